@@ -1,0 +1,123 @@
+// States of which one is active, and what leads from one to another. A state can be a machine of its own:
+//   walk.Add(Gait::Stand, {.enter = [&] { Play("Idle"); }});
+//   walk.Add(Gait::Run, {.enter = [&] { Play("Run"); }});
+//   walk.Connect(Gait::Stand, Gait::Run, [&] { return speed > 0; });
+//   root.Add(Mood::Calm, walk);
+//   root.Add(Mood::Hurt, {.enter = [&] { Play("Hurt"); }});
+//   root.ConnectFromAny(Event::Hit, Mood::Hurt);
+//   root.ConnectAfter(Mood::Hurt, Mood::Calm, .5);
+//   root.Enter(), then root.Step() in each frame and root.Fire(Event::Hit)
+#pragma once
+#include <functional>
+#include <map>
+#include <optional>
+#include <stdexcept>
+#include <vector>
+
+#include "game.h"
+
+struct StateDeeds {
+  std::function<void()> enter = {}, exit = {};
+};
+
+// What a machine is for the one that it is part of.
+template <class Event> class NestedMachine {
+ public:
+  virtual ~NestedMachine() = default;
+  virtual void Enter() = 0;  // always at its first state
+  virtual void Leave() = 0;
+  virtual void Step() = 0;
+  virtual bool Fire(Event event) = 0;  // true if it changed something
+};
+
+template <class State, class Event> class StateMachine : public NestedMachine<Event> {
+ public:
+  // The state that is added first is the one it starts in.
+  void Add(State state, StateDeeds deeds) { states[state].deeds = std::move(deeds), SetFirst(state); }
+  void Add(State state, NestedMachine<Event>& nested) { states[state].nested = &nested, SetFirst(state); }
+
+  void Connect(State from, State to, std::function<bool()> when) {
+    At(from).ways.push_back({to, std::move(when)});
+  }
+  void ConnectAfter(State from, State to, double seconds) {  // of game time in that state
+    Connect(from, to, [this, seconds] { return Game::Current().time.now - entered >= seconds - rounding; });
+  }
+  void ConnectFromAny(Event event, State to) { triggers.emplace(event, to); }
+
+  void Enter() override { Begin(first.value()); }
+  void Leave() override {
+    if (active) End(*active);
+    active.reset();
+  }
+
+  // One way is taken at most; then the nested machine has its turn.
+  void Step() override {
+    if (!active) return;
+    for (const Way& way : At(*active).ways) {
+      if (!way.when()) continue;
+      ChangeTo(way.to);
+      break;
+    }
+    if (const auto nested = active ? At(*active).nested : nullptr) nested->Step();
+  }
+
+  // Leads to the first state connected with it that isn't active already; else it is the nested machine's.
+  bool Fire(Event event) override {
+    if (!active) return false;
+    for (auto [found, end] = triggers.equal_range(event); found != end; ++found) {
+      if (found->second == *active) continue;
+      ChangeTo(found->second);
+      return true;
+    }
+    const auto nested = At(*active).nested;
+    return nested && nested->Fire(event);
+  }
+
+  // Whatever the connections say; also from a state to itself.
+  void ChangeTo(State next) {
+    At(next);
+    Leave();
+    Begin(next);
+  }
+
+  std::optional<State> Active() const { return active; }  // none before Enter()
+
+ private:
+  static constexpr double rounding = 1e-6;  // s
+
+  struct Way {
+    State to;
+    std::function<bool()> when;
+  };
+  struct Inner {
+    StateDeeds deeds;
+    NestedMachine<Event>* nested = nullptr;
+    std::vector<Way> ways;
+  };
+
+  void SetFirst(State state) {
+    if (!first) first = state;
+  }
+  Inner& At(State state) {
+    const auto found = states.find(state);
+    if (found == states.end()) throw std::logic_error("the machine has no such state");
+    return found->second;
+  }
+  void Begin(State state) {
+    active = state;
+    entered = Game::Current().time.now;
+    const Inner& inner = At(state);
+    if (inner.deeds.enter) inner.deeds.enter();
+    if (inner.nested) inner.nested->Enter();
+  }
+  void End(State state) {
+    const Inner& inner = At(state);
+    if (inner.nested) inner.nested->Leave();
+    if (inner.deeds.exit) inner.deeds.exit();
+  }
+
+  std::map<State, Inner> states;
+  std::multimap<Event, State> triggers;
+  std::optional<State> first, active;
+  double entered = 0;
+};

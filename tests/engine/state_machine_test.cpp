@@ -1,0 +1,80 @@
+#include "state_machine.h"
+
+#include "game_test.h"
+
+enum class Mood { Calm, Hurt, Dead };
+enum class Gait { Stand, Run };
+enum class Event { Hit, Die, Cheer };
+
+class StateMachineTest : public GameTest {
+ protected:
+  StateMachineTest() {
+    gait.Add(Gait::Stand, Telling("stand"));
+    gait.Add(Gait::Run, Telling("run"));
+    gait.Connect(Gait::Stand, Gait::Run, [this] { return moving; });
+    gait.Connect(Gait::Run, Gait::Stand, [this] { return !moving; });
+    mood.Add(Mood::Calm, gait);
+    mood.Add(Mood::Hurt, Telling("hurt"));
+    mood.Add(Mood::Dead, Telling("dead"));
+    mood.ConnectFromAny(Event::Hit, Mood::Hurt);
+    mood.ConnectFromAny(Event::Die, Mood::Dead);
+    mood.ConnectAfter(Mood::Hurt, Mood::Calm, .5);
+    mood.Enter();
+  }
+
+  static StateDeeds Telling(std::string name) {
+    return {[=] { story->push_back(name); }, [=] { story->push_back("no " + name); }};
+  }
+  void Step(double seconds) {
+    for (int frame = 0; frame < std::lround(seconds * 50); ++frame) game.Frame(.02), mood.Step();
+  }
+
+  StateMachine<Gait, Event> gait;
+  StateMachine<Mood, Event> mood;
+  bool moving = true;
+};
+
+TEST_F(StateMachineTest, ANestedOneStartsAnewEachTime) {
+  Step(.1);
+  EXPECT_EQ(gait.Active(), Gait::Run);
+  mood.Fire(Event::Hit);
+  EXPECT_FALSE(gait.Active());
+  Step(.5);
+  EXPECT_EQ(*story, (Story{"stand", "no stand", "run", "no run", "hurt", "no hurt", "stand", "no stand", "run"}));
+}
+
+TEST_F(StateMachineTest, ATriggerDoesNotRestartTheActiveState) {
+  EXPECT_TRUE(mood.Fire(Event::Hit));
+  Step(.3);
+  EXPECT_FALSE(mood.Fire(Event::Hit));
+  EXPECT_FALSE(mood.Fire(Event::Cheer));
+  Step(.18);
+  EXPECT_EQ(mood.Active(), Mood::Hurt);
+  Step(.04);
+  EXPECT_EQ(mood.Active(), Mood::Calm);
+}
+
+TEST_F(StateMachineTest, AChangeCanBeForced) {
+  mood.Fire(Event::Die);
+  Step(5);
+  EXPECT_EQ(mood.Active(), Mood::Dead);
+  mood.ChangeTo(Mood::Calm);
+  EXPECT_EQ(gait.Active(), Gait::Stand);
+  EXPECT_EQ(*story, (Story{"stand", "no stand", "dead", "no dead", "stand"}));
+}
+
+TEST_F(StateMachineTest, ATriggerReachesTheNestedMachine) {
+  gait.ConnectFromAny(Event::Cheer, Gait::Run);
+  moving = false;
+  EXPECT_TRUE(mood.Fire(Event::Cheer));
+  EXPECT_EQ(gait.Active(), Gait::Run);
+}
+
+TEST_F(StateMachineTest, UnknownStatesAreRefused) {
+  StateMachine<Gait, Event> small;
+  small.Add(Gait::Stand, {});
+  EXPECT_THROW(small.Connect(Gait::Run, Gait::Stand, [] { return true; }), std::logic_error);
+  small.Enter();
+  EXPECT_THROW(small.ChangeTo(Gait::Run), std::logic_error);
+  EXPECT_EQ(small.Active(), Gait::Stand);
+}

@@ -1,0 +1,122 @@
+#include "tween.h"
+
+#include "game_test.h"
+
+class Ghost : public Component, public Fading {
+ public:
+  float Opacity() const override { return opacity; }
+  void SetOpacity(float next) override { opacity = next; }
+
+  float opacity = 1;
+};
+
+class TweenTest : public GameTest {
+ protected:
+  // Tells in the story how a tween ended.
+  static std::function<void(bool)> Telling(std::string name) {
+    return [=](bool finished) { story->push_back(name + (finished ? " finished" : " broke off")); };
+  }
+
+  const Ref<GameObject> thing = GameObject::Create("thing", {1, 0, 0});
+};
+
+TEST_F(TweenTest, EasesGoFromNoneToAll) {
+  const struct {
+    const char* name;
+    Ease ease;
+    float half;
+  } cases[] = {
+      {"linear", ease::Linear, .5f},
+      {"in-quad", ease::InQuad, .25f},
+      {"out-quad", ease::OutQuad, .75f},
+      {"out-cubic", ease::OutCubic, .875f},
+      {"in-out", ease::InOut, .5f},
+      {"out-back", ease::OutBack, 1.0877f},
+      {"own", Curve{{0, 0}, {.5f, 2}, {1, 1}}, 2},
+  };
+  for (const auto& [name, ease, half] : cases) {
+    EXPECT_NEAR(ease(0), 0, 1e-6) << name;
+    EXPECT_NEAR(ease(.5f), half, 1e-4) << name;
+    EXPECT_NEAR(ease(1), 1, 1e-6) << name;
+  }
+  const Curve hill{{.2f, 1}, {.6f, 3}};
+  EXPECT_EQ(hill(0), 1);
+  EXPECT_EQ(hill(2), 3);
+  EXPECT_LT(hill(.25f) - 1, .1f) << "its ends are flat";
+}
+
+TEST_F(TweenTest, AThingMovesGrowsTurnsAndFades) {
+  const auto ghost = thing->Add<Ghost>();
+  Tween::Move(thing, {3, 2, 0}, {.seconds = 1});
+  Tween::Scale(thing, {3, 3, 3}, {.seconds = 1});
+  Tween::Turn(thing, {0, 1, 0}, 1, {.seconds = 1});
+  Tween::Fade(thing, 0, {.seconds = 1});
+  Play(.5);
+  EXPECT_NEAR(thing->Position().x, 2, .01);
+  EXPECT_NEAR(thing->local.scale.y, 2, .01);
+  EXPECT_NEAR(thing->local.rotation.y, std::sin(.25f), .01);
+  EXPECT_NEAR(ghost->opacity, .5, .01);
+  Play(1);
+  EXPECT_EQ(thing->Position(), (Vector3{3, 2, 0}));
+  EXPECT_EQ(ghost->opacity, 0);
+}
+
+TEST_F(TweenTest, ADelayedOneStartsFromWhatItFinds) {
+  Tween::Move(thing, {10, 0, 0}, {.seconds = 1, .delay = 1});
+  Play(.5);
+  EXPECT_EQ(thing->Position().x, 1);
+  thing->MoveTo({0, 0, 0});
+  Play(1);
+  EXPECT_NEAR(thing->Position().x, 5, .1);
+}
+
+TEST_F(TweenTest, RealTimeGoesOnWhileTheGameStands) {
+  const auto hold = game.timeScale.Ask(0);
+  float inGame = 0, real = 0;
+  Tween::Value(thing, 0, 1, {.seconds = .5f}, [&](float value) { inGame = value; });
+  Tween::Value(thing, 0, 1, {.seconds = .5f, .clock = &Game::real}, [&](float value) { real = value; });
+  Play(1);
+  EXPECT_EQ(inGame, 0);
+  EXPECT_EQ(real, 1);
+}
+
+TEST_F(TweenTest, TheEndIsToldOnceInEveryCase) {
+  const auto other = GameObject::Create("other");
+  const Tween cancelled = Tween::Move(thing, {}, {.seconds = 1, .done = Telling("cancelled")});
+  Tween::Move(thing, {}, {.seconds = .1f, .done = Telling("short")});
+  Tween::Move(other, {}, {.seconds = 1, .done = Telling("orphan")});
+  Tween::Move({}, {}, {.seconds = 1, .done = Telling("nobody's")});
+  Tween::Value(thing, 0, 1, {.seconds = 1, .done = Telling("faulty")},
+               [](float) { throw std::runtime_error("oh"); });
+  cancelled.Cancel();
+  cancelled.Cancel();
+  EXPECT_FALSE(cancelled.IsRunning());
+  Destroy(other);
+  Play(2);
+  EXPECT_EQ(*story, (Story{"nobody's broke off", "cancelled broke off", "orphan broke off", "faulty broke off",
+                           "short finished"}));
+  expectedErrors = {"thing: oh"};
+}
+
+TEST_F(TweenTest, AllOfAThingCanBeCancelled) {
+  const auto other = GameObject::Create("other");
+  Tween::Spin(thing, {0, 1, 0}, 1);
+  Tween::Spin(other, {0, 1, 0}, 1);
+  Play(10);
+  EXPECT_TRUE(Tween::IsRunningOn(thing));
+  EXPECT_NEAR(thing->local.rotation.y, std::sin(5), .02);
+  Tween::CancelAll(thing);
+  EXPECT_FALSE(Tween::IsRunningOn(thing));
+  EXPECT_TRUE(Tween::IsRunningOn(other));
+}
+
+TEST_F(TweenTest, OneCanFollowAnother) {
+  Tween::Scale(thing, {2, 2, 2}, {.seconds = .2f, .done = [this](bool) {
+                                    Tween::Scale(thing, {1, 1, 1}, {.seconds = .2f, .done = Telling("punch")});
+                                  }});
+  Play(.2);
+  EXPECT_EQ(thing->local.scale.x, 2);
+  Play(.3);
+  EXPECT_EQ(thing->local.scale.x, 1);
+  EXPECT_EQ(*story, Story{"punch finished"});
+}
