@@ -1,0 +1,133 @@
+#include "speaker.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "game.h"
+#include "sound_files.h"
+
+namespace {
+
+constexpr float tooLate = .15f;  // s: an effect whose file comes later than this isn't played any more
+
+template <class T> using Owned = std::unique_ptr<T, void (*)(T*)>;
+
+}  // namespace
+
+struct Speaker::Device {
+  using Playing = std::map<std::shared_ptr<Voice>, ALuint>;  // the source of each
+
+  Device();
+  ~Device();
+
+  void End(const Playing& all, const std::vector<std::shared_ptr<Voice>>& heard);
+  std::optional<ALuint> BufferOf(const std::filesystem::path& file);
+  ALuint Source();
+  void Begin(const std::shared_ptr<Voice>& voice, std::vector<ALuint>& fresh);
+  static void Tune(const Voice& voice, ALuint source);
+
+  Owned<ALCdevice> device{alcOpenDevice(nullptr), [](ALCdevice* d) { alcCloseDevice(d); }};
+  Owned<ALCcontext> context{nullptr, alcDestroyContext};
+  std::map<std::filesystem::path, ALuint> buffers;
+  std::vector<ALuint> idle;  // sources
+  Playing playing;
+  SoundFiles files;
+};
+
+Speaker::Device::Device() {
+  if (!device) return;
+  const ALCint wishes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_FREQUENCY, 48000, 0};
+  context.reset(alcCreateContext(device.get(), wishes));
+  alcMakeContextCurrent(context.get());
+}
+
+Speaker::Device::~Device() {
+  for (const auto& [voice, source] : playing) idle.push_back(source);
+  if (context) alDeleteSources(ALsizei(idle.size()), idle.data());
+  for (const auto& [file, buffer] : buffers) alDeleteBuffers(1, &buffer);
+  alcMakeContextCurrent(nullptr);
+}
+
+std::optional<ALuint> Speaker::Device::BufferOf(const std::filesystem::path& file) {
+  if (const auto known = buffers.find(file); known != buffers.end()) return known->second;
+  const std::optional<Samples> samples = files.Take(file);
+  if (!samples) return {};
+  ALuint& buffer = buffers[file];
+  if (samples->values.empty()) {
+    WriteLog(Log::Level::Error, "sounds", file.string() + " can't be read");
+    return buffer;
+  }
+  alGenBuffers(1, &buffer);
+  alBufferData(buffer, samples->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples->values.data(),
+               ALsizei(samples->values.size() * sizeof(std::int16_t)), samples->rate);
+  return buffer;
+}
+
+ALuint Speaker::Device::Source() {
+  if (idle.empty()) alGenSources(1, &idle.emplace_back());
+  const ALuint source = idle.back();
+  idle.pop_back();
+  return source;
+}
+
+// When all its files are there, and unless it comes too late by then.
+void Speaker::Device::Begin(const std::shared_ptr<Voice>& voice, std::vector<ALuint>& fresh) {
+  std::vector<std::pair<std::shared_ptr<Voice>, ALuint>> layers;
+  for (const auto& layer : {voice, voice->Fuller()}) {
+    if (!layer) continue;
+    const auto buffer = BufferOf(layer->Played().variants[layer->Variant()].path);
+    if (!buffer) return;
+    layers.emplace_back(layer, *buffer);
+  }
+  if (!voice->Loops() && voice->Age() > tooLate) return;
+  for (const auto& [layer, buffer] : layers) {
+    const ALuint source = playing[layer] = Source();
+    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcef(source, AL_ROLLOFF_FACTOR, 0);  // the game knows itself what a distance leaves
+    alSourcei(source, AL_BUFFER, ALint(buffer));
+    alSourcei(source, AL_LOOPING, layer->Loops());
+    Tune(*layer, source);
+    fresh.push_back(source);
+  }
+}
+
+void Speaker::Device::Tune(const Voice& voice, ALuint source) {
+  alSourcef(source, AL_GAIN, voice.Loudness());
+  alSourcef(source, AL_PITCH, voice.wish.pitch);
+  const float side = .8f * voice.Side();
+  alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
+}
+
+void Speaker::Device::End(const Playing& all, const std::vector<std::shared_ptr<Voice>>& heard) {
+  for (const auto& [voice, source] : all) {
+    if (std::ranges::count(heard, voice) > 0) continue;
+    alSourceStop(source);
+    alSourcei(source, AL_BUFFER, 0);
+    idle.push_back(source);
+    playing.erase(voice);
+  }
+}
+
+Speaker::Speaker() : device(std::make_unique<Device>()) {}
+Speaker::~Speaker() = default;
+
+bool Speaker::HasDevice() const { return device->context != nullptr; }
+int Speaker::Playing() const { return int(device->playing.size()); }
+
+void Speaker::Play(const Sounds& heard) {
+  if (!HasDevice()) return;
+  device->End(Device::Playing(device->playing), heard.Voices());
+  std::vector<ALuint> fresh;
+  for (const auto& voice : heard.Voices()) {
+    if (const auto known = device->playing.find(voice); known != device->playing.end()) {
+      Device::Tune(*voice, known->second);
+    } else if (!voice->IsFuller()) {
+      device->Begin(voice, fresh);
+    }
+  }
+  alSourcePlayv(ALsizei(fresh.size()), fresh.data());  // at once: the layers of a piece keep in step
+}

@@ -1,0 +1,21 @@
+// Plays aloud what is heard in a game. Without a device it is silent, and the game doesn't notice.
+#pragma once
+#include <memory>
+
+#include "sounds.h"
+
+class Speaker {
+ public:
+  Speaker();
+  ~Speaker();
+
+  bool HasDevice() const;
+  int Playing() const;  // sounds
+
+  // Once a frame, after the game's own: within it, so that `sounds` are this game's.
+  void Play(const Sounds& heard);
+
+ private:
+  struct Device;
+  std::unique_ptr<Device> device;
+};

@@ -1,0 +1,113 @@
+#include "audio_source.h"
+#include "game_test.h"
+#include "speaker.h"
+
+class SoundsTest : public GameTest {
+ protected:
+  SoundsTest() { sounds->book = std::make_shared<SoundBook>(SOUNDS); }
+
+  static std::vector<std::string> Heard() {
+    std::vector<std::string> names;
+    for (const auto& voice : sounds->Voices()) names.push_back(voice->Played().name);
+    return names;
+  }
+};
+
+TEST_F(SoundsTest, AFullRoleLetsItsOldestSoundGo) {
+  for (const char* name : {"egg-shot", "bow", "mortar", "turret-shot"}) {
+    sounds->Play(name);
+    sounds->Play(name);  // would only make it louder
+  }
+  Play(.04);
+  EXPECT_EQ(Heard(), Story({"bow", "mortar", "turret-shot"}));
+  Play(1);
+  EXPECT_EQ(Heard(), Story());
+}
+
+TEST_F(SoundsTest, NeverTheSameVariantTwice) {
+  int last = -1;
+  for (int i = 0; i < 20; ++i) {
+    const auto voice = sounds->Play("egg-shot");
+    EXPECT_NE(voice->Variant(), last);
+    last = voice->Variant();
+    Play(.1);
+  }
+}
+
+TEST_F(SoundsTest, MusicStepsBackAndReturns) {
+  const auto music = sounds->Play("day");
+  Play(1.1);
+  const float full = music->Loudness();
+  EXPECT_GT(full, 0);
+  sounds->Play("level-up");
+  Play(.2);
+  EXPECT_NEAR(music->Loudness(), full * std::pow(10, -8 / 20.), .01);
+  Play(4);
+  EXPECT_EQ(music->Loudness(), full);
+  sounds->Play("victory");
+  Play(.2);
+  EXPECT_LT(music->Loudness(), .01 * full);
+}
+
+TEST_F(SoundsTest, OnePieceComesAsTheOtherGoes) {
+  const auto day = sounds->Play("day");
+  Play(.02);
+  EXPECT_GT(day->Loudness(), .5f * day->Played().volume);  // nothing to fade from
+  day->Stop();
+  const auto night = sounds->Play("night");
+  Play(.5);
+  EXPECT_NEAR(night->Loudness(), night->Played().volume / 2, .05);
+  EXPECT_NEAR(day->Loudness(), day->Played().volume / 2, .05);
+  Play(.6);
+  EXPECT_EQ(Heard(), Story({"night"}));
+}
+
+TEST_F(SoundsTest, TensionBringsInTheFullerLayer) {
+  const auto light = sounds->Play("fight-light");
+  Play(1.1);
+  EXPECT_EQ(Heard(), Story({"fight-light", "fight-full"}));
+  EXPECT_EQ(light->Fuller()->Loudness(), 0);
+  sounds->tension = 1;
+  Play(.1);
+  EXPECT_EQ(light->Loudness(), 0);
+  EXPECT_GT(light->Fuller()->Loudness(), .5f);
+  light->Stop();
+  Play(1.1);
+  EXPECT_EQ(Heard(), Story());
+}
+
+TEST_F(SoundsTest, ASourceIsHeardFromWhereItIs) {
+  const auto source = GameObject::Create("door", {5, 0, 0})->Add<AudioSource>();
+  source->clip = "night";
+  source->loop = true;
+  source->Play();
+  Play(.1);
+  const std::shared_ptr<Voice> voice = sounds->Voices().at(0);
+  const float beside = voice->Loudness();
+  EXPECT_GT(voice->Side(), 0);
+  source->object().MoveTo({-20, 0, 0});
+  Play(.04);
+  EXPECT_LT(voice->Loudness(), beside / 2);
+  EXPECT_LT(voice->Side(), 0);
+  source->object().SetActive(false);
+  Play(1.1);
+  EXPECT_EQ(Heard(), Story());
+}
+
+TEST_F(SoundsTest, AnUnknownNameIsTold) {
+  EXPECT_FALSE(sounds->Play("kazoo"));
+  expectedErrors = {"sounds: there is no sound \"kazoo\""};
+}
+
+TEST_F(SoundsTest, TheSpeakerPlaysWhatIsHeardAndGoesOnWithoutADevice) {
+  Speaker speaker;
+  sounds->Play("fight-light");
+  const auto hasBegun = [&] { return !speaker.HasDevice() || speaker.Playing() >= 2; };  // both layers
+  for (int frame = 0; frame < 1000 && !(frame > 10 && hasBegun()); ++frame) {
+    sounds->Play("egg-shot", {.place = Vector3{1, 0, 0}});
+    game.Frame(.02);
+    speaker.Play(*sounds);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  }
+  EXPECT_TRUE(hasBegun());
+}
