@@ -44,3 +44,9 @@ function(system_library name)
   add_library(${name} INTERFACE)
   target_link_libraries(${name} INTERFACE ${ARGN})
 endfunction()
+
+# Builds the files in `data` into the program, as ":/data/...".
+function(game_data name)
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*.json)
+  qt_add_resources(${name} data PREFIX / BASE ${CMAKE_SOURCE_DIR} FILES ${files})
+endfunction()

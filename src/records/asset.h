@@ -1,0 +1,43 @@
+// A piece of design data, such as a hero or a currency. Others name it in their JSON, and all share the one
+// record, so two are equal only if they are the same. It is there until the program ends.
+#pragma once
+#include <QMetaType>
+#include <QString>
+#include <deque>
+#include <memory>
+#include <stdexcept>
+
+#include "per_game.h"
+
+template <class T> class Asset {
+ public:
+  struct Entry {
+    QString name;
+    T record;
+  };
+
+  Asset() = default;
+  explicit Asset(const Entry& entry) : entry(&entry) {}
+
+  // One that isn't in the files. It is there as long as the current game.
+  static Asset Make(const QString& name, T record = {}) {
+    static const PerGame<std::deque<Entry>> made;
+    return Asset(made->emplace_back(name, std::move(record)));
+  }
+
+  explicit operator bool() const { return entry; }
+  const T& operator*() const { return Used().record; }
+  const T* operator->() const { return &Used().record; }
+  const QString& name() const { return Used().name; }
+  bool operator==(const Asset&) const = default;
+
+ private:
+  const Entry& Used() const {
+    if (!entry) throw std::logic_error("this piece of design data is missing");
+    return *entry;
+  }
+
+  const Entry* entry = nullptr;
+};
+
+Q_DECLARE_METATYPE_TEMPLATE_1ARG(Asset)

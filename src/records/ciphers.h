@@ -1,0 +1,21 @@
+#pragma once
+#include <QByteArray>
+#include <QString>
+#include <optional>
+
+QByteArray Sha256(const QByteArray& bytes);
+QByteArray HmacSha256(const QByteArray& key, const QByteArray& bytes);
+
+// CBC with PKCS#7 filling. The key has 16 or 32 bytes, the IV 16.
+QByteArray EncryptAes(const QByteArray& key, const QByteArray& iv, const QByteArray& plain);
+std::optional<QByteArray> DecryptAes(const QByteArray& key, const QByteArray& iv, const QByteArray& cipher);
+
+QByteArray RandomBytes(int count);  // nobody can guess them
+
+// Takes equally long wherever they differ, so that nobody can find a tag byte by byte.
+bool AreSame(const QByteArray& one, const QByteArray& other);
+
+std::optional<QByteArray> FromBase64(const QString& text);
+QString ToBase64(const QByteArray& bytes);
+
+QString NewGuid();  // 36 characters

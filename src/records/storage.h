@@ -1,0 +1,36 @@
+// What a game keeps on the device. One routine writes every file, so that a program that is killed, a full disk or
+// a damaged file never costs more than the last change.
+#pragma once
+#include <QByteArray>
+#include <QString>
+#include <functional>
+#include <memory>
+
+#include "per_game.h"
+
+class Storage {
+ public:
+  Storage();
+  ~Storage();
+
+  // From now on in this folder. While another program uses it, in one of its own beside it: "game-2".
+  // A game that opens none has one for itself that goes with it, as tests want it.
+  void Open(const QString& folder);
+  const QString& Folder();
+
+  // The new content is there as a whole, or an error is thrown and the old one stays.
+  void Write(const QString& file, const QByteArray& content);
+
+  // Gives `use` the content. If it throws, the file is damaged and set aside, and `use` gets the last good copy.
+  // Says whether there was anything good.
+  bool Read(const QString& file, const std::function<void(const QByteArray&)>& use);
+
+ private:
+  struct Own;
+
+  QString folder;
+  int lock = -1;
+  std::unique_ptr<Own> own;
+};
+
+inline const PerGame<Storage> storage;

@@ -1,0 +1,88 @@
+#include "ciphers.h"
+#include "dates.h"
+#include "game_test.h"
+#include "html_colour.h"
+#include "numbers.h"
+#include "text_pattern.h"
+
+TEST(Text, FillsGaps) {
+  const std::vector<std::tuple<QString, std::vector<Gap>, QString>> cases = {
+      {"{1} kills {0}", {"Ann", "Bob"}, "Bob kills Ann"},
+      {"{0}:{1:00}", {12, 5}, "12:05"},
+      {"{0:D2}h {1}", {7, .1f}, "07h 0.1"},
+      {"+{0:0}%", {37.5f}, "+38%"},
+      {"{0:0} {1:0}", {2.5f, 3.5f}, "2 4"},
+      {"{0:0.#} {1:0.#} {2:0.##}", {4.f, 2.56f, 1.005f}, "4 2.6 1"},
+      {"{0:1} {0:2} {0:F2}", {.55f}, "0.6 0.55 0.55"},
+      {"{0:#,0} {1:N0} {2:N0}", {-1234567, 999, 1000}, "-1,234,567 999 1,000"},
+      {"{0:0.0}", {-.01f}, "0.0"},
+      {"{{{0}}}", {1}, "{1}"},
+      {"{0}", {100'000.f}, "100000"},
+      {"no gap", {}, "no gap"},
+  };
+  for (const auto& [pattern, gaps, text] : cases) EXPECT_EQ(TryFill(pattern, gaps).value_or("broken"), text);
+}
+
+class BrokenPattern : public GameTest {};
+
+TEST_F(BrokenPattern, IsReportedAndShownAsItIs) {
+  for (const QString pattern : {"{0", "0}", "{1}", "{a}", "{0:x}", "{99999999999}"}) {
+    EXPECT_EQ(Fill(pattern, {7}), pattern);
+    expectedErrors.push_back("Text: broken pattern: " + pattern.toStdString());
+  }
+}
+
+TEST(Numbers, RoundHalvesToTheEvenNeighbour) {
+  const std::vector<std::pair<double, int>> cases = {
+      {.5, 0}, {1.5, 2}, {2.5, 2}, {-1.5, -2}, {2.4, 2}, {1e12, INT_MAX}, {-1e12, INT_MIN}, {std::nan(""), 0}};
+  for (const auto& [number, rounded] : cases) EXPECT_EQ(Rounded(number), rounded);
+  EXPECT_EQ(Rounded(.25, 1), .2);
+  EXPECT_EQ(Rounded(.0375, 3), .038);
+}
+
+TEST(Dates, AreReadAndWrittenInAllForms) {
+  const QDateTime time({2026, 3, 9}, {17, 5, 0, 250}, Qt::UTC);
+  EXPECT_EQ(UtcText(time), "2026-03-09T17:05:00.2500000Z");
+  EXPECT_EQ(MinuteText(time), "2026-03-09 17:05:00");
+  EXPECT_EQ(DayText(time.date()), "2026-03-09");
+  EXPECT_EQ(UtcFromText(UtcText(time)), time);
+  EXPECT_EQ(UtcFromText("2026-03-09T19:05:00.25+02:00"), time);
+  EXPECT_EQ(UtcFromText("2026-03-09T17:05:00.25"), time);
+  EXPECT_EQ(UtcFromText("2026-03-09 17:05:00"), time.addMSecs(-250));
+  EXPECT_EQ(UtcFromText("2026-03-09"), QDateTime({2026, 3, 9}, {0, 0}, Qt::UTC));
+  EXPECT_FALSE(UtcFromText("soon").isValid());
+  EXPECT_EQ(DayFromText(UtcText(time)), time.date());
+  EXPECT_EQ(TicksOf(QDateTime({1970, 1, 1}, {0, 0}, Qt::UTC)), 621355968000000000);
+  EXPECT_EQ(TimeFromTicks(TicksOf(time)), QDateTime(time.date(), time.time()));
+  EXPECT_EQ(TicksOf({}), 0);
+  EXPECT_FALSE(TimeFromTicks(0).isValid());
+}
+
+TEST(Colours, AreReadAsInHtml) {
+  EXPECT_EQ(HtmlColour::FromText("#F0a"), (HtmlColour{255, 0, 170, 255}));
+  EXPECT_EQ(HtmlColour::FromText("#3C8C2A"), (HtmlColour{60, 140, 42, 255}));
+  EXPECT_EQ(HtmlColour::FromText("#3C8C2A80"), (HtmlColour{60, 140, 42, 128}));
+  EXPECT_EQ(HtmlColour::FromText("Red"), (HtmlColour{255, 0, 0, 255}));
+  for (const QString text : {"", "#12", "#12345", "3C8C2A", "#GG0000", "reddish"})
+    EXPECT_EQ(HtmlColour::FromText(text), std::nullopt);
+}
+
+// The examples of the standards.
+TEST(Ciphers, DoWhatOthersDo) {
+  const auto hex = [](const char* text) { return QByteArray::fromHex(text); };
+  EXPECT_EQ(Sha256("abc"), hex("ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad"));
+  EXPECT_EQ(HmacSha256("Jefe", "what do ya want for nothing?"),
+            hex("5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843"));
+  const QByteArray key = hex("2b7e151628aed2a6abf7158809cf4f3c"), iv = hex("000102030405060708090a0b0c0d0e0f");
+  const QByteArray plain = hex("6bc1bee22e409f96e93d7e117393172a");
+  const QByteArray cipher = EncryptAes(key, iv, plain);
+  EXPECT_EQ(cipher.left(16), hex("7649abac8119b246cee98e9b12e9197d"));
+  EXPECT_EQ(cipher.size(), 32);
+  EXPECT_EQ(DecryptAes(key, iv, cipher), plain);
+  EXPECT_EQ(DecryptAes(key, iv, cipher.left(16)), std::nullopt);
+  EXPECT_EQ(DecryptAes(key, iv, "short"), std::nullopt);
+  EXPECT_NE(RandomBytes(16), RandomBytes(16));
+  EXPECT_EQ(FromBase64("QUI="), QByteArray("AB"));
+  EXPECT_EQ(FromBase64("QU*="), std::nullopt);
+  EXPECT_EQ(NewGuid().size(), 36);
+}
