@@ -1,0 +1,47 @@
+#include "courier.h"
+
+namespace {
+
+constexpr std::size_t numberSize = 2;  // bytes
+
+std::string Numbered(std::uint16_t number, const std::string& message) {
+  std::string text;
+  text.reserve(numberSize + message.size());
+  text.push_back(char(number));
+  text.push_back(char(number >> 8));
+  return text += message;
+}
+
+}  // namespace
+
+void Courier::Send(const std::string& message, Delivery delivery) {
+  if (delivery == Delivery::Quick) {
+    if (carry) carry(message, delivery);
+    return;
+  }
+  kept.push_back(Numbered(++sent, message));
+  size += kept.back().size();
+  if (carry) carry(kept.back(), delivery);
+}
+
+void Courier::SendAgain() {
+  for (const std::string& text : kept) carry(text, Delivery::Sure);
+}
+
+std::optional<std::string_view> Courier::Receive(std::string_view text, Delivery delivery) {
+  if (delivery == Delivery::Quick) return text;
+  if (text.size() < numberSize) return {};
+  const auto number = std::uint16_t(std::uint8_t(text[0]) | std::uint8_t(text[1]) << 8);
+  if (number != std::uint16_t(received + 1)) return {};
+  received = number;
+  return text.substr(numberSize);
+}
+
+// An older confirmation may come after a newer one: it says nothing new.
+void Courier::Confirm(std::uint16_t received) {
+  const std::size_t missing = std::uint16_t(sent - received);
+  while (kept.size() > missing) {
+    size -= kept.front().size();
+    kept.pop_front();
+  }
+}
