@@ -58,18 +58,24 @@ void DesignData::Load() {
       });
     }
   }
-  const JsonReading strict{.unknownFields = false, .reference = [this](auto... what) { Refer(what...); }};
   for (const Piece& piece : pieces) {
+    const QString place = QString::fromStdString(piece.place);
     check(piece.place, [&] {
-      ReadValue(piece.json, piece.shelf.record, piece.record, strict);
-      if (const QString fault = piece.shelf.fault(piece.record); !fault.isEmpty())
+      const auto refer = [&](auto... what) { Refer(what..., place); };
+      ReadValue(piece.json, piece.shelf.record, piece.record, {.strict = true, .reference = refer});
+      if (const QString fault = piece.shelf.complete(piece.record); !fault.isEmpty())
         throw JsonError(fault.toStdString());
     });
   }
   if (!faults.empty()) throw std::runtime_error(faults);
 }
 
-void DesignData::Refer(const QString& name, QMetaType type, void* reference) const {
+void DesignData::Refer(const QString& name, QMetaType type, void* reference, const QString& place) {
+  if (std::find(madeKinds.begin(), madeKinds.end(), type) != madeKinds.end()) {
+    static_cast<MadeName*>(reference)->name = name;
+    mentions.push_back({type, name, place});
+    return;
+  }
   for (const Shelf& shelf : shelves) {
     if (shelf.reference != type) continue;
     if (shelf.find(name, reference)) return;
@@ -80,5 +86,5 @@ void DesignData::Refer(const QString& name, QMetaType type, void* reference) con
 
 void DesignData::ReadSingle(const QString& path, QMetaType type, void* record) {
   AtPlace(QFileInfo(path).fileName().toStdString(),
-          [&] { ReadValue(ParseFile(path), type, record, {.unknownFields = false, .reference = {}}); });
+          [&] { ReadValue(ParseFile(path), type, record, {.strict = true, .reference = {}}); });
 }

@@ -4,11 +4,12 @@
 // Loading checks everything: that fields, kinds and ranges of numbers are right, that what is named exists, and
 // what a record says about itself in `QString Fault() const`, which is empty if all is well.
 #pragma once
+#include <QStringList>
 #include <functional>
-#include <map>
 
 #include "asset.h"
 #include "json.h"
+#include "made_name.h"
 
 class DesignData {
  public:
@@ -17,10 +18,16 @@ class DesignData {
 
   template <class T> void Add(const QString& kind);
 
+  // A kind of `MadeName`.
+  template <class T> void AddNames();
+
   // After all kinds are added. Throws an error with one line for each fault.
   void Load();
 
   template <class T> QList<Asset<T>> All() const;
+
+  // One line for each `MadeName` of this kind that doesn't exist, with the place that has it.
+  template <class T> QStringList Missing(const std::function<bool(const QString& name)>& exists) const;
 
   // A file that is a single record.
   template <class T> static T Single(const QString& file, const QString& folder = ":/data");
@@ -31,16 +38,23 @@ class DesignData {
     QMetaType reference, record;
     std::function<void*(const QString& name)> make;
     std::function<bool(const QString& name, void* reference)> find;
-    std::function<QString(const void* record)> fault;
+    std::function<QString(void* record)> complete;  // gives its fault
     std::shared_ptr<const void> entries;
   };
 
-  template <class T> static QString FaultOf(const void* record);
+  struct Mention {
+    QMetaType kind;
+    QString name, place;
+  };
+
+  template <class T> static QString Complete(void* record);
   static void ReadSingle(const QString& path, QMetaType type, void* record);
-  void Refer(const QString& name, QMetaType type, void* reference) const;
+  void Refer(const QString& name, QMetaType type, void* reference, const QString& place);
 
   const QString folder;
   std::vector<Shelf> shelves;
+  std::vector<QMetaType> madeKinds;
+  std::vector<Mention> mentions;
 };
 
 template <class T> void DesignData::Add(const QString& kind) {
@@ -60,7 +74,7 @@ template <class T> void DesignData::Add(const QString& kind) {
             }
             return false;
           },
-      .fault = FaultOf<T>,
+      .complete = Complete<T>,
       .entries = entries,
   });
 }
@@ -75,18 +89,30 @@ template <class T> QList<Asset<T>> DesignData::All() const {
   return all;
 }
 
-template <class T> QString DesignData::FaultOf(const void* record) {
-  if constexpr (requires(const T& record) { record.Fault(); }) {
-    return static_cast<const T*>(record)->Fault();
-  } else {
-    return {};
-  }
+template <class T> void DesignData::AddNames() {
+  static_assert(std::is_base_of_v<MadeName, T> && sizeof(T) == sizeof(MadeName));
+  madeKinds.push_back(QMetaType::fromType<T>());
+}
+
+template <class T> QStringList DesignData::Missing(const std::function<bool(const QString& name)>& exists) const {
+  QStringList missing;
+  for (const Mention& mention : mentions)
+    if (mention.kind == QMetaType::fromType<T>() && !exists(mention.name))
+      missing.push_back(mention.place + ": there is no " + mention.name);
+  return missing;
+}
+
+template <class T> QString DesignData::Complete(void* data) {
+  T& record = *static_cast<T*>(data);
+  if constexpr (requires { record.Complete(); }) record.Complete();
+  if constexpr (requires { record.Fault(); }) return record.Fault();
+  return {};
 }
 
 template <class T> T DesignData::Single(const QString& file, const QString& folder) {
   T record;
   ReadSingle(folder + "/" + file + ".json", QMetaType::fromType<T>(), &record);
-  if (const QString fault = FaultOf<T>(&record); !fault.isEmpty())
+  if (const QString fault = Complete<T>(&record); !fault.isEmpty())
     throw JsonError((file + ".json: " + fault).toStdString());
   return record;
 }

@@ -20,14 +20,17 @@ constexpr int deepest = 64;  // lists and records inside each other; the reader 
 const QMetaType listView = QMetaType::fromType<QIterable<QMetaSequence>>();
 const QMetaType mapView = QMetaType::fromType<QIterable<QMetaAssociation>>();
 
-// `id` makes the type known to Qt, and with it how to look into its lists and maps.
-bool IsListType(QMetaType type) { return type.id() && QMetaType::canView(type, listView); }
+// `id` makes the type known to Qt, and with it how to look into its lists and maps. Lists of texts are a case apart.
+bool IsListType(QMetaType type) {
+  return type.id() == QMetaType::QStringList || QMetaType::canView(type, listView);
+}
 bool IsMapType(QMetaType type) { return type.id() && QMetaType::canView(type, mapView); }
 
 bool IsEnumType(QMetaType type) { return type.flags() & QMetaType::IsEnumeration; }
 bool IsRecordType(QMetaType type) { return !IsEnumType(type) && (type.flags() & QMetaType::IsGadget); }
 
 QSequentialIterable ListIn(QMetaType type, const void* value) {
+  if (type.id() == QMetaType::QStringList) return static_cast<const QStringList*>(value);
   QSequentialIterable list;
   QMetaType::view(type, const_cast<void*>(value), listView, &list);
   return list;
@@ -137,7 +140,7 @@ void ReadRecord(const Json& json, QMetaType type, void* value, const JsonReading
   const QMetaObject& fields = *type.metaObject();
   for (const auto& [name, member] : json.items()) {
     const QMetaProperty field = fields.property(fields.indexOfProperty(name.c_str()));
-    if (!field.isValid() && how.unknownFields) continue;
+    if (!field.isValid() && !how.strict) continue;
     AtPlace("." + name, [&] {
       if (!field.isValid()) throw JsonError("there is no such field");
       QVariant content = field.readOnGadget(value);
@@ -259,7 +262,7 @@ Json ParseJson(const QByteArray& text) {
 }
 
 void ReadValue(const Json& json, QMetaType type, void* value, const JsonReading& how) {
-  if (json.is_null()) return;
+  if (json.is_null() && !how.strict) return;
   if (IsEnumType(type)) return ReadEnum(json, type, value);
   if (IsRecordType(type)) return ReadRecord(json, type, value, how);
   if (IsListType(type)) return ReadList(json, type, value, how);

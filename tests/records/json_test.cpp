@@ -35,6 +35,7 @@ struct Mail : Letter {
   FIELD(QList<QList<int>>, table)
   FIELD(GiftsByDay, byDay)
   FIELD(QList<mail::Status>, history)
+  FIELD(QStringList, tags)
   bool operator==(const Mail&) const = default;
 };
 
@@ -47,6 +48,7 @@ Mail Full() {
   mail.table = {{1, 2}, {}};
   mail.byDay = {{1, {"TKN", 7}}};
   mail.history = {mail::Status::Unread, mail::Status::Read};
+  mail.tags = {"a", "b"};
   return mail;
 }
 
@@ -54,7 +56,7 @@ TEST(Json, WritesFieldsInOrderBasesFirst) {
   EXPECT_EQ(ToJson(Full()).toStdString(),
             R"({"id":9007199254740993,"status":5,"text":"Olá \"Ann\"\n日本語","weight":0.1,"isRead":false,)"
             R"("gifts":[{"currencyId":"GO","amount":255},{"currencyId":"GO","amount":1}],"table":[[1,2],[]],)"
-            R"("byDay":{"1":{"currencyId":"TKN","amount":7}},"history":[0,5]})");
+            R"("byDay":{"1":{"currencyId":"TKN","amount":7}},"history":[0,5],"tags":["a","b"]})");
   EXPECT_EQ(ToJson(Letter(), {.indent = 2, .enumNames = true}), "{\n  \"id\": 0,\n  \"status\": \"Unread\"\n}");
 }
 
@@ -93,7 +95,8 @@ TEST(Json, NamesThePlaceOfAnError) {
       EXPECT_EQ(found.what(), error);
     }
   }
-  EXPECT_THROW(FromJson<Mail>(R"({"sender": 1})", {.unknownFields = false}), JsonError);
+  for (const QByteArray text : {R"({"sender": 1})", R"({"text": null})"})
+    EXPECT_THROW(FromJson<Mail>(text, {.strict = true, .reference = {}}), JsonError);
   Mail endless;
   endless.weight = std::numeric_limits<float>::infinity();
   EXPECT_THROW(ToJson(endless), JsonError);

@@ -1,0 +1,91 @@
+// Heroes.
+#pragma once
+#include "growth.h"
+#include "skill_data.h"
+
+namespace heroes {
+Q_NAMESPACE
+enum class CharacterRarity { Common, Uncommon, Rare, Epic, Legendary };
+Q_ENUM_NS(CharacterRarity)
+enum class AttackControlMode { Inherit, Automatic, Manual, ManualWithAmmo };
+Q_ENUM_NS(AttackControlMode)
+}  // namespace heroes
+using heroes::CharacterRarity, heroes::AttackControlMode;
+
+struct CharacterSkin {
+  Q_GADGET
+  FIELD(Picture, skinIcon)
+  FIELD(QString, skinName)
+  FIELD(NameTranslatedByLanguage, skinNameTranslated)
+  FIELD(ModelName, skinCharacterModel)
+  FIELD(bool, isUnlocked)
+  FIELD(QString, unlockCurrencyId)
+  FIELD(int, unlockPrice)
+  bool operator==(const CharacterSkin&) const = default;
+};
+
+// A stat that can be raised for good, level by level.
+struct StatUpgrade {
+  Q_GADGET
+  FIELD(QString, upgradeName)
+  FIELD(NameTranslatedByLanguage, upgradeNameTranslated)
+  FIELD(StatType, statType)
+  FIELD(int, upgradeMaxLevel, 5)
+  FIELD(QList<float>, upgradeAmounts, 0, 0, 0, 0, 0)  // what each level adds
+  FIELD(QList<int>, upgradeCosts, 0, 0, 0, 0, 0)
+  FIELD(Picture, upgradeIcon)
+  FIELD(QString, currencyTag, "GO")
+  bool operator==(const StatUpgrade&) const = default;
+
+  int GetUpgradeCost(int level) const;
+  void ApplyUpgrade(CharacterStats& stats, int level) const;  // the gain of this one level
+
+ private:
+  bool HasLevel(int level) const;  // logs if not
+};
+
+struct CharacterData {
+  Q_GADGET
+  FIELD(QString, characterName)
+  FIELD(NameTranslatedByLanguage, characterNameTranslated)
+  FIELD(QString, characterDescription)
+  FIELD(DescriptionTranslatedByLanguage, characterDescriptionTranslated)
+  FIELD(int, characterId)
+  FIELD(Asset<CharacterTypeData>, characterType)
+  FIELD(Picture, icon)
+  FIELD(Picture, tierIcon)
+  FIELD(QString, characterClassType)
+  FIELD(NameTranslatedByLanguage, characterClassTranslated)
+  FIELD(Picture, characterClassIcon)
+  FIELD(CharacterRarity, characterRarity)
+  FIELD(ModelName, characterModel)
+  FIELD(QList<CharacterSkin>, characterSkins)
+  FIELD(Asset<SkillData>, autoAttack)
+  FIELD(AttackControlMode, attackControl)
+  FIELD(int, ammoCharges, 3)
+  FIELD(float, ammoRechargeSeconds)
+  FIELD(float, ammoShotInterval, .25f)  // s
+  FIELD(QList<Asset<SkillData>>, skills)
+  FIELD(QStringList, itemSlots)
+  FIELD(QStringList, runeSlots)
+  FIELD(bool, isUnlock)  // owned from the start
+  FIELD(CharacterStats, baseStats)
+  FIELD(int, maxLevel)
+  FIELD(float, statsPercentageIncreaseByLevel)
+  FIELD(ExpCalculationMethod, expCalculationMethod)
+  FIELD(int, initialExp)
+  FIELD(int, finalExp)
+  FIELD(QList<int>, expPerLevel)
+  FIELD(QString, currencyId, "GO")
+  FIELD(QList<int>, upgradeCostPerLevel)
+  FIELD(int, initialUpgradeCost)
+  FIELD(int, finalUpgradeCost)
+  FIELD(ExpCalculationMethod, upgradeCostCalculationMethod)
+  FIELD(QList<StatUpgrade>, statUpgrades)
+  bool operator==(const CharacterData&) const = default;
+
+  bool CheckUnlocked() const { return isUnlock; }
+  Picture GetCharacterTypeIcon() const { return characterType->icon; }
+  void Complete();  // the tables that aren't written out
+  QString Fault() const;
+};

@@ -1,0 +1,20 @@
+#include "currency_data.h"
+
+#include "game_instance.h"
+
+QString Currency::GetDisplayName(const QString& languageId) const {
+  return Translated(coinName.isEmpty() ? coinID : coinName, coinNameTranslated, languageId);
+}
+
+QString Currency::DisplayNameOf(const QString& coinId) {
+  for (const Asset<Currency>& currency : GameInstance::Singleton->currencyData)
+    if (currency->coinID == coinId) return currency->GetDisplayName();
+  return coinId;
+}
+
+QString Currency::Fault() const {
+  if (coinID.isEmpty()) return "it has no coinID";
+  if (useMaxAmount && initialAmount > maxAmount) return "initialAmount is above maxAmount";
+  if (isRechargeableCurrency && !(rechargeableTime > 0)) return "rechargeableTime has to be above 0";
+  return "";
+}

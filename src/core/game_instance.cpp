@@ -1,0 +1,173 @@
+#include "game_instance.h"
+
+#include <memory>
+
+#include "design_data.h"
+#include "log.h"
+#include "player_save.h"
+
+namespace {
+
+void Warn(const std::string& text) { WriteLog(Log::Level::Warning, "GameInstance", text); }
+
+template <class T, class Id> Asset<T> FindById(const QList<Asset<T>>& list, Id T::*id, const Id& wanted) {
+  for (const Asset<T>& asset : list)
+    if ((*asset).*id == wanted) return asset;
+  return {};
+}
+
+template <class T, class Id> void RequireDistinct(const DesignData& data, Id T::*id, const char* name) {
+  const QList<Asset<T>> all = data.All<T>();
+  for (const Asset<T>& asset : all) {
+    const Asset<T> first = FindById(all, id, (*asset).*id);
+    if (first != asset)
+      throw std::runtime_error((first.name() + " and " + asset.name() + " have the same " + name).toStdString());
+  }
+}
+
+// Texts that name a currency by its coinID.
+void RequireCurrencies(const DesignData& data) {
+  const auto require = [&](const QString& coinId, const QString& who) {
+    if (!FindById(data.All<Currency>(), &Currency::coinID, coinId))
+      throw std::runtime_error((who + ": there is no currency " + coinId).toStdString());
+  };
+  for (const auto& quest : data.All<QuestItem>()) require(quest->currencyReward, quest.name());
+  for (const auto& coupon : data.All<CouponItem>()) require(coupon->currencyRewardId, coupon.name());
+  for (const auto& offer : data.All<ShopItem>()) require(offer->currency, offer.name());
+  for (const auto& hero : data.All<CharacterData>()) {
+    require(hero->currencyId, hero.name());
+    for (const CharacterSkin& skin : hero->characterSkins)
+      if (!skin.isUnlocked) require(skin.unlockCurrencyId, hero.name());
+    for (const StatUpgrade& upgrade : hero->statUpgrades) require(upgrade.currencyTag, hero.name());
+  }
+}
+
+std::unique_ptr<const DesignData> Load() {
+  auto data = std::make_unique<DesignData>();
+  data->AddNames<Picture>();
+  data->AddNames<SoundName>();
+  data->AddNames<EffectName>();
+  data->AddNames<TemplateName>();
+  data->AddNames<ModelName>();
+  data->AddNames<ClipName>();
+  data->Add<CharacterTypeData>("elements");
+  data->Add<Currency>("currencies");
+  data->Add<IconItem>("icons");
+  data->Add<FrameItem>("frames");
+  data->Add<InventoryItem>("items");
+  data->Add<StatPerkData>("stat_perks");
+  data->Add<SkillPerkData>("skill_perks");
+  data->Add<SummonData>("summons");
+  data->Add<SkillData>("skills");
+  data->Add<CharacterData>("heroes");
+  data->Add<MapInfoData>("maps");
+  data->Add<QuestItem>("quests");
+  data->Add<CouponItem>("coupons");
+  data->Add<ShopItem>("offers");
+  data->Add<GameSettings>("game");
+  data->Load();
+  RequireDistinct(*data, &Currency::coinID, "coinID");
+  RequireDistinct(*data, &IconItem::iconId, "iconId");
+  RequireDistinct(*data, &FrameItem::frameId, "frameId");
+  RequireDistinct(*data, &InventoryItem::itemId, "itemId");
+  RequireDistinct(*data, &StatPerkData::perkId, "perkId");
+  RequireDistinct(*data, &CharacterData::characterId, "characterId");
+  RequireDistinct(*data, &MapInfoData::mapId, "mapId");
+  RequireDistinct(*data, &QuestItem::questId, "questId");
+  RequireDistinct(*data, &CouponItem::idCoupon, "idCoupon");
+  RequireDistinct(*data, &ShopItem::itemId, "itemId");
+  RequireCurrencies(*data);
+  return data;
+}
+
+}  // namespace
+
+const DesignData& GameInstance::Shipped() {
+  static const std::unique_ptr<const DesignData> data = Load();
+  return *data;
+}
+
+GameInstance::GameInstance()
+    : GameSettings(*Shipped().All<GameSettings>().front()),
+      allSkillData(Shipped().All<SkillData>()),
+      allSkillPerkData(Shipped().All<SkillPerkData>()),
+      allStatPerkData(Shipped().All<StatPerkData>()),
+      allSummonData(Shipped().All<SummonData>()),
+      currencyData(Shipped().All<Currency>()),
+      characterData(Shipped().All<CharacterData>()),
+      iconItems(Shipped().All<IconItem>()),
+      frameItems(Shipped().All<FrameItem>()),
+      inventoryItems(Shipped().All<InventoryItem>()),
+      characterTypes(Shipped().All<CharacterTypeData>()),
+      mapInfoData(Shipped().All<MapInfoData>()),
+      questData(Shipped().All<QuestItem>()),
+      couponData(Shipped().All<CouponItem>()),
+      shopData(Shipped().All<ShopItem>()) {}
+
+TemplateName GameInstance::GetUIGameplayForPlatform() const {
+  return platformType == PlatformType::PC ? desktopGameplay : mobileGameplay;
+}
+
+Asset<CharacterData> GameInstance::GetCharacterData() const {
+  const int id = PlayerSave::GetSelectedCharacter();
+  const Asset<CharacterData> hero = GetCharacterDataById(id);
+  if (!hero) Warn("CharacterData with ID '" + std::to_string(id) + "' not found.");
+  return hero;
+}
+
+Asset<CharacterData> GameInstance::GetCharacterDataById(int characterId) const {
+  return FindById(characterData, &CharacterData::characterId, characterId);
+}
+
+Asset<InventoryItem> GameInstance::GetInventoryItemById(const QString& itemId) const {
+  return FindById(inventoryItems, &InventoryItem::itemId, itemId);
+}
+
+Asset<QuestItem> GameInstance::GetQuestItemById(int questId) const {
+  return FindById(questData, &QuestItem::questId, questId);
+}
+
+Asset<IconItem> GameInstance::GetIconItemById(const QString& iconId) const {
+  return FindById(iconItems, &IconItem::iconId, iconId);
+}
+
+Asset<FrameItem> GameInstance::GetFrameItemById(const QString& frameId) const {
+  return FindById(frameItems, &FrameItem::frameId, frameId);
+}
+
+Asset<CouponItem> GameInstance::GetCouponItemById(const QString& idCoupon) const {
+  return FindById(couponData, &CouponItem::idCoupon, idCoupon);
+}
+
+Asset<MapInfoData> GameInstance::GetMapInfoDataById(int mapId) const {
+  return FindById(mapInfoData, &MapInfoData::mapId, mapId);
+}
+
+int GameInstance::GetAccountExpForLevel(int level) const {
+  const QList<int>& table = accountLevels.accountExpPerLevel;
+  if (level >= 1 && level <= table.size()) return table[level - 1];
+  Warn("Invalid account level requested.");
+  return -1;
+}
+
+int GameInstance::GetMasteryExpForLevel(int level) const {
+  const QList<int>& table = characterMastery.masteryExpPerLevel;
+  if (level >= 0 && level < table.size()) return table[level];
+  Warn("Invalid mastery level requested.");
+  return 0;
+}
+
+const CharacterMasteryLevel& GameInstance::GetMasteryLevel(int level) const {
+  if (level >= 0 && level < masteryLevels.size()) return masteryLevels[level];
+  Warn("Invalid mastery level requested.");
+  return masteryLevels.back();
+}
+
+float GameInstance::TotalDamageWithElements(const Asset<CharacterTypeData>& attacker,
+                                            const Asset<CharacterTypeData>& target, float baseDamage) const {
+  if (!attacker || !target) return baseDamage;
+  const bool advantage = attacker->strengths.contains(target) || target->weaknesses.contains(attacker);
+  const bool disadvantage = attacker->weaknesses.contains(target) || target->strengths.contains(attacker);
+  if (advantage == disadvantage) return baseDamage;
+  return baseDamage * (advantage ? 1 + advantageDamageIncrease : 1 - weaknessDamageReduction);
+}

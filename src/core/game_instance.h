@@ -1,0 +1,51 @@
+// All design data of the game. It is there from the first use, as it was checked at load; tests put in their own.
+#pragma once
+#include "game_settings.h"
+#include "quest_data.h"
+#include "shop_data.h"
+
+class DesignData;
+
+class GameInstance : public GameSettings {
+ public:
+  static inline const PerGame<GameInstance> Singleton;
+
+  GameInstance();
+
+  // What the files in `data` hold. Throws an error that names every fault in them.
+  static const DesignData& Shipped();
+
+  QList<Asset<SkillData>> allSkillData;
+  QList<Asset<SkillPerkData>> allSkillPerkData;
+  QList<Asset<StatPerkData>> allStatPerkData;
+  QList<Asset<SummonData>> allSummonData;
+  QList<Asset<Currency>> currencyData;
+  QList<Asset<CharacterData>> characterData;
+  QList<Asset<IconItem>> iconItems;
+  QList<Asset<FrameItem>> frameItems;
+  QList<Asset<InventoryItem>> inventoryItems;
+  QList<Asset<CharacterTypeData>> characterTypes;
+  QList<Asset<MapInfoData>> mapInfoData;
+  QList<Asset<QuestItem>> questData;
+  QList<Asset<CouponItem>> couponData;
+  QList<Asset<ShopItem>> shopData;
+
+  TemplateName GetUIGameplayForPlatform() const;
+
+  // None where nobody has the identifier.
+  Asset<CharacterData> GetCharacterData() const;  // the selected hero
+  Asset<CharacterData> GetCharacterDataById(int characterId) const;
+  Asset<InventoryItem> GetInventoryItemById(const QString& itemId) const;
+  Asset<QuestItem> GetQuestItemById(int questId) const;
+  Asset<IconItem> GetIconItemById(const QString& iconId) const;
+  Asset<FrameItem> GetFrameItemById(const QString& frameId) const;
+  Asset<CouponItem> GetCouponItemById(const QString& idCoupon) const;
+  Asset<MapInfoData> GetMapInfoDataById(int mapId) const;
+
+  int GetAccountExpForLevel(int level) const;  // levels from 1; -1 if there is none
+  int GetMasteryExpForLevel(int level) const;  // from 0
+  const CharacterMasteryLevel& GetMasteryLevel(int level) const;
+
+  float TotalDamageWithElements(const Asset<CharacterTypeData>& attacker, const Asset<CharacterTypeData>& target,
+                                float baseDamage) const;
+};

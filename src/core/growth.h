@@ -1,0 +1,13 @@
+// Tables of numbers that grow from level to level.
+#pragma once
+#include "record.h"
+
+namespace growth {
+Q_NAMESPACE
+enum class ExpCalculationMethod { Linear, Exponential, Custom };
+Q_ENUM_NS(ExpCalculationMethod)
+}  // namespace growth
+using growth::ExpCalculationMethod;
+
+// So many entries from the first to the last value. An exponential one starts with at least 1.
+QList<int> GrowthTable(int entries, int initial, int final, ExpCalculationMethod method);

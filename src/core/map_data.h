@@ -1,0 +1,53 @@
+// The maps that can be played.
+#pragma once
+#include "character_data.h"
+#include "currency_data.h"
+#include "inventory_item.h"
+#include "profile_data.h"
+
+namespace maps {
+Q_NAMESPACE
+enum class MapRewardType { None, Icon, Frame, Character, InventoryItem };
+Q_ENUM_NS(MapRewardType)
+}  // namespace maps
+using maps::MapRewardType;
+
+struct MapRewards {
+  Q_GADGET
+  FIELD(Asset<Currency>, currency)
+  FIELD(int, amount)
+  FIELD(int, accountExp)
+  FIELD(int, characterExp)
+  FIELD(int, characterMasteryAmount)
+  bool operator==(const MapRewards&) const = default;
+};
+
+struct MapInfoData {
+  Q_GADGET
+  FIELD(QString, scene)
+  FIELD(int, mapId)
+  FIELD(bool, isUnlocked)
+  FIELD(QString, mapName)
+  FIELD(NameTranslatedByLanguage, mapNameTranslated)
+  FIELD(QString, mapDescription)
+  FIELD(DescriptionTranslatedByLanguage, mapDescriptionTranslated)
+  FIELD(Picture, mapPreviewImage)
+  FIELD(Picture, mapMinimapImage)
+  FIELD(int, difficultyRating)
+  FIELD(bool, isRewardOnCompleteFirstTime)
+  FIELD(QList<MapRewards>, WinMapRewards)
+  FIELD(MapRewardType, rewardType)  // says which of the four comes with the first win
+  FIELD(Asset<IconItem>, iconItem)
+  FIELD(Asset<FrameItem>, frameItem)
+  FIELD(Asset<CharacterData>, characterData)
+  FIELD(Asset<InventoryItem>, inventoryItem)
+  FIELD(bool, isNeedCurrency)
+  FIELD(Asset<Currency>, currency)
+  FIELD(int, amount)
+  FIELD(bool, canIgnoreMap)
+  FIELD(bool, isEventMap)
+  FIELD(QString, eventIdName)
+  bool operator==(const MapInfoData&) const = default;
+
+  QString Fault() const;
+};

@@ -1,0 +1,357 @@
+#include "player_save.h"
+
+#include <tuple>
+
+#include "dates.h"
+#include "game_instance.h"
+#include "log.h"
+
+namespace {
+
+// How the lists of what is owned are stored: as plain JSON, in a record of one field.
+template <class T> struct Stored;
+template <> struct Stored<PurchasedCharacter> {
+  static constexpr const char *key = "PurchasedCharacters", *field = "purchasedCharacters";
+};
+template <> struct Stored<PurchasedIcon> {
+  static constexpr const char *key = "PurchasedIcons", *field = "purchasedIcons";
+};
+template <> struct Stored<PurchasedFrame> {
+  static constexpr const char *key = "PurchasedFrames", *field = "purchasedFrames";
+};
+template <> struct Stored<PurchasedShopItem> {
+  static constexpr const char *key = "PurchasedShopItems", *field = "purchasedShopItems";
+};
+template <> struct Stored<PurchasedInventoryItem> {
+  static constexpr const char *key = "PurchasedInventoryItems", *field = "purchasedInventoryItems";
+};
+
+template <class T> void Load(PlayerSave::Owned<T>& list) {
+  list.clear();
+  const QString key = Stored<T>::key, text = preferences->Text(key);
+  if (text.isEmpty()) return;
+  try {
+    for (const T& record : FromJson<QMap<QString, QList<T>>>(text.toUtf8()).value(Stored<T>::field))
+      list.push_back(std::make_shared<T>(record));
+  } catch (const JsonError& error) {
+    preferences->SetText(key + "_UNREADABLE", text);  // for those who can still read it
+    WriteLog(Log::Level::Error, "PlayerSave",
+             (key + " can't be read and starts empty: ").toStdString() + error.what());
+  }
+}
+
+template <class T> void Save(const PlayerSave::Owned<T>& list) {
+  QList<T> records;
+  for (const auto& record : list) records.push_back(*record);
+  preferences->SetText(Stored<T>::key, ToJson(QMap<QString, QList<T>>{{Stored<T>::field, records}}));
+}
+
+struct OwnedContent {
+  template <class T> using Owned = PlayerSave::Owned<T>;
+  std::tuple<Owned<PurchasedCharacter>, Owned<PurchasedIcon>, Owned<PurchasedFrame>, Owned<PurchasedShopItem>,
+             Owned<PurchasedInventoryItem>>
+      lists;
+
+  OwnedContent() {
+    ForEach([](auto& list) { Load(list); });
+  }
+  void ForEach(auto deed) {
+    std::apply([&](auto&... list) { (deed(list), ...); }, lists);
+  }
+};
+const PerGame<OwnedContent> owned;
+
+void SaveText(const QString& key, const QString& value) { SecurePrefs::SetEncryptedString(key, value); }
+
+QStringList Pieces(const QString& key) {
+  return SecurePrefs::GetDecryptedString(key).split(',', Qt::SkipEmptyParts);
+}
+
+QList<int> Numbers(const QString& key) {
+  QList<int> numbers;
+  for (const QString& piece : Pieces(key)) {
+    bool isNumber = false;
+    const int number = piece.toInt(&isNumber);
+    if (isNumber) numbers.push_back(number);
+  }
+  return numbers;
+}
+
+void SaveNumbers(const QString& key, const QList<int>& numbers) {
+  QStringList pieces;
+  for (const int number : numbers) pieces.push_back(QString::number(number));
+  SaveText(key, pieces.join(','));
+}
+
+void AddPiece(const QString& key, const QString& piece) {
+  const QStringList pieces = Pieces(key);
+  if (!pieces.contains(piece)) SaveText(key, (pieces + QStringList(piece)).join(','));
+}
+
+std::optional<QDateTime> StoredTime(const QString& key) {
+  const QDateTime time = UtcFromText(SecurePrefs::GetDecryptedString(key));
+  return time.isValid() ? std::optional(time) : std::nullopt;
+}
+
+QString UpgradeKey(int characterId, StatType stat) {
+  return QString("CHARACTERUPGRADELEVEL_%1_%2").arg(characterId).arg(NameOf(stat));
+}
+
+QString SlotKey(int characterId, const QString& slot) {
+  return "ITEMSLOT_" + QString::number(characterId) + "_" + slot;
+}
+
+QString QuestKey(const QString& what, int questId) { return "QUEST_" + what + "_" + QString::number(questId); }
+
+}  // namespace
+
+template <class T> PlayerSave::Owned<T>* PlayerSave::List() { return &std::get<Owned<T>>(owned->lists); }
+template PlayerSave::Owned<PurchasedCharacter>* PlayerSave::List();
+template PlayerSave::Owned<PurchasedIcon>* PlayerSave::List();
+template PlayerSave::Owned<PurchasedFrame>* PlayerSave::List();
+template PlayerSave::Owned<PurchasedShopItem>* PlayerSave::List();
+template PlayerSave::Owned<PurchasedInventoryItem>* PlayerSave::List();
+
+QString PlayerSave::GetPlayerIcon() {
+  return SecurePrefs::GetDecryptedString("PLAYERICON_", GameInstance::Singleton->iconItems.front()->iconId);
+}
+
+QString PlayerSave::GetPlayerFrame() {
+  return SecurePrefs::GetDecryptedString("PLAYERFRAME_", GameInstance::Singleton->frameItems.front()->frameId);
+}
+
+int PlayerSave::GetSelectedCharacter() {
+  const QString key = "PLAYERSELECTEDCHARACTER_";
+  if (SecurePrefs::HasKey(key)) return SecurePrefs::GetDecryptedInt(key);
+  for (const Asset<CharacterData>& hero : GameInstance::Singleton->characterData)
+    if (hero->CheckUnlocked()) return hero->characterId;
+  WriteLog(Log::Level::Error, "PlayerSave", "No unlocked characters available to select.");
+  return 0;
+}
+
+void PlayerSave::SetUnlockedMaps(const QList<int>& mapIds) { SaveNumbers("UNLOCKED_MAPS", mapIds); }
+QList<int> PlayerSave::GetUnlockedMaps() { return Numbers("UNLOCKED_MAPS"); }
+
+bool PlayerSave::IsLatestUnlockedMap(int mapId) {
+  const QList<int> unlocked = GetUnlockedMaps();
+  if (!unlocked.isEmpty()) return unlocked.back() == mapId;
+  for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData)
+    if (map->mapId == mapId && map->isUnlocked) return true;
+  return false;
+}
+
+void PlayerSave::SaveCharacterUnlockedSkins(int characterId, const QList<int>& skins) {
+  SecurePrefs::SetEncryptedObject(Of("CHARACTERUNLOCKEDSKINS_", characterId), UnlockedSkinsData{skins});
+}
+
+QList<int> PlayerSave::LoadCharacterUnlockedSkins(int characterId) {
+  return SecurePrefs::GetDecryptedObject<UnlockedSkinsData>(Of("CHARACTERUNLOCKEDSKINS_", characterId))
+      .unlockedSkins;
+}
+
+void PlayerSave::SetCharacterUpgradeLevel(int characterId, StatType stat, int level) {
+  SecurePrefs::SetEncryptedInt(UpgradeKey(characterId, stat), level);
+}
+
+int PlayerSave::GetCharacterUpgradeLevel(int characterId, StatType stat) {
+  return SecurePrefs::GetDecryptedInt(UpgradeKey(characterId, stat));
+}
+
+void PlayerSave::SaveInitialCharacterUpgradeLevel(int characterId, StatType stat) {
+  SetCharacterUpgradeLevel(characterId, stat, 0);
+}
+
+QMap<StatType, int> PlayerSave::LoadAllCharacterUpgradeLevels(int characterId) {
+  QMap<StatType, int> levels;
+  for (const StatType stat : AllStats()) levels[stat] = GetCharacterUpgradeLevel(characterId, stat);
+  return levels;
+}
+
+void PlayerSave::ResetCharacterUpgrades(int characterId) {
+  const auto saveOnce = SecurePrefs::DeferSave();
+  for (const StatType stat : AllStats()) SecurePrefs::DeleteKey(UpgradeKey(characterId, stat));
+}
+
+void PlayerSave::SetCharacterSlotItem(int characterId, const QString& slot, const QString& guid) {
+  SaveText(SlotKey(characterId, slot), guid);
+}
+
+QString PlayerSave::GetCharacterSlotItem(int characterId, const QString& slot) {
+  return SecurePrefs::GetDecryptedString(SlotKey(characterId, slot));
+}
+
+void PlayerSave::DeleteItemFromCharacterAndInventory(int characterId, const QString& slot, const QString& guid) {
+  ClearCharacterSlot(characterId, slot);
+  RemoveInventoryItem(guid);
+}
+
+void PlayerSave::SetItemUpgradeLevel(const QString& guid, int level) {
+  SecurePrefs::SetEncryptedInt("ITEMLEVEL_" + guid, level);
+}
+
+int PlayerSave::GetItemUpgradeLevel(const QString& guid) {
+  return SecurePrefs::GetDecryptedInt("ITEMLEVEL_" + guid);
+}
+
+void PlayerSave::RemoveInventoryItem(const QString& guid) {
+  auto& items = *List<PurchasedInventoryItem>();
+  const auto found =
+      std::find_if(items.begin(), items.end(), [&](const auto& item) { return item->uniqueItemGuid == guid; });
+  if (found == items.end()) return;
+  items.erase(found);
+  SaveAllPurchased();
+}
+
+void PlayerSave::LoadAllPurchased() {
+  owned->ForEach([](auto& list) { Load(list); });
+}
+
+void PlayerSave::SaveAllPurchased() {
+  owned->ForEach([](const auto& list) { Save(list); });
+  preferences->Save();
+}
+
+void PlayerSave::ClearAllPurchased() {
+  owned->ForEach([](auto& list) { list.clear(); });
+}
+
+void PlayerSave::WipePurchasedCache() {
+  ClearAllPurchased();
+  owned->ForEach([]<class T>(const Owned<T>&) { preferences->Delete(Stored<T>::key); });
+  preferences->Save();
+}
+
+void PlayerSave::SaveQuestProgress(int questId, int progress) {
+  SecurePrefs::SetEncryptedInt(QuestKey("PROGRESS", questId), progress);
+}
+
+int PlayerSave::LoadQuestProgress(int questId) {
+  return SecurePrefs::GetDecryptedInt(QuestKey("PROGRESS", questId));
+}
+
+void PlayerSave::SaveQuestCompletion(int questId) {
+  SecurePrefs::SetEncryptedInt(QuestKey("COMPLETED", questId), 1);
+}
+
+bool PlayerSave::IsQuestCompleted(int questId) {
+  return SecurePrefs::GetDecryptedInt(QuestKey("COMPLETED", questId)) == 1;
+}
+
+void PlayerSave::ClearQuestCompletion(int questId) { SecurePrefs::DeleteKey(QuestKey("COMPLETED", questId)); }
+
+void PlayerSave::SaveQuestCompletionTime(int questId, const QDateTime& time) {
+  SaveText(QuestKey("COMPLETION_TIME", questId), MinuteText(time));
+}
+
+void PlayerSave::ClearLocalDailyQuestProgress() {
+  for (const Asset<QuestItem>& quest : GameInstance::Singleton->questData) {
+    if (quest->questType != QuestType::Daily) continue;
+    for (const QString what : {"PROGRESS", "COMPLETED", "COMPLETION_TIME"})
+      preferences->Delete(QuestKey(what, quest->questId));
+  }
+  preferences->Save();
+}
+
+QStringList PlayerSave::GetUsedCoupons() { return Pieces("USED_COUPONS_"); }
+void PlayerSave::MarkCouponAsUsed(const QString& couponId) { AddPiece("USED_COUPONS_", couponId); }
+
+PlayerSave::BattlePassProgress PlayerSave::GetBattlePassProgress() {
+  return {.xp = SecurePrefs::GetDecryptedInt("BATTLEPASS_XP"),
+          .level = SecurePrefs::GetDecryptedInt("BATTLEPASS_LEVEL", 1),
+          .premium = SecurePrefs::GetDecryptedInt("BATTLEPASS_PREMIUM") == 1};
+}
+
+void PlayerSave::SetBattlePassProgress(int xp, int level, int premium) {
+  SecurePrefs::SetEncryptedInt("BATTLEPASS_XP", xp, false);
+  SecurePrefs::SetEncryptedInt("BATTLEPASS_LEVEL", level, false);
+  SecurePrefs::SetEncryptedInt("BATTLEPASS_PREMIUM", premium, false);
+  preferences->Save();
+}
+
+QStringList PlayerSave::LoadClaimedPassRewards() { return Pieces("BATTLEPASS_CLAIMED"); }
+
+void PlayerSave::SaveClaimedPassRewards(const QStringList& rewardIds) {
+  SaveText("BATTLEPASS_CLAIMED", rewardIds.join(','));
+}
+
+void PlayerSave::MarkBattlePassReward(const QString& rewardId) { AddPiece("BATTLEPASS_CLAIMED", rewardId); }
+
+void PlayerSave::ClearBattlePassLocal() {
+  for (const QString key : {"BATTLEPASS_XP", "BATTLEPASS_LEVEL", "BATTLEPASS_PREMIUM", "BATTLEPASS_CLAIMED"})
+    preferences->Delete(key);
+  preferences->Save();
+}
+
+void PlayerSave::SetBattlePassSeasonMeta(int season, const QDateTime& start, int days) {
+  SetBattlePassCurrentSeason(season);
+  SecurePrefs::SetEncryptedString("BATTLEPASS_STARTUTC", UtcText(start), false);
+  SecurePrefs::SetEncryptedString("BATTLEPASS_ENDTIME", UtcText(start.toUTC().addDays(days)), false);
+  SecurePrefs::SetEncryptedInt("BATTLEPASS_DURATION_DAYS", days, false);
+  preferences->Save();
+}
+
+std::optional<QDateTime> PlayerSave::TryGetBattlePassSeasonStartUtc() { return StoredTime("BATTLEPASS_STARTUTC"); }
+
+std::optional<QDateTime> PlayerSave::TryGetBattlePassSeasonEndUtc() {
+  const std::optional<QDateTime> start = TryGetBattlePassSeasonStartUtc();
+  if (!start || !SecurePrefs::HasKey("BATTLEPASS_DURATION_DAYS")) return StoredTime("BATTLEPASS_ENDTIME");
+  return start->addDays(SecurePrefs::GetDecryptedInt("BATTLEPASS_DURATION_DAYS", 30));
+}
+
+double PlayerSave::GetBattlePassSeasonRemaining() {
+  const std::optional<QDateTime> end = TryGetBattlePassSeasonEndUtc();
+  return end ? std::max(calendar->now().msecsTo(*end) / 1000.0, 0.0) : 0;
+}
+
+void PlayerSave::SetDailyRewardsLocal(const DailyRewardsData& data) {
+  SecurePrefs::SetEncryptedObject("LOCAL_DAILYREWARDS_DATA", data);
+}
+
+DailyRewardsData PlayerSave::GetDailyRewardsLocal() {
+  return SecurePrefs::GetDecryptedObject<DailyRewardsData>("LOCAL_DAILYREWARDS_DATA");
+}
+
+void PlayerSave::SetNewPlayerRewardsLocal(const NewPlayerRewardsData& data) {
+  SecurePrefs::SetEncryptedObject("LOCAL_NEWPLAYERREWARDS_DATA", data);
+}
+
+NewPlayerRewardsData PlayerSave::GetNewPlayerRewardsLocal() {
+  return SecurePrefs::GetDecryptedObject<NewPlayerRewardsData>("LOCAL_NEWPLAYERREWARDS_DATA");
+}
+
+void PlayerSave::SetNextDailyReset(const QDateTime& time) {
+  SaveText("NEXTDAILYRESETTIME", QString::number(TicksOf(time)));
+}
+
+QDateTime PlayerSave::GetNextDailyReset() {
+  return TimeFromTicks(SecurePrefs::GetDecryptedString("NEXTDAILYRESETTIME").toLongLong());
+}
+
+void PlayerSave::SaveClaimedMapRewards(const QList<int>& mapIds) {
+  SaveNumbers("LOCAL_MAPREWARDS_CLAIMED", mapIds);
+}
+QList<int> PlayerSave::LoadClaimedMapRewards() { return Numbers("LOCAL_MAPREWARDS_CLAIMED"); }
+
+void PlayerSave::SavePendingCompletionRewards(const QStringList& entries) {
+  SaveText("LOCAL_MAPREWARDS_PENDING", entries.join(','));
+}
+
+QStringList PlayerSave::LoadPendingCompletionRewards() { return Pieces("LOCAL_MAPREWARDS_PENDING"); }
+
+void PlayerSave::SetLocalMailbox(const LocalMailboxData& mailbox) {
+  SecurePrefs::SetEncryptedObject("LOCAL_MAILBOX_DATA", mailbox);
+}
+
+LocalMailboxData PlayerSave::GetLocalMailbox() {
+  return SecurePrefs::GetDecryptedObject<LocalMailboxData>("LOCAL_MAILBOX_DATA");
+}
+
+QDateTime StoredDay::In(const QString& text) const {
+  const QDate day = DayFromText(text);
+  return exact.isValid() || !day.isValid() ? exact : QDateTime(day, QTime(0, 0));
+}
+
+void StoredDay::Set(const QDateTime& value, QString& text) {
+  exact = value;
+  text = DayText(value.date());
+}

@@ -1,0 +1,25 @@
+// What a player can wear in the profile.
+#pragma once
+#include "asset.h"
+#include "made_name.h"
+#include "translations.h"
+
+struct IconItem {
+  Q_GADGET
+  FIELD(QString, iconName)
+  FIELD(NameTranslatedByLanguage, iconNameTranslated)
+  FIELD(QString, iconId)
+  FIELD(Picture, icon)
+  FIELD(bool, isUnlocked)
+  bool operator==(const IconItem&) const = default;
+};
+
+struct FrameItem {
+  Q_GADGET
+  FIELD(QString, frameName)
+  FIELD(NameTranslatedByLanguage, frameNameTranslated)
+  FIELD(QString, frameId)
+  FIELD(Picture, icon)
+  FIELD(bool, isUnlocked)
+  bool operator==(const FrameItem&) const = default;
+};

@@ -1,0 +1,96 @@
+// What the local account keeps as records.
+#pragma once
+#include <QDateTime>
+
+#include "mail.h"
+
+struct PurchasedCharacter {
+  Q_GADGET
+  FIELD(QString, characterId)
+  bool operator==(const PurchasedCharacter&) const = default;
+};
+
+struct PurchasedIcon {
+  Q_GADGET
+  FIELD(QString, iconId)
+  bool operator==(const PurchasedIcon&) const = default;
+};
+
+struct PurchasedFrame {
+  Q_GADGET
+  FIELD(QString, frameId)
+  bool operator==(const PurchasedFrame&) const = default;
+};
+
+struct PurchasedShopItem {
+  Q_GADGET
+  FIELD(QString, itemId)
+  bool operator==(const PurchasedShopItem&) const = default;
+};
+
+struct PurchasedInventoryItem {
+  Q_GADGET
+  FIELD(QString, uniqueItemGuid)
+  FIELD(QString, itemId)  // of its `InventoryItem`
+  FIELD(int, itemLevel)
+  FIELD(QString, rarityTierId)
+  bool operator==(const PurchasedInventoryItem&) const = default;
+  QMap<int, int> upgrades;  // not stored
+};
+
+struct UnlockedSkinsData {
+  Q_GADGET
+  FIELD(QList<int>, unlockedSkins)
+  bool operator==(const UnlockedSkinsData&) const = default;
+};
+
+// A date of which only the day is stored.
+class StoredDay {
+ public:
+  QDateTime In(const QString& text) const;
+  void Set(const QDateTime& value, QString& text);
+  bool operator==(const StoredDay&) const = default;
+
+ private:
+  QDateTime exact;
+};
+
+struct DailyRewardsData {
+  Q_GADGET
+  FIELD(QString, firstClaimDateString)
+  FIELD(QString, lastClaimDateString)
+  FIELD(QList<int>, claimedRewards)
+  bool operator==(const DailyRewardsData&) const = default;
+
+  QDateTime firstClaimDate() const { return first.In(firstClaimDateString); }
+  QDateTime lastClaimDate() const { return last.In(lastClaimDateString); }
+  void SetFirstClaimDate(const QDateTime& date) { first.Set(date, firstClaimDateString); }
+  void SetLastClaimDate(const QDateTime& date) { last.Set(date, lastClaimDateString); }
+
+ private:
+  StoredDay first, last;
+};
+
+struct NewPlayerRewardsData {
+  Q_GADGET
+  FIELD(QString, accountCreationDateString)
+  FIELD(QString, lastClaimDateString)
+  FIELD(QList<int>, claimedRewards)
+  bool operator==(const NewPlayerRewardsData&) const = default;
+
+  QDateTime accountCreationDate() const { return created.In(accountCreationDateString); }
+  QDateTime lastClaimDate() const { return last.In(lastClaimDateString); }
+  void SetAccountCreationDate(const QDateTime& date) { created.Set(date, accountCreationDateString); }
+  void SetLastClaimDate(const QDateTime& date) { last.Set(date, lastClaimDateString); }
+
+ private:
+  StoredDay created, last;
+};
+
+struct LocalMailboxData {
+  Q_GADGET
+  FIELD(qint64, nextId, 1)
+  FIELD(bool, welcomeSent)
+  FIELD(QList<MailInboxItemDto>, mails)
+  bool operator==(const LocalMailboxData&) const = default;
+};

@@ -1,0 +1,75 @@
+// Account values on the device that nobody can read or change by hand. Each value is encrypted and has a tag of
+// its own; what was changed, or written with another passphrase, reads as the default. They lie among the
+// preferences, or in a file that the account wipe leaves alone.
+#pragma once
+#include "json.h"
+#include "preferences.h"
+
+class SecurePrefs {
+ public:
+  enum class PrefKind { String, Int, Float };
+
+  static void SetEncryptedString(const QString& key, const QString& value, bool autoSave = true);
+  static void SetEncryptedInt(const QString& key, int value, bool autoSave = true);
+  static void SetEncryptedFloat(const QString& key, float value, bool autoSave = true);
+  template <class T> static void SetEncryptedObject(const QString& key, const T& record, bool autoSave = true) {
+    SetEncryptedString(key, ToJson(record), autoSave);
+  }
+
+  static QString GetDecryptedString(const QString& key, const QString& fallback = "");
+  static int GetDecryptedInt(const QString& key, int fallback = 0);
+  static float GetDecryptedFloat(const QString& key, float fallback = 0);
+  template <class T> static T GetDecryptedObject(const QString& key, const T& fallback = {}) {
+    return Parsed(GetDecryptedString(key), key, fallback);
+  }
+
+  static bool HasKey(const QString& key) { return preferences->Has(key); }
+  static void DeleteKey(const QString& key, bool autoSave = true);
+
+  // While one lives, `autoSave` saves nothing; the last one saves all at once. They can be nested.
+  class DeferSaveScope {
+   public:
+    DeferSaveScope();
+    DeferSaveScope(const DeferSaveScope&) = delete;
+    ~DeferSaveScope() { Dispose(); }
+    void Dispose();
+
+   private:
+    bool disposed = false;
+  };
+  [[nodiscard]] static DeferSaveScope DeferSave() { return {}; }
+
+  static void SetEncryptedStringToFile(const QString& key, const QString& value);
+  static void SetEncryptedIntToFile(const QString& key, int value);
+  static void SetEncryptedFloatToFile(const QString& key, float value);
+  template <class T> static void SetEncryptedObjectToFile(const QString& key, const T& record) {
+    SetEncryptedStringToFile(key, ToJson(record));
+  }
+
+  static QString GetDecryptedStringFromFile(const QString& key, const QString& fallback = "");
+  static int GetDecryptedIntFromFile(const QString& key, int fallback = 0);
+  static float GetDecryptedFloatFromFile(const QString& key, float fallback = 0);
+  template <class T> static T GetDecryptedObjectFromFile(const QString& key, const T& fallback = {}) {
+    return Parsed(GetDecryptedStringFromFile(key), key, fallback);
+  }
+
+  static bool HasKeyInFile(const QString& key);
+  static void DeleteKeyFromFile(const QString& key);
+  static void ClearFilePrefs();
+
+  // Preferences that belong to the device: they survive the account wipe.
+  static void RegisterDeviceSetting(const QString& key, PrefKind kind);
+  static void ClearSecurePrefsData();
+
+ private:
+  template <class T> static T Parsed(const QString& json, const QString& key, const T& fallback) {
+    if (json.isEmpty()) return fallback;
+    try {
+      return FromJson<T>(json.toUtf8());
+    } catch (const JsonError& error) {
+      LogUnreadable(key, error);
+      return fallback;
+    }
+  }
+  static void LogUnreadable(const QString& key, const JsonError& error);
+};

@@ -1,0 +1,13 @@
+#include "translations.h"
+
+#include "preferences.h"
+
+QString CurrentLanguage() { return preferences->Text("SelectedLanguage"); }
+
+QString Translated(const QString& text, const QMap<QString, QString>& translations, const QString& languageId) {
+  for (const auto& [language, translation] : translations.asKeyValueRange()) {
+    if (translation.isEmpty() || language.compare(languageId, Qt::CaseInsensitive) != 0) continue;
+    return translation;
+  }
+  return text;
+}

@@ -1,0 +1,11 @@
+// Texts of design data in other languages, by language: {"es": "Caballero", "ja": "騎士"}.
+#pragma once
+#include "record.h"
+
+using NameTranslatedByLanguage = QMap<QString, QString>;
+using DescriptionTranslatedByLanguage = QMap<QString, QString>;
+
+QString CurrentLanguage();  // the one that the player chose
+
+// The own text where the language isn't there, or is empty. "ES" is "es".
+QString Translated(const QString& text, const QMap<QString, QString>& translations, const QString& languageId);
