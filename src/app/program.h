@@ -1,0 +1,20 @@
+// The game in its window, as players and the driver start it.
+#pragma once
+#include <QGuiApplication>
+
+#include "game_window.h"
+
+class Program {
+ public:
+  Program(int& argc, char** argv);
+
+  // Builds what a game opens with, and shows it.
+  void Open(std::uint32_t seed, QSize size);
+
+  struct Settled {  // has to be so before the application begins
+    Settled();
+  } settled;
+  QGuiApplication application;
+  std::unique_ptr<Game> game;
+  std::unique_ptr<GameWindow> window;  // goes before its game
+};

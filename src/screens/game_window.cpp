@@ -1,0 +1,145 @@
+#include "game_window.h"
+
+#include <QMouseEvent>
+
+#include "stick_area.h"
+
+namespace {
+
+Input& HandsOf(Game& game) {
+  const Playing playing(game);
+  return *input;
+}
+
+bool HasHandler(const QQuickItem& item) {
+  return std::ranges::any_of(item.children(),
+                             [](QObject* child) { return child->inherits("QQuickPointerHandler"); });
+}
+
+// Disabled controls catch what hits them too.
+bool Catches(QQuickItem& item, QPointF place) {
+  if (!item.isVisible()) return false;
+  const bool hit = item.contains(item.mapFromScene(place));
+  if (item.clip() && !hit) return false;
+  if (hit && (item.acceptedMouseButtons() || item.acceptTouchEvents() || HasHandler(item))) return true;
+  return std::ranges::any_of(item.childItems(), [=](QQuickItem* child) { return Catches(*child, place); });
+}
+
+}  // namespace
+
+GameWindow::GameWindow(Game& game) : hands(HandsOf(game)), game(game), time(game.real) {
+  setColor(Qt::black);
+  qputenv("QML_NO_TOUCH_COMPRESSION", "1");  // fingers are heard at once, not with the next picture
+  qmlRegisterType<StickArea>("Hands", 1, 0, "StickArea");
+  engine.setOutputWarningsToStandardError(false);
+  connect(&engine, &QQmlEngine::warnings, this, [&](const QList<QQmlError>& errors) {
+    for (const QQmlError& error : errors) game.log.Write(Log::Level::Error, "QML", error.toString().toStdString());
+  });
+  game.drawing.push_back([this] { ShowScreens(); });
+}
+
+GameWindow::~GameWindow() { shown.clear(); }
+
+void GameWindow::Frame(double seconds) {
+  game.Frame(seconds);
+  if (time.isRunning()) time.advance();
+}
+
+void GameWindow::SetBackground(std::unique_ptr<QQuickItem> item) {
+  background = std::move(item);
+  background->setParentItem(contentItem());
+  background->setZ(-1);
+  background->setSize(size());
+}
+
+void GameWindow::resizeEvent(QResizeEvent* event) {
+  QQuickWindow::resizeEvent(event);
+  if (background) background->setSize(size());
+  for (const Shown& one : shown) {
+    if (one.item) one.item->setSize(size());
+  }
+}
+
+void GameWindow::ShowScreens() {
+  HideClosed();
+  for (const Ref<Screen>& screen : FindAll<Screen>()) {
+    if (std::ranges::find(shown, screen, &Shown::screen) == shown.end()) Show(*screen);
+  }
+  for (const Shown& one : shown) {
+    if (one.item) one.item->setVisible(one.screen->IsRunning());
+  }
+}
+
+void GameWindow::Show(Screen& screen) {
+  const QString name = screen.metaObject()->className();
+  auto& look = looks[name];
+  if (!look) look = std::make_unique<QQmlComponent>(&engine, QUrl("qrc:/screens/" + name + ".qml"));
+
+  Shown& one = shown.emplace_back(Shown{screen, std::make_unique<QQmlContext>(&engine), {}, {}});
+  if (look->isError()) throw std::runtime_error(look->errorString().toStdString());
+  one.context->setContextProperty("screen", &screen);
+  one.item.reset(qobject_cast<QQuickItem*>(look->beginCreate(one.context.get())));
+  if (!one.item) throw std::runtime_error(name.toStdString() + ".qml begins with something that can't be seen");
+  one.item->setParentItem(contentItem());
+  one.item->setSize(size());
+  look->completeCreate();
+  // QML mustn't see a screen that is gone. But it may be QML that closes it: then its turn comes with the next
+  // frame.
+  one.closing = std::make_unique<std::stop_callback<std::function<void()>>>(screen.Gone(), [this] {
+    if (!Screen::IsInUse()) HideClosed();
+  });
+}
+
+void GameWindow::HideClosed() {
+  std::erase_if(shown, [](const Shown& one) { return !one.screen; });
+}
+
+bool GameWindow::event(QEvent* event) {
+  HearPointers(*event);
+  const bool known = QQuickWindow::event(event);
+  HearKeys(*event);
+  return known;
+}
+
+void GameWindow::HearPointers(const QEvent& event) {
+  const auto isControl = [&](QPointF place) { return Catches(*contentItem(), place); };
+  switch (event.type()) {
+    case QEvent::MouseMove:
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonRelease: {
+      const auto& mouse = static_cast<const QMouseEvent&>(event);
+      if (mouse.source() != Qt::MouseEventNotSynthesized) return;  // a finger, heard already
+      hands.Move(Input::mouse, mouse.position(), isControl(mouse.position()));
+      if (event.type() == QEvent::MouseButtonPress) hands.buttons.Press(mouse.button());
+      if (event.type() == QEvent::MouseButtonRelease) hands.buttons.Release(mouse.button());
+      if (mouse.button() != Qt::LeftButton) return;
+      if (event.type() == QEvent::MouseButtonPress) hands.Press(Input::mouse);
+      if (event.type() == QEvent::MouseButtonRelease) hands.Release(Input::mouse);
+      return;
+    }
+    case QEvent::TouchBegin:
+    case QEvent::TouchUpdate:
+    case QEvent::TouchEnd:
+      for (const QEventPoint& point : static_cast<const QTouchEvent&>(event).points()) {
+        const int finger = Input::mouse + 1 + point.id();
+        hands.Move(finger, point.position(), isControl(point.position()));
+        if (point.state() == QEventPoint::Pressed) hands.Press(finger);
+        if (point.state() == QEventPoint::Released) hands.Release(finger);
+      }
+      return;
+    case QEvent::TouchCancel:
+    case QEvent::FocusOut:
+      return hands.ReleaseAll();
+    default:
+      return;
+  }
+}
+
+// What a text field takes isn't meant for the game.
+void GameWindow::HearKeys(const QEvent& event) {
+  if (event.type() != QEvent::KeyPress && event.type() != QEvent::KeyRelease) return;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  if (key.isAutoRepeat()) return;
+  if (event.type() == QEvent::KeyRelease) return hands.keys.Release(Qt::Key(key.key()));
+  if (!event.isAccepted() || !activeFocusItem()) hands.keys.Press(Qt::Key(key.key()));
+}

@@ -1,0 +1,62 @@
+// The window in which a game is seen and played: the world at the back, over it the open screens.
+#pragma once
+#include <QAnimationDriver>
+#include <QQmlComponent>
+#include <QQmlContext>
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickWindow>
+#include <list>
+
+#include "input.h"
+#include "screen.h"
+
+// QML moves in the game's own real time, so it keeps step with the game however fast that runs.
+class ScreenTime : public QAnimationDriver {
+ public:
+  explicit ScreenTime(const Clock& clock) : clock(clock) { install(); }
+  ~ScreenTime() override { uninstall(); }
+  qint64 elapsed() const override { return qint64(clock.now * 1000); }
+
+ private:
+  const Clock& clock;
+};
+
+class GameWindow : public QQuickWindow {
+ public:
+  // It goes before its game.
+  explicit GameWindow(Game& game);
+  ~GameWindow() override;
+
+  // Of the game and of what moves on its screens. A hidden window draws nothing; the game in it goes on.
+  void Frame(double seconds);
+
+  void SetBackground(std::unique_ptr<QQuickItem> item);
+
+  Input& hands;
+  QQmlEngine engine;
+
+ protected:
+  bool event(QEvent* event) override;
+  void resizeEvent(QResizeEvent* event) override;
+
+ private:
+  struct Shown {
+    Ref<Screen> screen;
+    std::unique_ptr<QQmlContext> context;
+    std::unique_ptr<QQuickItem> item;  // none if its QML is wrong
+    std::unique_ptr<std::stop_callback<std::function<void()>>> closing;
+  };
+
+  void ShowScreens();
+  void Show(Screen& screen);
+  void HideClosed();
+  void HearPointers(const QEvent& event);
+  void HearKeys(const QEvent& event);
+
+  Game& game;
+  ScreenTime time;
+  std::map<QString, std::unique_ptr<QQmlComponent>> looks;
+  std::unique_ptr<QQuickItem> background;
+  std::list<Shown> shown;
+};

@@ -1,0 +1,57 @@
+#include "input.h"
+
+#include <QKeySequence>
+
+#include "game.h"
+
+Input::Input() {
+  Game::Current().drawing.push_back([this] { EndFrame(); });
+}
+
+const Pointer* Input::OnWorld() const {
+  for (const auto& [number, pointer] : pointers) {
+    if ((pointer.held || pointer.pressed) && !pointer.overInterface) return &pointer;
+  }
+  return nullptr;
+}
+
+void Input::Move(int number, QPointF position, bool overInterface) {
+  Pointer& pointer = pointers[number];
+  pointer.position = position;
+  if (!pointer.held) pointer.overInterface = overInterface;
+}
+
+void Input::Press(int number) {
+  Pointer& pointer = pointers[number];
+  pointer.start = pointer.position;
+  pointer.pressed = pointer.held = true;
+}
+
+void Input::Release(int number) {
+  Pointer& pointer = pointers[number];
+  pointer.released = std::exchange(pointer.held, false);
+}
+
+void Input::Steer(const QString& name, bool held, QVector2D way) {
+  Stick& stick = sticks[name];
+  stick.pressed |= held && !stick.held;
+  stick.released |= !held && stick.held;
+  stick.held = held;
+  stick.way = way;
+}
+
+void Input::ReleaseAll() {
+  keys.ReleaseAll();
+  buttons.ReleaseAll();
+  for (const auto& [number, pointer] : pointers) Release(number);
+}
+
+void Input::EndFrame() {
+  keys.EndFrame();
+  buttons.EndFrame();
+  std::erase_if(pointers, [](const auto& one) { return one.first != mouse && !one.second.held; });
+  for (auto& [number, pointer] : pointers) pointer.pressed = pointer.released = false;
+  for (auto& [name, stick] : sticks) stick.pressed = stick.released = false;
+}
+
+QString KeyName(Qt::Key key) { return QKeySequence(key).toString(QKeySequence::NativeText); }

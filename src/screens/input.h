@@ -1,0 +1,78 @@
+// What the player's hands do, for game code, also while time stands:
+//   if (input->keys.Pressed(Qt::Key_Space)) Dash();
+// "Pressed" and "released" hold for one frame: ask in Update(), since a frame has none or several fixed steps.
+#pragma once
+#include <QPointF>
+#include <QString>
+#include <QVector2D>
+#include <map>
+#include <set>
+
+#include "per_game.h"
+
+// Keys, or the buttons of the mouse. One that is pressed and released within a frame was both.
+template <class Id> class Switches {
+ public:
+  bool Pressed(Id id) const { return pressed.contains(id); }
+  bool Held(Id id) const { return held.contains(id); }
+  bool Released(Id id) const { return released.contains(id); }
+
+  void Press(Id id) {
+    if (held.insert(id).second) pressed.insert(id);
+  }
+  void Release(Id id) {
+    if (held.erase(id)) released.insert(id);
+  }
+  void ReleaseAll() {
+    while (!held.empty()) Release(*held.begin());
+  }
+  void EndFrame() {
+    pressed.clear();
+    released.clear();
+  }
+
+ private:
+  std::set<Id> held, pressed, released;
+};
+
+// The mouse, or a finger on the glass.
+struct Pointer {
+  QPointF position, start;     // pixels of the window; start: where it was pressed last
+  bool overInterface = false;  // on a control; while it is held: whether it was pressed on one, which then owns it
+  bool pressed = false, held = false, released = false;
+};
+
+// What a thumb rests on.
+struct Stick {
+  QVector2D way;  // x right, y up (away from the player); no longer than 1
+  bool pressed = false, held = false, released = false;
+};
+
+class Input {
+ public:
+  static constexpr int mouse = 0;  // fingers have other numbers
+
+  Input();
+
+  Switches<Qt::Key> keys;  // Qt::Key(0) is no key: it is never pressed
+  Switches<Qt::MouseButton> buttons;
+  std::map<int, Pointer> pointers;
+  std::map<QString, Stick> sticks;  // by the name that the screen gave them
+
+  // For those who don't care whether it is a mouse or a finger: the first that is on the world, not on a control.
+  const Pointer* OnWorld() const;
+
+  void Move(int pointer, QPointF position, bool overInterface);
+  void Press(int pointer);
+  void Release(int pointer);
+  void Steer(const QString& stick, bool held, QVector2D way);
+  void ReleaseAll();  // the window lost its focus: nobody will tell
+
+ private:
+  void EndFrame();
+};
+
+inline const PerGame<Input> input;
+
+// As a label beside a button; empty for no key.
+QString KeyName(Qt::Key key);

@@ -1,0 +1,30 @@
+#include "screen.h"
+
+namespace {
+
+// At the end of each frame all open screens tell what has changed.
+struct Telling {
+  Telling() {
+    Game::Current().drawing.push_back([] {
+      for (const Ref<Screen>& screen : FindAll<Screen>()) {
+        if (screen) screen->Tell();
+      }
+    });
+  }
+};
+const PerGame<Telling> telling;
+
+}  // namespace
+
+Screen::Screen() : mine(game()) { *telling; }
+
+void Screen::Tell() {
+  QVariantList values;
+  const QMetaObject* fields = metaObject();
+  for (int i = staticMetaObject.propertyOffset(); i < fields->propertyCount(); ++i) {
+    if (fields->property(i).hasNotifySignal()) values.append(fields->property(i).read(this));
+  }
+  if (values == told) return;
+  told = std::move(values);
+  emit changed();
+}

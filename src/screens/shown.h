@@ -1,0 +1,108 @@
+// What a screen shows. QML reads it by name, and can't write it.
+#pragma once
+#include <QAbstractListModel>
+#include <QMetaProperty>
+#include <concepts>
+
+// A value of a Screen:  SHOWN(int, gold)  SHOWN(QString, title, "Mail")
+#define SHOWN(type, name, ...)                                          \
+  Q_PROPERTY(type name READ name##Shown NOTIFY changed)                 \
+ public:                                                                \
+  static_assert(std::equality_comparable<type>, "the type needs a =="); \
+  type name##Shown() const { return name; }                             \
+  type name{__VA_ARGS__};
+
+// A list of a Screen, of gadgets or of plain values:  ROWS(Mail, mails, id)  ROWS(QString, lines)
+// Assign the new rows: only what differs is told. The third word is the field that tells rows apart. With it a row
+// keeps its place in QML, and a press under way, wherever it moves; without it the first row stays the first.
+#define ROWS(type, name, ...)                                    \
+  Q_PROPERTY(QAbstractItemModel* name READ name##Shown CONSTANT) \
+ public:                                                         \
+  QAbstractItemModel* name##Shown() { return &name; }            \
+  Rows<type> name{ROW_KEY(type, __VA_ARGS__)};
+
+#define ROW_KEY(type, ...) __VA_OPT__([](const type& row) { return QVariant::fromValue(row.__VA_ARGS__); })
+
+// A row's fields are its roles; the whole row is `modelData`.
+class RowsModel : public QAbstractListModel {
+ public:
+  QHash<int, QByteArray> roleNames() const override;
+  QVariant data(const QModelIndex& index, int role) const override;
+
+ protected:
+  explicit RowsModel(QMetaType type) : type(type) {}
+
+  virtual QVariant Row(int place) const = 0;
+
+ private:
+  const QMetaType type;
+};
+
+template <std::equality_comparable T> class Rows : public RowsModel {
+ public:
+  using Key = QVariant (*)(const T&);
+
+  explicit Rows(Key key = nullptr) : RowsModel(QMetaType::fromType<T>()), key(key) {}
+
+  const QList<T>& operator*() const { return rows; }
+  const QList<T>* operator->() const { return &rows; }
+
+  void operator=(const QList<T>& next) {
+    if (key) Arrange(next);
+    Resize(next);
+    for (int place = 0; place < next.size(); ++place) {
+      if (rows[place] == next[place]) continue;
+      rows[place] = next[place];
+      emit dataChanged(index(place), index(place));
+    }
+  }
+
+  int rowCount(const QModelIndex& = {}) const override { return int(rows.size()); }
+
+ private:
+  QVariant Row(int place) const override { return QVariant::fromValue(rows[place]); }
+
+  int PlaceOf(const QVariant& wanted, const QList<T>& list, int from = 0) const {
+    for (int place = from; place < list.size(); ++place) {
+      if (key(list[place]) == wanted) return place;
+    }
+    return -1;
+  }
+
+  // Afterwards each row stands where the next list has the one with its key.
+  void Arrange(const QList<T>& next) {
+    for (int place = int(rows.size()) - 1; place >= 0; --place) {
+      if (PlaceOf(key(rows[place]), next) < 0) Remove(place, place);
+    }
+    for (int place = 0; place < next.size(); ++place) {
+      const int now = PlaceOf(key(next[place]), rows, place);
+      if (now == place) continue;
+      if (now < 0) {
+        beginInsertRows({}, place, place);
+        rows.insert(place, next[place]);
+        endInsertRows();
+      } else {
+        beginMoveRows({}, now, now, {}, place);
+        rows.move(now, place);
+        endMoveRows();
+      }
+    }
+  }
+
+  void Resize(const QList<T>& next) {
+    if (next.size() < rows.size()) Remove(int(next.size()), int(rows.size()) - 1);
+    if (next.size() == rows.size()) return;
+    beginInsertRows({}, int(rows.size()), int(next.size()) - 1);
+    rows.append(next.sliced(rows.size()));
+    endInsertRows();
+  }
+
+  void Remove(int first, int last) {
+    beginRemoveRows({}, first, last);
+    rows.remove(first, last - first + 1);
+    endRemoveRows();
+  }
+
+  const Key key;
+  QList<T> rows;
+};

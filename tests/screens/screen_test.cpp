@@ -1,0 +1,114 @@
+#include "screen.h"
+
+#include "game_test.h"
+
+struct Mail {
+  Q_GADGET
+  Q_PROPERTY(int id MEMBER id)
+  Q_PROPERTY(QString title MEMBER title)
+ public:
+  int id = 0;
+  QString title;
+  bool operator==(const Mail&) const = default;
+};
+
+class Mailbox : public Screen {
+  Q_OBJECT
+  SHOWN(int, unread)
+  SHOWN(QString, title, "Mail")
+  ROWS(Mail, mails, id)
+  ROWS(QString, lines)
+
+ public:
+  Q_INVOKABLE void Read(int count) {
+    Do([&] {
+      if (count > unread) throw std::runtime_error("not so many");
+      unread -= count;
+    });
+  }
+};
+
+class ScreenTest : public GameTest {};
+
+TEST_F(ScreenTest, TellsOnceAFrameAndOnlyWhatIsNew) {
+  const auto box = Open<Mailbox>();
+  Play(.02);
+  int told = 0;
+  QObject::connect(&*box, &Mailbox::changed, [&] { ++told; });
+  Play(1);
+  EXPECT_EQ(told, 0);
+  box->unread = 3;
+  box->title = "New mail";
+  Play(1);
+  EXPECT_EQ(told, 1);
+  EXPECT_EQ(box->property("unread"), 3);
+  EXPECT_FALSE(box->setProperty("unread", 5)) << "QML holds no state of the game";
+}
+
+TEST_F(ScreenTest, AnErrorEndsOneOperation) {
+  const auto box = Open<Mailbox>();
+  box->unread = 3;
+  QMetaObject::invokeMethod(&*box, "Read", Q_ARG(int, 4));
+  QMetaObject::invokeMethod(&*box, "Read", Q_ARG(int, 2));
+  EXPECT_EQ(box->unread, 1);
+  expectedErrors = {"Mailbox/Mailbox: not so many"};
+}
+
+// What a view hears, put together, has to give the list again.
+class Listener : public QObject {
+ public:
+  explicit Listener(QAbstractItemModel& model) {
+    connect(&model, &QAbstractItemModel::rowsInserted, this, [&](auto, int first, int last) {
+      for (int row = first; row <= last; ++row) heard.insert(row, Title(model, row)), ++news;
+    });
+    connect(&model, &QAbstractItemModel::rowsRemoved, this,
+            [&](auto, int first, int last) { heard.remove(first, last - first + 1), ++news; });
+    connect(&model, &QAbstractItemModel::rowsMoved, this,
+            [&](auto, int from, int, auto, int to) { heard.move(from, to > from ? to - 1 : to), ++news; });
+    connect(&model, &QAbstractItemModel::dataChanged, this,
+            [&](auto first) { heard[first.row()] = Title(model, first.row()), ++news; });
+  }
+  static QString Title(QAbstractItemModel& model, int row) {
+    const int role = model.roleNames().key("title", model.roleNames().key("modelData"));
+    return model.index(row, 0).data(role).toString();
+  }
+
+  QStringList heard;
+  int news = 0;
+};
+
+TEST_F(ScreenTest, RowsTellOnlyWhatDiffers) {
+  const auto box = Open<Mailbox>();
+  Listener listener(box->mails);
+  const struct {
+    QList<Mail> next;
+    int news;
+  } cases[] = {
+      {{{1, "a"}, {2, "b"}, {3, "c"}, {4, "d"}}, 4},
+      {{{1, "a"}, {3, "c"}, {4, "d"}}, 1},             // the row of a pressed button goes, the others stay
+      {{{4, "d"}, {1, "a"}, {3, "c!"}}, 2},            // one moved, one changed
+      {{{5, "e"}, {4, "d"}, {6, "f"}, {3, "c!"}}, 3},  // one gone, two new
+      {{{5, "e"}, {4, "d"}, {6, "f"}, {3, "c!"}}, 0},
+      {{}, 4},
+  };
+  for (const auto& [next, news] : cases) {
+    listener.news = 0;
+    box->mails = next;
+    QStringList titles;
+    for (const Mail& mail : next) titles.append(mail.title);
+    EXPECT_EQ(listener.heard, titles);
+    EXPECT_EQ(listener.news, news);
+  }
+}
+
+TEST_F(ScreenTest, RowsWithoutKeyKeepTheirPlace) {
+  const auto box = Open<Mailbox>();
+  Listener listener(box->lines);
+  box->lines = {"a", "b", "c"};
+  listener.news = 0;
+  box->lines = {"a", "B"};
+  EXPECT_EQ(listener.heard, (QStringList{"a", "B"}));
+  EXPECT_EQ(listener.news, 2);
+}
+
+#include "screen_test.moc"

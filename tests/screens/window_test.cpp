@@ -1,0 +1,125 @@
+// Real events in a window that no display needs to show.
+#include <QGuiApplication>
+#include <QTest>
+
+#include "game_test.h"
+#include "game_window.h"
+
+class Doors : public Screen {
+  Q_OBJECT
+  SHOWN(int, opened)
+  SHOWN(bool, isWriting)
+
+ public:
+  Q_INVOKABLE void Knock() {
+    Do([&] { ++opened; });
+  }
+};
+
+class WindowTest : public GameTest {
+ protected:
+  static void SetUpTestSuite() {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+    static int argc = 1;
+    static char name[] = "test", *argv[] = {name, nullptr};
+    static QGuiApplication application(argc, argv);
+  }
+
+  void SetUp() override {
+    window.resize(400, 300);
+    window.show();
+    window.requestActivate();
+    Step();
+  }
+  void Step() {
+    window.Frame(.02);
+    QCoreApplication::processEvents();
+  }
+  void Click(QPoint place) {
+    QTest::mouseClick(&window, Qt::LeftButton, {}, place);
+    Step();
+  }
+  QQuickItem* Item(const QString& name) {
+    for (const QQuickItem* screen : window.contentItem()->childItems()) {
+      if (QQuickItem* found = screen->findChild<QQuickItem*>(name)) return found;
+    }
+    return nullptr;
+  }
+
+  GameWindow window{game};
+};
+
+TEST_F(WindowTest, AScreenIsDrawnUsedAndClosed) {
+  const auto doors = Open<Doors>();
+  Step();
+  Click({50, 50});
+  EXPECT_EQ(doors->opened, 1);
+  EXPECT_EQ(Item("count")->property("text"), "1");
+  doors->object().SetActive(false);
+  Step();
+  Click({50, 50});
+  EXPECT_EQ(doors->opened, 1) << "a hidden one can't be touched";
+  doors->object().SetActive(true);
+  Step();
+  Click({150, 50});
+  EXPECT_FALSE(doors);
+  EXPECT_FALSE(Item("count"));
+  Open<Doors>();
+  Step();
+  EXPECT_TRUE(Item("count"));
+  game.world.ChangeSceneTo([] {});
+  Step();
+  EXPECT_FALSE(Item("count"));
+}
+
+TEST_F(WindowTest, WrongLooksAreToldAndTheGameGoesOn) {
+  class Nowhere : public Screen {};
+  const auto doors = Open<Doors>();
+  Step();
+  const auto nowhere = GameObject::Create("nowhere")->Add<Nowhere>();
+  Step();
+  ASSERT_EQ(game.log.lines.size(), 1u);
+  game.log.lines.clear();
+  Click({50, 50});
+  EXPECT_EQ(doors->opened, 1);
+}
+
+TEST_F(WindowTest, FingersBelongToWhatTheyPressed) {
+  const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
+  Open<Doors>();
+  Step();
+  QTest::touchEvent(&window, glass.get()).press(0, {250, 50}).press(1, {50, 250});
+  EXPECT_TRUE(input->sticks["walk"].pressed);
+  ASSERT_TRUE(input->OnWorld());
+  EXPECT_EQ(input->OnWorld()->position, QPointF(50, 250));
+  Step();
+  QTest::touchEvent(&window, glass.get()).move(0, {350, 250}).move(1, {50, 240});
+  Step();
+  EXPECT_NEAR(input->sticks["walk"].way.x(), std::sqrt(1 / 5.), 1e-3);
+  EXPECT_NEAR(input->sticks["walk"].way.y(), -std::sqrt(4 / 5.), 1e-3);
+  EXPECT_EQ(input->OnWorld()->position, QPointF(50, 240));
+  EXPECT_FALSE(input->OnWorld()->pressed);
+  QTest::touchEvent(&window, glass.get()).release(0, {350, 250}).release(1, {50, 250});
+  EXPECT_EQ(input->sticks["walk"].way, QVector2D());
+  EXPECT_TRUE(input->sticks["walk"].released);
+  Step();
+  EXPECT_FALSE(input->OnWorld());
+}
+
+TEST_F(WindowTest, KeysHoldForAFrameAndNotWhileWriting) {
+  const auto doors = Open<Doors>();
+  Step();
+  QTest::keyClick(&window, Qt::Key_W);
+  EXPECT_TRUE(input->keys.Pressed(Qt::Key_W));
+  EXPECT_TRUE(input->keys.Released(Qt::Key_W));
+  EXPECT_FALSE(input->keys.Held(Qt::Key_W));
+  Step();
+  EXPECT_FALSE(input->keys.Pressed(Qt::Key_W));
+  doors->isWriting = true;
+  Step();
+  QTest::keyClick(&window, Qt::Key_W);
+  EXPECT_FALSE(input->keys.Pressed(Qt::Key_W));
+}
+
+#include "window_test.moc"
