@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 
+#include <QResource>
 #include <QSurfaceFormat>
 #include <cstdio>
 
@@ -31,6 +32,7 @@ Program::Settled::Settled() {
 Program::Program(int& argc, char** argv) : application(argc, argv) {
   application.setApplicationName("korvaths");
   application.setApplicationDisplayName("Korvaths");
+  QResource::registerResource(QCoreApplication::applicationDirPath() + "/pictures.rcc");
 }
 
 void Program::Open(std::uint32_t seed, QSize size) {
