@@ -23,8 +23,9 @@ class WindowTest : public GameTest {
     qputenv("QT_QUICK_BACKEND", "software");
     static int argc = 1;
     static char name[] = "test", *argv[] = {name, nullptr};
-    static QGuiApplication application(argc, argv);
+    application = std::make_unique<QGuiApplication>(argc, argv);
   }
+  static void TearDownTestSuite() { application.reset(); }
 
   void SetUp() override {
     window.resize(400, 300);
@@ -47,6 +48,7 @@ class WindowTest : public GameTest {
     return nullptr;
   }
 
+  static inline std::unique_ptr<QGuiApplication> application;
   GameWindow window{game};
 };
 
