@@ -1,5 +1,79 @@
 #include "mover.h"
 
-#include "game.h"
+#include <algorithm>
 
-void Mover::Move(Vector3 by) { object().MoveTo(object().Position() + by); }
+#include "game.h"
+#include "solids.h"
+
+namespace {
+
+constexpr float skin = .01f;        // m: what is so near is touched
+constexpr float accuracy = .0005f;  // m
+
+}  // namespace
+
+void Mover::Move(Vector3 by) {
+  if (!IsRunning()) return;
+  const Vector3 from = object().Position();
+  const bool stood = isGrounded && from == restingPlace && by.y <= 0;
+  Rest rest = Slide(from, by);
+  if (stood && !rest.isGrounded) {  // down a step or a slope
+    const Rest lower = Slide(rest.place, {0, -stepHeight, 0});
+    if (lower.isGrounded) rest = lower;
+  }
+  isGrounded = rest.isGrounded;
+  if (rest.place != from) object().MoveTo(rest.place);
+  restingPlace = object().Position();
+}
+
+// In steps that are too short to get through a wall.
+Mover::Rest Mover::Slide(Vector3 from, Vector3 by) const {
+  const int steps = std::max(1, int(std::ceil(Length(by) / (WorldShape().size.x * .5f))));
+  Rest rest{from};
+  for (int i = 0; i < steps; ++i) rest = StepOutOf(rest.place + by * (1.f / steps));
+  return rest;
+}
+
+// Out of all it has got into: up from the ground, sideways from walls.
+Mover::Rest Mover::StepOutOf(Vector3 place) const {
+  const Solids& solids = game().physics.UpToDate();
+  Shape shape = WorldShape();
+  const Vector3 middle = shape.position - object().Position();
+  const float flattest = std::cos(steepest);
+  const auto stopsIt = [this](const Collider& other) {
+    return !other.isTrigger && !other.object().HangsOn(object());
+  };
+  Rest rest{place};
+  for (int round = 0; round < 8; ++round) {
+    shape.position = rest.place + middle;
+    const Vector3 began = rest.place;
+    rest.isGrounded = false;
+    const float feet = shape.position.y - shape.size.y / 2 - shape.size.x;
+    for (const Solids::Touch& touch : solids.Touching(shape, skin, stopsIt)) {
+      const bool isGround = touch.normal.y >= flattest || IsStep(touch.point, touch.normal, feet);
+      rest.isGrounded |= isGround;
+      const float inside =
+          -touch.distance - Dot(rest.place - began, touch.normal);  // others may have pushed it out
+      if (!(inside > 0)) continue;
+      const float flat = FlatLength(touch.normal);
+      if (isGround) {
+        rest.place.y += inside / touch.normal.y;
+      } else if (touch.normal.y < 0 || flat < .1f) {  // it bumps its head
+        rest.place += touch.normal * inside;
+      } else {
+        rest.place += Vector3{touch.normal.x, 0, touch.normal.z} * (inside / flat / flat);
+      }
+    }
+    if (Distance(rest.place, began) < accuracy) break;
+  }
+  return rest;
+}
+
+// Its round foot touches an edge: is the ground behind it flat, and low enough?
+bool Mover::IsStep(Vector3 edge, Vector3 normal, float feet) const {
+  constexpr float least = .2f;  // how much the edge has to be below the middle of the foot
+  if (normal.y < least || edge.y > feet + stepHeight) return false;
+  const Vector3 behind = edge - Vector3{normal.x, 0, normal.z} * (2 * skin / FlatLength(normal));
+  const auto ground = game().physics.Ray(behind + Vector3{0, 3 * skin, 0}, {0, -1, 0}, 6 * skin);
+  return ground && ground->normal.y >= std::cos(steepest);
+}

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr float rounding = .002f;  // m: of the edges of boxes and filled meshes. Bullet is surer with a little
+
 btVector3 Bt(Vector3 v) { return {v.x, v.y, v.z}; }
 btTransform Bt(Rotation r, Vector3 position) {
   return btTransform(btQuaternion(r.x, r.y, r.z, r.w), Bt(position));
@@ -32,12 +34,14 @@ struct Form {
     } else if (from.kind == Shape::Capsule) {
       shape = std::make_unique<btSphereShape>(from.size.x);
     } else if (from.kind == Shape::Box) {
+      const float thinnest = std::min({from.size.x, from.size.y, from.size.z});
       shape = std::make_unique<btBoxShape>(Bt(from.size * .5f));
+      shape->setMargin(std::min(rounding, thinnest / 4));
     } else if (from.kind == Shape::Hull) {
       auto hull = std::make_unique<btConvexHullShape>();
       for (Vector3 point : mesh->points) hull->addPoint(Bt(point * from.size), false);
       hull->recalcLocalAabb();
-      hull->setMargin(.001f);  // m: it is that much too large
+      hull->setMargin(rounding);
       shape = std::move(hull);
     } else {
       triangles = std::make_unique<btTriangleIndexVertexArray>(
