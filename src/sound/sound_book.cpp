@@ -1,25 +1,27 @@
 #include "sound_book.h"
 
 #include <algorithm>
-#include <fstream>
-#include <nlohmann/json.hpp>
+
+#include "design_data.h"
+#include "sound_manifest.h"
 
 float Sound::Seconds() const { return std::ranges::max(variants, {}, &SoundFile::seconds).seconds; }
 
 SoundBook::SoundBook(const std::filesystem::path& folder) {
-  std::ifstream file(folder / "manifest.json");
-  const auto manifest = nlohmann::json::parse(file);
-  for (const auto& role : manifest.at("roles"))
-    roles[role.at("name")] = {role.at("name"), role.at("atOnce"), role.at("ducksMusic")};
-  for (const auto& entry : manifest.at("sounds")) {
-    Sound& sound = sounds[entry.at("name")];
-    sound.name = entry.at("name");
-    sound.role = &roles.at(entry.at("role"));
-    sound.volume = entry.at("volume");
-    sound.loop = entry.at("loop");
-    if (entry.contains("fuller")) sound.fuller = &sounds[entry.at("fuller")];
-    for (const auto& variant : entry.at("variants"))
-      sound.variants.push_back({folder / variant.at("file").get<std::string>(), variant.at("seconds")});
+  const auto manifest = DesignData::Single<SoundManifest>("manifest", QString::fromStdString(folder));
+  for (const ManifestRole& role : manifest.roles) {
+    const std::string name = role.name.toStdString();
+    roles[name] = {name, role.atOnce, role.ducksMusic};
+  }
+  for (const ManifestSound& entry : manifest.sounds) {
+    Sound& sound = sounds[entry.name.toStdString()];
+    sound.name = entry.name.toStdString();
+    sound.role = &roles.at(entry.role.toStdString());
+    sound.volume = entry.volume;
+    sound.loop = entry.loop;
+    if (!entry.fuller.isEmpty()) sound.fuller = &sounds[entry.fuller.toStdString()];
+    for (const ManifestVariant& variant : entry.variants)
+      sound.variants.push_back({folder / variant.file.toStdString(), variant.seconds});
   }
 }
 
