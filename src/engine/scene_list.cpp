@@ -1,0 +1,41 @@
+#include "scene_list.h"
+
+#include <future>
+#include <stdexcept>
+
+#include "game.h"
+
+void SceneList::Add(const std::string& name, const Prepare& prepare) { scenes.push_back({name, prepare, {}}); }
+void SceneList::Add(const std::string& name, const Build& build) { scenes.push_back({name, {}, build}); }
+
+int SceneList::Find(const std::string& name) const {
+  for (int number = 0; number < Count(); ++number) {
+    if (scenes[number].name == name) return number;
+  }
+  throw std::invalid_argument("there is no scene " + name);
+}
+
+std::shared_ptr<SceneChange> SceneList::Load(int number) {
+  if (number < 0 || number >= Count()) throw std::out_of_range("there is no scene " + std::to_string(number));
+  const auto change = std::make_shared<SceneChange>();
+  change->done = Run(change, number);
+  return change;
+}
+
+Task<> SceneList::Run(std::shared_ptr<SceneChange> change, int number) {
+  Build build = scenes[number].build;
+  if (const Prepare prepare = scenes[number].prepare) {
+    std::future<Build> preparing = std::async(std::launch::async, prepare, std::ref(change->progress));
+    while (preparing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
+    build = preparing.get();
+  }
+  change->progress = 1;
+  while (!change->mayBegin) co_await NextFrame();
+  co_await Game::Current().world.ChangeSceneTo([=, this] {
+    active = number;
+    Game::Current().crowd.mesh = nullptr;  // it went with its scene
+    if (change->before) change->before();
+    for (std::size_t i = 0; i < changed.size(); ++i) Guard(CurrentGame(), changed[i]);
+    if (build) build();
+  });
+}

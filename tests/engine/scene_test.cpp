@@ -1,0 +1,73 @@
+#include <future>
+#include <thread>
+
+#include "game_test.h"
+
+class Lamp : public Component {
+ public:
+  void Awake() override { story->push_back("on"); }
+  void OnDestroy() override { story->push_back(game().world.IsClearing() ? "gone with its scene" : "off"); }
+};
+
+class SceneTest : public GameTest {
+ protected:
+  SceneTest() {
+    game.scenes.Add("dark", [] { story->push_back("dark"); });
+    game.scenes.Add("bright", [this](std::atomic<float>& progress) {
+      progress = .5;
+      mayRead.get_future().wait();
+      return [lamps = 2] {
+        for (int i = 0; i < lamps; ++i) GameObject::Create("lamp")->Add<Lamp>();
+      };
+    });
+    game.scenes.Add("broken",
+                    [](std::atomic<float>&) -> SceneList::Build { throw std::runtime_error("no such map"); });
+    game.scenes.changed.push_back([this] { story->push_back("now " + game.scenes.ActiveName()); });
+  }
+
+  void PlayUntil(auto holds) {
+    for (int i = 0; i < 5000 && !holds(); ++i) {
+      game.Frame(.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(holds());
+  }
+
+  std::promise<void> mayRead;
+};
+
+TEST_F(SceneTest, IsPreparedBesideTheOldOneAndBeginsWhenTold) {
+  GameObject::Create("old lamp")->Add<Lamp>();
+  const auto change = game.scenes.Load("bright");
+  PlayUntil([&] { return change->Progress() == .5f; });
+  change->Begin();
+  Play(.1);
+  EXPECT_EQ(*story, Story({"on"}));
+  mayRead.set_value();
+  PlayUntil([&] { return change->done.IsDone(); });
+  EXPECT_EQ(*story, Story({"on", "gone with its scene", "now bright", "on", "on"}));
+  EXPECT_EQ(game.scenes.Active(), 1);
+}
+
+TEST_F(SceneTest, WaitsForTheWord) {
+  const auto change = game.scenes.Load("dark");
+  Play(1);
+  EXPECT_EQ(change->Progress(), 1);
+  EXPECT_FALSE(change->done.IsDone());
+  change->Begin();
+  Play(.1);
+  EXPECT_TRUE(change->done.IsDone());
+  EXPECT_EQ(*story, Story({"now dark", "dark"}));
+}
+
+TEST_F(SceneTest, TheOldOneStaysIfTheNextCantBeHad) {
+  EXPECT_THROW(game.scenes.Load("nowhere"), std::invalid_argument);
+  game.scenes.Load("dark")->Begin();
+  Play(.1);
+  auto change = game.scenes.Load("broken");
+  change->Begin();
+  PlayUntil([&] { return change->done.IsDone(); });
+  EXPECT_EQ(game.scenes.ActiveName(), "dark");
+  change.reset();
+  expectedErrors = {"game: no such map"};
+}
