@@ -7,8 +7,8 @@ struct Daylight {
   Vector3 sun, sky, earth;  // from the sun, from above, from below
   Vector3 rim;              // thin light on upper edges
   Vector3 haze;             // air, laid thinly over the ground
-  float lamps;                // how much torches and the core light up their surroundings
-  float corners;              // how much darker the corners of the picture are
+  float lamps;              // how much torches and the core light up their surroundings
+  float corners;            // how much darker the corners of the picture are
 };
 
 namespace times {

@@ -1,5 +1,5 @@
-// Clips: where each segment of a figure is at a moment. Formulas, not key tables, so a figure of any build can play
-// them.
+// Clips: where each segment of a figure is at a moment. Formulas, not key tables, so a figure of any build can
+// play them.
 #pragma once
 #include "figure.h"
 

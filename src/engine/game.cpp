@@ -13,6 +13,8 @@ Game& Game::Current() {
   return *current;
 }
 
+bool Game::IsPlaying() { return current; }
+
 Game::~Game() {
   const Playing playing(*this);
   world.End();

@@ -20,6 +20,7 @@ class Game : public Living {
   ~Game() override;
 
   static Game& Current();
+  static bool IsPlaying();  // any, here
 
   void Frame(double seconds);
 

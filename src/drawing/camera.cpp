@@ -1,0 +1,46 @@
+#include "camera.h"
+
+#include <algorithm>
+
+Vector3 Camera::Forward() const {
+  return Rotation::Yaw(Radians(yaw)) * (Rotation::Pitch(Radians(pitch)) * Vector3{0, 0, 1});
+}
+
+Vector3 Camera::Right() const { return Rotation::Yaw(Radians(yaw)) * Vector3{1, 0, 0}; }
+
+Vector3 Camera::Eye() const { return target - Forward() * (height / 2 / std::tan(Radians(lens / 2))); }
+
+QMatrix4x4 Camera::ToScreen() const {
+  const Vector3 eye = Eye();
+  const float away = Length(target - eye);
+  const auto row = [&](Vector3 axis) { return QVector4D(axis.x, axis.y, axis.z, -Dot(axis, eye)); };
+  QMatrix4x4 view, projection;
+  view.setRow(0, row(Right()));
+  view.setRow(1, row(Up()));
+  view.setRow(2, row(-Forward()));
+  projection.perspective(lens, aspect, away * .4f, away * 2);
+  return projection * view;
+}
+
+QPointF Camera::OnScreen(Vector3 place) const {
+  const Vector3 way = place - Eye();
+  const float half = std::max(Dot(way, Forward()), 1e-3f) * std::tan(Radians(lens / 2));
+  return {.5 + Dot(way, Right()) / half / aspect / 2, .5 - Dot(way, Up()) / half / 2};
+}
+
+Vector3 Camera::Through(QPointF point) const {
+  const float half = std::tan(Radians(lens / 2));
+  const float right = float(point.x() * 2 - 1) * half * aspect, up = float(1 - point.y() * 2) * half;
+  return Normalized(Forward() + Right() * right + Up() * up);
+}
+
+Vector3 Camera::OnGround(QPointF point, float height) const {
+  const Vector3 eye = Eye(), way = Through(point);
+  return eye + way * ((eye.y - height) / std::max(-way.y, 1e-3f));
+}
+
+bool Camera::Sees(Vector3 middle, float reach) const {
+  const Vector3 way = middle - Eye();
+  const float half = Dot(way, Forward()) * std::tan(Radians(lens / 2));
+  return std::abs(Dot(way, Right())) < half * aspect + reach && std::abs(Dot(way, Up())) < half + reach;
+}

@@ -1,0 +1,56 @@
+#include "catalogue.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "figures.h"
+#include "makers.h"
+#include "mesh_book.h"
+#include "palette.h"
+
+namespace {
+
+std::map<QString, Figure> MakeAll() {
+  std::map<QString, Figure> all;
+  const auto add = [&all](auto make) {
+    const Figure fine = make();
+    const Detail rough(.6f);
+    all.emplace(fine.name,
+                fine.kind == Figure::Kind::Moving ? MeshBook::Keep(fine, make()) : MeshBook::Keep(fine));
+  };
+  for (auto make : {Knight, Archer, Wizard, Engineer, Bomber, Healer}) add(make);
+  for (Size size : {Size::Small, Size::Middle, Size::Big}) add([size] { return Ploom(size); });
+  for (auto make : {Ostrich, Raccoon, Owl, Tortoise, MutantPig, DarkWizard, Biter, Horned, Hen, GiantHen})
+    add(make);
+  for (auto make : {IncubatorCore, Barricade, EggThrower, YolkMortar, YolkPress}) add(make);
+  for (auto make : {Crate, HayBale, Fence, Torch, RoundTree, PointedTree, Bush, Rock, Pumpkin, Barn, Grass, Coin,
+                    EggShot, Spit})
+    add(make);
+  for (auto [name, petals] : {std::pair{"Pink flower", palette::pink}, {"White flower", palette::white}}) {
+    add([&] {
+      Figure flower = Flower(petals);
+      flower.name = name;
+      return flower;
+    });
+  }
+  return all;
+}
+
+const std::map<QString, Figure>& All() {
+  static const std::map<QString, Figure> all = MakeAll();
+  return all;
+}
+
+}  // namespace
+
+const Figure& FigureNamed(const QString& name) {
+  const auto found = All().find(name);
+  if (found == All().end()) throw std::out_of_range("no figure is called '" + name.toStdString() + "'");
+  return found->second;
+}
+
+QStringList FigureNames() {
+  QStringList names;
+  for (const auto& [name, figure] : All()) names.append(name);
+  return names;
+}

@@ -1,0 +1,17 @@
+// The light of the day, which turns slowly:
+//   sky->Turn(times::night, 20);
+#pragma once
+#include "daylight.h"
+#include "per_game.h"
+
+class Sky {
+ public:
+  Daylight Now() const;
+  void Turn(const Daylight& to, double seconds = 0);  // of game time
+
+ private:
+  Daylight from = times::day, to = times::day;
+  double begun = 0, seconds = 0;  // s
+};
+
+inline const PerGame<Sky> sky;

@@ -1,0 +1,44 @@
+#include "views.h"
+
+#include "game.h"
+#include "sky.h"
+
+Camera CameraView::Seen() const {
+  Camera seen = camera;
+  seen.target += object().Position();
+  return seen;
+}
+
+Ref<CameraView> CameraView::Named(std::string_view name) {
+  Ref<CameraView> found;
+  game().world.ForEach<CameraView>([&](CameraView& view) {
+    if (view.name == name) found = &view;
+  });
+  return found;
+}
+
+void TakePicture(Picture& picture, const Camera& camera) {
+  picture.Clear();
+  picture.camera = camera;
+  picture.light = sky->Now();
+  picture.ground = nullptr;
+  Game::Current().world.ForEach<Drawable>(
+      [&](const Drawable& drawable) { Guard(drawable, [&] { drawable.Draw(picture); }); });
+}
+
+Views::Views() {
+  Game::Current().drawing.push_back([this] { Draw(); });
+}
+
+void Views::Draw() {
+  std::erase_if(viewers, [](const auto& viewer) { return viewer.expired(); });
+  for (const auto& one : viewers) {
+    const std::shared_ptr<Viewer> viewer = one.lock();
+    if (!viewer->looks()) continue;
+    const Ref<CameraView> view = CameraView::Named(viewer->camera);
+    if (!view) continue;
+    view->camera.aspect = viewer->aspect;
+    TakePicture(viewer->picture, view->Seen());
+    viewer->tell();
+  }
+}
