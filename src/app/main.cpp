@@ -1,5 +1,6 @@
 #include <QCommandLineParser>
 #include <QElapsedTimer>
+#include <QStandardPaths>
 #include <QTimer>
 #include <random>
 
@@ -9,10 +10,9 @@ int main(int argc, char** argv) {
   Program program(argc, argv);
   QCommandLineParser options;
   options.addHelpOption();
-  options.addOption({"window", "In a window instead of the whole screen."});
   options.process(program.application);
 
-  program.Open(std::random_device()(), {1280, 720});
+  program.Open(std::random_device()(), QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
 
   // The game goes on when its window is hidden: others may be playing along.
   QElapsedTimer clock;

@@ -6,6 +6,8 @@
 #include <QSurfaceFormat>
 #include <cstdio>
 
+#include "storage.h"
+
 namespace {
 
 void Print(const Log::Line& line) {
@@ -35,9 +37,11 @@ Program::Program(int& argc, char** argv) : application(argc, argv) {
   QResource::registerResource(QCoreApplication::applicationDirPath() + "/pictures.rcc");
 }
 
-void Program::Open(std::uint32_t seed, QSize size) {
+void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   game = std::make_unique<Game>(seed);
   game->log.print = Print;
+  const Playing playing(*game);
+  storage->Open(folder);
   window = std::make_unique<GameWindow>(*game);
   window->resize(size);
   window->show();

@@ -8,8 +8,8 @@ class Program {
  public:
   Program(int& argc, char** argv);
 
-  // Builds what a game opens with, and shows it.
-  void Open(std::uint32_t seed, QSize size);
+  // Begins a game that keeps its data in this folder, and shows it.
+  void Open(std::uint32_t seed, const QString& folder, QSize size = {1280, 720});
 
   struct Settled {  // has to be so before the application begins
     Settled();

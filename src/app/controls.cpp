@@ -1,0 +1,119 @@
+#include "controls.h"
+
+#include "json_value.h"
+
+namespace {
+
+void Collect(QQuickItem& item, std::vector<QQuickItem*>& found) {
+  if (!item.isVisible() || !(item.opacity() > 0)) return;
+  QList<QQuickItem*> children = item.childItems();
+  std::ranges::stable_sort(children, {}, &QQuickItem::z);
+  for (auto child = children.rbegin(); child != children.rend(); ++child) Collect(**child, found);
+  found.push_back(&item);
+}
+
+QString TypeOf(const QObject& object) { return QString(object.metaObject()->className()).section("_QML", 0, 0); }
+
+Json ToJson(const QVariant& value) {
+  if (auto* rows = qobject_cast<QAbstractItemModel*>(value.value<QObject*>())) {
+    Json list = Json::array();
+    const int whole = rows->roleNames().key("modelData");
+    for (int row = 0; row < rows->rowCount(); ++row) list.push_back(ToJson(rows->index(row, 0).data(whole)));
+    return list;
+  }
+  return Json::parse(WriteJson(value.metaType(), value.constData(), {.enumNames = true}).toStdString());
+}
+
+Json Controls(const GameWindow& window) {
+  Json controls = Json::array();
+  for (const QQuickItem* item : VisibleItems(window)) {
+    const QString text = TextOf(*item);
+    const bool tellsNothing = item->objectName().isEmpty() && text.isEmpty();
+    if (tellsNothing || (item->parentItem() && text == TextOf(*item->parentItem()))) continue;
+    const QRectF place = item->mapRectToScene(item->boundingRect());
+    controls.push_back({{"type", TypeOf(*item).toStdString()},
+                        {"name", item->objectName().toStdString()},
+                        {"text", text.toStdString()},
+                        {"enabled", item->isEnabled()},
+                        {"place", {place.x(), place.y(), place.width(), place.height()}}});
+  }
+  return controls;
+}
+
+Json Screens() {
+  Json screens = Json::object();
+  for (const Ref<Screen>& screen : FindAll<Screen>()) {
+    Json values = Json::object();
+    const QMetaObject& fields = *screen->metaObject();
+    for (int i = Screen::staticMetaObject.propertyCount(); i < fields.propertyCount(); ++i) {
+      values[fields.property(i).name()] = ToJson(fields.property(i).read(&*screen));
+    }
+    screens[fields.className()] = values;
+  }
+  return screens;
+}
+
+// How many there are of each name, and where those with a tag stand.
+Json Objects() {
+  std::set<const GameObject*> all;
+  for (const Ref<Component>& component : FindAll<Component>()) all.insert(&component->object());
+  std::map<std::string, int> counts;
+  Json tagged = Json::object();
+  for (const GameObject* object : all) {
+    ++counts[object->name];
+    const Vector3 place = object->Position();
+    if (!object->tag.empty())
+      tagged[object->tag].push_back({{"name", object->name}, {"place", {place.x, place.y, place.z}}});
+  }
+  return {{"counts", counts}, {"tagged", tagged}};
+}
+
+}  // namespace
+
+std::vector<QQuickItem*> VisibleItems(const GameWindow& window) {
+  std::vector<QQuickItem*> found;
+  Collect(*window.contentItem(), found);
+  return found;
+}
+
+QString TextOf(const QQuickItem& item) { return item.property("text").toString(); }
+
+bool IsSeen(const GameWindow& window, const QString& text) {
+  return std::ranges::any_of(VisibleItems(window), [&](auto* item) { return TextOf(*item).contains(text); });
+}
+
+QQuickItem& FindControl(const GameWindow& window, const QString& wanted) {
+  const std::vector<QQuickItem*> items = VisibleItems(window);
+  const std::function<bool(const QQuickItem&)> ways[] = {
+      [&](const QQuickItem& item) { return item.objectName() == wanted; },
+      [&](const QQuickItem& item) { return TextOf(item) == wanted; },
+      [&](const QQuickItem& item) { return TextOf(item).contains(wanted); },
+  };
+  for (const auto& fits : ways) {
+    const auto found = std::ranges::find_if(items, [&](const QQuickItem* item) { return fits(*item); });
+    if (found != items.end()) return **found;
+  }
+  throw std::runtime_error("nothing reads or is called \"" + wanted.toStdString() + "\"");
+}
+
+QVariant ReadValue(const GameWindow& window, Game& game, const QString& path) {
+  const QString owner = path.section('.', 0, -2), name = path.section('.', -1);
+  const Playing playing(game);
+  QVariant value;
+  for (const Ref<Screen>& screen : FindAll<Screen>()) {
+    if (screen->metaObject()->className() == owner) value = screen->property(qPrintable(name));
+  }
+  if (!value.isValid()) value = FindControl(window, owner).property(qPrintable(name));
+  if (!value.isValid()) throw std::runtime_error("there is no " + path.toStdString());
+  return value;
+}
+
+QByteArray DescribeState(const GameWindow& window, Game& game) {
+  const Playing playing(game);
+  const Json state{{"clocks", {{"real", game.real.now}, {"time", game.time.now}, {"match", game.match.now}}},
+                   {"paused", game.paused},
+                   {"screens", Screens()},
+                   {"objects", Objects()},
+                   {"controls", Controls(window)}};
+  return QByteArray::fromStdString(state.dump(2) + "\n");
+}

@@ -1,0 +1,66 @@
+// Plays the game from a script, with the events that real keys, a real mouse and real fingers make. A command a
+// line:
+//   wait 2                              seconds of the game
+//   until "Wave 2" 30                   for a text, so many seconds at most
+//   press Space     hold D 1.5          a key; `hold LeftButton 1` a button of the mouse
+//   write "Anna"                        into the text field that has the focus
+//   click "Start"   point 640 360       the mouse: on a control, by its text or name, or to a place
+//   tap 640 360     drag 200 500 300 400 2     a finger; places in pixels, or like 50% of the window
+//   meanwhile drag 20% 70% 25% 60% 3    begins it, and goes on with the next line: more fingers, keys held beside
+//   it expect "Victory"                    a text that can be seen expect gold.text 12                 a value of
+//   a control or of a screen; also with >= or <= before the value picture fight   state fight         fight.png,
+//   and what there is to see and to know, in fight.json speed 4                             of the game, compared
+//   with a clock on the wall
+#pragma once
+#include <QDir>
+#include <QPointingDevice>
+#include <QTest>
+
+#include "game_window.h"
+
+class Driver {
+ public:
+  // Its own game keeps the time of the script: events come between two frames of the game that is played.
+  Driver(GameWindow& window, Game& game, const QDir& results);
+
+  // Says whether all went as the script expects.
+  bool Play(const QString& script);
+
+  double speed = 1;
+
+ private:
+  // What is left of a command.
+  struct Words : QStringList {
+    QString Next();
+    double Number();
+  };
+
+  Task<> PlayAll(QString script);
+  Task<> PlayLine(Words words, int number);
+  Task<> Do(Words words);
+  Task<> Hold(QString key, double seconds);
+  Task<> Click(QPoint place);
+  Task<> Drag(QPoint from, QPoint to, double seconds);
+  Task<> Until(QString text, double seconds);
+  void Expect(Words words);
+  void Press(const QString& key, bool down);
+
+  void SendTouches();
+
+  QPoint PlaceIn(Words& words) const;
+  QPoint MiddleOf(const QString& control);
+  void Save(const QString& file, const QByteArray& content) const;
+  void TakePicture(const QString& name);
+  void Frame();
+
+  GameWindow& window;
+  Game& game;
+  const QDir results;
+  Game own;
+  const std::unique_ptr<QPointingDevice> glass{QTest::createTouchDevice()};
+  QTest::QTouchEventSequence touch;
+  std::set<int> fingers, changed;  // on the glass; those that did something in this frame
+  double due = 0;                  // frames of the game
+  QPoint mouse;
+  bool isOver = false;
+};

@@ -1,0 +1,9 @@
+import QtQuick
+import Hands
+
+Item {
+    Text { width: 200; height: 80; text: "Boil an egg"; TapHandler { onTapped: screen.Boil() } }
+    Text { objectName: "count"; y: 100; text: screen.eggs + " eggs"; visible: screen.eggs > 0 }
+    StickArea { x: 200; width: 100; height: 100; name: "walk"; reach: 50 }
+    TextInput { y: 200; width: 100; height: 40; focus: true; onTextChanged: screen.Name(text) }
+}

@@ -1,0 +1,95 @@
+#include "driver.h"
+
+#include <QGuiApplication>
+#include <QTemporaryDir>
+
+#include "game_test.h"
+#include "json.h"
+
+class Kitchen : public Screen {
+  Q_OBJECT
+  SHOWN(int, eggs)
+  SHOWN(QString, cook)
+  SHOWN(double, farthest)
+  SHOWN(double, together)
+
+ public:
+  void Update() override {
+    const Stick& stick = input->sticks["walk"];
+    farthest = std::max(farthest, double(stick.way.x()));
+    if (stick.held && input->OnWorld() && input->keys.Held(Qt::Key_F2)) together += real().delta;
+  }
+  Q_INVOKABLE void Boil() {
+    Do([&] { Cook().Detach(); });
+  }
+  Q_INVOKABLE void Name(const QString& name) {
+    Do([&] { cook = name; });
+  }
+
+ private:
+  Task<> Cook() {
+    co_await real().Wait(3);
+    ++eggs;
+  }
+};
+
+class DriverTest : public GameTest {
+ protected:
+  static void SetUpTestSuite() {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+    static int argc = 1;
+    static char name[] = "test", *argv[] = {name, nullptr};
+    application = std::make_unique<QGuiApplication>(argc, argv);
+  }
+  static void TearDownTestSuite() { application.reset(); }
+
+  bool Play(const QString& script) {
+    Open<Kitchen>();
+    GameWindow window(game);
+    window.resize(400, 300);
+    window.show();
+    window.requestActivate();
+    Driver driver(window, game, QDir(results.path()));
+    driver.speed = 20;
+    return driver.Play(script);
+  }
+
+  static inline std::unique_ptr<QGuiApplication> application;
+  const QTemporaryDir results;
+};
+
+TEST_F(DriverTest, PlaysWithMouseKeysAndFingers) {
+  EXPECT_TRUE(Play(R"(
+    wait 0.1                              # until the screen is there
+    write "Anna"
+    expect Kitchen.cook Anna
+    click "Boil an egg"
+    until "1 eggs" 3.5
+    expect count.text "1 eggs"
+    meanwhile hold F2 1.5
+    meanwhile drag 250 50 300 50 2        # the stick, while another finger is on the world
+    drag 10% 90% 20% 90% 1
+    wait 1.2
+    expect Kitchen.farthest 1
+    expect Kitchen.together >= 0.9
+    expect Kitchen.together <= 1.1
+    picture kitchen
+    state kitchen)"));
+  EXPECT_EQ(QImage(results.filePath("kitchen.png")).size(), QSize(400, 300));
+  QFile state(results.filePath("kitchen.json"));
+  ASSERT_TRUE(state.open(QIODevice::ReadOnly));
+  const QByteArray text = state.readAll();
+  for (const char* part : {R"("eggs": 1)", R"("text": "Boil an egg")", R"("Kitchen": 1)"}) {
+    EXPECT_TRUE(text.contains(part)) << part << " is missing in " << text.constData();
+  }
+}
+
+TEST_F(DriverTest, EndsWithTheFirstThatFails) {
+  for (const char* wrong : {"expect Victory", "until Victory 1", "click Victory", "expect count.text 3", "wait",
+                            "expect Kitchen.eggs >= 1", "dance", "press Nokey", "meanwhile until Victory 1"}) {
+    EXPECT_FALSE(Play(QString("wait 0.1\n") + wrong)) << wrong;
+  }
+}
+
+#include "driver_test.moc"
