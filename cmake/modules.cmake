@@ -48,7 +48,7 @@ function(game_tests name)
   screen_looks(${name}_tests ${CMAKE_SOURCE_DIR}/tests/${name})
   target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests/${name} ${CMAKE_SOURCE_DIR}/tests/engine)
   target_link_libraries(${name}_tests ${name} ${tests_USES} GTest::gtest_main)
-  gtest_discover_tests(${name}_tests TEST_PREFIX "$<IF:$<BOOL:${CHECKED}>,checked.,>${name}." DISCOVERY_TIMEOUT 60)
+  gtest_discover_tests(${name}_tests TEST_PREFIX "${TESTS_BEGIN_WITH}${name}." DISCOVERY_TIMEOUT 60)
 endfunction()
 
 # Libraries that come without a CMake package, by what the linker calls them. Their headers stand where all do, or in
