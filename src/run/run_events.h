@@ -1,0 +1,160 @@
+// What the parts of a run tell each other (event_bus.h). Whoever cares about one hero compares `Target` with his
+// own.
+#pragma once
+#include "ref.h"
+#include "skill_data.h"
+#include "stop.h"
+#include "vector.h"
+
+class CharacterEntity;
+class CharacterModel;
+class MonsterEntity;
+
+// What a model shows.
+struct AnimationOnActionEvent {
+  Ref<CharacterModel> Target;
+  bool isAttack = false;
+  int skillIndex = 0;
+  SkillAnimationMaskMode maskMode = SkillAnimationMaskMode::UseModelSetting;
+};
+struct AnimationOnActionEndEvent {
+  Ref<CharacterModel> Target;
+  bool isAttack = false;
+  int skillIndex = 0;
+};
+struct AnimationOnDiedEvent {
+  Ref<CharacterModel> Target;
+};
+struct AnimationOnIdleEvent {
+  Ref<CharacterModel> Target;
+};
+struct AnimationOnReceiveDamageEvent {
+  Ref<CharacterModel> Target;
+};
+struct AnimationOnReviveEvent {
+  Ref<CharacterModel> Target;
+};
+struct AnimationOnRunEvent {
+  Ref<CharacterModel> Target;
+  Vector3 dir;  // seen from where he looks: x to his right, z forward
+};
+struct AnimationOnShowcaseEvent {
+  Ref<CharacterModel> Target;
+};
+struct AnimationOnVictoryEvent {
+  Ref<CharacterModel> Target;
+};
+
+// Monsters.
+struct EnemyTargetEvent {
+  Ref<MonsterEntity> Target;  // the one the local hero aims at
+};
+struct BossHealthChangedEvent {
+  Ref<MonsterEntity> Boss;
+  float CurrentHP = 0, MaxHP = 0;
+};
+struct BossPhaseChangedEvent {
+  Ref<MonsterEntity> Boss;
+  int Phase = 0;
+  bool Enraged = false, JustEnraged = false;
+};
+
+// The run.
+struct GameTimerTickEvent {
+  int SecondsElapsed = 0;  // despite its name, those that are left
+};
+struct GoldChangedEvent {
+  int TotalGold = 0;
+};
+struct MonstersKilledChangedEvent {
+  int TotalKilled = 0;
+};
+struct UpgradePointsChangedEvent {
+  Ref<CharacterEntity> Target;
+  int Amount = 0;
+};
+struct MenuCharacterUpgradedEvent {
+  Ref<CharacterModel> Target;
+};
+
+// A hero's buffs.
+struct BuffReceivedEvent {
+  Ref<CharacterEntity> character;
+  StatType statType = {};
+  float amount = 0, duration = 0;  // s
+  int activeBuffsAmount = 0;
+};
+struct BuffRemovedEvent {
+  Ref<CharacterEntity> Target;
+  StatType statType = {};
+  int RemainingBuffsCount = 0;
+};
+struct DebuffReceivedEvent {
+  Ref<CharacterEntity> character;
+  StatType statType = {};
+  float amount = 0, duration = 0;  // s
+  int activeDebuffsAmount = 0;
+};
+struct DebuffRemovedEvent {
+  Ref<CharacterEntity> Target;
+  StatType statType = {};
+  int RemainingDebuffsCount = 0;
+};
+
+// A hero's deeds and state.
+struct PlayerAmmoChangedEvent {
+  Ref<CharacterEntity> Target;
+  int CurrentAmmo = 0, MaxAmmo = 0;
+  float RechargeProgress = 0;  // 0 … 1
+};
+enum class AttackDeniedReason { NoAmmo };
+struct PlayerAttackDeniedEvent {
+  Ref<CharacterEntity> Target;
+  AttackDeniedReason Reason = AttackDeniedReason::NoAmmo;
+};
+struct PlayerDashEvent {
+  Ref<CharacterEntity> Target;
+  Vector3 dir;
+  float dashSpeed = 0, dashDuration = 0;  // m/s, s
+  Stop dashCts;                           // ends it early
+};
+struct PlayerDiedEvent {
+  Ref<CharacterEntity> Target;
+};
+struct PlayerEXPChangeEvent {
+  Ref<CharacterEntity> Target;
+  int NewLevel = 0, CurrentXP = 0, NextLevelXP = 0;
+};
+struct PlayerEnergyChangedEvent {
+  Ref<CharacterEntity> Target;
+  float CurrentMP = 0, MaxMP = 0;
+};
+struct PlayerHealthChangedEvent {
+  Ref<CharacterEntity> Target;
+  float CurrentHP = 0, MaxHP = 0;
+};
+struct PlayerInvincibleEvent {
+  Ref<CharacterEntity> character;
+  float duration = 0;  // s
+};
+struct PlayerRevivedEvent {
+  Ref<CharacterEntity> character;
+};
+struct PlayerShieldChangedEvent {
+  Ref<CharacterEntity> Target;
+  float CurrentShield = 0, MaxHP = 0;
+};
+struct PlayerSkillCooldownChangedEvent {
+  Ref<CharacterEntity> Target;
+  int SkillIndex = 0;
+  float CurrentCooldown = 0, MaxCooldown = 0;  // s
+};
+struct PlayerStatsChangedEvent {
+  Ref<CharacterEntity> Target;
+  CharacterStats playerStats;
+};
+struct StatPerkUpdatedEvent {
+  Ref<CharacterEntity> Target;
+  StatType statType = {};
+  float NewValue = 0;
+};

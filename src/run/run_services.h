@@ -1,0 +1,111 @@
+// What a run asks of modules that come later in the map. Each fills its part in (provided.h); where nobody does,
+// the answers here hold: those of a run that is played alone, without a screen.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "per_game.h"
+#include "provided.h"
+#include "task.h"
+#include "vector.h"
+
+class CharacterEntity;
+class GameObject;
+class MonsterEntity;
+
+// The in-run screen.
+struct RunScreen {
+  virtual ~RunScreen() = default;
+  virtual void SetCharacterEntity(const Ref<CharacterEntity>&) {}
+  virtual Ref<CharacterEntity> GetCharacterEntity() const { return {}; }  // whom it shows
+  virtual void DisplayEndGameScreen(bool /*won*/) {}
+  virtual void HideEndGameScreen() {}
+  virtual void ShowReviveButton(bool) {}
+  virtual void HideRevivePanel() {}
+  virtual void ShowFinalBossMessage() {}
+  virtual void SetFinalBoss(const Ref<MonsterEntity>&) {}
+  virtual void HideBossHealth() {}
+  virtual void HidePauseMenu() {}
+  virtual void OnLevelUpChoicePowerUp() {}  // shows the cards
+  virtual void UpdateSkillPerkUI() {}
+  virtual void UpdateStatPerkUI() {}
+  virtual std::optional<int> SkillSlots() const { return {}; }  // none: as many as one likes
+  virtual std::optional<int> StatSlots() const { return {}; }
+  virtual void NotifyCharacterSpawned(const Ref<CharacterEntity>&) {}
+  virtual void NotifyCharacterDespawned(const Ref<CharacterEntity>&) {}
+  virtual void UpdateAllyMiniHud(const Ref<CharacterEntity>&, float /*health, 0 … 1*/) {}
+};
+inline const PerGame<Provided<RunScreen>> runScreen;
+
+// What the game around the run does when one ends.
+struct RunOwner {
+  virtual ~RunOwner() = default;
+  virtual Task<> EndGameAsync(bool /*won*/) { co_return; }
+  virtual void ReturnToMainMenu() {}
+  virtual void CloseLoadingScreen() {}
+};
+inline const PerGame<Provided<RunOwner>> runOwner;
+
+// The shared state of a run that several play.
+struct MatchSync {
+  virtual ~MatchSync() = default;
+  virtual bool IsRunning() const { return false; }
+  virtual bool IsLeader() const { return false; }
+  virtual int TimerSecs() const { return 0; }
+  virtual int WaveIndex() const { return 0; }
+  virtual int WaveStartTimerSecs() const { return 0; }
+  virtual void PublishWaveStart(int /*wave*/) {}
+  virtual void ReportGold(int /*delta*/) {}
+  virtual void ReportXP(int /*delta*/) {}
+  virtual void SyncGold(int /*total*/) {}
+  virtual void SyncXP(int /*total*/) {}
+  virtual void SyncMonsters(int /*total*/) {}
+  virtual void SyncBossSpawned(const Ref<MonsterEntity>&) {}
+  virtual void SyncTeamDefeat() {}
+  virtual void SyncEndGame(bool /*won*/) {}
+  virtual void NotifyStartReviveCountdown(const Ref<CharacterEntity>&, int /*seconds*/) {}
+  virtual void NotifyReviveTick(const Ref<CharacterEntity>&, int /*seconds left*/) {}
+  virtual void SyncPlayerDied(const Ref<CharacterEntity>&) {}
+  virtual void SyncPlayerRevived(const Ref<CharacterEntity>&) {}
+};
+inline const PerGame<Provided<MatchSync>> matchSync;
+
+// The rules of a match against others.
+struct MatchRules {
+  enum class Mode { TeamDeathmatch, Arena, BattleRoyale, Moba, GoalRush, CrystalRun, StarHunt, VaultRaid };
+
+  virtual ~MatchRules() = default;
+  virtual bool IsReady() const { return false; }
+  virtual Mode GetMode() const { return Mode::TeamDeathmatch; }
+  virtual float ReviveDelay() const { return 0; }  // s
+  virtual bool IsPreMatchLockActive() const { return false; }
+  virtual float DamageTaken() const { return 1; }  // factor on what heroes suffer
+  virtual int GetTeamScore(int /*team*/) const { return 0; }
+  virtual void SetTeamScore(int /*team*/, int /*value*/) {}
+  virtual void AddTeamScore(int /*team*/, int /*delta*/) {}
+  virtual void AnnounceEliminationNow(const Ref<CharacterEntity>&) {}
+  virtual void ForceCheckAlive() {}
+  virtual void ScheduleRevive(const Ref<CharacterEntity>&) {}
+  virtual void NotifyKill(const Ref<CharacterEntity>& /*killer*/, const Ref<CharacterEntity>& /*victim*/) {}
+  virtual void OnPlayerDied(const Ref<CharacterEntity>&, Vector3 /*where*/) {}  // what a mode does besides
+  virtual void ApplyPreMatchLockIfNeeded(const Ref<CharacterEntity>&) {}
+};
+inline const PerGame<Provided<MatchRules>> matchRules;
+
+// The defence of a base, which takes over the clock, the waves and the hero's death.
+struct DefenceRun {
+  virtual ~DefenceRun() = default;
+  virtual bool Begin() { return false; }  // whether there is a day and night to begin
+  virtual bool HandlesAvatarDeath() const { return false; }
+  virtual void RustleBush(Vector3 /*near*/, float /*m at most*/) {}
+};
+inline const PerGame<Provided<DefenceRun>> defenceRun;
+
+// Who tells the story.
+struct Narrative {
+  virtual ~Narrative() = default;
+  virtual void OnFirstLevelUp() {}
+  virtual void OnBossSpawn() {}
+};
+inline const PerGame<Provided<Narrative>> narrative;

@@ -1,0 +1,79 @@
+#include "event_bus.h"
+
+#include "game_test.h"
+#include "provided.h"
+
+struct Cry {
+  std::string text;
+};
+
+class Bird : public Component {
+ public:
+  std::function<void(Bird&)> then = [](Bird&) {};
+
+  void Listen() { EventBus::Subscribe<&Bird::OnCry>(*this); }
+  void Leave() { EventBus::Unsubscribe<&Bird::OnCry>(*this); }
+
+ private:
+  void OnCry(const Cry& cry) {
+    story->push_back(object().name + " hears " + cry.text);
+    then(*this);
+  }
+};
+
+class EventBusTest : public GameTest {
+ protected:
+  static Ref<Bird> Make(const char* name) {
+    const auto bird = GameObject::Create(name)->Add<Bird>();
+    bird->Listen();
+    return bird;
+  }
+  static Story Hear(const char* text) {
+    EventBus::Publish(Cry{text});
+    return std::exchange(*story, {});
+  }
+};
+
+TEST_F(EventBusTest, ReachesAllWhoListenInTheirOrder) {
+  EXPECT_EQ(Hear("hush"), Story());
+  const auto owl = Make("owl"), jay = Make("jay");
+  owl->Listen();
+  EXPECT_EQ(Hear("hoo"), Story({"owl hears hoo", "jay hears hoo", "owl hears hoo"}));
+  owl->Leave();
+  EXPECT_EQ(Hear("hoo"), Story({"jay hears hoo", "owl hears hoo"}));
+  owl->Leave();
+  owl->Leave();
+  jay->Leave();
+  EXPECT_EQ(Hear("hoo"), Story());
+}
+
+TEST_F(EventBusTest, ChangesMeanwhileCountForTheNextRecord) {
+  const auto owl = Make("owl"), jay = Make("jay");
+  owl->then = [&](Bird& self) {
+    self.Leave();
+    jay->Leave();
+    Make("tit");
+  };
+  EXPECT_EQ(Hear("a"), Story({"owl hears a", "jay hears a"}));
+  EXPECT_EQ(Hear("b"), Story({"tit hears b"}));
+}
+
+struct Nest {
+  virtual ~Nest() = default;
+  virtual int Eggs() const { return 0; }
+};
+const PerGame<Provided<Nest>> nest;
+
+class FullNest : public Component, public Nest {
+ public:
+  int Eggs() const override { return 4; }
+};
+
+TEST_F(EventBusTest, ALaterModuleAnswersWhileItIsThere) {
+  EXPECT_EQ(nest->Eggs(), 0);
+  const auto full = GameObject::Create("tree")->Add<FullNest>();
+  *nest = full;
+  EXPECT_EQ(nest->Eggs(), 4);
+  Destroy(full->object());
+  EXPECT_EQ(nest->Eggs(), 0);
+}
