@@ -14,7 +14,7 @@ using heroes::CharacterRarity, heroes::AttackControlMode;
 
 struct CharacterSkin {
   Q_GADGET
-  FIELD(Picture, skinIcon)
+  FIELD(PictureName, skinIcon)
   FIELD(QString, skinName)
   FIELD(NameTranslatedByLanguage, skinNameTranslated)
   FIELD(ModelName, skinCharacterModel)
@@ -33,7 +33,7 @@ struct StatUpgrade {
   FIELD(int, upgradeMaxLevel, 5)
   FIELD(QList<float>, upgradeAmounts, 0, 0, 0, 0, 0)  // what each level adds
   FIELD(QList<int>, upgradeCosts, 0, 0, 0, 0, 0)
-  FIELD(Picture, upgradeIcon)
+  FIELD(PictureName, upgradeIcon)
   FIELD(QString, currencyTag, "GO")
   bool operator==(const StatUpgrade&) const = default;
 
@@ -52,11 +52,11 @@ struct CharacterData {
   FIELD(DescriptionTranslatedByLanguage, characterDescriptionTranslated)
   FIELD(int, characterId)
   FIELD(Asset<CharacterTypeData>, characterType)
-  FIELD(Picture, icon)
-  FIELD(Picture, tierIcon)
+  FIELD(PictureName, icon)
+  FIELD(PictureName, tierIcon)
   FIELD(QString, characterClassType)
   FIELD(NameTranslatedByLanguage, characterClassTranslated)
-  FIELD(Picture, characterClassIcon)
+  FIELD(PictureName, characterClassIcon)
   FIELD(CharacterRarity, characterRarity)
   FIELD(ModelName, characterModel)
   FIELD(QList<CharacterSkin>, characterSkins)
@@ -85,7 +85,7 @@ struct CharacterData {
   bool operator==(const CharacterData&) const = default;
 
   bool CheckUnlocked() const { return isUnlock; }
-  Picture GetCharacterTypeIcon() const { return characterType->icon; }
+  PictureName GetCharacterTypeIcon() const { return characterType->icon; }
   void Complete();  // the tables that aren't written out
   QString Fault() const;
 };

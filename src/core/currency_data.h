@@ -14,7 +14,7 @@ struct Currency {
   FIELD(QString, coinName)
   FIELD(NameTranslatedByLanguage, coinNameTranslated)
   FIELD(QString, coinID)  // also the account's key for the balance
-  FIELD(Picture, icon)
+  FIELD(PictureName, icon)
   FIELD(int, initialAmount)
   FIELD(bool, useMaxAmount)
   FIELD(int, maxAmount)

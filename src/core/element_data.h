@@ -8,7 +8,7 @@ struct CharacterTypeData {
   Q_GADGET
   FIELD(QString, typeName)
   FIELD(NameTranslatedByLanguage, typeNameTranslated)
-  FIELD(Picture, icon)
+  FIELD(PictureName, icon)
   FIELD(QList<Asset<CharacterTypeData>>, weaknesses)
   FIELD(QList<Asset<CharacterTypeData>>, strengths)
   bool operator==(const CharacterTypeData&) const = default;

@@ -44,7 +44,7 @@ void RequireCurrencies(const DesignData& data) {
 
 std::unique_ptr<const DesignData> Load() {
   auto data = std::make_unique<DesignData>();
-  data->AddNames<Picture>();
+  data->AddNames<PictureName>();
   data->AddNames<SoundName>();
   data->AddNames<EffectName>();
   data->AddNames<TemplateName>();

@@ -35,7 +35,7 @@ struct CharacterMasteryLevel {
   Q_GADGET
   FIELD(QString, masteryName)
   FIELD(NameTranslatedByLanguage, masteryNameTranslated)
-  FIELD(Picture, masteryIcon)
+  FIELD(PictureName, masteryIcon)
   bool operator==(const CharacterMasteryLevel&) const = default;
 };
 

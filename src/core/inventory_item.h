@@ -29,7 +29,7 @@ struct InventoryItem {
   FIELD(DescriptionTranslatedByLanguage, descriptionTranslatedByLanguage)
   FIELD(QString, itemId)
   FIELD(QString, category)
-  FIELD(Picture, itemIcon)
+  FIELD(PictureName, itemIcon)
   FIELD(CharacterStats, itemStats)
   FIELD(QList<ItemUpgrade>, itemUpgrades)  // from level i to i + 1
   FIELD(bool, isUnlocked)

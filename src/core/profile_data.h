@@ -9,7 +9,7 @@ struct IconItem {
   FIELD(QString, iconName)
   FIELD(NameTranslatedByLanguage, iconNameTranslated)
   FIELD(QString, iconId)
-  FIELD(Picture, icon)
+  FIELD(PictureName, icon)
   FIELD(bool, isUnlocked)
   bool operator==(const IconItem&) const = default;
 };
@@ -19,7 +19,7 @@ struct FrameItem {
   FIELD(QString, frameName)
   FIELD(NameTranslatedByLanguage, frameNameTranslated)
   FIELD(QString, frameId)
-  FIELD(Picture, icon)
+  FIELD(PictureName, icon)
   FIELD(bool, isUnlocked)
   bool operator==(const FrameItem&) const = default;
 };

@@ -35,7 +35,7 @@ struct QuestRequirement {
 struct QuestItem {
   Q_GADGET
   FIELD(int, questId)
-  FIELD(Picture, icon)
+  FIELD(PictureName, icon)
   FIELD(QString, title)
   FIELD(NameTranslatedByLanguage, titleTranslated)
   FIELD(QString, description)

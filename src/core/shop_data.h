@@ -22,7 +22,7 @@ struct ShopItem {
   FIELD(DescriptionTranslatedByLanguage, itemDescriptionTranslated)
   FIELD(int, price)
   FIELD(QString, currency, "DM")
-  FIELD(Picture, itemIcon)
+  FIELD(PictureName, itemIcon)
   FIELD(QString, category)
   FIELD(bool, isCurrencyPackage)
   FIELD(QList<CurrencyReward>, currencyRewards)

@@ -10,7 +10,7 @@ struct MadeName {
   bool operator==(const MadeName&) const = default;
 };
 
-struct Picture : MadeName {};       // "icon/fire"
+struct PictureName : MadeName {};   // "icon/fire"
 struct SoundName : MadeName {};     // "sword-swing"
 struct EffectName : MadeName {};    // of a `Template`
 struct TemplateName : MadeName {};  // of a `Template`: a shot, a summon, a weapon

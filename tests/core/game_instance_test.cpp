@@ -16,7 +16,7 @@ TEST_F(GameInstanceTest, TheShippedDataIsWhole) {
   EXPECT_TRUE(data.GetCharacterData()->isUnlock);
   ASSERT_TRUE(QResource::registerResource(PICTURES));
   const auto isPicture = [](const QString& name) { return QFile::exists(":/art/" + name + ".png"); };
-  EXPECT_EQ(GameInstance::Shipped().Missing<Picture>(isPicture).join('\n').toStdString(), "");
+  EXPECT_EQ(GameInstance::Shipped().Missing<PictureName>(isPicture).join('\n').toStdString(), "");
   const auto isSound = [](const QString& name) {
     return std::filesystem::exists(SOUNDS "/" + name.toStdString() + "-1.ogg");
   };
