@@ -8,6 +8,10 @@ constexpr float shadowReach = 1.5f;  // m, that a shadow may come into the pictu
 
 }  // namespace
 
+void Model::Awake() {
+  if (!animator) animator = object().Find<Animator>();
+}
+
 float Model::Height() const { return figure ? figure->height * object().WorldPlace().scale.y : 0; }
 
 void Model::Draw(Picture& picture) const {
@@ -15,7 +19,7 @@ void Model::Draw(Picture& picture) const {
   const Place place = object().DrawnPlace();
   const float size = std::max({place.scale.x, place.scale.y, place.scale.z});
   if (!picture.camera.Sees(place.position, figure->reach * size + shadowReach)) return;
-  picture.Add(*figure, {place, pose, paint, castsShadow});
+  picture.Add(*figure, {place, animator ? animator->PoseOf(*figure) : pose, paint, castsShadow});
   if (figure->kind != Figure::Kind::Moving || !castsShadow) return;
   constexpr float lost = 4;  // m above the ground
   const float nearness = std::clamp(1 - place.position.y / lost, 0.f, 1.f);

@@ -1,0 +1,182 @@
+#include "animator.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game.h"
+#include "model.h"
+
+namespace {
+
+const PerGame<int> animatorCount;
+
+// Whole turns don't count: else a mixture would unwind them.
+void Unwind(float& degrees) {
+  if (std::abs(degrees) > 180) degrees = std::remainder(degrees, 360.f);
+}
+
+}  // namespace
+
+void Animator::Awake() {
+  constexpr float goldenRatio = .618034f;
+  variety = std::fmod(++*animatorCount * goldenRatio, 1.f);
+  if (const auto model = object().Find<Model>()) model->animator = *this;
+}
+
+void Animator::SetController(const AnimatorController& next) {
+  controller = next;
+  Rebind();
+}
+
+void Animator::Rebind() {
+  overlay.reset();
+  layers.clear();
+  if (!controller) return;
+  layers.resize(controller->LayerCount());
+  for (Layer& layer : layers) layer.playing = {{.state = 0}};
+  if (!layers.empty()) layers.front().weight = 1;
+  floats.assign(controller->plan->floats.size(), 0);
+}
+
+void Animator::Begin(int layer, const Playing& next) {
+  std::vector<Playing>& playing = layers[layer].playing;
+  if (next.share >= 1) playing.clear();
+  constexpr std::size_t most = 4;  // that are seen through each other
+  if (playing.size() == most) playing.erase(playing.begin());
+  playing.push_back(next);
+}
+
+void Animator::CrossFade(std::string_view state, float seconds, int layer) {
+  const int found = controller ? controller->FindState(state, layer) : -1;
+  if (found < 0) return;
+  const bool fades = seconds > 0;
+  Begin(layer, {.state = found, .share = fades ? 0.f : 1.f, .fade = seconds});
+}
+
+void Animator::Play(std::string_view state, int layer, float progress) {
+  CrossFade(state, 0, layer);
+  if (!IsPlaying(state, layer)) return;
+  Playing& now = layers[layer].playing.back();
+  now.seconds = progress * MainClip(layer, now).seconds;
+}
+
+bool Animator::IsPlaying(std::string_view state, int layer) const {
+  const int found = controller ? controller->FindState(state, layer) : -1;
+  return found >= 0 && layers[layer].playing.back().state == found;
+}
+
+void Animator::SetTrigger(std::string_view name) {
+  if (!controller) return;
+  const auto& triggers = controller->plan->triggers;
+  const auto trigger = std::ranges::find(triggers, name, &AnimatorController::Trigger::name);
+  if (trigger == triggers.end()) return;
+  const bool fades = trigger->fade > 0;
+  Begin(trigger->layer, {.state = trigger->state, .share = fades ? 0.f : 1.f, .fade = trigger->fade});
+}
+
+void Animator::SetFloat(std::string_view name, float value) {
+  const int found = controller ? controller->FindFloat(name) : -1;
+  if (found >= 0) floats[found] = value;
+}
+
+void Animator::SetFloat(std::string_view name, float value, float damping, float delta) {
+  const float before = Float(name);
+  const bool damped = damping > 0 && delta > 0;
+  SetFloat(name, damped ? before + (value - before) * (1 - std::exp(-delta / damping)) : value);
+}
+
+float Animator::Float(std::string_view name) const {
+  const int found = controller ? controller->FindFloat(name) : -1;
+  return found >= 0 ? floats[found] : 0;
+}
+
+void Animator::SetLayerWeight(int layer, float weight) {
+  if (layer >= 0 && layer < int(layers.size())) layers[layer].weight = std::clamp(weight, 0.f, 1.f);
+}
+
+void Animator::Update() {
+  const float delta = time().delta * speed;
+  if (!(delta > 0)) return;
+  std::vector<Told> told;  // by those clips that have something to tell: what hears it may change everything
+  const auto advance = [&](const Clip& clip, float& seconds, float by) {
+    if (!clip.events[0].name.empty() && seconds <= clip.seconds) told.push_back({&clip, seconds, seconds + by});
+    seconds += by;
+  };
+  const float step = delta * controllerSpeed;
+  for (std::size_t i = 0; i < layers.size(); ++i) {
+    Layer& layer = layers[i];
+    if (layer.weight == 0) continue;
+    for (Playing& playing : layer.playing) {
+      if (&playing == &layer.playing.back()) {
+        advance(MainClip(int(i), playing), playing.seconds, step);
+      } else {
+        playing.seconds += step;
+      }
+      playing.share = playing.fade > 0 ? std::min(1.f, playing.share + step / playing.fade) : 1;
+    }
+    if (layer.playing.size() > 1 && layer.playing.back().share >= 1) {
+      layer.playing.erase(layer.playing.begin(), layer.playing.end() - 1);
+    }
+  }
+  if (overlay) advance(*overlay->clip, overlay->seconds, delta * overlay->speed);
+  for (const Told& one : told) Tell(one);
+}
+
+void Animator::Tell(const Told& told) {
+  for (const Clip::Event& event : told.clip->events) {
+    const float at = event.at * told.clip->seconds;
+    const bool now = at > told.from && at <= told.to;
+    if (event.name.empty() || !now) continue;
+    if (const auto listener = object().FindAbove<AnimationListener>()) listener->OnAnimationEvent(event.name);
+  }
+}
+
+const Clip& Animator::MainClip(int layer, const Playing& playing) const {
+  return *controller->clips[controller->plan->layers[layer].states[playing.state].ways[0]];
+}
+
+Pose Animator::PoseOf(const Figure& figure) const {
+  Pose pose;
+  for (std::size_t i = 0; i < layers.size(); ++i) {
+    const Layer& layer = layers[i];
+    if (layer.weight == 0) continue;
+    const AnimatorController::Layer& plan = controller->plan->layers[i];
+    Pose own = i == 0 ? Pose() : pose;
+    for (const Playing& playing : layer.playing) {
+      const Pose next = Sample(playing, plan.states[playing.state], figure);
+      if (playing.share >= 1) {
+        own = next;
+      } else {
+        own.Mix(next, playing.share);
+      }
+    }
+    if (i == 0) {
+      pose = own;
+    } else {
+      pose.Mix(own, layer.weight, plan.mask);
+    }
+  }
+  if (overlay && overlay->weight > 0) {
+    pose.Mix(PoseAt(*overlay->clip, figure, overlay->seconds), overlay->weight, overlay->mask);
+  }
+  pose[Limb::Head].yaw += aim;
+  return pose;
+}
+
+Pose Animator::Sample(const Playing& playing, const AnimatorController::State& state, const Figure& figure) const {
+  const auto clip = [&](int way) { return controller->clips[state.ways[way % 8]]; };
+  const auto sample = [&](const Clip& clip) {
+    const float ahead = clip.Repeats() && state.blends ? variety * clip.SecondsFor(figure) : 0;
+    Pose pose = PoseAt(clip, figure, playing.seconds + ahead);
+    Unwind(pose.whole.yaw);
+    Unwind(pose.tumble);
+    return pose;
+  };
+  if (!state.blends) return sample(*clip(0));
+  const float x = Float("MoveX"), y = Float("MoveY");
+  const float eighths = std::atan2(x, y) * (4 / 3.14159265f) + 8;
+  const int way = int(eighths);
+  Pose pose = sample(*clip(way));
+  if (clip(way) != clip(way + 1)) pose.Mix(sample(*clip(way + 1)), eighths - float(way));
+  return pose;
+}

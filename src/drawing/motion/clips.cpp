@@ -1,0 +1,30 @@
+#include "clips.h"
+
+#include <algorithm>
+#include <cmath>
+
+Pose PoseAt(const Clip& clip, const Figure& figure, float seconds) {
+  const float t = seconds / clip.SecondsFor(figure);
+  Pose pose;
+  clip.shape(figure, clip.Repeats() ? t - std::floor(t) : std::min(t, 1.f), pose);
+  return pose;
+}
+
+namespace clips {
+
+std::span<const Clip* const> All() {
+  static constexpr const Clip* all[] = {
+      &idle,    &idleProud, &idleSneaky, &run[0], &run[1],   &run[2],  &run[3], &run[4], &run[5],  &run[6],
+      &run[7],  &dash,      &slash,      &chop,   &stab,     &whirl,   &shoot,  &toss,   &cast,    &summon,
+      &smash,   &bite,      &headbutt,   &spit,   &flinch,   &stagger, &dizzy,  &topple, &flatten, &blownAway,
+      &spinOut, &hatch,     &dropIn,     &cheer,  &backflip, &showOff, &closed, &open,   &work,    &recoil,
+  };
+  return all;
+}
+
+const Clip* Find(std::string_view name) {
+  const auto found = std::ranges::find(All(), name, [](const Clip* clip) { return clip->name; });
+  return found != All().end() ? *found : nullptr;
+}
+
+}  // namespace clips

@@ -1,0 +1,28 @@
+// All clips of the game. Their names are what data calls them by.
+#pragma once
+#include "clip.h"
+
+namespace clips {
+
+// clips_walk.cpp
+extern const Clip idle, idleProud, idleSneaky;
+extern const std::array<Clip, 8> run;  // forward, then on to the right: the way it moves, not the way it looks
+extern const Clip dash;
+
+// clips_fight.cpp. "Fire" marks the moment in which a blow lands or a shot leaves.
+extern const Clip slash, chop, stab, whirl, shoot, toss, cast, summon, smash, bite, headbutt, spit;
+
+// clips_fate.cpp
+extern const Clip flinch, stagger, dizzy;
+extern const Clip topple, flatten, blownAway, spinOut;  // deaths
+extern const Clip hatch, dropIn;                        // how they appear
+extern const Clip cheer, backflip, showOff;
+
+// clips_things.cpp: what stands and still lives.
+extern const Clip closed, open;  // doors have wings, chests a head
+extern const Clip work, recoil;  // a machine; a tower that has shot
+
+std::span<const Clip* const> All();
+const Clip* Find(std::string_view name);  // none: nothing is called so
+
+}  // namespace clips

@@ -1,0 +1,206 @@
+#include "clips.h"
+#include "posing.h"
+
+// What happens to a figure: hits, ends, beginnings, joys.
+namespace {
+
+void Flinch(const Figure&, float t, Pose& pose) {
+  const float hit = Keys(t, {{0, 0}, {.18f, 1}, {.45f, -.25f}, {.7f, .1f}, {1, 0}});
+  pose.body.pitch = -24 * hit;
+  pose.body.yaw = 14 * hit;
+  pose.whole.forward = -.06f * hit;
+  pose.stretch = -.16f * hit;
+  Both(pose, Limb::RightArm, {.pitch = -20 * hit, .roll = -22 * hit, .up = .07f * hit, .forward = .06f * hit});
+  Both(pose, Limb::RightWing, {.roll = 45 * hit});
+  pose[Limb::Head] = {.pitch = -14 * hit, .up = .05f * hit};
+  pose[Limb::Tail] = {.pitch = -20 * hit, .yaw = 20 * hit};
+}
+
+// A heavy one: it has to catch itself.
+void Stagger(const Figure&, float t, Pose& pose) {
+  const float hit = Keys(t, {{0, 0}, {.14f, 1}, {.4f, .75f}, {.62f, -.25f}, {.8f, .08f}, {1, 0}});
+  const Beat row = Beat::At(t * 3);
+  const float left = Keys(t, {{.1f, 0}, {.2f, 1}, {.6f, 1}, {.9f, 0}});
+  pose.body.pitch = -34 * hit;
+  pose.body.roll = 9 * left * row.sin;
+  pose.whole.forward = -.2f * Keys(t, {{0, 0}, {.3f, 1}, {.6f, 1}, {1, 0}});
+  pose.stretch = -.1f * hit;
+  pose[Limb::RightArm] = {.pitch = 50 * left * row.sin, .roll = -50 * left, .up = .12f * left};
+  pose[Limb::LeftArm] = {.pitch = -50 * left * row.sin, .roll = 50 * left, .up = .12f * left};
+  pose[Limb::RightLeg] = {.pitch = -35 * left * row.cos, .up = .04f * left, .forward = .08f * left * row.cos};
+  pose[Limb::LeftLeg] = {.pitch = 35 * left * row.cos, .forward = -.08f * left * row.cos};
+  Both(pose, Limb::RightWing, {.roll = 40 * left + 25 * left * row.sin});
+  pose[Limb::Head] = {.pitch = -16 * hit, .roll = -8 * left * row.cos, .up = .03f * left};
+}
+
+// Stars round its head: the upper body circles, the hat the other way.
+void Dizzy(const Figure&, float t, Pose& pose) {
+  const Beat round = Beat::At(t);
+  pose.body.pitch = 14 * round.cos + 3;
+  pose.body.roll = 14 * round.sin;
+  pose.body.yaw = 10 * round.Twice().sin;
+  pose.stretch = -.06f + .02f * round.Twice().cos;
+  Both(pose, Limb::RightArm, {.pitch = 10 * round.cos, .roll = 8, .up = -.03f});
+  pose[Limb::Head] = {.pitch = -13 * round.cos, .roll = -13 * round.sin, .up = .01f};
+  pose[Limb::Tail] = {.pitch = -12, .yaw = 10 * round.sin};
+  Both(pose, Limb::RightWing, {.roll = -18 + 4 * round.sin});
+}
+
+// Falls on its back like a plank, bounces, and its feet twitch once more.
+void Topple(const Figure&, float t, Pose& pose) {
+  const float fall = Keys(t, {{0, 0}, {.1f, -.06f}, {.45f, 1}, {.56f, .86f}, {.66f, 1}, {.72f, .96f}, {.78f, 1}});
+  const float twitch = Keys(t, {{.74f, 0}, {.8f, 1}, {.86f, 0}, {.9f, .6f}, {.96f, 0}});
+  pose.whole.pitch = -82 * fall;
+  pose.whole.up = .16f * Keys(t, {{.2f, 0}, {.45f, 1}});  // it lies on its back, not in it
+  pose.landed = Keys(t, {{.05f, 0}, {.45f, 1}});
+  pose.stretch = Keys(t, {{0, 0}, {.1f, .08f}, {.42f, .04f}, {.48f, -.12f}, {.6f, 0}});
+  Both(pose, Limb::RightArm, {.pitch = -30 * fall, .roll = -65 * fall, .right = .05f * fall, .up = .08f * fall});
+  Both(pose, Limb::RightLeg, {.pitch = -25 * fall - 35 * twitch, .roll = -14 * fall});
+  Both(pose, Limb::RightWing, {.roll = 35 * fall});
+  const float hat = Keys(t, {{.3f, 0}, {.55f, 1}});  // comes off
+  pose[Limb::Head] = {.pitch = -14 * hat, .up = .05f * hat};
+}
+
+// Stands a moment, puzzled, then goes flat like a dropped pancake.
+void Flatten(const Figure&, float t, Pose& pose) {
+  const float flat = Keys(t, {{.3f, 0}, {.42f, 1.06f}, {.52f, .88f}, {.62f, 1}});
+  pose.stretch = Keys(t, {{0, 0}, {.12f, -.1f}, {.3f, .22f}}) * (1 - flat) - .84f * flat;
+  pose.body.roll = Keys(t, {{0, 0}, {.08f, 7}, {.16f, -7}, {.24f, 4}, {.3f, 0}});
+  pose.landed = Keys(t, {{.28f, 0}, {.4f, 1}});
+  Both(pose, Limb::RightArm, {.roll = -60 * flat, .right = .14f * flat, .forward = .05f * flat});
+  Both(pose, Limb::RightLeg, {.pitch = -20 * flat, .yaw = 40 * flat, .right = .16f * flat, .forward = .1f * flat});
+  Both(pose, Limb::RightWing, {.roll = 20 * flat, .right = .1f * flat});
+  pose[Limb::Head] = {.roll = 12 * flat, .up = Keys(t, {{.36f, 0}, {.5f, .6f}, {.64f, 0}, {.7f, .1f}, {.76f, 0}})};
+  pose[Limb::Tail] = {.pitch = -10 * flat};
+}
+
+// Off its feet, over its head, a bounce, and it lies there.
+void BlownAway(const Figure&, float t, Pose& pose) {
+  const float fly = Keys(t, {{0, 0}, {.75f, 1}});
+  pose.tumble = Keys(t, {{0, 0}, {.55f, -360}, {.62f, -360}, {.8f, -450}});
+  pose.whole.forward = -1.1f * fly;
+  pose.whole.up = Keys(t, {{0, 0}, {.25f, .6f}, {.52f, 0}, {.64f, .18f}, {.8f, -.02f}});
+  pose.landed = Keys(t, {{.25f, 0}, {.55f, 1}});
+  pose.stretch = Keys(t, {{0, 0}, {.1f, .16f}, {.5f, .05f}, {.55f, -.3f}, {.65f, .06f}, {.8f, -.1f}, {.9f, 0}});
+  const float loose = Keys(t, {{0, 0}, {.2f, 1}});
+  const Beat flail = Beat::At(t * 4);
+  const float left = Keys(t, {{.6f, 1}, {.85f, 0}});
+  Both(pose, Limb::RightArm, {.pitch = 40 * left * loose * flail.sin, .roll = -60 * loose, .up = .06f * loose});
+  Both(pose, Limb::RightLeg, {.pitch = 40 * left * loose * flail.cos, .roll = -16 * loose});
+  Both(pose, Limb::RightWing, {.roll = 30 * loose + 30 * left * flail.sin});
+  pose[Limb::Head] = {.pitch = 14 * loose, .up = .14f * loose};
+}
+
+// Turns like a top that runs down, and tips over.
+void SpinOut(const Figure&, float t, Pose& pose) {
+  const float wobble = Keys(t, {{0, 0}, {.4f, .4f}, {.62f, 1}, {.7f, 0}});
+  const Beat round = Beat::At(t * 3.5f);
+  const float fall = Keys(t, {{.6f, 0}, {.78f, 1}, {.85f, .88f}, {.92f, 1}});
+  pose.whole.yaw = Keys(t, {{0, 0}, {.75f, 1080}});
+  pose.whole.roll = 22 * wobble * round.sin + 82 * fall;
+  pose.whole.up = .16f * fall;
+  pose.landed = Keys(t, {{.4f, 0}, {.75f, 1}});
+  pose.stretch = Keys(t, {{0, 0}, {.08f, -.12f}, {.25f, .1f}, {.7f, 0}, {.79f, -.12f}, {.9f, 0}});
+  const float wide = Keys(t, {{0, 0}, {.15f, 1}, {.6f, .8f}, {.9f, .5f}});
+  Both(pose, Limb::RightArm, {.roll = -75 * wide, .right = .08f * wide, .up = .08f * wide});
+  Both(pose, Limb::RightWing, {.roll = 40 * wide});
+  Both(pose, Limb::RightLeg, {.roll = -12 * fall});
+  pose[Limb::Head] = {.yaw = -120 * wobble, .up = .08f * wide};
+  pose[Limb::Tail] = {.pitch = 20 * wide};
+}
+
+// Out of the ground: a bump, then all of it at once.
+void Hatch(const Figure&, float t, Pose& pose) {
+  pose.growth = Keys(t, {{0, -.98f}, {.2f, -.6f}, {.3f, -.68f}, {.55f, .06f}, {.7f, 0}});
+  pose.stretch = Keys(t, {{0, -.4f}, {.2f, .2f}, {.3f, -.35f}, {.5f, .4f}, {.64f, -.2f}, {.78f, .08f}, {.9f, 0}});
+  pose.whole.up = Keys(t, {{.3f, 0}, {.5f, .22f}, {.64f, 0}});
+  pose.body.roll = Keys(t, {{.1f, 0}, {.18f, 8}, {.25f, -8}, {.32f, 0}});
+  const float out = Keys(t, {{.35f, 0}, {.5f, 1}, {.75f, 0}});
+  Both(pose, Limb::RightArm, {.pitch = -20 * out, .roll = -40 * out, .up = .2f * out});
+  Both(pose, Limb::RightWing, {.roll = 60 * out});
+  pose[Limb::Head] = {.up = .08f * Keys(t, {{.5f, 0}, {.62f, 1}, {.75f, 0}})};
+  pose[Limb::Tail] = {.pitch = 30 * out};
+}
+
+// From the sky, feet first.
+void DropIn(const Figure&, float t, Pose& pose) {
+  const float land = Keys(t, {{.42f, 0}, {.5f, 1}, {.64f, -.4f}, {.78f, .15f}, {.9f, 0}});
+  const float air = Keys(t, {{.4f, 1}, {.5f, 0}});
+  const float left = t < .45f ? 1 - t / .45f : 0;
+  pose.whole.up = 3 * left * (2 - left);  // faster and faster
+  pose.whole.yaw = 360 * left;
+  pose.stretch = .16f * air - .36f * land;
+  Both(pose, Limb::RightArm, {.roll = -40 * air - 25 * land, .up = .24f * air - .08f * land});
+  Both(pose, Limb::RightLeg, {.pitch = -20 * air, .right = .04f * land});
+  Both(pose, Limb::RightWing, {.roll = 65 * air - 25 * land});
+  pose[Limb::Head] = {.up = .1f * air + .05f * Keys(t, {{.48f, 0}, {.6f, 1}, {.72f, 0}})};
+}
+
+// Jumps for joy, twice, and the second time it turns round.
+void Cheer(const Figure&, float t, Pose& pose) {
+  const Beat jump = Beat::At(t);  // two jumps: |sin|
+  const float air = std::abs(jump.sin), ground = (1 - air) * (1 - air);
+  pose.whole.up = .24f * air;
+  pose.whole.yaw = Keys(t, {{.5f, 0}, {1, 360}});
+  pose.stretch = .1f * air - .22f * ground;
+  pose.body.roll = 6 * jump.sin;
+  Both(pose, Limb::RightArm, {.pitch = -10 * air, .roll = -12 - 26 * air, .up = .06f + .22f * air});
+  Both(pose, Limb::RightLeg, {.pitch = 30 * air, .roll = -14 * air});
+  Both(pose, Limb::RightWing, {.roll = 20 + 50 * air});
+  pose[Limb::Head] = {.roll = -5 * jump.sin, .up = .05f * air};
+  pose[Limb::Tail] = {.pitch = 20 * air, .yaw = 20 * jump.sin};
+}
+
+void Backflip(const Figure&, float t, Pose& pose) {
+  const float crouch = Keys(t, {{0, 0}, {.22f, 1}, {.3f, 0}});
+  const float air = Keys(t, {{.24f, 0}, {.44f, 1}, {.64f, 0}});
+  const float land = Keys(t, {{.6f, 0}, {.67f, 1}, {.78f, -.2f}, {.86f, 0}});
+  const float pose3 = Keys(t, {{.7f, 0}, {.84f, 1}});
+  pose.whole.up = .62f * air;
+  pose.tumble = Keys(t, {{.24f, 0}, {.64f, -360}});
+  pose.stretch = -.24f * crouch - .06f * air - .24f * land + .05f * pose3;
+  pose.body.pitch = 12 * crouch - 8 * pose3;
+  pose[Limb::RightArm] = {
+      .pitch = 40 * crouch - 8 * pose3, .roll = -14 * pose3, .up = -.05f * crouch + .1f * air + .3f * pose3};
+  pose[Limb::LeftArm] = {.pitch = 40 * crouch, .roll = 25 * pose3, .up = .1f * air, .forward = .05f * pose3};
+  Both(pose, Limb::RightLeg, {.pitch = -60 * air, .up = .06f * air, .forward = .06f * air});
+  Both(pose, Limb::RightWing, {.roll = 50 * air + 35 * pose3});
+  pose[Limb::Head] = {.up = .04f * air};
+}
+
+// For the menus: turns once before the viewer, lifts what it carries, and nods.
+void ShowOff(const Figure&, float t, Pose& pose) {
+  const float lift = Keys(t, {{.3f, 0}, {.45f, 1}, {.8f, 1}, {1, 0}});
+  const float nod = Keys(t, {{.5f, 0}, {.56f, 1}, {.62f, 0}, {.68f, .8f}, {.75f, 0}});
+  pose.whole.yaw = Keys(t, {{0, 0}, {.05f, -14}, {.36f, 366}, {.42f, 360}});
+  pose.whole.up = Keys(t, {{.04f, 0}, {.12f, .06f}, {.2f, 0}, {.28f, .05f}, {.36f, 0}});
+  pose.stretch = Keys(t, {{0, 0}, {.05f, -.08f}, {.2f, .04f}, {.38f, -.1f}, {.46f, .05f}, {.55f, 0}});
+  pose.body.pitch = -7 * lift + 9 * nod;
+  pose[Limb::RightArm] = {
+      .pitch = -6 * lift, .roll = -8 * lift, .up = .28f * lift + .02f * nod, .forward = .05f * lift};
+  pose[Limb::LeftArm] = {.pitch = 10 * lift, .roll = 18 * lift, .right = .03f * lift, .up = .02f * lift};
+  Both(pose, Limb::RightWing, {.roll = 55 * lift});
+  pose[Limb::Head] = {.pitch = 8 * nod, .up = .02f * lift};
+  pose[Limb::Tail] = {.pitch = 20 * lift, .yaw = 30 * nod};
+}
+
+}  // namespace
+
+namespace clips {
+
+using enum Clip::Pace;
+
+constinit const Clip flinch{"Flinch", .35f, Once, Flinch};
+constinit const Clip stagger{"Stagger", .8f, Once, Stagger};
+constinit const Clip dizzy{"Dizzy", 1.4f, Loop, Dizzy};
+constinit const Clip topple{"Topple", .9f, Once, Topple};
+constinit const Clip flatten{"Flatten", .9f, Once, Flatten};
+constinit const Clip blownAway{"BlownAway", 1, Once, BlownAway};
+constinit const Clip spinOut{"SpinOut", 1.3f, Once, SpinOut};
+constinit const Clip hatch{"Hatch", .7f, Once, Hatch};
+constinit const Clip dropIn{"DropIn", .8f, Once, DropIn};
+constinit const Clip cheer{"Cheer", 1.1f, Loop, Cheer};
+constinit const Clip backflip{"Backflip", 1.2f, Once, Backflip};
+constinit const Clip showOff{"ShowOff", 2.4f, Once, ShowOff};
+
+}  // namespace clips

@@ -1,0 +1,130 @@
+#include "clips.h"
+#include "posing.h"
+
+namespace {
+
+// Wings beat all the time in the air, else only when something is up. `beat`: its sine lifts them.
+void Flap(const Manner& manner, Beat beat, float effort, Pose& pose) {
+  if (manner.flap == 0) return;
+  Both(pose, Limb::RightWing, {.yaw = 8 * beat.cos * effort, .roll = manner.flap * effort * beat.sin});
+  if (manner.hover > 0) pose.whole.up += .035f * -beat.cos;  // each stroke lifts the body
+}
+
+// Breathes, shifts its weight, and now and then looks round.
+void Idle(const Figure& figure, float t, Pose& pose) {
+  const Manner& m = figure.manner;
+  const Beat sway = Beat::At(t), breath = sway.Twice();
+  const float soft = m.squash > .1f ? 2.5f : 1;  // jelly
+  const float look = Keys(t, {{.3f, 0}, {.38f, 1}, {.5f, 1}, {.58f, -.7f}, {.72f, -.7f}, {.8f, 0}});
+  pose.stretch = .022f * soft * breath.sin;
+  pose.body.roll = 1.5f * sway.sin;
+  pose.body.yaw = 12 * look;
+  pose.body.right = -.01f * sway.sin;
+  pose[Limb::Head] = {.pitch = 2 * breath.cos, .yaw = 6 * look, .up = .006f * breath.sin};
+  Both(pose, Limb::RightArm, {.pitch = 3 * breath.cos, .roll = -3 * breath.sin, .up = .012f * breath.sin});
+  pose[Limb::Tail] = {.pitch = 4 * breath.sin, .yaw = 14 * breath.Twice().sin};
+  Flap(m, m.hover > 0 ? breath.Twice() : breath, m.hover > 0 ? .8f : .15f, pose);
+}
+
+// A hero who knows that he is looked at: chest out, weapon on the shoulder.
+void IdleProud(const Figure& figure, float t, Pose& pose) {
+  Idle(figure, t, pose);
+  pose.body.pitch -= 4;
+  pose[Limb::RightArm].pitch -= 14;
+  pose[Limb::RightArm].up += .03f;
+  pose[Limb::LeftArm].roll += 10;
+}
+
+// Low, and ready to jump.
+void IdleSneaky(const Figure& figure, float t, Pose& pose) {
+  Idle(figure, t, pose);
+  const Beat bob = Beat::At(t).Twice().Twice();
+  pose.body.pitch += 10;
+  pose.body.yaw *= 1.8f;
+  pose.stretch += -.07f + .015f * bob.sin;
+  Both(pose, Limb::RightArm, {.pitch = 12 + 4 * bob.sin, .up = .02f, .forward = .05f});
+}
+
+// Two steps. `ahead` and `aside` are the way it goes, seen from where it looks.
+void Stride(const Figure& figure, float t, float ahead, float aside, Pose& pose) {
+  const Manner& m = figure.manner;
+  const Beat leg = Beat::At(t), step = leg.Twice();
+  const float hop = m.hop / figure.height, careful = ahead < -.1f ? .75f : 1;
+  const float inAir = std::abs(leg.sin);
+
+  pose.whole.up = hop * inAir;
+  pose.body.pitch = (ahead < 0 ? 9 : 7) * ahead - 60 * hop * step.sin;
+  pose.body.roll = -7 * aside + m.sway * leg.cos;
+  pose.body.yaw = -5 * leg.cos * ahead;
+  pose.body.right = -.012f * leg.cos;
+  pose.stretch = m.squash * (.54f * step.sin - .84f * step.cos);
+
+  // One foot carries while the other swings past it.
+  const float reach = .055f * careful, swing = m.swing * careful;
+  const auto foot = [&](float way, float lift) {
+    return PartPose{.pitch = -swing * way * ahead + 18 * lift,
+                    .roll = -swing * .6f * way * aside,
+                    .right = reach * .7f * way * aside,
+                    .up = .07f * lift,
+                    .forward = reach * way * ahead};
+  };
+  pose[Limb::RightLeg] = foot(leg.cos, std::max(0.f, -leg.sin));
+  pose[Limb::LeftLeg] = foot(-leg.cos, std::max(0.f, leg.sin));
+
+  // Arms swing against the legs; sideways and backwards they balance.
+  const float balance = 1 - std::max(0.f, ahead);
+  const auto arm = [&](float way, float side) {
+    return PartPose{.pitch = 6 - swing * .4f * way,
+                    .roll = side * (-4 - 10 * balance + 3 * step.sin),
+                    .up = .02f * inAir + .02f * balance,
+                    .forward = -.045f * way};
+  };
+  pose[Limb::RightArm] = arm(leg.cos, 1);
+  pose[Limb::LeftArm] = arm(-leg.cos, -1);
+
+  pose[Limb::Head] = {
+      .pitch = -3 * ahead + 5 * step.sin, .roll = -m.sway * .3f * leg.sin, .up = .015f * -step.cos};
+  pose[Limb::Tail] = {.pitch = 8 * step.cos, .yaw = 16 * leg.sin};
+  Flap(m, m.hover > 0 ? step.Twice() : step, 1, pose);
+}
+
+template <int eighth> void Run(const Figure& figure, float t, Pose& pose) {
+  constexpr float half = .70710678f;
+  constexpr float aside[] = {0, half, 1, half, 0, -half, -1, -half};
+  Stride(figure, t, aside[(eighth + 2) % 8], aside[eighth], pose);
+}
+
+// Leans into it, limbs trailing.
+void Dash(const Figure&, float t, Pose& pose) {
+  const float rush = Keys(t, {{0, 0}, {.15f, 1}, {.7f, 1}, {1, 0}});
+  const Beat flutter = Beat::At(t * 3);
+  pose.whole.up = .05f * rush;
+  pose.whole.pitch = 24 * rush;
+  pose.stretch = Keys(t, {{0, 0}, {.07f, -.12f}, {.25f, .18f}, {.75f, .12f}, {.9f, -.12f}, {1, 0}});
+  Both(pose, Limb::RightArm, {.pitch = -55 * rush, .roll = -15 * rush + 3 * flutter.sin, .forward = -.08f * rush});
+  Both(pose, Limb::RightLeg, {.pitch = 45 * rush, .up = .03f * rush, .forward = -.1f * rush});
+  Both(pose, Limb::RightWing, {.yaw = 35 * rush, .roll = 10 * flutter.sin});
+  pose[Limb::Head] = {.pitch = -14 * rush + 2 * flutter.sin};
+  pose[Limb::Tail] = {.pitch = 20 * rush, .yaw = 6 * flutter.sin};
+}
+
+}  // namespace
+
+namespace clips {
+
+using enum Clip::Pace;
+
+constinit const Clip idle{"Idle", 3.2f, Loop, Idle};
+constinit const Clip idleProud{"IdleProud", 3.2f, Loop, IdleProud};
+constinit const Clip idleSneaky{"IdleSneaky", 2.6f, Loop, IdleSneaky};
+constinit const std::array<Clip, 8> run{{{"Run", 2, Steps, Run<0>},
+                                         {"RunForwardRight", 2, Steps, Run<1>},
+                                         {"RunRight", 2, Steps, Run<2>},
+                                         {"RunBackRight", 2, Steps, Run<3>},
+                                         {"RunBack", 2, Steps, Run<4>},
+                                         {"RunBackLeft", 2, Steps, Run<5>},
+                                         {"RunLeft", 2, Steps, Run<6>},
+                                         {"RunForwardLeft", 2, Steps, Run<7>}}};
+constinit const Clip dash{"Dash", .35f, Once, Dash};
+
+}  // namespace clips

@@ -1,0 +1,83 @@
+#include "motion.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace {
+
+constexpr std::size_t valueCount = sizeof(Pose) / sizeof(float);
+using Values = std::array<float, valueCount>;
+
+void MixPart(PartPose& to, const PartPose& other, float share) {
+  float PartPose::*const all[] = {&PartPose::pitch, &PartPose::yaw, &PartPose::roll,
+                                  &PartPose::right, &PartPose::up,  &PartPose::forward};
+  for (const auto value : all) to.*value += (other.*value - to.*value) * share;
+}
+
+Place PlaceOf(const PartPose& part, float height, Vector3 joint) {
+  Place place{.position = joint + Vector3{part.right, part.up, part.forward} * height};
+  if (part.yaw != 0) place.rotation = Rotation::Yaw(Radians(part.yaw));
+  if (part.roll != 0) place.rotation = place.rotation * Rotation::Roll(Radians(part.roll));
+  if (part.pitch != 0) place.rotation = place.rotation * Rotation::Pitch(Radians(part.pitch));
+  return place;
+}
+
+// The same, but what turns is the space round the joint, not what hangs on it.
+Place About(Place place, Vector3 joint) {
+  place.position = place.Outward(-joint);
+  return place;
+}
+
+bool IsLeg(const Segment& segment) { return segment.limb == Limb::RightLeg || segment.limb == Limb::LeftLeg; }
+
+Vector3 HipsOf(const Figure& figure) {
+  const auto leg = std::ranges::find_if(figure.segments, IsLeg);
+  return {0, leg != figure.segments.end() ? leg->joint.y : 0, 0};
+}
+
+}  // namespace
+
+Pose Pose::Aiming(float degrees) {
+  Pose pose;
+  pose[Limb::Head].yaw = degrees;
+  return pose;
+}
+
+void Pose::Mix(const Pose& other, float share) {
+  Values mine = std::bit_cast<Values>(*this);
+  const Values theirs = std::bit_cast<Values>(other);
+  for (std::size_t i = 0; i < valueCount; ++i) mine[i] += (theirs[i] - mine[i]) * share;
+  *this = std::bit_cast<Pose>(mine);
+}
+
+void Pose::Mix(const Pose& other, float share, PartMask mask) {
+  if (mask.Has(Limb::Body)) {
+    MixPart(body, other.body, share);
+    stretch += (other.stretch - stretch) * share;
+  }
+  for (std::size_t i = 0; i < limbs.size(); ++i) {
+    if (mask.Has(Limb(i + 1))) MixPart(limbs[i], other.limbs[i], share);
+  }
+}
+
+PosedFigure::PosedFigure(const Figure& figure, const Pose& pose) : figure(figure), pose(pose) {
+  const float hover = figure.manner.hover * (1 - pose.landed);
+  whole = PlaceOf(pose.whole, figure.height, {0, hover, 0});
+  if (pose.tumble != 0) {
+    const Vector3 middle{0, figure.height * .4f, 0};
+    whole = whole.Outward(About({middle, Rotation::Pitch(Radians(pose.tumble))}, middle));
+  }
+  whole.scale = whole.scale * (1 + pose.growth);
+
+  const Vector3 hips = HipsOf(figure);
+  PartPose upper = pose.body;
+  upper.pitch -= figure.manner.lean;
+  Place turned = PlaceOf(upper, figure.height, hips);
+  const float high = std::max(1 + pose.stretch, .05f), wide = 1 / std::sqrt(std::max(high, .4f));
+  body = whole.Outward(About(turned, hips)).Outward(Place{.scale = {wide, high, wide}});
+}
+
+Place PosedFigure::Of(const Segment& segment) const {
+  if (segment.limb == Limb::Body) return body.Outward(Place{.position = segment.joint});
+  return (IsLeg(segment) ? whole : body).Outward(PlaceOf(pose[segment.limb], figure.height, segment.joint));
+}

@@ -1,0 +1,125 @@
+#include "animator.h"
+
+#include "clips.h"
+#include "game_test.h"
+
+class Ear : public Component, public AnimationListener {
+ public:
+  void OnAnimationEvent(std::string_view name) override { story->emplace_back(name); }
+};
+
+class AnimatorTest : public GameTest {
+ protected:
+  AnimatorTest() { animator->SetController(CharacterController()); }
+
+  Pose Now() const { return animator->PoseOf(figure); }
+  float Leg() const { return std::abs(Now()[Limb::RightLeg].pitch); }
+
+  const Figure figure{"figure", {}, {.steps = 2}, 1};
+  const Ref<GameObject> model = GameObject::Create("model");
+  const Ref<Animator> animator = model->Add<Animator>();
+};
+
+TEST_F(AnimatorTest, FadesInSecondsAndWithoutAJump) {
+  animator->Play("Death", 0, 1);
+  const float lying = Now().whole.pitch;
+  EXPECT_LT(lying, -70);
+  animator->CrossFade("Idle_N", .5f);
+  Play(.24);
+  EXPECT_NEAR(Now().whole.pitch, lying / 2, 3);
+  animator->CrossFade("Idle_E", .5f);  // in the middle of it
+  EXPECT_NEAR(Now().whole.pitch, lying / 2, 3);
+  Play(.54);
+  EXPECT_EQ(Now().whole.pitch, 0);
+}
+
+TEST_F(AnimatorTest, KnowsItsStatesAndClips) {
+  const AnimatorController& controller = *animator->Controller();
+  EXPECT_TRUE(controller.HasState("Skill_3", 1));
+  EXPECT_FALSE(controller.HasState("Death", 1));
+  EXPECT_FALSE(controller.HasState("Death", 2));
+  EXPECT_TRUE(std::ranges::count(controller.ClipNames(), "Run_SW"));
+  animator->CrossFade("Nonsense", .1f);
+  EXPECT_TRUE(animator->IsPlaying("Idle_Blend"));
+}
+
+TEST_F(AnimatorTest, ClipsCanBeReplacedInACopy) {
+  AnimatorController own = CharacterController();
+  own.Replace("Attack", &clips::whirl);
+  own.Replace("Attack", nullptr);
+  own.Replace("Nonsense", &clips::whirl);
+  animator->SetController(own);
+  animator->Play("Attack", 0, .5f);
+  EXPECT_NE(Now().whole.yaw, 0);
+  animator->SetController(CharacterController());
+  animator->Play("Attack", 0, .5f);
+  EXPECT_EQ(Now().whole.yaw, 0);
+}
+
+TEST_F(AnimatorTest, RunsTheWayItGoes) {
+  animator->Play("Run_Blend");
+  const auto lean = [&](float x, float y) {
+    animator->SetFloat("MoveX", x);
+    animator->SetFloat("MoveY", y);
+    float roll = 0, pitch = 0;
+    for (int i = 0; i < 50; ++i) game.Frame(.02), roll += Now().body.roll / 50, pitch += Now().body.pitch / 50;
+    return std::pair(std::lround(roll), std::lround(pitch));
+  };
+  EXPECT_EQ(lean(0, 1), std::pair(0l, 7l));
+  EXPECT_EQ(lean(1, 0), std::pair(-7l, 0l));
+  EXPECT_EQ(lean(-.1f, 0), std::pair(7l, 0l));
+  EXPECT_EQ(lean(0, -1), std::pair(0l, -9l));
+  EXPECT_EQ(lean(.2f, .2f), std::pair(-5l, 5l));
+  EXPECT_EQ(lean(.3827f, .9239f), std::pair(-2l, 6l)) << "between two clips";
+}
+
+TEST_F(AnimatorTest, FloatsFollowWithDamping) {
+  animator->SetFloat("MoveX", 1, .1f, .1f);
+  EXPECT_NEAR(animator->Float("MoveX"), .632f, .001f);
+  animator->SetFloat("MoveX", 1, .1f, 0);
+  EXPECT_EQ(animator->Float("MoveX"), 1);
+  EXPECT_FALSE(animator->Controller()->HasFloat("Speed"));
+}
+
+TEST_F(AnimatorTest, AnOverlayLeavesTheLegsToRun) {
+  animator->Play("Run_Blend");
+  Play(.1);
+  const Pose running = Now();
+  animator->overlay = {.clip = &clips::chop, .weight = 1, .seconds = .3f};
+  EXPECT_EQ(Now()[Limb::RightLeg].pitch, running[Limb::RightLeg].pitch);
+  EXPECT_EQ(Now().whole.up, running.whole.up);
+  EXPECT_EQ(Now()[Limb::RightArm].pitch, PoseAt(clips::chop, figure, .3f)[Limb::RightArm].pitch);
+  animator->overlay->weight = 0;
+  EXPECT_EQ(Now()[Limb::RightArm].pitch, running[Limb::RightArm].pitch);
+}
+
+TEST_F(AnimatorTest, TellsOfBlowsOnce) {
+  const auto hero = GameObject::Create("hero");
+  hero->Add<Ear>();
+  model->SetParent(hero);
+  animator->CrossFade("Attack", .1f);
+  Play(.2);
+  EXPECT_EQ(*story, Story{});
+  Play(2);
+  EXPECT_EQ(*story, (Story{"Fire", "End"}));
+}
+
+TEST_F(AnimatorTest, ADoorOpensByItsTrigger) {
+  animator->SetController(DoorController());
+  animator->SetTrigger("Close");
+  Play(1);
+  EXPECT_EQ(Now()[Limb::RightWing].yaw, 0);
+  animator->SetTrigger("Open");
+  Play(1);
+  EXPECT_GT(Now()[Limb::RightWing].yaw, 90);
+  animator->Rebind();
+  EXPECT_EQ(Now()[Limb::RightWing].yaw, 0);
+}
+
+TEST_F(AnimatorTest, StandsStillAtNoSpeed) {
+  animator->Play("Run_Blend");
+  animator->speed = 0;
+  const float leg = Now()[Limb::RightLeg].forward;
+  Play(.3);
+  EXPECT_EQ(Now()[Limb::RightLeg].forward, leg);
+}

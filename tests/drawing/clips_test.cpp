@@ -1,0 +1,58 @@
+#include "clips.h"
+
+#include <gtest/gtest.h>
+
+#include <bit>
+#include <cmath>
+#include <set>
+
+using Values = std::array<float, sizeof(Pose) / sizeof(float)>;
+
+// The largest difference between two poses. Whole turns are none.
+float Distance(Pose a, Pose b) {
+  a.whole.yaw = std::remainder(a.whole.yaw - b.whole.yaw, 360.f) + b.whole.yaw;
+  a.tumble = std::remainder(a.tumble - b.tumble, 360.f) + b.tumble;
+  const Values x = std::bit_cast<Values>(a), y = std::bit_cast<Values>(b);
+  float most = 0;
+  for (std::size_t i = 0; i < x.size(); ++i)
+    most = std::isfinite(x[i]) ? std::max(most, std::abs(x[i] - y[i])) : INFINITY;
+  return most;
+}
+
+const Figure bird{"bird", {}, {.flap = 30, .hover = .5f}, 1.2f};
+
+TEST(Clips, HaveNamesOfTheirOwn) {
+  std::set<std::string_view> names;
+  for (const Clip* clip : clips::All()) {
+    EXPECT_TRUE(names.insert(clip->name).second) << clip->name;
+    EXPECT_EQ(clips::Find(clip->name), clip);
+  }
+  EXPECT_EQ(clips::Find("Moonwalk"), nullptr);
+}
+
+TEST(Clips, AreSmooth) {
+  constexpr float step = .002f;  // of its length
+  for (const Clip* clip : clips::All()) {
+    const float length = clip->SecondsFor(bird);
+    for (float t = 0; t < .999f; t += step) {
+      const float jump = Distance(PoseAt(*clip, bird, t * length), PoseAt(*clip, bird, (t + step) * length));
+      ASSERT_LT(jump, 25) << clip->name << " at " << t;
+    }
+  }
+}
+
+// Else a figure would jump when it comes to the end.
+TEST(Clips, EndWhereTheNextOneBegins) {
+  using enum Clip::Pace;
+  const std::set<const Clip*> stay{&clips::topple,  &clips::flatten,  &clips::blownAway,
+                                   &clips::spinOut, &clips::backflip, &clips::open};
+  for (const Clip* clip : clips::All()) {
+    const float length = clip->SecondsFor(bird);
+    const Pose end = PoseAt(*clip, bird, length * .99999f);
+    if (clip->Repeats()) {
+      EXPECT_LT(Distance(end, PoseAt(*clip, bird, 0)), .1f) << clip->name;
+    } else if (!stay.contains(clip)) {
+      EXPECT_LT(Distance(end, Pose()), .1f) << clip->name;
+    }
+  }
+}
