@@ -1,0 +1,114 @@
+#include "animation_driver.h"
+
+#include <algorithm>
+
+namespace {
+
+float SpeedOrNormal(float speed) { return speed > 0 ? speed : 1; }
+float ScaleOrNone(float scale) { return scale > 0 ? scale : 0; }
+
+}  // namespace
+
+void AnimatorAnimationDriver::CrossFade(std::string_view state, float transition, int layer) {
+  if (animator && animator->IsRunning()) animator->CrossFade(state, transition, layer);
+}
+
+void AnimatorAnimationDriver::SetFloat(std::string_view param, float value, float dampTime, float deltaTime) {
+  if (animator) animator->SetFloat(param, value, dampTime, deltaTime);
+}
+
+void AnimatorAnimationDriver::SetSpeed(float next) {
+  speed = SpeedOrNormal(next);
+  Apply();
+}
+
+void AnimatorAnimationDriver::SetTimeScale(float scale) {
+  timeScale = ScaleOrNone(scale);
+  Apply();
+}
+
+void AnimatorAnimationDriver::Apply() {
+  if (animator) animator->speed = timeScale * speed;
+}
+
+bool AnimatorAnimationDriver::HasMaskedLayer() const {
+  if (!animator || !animator->Controller()) return false;
+  return maskedLayer > 0 && maskedLayer < animator->Controller()->LayerCount();
+}
+
+bool AnimatorAnimationDriver::PlayMasked(std::string_view state, const SkillAnimData& data) {
+  if (!HasMaskedLayer() || !animator->Controller()->HasState(state, maskedLayer)) return false;
+  animator->SetLayerWeight(maskedLayer, 1);
+  SetSpeed(data.speed);
+  animator->CrossFade(state, data.transition, maskedLayer);
+  return true;
+}
+
+void AnimatorAnimationDriver::StopMasked(float) {
+  if (HasMaskedLayer()) animator->SetLayerWeight(maskedLayer, 0);
+}
+
+PlayableAnimationDriver::PlayableAnimationDriver(const Ref<Animator>& animator,
+                                                 const AnimatorController& controller,
+                                                 std::optional<PartMask> defaultMask, int controllerMaskedLayer)
+    : animator(animator), defaultMask(defaultMask) {
+  if (!animator) return;
+  animator->SetController(controller);
+  if (controllerMaskedLayer > 0) animator->SetLayerWeight(controllerMaskedLayer, 0);
+}
+
+void PlayableAnimationDriver::CrossFade(std::string_view state, float transition, int layer) {
+  if (IsValid()) animator->CrossFade(state, transition, layer);
+}
+
+void PlayableAnimationDriver::SetFloat(std::string_view param, float value, float dampTime, float deltaTime) {
+  if (IsValid()) animator->SetFloat(param, value, dampTime, deltaTime);
+}
+
+void PlayableAnimationDriver::SetSpeed(float next) {
+  speed = SpeedOrNormal(next);
+  Apply();
+}
+
+void PlayableAnimationDriver::SetTimeScale(float scale) {
+  timeScale = ScaleOrNone(scale);
+  Apply();
+}
+
+void PlayableAnimationDriver::Apply() {
+  if (!IsValid()) return;
+  animator->controllerSpeed = timeScale * speed;
+  if (animator->overlay) animator->overlay->speed = timeScale * overlaySpeed;
+}
+
+bool PlayableAnimationDriver::PlayMasked(std::string_view, const SkillAnimData& data) {
+  const std::optional<PartMask> mask = data.mask ? data.mask : defaultMask;
+  if (!IsValid() || !data.clip || !mask) return false;
+  constexpr float shortest = .01f;  // s
+  animator->overlay = {.clip = data.clip, .mask = *mask};
+  overlaySpeed = SpeedOrNormal(data.speed);
+  overlayTarget = 1;
+  overlayFadeSpeed = 1 / std::max(shortest, data.transition);
+  Apply();
+  return true;
+}
+
+void PlayableAnimationDriver::StopMasked(float fadeOut) {
+  if (!IsMaskedPlaying()) return;
+  constexpr float atOnce = 1e6f;
+  overlayTarget = 0;
+  overlayFadeSpeed = fadeOut > 0 ? 1 / fadeOut : atOnce;
+}
+
+void PlayableAnimationDriver::Tick(float deltaTime) {
+  if (!IsMaskedPlaying()) return;
+  float& weight = animator->overlay->weight;
+  const float most = overlayFadeSpeed * deltaTime;
+  weight += std::clamp(overlayTarget - weight, -most, most);
+  if (overlayTarget <= 0 && weight <= 0) animator->overlay.reset();
+}
+
+void PlayableAnimationDriver::Dispose() {
+  if (IsMaskedPlaying()) animator->overlay.reset();
+  disposed = true;
+}

@@ -1,0 +1,88 @@
+// Turns what happens to a character into movement: standing and running, blows and skills with the whole body or
+// over running legs, hits, death and its opposite, and poses for the viewer.
+#pragma once
+#include "animation_driver.h"
+#include "listeners.h"
+#include "state_machine.h"
+
+enum class AnimationState { Locomotion, Attack, Skill, ReceiveDamage, Dead, Showcase, Victory };
+enum class LocomotionSubState { Idle, Move };
+enum class AnimationEvent {
+  OnMove,
+  OnStopMove,
+  OnAttack,
+  OnSkill,
+  OnSkillEnded,
+  OnReceiveDamage,
+  OnDie,
+  OnShowcase,
+  OnVictory
+};
+
+class CharacterAnimationFSM : public Component {
+ public:
+  Ref<ICharacterAnimationContext> contextProvider;  // none: the one on the same object
+  int skillLayerIndex = 1;                          // for the upper body, if the character brings no driver
+  Listeners<bool, int> ActionEnded;                 // whether it was the attack, else the skill's number
+
+  // Seen from where the character looks: to its right, and forward.
+  void SetMove(float x, float y);
+
+  // Nothing happens to the dead.
+  void PlayAttack(SkillAnimationMaskMode maskMode = SkillAnimationMaskMode::UseModelSetting);
+  void PlaySkill(int index, SkillAnimationMaskMode maskMode = SkillAnimationMaskMode::UseModelSetting);
+  void PlayReceiveDamage();
+
+  void PlayDeath();
+  void PlayRevive();
+  void PlayShowcase();
+  void PlayVictory();
+
+  void StopOverlay(float fadeOut);
+  bool IsOverlayPlaying() const { return overlayTimer.has_value(); }
+  void SetTimeScale(float scale) { Driver().SetTimeScale(scale); }
+  IAnimationDriver& Driver();
+
+  AnimationState State() const { return root.Active().value_or(AnimationState::Locomotion); }
+
+  void Awake() override;
+  void OnEnable() override;
+  void Update() override;
+
+ private:
+  struct Action {
+    bool isAttack = false;
+    int skill = -1;
+  };
+
+  bool IsAlive() const { return !mortal || mortal->IsAlive(); }
+  void Build();
+  void AddPose(AnimationState state, std::string_view name,
+               const AnimClipData& (ICharacterAnimationContext::*clip)() const);
+  void EnterAttack();
+  void EnterSkill();
+  void LeaveDeath();
+
+  void Play(std::string_view state, float speed, float transition);
+  bool PlayOverlay(const Action& action, const SkillAnimData& data, SkillAnimationMaskMode maskMode);
+  void StartAction(std::optional<Action> told, float seconds);
+  void StopAction();
+  Task<> TimeOverlay(float seconds, Stop);
+  Task<> TimeAction(float seconds, Stop);
+
+  Ref<ICharacterAnimationContext> context;
+  Ref<Mortal> mortal;  // none: lives forever
+  std::shared_ptr<IAnimationDriver> driver;
+  StateMachine<AnimationState, AnimationEvent> root;
+  StateMachine<LocomotionSubState, AnimationEvent> locomotion;
+
+  bool isMoving = false, wasAlive = true, isDeadLatched = false;
+  int pendingSkill = 0;
+  float lastSkillLength = 0;  // s
+
+  std::optional<Stop> actionTimer, overlayTimer;
+  std::optional<Action> action;  // none: its end isn't told
+  bool actionDone = false;
+  Action overlayAction;
+  float overlayFadeOut = .1f;  // s
+};

@@ -1,0 +1,81 @@
+#include "animation_driver.h"
+
+#include "clips.h"
+#include "game_test.h"
+
+class AnimationDriverTest : public GameTest {
+ protected:
+  AnimationDriverTest() { animator->SetController(CharacterController()); }
+
+  const Ref<Animator> animator = GameObject::Create("model")->Add<Animator>();
+  const SkillAnimData blow{.clip = &clips::chop, .mask = upperBody, .speed = 2, .transition = .1f};
+};
+
+TEST_F(AnimationDriverTest, ALayerServesForTheUpperBody) {
+  AnimatorAnimationDriver driver(animator, 1);
+  EXPECT_FALSE(driver.PlayMasked("Death", blow));
+  EXPECT_TRUE(driver.PlayMasked("Attack", blow));
+  EXPECT_EQ(animator->speed, 2);
+  EXPECT_TRUE(animator->IsPlaying("Attack", 1));
+  EXPECT_FALSE(animator->IsPlaying("Attack", 0));
+  for (const int layer : {0, 2, -1})
+    EXPECT_FALSE(AnimatorAnimationDriver(animator, layer).PlayMasked("Attack", blow));
+  EXPECT_FALSE(AnimatorAnimationDriver({}, 1).PlayMasked("Attack", blow));
+}
+
+TEST_F(AnimationDriverTest, SpeedAndTimeScaleAreFactors) {
+  AnimatorAnimationDriver driver(animator, 1);
+  driver.SetTimeScale(0);
+  driver.SetSpeed(3);
+  EXPECT_EQ(animator->speed, 0);
+  driver.SetTimeScale(1);
+  EXPECT_EQ(animator->speed, 3);
+  driver.SetSpeed(-1);
+  EXPECT_EQ(animator->speed, 1);
+}
+
+TEST_F(AnimationDriverTest, AnyClipFadesInAndOut) {
+  PlayableAnimationDriver driver(animator, CharacterController(), {}, 1);
+  const auto weight = [&] { return animator->overlay ? animator->overlay->weight : -1; };
+  EXPECT_TRUE(driver.PlayMasked("", blow));
+  EXPECT_EQ(weight(), 0);
+  driver.Tick(.05f);
+  EXPECT_FLOAT_EQ(weight(), .5f);
+  driver.Tick(1);
+  EXPECT_EQ(weight(), 1);
+  driver.StopMasked(.2f);
+  driver.Tick(.1f);
+  EXPECT_FLOAT_EQ(weight(), .5f);
+  driver.PlayMasked("", blow);
+  EXPECT_EQ(weight(), 0) << "the next one begins anew";
+  driver.Tick(1);
+  driver.StopMasked(0);
+  driver.Tick(0);
+  EXPECT_EQ(weight(), 1) << "in a pause nothing fades";
+  driver.Tick(.001f);
+  EXPECT_FALSE(driver.IsMaskedPlaying());
+}
+
+TEST_F(AnimationDriverTest, AnOverlayNeedsAClipAndAMask) {
+  PlayableAnimationDriver driver(animator, CharacterController(), {}, 1);
+  EXPECT_FALSE(driver.PlayMasked("Attack", {.mask = upperBody}));
+  EXPECT_FALSE(driver.PlayMasked("Attack", {.clip = &clips::chop}));
+  driver.SetDefaultMask(upperBody);
+  EXPECT_TRUE(driver.PlayMasked("Attack", {.clip = &clips::chop}));
+  driver.Dispose();
+  EXPECT_FALSE(animator->overlay);
+  EXPECT_FALSE(driver.PlayMasked("Attack", blow));
+}
+
+TEST_F(AnimationDriverTest, TheTimeScaleHoldsStatesAndOverlay) {
+  PlayableAnimationDriver driver(animator, CharacterController(), upperBody, 1);
+  driver.SetTimeScale(0);
+  driver.SetSpeed(2);
+  driver.PlayMasked("", blow);
+  Play(.2);
+  EXPECT_EQ(animator->overlay->seconds, 0);
+  driver.SetTimeScale(.5f);
+  EXPECT_EQ(animator->controllerSpeed, 1);
+  Play(.2);
+  EXPECT_NEAR(animator->overlay->seconds, .2, .001);
+}
