@@ -176,7 +176,7 @@ Task<> CharacterAnimationFSM::TimeOverlay(float seconds, Stop) {
   co_await time().Wait(std::max(0.f, seconds - overlayFadeOut));
   overlayTimer.reset();
   Driver().StopMasked(overlayFadeOut);
-  ActionEnded(overlayAction.isAttack, overlayAction.skill);
+  ActionEnded.Tell(overlayAction.isAttack, overlayAction.skill);
 }
 
 void CharacterAnimationFSM::StartAction(std::optional<Action> told, float seconds) {
@@ -195,7 +195,7 @@ void CharacterAnimationFSM::StopAction() {
 Task<> CharacterAnimationFSM::TimeAction(float seconds, Stop) {
   co_await time().Wait(seconds);
   actionDone = true;
-  if (action) ActionEnded(action->isAttack, action->skill);
+  if (action) ActionEnded.Tell(action->isAttack, action->skill);
 }
 
 IAnimationDriver& CharacterAnimationFSM::Driver() {

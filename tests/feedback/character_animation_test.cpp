@@ -39,7 +39,7 @@ class CharacterAnimationTest : public GameTest {
     puppet = hero->Add<Puppet>();
     fsm = hero->Add<CharacterAnimationFSM>();
     hero->Appear({});
-    fsm->ActionEnded.Add(*puppet, [](bool isAttack, int skill) {
+    listening = fsm->ActionEnded.Add([](bool isAttack, int skill) {
       story->push_back(isAttack ? "attack ended" : "skill " + std::to_string(skill) + " ended");
     });
   }
@@ -47,6 +47,7 @@ class CharacterAnimationTest : public GameTest {
   Ref<Animator> animator;
   Ref<Puppet> puppet;
   Ref<CharacterAnimationFSM> fsm;
+  std::shared_ptr<const std::function<void(bool, int)>> listening;
 };
 
 TEST_F(CharacterAnimationTest, StandsAndRuns) {
