@@ -10,7 +10,7 @@ void Body::OnEnable() {
 }
 
 void Body::OnDisable() {
-  object().body = nullptr;
+  if (object().body == this) object().body = nullptr;
   game().physics.Remove(*this);
 }
 
