@@ -27,6 +27,19 @@ struct Mesh {
   std::vector<int> corners;  // three for each triangle: numbers of points
 };
 
+// All there is to know of a ball or an upright capsule.
+struct Round {
+  Vector3 middle;
+  float radius = 0, length = 0;  // m; the length is that between the middles of its two ends
+
+  Bounds Around() const {
+    const Vector3 reach{radius, length / 2 + radius, radius};
+    return {middle - reach, middle + reach};
+  }
+  Vector3 Core(Vector3 to) const;  // the nearest place on the line between these middles
+  Vector3 ClosestPoint(Vector3 to) const { return Approach(Core(to), to, radius); }
+};
+
 // A collider as it is in the world. A ball is a capsule without length.
 struct Shape {
   enum Kind { Capsule, Box, Hull, Surface };
@@ -38,6 +51,7 @@ struct Shape {
   std::shared_ptr<const Mesh> mesh = {};
 
   static Shape Ball(Vector3 middle, float radius) { return {Capsule, middle, {}, {radius, 0, 0}}; }
+  static Shape Of(const Round& round) { return {Capsule, round.middle, {}, {round.radius, round.length, 0}}; }
   static Shape Between(Vector3 from, Vector3 to, float radius);  // a capsule round this line
   Bounds Around() const;
   Vector3 ClosestPoint(Vector3 to) const;
@@ -51,7 +65,8 @@ class Collider : public Component {
   bool isTrigger = false;  // feels others, but stops nobody
 
   virtual Shape WorldShape() const = 0;
-  virtual bool IsRound() const { return false; }  // seen from above, and upright
+  virtual bool IsRound() const { return false; }   // seen from above, and upright
+  virtual Round WorldRound() const { return {}; }  // if it is; a leaning object changes nothing
 
   Bounds WorldBounds() const { return WorldShape().Around(); }
   Vector3 ClosestPoint(Vector3 to) const;  // the same place if that is inside
@@ -73,6 +88,7 @@ class SphereCollider : public Collider {
 
   Shape WorldShape() const override;
   bool IsRound() const override { return true; }
+  Round WorldRound() const override;
 };
 
 // Stands upright on its object's place, if not told otherwise.
@@ -88,6 +104,7 @@ class CapsuleCollider : public Collider {
 
   Shape WorldShape() const override;
   bool IsRound() const override { return axis == Y; }
+  Round WorldRound() const override;
 };
 
 class BoxCollider : public Collider {

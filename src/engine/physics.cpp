@@ -28,11 +28,12 @@ std::pair<float, float> NearestParts(Vector3 from, Vector3 way, Vector3 otherFro
   return {part, other};
 }
 
-float Gap(const Shape& one, const Shape& round) {
-  const Vector3 way = one.rotation * Vector3{0, one.size.y, 0}, up{0, round.size.y, 0};
-  const Vector3 from = one.position - way * .5f, low = round.position - up * .5f;
+// Between a capsule that lies as it likes and an upright one: m, below 0 if they overlap.
+float Gap(const Shape& one, const Round& round) {
+  const Vector3 way = one.rotation * Vector3{0, one.size.y, 0}, up{0, round.length, 0};
+  const Vector3 from = one.position - way * .5f, low = round.middle - up * .5f;
   const auto [part, height] = NearestParts(from, way, low, up);
-  return Distance(from + way * part, low + up * height) - one.size.x - round.size.x;
+  return Distance(from + way * part, low + up * height) - one.size.x - round.radius;
 }
 
 // The first way at which a point gets as near as `radius`, if it does.
@@ -43,19 +44,19 @@ float MeetBall(Vector3 apart, Vector3 direction, float radius) {
 }
 
 // Where a ray enters an upright capsule: m from its start, or below 0 if it doesn't.
-float Meet(Vector3 from, Vector3 direction, Vector3 middle, float radius, float length) {
-  const Vector3 apart = from - middle, up{0, length / 2, 0};
+float Meet(Vector3 from, Vector3 direction, const Round& round) {
+  const Vector3 apart = from - round.middle, up{0, round.length / 2, 0};
   float nearest = -1;
   const auto take = [&](float way) {
     if (way >= 0 && (nearest < 0 || way < nearest)) nearest = way;
   };
-  take(MeetBall(apart - up, direction, radius));
-  take(MeetBall(apart + up, direction, radius));
+  take(MeetBall(apart - up, direction, round.radius));
+  take(MeetBall(apart + up, direction, round.radius));
   const float flat = FlatLength(direction);
   if (flat > 1e-5f) {
     const Vector3 flatApart{apart.x, 0, apart.z}, flatDirection{direction.x / flat, 0, direction.z / flat};
-    const float way = MeetBall(flatApart, flatDirection, radius) / flat;
-    if (std::abs(apart.y + direction.y * way) <= length / 2) take(way);
+    const float way = MeetBall(flatApart, flatDirection, round.radius) / flat;
+    if (std::abs(apart.y + direction.y * way) <= round.length / 2) take(way);
   }
   return nearest;
 }
@@ -119,7 +120,7 @@ void Physics::Step(float seconds) {
 
 template <class Visit> void Physics::ForEachRound(const Filter& filter, Visit visit) {
   for (Collider* collider : rounds) {
-    if (IsWanted(*collider, filter)) visit(*collider, collider->WorldShape());
+    if (IsWanted(*collider, filter)) visit(*collider, collider->WorldRound());
   }
 }
 
@@ -129,12 +130,11 @@ std::optional<Hit> Physics::Ray(Vector3 from, Vector3 direction, float length, c
   const auto wanted = [&](const Collider& collider) { return IsWanted(collider, filter); };
   for (const Solids::Touch& touch : UpToDate().OnRay(from, from + direction * length, wanted))
     hits.push_back({touch.collider, touch.point, touch.normal, touch.distance});
-  ForEachRound(filter, [&](Collider& collider, const Shape& round) {
-    const float way = Meet(from, direction, round.position, round.size.x, round.size.y);
-    if (!(way >= 0 && way <= length) || Gap(Shape::Ball(from, 0), round) < 0) return;
+  ForEachRound(filter, [&](Collider& collider, const Round& round) {
+    const float way = Meet(from, direction, round);
+    if (!(way >= 0 && way <= length) || Distance(round.Core(from), from) < round.radius) return;
     const Vector3 point = from + direction * way;
-    const Shape core{Shape::Capsule, round.position, {}, {0, round.size.y, 0}};
-    hits.push_back({collider, point, Normalized(point - core.ClosestPoint(point)), way});
+    hits.push_back({collider, point, Normalized(point - round.Core(point)), way});
   });
   Finish(hits, filter);
   return hits.empty() ? std::optional<Hit>() : hits.front();
@@ -147,12 +147,12 @@ std::vector<Hit> Physics::Sweep(float radius, Vector3 from, Vector3 direction, f
   const auto wanted = [&](const Collider& collider) { return IsWanted(collider, filter); };
   for (const Solids::Touch& touch : UpToDate().OnSweep(radius, from, from + direction * length, wanted))
     hits.push_back({touch.collider, touch.point, touch.normal, touch.distance});
-  ForEachRound(filter, [&](Collider& collider, const Shape& round) {
-    if (Gap(Shape::Ball(from, radius), round) <= 0) {
+  ForEachRound(filter, [&](Collider& collider, const Round& round) {
+    if (Distance(round.Core(from), from) <= round.radius + radius) {
       hits.push_back({collider, from, -direction, 0});
       return;
     }
-    const float way = Meet(from, direction, round.position, round.size.x + radius, round.size.y);
+    const float way = Meet(from, direction, {round.middle, round.radius + radius, round.length});
     if (!(way >= 0 && way <= length)) return;
     const Vector3 middle = from + direction * way, point = round.ClosestPoint(middle);
     hits.push_back({collider, point, Normalized(middle - point), way});
@@ -176,8 +176,9 @@ std::vector<Ref<Collider>> Physics::Inside(const Shape& shape, const Filter& fil
     const auto isSame = [&](const Hit& hit) { return &*hit.collider == touch.collider; };
     if (std::ranges::none_of(hits, isSame)) hits.push_back({touch.collider, {}, {}, 0});
   }
-  ForEachRound(filter, [&](Collider& collider, const Shape& round) {
-    if (Gap(shape, round) <= 0) hits.push_back({collider, {}, {}, 0});
+  const Bounds bounds = shape.Around();
+  ForEachRound(filter, [&](Collider& collider, const Round& round) {
+    if (bounds.Overlap(round.Around()) && Gap(shape, round) <= 0) hits.push_back({collider, {}, {}, 0});
   });
   for (Hit& hit : hits) hit.distance = Distance(ClosestPoint(*hit.collider, shape.position), shape.position);
   Finish(hits, filter);

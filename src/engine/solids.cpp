@@ -433,9 +433,11 @@ Bounds Solids::BoundsOf(int number) const {
   return {From(low), From(high)};
 }
 
-bool Solids::IsTouching(int number, const Shape& shape) const {
-  Part& part = *parts[number];
-  return !Meet(part.form->shape.get(), part.shape, shape, 0).empty();
+bool Solids::IsTouching(int number, const Round& round) const {
+  const Part& part = *parts[number];
+  if (part.shape.kind == Shape::Box && round.length == 0)  // many shots fly along many walls
+    return Distance(part.shape.ClosestPoint(round.middle), round.middle) <= round.radius;
+  return !Meet(part.form->shape.get(), part.shape, Shape::Of(round), 0).empty();
 }
 
 Vector3 Solids::ClosestPoint(const Collider& collider, Vector3 to) const {

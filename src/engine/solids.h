@@ -41,7 +41,7 @@ class Solids {
   int Count() const { return int(parts.size()); }
   Collider& At(int number) const;
   Bounds BoundsOf(int number) const;
-  bool IsTouching(int number, const Shape& shape) const;
+  bool IsTouching(int number, const Round& round) const;
   std::vector<Touch> Touching(int number, const Wanted& wanted) const;
 
  private:
