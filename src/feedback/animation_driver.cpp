@@ -49,8 +49,8 @@ void AnimatorAnimationDriver::StopMasked(float) {
 }
 
 PlayableAnimationDriver::PlayableAnimationDriver(const Ref<Animator>& animator,
-                                                 const AnimatorController& controller,
-                                                 std::optional<PartMask> defaultMask, int controllerMaskedLayer)
+                                                 const AnimatorController& controller, AvatarMask defaultMask,
+                                                 int controllerMaskedLayer)
     : animator(animator), defaultMask(defaultMask) {
   if (!animator) return;
   animator->SetController(controller);
@@ -82,10 +82,11 @@ void PlayableAnimationDriver::Apply() {
 }
 
 bool PlayableAnimationDriver::PlayMasked(std::string_view, const SkillAnimData& data) {
-  const std::optional<PartMask> mask = data.mask ? data.mask : defaultMask;
-  if (!IsValid() || !data.clip || !mask) return false;
+  const AvatarMask mask = data.mask != AvatarMask::None ? data.mask : defaultMask;
+  const Clip* const clip = ClipNamed(data.clip);
+  if (!IsValid() || !clip || mask == AvatarMask::None) return false;
   constexpr float shortest = .01f;  // s
-  animator->overlay = {.clip = data.clip, .mask = *mask};
+  animator->overlay = {.clip = clip, .mask = PartsOf(mask)};
   overlaySpeed = SpeedOrNormal(data.speed);
   overlayTarget = 1;
   overlayFadeSpeed = 1 / std::max(shortest, data.transition);

@@ -47,7 +47,7 @@ class AnimatorAnimationDriver : public IAnimationDriver {
 class PlayableAnimationDriver : public IAnimationDriver {
  public:
   PlayableAnimationDriver(const Ref<Animator>& animator, const AnimatorController& controller,
-                          std::optional<PartMask> defaultMask, int controllerMaskedLayer);
+                          AvatarMask defaultMask, int controllerMaskedLayer);
   ~PlayableAnimationDriver() override { Dispose(); }
 
   void CrossFade(std::string_view state, float transition, int layer) override;
@@ -59,7 +59,7 @@ class PlayableAnimationDriver : public IAnimationDriver {
 
   void Tick(float deltaTime);  // in each frame: fades the overlay
   void Dispose();              // plays nothing any more
-  void SetDefaultMask(std::optional<PartMask> mask) { defaultMask = mask; }
+  void SetDefaultMask(AvatarMask mask) { defaultMask = mask; }
   bool IsValid() const { return !disposed && animator; }
   bool IsMaskedPlaying() const { return IsValid() && animator->overlay; }
 
@@ -67,7 +67,7 @@ class PlayableAnimationDriver : public IAnimationDriver {
   void Apply();
 
   const Ref<Animator> animator;
-  std::optional<PartMask> defaultMask;
+  AvatarMask defaultMask;
   bool disposed = false;
   float speed = 1, timeScale = 1;
   float overlaySpeed = 1, overlayTarget = 0;

@@ -1,31 +1,58 @@
 // How a character moves: its clips, as data, and who has them.
 #pragma once
-#include <array>
 #include <memory>
 #include <optional>
 
 #include "animator.h"
+#include "made_name.h"
+#include "record.h"
+#include "skill_data.h"
+
+namespace animation {
+Q_NAMESPACE
+enum class AvatarMask { None, UpperBody, Arms };
+Q_ENUM_NS(AvatarMask)
+}  // namespace animation
+using animation::AvatarMask;
 
 struct AnimClipData {
-  const Clip* clip = nullptr;
-  float speed = 1;
-  float transition = .1f;  // s of cross-fade
+  Q_GADGET
+  FIELD(ClipName, clip)
+  FIELD(float, speed, 1)
+  FIELD(float, transition, .1f)  // s of cross-fade
+  bool operator==(const AnimClipData&) const = default;
 };
 
 struct SkillAnimData {
-  const Clip* clip = nullptr;
-  bool useAvatarMask = false;    // meant for the upper body, while the legs run on
-  std::optional<PartMask> mask;  // else the character's own
-  float speed = 1;
-  float transition = .1f;  // s of cross-fade
+  Q_GADGET
+  FIELD(ClipName, clip)
+  FIELD(bool, useAvatarMask)  // meant for a part of the body, while the legs run on
+  FIELD(AvatarMask, mask)     // none: the character's own
+  FIELD(float, speed, 1)
+  FIELD(float, transition, .1f)  // s of cross-fade
+  bool operator==(const SkillAnimData&) const = default;
 };
 
+// What has no clip is done with the forward one.
 struct DirectionalAnimSet {
-  AnimClipData forward, forwardRight, right, backRight, back, backLeft, left, forwardLeft;
+  Q_GADGET
+  FIELD(AnimClipData, forward)
+  FIELD(AnimClipData, forwardRight)
+  FIELD(AnimClipData, right)
+  FIELD(AnimClipData, backRight)
+  FIELD(AnimClipData, back)
+  FIELD(AnimClipData, backLeft)
+  FIELD(AnimClipData, left)
+  FIELD(AnimClipData, forwardLeft)
+  bool operator==(const DirectionalAnimSet&) const = default;
 };
 
-// What a caller wants, whatever the data says.
-enum class SkillAnimationMaskMode { UseModelSetting, ForceFullBody, ForceUpperBody };
+const Clip* ClipNamed(const ClipName& name);  // none for no name, and for one that no clip has
+PartMask PartsOf(AvatarMask mask);
+
+// Puts the character's own clips in the place of those that the controller has by these names: "Idle_" and "Run_"
+// with "N", "NE" … "NW"; "Attack", "Skill_0" …
+void ReplaceClips(AnimatorController& controller, const std::string& prefix, const DirectionalAnimSet& set);
 
 // Heroes' models, monsters, summons and minions.
 class ICharacterAnimationContext {

@@ -10,7 +10,8 @@ constexpr float moveDamping = .1f;  // s
 
 float ClipLength(const auto& data) {
   constexpr float withoutClip = .5f, slowest = .1f;
-  return data.clip ? data.clip->seconds / std::max(slowest, data.speed) : withoutClip;
+  const Clip* const clip = ClipNamed(data.clip);
+  return clip ? clip->seconds / std::max(slowest, data.speed) : withoutClip;
 }
 
 std::string SkillState(int index) { return "Skill_" + std::to_string(index); }

@@ -1,6 +1,5 @@
 #include "animation_driver.h"
 
-#include "clips.h"
 #include "game_test.h"
 
 class AnimationDriverTest : public GameTest {
@@ -8,7 +7,7 @@ class AnimationDriverTest : public GameTest {
   AnimationDriverTest() { animator->SetController(CharacterController()); }
 
   const Ref<Animator> animator = GameObject::Create("model")->Add<Animator>();
-  const SkillAnimData blow{.clip = &clips::chop, .mask = upperBody, .speed = 2, .transition = .1f};
+  const SkillAnimData blow{.clip = {{"Chop"}}, .mask = AvatarMask::UpperBody, .speed = 2, .transition = .1f};
 };
 
 TEST_F(AnimationDriverTest, ALayerServesForTheUpperBody) {
@@ -35,7 +34,7 @@ TEST_F(AnimationDriverTest, SpeedAndTimeScaleAreFactors) {
 }
 
 TEST_F(AnimationDriverTest, AnyClipFadesInAndOut) {
-  PlayableAnimationDriver driver(animator, CharacterController(), {}, 1);
+  PlayableAnimationDriver driver(animator, CharacterController(), AvatarMask::None, 1);
   const auto weight = [&] { return animator->overlay ? animator->overlay->weight : -1; };
   EXPECT_TRUE(driver.PlayMasked("", blow));
   EXPECT_EQ(weight(), 0);
@@ -57,18 +56,18 @@ TEST_F(AnimationDriverTest, AnyClipFadesInAndOut) {
 }
 
 TEST_F(AnimationDriverTest, AnOverlayNeedsAClipAndAMask) {
-  PlayableAnimationDriver driver(animator, CharacterController(), {}, 1);
-  EXPECT_FALSE(driver.PlayMasked("Attack", {.mask = upperBody}));
-  EXPECT_FALSE(driver.PlayMasked("Attack", {.clip = &clips::chop}));
-  driver.SetDefaultMask(upperBody);
-  EXPECT_TRUE(driver.PlayMasked("Attack", {.clip = &clips::chop}));
+  PlayableAnimationDriver driver(animator, CharacterController(), AvatarMask::None, 1);
+  EXPECT_FALSE(driver.PlayMasked("Attack", {.mask = AvatarMask::UpperBody}));
+  EXPECT_FALSE(driver.PlayMasked("Attack", {.clip = {{"Chop"}}}));
+  driver.SetDefaultMask(AvatarMask::UpperBody);
+  EXPECT_TRUE(driver.PlayMasked("Attack", {.clip = {{"Chop"}}}));
   driver.Dispose();
   EXPECT_FALSE(animator->overlay);
   EXPECT_FALSE(driver.PlayMasked("Attack", blow));
 }
 
 TEST_F(AnimationDriverTest, TheTimeScaleHoldsStatesAndOverlay) {
-  PlayableAnimationDriver driver(animator, CharacterController(), upperBody, 1);
+  PlayableAnimationDriver driver(animator, CharacterController(), AvatarMask::UpperBody, 1);
   driver.SetTimeScale(0);
   driver.SetSpeed(2);
   driver.PlayMasked("", blow);

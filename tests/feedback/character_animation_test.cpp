@@ -1,5 +1,4 @@
 #include "character_animation_fsm.h"
-#include "clips.h"
 #include "game_test.h"
 
 using enum AnimationState;
@@ -23,9 +22,9 @@ class Puppet : public Component, public ICharacterAnimationContext, public Morta
   bool IsAlive() const override { return health > 0; }
 
   DirectionalAnimSet idle, move{.forward = {.speed = 1.5f}};
-  SkillAnimData attack{.clip = &clips::chop, .speed = 2};                         // .3 s
-  SkillAnimData skill{.clip = &clips::whirl, .useAvatarMask = true, .speed = 1};  // .8 s
-  AnimClipData receiveDamage{.clip = &clips::flinch}, death{.clip = &clips::topple}, showcase;
+  SkillAnimData attack{.clip = {{"Chop"}}, .speed = 2};                         // .3 s
+  SkillAnimData skill{.clip = {{"Whirl"}}, .useAvatarMask = true, .speed = 1};  // .8 s
+  AnimClipData receiveDamage{.clip = {{"Flinch"}}}, death{.clip = {{"Topple"}}}, showcase;
   bool needsAnimator = false;
   int health = 1;
 };

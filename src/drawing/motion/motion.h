@@ -33,6 +33,7 @@ struct Pose {
 // Parts that a movement is for.
 class PartMask {
  public:
+  constexpr PartMask() = default;
   constexpr PartMask(std::initializer_list<Limb> limbs) {
     for (const Limb limb : limbs) bits |= 1u << int(limb);
   }
