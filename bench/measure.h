@@ -1,0 +1,51 @@
+// What all benchmarks share: the times of a case, and its line of JSON.
+#pragma once
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <string>
+#include <utility>
+#include <vector>
+
+class Times {
+ public:
+  template <class Deed> void Measure(Deed deed) {
+    const auto began = std::chrono::steady_clock::now();
+    deed();
+    Add(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - began).count());
+  }
+  void Add(double ms) {
+    values.push_back(ms);
+    isSorted = false;
+  }
+  double Part(double part) {
+    if (!std::exchange(isSorted, true)) std::ranges::sort(values);
+    return values.empty() ? 0 : values[std::size_t(double(values.size() - 1) * part)];
+  }
+
+  // {"case":"horde","n":1000,"ms_median":0.17,"ms_p95":0.21,"peak_mb":31,"hits":412}; the peak is that of the
+  // program so far.
+  void Report(const std::string& name, long n, const std::vector<std::pair<const char*, double>>& more = {}) {
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    std::printf(R"({"case":"%s","n":%ld,"ms_median":%.4g,"ms_p95":%.4g,"peak_mb":%ld)", name.c_str(), n, Part(.5),
+                Part(.95), usage.ru_maxrss / 1024);
+    for (const auto& [what, value] : more) std::printf(R"(,"%s":%.6g)", what, value);
+    std::printf("}\n");
+    std::fflush(stdout);
+  }
+
+ private:
+  std::vector<double> values;
+  bool isSorted = false;
+};
+
+// How many of something: what the user names, or else the usual numbers.
+inline std::vector<int> Numbers(int argc, char** argv, std::vector<int> usual) {
+  std::vector<int> numbers;
+  for (int i = 1; i < argc; ++i) numbers.push_back(std::atoi(argv[i]));
+  return numbers.empty() ? usual : numbers;
+}

@@ -1,0 +1,15 @@
+// Lines of JSON, set as a table. Other lines pass as they are.
+import { createInterface } from "node:readline";
+
+let columns = "";
+for await (const line of createInterface({ input: process.stdin })) {
+  if (!line.startsWith("{")) {
+    console.log(line);
+    continue;
+  }
+  const row = JSON.parse(line);
+  const names = Object.keys(row);
+  const set = (cells) => cells.map((cell, i) => (i ? String(cell).padStart(13) : String(cell).padEnd(18))).join("");
+  if (columns !== (columns = names.join())) console.log(set(names));
+  console.log(set(Object.values(row)));
+}
