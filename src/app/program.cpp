@@ -6,7 +6,10 @@
 #include <QSurfaceFormat>
 #include <cstdio>
 
+#include "field_run.h"
+#include "sounds.h"
 #include "storage.h"
+#include "world_item.h"
 
 namespace {
 
@@ -44,6 +47,12 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   storage->Open(folder);
   window = std::make_unique<GameWindow>(*game);
   window->resize(size);
+  window->SetBackground(std::make_unique<WorldItem>());
+  sounds->book =
+      std::make_shared<SoundBook>((QCoreApplication::applicationDirPath() + "/../sounds").toStdString());
+  game->drawing.push_back([this] { speaker.Play(*sounds); });
+  AddFieldScene();
+  OpenField();
   window->show();
   window->requestActivate();  // without a window manager nobody else does
 }

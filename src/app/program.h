@@ -3,6 +3,7 @@
 #include <QGuiApplication>
 
 #include "game_window.h"
+#include "speaker.h"
 
 class Program {
  public:
@@ -15,6 +16,7 @@ class Program {
     Settled();
   } settled;
   QGuiApplication application;
+  Speaker speaker;
   std::unique_ptr<Game> game;
   std::unique_ptr<GameWindow> window;  // goes before its game
 };

@@ -1,8 +1,8 @@
 #include "landscape.h"
 
-void Landscape::Paint(const GroundPlan& plan) {
-  painting = std::async(std::launch::async,
-                        [plan] { return std::make_shared<const GroundPainting>(PaintGround(plan), plan.size); });
+void Landscape::Paint(const GroundPlan& next) {
+  plan = next;
+  painting = {};
 }
 
 bool Landscape::IsPainted() const {
@@ -14,6 +14,11 @@ void Landscape::Stand(const QString& figure, const Place& place) {
 }
 
 void Landscape::Draw(Picture& picture) const {
+  if (plan && !painting.valid()) {
+    painting = std::async(std::launch::async, [plan = *plan] {
+      return std::make_shared<const GroundPainting>(PaintGround(plan), plan.size);
+    });
+  }
   if (IsPainted()) picture.ground = painting.get();
   for (const auto& [figure, place] : props) {
     constexpr float shadowReach = 3;  // m

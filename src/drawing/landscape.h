@@ -1,6 +1,7 @@
 // What a map looks like: the ground, and all that only stands about.
 #pragma once
 #include <future>
+#include <optional>
 
 #include "catalogue.h"
 #include "drawable.h"
@@ -8,7 +9,7 @@
 
 class Landscape : public Drawable {
  public:
-  void Paint(const GroundPlan& plan);  // in the background; until then one sees a meadow
+  void Paint(const GroundPlan& plan);  // in the background, once one looks; until then one sees a meadow
   bool IsPainted() const;
   void Stand(const QString& figure, const Place& place);
 
@@ -20,5 +21,6 @@ class Landscape : public Drawable {
     Place place;
   };
   std::vector<Prop> props;
-  std::shared_future<std::shared_ptr<const GroundPainting>> painting;
+  std::optional<GroundPlan> plan;
+  mutable std::shared_future<std::shared_ptr<const GroundPainting>> painting;
 };

@@ -57,6 +57,7 @@ void GameWindow::SetBackground(std::unique_ptr<QQuickItem> item) {
 
 void GameWindow::resizeEvent(QResizeEvent* event) {
   QQuickWindow::resizeEvent(event);
+  hands.window = size();
   if (background) background->setSize(size());
   for (const Shown& one : shown) {
     if (one.item) one.item->setSize(size());

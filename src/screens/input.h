@@ -3,6 +3,7 @@
 // "Pressed" and "released" hold for one frame: ask in Update(), since a frame has none or several fixed steps.
 #pragma once
 #include <QPointF>
+#include <QSizeF>
 #include <QString>
 #include <QVector2D>
 #include <map>
@@ -58,6 +59,10 @@ class Input {
   Switches<Qt::MouseButton> buttons;
   std::map<int, Pointer> pointers;
   std::map<QString, Stick> sticks;  // by the name that the screen gave them
+  QSizeF window{1, 1};              // pixels
+
+  // From the left and from the top: what cameras understand.
+  QPointF ShareOfWindow(QPointF place) const { return {place.x() / window.width(), place.y() / window.height()}; }
 
   // For those who don't care whether it is a mouse or a finger: the first that is on the world, not on a control.
   const Pointer* OnWorld() const;

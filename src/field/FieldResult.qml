@@ -1,0 +1,25 @@
+import QtQuick
+import Kit
+
+// How the run ended.
+Stage {
+    id: stage
+    ground: screen.won ? "burst" : "quiet"
+    Banner { id: title; text: screen.won ? "DAWN!" : "CRACKED!"; kind: screen.won ? "gold" : "coral"; anchors.horizontalCenter: parent.horizontalCenter; y: 50 }
+    GameText { id: line; anchors { horizontalCenter: parent.horizontalCenter; top: title.bottom; topMargin: -4 } size: Theme.heading
+        text: screen.won ? "The farm has seen the night through" : "The rotten ones have the farm, for today" }
+    Panel {
+        id: panel
+        anchors { horizontalCenter: parent.horizontalCenter; top: line.bottom; topMargin: 26 }
+        width: 620; height: 270
+        title: "Your run"; iconName: "ranking"
+        Grid {
+            columns: 2; spacing: 14
+            StatTile { width: 283; iconName: "hourglass"; caption: "Time"; text: Math.floor(screen.seconds / 60) + ":" + String(screen.seconds % 60).padStart(2, "0") }
+            StatTile { width: 283; iconName: "skull"; caption: "Knocked over"; value: screen.kills; rise: true }
+            StatTile { width: 283; iconName: "gold"; caption: "Coins"; value: screen.coins; rise: true }
+            StatTile { width: 283; iconName: "lightning"; caption: "Best combo"; value: screen.bestCombo; rise: true }
+        }
+    }
+    GameButton { text: "Again"; width: 320; anchors { horizontalCenter: panel.horizontalCenter; top: panel.bottom; topMargin: 26 } onClicked: screen.Again() }
+}

@@ -1,0 +1,60 @@
+#include "coin_drop.h"
+
+#include "field_hero.h"
+#include "field_run.h"
+#include "model.h"
+#include "sounds.h"
+
+namespace {
+
+constexpr float hopping = .4f, lying = 11, fading = 3;  // s
+constexpr float spin = 3.5f;                            // radians/s
+constexpr float pull = 45;                              // m/s²
+constexpr float hand = .5f;                             // m: so near it is caught
+
+const PerGame<Pool> pool;
+const Template coin("coin", [](GameObject& object) {
+  object.Add<CoinDrop>();
+  object.Add<Model>()->Show("Coin");
+});
+
+}  // namespace
+
+void CoinDrop::Fall(Vector3 place) { pool->Take(coin, place); }
+
+void CoinDrop::OnEnable() {
+  from = object().Position();
+  const float turn = game().random.Range(0.f, Radians(360));
+  to = from + Rotation::Yaw(turn) * Vector3{0, 0, game().random.Range(.3f, 1.1f)};
+  fallenAt = match().now;
+  speed = 2;
+  isFlying = false;
+}
+
+bool CoinDrop::IsFading() const { return !isFlying && Age() > lying - fading; }
+
+void CoinDrop::Update() {
+  object().local.rotation = Rotation::Yaw(Age() * spin + from.x);
+  object().Find<Model>()->SetEnabled(!IsFading() || std::fmod(Age(), .25f) > .1f);
+  if (Age() < hopping) return Hop();
+  const Vector3 place = object().Position();
+  const Ref<FieldHero> hero = FieldHero::Nearest(place);
+  if (hero && FlatDistance(hero->object().Position(), place) < hero->plan.magnet) isFlying = true;
+  if (!isFlying && Age() > lying) return pool->Release(object());
+  if (!isFlying || !hero) return;
+
+  speed += pull * match().delta;
+  const Vector3 catching = hero->object().Position() + Vector3{0, hand, 0};
+  object().MoveTo(Approach(place, catching, speed * match().delta));
+  if (Distance(object().Position(), catching) > hand) return;
+  sounds->Play("coin");
+  FieldRun::Singleton->CountCoin();
+  pool->Release(object());
+}
+
+void CoinDrop::Hop() {
+  const float part = Age() / hopping;
+  Vector3 place = from + (to - from) * part;
+  place.y = 4 * part * (1 - part) * .9f;
+  object().MoveTo(place);
+}

@@ -1,0 +1,130 @@
+#include "field_run.h"
+
+#include <QMetaProperty>
+
+#include "coin_drop.h"
+#include "design_data.h"
+#include "field_camera.h"
+#include "field_effects.h"
+#include "field_hero.h"
+#include "field_hud.h"
+#include "field_light.h"
+#include "field_map.h"
+#include "field_screens.h"
+#include "flashes.h"
+#include "hero_hands.h"
+#include "rotten.h"
+#include "sky.h"
+#include "waves.h"
+
+namespace {
+
+constexpr float comboPause = 1.2f;  // s from kill to kill
+constexpr float lastLook = 2;       // s from the end of a run to its result
+constexpr int choices = 3;
+
+void Change(HeroPlan& hero, const NumberMap& changes, auto change) {
+  for (const auto& [field, number] : changes.asKeyValueRange()) {
+    const QMetaObject& fields = HeroPlan::staticMetaObject;
+    const QMetaProperty property = fields.property(fields.indexOfProperty(qPrintable(field)));
+    property.writeOnGadget(&hero, change(property.readOnGadget(&hero).toFloat(), number));
+  }
+}
+
+}  // namespace
+
+void FieldRun::Start() {
+  began = match().now;
+  price = plan.firstLevel;
+  music = sounds->Play("fight-light");
+}
+
+void FieldRun::Update() {
+  if (match().now - lastKill > comboPause || hero->LastHurt() < match().delta) combo = 0;
+  sky->Turn(LightOf(Seconds() / plan.seconds));
+  sounds->tension = float(standing) / float(plan.mostAtOnce);
+  if (phase != Phase::Fighting) return;
+  if (!hero->IsStanding()) return End(Phase::Lost).Detach();
+  if (Left() <= 0) Dawn();
+}
+
+void FieldRun::CountKill(const Rotten& fallen) {
+  --standing;
+  ++kills;
+  bestCombo = std::max(bestCombo, ++combo);
+  lastKill = match().now;
+  ShowKill(fallen);
+}
+
+void FieldRun::CountCoin() {
+  ++coins;
+  if (++purse < price || phase != Phase::Fighting) return;
+  purse -= price;
+  price = int(float(price) * plan.nextLevel + .5f);
+  ++level;
+  Offer();
+}
+
+void FieldRun::Offer() {
+  QList<GiftPlan> left;
+  for (const GiftPlan& gift : plan.gifts) {
+    if (taken[gift.name] < gift.most) left.push_back(gift);
+  }
+  offers.clear();
+  while (offers.size() < choices && !left.isEmpty())
+    offers.push_back(left.takeAt(game().random.Range(0, int(left.size()) - 1)));
+  if (offers.isEmpty()) return;
+  phase = Phase::Choosing;
+  game().paused = true;
+  sounds->Play("level-up");
+  Open<GiftChoice>();
+}
+
+void FieldRun::Choose(int offer) {
+  if (phase != Phase::Choosing || offer < 0 || offer >= offers.size()) return;
+  const GiftPlan gift = offers[offer];
+  ++taken[gift.name];
+  Change(hero->plan, gift.adds, std::plus<float>());
+  Change(hero->plan, gift.times, std::multiplies<float>());
+  hero->Heal(gift.heals * hero->plan.health);
+  phase = Phase::Fighting;
+  game().paused = false;
+  sounds->Play("card-pick");
+}
+
+Task<> FieldRun::End(Phase how) {
+  phase = how;
+  ended = match().now;
+  if (music) music->Stop();
+  co_await match().Wait(lastLook);
+  Open<FieldResult>();
+}
+
+// No rotten one stands the first light.
+void FieldRun::Dawn() {
+  End(Phase::Won).Detach();
+  sounds->Play("dawn");
+  for (const Ref<Rotten>& rotten : FindAll<Rotten>()) {
+    const Vector3 away = Normalized(rotten->object().Position() - hero->object().Position());
+    rotten->Take({.damage = rotten->plan.health, .push = away * 6});
+  }
+}
+
+void AddFieldScene() {
+  Game::Current().scenes.Add("Field", [] {
+    Game::Current().paused = false;
+    const auto run = GameObject::CreateInactive("run");
+    const auto field = run->Add<FieldRun>();
+    field->plan = DesignData::Single<FieldPlan>("field");
+    BuildMap(field->plan);
+    field->hero = FieldHero::Appear(field->plan.hero, {});
+    field->hero->object().Add<HeroHands>();
+    FieldCamera::Follow(field->hero);
+    run->Add<Waves>();
+    run->Add<Flashes>();
+    run->SetActive(true);
+    Open<FieldHud>();
+  });
+}
+
+void OpenField() { Game::Current().scenes.Load("Field")->Begin(); }
