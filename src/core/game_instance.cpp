@@ -64,6 +64,7 @@ std::unique_ptr<const DesignData> Load() {
   data->Add<QuestItem>("quests");
   data->Add<CouponItem>("coupons");
   data->Add<ShopItem>("offers");
+  data->Add<BattlePassItem>("battle_pass");
   data->Add<GameSettings>("game");
   data->Load();
   RequireDistinct(*data, &Currency::coinID, "coinID");
@@ -76,6 +77,7 @@ std::unique_ptr<const DesignData> Load() {
   RequireDistinct(*data, &QuestItem::questId, "questId");
   RequireDistinct(*data, &CouponItem::idCoupon, "idCoupon");
   RequireDistinct(*data, &ShopItem::itemId, "itemId");
+  RequireDistinct(*data, &BattlePassItem::passId, "passId");
   RequireCurrencies(*data);
   return data;
 }
@@ -102,7 +104,8 @@ GameInstance::GameInstance()
       mapInfoData(Shipped().All<MapInfoData>()),
       questData(Shipped().All<QuestItem>()),
       couponData(Shipped().All<CouponItem>()),
-      shopData(Shipped().All<ShopItem>()) {}
+      shopData(Shipped().All<ShopItem>()),
+      battlePassData(Shipped().All<BattlePassItem>()) {}
 
 TemplateName GameInstance::GetUIGameplayForPlatform() const {
   return platformType == PlatformType::PC ? desktopGameplay : mobileGameplay;

@@ -29,6 +29,7 @@ class GameInstance : public GameSettings {
   QList<Asset<QuestItem>> questData;
   QList<Asset<CouponItem>> couponData;
   QList<Asset<ShopItem>> shopData;
+  QList<Asset<BattlePassItem>> battlePassData;  // by level
 
   TemplateName GetUIGameplayForPlatform() const;
 

@@ -21,5 +21,7 @@ QString GameSettings::Fault() const {
   if (masteryLevels.isEmpty()) return "masteryLevels can't be empty";
   if (minNameLength > maxNameLength || minPasswordLength > maxPasswordLength)
     return "the shortest name or password is longer than the longest";
+  for (const RewardItem& day : newPlayerRewardItems + dailyRewardItems)
+    if (const QString fault = day.Fault(); !fault.isEmpty()) return "reward " + day.rewardId + ": " + fault;
   return "";
 }

@@ -1,6 +1,7 @@
 // Rules and numbers of the whole game, from data/game.json.
 #pragma once
 #include "character_data.h"
+#include "reward_data.h"
 
 namespace platforms {
 Q_NAMESPACE
@@ -57,6 +58,8 @@ struct GameSettings {
   FIELD(int, battlePassDurationDays, 60)
   FIELD(QString, mainMenuScene, "Home")
   FIELD(QString, goldCurrency, "GO")
+  FIELD(QList<RewardItem>, newPlayerRewardItems)  // by day
+  FIELD(QList<RewardItem>, dailyRewardItems)
   FIELD(int, maxLevelPass, 100)
   FIELD(float, baseExpPass, 1000)
   FIELD(int, SeasonLengthInDays, 30)

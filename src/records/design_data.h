@@ -13,7 +13,9 @@
 
 class DesignData {
  public:
-  explicit DesignData(const QString& folder = ":/data") : folder(folder) {}
+  // What belongs to a higher module can refer to the data `below`.
+  explicit DesignData(const DesignData* below = nullptr, const QString& folder = ":/data")
+      : below(below), folder(folder) {}
   DesignData(const DesignData&) = delete;
 
   template <class T> void Add(const QString& kind);
@@ -46,11 +48,17 @@ class DesignData {
     QMetaType kind;
     QString name, place;
   };
+  struct Piece;
 
   template <class T> static QString Complete(void* record);
+  std::vector<Piece> MakePieces(QStringList& faults);
+  void FillIn(const Piece& piece);
   static void ReadSingle(const QString& path, QMetaType type, void* record);
   void Refer(const QString& name, QMetaType type, void* reference, const QString& place);
+  bool IsMade(QMetaType type) const;
+  const Shelf& ShelfOf(QMetaType reference) const;
 
+  const DesignData* const below;
   const QString folder;
   std::vector<Shelf> shelves;
   std::vector<QMetaType> madeKinds;

@@ -20,7 +20,8 @@ constexpr int deepest = 64;  // lists and records inside each other; the reader 
 const QMetaType listView = QMetaType::fromType<QIterable<QMetaSequence>>();
 const QMetaType mapView = QMetaType::fromType<QIterable<QMetaAssociation>>();
 
-// `id` makes the type known to Qt, and with it how to look into its lists and maps. Lists of texts are a case apart.
+// `id` makes the type known to Qt, and with it how to look into its lists and maps. Lists of texts are a case
+// apart.
 bool IsListType(QMetaType type) {
   return type.id() == QMetaType::QStringList || QMetaType::canView(type, listView);
 }

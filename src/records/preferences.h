@@ -1,4 +1,4 @@
-// Texts and numbers by name that stay on the device. They are on the disk after `Save`.
+// Texts and numbers by name that stay on the device, from `Save` on.
 #pragma once
 #include "per_game.h"
 #include "record.h"
@@ -33,7 +33,7 @@ class Preferences {
   void Delete(const QString& key);
   void DeleteAll() { values = {}; }
 
-  void Save();  // what can't be written is logged; the values stay here
+  void Save() const;  // with all that is saved in this frame
 
  private:
   PreferenceValues values;

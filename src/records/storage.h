@@ -2,6 +2,7 @@
 // a damaged file never costs more than the last change.
 #pragma once
 #include <QByteArray>
+#include <QMap>
 #include <QString>
 #include <functional>
 #include <memory>
@@ -13,13 +14,17 @@ class Storage {
   Storage();
   ~Storage();
 
-  // From now on in this folder. While another program uses it, in one of its own beside it: "game-2".
+  // Before anything is read. While another program uses it, in one of its own beside it: "game-2".
   // A game that opens none has one for itself that goes with it, as tests want it.
   void Open(const QString& folder);
   const QString& Folder();
 
   // The new content is there as a whole, or an error is thrown and the old one stays.
   void Write(const QString& file, const QByteArray& content);
+
+  // At the end of this frame, and the last of a frame counts: what changes together is saved together, in one go.
+  // An error is logged.
+  void WriteSoon(const QString& file, const QByteArray& content) { waiting[file] = content; }
 
   // Gives `use` the content. If it throws, the file is damaged and set aside, and `use` gets the last good copy.
   // Says whether there was anything good.
@@ -28,9 +33,12 @@ class Storage {
  private:
   struct Own;
 
+  void WriteWaiting();
+
   QString folder;
   int lock = -1;
   std::unique_ptr<Own> own;
+  QMap<QString, QByteArray> waiting;
 };
 
 inline const PerGame<Storage> storage;

@@ -95,6 +95,17 @@ TEST_F(GameInstanceTest, AnUpgradeAddsTheGainOfItsLevel) {
   expectedErrors = {"StatUpgrade: Invalid upgrade level."};
 }
 
+TEST_F(GameInstanceTest, ADayOfACalendarGivesTheFirstOfItsKind) {
+  const auto& icons = GameInstance::Singleton->iconItems;
+  RewardItem day{.rewardId = "3", .rewardType = RewardItem::RewardType::Icon, .amount = 5, .iconRewards = icons};
+  const BattlePassItem given = day.AsPassItem("DailyReward_");
+  EXPECT_EQ(given.passId, "DailyReward_3");
+  EXPECT_EQ(given.rewardType, BattlePassItem::RewardType::IconReward);
+  EXPECT_EQ(given.iconReward, icons[0]);
+  day.iconRewards.clear();
+  EXPECT_TRUE(day.AsPassItem("").IsEmpty());
+}
+
 TEST_F(GameInstanceTest, SkillLevelsAreMadeFromTheirGrowth) {
   SkillData skill;
   skill.skillLevels = QList<SkillLevel>(12);

@@ -15,7 +15,8 @@ class SecurePrefsTest : public GameTest {
     return found;
   }
   static QString Path(const QString& file) { return storage->Folder() + "/" + file; }
-  static QByteArray Content(const QString& file) {
+  QByteArray Content(const QString& file) {
+    Play(.02);
     QFile opened(Path(file));
     return opened.open(QFile::ReadOnly) ? opened.readAll() : QByteArray();
   }
@@ -141,4 +142,27 @@ TEST_F(SecurePrefsTest, ADamagedFileOfPreferencesCostsNothing) {
   }
   EXPECT_GT(game.log.lines.size(), 0);
   game.log.lines.clear();
+}
+
+TEST_F(SecurePrefsTest, ADamagedFileOfLoginsCostsAtMostOneValue) {
+  SecurePrefs::SetEncryptedStringToFile("token", "t");
+  SecurePrefs::SetEncryptedIntToFile("volume", 7);
+  const QByteArray good = Content("secure_prefs.json");
+  const auto damage = [&](const QByteArray& content) {
+    Game later;
+    const Playing playing(later);
+    Put("secure_prefs.json", content);
+    Put("secure_prefs.json.copy", good);
+    const QString token = SecurePrefs::GetDecryptedStringFromFile("token", "none");
+    const int volume = SecurePrefs::GetDecryptedIntFromFile("volume", -1);
+    ASSERT_TRUE((token == "t" && volume == 7) || (token == "none" && volume == 7) ||
+                (token == "t" && volume == -1))
+        << content.toStdString();
+  };
+  for (int i = 0; i < good.size(); ++i) {
+    damage(good.left(i));
+    QByteArray changed = good;
+    changed[i] = char(changed[i] ^ 1);
+    damage(changed);
+  }
 }

@@ -32,7 +32,7 @@ class DesignDataTest : public testing::Test {
   }
 
   std::string Faults() {
-    DesignData data(folder.path());
+    DesignData data(nullptr, folder.path());
     data.Add<Spice>("spices");
     data.Add<Dish>("dishes");
     try {
@@ -50,11 +50,12 @@ TEST_F(DesignDataTest, PiecesReferToEachOtherInAnyOrder) {
   Write("spices/hot.json", R"({"pepper": {"heat": 3, "goesWith": ["salt"]}})");
   Write("spices/mild.json", R"({"salt": {"goesWith": ["pepper", "salt"]}})");
   Write("dishes.json", R"({"soup": {"spice": "salt"}, "water": {}})");
-  DesignData data(folder.path());
+  DesignData spiceData(nullptr, folder.path()), data(&spiceData, folder.path());
+  spiceData.Add<Spice>("spices");
+  spiceData.Load();
   data.Add<Dish>("dishes");
-  data.Add<Spice>("spices");
   data.Load();
-  const auto spices = data.All<Spice>();
+  const auto spices = spiceData.All<Spice>();
   const auto dishes = data.All<Dish>();
   ASSERT_EQ(spices.size(), 2);
   EXPECT_EQ(spices[0].name(), "pepper");

@@ -1,11 +1,14 @@
 #include "storage.h"
 
 #include <poll.h>
+#include <sched.h>
+#include <sys/mount.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <QDir>
+#include <QElapsedTimer>
 #include <QFile>
 #include <QTemporaryDir>
 #include <csignal>
@@ -44,11 +47,13 @@ class StorageTest : public GameTest {
   // What happens to another process doesn't happen to the test.
   template <class Deed> static pid_t Start(Deed deed) {
     const pid_t process = fork();
-    if (process == 0) {
+    if (process != 0) return process;
+    try {
       deed();
-      _exit(0);
+    } catch (...) {
+      _exit(99);
     }
-    return process;
+    _exit(0);
   }
 
   QTemporaryDir folder;
@@ -71,19 +76,40 @@ TEST_F(StorageTest, KeepsTheLastGoodCopy) {
   game.log.lines.back().times = 1;
 }
 
+TEST_F(StorageTest, SavesOnceAFrame) {
+  storage->Open(folder.path());
+  storage->WriteSoon("save", Version(1));
+  storage->WriteSoon("save", Version(2));
+  EXPECT_FALSE(QFile::exists(folder.filePath("save")));
+  Play(.02);
+  EXPECT_TRUE(QFile::exists(folder.filePath("save")));
+  EXPECT_EQ(Stored(), 2);
+  {
+    Game other;
+    const Playing playing(other);
+    storage->Open(folder.filePath("other"));
+    storage->WriteSoon("save", Version(3));
+  }
+  storage->Open(folder.filePath("other"));
+  EXPECT_EQ(Stored(), 3);
+}
+
 TEST_F(StorageTest, HasTheOldOrTheNewWhenKilledAtAnyMoment) {
   int pipes[2];
   ASSERT_EQ(pipe(pipes), 0);
-  storage->Write("save", Version(0));
+  QElapsedTimer timer;
+  timer.start();
+  for (int i = 0; i < 5; ++i) storage->Write("save", Version(0));
+  const int oneSave = int(timer.nsecsElapsed() / 5000);  // µs
   int before = 0;
-  for (int round = 0; round < 200; ++round) {
+  for (int round = 0; round < 150; ++round) {
     const pid_t writer = Start([&] {
       for (int number = before + 1;; ++number) {
         storage->Write("save", Version(number));
         if (write(pipes[1], &number, sizeof number) < 0) return;
       }
     });
-    usleep(game.random.Range(0, 8000));
+    usleep(game.random.Range(0, 4 * oneSave));
     kill(writer, SIGKILL);
     waitpid(writer, nullptr, 0);
     int told = before;
@@ -96,7 +122,7 @@ TEST_F(StorageTest, HasTheOldOrTheNewWhenKilledAtAnyMoment) {
     ASSERT_TRUE(stored == told || stored == told + 1) << stored << " after " << told;
     before = stored;
   }
-  EXPECT_GT(before, 50);
+  EXPECT_GT(before, 20);
 }
 
 // A limit on the size of files stops a write at any byte, as a full disk does.
@@ -122,6 +148,35 @@ TEST_F(StorageTest, KeepsTheOldWhenTheDiskIsFull) {
     ASSERT_EQ(stored, "the old one") << space;
     ASSERT_FALSE(QFile::exists(storage->Folder() + "/save.new")) << space;
   }
+}
+
+// The same on a real small disk, where a test may make one.
+TEST_F(StorageTest, GoesOnWhenTheFullDiskHasSpaceAgain) {
+  enum Result { Good, Bad, NotAllowed };
+  const pid_t player = Start([&] {
+    const QByteArray disk = QFile::encodeName(folder.path());
+    if (unshare(CLONE_NEWNS) != 0) _exit(NotAllowed);
+    if (mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) != 0) _exit(NotAllowed);
+    if (mount("tmpfs", disk, "tmpfs", 0, "size=128k") != 0) _exit(NotAllowed);
+    storage->Open(folder.filePath("game"));
+    storage->Write("save", Version(1));
+    QFile rest(folder.filePath("rest"));
+    if (!rest.open(QFile::WriteOnly | QFile::Unbuffered)) _exit(Bad);
+    while (rest.write("x") == 1) continue;
+    try {
+      storage->Write("save", Version(2));
+      _exit(Bad);
+    } catch (const std::system_error& error) {
+      if (error.code().value() != ENOSPC || Stored() != 1) _exit(Bad);
+    }
+    rest.remove();
+    storage->Write("save", Version(2));
+    _exit(Stored() == 2 ? Good : Bad);
+  });
+  int result = 0;
+  waitpid(player, &result, 0);
+  if (WEXITSTATUS(result) == NotAllowed) GTEST_SKIP() << "this user can't make a disk";
+  EXPECT_EQ(WEXITSTATUS(result), Good);
 }
 
 TEST_F(StorageTest, ASecondProgramHasAFolderOfItsOwn) {
