@@ -17,7 +17,7 @@ struct BattlePassItem {
   FIELD(NameTranslatedByLanguage, itemTitleTranslated)
   FIELD(QString, itemDescription)
   FIELD(DescriptionTranslatedByLanguage, itemDescriptionTranslated)
-  FIELD(Picture, itemIcon)  // none: that of what it gives
+  FIELD(PictureName, itemIcon)  // none: that of what it gives
   FIELD(RewardType, rewardType)
   FIELD(RewardTier, rewardTier)
   FIELD(QList<Asset<CharacterData>>, characterData)
@@ -46,7 +46,7 @@ struct RewardItem {
   Q_ENUM(RewardType)
 
   FIELD(QString, rewardId)
-  FIELD(Picture, icon)
+  FIELD(PictureName, icon)
   FIELD(QString, title)
   FIELD(NameTranslatedByLanguage, titleTranslated)
   FIELD(QString, description)
