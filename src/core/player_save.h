@@ -3,7 +3,7 @@
 #pragma once
 #include <memory>
 
-#include "listeners.h"
+#include "events.h"
 #include "saved_records.h"
 #include "secure_prefs.h"
 #include "stat_type.h"
@@ -103,7 +103,7 @@ class PlayerSave {
   static void SaveAllPurchased();    // at once, also inside a DeferSaveScope
   static void ClearAllPurchased();   // here, not on the disk
   static void WipePurchasedCache();  // here and on the disk
-  static inline const PerGame<Listeners<>> InventoryChanged;
+  static inline const PerGame<Event<>> InventoryChanged;
   static void NotifyInventoryChanged() { InventoryChanged->Tell(); }  // for those who changed it
 
   // Quests and coupons

@@ -4,6 +4,12 @@
 #include "game_instance.h"
 #include "game_test.h"
 
+class Bag : public Component {
+ public:
+  int changes = 0;
+  void OnChange() { ++changes; }
+};
+
 class PlayerSaveTest : public GameTest {
  protected:
   static Asset<CharacterData> Hero(int id, bool unlocked) {
@@ -74,16 +80,16 @@ TEST_F(PlayerSaveTest, TheFirstUnlockedHeroIsSelected) {
 }
 
 TEST_F(PlayerSaveTest, OwnedThingsAreSharedAndStored) {
-  int changes = 0;
-  const auto listening = PlayerSave::InventoryChanged->Add([&] { ++changes; });
+  const Ref<Bag> bag = GameObject::Create("bag")->Add<Bag>();
+  PlayerSave::InventoryChanged->Add<&Bag::OnChange>(*bag);
   const auto hat =
       std::make_shared<PurchasedInventoryItem>(PurchasedInventoryItem{"guid", "hat", 1, "common", {}});
   PlayerSave::AddInventoryItem(hat);
   PlayerSave::AddInventoryItem(hat);
   PlayerSave::RemoveInventoryItem("guid");
-  EXPECT_EQ(changes, 0);
+  EXPECT_EQ(bag->changes, 0);
   PlayerSave::NotifyInventoryChanged();
-  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(bag->changes, 1);
   PlayerSave::GetInventoryItems().clear();
   ASSERT_EQ(PlayerSave::GetInventoryItems().size(), 1);
   PlayerSave::GetInventoryItems()[0]->itemLevel = 5;
