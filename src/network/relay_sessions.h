@@ -25,6 +25,8 @@ class RelaySessions {
     Session* session = nullptr;
     Player player;
     JoinRequest request;
+    bool isAway = false;
+    std::vector<std::string> missed;  // what others told him alone while he was away
   };
 
   std::string region;
@@ -32,6 +34,7 @@ class RelaySessions {
 
   // Throws what makes no sense.
   void Handle(Guest& guest, ToRelay topic, BitReader& message, Delivery delivery);
+  static void SetAway(Guest& guest, bool away);  // his line is lost, or taken up again
   void Leave(Guest& guest);
   std::size_t Count() const { return sessions.size(); }
 
