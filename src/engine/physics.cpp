@@ -101,11 +101,14 @@ const Solids& Physics::UpToDate() {
   return *solids;
 }
 
+void Physics::BeginStep() {
+  Game::Current().world.ForEach<Body>([](Body& body) { body.before = body.object().local; });
+}
+
 void Physics::Step(float seconds) {
   UpToDate();
   const World& world = Game::Current().world;
   world.ForEach<Body>([&](Body& body) {
-    body.before = body.object().local;
     if (body.tumbles || body.isKinematic) return;
     body.Accelerate(gravity, seconds);
     body.Fly(seconds);

@@ -46,6 +46,7 @@ class Physics {
   std::vector<std::array<Vector3, 3>> Standing(const Bounds& within, LayerMask layers = ~0u);
 
   // For the engine.
+  void BeginStep();  // before anything moves
   void Step(float seconds);
   void Add(Collider& collider) { fresh.push_back(&collider); }
   void Remove(Collider& collider);

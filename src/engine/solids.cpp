@@ -187,7 +187,8 @@ struct Solids::Part {
   explicit Part(Collider& collider) : collider(collider) {}
 
   Collider& collider;
-  Shape shape;  // as Bullet knows it
+  Shape shape;             // as Bullet knows it
+  bool isTrigger = false;  // too
   std::unique_ptr<Form> form;
   std::unique_ptr<btCollisionObject> object;  // none if a tumbler has it
   Tumbler* tumbler = nullptr;
@@ -297,14 +298,15 @@ void Solids::TakeOut(Part& part) {
 void Solids::Build(Part& part, Body* body) {
   TakeOut(part);
   part.shape = part.collider.WorldShape();
+  part.isTrigger = part.collider.isTrigger;
   part.form = std::make_unique<Form>(part.shape);
   part.form->shape->setUserPointer(&part.collider);
   if (!body) {
     part.object = std::make_unique<btCollisionObject>();
     part.object->setCollisionShape(part.form->shape.get());
     part.object->setWorldTransform(Bt(part.shape.rotation, part.shape.position));
-    const bool isTrigger = part.collider.isTrigger;
-    bullet->world.addCollisionObject(part.object.get(), isTrigger ? Trigger : Standing, isTrigger ? 0 : Tumbling);
+    const int pushed = part.isTrigger ? 0 : Tumbling;
+    bullet->world.addCollisionObject(part.object.get(), part.isTrigger ? Trigger : Standing, pushed);
     return;
   }
   auto found = std::ranges::find_if(tumblers, [=](const auto& tumbler) { return &tumbler->body == body; });
@@ -328,7 +330,8 @@ void Solids::Update() {
     const Shape now = collider.WorldShape();
     Body* const above = collider.isTrigger || now.kind == Shape::Surface ? nullptr : collider.object().BodyAbove();
     Body* const body = above && !above->isKinematic ? above : nullptr;
-    if (!part->form || !part->shape.HasForm(now) || body != (part->tumbler ? &part->tumbler->body : nullptr)) {
+    const Body* const before = part->tumbler ? &part->tumbler->body : nullptr;
+    if (!part->form || !part->shape.HasForm(now) || part->isTrigger != collider.isTrigger || body != before) {
       Build(*part, body);
     } else if (!body && (now.position != part->shape.position || now.rotation != part->shape.rotation)) {
       part->shape = now;
