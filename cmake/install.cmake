@@ -1,0 +1,18 @@
+# `cmake --install build/release` for a system, `cpack` in build/release for a Debian package.
+set(share share/korvaths)
+install(TARGETS korvaths)
+install(FILES ${CMAKE_BINARY_DIR}/src/pictures.rcc DESTINATION ${share})
+install(DIRECTORY ${CMAKE_BINARY_DIR}/sounds DESTINATION ${share})
+install(FILES art/korvaths.desktop DESTINATION share/applications)
+install(FILES ${CMAKE_BINARY_DIR}/art/pictures/drawn/figure/viking-face.png
+  DESTINATION share/icons/hicolor/256x256/apps RENAME korvaths.png)
+
+set(CPACK_GENERATOR DEB)
+set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Action game: fight by night, build by day")
+set(CPACK_PACKAGE_CONTACT "Korvaths developers <developers@korvaths.invalid>")
+set(CPACK_DEBIAN_PACKAGE_SECTION games)
+set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
+set(CPACK_DEBIAN_PACKAGE_DEPENDS  # what is only found at run time: as in tools/setup
+  "qml6-module-qtquick, qml6-module-qtquick-templates, qml6-module-qtqml, qml6-module-qtqml-workerscript, fonts-noto-cjk, fonts-league-spartan, fonts-mplus, libgl1-mesa-dri")
+set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+include(CPack)
