@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 
+#include <QFileInfo>
 #include <QResource>
 #include <QSurfaceFormat>
 #include <cstdio>
@@ -16,6 +17,15 @@ namespace {
 void Print(const Log::Line& line) {
   const char* level[] = {"", "warning: ", "error: "};
   std::fprintf(stderr, "%s%s: %s\n", level[int(line.level)], line.who.c_str(), line.text.c_str());
+}
+
+// Lies beside the program where that was built, and in a folder of its own where it is installed.
+QString SharedFile(const QString& name) {
+  const QString here = QCoreApplication::applicationDirPath();
+  for (const QString& folder : {here, here + "/..", here + "/../share/korvaths"}) {
+    if (QFileInfo::exists(folder + "/" + name)) return folder + "/" + name;
+  }
+  qFatal("%s is missing: please build or install the game again", qPrintable(name));
 }
 
 }  // namespace
@@ -37,7 +47,7 @@ Program::Settled::Settled() {
 Program::Program(int& argc, char** argv) : application(argc, argv) {
   application.setApplicationName("korvaths");
   application.setApplicationDisplayName("Korvaths");
-  QResource::registerResource(QCoreApplication::applicationDirPath() + "/pictures.rcc");
+  QResource::registerResource(SharedFile("pictures.rcc"));
 }
 
 void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
@@ -48,8 +58,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   window = std::make_unique<GameWindow>(*game);
   window->resize(size);
   window->SetBackground(std::make_unique<WorldItem>());
-  sounds->book =
-      std::make_shared<SoundBook>((QCoreApplication::applicationDirPath() + "/../sounds").toStdString());
+  sounds->book = std::make_shared<SoundBook>(SharedFile("sounds").toStdString());
   game->drawing.push_back([this] { speaker.Play(*sounds); });
   AddFieldScene();
   OpenField();
