@@ -1,6 +1,6 @@
 # `cmake --install build/release` for a system, `cpack` in build/release for a Debian package.
 set(share share/korvaths)
-install(TARGETS korvaths)
+install(TARGETS korvaths relay)
 install(FILES ${CMAKE_BINARY_DIR}/src/pictures.rcc DESTINATION ${share})
 install(DIRECTORY ${CMAKE_BINARY_DIR}/sounds DESTINATION ${share})
 install(FILES art/korvaths.desktop DESTINATION share/applications)

@@ -3,13 +3,16 @@
 #include <malloc.h>
 
 #include <QFileInfo>
+#include <QProcess>
 #include <QResource>
 #include <QSurfaceFormat>
 #include <cstdio>
 
 #include "field_run.h"
+#include "fingerprint.h"
 #include "sounds.h"
 #include "storage.h"
+#include "udp_connection.h"
 #include "world_item.h"
 
 namespace {
@@ -26,6 +29,16 @@ QString SharedFile(const QString& name) {
     if (QFileInfo::exists(folder + "/" + name)) return folder + "/" + name;
   }
   qFatal("%s is missing: please build or install the game again", qPrintable(name));
+}
+
+// On this machine. It ends at once if there is one already, and later when nobody is left.
+void StartRelay() {
+  QProcess relay;
+  relay.setProgram(QCoreApplication::applicationDirPath() + "/korvaths-relay");
+  relay.setArguments({"--idle", "60"});
+  relay.setStandardOutputFile(QProcess::nullDevice());
+  relay.setStandardErrorFile(QProcess::nullDevice());
+  relay.startDetached();
 }
 
 }  // namespace
@@ -60,6 +73,11 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   window->SetBackground(std::make_unique<WorldItem>());
   sounds->book = std::make_shared<SoundBook>(SharedFile("sounds").toStdString());
   game->drawing.push_back([this] { speaker.Play(*sounds); });
+  runner->version = VERSION "-n" + Fingerprint();
+  runner->connect = [] {
+    StartRelay();
+    return std::make_unique<UdpConnection>("127.0.0.1", 7777);
+  };
   AddFieldScene();
   OpenField();
   window->show();

@@ -38,7 +38,8 @@ void CoinDrop::Update() {
   object().Find<Model>()->SetEnabled(!IsFading() || std::fmod(Age(), .25f) > .1f);
   if (Age() < hopping) return Hop();
   const Vector3 place = object().Position();
-  const Ref<FieldHero> hero = FieldHero::Nearest(place);
+  const Ref<FieldHero> own = FieldRun::Singleton->hero;  // each player has his own coins
+  const Ref<FieldHero> hero = own && own->IsStanding() ? own : nullptr;
   if (hero && FlatDistance(hero->object().Position(), place) < hero->plan.magnet) isFlying = true;
   if (!isFlying && Age() > lying) return pool->Release(object());
   if (!isFlying || !hero) return;

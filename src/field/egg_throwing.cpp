@@ -18,7 +18,7 @@ void EggThrowing::Update() {
   if (!hero->IsStanding()) return;
   const Ref<Rotten> target = Target(*hero);
   const Vector3 ahead = target ? target->object().Position() - object().Position() : hero->way;
-  if (FlatLength(ahead) > .1f) object().local.rotation = Rotation::Towards(ahead);
+  if (FlatLength(ahead) > .1f && hero->HasAuthority()) object().local.rotation = Rotation::Towards(ahead);
   if (target && !hero->IsDashing() && LastThrow() * hero->plan.throwsPerSecond >= 1) Throw(*hero, *target);
 }
 
@@ -41,9 +41,11 @@ void EggThrowing::Throw(const FieldHero& hero, const Rotten& target) {
   const Vector3 meeting = place + target.object().Find<Walker>()->Velocity() * flight;
   const Vector3 ahead = Normalized({meeting.x - from.x, 0, meeting.z - from.z});
   const int eggs = int(hero.plan.eggs);
+  HeroPlan plan = hero.plan;
+  if (!hero.HasAuthority()) plan.damage = 0;  // another player's: he says whom they hit
   for (int egg = 0; egg < eggs; ++egg) {
     const float turn = (float(egg) - float(eggs - 1) / 2) * spread;
-    ThrownEgg::Fly(hero.plan, from, Rotation::Yaw(turn) * ahead);
+    ThrownEgg::Fly(plan, from, Rotation::Yaw(turn) * ahead);
   }
   sounds->Play("egg-shot", {.place = from});
 }

@@ -49,14 +49,14 @@ void ShowPuff(Vector3 place, float size) {
       {.kind = Flash::Puff, .place = place + Vector3{0, .3f, 0}, .size = size, .seconds = .4f, .colour = rotDust});
 }
 
-void ShowHurt(Vector3 place, float damage) {
+void ShowHurt(Vector3 place, float damage, bool isFelt) {
   Flashes::Singleton->Add({.kind = Flash::Number,
                            .place = place + Vector3{0, 2, 0},
                            .size = .7f,
                            .seconds = .7f,
                            .colour = 0xFF5A4D,
                            .number = int(damage + .5f)});
-  FieldCamera::Singleton->Shake(.35f + damage / 40);
+  if (isFelt) FieldCamera::Singleton->Shake(.35f + damage / 40);
 }
 
 void ShowStomp(Vector3 place, float radius) {

@@ -20,6 +20,7 @@ void FieldHud::Update() {
   dashRest = std::max(0.f, run->hero->DashRest());
   dashPause = plan.dashPause;
   isNight = run->IsNight();
+  players = int(std::max<std::size_t>(1, runner->players.size()));
 
   boss.clear();
   game().world.ForEach<Rotten>([&](const Rotten& rotten) {

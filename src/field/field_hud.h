@@ -24,6 +24,7 @@ class FieldHud : public Screen {
   SHOWN(float, dashRest)   // s
   SHOWN(float, dashPause)  // s
   SHOWN(bool, isNight)
+  SHOWN(int, players)
   SHOWN(QString, boss)      // its name; none: there is no boss
   SHOWN(float, bossHealth)  // from 0 to 1
   ROWS(TakenGift, gifts, icon)

@@ -28,7 +28,8 @@ void GiftChoice::Choose(int offer) {
 }
 
 void FieldPause::OnEnable() {
-  game().paused = true;
+  together = runner->IsRunning();
+  game().paused = !together;
   sounds->Play("popup");
 }
 
@@ -40,6 +41,13 @@ void FieldPause::Update() {
 
 void FieldPause::Again() {
   Do([] { OpenField(); });
+}
+
+void FieldPause::Together() {
+  Do([&] {
+    together ? runner->Leave() : PlayTogether();
+    Destroy(object());
+  });
 }
 
 void FieldResult::Start() {

@@ -27,12 +27,14 @@ class GiftChoice : public Screen {
 
 class FieldPause : public Screen {
   Q_OBJECT
+  SHOWN(bool, together)  // with other players, who don't wait
 
  public:
   void OnEnable() override;
   void OnDestroy() override;
   void Update() override;  // the key that paused it goes on
   Q_INVOKABLE void Again();
+  Q_INVOKABLE void Together();
 };
 
 class FieldResult : public Screen {

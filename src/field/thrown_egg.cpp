@@ -48,6 +48,7 @@ void ThrownEgg::Update() {
 }
 
 void ThrownEgg::Strike(Rotten& target, float damage) const {
+  if (!(damage > 0)) return;
   const bool critical = game().random.Chance(plan.critical);
   target.Take({.damage = critical ? damage * 2 : damage, .push = direction * shove, .critical = critical});
 }

@@ -17,6 +17,7 @@ void Waves::Update() {
   for (std::size_t i = 0; i < sent.size(); ++i) {
     const WavePlan& wave = run->plan.waves[qsizetype(i)];
     const float part = std::clamp((run->Seconds() - wave.from) / (wave.until - wave.from), 0.f, 1.f);
+    if (!runner->IsMaster()) sent[i] = int(part * float(wave.count));  // he sends them
     while (sent[i] < int(part * float(wave.count)) && run->standing < run->plan.mostAtOnce) {
       Send(wave);
       ++sent[i];

@@ -1,4 +1,4 @@
-#include "pose.h"
+#include "network_pose.h"
 
 #include <algorithm>
 #include <numbers>
@@ -45,8 +45,8 @@ Rotation Tilted(std::uint32_t tilt) {
 
 }  // namespace
 
-Pose Pose::Of(Vector3 position, ::Rotation r) {
-  Pose pose{{Centimetres(position.x), Centimetres(position.y), Centimetres(position.z)}};
+NetworkPose NetworkPose::Of(Vector3 position, ::Rotation r) {
+  NetworkPose pose{{Centimetres(position.x), Centimetres(position.y), Centimetres(position.z)}};
   if (std::max(std::abs(r.x), std::abs(r.z)) < upright) {
     pose.yaw = std::uint8_t(std::lround(2 * std::atan2(r.y, r.w) * yawSteps));
   } else {
@@ -55,5 +55,5 @@ Pose Pose::Of(Vector3 position, ::Rotation r) {
   return pose;
 }
 
-Vector3 Pose::Position() const { return Vector3{float(place[0]), float(place[1]), float(place[2])} * .01f; }
-Rotation Pose::Rotation() const { return tilt ? Tilted(tilt) : Rotation::Yaw(yaw / yawSteps); }
+Vector3 NetworkPose::Position() const { return Vector3{float(place[0]), float(place[1]), float(place[2])} * .01f; }
+Rotation NetworkPose::Rotation() const { return tilt ? Tilted(tilt) : Rotation::Yaw(yaw / yawSteps); }

@@ -1,0 +1,4 @@
+#pragma once
+
+void MeasureCreatures(int creatures);
+void MeasureSessions(int sessions);
