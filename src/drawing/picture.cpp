@@ -69,6 +69,6 @@ void Picture::Clear() {
   onTop.clear();
   signs.clear();
   glows.clear();
-  crowded = figures > crowd;
+  crowded = figures > (crowded ? crowd - 20 : crowd);  // doesn't flicker between the two
   figures = 0;
 }

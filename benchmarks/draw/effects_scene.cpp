@@ -1,0 +1,111 @@
+// All that can be said about things in the world: marks, texts, colours, particles, trails.
+#include "game.h"
+#include "marks.h"
+#include "model.h"
+#include "palette.h"
+#include "particles.h"
+#include "ribbons.h"
+#include "scenes.h"
+#include "signs.h"
+
+using namespace palette;
+
+namespace {
+
+template <class T> Ref<T> Put(float x, float z, float yaw = 180) {
+  const Ref<GameObject> object = GameObject::Create("thing");
+  object->local = At(x, z, yaw);
+  return object->Add<T>();
+}
+
+Ref<Model> Stand(const char* figure, float x, float z, const QString& name = {}, const Paint& paint = {}) {
+  const Ref<Model> model = Put<Model>(x, z, 165);
+  model->Show(figure);
+  model->paint = paint;
+  const Ref<WorldText> text = model->object().Add<WorldText>();
+  text->text = name;
+  text->lift = model->Height() + .35f;
+  return model;
+}
+
+void Mark(MarkShape shape, float x, float z, float yaw, float filled, Colour colour = 0xFF4A32) {
+  const Ref<GroundMark> mark = Put<GroundMark>(x, z, yaw);
+  mark->shape = shape;
+  mark->filled = filled;
+  mark->colour = colour;
+}
+
+// Flies in a circle.
+class Flight : public Component {
+ public:
+  void Update() override {
+    const float angle = float(time().now) * 5;
+    object().MoveTo(middle + Vector3{std::sin(angle) * 1.1f, .8f, std::cos(angle) * 1.1f});
+  }
+  Vector3 middle;
+};
+
+class Fireworks : public Component {
+ public:
+  void Start() override { Play().Detach(); }
+
+ private:
+  Task<> Play() {
+    const std::vector<QString> all{"hit",   "heavy_hit", "sparks",    "puff",    "dust",
+                                   "juice", "yolk",      "splinters", "sparkle", "shock"};
+    while (true) {
+      for (size_t i = 0; i < all.size(); ++i) Burst(all[i], {-9 + 2.f * float(i), .4f, -4.4f});
+      Show({.place = {-5, 1.2f, 3.4f}, .number = 46});
+      Show({.place = {-3.4f, 1.2f, 3.4f}, .number = 141, .colour = 0xFFC62E, .size = .85f});
+      Show({.place = {-1.8f, 1.2f, 3.4f}, .number = 12, .colour = 0x7BE04A});
+      co_await time().Wait(.96);
+    }
+  }
+};
+
+void Build() {
+  Stand("Knight", -7.5f, 1.2f, "Ritter Kunibert");
+  Stand("Archer", -5.7f, 1.2f, "Olá, João!");
+  Stand("Wizard", -3.9f, 1.2f, "たまごの魔法使い");
+  Stand("Engineer", -2.1f, 1.2f, "蛋蛋工程师");
+  Stand("Bomber", -.3f, 1.2f, "폭탄 달걀");
+  Stand("Healer", 1.5f, 1.2f, "¡Ánimo!");
+  Stand("Ploom", 3.4f, 1.2f, "hit", {.glow = {2.2f, 2.2f, 2.2f}});
+  Stand("Biter", 5, 1.2f, "frost", {.fill = 0x8FD8FF, .filled = .6f});
+  Stand("Biter", 6.6f, 1.2f, "poison", {.fill = 0x9BE52E, .filled = .6f});
+  Stand("Egg thrower", 8.6f, 1.2f, "ghost", {.tint = {.8f, 1.4f, .8f}, .opacity = .5f});
+  Stand("Horned", 5.8f, 4, "", {.opacity = .3f});
+
+  Mark(MarkShape::Disc(1.1f), -7.8f, -1.9f, 0, .6f);
+  Mark(MarkShape::Ring(.7f, 1.2f), -5, -1.9f, 0, .5f, 0xFFC62E);
+  Mark(MarkShape::Cone(2.2f, 70), -2.6f, -2.9f, 0, .5f);
+  Mark(MarkShape::Lane(3, 1), -.4f, -2.2f, 75, .4f);
+  Mark(MarkShape::Disc(1), 4, -1.9f, 0, 0, 0x7BE04A);
+
+  const Ref<Flight> flight = Put<Flight>(0, 0);
+  flight->middle = {7, 0, -1.9f};
+  flight->object().Add<Trail>()->colour = orange;
+  flight->object().Add<Model>()->Show("Egg shot");
+  const Ref<WorldLine> line = Put<WorldLine>(0, 0);
+  line->points = {{8.8f, 1.5f, 1.2f}, {9.2f, .8f, -1}, {8.4f, .3f, -3}};
+  line->colour = 0x4FE3FF;
+  for (const auto& [name, x] : {std::pair{"flame", 1.6f}, {"poison", 3}, {"frost", 4.4f}, {"heal", 5.8f}}) {
+    const Ref<Particles> particles = Put<Particles>(x, 4);
+    particles->style = ParticlesNamed(name);
+    particles->style.duration = 0;
+  }
+  const Ref<WorldBar> bar = Put<WorldBar>(-7.5f, 1.2f);
+  bar->share = .6f;
+  bar->lift = 2.7f;
+  Put<Fireworks>(0, 0);
+}
+
+}  // namespace
+
+Scene Effects() {
+  Scene scene;
+  scene.camera = {.target = {0, 0, .2f}, .height = 11.5f};
+  scene.fill = [](Picture&, float) {};
+  scene.build = Build;
+  return scene;
+}

@@ -1,0 +1,16 @@
+// A light where its object is: it shines on the ground and on all that stands there, more so by night.
+#pragma once
+#include "drawable.h"
+
+class Lamp : public Drawable {
+ public:
+  Colour colour = 0xFFB052;
+  float size = 2;      // m across
+  float strength = 1;  // 0: out
+  float lift = 0;      // m above its object's place
+
+  void Draw(Picture& picture) const override {
+    const Vector3 at = object().DrawnPlace().position + Vector3{0, lift, 0};
+    if (strength > 0 && picture.camera.Sees(at, size * 1.5f)) picture.AddLight({at, size, colour, strength});
+  }
+};

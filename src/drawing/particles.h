@@ -1,0 +1,77 @@
+// Many small images that fly, grow and fade. How, is written in `data/particles.json`:
+//   Burst("hit", place);
+//   object.Add<Particles>()->style = ParticlesNamed("flame");
+#pragma once
+#include <random>
+
+#include "drawable.h"
+#include "record.h"
+
+struct ParticleStyle {
+  Q_GADGET
+
+ public:
+  enum Image { Glow, Star, Puff, Ring, Splat, Spark, Drop, Bit };
+  Q_ENUM(Image)
+
+  FIELD(Image, image, Puff)
+  FIELD(int, burst, 0)        // at once, when it begins
+  FIELD(float, rate, 0)       // a second, from then on
+  FIELD(float, duration, 0)   // s that the rate lasts; 0: until it is stopped
+  FIELD(float, life, .5f)     // s
+  FIELD(float, speed, 2)      // m/s at first
+  FIELD(float, variety, .4f)  // share by which life, speed and size differ
+  FIELD(float, rise, 0)       // m/s upwards, added to that
+  FIELD(float, spread, 90)    // degrees away from upright; 90: all over the upper half
+  FIELD(float, radius, 0)     // m from the middle, where they begin
+  FIELD(float, gravity, 0)    // m/s²
+  FIELD(float, drag, 0)       // how soon they slow down; 1: to a third within a second
+  FIELD(float, size, .3f)     // m
+  FIELD(float, endSize, 0)    // m
+  FIELD(float, stretch, 0)    // s: longer by the way that they fly in this time
+  FIELD(float, spin, 0)       // degrees a second
+  FIELD(QString, colour, "#FFFFFF")
+  FIELD(QString, endColour)    // none: as at first
+  FIELD(float, opacity, 1)     // they fade in the second half of their life
+  FIELD(bool, shines, false)   // adds light in place of covering
+  FIELD(bool, inFront, false)  // nothing hides them
+  FIELD(bool, follows, false)  // they move with their object
+  FIELD(bool, lies, false)     // flat on the ground
+
+  QString Fault() const;
+};
+
+const ParticleStyle& ParticlesNamed(const QString& name);  // throws for a name that isn't in the data
+void Burst(const QString& name, Vector3 place);            // once, without an object
+
+class Particles : public Drawable {
+ public:
+  ParticleStyle style;
+  bool playsWhenCreated = true;
+
+  // With all below its object.
+  void Play();
+  void Stop();   // no new ones
+  void Clear();  // none at all
+
+  void Emit(int count, Vector3 place);
+  bool IsAlive() const { return plays || !all.empty(); }
+
+  void Start() override;
+  void Update() override;
+  void Draw(Picture& picture) const override;
+
+ private:
+  struct Particle {
+    Vector3 from, velocity;
+    double born;        // s
+    float life, scale;  // s; a factor
+    float turn;         // radians
+  };
+
+  bool plays = false;
+  double begun = 0;  // s
+  float due = 0;     // particles
+  std::vector<Particle> all;
+  std::minstd_rand dice;  // not the game's: what is seen changes nothing
+};

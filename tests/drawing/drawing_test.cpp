@@ -1,0 +1,209 @@
+// What gets into the picture of a game. Nothing is drawn here.
+#include "game_test.h"
+#include "marks.h"
+#include "model.h"
+#include "particles.h"
+#include "ribbons.h"
+#include "signs.h"
+#include "sky.h"
+#include "views.h"
+
+class DrawingTest : public GameTest {
+ protected:
+  const Picture& Seen() {
+    TakePicture(picture, camera);
+    return picture;
+  }
+  int Segments() {
+    int count = 0;
+    for (const Picture::Kind& kind : Seen().things) count += int(kind.casting.size() + kind.bare.size());
+    return count;
+  }
+  Ref<Model> Stand(const QString& figure, Vector3 place = {}) {
+    const Ref<Model> model = GameObject::Create("one", place)->Add<Model>();
+    model->Show(figure);
+    return model;
+  }
+
+  Camera camera;
+  Picture picture;
+};
+
+TEST_F(DrawingTest, AFigureIsSeenWhereItStandsAndOnlyWhileItIsOn) {
+  const Ref<Model> knight = Stand("Knight", {1, 0, 2});
+  const int all = int(knight->figure->segments.size());
+  EXPECT_EQ(Segments(), all);
+  const Instance& body = picture.things[size_t(knight->figure->segments[0].mesh)].casting.at(0);
+  EXPECT_NEAR(body.rows[3], 1, .2f) << "its joints may be shifted a little";
+  EXPECT_NEAR(body.rows[11], 2, .2f);
+
+  knight->SetEnabled(false);
+  EXPECT_EQ(Segments(), 0);
+  knight->SetEnabled(true);
+  knight->object().MoveTo({40, 0, 0});
+  EXPECT_EQ(Segments(), 0) << "it is far outside the picture";
+  knight->object().MoveTo({});
+  knight->object().SetActive(false);
+  EXPECT_EQ(Segments(), 0);
+}
+
+TEST_F(DrawingTest, PaintShadowAndOpacityReachThePicture) {
+  const Ref<Model> crate = Stand("Crate");
+  const size_t mesh = size_t(crate->figure->segments[0].mesh);
+  const Instance plain = Seen().things[mesh].casting.at(0);
+  crate->castsShadow = false;
+  crate->paint = {.glow = {2, 0, 0}, .fill = 0x0000FF, .filled = 1};
+  const Instance painted = Seen().things[mesh].bare.at(0);
+  EXPECT_EQ(painted.fill, 0xFFFF0000u) << "blue, and whole";
+  EXPECT_EQ(painted.glow & 255, 128u) << "twice as bright as white";
+  EXPECT_EQ(painted.tint, plain.tint);
+
+  crate->paint = {};
+  EXPECT_EQ(Seen().things[mesh].bare.at(0).fill, plain.fill);
+  crate->paint.opacity = .5f;
+  EXPECT_EQ(Seen().transparent.size(), 1u);
+  EXPECT_TRUE(picture.things[mesh].bare.empty());
+}
+
+TEST_F(DrawingTest, AnUnknownFigureIsNamed) {
+  EXPECT_THROW(
+      try { Stand("Unicorn"); } catch (const std::out_of_range& error) {
+        EXPECT_STREQ(error.what(), "no figure is called 'Unicorn'");
+        throw;
+      },
+      std::out_of_range);
+}
+
+TEST_F(DrawingTest, APointOnTheScreenIsAPlaceOnTheGround) {
+  camera.target = {12, 0, -5};
+  camera.yaw = 30;
+  camera.aspect = 20 / 9.f;
+  for (const QPointF point : {QPointF(.5, .5), {0, 0}, {1, .2}, {.3, .9}}) {
+    const Vector3 place = camera.OnGround(point);
+    EXPECT_NEAR(place.y, 0, 1e-3);
+    EXPECT_NEAR(camera.OnScreen(place).x(), point.x(), 1e-4);
+    EXPECT_NEAR(camera.OnScreen(place).y(), point.y(), 1e-4);
+    EXPECT_TRUE(camera.Sees(place, .1f));
+  }
+  EXPECT_LT(Distance(camera.OnGround({.5, .5}), camera.target), 1e-3);
+  EXPECT_FALSE(camera.Sees(camera.OnGround({1.2, .5}), .1f));
+  EXPECT_GT(camera.OnScreen(camera.target + camera.Right()).x(), .5);
+}
+
+TEST_F(DrawingTest, OnlyThoseWhoLookGetAPicture) {
+  int told = 0;
+  bool looks = true;
+  const auto viewer = std::make_shared<Viewer>();
+  viewer->looks = [&] { return looks; };
+  viewer->tell = [&] { ++told; };
+  views->Add(viewer);
+  Play(.02);
+  EXPECT_EQ(told, 0) << "there is no camera";
+  GameObject::Create("camera", {3, 0, 0})->Add<CameraView>();
+  Play(.02);
+  EXPECT_EQ(told, 1);
+  EXPECT_EQ(viewer->picture.camera.target.x, 3);
+  looks = false;
+  Play(.1);
+  EXPECT_EQ(told, 1);
+}
+
+TEST_F(DrawingTest, TheLightTurnsSlowly) {
+  sky->Turn(times::night, 2);
+  Play(1);
+  EXPECT_NEAR(sky->Now().lamps, .5f, .02f);
+  Play(1.1);
+  EXPECT_EQ(sky->Now().lamps, times::night.lamps);
+}
+
+TEST_F(DrawingTest, AMarkFillsByItsShare) {
+  const Ref<GroundMark> mark = GameObject::Create("mark")->Add<GroundMark>();
+  mark->border = 0;
+  mark->fill = 1;
+  const auto filled = [&] {  // m²
+    const quint32 full = FlatColour(mark->colour, 1);
+    float area = 0;
+    const std::vector<FlatCorner>& flat = Seen().flat;
+    for (size_t i = 0; i < flat.size(); i += 3) {
+      if (flat[i].colour == full)
+        area += Length(Cross(flat[i + 1].at - flat[i].at, flat[i + 2].at - flat[i].at)) / 2;
+    }
+    return area;
+  };
+  struct Case {
+    MarkShape shape;
+    float share, area;
+  };
+  constexpr float pi = 3.14159f;
+  for (const Case& one : {Case{MarkShape::Disc(2), 1, 4 * pi},
+                          {MarkShape::Disc(2), .5f, pi},
+                          {MarkShape::Disc(2), 0, 0},
+                          {MarkShape::Ring(1, 2), 1, 3 * pi},
+                          {MarkShape::Cone(2, 90), 1, pi},
+                          {MarkShape::Lane(5, 1), .4f, 2}}) {
+    mark->shape = one.shape;
+    mark->filled = one.share;
+    EXPECT_NEAR(filled(), one.area, .02f * one.area) << one.shape.radius << " " << one.share;
+  }
+}
+
+TEST_F(DrawingTest, ParticlesPlayStopAndClearWithThoseBelow) {
+  const Ref<GameObject> fire = GameObject::Create("fire"), smoke = GameObject::Create("smoke");
+  smoke->SetParent(fire);
+  const Ref<Particles> flames = fire->Add<Particles>(), puffs = smoke->Add<Particles>();
+  flames->style.burst = 10;
+  flames->style.life = puffs->style.life = 1;
+  puffs->style.rate = 100;
+  Play(.5);
+  EXPECT_EQ(Seen().soft.size(), 10u + 50);
+  flames->Stop();
+  const size_t before = Seen().soft.size();
+  Play(.02);
+  EXPECT_EQ(Seen().soft.size(), before);
+  flames->Clear();
+  EXPECT_TRUE(Seen().soft.empty());
+  flames->Play();
+  Play(.02);
+  EXPECT_GE(Seen().soft.size(), 10u);
+  flames->Stop();
+  Play(1.5);
+  EXPECT_FALSE(flames->IsAlive());
+}
+
+TEST_F(DrawingTest, EveryStyleOfParticlesInTheDataCanBeSeen) {
+  for (const char* name :
+       {"hit", "heavy_hit", "sparks", "puff", "dust", "juice", "yolk", "splinters", "sparkle", "shock"}) {
+    Burst(name, {});
+    EXPECT_GT(Seen().soft.size() + picture.onTop.size(), 0u) << name;
+    Play(2);
+    EXPECT_EQ(Seen().soft.size() + picture.onTop.size(), 0u) << name;
+  }
+}
+
+TEST_F(DrawingTest, ATrailFollowsAndFadesAndCanBeCleared) {
+  const Ref<Trail> trail = GameObject::Create("shot")->Add<Trail>();
+  for (int i = 0; i < 10; ++i) {
+    trail->object().MoveTo({i * .2f, 0, 0});
+    Play(.02);
+  }
+  EXPECT_FALSE(Seen().flat.empty());
+  trail->Clear();
+  EXPECT_TRUE(Seen().flat.empty());
+  trail->object().MoveTo({});
+  Play(.02);
+  trail->object().MoveTo({1, 0, 0});
+  Play(.02);
+  EXPECT_FALSE(Seen().flat.empty());
+  Play(.5);
+  EXPECT_TRUE(Seen().flat.empty());
+}
+
+TEST_F(DrawingTest, ANumberJumpsUpAndIsGone) {
+  Show({.place = {0, 1, 0}, .number = 141});
+  Play(.4);
+  ASSERT_EQ(Seen().onTop.size(), 3u) << "a sprite for each digit";
+  EXPECT_GT(picture.onTop[0].at.y, 1.5f);
+  EXPECT_LT(picture.onTop[0].at.x, picture.onTop[2].at.x);
+  Play(.5);
+  EXPECT_TRUE(Seen().onTop.empty());
+}

@@ -1,0 +1,52 @@
+// Texts in the world are painted once, into a sheet that renderers copy.
+#include <gtest/gtest.h>
+
+#include <QGuiApplication>
+#include <memory>
+#include <set>
+
+#include "sign_sheet.h"
+
+class SignSheetTest : public testing::Test {
+ protected:
+  static void SetUpTestSuite() {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    static int argc = 1;
+    static char name[] = "test", *argv[] = {name, nullptr};
+    application = std::make_unique<QGuiApplication>(argc, argv);
+  }
+  static void TearDownTestSuite() { application.reset(); }
+
+  static inline std::unique_ptr<QGuiApplication> application;
+};
+
+TEST_F(SignSheetTest, EachTextIsPaintedOnceAndWiderOnesAreWider) {
+  SignSheet::Version version;
+  SignSheet::Since(version);
+  const SignSheet::Sign shorter = SignSheet::Text("蛋"), longer = SignSheet::Text("たまごの魔法使い");
+  EXPECT_EQ(SignSheet::Text("蛋").part.left, shorter.part.left);
+  EXPECT_GT(longer.aspect, shorter.aspect * 3);
+  EXPECT_EQ(SignSheet::Since(version).size(), 2u);
+  EXPECT_TRUE(SignSheet::Since(version).empty());
+  SignSheet::Version newcomer;
+  EXPECT_GE(SignSheet::Since(newcomer).size(), 2u);
+}
+
+TEST_F(SignSheetTest, AFullSheetBeginsAnewAndNothingOverlaps) {
+  SignSheet::Version version;
+  SignSheet::Since(version);
+  const int first = version.sheet;
+  std::set<std::pair<int, int>> taken;
+  for (int i = 0; version.sheet == first; ++i) {
+    ASSERT_LT(i, 5000);
+    const SignSheet::Sign sign = SignSheet::Text("number " + QString::number(i));
+    EXPECT_LE(sign.part.left + sign.part.width, 65535);
+    EXPECT_LE(sign.part.top + sign.part.height, 65535);
+    SignSheet::Since(version);
+    if (version.sheet == first) {
+      EXPECT_TRUE(taken.insert({sign.part.left, sign.part.top}).second) << i;
+    }
+  }
+  EXPECT_GT(taken.size(), 50u);
+  EXPECT_EQ(SignSheet::Since(version).size(), 0u);
+}
