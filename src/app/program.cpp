@@ -2,10 +2,12 @@
 
 #include <malloc.h>
 
+#include <QElapsedTimer>
 #include <QFileInfo>
 #include <QProcess>
 #include <QResource>
 #include <QSurfaceFormat>
+#include <QTimer>
 #include <cstdio>
 
 #include "field_run.h"
@@ -82,4 +84,18 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   OpenField();
   window->show();
   window->requestActivate();  // without a window manager nobody else does
+}
+
+int Program::Run() {
+  QElapsedTimer clock;
+  clock.start();
+  QTimer timer;
+  timer.setTimerType(Qt::PreciseTimer);
+  QObject::connect(&timer, &QTimer::timeout, [&] {
+    const double seconds = double(clock.nsecsElapsed()) / 1e9;
+    clock.restart();
+    window->Frame(seconds);
+  });
+  timer.start(1000 / 60);
+  return application.exec();
 }

@@ -12,6 +12,9 @@ class Program {
   // Begins a game that keeps its data in this folder, and shows it.
   void Open(std::uint32_t seed, const QString& folder, QSize size = {1280, 720});
 
+  // Until the player closes it. The game goes on when its window is hidden: others may be playing along.
+  int Run();
+
   struct Settled {  // has to be so before the application begins
     Settled();
   } settled;

@@ -69,9 +69,13 @@ void GameWindow::ShowScreens() {
   for (const Ref<Screen>& screen : FindAll<Screen>()) {
     if (std::ranges::find(shown, screen, &Shown::screen) == shown.end()) Show(*screen);
   }
+  bool isCovered = false;
   for (const Shown& one : shown) {
-    if (one.item) one.item->setVisible(one.screen->IsRunning());
+    if (!one.item) continue;
+    one.item->setVisible(one.screen->IsRunning());
+    isCovered |= one.item->isVisible() && !one.item->property("ground").toString().isEmpty();
   }
+  if (background) background->setVisible(!isCovered);  // what nobody sees needn't be drawn
 }
 
 void GameWindow::Show(Screen& screen) {
@@ -144,6 +148,9 @@ void GameWindow::HearKeys(const QEvent& event) {
   if (event.type() != QEvent::KeyPress && event.type() != QEvent::KeyRelease) return;
   const auto& key = static_cast<const QKeyEvent&>(event);
   if (key.isAutoRepeat()) return;
+  if (event.type() == QEvent::KeyPress && key.key() == Qt::Key_F11) {
+    return setVisibility(visibility() == FullScreen ? Windowed : FullScreen);
+  }
   if (event.type() == QEvent::KeyRelease) return hands.keys.Release(Qt::Key(key.key()));
   if (!event.isAccepted() || !activeFocusItem()) hands.keys.Press(Qt::Key(key.key()));
 }
