@@ -24,10 +24,10 @@ void Print(const Log::Line& line) {
   std::fprintf(stderr, "%s%s: %s\n", level[int(line.level)], line.who.c_str(), line.text.c_str());
 }
 
-// Lies beside the program where that was built, and in a folder of its own where it is installed.
+// In the folders of a build, or in one of its own where the game is installed.
 QString SharedFile(const QString& name) {
   const QString here = QCoreApplication::applicationDirPath();
-  for (const QString& folder : {here, here + "/..", here + "/../share/korvaths"}) {
+  for (const QString& folder : {here, here + "/..", here + "/../src", here + "/../share/korvaths"}) {
     if (QFileInfo::exists(folder + "/" + name)) return folder + "/" + name;
   }
   qFatal("%s is missing: please build or install the game again", qPrintable(name));
