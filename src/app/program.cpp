@@ -14,6 +14,7 @@
 #include "fingerprint.h"
 #include "sounds.h"
 #include "storage.h"
+#include "studio.h"
 #include "udp_connection.h"
 #include "world_item.h"
 
@@ -63,6 +64,7 @@ Program::Program(int& argc, char** argv) : application(argc, argv) {
   application.setApplicationName("korvaths");
   application.setApplicationDisplayName("Korvaths");
   QResource::registerResource(SharedFile("pictures.rcc"));
+  qmlRegisterType<WorldItem>("World", 1, 0, "WorldItem");
 }
 
 void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
@@ -72,6 +74,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   storage->Open(folder);
   window = std::make_unique<GameWindow>(*game);
   window->resize(size);
+  window->engine.addImageProvider("figures", new FigureImages);
   window->SetBackground(std::make_unique<WorldItem>());
   sounds->book = std::make_shared<SoundBook>(SharedFile("sounds").toStdString());
   game->drawing.push_back([this] { speaker.Play(*sounds); });
