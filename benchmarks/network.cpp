@@ -1,4 +1,6 @@
 // What playing together costs: the players' lines, the master's game, and the relay.
+#include <initializer_list>
+
 #include "scenarios.h"
 
 int main() {
