@@ -15,7 +15,9 @@ constexpr float hand = .5f;                             // m: so near it is caug
 const PerGame<Pool> pool;
 const Template coin("coin", [](GameObject& object) {
   object.Add<CoinDrop>();
-  object.Add<Model>()->Show("Coin");
+  const auto model = object.Add<Model>();
+  model->Show("Coin");
+  model->paint.glow = Colour(.3f, .2f, .02f);
 });
 
 }  // namespace

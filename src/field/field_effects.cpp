@@ -1,75 +1,63 @@
 #include "field_effects.h"
 
 #include "field_camera.h"
-#include "flashes.h"
-#include "palette.h"
+#include "particles.h"
 #include "rotten.h"
+#include "signs.h"
 #include "sounds.h"
 
 namespace {
 
-constexpr Colour heavy = 0xFFC62E, dust = 0xE9D9B6, rotDust = 0xC9B2F0;
+constexpr Colour white = 0xFFFFFF, heavy = 0xFFC62E, pain = 0xFF5A4D;
 constexpr float heavyWeight = 3;  // whose fall one feels
 
-void HoldBreath(float seconds, float speed) {
-  [](float seconds, float speed) -> Task<> {
-    const auto slow = Game::Current().timeScale.Ask(speed);
-    co_await Game::Current().real.Wait(seconds);
-  }(seconds, speed)
-                                        .Detach();
+// The world holds its breath for a moment of real time.
+Task<> HoldBreath(float seconds) {
+  const auto slow = Game::Current().timeScale.Ask(.15f);
+  co_await Game::Current().real.Wait(seconds);
 }
 
 }  // namespace
 
-void ShowDamage(Vector3 place, float damage, bool critical) {
-  Flashes::Singleton->Add({.kind = Flash::Star,
-                           .place = place - Vector3{0, .5f, .2f},
-                           .size = critical ? 1.1f : .7f,
-                           .seconds = .12f,
-                           .colour = palette::yolkLight});
-  Flashes::Singleton->Add({.kind = Flash::Number,
-                           .place = place,
-                           .size = critical ? .8f : .52f,
-                           .seconds = .6f,
-                           .colour = critical ? heavy : palette::white,
-                           .number = int(damage + .5f)});
-}
-
-void ShowSplat(Vector3 place, float burst) {
-  place.y = 0;
-  Flashes::Singleton->Add(
-      {.kind = Flash::Splat, .place = place, .size = .7f + burst * 1.7f, .seconds = .7f, .colour = palette::yolk});
-  if (burst > 0)
-    Flashes::Singleton->Add(
-        {.kind = Flash::Ring, .place = place, .size = burst * 2.2f, .seconds = .2f, .colour = palette::yolkLight});
-}
-
-void ShowPuff(Vector3 place, float size) {
-  Flashes::Singleton->Add(
-      {.kind = Flash::Puff, .place = place + Vector3{0, .3f, 0}, .size = size, .seconds = .4f, .colour = rotDust});
-}
-
-void ShowHurt(Vector3 place, float damage, bool isFelt) {
-  Flashes::Singleton->Add({.kind = Flash::Number,
-                           .place = place + Vector3{0, 2, 0},
-                           .size = .7f,
-                           .seconds = .7f,
-                           .colour = 0xFF5A4D,
-                           .number = int(damage + .5f)});
-  if (isFelt) FieldCamera::Singleton->Shake(.35f + damage / 40);
-}
-
-void ShowStomp(Vector3 place, float radius) {
-  Flashes::Singleton->Add(
-      {.kind = Flash::Ring, .place = place, .size = radius * 2.6f, .seconds = .35f, .colour = dust});
-  FieldCamera::Singleton->Shake(.8f);
-  sounds->Play("mortar", {.place = place});
+void ShowBlow(const Rotten& struck, const Blow& blow) {
+  const Vector3 head = struck.object().Position() + Vector3{0, struck.plan.size * 1.1f, 0};
+  Burst(blow.critical ? "heavy_hit" : "hit", head - Vector3{0, .5f, .2f});
+  sounds->Play(blow.critical ? "critical" : "hit-soft", {.place = head});
+  if (!(blow.damage > 0)) return;
+  Show({.place = head,
+        .number = int(blow.damage + .5f),
+        .colour = blow.critical ? heavy : white,
+        .size = blow.critical ? .8f : .5f,
+        .seconds = .6f});
 }
 
 void ShowKill(const Rotten& fallen) {
   const Vector3 place = fallen.object().Position();
   const bool isHeavy = fallen.plan.weight > heavyWeight;
+  Burst("juice", place + Vector3{0, .5f, 0});
   sounds->Play(isHeavy ? "enemy-death-big" : "enemy-death-small", {.place = place});
   FieldCamera::Singleton->Shake(isHeavy ? .9f : .16f);
-  if (isHeavy) HoldBreath(fallen.plan.isBoss ? .5f : .12f, .15f);
+  if (isHeavy) HoldBreath(fallen.plan.isBoss ? .5f : .12f).Detach();
+}
+
+void ShowStomp(Vector3 place) {
+  Burst("shock", place);
+  Burst("dust", place);
+  FieldCamera::Singleton->Shake(.8f);
+  sounds->Play("mortar", {.place = place});
+}
+
+void ShowBurst(Vector3 place, float reach) {
+  Burst("yolk", place);
+  if (reach > 0) sounds->Play("splat", {.place = place});
+}
+
+void ShowHurt(Vector3 place, float damage, bool isFelt) {
+  Show({.place = place + Vector3{0, 2, 0}, .number = int(damage + .5f), .colour = pain, .size = .7f});
+  if (isFelt) FieldCamera::Singleton->Shake(.35f + damage / 40);
+}
+
+void ShowDust(Vector3 place) {
+  Burst("dust", place);
+  sounds->Play("sword-swing", {.place = place});
 }

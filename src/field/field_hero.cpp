@@ -25,9 +25,7 @@ const Template hero("hero", [](GameObject& object) {
   object.Add<Mover>()->radius = FieldHero::radius;
   object.Add<FieldHero>();
   object.Add<EggThrowing>();
-  object.Add<Animator>();
-  object.Add<Model>();
-  object.Add<HeroLook>();
+  HeroLook::AddTo(object);
 });
 
 }  // namespace
@@ -100,8 +98,7 @@ void FieldHero::OnDash(Sender, Vector3 ahead) {
   dashWay = ahead;
   dashEnd = match().now + plan.dashSeconds;
   dashReady = match().now + plan.dashPause;
-  ShowPuff(object().Position(), .8f);
-  sounds->Play("sword-swing", {.place = object().Position()});
+  ShowDust(object().Position());
 }
 
 void FieldHero::RunOver() {

@@ -107,9 +107,10 @@ struct FieldPlan {
   FIELD(RottenMap, rotten)
   FIELD(QList<WavePlan>, waves)
   FIELD(QList<GiftPlan>, gifts)
-  FIELD(int, firstLevel, 6)      // coins
-  FIELD(float, nextLevel, 1.3f)  // times as many for each further one
-  FIELD(float, width, 30)        // m
+  FIELD(QList<float>, goldenEggs)  // s in which one is laid
+  FIELD(int, firstLevel, 6)        // coins
+  FIELD(float, nextLevel, 1.3f)    // times as many for each further one
+  FIELD(float, width, 30)          // m
   FIELD(float, depth, 22)
   FIELD(QList<PathPlan>, paths)
   FIELD(QList<BedPlan>, beds)

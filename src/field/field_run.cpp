@@ -11,7 +11,7 @@
 #include "field_light.h"
 #include "field_map.h"
 #include "field_screens.h"
-#include "flashes.h"
+#include "golden_egg.h"
 #include "hero_hands.h"
 #include "rotten.h"
 #include "sky.h"
@@ -53,7 +53,16 @@ void FieldRun::Update() {
   sounds->tension = float(standing) / float(plan.mostAtOnce);
   if (phase != Phase::Fighting) return;
   if (!FieldHero::Nearest({})) return End(Phase::Lost).Detach();
+  if (goldenEggs < plan.goldenEggs.size() && Seconds() > plan.goldenEggs[goldenEggs]) LayGoldenEgg();
   if (Left() <= 0) Dawn();
+}
+
+// On the far side of the field's middle: one has to cross it.
+void FieldRun::LayGoldenEgg() {
+  ++goldenEggs;
+  const Vector3 away = Normalized(hero->object().Position() * -1 + Vector3{.1f, 0, 0});
+  const Vector3 place = away * Vector3{plan.width * .36f, 0, plan.depth * .36f};
+  GoldenEgg::Appear(game().crowd.mesh->Nearest(place, 5).position);
 }
 
 void FieldRun::CountKill(const Rotten& fallen) {
@@ -66,7 +75,7 @@ void FieldRun::CountKill(const Rotten& fallen) {
 
 void FieldRun::CountCoin() {
   ++coins;
-  if (++purse < price || phase != Phase::Fighting) return;
+  if (++purse < price) return;
   purse -= price;
   price = int(float(price) * plan.nextLevel + .5f);
   ++level;
@@ -74,6 +83,7 @@ void FieldRun::CountCoin() {
 }
 
 void FieldRun::Offer() {
+  if (phase != Phase::Fighting) return;
   QList<GiftPlan> left;
   for (const GiftPlan& gift : plan.gifts) {
     if (taken[gift.name] < gift.most) left.push_back(gift);
@@ -128,7 +138,6 @@ void AddFieldScene() {
     field->plan = DesignData::Single<FieldPlan>("field");
     BuildMap(field->plan);
     run->Add<Waves>();
-    run->Add<Flashes>();
     run->SetActive(true);
     Open<FieldHud>();
   });

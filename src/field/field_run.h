@@ -37,16 +37,18 @@ class FieldRun : public Component, public SessionListener {
 
   void CountKill(const Rotten& fallen);
   void CountCoin();
+  void Offer();  // gifts to choose from
   void Choose(int offer);
 
  private:
-  void Offer();
+  void LayGoldenEgg();
   Task<> End(Phase how);
   void Dawn();
 
   double began = 0, ended = 0, lastKill = -9;  // s on the match clock
   std::shared_ptr<Voice> music;
   int purse = 0, price = 0;  // coins towards the next level
+  qsizetype goldenEggs = 0;
 };
 
 void AddFieldScene();

@@ -2,6 +2,11 @@
 
 #include "clips.h"
 #include "egg_throwing.h"
+#include "lamp.h"
+#include "marks.h"
+#include "model.h"
+#include "ribbons.h"
+#include "signs.h"
 
 namespace {
 
@@ -9,14 +14,27 @@ constexpr float size = 1.2f;      // of the figure as it was made
 constexpr float fade = .12f;      // s from one movement to the next
 constexpr float released = .42f;  // share of the throw in which the egg leaves the hand
 constexpr float flash = .14f;     // s that one sees it is hurt
-constexpr Colour ring = 0xFFF3B0, health = 0x7BE04A, pain = 0xFF4030;
+constexpr Colour ring = 0xFFF3B0, pain = 0xFF4030;
 
 }  // namespace
 
-void HeroLook::Awake() {
-  object().local.scale = {size, size, size};
-  object().Find<Model>()->Show("Knight");
-  object().Find<Animator>()->SetController(CharacterController());
+void HeroLook::AddTo(GameObject& object) {
+  object.local.scale = {size, size, size};
+  object.Add<Animator>()->SetController(CharacterController());
+  object.Add<Model>()->Show("Knight");
+  object.Add<WorldBar>()->lift = 2.75f;
+  const auto mark = object.Add<GroundMark>();
+  mark->shape = MarkShape::Ring(.68f, .76f);
+  mark->colour = ring;
+  mark->border = 0;
+  mark->inside = .8f;
+  const auto trail = object.Add<Trail>();
+  trail->width = 1.1f;
+  trail->seconds = .25f;
+  const auto lantern = object.Add<Lamp>();
+  lantern->size = 4.5f;
+  lantern->strength = .55f;
+  object.Add<HeroLook>();
 }
 
 void HeroLook::LateUpdate() {
@@ -29,6 +47,8 @@ void HeroLook::LateUpdate() {
   if (!animator->IsPlaying(state)) animator->CrossFade(state, fade);
   ShowWay(*hero);
   ShowThrow();
+  object().Find<WorldBar>()->share = hero->Health() / hero->plan.health;
+  object().Find<Trail>()->opacity = hero->IsDashing() ? .8f : 0;
   object().Find<Model>()->paint = hero->LastHurt() < flash ? Paint{.fill = pain, .filled = .6f} : Paint();
 }
 
@@ -48,13 +68,4 @@ void HeroLook::ShowThrow() const {
   if (left > 0)
     overlay =
         Animator::Overlay{.clip = &clips::toss, .speed = 0, .weight = std::min(1.f, left * 4), .seconds = seconds};
-}
-
-void HeroLook::Draw(Picture& picture) const {
-  const auto hero = object().Find<FieldHero>();
-  const Vector3 place = object().Position();
-  picture.AddMark(sprites::Ring, place, 1.9f, ring, .8f);
-  if (hero->IsDashing()) picture.AddStreak(place + Vector3{0, .5f, 0}, hero->Velocity(), 3.5f, 1.4f, ring);
-  if (hero->IsStanding())
-    picture.AddBar(place + Vector3{0, 2.75f, 0}, 1.4f, hero->Health() / hero->plan.health, health);
 }

@@ -1,13 +1,12 @@
-// How the hero of the field looks: what it does, the ring at its feet, its health.
+// How the hero of the field looks: what it does, how it feels, the ring at its feet.
 #pragma once
 #include "field_hero.h"
-#include "model.h"
 
-class HeroLook : public Drawable {
+class HeroLook : public Component {
  public:
-  void Awake() override;
+  static void AddTo(GameObject& object);  // with all it needs
+
   void LateUpdate() override;
-  void Draw(Picture& picture) const override;
 
  private:
   void ShowWay(const FieldHero& hero) const;

@@ -5,6 +5,7 @@
 #include "field_hero.h"
 #include "field_layers.h"
 #include "field_run.h"
+#include "particles.h"
 #include "rotten_look.h"
 #include "sounds.h"
 
@@ -13,6 +14,7 @@ namespace {
 constexpr float climbing = .7f;                 // s
 constexpr float falling = .9f, spilling = .4f;  // s until it is gone, and until its coins are there
 constexpr float drag = 7;                       // 1/s: how soon one who was thrown stands again
+constexpr float heavy = 3;                      // weight of those whose blows nobody stops
 constexpr float weak = .34f;                    // s for which a hit keeps one from biting
 constexpr float widest = 5;                     // m beside the hero that one aims at from afar
 
@@ -23,9 +25,7 @@ const Template rotten("rotten", [](GameObject& object) {
   object.Add<CapsuleCollider>();
   object.Add<Walker>();
   object.Add<Rotten>();
-  object.Add<Animator>();
-  object.Add<Model>();
-  object.Add<RottenLook>();
+  RottenLook::AddTo(object);
 });
 
 }  // namespace
@@ -110,7 +110,7 @@ void Rotten::Bite() {
   Begin(Deed::Rests);
   const Vector3 place = object().Position();
   const Ref<FieldHero> hero = FieldHero::Nearest(place);
-  if (plan.isBoss) ShowStomp(place, plan.radius + plan.reach);
+  if (plan.weight > heavy) ShowStomp(place);
   const Vector3 way = hero->object().Position() - place;
   if (FlatLength(way) > plan.radius + FieldHero::radius + plan.reach) return;
   hero->Hurt(plan.damage, way);
@@ -119,9 +119,7 @@ void Rotten::Bite() {
 // Who strikes sees it at once.
 void Rotten::Take(const Blow& blow) {
   if (!IsStanding()) return;
-  const Vector3 head = object().Position() + Vector3{0, plan.size * 1.1f, 0};
-  if (blow.damage > 0) ShowDamage(head, blow.damage, blow.critical);
-  sounds->Play(blow.critical ? "critical" : "hit-soft", {.place = head});
+  ShowBlow(*this, blow);
   hitAt = match().now;
   Hit(blow);
 }
@@ -131,7 +129,7 @@ void Rotten::OnHit(Sender, const Blow& blow) {
   health -= blow.damage;
   hitAt = match().now;
   thrown += blow.push * (1 / plan.weight);
-  if (deed == Deed::Aims && plan.weight < 3) Begin(Deed::Runs);
+  if (deed == Deed::Aims && plan.weight < heavy) Begin(Deed::Runs);
   if (!(health > 0)) Fall();
 }
 
@@ -157,6 +155,6 @@ void Rotten::Lie() {
     for (int coin = 0; coin < plan.coins; ++coin) CoinDrop::Fall(place);
   }
   if (DoingFor() < falling) return;
-  ShowPuff(place, plan.radius * 2.2f);
+  Burst("puff", place);
   HasAuthority() ? Despawn(object()) : object().SetActive(false);
 }

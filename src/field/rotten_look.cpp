@@ -2,16 +2,27 @@
 
 #include "clips.h"
 #include "ease.h"
+#include "marks.h"
+#include "model.h"
+#include "signs.h"
 
 namespace {
 
 constexpr float flash = .09f;    // s that one who is hit stays white
 constexpr float patience = .5f;  // s: who takes aim for longer shows where
 constexpr float heavy = 3;       // weight of those whose health one sees
-constexpr Colour danger = 0xFF4A32, health = 0xFF5A4D;
+constexpr Colour health = 0xFF5A4D;
 const Clip* const ends[] = {&clips::blownAway, &clips::blownAway, &clips::spinOut, &clips::flatten};
 
 }  // namespace
+
+void RottenLook::AddTo(GameObject& object) {
+  object.Add<Animator>();
+  object.Add<Model>();
+  object.Add<GroundMark>();
+  object.Add<WorldBar>()->colour = health;
+  object.Add<RottenLook>();
+}
 
 void RottenLook::OnEnable() {
   const RottenPlan& plan = object().Find<Rotten>()->plan;
@@ -22,12 +33,20 @@ void RottenLook::OnEnable() {
   const auto animator = object().Find<Animator>();
   animator->SetController(controller);
   animator->SetFloat("MoveY", 1);
+  object().Find<GroundMark>()->shape = MarkShape::Disc((plan.radius + plan.reach) / plan.size);
+  object().Find<WorldBar>()->lift = object().Find<Model>()->Height() + .4f;
   Play(shown = Rotten::Deed::Climbs);
 }
 
 void RottenLook::LateUpdate() {
   const auto rotten = object().Find<Rotten>();
   if (rotten->Doing() != shown) Play(shown = rotten->Doing());
+  const bool warns = shown == Rotten::Deed::Aims && rotten->plan.aim > patience;
+  object().Find<GroundMark>()->SetEnabled(warns);
+  object().Find<GroundMark>()->filled = ease::OutQuad(std::min(1.f, rotten->DoingFor() / rotten->plan.aim));
+  object().Find<WorldBar>()->SetEnabled(rotten->IsStanding() && rotten->plan.weight > heavy &&
+                                        rotten->Health() < 1);
+  object().Find<WorldBar>()->share = rotten->Health();
   object().Find<Model>()->paint = rotten->LastHit() < flash ? Paint{.filled = .8f} : Paint();
 }
 
@@ -50,17 +69,4 @@ void RottenLook::Play(Rotten::Deed deed) const {
     case Rotten::Deed::Falls:
       return animator->CrossFade("Death", .05f);
   }
-}
-
-void RottenLook::Draw(Picture& picture) const {
-  const auto rotten = object().Find<Rotten>();
-  const RottenPlan& plan = rotten->plan;
-  const Vector3 place = object().Position();
-  if (rotten->Doing() == Rotten::Deed::Aims && plan.aim > patience) {
-    const float reach = 2 * (plan.radius + plan.reach);
-    picture.AddMark(sprites::Disc, place, reach * ease::OutQuad(std::min(1.f, rotten->DoingFor() / plan.aim)),
-                    danger, .75f);
-  }
-  if (rotten->IsStanding() && plan.weight > heavy && rotten->Health() < 1)
-    picture.AddBar(place + Vector3{0, object().Find<Model>()->Height() + .4f, 0}, 1.6f, rotten->Health(), health);
 }

@@ -3,6 +3,7 @@
 #include "field_effects.h"
 #include "field_layers.h"
 #include "model.h"
+#include "ribbons.h"
 #include "rotten.h"
 #include "sounds.h"
 
@@ -16,6 +17,10 @@ const PerGame<Pool> pool;
 const Template egg("egg", [](GameObject& object) {
   object.Add<ThrownEgg>();
   object.Add<Model>()->Show("Egg shot");
+  const auto trail = object.Add<Trail>();
+  trail->width = .4f;
+  trail->seconds = .1f;
+  trail->colour = 0xFF7418;
 });
 
 }  // namespace
@@ -54,17 +59,12 @@ void ThrownEgg::Strike(Rotten& target, float damage) const {
 }
 
 void ThrownEgg::Break(Vector3 place) {
-  ShowSplat(place, plan.burst);
+  ShowBurst(place, plan.burst);
   if (plan.burst > 0) {
-    sounds->Play("splat", {.place = place});
     for (const Ref<Collider>& near : game().physics.InBall(place, plan.burst, {.layers = 1 << layer::rotten})) {
       const Ref<Rotten> target = near->object().Find<Rotten>();
       if (std::ranges::find(struck, target) == struck.end()) Strike(*target, plan.damage * burstShare);
     }
   }
   pool->Release(object());
-}
-
-void ThrownEgg::Draw(Picture& picture) const {
-  picture.AddStreak(object().Position(), direction, 1.7f, .55f, 0xFF7418);
 }

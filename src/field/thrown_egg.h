@@ -1,16 +1,15 @@
 // An egg in flight: knocks over whom it meets, and breaks.
 #pragma once
-#include "drawable.h"
 #include "field_plan.h"
+#include "game.h"
 
 class Rotten;
 
-class ThrownEgg : public Drawable {
+class ThrownEgg : public Component {
  public:
   static void Fly(const HeroPlan& plan, Vector3 from, Vector3 direction);
 
   void Update() override;
-  void Draw(Picture& picture) const override;  // what it leaves in the air
 
  private:
   void Strike(Rotten& target, float damage) const;
