@@ -48,7 +48,7 @@ class FigureImage : public QQuickImageResponse {
 
 // Nearer or farther, until the figure fills the picture.
 Camera Filled(Camera camera, const Figure& figure, const Place& place, float aspect) {
-  constexpr float margin = 1.08f;
+  constexpr float margin = 1.16f;
   const Vector3 right = camera.Right(), up = camera.Up();
   float left = 1e9f, low = 1e9f, far = -1e9f, high = -1e9f;
   const Pose atRest;
