@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float skin = .01f;        // m: what is so near is touched
-constexpr float accuracy = .0005f;  // m
+constexpr float accuracy = .0005f;  // m: a shorter push out isn't looked at again
 
 }  // namespace
 
@@ -28,7 +28,9 @@ void Mover::Move(Vector3 by) {
 
 // In steps that are too short to get through a wall.
 Mover::Rest Mover::Slide(Vector3 from, Vector3 by) const {
-  const int steps = std::max(1, int(std::ceil(Length(by) / (WorldShape().size.x * .5f))));
+  constexpr float mostSteps = 1000;
+  const float needed = std::ceil(Length(by) / (WorldRound().radius * .5f));
+  const int steps = needed > 1 ? int(std::min(needed, mostSteps)) : 1;
   Rest rest{from};
   for (int i = 0; i < steps; ++i) rest = StepOutOf(rest.place + by * (1.f / steps));
   return rest;
@@ -52,8 +54,8 @@ Mover::Rest Mover::StepOutOf(Vector3 place) const {
     for (const Solids::Touch& touch : solids.Touching(shape, skin, stopsIt)) {
       const bool isGround = touch.normal.y >= flattest || IsStep(touch.point, touch.normal, feet);
       rest.isGrounded |= isGround;
-      const float inside =
-          -touch.distance - Dot(rest.place - began, touch.normal);  // others may have pushed it out
+      // Others may have pushed it out already.
+      const float inside = -touch.distance - Dot(rest.place - began, touch.normal);
       if (!(inside > 0)) continue;
       const float flat = FlatLength(touch.normal);
       if (isGround) {

@@ -1,7 +1,5 @@
 // How a hero goes.
 #pragma once
-#include <optional>
-
 #include "collider.h"
 
 // An upright capsule that slides along what stands, climbs low steps and stays on the ground. Monsters don't stop
