@@ -16,6 +16,11 @@ PartMask PartsOf(AvatarMask mask) {
   return {};
 }
 
+DirectionalAnimSet DirectionalAnimSet::Running() {
+  return {{{"Run"}},     {{"RunForwardRight"}}, {{"RunRight"}}, {{"RunBackRight"}},
+          {{"RunBack"}}, {{"RunBackLeft"}},     {{"RunLeft"}},  {{"RunForwardLeft"}}};
+}
+
 void ReplaceClips(AnimatorController& controller, const std::string& prefix, const DirectionalAnimSet& set) {
   const std::pair<const char*, const AnimClipData*> ways[] = {
       {"N", &set.forward}, {"NE", &set.forwardRight}, {"E", &set.right}, {"SE", &set.backRight},

@@ -45,6 +45,8 @@ struct DirectionalAnimSet {
   FIELD(AnimClipData, left)
   FIELD(AnimClipData, forwardLeft)
   bool operator==(const DirectionalAnimSet&) const = default;
+
+  static DirectionalAnimSet Running();  // each way with a clip of its own
 };
 
 const Clip* ClipNamed(const ClipName& name);  // none for no name, and for one that no clip has

@@ -19,6 +19,7 @@ std::map<QString, Figure> MakeAll() {
                 fine.kind == Figure::Kind::Moving ? MeshBook::Keep(fine, make()) : MeshBook::Keep(fine));
   };
   for (auto make : {Knight, Archer, Wizard, Engineer, Bomber, Healer}) add(make);
+  for (auto make : {KnightNight, ArcherAutumn, WizardIce, EngineerCopper, BomberFirework, HealerMoon}) add(make);
   for (Size size : {Size::Small, Size::Middle, Size::Big}) add([size] { return Ploom(size); });
   for (auto make : {Ostrich, Raccoon, Owl, Tortoise, MutantPig, DarkWizard, Biter, Horned, Hen, GiantHen})
     add(make);

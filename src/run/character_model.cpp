@@ -1,0 +1,141 @@
+#include "character_model.h"
+
+#include "event_bus.h"
+#include "model.h"
+
+Ref<CharacterModel> CharacterModel::Create(const ModelName& name, const Ref<GameObject>& parent) {
+  const Asset<CharacterModelData> data = CharacterModelData::Named(name.name);
+  if (!data) throw std::out_of_range("no model is called '" + name.name.toStdString() + "'");
+  const Ref<GameObject> object = GameObject::CreateInactive(name.name.toStdString());
+  object->Add<Model>()->Show(data->figure);
+  object->Add<Animator>()->SetController(CharacterController());
+  const Ref<CharacterModel> model = object->Add<CharacterModel>();
+  static_cast<CharacterMovements&>(*model) = *data->movements;
+  object->SetParent(parent);
+  object->SetActive(true);
+  return model;
+}
+
+void CharacterModel::EnsureInitialized() {
+  if (std::exchange(initialized, true)) return;
+  if (!animator) animator = object().Find<Animator>();
+  if (animator && animator->Controller()) animator->SetController(OwnController());
+  if (useAnimationFsm && useRuntimeMaskLayer) {  // first: the machine asks for it when it is made
+    constexpr int controllerMaskedLayer = 1;
+    const AnimatorController none;
+    const AnimatorController* const controller = animator ? animator->Controller() : nullptr;
+    driver = std::make_shared<PlayableAnimationDriver>(animator, controller ? *controller : none, upperBodyMask,
+                                                       controllerMaskedLayer);
+    CheckMasks();
+  }
+  fsm = object().Find<CharacterAnimationFSM>();
+  if (!fsm) fsm = object().Add<CharacterAnimationFSM>();
+  fsm->SetEnabled(useAnimationFsm);
+  listening = fsm->ActionEnded.Add([this](bool isAttack, int skillIndex) { OnActionEnded(isAttack, skillIndex); });
+}
+
+AnimatorController CharacterModel::OwnController() const {
+  AnimatorController own = *animator->Controller();
+  ReplaceClips(own, "Idle_", idleSet);
+  ReplaceClips(own, "Run_", moveSet);
+  own.Replace("Attack", ClipNamed(attack.clip));
+  own.Replace("ReceiveDamage", ClipNamed(receiveDamage.clip));
+  own.Replace("Death", ClipNamed(death.clip));
+  own.Replace("Showcase", ClipNamed(showcaseAnim.clip));
+  own.Replace("Victory", ClipNamed(victoryAnim.clip));
+  for (int i = 0; i < skillAnimations.size(); ++i)
+    own.Replace("Skill_" + std::to_string(i), ClipNamed(skillAnimations[i].clip));
+  return own;
+}
+
+void CharacterModel::CheckMasks() const {
+  const auto check = [this](const SkillAnimData& data, const std::string& what) {
+    if (!data.useAvatarMask || data.mask != AvatarMask::None || upperBodyMask != AvatarMask::None) return;
+    WriteLog(
+        Log::Level::Warning, LogName(),
+        "[CharacterModel] '" + object().name + "': " + what +
+            " uses an avatar mask but neither the entry nor 'Upper Body Mask' has one. It will play full body.");
+  };
+  check(attack, "attack");
+  for (int i = 0; i < skillAnimations.size(); ++i) check(skillAnimations[i], "skill " + std::to_string(i));
+}
+
+bool CharacterModel::TryGetSkill(int index, SkillAnimData& data) const {
+  const bool known = index >= 0 && index < skillAnimations.size();
+  data = known ? skillAnimations[index] : SkillAnimData();
+  return known;
+}
+
+std::shared_ptr<IAnimationDriver> CharacterModel::Driver() {
+  EnsureInitialized();
+  return driver;
+}
+
+void CharacterModel::OnEnable() {
+  EventBus::Subscribe<&CharacterModel::OnRun>(*this);
+  EventBus::Subscribe<&CharacterModel::OnIdle>(*this);
+  EventBus::Subscribe<&CharacterModel::OnAction>(*this);
+  EventBus::Subscribe<&CharacterModel::OnDied>(*this);
+  EventBus::Subscribe<&CharacterModel::OnRevive>(*this);
+  EventBus::Subscribe<&CharacterModel::OnShowcase>(*this);
+  EventBus::Subscribe<&CharacterModel::OnVictory>(*this);
+  OnEnter.Tell();
+}
+
+void CharacterModel::OnDisable() {
+  EventBus::Unsubscribe<&CharacterModel::OnRun>(*this);
+  EventBus::Unsubscribe<&CharacterModel::OnIdle>(*this);
+  EventBus::Unsubscribe<&CharacterModel::OnAction>(*this);
+  EventBus::Unsubscribe<&CharacterModel::OnDied>(*this);
+  EventBus::Unsubscribe<&CharacterModel::OnRevive>(*this);
+  EventBus::Unsubscribe<&CharacterModel::OnShowcase>(*this);
+  EventBus::Unsubscribe<&CharacterModel::OnVictory>(*this);
+  OnExit.Tell();
+}
+
+void CharacterModel::Update() {
+  if (driver) driver->Tick(time().delta);
+}
+
+void CharacterModel::OnDestroy() {
+  listening.reset();
+  if (driver) driver->Dispose();
+}
+
+void CharacterModel::OnRun(const AnimationOnRunEvent& event) {
+  if (event.Target == *this) fsm->SetMove(event.dir.x, event.dir.z);
+}
+
+void CharacterModel::OnIdle(const AnimationOnIdleEvent& event) {
+  if (event.Target == *this) fsm->SetMove(0, 0);
+}
+
+void CharacterModel::OnAction(const AnimationOnActionEvent& event) {
+  if (event.Target != *this) return;
+  if (event.isAttack) {
+    fsm->PlayAttack(event.maskMode);
+  } else {
+    fsm->PlaySkill(event.skillIndex, event.maskMode);
+  }
+}
+
+void CharacterModel::OnDied(const AnimationOnDiedEvent& event) {
+  if (event.Target == *this) fsm->PlayDeath();
+}
+
+void CharacterModel::OnRevive(const AnimationOnReviveEvent& event) {
+  if (event.Target == *this) fsm->PlayRevive();
+}
+
+void CharacterModel::OnShowcase(const AnimationOnShowcaseEvent& event) {
+  if (event.Target == *this && useShowcaseAnim) fsm->PlayShowcase();
+}
+
+void CharacterModel::OnVictory(const AnimationOnVictoryEvent& event) {
+  if (event.Target == *this && useVictoryAnim) fsm->PlayVictory();
+}
+
+void CharacterModel::OnActionEnded(bool isAttack, int skillIndex) {
+  EventBus::Publish(AnimationOnActionEndEvent{*this, isAttack, skillIndex});
+  (isAttack ? OnAttackEnd : OnSkillEnd).Tell();
+}

@@ -1,0 +1,110 @@
+#include "character_model.h"
+
+#include "design_data.h"
+#include "event_bus.h"
+#include "game_instance.h"
+#include "game_test.h"
+
+class ActionWatch : public Component {
+ public:
+  void OnEnable() override { EventBus::Subscribe<&ActionWatch::OnEnd>(*this); }
+  void OnEnd(const AnimationOnActionEndEvent& event) {
+    story->push_back(event.isAttack ? "attack" : "skill " + std::to_string(event.skillIndex));
+  }
+};
+
+class CharacterModelTest : public GameTest {
+ protected:
+  // Put together by hand, with its data as `change` leaves it.
+  static Ref<CharacterModel> Made(const std::function<void(CharacterMovements&)>& change) {
+    const auto object = GameObject::CreateInactive("hero");
+    object->Add<Animator>()->SetController(CharacterController());
+    const auto model = object->Add<CharacterModel>();
+    change(*model);
+    object->SetActive(true);
+    return model;
+  }
+
+  const Ref<GameObject> hero = GameObject::Create("hero");
+  const Ref<CharacterModel> knight = CharacterModel::Create({{"Knight"}}, hero);
+};
+
+TEST_F(CharacterModelTest, EveryHeroAndSkinHasOne) {
+  const auto exists = [](const QString& name) { return bool(CharacterModelData::Named(name)); };
+  EXPECT_EQ(GameInstance::Shipped().Missing<ModelName>(exists).join('\n').toStdString(), "");
+  for (const auto& data : GameInstance::Singleton->characterData) {
+    const Asset<CharacterModelData> model = CharacterModelData::Named(data->characterModel.name);
+    EXPECT_GE(model->movements->skillAnimations.size(), data->skills.size()) << data.name().toStdString();
+  }
+  EXPECT_THROW(CharacterModel::Create({{"Nobody"}}, hero), std::out_of_range);
+}
+
+TEST_F(CharacterModelTest, ShowsWhatIsToldOfIt) {
+  const auto other = CharacterModel::Create({{"WizardIce"}}, hero);
+  EventBus::Publish(AnimationOnRunEvent{knight, {0, 0, 1}});
+  Play(.02);
+  EXPECT_TRUE(knight->animator->IsPlaying("Run_Blend"));
+  EXPECT_TRUE(other->animator->IsPlaying("Idle_Blend"));
+  EventBus::Publish(AnimationOnIdleEvent{knight});
+  EventBus::Publish(AnimationOnDiedEvent{other});
+  Play(.02);
+  EXPECT_TRUE(knight->animator->IsPlaying("Idle_Blend"));
+  EXPECT_TRUE(other->animator->IsPlaying("Death"));
+  EventBus::Publish(AnimationOnReviveEvent{other});
+  EventBus::Publish(AnimationOnVictoryEvent{knight});
+  EXPECT_EQ(other->fsm->State(), AnimationState::Locomotion);
+  EXPECT_EQ(knight->fsm->State(), AnimationState::Victory);
+}
+
+TEST_F(CharacterModelTest, StrikesWhileItRunsAndTellsTheEnd) {
+  GameObject::Create("watch")->Add<ActionWatch>();
+  const auto listening = knight->OnAttackEnd.Add([] { story->push_back("told"); });
+  EventBus::Publish(AnimationOnRunEvent{knight, {0, 0, 1}});
+  Play(.02);
+  EventBus::Publish(AnimationOnActionEvent{.Target = knight, .isAttack = true});
+  Play(.2);
+  EXPECT_TRUE(knight->animator->IsPlaying("Run_Blend"));
+  ASSERT_TRUE(knight->animator->overlay);
+  EXPECT_EQ(knight->animator->overlay->weight, 1);
+  Play(.5);
+  EXPECT_FALSE(knight->animator->overlay);
+  EventBus::Publish(AnimationOnActionEvent{.Target = knight, .skillIndex = 2});
+  EXPECT_EQ(knight->fsm->State(), AnimationState::Skill);
+  Play(1);
+  EXPECT_EQ(*story, (Story{"attack", "told", "skill 2"}));
+}
+
+TEST_F(CharacterModelTest, MissingWaysAreRunForward) {
+  const auto poseTo = [](const Ref<CharacterModel>& model, float x, float y) {
+    model->animator->Play("Run_Blend");
+    model->animator->SetFloat("MoveX", x);
+    model->animator->SetFloat("MoveY", y);
+    return model->animator->PoseOf({"figure", {}, {}, 1}).body.roll;
+  };
+  const auto plain = Made([](CharacterMovements& all) { all.moveSet = {{{"Run"}}}; });
+  EXPECT_EQ(poseTo(plain, 1, 0), poseTo(plain, 0, 1));
+  EXPECT_NE(poseTo(knight, 1, 0), poseTo(knight, 0, 1));
+}
+
+TEST_F(CharacterModelTest, CanDoWithoutTheMachine) {
+  const auto still = Made([](CharacterMovements& all) { all.useAnimationFsm = false; });
+  EXPECT_FALSE(still->fsm->IsRunning());
+  EXPECT_EQ(still->Driver(), nullptr);
+  const auto shy = Made([](CharacterMovements& all) { all.useShowcaseAnim = false; });
+  EventBus::Publish(AnimationOnShowcaseEvent{shy});
+  EXPECT_EQ(shy->fsm->State(), AnimationState::Locomotion);
+  SkillAnimData data;
+  EXPECT_FALSE(shy->TryGetSkill(-1, data));
+  EXPECT_FALSE(shy->TryGetSkill(0, data));
+}
+
+TEST_F(CharacterModelTest, WarnsOfMissingMasks) {
+  Made([](CharacterMovements& all) {
+    all.upperBodyMask = AvatarMask::None;
+    all.skillAnimations = {{{"Whirl"}, true, AvatarMask::Arms}, {{"Whirl"}, true}};
+  });
+  const std::string end =
+      " uses an avatar mask but neither the entry nor 'Upper Body Mask' has one. It will play full body.";
+  expectedErrors = {"hero/CharacterModel: [CharacterModel] 'hero': attack" + end,
+                    "hero/CharacterModel: [CharacterModel] 'hero': skill 1" + end};
+}
