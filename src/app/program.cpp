@@ -12,6 +12,7 @@
 
 #include "field_run.h"
 #include "fingerprint.h"
+#include "game_instance.h"
 #include "sounds.h"
 #include "storage.h"
 #include "studio.h"
@@ -72,6 +73,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   game->log.print = Print;
   const Playing playing(*game);
   storage->Open(folder);
+  GameInstance::Shipped();  // a fault in the design data ends the program here, by its name
   window = std::make_unique<GameWindow>(*game);
   window->resize(size);
   window->engine.addImageProvider("figures", new FigureImages);

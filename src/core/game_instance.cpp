@@ -16,15 +16,6 @@ template <class T, class Id> Asset<T> FindById(const QList<Asset<T>>& list, Id T
   return {};
 }
 
-template <class T, class Id> void RequireDistinct(const DesignData& data, Id T::*id, const char* name) {
-  const QList<Asset<T>> all = data.All<T>();
-  for (const Asset<T>& asset : all) {
-    const Asset<T> first = FindById(all, id, (*asset).*id);
-    if (first != asset)
-      throw std::runtime_error((first.name() + " and " + asset.name() + " have the same " + name).toStdString());
-  }
-}
-
 // Texts that name a currency by its coinID.
 void RequireCurrencies(const DesignData& data) {
   const auto require = [&](const QString& coinId, const QString& who) {
@@ -51,33 +42,22 @@ std::unique_ptr<const DesignData> Load() {
   data->AddNames<ModelName>();
   data->AddNames<ClipName>();
   data->Add<CharacterTypeData>("elements");
-  data->Add<Currency>("currencies");
-  data->Add<IconItem>("icons");
-  data->Add<FrameItem>("frames");
-  data->Add<InventoryItem>("items");
-  data->Add<StatPerkData>("stat_perks");
+  data->Add<Currency>("currencies", &Currency::coinID);
+  data->Add<IconItem>("icons", &IconItem::iconId);
+  data->Add<FrameItem>("frames", &FrameItem::frameId);
+  data->Add<InventoryItem>("items", &InventoryItem::itemId);
+  data->Add<StatPerkData>("stat_perks", &StatPerkData::perkId);
   data->Add<SkillPerkData>("skill_perks");
   data->Add<SummonData>("summons");
   data->Add<SkillData>("skills");
-  data->Add<CharacterData>("heroes");
-  data->Add<MapInfoData>("maps");
-  data->Add<QuestItem>("quests");
-  data->Add<CouponItem>("coupons");
-  data->Add<ShopItem>("offers");
-  data->Add<BattlePassItem>("battle_pass");
+  data->Add<CharacterData>("heroes", &CharacterData::characterId);
+  data->Add<MapInfoData>("maps", &MapInfoData::mapId);
+  data->Add<QuestItem>("quests", &QuestItem::questId);
+  data->Add<CouponItem>("coupons", &CouponItem::idCoupon);
+  data->Add<ShopItem>("offers", &ShopItem::itemId);
+  data->Add<BattlePassItem>("battle_pass", &BattlePassItem::passId);
   data->Add<GameSettings>("game");
   data->Load();
-  RequireDistinct(*data, &Currency::coinID, "coinID");
-  RequireDistinct(*data, &IconItem::iconId, "iconId");
-  RequireDistinct(*data, &FrameItem::frameId, "frameId");
-  RequireDistinct(*data, &InventoryItem::itemId, "itemId");
-  RequireDistinct(*data, &StatPerkData::perkId, "perkId");
-  RequireDistinct(*data, &CharacterData::characterId, "characterId");
-  RequireDistinct(*data, &MapInfoData::mapId, "mapId");
-  RequireDistinct(*data, &QuestItem::questId, "questId");
-  RequireDistinct(*data, &CouponItem::idCoupon, "idCoupon");
-  RequireDistinct(*data, &ShopItem::itemId, "itemId");
-  RequireDistinct(*data, &BattlePassItem::passId, "passId");
   RequireCurrencies(*data);
   return data;
 }

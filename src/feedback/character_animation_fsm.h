@@ -2,7 +2,7 @@
 // over running legs, hits, death and its opposite, and poses for the viewer.
 #pragma once
 #include "animation_driver.h"
-#include "listeners.h"
+#include "events.h"
 #include "state_machine.h"
 
 enum class AnimationState { Locomotion, Attack, Skill, ReceiveDamage, Dead, Showcase, Victory };
@@ -23,7 +23,7 @@ class CharacterAnimationFSM : public Component {
  public:
   Ref<ICharacterAnimationContext> contextProvider;  // none: the one on the same object
   int skillLayerIndex = 1;                          // for the upper body, if the character brings no driver
-  Listeners<bool, int> ActionEnded;                 // whether it was the attack, else the skill's number
+  Event<bool, int> ActionEnded;                     // whether it was the attack, else the skill's number
 
   // Seen from where the character looks: to its right, and forward.
   void SetMove(float x, float y);

@@ -53,7 +53,7 @@ std::vector<DesignData::Piece> DesignData::MakePieces(QStringList& faults) {
     for (const QString& file : files) {
       Check(faults, file.toStdString(), [&] {
         const Json all = ParseFile(folder + "/" + file);
-        if (!all.is_object()) throw JsonError("it has to be a record of named pieces");
+        if (!all.is_object() || all.empty()) throw JsonError("it has to be a record of named pieces");
         for (const auto& [name, json] : all.items()) {
           const QString known = QString::fromStdString(name);
           if (shelf.find(known, QVariant(shelf.reference).data())) throw JsonError(name + " is there twice");

@@ -19,6 +19,7 @@ class DesignData {
   DesignData(const DesignData&) = delete;
 
   template <class T> void Add(const QString& kind);
+  template <class T, class Id> void Add(const QString& kind, Id T::*id);  // no two may have the same
 
   // A kind of `MadeName`.
   template <class T> void AddNames();
@@ -85,6 +86,19 @@ template <class T> void DesignData::Add(const QString& kind) {
       .complete = Complete<T>,
       .entries = entries,
   });
+}
+
+template <class T, class Id> void DesignData::Add(const QString& kind, Id T::*id) {
+  Add<T>(kind);
+  Shelf& shelf = shelves.back();
+  const auto entries = std::static_pointer_cast<const std::deque<typename Asset<T>::Entry>>(shelf.entries);
+  shelf.complete = [=](void* record) {
+    for (const auto& other : *entries) {
+      if (&other.record == record) break;
+      if (other.record.*id == static_cast<T*>(record)->*id) return "its identifier is that of " + other.name;
+    }
+    return Complete<T>(record);
+  };
 }
 
 template <class T> QList<Asset<T>> DesignData::All() const {

@@ -20,6 +20,9 @@ class Puppet : public Component, public ICharacterAnimationContext, public Morta
   }
   bool NeedsAnimator() const override { return needsAnimator; }
   bool IsAlive() const override { return health > 0; }
+  void OnActionEnded(const bool& isAttack, const int& skill) {
+    story->push_back(isAttack ? "attack ended" : "skill " + std::to_string(skill) + " ended");
+  }
 
   DirectionalAnimSet idle, move{.forward = {.speed = 1.5f}};
   SkillAnimData attack{.clip = {{"Chop"}}, .speed = 2};                         // .3 s
@@ -38,15 +41,12 @@ class CharacterAnimationTest : public GameTest {
     puppet = hero->Add<Puppet>();
     fsm = hero->Add<CharacterAnimationFSM>();
     hero->Appear({});
-    listening = fsm->ActionEnded.Add([](bool isAttack, int skill) {
-      story->push_back(isAttack ? "attack ended" : "skill " + std::to_string(skill) + " ended");
-    });
+    fsm->ActionEnded.Add<&Puppet::OnActionEnded>(*puppet);
   }
 
   Ref<Animator> animator;
   Ref<Puppet> puppet;
   Ref<CharacterAnimationFSM> fsm;
-  std::shared_ptr<const std::function<void(bool, int)>> listening;
 };
 
 TEST_F(CharacterAnimationTest, StandsAndRuns) {
