@@ -31,7 +31,7 @@ void CharacterModel::EnsureInitialized() {
   fsm = object().Find<CharacterAnimationFSM>();
   if (!fsm) fsm = object().Add<CharacterAnimationFSM>();
   fsm->SetEnabled(useAnimationFsm);
-  listening = fsm->ActionEnded.Add([this](bool isAttack, int skillIndex) { OnActionEnded(isAttack, skillIndex); });
+  fsm->ActionEnded.Add<&CharacterModel::OnActionEnded>(*this);
 }
 
 AnimatorController CharacterModel::OwnController() const {
@@ -98,7 +98,6 @@ void CharacterModel::Update() {
 }
 
 void CharacterModel::OnDestroy() {
-  listening.reset();
   if (driver) driver->Dispose();
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 #include "character_animation_fsm.h"
 #include "character_movements.h"
+#include "events.h"
 #include "run_events.h"
 
 class CharacterModel : public Component,
@@ -15,9 +16,9 @@ class CharacterModel : public Component,
 
   Ref<Animator> animator;  // none: the one on the same object
   Ref<CharacterAnimationFSM> fsm;
-  Listeners<> OnEnter, OnExit;  // it is switched on and off
-  Listeners<> OnUpgrade;        // the hero was made better in the menu
-  Listeners<> OnAttackEnd, OnSkillEnd;
+  Event<> OnEnter, OnExit;  // it is switched on and off
+  Event<> OnUpgrade;        // the hero was made better in the menu
+  Event<> OnAttackEnd, OnSkillEnd;
 
   Ref<Animator> GetAnimator() const override { return animator; }
   const DirectionalAnimSet& IdleSet() const override { return idleSet; }
@@ -52,5 +53,4 @@ class CharacterModel : public Component,
 
   bool initialized = false;
   std::shared_ptr<PlayableAnimationDriver> driver;
-  std::shared_ptr<const std::function<void(bool, int)>> listening;
 };

@@ -8,6 +8,7 @@
 class ActionWatch : public Component {
  public:
   void OnEnable() override { EventBus::Subscribe<&ActionWatch::OnEnd>(*this); }
+  void OnAttackEnd() { story->push_back("told"); }
   void OnEnd(const AnimationOnActionEndEvent& event) {
     story->push_back(event.isAttack ? "attack" : "skill " + std::to_string(event.skillIndex));
   }
@@ -57,8 +58,8 @@ TEST_F(CharacterModelTest, ShowsWhatIsToldOfIt) {
 }
 
 TEST_F(CharacterModelTest, StrikesWhileItRunsAndTellsTheEnd) {
-  GameObject::Create("watch")->Add<ActionWatch>();
-  const auto listening = knight->OnAttackEnd.Add([] { story->push_back("told"); });
+  const auto watch = GameObject::Create("watch")->Add<ActionWatch>();
+  knight->OnAttackEnd.Add<&ActionWatch::OnAttackEnd>(*watch);
   EventBus::Publish(AnimationOnRunEvent{knight, {0, 0, 1}});
   Play(.02);
   EventBus::Publish(AnimationOnActionEvent{.Target = knight, .isAttack = true});

@@ -1,0 +1,77 @@
+// How a hero moves: he walks, falls, dashes, leaps and is pushed.
+#pragma once
+#include <optional>
+
+#include "collider.h"
+#include "run_events.h"
+
+class CharacterEntity;
+class Mover;
+
+class CharacterControllerComponent : public Component {
+ public:
+  float moveSpeed = 5;        // m/s
+  float pushForce = 10;       // 1/s: how soon a push dies away
+  float rotationSpeed = 720;  // degrees/s
+  float jumpHeight = 2;       // m
+  float gravity = 9.81f;      // m/s²
+  float maxFallVelocity = 40;
+  LayerMask teleportGroundMask = ~0u;
+  float teleportGroundProbeUp = .5f, teleportGroundProbeDown = 5;  // m
+
+  void Move(Vector3 direction);  // its length doesn't matter; holds until the next call
+  void StopMovement(bool allowRotation);
+  void ResumeMovement();
+  void AlterSpeed(float speed) { moveSpeed = speed; }
+  float GetCurrentSpeed() const { return FlatLength(moveDirection + pushDirection); }
+  bool CanRotateWhileStopped() const { return canRotateWhileStopped; }
+  bool IsMovementStopped() const { return isMovementStopped; }
+  bool IsGrounded() const;
+
+  void Push(Vector3 velocity);
+  void Jump();
+  void Dash(Vector3 direction, float speed, float duration, const Stop& stop = {});
+  void CancelDash() { dash.reset(); }
+  bool TryGetActiveDash(Vector3& direction, float& speed, float& timeLeft) const;
+  void ApplyKnockback(Vector3 from, float distance, float duration);
+  void Leap(Vector3 target, float duration);  // flat, and through what stands in the way
+  void CancelLeap();
+  bool IsLeaping() const { return leap.has_value(); }
+
+  void Teleport(Vector3 position, Rotation rotation, bool snapToGround);
+  void Teleport(Vector3 position, bool snapToGround);
+  void ResetLocomotionFromPool();
+
+  void Awake() override;
+  void OnEnable() override;
+  void Update() override;
+  void OnDisable() override;
+
+ private:
+  struct Drive {  // a dash, or a push
+    Vector3 direction;
+    float speed = 0, left = 0;  // m/s, s
+    Stop stop = {};
+  };
+  struct Jumped {
+    Vector3 from, to;
+    float duration = 0, elapsed = 0;  // s
+    bool moverWasOn = true;
+  };
+
+  void OnDash(const PlayerDashEvent& event);
+  void Halt();
+  void Fall(float seconds);
+  void Walk(float seconds);
+  void Turn(float seconds);
+  void Carry(std::optional<Drive>& drive, float seconds);
+  void Fly(float seconds);
+
+  Ref<CharacterEntity> characterOwner;
+  Ref<Mover> characterController;
+  Vector3 moveDirection, faceDirection, pushDirection;
+  float verticalVelocity = 0;
+  bool isJumping = false, isMovementStopped = false, canRotateWhileStopped = false;
+  std::optional<Drive> dash, knockback;
+  std::optional<Jumped> leap;
+};

@@ -1,0 +1,260 @@
+// A hero: this player's, another one's or a bot. He decides on which peer a thing happens, and hands it to his
+// parts.
+#pragma once
+#include <map>
+
+#include "aim_indicator.h"
+#include "base_character_entity.h"
+#include "character_animation.h"
+#include "character_attack_component.h"
+#include "character_buffs_component.h"
+#include "character_controller_component.h"
+#include "character_stats_component.h"
+#include "network.h"
+#include "status_effect.h"
+
+class CharacterEntity : public BaseCharacterEntity, public Mortal {
+  using Object = Ref<GameObject>;
+  void OnTeamChanged();
+  void OnNetworkDataChanged();
+  void OnMiniHudChanged();
+  void OnNetLevelChanged();
+
+  void OnPlaceAtTeamSpawn(Sender sender, std::uint8_t team);
+  void OnPlacedForOwner(Sender);
+  void OnSetNickname(Sender, std::string nick);
+  void OnAssignTeam(Sender sender, std::uint8_t team);
+  void OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker, std::uint64_t hitId);
+  void OnStatus(Sender sender, StatusEffectKind kind, float amount, float duration, Vector3 origin,
+                Object attacker, std::uint64_t hitId, float pushCooldown);
+  void OnHealFromSummon(Sender sender, int amount, Object summon);
+  void OnDamagePopup(Sender, int amount, bool critical);
+  void OnPlayAttack(Sender);
+  void OnPlaySkill(Sender, int skillIndex);
+  void OnPlayReceiveDamage(Sender);
+  void OnPlayMoveAnim(Sender, bool moving, Vector3 direction);
+  void OnRotateCharacterModel(Sender, Vector3 direction, float duration);
+
+ public:
+  static constexpr std::uint8_t nobody = 255;  // instead of a hero's number
+  static const Template& Hero();               // all heroes are made from it
+
+  // This player's own, online and offline, ready to play when the run is.
+  static Ref<CharacterEntity> Appear(const Asset<CharacterData>& data, int skinIndex, Vector3 place,
+                                     Rotation rotation = {});
+
+  // What all peers know of him
+  Property<std::uint8_t, &CharacterEntity::OnTeamChanged> NetTeamId{this};
+  Property<std::uint8_t, &CharacterEntity::OnNetworkDataChanged> CharacterId{this};
+  Property<std::uint8_t, &CharacterEntity::OnNetworkDataChanged> SkinId{this};
+  Property<std::string, &CharacterEntity::OnNetworkDataChanged> PlayerNick{this};
+  Property<std::uint16_t, &CharacterEntity::OnMiniHudChanged> NetHP{this}, NetHPMax{this}, NetMP{this},
+      NetMPMax{this}, NetShield{this};
+  Property<std::uint8_t, &CharacterEntity::OnMiniHudChanged> NetIcons{this};  // bits: invincible, buff, debuff
+  Property<std::uint8_t, &CharacterEntity::OnNetLevelChanged> NetLevel{this};
+
+  // What they ask of each other
+  RemoteCall<&CharacterEntity::OnPlaceAtTeamSpawn> RPC_RequestPlaceAtTeamSpawn{this, From::Anyone, To::Authority};
+  RemoteCall<&CharacterEntity::OnPlacedForOwner> RPC_OnPlacedForOwner{this, From::Authority, To::Input};
+  RemoteCall<&CharacterEntity::OnSetNickname> RPC_RequestSetNickname{this, From::Input, To::Authority};
+  RemoteCall<&CharacterEntity::OnAssignTeam> RPC_AssignTeam{this, From::Anyone, To::Authority};
+  RemoteCall<&CharacterEntity::OnPlayerDamage> RPC_RequestPlayerDamage{this, From::Anyone, To::Authority};
+  RemoteCall<&CharacterEntity::OnStatus> RPC_RequestStatus{this, From::Anyone, To::Authority};
+  RemoteCall<&CharacterEntity::OnHealFromSummon> RPC_RequestHealFromSummon{this, From::Anyone, To::Authority};
+  RemoteCall<&CharacterEntity::OnDamagePopup> RPC_SpawnDamagePopup{this, From::Authority, To::All};
+  RemoteCall<&CharacterEntity::OnPlayAttack> RPC_PlayAttack{this, From::Input, To::All};
+  RemoteCall<&CharacterEntity::OnPlaySkill> RPC_PlaySkill{this, From::Input, To::All};
+  RemoteCall<&CharacterEntity::OnPlayReceiveDamage> RPC_PlayReceiveDamage{this, From::Authority, To::All};
+  RemoteCall<&CharacterEntity::OnPlayMoveAnim> RPC_PlayMoveAnim{this, From::Authority, To::All};
+  RemoteCall<&CharacterEntity::OnRotateCharacterModel> RPC_ApplyRotateCharacterModel{this, From::Input, To::All};
+  RemoteCall<&CharacterEntity::OnPlayAttack> RPC_PlayAttackAuthority{this, From::Authority, To::All};
+  RemoteCall<&CharacterEntity::OnPlaySkill> RPC_PlaySkillAuthority{this, From::Authority, To::All};
+
+  float reviveInvincibleTime = 2.5f;        // s
+  Ref<GameObject> characterModelTransform;  // what the model hangs on
+  Ref<GameObject> launchTransform, effectsTransform;
+
+  // Who he is
+  void SetInitialNetworkData(std::uint8_t character, std::uint8_t skin, const QString& name, std::uint8_t team);
+  void SetCharacterData(const Asset<CharacterData>& data, int skinIndex, bool keepStagingLock = false);
+  Task<> SetCharacterDataAsync(Asset<CharacterData> data, int skinIndex, bool keepStagingLock);
+  const Asset<CharacterData>& GetCharacterData() const { return characterData; }
+  Asset<CharacterTypeData> GetCharacterType() const;
+  bool IsNetworked() const { return IsLive(); }
+  bool HasNetworkState() const { return IsValid(); }
+  bool IsPlacedAtSpawn() const { return isPlacedAtSpawn; }
+  std::uint8_t TeamId() const { return HasNetworkState() ? *NetTeamId : team; }
+  void SetOfflineTeam(std::uint8_t team);
+  void RefreshTeamObjects();  // how he is marked for this player
+  QString Nickname() const { return nickname; }
+  void SetNickname(const QString& nick, bool propagateIfOnline = true);
+  static QString SanitizeNickname(const QString& nick);
+
+  // What other peers see of his state
+  void PushMiniHudFromStats();
+  void AdoptReplicatedVitals();
+  void PushNetLevel();
+
+  // Damage and what comes with it. Whoever hits says who he is and which hit it was: a repeat doesn't count.
+  void ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount, bool critical);
+  void ApplyStatusFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, const StatusEffect& effect,
+                          Vector3 origin, const QString& dotSource = {});
+  void ReceiveDamage(float amount) override;  // without a hit: a touch, the weather
+  void ReceiveMoveSpeedDebuff(float amount, float duration);
+  void ReceiveKnockback(Vector3 origin, float distance, float duration);
+  void ReceiveDot(const QString& source, int totalDamage, float duration);
+  void ReceiveStun(float duration);
+  void ApplyHealFromSummon(int amount, const Ref<GameObject>& summon);
+  void ApplyHpLeech(float damageDealt);
+  void ApplySkillLeech(float amount);
+  void ApplyInvincible(float seconds) override;
+
+  // His end, and what comes after it
+  void OnDeath() override;
+  void CharacterRevive();
+  void OnCharacterRevive() override { ApplyInvincible(reviveInvincibleTime); }
+  bool IsAlive() const override { return !isDead; }
+
+  // Movement
+  void Move(Vector3 direction) override;
+  void ApplyStopMovement(float duration, bool allowRotation);
+  void ApplyResetAutoAttack(float delay);
+  bool IsStunned() const { return isStunned; }
+  bool IsMoving() const { return isMoving; }
+  bool HoldsMovementLock() const { return isStunned || isHeld; }
+  bool IsLeaping() const { return characterControllerComponent && characterControllerComponent->IsLeaping(); }
+  bool TryGetActiveDash(Vector3& direction, float& speed, float& timeLeft) const;
+  void BeginLeap(Vector3 landing, float duration, float arcHeight, bool moveCharacter);
+  void PlayLeapArc(float duration, float height);
+  void ApplyRotateCharacterModel(Vector3 direction, float duration);  // the model alone looks there
+  void CancelRotateCharacterModel();
+
+  // Attacks and skills. -1 is the basic attack.
+  void Attack() override;
+  bool AttackManual(Vector3 aim, bool notifyWhenEmpty);
+  bool UseSkill(int index, Vector3 aim) override;
+  Asset<SkillData> GetSkillData(int index) const;
+  int GetSkillIndex(const Asset<SkillData>& skill) const;  // -1: none of his
+  void DisplayMPInsufficientMessage(const QString& message);
+
+  // Aiming with a stick or the mouse: directions no longer than 1
+  static constexpr int AutoAttackSkillIndex = -1;
+  std::optional<int> AimingSkillIndex() const { return aimedSkill; }
+  void SetDirectionalAimActive(bool isActive, int skillIndex, bool skillUsed);
+  void UpdateDirectionalAim(Vector3 direction, int skillIndex);
+  void CancelDirectionalAim();
+  bool IsAimValid(int skillIndex) const;
+  Vector3 WorldPointToAimInput(Vector3 point, int skillIndex) const;
+
+  // What he shows, here and on the other peers
+  void PlayAttack();
+  void PlaySkill(int skillIndex);
+  void PlayAttackAuthority();  // for bots
+  void PlaySkillAuthority(int skillIndex);
+  void PlayReceiveDamage();
+  void PlayDeath();
+  void PlayRevive();
+
+  // His numbers
+  float GetCurrentHP() const { return characterStatsComponent->CurrentHP; }
+  float GetMaxHP() const { return characterStatsComponent->MaxHp; }
+  float GetCurrentHPRegen() const { return characterStatsComponent->CurrentHPRegen; }
+  float GetCurrentHPLeech() const { return characterStatsComponent->CurrentHPLeech; }
+  float GetCurrentMP() const { return characterStatsComponent->CurrentMP; }
+  float GetMaxMP() const { return characterStatsComponent->MaxMp; }
+  float GetCurrentMPRegen() const { return characterStatsComponent->CurrentMPRegen; }
+  float GetCurrentDamage() const { return characterStatsComponent->CurrentDamage; }
+  float GetCurrentAttackSpeed() const { return characterStatsComponent->CurrentAttackSpeed; }
+  float GetCurrentCooldownReduction() const { return characterStatsComponent->CurrentCooldownReduction; }
+  float GetCurrentCriticalRate() const { return characterStatsComponent->CurrentCriticalRate; }
+  float GetCurrentCriticalDamageMultiplier() const {
+    return characterStatsComponent->CurrentCriticalDamageMultiplier;
+  }
+  float GetCurrentDefense() const { return characterStatsComponent->CurrentDefense; }
+  float GetCurrentShield() const { return characterStatsComponent->CurrentShield; }
+  float GetCurrentMoveSpeed() const { return characterStatsComponent->CurrentMoveSpeed; }
+  float GetCurrentCollectRange() const { return characterStatsComponent->CurrentCollectRange; }
+  float GetCurrentMaxStats() const { return characterStatsComponent->CurrentMaxStats; }
+  float GetCurrentMaxSkills() const { return characterStatsComponent->CurrentMaxSkills; }
+  int GetCurrentLevel() const { return characterStatsComponent->CurrentLevel; }
+  int GetCurrentXP() const { return characterStatsComponent->CurrentXP; }
+  int GetXPToNextLevel() const { return characterStatsComponent->GetXPToNextLevel(); }
+  void AddXP(int amount);
+
+  // Changes of them
+  void ApplyStatPerk(const Asset<StatPerkData>& perk, int level);
+  void ApplyStatPerkValue(const Asset<StatPerkData>& perk, float value);
+  bool HasStatPerk(const Asset<StatPerkData>& perk) const { return characterStatsComponent->HasStatPerk(perk); }
+  void ApplySkillPerk(const Asset<SkillPerkData>& perk) { characterAttackComponent->ApplySkillPerk(perk, false); }
+  void AddMaxHP(int amount) { characterStatsComponent->AlterMaxHp(std::abs(amount)); }
+  void RemoveMaxHP(int amount) { characterStatsComponent->AlterMaxHp(-std::abs(amount)); }
+  void ApplyHealHP(int amount) { characterStatsComponent->HealHP(std::abs(amount)); }
+  void ApplyHealMP(int amount) { characterStatsComponent->HealMP(std::abs(amount)); }
+  bool ConsumeMP(float amount) { return characterStatsComponent->ConsumeMP(amount); }
+  void IncrementBuffCount() { ++activeBuffCount; }
+  void DecrementBuffCount() { activeBuffCount = std::max(activeBuffCount - 1, 0); }
+
+  void OnEnable() override;
+  void Update() override;
+  void OnDisable() override;
+  void OnDestroy() override;
+  void OnSpawned() override;
+  void OnDespawned() override;
+
+ private:
+  struct Hit {
+    std::uint32_t attacker = 0;  // 0: nobody known
+    std::uint64_t id = 0;
+    int kind = -1;  // of the status effect; -1: damage
+    auto operator<=>(const Hit&) const = default;
+  };
+  struct Arc {
+    float height = 0, duration = 0, elapsed = 0;  // m, s
+  };
+  struct Turn {
+    Vector3 direction;
+    double until = 0;  // s of game time
+  };
+
+  void UpdateCharacterModel();
+  void InitializeCharacter();
+  void ApplyNetworkVisuals();
+  void BecomeSeen();
+  void ShowName(const QString& name);
+
+  bool IsTrusted(const Sender& sender) const;
+  bool MayHit(const Sender& sender, const Object& attacker) const;
+  bool IsFriend(const Object& attacker) const;
+  bool IsRepeat(const Object& attacker, std::uint64_t hitId, int kind);
+  void ApplyDamageAuthority(float amount, bool critical);
+  void ApplyStatusAuthority(const StatusEffect& effect, Vector3 origin, const QString& dotSource);
+  void TellOfDeath();
+
+  void ShowMovement(bool moving, Vector3 direction);
+  void ShowAction(bool isAttack, int skillIndex);
+  void EndLocks();
+  void Free();
+  void MoveModel();
+  Ref<AimIndicator> Indicator() const;
+
+  std::uint8_t publishedCharacter = nobody, publishedSkin = nobody;  // told when he is spawned
+  std::uint8_t shownCharacter = nobody, shownSkin = nobody;
+  std::uint8_t team = 0;  // where nobody else knows him
+  QString nickname;
+  int lastSeenHealth = -1;  // of a copy; -1: none yet
+  bool isPlacedAtSpawn = false;
+
+  std::map<Hit, double> seenHits;  // when, in s of game time
+  Ref<GameObject> lastHitBy;
+  double pushBlockedUntil = 0;  // s of game time
+
+  bool isStunned = false, isHeld = false, mayTurnWhileHeld = false, isAttackBlocked = false;
+  double stunnedUntil = 0, heldUntil = 0, attackBlockedUntil = 0, invincibleUntil = 0;  // s of the match
+  double messageUntil = 0;                                                              // s of game time
+
+  bool isMoving = false, toldMoving = false;
+  Vector3 toldDirection;
+  std::optional<Arc> arc;
+  std::optional<Turn> turn;
+  std::optional<int> aimedSkill;
+};

@@ -1,0 +1,127 @@
+// A hero's numbers during a run: what his level, upgrades and items make of him, and what the run changes.
+#pragma once
+#include <map>
+
+#include "character_data.h"
+#include "component.h"
+#include "inventory_item.h"
+#include "perk_data.h"
+
+class CharacterEntity;
+
+class CharacterStatsComponent : public Component {
+ public:
+  float MaxHp = 0, CurrentHP = 0;
+  float CurrentHPRegen = 0;  // a second
+  float CurrentHPLeech = 0;  // share of the damage dealt that heals him
+  float MaxMp = 0, CurrentMP = 0;
+  float CurrentMPRegen = 0;
+  float CurrentDamage = 0;
+  float CurrentAttackSpeed = 0;               // s between attacks: less is faster
+  float CurrentCooldownReduction = 0;         // percent
+  float CurrentCriticalRate = 0;              // chance, 0 … 1
+  float CurrentCriticalDamageMultiplier = 0;  // of a critical hit
+  float CurrentDefense = 0;                   // 100 halves what he suffers
+  float CurrentShield = 0;                    // goes before his health
+  float CurrentMoveSpeed = 0;                 // m/s
+  float CurrentCollectRange = 0;              // m
+  float CurrentMaxStats = 0, CurrentMaxSkills = 0;
+  int CurrentXP = 0, CurrentLevel = 1;  // of this run
+
+  float CurrentTemporaryShield = 0;  // the part of the shield that will run out
+  float PerkShieldCapacity = 0;      // the part that comes back by itself
+
+  void Initialize(const Asset<CharacterData>& data);
+
+  float GetStatValue(StatType stat) const;
+  CharacterStats GetCurrentCharacterStats() const;
+  void PublishAllStatEvents();  // where this hero is decided on, or played
+
+  // Perks
+  void ApplyStatPerk(const Asset<StatPerkData>& perk, int level);  // from 0
+  void ApplyStatPerkValue(const Asset<StatPerkData>& perk, float value);
+  bool HasStatPerk(const Asset<StatPerkData>& perk) const { return statsPerkData.contains(perk); }
+  const QList<Asset<StatPerkData>>& GetStatsPerkData() const { return statsPerkData; }
+
+  // No stat falls below 0. These give back what has really changed, so that it can be undone.
+  float AlterDamage(float delta) { return Alter(CurrentDamage, delta); }
+  float AlterDefense(float delta) { return Alter(CurrentDefense, delta); }
+  float AlterMoveSpeed(float delta) { return Alter(CurrentMoveSpeed, delta); }
+  float AlterAttackSpeed(float faster) { return -Alter(CurrentAttackSpeed, -faster); }
+  void AlterCooldownReduction(float delta) { Alter(CurrentCooldownReduction, delta); }
+  void AlterCriticalRate(float delta) { Alter(CurrentCriticalRate, delta); }
+  void AlterCriticalDamageMultiplier(float delta) { Alter(CurrentCriticalDamageMultiplier, delta); }
+  void AlterHPRegen(float delta) { Alter(CurrentHPRegen, delta); }
+  void AlterMPRegen(float delta) { Alter(CurrentMPRegen, delta); }
+  void AlterHPLeech(float delta) { Alter(CurrentHPLeech, delta); }
+  void AlterCollectRange(float delta) { Alter(CurrentCollectRange, delta); }
+  void AlterMaxStats(float delta) { Alter(CurrentMaxStats, delta); }
+  void AlterMaxSkills(float delta) { Alter(CurrentMaxSkills, delta); }
+  void AlterMaxHp(int delta);
+  void AlterMaxMP(float delta, bool restoreMP);
+  bool ConsumeMP(float amount);  // all of it or nothing
+
+  // Experience
+  static int XpForLevel(int level);  // to leave that level; the largest int where there is no next one
+  int GetXPToNextLevel() const;      // -1 at the highest level
+  void AddXP(int amount);
+
+  // Health, energy and shields
+  void ReceiveDamage(float damage);
+  void HealHP(int amount);
+  void HealMP(int amount);
+  void ApplyHpLeech(float damageDealt);
+  void HealFromLeech(float amount);
+  void Revive();
+  void AdoptReplicatedVitals(float hp, float mp, float shield);
+  void AddShield(int amount);
+  void RemoveShield(int amount);
+  int AddTemporaryShield(int amount);  // what of it had room
+  void RemoveTemporaryShield(int amount);
+  void AddPerkShieldCapacity(float amount);
+
+  // Damage over time never kills. The same source begins anew; all without a name are the same one.
+  void ApplyDot(const QString& source, int totalDamage, float duration);
+
+  void Awake() override;
+  void Update() override;
+  void OnDisable() override { dots.clear(); }
+
+ private:
+  struct Dot {
+    int ticks = 0;  // left
+    int perTick = 0, rest = 0;
+    double next = 0;  // s of the match
+  };
+
+  static float CharacterStatsComponent::*const fields[];  // by `StatType`
+
+  void InitializeStats();
+  void ApplyStatUpgrades();
+  void ApplyEquippedItemsStats();
+  void AddItem(const CharacterStats& item, float factor);
+  void ChangeStat(StatType stat, float by);  // as perks and upgrades do
+  float Alter(float& stat, float delta);
+  void LevelUp();
+
+  void LoseShield(float damage);
+  void LoseHealth(float damage);
+  void GainLeech();
+  void Regenerate();
+  bool TickPerkShieldRecharge();
+  bool TickDot(Dot& dot);  // whether it goes on
+
+  void PublishHealth();
+  void PublishEnergy();
+  void PublishShield();
+  void PublishExperience();
+  void PublishVitals();  // the stats, and these three
+
+  Ref<CharacterEntity> characterOwner;
+  Asset<CharacterData> characterData;
+  QList<Asset<StatPerkData>> statsPerkData;
+  std::map<QString, Dot> dots;
+  double nextRegeneration = 0;  // s of game time
+  int secondsSinceDamage = 0;
+  float leechRemainder = 0;
+};
