@@ -109,3 +109,10 @@ struct Narrative {
   virtual void OnBossSpawn() {}
 };
 inline const PerGame<Provided<Narrative>> narrative;
+
+// Allies that heroes have called.
+struct Summons {
+  virtual ~Summons() = default;
+  virtual void DespawnAllOwnedBy(const Ref<CharacterEntity>&) {}
+};
+inline const PerGame<Provided<Summons>> summons;
