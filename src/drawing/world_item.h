@@ -24,6 +24,7 @@ class WorldItem : public QQuickFramebufferObject {
   void cameraChanged();
 
  protected:
+  QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) override;
   void geometryChange(const QRectF& now, const QRectF& before) override;
 
  private:
