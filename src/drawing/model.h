@@ -4,8 +4,9 @@
 #include "animator.h"
 #include "catalogue.h"
 #include "drawable.h"
+#include "tween.h"
 
-class Model : public Drawable {
+class Model : public Drawable, public Fading {
  public:
   const Figure* figure = nullptr;
   Pose pose;               // of one that no animator moves
@@ -15,6 +16,9 @@ class Model : public Drawable {
 
   void Show(const QString& name) { figure = &FigureNamed(name); }
   float Height() const;  // m, above its object's place: for bars and numbers
+
+  float Opacity() const override { return paint.opacity; }
+  void SetOpacity(float opacity) override { paint.opacity = opacity; }
 
   void Awake() override;
   void Draw(Picture& picture) const override;

@@ -2,6 +2,7 @@
 
 #include "clips.h"
 #include "game_test.h"
+#include "model.h"
 
 class Ear : public Component, public AnimationListener {
  public:
@@ -122,4 +123,14 @@ TEST_F(AnimatorTest, StandsStillAtNoSpeed) {
   const float leg = Now()[Limb::RightLeg].forward;
   Play(.3);
   EXPECT_EQ(Now()[Limb::RightLeg].forward, leg);
+}
+
+TEST_F(AnimatorTest, MovesTheModelOnItsObject) {
+  const auto figure = model->Add<Model>();
+  EXPECT_EQ(figure->animator, animator);
+  const auto other = GameObject::Create("other")->Add<Model>();
+  EXPECT_EQ(other->animator, other->object().Add<Animator>());
+  Tween::Fade(model, 0, {.seconds = 1});
+  Play(.5);
+  EXPECT_NEAR(figure->paint.opacity, .5, .001);
 }
