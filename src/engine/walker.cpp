@@ -51,8 +51,10 @@ void Walker::MoveBy(Vector3 way) {
   if (!IsOnMesh()) return;
   Vector3 place = object().Position() + way;
   if (const auto& mesh = game().crowd.mesh) {
-    spot = mesh->Move(spot, place, areas);
-    place = spot.position;
+    const NavigationMesh::Spot next = mesh->Move(spot, place, areas);
+    if (!next) return;
+    spot = next;
+    place = next.position;
   }
   object().MoveTo(place);
 }

@@ -59,6 +59,12 @@ TEST_F(NavigationMeshTest, FindsTheNearestPlaceWithinReach) {
   }
 }
 
+TEST_F(NavigationMeshTest, KnowsItsBounds) {
+  const Mesh::Box bounds = mesh.Bounds();
+  EXPECT_LT(Distance(bounds.low, {-19.7f, 0, -19.7f}), .2f) << bounds.low;
+  EXPECT_LT(FlatDistance(bounds.high, {19.7f, 0, 19.7f}), .2f) << bounds.high;
+}
+
 TEST_F(NavigationMeshTest, ARayEndsAtTheFirstEdge) {
   const struct {
     const char* name;
