@@ -2,7 +2,8 @@
 // folder of files, in which every piece has a name:
 //   data/elements.json    {"fire": {"strengths": ["wood"]}, "wood": {"weaknesses": ["fire"]}}
 // Loading checks everything: that fields, kinds and ranges of numbers are right, that what is named exists, and
-// what a record says about itself in `QString Fault() const`, which is empty if all is well.
+// what a record says about itself in `QString Fault() const`, which is empty if all is well. Before that, its
+// `void Complete()` fills in what follows from the rest.
 #pragma once
 #include <QStringList>
 #include <functional>

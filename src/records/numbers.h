@@ -9,4 +9,8 @@ double Rounded(double value, int decimals);
 QString ShortestText(float value);
 QString ShortestText(double value);
 
+// The double that looks the same: 0.1 for the float 0.1.
+double AsWritten(float value);
+inline double AsWritten(double value) { return value; }
+
 QString FixedText(double value, int decimals);

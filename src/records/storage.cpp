@@ -71,7 +71,7 @@ Storage::Storage() {
 }
 
 Storage::~Storage() {
-  WriteWaiting();
+  if (!folder.isEmpty()) WriteWaiting();
   if (lock >= 0) close(lock);
 }
 

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "log.h"
-#include "numbers.h"
 
 namespace {
 
@@ -54,8 +53,6 @@ std::optional<QString> GapText(const Gap& gap, const QString& look) {
 }
 
 }  // namespace
-
-Gap::Gap(float number) : variant(ShortestText(number).toDouble()) {}
 
 QString NumberText(double number, const QString& look) { return GapText(number, look).value_or(QString()); }
 

@@ -9,10 +9,12 @@
 #include <variant>
 #include <vector>
 
+#include "numbers.h"
+
 struct Gap : std::variant<double, QString> {
   Gap(int number) : variant(double(number)) {}
   Gap(qint64 number) : variant(double(number)) {}
-  Gap(float number);
+  Gap(float number) : variant(AsWritten(number)) {}
   Gap(double number) : variant(number) {}
   Gap(const QString& text) : variant(text) {}
   Gap(const char* text) : variant(QString(text)) {}

@@ -17,6 +17,7 @@ TEST_F(GameInstanceTest, TheShippedDataIsWhole) {
   ASSERT_TRUE(QResource::registerResource(PICTURES));
   const auto isPicture = [](const QString& name) { return QFile::exists(":/art/" + name + ".png"); };
   EXPECT_EQ(GameInstance::Shipped().Missing<PictureName>(isPicture).join('\n').toStdString(), "");
+  QResource::unregisterResource(PICTURES);
   const auto isSound = [](const QString& name) {
     return std::filesystem::exists(SOUNDS "/" + name.toStdString() + "-1.ogg");
   };
