@@ -13,7 +13,7 @@ class CharacterUIHandlerComponent;
 
 class BaseCharacterEntity : public NetworkComponent {
  public:
-  // On the same object, from its template on.
+  // On the same object.
   Ref<CharacterStatsComponent> characterStatsComponent;
   Ref<CharacterControllerComponent> characterControllerComponent;
   Ref<CharacterAttackComponent> characterAttackComponent;
@@ -28,10 +28,8 @@ class BaseCharacterEntity : public NetworkComponent {
   bool canAutoAttack = true;
   bool isInvincible = false;
   bool isMovementStopped = false;  // by a stun, by a cast, by death
-  int activeBuffCount = 0;
 
   bool CanAutoAttack() const { return canAutoAttack; }
-  bool IsBuffActive() const { return activeBuffCount > 0; }
   bool IsDead() const { return isDead; }
 
   // Directions are seen from above: x to the right, z away from the camera.

@@ -1,6 +1,6 @@
 // Changes of a hero's stats that last for a while. Each ends by itself and takes back just what it has changed.
 #pragma once
-#include <list>
+#include <vector>
 
 #include "component.h"
 #include "stat_type.h"
@@ -11,41 +11,40 @@ class CharacterStatsComponent;
 enum class BuffCategory { Buff, Debuff };
 
 struct ActiveBuff {
-  std::string Id;  // of this one alone
   StatType Type = {};
   BuffCategory Category = {};
   float Amount = 0;    // what it has really changed
-  float Duration = 0;  // s in which the run isn't paused
-  double Ends = 0;     // s of the match
+  float Duration = 0;  // s of the match
+  double ends = 0;
 };
 
 class CharacterBuffsComponent : public Component {
  public:
   // Only the size of an amount counts: a buff always helps, a debuff always harms.
-  void ApplyMoveSpeedBuff(float amount, float duration) { Apply(StatType::MoveSpeed, amount, duration); }
+  void ApplyMoveSpeedBuff(float amount, float duration) { Help(StatType::MoveSpeed, amount, duration); }
   void ApplyMoveSpeedDebuff(float amount, float duration) { Harm(StatType::MoveSpeed, amount, duration); }
-  void ApplyAttackSpeedBuff(float amount, float duration) { Apply(StatType::AttackSpeed, amount, duration); }
+  void ApplyAttackSpeedBuff(float amount, float duration) { Help(StatType::AttackSpeed, amount, duration); }
   void ApplyAttackSpeedDebuff(float amount, float duration) { Harm(StatType::AttackSpeed, amount, duration); }
-  void ApplyDefenseBuff(float amount, float duration) { Apply(StatType::Defense, amount, duration); }
+  void ApplyDefenseBuff(float amount, float duration) { Help(StatType::Defense, amount, duration); }
   void ApplyDefenseDebuff(float amount, float duration) { Harm(StatType::Defense, amount, duration); }
-  void ApplyDamageBuff(float amount, float duration) { Apply(StatType::Damage, amount, duration); }
+  void ApplyDamageBuff(float amount, float duration) { Help(StatType::Damage, amount, duration); }
   void ApplyDamageDebuff(float amount, float duration) { Harm(StatType::Damage, amount, duration); }
   void ApplyShield(int amount, float duration = 0, bool isTemporary = false);
   void ApplyHealHp(int amount);
 
-  int Count(BuffCategory category) const;
+  int Count(BuffCategory category) const;  // that are active
 
   void Awake() override;
   void Update() override;
 
  private:
-  void Apply(StatType stat, float amount, float duration);
+  void Help(StatType stat, float amount, float duration);
   void Harm(StatType stat, float amount, float duration);
-  void Begin(StatType stat, BuffCategory category, float applied, float told, float duration);
+  void Begin(ActiveBuff buff, float told);
   void End(const ActiveBuff& buff);
   float Change(StatType stat, float by);
 
   Ref<CharacterEntity> characterOwner;
   Ref<CharacterStatsComponent> characterStatsComponent;
-  std::list<ActiveBuff> active;
+  std::vector<ActiveBuff> active;
 };

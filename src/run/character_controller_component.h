@@ -10,7 +10,6 @@ class Mover;
 
 class CharacterControllerComponent : public Component {
  public:
-  float moveSpeed = 5;        // m/s
   float pushForce = 10;       // 1/s: how soon a push dies away
   float rotationSpeed = 720;  // degrees/s
   float jumpHeight = 2;       // m
@@ -22,11 +21,11 @@ class CharacterControllerComponent : public Component {
   void Move(Vector3 direction);  // its length doesn't matter; holds until the next call
   void StopMovement(bool allowRotation);
   void ResumeMovement();
-  void AlterSpeed(float speed) { moveSpeed = speed; }
-  float GetCurrentSpeed() const { return FlatLength(moveDirection + pushDirection); }
-  bool CanRotateWhileStopped() const { return canRotateWhileStopped; }
   bool IsMovementStopped() const { return isMovementStopped; }
+  bool CanRotateWhileStopped() const { return canRotateWhileStopped; }
   bool IsGrounded() const;
+  Vector3 Velocity() const;  // m/s on the ground, as he wants to go and is pushed
+  float GetCurrentSpeed() const { return FlatLength(Velocity()); }
 
   void Push(Vector3 velocity);
   void Jump();
@@ -48,12 +47,12 @@ class CharacterControllerComponent : public Component {
   void OnDisable() override;
 
  private:
-  struct Drive {  // a dash, or a push
+  struct Drive {  // by a dash, or by a blow
     Vector3 direction;
     float speed = 0, left = 0;  // m/s, s
     Stop stop = {};
   };
-  struct Jumped {
+  struct Flight {
     Vector3 from, to;
     float duration = 0, elapsed = 0;  // s
     bool moverWasOn = true;
@@ -69,9 +68,9 @@ class CharacterControllerComponent : public Component {
 
   Ref<CharacterEntity> characterOwner;
   Ref<Mover> characterController;
-  Vector3 moveDirection, faceDirection, pushDirection;
+  Vector3 moveDirection, faceDirection, pushVelocity;
   float verticalVelocity = 0;
   bool isJumping = false, isMovementStopped = false, canRotateWhileStopped = false;
   std::optional<Drive> dash, knockback;
-  std::optional<Jumped> leap;
+  std::optional<Flight> leap;
 };

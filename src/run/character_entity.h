@@ -15,18 +15,15 @@
 
 class CharacterEntity : public BaseCharacterEntity, public Mortal {
   using Object = Ref<GameObject>;
-  void OnTeamChanged();
   void OnNetworkDataChanged();
   void OnMiniHudChanged();
-  void OnNetLevelChanged();
 
   void OnPlaceAtTeamSpawn(Sender sender, std::uint8_t team);
   void OnPlacedForOwner(Sender);
   void OnSetNickname(Sender, std::string nick);
   void OnAssignTeam(Sender sender, std::uint8_t team);
   void OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker, std::uint64_t hitId);
-  void OnStatus(Sender sender, StatusEffectKind kind, float amount, float duration, Vector3 origin,
-                Object attacker, std::uint64_t hitId, float pushCooldown);
+  void OnStatus(Sender sender, StatusEffect effect, Vector3 origin, Object attacker, std::uint64_t hitId);
   void OnHealFromSummon(Sender sender, int amount, Object summon);
   void OnDamagePopup(Sender, int amount, bool critical);
   void OnPlayAttack(Sender);
@@ -36,22 +33,20 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   void OnRotateCharacterModel(Sender, Vector3 direction, float duration);
 
  public:
-  static constexpr std::uint8_t nobody = 255;  // instead of a hero's number
-  static const Template& Hero();               // all heroes are made from it
+  static constexpr std::uint8_t nobody = 255;  // in place of a hero's number
+  static const Template hero;                  // all are made from it
 
-  // This player's own, online and offline, ready to play when the run is.
-  static Ref<CharacterEntity> Appear(const Asset<CharacterData>& data, int skinIndex, Vector3 place,
-                                     Rotation rotation = {});
+  // This player's own, online and offline.
+  static Task<Ref<CharacterEntity>> Appear(Asset<CharacterData> data, int skinIndex);
 
   // What all peers know of him
-  Property<std::uint8_t, &CharacterEntity::OnTeamChanged> NetTeamId{this};
-  Property<std::uint8_t, &CharacterEntity::OnNetworkDataChanged> CharacterId{this};
-  Property<std::uint8_t, &CharacterEntity::OnNetworkDataChanged> SkinId{this};
+  Property<std::uint8_t> NetTeamId{this};
+  Property<std::uint8_t, &CharacterEntity::OnNetworkDataChanged> CharacterId{this}, SkinId{this};
   Property<std::string, &CharacterEntity::OnNetworkDataChanged> PlayerNick{this};
   Property<std::uint16_t, &CharacterEntity::OnMiniHudChanged> NetHP{this}, NetHPMax{this}, NetMP{this},
       NetMPMax{this}, NetShield{this};
   Property<std::uint8_t, &CharacterEntity::OnMiniHudChanged> NetIcons{this};  // bits: invincible, buff, debuff
-  Property<std::uint8_t, &CharacterEntity::OnNetLevelChanged> NetLevel{this};
+  Property<std::uint8_t, &CharacterEntity::OnMiniHudChanged> NetLevel{this};
 
   // What they ask of each other
   RemoteCall<&CharacterEntity::OnPlaceAtTeamSpawn> RPC_RequestPlaceAtTeamSpawn{this, From::Anyone, To::Authority};
@@ -62,17 +57,17 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   RemoteCall<&CharacterEntity::OnStatus> RPC_RequestStatus{this, From::Anyone, To::Authority};
   RemoteCall<&CharacterEntity::OnHealFromSummon> RPC_RequestHealFromSummon{this, From::Anyone, To::Authority};
   RemoteCall<&CharacterEntity::OnDamagePopup> RPC_SpawnDamagePopup{this, From::Authority, To::All};
-  RemoteCall<&CharacterEntity::OnPlayAttack> RPC_PlayAttack{this, From::Input, To::All};
-  RemoteCall<&CharacterEntity::OnPlaySkill> RPC_PlaySkill{this, From::Input, To::All};
-  RemoteCall<&CharacterEntity::OnPlayReceiveDamage> RPC_PlayReceiveDamage{this, From::Authority, To::All};
-  RemoteCall<&CharacterEntity::OnPlayMoveAnim> RPC_PlayMoveAnim{this, From::Authority, To::All};
-  RemoteCall<&CharacterEntity::OnRotateCharacterModel> RPC_ApplyRotateCharacterModel{this, From::Input, To::All};
-  RemoteCall<&CharacterEntity::OnPlayAttack> RPC_PlayAttackAuthority{this, From::Authority, To::All};
-  RemoteCall<&CharacterEntity::OnPlaySkill> RPC_PlaySkillAuthority{this, From::Authority, To::All};
+  RemoteCall<&CharacterEntity::OnPlayAttack> RPC_PlayAttack{this, From::Input, To::Others};
+  RemoteCall<&CharacterEntity::OnPlaySkill> RPC_PlaySkill{this, From::Input, To::Others};
+  RemoteCall<&CharacterEntity::OnPlayReceiveDamage> RPC_PlayReceiveDamage{this, From::Authority, To::Others};
+  RemoteCall<&CharacterEntity::OnPlayMoveAnim> RPC_PlayMoveAnim{this, From::Authority, To::Others};
+  RemoteCall<&CharacterEntity::OnRotateCharacterModel> RPC_ApplyRotateCharacterModel{this, From::Input,
+                                                                                     To::Others};
+  RemoteCall<&CharacterEntity::OnPlayAttack> RPC_PlayAttackAuthority{this, From::Authority, To::Others};
+  RemoteCall<&CharacterEntity::OnPlaySkill> RPC_PlaySkillAuthority{this, From::Authority, To::Others};
 
   float reviveInvincibleTime = 2.5f;        // s
   Ref<GameObject> characterModelTransform;  // what the model hangs on
-  Ref<GameObject> launchTransform, effectsTransform;
 
   // Who he is
   void SetInitialNetworkData(std::uint8_t character, std::uint8_t skin, const QString& name, std::uint8_t team);
@@ -80,20 +75,22 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   Task<> SetCharacterDataAsync(Asset<CharacterData> data, int skinIndex, bool keepStagingLock);
   const Asset<CharacterData>& GetCharacterData() const { return characterData; }
   Asset<CharacterTypeData> GetCharacterType() const;
+  QString Nickname() const { return nickname; }
+  void SetNickname(const QString& nick, bool propagateIfOnline = true);
+  static QString SanitizeNickname(const QString& nick);
+
   bool IsNetworked() const { return IsLive(); }
   bool HasNetworkState() const { return IsValid(); }
   bool IsPlacedAtSpawn() const { return isPlacedAtSpawn; }
   std::uint8_t TeamId() const { return HasNetworkState() ? *NetTeamId : team; }
   void SetOfflineTeam(std::uint8_t team);
-  void RefreshTeamObjects();  // how he is marked for this player
-  QString Nickname() const { return nickname; }
-  void SetNickname(const QString& nick, bool propagateIfOnline = true);
-  static QString SanitizeNickname(const QString& nick);
+  bool IsEnemyOf(const CharacterEntity& other) const;
 
   // What other peers see of his state
   void PushMiniHudFromStats();
   void AdoptReplicatedVitals();
-  void PushNetLevel();
+  bool HasBuff() const;
+  bool HasDebuff() const;
 
   // Damage and what comes with it. Whoever hits says who he is and which hit it was: a repeat doesn't count.
   void ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount, bool critical);
@@ -136,6 +133,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   Asset<SkillData> GetSkillData(int index) const;
   int GetSkillIndex(const Asset<SkillData>& skill) const;  // -1: none of his
   void DisplayMPInsufficientMessage(const QString& message);
+  QString Message() const;  // shown above him, for a moment
 
   // Aiming with a stick or the mouse: directions no longer than 1
   static constexpr int AutoAttackSkillIndex = -1;
@@ -182,8 +180,12 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   void AddXP(int amount);
 
   // Changes of them
-  void ApplyStatPerk(const Asset<StatPerkData>& perk, int level);
-  void ApplyStatPerkValue(const Asset<StatPerkData>& perk, float value);
+  void ApplyStatPerk(const Asset<StatPerkData>& perk, int level) {
+    characterStatsComponent->ApplyStatPerk(perk, level);
+  }
+  void ApplyStatPerkValue(const Asset<StatPerkData>& perk, float value) {
+    characterStatsComponent->ApplyStatPerkValue(perk, value);
+  }
   bool HasStatPerk(const Asset<StatPerkData>& perk) const { return characterStatsComponent->HasStatPerk(perk); }
   void ApplySkillPerk(const Asset<SkillPerkData>& perk) { characterAttackComponent->ApplySkillPerk(perk, false); }
   void AddMaxHP(int amount) { characterStatsComponent->AlterMaxHp(std::abs(amount)); }
@@ -191,13 +193,11 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   void ApplyHealHP(int amount) { characterStatsComponent->HealHP(std::abs(amount)); }
   void ApplyHealMP(int amount) { characterStatsComponent->HealMP(std::abs(amount)); }
   bool ConsumeMP(float amount) { return characterStatsComponent->ConsumeMP(amount); }
-  void IncrementBuffCount() { ++activeBuffCount; }
-  void DecrementBuffCount() { activeBuffCount = std::max(activeBuffCount - 1, 0); }
 
+  void Awake() override;
   void OnEnable() override;
   void Update() override;
   void OnDisable() override;
-  void OnDestroy() override;
   void OnSpawned() override;
   void OnDespawned() override;
 
@@ -216,11 +216,9 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
     double until = 0;  // s of game time
   };
 
+  void ForgetLastLife();
   void UpdateCharacterModel();
   void InitializeCharacter();
-  void ApplyNetworkVisuals();
-  void BecomeSeen();
-  void ShowName(const QString& name);
 
   bool IsTrusted(const Sender& sender) const;
   bool MayHit(const Sender& sender, const Object& attacker) const;
@@ -230,31 +228,32 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   void ApplyStatusAuthority(const StatusEffect& effect, Vector3 origin, const QString& dotSource);
   void TellOfDeath();
 
-  void ShowMovement(bool moving, Vector3 direction);
+  void ShowMovement(Vector3 direction);
   void ShowAction(bool isAttack, int skillIndex);
   void EndLocks();
   void Free();
   void MoveModel();
   Ref<AimIndicator> Indicator() const;
 
-  std::uint8_t publishedCharacter = nobody, publishedSkin = nobody;  // told when he is spawned
-  std::uint8_t shownCharacter = nobody, shownSkin = nobody;
-  std::uint8_t team = 0;  // where nobody else knows him
+  std::uint8_t ownCharacter = nobody, ownSkin = 0;  // told when he is spawned
+  std::uint8_t shownCharacter = nobody, shownSkin = 0;
+  std::uint8_t team = 0;  // where no other peer knows him
   QString nickname;
-  int lastSeenHealth = -1;  // of a copy; -1: none yet
   bool isPlacedAtSpawn = false;
 
   std::map<Hit, double> seenHits;  // when, in s of game time
   Ref<GameObject> lastHitBy;
   double pushBlockedUntil = 0;  // s of game time
+  int lastSeenHealth = -1;      // of a copy; -1: none yet
 
   bool isStunned = false, isHeld = false, mayTurnWhileHeld = false, isAttackBlocked = false;
   double stunnedUntil = 0, heldUntil = 0, attackBlockedUntil = 0, invincibleUntil = 0;  // s of the match
-  double messageUntil = 0;                                                              // s of game time
 
   bool isMoving = false, toldMoving = false;
   Vector3 toldDirection;
   std::optional<Arc> arc;
   std::optional<Turn> turn;
   std::optional<int> aimedSkill;
+  QString message;
+  double messageUntil = 0;  // s of game time
 };

@@ -102,14 +102,12 @@ class CharacterStatsComponent : public Component {
   void AddItem(const CharacterStats& item, float factor);
   void ChangeStat(StatType stat, float by);  // as perks and upgrades do
   float Alter(float& stat, float delta);
-  void LevelUp();
 
-  void LoseShield(float damage);
-  void LoseHealth(float damage);
-  void GainLeech();
+  void LoseHealth(float points);
   void Regenerate();
-  bool TickPerkShieldRecharge();
-  bool TickDot(Dot& dot);  // whether it goes on
+  bool RechargePerkShield();
+  void TickDots();
+  void TickDot(const QString& source);
 
   void PublishHealth();
   void PublishEnergy();
@@ -122,6 +120,6 @@ class CharacterStatsComponent : public Component {
   QList<Asset<StatPerkData>> statsPerkData;
   std::map<QString, Dot> dots;
   double nextRegeneration = 0;  // s of game time
-  int secondsSinceDamage = 0;
+  int secondsSinceDamage = 99;  // as far as it matters
   float leechRemainder = 0;
 };

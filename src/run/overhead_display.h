@@ -7,25 +7,25 @@
 class OverheadDisplay : public Drawable {
  public:
   enum class Side { Own, Ally, Enemy };
-
-  Side side = Side::Own;
-  float health = 1, lostHealth = 1;  // shares; the second falls behind the first
-  float energy = 1, shield = 0;
-  bool showsEnergy = false;
-  int healthNumber = 0, level = 0;
-  bool isInvincible = false, hasBuff = false, hasDebuff = false, hasShield = false;
-  QString name;     // shown as it is written
-  QString message;  // "Not enough MP to use skill."
-
   struct Shot {
-    float filled = 1;
+    float filled = 1;  // share
     Colour colour;
     float opacity = 1;
   };
-  std::vector<Shot> shots;  // none: they aren't counted
+
+  Side side = Side::Own;
+  bool isMarked = false;             // also on the ground
+  float health = 1, lostHealth = 1;  // shares; the second follows the first
+  float shield = 0;                  // share of the health he can have
+  float energy = 1;
+  int level = 1;
+  bool isInvincible = false, hasBuff = false, hasDebuff = false;
+  QString name;             // of somebody else
+  QString message;          // for a moment
+  std::vector<Shot> shots;  // none: nobody counts them
   float shotsShift = 0;     // m to the right
 
-  float lift = 2.2f;  // m above the hero's place
+  float lift = 2.45f;  // m above the hero's place
 
   void Draw(Picture& picture) const override;
 };

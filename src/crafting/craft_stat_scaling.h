@@ -1,0 +1,9 @@
+// How much better an item is than it was designed, because it was raised.
+#pragma once
+#include "rarity_tier_data.h"
+
+namespace CraftStatScaling {
+
+float MultiplierOf(const QString& rarityTierId, const InventoryItem& item);
+
+}  // namespace CraftStatScaling

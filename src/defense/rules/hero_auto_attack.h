@@ -1,0 +1,10 @@
+// How far a hero's basic attack reaches when he fires by himself.
+#pragma once
+
+namespace HeroAutoAttack {
+
+constexpr float MeleeReach = 3.5f, RangedReach = 12;  // m on the ground
+
+constexpr float Reach(bool isMelee) { return isMelee ? MeleeReach : RangedReach; }
+
+}  // namespace HeroAutoAttack

@@ -1,0 +1,89 @@
+#include "character_buffs_component.h"
+
+#include <cmath>
+
+#include "character_entity.h"
+#include "event_bus.h"
+#include "run_events.h"
+
+void CharacterBuffsComponent::Awake() {
+  characterOwner = object().Find<CharacterEntity>();
+  characterStatsComponent = object().Find<CharacterStatsComponent>();
+}
+
+int CharacterBuffsComponent::Count(BuffCategory category) const {
+  return int(std::ranges::count(active, category, &ActiveBuff::Category));
+}
+
+void CharacterBuffsComponent::Help(StatType stat, float amount, float duration) {
+  const float size = std::abs(amount);
+  Begin({stat, BuffCategory::Buff, Change(stat, size), duration}, size);
+}
+
+void CharacterBuffsComponent::Harm(StatType stat, float amount, float duration) {
+  const float size = std::abs(amount);
+  Begin({stat, BuffCategory::Debuff, Change(stat, -size), duration}, -size);
+}
+
+void CharacterBuffsComponent::ApplyShield(int amount, float duration, bool isTemporary) {
+  if (amount < 1) return;
+  if (!isTemporary || !(duration > 0)) return characterStatsComponent->AddShield(amount);
+  const auto gained = float(characterStatsComponent->AddTemporaryShield(amount));
+  if (gained >= 1) Begin({StatType::Shield, BuffCategory::Buff, gained, duration}, gained);
+}
+
+void CharacterBuffsComponent::ApplyHealHp(int amount) { characterStatsComponent->HealHP(std::abs(amount)); }
+
+// What has really changed: no stat falls below 0.
+float CharacterBuffsComponent::Change(StatType stat, float by) {
+  switch (stat) {
+    case StatType::MoveSpeed:
+      return characterStatsComponent->AlterMoveSpeed(by);
+    case StatType::AttackSpeed:
+      return characterStatsComponent->AlterAttackSpeed(by);
+    case StatType::Defense:
+      return characterStatsComponent->AlterDefense(by);
+    case StatType::Damage:
+      return characterStatsComponent->AlterDamage(by);
+    default:
+      return 0;
+  }
+}
+
+void CharacterBuffsComponent::Begin(ActiveBuff buff, float told) {
+  buff.ends = match().now + buff.Duration;
+  if (buff.Duration > 0) {
+    active.push_back(buff);
+  } else {
+    End(buff);
+  }
+  const int count = Count(buff.Category);
+  if (buff.Category == BuffCategory::Buff) {
+    EventBus::Publish(BuffReceivedEvent{characterOwner, buff.Type, told, buff.Duration, count});
+  } else {
+    EventBus::Publish(DebuffReceivedEvent{characterOwner, buff.Type, told, buff.Duration, count});
+  }
+}
+
+void CharacterBuffsComponent::End(const ActiveBuff& buff) {
+  if (buff.Type == StatType::Shield) {
+    characterStatsComponent->RemoveTemporaryShield(int(buff.Amount));
+  } else {
+    Change(buff.Type, -buff.Amount);
+  }
+  const int left = Count(buff.Category);
+  if (buff.Category == BuffCategory::Buff) {
+    EventBus::Publish(BuffRemovedEvent{characterOwner, buff.Type, left});
+  } else {
+    EventBus::Publish(DebuffRemovedEvent{characterOwner, buff.Type, left});
+  }
+}
+
+void CharacterBuffsComponent::Update() {
+  const auto isOver = [now = match().now](const ActiveBuff& buff) { return now >= buff.ends; };
+  for (auto over = active.begin(); (over = std::ranges::find_if(active, isOver)) != active.end();) {
+    const ActiveBuff buff = *over;
+    active.erase(over);
+    End(buff);
+  }
+}

@@ -1,0 +1,197 @@
+// What hurts, hinders and heals a hero, and who may do so. His authority alone decides.
+#include <cmath>
+
+#include "event_bus.h"
+#include "gameplay_manager.h"
+#include "numbers.h"
+#include "run_services.h"
+#include "signs.h"
+#include "summon_target.h"
+
+namespace {
+
+constexpr double memory = 3;       // s in which the same hit doesn't count again
+constexpr float mostSlowed = .9f;  // nobody stands still by it
+constexpr float aboveHead = 1.6f;  // m
+
+// Designers write slows as fractions or as percent.
+float Share(float amount) {
+  const float size = std::abs(amount);
+  return std::min(size > 1 ? size / 100 : size, mostSlowed);
+}
+
+}  // namespace
+
+void CharacterEntity::ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
+                                               bool critical) {
+  if (!IsFriend(attacker)) RPC_RequestPlayerDamage(amount, critical, attacker, hitId);
+}
+
+void CharacterEntity::OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker,
+                                     std::uint64_t hitId) {
+  if (!(amount > 0) || !MayHit(sender, attacker) || IsFriend(attacker)) return;
+  if (IsRepeat(attacker, hitId, -1)) return;
+  if (attacker) lastHitBy = attacker;
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const float factor = run && run->isPvp && matchRules->IsReady() ? matchRules->DamageTaken() : 1;
+  ApplyDamageAuthority(amount * std::clamp(factor, .01f, 1.f), critical);
+}
+
+void CharacterEntity::ApplyStatusFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId,
+                                         const StatusEffect& effect, Vector3 origin, const QString& dotSource) {
+  if (IsFriend(attacker)) return;
+  if (!HasAuthority()) return RPC_RequestStatus(effect, origin, attacker, hitId);
+  if (!IsRepeat(attacker, hitId, int(effect.kind))) ApplyStatusAuthority(effect, origin, dotSource);
+}
+
+void CharacterEntity::OnStatus(Sender sender, StatusEffect effect, Vector3 origin, Object attacker,
+                               std::uint64_t hitId) {
+  if (!MayHit(sender, attacker) || IsFriend(attacker)) return;
+  if (!IsRepeat(attacker, hitId, int(effect.kind))) ApplyStatusAuthority(effect, origin, {});
+}
+
+// The hero's own peers and the master.
+bool CharacterEntity::IsTrusted(const Sender& sender) const {
+  const Ref<NetworkObject> self = object().Find<NetworkObject>();
+  return sender.isHere || sender.player == self->authority || sender.player == self->input ||
+         sender.player == runner->master;
+}
+
+// One hits with what is one's own. What nobody knows any more, only those can report whom he trusts.
+bool CharacterEntity::MayHit(const Sender& sender, const Object& attacker) const {
+  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
+  if (!shared || sender.isHere) return IsTrusted(sender);
+  const Ref<NetworkObject> self = object().Find<NetworkObject>();
+  return sender.player == shared->authority || sender.player == shared->input || sender.player == self->input;
+}
+
+bool CharacterEntity::IsFriend(const Object& attacker) const {
+  const Ref<CharacterEntity> other = attacker ? attacker->Find<CharacterEntity>() : Ref<CharacterEntity>();
+  return other && !IsEnemyOf(*other);
+}
+
+// The same hit can come by several ways. Each status effect that it has counts once.
+bool CharacterEntity::IsRepeat(const Object& attacker, std::uint64_t hitId, int kind) {
+  if (!IsLive()) return false;
+  std::erase_if(seenHits, [now = time().now](const auto& seen) { return now - seen.second > memory; });
+  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
+  return !seenHits.try_emplace({shared ? shared->id : 0, hitId, kind}, time().now).second;
+}
+
+void CharacterEntity::ApplyDamageAuthority(float amount, bool critical) {
+  if (!(amount > 0) || game().paused || isInvincible || isDead) return;
+  characterStatsComponent->ReceiveDamage(amount);
+  RPC_SpawnDamagePopup(Rounded(amount), critical);
+  PlayReceiveDamage();
+  RPC_PlayReceiveDamage();
+}
+
+void CharacterEntity::ReceiveDamage(float amount) {
+  if (HasAuthority() && !game().paused && !isInvincible) characterStatsComponent->ReceiveDamage(amount);
+}
+
+void CharacterEntity::OnDamagePopup(Sender, int amount, bool critical) {
+  const Vector3 place = object().Position() + Vector3{0, aboveHead, 0};
+  Show({.place = place, .number = amount, .colour = 0xFF6A5A, .size = critical ? .9f : .6f});
+}
+
+void CharacterEntity::ApplyStatusAuthority(const StatusEffect& effect, Vector3 origin, const QString& dotSource) {
+  switch (effect.kind) {
+    case StatusEffectKind::Slow:
+      return ReceiveMoveSpeedDebuff(effect.amount, effect.duration);
+    case StatusEffectKind::Stun:
+      return ReceiveStun(effect.duration);
+    case StatusEffectKind::Knockback:
+      if (time().now < pushBlockedUntil) return;
+      if (effect.pushCooldown > 0) pushBlockedUntil = time().now + effect.pushCooldown;
+      return ReceiveKnockback(origin, effect.amount, effect.duration);
+    case StatusEffectKind::Dot:
+      return ReceiveDot(dotSource, Rounded(effect.amount), effect.duration);
+  }
+}
+
+void CharacterEntity::ReceiveMoveSpeedDebuff(float amount, float duration) {
+  const float slower = Share(amount) * GetCurrentMoveSpeed();
+  if (slower > 0) characterBuffsComponent->ApplyMoveSpeedDebuff(slower, duration);
+}
+
+void CharacterEntity::ReceiveKnockback(Vector3 origin, float distance, float duration) {
+  characterControllerComponent->ApplyKnockback(origin, distance, duration);
+}
+
+void CharacterEntity::ReceiveDot(const QString& source, int totalDamage, float duration) {
+  characterStatsComponent->ApplyDot(source, totalDamage, duration);
+}
+
+void CharacterEntity::ApplyHealFromSummon(int amount, const Ref<GameObject>& summon) {
+  if (amount > 0) RPC_RequestHealFromSummon(amount, summon);
+}
+
+void CharacterEntity::OnHealFromSummon(Sender sender, int amount, Object summon) {
+  if (!(amount > 0) || isDead) return;
+  if (!sender.isHere) {
+    const Ref<NetworkObject> shared = summon ? summon->Find<NetworkObject>() : Ref<NetworkObject>();
+    const auto allies = summon ? summon->FindBelow<ISummonTarget>() : std::vector<Ref<ISummonTarget>>();
+    if (!shared || sender.player != shared->authority || allies.empty()) return;
+    const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+    if (run && run->isPvp && allies[0]->TeamId() != TeamId()) return;
+    amount = std::min(amount, int(std::ceil(GetMaxHP())));
+  }
+  ApplyHealHP(amount);
+}
+
+void CharacterEntity::ApplyHpLeech(float damageDealt) {
+  if (!isDead && HasAuthority()) characterStatsComponent->ApplyHpLeech(damageDealt);
+}
+
+void CharacterEntity::ApplySkillLeech(float amount) {
+  if (!isDead && HasAuthority()) characterStatsComponent->HealFromLeech(amount);
+}
+
+void CharacterEntity::ApplyInvincible(float seconds) {
+  const double end = match().now + std::max(seconds, 0.f);
+  invincibleUntil = isInvincible ? std::max(invincibleUntil, end) : end;
+  isInvincible = true;
+  EventBus::Publish(PlayerInvincibleEvent{*this, float(invincibleUntil - match().now)});
+  PushMiniHudFromStats();
+}
+
+void CharacterEntity::OnDeath() {
+  if (std::exchange(isDead, true)) return;
+  TellOfDeath();
+  canAutoAttack = false;
+  isMovementStopped = true;
+  characterAttackComponent->CancelAllSkillPerks();
+  characterAttackComponent->StopAutoAttack();
+  if (HasAuthority()) allies->DespawnAllOwnedBy(*this);
+  characterControllerComponent->StopMovement(false);
+  PlayDeath();
+  CancelDirectionalAim();
+  if (const auto& run = *GameplayManager::Singleton) run->MarkCharacterDead(*this);
+  if (HasAuthority()) matchSync->SyncPlayerDied(*this);
+}
+
+// Matches against others count it, and say when he comes back.
+void CharacterEntity::TellOfDeath() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run || !run->isPvp || run->matchFinished || !HasAuthority()) return;
+  const Ref<CharacterEntity> killer = lastHitBy ? lastHitBy->Find<CharacterEntity>() : Ref<CharacterEntity>();
+  if (killer) matchRules->NotifyKill(killer, *this);
+  if (killer && matchRules->GetMode() == MatchRules::Mode::BattleRoyale) matchRules->AnnounceEliminationNow(*this);
+  matchRules->ScheduleRevive(*this);
+}
+
+void CharacterEntity::CharacterRevive() {
+  if (!std::exchange(isDead, false)) return;
+  const bool isNews = HasAuthority() || NetHP == 0;
+  characterStatsComponent->Revive();
+  canAutoAttack = !isAttackBlocked;
+  Free();
+  characterAttackComponent->ResumeAutoAttack();
+  characterAttackComponent->RefillAmmo();
+  characterAttackComponent->RestartSkillPerks();
+  PlayRevive();
+  if (const auto& run = *GameplayManager::Singleton) run->MarkCharacterRevived(*this);
+  if (isNews) matchSync->SyncPlayerRevived(*this);
+  OnCharacterRevive();
+}

@@ -1,0 +1,138 @@
+// What moves a hero, and what holds him.
+#include "event_bus.h"
+#include "gameplay_manager.h"
+#include "run_services.h"
+
+namespace {
+
+constexpr float standing = .1f;       // of a stick's way: less is none
+constexpr float newsOfTurning = .1f;  // so much another direction is told to other peers
+constexpr float shortest = .05f;      // s of a leap
+constexpr float lowest = .01f;        // m
+
+}  // namespace
+
+void CharacterEntity::Move(Vector3 direction) {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const bool waits = run && run->isPvp && matchRules->IsReady() && matchRules->IsPreMatchLockActive();
+  if (isDead || waits) direction = {};
+  ShowMovement(direction);
+  characterControllerComponent->Move(direction);
+}
+
+void CharacterEntity::ShowMovement(Vector3 direction) {
+  isMoving = Dot(direction, direction) > standing * standing;
+  const Vector3 seen = object().WorldPlace().rotation.Inverse() * Vector3{direction.x, 0, direction.z};
+  const Vector3 way = isMoving ? Normalized(seen) : Vector3();
+  if (isMoving) {
+    EventBus::Publish(AnimationOnRunEvent{characterModel, way});
+  } else {
+    EventBus::Publish(AnimationOnIdleEvent{characterModel});
+  }
+  const bool isNews = isMoving != toldMoving || (isMoving && Distance(way, toldDirection) > newsOfTurning);
+  if (!isNews || !IsLive() || !HasAuthority()) return;
+  RPC_PlayMoveAnim(isMoving, way);
+  toldMoving = isMoving;
+  toldDirection = way;
+}
+
+void CharacterEntity::OnPlayMoveAnim(Sender, bool moving, Vector3 direction) {
+  isMoving = moving;
+  if (moving) {
+    EventBus::Publish(AnimationOnRunEvent{characterModel, direction});
+  } else {
+    EventBus::Publish(AnimationOnIdleEvent{characterModel});
+  }
+}
+
+void CharacterEntity::ReceiveStun(float duration) {
+  if (!(duration > 0)) return;
+  const double end = match().now + duration;
+  stunnedUntil = isStunned ? std::max(stunnedUntil, end) : end;
+  if (std::exchange(isStunned, true)) return;
+  characterControllerComponent->CancelDash();
+  characterControllerComponent->StopMovement(false);
+  isMovementStopped = true;
+}
+
+void CharacterEntity::ApplyStopMovement(float duration, bool allowRotation) {
+  const double end = match().now + std::max(duration, 0.f);
+  heldUntil = isHeld ? std::max(heldUntil, end) : end;
+  mayTurnWhileHeld = allowRotation && (!isHeld || mayTurnWhileHeld);
+  isHeld = isMovementStopped = true;
+  characterControllerComponent->StopMovement(mayTurnWhileHeld && !isStunned);
+}
+
+void CharacterEntity::ApplyResetAutoAttack(float delay) {
+  const double end = match().now + std::max(delay, 0.f);
+  attackBlockedUntil = isAttackBlocked ? std::max(attackBlockedUntil, end) : end;
+  isAttackBlocked = true;
+  canAutoAttack = false;
+}
+
+void CharacterEntity::Update() {
+  EndLocks();
+  MoveModel();
+}
+
+void CharacterEntity::EndLocks() {
+  const auto ends = [now = match().now](bool& lock, double until) {
+    return lock && now >= until && std::exchange(lock, false);
+  };
+  const bool stunEnds = ends(isStunned, stunnedUntil), holdEnds = ends(isHeld, heldUntil);
+  if (stunEnds || holdEnds) Free();
+  if (ends(isAttackBlocked, attackBlockedUntil)) canAutoAttack = !isDead;
+  if (HasAuthority() && ends(isInvincible, invincibleUntil)) PushMiniHudFromStats();
+}
+
+// As far as nothing else holds him.
+void CharacterEntity::Free() {
+  if (isDead || isStunned) return;
+  if (isHeld) return characterControllerComponent->StopMovement(mayTurnWhileHeld);
+  characterControllerComponent->ResumeMovement();
+  isMovementStopped = false;
+}
+
+bool CharacterEntity::TryGetActiveDash(Vector3& direction, float& speed, float& timeLeft) const {
+  return characterControllerComponent->TryGetActiveDash(direction, speed, timeLeft);
+}
+
+void CharacterEntity::BeginLeap(Vector3 landing, float duration, float arcHeight, bool moveCharacter) {
+  if (isDead) return;
+  duration = std::max(duration, shortest);
+  const Vector3 way = landing - object().Position();
+  if (moveCharacter) {
+    ApplyStopMovement(duration, false);
+    characterControllerComponent->Leap(landing, duration);
+  }
+  if (FlatLength(way) > .1f) ApplyRotateCharacterModel(way, duration);
+  PlayLeapArc(duration, arcHeight);
+}
+
+void CharacterEntity::PlayLeapArc(float duration, float height) {
+  if (height > lowest) arc = {height, std::max(duration, shortest)};
+}
+
+void CharacterEntity::ApplyRotateCharacterModel(Vector3 direction, float duration) {
+  if (FlatLength(direction) > .001f) turn = {direction, time().now + std::max(duration, .01f)};
+}
+
+void CharacterEntity::CancelRotateCharacterModel() { turn.reset(); }
+
+void CharacterEntity::OnRotateCharacterModel(Sender, Vector3 direction, float duration) {
+  ApplyRotateCharacterModel(direction, duration);
+}
+
+// The model leaves its place for a while: up in a leap, or round towards what he strikes.
+void CharacterEntity::MoveModel() {
+  Place& model = characterModelTransform->local;
+  if (arc) {
+    arc->elapsed += match().delta;
+    if (isDead || arc->elapsed >= arc->duration) arc.reset();
+    const float way = arc ? arc->elapsed / arc->duration : 0;
+    model.position = {0, arc ? 4 * arc->height * way * (1 - way) : 0, 0};
+  }
+  if (turn && time().now >= turn->until) turn.reset();
+  model.rotation =
+      turn ? object().WorldPlace().rotation.Inverse() * Rotation::Towards(turn->direction) : Rotation();
+}

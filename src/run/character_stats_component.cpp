@@ -1,0 +1,255 @@
+#include "character_stats_component.h"
+
+#include "craft_stat_scaling.h"
+#include "event_bus.h"
+#include "game_instance.h"
+#include "gameplay_manager.h"
+#include "player_save.h"
+#include "rarity_rules.h"
+
+namespace {
+
+constexpr float quickestAttack = .05f;  // s: items and perks don't go below
+
+// What his level in the menu makes of a stat that was designed.
+float Growth(StatType stat, int characterId, int level) {
+  const float common = RarityRules::StatMultiplier(level);
+  const PieceRarity rarity = RarityRules::HeroRarity(characterId);
+  switch (stat) {
+    case StatType::Damage:
+      return RarityRules::Damage(rarity, level) / RarityRules::Damage(rarity, 1);
+    case StatType::AttackSpeed:
+      return 1 / common;
+    case StatType::CooldownReduction:
+    case StatType::CriticalRate:
+    case StatType::CriticalDamageMultiplier:
+    case StatType::MaxStats:
+    case StatType::MaxSkills:
+      return 1;
+    default:
+      return common;
+  }
+}
+
+}  // namespace
+
+using Stats = CharacterStatsComponent;
+float Stats::*const Stats::fields[] = {
+    &Stats::MaxHp,
+    &Stats::CurrentHPRegen,
+    &Stats::CurrentHPLeech,
+    &Stats::MaxMp,
+    &Stats::CurrentMPRegen,
+    &Stats::CurrentDamage,
+    &Stats::CurrentAttackSpeed,
+    &Stats::CurrentCooldownReduction,
+    &Stats::CurrentCriticalRate,
+    &Stats::CurrentCriticalDamageMultiplier,
+    &Stats::CurrentDefense,
+    &Stats::CurrentShield,
+    &Stats::CurrentMoveSpeed,
+    &Stats::CurrentCollectRange,
+    &Stats::CurrentMaxStats,
+    &Stats::CurrentMaxSkills,
+};
+
+void CharacterStatsComponent::Awake() { characterOwner = object().Find<CharacterEntity>(); }
+
+void CharacterStatsComponent::Initialize(const Asset<CharacterData>& data) {
+  characterData = data;
+  InitializeStats();
+  ApplyStatUpgrades();
+  ApplyEquippedItemsStats();
+  nextRegeneration = time().now + 1;
+  PublishVitals();
+  if (characterOwner->HasAuthority()) PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::InitializeStats() {
+  const int id = characterData->characterId, level = PlayerSave::GetCharacterLevel(id);
+  for (const StatType stat : AllStats())
+    this->*fields[int(stat)] = characterData->baseStats[stat] * Growth(stat, id, level);
+  CurrentHP = MaxHp;
+  CurrentMP = MaxMp;
+  CurrentTemporaryShield = PerkShieldCapacity = 0;
+}
+
+void CharacterStatsComponent::ApplyStatUpgrades() {
+  const auto levels = PlayerSave::LoadAllCharacterUpgradeLevels(characterData->characterId);
+  for (const auto& [stat, level] : levels.asKeyValueRange()) {
+    if (level <= 0) continue;
+    const auto& upgrades = characterData->statUpgrades;
+    const auto upgrade = std::ranges::find(upgrades, stat, &StatUpgrade::statType);
+    if (upgrade == upgrades.end()) {
+      WriteLog(Log::Level::Error, LogName(), "StatUpgrade not found for " + NameOf(stat).toStdString());
+      continue;
+    }
+    float gain = 0;
+    for (const float amount : upgrade->upgradeAmounts.first(std::min<int>(level, upgrade->upgradeAmounts.size())))
+      gain += amount;
+    ChangeStat(stat, gain);
+  }
+}
+
+void CharacterStatsComponent::ApplyEquippedItemsStats() {
+  const auto owned = PlayerSave::GetInventoryItems();
+  for (const QString& slot : characterData->itemSlots) {
+    const QString guid = PlayerSave::GetCharacterSlotItem(characterData->characterId, slot);
+    const auto item = std::ranges::find_if(
+        owned, [&](const auto& one) { return !guid.isEmpty() && one->uniqueItemGuid == guid; });
+    if (item == owned.end()) continue;
+    const Asset<InventoryItem> design = GameInstance::Singleton->GetInventoryItemById((*item)->itemId);
+    if (!design) continue;
+    float factor = 1;
+    const int level = std::clamp<int>(PlayerSave::GetItemUpgradeLevel(guid), 0, design->itemUpgrades.size());
+    for (const ItemUpgrade& upgrade : design->itemUpgrades.first(level))
+      factor += upgrade.statIncreasePercentagePerLevel;
+    AddItem(design->itemStats, factor * CraftStatScaling::MultiplierOf((*item)->rarityTierId, *design));
+  }
+}
+
+void CharacterStatsComponent::AddItem(const CharacterStats& item, float factor) {
+  for (const StatType stat : AllStats()) {
+    if (stat == StatType::MaxStats || stat == StatType::MaxSkills) continue;
+    float& own = this->*fields[int(stat)];
+    const float gain = item[stat] * factor;
+    own = stat == StatType::AttackSpeed ? std::max(own - gain, std::min(own, quickestAttack)) : own + gain;
+  }
+  CurrentHP = MaxHp;
+  CurrentMP = MaxMp;
+}
+
+float CharacterStatsComponent::GetStatValue(StatType stat) const {
+  if (stat == StatType::Shield) return PerkShieldCapacity > 0 ? PerkShieldCapacity : MaxHp;
+  return this->*fields[int(stat)];
+}
+
+CharacterStats CharacterStatsComponent::GetCurrentCharacterStats() const {
+  CharacterStats stats;
+  for (const StatType stat : AllStats()) stats[stat] = this->*fields[int(stat)];
+  return stats;
+}
+
+// For good: a perk or an upgrade.
+void CharacterStatsComponent::ChangeStat(StatType stat, float by) {
+  float& own = this->*fields[int(stat)];
+  switch (stat) {
+    case StatType::AttackSpeed:
+      own = std::max(own - by, quickestAttack);
+      break;
+    case StatType::Shield:
+      AddPerkShieldCapacity(by);
+      break;
+    case StatType::HP:
+      CurrentHP += by;
+      own += by;
+      break;
+    case StatType::MP:
+      CurrentMP += by;
+      own += by;
+      break;
+    default:
+      own += by;
+  }
+}
+
+void CharacterStatsComponent::ApplyStatPerk(const Asset<StatPerkData>& perk, int level) {
+  if (!perk) return WriteLog(Log::Level::Warning, LogName(), "StatPerkData is null.");
+  if (!HasStatPerk(perk)) statsPerkData.append(perk);
+  const auto apply = [&](float value) {
+    ChangeStat(perk->statType, value);
+    EventBus::Publish(StatPerkUpdatedEvent{characterOwner, perk->statType, value});
+  };
+  const QList<float>&fixed = perk->fixedStat.values, &rates = perk->rateStat.rates;
+  if (level >= 0 && level < fixed.size()) apply(fixed[level]);
+  if (level >= 0 && level < rates.size()) apply(rates[level] * GetStatValue(perk->statType));
+  PublishVitals();
+}
+
+void CharacterStatsComponent::ApplyStatPerkValue(const Asset<StatPerkData>& perk, float value) {
+  if (!perk) return WriteLog(Log::Level::Warning, LogName(), "StatPerkData is null.");
+  if (!HasStatPerk(perk)) statsPerkData.append(perk);
+  if (perk->isPercentage) value *= GetStatValue(perk->statType) / 100;
+  ChangeStat(perk->statType, value);
+  EventBus::Publish(StatPerkUpdatedEvent{characterOwner, perk->statType, value});
+  PublishVitals();
+}
+
+float CharacterStatsComponent::Alter(float& stat, float delta) {
+  const float before = stat;
+  stat = std::max(stat + delta, 0.f);
+  PublishAllStatEvents();
+  return stat - before;
+}
+
+void CharacterStatsComponent::AlterMaxHp(int delta) {
+  MaxHp = std::max(MaxHp + float(delta), 1.f);
+  CurrentHP = std::clamp(CurrentHP + float(delta), 0.f, MaxHp);
+  PublishHealth();
+  PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::AlterMaxMP(float delta, bool restoreMP) {
+  MaxMp = std::max(MaxMp + delta, 0.f);
+  CurrentMP = std::clamp(CurrentMP + (restoreMP ? delta : 0), 0.f, MaxMp);
+  PublishEnergy();
+  PublishAllStatEvents();
+}
+
+bool CharacterStatsComponent::ConsumeMP(float amount) {
+  if (!(amount <= CurrentMP)) return false;
+  CurrentMP -= amount;
+  PublishEnergy();
+  PublishAllStatEvents();
+  return true;
+}
+
+int CharacterStatsComponent::XpForLevel(int level) {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const bool isKnown = run && level >= 0 && level < run->xpToNextLevel.size();
+  return isKnown ? run->xpToNextLevel[level] : std::numeric_limits<int>::max();
+}
+
+int CharacterStatsComponent::GetXPToNextLevel() const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run && CurrentLevel < run->maxLevel ? XpForLevel(CurrentLevel) : -1;
+}
+
+void CharacterStatsComponent::AddXP(int amount) {
+  if (amount < 1) return;
+  CurrentXP = int(std::min<qint64>(qint64(CurrentXP) + amount, std::numeric_limits<int>::max()));
+  PublishExperience();
+  for (int needed; (needed = GetXPToNextLevel()) >= 0 && CurrentXP >= needed;) {
+    CurrentXP -= needed;
+    ++CurrentLevel;
+    PublishExperience();
+  }
+}
+
+void CharacterStatsComponent::PublishHealth() {
+  EventBus::Publish(PlayerHealthChangedEvent{characterOwner, CurrentHP, MaxHp});
+}
+void CharacterStatsComponent::PublishEnergy() {
+  EventBus::Publish(PlayerEnergyChangedEvent{characterOwner, CurrentMP, MaxMp});
+}
+void CharacterStatsComponent::PublishShield() {
+  EventBus::Publish(PlayerShieldChangedEvent{characterOwner, CurrentShield, MaxHp});
+}
+void CharacterStatsComponent::PublishExperience() {
+  EventBus::Publish(PlayerEXPChangeEvent{characterOwner, CurrentLevel, CurrentXP, XpForLevel(CurrentLevel)});
+}
+
+void CharacterStatsComponent::PublishVitals() {
+  EventBus::Publish(PlayerStatsChangedEvent{characterOwner, GetCurrentCharacterStats()});
+  PublishHealth();
+  PublishEnergy();
+  PublishShield();
+}
+
+void CharacterStatsComponent::PublishAllStatEvents() {
+  if (characterOwner->HasAuthority() || characterOwner->HasInput()) {
+    PublishVitals();
+    PublishExperience();
+  }
+  characterOwner->PushMiniHudFromStats();
+}

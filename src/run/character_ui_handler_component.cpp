@@ -1,0 +1,92 @@
+#include "character_ui_handler_component.h"
+
+#include <cmath>
+
+#include "event_bus.h"
+#include "gameplay_manager.h"
+#include "run_services.h"
+
+namespace {
+
+constexpr Colour fullShot = 0xFF9E1A, emptyShot = 0xDB6E14, deniedShot = 0xFF332E;
+
+float Share(float part, float whole) { return whole > 0 ? std::clamp(part / whole, 0.f, 1.f) : 0; }
+
+// 0, 1, 0, 1, 0 while it goes from 0 to 1.
+float BlinkTwice(float time) { return 1 - std::abs(1 - std::fmod(time * 4, 2.f)); }
+
+}  // namespace
+
+void CharacterUIHandlerComponent::Awake() {
+  entity = object().Find<CharacterEntity>();
+  display = object().Find<OverheadDisplay>();
+}
+
+void CharacterUIHandlerComponent::OnEnable() {
+  EventBus::Subscribe<&CharacterUIHandlerComponent::OnAttackDenied>(*this);
+}
+
+void CharacterUIHandlerComponent::OnDisable() {
+  EventBus::Unsubscribe<&CharacterUIHandlerComponent::OnAttackDenied>(*this);
+}
+
+void CharacterUIHandlerComponent::OnAttackDenied(const PlayerAttackDeniedEvent& event) {
+  if (event.Target == entity) deniedAt = time().now;
+}
+
+// This player's hero, one of his friends, or an enemy.
+OverheadDisplay::Side CharacterUIHandlerComponent::SideOfEntity() const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const Ref<CharacterEntity> shown = runScreen->GetCharacterEntity();
+  const Ref<CharacterEntity> own = shown ? shown : run ? run->character : Ref<CharacterEntity>();
+  if (own == entity || (!own && entity->HasInput())) return OverheadDisplay::Side::Own;
+  return own && entity->IsEnemyOf(*own) ? OverheadDisplay::Side::Enemy : OverheadDisplay::Side::Ally;
+}
+
+void CharacterUIHandlerComponent::Update() {
+  const bool isAlive = !entity->IsDead();
+  display->side = SideOfEntity();
+  const bool isOwn = display->side == OverheadDisplay::Side::Own;
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  display->isMarked = isAlive && (isOwn || (run && run->isPvp));
+  display->name = isOwn ? QString() : entity->Nickname();
+  display->message = entity->Message();
+  display->level = entity->GetCurrentLevel();
+  display->shield = isAlive ? Share(entity->GetCurrentShield(), entity->GetMaxHP()) : 0;
+  display->isInvincible = isAlive && entity->isInvincible;
+  display->hasBuff = isAlive && entity->HasBuff();
+  display->hasDebuff = isAlive && entity->HasDebuff();
+  const float energy = isAlive ? Share(entity->GetCurrentMP(), entity->GetMaxMP()) : 0;
+  const float step = mpLerpSpeed * time().delta;
+  display->energy = std::clamp(energy, display->energy - step, display->energy + step);
+  ShowHealth(isAlive ? Share(entity->GetCurrentHP(), entity->GetMaxHP()) : 0);
+  ShowShots(isOwn && isAlive);
+}
+
+// What is lost is seen a moment longer.
+void CharacterUIHandlerComponent::ShowHealth(float share) {
+  if (share < display->health) lossFadesAt = time().now + decreaseHpBarDelay;
+  display->health = share;
+  if (time().now >= lossFadesAt) display->lostHealth -= decreaseHPBarSpeed * time().delta;
+  display->lostHealth = std::max(display->lostHealth, share);
+}
+
+// Those that are there, the one that comes back, and the empty ones, which blink when one is asked for in vain.
+void CharacterUIHandlerComponent::ShowShots(bool areSeen) {
+  const CharacterAttackComponent& attack = *entity->characterAttackComponent;
+  display->shots.clear();
+  if (!areSeen || !attack.UsesAmmo()) return;
+  const auto since = float(time().now - deniedAt);
+  const float way = since / deniedDuration;
+  const bool isDenied = way < 1;
+  display->shotsShift = isDenied ? (1 - way) * deniedShake * std::sin(since * 60) : 0;
+  for (int i = 0; i < attack.MaxAmmo(); ++i) {
+    if (i < attack.CurrentAmmo()) {
+      display->shots.push_back({1, fullShot});
+    } else if (isDenied) {
+      display->shots.push_back({1, deniedShot, BlinkTwice(way)});
+    } else {
+      display->shots.push_back({i == attack.CurrentAmmo() ? attack.AmmoRechargeProgress() : 0, emptyShot});
+    }
+  }
+}

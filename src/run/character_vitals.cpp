@@ -1,0 +1,183 @@
+// How a hero's health, energy and shield go down and come back.
+#include <cmath>
+
+#include "avatar_damage.h"
+#include "character_stats_component.h"
+#include "event_bus.h"
+#include "gameplay_manager.h"
+#include "numbers.h"
+
+namespace {
+
+constexpr int shieldRests = 2;           // whole seconds after a hit in which it doesn't come back
+constexpr float shieldPerSecond = .25f;  // share of its capacity
+constexpr float dotInterval = .2f;       // s
+constexpr float longestDot = 600;        // s
+
+}  // namespace
+
+void CharacterStatsComponent::ReceiveDamage(float damage) {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const float taken = AvatarDamage::Taken(damage, CurrentDefense, run ? float(run->minDamage) : 0);
+  if (!(taken > 0)) return;
+  secondsSinceDamage = 0;
+  const float absorbed = std::min(CurrentShield, taken);
+  if (absorbed > 0) {
+    CurrentShield -= absorbed;
+    CurrentTemporaryShield = std::max(CurrentTemporaryShield - absorbed, 0.f);
+    PublishShield();
+  }
+  if (taken > absorbed) LoseHealth(taken - absorbed);
+  PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::LoseHealth(float points) {
+  CurrentHP = std::max(CurrentHP - points, 0.f);
+  PublishHealth();
+  if (CurrentHP > 0) return;
+  EventBus::Publish(PlayerDiedEvent{characterOwner});
+  characterOwner->OnDeath();
+}
+
+void CharacterStatsComponent::HealHP(int amount) {
+  CurrentHP = std::min(CurrentHP + float(amount), MaxHp);
+  PublishHealth();
+  PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::HealMP(int amount) {
+  CurrentMP = std::min(CurrentMP + float(amount), MaxMp);
+  PublishEnergy();
+  PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::ApplyHpLeech(float damageDealt) { HealFromLeech(CurrentHPLeech * damageDealt); }
+
+// Small gains add up until they make a whole point.
+void CharacterStatsComponent::HealFromLeech(float amount) {
+  if (!(amount > 0) || !(CurrentHP > 0)) return;
+  leechRemainder += amount;
+  const float whole = std::floor(leechRemainder);
+  if (whole < 1) return;
+  leechRemainder -= whole;
+  CurrentHP = std::min(CurrentHP + whole, MaxHp);
+  PublishHealth();
+  PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::Revive() {
+  CurrentHP = MaxHp;
+  CurrentMP = MaxMp;
+  EventBus::Publish(PlayerRevivedEvent{characterOwner});
+  PublishHealth();
+  PublishEnergy();
+  EventBus::Publish(PlayerStatsChangedEvent{characterOwner, GetCurrentCharacterStats()});
+  PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::AdoptReplicatedVitals(float hp, float mp, float shield) {
+  CurrentHP = std::clamp(hp, 0.f, MaxHp);
+  CurrentMP = std::clamp(mp, 0.f, MaxMp);
+  CurrentShield = std::clamp(shield, 0.f, MaxHp);
+  PublishHealth();
+  PublishEnergy();
+  PublishShield();
+  PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::AddShield(int amount) {
+  CurrentShield = std::min(CurrentShield + float(amount), MaxHp);
+  PublishShield();
+  PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::RemoveShield(int amount) {
+  CurrentShield = std::max(CurrentShield - float(amount), 0.f);
+  CurrentTemporaryShield = std::min(CurrentTemporaryShield, CurrentShield);
+  PublishShield();
+  PublishAllStatEvents();
+}
+
+int CharacterStatsComponent::AddTemporaryShield(int amount) {
+  if (amount < 1) return 0;
+  const float before = CurrentShield;
+  CurrentShield = std::max(before, std::min(before + float(amount), MaxHp));
+  const int gained = Rounded(CurrentShield - before);
+  CurrentTemporaryShield += float(gained);
+  PublishShield();
+  PublishAllStatEvents();
+  return gained;
+}
+
+void CharacterStatsComponent::RemoveTemporaryShield(int amount) {
+  const float gone = std::clamp(float(amount), 0.f, CurrentTemporaryShield);
+  if (!(gone > 0)) return;
+  CurrentTemporaryShield -= gone;
+  CurrentShield = std::max(CurrentShield - gone, 0.f);
+  PublishShield();
+  PublishAllStatEvents();
+}
+
+void CharacterStatsComponent::AddPerkShieldCapacity(float amount) {
+  if (!(amount > 0)) return;
+  PerkShieldCapacity += amount;
+  CurrentShield = std::min(CurrentShield + amount, MaxHp);
+}
+
+void CharacterStatsComponent::Update() {
+  TickDots();
+  if (characterOwner->IsDead()) nextRegeneration = time().now + 1;
+  if (time().now < nextRegeneration || game().paused || !characterData) return;
+  nextRegeneration = time().now + 1;
+  Regenerate();
+}
+
+void CharacterStatsComponent::Regenerate() {
+  if (CurrentHPRegen > 0 && CurrentHP < MaxHp) {
+    CurrentHP = std::min(CurrentHP + CurrentHPRegen, MaxHp);
+    PublishHealth();
+  }
+  if (CurrentMPRegen > 0 && CurrentMP < MaxMp) {
+    CurrentMP = std::min(CurrentMP + CurrentMPRegen, MaxMp);
+    PublishEnergy();
+  }
+  if (RechargePerkShield()) PublishShield();
+  PublishAllStatEvents();
+}
+
+// Whether it has grown. What is lent for a while doesn't count.
+bool CharacterStatsComponent::RechargePerkShield() {
+  const bool rests = secondsSinceDamage < shieldRests;
+  secondsSinceDamage += rests;
+  const float missing = PerkShieldCapacity - (CurrentShield - CurrentTemporaryShield);
+  if (rests || !(PerkShieldCapacity > 0) || !(missing > .01f)) return false;
+  const float before = CurrentShield;
+  CurrentShield = std::min(before + std::min(missing, shieldPerSecond * PerkShieldCapacity), MaxHp);
+  return CurrentShield > before;
+}
+
+void CharacterStatsComponent::ApplyDot(const QString& source, int totalDamage, float duration) {
+  const int ticks = int(std::ceil(std::min(duration, longestDot) / dotInterval));
+  if (ticks < 1) return;
+  const int perTick = totalDamage / ticks;
+  dots[source] = {ticks, perTick, totalDamage - perTick * (ticks - 1)};
+  TickDot(source);
+}
+
+void CharacterStatsComponent::TickDots() {
+  QStringList due;
+  for (const auto& [source, dot] : dots)
+    if (match().now >= dot.next) due.append(source);
+  for (const QString& source : due) TickDot(source);
+}
+
+void CharacterStatsComponent::TickDot(const QString& source) {
+  const auto found = dots.find(source);
+  if (found == dots.end()) return;
+  Dot& dot = found->second;
+  const bool isLast = --dot.ticks == 0;
+  const int damage = std::min(dot.perTick + (isLast ? dot.rest : 0), Rounded(CurrentHP) - 1);
+  dot.next = match().now + dotInterval;
+  if (isLast || CurrentHP <= 1) dots.erase(found);
+  if (damage >= 1) ReceiveDamage(float(damage));
+}

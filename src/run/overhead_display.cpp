@@ -1,0 +1,99 @@
+#include "overhead_display.h"
+
+#include "palette.h"
+#include "sign_sheet.h"
+
+namespace {
+
+// All in metres.
+constexpr float width = 1.5f, thick = .17f, thin = .075f, border = .045f;
+constexpr float badge = .46f, iconSize = .42f, ringSize = 1.9f;
+
+Colour ColourOf(OverheadDisplay::Side side) {
+  switch (side) {
+    case OverheadDisplay::Side::Ally:
+      return 0x4FB4FF;
+    case OverheadDisplay::Side::Enemy:
+      return 0xFF5A4D;
+    default:
+      return 0x7BE04A;
+  }
+}
+
+// Draws flat things round a place above the hero: x to the right, y up, as one sees them.
+class Board {
+ public:
+  Board(Picture& picture, Vector3 middle) : picture(picture), middle(middle) {}
+
+  Vector3 At(float x, float y) const { return middle + picture.camera.Right() * x + picture.camera.Up() * y; }
+
+  void Plate(float left, float y, float width, float height, Colour colour, float opacity = 1) const {
+    if (!(width > 0) || !(opacity > 0)) return;
+    picture.onTop.push_back({At(left + width / 2, y), width, height, 0, 0, sprites::PartOf(sprites::Bar), 1,
+                             colour.WithFinish(opacity).Packed()});
+  }
+  // Two plates that cross, so that the corners look round.
+  void Ground(float left, float y, float width, float height) const {
+    Plate(left - border, y, width + 2 * border, height, palette::ink);
+    Plate(left, y, width, height + 2 * border, palette::ink);
+  }
+  void Fill(float left, float y, float width, float height, Colour colour, float opacity = 1) const {
+    Plate(left, y, width, height, colour.Lit(.82f), opacity);
+    Plate(left, y + height * .2f, width, height * .5f, colour.Lit(1.12f), opacity);
+  }
+  void Sign(const SignSheet::Sign& sign, float x, float y, float height, Colour colour = 0xFFFFFF) const {
+    picture.signs.push_back(
+        {At(x, y), height * sign.aspect, height, 0, 0, sign.part, 1, colour.WithFinish(1).Packed()});
+  }
+
+  Picture& picture;
+
+ private:
+  const Vector3 middle;
+};
+
+}  // namespace
+
+void OverheadDisplay::Draw(Picture& picture) const {
+  const Vector3 place = object().DrawnPlace().position;
+  if (!picture.camera.Sees(place, lift + 1)) return;
+  const Board board(picture, place + Vector3{0, lift, 0});
+  const Colour colour = ColourOf(side);
+  const float left = -width / 2;
+  if (isMarked) picture.AddMark(sprites::Ring, place, ringSize, side == Side::Own ? 0xFFF0B8 : colour, .6f);
+
+  board.Ground(left, 0, width, thick);
+  board.Plate(left, 0, width * lostHealth, thick, 0xFFE3D0);
+  board.Fill(left, 0, width * health, thick, colour);
+  board.Plate(left, thick * .3f, width * shield, thick * .4f, 0xD8F4FF);
+
+  float y = -thick / 2 - border - thin / 2;
+  if (side == Side::Own) {
+    board.Ground(left, y, width, thin);
+    board.Fill(left, y, width * energy, thin, 0x3FA9FF);
+    y -= thin + border * 1.5f;
+  }
+  const float step = width / float(std::max<std::size_t>(shots.size(), 1));
+  for (std::size_t i = 0; i < shots.size(); ++i) {
+    const float start = left + float(i) * step + border + shotsShift, room = step - 2 * border;
+    board.Ground(start, y, room, thin);
+    board.Fill(start, y, room * shots[i].filled, thin, shots[i].colour, shots[i].opacity);
+  }
+
+  picture.AddImage(picture.onTop, sprites::Drop, board.At(left - badge * .3f, 0), badge, 0x5A6BD8);
+  board.Sign(SignSheet::Text(QString::number(level)), left - badge * .3f, 0, badge * .72f);
+
+  float row = thick / 2 + iconSize * .6f;
+  std::vector<QString> icons;
+  if (isInvincible) icons.push_back("star");
+  if (shield > 0) icons.push_back("shield");
+  if (hasBuff) icons.push_back("up");
+  if (hasDebuff) icons.push_back("skull");
+  for (std::size_t i = 0; i < icons.size(); ++i) {
+    const float x = (float(i) - float(icons.size() - 1) / 2) * iconSize;
+    board.Sign(SignSheet::Icon(":/art/icon/" + icons[i] + ".png"), x, row, iconSize);
+  }
+  if (!icons.empty()) row += iconSize * .95f;
+  if (!name.isEmpty()) board.Sign(SignSheet::Text(name), 0, std::exchange(row, row + .4f), .4f, colour.Lit(1.3f));
+  if (!message.isEmpty()) board.Sign(SignSheet::Text(message), 0, row, .42f, 0xA8DDFF);
+}

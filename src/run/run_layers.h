@@ -1,0 +1,6 @@
+// Who can touch whom in a run.
+#pragma once
+
+namespace layers {
+constexpr int standing = 0, monsters = 1, heroes = 2, shots = 3, walls = 6;
+}

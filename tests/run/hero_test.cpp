@@ -1,0 +1,371 @@
+#include "character_model.h"
+#include "game_test.h"
+#include "hit_target.h"
+#include "player_save.h"
+#include "run_test.h"
+
+// Writes down what the event bus tells of heroes.
+class Listener : public Component {
+ public:
+  void OnEnable() override {
+    EventBus::Subscribe<&Listener::OnShield>(*this);
+    EventBus::Subscribe<&Listener::OnHealth>(*this);
+    EventBus::Subscribe<&Listener::OnExperience>(*this);
+    EventBus::Subscribe<&Listener::OnDied>(*this);
+    EventBus::Subscribe<&Listener::OnBuff>(*this);
+    EventBus::Subscribe<&Listener::OnBuffRemoved>(*this);
+    EventBus::Subscribe<&Listener::OnDenied>(*this);
+  }
+  void OnShield(const PlayerShieldChangedEvent& event) { Tell("shield ", event.CurrentShield); }
+  void OnHealth(const PlayerHealthChangedEvent& event) { Tell("health ", event.CurrentHP); }
+  void OnExperience(const PlayerEXPChangeEvent& event) {
+    Tell("level " + std::to_string(event.NewLevel) + ", ", float(event.CurrentXP));
+  }
+  void OnDied(const PlayerDiedEvent&) { story->push_back("died"); }
+  void OnBuff(const BuffReceivedEvent& event) { Tell("buff ", event.amount); }
+  void OnBuffRemoved(const BuffRemovedEvent& event) { Tell("buffs left ", float(event.RemainingBuffsCount)); }
+  void OnDenied(const PlayerAttackDeniedEvent&) { story->push_back("no shot"); }
+
+ private:
+  static void Tell(const std::string& what, float value) { story->push_back(what + std::to_string(int(value))); }
+};
+
+class Dummy : public Component, public HitTarget {
+ public:
+  void ApplyDamageFromHit(const Ref<GameObject>&, std::uint64_t, float amount, bool) override {
+    ++hits;
+    damage += amount;
+  }
+  int hits = 0;
+  float damage = 0;
+};
+
+class HeroTest : public GameTest {
+ protected:
+  HeroTest() { Play(.1); }
+
+  void Listen() { GameObject::Create("listener")->Add<Listener>(); }
+
+  // What was told of one thing, without the repetitions of all numbers that follow each change.
+  static Story Told(const std::string& beginning) {
+    Story told;
+    for (const std::string& line : *story) {
+      if (line.starts_with(beginning) && (told.empty() || told.back() != line)) told.push_back(line);
+    }
+    return told;
+  }
+
+  Ref<Dummy> MakeDummy(Vector3 place) const {
+    const auto object = GameObject::Create("dummy", place);
+    object->layer = 1;
+    object->Add<SphereCollider>()->center = {0, .5f, 0};
+    run->ActiveMonstersList.push_back(object);
+    return object->Add<Dummy>();
+  }
+
+  const Ref<GameplayManager> run = MakeRun();
+  const Asset<CharacterData> egg = MakeEgg();
+  const Ref<CharacterEntity> hero = Appear(egg);
+  CharacterStatsComponent& stats = *hero->characterStatsComponent;
+};
+
+TEST_F(HeroTest, HisLevelUpgradesAndItemsCount) {
+  CharacterData data = *egg;
+  data.characterId = 8;  // epic
+  data.statUpgrades = {StatUpgrade{}, StatUpgrade{}};
+  data.statUpgrades[0].statType = StatType::HP;
+  data.statUpgrades[0].upgradeAmounts = {5, 10};
+  data.statUpgrades[1].statType = StatType::CriticalDamageMultiplier;
+  data.statUpgrades[1].upgradeAmounts = {.5f};
+  InventoryItem hat;
+  hat.itemId = "hat";
+  hat.itemStats.baseDefense = 10;
+  hat.itemUpgrades.resize(3);
+  hat.itemUpgrades[0].statIncreasePercentagePerLevel = hat.itemUpgrades[1].statIncreasePercentagePerLevel = .1f;
+  GameInstance::Singleton->inventoryItems.append(Asset<InventoryItem>::Make("hat", hat));
+  PlayerSave::AddInventoryItem(
+      {.uniqueItemGuid = "guid", .itemId = "hat", .rarityTierId = "EPIC", .upgrades = {}});
+  PlayerSave::SetCharacterSlotItem(8, "Hat", "guid");
+  PlayerSave::SetItemUpgradeLevel("guid", 2);
+  PlayerSave::SetCharacterLevel(8, 150);
+  PlayerSave::SetCharacterUpgradeLevel(8, StatType::HP, 7);  // more than there are
+  PlayerSave::SetCharacterUpgradeLevel(8, StatType::CriticalDamageMultiplier, 1);
+
+  for (int times = 0; times < 2; ++times) {  // nothing adds up when he is set up again
+    stats.Initialize(Asset<CharacterData>::Make("epic", data));
+    EXPECT_FLOAT_EQ(stats.MaxHp, 199 + 15);
+    EXPECT_FLOAT_EQ(stats.CurrentHP, stats.MaxHp);
+    EXPECT_FLOAT_EQ(stats.CurrentDamage, 10 * (25 + 99 * 1.5f) / 25);
+    EXPECT_FLOAT_EQ(stats.CurrentAttackSpeed, .5f / 1.99f);
+    EXPECT_FLOAT_EQ(stats.CurrentDefense, 10 * 1.2f * 1.5f);
+    EXPECT_FLOAT_EQ(stats.CurrentCriticalDamageMultiplier, 2.5f);
+  }
+}
+
+TEST_F(HeroTest, AHitTakesTheShieldFirst) {
+  stats.AddShield(6);
+  stats.AddTemporaryShield(4);
+  Listen();
+  stats.ReceiveDamage(30);
+  EXPECT_EQ(Story(story->begin(), story->begin() + 2), Story({"shield 0", "health 80"}));
+  EXPECT_EQ(stats.CurrentTemporaryShield, 0);
+  stats.ReceiveDamage(80);
+  EXPECT_EQ(std::ranges::count(*story, "died"), 1);
+  EXPECT_TRUE(hero->IsDead());
+  stats.HealFromLeech(5);
+  hero->ApplyDamageToSelfFromHit({}, 1, 5, false);
+  EXPECT_EQ(std::ranges::count(*story, "died"), 1);
+  EXPECT_EQ(stats.CurrentHP, 0);
+}
+
+TEST_F(HeroTest, DamageOverTimeLeavesOnePoint) {
+  stats.ApplyDot("fire", 10, 1);
+  EXPECT_EQ(stats.CurrentHP, 98);
+  game.paused = true;
+  Play(1);
+  EXPECT_EQ(stats.CurrentHP, 98);
+  game.paused = false;
+  Play(1.1);
+  EXPECT_EQ(stats.CurrentHP, 88);
+  stats.ApplyDot("fire", 1000, 1);
+  stats.ApplyDot("poison", 1000, 1);
+  Play(1.1);
+  EXPECT_EQ(stats.CurrentHP, 1);
+  EXPECT_FALSE(hero->IsDead());
+}
+
+TEST_F(HeroTest, APerksShieldComesBackAfterAWhile) {
+  stats.AddPerkShieldCapacity(40);
+  stats.ReceiveDamage(40);
+  const float expected[] = {0, 0, 10, 20, 30, 40, 40};
+  for (const float shield : expected) {
+    Play(1.02);
+    EXPECT_EQ(stats.CurrentShield, shield);
+  }
+}
+
+TEST_F(HeroTest, SmallGainsOfLeechAddUp) {
+  stats.ReceiveDamage(50);
+  stats.CurrentHPLeech = .1f;
+  stats.ApplyHpLeech(5);
+  EXPECT_EQ(stats.CurrentHP, 50);
+  stats.ApplyHpLeech(5);
+  EXPECT_EQ(stats.CurrentHP, 51);
+}
+
+TEST_F(HeroTest, OneGainCanBeWorthSeveralLevels) {
+  Listen();
+  hero->AddXP(35);
+  EXPECT_EQ(Told("level"), Story({"level 1, 35", "level 2, 25", "level 3, 5"}));
+  EXPECT_EQ(hero->GetXPToNextLevel(), -1);
+  hero->AddXP(0);
+  hero->AddXP(100);
+  EXPECT_EQ(hero->GetCurrentLevel(), 3);
+}
+
+TEST_F(HeroTest, PerksRaiseStatsByPointsOrPercent) {
+  StatPerkData perk;
+  perk.statType = StatType::Shield;
+  const auto shield = Asset<StatPerkData>::Make("shield", perk);
+  hero->ApplyStatPerkValue(shield, 10);  // of his health
+  EXPECT_EQ(stats.PerkShieldCapacity, 10);
+  hero->ApplyStatPerkValue(shield, 10);  // of the shield that he has
+  EXPECT_EQ(stats.PerkShieldCapacity, 11);
+  EXPECT_EQ(stats.GetStatsPerkData().size(), 1);
+  perk.statType = StatType::AttackSpeed;
+  perk.isPercentage = false;
+  hero->ApplyStatPerkValue(Asset<StatPerkData>::Make("haste", perk), 3);
+  EXPECT_FLOAT_EQ(stats.CurrentAttackSpeed, .05f);
+}
+
+TEST_F(HeroTest, EachBuffTakesBackWhatItHasChanged) {
+  CharacterBuffsComponent& buffs = *hero->characterBuffsComponent;
+  buffs.ApplyMoveSpeedDebuff(3, 1);
+  buffs.ApplyMoveSpeedDebuff(-3, 2);
+  EXPECT_EQ(stats.CurrentMoveSpeed, 0);
+  Play(1.04);
+  EXPECT_EQ(stats.CurrentMoveSpeed, 3);
+  game.paused = true;
+  Play(5);
+  EXPECT_EQ(stats.CurrentMoveSpeed, 3);
+  game.paused = false;
+  Play(1);
+  EXPECT_EQ(stats.CurrentMoveSpeed, 5);
+
+  Listen();
+  buffs.ApplyDefenseBuff(10, 0);
+  buffs.ApplyShield(30, 1, true);
+  stats.ReceiveDamage(20);
+  stats.AddShield(5);
+  Play(1.04);
+  EXPECT_EQ(stats.CurrentShield, 5);
+  Story told;
+  for (const std::string& line : *story)
+    if (line.starts_with("buff")) told.push_back(line);
+  EXPECT_EQ(told, Story({"buffs left 0", "buff 10", "buff 30", "buffs left 0"}));
+}
+
+TEST_F(HeroTest, WalksTurnsAndStopsAtWalls) {
+  const auto wall = GameObject::Create("wall", {0, 1, 4});
+  wall->Add<BoxCollider>()->size = {10, 2, 1};
+  hero->Move({9, 0, 0});
+  Play(.1);
+  EXPECT_NEAR(hero->object().Position().x, .5f, .01f);
+  Play(.1);  // a quarter of a turn takes an eighth of a second
+  EXPECT_NEAR((hero->object().local.rotation * Vector3{0, 0, 1}).x, 1, .001f);
+  hero->Move({0, 0, .3f});
+  Play(1);
+  EXPECT_NEAR(hero->object().Position().z, 3.5f - .45f, .03f);
+  EXPECT_TRUE(hero->characterControllerComponent->IsGrounded());
+  hero->Move({-.05f, 0, 0});
+  EXPECT_FALSE(hero->IsMoving());
+}
+
+// The way that he makes in a second, while he wants to walk to the right.
+TEST_F(HeroTest, WhatHoldsHimAddsUp) {
+  const auto walks = [this](double seconds) {
+    const float from = hero->object().Position().x;
+    for (double t = 0; t < seconds - .001; t += .02) {
+      hero->Move({1, 0, 0});
+      Play(.02);
+    }
+    return hero->object().Position().x - from;
+  };
+  hero->ReceiveStun(.5f);
+  hero->ReceiveStun(.1f);  // shortens nothing
+  hero->ApplyStopMovement(1, true);
+  EXPECT_EQ(walks(.6), 0);  // the stun is over, the cast isn't
+  EXPECT_FALSE(hero->IsStunned());
+  EXPECT_TRUE(hero->characterControllerComponent->CanRotateWhileStopped());
+  game.paused = true;
+  EXPECT_EQ(walks(2), 0);
+  game.paused = false;
+  EXPECT_EQ(walks(.3), 0);
+  EXPECT_GT(walks(.3), .5f);
+  hero->ReceiveStun(1);
+  hero->OnDeath();
+  EXPECT_EQ(walks(1.5), 0);
+  hero->CharacterRevive();
+  EXPECT_GT(walks(.2), .9f);
+}
+
+TEST_F(HeroTest, DashesLeapsAndIsPushed) {
+  CharacterControllerComponent& legs = *hero->characterControllerComponent;
+  const auto place = [this] { return hero->object().Position(); };
+  EventBus::Publish(PlayerDashEvent{hero, {0, 0, 1}, 20, .25f, {}});
+  hero->characterBuffsComponent->ApplyMoveSpeedBuff(1, .1f);  // its end doesn't let him walk
+  hero->Move({1, 0, 0});
+  Play(.1);
+  game.paused = true;
+  Play(1);
+  game.paused = false;
+  Play(.14);
+  hero->Move({});
+  Play(.1);
+  EXPECT_NEAR(place().z, 5, .02f);
+  EXPECT_LT(std::abs(place().x), .11f);
+
+  hero->ApplyStopMovement(1, false);
+  legs.ApplyKnockback(place() + Vector3{1, 0, 0}, 3, .3f);
+  Play(.5);
+  EXPECT_NEAR(place().x, -3, .1f);
+  EXPECT_TRUE(legs.IsMovementStopped());
+
+  const auto wall = GameObject::Create("wall", {-3, 1, 8});
+  wall->Add<BoxCollider>()->size = {10, 2, 1};
+  hero->BeginLeap({place().x, 3, 11}, .4f, 2, true);
+  Play(.2);
+  EXPECT_NEAR(hero->characterModelTransform->local.position.y, 2, .1f);
+  Play(.3);
+  EXPECT_NEAR(place().z, 11, .01f);
+  EXPECT_NEAR(place().y, 0, .03f);
+  EXPECT_EQ(hero->characterModelTransform->local.position, Vector3());
+  EXPECT_FALSE(hero->IsLeaping());
+}
+
+TEST_F(HeroTest, IsPutOnTheGround) {
+  CharacterControllerComponent& legs = *hero->characterControllerComponent;
+  legs.Teleport({7, 3, 0}, true);
+  EXPECT_NEAR(hero->object().Position().y, .02f, .011f);
+  legs.Teleport({7, 9, 0}, true);
+  EXPECT_NEAR(hero->object().Position().y, 9, .01f);
+}
+
+TEST_F(HeroTest, RisesWholeAndIsSafeForAMoment) {
+  hero->ReceiveDamage(500);
+  EXPECT_TRUE(hero->IsDead());
+  EXPECT_TRUE(hero->animator->IsPlaying("Death") || (Play(.02), hero->animator->IsPlaying("Death")));
+  EXPECT_TRUE(run->ActiveCharactersList.empty());
+  hero->CharacterRevive();
+  EXPECT_EQ(hero->GetCurrentHP(), 100);
+  EXPECT_EQ(run->ActiveCharactersList.size(), 1u);
+  hero->ApplyDamageToSelfFromHit({}, 1, 10, false);
+  hero->ReceiveDamage(10);
+  Play(2.4);
+  EXPECT_EQ(hero->GetCurrentHP(), 100);
+  Play(.2);
+  hero->ApplyDamageToSelfFromHit({}, 2, 10, false);
+  EXPECT_EQ(hero->GetCurrentHP(), 90);
+}
+
+TEST_F(HeroTest, EffectsOfHitsHaveBounds) {
+  hero->ApplyStatusFromHit({}, 1, {StatusEffectKind::Slow, 150, 1}, {});
+  EXPECT_FLOAT_EQ(stats.CurrentMoveSpeed, .5f);
+  const StatusEffect push{StatusEffectKind::Knockback, 1, .1f, .5f};
+  hero->ApplyStatusFromHit({}, 2, push, {1, 0, 0});
+  Play(.2);
+  hero->ApplyStatusFromHit({}, 3, push, {1, 0, 0});
+  Play(.2);
+  EXPECT_NEAR(hero->object().Position().x, -1, .02f);
+}
+
+TEST_F(HeroTest, FiresByHimselfAtWhatIsInReach) {
+  const auto far = MakeDummy({0, 0, 12.5f});
+  Play(1);
+  EXPECT_EQ(far->hits, 0);
+  const auto near = MakeDummy({5, 0, 0});
+  Play(2.05);
+  EXPECT_EQ(near->hits, 4);  // one each half second; the first needs time to get there
+  EXPECT_EQ(near->damage, 4 * 20);
+  hero->ReceiveStun(1);
+  Play(.5);
+  const int before = near->hits;
+  Play(.5);
+  EXPECT_EQ(near->hits, before);
+}
+
+TEST_F(HeroTest, CountsHisShotsWhereTheyAreFew) {
+  CharacterData data = *egg;
+  data.attackControl = AttackControlMode::ManualWithAmmo;
+  data.ammoCharges = 2;
+  data.ammoRechargeSeconds = 1;
+  hero->characterAttackComponent->Initialize(Asset<CharacterData>::Make("few", data));
+  Listen();
+  const auto fires = [&] {
+    Play(.26);
+    return hero->UseSkill(-1, {1, 0, 0});
+  };
+  EXPECT_TRUE(fires());
+  EXPECT_FALSE(hero->UseSkill(-1, {1, 0, 0}));  // too soon, and not worth a word
+  EXPECT_TRUE(fires());
+  EXPECT_FALSE(fires());
+  EXPECT_FALSE(hero->UseSkill(-1, {1, 0, 0}));
+  EXPECT_EQ(Told("no shot"), Story({"no shot"}));
+  Play(.5);
+  EXPECT_TRUE(fires());
+}
+
+TEST_F(HeroTest, HasANameThatFits) {
+  const std::pair<QString, QString> cases[] = {
+      {"   ", "Player"},
+      {" Ann ", "Ann"},
+      {QString(40, 'x'), QString(31, 'x')},
+      {QString("🥚").repeated(40), QString("🥚").repeated(31)},
+  };
+  for (const auto& [given, kept] : cases) EXPECT_EQ(CharacterEntity::SanitizeNickname(given), kept);
+}
+
+TEST_F(HeroTest, AimsWithTheMouseAsWithAStick) {
+  EXPECT_EQ(hero->WorldPointToAimInput(hero->object().Position(), -1), Vector3());
+  EXPECT_NEAR(hero->WorldPointToAimInput({.5f, 4, 0}, -1).x, 1, .01f);
+}

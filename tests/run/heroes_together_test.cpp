@@ -1,0 +1,129 @@
+// Heroes as other players see them, and what these may do to them.
+#include "character_model.h"
+#include "network_test.h"
+#include "run_test.h"
+
+const Template monster("Shared monster", [](GameObject& object) { object.Add<NetworkObject>(); });
+
+class HeroesTogetherTest : public NetworkTest {
+ protected:
+  HeroesTogetherTest() {
+    for (Peer* peer : peers) {
+      (*peer)([&] {
+        MakeRun();
+        MakeEgg();
+      });
+    }
+    hero = bob([] {
+      PlayerSave::SetPlayerName("Bob");
+      return Appear(GameInstance::Singleton->GetCharacterDataById(40));
+    });
+    id = bob([&] { return hero->object().Find<NetworkObject>()->id; });
+    bite = SpawnBy(ann, monster);
+    Play(.2);
+    copy = ann.Copy<CharacterEntity>(id);
+  }
+
+  Ref<GameObject> Monster(const Peer& peer) const { return peer.Copy<NetworkObject>(bite)->object(); }
+
+  // By the monster, as this peer sees it.
+  void Hit(const Peer& peer, std::uint64_t hitId, float damage) {
+    peer([&] { peer.Copy<CharacterEntity>(id)->ApplyDamageToSelfFromHit(Monster(peer), hitId, damage, false); });
+    Play(.2);
+  }
+
+  float Health() const { return hero->GetCurrentHP(); }
+
+  std::uint32_t id = 0, bite = 0;
+  Ref<CharacterEntity> hero, copy;  // Bob's own, and what Ann sees
+};
+
+TEST_F(HeroesTogetherTest, AreSeenAsTheyAre) {
+  EXPECT_EQ(hero->Layout().front().substr(0, 18), "CharacterEntity:43");
+  EXPECT_EQ(copy->Nickname(), "Bob");
+  EXPECT_EQ(copy->GetMaxHP(), 100);
+  EXPECT_TRUE(copy->characterModel);
+  for (int i = 0; i < 20; ++i) {
+    bob([&] { hero->Move({1, 0, 0}); });
+    Play(.02);
+  }
+  EXPECT_TRUE(copy->IsMoving());
+  bob([&] {
+    hero->Move({});
+    hero->AddXP(15);
+    hero->SetNickname("  Bobby ");
+  });
+  Play(.3);
+  EXPECT_FALSE(copy->IsMoving());
+  EXPECT_NEAR(copy->object().Position().x, hero->object().Position().x, .02f);
+  EXPECT_EQ(copy->GetCurrentLevel(), 2);
+  EXPECT_EQ(copy->Nickname(), "Bobby");
+}
+
+TEST_F(HeroesTogetherTest, AHitCountsOnceHoweverItComes) {
+  Hit(ann, 7, 10);
+  EXPECT_EQ(Health(), 90);
+  EXPECT_EQ(copy->GetCurrentHP(), 90);
+  Hit(ann, 7, 10);
+  Hit(bob, 7, 10);  // he saw it too
+  EXPECT_EQ(Health(), 90);
+  Play(3);
+  Hit(ann, 7, 10);
+  EXPECT_EQ(Health(), 80);
+}
+
+TEST_F(HeroesTogetherTest, DeathAndReturnAreSeenByAll) {
+  Hit(ann, 1, 500);
+  EXPECT_TRUE(hero->IsDead());
+  EXPECT_TRUE(copy->IsDead());
+  EXPECT_EQ(copy->characterModel->fsm->State(), AnimationState::Dead);
+  bob([&] { hero->CharacterRevive(); });
+  Play(.2);
+  EXPECT_FALSE(copy->IsDead());
+  EXPECT_TRUE(copy->isInvincible);
+  EXPECT_EQ(copy->GetCurrentHP(), 100);
+}
+
+TEST_F(HeroesTogetherTest, StrangersMayNotChangeHim) {
+  const auto forge = [&](const Peer& peer) {
+    peer([&] {
+      const auto seen = peer.Copy<CharacterEntity>(id);
+      seen->RPC_AssignTeam(3);
+      seen->RPC_RequestPlaceAtTeamSpawn(1);
+      seen->RPC_RequestPlayerDamage(10, false, Monster(peer), 100);  // it is Ann's
+      seen->RPC_RequestPlayerDamage(10, false, {}, 101);             // nobody's
+      seen->RPC_RequestStatus({StatusEffectKind::Stun, 0, 9}, {}, {}, 102);
+      seen->RPC_RequestHealFromSummon(50, Monster(peer));
+    });
+    Play(.2);
+  };
+  forge(cid);
+  EXPECT_EQ(hero->TeamId(), 0);
+  EXPECT_FALSE(hero->IsPlacedAtSpawn());
+  EXPECT_EQ(Health(), 100);
+  EXPECT_FALSE(hero->IsStunned());
+  forge(ann);  // the master may
+  EXPECT_EQ(hero->TeamId(), 3);
+  EXPECT_EQ(copy->TeamId(), 3);
+  EXPECT_TRUE(hero->IsPlacedAtSpawn());
+  EXPECT_EQ(Health(), 80);
+  EXPECT_TRUE(hero->IsStunned());
+}
+
+TEST_F(HeroesTogetherTest, FriendsDontHurtEachOther) {
+  const auto other = ann([] { return Appear(GameInstance::Singleton->GetCharacterDataById(40)); });
+  const auto strike = [&](std::uint64_t hit) {
+    ann([&] { copy->ApplyDamageToSelfFromHit(other->object(), hit, 10, false); });
+    Play(.2);
+  };
+  Play(.2);
+  strike(1);
+  EXPECT_EQ(Health(), 100);
+  for (Peer* peer : peers) (*peer)([] { (*GameplayManager::Singleton)->isPvp = true; });
+  strike(2);
+  EXPECT_EQ(Health(), 100);
+  ann([&] { other->SetOfflineTeam(1); });
+  Play(.2);
+  strike(3);
+  EXPECT_EQ(Health(), 90);
+}
