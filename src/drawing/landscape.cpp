@@ -1,5 +1,18 @@
 #include "landscape.h"
 
+#include "per_game.h"
+
+namespace {
+
+// The same map again, as after another try, isn't painted anew.
+struct Latest {
+  GroundPlan plan;
+  std::shared_future<std::shared_ptr<const GroundPainting>> painting;
+};
+const PerGame<Latest> latest;
+
+}  // namespace
+
 void Landscape::Paint(const GroundPlan& next) {
   plan = next;
   painting = {};
@@ -15,9 +28,13 @@ void Landscape::Stand(const QString& figure, const Place& place) {
 
 void Landscape::Draw(Picture& picture) const {
   if (plan && !painting.valid()) {
-    painting = std::async(std::launch::async, [plan = *plan] {
-      return std::make_shared<const GroundPainting>(PaintGround(plan), plan.size);
-    });
+    if (!latest->painting.valid() || latest->plan != *plan) {
+      const auto paint = [plan = *plan] {
+        return std::make_shared<const GroundPainting>(PaintGround(plan), plan.size);
+      };
+      *latest = {*plan, std::async(std::launch::async, paint)};
+    }
+    painting = latest->painting;
   }
   if (IsPainted()) picture.ground = painting.get();
   for (const auto& [figure, place] : props) {

@@ -8,9 +8,18 @@ Stage {
     Banner { id: title; text: screen.won ? "DAWN!" : "CRACKED!"; kind: screen.won ? "gold" : "coral"; anchors.horizontalCenter: parent.horizontalCenter; y: 50 }
     GameText { id: line; anchors { horizontalCenter: parent.horizontalCenter; top: title.bottom; topMargin: -4 } size: Theme.heading
         text: screen.won ? "The farm has seen the night through" : "The rotten ones have the farm, for today" }
+    Image { visible: screen.won && !stage.narrow; anchors.centerIn: hero; width: 480; height: 480; source: "qrc:/art/skin/halo-gold.png"; opacity: 0.8 }
+    Image {
+        id: hero
+        visible: !stage.narrow
+        source: "image://figures/Knight"; sourceSize: Qt.size(400 * Theme.density, 400 * Theme.density)
+        width: 400; height: 400
+        rotation: screen.won ? 0 : -78
+        anchors { right: panel.left; rightMargin: 20; verticalCenter: panel.verticalCenter; verticalCenterOffset: 20 }
+    }
     Panel {
         id: panel
-        anchors { horizontalCenter: parent.horizontalCenter; top: line.bottom; topMargin: 26 }
+        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: stage.narrow ? 0 : 200; top: line.bottom; topMargin: 26 }
         width: 620; height: 270
         title: "Your run"; iconName: "ranking"
         Grid {

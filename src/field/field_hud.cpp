@@ -3,8 +3,10 @@
 #include "field_hero.h"
 #include "field_run.h"
 #include "field_screens.h"
+#include "golden_egg.h"
 #include "input.h"
 #include "rotten.h"
+#include "views.h"
 
 void FieldHud::Update() {
   const Ref<FieldRun> run = *FieldRun::Singleton;
@@ -29,6 +31,8 @@ void FieldHud::Update() {
     bossHealth = rotten.Health();
   });
 
+  PointToTreasure();
+
   QList<TakenGift> taken;
   for (const GiftPlan& gift : run->plan.gifts) {
     const int times = run->taken.value(gift.name);
@@ -37,6 +41,19 @@ void FieldHud::Update() {
   gifts = taken;
 
   if (input->keys.Pressed(Qt::Key_Escape) || input->keys.Pressed(Qt::Key_P)) Pause();
+}
+
+void FieldHud::PointToTreasure() {
+  constexpr float margin = .07f;  // share of the window
+  hasTreasure = false;
+  const Ref<CameraView> view = CameraView::Named();
+  if (!view) return;
+  game().world.ForEach<GoldenEgg>([&](const GoldenEgg& egg) {
+    const QPointF place = view->Seen().OnScreen(egg.object().Position());
+    treasureX = std::clamp(float(place.x()), margin, 1 - margin);
+    treasureY = std::clamp(float(place.y()), 2.5f * margin, 1 - margin);
+    hasTreasure = treasureX != float(place.x()) || treasureY != float(place.y());
+  });
 }
 
 void FieldHud::Dash() {

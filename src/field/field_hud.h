@@ -25,9 +25,14 @@ class FieldHud : public Screen {
   SHOWN(float, dashPause)  // s
   SHOWN(bool, isNight)
   SHOWN(int, players)
+  SHOWN(bool, hasTreasure)  // out of sight
+  SHOWN(float, treasureX)   // where to, as shares of the window
+  SHOWN(float, treasureY)
   SHOWN(QString, boss)      // its name; none: there is no boss
   SHOWN(float, bossHealth)  // from 0 to 1
   ROWS(TakenGift, gifts, icon)
+
+  void PointToTreasure();
 
  public:
   void Update() override;

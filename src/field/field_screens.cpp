@@ -10,7 +10,8 @@ void GiftChoice::Start() {
   level = run->level;
   QList<GiftOffer> list;
   for (const GiftPlan& gift : run->offers)
-    list.push_back({gift.name, gift.text, gift.icon, gift.rarity, run->taken.value(gift.name) + 1, gift.most});
+    list.push_back({gift.name, gift.text, gift.icon, gift.rarity, run->taken.value(gift.name) + 1, gift.most,
+                    gift.heals > 0});
   offers = list;
 }
 

@@ -11,6 +11,7 @@ struct GiftOffer {
   FIELD(int, rarity)
   FIELD(int, level)  // after it is taken
   FIELD(int, most)
+  FIELD(bool, isMeal)  // heals, and that is all
   bool operator==(const GiftOffer&) const = default;
 };
 
