@@ -82,7 +82,7 @@ bool IsSeen(const GameWindow& window, const QString& text) {
   return std::ranges::any_of(VisibleItems(window), [&](auto* item) { return TextOf(*item).contains(text); });
 }
 
-QQuickItem& FindControl(const GameWindow& window, const QString& wanted) {
+QQuickItem* FindControl(const GameWindow& window, const QString& wanted) {
   const std::vector<QQuickItem*> items = VisibleItems(window);
   const std::function<bool(const QQuickItem&)> ways[] = {
       [&](const QQuickItem& item) { return item.objectName() == wanted; },
@@ -91,9 +91,9 @@ QQuickItem& FindControl(const GameWindow& window, const QString& wanted) {
   };
   for (const auto& fits : ways) {
     const auto found = std::ranges::find_if(items, [&](const QQuickItem* item) { return fits(*item); });
-    if (found != items.end()) return **found;
+    if (found != items.end()) return *found;
   }
-  throw std::runtime_error("nothing reads or is called \"" + wanted.toStdString() + "\"");
+  return nullptr;
 }
 
 QVariant ReadValue(const GameWindow& window, Game& game, const QString& path) {
@@ -103,7 +103,8 @@ QVariant ReadValue(const GameWindow& window, Game& game, const QString& path) {
   for (const Ref<Screen>& screen : FindAll<Screen>()) {
     if (screen->metaObject()->className() == owner) value = screen->property(qPrintable(name));
   }
-  if (!value.isValid()) value = FindControl(window, owner).property(qPrintable(name));
+  const QQuickItem* control = FindControl(window, owner);
+  if (!value.isValid() && control) value = control->property(qPrintable(name));
   if (!value.isValid()) throw std::runtime_error("there is no " + path.toStdString());
   return value;
 }

@@ -11,8 +11,8 @@ QString TextOf(const QQuickItem& item);
 
 bool IsSeen(const GameWindow& window, const QString& text);  // also as a part of a longer one
 
-// By its name, its whole text, or else a part of its text. Throws if nothing like it can be seen.
-QQuickItem& FindControl(const GameWindow& window, const QString& textOrName);
+// By its name, its whole text, or else a part of its text. None if nothing like it can be seen.
+QQuickItem* FindControl(const GameWindow& window, const QString& textOrName);
 
 // "gold.text", or a value of an open screen: "Mailbox.unread".
 QVariant ReadValue(const GameWindow& window, Game& game, const QString& path);

@@ -10,6 +10,7 @@ namespace {
 
 constexpr double frame = 1 / 60.;  // s
 constexpr double tapTime = .05;    // s that a key, a button or a finger stays down
+constexpr double patience = 2;     // s to wait for a control
 
 std::runtime_error Error(const QString& text) { return std::runtime_error(text.toStdString()); }
 
@@ -120,7 +121,7 @@ Task<> Driver::Do(Words words) {
     for (const QChar letter : words.Next())
       QTest::sendKeyEvent(QTest::Click, &window, Qt::Key_unknown, QString(letter), {});
   } else if (deed == "click") {
-    co_await Click(MiddleOf(words.Next()));
+    co_await Click(words.Next());
   } else if (deed == "point") {
     QTest::mouseMove(&window, mouse = PlaceIn(words));
   } else if (deed == "tap") {
@@ -158,9 +159,19 @@ void Driver::Press(const QString& key, bool down) {
   QTest::keyEvent(down ? QTest::Press : QTest::Release, &window, keys[0].key(), keys[0].keyboardModifiers());
 }
 
-Task<> Driver::Click(QPoint place) {
-  QTest::mouseMove(&window, mouse = place);
-  co_await NextFrame();
+// As a person does: once the control is there and stands still.
+Task<> Driver::Click(QString control) {
+  const double end = own.real.now + patience;
+  for (QPoint before = mouse;; before = mouse) {
+    const QQuickItem* const item = FindControl(window, control);
+    if (item) mouse = item->mapToScene(item->boundingRect().center()).toPoint();
+    if (item && mouse == before) break;
+    if (own.real.now > end)
+      throw std::runtime_error(item ? "it doesn't stand still" : "nothing reads or is called so");
+    QTest::mouseMove(&window, mouse);
+    window.grabWindow();  // only a picture puts all in its place
+    co_await own.real.Wait(tapTime);
+  }
   co_await Hold("LeftButton", tapTime);
 }
 
@@ -209,12 +220,6 @@ QPoint Driver::PlaceIn(Words& words) const {
   };
   const int x = along(window.width());
   return {x, along(window.height())};
-}
-
-QPoint Driver::MiddleOf(const QString& control) {
-  window.grabWindow();  // only a picture puts all in its place
-  const QQuickItem& item = FindControl(window, control);
-  return item.mapToScene(item.boundingRect().center()).toPoint();
 }
 
 void Driver::Save(const QString& file, const QByteArray& content) const {

@@ -39,7 +39,7 @@ class Driver {
   Task<> PlayLine(Words words, int number);
   Task<> Do(Words words);
   Task<> Hold(QString key, double seconds);
-  Task<> Click(QPoint place);
+  Task<> Click(QString control);
   Task<> Drag(QPoint from, QPoint to, double seconds);
   Task<> Until(QString text, double seconds);
   void Expect(Words words);
@@ -48,7 +48,6 @@ class Driver {
   void SendTouches();
 
   QPoint PlaceIn(Words& words) const;
-  QPoint MiddleOf(const QString& control);
   void Save(const QString& file, const QByteArray& content) const;
   void TakePicture(const QString& name);
   void Frame();
