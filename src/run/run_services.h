@@ -12,7 +12,6 @@
 
 class CharacterEntity;
 class GameObject;
-class MonsterEntity;
 
 // The in-run screen.
 struct RunScreen {
@@ -24,7 +23,7 @@ struct RunScreen {
   virtual void ShowReviveButton(bool) {}
   virtual void HideRevivePanel() {}
   virtual void ShowFinalBossMessage() {}
-  virtual void SetFinalBoss(const Ref<MonsterEntity>&) {}
+  virtual void SetFinalBoss(const Ref<GameObject>&) {}
   virtual void HideBossHealth() {}
   virtual void HidePauseMenu() {}
   virtual void OnLevelUpChoicePowerUp() {}  // shows the cards
@@ -37,6 +36,13 @@ struct RunScreen {
   virtual void UpdateAllyMiniHud(const Ref<CharacterEntity>&, float /*health, 0 … 1*/) {}
 };
 inline const PerGame<Provided<RunScreen>> runScreen;
+
+// Cards of another kind, for scenes that have them: they are shown instead of the screen's own.
+struct CardPanel {
+  virtual ~CardPanel() = default;
+  virtual void OnLevelUp() {}
+};
+inline const PerGame<Provided<CardPanel>> cardPanel;
 
 // What the game around the run does when one ends.
 struct RunOwner {
@@ -61,7 +67,7 @@ struct MatchSync {
   virtual void SyncGold(int /*total*/) {}
   virtual void SyncXP(int /*total*/) {}
   virtual void SyncMonsters(int /*total*/) {}
-  virtual void SyncBossSpawned(const Ref<MonsterEntity>&) {}
+  virtual void SyncBossSpawned(const Ref<GameObject>&) {}
   virtual void SyncTeamDefeat() {}
   virtual void SyncEndGame(bool /*won*/) {}
   virtual void NotifyStartReviveCountdown(const Ref<CharacterEntity>&, int /*seconds*/) {}

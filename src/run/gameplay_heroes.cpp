@@ -1,0 +1,214 @@
+// Who plays in a run and who of them lives: defeat, revival, teams, and matches against others.
+#include "gameplay_manager.h"
+#include "run_services.h"
+
+namespace {
+
+constexpr float alive = .001f;  // points of health
+
+bool IsMode(MatchRules::Mode mode) { return matchRules->IsReady() && matchRules->GetMode() == mode; }
+
+void AddOnce(auto& list, const auto& one) {
+  if (std::ranges::count(list, one) == 0) list.push_back(one);
+}
+
+}  // namespace
+
+void GameplayManager::RegisterCharacter(const Ref<CharacterEntity>& hero) {
+  AddOnce(ActiveCharactersList, Ref<GameObject>(hero->object()));
+  AddOnce(knownCharacters, hero);
+  RegisterAlive(hero);
+  RecomputeRosterReady();
+}
+
+void GameplayManager::RegisterAlive(const Ref<CharacterEntity>& hero) { AddOnce(aliveCharacters, hero); }
+
+void GameplayManager::RecomputeRosterReady() {
+  rosterReady = IsLeader() && runner->IsRunning() && knownCharacters.size() >= runner->players.size();
+}
+
+void GameplayManager::OnPlayerDied(const PlayerDiedEvent& event) {
+  const Ref<CharacterEntity>& hero = event.Target;
+  if (!hero || hero->GetCurrentHP() > alive || hero->IsNetworked()) return;
+  if (!hero->IsDead()) hero->OnDeath();
+  OnPlayerDefeated(hero);
+}
+
+void GameplayManager::OnPlayerDefeated(const Ref<CharacterEntity>& hero) {
+  if (!gameRunning || isPvp || DefenseHandlesAvatarDeath()) return;
+  gameRunning = false;
+  PauseGame();
+  runScreen->DisplayEndGameScreen(false);
+  if (reviveLimit >= 1 && !hero->IsNetworked()) runScreen->ShowReviveButton(true);
+}
+
+void GameplayManager::LocalDefeatWithRevive() {
+  if (matchFinished || isPvp) return;
+  gameRunning = false;
+  PauseGame();
+  runScreen->DisplayEndGameScreen(false);
+  if (reviveLimit > 0) runScreen->ShowReviveButton(true);
+}
+
+void GameplayManager::MarkCharacterDead(const Ref<CharacterEntity>& hero) {
+  UnregisterAlive(hero);
+  std::erase(ActiveCharactersList, Ref<GameObject>(hero->object()));
+  StartReviveCountdownIfOnline(hero);
+  TryCheckTeamWipe();
+  matchRules->OnPlayerDied(hero, hero->object().Position());
+  if (IsLeader() && isPvp && IsMode(MatchRules::Mode::BattleRoyale)) {
+    matchRules->AnnounceEliminationNow(hero);
+    matchRules->ForceCheckAlive();
+  }
+}
+
+void GameplayManager::MarkCharacterRevived(const Ref<CharacterEntity>& hero) {
+  RegisterAlive(hero);
+  AddOnce(ActiveCharactersList, Ref<GameObject>(hero->object()));
+  if (runScreen->GetCharacterEntity() == hero) runScreen->HideRevivePanel();
+  if (matchFinished) return;
+  runScreen->HideEndGameScreen();
+  ResumeGame();
+  ResumeGameplayLoops();
+}
+
+// The run goes on with the next wave. Where all have come, the boss is still to be called.
+void GameplayManager::ResumeGameplayLoops() {
+  if (IsRunnerActive() || isPvp || gameRunning || matchFinished) return;
+  gameRunning = true;
+  StartSurvivalCountdown();
+  if (bossCalled) return;
+  if (currentWaveIndex < WaveCount()) {
+    resumeWavesFromCurrentIndex = true;
+    StartWaves();
+  } else if (winCondition != WinCondition::SurvivalTime) {
+    HandleWinCondition();
+  }
+}
+
+// Only the leader judges it, and only when all have arrived: nobody loses while others are still joining.
+void GameplayManager::TryCheckTeamWipe() {
+  if (matchFinished || isPvp || DefenseHandlesAvatarDeath() || !aliveCharacters.empty()) return;
+  if (IsRunnerActive()) {
+    if (!IsLeader() || !rosterReady) return;
+    matchSync->SyncTeamDefeat();
+    CancelAllRevives();
+    EndGame(false);
+  } else if (reviveLimit >= 1) {
+    LocalDefeatWithRevive();
+  } else {
+    EndGame(false);
+  }
+}
+
+void GameplayManager::StartReviveCountdownIfOnline(const Ref<CharacterEntity>& hero) {
+  if (isPvp && (IsMode(MatchRules::Mode::BattleRoyale) || IsMode(MatchRules::Mode::Moba))) return;
+  if (!IsLeader()) return;
+  if (isPvp && matchRules->IsReady()) reviveSeconds = int(matchRules->ReviveDelay());
+  matchSync->NotifyStartReviveCountdown(hero, reviveSeconds);
+  const auto running = std::ranges::find(reviveTimers, hero, &std::pair<Ref<CharacterEntity>, Stop>::first);
+  if (running != reviveTimers.end()) {
+    running->second.Request();
+    reviveTimers.erase(running);
+  }
+  ReviveCountdownAsync(hero, reviveSeconds, reviveTimers.emplace_back(hero, Stop()).second).Detach();
+}
+
+Task<> GameplayManager::ReviveCountdownAsync(Ref<CharacterEntity> hero, int seconds, Stop) {
+  for (; seconds >= 1 && gameRunning && hero; --seconds) {
+    matchSync->NotifyReviveTick(hero, seconds);
+    co_await time().Wait(1);
+  }
+  if (!gameRunning || !hero) co_return;
+  hero->CharacterRevive();
+  matchSync->SyncPlayerRevived(hero);
+}
+
+void GameplayManager::CancelAllRevives() {
+  for (const auto& [hero, stop] : std::exchange(reviveTimers, {})) stop.Request();
+}
+
+void GameplayManager::OnBecameLeaderMidMatch() {
+  if (matchFinished) return;
+  if (!isPvp) ResumeCoopAsNewLeader();
+  for (const Ref<CharacterEntity>& hero : std::vector(knownCharacters)) {
+    const bool isCounting =
+        std::ranges::count(reviveTimers, hero, &std::pair<Ref<CharacterEntity>, Stop>::first) > 0;
+    if (hero && hero->IsDead() && !isCounting) StartReviveCountdownIfOnline(hero);
+  }
+}
+
+void GameplayManager::ResumeCoopAsNewLeader() {
+  if (!gameRunning) return;
+  WriteLog(Log::Level::Info, LogName(), "[GameplayManager] Taking the co-op run over from the previous master.");
+  RecomputeRosterReady();
+  if (FindFinalBoss()) {
+    bossCalled = true;
+    bossSeenAliveOnce = false;
+    StartSurvivalCountdown();
+    WatchBoss();
+  } else {
+    StartSurvivalCountdown();
+    if (matchSync->WaveIndex() < WaveCount()) {
+      currentWaveIndex = matchSync->WaveIndex();
+      resumeWavesFromCurrentIndex = true;
+      resumeWaveElapsed = float(std::max(0, matchSync->WaveStartTimerSecs() - matchSync->TimerSecs()));
+      StartWaves();
+    }
+  }
+  TryCheckTeamWipe();
+}
+
+Ref<GameObject> GameplayManager::GetTeamSpawnTransform(int team) const {
+  return teamSpawnSlots.empty() ? Ref<GameObject>() : teamSpawnSlots[std::size_t(team) % teamSpawnSlots.size()];
+}
+
+Vector3 GameplayManager::GetTeamSpawnPosition(int team) const {
+  const Ref<GameObject> slot = GetTeamSpawnTransform(team);
+  return slot ? slot->Position() + game().random.InDisc() * teamSpawnSpreadRadius : Vector3();
+}
+
+Rotation GameplayManager::GetTeamSpawnRotation(int team) const {
+  const Ref<GameObject> slot = GetTeamSpawnTransform(team);
+  return slot ? slot->WorldPlace().rotation : Rotation();
+}
+
+void GameplayManager::RegisterSummonTarget(const Ref<ISummonTarget>& target) {
+  if (target) AddOnce(summonTargets, target);
+}
+
+void GameplayManager::SetPvpSession(bool enabled, const QString& pvpMode) {
+  pvpModeKey = pvpMode;
+  isPvp = enabled;
+  if (!enabled) return;
+  StopLoops();
+  runScreen->HideBossHealth();
+}
+
+void GameplayManager::ReportPvpMatchResult(bool won, bool matchContinues) {
+  if (!isPvp || std::exchange(pvpResultReported, true)) return;
+  const auto tell = [&](const std::string& text) { WriteLog(Log::Level::Info, LogName(), text); };
+  if (matchContinues) return tell("[PVP] Eliminated: the match goes on for the others.");
+  matchFinished = true;
+  gameRunning = false;
+  PauseGame();
+  if (!won) return tell("[PVP] Match ended (no win).");
+  tell("[PVP] Match won. Triggering end-game session.");
+  runOwner->EndGameAsync(true).Detach();
+}
+
+int GameplayManager::GetTeamScore(int team) const {
+  if (IsRunnerActive() && *matchRules) return matchRules->GetTeamScore(team);
+  const auto found = teamScore.find(team);
+  return found == teamScore.end() ? 0 : found->second;
+}
+
+void GameplayManager::SetTeamScore(int team, int value) {
+  if (IsRunnerActive() && *matchRules) return matchRules->SetTeamScore(team, value);
+  teamScore[team] = value;
+}
+
+void GameplayManager::AddTeamScore(int team, int delta) {
+  if (IsRunnerActive() && *matchRules) return matchRules->AddTeamScore(team, delta);
+  teamScore[team] += delta;
+}

@@ -1,0 +1,282 @@
+// What is gained in a run: kills, gold and experience, and what heroes learn from it.
+#include "event_bus.h"
+#include "gameplay_manager.h"
+#include "perk_manager.h"
+#include "run_services.h"
+
+namespace {
+
+constexpr int choices = 3;
+constexpr int noLimit = std::numeric_limits<int>::max();
+
+template <class... Functions> struct Either : Functions... { using Functions::operator()...; };
+template <class... Functions> Either(Functions...) -> Either<Functions...>;
+
+bool HasNextLevel(const Asset<SkillData>& skill, int level) { return level + 1 < skill->skillLevels.size(); }
+
+void Tell(Log::Level level, const std::string& text) { WriteLog(level, "GameplayManager", text); }
+
+}  // namespace
+
+GameplayManager::PerkLevelBook& GameplayManager::GetPerkBook(const Ref<CharacterEntity>& owner) {
+  for (auto& [one, book] : perkBooks)
+    if (one == owner) return book;
+  return perkBooks.emplace_back(owner, PerkLevelBook()).second;
+}
+
+int GameplayManager::GetPerkLevel(const Ref<CharacterEntity>& owner, const PerkOffer& perk) {
+  const PerkLevelBook& book = GetPerkBook(owner);
+  return std::visit(Either{[&](const Asset<SkillPerkData>& one) { return book.skillPerks.Of(one); },
+                           [&](const Asset<StatPerkData>& one) { return book.statPerks.Of(one); },
+                           [](const Asset<SkillData>&) { return 0; }},
+                    perk);
+}
+
+int GameplayManager::GetSkillLevel(const Ref<CharacterEntity>& owner, const Asset<SkillPerkData>& perk) {
+  return GetPerkBook(owner).skillPerks.Of(perk);
+}
+
+void GameplayManager::SetPerkLevel(const Ref<CharacterEntity>& owner, const PerkOffer& perk) {
+  std::visit(Either{[&](const Asset<SkillPerkData>& one) { LevelUpSkill(owner, one); },
+                    [&](const Asset<StatPerkData>& one) {
+                      auto& levels = GetPerkBook(owner).statPerks;
+                      levels.Set(one, levels.Of(one) + 1);
+                    },
+                    [](const Asset<SkillData>&) { Tell(Log::Level::Error, "Unsupported perk type."); }},
+             perk);
+}
+
+void GameplayManager::SetPerkLevel(const PerkOffer& perk, float overrideValue) {
+  if (const auto* skill = std::get_if<Asset<SkillData>>(&perk)) return LevelUpBaseSkill(*skill);
+  SetPerkLevel(character, perk);
+  if (!character) return;
+  if (const auto* skillPerk = std::get_if<Asset<SkillPerkData>>(&perk)) character->ApplySkillPerk(*skillPerk);
+  if (const auto* statPerk = std::get_if<Asset<StatPerkData>>(&perk)) {
+    const float value = overrideValue > 0 ? overrideValue : (*statPerk)->GetRandomValue(PerkRarity::Common);
+    character->ApplyStatPerkValue(*statPerk, value);
+  }
+}
+
+void GameplayManager::SetPerkLevelTo(const Ref<CharacterEntity>& owner, const PerkOffer& perk, int level) {
+  PerkLevelBook& book = GetPerkBook(owner);
+  level = std::max(level, 0);
+  if (const auto* skill = std::get_if<Asset<SkillPerkData>>(&perk))
+    book.skillPerks.Set(*skill, std::min(level, (*skill)->maxLevel));
+  if (const auto* stat = std::get_if<Asset<StatPerkData>>(&perk)) book.statPerks.Set(*stat, level);
+}
+
+void GameplayManager::LevelUpSkill(const Ref<CharacterEntity>& owner, const Asset<SkillPerkData>& perk) {
+  if (!perk) return Tell(Log::Level::Warning, "SkillPerkData is null.");
+  auto& levels = GetPerkBook(owner).skillPerks;
+  const int level = levels.Of(perk);
+  const std::string name = perk.name().toStdString();
+  if (level >= perk->maxLevel) {
+    Tell(Log::Level::Warning,
+         "Attempting to level up " + name + " beyond max level " + std::to_string(perk->maxLevel) + ".");
+  } else if (CanLevelUp(*perk, owner, level)) {
+    levels.Set(perk, level + 1);
+  } else {
+    Tell(Log::Level::Warning, "Cannot level up " + name + " to max level without having " +
+                                  perk->perkRequireToEvolveSkill.name().toStdString() + ".");
+  }
+}
+
+void GameplayManager::LevelUpBaseSkill(const Asset<SkillData>& skill) {
+  const int level = skillBaseLevels.Of(skill);
+  const bool rises = HasNextLevel(skill, level);
+  skillBaseLevels.Set(skill, level + rises);
+  if (rises)
+    Tell(Log::Level::Info,
+         "Skill " + skill->skillName.toStdString() + " leveled up to " + std::to_string(level + 1) + ".");
+}
+
+bool GameplayManager::CanLevelUpSkillPerk(const Ref<CharacterEntity>& owner, const Asset<SkillPerkData>& perk) {
+  return perk && CanLevelUp(*perk, owner, GetSkillLevel(owner, perk));
+}
+
+int GameplayManager::GetStatPerkMaxLevel(const Asset<StatPerkData>& perk) const {
+  return perk ? perk->GetMaxLevel(maxLevelStatPerks) : maxLevelStatPerks;
+}
+
+// A place for perks is only worth something where the screen can show it.
+bool GameplayManager::CanLevelUpStatPerk(const Ref<CharacterEntity>& owner, const Asset<StatPerkData>& perk) {
+  if (!perk || GetPerkLevel(owner, perk) >= GetStatPerkMaxLevel(perk)) return false;
+  if (owner && owner != character) return true;
+  if (perk->statType == StatType::MaxSkills) return MaxSkillSlots() < SkillSlotCapacity();
+  if (perk->statType == StatType::MaxStats) return MaxStatSlots() < StatSlotCapacity();
+  return true;
+}
+
+int GameplayManager::MaxSkillSlots() const {
+  return character ? std::max(0, int(character->GetCurrentMaxSkills())) : maxSkills;
+}
+int GameplayManager::MaxStatSlots() const {
+  return character ? std::max(0, int(character->GetCurrentMaxStats())) : maxStats;
+}
+int GameplayManager::SkillSlotCapacity() const { return runScreen->SkillSlots().value_or(noLimit); }
+int GameplayManager::StatSlotCapacity() const { return runScreen->StatSlots().value_or(noLimit); }
+
+int GameplayManager::CountStatPerksInSlots(const Ref<CharacterEntity>& owner) const {
+  if (!owner) return 0;
+  const auto& held = owner->characterStatsComponent->GetStatsPerkData();
+  return int(std::ranges::count_if(held, [](const auto& perk) { return perk->UsesStatSlot(); }));
+}
+
+int GameplayManager::CountStatPerks(PerkCategory category) {
+  return int(std::ranges::count_if(perkLevels().learnt,
+                                   [=](const auto& one) { return one.first->category == category; }));
+}
+
+PerkRarity GameplayManager::RarityOf(float percent) const {
+  if (percent <= commonChance) return PerkRarity::Common;
+  if (percent <= commonChance + uncommonChance) return PerkRarity::Uncommon;
+  return percent <= commonChance + uncommonChance + rareChance ? PerkRarity::Rare : PerkRarity::Legendary;
+}
+
+QList<PerkOffer> GameplayManager::GetRandomPerks() {
+  QList<PerkOffer> offers = *PerkManager::Instance ? OffersOfAccount() : OffersOfHero();
+  ShufflePerks(offers);
+  return offers.first(std::min<qsizetype>(offers.size(), choices));
+}
+
+// From the scene's own lists.
+QList<PerkOffer> GameplayManager::OffersOfHero() {
+  QList<PerkOffer> offers;
+  if (!character || !character->characterData) return offers;
+  const auto offerSkill = [&](const Asset<SkillData>& skill) {
+    const int level = skill ? GetBaseSkillLevel(skill) : 0;
+    if (!skill || !HasNextLevel(skill, level)) return;
+    const Asset<StatPerkData>& required = skill->requireStatForEvolve;
+    if (!required || character->HasStatPerk(required) || !skill->skillLevels[level + 1].isEvolved)
+      offers.push_back(skill);
+  };
+  for (const auto& skill : character->characterData->skills) offerSkill(skill);
+  offerSkill(character->characterData->autoAttack);
+
+  const auto& skillPerks = character->characterAttackComponent->GetSkillsPerkData();
+  for (const auto& perk : skillPerkData) {
+    const bool fits = skillPerks.size() < MaxSkillSlots() || skillPerks.contains(perk);
+    if (fits && CanLevelUpSkillPerk(character, perk)) offers.push_back(perk);
+  }
+  for (const auto& perk : statPerkData) {
+    if (!perk) continue;
+    const bool fits =
+        CountStatPerksInSlots(character) < MaxStatSlots() || !perk->UsesStatSlot() || character->HasStatPerk(perk);
+    if (fits && CanLevelUpStatPerk(character, perk)) offers.push_back(perk);
+  }
+  return offers;
+}
+
+// From what the player has unlocked: what is held already first, then new things as far as there is room.
+QList<PerkOffer> GameplayManager::OffersOfAccount() {
+  PerkManager& unlocked = **PerkManager::Instance;
+  const PerkLevelBook& book = GetPerkBook(character);
+  QList<PerkOffer> offers;
+  const auto offerNew = [&](const auto& pool, const auto& held) {
+    for (const auto& perk : pool)
+      if (perk && !held.Has(perk)) offers.push_back(perk);
+  };
+  const auto offerHeld = [&](PerkCategory category) {
+    for (const auto& [perk, level] : book.statPerks.learnt)
+      if (perk->category == category && level < maxLevelStatPerks) offers.push_back(perk);
+  };
+
+  if (unlocked.offerWeapons) {
+    for (const auto& [skill, level] : skillBaseLevels.learnt)
+      if (HasNextLevel(skill, level)) offers.push_back(skill);
+    if (skillBaseLevels.learnt.size() < maxWeapons) offerNew(unlocked.GetUnlockedWeapons(), skillBaseLevels);
+  }
+  offerHeld(PerkCategory::Passive);
+  if (CountStatPerks(PerkCategory::Passive) < std::min(maxItems, maxStats))
+    offerNew(unlocked.GetUnlockedStatItems(), book.statPerks);
+  offerHeld(PerkCategory::Book);
+  for (const auto& [perk, level] : book.skillPerks.learnt)
+    if (CanLevelUpSkillPerk(character, perk)) offers.push_back(perk);
+  if (CountStatPerks(PerkCategory::Book) + book.skillPerks.learnt.size() < std::min(maxBooks, maxSkills)) {
+    offerNew(unlocked.GetUnlockedBookItems(), book.statPerks);
+    offerNew(unlocked.GetUnlockedSkillBooks(), book.skillPerks);
+  }
+  return offers;
+}
+
+void GameplayManager::ShufflePerks(QList<PerkOffer>& perks) {
+  for (int last = int(perks.size()) - 1; last > 0; --last)
+    perks.swapItemsAt(last, Game::Current().random.Range(0, last));
+}
+
+void GameplayManager::EnqueueLevelUp() {
+  if (matchFinished || upgradeMode == UpgradeMode::UpgradeOnButtonClick) return;
+  if (pendingLevelUps++ == 0) ShowLevelUpMenu();
+}
+
+void GameplayManager::ShowLevelUpMenu() {
+  if (GetRandomPerks().isEmpty()) {
+    Tell(Log::Level::Info, "[LevelUp] No quedan mejoras que ofrecer: se sigue sin abrir el menú.");
+    return ConfirmLevelUpSelection();
+  }
+  PauseGame();
+  narrative->OnFirstLevelUp();
+  if (*cardPanel) return cardPanel->OnLevelUp();
+  if (*runScreen && upgradeMode == UpgradeMode::UpgradeOnLevelUp) return runScreen->OnLevelUpChoicePowerUp();
+  Tell(Log::Level::Error, "Ni UIGameplayAdapted ni UIGameplay.Singleton están disponibles para el Level Up.");
+  ResumeGame();
+}
+
+void GameplayManager::ConfirmLevelUpSelection() {
+  if (upgradeMode != UpgradeMode::UpgradeOnButtonClick) {
+    pendingLevelUps = std::max(0, pendingLevelUps - 1);
+    if (pendingLevelUps > 0) return ShowLevelUpMenu();
+    runScreen->HidePauseMenu();
+  }
+  ResumeGame();
+}
+
+void GameplayManager::IncrementMonstersKilled(int delta) {
+  ForceSetMonstersKilled(monstersKilled + delta);
+  matchSync->SyncMonsters(monstersKilled);
+}
+
+// Where several play, the leader alone counts.
+void GameplayManager::IncrementGainGold(int delta) {
+  if (!RunsWaves() && *matchSync) return matchSync->ReportGold(delta);
+  ForceSetGold(goldGain + delta);
+  matchSync->SyncGold(goldGain);
+}
+
+void GameplayManager::IncrementGainXP(int delta) {
+  if (!RunsWaves() && *matchSync) return matchSync->ReportXP(delta);
+  ForceSetXP(xpGain + delta);
+  matchSync->SyncXP(xpGain);
+}
+
+void GameplayManager::ForceSetGold(int value) {
+  goldGain = value;
+  EventBus::Publish(GoldChangedEvent{goldGain});
+}
+
+// Each hero gets what the whole group has gained.
+void GameplayManager::ForceSetXP(int value) {
+  const int gained = value - std::exchange(xpGain, value);
+  if (gained > 0 && character) character->AddXP(gained);
+}
+
+void GameplayManager::ForceSetMonstersKilled(int value) {
+  monstersKilled = value;
+  EventBus::Publish(MonstersKilledChangedEvent{monstersKilled});
+}
+
+Task<> GameplayManager::SetupCharacterEntity(Ref<CharacterEntity> hero) {
+  character = hero;
+  if (const Asset<CharacterData>& data = hero->characterData) {
+    const auto enter = [&](const Asset<SkillData>& skill) {
+      if (skill && !skillBaseLevels.Has(skill)) skillBaseLevels.Set(skill, 0);
+    };
+    enter(data->autoAttack);
+    for (const auto& skill : data->skills) enter(skill);
+  }
+  maxSkills = MaxSkillSlots();
+  maxStats = MaxStatSlots();
+  runScreen->UpdateSkillPerkUI();
+  runScreen->UpdateStatPerkUI();
+  co_await NextFrame();
+}

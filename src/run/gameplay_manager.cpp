@@ -1,0 +1,186 @@
+// The beginning of a run, its clock, and all its ends.
+#include "gameplay_manager.h"
+
+#include "event_bus.h"
+#include "run_services.h"
+
+namespace {
+
+constexpr float lastLook = 1.5f;  // s of game time from the end of the fight until all stands still
+
+}  // namespace
+
+void GameplayManager::Awake() {
+  if (*Singleton) return Destroy(object());
+  *Singleton = *this;
+  game().paused = false;
+}
+
+void GameplayManager::OnEnable() { EventBus::Subscribe<&GameplayManager::OnPlayerDied>(*this); }
+void GameplayManager::OnDisable() { EventBus::Unsubscribe<&GameplayManager::OnPlayerDied>(*this); }
+
+// Menus never stand still.
+void GameplayManager::OnDestroy() {
+  if (Ref<GameplayManager>(*this) == *Singleton) game().paused = false;
+}
+
+void GameplayManager::Start() { Open().Detach(); }
+
+Task<> GameplayManager::Open() {
+  co_await EndOfFrame();
+  timeRemaining = float(survivalTime);
+  const bool isShared = IsRunnerActive();
+  if (IsHost() && PreloadAllMonsters) co_await monsterSource->PreloadAsync(waves);
+  if (!isShared) StartGameplay();  // else the match says when
+}
+
+bool GameplayManager::IsRunnerActive() const { return matchSync->IsRunning() || LobbyRunnerRunning(); }
+bool GameplayManager::LobbyRunnerRunning() { return runner->IsRunning(); }
+bool GameplayManager::IsLeader() const { return IsRunnerActive() && matchSync->IsLeader(); }
+bool GameplayManager::IsHost() const { return runner->IsMaster(); }
+
+void GameplayManager::TogglePause() {
+  if (!character || !character->IsNetworked()) game().paused = !game().paused;
+}
+
+void GameplayManager::StartGameplay() {
+  if (!RunsWaves() || isPvp || TryStartDayNightCycle()) return;
+  StartSurvivalCountdown();
+  StartWaves();
+}
+
+void GameplayManager::StartSurvivalCountdown() {
+  if (RunsWaves() && !isPvp) CountDown(clock.Begin()).Detach();
+}
+
+bool GameplayManager::TryStartDayNightCycle() {
+  if (!defenceRun->Begin()) return false;
+  clock.End();
+  waveSpawner.End();
+  return true;
+}
+
+bool GameplayManager::DefenseHandlesAvatarDeath() { return defenceRun->HandlesAvatarDeath(); }
+
+// The second goes on while the run is paused, but then it isn't taken off.
+Task<> GameplayManager::CountDown(Stop) {
+  EventBus::Publish(GameTimerTickEvent{int(timeRemaining)});
+  while (timeRemaining > 0 && gameRunning) {
+    if (IsPaused()) {
+      co_await NextFrame();
+      continue;
+    }
+    co_await time().Wait(1);
+    if (IsPaused()) continue;
+    --timeRemaining;
+    EventBus::Publish(GameTimerTickEvent{int(timeRemaining)});
+  }
+  if (gameRunning && winCondition != WinCondition::KillBoss) HandleWinCondition();
+}
+
+void GameplayManager::HandleWinCondition() {
+  if (!RunsWaves() || isPvp) return;
+  if (winCondition == WinCondition::SurvivalTime) return EndGame(true);
+  if (winCondition == WinCondition::SurvivalTimeAndKillBoss) {
+    waveSpawner.End();
+    if (timeRemaining > 0) return;
+  }
+  CallBoss();
+}
+
+// He comes once, however often the fight is interrupted.
+void GameplayManager::CallBoss() {
+  if (!std::exchange(bossCalled, true)) {
+    if (!bossPrefab) WriteLog(Log::Level::Error, LogName(), "there is no boss to kill: the run will be won");
+    SpawnMonster(bossPrefab, 0, 0);
+    runScreen->ShowFinalBossMessage();
+  }
+  WatchBoss();
+}
+
+void GameplayManager::StopLoops() {
+  clock.End();
+  waveSpawner.End();
+  bossWatch.End();
+}
+
+void GameplayManager::EndGame(bool won) {
+  if (surrendered || std::exchange(endGameStarted, true)) return;
+  StopLoops();
+  finalBosses.clear();
+  bossSeenAliveOnce = false;
+  matchFinished = true;
+  gameRunning = false;
+  if (IsLeader()) matchSync->SyncEndGame(won);
+  FinishGame(won).Detach();
+}
+
+Task<> GameplayManager::FinishGame(bool won) {
+  co_await time().Wait(lastLook);
+  PauseGame();
+  if (isPvp) co_return;
+  ClearMonsters();
+  co_await runOwner->EndGameAsync(won);
+}
+
+void GameplayManager::ClearMonsters() {
+  monsterSource->DestroyPool();
+  ActiveMonstersList.clear();
+  ActiveBoxesList.clear();
+}
+
+// Nothing goes on, and nobody comes back.
+void GameplayManager::Stand() {
+  gameRunning = false;
+  matchFinished = true;
+  StopLoops();
+  PauseGame();
+}
+
+void GameplayManager::AbandonAfterDefeat() {
+  Stand();
+  endGameStarted = true;
+  CancelAllRevives();
+  finalBosses.clear();
+}
+
+void GameplayManager::AbortMatch(const std::string& reason) {
+  if (matchFinished) return;
+  WriteLog(Log::Level::Warning, LogName(), "[GameplayManager] Match aborted: " + reason);
+  Stand();
+  runScreen->DisplayEndGameScreen(false);
+}
+
+bool GameplayManager::Surrender() {
+  if (surrendered || matchFinished) return false;
+  surrendered = true;
+  Stand();
+  CancelAllRevives();
+  finalBosses.clear();
+  if (isPvp) {
+    pvpResultReported = true;
+    runOwner->ReturnToMainMenu();
+  } else {
+    SaveLocalDefeatAsync(0).Detach();
+  }
+  return true;
+}
+
+Task<> GameplayManager::SaveLocalDefeatAsync(float delaySeconds) {
+  if (delaySeconds > 0) co_await real().Wait(delaySeconds);
+  if (!IsRunnerActive()) ClearMonsters();
+  co_await runOwner->EndGameAsync(false);
+}
+
+void GameplayManager::OnCoreDestroyed() {
+  if (!gameRunning || matchFinished || isPvp) return;
+  gameRunning = false;
+  matchFinished = true;
+  PauseGame();
+  if (!*runScreen) {
+    return WriteLog(Log::Level::Warning, LogName(),
+                    "[GameplayManager] Núcleo destruido, pero no hay UIGameplay para mostrar la derrota.");
+  }
+  runScreen->DisplayEndGameScreen(false);
+  runScreen->ShowReviveButton(false);
+}

@@ -1,0 +1,66 @@
+#include "perk_manager.h"
+
+#include "character_entity.h"
+#include "game_instance.h"
+#include "preferences.h"
+
+Ref<PerkManager> PerkManager::Create() {
+  if (!*Instance) {
+    const Ref<GameObject> object = GameObject::CreateInactive("perks");
+    object->persistent = true;
+    object->Add<PerkManager>();
+    object->SetActive(true);
+  }
+  return *Instance;
+}
+
+void PerkManager::Awake() {
+  if (*Instance) return Destroy(object());
+  *Instance = *this;
+}
+
+void PerkManager::LoadAllPerks() {
+  if (!isLoaded) ReloadPerks();
+}
+
+void PerkManager::ReloadPerks() {
+  const auto sort = [&](const auto& all, const auto& poolFor) {
+    for (const auto& perk : all)
+      if (IsItemUnlocked(perk->isUnlockedByDefault, perk->unlockId)) poolFor(perk).push_back(perk);
+  };
+  unlockedWeapons.clear();
+  unlockedStatItems.clear();
+  unlockedBookItems.clear();
+  unlockedSkillBooks.clear();
+  const GameInstance& data = *GameInstance::Singleton;
+  sort(
+      data.allSkillData, [&](const auto&) -> auto& { return unlockedWeapons; });
+  sort(
+      data.allStatPerkData, [&](const auto& perk) -> auto& {
+        return perk->category == PerkCategory::Book ? unlockedBookItems : unlockedStatItems;
+      });
+  sort(
+      data.allSkillPerkData, [&](const auto&) -> auto& { return unlockedSkillBooks; });
+  isLoaded = true;
+}
+
+bool PerkManager::IsItemUnlocked(bool isUnlockedByDefault, const QString& unlockId) const {
+  if (ignoreShopUnlocks || isUnlockedByDefault) return true;
+  if (!unlockId.isEmpty()) return preferences->Int("Unlocked_" + unlockId) == 1;
+  WriteLog(Log::Level::Warning, LogName(), "Un item de la tienda no tiene 'Unlock Id'. Se mantendrá bloqueado.");
+  return false;
+}
+
+bool IsEvolutionRequirementMet(const SkillPerkData& perk, const Ref<CharacterEntity>& hero) {
+  return !perk.perkRequireToEvolveSkill || (hero && hero->HasStatPerk(perk.perkRequireToEvolveSkill));
+}
+
+bool CanEvolve(const SkillPerkData& perk, const Ref<CharacterEntity>& hero) {
+  return perk.hasEvolution && IsEvolutionRequirementMet(perk, hero);
+}
+
+bool CanLevelUp(const SkillPerkData& perk, const Ref<CharacterEntity>& hero, int currentLevel) {
+  if (currentLevel >= perk.maxLevel) return false;
+  const bool isLast = currentLevel + 1 == perk.maxLevel;
+  return !isLast || !perk.hasEvolution || IsEvolutionRequirementMet(perk, hero);
+}

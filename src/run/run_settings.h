@@ -1,0 +1,62 @@
+// What designers set for a run: how long it lasts, how it is won, who comes when, what can be learnt.
+#pragma once
+#include "perk_data.h"
+#include "skill_data.h"
+
+namespace runs {
+Q_NAMESPACE
+enum class WinCondition { SurvivalTime, KillBoss, SurvivalTimeAndKillBoss };
+Q_ENUM_NS(WinCondition)
+enum class UpgradeMode { UpgradeOnLevelUp, UpgradeOnButtonClick, UpgradeRandom };
+Q_ENUM_NS(UpgradeMode)
+enum class TimeFormat { Seconds, MinutesSeconds };
+Q_ENUM_NS(TimeFormat)
+}  // namespace runs
+using runs::WinCondition, runs::UpgradeMode, runs::TimeFormat;
+
+struct MonsterConfig {
+  Q_GADGET
+  FIELD(TemplateName, monsterPrefab)
+  FIELD(float, spawnInterval)  // s
+  FIELD(int, goldPerMonster)
+  FIELD(int, xpPerMonster)
+  bool operator==(const MonsterConfig&) const = default;
+};
+
+struct Wave {
+  Q_GADGET
+  FIELD(QList<MonsterConfig>, monsters)  // all at the same time
+  FIELD(float, waveDuration)             // s at most
+  bool operator==(const Wave&) const = default;
+};
+
+struct RunSettings {
+  Q_GADGET
+  FIELD(int, maxWeapons, 3)
+  FIELD(int, maxItems, 5)
+  FIELD(int, maxBooks, 5)
+  FIELD(float, commonChance, 60)  // percent; what is left of 100 is legendary
+  FIELD(float, uncommonChance, 25)
+  FIELD(float, rareChance, 10)
+  FIELD(int, reviveSeconds, 20)  // with others
+  FIELD(int, reviveLimit, 1)     // alone
+  FIELD(WinCondition, winCondition)
+  FIELD(UpgradeMode, upgradeMode)
+  FIELD(TemplateName, bossPrefab)
+  FIELD(int, survivalTime, 600)  // s
+  FIELD(QList<Wave>, waves)
+  FIELD(QList<int>, xpToNextLevel)  // by level; the first entry isn't used
+  FIELD(int, maxLevel)
+  FIELD(int, minDamage, 5)  // what a hit costs at least, if it is worth that much
+  FIELD(TimeFormat, timeDisplayFormat)
+  FIELD(int, maxLevelStatPerks, 5)
+  FIELD(int, maxSkills, 5)  // places for perks, until the hero's own are known
+  FIELD(int, maxStats, 5)
+  FIELD(QList<Asset<SkillPerkData>>, skillPerkData)
+  FIELD(QList<Asset<StatPerkData>>, statPerkData)
+  FIELD(float, teamSpawnSpreadRadius, 1.5f)  // m
+  FIELD(bool, PreloadAllMonsters)
+  bool operator==(const RunSettings&) const = default;
+
+  QString Fault() const;
+};
