@@ -19,7 +19,9 @@ void Model::Draw(Picture& picture) const {
   const Place place = object().DrawnPlace();
   const float size = std::max({place.scale.x, place.scale.y, place.scale.z});
   if (!picture.camera.Sees(place.position, figure->reach * size + shadowReach)) return;
-  picture.Add(*figure, {place, animator ? animator->PoseOf(*figure) : pose, paint, castsShadow});
+  Paint seen = paint;
+  seen.glow = {paint.glow.r + flash.r, paint.glow.g + flash.g, paint.glow.b + flash.b};
+  picture.Add(*figure, {place, animator ? animator->PoseOf(*figure) : pose, seen, castsShadow});
   if (figure->kind != Figure::Kind::Moving || !castsShadow) return;
   constexpr float lost = 4;  // m above the ground
   const float nearness = std::clamp(1 - place.position.y / lost, 0.f, 1.f);

@@ -1,0 +1,111 @@
+#include "audio_manager.h"
+
+#include "game.h"
+#include "secure_prefs.h"
+#include "views.h"
+
+namespace {
+
+constexpr const char *masterKey = "AUDIO_MASTER_VOLUME", *vfxKey = "AUDIO_VFX_VOLUME",
+                     *ambienceKey = "AUDIO_AMBIENCE_VOLUME";
+
+float Share(float value) { return value > 0 ? std::min(value, 1.f) : 0; }
+
+bool Plays(const std::shared_ptr<Voice>& voice) { return voice && voice->IsPlaying(); }
+
+void End(std::shared_ptr<Voice>& voice) {
+  if (voice) voice->Stop();
+  voice.reset();
+}
+
+}  // namespace
+
+AudioManager::AudioManager() {
+  const auto stored = [](const char* key) { return Share(SecurePrefs::GetDecryptedFloatFromFile(key, 1)); };
+  masterVolume = stored(masterKey);
+  vfxVolume = stored(vfxKey);
+  ambienceVolume = stored(ambienceKey);
+}
+
+void AudioManager::SetMasterVolume(float value) {
+  masterVolume = Share(value);
+  Apply();
+  Store();
+}
+
+void AudioManager::SetVFXVolume(float value) {
+  vfxVolume = Share(value);
+  Store();
+}
+
+void AudioManager::SetAmbienceVolume(float value) {
+  ambienceVolume = Share(value);
+  Apply();
+  Store();
+}
+
+void AudioManager::SetCustomTagVolume(const QString& tag, float value) {
+  const auto found = std::ranges::find(customTagVolumes, tag, &CustomAudioTag::tag);
+  if (found == customTagVolumes.end()) {
+    customTagVolumes.push_back({tag, Share(value)});
+  } else {
+    found->volume = Share(value);
+  }
+}
+
+void AudioManager::Apply() {
+  if (ambient) ambient->wish.volume = ambienceVolume * masterVolume;
+  if (loading) loading->wish.volume = masterVolume;
+}
+
+void AudioManager::Store() const {
+  SecurePrefs::SetEncryptedFloatToFile(masterKey, masterVolume);
+  SecurePrefs::SetEncryptedFloatToFile(vfxKey, vfxVolume);
+  SecurePrefs::SetEncryptedFloatToFile(ambienceKey, ambienceVolume);
+}
+
+float AudioManager::VolumeOf(const QString& tag) const {
+  const QString name = tag.toLower();
+  if (name == "master") return masterVolume;
+  if (name == "vfx") return vfxVolume * masterVolume;
+  if (name == "ambient") return ambienceVolume * masterVolume;
+  const auto found = std::ranges::find(customTagVolumes, name, &CustomAudioTag::tag);
+  if (found != customTagVolumes.end()) return found->volume * masterVolume;
+  WriteLog(Log::Level::Warning, "AudioManager", "Audio tag '" + name.toStdString() + "' not found – using 1.");
+  return masterVolume;
+}
+
+void AudioManager::PlayAmbientAudio(const QString& clip, const QString& tag) {
+  if (clip.isEmpty()) return;
+  End(loading);
+  const std::string name = clip.toStdString();
+  if (Plays(ambient) && ambient->Played().name == name) {
+    ambient->wish.volume = VolumeOf(tag);
+    return;
+  }
+  End(ambient);
+  ambient = sounds->Play(name, {.volume = VolumeOf(tag), .loop = true});
+}
+
+void AudioManager::PlayLoadingMenu(const QString& clip, const QString& tag) {
+  if (clip.isEmpty()) return;
+  End(ambient);
+  End(loading);
+  loading = sounds->Play(clip.toStdString(), {.volume = VolumeOf(tag), .loop = false});
+}
+
+void AudioManager::PlayAudio(const QString& clip, const QString& tag, std::optional<Vector3> place) {
+  if (clip.isEmpty()) return;
+  std::erase_if(effects, [](const auto& voice) { return !Plays(voice.lock()); });
+  if (maxConcurrentAudio > 0 && int(effects.size()) >= maxConcurrentAudio) return;
+  const auto voice = sounds->Play(clip.toStdString(), {.place = place, .volume = VolumeOf(tag), .loop = false});
+  if (voice) effects.push_back(voice);
+}
+
+void AudioManager::StopAllAudioPlay() {
+  End(ambient);
+  End(loading);
+  effects.clear();
+}
+
+void AudioManager::StopLoadingAudioPlay() { End(loading); }

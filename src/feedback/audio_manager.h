@@ -1,0 +1,47 @@
+// Plays everything that a run and its screens let one hear, as loud as the player wants it. Each sound has a tag:
+// "master" (screens), "vfx" (the world), "ambient" (music), or one of its own.
+//   AudioManager::Singleton->PlayAudio("coin", "vfx", place);
+#pragma once
+#include <QList>
+#include <QString>
+
+#include "sounds.h"
+
+struct CustomAudioTag {
+  QString tag;       // in small letters
+  float volume = 1;  // 0 … 1
+};
+
+class AudioManager {
+ public:
+  static inline const PerGame<AudioManager> Singleton;
+
+  AudioManager();
+
+  float masterVolume = 1, vfxVolume = 1, ambienceVolume = 1;  // 0 … 1, kept on the device
+  QList<CustomAudioTag> customTagVolumes;
+  int maxConcurrentAudio = 20;  // what is beyond isn't heard; 0: no limit
+
+  void SetMasterVolume(float value);
+  void SetVFXVolume(float value);
+  void SetAmbienceVolume(float value);
+  void SetCustomTagVolume(const QString& tag, float value);
+
+  void PlayAmbientAudio(const QString& clip,
+                        const QString& tag = "ambient");                      // music; goes on if it plays already
+  void PlayLoadingMenu(const QString& clip, const QString& tag = "ambient");  // once, in place of the music
+  void PlayAudio(const QString& clip, const QString& tag, std::optional<Vector3> place = {});
+
+  void StopAllAudioPlay();  // music; what has just happened rings out
+  void StopLoadingAudioPlay();
+
+ private:
+  using Sounding = std::shared_ptr<Voice>;
+
+  float VolumeOf(const QString& tag) const;
+  void Apply();
+  void Store() const;
+
+  Sounding ambient, loading;
+  std::vector<std::weak_ptr<Voice>> effects;
+};

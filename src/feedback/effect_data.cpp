@@ -1,0 +1,83 @@
+#include "effect_data.h"
+
+#include <memory>
+
+#include "design_data.h"
+#include "game.h"
+#include "game_effects_manager.h"
+#include "html_colour.h"
+#include "lamp.h"
+#include "particles.h"
+
+namespace {
+
+// Shines when its effect begins, and goes out.
+class FlashLamp : public Lamp {
+ public:
+  float seconds = 0;
+
+  void OnEnable() override { begun = time().now; }
+  void Update() override {
+    const float left = 1 - float(time().now - begun) / seconds;
+    strength = seconds > 0 ? std::max(left, 0.f) : 1;
+  }
+
+ private:
+  double begun = 0;  // s
+};
+
+Colour ColourOf(const QString& text) {
+  const HtmlColour colour = HtmlColour::FromText(text).value_or(HtmlColour{});
+  return {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
+}
+
+void Assemble(GameObject& object, const EffectData& data) {
+  for (const QString& style : data.particles) {
+    const auto part = GameObject::CreateInactive(style.toStdString());
+    part->local.position.y = data.height;
+    part->SetParent(object);
+    part->Add<Particles>()->style = ParticlesNamed(style);
+    part->SetActive(true);
+  }
+  if (!data.light.isEmpty()) {
+    const Ref<FlashLamp> lamp = object.Add<FlashLamp>();
+    lamp->colour = ColourOf(data.light);
+    lamp->size = data.lightSize;
+    lamp->seconds = data.lightSeconds;
+    lamp->lift = data.height;
+  }
+  if (data.seconds > 0) object.Add<ReturnEffectToPool>()->Delay = data.seconds;
+}
+
+using Templates = std::map<QString, std::unique_ptr<const Template>>;
+
+const Templates& All() {
+  static const Templates templates = [] {
+    static DesignData data;
+    data.Add<EffectData>("effects");
+    data.Load();
+    Templates all;
+    for (const Asset<EffectData>& effect : data.All<EffectData>())
+      all[effect.name()] = std::make_unique<Template>("effect/" + effect.name().toStdString(),
+                                                      [effect](GameObject& object) { Assemble(object, *effect); });
+    return all;
+  }();
+  return templates;
+}
+
+}  // namespace
+
+QString EffectData::Fault() const {
+  for (const QString& style : particles) ParticlesNamed(style);
+  if (!light.isEmpty() && !HtmlColour::FromText(light)) return "'" + light + "' is no colour";
+  return {};
+}
+
+const Template* EffectTemplate(const EffectName& effect) {
+  if (!effect) return nullptr;
+  const auto found = All().find(effect.name);
+  if (found == All().end()) throw std::out_of_range("there is no effect '" + effect.name.toStdString() + "'");
+  return &*found->second;
+}
+
+bool EffectExists(const QString& name) { return All().contains(name); }

@@ -1,0 +1,180 @@
+#include "juice_manager.h"
+
+#include "design_data.h"
+#include "hit_flash.h"
+#include "hit_stop.h"
+#include "played_run.h"
+#include "top_down_camera_controller.h"
+#include "tween.h"
+
+namespace {
+
+using Object = Ref<GameObject>;
+
+double Now() { return Game::Current().real.now; }
+
+bool IsOwnHero(const Object& hero) { return hero && playedRun->OwnHero() == hero; }
+
+// What moves when it is hit, while its place in the world stays.
+Object ModelOf(const Object& target) {
+  for (const Ref<Animator>& animator : target->FindBelow<Animator>()) return animator->object();
+  return target;
+}
+
+Ref<OwnHitAnimation> OwnAnimationOf(const Object& model) {
+  if (const auto above = model->FindAbove<OwnHitAnimation>()) return above;
+  const auto below = model->FindBelow<OwnHitAnimation>();
+  return below.empty() ? Ref<OwnHitAnimation>() : below.front();
+}
+
+}  // namespace
+
+void JuiceManager::ReloadSettings() { settings = DesignData::Single<JuiceSettings>("juice_settings"); }
+
+void JuiceManager::OnHitConfirmed(const Object& attacker, const Object& target, float damage, bool critical,
+                                  float targetCurrentHp, float targetMaxHp) {
+  if (!Instance->settings.juiceEnabled || !target) return;
+  Instance->ConfirmHit(attacker, target, damage, critical, targetCurrentHp, targetMaxHp);
+}
+
+void JuiceManager::ConfirmHit(const Object& attacker, const Object& target, float damage, bool critical,
+                              float currentHp, float maxHp) {
+  const bool isOwn = IsOwnHero(attacker);
+  if (isOwn) {
+    lastHitTarget = target;
+    lastHitTime = Now();
+  }
+  Flash(target, settings.enemyHitFlashColor);
+  if (currentHp > 0 && damage >= currentHp) return;  // its fall says the rest
+  Squash(target, settings.squashAmount);
+  if (!isOwn) return;
+  const float share = maxHp > 0 ? damage / maxHp : 1;
+  if (share >= settings.minDamageFractionForHitStop)
+    Stop(critical ? settings.hitStopCritical : settings.hitStopNormal, target, attacker);
+  if (critical) Shake(settings.shakeCritical, settings.shakeDurationShort);
+}
+
+void JuiceManager::OnMonsterHpDecreased(const Object& monster, float, float, bool died, bool isFinalBoss) {
+  if (!Instance->settings.juiceEnabled || !monster) return;
+  Instance->ShowMonsterHurt(monster, died, isFinalBoss);
+}
+
+void JuiceManager::ShowMonsterHurt(const Object& monster, bool died, bool isFinalBoss) {
+  Flash(monster, settings.enemyHitFlashColor);
+  Squash(monster, died ? settings.squashAmountKill : settings.squashAmount);
+  if (!died) return;
+  if (isFinalBoss) return ShowBossDeath();
+  if (lastHitTarget != monster || Now() - lastHitTime > settings.killAttributionWindow) return;
+  Stop(settings.hitStopKill, monster);
+  Shake(settings.shakeKill, settings.shakeDurationShort);
+}
+
+void JuiceManager::ShowBossDeath() {
+  Shake(settings.shakeBossDeath, settings.shakeDurationLong);
+  if (settings.bossDeathSlowMo) SlowMo(settings.bossSlowMoScale, settings.bossSlowMoSeconds);
+}
+
+void JuiceManager::OnBossPhase(const Object& boss) {
+  const JuiceSettings& settings = Instance->settings;
+  if (!settings.juiceEnabled || !boss) return;
+  Instance->Shake(.7f * settings.shakeBossDeath, settings.shakeDurationLong);
+}
+
+void JuiceManager::OnRemotePlayerHurt(const Object& victim, float, float) {
+  const JuiceSettings& settings = Instance->settings;
+  if (!settings.juiceEnabled || !victim) return;
+  Instance->Flash(victim, settings.enemyHitFlashColor);
+  Instance->Squash(victim, settings.squashAmount);
+}
+
+void JuiceManager::OnPlayerHealthChanged(const Object& hero, float currentHp, float maxHp) {
+  if (!IsOwnHero(hero)) return;
+  JuiceManager& own = *Instance;
+  const float before = own.ownHero == hero ? own.ownHeroHealth : currentHp;
+  own.ownHero = hero;
+  own.ownHeroHealth = currentHp;
+  if (own.settings.juiceEnabled && currentHp < before) own.ShowOwnHeroHurt(hero, before - currentHp, maxHp);
+}
+
+void JuiceManager::ShowOwnHeroHurt(const Object& hero, float lost, float maxHp) {
+  if (!(maxHp > 0)) return;
+  Flash(hero, settings.playerHurtFlashColor);
+  Squash(hero, .7f * settings.squashAmount);
+  const float share = std::min(lost / maxHp, 1.f);
+  Shake(std::min(3 * share, 1.f) * settings.shakePlayerHurtMax, settings.shakeDurationShort);
+  if (share >= settings.heavyPlayerHitFraction) Stop(settings.hitStopPlayerHurt, hero);
+}
+
+void JuiceManager::OnPlayerDied(const Object& hero) {
+  if (!IsOwnHero(hero)) return;
+  JuiceManager& own = *Instance;
+  own.ownHero = {};
+  if (!own.settings.juiceEnabled) return;
+  own.Shake(own.settings.shakePlayerDeath, own.settings.shakeDurationLong);
+  own.Stop(own.settings.hitStopKill, hero);
+}
+
+void JuiceManager::SlowMo(float scale, float seconds) {
+  if (!playedRun->IsOnline()) HitStop::Instance->PlayGlobal(seconds, std::clamp(scale, .05f, 1.f));
+}
+
+void JuiceManager::Flash(const Object& target, Colour colour) const {
+  if (!settings.hitFlash) return;
+  const Object model = ModelOf(target);
+  Ref<HitFlash> flash = model->Find<HitFlash>();
+  if (!flash) {
+    flash = model->Add<HitFlash>();
+    flash->flashInSeconds = settings.flashInSeconds;
+    flash->flashOutSeconds = settings.flashOutSeconds;
+  }
+  flash->Flash(colour);
+}
+
+void JuiceManager::Squash(const Object& target, float amount) const {
+  if (!settings.squash || !(amount > 0)) return;
+  const Object model = ModelOf(target);
+  if (const auto own = OwnAnimationOf(model)) return own->PlayHitAnimation();
+  if (Tween::IsRunningOn(model)) return;
+  const Vector3 scale = model->local.scale;
+  const auto to = [=](Vector3 next, float share, const Ease& ease, std::function<void()> then) {
+    Tween::Scale(model, next,
+                 {.seconds = share * settings.squashDuration,
+                  .ease = ease,
+                  .clock = &Game::real,
+                  .done = [=](bool finished) {
+                    if (!model) return;
+                    if (!finished) model->local.scale = scale;
+                    if (finished && then) then();
+                  }});
+  };
+  const Vector3 flat{scale.x * (1 + amount), scale.y * (1 - amount), scale.z * (1 + amount)};
+  to(flat, .35f, ease::OutQuad, [=] { to(scale, .65f, ease::OutBack, {}); });
+}
+
+bool JuiceManager::Latest::Refuses(float next, float cooldown) {
+  if (Now() < until && next <= strength) return true;
+  until = Now() + std::max(cooldown, 0.f);
+  strength = next;
+  return false;
+}
+
+void JuiceManager::Shake(float intensity, float duration) {
+  if (!(intensity > 0) || !settings.cameraShake) return;
+  if (lastShake.Refuses(intensity, settings.shakeCooldown)) return;
+  if (const auto camera = *TopDownCameraController::Singleton) camera->TriggerCameraShake(intensity, duration);
+}
+
+void JuiceManager::Stop(float seconds, const Object& victim, const Object& attacker) {
+  using enum HitStopMode;
+  const HitStopMode mode = settings.hitStopMode;
+  if (!(seconds > 0) || mode == Off) return;
+  if (mode == GlobalAlways || (mode == GlobalOfflineLocalOnline && !playedRun->IsOnline()))
+    return StopAll(seconds);
+  HitStop::Instance->PlayLocal(victim, seconds);
+  if (attacker && attacker != victim) HitStop::Instance->PlayLocal(attacker, .6f * seconds);
+}
+
+void JuiceManager::StopAll(float seconds) {
+  if (lastStop.Refuses(seconds, settings.hitStopCooldown)) return;
+  HitStop::Instance->PlayGlobal(seconds, settings.hitStopTimeScale);
+}

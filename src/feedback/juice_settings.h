@@ -1,0 +1,69 @@
+// How much one feels of hits, from data/juice_settings.json.
+#pragma once
+#include "colour.h"
+#include "made_name.h"
+#include "record.h"
+
+namespace hitstop {
+Q_NAMESPACE
+enum class HitStopMode { Off, LocalOnly, GlobalOfflineLocalOnline, GlobalAlways };
+Q_ENUM_NS(HitStopMode)
+}  // namespace hitstop
+using hitstop::HitStopMode;
+
+// May be brighter than white.
+struct FlashColour {
+  Q_GADGET
+  FIELD(float, r, 2.2f)
+  FIELD(float, g, 2.2f)
+  FIELD(float, b, 2.2f)
+  bool operator==(const FlashColour&) const = default;
+  operator Colour() const { return {r, g, b}; }
+};
+
+struct JuiceSettings {
+  Q_GADGET
+  FIELD(bool, juiceEnabled, true)
+
+  FIELD(bool, hitFlash, true)
+  FIELD(FlashColour, enemyHitFlashColor)  // also of other players' heroes
+  FIELD(FlashColour, playerHurtFlashColor, 2, .45f, .45f)
+  FIELD(float, flashInSeconds, .03f)
+  FIELD(float, flashOutSeconds, .12f)
+
+  FIELD(HitStopMode, hitStopMode, HitStopMode::GlobalOfflineLocalOnline)
+  FIELD(float, hitStopNormal, .035f)  // s, as the next three
+  FIELD(float, hitStopCritical, .07f)
+  FIELD(float, hitStopKill, .09f)
+  FIELD(float, hitStopPlayerHurt, .05f)
+  FIELD(float, hitStopTimeScale, 0)
+  FIELD(float, minDamageFractionForHitStop, .04f)  // of the target's full health
+  FIELD(float, heavyPlayerHitFraction, .15f)       // of the hero's full health
+  FIELD(float, hitStopCooldown, .6f)               // s in which only longer ones come through
+
+  FIELD(bool, squash, true)
+  FIELD(float, squashAmount, .16f)  // share of the height
+  FIELD(float, squashAmountKill, .3f)
+  FIELD(float, squashDuration, .18f)  // s
+
+  FIELD(bool, cameraShake, true)
+  FIELD(float, shakeCritical, .1f)  // m, as the next four
+  FIELD(float, shakeKill, .18f)
+  FIELD(float, shakePlayerHurtMax, .35f)
+  FIELD(float, shakePlayerDeath, .45f)
+  FIELD(float, shakeBossDeath, .6f)
+  FIELD(float, shakeDurationShort, .12f)  // s
+  FIELD(float, shakeDurationLong, .4f)
+  FIELD(float, shakeCooldown, .6f)  // s in which only stronger ones come through
+
+  FIELD(bool, bossDeathSlowMo, true)
+  FIELD(float, bossSlowMoScale, .25f)
+  FIELD(float, bossSlowMoSeconds, .6f)
+
+  FIELD(SoundName, levelUpAudio)
+  FIELD(SoundName, perkPickAudio)
+  FIELD(SoundName, perkEvolveAudio)
+
+  FIELD(float, killAttributionWindow, .35f)  // s after its last hit in which a monster's fall is the hero's deed
+  bool operator==(const JuiceSettings&) const = default;
+};

@@ -1,0 +1,34 @@
+// Follows the character of a flat scene, which lies in x and y, and can keep its picture within a rectangle.
+#pragma once
+#include <random>
+
+#include "views.h"
+
+class TopDown2DCameraController : public Component {
+ public:
+  static inline const PerGame<Ref<TopDown2DCameraController>> Instance;
+
+  Ref<GameObject> target;  // none: the one tagged "Character"
+  Vector3 targetOffset{0, 0, -10};
+  bool smoothFollow = true;
+  float followSmoothing = 10;  // 1/s
+  float cameraZoom = 5;        // m, half of the picture's height
+  bool limitCameraBounds = false;
+  Vector3 minBounds, maxBounds;
+  float shakeIntensity = .5f;  // m
+  float shakeDuration = .5f;   // s of game time
+
+  void TriggerCameraShake();  // not while it shakes
+  bool IsShaking() const { return time().now < shakeEnd; }
+
+  void Awake() override;
+  void LateUpdate() override;
+
+ private:
+  Vector3 ShakeOffset();
+  Vector3 Within(Vector3 place, float aspect) const;
+
+  Vector3 place;        // without the shake
+  double shakeEnd = 0;  // s of game time
+  std::minstd_rand dice;
+};
