@@ -1,0 +1,317 @@
+#include <functional>
+
+#include "game_test.h"
+#include "perk_manager.h"
+#include "run_services.h"
+#include "run_test.h"
+
+namespace {
+
+class Rotter : public Component, public RunMonster {
+ public:
+  int gold = 0, xp = 0;
+  void StartConfigureMonster(int goldValue, int xpValue) override {
+    gold = goldValue;
+    xp = xpValue;
+  }
+  bool IsFinalBoss() const override { return object().name == "rotten king"; }
+};
+const Template rotter("rotter", [](GameObject& object) { object.Add<Rotter>(); });
+const Template king("rotten king", [](GameObject& object) { object.Add<Rotter>(); });
+
+class Source : public Component, public MonsterSource {
+ public:
+  void Awake() override { *monsterSource = *this; }
+  Task<Ref<GameObject>> Spawn(const Template* what, Vector3 place, Rotation rotation) override {
+    spawned.push_back(time().now);
+    co_return what->Create(place, rotation);
+  }
+  std::vector<double> spawned;  // s
+};
+
+// Writes down what the run shows and reports.
+class Desk : public Component, public RunScreen, public RunOwner {
+ public:
+  void Awake() override {
+    *runScreen = *this;
+    *runOwner = *this;
+    EventBus::Subscribe<&Desk::OnTick>(*this);
+  }
+  Ref<CharacterEntity> GetCharacterEntity() const override { return (*GameplayManager::Singleton)->character; }
+  void DisplayEndGameScreen(bool won) override { story->push_back(won ? "won" : "lost"); }
+  void HideEndGameScreen() override { story->push_back("end hidden"); }
+  void ShowReviveButton(bool on) override { story->push_back(on ? "revive?" : "no revival"); }
+  void ShowFinalBossMessage() override { story->push_back("boss!"); }
+  void OnLevelUpChoicePowerUp() override { story->push_back("cards"); }
+  Task<> EndGameAsync(bool won) override {
+    story->push_back(won ? "reported: won" : "reported: lost");
+    co_return;
+  }
+  void OnTick(const GameTimerTickEvent& event) { ticks.push_back(event.SecondsElapsed); }
+  std::vector<int> ticks;
+};
+
+Wave Of(float duration, QList<MonsterConfig> monsters) { return {std::move(monsters), duration}; }
+MonsterConfig Every(float seconds) { return {{{"rotter"}}, seconds, 3, 2}; }
+
+}  // namespace
+
+class GameplayTest : public GameTest {
+ protected:
+  // A run begins with the first frame, and its waves with the second.
+  void Begin(const std::function<void(GameplayManager&)>& prepare = {}) {
+    source = GameObject::Create("source")->Add<Source>();
+    desk = GameObject::Create("desk")->Add<Desk>();
+    run = MakeRun();
+    run->spawnPointsList = {GameObject::Create("corner")->Add<Corner>()};
+    if (prepare) prepare(*run);
+    game.Frame(.02);
+    begun = game.time.now;
+  }
+
+  class Corner : public Component, public SpawnArea {
+   public:
+    Vector3 GetRandomSpawnPoint() const override { return {3, 0, 4}; }
+  };
+
+  static void Kill(const Ref<CharacterEntity>& hero) { hero->ReceiveDamage(1e6f); }
+
+  // Three heroes of one session, seen by its leader.
+  Ref<Source> source;
+  Ref<Desk> desk;
+  Ref<GameplayManager> run;
+  double begun = 0;  // s
+};
+
+TEST_F(GameplayTest, TheClockCountsDownAndWins) {
+  Begin([](auto& run) { run.survivalTime = 5; });
+  Play(5.1);
+  EXPECT_EQ(desk->ticks, (std::vector{5, 4, 3, 2, 1, 0}));
+  EXPECT_EQ(*story, Story{});
+  EXPECT_FALSE(run->GameRunning());
+  run->EndGame(false);
+  Play(1.5);
+  EXPECT_EQ(*story, Story{"reported: won"});
+  EXPECT_TRUE(run->IsPaused());
+  EXPECT_FALSE(run->Surrender());
+}
+
+TEST_F(GameplayTest, APauseHoldsTheClock) {
+  Begin([](auto& run) { run.survivalTime = 5; });
+  Play(2.5);
+  run->TogglePause();
+  Play(10);
+  EXPECT_EQ(run->GetTimeRemaining(), 3);
+  run->TogglePause();
+  Play(2.9);
+  EXPECT_EQ(run->GetTimeRemaining(), 1);
+  Play(.2);
+  EXPECT_TRUE(run->IsMatchFinished());
+}
+
+TEST_F(GameplayTest, MonstersOfAWaveComeOneByOne) {
+  Begin([](auto& run) { run.waves = {Of(30, {Every(2)}), Of(9, {Every(5), Every(3)})}; });
+  Play(30.1);
+  EXPECT_EQ(source->spawned.size(), 14u) << "the fifteenth is due when the wave is over";
+  EXPECT_NEAR(source->spawned[0] - begun, 2, .05);
+  const auto first = FindAll<Rotter>().at(0);
+  EXPECT_EQ(first->gold, 3);
+  EXPECT_EQ(first->xp, 2);
+  EXPECT_LT(FlatDistance(first->object().Position(), {3, 0, 4}), .01f);
+  EXPECT_EQ(run->CurrentWaveNumber(), 2);
+  source->spawned.clear();
+  Play(9);
+  EXPECT_EQ(source->spawned.size(), 3u) << "after 3, 5 and 6 s";
+  EXPECT_EQ(run->CurrentWaveNumber(), 2);
+}
+
+TEST_F(GameplayTest, APauseMovesAWholeWave) {
+  Begin([](auto& run) { run.waves = {Of(10, {Every(4)}), Of(10, {Every(1)})}; });
+  Play(3);
+  run->PauseGame();
+  Play(8);
+  run->ResumeGame();
+  Play(10.5);
+  ASSERT_EQ(source->spawned.size(), 7u);
+  EXPECT_NEAR(source->spawned[0] - begun, 12, .1);
+  EXPECT_NEAR(source->spawned[2] - begun, 17, .2) << "the second wave begins when its first one's two are there";
+}
+
+TEST_F(GameplayTest, TheBossComesAfterTheLastWaveAndEndsTheRun) {
+  Begin([](auto& run) {
+    run.winCondition = WinCondition::KillBoss;
+    run.bossPrefab = {{"rotten king"}};
+    run.waves = {Of(3, {Every(1)})};
+  });
+  Play(20);
+  EXPECT_EQ(*story, Story{"boss!"});
+  for (const auto& monster : FindAll<Rotter>())
+    if (monster->IsFinalBoss()) Destroy(monster->object());
+  Play(2);
+  EXPECT_EQ(*story, (Story{"boss!", "reported: won"}));
+}
+
+// One who falls while the boss is there finds the same one again, not another.
+TEST_F(GameplayTest, TheBossComesOnce) {
+  Begin([](auto& run) {
+    run.winCondition = WinCondition::SurvivalTimeAndKillBoss;
+    run.bossPrefab = {{"rotten king"}};
+    run.survivalTime = 3;
+    run.waves = {Of(100, {Every(1)})};
+  });
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  Play(5);
+  Kill(hero);
+  Play(1);
+  hero->CharacterRevive();
+  const std::size_t before = source->spawned.size();
+  Play(5);
+  EXPECT_EQ(source->spawned.size(), before);
+  EXPECT_TRUE(run->GameRunning());
+  EXPECT_EQ(std::ranges::count(*story, "boss!"), 1);
+}
+
+// Who falls in the last wave still meets the boss.
+TEST_F(GameplayTest, TheBossComesAlsoAfterARevivalInTheLastWave) {
+  Begin([](auto& run) {
+    run.winCondition = WinCondition::KillBoss;
+    run.bossPrefab = {{"rotten king"}};
+    run.waves = {Of(10, {Every(1)})};
+  });
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  Play(2);
+  Kill(hero);
+  Play(1);
+  hero->CharacterRevive();
+  Play(7);
+  EXPECT_EQ(std::ranges::count(*story, "boss!"), 1);
+  EXPECT_TRUE(run->GameRunning());
+}
+
+TEST_F(GameplayTest, TheMapsBossStopsTheWaves) {
+  Begin([](auto& run) {
+    run.bossPrefab = {{"rotten king"}};
+    run.waves = {Of(10, {Every(1)}), Of(10, {Every(1)})};
+  });
+  Play(2.5);
+  run->ActivateWorldBoss(Vector3{1, 0, 1});
+  run->ActivateWorldBoss();
+  Play(9);
+  ASSERT_EQ(source->spawned.size(), 3u);
+  EXPECT_EQ(run->CurrentWaveNumber(), 2) << "their time runs on";
+  const auto boss = FindAll<Rotter>().back();
+  EXPECT_EQ(boss->gold, 500);
+  EXPECT_LT(FlatDistance(boss->object().Position(), {6, 0, 6}), .01f);
+}
+
+TEST_F(GameplayTest, HelpersStandInARing) {
+  Begin();
+  run->SpawnMonstersAround({{"rotter"}}, {10, 0, 0}, 4, 3);
+  Play(.1);
+  const auto ring = FindAll<Rotter>();
+  ASSERT_EQ(ring.size(), 4u);
+  for (std::size_t i = 0; i < 4; ++i) {
+    EXPECT_NEAR(FlatDistance(ring[i]->object().Position(), {10, 0, 0}), 3, .01);
+    EXPECT_NEAR(FlatDistance(ring[i]->object().Position(), ring[(i + 1) % 4]->object().Position()), 4.24, .01);
+  }
+}
+
+TEST_F(GameplayTest, AloneOneIsRevivedOnce) {
+  Begin([](auto& run) { run.waves = {Of(20, {Every(1)}), Of(20, {Every(2)}), Of(20, {Every(1)})}; });
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  Play(3);
+  Kill(hero);
+  EXPECT_TRUE(run->IsPaused());
+  EXPECT_FALSE(run->GameRunning());
+  EXPECT_EQ(story->back(), "revive?");
+  const int left = run->GetTimeRemaining();
+  Play(5);
+  EXPECT_EQ(run->GetTimeRemaining(), left);
+
+  --run->reviveLimit;
+  hero->CharacterRevive();
+  EXPECT_FALSE(run->IsPaused());
+  Play(1);
+  EXPECT_EQ(run->CurrentWaveNumber(), 2) << "it goes on with the next wave";
+  Play(2);
+  story->clear();
+  Kill(hero);
+  Play(2);
+  EXPECT_EQ(*story, Story{"reported: lost"});
+}
+
+TEST_F(GameplayTest, WhoGivesUpHasLost) {
+  Begin();
+  EXPECT_TRUE(run->Surrender());
+  EXPECT_FALSE(run->Surrender());
+  run->EndGame(true);
+  Play(3);
+  EXPECT_EQ(*story, Story{"reported: lost"});
+}
+
+TEST_F(GameplayTest, LevelUpsWaitForEachOther) {
+  Begin([](auto& run) { run.statPerkData = GameInstance::Singleton->allStatPerkData; });
+  Appear(MakeEgg());
+  Play(.1);
+  run->EnqueueLevelUp();
+  run->EnqueueLevelUp();
+  EXPECT_EQ(*story, Story{"cards"});
+  EXPECT_TRUE(run->IsPaused());
+  run->ConfirmLevelUpSelection();
+  EXPECT_EQ(*story, (Story{"cards", "cards"}));
+  EXPECT_TRUE(run->IsPaused());
+  run->ConfirmLevelUpSelection();
+  EXPECT_FALSE(run->IsPaused());
+
+  run->statPerkData.clear();
+  run->character->characterData = Asset<CharacterData>::Make("nobody");
+  run->EnqueueLevelUp();
+  EXPECT_FALSE(run->IsPaused()) << "there is nothing left to offer";
+  EXPECT_EQ(run->CurrentPendingLevelUps(), 0);
+  game.log.lines.clear();
+}
+
+TEST_F(GameplayTest, RareThingsAreRare) {
+  Begin();
+  EXPECT_EQ(run->RarityOf(60), PerkRarity::Common);
+  EXPECT_EQ(run->RarityOf(60.01f), PerkRarity::Uncommon);
+  EXPECT_EQ(run->RarityOf(95), PerkRarity::Rare);
+  EXPECT_EQ(run->RarityOf(95.5f), PerkRarity::Legendary);
+}
+
+// A perk whose last level asks for another one isn't offered without it.
+TEST_F(GameplayTest, OnlyWhatCanBeLearntIsOffered) {
+  Begin([](auto& run) { run.maxItems = run.maxBooks = 0; });
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  const auto fork = Asset<StatPerkData>::Make("fork", {});
+  SkillPerkData data;
+  data.maxLevel = 3;
+  data.hasEvolution = true;
+  data.perkRequireToEvolveSkill = fork;
+  const auto forks = Asset<SkillPerkData>::Make("forks", data);
+  PerkManager::Create();
+  run->SetPerkLevelTo(hero, forks, 1);
+  EXPECT_EQ(run->GetRandomPerks(), QList<PerkOffer>{forks});
+  run->SetPerkLevelTo(hero, forks, 2);
+  EXPECT_EQ(run->GetRandomPerks(), QList<PerkOffer>{});
+  hero->ApplyStatPerkValue(fork, 1);
+  EXPECT_EQ(run->GetRandomPerks(), QList<PerkOffer>{forks});
+  run->SetPerkLevelTo(hero, forks, 7);
+  EXPECT_EQ(run->GetPerkLevel(hero, forks), 3);
+}
+
+TEST_F(GameplayTest, WhatTheGroupGainsMakesTheHeroLearn) {
+  Begin();
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  Play(.1);
+  run->ForceSetXP(7);
+  EXPECT_EQ(hero->GetCurrentXP(), 7);
+  run->ForceSetXP(4);
+  EXPECT_EQ(hero->GetCurrentXP(), 7);
+  run->IncrementGainXP(8);
+  EXPECT_EQ(hero->GetCurrentLevel(), 2);
+  EXPECT_EQ(hero->GetCurrentXP(), 5);
+  run->IncrementGainGold(10);
+  run->IncrementGainGold(10);
+  EXPECT_EQ(run->GetGainGold(), 20);
+}
