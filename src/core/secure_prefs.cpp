@@ -77,7 +77,9 @@ Texts& FilePrefs() {
   return *state->file;
 }
 
-void SaveFilePrefs() { storage->WriteSoon(fileName, ToJson(FilePrefs(), {.indent = 2})); }
+void SaveFilePrefs() {
+  storage->WriteSoon(fileName, [prefs = FilePrefs()] { return ToJson(prefs, {.indent = 2}); });
+}
 
 }  // namespace
 

@@ -48,4 +48,6 @@ void Preferences::Delete(const QString& key) {
   values.floats.remove(key);
 }
 
-void Preferences::Save() const { storage->WriteSoon(file, Sealed(ToJson(values, {.indent = 0}))); }
+void Preferences::Save() const {
+  storage->WriteSoon(file, [values = values] { return Sealed(ToJson(values, {.indent = 0})); });
+}

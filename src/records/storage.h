@@ -23,8 +23,8 @@ class Storage {
   void Write(const QString& file, const QByteArray& content);
 
   // At the end of this frame, and the last of a frame counts: what changes together is saved together, in one go.
-  // An error is logged.
-  void WriteSoon(const QString& file, const QByteArray& content) { waiting[file] = content; }
+  // `content` is made only then, from copies that it holds. An error is logged.
+  void WriteSoon(const QString& file, const std::function<QByteArray()>& content) { waiting[file] = content; }
 
   // Gives `use` the content. If it throws, the file is damaged and set aside, and `use` gets the last good copy.
   // Says whether there was anything good.
@@ -38,7 +38,7 @@ class Storage {
   QString folder;
   int lock = -1;
   std::unique_ptr<Own> own;
-  QMap<QString, QByteArray> waiting;
+  QMap<QString, std::function<QByteArray()>> waiting;
 };
 
 inline const PerGame<Storage> storage;

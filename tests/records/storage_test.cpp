@@ -78,8 +78,8 @@ TEST_F(StorageTest, KeepsTheLastGoodCopy) {
 
 TEST_F(StorageTest, SavesOnceAFrame) {
   storage->Open(folder.path());
-  storage->WriteSoon("save", Version(1));
-  storage->WriteSoon("save", Version(2));
+  storage->WriteSoon("save", [] { return Version(1); });
+  storage->WriteSoon("save", [] { return Version(2); });
   EXPECT_FALSE(QFile::exists(folder.filePath("save")));
   Play(.02);
   EXPECT_TRUE(QFile::exists(folder.filePath("save")));
@@ -88,7 +88,7 @@ TEST_F(StorageTest, SavesOnceAFrame) {
     Game other;
     const Playing playing(other);
     storage->Open(folder.filePath("other"));
-    storage->WriteSoon("save", Version(3));
+    storage->WriteSoon("save", [] { return Version(3); });
   }
   storage->Open(folder.filePath("other"));
   EXPECT_EQ(Stored(), 3);
