@@ -1,0 +1,72 @@
+#include "audio_manager.h"
+
+#include "game_test.h"
+
+class AudioManagerTest : public GameTest {
+ protected:
+  AudioManagerTest() { sounds->book = std::make_shared<SoundBook>(SOUNDS); }
+
+  static Story Heard() {
+    Story names;
+    for (const auto& voice : sounds->Voices())
+      if (voice->IsPlaying()) names.push_back(voice->Played().name);
+    return names;
+  }
+
+  AudioManager& audio = *AudioManager::Singleton;
+};
+
+TEST_F(AudioManagerTest, EachTagHasItsVolume) {
+  audio.SetMasterVolume(.5f);
+  audio.SetVFXVolume(.4f);
+  audio.SetAmbienceVolume(7);
+  audio.SetCustomTagVolume("voices", .6f);
+  audio.SetCustomTagVolume("Capital", .1f);  // never found
+  const struct {
+    const char* tag;
+    float volume;
+  } cases[] = {{"master", .5f}, {"VFX", .2f}, {"ambient", .5f}, {"Voices", .3f}, {"Capital", .5f}};
+  for (const auto& [tag, volume] : cases) {
+    audio.PlayAudio("bow", tag);
+    EXPECT_FLOAT_EQ(sounds->Voices().back()->wish.volume, volume) << tag;
+    Play(.5);
+  }
+  expectedErrors = {"AudioManager: Audio tag 'capital' not found – using 1."};
+}
+
+TEST_F(AudioManagerTest, VolumesSurviveARestart) {
+  audio.SetMasterVolume(.5f);
+  audio.SetVFXVolume(-1);
+  const AudioManager next;
+  EXPECT_EQ(next.masterVolume, .5f);
+  EXPECT_EQ(next.vfxVolume, 0);
+  EXPECT_EQ(next.ambienceVolume, 1);
+}
+
+TEST_F(AudioManagerTest, WhatIsTooMuchIsntHeard) {
+  audio.maxConcurrentAudio = 2;
+  audio.PlayAudio("coin", "vfx");
+  audio.PlayAudio("bow", "vfx");
+  audio.PlayAudio("splat", "vfx");
+  EXPECT_EQ(Heard(), Story({"coin", "bow"}));
+  const auto hold = game.timeScale.Ask(0);  // in a menu one goes on hearing clicks
+  Play(1);
+  audio.PlayAudio("button-press", "master");
+  EXPECT_EQ(Heard(), Story{"button-press"});
+}
+
+TEST_F(AudioManagerTest, MusicGoesOnUntilAnotherOneComes) {
+  audio.PlayAmbientAudio("day");
+  const auto day = sounds->Voices().back();
+  Play(.1);
+  audio.SetAmbienceVolume(.5f);
+  EXPECT_EQ(day->wish.volume, .5f);
+  audio.PlayAmbientAudio("day");
+  EXPECT_EQ(Heard(), Story{"day"});
+  audio.PlayLoadingMenu("home");
+  EXPECT_EQ(Heard(), Story{"home"});
+  audio.PlayAmbientAudio("night");
+  EXPECT_EQ(Heard(), Story{"night"});
+  audio.StopAllAudioPlay();
+  EXPECT_EQ(Heard(), Story());
+}

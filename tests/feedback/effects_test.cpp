@@ -1,0 +1,66 @@
+#include "design_data.h"
+#include "game_effects_manager.h"
+#include "game_instance.h"
+#include "game_test.h"
+#include "particles.h"
+
+using namespace GameEffectsManager;
+
+class EffectsTest : public GameTest {
+ protected:
+  static bool IsOut(const Ref<GameObject>& effect) { return effect->IsActive(); }
+};
+
+TEST_F(EffectsTest, AnEffectComesBackAsNew) {
+  const Template sparks("sparks", [](GameObject& object) {
+    object.local.scale = {2, 2, 2};
+    object.Add<Particles>()->style = {.burst = 5, .life = 10};
+    const auto child = GameObject::Create("smoke");
+    child->SetParent(object);
+    child->Add<Particles>()->style = {.burst = 3, .life = 10};
+  });
+  const auto hero = GameObject::Create("hero", {5, 0, 0});
+  const auto first = SpawnEffect(&sparks, {1, 0, 0}, {}, hero);
+  EXPECT_EQ(first->Position(), Vector3(1, 0, 0));
+  Play(.1);
+  const auto count = [&] {
+    Picture picture;
+    first->Find<Particles>()->Draw(picture);
+    first->Child("smoke")->Find<Particles>()->Draw(picture);
+    return picture.soft.size();
+  };
+  EXPECT_EQ(count(), 8u);  // those below play once, with the upper ones
+  first->local.scale = {1, 1, 1};
+  ReleaseEffect(first);
+  ReleaseEffect(first);
+  EXPECT_FALSE(IsOut(first));
+  const auto again = SpawnEffect(first->madeFrom, {});
+  EXPECT_EQ(again, first);
+  EXPECT_EQ(again->local.scale, Vector3(2, 2, 2));
+  EXPECT_FALSE(again->Parent());
+  Play(.1);
+  EXPECT_EQ(count(), 8u);
+  EXPECT_NE(SpawnEffect(&sparks, {}), first);
+  EXPECT_FALSE(SpawnEffect(EffectName(), {}));
+}
+
+TEST_F(EffectsTest, ItGoesWhenItsTimeInTheMatchIsOver) {
+  const Template flash("flash", [](GameObject& object) { object.Add<ReturnEffectToPool>(); });
+  const auto effect = SpawnEffect(&flash, {});
+  Play(.5);
+  game.paused = true;
+  Play(2);
+  EXPECT_TRUE(IsOut(effect));
+  game.paused = false;
+  Play(.4);
+  EXPECT_TRUE(IsOut(effect));
+  Play(.2);
+  EXPECT_FALSE(IsOut(effect));
+  SpawnEffect(&flash, {});
+  Play(.9);
+  EXPECT_TRUE(IsOut(effect));  // counts anew
+}
+
+TEST_F(EffectsTest, AllThatAreNamedExist) {
+  EXPECT_EQ(GameInstance::Shipped().Missing<EffectName>(EffectExists).join('\n').toStdString(), "");
+}

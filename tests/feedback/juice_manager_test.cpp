@@ -1,0 +1,176 @@
+#include "juice_manager.h"
+
+#include "game_test.h"
+#include "hit_flash.h"
+#include "hit_stop.h"
+#include "played_run.h"
+#include "top_down_camera_controller.h"
+
+class LocalRun : public Component, public PlayedRun {
+ public:
+  Ref<GameObject> own;
+  bool online = false;
+
+  Ref<GameObject> OwnHero() const override { return own; }
+  bool IsOnline() const override { return online; }
+};
+
+class JuiceManagerTest : public GameTest {
+ protected:
+  JuiceManagerTest() {
+    run->own = hero;
+    *playedRun = *run;
+    Play(1);
+  }
+
+  static Ref<GameObject> MakeEgg(const char* name) {
+    const auto egg = GameObject::Create(name);
+    const auto model = GameObject::Create("model");
+    model->SetParent(egg);
+    model->Add<Model>()->Show("Knight");
+    model->Add<Animator>();
+    return egg;
+  }
+  static Ref<GameObject> ModelOf(const Ref<GameObject>& egg) { return egg->Child("model"); }
+  static float Height(const Ref<GameObject>& egg) { return ModelOf(egg)->local.scale.y; }
+
+  // s of real time until the game runs at full speed again, in steps of 5 ms.
+  double Standing() {
+    double seconds = 0;
+    for (; game.timeScale.Factor() < 1 && seconds < 5; seconds += .005) game.Frame(.005);
+    return seconds;
+  }
+
+  const Ref<GameObject> hero = MakeEgg("hero"), monster = MakeEgg("monster");
+  const Ref<LocalRun> run = GameObject::Create("run")->Add<LocalRun>();
+};
+
+TEST_F(JuiceManagerTest, TheHeavierTheHitTheLongerTheTimeStands) {
+  const struct {
+    float damage;
+    bool critical;
+    double seconds;
+  } cases[] = {{3, false, 0}, {4, false, .035}, {4, true, .07}, {100, true, 0}};  // the last one kills
+  for (const auto& [damage, critical, seconds] : cases) {
+    JuiceManager::OnHitConfirmed(hero, monster, damage, critical, 100, 100);
+    EXPECT_NEAR(Standing(), seconds, .006) << damage;
+    Play(1);
+  }
+  JuiceManager::OnHitConfirmed({}, monster, 50, true, 100, 100);  // not this player's
+  EXPECT_EQ(Standing(), 0);
+}
+
+TEST_F(JuiceManagerTest, QuickHitsDontStopTheGame) {
+  const auto hit = [&](bool critical) { JuiceManager::OnHitConfirmed(hero, monster, 5, critical, 100, 100); };
+  hit(false);
+  EXPECT_GT(Standing(), 0);
+  Play(.2);
+  hit(false);
+  EXPECT_EQ(Standing(), 0);
+  hit(true);
+  EXPECT_GT(Standing(), 0);
+}
+
+TEST_F(JuiceManagerTest, AFallSoonAfterAHitIsTheHerosDeed) {
+  for (const bool soon : {true, false}) {
+    JuiceManager::OnHitConfirmed(hero, monster, 100, false, 50, 100);
+    Play(soon ? .3 : .4);
+    JuiceManager::OnMonsterHpDecreased(monster, 50, 100, true);
+    EXPECT_NEAR(Standing(), soon ? .09 : 0, .006);
+    Play(1);
+  }
+}
+
+TEST_F(JuiceManagerTest, ABossFallsSlowlyAlsoWhenSomebodyTalks) {
+  JuiceManager::OnMonsterHpDecreased(monster, 50, 100, true, true);
+  EXPECT_EQ(game.timeScale.Factor(), .25f);
+  {
+    const auto talk = game.timeScale.Ask(0);
+    Play(1);
+    EXPECT_EQ(game.timeScale.Factor(), 0);
+  }
+  EXPECT_EQ(game.timeScale.Factor(), 1);
+}
+
+TEST_F(JuiceManagerTest, AHitStopLeavesAPauseAlone) {
+  const auto pause = game.timeScale.Ask(0);
+  HitStop::Instance->PlayGlobal(.5f, .5f);
+  EXPECT_FALSE(HitStop::IsFreezing());
+  Play(1);
+  EXPECT_EQ(game.timeScale.Factor(), 0);
+}
+
+TEST_F(JuiceManagerTest, WithOthersOnlyTheFightersStand) {
+  run->online = true;
+  JuiceManager::OnHitConfirmed(hero, monster, 50, true, 100, 100);  // .07 s, .042 for the hero
+  JuiceManager::SlowMo(.25f, 1);
+  const auto speeds = [&] {
+    return std::pair(ModelOf(hero)->Find<Animator>()->speed, ModelOf(monster)->Find<Animator>()->speed);
+  };
+  EXPECT_EQ(game.timeScale.Factor(), 1);
+  EXPECT_EQ(speeds(), std::pair(0.f, 0.f));
+  Play(.06);
+  EXPECT_EQ(speeds(), std::pair(1.f, 0.f));
+  Play(.04);
+  EXPECT_EQ(speeds(), std::pair(1.f, 1.f));
+}
+
+TEST_F(JuiceManagerTest, AHurtHeroShakesThePicture) {
+  const auto eye = GameObject::CreateInactive("camera");
+  eye->Add<CameraView>();
+  const auto camera = eye->Add<TopDownCameraController>();
+  eye->Appear({});
+  const struct {
+    float health;
+    bool shakes, stops;
+  } cases[] = {{100, false, false}, {90, true, false}, {70, true, true}, {95, false, false}};
+  for (const auto& [health, shakes, stops] : cases) {
+    JuiceManager::OnPlayerHealthChanged(hero, health, 100);
+    JuiceManager::OnPlayerHealthChanged(monster, 1, 100);  // somebody else's
+    EXPECT_EQ(camera->IsShaking(), shakes) << health;
+    EXPECT_EQ(Standing() > 0, stops) << health;
+    Play(1);
+  }
+}
+
+TEST_F(JuiceManagerTest, WhatIsHitGivesWayAndReturns) {
+  const auto lowest = [&] {
+    float height = 1;
+    for (int i = 0; i < 50; ++i) {
+      game.Frame(.005);
+      height = std::min(height, Height(monster));
+    }
+    return height;
+  };
+  JuiceManager::OnHitConfirmed({}, monster, 5, false, 100, 100);
+  EXPECT_NEAR(lowest(), 1 - .16f, .01f);
+  EXPECT_EQ(Height(monster), 1);
+  JuiceManager::OnMonsterHpDecreased(monster, 100, 100, true);
+  EXPECT_NEAR(lowest(), 1 - .3f, .02f);
+  JuiceManager::OnHitConfirmed({}, monster, 5, false, 100, 100);
+  Play(.04);
+  Tween::CancelAll(ModelOf(monster));  // as when a pool takes it
+  EXPECT_EQ(Height(monster), 1);
+}
+
+TEST_F(JuiceManagerTest, AFlashLightsUpAndIsGone) {
+  const auto model = ModelOf(monster)->Find<Model>();
+  const auto flash = ModelOf(monster)->Add<HitFlash>();
+  flash->flashOutSeconds = .3f;
+  const auto still = game.timeScale.Ask(0);
+  flash->Flash({2, 0, 0});
+  Play(.04);
+  EXPECT_GT(model->flash.r, 1.5f);
+  Play(.06);
+  flash->Flash({0, 2, 0});  // too soon
+  Play(.02);
+  EXPECT_EQ(model->flash.g, 0);
+  Play(.06);
+  flash->Flash({0, 2, 0});
+  Play(.04);
+  EXPECT_GT(model->flash.g, 1.5f);
+  flash->SetEnabled(false);
+  EXPECT_EQ(model->flash, Colour(0x000000));
+  flash->Flash();
+  EXPECT_FALSE(flash->IsFlashing());
+}
