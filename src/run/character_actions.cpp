@@ -1,4 +1,5 @@
 // What a hero does by himself: attacks, skills and aiming, and how other peers see it.
+#include "audio_manager.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "run_services.h"
@@ -150,7 +151,10 @@ void CharacterEntity::OnPlayAttack(Sender) { ShowAction(true, 0); }
 void CharacterEntity::OnPlaySkill(Sender, int skillIndex) { ShowAction(false, skillIndex); }
 void CharacterEntity::OnPlayReceiveDamage(Sender) { PlayReceiveDamage(); }
 
-void CharacterEntity::PlayReceiveDamage() { EventBus::Publish(AnimationOnReceiveDamageEvent{characterModel}); }
+void CharacterEntity::PlayReceiveDamage() {
+  EventBus::Publish(AnimationOnReceiveDamageEvent{characterModel});
+  AudioManager::Singleton->PlayAudio("hero-hurt", "vfx", object().Position());
+}
 void CharacterEntity::PlayDeath() { EventBus::Publish(AnimationOnDiedEvent{characterModel}); }
 void CharacterEntity::PlayRevive() { EventBus::Publish(AnimationOnReviveEvent{characterModel}); }
 

@@ -1,5 +1,6 @@
 #include "character_attack_component.h"
 
+#include "audio_manager.h"
 #include "character_entity.h"
 #include "event_bus.h"
 #include "game_instance.h"
@@ -7,7 +8,6 @@
 #include "hero_auto_attack.h"
 #include "hero_hit.h"
 #include "run_layers.h"
-#include "sounds.h"
 
 namespace {
 
@@ -108,7 +108,8 @@ Task<> CharacterAttackComponent::Launch(Vector3 direction) {
   const Asset<SkillData> skill = characterData->autoAttack;
   characterOwner->PlayAttack();
   characterOwner->ApplyRotateCharacterModel(direction, looksThere);
-  if (skill->spawnAudio) sounds->Play(skill->spawnAudio.name.toStdString(), {.place = object().Position()});
+  characterOwner->RPC_ApplyRotateCharacterModel(direction, looksThere);
+  if (skill->spawnAudio) AudioManager::Singleton->PlayAudio(skill->spawnAudio.name, "vfx", object().Position());
   if (skill->delayToLaunch > 0) co_await match().Wait(skill->delayToLaunch);
   if (characterOwner->IsDead() || skill->skillLevels.isEmpty()) co_return;
   const SkillLevel level =
@@ -127,7 +128,7 @@ void CharacterAttackComponent::Strike(Vector3 direction, const SkillLevel& level
            from, HeroAutoAttack::MeleeReach, {.layers = 1 << layers::monsters | 1 << layers::standing})) {
     const Vector3 way = near->object().Position() - object().Position();
     const Ref<HitTarget> target = near->object().FindAbove<HitTarget>();
-    if (target && target->CanBeHit() && Dot(Normalized({way.x, 0, way.z}), direction) >= swing) hit.Deal(*target);
+    if (target && target->CanBeHit() && Dot(Normalized({way.x, 0, way.z}), direction) >= swing) hit.Deal(target);
   }
 }
 

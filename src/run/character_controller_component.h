@@ -31,6 +31,7 @@ class CharacterControllerComponent : public Component {
   void Jump();
   void Dash(Vector3 direction, float speed, float duration, const Stop& stop = {});
   void CancelDash() { dash.reset(); }
+  bool IsDashing() const { return dash.has_value(); }
   bool TryGetActiveDash(Vector3& direction, float& speed, float& timeLeft) const;
   void ApplyKnockback(Vector3 from, float distance, float duration);
   void Leap(Vector3 target, float duration);  // flat, and through what stands in the way

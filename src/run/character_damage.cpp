@@ -1,11 +1,13 @@
 // What hurts, hinders and heals a hero, and who may do so. His authority alone decides.
 #include <cmath>
 
+#include "audio_manager.h"
+#include "damage_popup.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
+#include "juice_manager.h"
 #include "numbers.h"
 #include "run_services.h"
-#include "signs.h"
 #include "summon_target.h"
 
 namespace {
@@ -82,6 +84,7 @@ void CharacterEntity::ApplyDamageAuthority(float amount, bool critical) {
   if (!(amount > 0) || game().paused || isInvincible || isDead) return;
   characterStatsComponent->ReceiveDamage(amount);
   RPC_SpawnDamagePopup(Rounded(amount), critical);
+  if (isDead) return;  // his fall says the rest
   PlayReceiveDamage();
   RPC_PlayReceiveDamage();
 }
@@ -91,8 +94,7 @@ void CharacterEntity::ReceiveDamage(float amount) {
 }
 
 void CharacterEntity::OnDamagePopup(Sender, int amount, bool critical) {
-  const Vector3 place = object().Position() + Vector3{0, aboveHead, 0};
-  Show({.place = place, .number = amount, .colour = 0xFF6A5A, .size = critical ? .9f : .6f});
+  DamagePopup::Show(amount, object().Position() + Vector3{0, aboveHead, 0}, critical);
 }
 
 void CharacterEntity::ApplyStatusAuthority(const StatusEffect& effect, Vector3 origin, const QString& dotSource) {
@@ -166,6 +168,8 @@ void CharacterEntity::OnDeath() {
   if (HasAuthority()) allies->DespawnAllOwnedBy(*this);
   characterControllerComponent->StopMovement(false);
   PlayDeath();
+  JuiceManager::OnPlayerDied(object());
+  AudioManager::Singleton->PlayAudio("hero-death", "vfx", object().Position());
   CancelDirectionalAim();
   if (const auto& run = *GameplayManager::Singleton) run->MarkCharacterDead(*this);
   if (HasAuthority()) matchSync->SyncPlayerDied(*this);

@@ -5,11 +5,15 @@
 #include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "juice_manager.h"
+#include "lamp.h"
 #include "mover.h"
 #include "numbers.h"
 #include "player_save.h"
+#include "ribbons.h"
 #include "run_layers.h"
 #include "run_services.h"
+#include "top_down_camera_controller.h"
 
 namespace {
 
@@ -39,6 +43,13 @@ const Template CharacterEntity::hero("Hero", [](GameObject& object) {
   object.Add<CharacterAttackComponent>();
   object.Add<OverheadDisplay>();
   object.Add<CharacterUIHandlerComponent>();
+  const auto lantern = object.Add<Lamp>();  // to be seen by night
+  lantern->size = 4.5f;
+  lantern->strength = .55f;
+  const auto trail = object.Add<Trail>();
+  trail->width = 1.1f;
+  trail->seconds = .25f;
+  trail->opacity = 0;
   const Ref<GameObject> look = GameObject::Create("look");
   look->local.scale = {bigness, bigness, bigness};
   look->SetParent(object);
@@ -165,6 +176,7 @@ Task<> CharacterEntity::SetCharacterDataAsync(Asset<CharacterData> data, int ski
   this->skinIndex = skinIndex;
   if (isOther) UpdateCharacterModel();
   if (!HasAuthority() && !HasInput()) co_return;
+  if (const auto& camera = *TopDownCameraController::Singleton) camera->SetTarget(object());
   for (const double begun = real().now; !*GameplayManager::Singleton && real().now - begun < patience;)
     co_await NextFrame();
   const Ref<GameplayManager> run = *GameplayManager::Singleton;
@@ -251,6 +263,7 @@ void CharacterEntity::OnMiniHudChanged() {
   isInvincible = NetIcons & 1;
   runScreen->UpdateAllyMiniHud(*this, float(NetHP) / NetHPMax);
   const int before = std::exchange(lastSeenHealth, NetHP);
+  if (before > NetHP) JuiceManager::OnRemotePlayerHurt(object(), float(before - NetHP), NetHPMax);
   if (before != 0 && NetHP == 0) OnDeath();
   if (before == 0 && NetHP > 0) CharacterRevive();
 }

@@ -1,6 +1,7 @@
 // What moves a hero, and what holds him.
 #include "event_bus.h"
 #include "gameplay_manager.h"
+#include "ribbons.h"
 #include "run_services.h"
 
 namespace {
@@ -22,7 +23,9 @@ void CharacterEntity::Move(Vector3 direction) {
 
 void CharacterEntity::ShowMovement(Vector3 direction) {
   isMoving = Dot(direction, direction) > standing * standing;
-  const Vector3 seen = object().WorldPlace().rotation.Inverse() * Vector3{direction.x, 0, direction.z};
+  const Rotation facing =
+      characterModelTransform->WorldPlace().rotation;  // he may strike to one side and run to another
+  const Vector3 seen = facing.Inverse() * Vector3{direction.x, 0, direction.z};
   const Vector3 way = isMoving ? Normalized(seen) : Vector3();
   if (isMoving) {
     EventBus::Publish(AnimationOnRunEvent{characterModel, way});
@@ -133,6 +136,7 @@ void CharacterEntity::MoveModel() {
     model.position = {0, arc ? 4 * arc->height * way * (1 - way) : 0, 0};
   }
   if (turn && time().now >= turn->until) turn.reset();
+  object().Find<Trail>()->opacity = characterControllerComponent->IsDashing() || IsLeaping() ? .8f : 0;
   model.rotation =
       turn ? object().WorldPlace().rotation.Inverse() * Rotation::Towards(turn->direction) : Rotation();
 }

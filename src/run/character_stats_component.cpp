@@ -4,6 +4,7 @@
 #include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "juice_manager.h"
 #include "player_save.h"
 #include "rarity_rules.h"
 
@@ -228,6 +229,7 @@ void CharacterStatsComponent::AddXP(int amount) {
 
 void CharacterStatsComponent::PublishHealth() {
   EventBus::Publish(PlayerHealthChangedEvent{characterOwner, CurrentHP, MaxHp});
+  JuiceManager::OnPlayerHealthChanged(object(), CurrentHP, MaxHp);
 }
 void CharacterStatsComponent::PublishEnergy() {
   EventBus::Publish(PlayerEnergyChangedEvent{characterOwner, CurrentMP, MaxMp});

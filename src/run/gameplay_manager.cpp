@@ -13,6 +13,7 @@ constexpr float lastLook = 1.5f;  // s of game time from the end of the fight un
 void GameplayManager::Awake() {
   if (*Singleton) return Destroy(object());
   *Singleton = *this;
+  *playedRun = *this;
   game().paused = false;
 }
 

@@ -7,6 +7,7 @@
 #include <variant>
 
 #include "character_entity.h"
+#include "played_run.h"
 #include "run_events.h"
 #include "run_monsters.h"
 
@@ -34,7 +35,7 @@ template <class T> struct PerkLevels {
   }
 };
 
-class GameplayManager : public Component, public RunSettings {
+class GameplayManager : public Component, public RunSettings, public PlayedRun {
  public:
   struct PerkLevelBook {
     PerkLevels<SkillPerkData> skillPerks;
@@ -67,6 +68,13 @@ class GameplayManager : public Component, public RunSettings {
   bool GameRunning() const { return gameRunning; }
   bool IsMatchFinished() const { return matchFinished; }
   const Ref<CharacterEntity>& GetCharacterEntity() const { return character; }
+
+  // For cameras and hit feedback
+  Ref<GameObject> OwnHero() const override { return character ? character->object() : Ref<GameObject>(); }
+  bool IsForeignHero(const GameObject& object) const override {
+    return object.Find<CharacterEntity>() && !(character && &character->object() == &object);
+  }
+  bool IsOnline() const override { return IsRunnerActive(); }
 
   // The clock
   int GetSurvivalTime() const { return survivalTime; }

@@ -1,6 +1,8 @@
 #include "hero_hit.h"
 
+#include "audio_manager.h"
 #include "character_entity.h"
+#include "game_effects_manager.h"
 #include "model.h"
 #include "numbers.h"
 #include "ribbons.h"
@@ -27,13 +29,16 @@ std::uint64_t NextHitId() {
   return std::uint64_t(runner->self.number) << 48 | ++*hits;
 }
 
-void HeroHit::Deal(HitTarget& target) const {
+void HeroHit::Deal(const Ref<HitTarget>& target) const {
   if (!hero || !hero->HasAuthority()) return;
   const bool critical =
       level.canCauseCriticalDamage && Game::Current().random.Chance(hero->GetCurrentCriticalRate());
   const float damage = (level.damage() + hero->GetCurrentDamage() * level.attackerDamageRate) *
                        (critical ? hero->GetCurrentCriticalDamageMultiplier() : 1);
-  target.ApplyDamageFromHit(hero->object(), NextHitId(), float(Rounded(damage)), critical);
+  const GameObject& body = dynamic_cast<const Component&>(*target).object();
+  GameEffectsManager::SpawnEffect(skill->HitEffect ? skill->HitEffect : EffectName{{"hit"}}, body.Position());
+  if (skill->HitAudio) AudioManager::Singleton->PlayAudio(skill->HitAudio.name, "vfx", body.Position());
+  target->ApplyDamageFromHit(hero->object(), NextHitId(), float(Rounded(damage)), critical);
   hero->ApplyHpLeech(damage);
 }
 
@@ -54,7 +59,7 @@ void HeroShot::Update() {
   for (const Hit& touch : game().physics.Sweep(radius, from, direction, way, {.layers = met})) {
     const Ref<HitTarget> target = touch.collider->object().FindAbove<HitTarget>();
     if (target && (!target->CanBeHit() || std::ranges::count(struck, target) > 0)) continue;
-    if (target) hit.Deal(*target);
+    if (target) hit.Deal(target);
     if (!target || hit.skill->destroyOnFirstHit) return pool->Release(object());
     struck.push_back(target);
   }

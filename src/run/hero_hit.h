@@ -10,7 +10,7 @@ struct HeroHit {
   Asset<SkillData> skill;
   SkillLevel level;
 
-  void Deal(HitTarget& target) const;
+  void Deal(const Ref<HitTarget>& target) const;
 };
 
 // Flies straight on and hits what it meets first, or all on its way.

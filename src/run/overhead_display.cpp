@@ -60,24 +60,26 @@ void OverheadDisplay::Draw(Picture& picture) const {
   const Board board(picture, place + Vector3{0, lift, 0});
   const Colour colour = ColourOf(side);
   const float left = -width / 2;
+  if (!(health > 0)) {  // only who lies there
+    if (!name.isEmpty()) board.Sign(SignSheet::Text(name), 0, 0, .4f, 0xB8A8B4);
+    return;
+  }
   if (isMarked) picture.AddMark(sprites::Ring, place, ringSize, side == Side::Own ? 0xFFF0B8 : colour, .6f);
 
-  board.Ground(left, 0, width, thick);
+  const bool hasEnergy = side == Side::Own, hasShots = !shots.empty();
+  const float rows = thick + (thin + border) * float(hasEnergy + hasShots);
+  board.Ground(left, (thick - rows) / 2, width, rows);
   board.Plate(left, 0, width * lostHealth, thick, 0xFFE3D0);
   board.Fill(left, 0, width * health, thick, colour);
-  board.Plate(left, thick * .3f, width * shield, thick * .4f, 0xD8F4FF);
+  board.Plate(left, thick * .25f, width * shield, thick * .5f, 0xE4F6FF);
 
   float y = -thick / 2 - border - thin / 2;
-  if (side == Side::Own) {
-    board.Ground(left, y, width, thin);
-    board.Fill(left, y, width * energy, thin, 0x3FA9FF);
-    y -= thin + border * 1.5f;
-  }
-  const float step = width / float(std::max<std::size_t>(shots.size(), 1));
+  if (hasEnergy) board.Fill(left, std::exchange(y, y - thin - border), width * energy, thin, 0x3FA9FF);
+  const float step = (width + border) / float(std::max<std::size_t>(shots.size(), 1));
   for (std::size_t i = 0; i < shots.size(); ++i) {
-    const float start = left + float(i) * step + border + shotsShift, room = step - 2 * border;
-    board.Ground(start, y, room, thin);
-    board.Fill(start, y, room * shots[i].filled, thin, shots[i].colour, shots[i].opacity);
+    const float start = left + float(i) * step + shotsShift;
+    board.Plate(start, y, step - border, thin, 0x6B4050);
+    board.Fill(start, y, (step - border) * shots[i].filled, thin, shots[i].colour, shots[i].opacity);
   }
 
   picture.AddImage(picture.onTop, sprites::Drop, board.At(left - badge * .3f, 0), badge, 0x5A6BD8);
