@@ -6,6 +6,7 @@
 namespace {
 
 constexpr float height = 11;      // m of the picture's height
+constexpr float beyond = 5;       // m that one sees past the edge of the field
 constexpr float ahead = .22f;     // s of its way that the hero is looked ahead
 constexpr float haste = 5;        // 1/s
 constexpr float calming = 2.6f;   // 1/s
@@ -22,7 +23,8 @@ void FieldCamera::Follow(const Ref<FieldHero>& hero) {
 Vector3 FieldCamera::Focus() const {
   const FieldPlan& plan = FieldRun::Singleton->plan;
   const Vector3 focus = hero->object().Position() + hero->Velocity() * ahead;
-  const float sideways = plan.width / 2 - 5, deep = plan.depth / 2 - 3;  // m that may be in the middle
+  const float halfPicture = height * object().Find<CameraView>()->camera.aspect / 2;
+  const float sideways = std::max(0.f, plan.width / 2 + beyond - halfPicture), deep = plan.depth / 2 - 3;
   return {std::clamp(focus.x, -sideways, sideways), 0, std::clamp(focus.z, -deep, deep)};
 }
 
