@@ -47,6 +47,11 @@ Asset<SkillData> CharacterEntity::GetSkillData(int index) const {
   return {};
 }
 
+SkillData CharacterEntity::SkillOrNone(int index) const {
+  const Asset<SkillData> skill = GetSkillData(index);
+  return skill ? *skill : SkillData();
+}
+
 int CharacterEntity::GetSkillIndex(const Asset<SkillData>& skill) const {
   return characterData ? int(characterData->skills.indexOf(skill)) : -1;
 }

@@ -45,7 +45,7 @@ const Template CharacterEntity::hero("Hero", [](GameObject& object) {
   object.Add<CharacterUIHandlerComponent>();
   const auto lantern = object.Add<Lamp>();  // to be seen by night
   lantern->size = 4.5f;
-  lantern->strength = .55f;
+  lantern->strength = .45f;
   const auto trail = object.Add<Trail>();
   trail->width = 1.1f;
   trail->seconds = .25f;

@@ -132,6 +132,20 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   bool UseSkill(int index, Vector3 aim) override;
   Asset<SkillData> GetSkillData(int index) const;
   int GetSkillIndex(const Asset<SkillData>& skill) const;  // -1: none of his
+  PictureName GetSkillIcon(int index) const { return SkillOrNone(index).icon; }
+  float GetSkillCooldown(int index) const { return float(SkillOrNone(index).cooldown); }  // s
+  float GetSkillCooldownRemaining(int index) const {
+    return characterAttackComponent->GetSkillCooldownRemaining(index);
+  }
+  bool IsManualAttack() const { return AttackControl() != AttackControlMode::Automatic; }
+  AttackControlMode AttackControl() const { return characterAttackComponent->AttackControl(); }
+  bool UsesAmmo() const { return characterAttackComponent->UsesAmmo(); }
+  bool HasAmmo() const { return characterAttackComponent->HasAmmo(); }
+  float GetAttackInterval() const { return characterAttackComponent->AttackInterval(); }  // s
+  float GetManualAttackCooldownRemaining() const {
+    return characterAttackComponent->ManualAttackCooldownRemaining();
+  }
+  AttackModifiers GetCurrentAttackModifiers() const { return characterAttackComponent->GetTotalModifiers(); }
   void DisplayMPInsufficientMessage(const QString& message);
   QString Message() const;  // shown above him, for a moment
 
@@ -187,11 +201,20 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
     characterStatsComponent->ApplyStatPerkValue(perk, value);
   }
   bool HasStatPerk(const Asset<StatPerkData>& perk) const { return characterStatsComponent->HasStatPerk(perk); }
+  const QList<Asset<StatPerkData>>& GetStatsPerkData() const {
+    return characterStatsComponent->GetStatsPerkData();
+  }
+  const QList<Asset<SkillPerkData>>& GetSkillsPerkData() const {
+    return characterAttackComponent->GetSkillsPerkData();
+  }
   void ApplySkillPerk(const Asset<SkillPerkData>& perk) { characterAttackComponent->ApplySkillPerk(perk, false); }
   void AddMaxHP(int amount) { characterStatsComponent->AlterMaxHp(std::abs(amount)); }
   void RemoveMaxHP(int amount) { characterStatsComponent->AlterMaxHp(-std::abs(amount)); }
   void ApplyHealHP(int amount) { characterStatsComponent->HealHP(std::abs(amount)); }
   void ApplyHealMP(int amount) { characterStatsComponent->HealMP(std::abs(amount)); }
+  void ApplyShield(int amount, float duration = 0, bool isTemporary = false) {
+    characterBuffsComponent->ApplyShield(amount, duration, isTemporary);
+  }
   bool ConsumeMP(float amount) { return characterStatsComponent->ConsumeMP(amount); }
 
   void Awake() override;
@@ -217,6 +240,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   };
 
   void ForgetLastLife();
+  SkillData SkillOrNone(int index) const;
   void UpdateCharacterModel();
   void InitializeCharacter();
 

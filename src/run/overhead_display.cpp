@@ -1,5 +1,7 @@
 #include "overhead_display.h"
 
+#include <cmath>
+
 #include "palette.h"
 #include "sign_sheet.h"
 
@@ -32,10 +34,12 @@ class Board {
     picture.onTop.push_back({At(left + width / 2, y), width, height, 0, 0, sprites::PartOf(sprites::Bar), 1,
                              colour.WithFinish(opacity).Packed()});
   }
-  // Two plates that cross, so that the corners look round.
+  // Plates that cross, so that the corners look round.
   void Ground(float left, float y, float width, float height) const {
-    Plate(left - border, y, width + 2 * border, height, palette::ink);
-    Plate(left, y, width, height + 2 * border, palette::ink);
+    for (const float out : {0.f, .7f, 1.f}) {
+      const float up = std::sqrt(1 - out * out) * border, aside = out * border;
+      Plate(left - aside, y, width + 2 * aside, height + 2 * up, palette::ink);
+    }
   }
   void Fill(float left, float y, float width, float height, Colour colour, float opacity = 1) const {
     Plate(left, y, width, height, colour.Lit(.82f), opacity);

@@ -1,0 +1,39 @@
+#include "advanced_character_controller_2d.h"
+
+#include <algorithm>
+
+#include "game.h"
+
+void AdvancedCharacterController2D::Awake() {
+  body = object().Find<Body>();
+  body->hasGravity = false;
+  body->freedom = {1, 1, 0};
+}
+
+void AdvancedCharacterController2D::Move(Vector3 direction) {
+  const Vector3 way = Normalized(direction);
+  moveVelocity = isMovementStopped ? Vector3() : Vector3{way.x, way.y, 0} * moveSpeed;
+}
+
+void AdvancedCharacterController2D::StopMovement(bool allowRotation) {
+  isMovementStopped = true;
+  canRotateWhileStopped = allowRotation;
+}
+
+void AdvancedCharacterController2D::ResumeMovement() { isMovementStopped = canRotateWhileStopped = false; }
+
+void AdvancedCharacterController2D::Dash(Vector3 direction, float speed, float duration) {
+  dashVelocity = Normalized({direction.x, direction.z, 0}) * speed;
+  dashLeft = duration;
+}
+
+void AdvancedCharacterController2D::FixedUpdate() {
+  const bool stands = game().paused || isMovementStopped, dashes = dashLeft > Game::fixedStep / 2;
+  body->velocity = stands ? Vector3() : dashes ? dashVelocity : moveVelocity + pushVelocity;
+  if (stands) return;
+  if (dashes) {
+    dashLeft -= Game::fixedStep;
+  } else {
+    pushVelocity *= 1 - std::clamp(Game::fixedStep * pushForce, 0.f, 1.f);
+  }
+}

@@ -1,0 +1,27 @@
+// Moves a body in the upright plane of x and y, for scenes that are seen from the side.
+#pragma once
+#include "body.h"
+
+class AdvancedCharacterController2D : public Component {
+ public:
+  float moveSpeed = 5;   // m/s
+  float pushForce = 10;  // 1/s: how soon a push dies away
+
+  void Move(Vector3 direction);
+  void Push(Vector3 velocity) { pushVelocity = {velocity.x, velocity.y, 0}; }
+  void AlterSpeed(float speed) { moveSpeed = speed; }
+  void StopMovement(bool allowRotation);
+  void ResumeMovement();
+  bool CanRotateWhileStopped() const { return canRotateWhileStopped; }
+  void Dash(Vector3 direction, float speed, float duration);  // along x and z, which is up here
+  float GetCurrentSpeed() const { return Length(body->velocity); }
+
+  void Awake() override;
+  void FixedUpdate() override;
+
+ private:
+  Ref<Body> body;
+  Vector3 moveVelocity, pushVelocity, dashVelocity;
+  float dashLeft = 0;  // s
+  bool isMovementStopped = false, canRotateWhileStopped = false;
+};
