@@ -48,8 +48,8 @@ void CharacterControllerComponent::ResumeMovement() {
 }
 
 Vector3 CharacterControllerComponent::Velocity() const {
-  const bool walks = !isMovementStopped && !dash && !knockback;
-  return pushVelocity + moveDirection * (walks ? characterOwner->GetCurrentMoveSpeed() : 0);
+  if (isMovementStopped) return {};
+  return pushVelocity + moveDirection * (dash || knockback ? 0 : characterOwner->GetCurrentMoveSpeed());
 }
 
 void CharacterControllerComponent::Push(Vector3 velocity) {
@@ -111,18 +111,18 @@ void CharacterControllerComponent::CancelLeap() {
   leap.reset();
 }
 
-// Nothing moves him any more.
+// Nothing moves him any more, but he may still fall.
 void CharacterControllerComponent::Halt() {
   dash.reset();
   knockback.reset();
   moveDirection = faceDirection = pushVelocity = {};
-  verticalVelocity = 0;
   isJumping = false;
 }
 
 void CharacterControllerComponent::Teleport(Vector3 position, Rotation rotation, bool snapToGround) {
   CancelLeap();
   Halt();
+  verticalVelocity = 0;
   if (snapToGround) {
     const Vector3 above = position + Vector3{0, teleportGroundProbeUp, 0};
     const float reach = teleportGroundProbeUp + teleportGroundProbeDown;
@@ -145,6 +145,7 @@ void CharacterControllerComponent::Teleport(Vector3 position, bool snapToGround)
 void CharacterControllerComponent::ResetLocomotionFromPool() {
   CancelLeap();
   Halt();
+  verticalVelocity = 0;
   isMovementStopped = canRotateWhileStopped = false;
   characterController->Move({});
 }

@@ -46,13 +46,14 @@ const Template CharacterEntity::hero("Hero", [](GameObject& object) {
   const auto lantern = object.Add<Lamp>();  // to be seen by night
   lantern->size = 4.5f;
   lantern->strength = .45f;
-  const auto trail = object.Add<Trail>();
-  trail->width = 1.1f;
-  trail->seconds = .25f;
-  trail->opacity = 0;
   const Ref<GameObject> look = GameObject::Create("look");
   look->local.scale = {bigness, bigness, bigness};
   look->SetParent(object);
+  const Ref<GameObject> wake = GameObject::Create("wake", {0, .6f, 0});
+  const auto trail = wake->Add<Trail>();
+  trail->width = 1.1f;
+  trail->seconds = .25f;
+  wake->SetParent(object);
 });
 
 void BaseCharacterEntity::Awake() {

@@ -136,7 +136,7 @@ void CharacterEntity::MoveModel() {
     model.position = {0, arc ? 4 * arc->height * way * (1 - way) : 0, 0};
   }
   if (turn && time().now >= turn->until) turn.reset();
-  object().Find<Trail>()->opacity = characterControllerComponent->IsDashing() || IsLeaping() ? .8f : 0;
+  object().Child("wake")->Find<Trail>()->opacity = characterControllerComponent->IsDashing() ? .8f : 0;
   model.rotation =
       turn ? object().WorldPlace().rotation.Inverse() * Rotation::Towards(turn->direction) : Rotation();
 }

@@ -2,12 +2,15 @@
 
 #include <cmath>
 
+#include "character_model.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
+#include "model.h"
 #include "run_services.h"
 
 namespace {
 
+constexpr float aboveHat = .45f;  // m
 constexpr Colour fullShot = 0xFF9E1A, emptyShot = 0xDB6E14, deniedShot = 0xFF332E;
 
 float Share(float part, float whole) { return whole > 0 ? std::clamp(part / whole, 0.f, 1.f) : 0; }
@@ -56,6 +59,11 @@ void CharacterUIHandlerComponent::Update() {
   display->isInvincible = isAlive && entity->isInvincible;
   display->hasBuff = isAlive && entity->HasBuff();
   display->hasDebuff = isAlive && entity->HasDebuff();
+  if (const Ref<CharacterModel>& model = entity->characterModel) {
+    const Place place = entity->characterModelTransform->WorldPlace();  // he may be in the air
+    const float height = model->object().Find<Model>()->figure->height * place.scale.y;
+    display->lift = place.position.y - object().Position().y + height + aboveHat;
+  }
   const float energy = isAlive ? Share(entity->GetCurrentMP(), entity->GetMaxMP()) : 0;
   const float step = mpLerpSpeed * time().delta;
   display->energy = std::clamp(energy, display->energy - step, display->energy + step);

@@ -124,7 +124,9 @@ void CharacterStatsComponent::AddPerkShieldCapacity(float amount) {
   CurrentShield = std::min(CurrentShield + amount, MaxHp);
 }
 
+// A copy has the numbers that it is told.
 void CharacterStatsComponent::Update() {
+  if (!characterOwner->HasAuthority()) return;
   TickDots();
   if (characterOwner->IsDead()) nextRegeneration = time().now + 1;
   if (time().now < nextRegeneration || game().paused || !characterData) return;

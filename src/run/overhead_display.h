@@ -25,7 +25,7 @@ class OverheadDisplay : public Drawable {
   std::vector<Shot> shots;  // none: nobody counts them
   float shotsShift = 0;     // m to the right
 
-  float lift = 2.45f;  // m above the hero's place
+  float lift = 2.5f;  // m above the hero's place
 
   void Draw(Picture& picture) const override;
 };
