@@ -1,19 +1,11 @@
 // A hero's basic attack: by itself at the nearest target in reach, or by hand, also with few shots that come back.
 #pragma once
+#include "attack_modifiers.h"
 #include "character_data.h"
 #include "game_object.h"
 #include "perk_data.h"
 
 class CharacterEntity;
-
-// What held skill perks add to attacks.
-struct AttackModifiers {
-  float DamageMultiplier = 0, CooldownReduction = 0;
-  int ExtraProjectiles = 0;
-  float AreaMultiplier = 0, SpeedMultiplier = 0, DurationMultiplier = 0, KnockbackMultiplier = 0;
-  float SizeMultiplier = 1;
-  bool Ricochet = false, Pierce = false;
-};
 
 class CharacterAttackComponent : public Component {
  public:
