@@ -5,12 +5,14 @@
 class Lamp : public Drawable {
  public:
   Colour colour = 0xFFB052;
-  float size = 2;      // m across
+  float size = 2;      // m across, times its object's scale
   float strength = 1;  // 0: out
   float lift = 0;      // m above its object's place
 
   void Draw(Picture& picture) const override {
-    const Vector3 at = object().DrawnPlace().position + Vector3{0, lift, 0};
-    if (strength > 0 && picture.camera.Sees(at, size * 1.5f)) picture.AddLight({at, size, colour, strength});
+    const Place place = object().DrawnPlace();
+    const Vector3 at = place.position + Vector3{0, lift, 0};
+    const float across = size * place.scale.y;
+    if (strength > 0 && picture.camera.Sees(at, across * 1.5f)) picture.AddLight({at, across, colour, strength});
   }
 };

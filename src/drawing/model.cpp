@@ -20,7 +20,10 @@ void Model::Draw(Picture& picture) const {
   const float size = std::max({place.scale.x, place.scale.y, place.scale.z});
   if (!picture.camera.Sees(place.position, figure->reach * size + shadowReach)) return;
   Paint seen = paint;
-  seen.glow = {paint.glow.r + flash.r, paint.glow.g + flash.g, paint.glow.b + flash.b};
+  if (flashed > 0) {
+    seen.filled = 1 - (1 - paint.filled) * (1 - flashed);
+    seen.fill = paint.fill.Mixed(flash, flashed / seen.filled);
+  }
   picture.Add(*figure, {place, animator ? animator->PoseOf(*figure) : pose, seen, castsShadow});
   if (figure->kind != Figure::Kind::Moving || !castsShadow) return;
   constexpr float lost = 4;  // m above the ground

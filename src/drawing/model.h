@@ -9,10 +9,11 @@
 class Model : public Drawable, public Fading {
  public:
   const Figure* figure = nullptr;
-  Pose pose;                // of one that no animator moves
-  Ref<Animator> animator;   // the one on the same object
-  Paint paint;              // `{}` again clears it
-  Colour flash = 0x000000;  // light on top of all that, for a moment
+  Pose pose;               // of one that no animator moves
+  Ref<Animator> animator;  // the one on the same object
+  Paint paint;             // `{}` again clears it
+  Colour flash;            // laid over all that, for a moment
+  float flashed = 0;       // 1: nothing else is left
   bool castsShadow = true;
 
   void Show(const QString& name) { figure = &FigureNamed(name); }

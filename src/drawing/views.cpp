@@ -1,5 +1,7 @@
 #include "views.h"
 
+#include <algorithm>
+
 #include "game.h"
 #include "sky.h"
 
@@ -24,6 +26,7 @@ void TakePicture(Picture& picture, const Camera& camera) {
   picture.ground = nullptr;
   Game::Current().world.ForEach<Drawable>(
       [&](const Drawable& drawable) { Guard(drawable, [&] { drawable.Draw(picture); }); });
+  std::ranges::stable_partition(picture.soft, [](const Sprite& sprite) { return sprite.lying > 0; });
 }
 
 Views::Views() {

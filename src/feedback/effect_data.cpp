@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "design_data.h"
+#include "feedback_data.h"
 #include "game.h"
 #include "game_effects_manager.h"
 #include "html_colour.h"
@@ -53,11 +53,8 @@ using Templates = std::map<QString, std::unique_ptr<const Template>>;
 
 const Templates& All() {
   static const Templates templates = [] {
-    static DesignData data;
-    data.Add<EffectData>("effects");
-    data.Load();
     Templates all;
-    for (const Asset<EffectData>& effect : data.All<EffectData>())
+    for (const Asset<EffectData>& effect : ShippedFeedback().All<EffectData>())
       all[effect.name()] = std::make_unique<Template>("effect/" + effect.name().toStdString(),
                                                       [effect](GameObject& object) { Assemble(object, *effect); });
     return all;
@@ -80,4 +77,8 @@ const Template* EffectTemplate(const EffectName& effect) {
   return &*found->second;
 }
 
-bool EffectExists(const QString& name) { return All().contains(name); }
+QStringList EffectNames() {
+  QStringList names;
+  for (const auto& [name, effect] : All()) names.append(name);
+  return names;
+}

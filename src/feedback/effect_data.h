@@ -1,4 +1,4 @@
-// Effects as they are written in data/effects.json: particles that begin together, and a light that goes out.
+// Effects, as they are written in data/effects.json: particles that begin together, and a light that goes out.
 #pragma once
 #include "made_name.h"
 #include "record.h"
@@ -19,4 +19,4 @@ struct EffectData {
 };
 
 const Template* EffectTemplate(const EffectName& name);  // none for no name; throws for an unknown one
-bool EffectExists(const QString& name);
+QStringList EffectNames();

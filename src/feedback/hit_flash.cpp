@@ -2,6 +2,12 @@
 
 #include "game.h"
 
+namespace {
+
+constexpr float most = .75f;  // one still sees who it is
+
+}  // namespace
+
 void HitFlash::Flash(Colour colour) {
   if (!IsRunning()) return;
   if (IsFlashing() && real().now - begun < retriggerCooldown) return;
@@ -20,8 +26,11 @@ void HitFlash::Update() {
 }
 
 void HitFlash::Light(float share) {
+  const float brightest = std::max({current.r, current.g, current.b, 1.f});
   for (const Ref<Model>& model : flashing) {
-    if (model) model->flash = {current.r * share, current.g * share, current.b * share};
+    if (!model) continue;
+    model->flash = {current.r / brightest, current.g / brightest, current.b / brightest};
+    model->flashed = share * most;
   }
 }
 

@@ -1,6 +1,6 @@
 #include "juice_manager.h"
 
-#include "design_data.h"
+#include "feedback_data.h"
 #include "hit_flash.h"
 #include "hit_stop.h"
 #include "played_run.h"
@@ -29,7 +29,7 @@ Ref<OwnHitAnimation> OwnAnimationOf(const Object& model) {
 
 }  // namespace
 
-void JuiceManager::ReloadSettings() { settings = DesignData::Single<JuiceSettings>("juice_settings"); }
+void JuiceManager::ReloadSettings() { settings = *ShippedFeedback().All<JuiceSettings>().front(); }
 
 void JuiceManager::OnHitConfirmed(const Object& attacker, const Object& target, float damage, bool critical,
                                   float targetCurrentHp, float targetMaxHp) {

@@ -1,8 +1,9 @@
-#include "design_data.h"
+#include "feedback_data.h"
 #include "game_effects_manager.h"
 #include "game_instance.h"
 #include "game_test.h"
 #include "particles.h"
+#include "sound_book.h"
 
 using namespace GameEffectsManager;
 
@@ -62,5 +63,8 @@ TEST_F(EffectsTest, ItGoesWhenItsTimeInTheMatchIsOver) {
 }
 
 TEST_F(EffectsTest, AllThatAreNamedExist) {
-  EXPECT_EQ(GameInstance::Shipped().Missing<EffectName>(EffectExists).join('\n').toStdString(), "");
+  const auto exists = [all = EffectNames()](const QString& name) { return all.contains(name); };
+  EXPECT_EQ(GameInstance::Shipped().Missing<EffectName>(exists).join('\n').toStdString(), "");
+  const auto isSound = [book = SoundBook(SOUNDS)](const QString& name) { return book.Find(name.toStdString()); };
+  EXPECT_EQ(ShippedFeedback().Missing<SoundName>(isSound).join('\n').toStdString(), "");
 }

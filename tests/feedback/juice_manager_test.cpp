@@ -158,19 +158,21 @@ TEST_F(JuiceManagerTest, AFlashLightsUpAndIsGone) {
   const auto flash = ModelOf(monster)->Add<HitFlash>();
   flash->flashOutSeconds = .3f;
   const auto still = game.timeScale.Ask(0);
-  flash->Flash({2, 0, 0});
+  const Colour red{2, 0, 0}, green{0, 2, 0};
+  flash->Flash(red);
   Play(.04);
-  EXPECT_GT(model->flash.r, 1.5f);
+  EXPECT_GT(model->flashed, .6f);
+  EXPECT_EQ(model->flash, Colour(1, 0, 0));
   Play(.06);
-  flash->Flash({0, 2, 0});  // too soon
+  flash->Flash(green);  // too soon
   Play(.02);
   EXPECT_EQ(model->flash.g, 0);
   Play(.06);
-  flash->Flash({0, 2, 0});
+  flash->Flash(green);
   Play(.04);
-  EXPECT_GT(model->flash.g, 1.5f);
+  EXPECT_EQ(model->flash.g, 1);
   flash->SetEnabled(false);
-  EXPECT_EQ(model->flash, Colour(0x000000));
+  EXPECT_EQ(model->flashed, 0);
   flash->Flash();
   EXPECT_FALSE(flash->IsFlashing());
 }

@@ -1,0 +1,66 @@
+// Shows how effects look: each in a row, from its beginning to its end, by day and by night.
+//   effect_sheet sheet.png [--alone] [EFFECT …]     all of them, or those whose names begin like these
+#include <QGuiApplication>
+#include <QPainter>
+
+#include "design_data.h"
+#include "game.h"
+#include "game_effects_manager.h"
+#include "model.h"
+#include "sky.h"
+#include "studio.h"
+#include "views.h"
+
+namespace {
+
+constexpr double moments[] = {.04, .12, .25, .45, .8};  // s
+constexpr int side = 190;                               // px, at the size that a run has on a telephone
+constexpr float high = 3.2f;                            // m
+
+// One effect, on a monster or in the grass.
+void DrawRow(Studio& studio, QPainter& painter, const QString& effect, const Daylight& light, bool alone) {
+  Game game;
+  const Playing playing(game);
+  sky->Turn(light);
+  const Ref<Model> monster = GameObject::Create("monster")->Add<Model>();
+  if (!alone) monster->Show("Ploom");
+  game.Frame(.02);
+  GameEffectsManager::SpawnEffect(EffectName{{effect}}, {}, Rotation::About({0, 1, 0}, 90));
+  for (const double moment : moments) {
+    while (game.time.now < moment + .02) game.Frame(.01);
+    Picture picture;
+    TakePicture(picture, {.target = {0, .6f, 0}, .height = high, .aspect = 1});
+    painter.drawImage(0, 0, studio.Draw(picture, {side, side}));
+    painter.translate(side, 0);
+  }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  QGuiApplication app(count, arguments);
+  QStringList wanted = app.arguments().mid(1);
+  if (wanted.isEmpty()) qFatal("usage: effect_sheet sheet.png [--alone] [EFFECT ...]");
+  const QString file = wanted.takeFirst();
+  const bool alone = wanted.removeAll("--alone") > 0;
+  QStringList effects;
+  for (const QString& name : EffectNames()) {
+    const auto begins = [&](const QString& beginning) { return name.startsWith(beginning); };
+    if (wanted.isEmpty() || std::ranges::any_of(wanted, begins)) effects.append(name);
+  }
+  Studio studio;
+  QImage sheet(side * int(std::size(moments)) * 2, side * int(effects.size()), QImage::Format_RGB32);
+  QPainter painter(&sheet);
+  painter.setFont(QFont("Noto Sans CJK JP", 11, QFont::Bold));
+  for (int row = 0; row < effects.size(); ++row) {
+    painter.resetTransform();
+    painter.translate(0, row * side);
+    DrawRow(studio, painter, effects[row], times::day, alone);
+    DrawRow(studio, painter, effects[row], times::night, alone);
+    painter.resetTransform();
+    painter.setPen(Qt::white);
+    painter.drawText(6, row * side + 18, effects[row]);
+  }
+  painter.end();
+  return sheet.save(file) ? 0 : 1;
+}

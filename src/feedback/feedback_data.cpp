@@ -1,0 +1,22 @@
+#include "feedback_data.h"
+
+#include "effect_data.h"
+#include "juice_settings.h"
+
+namespace {
+
+std::unique_ptr<const DesignData> Load() {
+  auto data = std::make_unique<DesignData>();
+  data->AddNames<SoundName>();
+  data->Add<EffectData>("effects");
+  data->Add<JuiceSettings>("juice_settings");
+  data->Load();
+  return data;
+}
+
+}  // namespace
+
+const DesignData& ShippedFeedback() {
+  static const std::unique_ptr<const DesignData> data = Load();
+  return *data;
+}
