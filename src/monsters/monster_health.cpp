@@ -31,13 +31,17 @@ void MonsterHealth::AdoptReplicatedHp() {
   if (HasAuthority() && NetHp > 0) currentHp = NetHp;
 }
 
-void MonsterHealth::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
-                                       bool critical) {
-  if (!(amount > 0) || !isSetUp) return;
-  if (!IsAttached()) return ReceiveDamage(amount, critical);
-  if (!HasAuthority()) return RPC_RequestDamage(amount, critical, attacker, hitId);
+float MonsterHealth::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
+                                        bool critical) {
+  if (!(amount > 0) || !isSetUp) return 0;
+  const float felt = std::min(amount, std::max(CurrentHp(), 0.f));
   const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
-  if (!IsRepeat({shared ? shared->id : 0, hitId})) ReceiveDamage(amount, critical);
+  if (!HasAuthority()) {
+    RPC_RequestDamage(amount, critical, attacker, hitId);
+  } else if (!IsAttached() || !IsRepeat({shared ? shared->id : 0, hitId})) {
+    ReceiveDamage(amount, critical);
+  }
+  return felt;
 }
 
 void MonsterHealth::ApplyDamageRequest(float amount, bool critical) {

@@ -35,13 +35,15 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
   const CharacterStats& Stats() const { return stats; }
   double LastHit() const { return lastHit; }  // s of the match
 
-  void ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
-                          bool critical) override;
+  float ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
+                           bool critical) override;
   void ApplyDamageRequest(float amount, bool critical);  // without an attacker
   void ReceiveDamage(float amount, bool critical);       // by the authority
   void ApplyHeal(float amount);
 
   bool CanBeHit() const override { return isSetUp && CurrentHp() > 0; }
+  float CurrentHealth() const override { return CurrentHp(); }
+  float MaxHealth() const override { return MaxHp(); }
   bool IsAlive() const override { return CurrentHp() > 0; }
 
  private:

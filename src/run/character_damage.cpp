@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "audio_manager.h"
+#include "avatar_damage.h"
 #include "damage_popup.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
@@ -22,6 +23,13 @@ float Share(float amount) {
   return std::min(size > 1 ? size / 100 : size, mostSlowed);
 }
 
+// What the rules of a match leave of each hit.
+float PvpFactor() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const float factor = run && run->isPvp && matchRules->IsReady() ? matchRules->DamageTaken() : 1;
+  return std::clamp(factor, .01f, 1.f);
+}
+
 }  // namespace
 
 void CharacterEntity::ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
@@ -29,14 +37,30 @@ void CharacterEntity::ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, 
   if (!IsFriend(attacker)) RPC_RequestPlayerDamage(amount, critical, attacker, hitId);
 }
 
+bool CharacterEntity::IsFoeOf(std::optional<int> other) const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run && run->isPvp && other && *other != TeamId();
+}
+
+// Where another peer decides, one can only guess what he has lost.
+float CharacterEntity::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
+                                          bool critical) {
+  const bool isInvincibleThere = NetIcons & 1;
+  const float before = HasAuthority() ? GetCurrentHP() + GetCurrentShield() : float(NetHP + NetShield);
+  ApplyDamageToSelfFromHit(attacker, hitId, amount, critical);
+  if (HasAuthority()) return before - GetCurrentHP() - GetCurrentShield();
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const float taken =
+      AvatarDamage::Taken(amount * PvpFactor(), GetCurrentDefense(), run ? float(run->minDamage) : 0);
+  return isInvincibleThere ? 0 : std::min(taken, before);
+}
+
 void CharacterEntity::OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker,
                                      std::uint64_t hitId) {
   if (!(amount > 0) || !MayHit(sender, attacker) || IsFriend(attacker)) return;
   if (IsRepeat(attacker, hitId, -1)) return;
   if (attacker) lastHitBy = attacker;
-  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  const float factor = run && run->isPvp && matchRules->IsReady() ? matchRules->DamageTaken() : 1;
-  ApplyDamageAuthority(amount * std::clamp(factor, .01f, 1.f), critical);
+  ApplyDamageAuthority(amount * PvpFactor(), critical);
 }
 
 void CharacterEntity::ApplyStatusFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId,

@@ -10,10 +10,10 @@
 #include "character_buffs_component.h"
 #include "character_controller_component.h"
 #include "character_stats_component.h"
+#include "hit_target.h"
 #include "network.h"
-#include "status_effect.h"
 
-class CharacterEntity : public BaseCharacterEntity, public Mortal {
+class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTarget {
   using Object = Ref<GameObject>;
   void OnNetworkDataChanged();
   void OnMiniHudChanged();
@@ -95,7 +95,14 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal {
   // Damage and what comes with it. Whoever hits says who he is and which hit it was: a repeat doesn't count.
   void ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount, bool critical);
   void ApplyStatusFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, const StatusEffect& effect,
-                          Vector3 origin, const QString& dotSource = {});
+                          Vector3 origin, const QString& dotSource = {}) override;
+  float ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
+                           bool critical) override;
+  bool CanBeHit() const override { return !isDead; }
+  bool IsFoeOf(std::optional<int> team) const override;  // in matches against others alone
+  Asset<CharacterTypeData> Element() const override { return GetCharacterType(); }
+  float CurrentHealth() const override { return GetCurrentHP(); }
+  float MaxHealth() const override { return GetMaxHP(); }
   void ReceiveDamage(float amount) override;  // without a hit: a touch, the weather
   void ReceiveMoveSpeedDebuff(float amount, float duration);
   void ReceiveKnockback(Vector3 origin, float distance, float duration);

@@ -24,11 +24,6 @@ const Template shot("Hero shot", [](GameObject& object) {
 
 }  // namespace
 
-std::uint64_t NextHitId() {
-  static const PerGame<std::uint64_t> hits;
-  return std::uint64_t(runner->self.number) << 48 | ++*hits;
-}
-
 void HeroHit::Deal(const Ref<HitTarget>& target) const {
   if (!hero || !hero->HasAuthority()) return;
   const bool critical =

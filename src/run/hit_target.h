@@ -1,17 +1,29 @@
-// What heroes can hurt: monsters, boxes, towers. It stands on the object whose collider is met.
+// What heroes, their allies and towers can hurt. It stands on the object whose collider is met, or above it.
 #pragma once
 #include <cstdint>
+#include <optional>
 
+#include "element_data.h"
 #include "game_object.h"
-#include "per_game.h"
+#include "status_effect.h"
 
 class HitTarget {
  public:
   virtual ~HitTarget() = default;
-  virtual bool CanBeHit() const { return true; }  // the dead can't
-  // Who hits, and which hit it was: the same one doesn't count twice.
-  virtual void ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
-                                  bool critical) = 0;
+
+  virtual bool CanBeHit() const { return true; }                            // the dead can't
+  virtual bool IsFoeOf(std::optional<int> /*team*/) const { return true; }  // monsters are everybody's
+  virtual Asset<CharacterTypeData> Element() const { return {}; }
+  virtual float CurrentHealth() const { return 0; }  // 0: it doesn't say
+  virtual float MaxHealth() const { return 0; }
+  virtual Ref<GameObject> EffectAnchor() const;  // where hits are seen and heard; none: they aren't
+
+  // Who hits, and which hit it was: the same one doesn't count twice. Says how much of it heals one who lives on
+  // blows.
+  virtual float ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
+                                   bool critical) = 0;
+  virtual void ApplyStatusFromHit(const Ref<GameObject>& /*attacker*/, std::uint64_t /*hitId*/,
+                                  const StatusEffect&, Vector3 /*origin*/, const QString& /*dotSource*/) {}
 };
 
 // A new number for each hit; no peer uses another one's.

@@ -1,9 +1,17 @@
 // Allies that monsters attack like heroes.
 #pragma once
+#include "hit_target.h"
 
-class ISummonTarget {
+class CharacterEntity;
+
+class ISummonTarget : public HitTarget {
  public:
-  virtual ~ISummonTarget() = default;
   virtual int TeamId() const = 0;
   virtual bool IsAlive() const = 0;
+  virtual bool AttractsMonsters() const { return true; }
+  virtual bool CanBeDamaged() const { return true; }
+  virtual Ref<CharacterEntity> Owner() const { return {}; }
+
+  bool CanBeHit() const override { return IsAlive() && CanBeDamaged(); }
+  bool IsFoeOf(std::optional<int> team) const override;  // in matches against others alone
 };

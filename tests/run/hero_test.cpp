@@ -32,9 +32,10 @@ class Listener : public Component {
 
 class Dummy : public Component, public HitTarget {
  public:
-  void ApplyDamageFromHit(const Ref<GameObject>&, std::uint64_t, float amount, bool) override {
+  float ApplyDamageFromHit(const Ref<GameObject>&, std::uint64_t, float amount, bool) override {
     ++hits;
     damage += amount;
+    return amount;
   }
   int hits = 0;
   float damage = 0;

@@ -1,0 +1,16 @@
+#include "hit_target.h"
+
+#include "gameplay_manager.h"
+#include "summon_target.h"
+
+Ref<GameObject> HitTarget::EffectAnchor() const { return dynamic_cast<const Component&>(*this).object(); }
+
+bool ISummonTarget::IsFoeOf(std::optional<int> team) const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run && run->isPvp && team != TeamId();
+}
+
+std::uint64_t NextHitId() {
+  static const PerGame<std::uint64_t> hits;
+  return std::uint64_t(runner->self.number) << 48 | ++*hits;
+}
