@@ -47,9 +47,14 @@ Asset<SkillData> CharacterEntity::GetSkillData(int index) const {
   return {};
 }
 
-SkillData CharacterEntity::SkillOrNone(int index) const {
+PictureName CharacterEntity::GetSkillIcon(int index) const {
   const Asset<SkillData> skill = GetSkillData(index);
-  return skill ? *skill : SkillData();
+  return skill ? skill->icon : PictureName();
+}
+
+float CharacterEntity::GetSkillCooldown(int index) const {
+  const Asset<SkillData> skill = GetSkillData(index);
+  return skill ? float(skill->cooldown) : 0;
 }
 
 int CharacterEntity::GetSkillIndex(const Asset<SkillData>& skill) const {

@@ -139,8 +139,8 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   bool UseSkill(int index, Vector3 aim) override;
   Asset<SkillData> GetSkillData(int index) const;
   int GetSkillIndex(const Asset<SkillData>& skill) const;  // -1: none of his
-  PictureName GetSkillIcon(int index) const { return SkillOrNone(index).icon; }
-  float GetSkillCooldown(int index) const { return float(SkillOrNone(index).cooldown); }  // s
+  PictureName GetSkillIcon(int index) const;
+  float GetSkillCooldown(int index) const;  // s
   float GetSkillCooldownRemaining(int index) const {
     return characterAttackComponent->GetSkillCooldownRemaining(index);
   }
@@ -247,7 +247,6 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   };
 
   void ForgetLastLife();
-  SkillData SkillOrNone(int index) const;
   void UpdateCharacterModel();
   void InitializeCharacter();
 

@@ -1,6 +1,7 @@
 #include "character_model.h"
 #include "game_test.h"
 #include "hit_target.h"
+#include "overhead_display.h"
 #include "player_save.h"
 #include "run_test.h"
 
@@ -353,6 +354,22 @@ TEST_F(HeroTest, CountsHisShotsWhereTheyAreFew) {
   EXPECT_EQ(Told("no shot"), Story({"no shot"}));
   Play(.5);
   EXPECT_TRUE(fires());
+}
+
+TEST_F(HeroTest, LostHealthIsSeenAMomentLonger) {
+  const auto display = hero->object().Find<OverheadDisplay>();
+  stats.ReceiveDamage(20);
+  Play(.02);
+  EXPECT_FLOAT_EQ(display->health, .8f);
+  Play(.1);
+  EXPECT_EQ(display->lostHealth, 1);
+  Play(.1);
+  EXPECT_NEAR(display->lostHealth, .9f, .04f);
+  Play(.2);
+  EXPECT_FLOAT_EQ(display->lostHealth, .8f);
+  stats.HealHP(50);
+  Play(.02);
+  EXPECT_EQ(display->lostHealth, 1);
 }
 
 TEST_F(HeroTest, HasANameThatFits) {
