@@ -1,6 +1,7 @@
 #include "game_window.h"
 
 #include <QMouseEvent>
+#include <QPointer>
 #include <QQmlExtensionPlugin>
 
 #include "stick_area.h"
@@ -38,7 +39,9 @@ GameWindow::GameWindow(Game& game) : hands(HandsOf(game)), game(game), time(game
   connect(&engine, &QQmlEngine::warnings, this, [&](const QList<QQmlError>& errors) {
     for (const QQmlError& error : errors) game.log.Write(Log::Level::Error, "QML", error.toString().toStdString());
   });
-  game.drawing.push_back([this] { ShowScreens(); });
+  game.drawing.push_back([self = QPointer(this)] {
+    if (self) self->ShowScreens();
+  });
 }
 
 GameWindow::~GameWindow() { shown.clear(); }
