@@ -10,9 +10,10 @@
 #include <QTimer>
 #include <cstdio>
 
-#include "field_run.h"
 #include "fingerprint.h"
 #include "game_instance.h"
+#include "network.h"
+#include "run_scene.h"
 #include "sounds.h"
 #include "storage.h"
 #include "studio.h"
@@ -85,8 +86,8 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
     StartRelay();
     return std::make_unique<UdpConnection>("127.0.0.1", 7777);
   };
-  AddFieldScene();
-  OpenField();
+  AddScenes();
+  OpenHome();
   window->show();
   window->requestActivate();  // without a window manager nobody else does
 }

@@ -17,7 +17,6 @@ constexpr float heavy = 3;       // weight of those whose blows nobody stops
 constexpr float shaken = .34f;   // s for which a hit keeps a light one from striking
 constexpr float widest = 5;      // m beside the hero that it aims at from afar
 constexpr float patience = .5f;  // s: who takes aim for longer shows where
-constexpr float flash = .09f;    // s that one who is hit stays white
 constexpr float scatter = 1.2f;  // m round it, where what it leaves lies
 
 float RadiusOf(const CharacterEntity& hero) { return hero.object().Find<CapsuleCollider>()->radius; }
@@ -198,7 +197,6 @@ void MonsterEntity::LateUpdate() {
   fsm->SetMove(way.x / data->stats.baseMoveSpeed, way.z / data->stats.baseMoveSpeed);
   warning->SetEnabled(isSpawned && deed == Deed::Aims && data->aimTime > patience);
   warning->filled = std::min(1.f, DoingFor() / data->aimTime);
-  object().Find<Model>()->paint = match().now - health->LastHit() < flash ? Paint{.filled = .8f} : Paint();
   const auto bar = object().Find<WorldBar>();
   bar->SetEnabled(isSpawned && data->weight > heavy && health->CurrentHp() < health->MaxHp());
   bar->share = health->CurrentHp() / health->MaxHp();

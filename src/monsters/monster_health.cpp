@@ -1,15 +1,14 @@
 #include "monster_health.h"
 
+#include "damage_popup.h"
 #include "event_bus.h"
+#include "juice_manager.h"
 #include "monster_entity.h"
 #include "run_events.h"
-#include "signs.h"
 
 namespace {
 
-constexpr double memory = 3;      // s in which the same hit doesn't count again
-constexpr float aboveHead = .2f;  // m
-constexpr Colour plain = 0xFFFFFF, heavy = 0xFFC62E;
+constexpr double memory = 3;  // s in which the same hit doesn't count again
 
 }  // namespace
 
@@ -93,7 +92,9 @@ void MonsterHealth::RaiseReplicaDeath() {
 void MonsterHealth::LocalApplyHp(float before, float now) {
   if (now < before) lastHit = match().now;
   const Ref<MonsterEntity> monster = object().Find<MonsterEntity>();
-  if (monster && monster->IsFinalBoss()) EventBus::Publish(BossHealthChangedEvent{monster, now, MaxHp()});
+  if (now < before)
+    JuiceManager::OnMonsterHpDecreased(object(), before - now, MaxHp(), !(now > 0), monster->IsFinalBoss());
+  if (monster->IsFinalBoss()) EventBus::Publish(BossHealthChangedEvent{monster, now, MaxHp()});
   if (now < before) OnHealthChanged.Tell(now);
   if (now > before) OnHealed.Tell(now);
 }
@@ -101,9 +102,5 @@ void MonsterHealth::LocalApplyHp(float before, float now) {
 void MonsterHealth::OnShowDamage(Sender, int amount, bool critical) {
   const Ref<MonsterEntity> monster = object().Find<MonsterEntity>();
   monster->ShowHit(critical);
-  Show({.place = monster->Head() + Vector3{0, aboveHead, 0},
-        .number = amount,
-        .colour = critical ? heavy : plain,
-        .size = critical ? .8f : .5f,
-        .seconds = .6f});
+  DamagePopup::Show(amount, monster->Head(), critical);
 }

@@ -2,6 +2,7 @@
 #include "gameplay_manager.h"
 
 #include "event_bus.h"
+#include "juice_manager.h"
 #include "run_services.h"
 
 namespace {
@@ -14,6 +15,7 @@ void GameplayManager::Awake() {
   if (*Singleton) return Destroy(object());
   *Singleton = *this;
   *playedRun = *this;
+  *JuiceManager::Instance;  // the first hit doesn't wait for it
   game().paused = false;
 }
 

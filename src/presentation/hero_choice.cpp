@@ -1,0 +1,62 @@
+#include "hero_choice.h"
+
+#include "game_instance.h"
+#include "player_save.h"
+#include "portraits.h"
+#include "run_report.h"
+#include "run_scene.h"
+#include "sounds.h"
+
+namespace {
+
+bool IsOwned(const CharacterData& hero) {
+  return hero.isUnlock || PlayerSave::IsCharacterPurchased(QString::number(hero.characterId));
+}
+
+}  // namespace
+
+// Chosen is the furthest map that is open.
+void HeroChoice::Start() {
+  for (const auto& map : GameInstance::Singleton->mapInfoData)
+    if (IsUnlocked(*map)) chosenMap = map->mapId;
+  Show();
+}
+
+void HeroChoice::Show() {
+  gold = PlayerSave::GetCurrency(GameInstance::Singleton->goldCurrency);
+  kills = PlayerSave::GetScore();
+  QList<HeroCard> all;
+  for (const auto& hero : GameInstance::Singleton->characterData) {
+    const int id = hero->characterId;
+    all.push_back({id, hero->characterName, hero->characterClassType, FigureOf(hero->characterModel),
+                   int(hero->characterRarity), PlayerSave::GetCharacterLevel(id), IsOwned(*hero),
+                   id == PlayerSave::GetSelectedCharacter()});
+  }
+  heroes = all;
+  QList<MapCard> places;
+  for (const auto& map : GameInstance::Singleton->mapInfoData)
+    places.push_back({map->mapId, map->mapName, map->difficultyRating, IsUnlocked(*map), map->mapId == chosenMap});
+  maps = places;
+}
+
+void HeroChoice::ChooseHero(int id) {
+  Do([&] {
+    const auto hero = GameInstance::Singleton->GetCharacterDataById(id);
+    if (!hero || !IsOwned(*hero)) return void(sounds->Play("refused"));
+    PlayerSave::SetSelectedCharacter(id);
+    Show();
+  });
+}
+
+void HeroChoice::ChooseMap(int id) {
+  Do([&] {
+    const auto map = GameInstance::Singleton->GetMapInfoDataById(id);
+    if (!map || !IsUnlocked(*map)) return void(sounds->Play("refused"));
+    chosenMap = id;
+    Show();
+  });
+}
+
+void HeroChoice::Play() {
+  Do([&] { ::Play(GameInstance::Singleton->GetMapInfoDataById(chosenMap)); });
+}

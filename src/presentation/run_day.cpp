@@ -1,0 +1,68 @@
+#include "run_day.h"
+
+#include "event_bus.h"
+#include "gameplay_manager.h"
+#include "golden_egg.h"
+#include "monster_health.h"
+#include "sky.h"
+
+namespace {
+
+constexpr float fullCrowd = 150;  // monsters that make the music as wild as it gets
+constexpr float farOff = .36f;    // of the map's size, from its middle
+
+// From the day through a long night to the dawn.
+Daylight LightAt(float part) {
+  const struct {
+    float part;
+    const Daylight& light;
+  } hours[] = {{0, times::day},      {.32f, times::day},   {.45f, times::dusk},
+               {.56f, times::night}, {.88f, times::night}, {1, times::dawn}};
+  const auto next = std::ranges::find_if(hours, [=](const auto& hour) { return hour.part > part; });
+  if (next == std::begin(hours)) return next->light;
+  const auto& before = *std::prev(next);
+  if (next == std::end(hours)) return before.light;
+  return Between(before.light, next->light, (part - before.part) / (next->part - before.part));
+}
+
+}  // namespace
+
+void RunDay::OnEnable() {
+  EventBus::Subscribe<&RunDay::OnTick>(*this);
+  sky->Turn(LightAt(plan->firstLight));
+  music = sounds->Play("fight-light");
+}
+
+void RunDay::OnDisable() {
+  EventBus::Unsubscribe<&RunDay::OnTick>(*this);
+  if (music) music->Stop();
+}
+
+void RunDay::Update() {
+  const GameplayManager& run = **GameplayManager::Singleton;
+  sounds->tension = std::min(1.f, float(run.ActiveMonstersList.size()) / fullCrowd);
+  if (run.IsMatchFinished() && music) std::exchange(music, {})->Stop();
+}
+
+void RunDay::OnTick(const GameTimerTickEvent& event) {
+  const int passed = plan->survivalTime - event.SecondsElapsed;
+  const float part = float(passed) / float(plan->survivalTime);
+  sky->Turn(LightAt(plan->firstLight + (1 - plan->firstLight) * part), 1);
+  while (goldenEggs < plan->goldenEggs.size() && passed >= plan->goldenEggs[goldenEggs]) {
+    ++goldenEggs;
+    LayGoldenEgg();
+  }
+  if (event.SecondsElapsed > 0 || plan->winCondition != WinCondition::SurvivalTime) return;
+  sounds->Play("dawn");
+  for (const Ref<MonsterHealth>& monster : FindAll<MonsterHealth>())
+    if (monster->HasAuthority()) monster->ReceiveDamage(monster->MaxHp(), false);
+}
+
+// On the far side of the map's middle: one has to cross it.
+void RunDay::LayGoldenEgg() const {
+  const Ref<CharacterEntity>& hero = GameplayManager::Singleton->character;
+  if (!hero) return;
+  const Vector3 away = Normalized(hero->object().Position() * -1 + Vector3{.1f, 0, 0});
+  const Vector3 place = away * Vector3{plan->width * farOff, 0, plan->depth * farOff};
+  GoldenEgg::Appear(game().crowd.mesh->Nearest(place, 5).position);
+}

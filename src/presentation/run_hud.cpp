@@ -1,0 +1,137 @@
+#include "run_hud.h"
+
+#include "event_bus.h"
+#include "gameplay_manager.h"
+#include "golden_egg.h"
+#include "hero_hands.h"
+#include "input.h"
+#include "monster_entity.h"
+#include "perk_choice.h"
+#include "portraits.h"
+#include "run_pause.h"
+#include "run_result.h"
+#include "views.h"
+
+namespace {
+
+constexpr float comboPause = 1.2f;   // s from kill to kill
+constexpr double messageTime = 2.5;  // s
+
+}  // namespace
+
+void RunHud::OnEnable() {
+  EventBus::Subscribe<&RunHud::OnHealth>(*this);
+  EventBus::Subscribe<&RunHud::OnExperience>(*this);
+  EventBus::Subscribe<&RunHud::OnKills>(*this);
+  EventBus::Subscribe<&RunHud::OnGold>(*this);
+  EventBus::Subscribe<&RunHud::OnTick>(*this);
+}
+
+void RunHud::OnDisable() {
+  EventBus::Unsubscribe<&RunHud::OnHealth>(*this);
+  EventBus::Unsubscribe<&RunHud::OnExperience>(*this);
+  EventBus::Unsubscribe<&RunHud::OnKills>(*this);
+  EventBus::Unsubscribe<&RunHud::OnGold>(*this);
+  EventBus::Unsubscribe<&RunHud::OnTick>(*this);
+}
+
+void RunHud::SetCharacterEntity(const Ref<CharacterEntity>& next) {
+  hero = next;
+  hands = hero->object().Find<HeroHands>();
+  if (!hands) hands = hero->object().Add<HeroHands>();
+  portrait = FigureOf(*hero->characterModel);
+}
+
+void RunHud::OnHealth(const PlayerHealthChangedEvent& event) {
+  if (event.Target != hero) return;
+  const int now = int(std::ceil(event.CurrentHP));
+  if (now < health) combo = 0;
+  health = now;
+  fullHealth = std::max(1, int(std::ceil(event.MaxHP)));
+}
+
+void RunHud::OnExperience(const PlayerEXPChangeEvent& event) {
+  if (event.Target != hero) return;
+  if (level > 0 && event.NewLevel > level) (*GameplayManager::Singleton)->EnqueueLevelUp();
+  level = event.NewLevel;
+  nextLevel = event.NextLevelXP > 0 ? float(event.CurrentXP) / float(event.NextLevelXP) : 0;
+}
+
+void RunHud::OnKills(const MonstersKilledChangedEvent& event) {
+  combo += event.TotalKilled - kills;
+  bestCombo = std::max(bestCombo, combo);
+  kills = event.TotalKilled;
+  lastKill = match().now;
+}
+
+void RunHud::Update() {
+  const GameplayManager& run = **GameplayManager::Singleton;
+  if (match().now - lastKill > comboPause) combo = 0;
+  if (hands) dashRest = hands->DashRest();
+  dashPause = HeroHands::dashPause;
+  isNight = secondsLeft * 2 < run.GetSurvivalTime();
+  untilDawn = run.winCondition == WinCondition::SurvivalTime;
+  bossComes = match().now < bossMessageEnd;
+  ShowBoss();
+  PointToTreasure();
+  if (input->keys.Pressed(Qt::Key_Escape) || input->keys.Pressed(Qt::Key_P)) Pause();
+}
+
+void RunHud::ShowBoss() {
+  const Ref<MonsterEntity> monster =
+      finalBoss && finalBoss->IsActive() ? finalBoss->Find<MonsterEntity>() : Ref<MonsterEntity>();
+  const bool lives = monster && monster->Health()->CanBeHit();
+  boss = lives ? monster->data->monsterName : "";
+  bossHealth = lives ? monster->GetCurrentHP() / monster->Health()->MaxHp() : 0;
+}
+
+void RunHud::PointToTreasure() {
+  constexpr float margin = .07f;  // share of the window
+  hasTreasure = false;
+  const Ref<CameraView> view = CameraView::Named();
+  if (!view) return;
+  game().world.ForEach<GoldenEgg>([&](const GoldenEgg& egg) {
+    const QPointF place = view->Seen().OnScreen(egg.object().Position());
+    treasureX = std::clamp(float(place.x()), margin, 1 - margin);
+    treasureY = std::clamp(float(place.y()), 2.5f * margin, 1 - margin);
+    hasTreasure = treasureX != float(place.x()) || treasureY != float(place.y());
+  });
+}
+
+void RunHud::Dash() {
+  Do([&] { hands->Dash(); });
+}
+
+void RunHud::Pause() {
+  Do([&] {
+    if ((*GameplayManager::Singleton)->GameRunning() && !game().paused) Open<RunPause>();
+  });
+}
+
+void RunHud::DisplayEndGameScreen(bool won) {
+  HideEndGameScreen();
+  for (const auto& choice : FindAll<PerkChoice>()) Destroy(choice->object());
+  result = Open<RunResult>();
+  result->Show(won, bestCombo);
+}
+
+void RunHud::HideEndGameScreen() {
+  if (result) Destroy(result->object());
+}
+
+void RunHud::ShowReviveButton(bool on) {
+  if (result) result->canRevive = on;
+}
+
+void RunHud::ShowFinalBossMessage() { bossMessageEnd = match().now + messageTime; }
+void RunHud::OnLevelUpChoicePowerUp() { Open<PerkChoice>(); }
+
+void RunHud::UpdateStatPerkUI() {
+  GameplayManager& run = **GameplayManager::Singleton;
+  QList<LearntPerk> learnt;
+  for (const auto& [perk, level] : run.perkLevels().learnt)
+    learnt.push_back({IconOf(perk->icon), level, level >= run.GetStatPerkMaxLevel(perk)});
+  for (const auto& [perk, level] : run.skillLevels().learnt)
+    learnt.push_back({IconOf(perk->icon), level, level >= perk->maxLevel});
+  perks = learnt;
+}

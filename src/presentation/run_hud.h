@@ -1,0 +1,79 @@
+// What one sees over a run while it goes on.
+#pragma once
+#include "record.h"
+#include "run_events.h"
+#include "run_services.h"
+#include "screen.h"
+
+class HeroHands;
+class RunResult;
+
+struct LearntPerk {
+  Q_GADGET
+  FIELD(QString, icon)
+  FIELD(int, level)
+  FIELD(bool, isComplete)
+  bool operator==(const LearntPerk&) const = default;
+};
+
+class RunHud : public Screen, public RunScreen {
+  Q_OBJECT
+  SHOWN(QString, portrait)  // a figure
+  SHOWN(int, health)
+  SHOWN(int, fullHealth, 1)
+  SHOWN(int, shield)
+  SHOWN(int, secondsLeft)
+  SHOWN(int, kills)
+  SHOWN(int, gold)
+  SHOWN(int, level)
+  SHOWN(float, nextLevel)  // 0 … 1
+  SHOWN(int, combo)
+  SHOWN(float, dashRest)   // s
+  SHOWN(float, dashPause)  // s
+  SHOWN(bool, isNight)
+  SHOWN(bool, untilDawn)    // else until the boss falls
+  SHOWN(bool, hasTreasure)  // out of sight
+  SHOWN(float, treasureX)   // where to, as shares of the window
+  SHOWN(float, treasureY)
+  SHOWN(bool, bossComes)
+  SHOWN(QString, boss)      // its name; none: there is no boss
+  SHOWN(float, bossHealth)  // 0 … 1
+  ROWS(LearntPerk, perks, icon)
+
+ public:
+  int bestCombo = 0;  // kills, each soon after the one before, and unhurt
+
+  void Awake() override { *runScreen = *this; }
+  void OnEnable() override;
+  void Update() override;
+  void OnDisable() override;
+
+  Q_INVOKABLE void Dash();
+  Q_INVOKABLE void Pause();
+
+  // What the run asks for
+  void SetCharacterEntity(const Ref<CharacterEntity>& next) override;
+  Ref<CharacterEntity> GetCharacterEntity() const override { return hero; }
+  void DisplayEndGameScreen(bool won) override;
+  void HideEndGameScreen() override;
+  void ShowReviveButton(bool on) override;
+  void ShowFinalBossMessage() override;
+  void SetFinalBoss(const Ref<GameObject>& next) override { finalBoss = next; }
+  void OnLevelUpChoicePowerUp() override;
+  void UpdateStatPerkUI() override;
+
+ private:
+  void OnHealth(const PlayerHealthChangedEvent& event);
+  void OnExperience(const PlayerEXPChangeEvent& event);
+  void OnKills(const MonstersKilledChangedEvent& event);
+  void OnGold(const GoldChangedEvent& event) { gold = event.TotalGold; }
+  void OnTick(const GameTimerTickEvent& event) { secondsLeft = event.SecondsElapsed; }
+  void PointToTreasure();
+  void ShowBoss();
+
+  Ref<CharacterEntity> hero;
+  Ref<HeroHands> hands;
+  Ref<GameObject> finalBoss;
+  Ref<RunResult> result;
+  double lastKill = -9, bossMessageEnd = 0;  // s of the match
+};

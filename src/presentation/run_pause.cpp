@@ -1,0 +1,31 @@
+#include "run_pause.h"
+
+#include "gameplay_manager.h"
+#include "input.h"
+#include "run_scene.h"
+#include "sounds.h"
+
+void RunPause::OnEnable() {
+  (*GameplayManager::Singleton)->PauseGame();
+  sounds->Play("popup");
+}
+
+void RunPause::OnDestroy() {
+  if (const auto& run = *GameplayManager::Singleton; run && goesOn) run->ResumeGame();
+}
+
+void RunPause::Update() {
+  if (input->keys.Pressed(Qt::Key_Escape) || input->keys.Pressed(Qt::Key_P)) Close();
+}
+
+void RunPause::Again() {
+  Do([] { PlayAgain(); });
+}
+
+void RunPause::GiveUp() {
+  Do([&] {
+    goesOn = false;
+    (*GameplayManager::Singleton)->Surrender();
+    Destroy(object());
+  });
+}

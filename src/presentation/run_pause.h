@@ -1,0 +1,17 @@
+// Interrupts a run.
+#pragma once
+#include "screen.h"
+
+class RunPause : public Screen {
+  Q_OBJECT
+
+ public:
+  void OnEnable() override;
+  void OnDestroy() override;
+  void Update() override;  // the key that paused it goes on
+  Q_INVOKABLE void Again();
+  Q_INVOKABLE void GiveUp();
+
+ private:
+  bool goesOn = true;  // when it closes
+};

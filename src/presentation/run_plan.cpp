@@ -1,0 +1,40 @@
+#include "run_plan.h"
+
+#include "catalogue.h"
+#include "design_data.h"
+#include "game_instance.h"
+#include "monster_templates.h"
+#include "template.h"
+
+namespace {
+
+std::unique_ptr<const DesignData> Load() {
+  MakeMonsterTemplates();
+  auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
+  data->AddNames<TemplateName>();
+  data->Add<RunPlan>("runs");
+  data->Load();
+  QStringList faults =
+      data->Missing<TemplateName>([](const QString& name) { return Template::Named(name.toStdString()); });
+  for (const Asset<MapInfoData>& map : GameInstance::Shipped().All<MapInfoData>()) {
+    const auto isIts = [&](const Asset<RunPlan>& plan) { return plan.name() == map->scene; };
+    if (!std::ranges::any_of(data->All<RunPlan>(), isIts))
+      faults.append(map.name() + ": there is no scene " + map->scene);
+  }
+  if (!faults.isEmpty()) throw std::runtime_error(faults.join('\n').toStdString());
+  return data;
+}
+
+}  // namespace
+
+QString RunPlan::Fault() const {
+  for (const PropPlan& prop : props)
+    if (!FigureNames().contains(prop.figure)) return "there is no figure " + prop.figure;
+  if (spawnAreas.isEmpty()) return "it has no spawnAreas";
+  return RunSettings::Fault();
+}
+
+QList<Asset<RunPlan>> RunPlan::All() {
+  static const std::unique_ptr<const DesignData> data = Load();
+  return data->All<RunPlan>();
+}

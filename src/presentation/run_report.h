@@ -1,0 +1,21 @@
+// What a run leaves behind when it ends: it goes to the player's account, and the end is shown.
+#pragma once
+#include "component.h"
+#include "map_data.h"
+#include "run_services.h"
+
+class RunReport : public Component, public RunOwner {
+ public:
+  Asset<MapInfoData> map;
+
+  void Awake() override { *runOwner = *this; }
+  Task<> EndGameAsync(bool won) override;
+  void ReturnToMainMenu() override;
+
+ private:
+  void OpenNextMap() const;
+
+  bool isReported = false;
+};
+
+bool IsUnlocked(const MapInfoData& map);  // for this player

@@ -1,0 +1,70 @@
+#include "run_scene.h"
+
+#include "game_instance.h"
+#include "gameplay_manager.h"
+#include "hero_choice.h"
+#include "monster_pool.h"
+#include "perk_manager.h"
+#include "player_save.h"
+#include "run_day.h"
+#include "run_hud.h"
+#include "run_map.h"
+#include "run_report.h"
+#include "top_down_camera_controller.h"
+
+namespace {
+
+constexpr float height = 11;  // m of the picture's height
+
+Ref<SpawnArea> MakeSpawnArea(const SpawnPlan& plan) {
+  const auto area = GameObject::Create("spawn area", {plan.x, 0, plan.z})->Add<SpawnPoints>();
+  area->radius = plan.radius;
+  return area;
+}
+
+void MakeCamera() {
+  const auto object = GameObject::Create("camera");
+  object->Add<CameraView>()->camera.height = height;
+  object->Add<TopDownCameraController>()->framingAhead = 0;
+}
+
+void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
+  BuildMap(*plan);
+  MakeCamera();
+  GameObject::Create("monsters")->Add<MonsterPool>();
+  PerkManager::Create()->offerWeapons = plan->offerWeapons;
+
+  const auto object = GameObject::CreateInactive("run");
+  const auto run = object->Add<GameplayManager>();
+  static_cast<RunSettings&>(*run) = *plan;
+  for (const SpawnPlan& area : plan->spawnAreas) run->spawnPointsList.push_back(MakeSpawnArea(area));
+  run->teamSpawnSlots = {GameObject::Create("start")};
+  object->Add<RunDay>()->plan = plan;
+  object->Add<RunReport>()->map = map;
+  object->SetActive(true);
+
+  Open<RunHud>();
+  const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
+  CharacterEntity::Appear(hero, PlayerSave::GetCharacterSkin(hero->characterId)).Detach();
+}
+
+void Load(const QString& scene) { Game::Current().scenes.Load(scene.toStdString())->Begin(); }
+
+}  // namespace
+
+void AddScenes() {
+  SceneList& scenes = Game::Current().scenes;
+  scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), [] { Open<HeroChoice>(); });
+  for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData) {
+    for (const Asset<RunPlan>& plan : RunPlan::All())
+      if (plan.name() == map->scene) scenes.Add(map->scene.toStdString(), [=] { BuildRun(map, plan); });
+  }
+}
+
+void OpenHome() { Load(GameInstance::Singleton->mainMenuScene); }
+void Play(const Asset<MapInfoData>& map) { Load(map->scene); }
+
+void PlayAgain() {
+  SceneList& scenes = Game::Current().scenes;
+  scenes.Load(scenes.Active())->Begin();
+}

@@ -1,0 +1,8 @@
+// The scenes of the game: one where a hero is chosen, and one for each map.
+#pragma once
+#include "map_data.h"
+
+void AddScenes();
+void OpenHome();
+void Play(const Asset<MapInfoData>& map);
+void PlayAgain();
