@@ -114,7 +114,7 @@ void CharacterEntity::ApplyDamageAuthority(float amount, bool critical) {
 }
 
 void CharacterEntity::ReceiveDamage(float amount) {
-  if (HasAuthority() && !game().paused && !isInvincible) characterStatsComponent->ReceiveDamage(amount);
+  if (HasAuthority() && !game().paused && !isInvincible && !isDead) characterStatsComponent->ReceiveDamage(amount);
 }
 
 void CharacterEntity::OnDamagePopup(Sender, int amount, bool critical) {

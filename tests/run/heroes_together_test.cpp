@@ -60,6 +60,25 @@ TEST_F(HeroesTogetherTest, AreSeenAsTheyAre) {
   EXPECT_EQ(copy->Nickname(), "Bobby");
 }
 
+TEST_F(HeroesTogetherTest, NewcomersSeeThemAsTheyAreNow) {
+  Hit(ann, 1, 500);
+  bob([&] { hero->SetNickname("Bobby"); });
+  Peer& dan = Another();
+  dan([] {
+    MakeRun();
+    MakeEgg();
+  });
+  ASSERT_EQ(Join(dan), "");
+  Play(.2);
+  const auto seen = dan.Copy<CharacterEntity>(id);
+  ASSERT_TRUE(seen);
+  EXPECT_EQ(seen->Nickname(), "Bobby");
+  EXPECT_TRUE(seen->IsDead());
+  bob([&] { hero->CharacterRevive(); });
+  Play(.2);
+  EXPECT_FALSE(seen->IsDead());
+}
+
 TEST_F(HeroesTogetherTest, AHitCountsOnceHoweverItComes) {
   Hit(ann, 7, 10);
   EXPECT_EQ(Health(), 90);
