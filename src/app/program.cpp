@@ -76,6 +76,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   storage->Open(folder);
   GameInstance::Shipped();  // a fault in the design data ends the program here, by its name
   window = std::make_unique<GameWindow>(*game);
+  buttonAudio = std::make_unique<ButtonAudio>(*game, window->engine);
   window->resize(size);
   window->engine.addImageProvider("figures", new FigureImages);
   window->SetBackground(std::make_unique<WorldItem>());

@@ -2,6 +2,7 @@
 #pragma once
 #include <QGuiApplication>
 
+#include "button_audio.h"
 #include "game_window.h"
 #include "speaker.h"
 
@@ -22,4 +23,5 @@ class Program {
   Speaker speaker;
   std::unique_ptr<Game> game;
   std::unique_ptr<GameWindow> window;  // goes before its game
+  std::unique_ptr<ButtonAudio> buttonAudio;
 };
