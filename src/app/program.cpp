@@ -82,12 +82,12 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   window->SetBackground(std::make_unique<WorldItem>());
   sounds->book = std::make_shared<SoundBook>(SharedFile("sounds").toStdString());
   game->drawing.push_back([this] { speaker.Play(*sounds); });
+  AddScenes();
   runner->version = VERSION "-n" + Fingerprint();
   runner->connect = [] {
     StartRelay();
     return std::make_unique<UdpConnection>("127.0.0.1", 7777);
   };
-  AddScenes();
   OpenHome();
   window->show();
   window->requestActivate();  // without a window manager nobody else does

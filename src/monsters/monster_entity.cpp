@@ -158,7 +158,9 @@ void MonsterEntity::OnDeath() {
   OnDied();
   GameplayManager& run = **GameplayManager::Singleton;
   run.IncrementGainXP(xpValue);
-  if (goldValue > 0) DropEntity::Spawn(object().Position() + game().random.InDisc() * scatter, goldValue);
+  if (IsLive()) run.IncrementGainGold(goldValue);  // else the same coin would lie there for each player
+  if (!IsLive() && goldValue > 0)
+    DropEntity::Spawn(object().Position() + game().random.InDisc() * scatter, goldValue);
   run.IncrementMonstersKilled(1);
   Leave(object().UntilInactive()).Detach();
 }

@@ -44,7 +44,7 @@ Stage {
             model: screen.maps
             Pressable {
                 objectName: model.name
-                width: stage.narrow ? 300 : 380; height: 116
+                width: stage.narrow ? 250 : 330; height: 100
                 onClicked: screen.ChooseMap(model.id)
                 ListRow {
                     anchors.fill: parent
@@ -55,6 +55,7 @@ Stage {
                 }
             }
         }
-        GameButton { text: "Play"; width: 240; height: 92; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.Play() }
+        GameButton { text: "Together"; kind: "shell"; iconName: "friends"; small: stage.narrow; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.PlayTogether() }
+        GameButton { text: "Play"; width: stage.narrow ? 160 : 220; height: 92; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.Play() }
     }
 }

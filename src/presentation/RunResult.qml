@@ -36,6 +36,6 @@ Stage {
         GameButton { visible: screen.canRevive; text: "Give up"; kind: "shell"; width: 220; onClicked: screen.GiveUp() }
         GameButton { visible: screen.canRevive; text: "Get up again"; iconName: "heart"; width: 320; onClicked: screen.Revive() }
         GameButton { visible: !screen.canRevive; text: "Home"; kind: "shell"; width: 220; onClicked: screen.Leave() }
-        GameButton { visible: !screen.canRevive; text: "Again"; width: 320; onClicked: screen.Again() }
+        GameButton { visible: !screen.canRevive && screen.canPlayAgain; text: "Again"; width: 320; onClicked: screen.Again() }
     }
 }

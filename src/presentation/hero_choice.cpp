@@ -16,7 +16,7 @@ bool IsOwned(const CharacterData& hero) {
 }  // namespace
 
 // Chosen is the furthest map that is open.
-void HeroChoice::Start() {
+void HeroChoice::Awake() {
   for (const auto& map : GameInstance::Singleton->mapInfoData)
     if (IsUnlocked(*map)) chosenMap = map->mapId;
   Show();
@@ -59,4 +59,8 @@ void HeroChoice::ChooseMap(int id) {
 
 void HeroChoice::Play() {
   Do([&] { ::Play(GameInstance::Singleton->GetMapInfoDataById(chosenMap)); });
+}
+
+void HeroChoice::PlayTogether() {
+  Do([&] { ::PlayTogether(GameInstance::Singleton->GetMapInfoDataById(chosenMap)); });
 }

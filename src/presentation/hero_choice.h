@@ -34,10 +34,11 @@ class HeroChoice : public Screen {
   ROWS(MapCard, maps, id)
 
  public:
-  void Start() override;
+  void Awake() override;
   Q_INVOKABLE void ChooseHero(int id);
   Q_INVOKABLE void ChooseMap(int id);
   Q_INVOKABLE void Play();
+  Q_INVOKABLE void PlayTogether();
 
  private:
   void Show();

@@ -49,7 +49,7 @@ PerkCard PerkChoice::CardOf(const Asset<SkillData>& skill, float&) const {
           int(skill->skillLevels.size())};
 }
 
-void PerkChoice::Start() {
+void PerkChoice::Awake() {
   level = Run().character ? Run().character->GetCurrentLevel() : 1;
   QList<PerkCard> cards;
   for (const PerkOffer& perk : Run().GetRandomPerks()) {

@@ -21,7 +21,7 @@ class PerkChoice : public Screen {
   ROWS(PerkCard, offers)
 
  public:
-  void Start() override;
+  void Awake() override;
   void Update() override;
   Q_INVOKABLE void Choose(int offer);
 

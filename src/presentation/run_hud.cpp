@@ -52,7 +52,11 @@ void RunHud::OnHealth(const PlayerHealthChangedEvent& event) {
 
 void RunHud::OnExperience(const PlayerEXPChangeEvent& event) {
   if (event.Target != hero) return;
-  if (level > 0 && event.NewLevel > level) (*GameplayManager::Singleton)->EnqueueLevelUp();
+  if (level > 0 && event.NewLevel > level) {
+    GameplayManager& run = **GameplayManager::Singleton;
+    const bool isNow = !run.IsRunnerActive() && run.upgradeMode == UpgradeMode::UpgradeOnLevelUp;
+    isNow ? run.EnqueueLevelUp() : void(++upgradePoints);
+  }
   level = event.NewLevel;
   nextLevel = event.NextLevelXP > 0 ? float(event.CurrentXP) / float(event.NextLevelXP) : 0;
 }
@@ -75,6 +79,7 @@ void RunHud::Update() {
   ShowBoss();
   PointToTreasure();
   if (input->keys.Pressed(Qt::Key_Escape) || input->keys.Pressed(Qt::Key_P)) Pause();
+  if (input->keys.Pressed(Qt::Key_E)) Learn();
 }
 
 void RunHud::ShowBoss() {
@@ -105,6 +110,14 @@ void RunHud::Dash() {
 void RunHud::Pause() {
   Do([&] {
     if ((*GameplayManager::Singleton)->GameRunning() && !game().paused) Open<RunPause>();
+  });
+}
+
+void RunHud::Learn() {
+  Do([&] {
+    if (upgradePoints < 1 || !FindAll<PerkChoice>().empty()) return;
+    --upgradePoints;
+    Open<PerkChoice>();
   });
 }
 

@@ -26,7 +26,9 @@ class RunHud : public Screen, public RunScreen {
   SHOWN(int, kills)
   SHOWN(int, gold)
   SHOWN(int, level)
-  SHOWN(float, nextLevel)  // 0 … 1
+  SHOWN(float, nextLevel)    // 0 … 1
+  SHOWN(int, upgradePoints)  // to be spent when one likes
+  SHOWN(int, backIn)         // s until the own hero gets up again; 0: he stands
   SHOWN(int, combo)
   SHOWN(float, dashRest)   // s
   SHOWN(float, dashPause)  // s
@@ -50,6 +52,7 @@ class RunHud : public Screen, public RunScreen {
 
   Q_INVOKABLE void Dash();
   Q_INVOKABLE void Pause();
+  Q_INVOKABLE void Learn();
 
   // What the run asks for
   void SetCharacterEntity(const Ref<CharacterEntity>& next) override;
@@ -57,6 +60,10 @@ class RunHud : public Screen, public RunScreen {
   void DisplayEndGameScreen(bool won) override;
   void HideEndGameScreen() override;
   void ShowReviveButton(bool on) override;
+  void HideRevivePanel() override { backIn = 0; }
+  void ShowRevival(const Ref<CharacterEntity>& fallen, int seconds) override {
+    if (fallen == hero) backIn = seconds;
+  }
   void ShowFinalBossMessage() override;
   void SetFinalBoss(const Ref<GameObject>& next) override { finalBoss = next; }
   void OnLevelUpChoicePowerUp() override;

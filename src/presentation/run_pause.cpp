@@ -6,12 +6,15 @@
 #include "sounds.h"
 
 void RunPause::OnEnable() {
-  (*GameplayManager::Singleton)->PauseGame();
+  GameplayManager& run = **GameplayManager::Singleton;
+  together = run.IsRunnerActive();
+  canPlayAgain = CanPlayAgain();
+  if (!together) run.PauseGame();
   sounds->Play("popup");
 }
 
 void RunPause::OnDestroy() {
-  if (const auto& run = *GameplayManager::Singleton; run && goesOn) run->ResumeGame();
+  if (const auto& run = *GameplayManager::Singleton; run && goesOn && !together) run->ResumeGame();
 }
 
 void RunPause::Update() {
@@ -25,7 +28,7 @@ void RunPause::Again() {
 void RunPause::GiveUp() {
   Do([&] {
     goesOn = false;
-    (*GameplayManager::Singleton)->Surrender();
     Destroy(object());
+    (*GameplayManager::Singleton)->Surrender();
   });
 }

@@ -4,6 +4,8 @@
 
 class RunPause : public Screen {
   Q_OBJECT
+  SHOWN(bool, together)  // the others don't wait
+  SHOWN(bool, canPlayAgain)
 
  public:
   void OnEnable() override;

@@ -9,6 +9,7 @@
 void RunResult::Show(bool hasWon, int combo) {
   const GameplayManager& run = **GameplayManager::Singleton;
   won = hasWon;
+  canPlayAgain = CanPlayAgain();
   portrait = FigureOf(*run.character->characterModel);
   seconds = run.GetSurvivalTime() - run.GetTimeRemaining();
   kills = run.GetMonstersKilled();

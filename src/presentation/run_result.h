@@ -6,6 +6,7 @@ class RunResult : public Screen {
   Q_OBJECT
   SHOWN(bool, won)
   SHOWN(bool, canRevive)
+  SHOWN(bool, canPlayAgain)
   SHOWN(QString, portrait)  // a figure
   SHOWN(int, seconds)
   SHOWN(int, kills)

@@ -2,6 +2,7 @@
 
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "gameplay_sync.h"
 #include "hero_choice.h"
 #include "monster_pool.h"
 #include "perk_manager.h"
@@ -43,9 +44,18 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   object->Add<RunReport>()->map = map;
   object->SetActive(true);
 
+  if (runner->IsRunning()) PlaceInScene(GameplaySync::hub, {});
   Open<RunHud>();
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
   CharacterEntity::Appear(hero, PlayerSave::GetCharacterSkin(hero->characterId)).Detach();
+}
+
+// Who comes first opens the map; the others are led there.
+Task<> Meet(Asset<MapInfoData> map) {
+  const std::string whyNot = co_await runner->Join({.name = "run", .capacity = 4});
+  if (!whyNot.empty()) WriteLog(Log::Level::Warning, "run", "nobody to play with: " + whyNot);
+  if (runner->IsRunning() && runner->players.size() == 1)
+    runner->LoadScene(Game::Current().scenes.Find(map->scene.toStdString()));
 }
 
 void Load(const QString& scene) { Game::Current().scenes.Load(scene.toStdString())->Begin(); }
@@ -64,7 +74,6 @@ void AddScenes() {
 void OpenHome() { Load(GameInstance::Singleton->mainMenuScene); }
 void Play(const Asset<MapInfoData>& map) { Load(map->scene); }
 
-void PlayAgain() {
-  SceneList& scenes = Game::Current().scenes;
-  scenes.Load(scenes.Active())->Begin();
-}
+void PlayTogether(const Asset<MapInfoData>& map) { Meet(map).Detach(); }
+bool CanPlayAgain() { return runner->IsMaster(); }
+void PlayAgain() { runner->LoadScene(Game::Current().scenes.Active()); }

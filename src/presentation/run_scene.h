@@ -5,4 +5,6 @@
 void AddScenes();
 void OpenHome();
 void Play(const Asset<MapInfoData>& map);
+void PlayTogether(const Asset<MapInfoData>& map);  // with those who do so too; their map counts
+bool CanPlayAgain();                               // where several play, only their master can
 void PlayAgain();

@@ -22,6 +22,7 @@ struct RunScreen {
   virtual void HideEndGameScreen() {}
   virtual void ShowReviveButton(bool) {}
   virtual void HideRevivePanel() {}
+  virtual void ShowRevival(const Ref<CharacterEntity>&, int /*seconds until he is back*/) {}
   virtual void ShowFinalBossMessage() {}
   virtual void SetFinalBoss(const Ref<GameObject>&) {}
   virtual void HideBossHealth() {}

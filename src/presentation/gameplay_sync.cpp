@@ -1,0 +1,110 @@
+#include "gameplay_sync.h"
+
+#include "event_bus.h"
+#include "gameplay_manager.h"
+#include "run_scene.h"
+
+namespace {
+
+GameplayManager& Run() { return **GameplayManager::Singleton; }
+
+Ref<CharacterEntity> HeroOn(const Ref<GameObject>& object) {
+  return object ? object->Find<CharacterEntity>() : Ref<CharacterEntity>();
+}
+
+}  // namespace
+
+const Template GameplaySync::hub("Gameplay sync", [](GameObject& object) {
+  object.Add<NetworkObject>();
+  object.Add<GameplaySync>();
+});
+
+void GameplaySync::OnEnable() {
+  *matchSync = *this;
+  EventBus::Subscribe<&GameplaySync::OnTick>(*this);
+}
+
+void GameplaySync::OnDisable() { EventBus::Unsubscribe<&GameplaySync::OnTick>(*this); }
+
+// Nobody waits for the others' choices: each spends his points when he likes.
+void GameplaySync::Start() {
+  Run().upgradeMode = UpgradeMode::UpgradeOnButtonClick;
+  Begin().Detach();
+}
+
+Task<> GameplaySync::Begin() {
+  co_await NextFrame();  // the run has set its clock
+  Run().StartGameplay();
+}
+
+void GameplaySync::OnAuthorityChanged() {
+  if (HasAuthority()) Run().OnBecameLeaderMidMatch();
+}
+
+void GameplaySync::OnSessionEnded(const std::string&) { OpenHome(); }
+
+void GameplaySync::OnTick(const GameTimerTickEvent& event) {
+  if (IsLeader()) timer = event.SecondsElapsed;
+}
+
+void GameplaySync::OnTimer() {
+  if (HasAuthority()) return;
+  Run().SetTimeRemaining(timer);
+  EventBus::Publish(GameTimerTickEvent{timer});
+}
+
+void GameplaySync::PublishWaveStart(int wave) {
+  if (!HasAuthority()) return;
+  waveIndex = wave;
+  waveStartTimer = *timer;
+}
+
+void GameplaySync::SyncGold(int total) {
+  if (IsLeader()) gold = total;
+}
+void GameplaySync::SyncXP(int total) {
+  if (IsLeader()) xp = total;
+}
+void GameplaySync::SyncMonsters(int total) {
+  if (IsLeader()) monsters = total;
+}
+
+void GameplaySync::OnGold() {
+  if (!HasAuthority()) Run().ForceSetGold(gold);
+}
+void GameplaySync::OnXP() {
+  if (!HasAuthority()) Run().ForceSetXP(xp);
+}
+void GameplaySync::OnMonsters() {
+  if (!HasAuthority()) Run().ForceSetMonstersKilled(monsters);
+}
+
+void GameplaySync::OnReportGold(Sender, int delta) {
+  if (delta > 0) Run().IncrementGainGold(delta);
+}
+void GameplaySync::OnReportXP(Sender, int delta) {
+  if (delta > 0) Run().IncrementGainXP(delta);
+}
+
+void GameplaySync::OnEndGame(Sender, bool won) { Run().EndGame(won); }
+
+void GameplaySync::OnTeamDefeat(Sender) {
+  Run().SetMatchFinished();
+  Run().CancelAllRevives();
+}
+
+void GameplaySync::NotifyReviveTick(const Ref<CharacterEntity>& hero, int remain) {
+  RPC_ReviveTick(hero->object(), remain);
+}
+
+void GameplaySync::OnReviveTick(Sender, Ref<GameObject> hero, int remain) {
+  if (const auto one = HeroOn(hero)) runScreen->ShowRevival(one, remain);
+}
+
+void GameplaySync::SyncPlayerRevived(const Ref<CharacterEntity>& hero) {
+  if (IsLeader()) RPC_PlayerRevived(hero->object());
+}
+
+void GameplaySync::OnPlayerRevived(Sender, Ref<GameObject> hero) {
+  if (const auto one = HeroOn(hero)) one->CharacterRevive();
+}
