@@ -1,8 +1,8 @@
 #include "drop_entity.h"
 
+#include "audio_manager.h"
 #include "gameplay_manager.h"
 #include "model.h"
-#include "sounds.h"
 
 namespace {
 
@@ -52,7 +52,7 @@ void DropEntity::Update() {
   const Vector3 catching = hero->object().Position() + Vector3{0, hand, 0};
   object().MoveTo(Approach(place, catching, speed * match().delta));
   if (Distance(object().Position(), catching) > hand) return;
-  sounds->Play("coin");
+  AudioManager::Singleton->PlayAudio("coin", "vfx");
   run->IncrementGainGold(value);
   pool->Release(object());
 }

@@ -1,15 +1,16 @@
 #include "monster_entity.h"
 
+#include "audio_manager.h"
 #include "character_animation_fsm.h"
 #include "drop_entity.h"
 #include "event_bus.h"
+#include "game_effects_manager.h"
 #include "gameplay_manager.h"
 #include "marks.h"
 #include "model.h"
 #include "monster_pool.h"
 #include "particles.h"
 #include "signs.h"
-#include "sounds.h"
 
 namespace {
 
@@ -147,11 +148,15 @@ void MonsterEntity::Hunt(CharacterEntity& hero) {
 void MonsterEntity::Strike(CharacterEntity& hero, bool reaches) {
   Begin(Deed::Rests);
   if (data->weight > heavy) {
-    Burst("shock", object().Position());
-    Burst("dust", object().Position());
-    sounds->Play("mortar", {.place = object().Position()});
+    ShowEffect("slam");
+    AudioManager::Singleton->PlayAudio("slam", "vfx", object().Position());
   }
   if (reaches) hero.ApplyDamageToSelfFromHit(object(), NextHitId(), data->stats.baseDamage, false);
+}
+
+// As large as it is.
+void MonsterEntity::ShowEffect(const char* name) const {
+  GameEffectsManager::SpawnEffect({{name}}, object().Position())->local.scale = object().local.scale;
 }
 
 void MonsterEntity::OnDeath() {
@@ -170,8 +175,9 @@ void MonsterEntity::OnDied() {
   walker->SetEnabled(false);
   object().Find<CapsuleCollider>()->SetEnabled(false);
   const bool isHeavy = data->weight > heavy;
-  Burst("juice", object().Position() + Vector3{0, .5f, 0});
-  sounds->Play(isHeavy ? "enemy-death-big" : "enemy-death-small", {.place = object().Position()});
+  ShowEffect(data->isFinalBoss ? "boss_death" : "monster_death");
+  AudioManager::Singleton->PlayAudio(isHeavy ? "enemy-death-big" : "enemy-death-small", "vfx",
+                                     object().Position());
 }
 
 Task<> MonsterEntity::Leave(Stop) {
@@ -191,7 +197,7 @@ Vector3 MonsterEntity::Head() const {
 void MonsterEntity::ShowHit(bool critical) const {
   const Vector3 place = Head() - Vector3{0, .3f, .2f};
   Burst(critical ? "heavy_hit" : "hit", place);
-  sounds->Play(critical ? "critical" : "hit-soft", {.place = place});
+  AudioManager::Singleton->PlayAudio(critical ? "critical" : "hit-soft", "vfx", place);
 }
 
 void MonsterEntity::LateUpdate() {

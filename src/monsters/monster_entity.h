@@ -62,6 +62,7 @@ class MonsterEntity : public NetworkComponent, public RunMonster, public ICharac
 
   void OnEnemyTargeted(const EnemyTargetEvent& event);
   void OnDeath();
+  void ShowEffect(const char* name) const;
   void OnDied();
   Task<> Leave(Stop);
 

@@ -1,10 +1,10 @@
 #include "golden_egg.h"
 
+#include "audio_manager.h"
 #include "gameplay_manager.h"
 #include "lamp.h"
 #include "model.h"
 #include "particles.h"
-#include "sounds.h"
 
 namespace {
 
@@ -29,7 +29,7 @@ const Template goldenEgg("Golden egg", [](GameObject& object) {
 
 void GoldenEgg::Appear(Vector3 place) {
   goldenEgg.Create(place);
-  sounds->Play("chest-fall", {.place = place});
+  AudioManager::Singleton->PlayAudio("chest-fall", "vfx", place);
 }
 
 void GoldenEgg::Update() {
@@ -42,7 +42,7 @@ void GoldenEgg::Update() {
   const Ref<CharacterEntity>& hero = run.character;
   if (!hero || hero->IsDead() || FlatDistance(hero->object().Position(), place) > hand) return;
   Burst("yolk", place);
-  sounds->Play("chest-open", {.place = place});
+  AudioManager::Singleton->PlayAudio("chest-open", "vfx", place);
   run.EnqueueLevelUp();
   Destroy(object());
 }

@@ -1,11 +1,11 @@
 #include "hero_choice.h"
 
+#include "audio_manager.h"
 #include "game_instance.h"
 #include "player_save.h"
 #include "portraits.h"
 #include "run_report.h"
 #include "run_scene.h"
-#include "sounds.h"
 
 namespace {
 
@@ -19,6 +19,7 @@ bool IsOwned(const CharacterData& hero) {
 void HeroChoice::Awake() {
   for (const auto& map : GameInstance::Singleton->mapInfoData)
     if (IsUnlocked(*map)) chosenMap = map->mapId;
+  AudioManager::Singleton->PlayAmbientAudio("home");
   Show();
 }
 
@@ -42,7 +43,7 @@ void HeroChoice::Show() {
 void HeroChoice::ChooseHero(int id) {
   Do([&] {
     const auto hero = GameInstance::Singleton->GetCharacterDataById(id);
-    if (!hero || !IsOwned(*hero)) return void(sounds->Play("refused"));
+    if (!hero || !IsOwned(*hero)) return AudioManager::Singleton->PlayAudio("refused", "master");
     PlayerSave::SetSelectedCharacter(id);
     Show();
   });
@@ -51,7 +52,7 @@ void HeroChoice::ChooseHero(int id) {
 void HeroChoice::ChooseMap(int id) {
   Do([&] {
     const auto map = GameInstance::Singleton->GetMapInfoDataById(id);
-    if (!map || !IsUnlocked(*map)) return void(sounds->Play("refused"));
+    if (!map || !IsUnlocked(*map)) return AudioManager::Singleton->PlayAudio("refused", "master");
     chosenMap = id;
     Show();
   });

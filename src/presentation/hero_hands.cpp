@@ -1,10 +1,10 @@
 #include "hero_hands.h"
 
+#include "audio_manager.h"
 #include "character_entity.h"
 #include "event_bus.h"
 #include "input.h"
 #include "particles.h"
-#include "sounds.h"
 #include "views.h"
 
 namespace {
@@ -43,5 +43,5 @@ void HeroHands::Dash() {
   const Vector3 ahead = FlatLength(way) > .1f ? way : object().WorldPlace().rotation * Vector3{0, 0, 1};
   EventBus::Publish(PlayerDashEvent{hero, Normalized(ahead), dashSpeed, dashDuration, {}});
   Burst("dust", object().Position());
-  sounds->Play("sword-swing", {.place = object().Position()});
+  AudioManager::Singleton->PlayAudio("dash", "vfx", object().Position());
 }

@@ -1,9 +1,10 @@
 #include "perk_choice.h"
 
+#include "audio_manager.h"
 #include "input.h"
+#include "juice_manager.h"
 #include "numbers.h"
 #include "run_services.h"
-#include "sounds.h"
 
 namespace {
 
@@ -57,7 +58,7 @@ void PerkChoice::Awake() {
     cards.push_back(std::visit([&](const auto& one) { return CardOf(one, offer.value); }, perk));
   }
   offers = cards;
-  sounds->Play("level-up");
+  AudioManager::Singleton->PlayAudio(JuiceManager::Instance->settings.levelUpAudio.name, "master");
 }
 
 void PerkChoice::Update() {
@@ -72,7 +73,7 @@ void PerkChoice::Choose(int offer) {
     const Offer taken = drawn[offer];
     Destroy(object());
     Run().SetPerkLevel(taken.perk, taken.value);
-    sounds->Play("card-pick");
+    AudioManager::Singleton->PlayAudio(JuiceManager::Instance->settings.perkPickAudio.name, "master");
     runScreen->UpdateStatPerkUI();
     Run().ConfirmLevelUpSelection();
   });

@@ -1,5 +1,6 @@
 #include "run_day.h"
 
+#include "audio_manager.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "golden_egg.h"
@@ -30,18 +31,14 @@ Daylight LightAt(float part) {
 void RunDay::OnEnable() {
   EventBus::Subscribe<&RunDay::OnTick>(*this);
   sky->Turn(LightAt(plan->firstLight));
-  music = sounds->Play("fight-light");
+  AudioManager::Singleton->PlayAmbientAudio("fight-light");
 }
 
-void RunDay::OnDisable() {
-  EventBus::Unsubscribe<&RunDay::OnTick>(*this);
-  if (music) music->Stop();
-}
+void RunDay::OnDisable() { EventBus::Unsubscribe<&RunDay::OnTick>(*this); }
 
 void RunDay::Update() {
   const GameplayManager& run = **GameplayManager::Singleton;
   sounds->tension = std::min(1.f, float(run.ActiveMonstersList.size()) / fullCrowd);
-  if (run.IsMatchFinished() && music) std::exchange(music, {})->Stop();
 }
 
 void RunDay::OnTick(const GameTimerTickEvent& event) {
@@ -53,7 +50,7 @@ void RunDay::OnTick(const GameTimerTickEvent& event) {
     LayGoldenEgg();
   }
   if (event.SecondsElapsed > 0 || plan->winCondition != WinCondition::SurvivalTime) return;
-  sounds->Play("dawn");
+  AudioManager::Singleton->PlayAudio("dawn", "master");
   for (const Ref<MonsterHealth>& monster : FindAll<MonsterHealth>())
     if (monster->HasAuthority()) monster->ReceiveDamage(monster->MaxHp(), false);
 }

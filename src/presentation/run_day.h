@@ -3,7 +3,6 @@
 #include "component.h"
 #include "run_events.h"
 #include "run_plan.h"
-#include "sounds.h"
 
 class RunDay : public Component {
  public:
@@ -17,6 +16,5 @@ class RunDay : public Component {
   void OnTick(const GameTimerTickEvent& event);
   void LayGoldenEgg() const;
 
-  std::shared_ptr<Voice> music;
   qsizetype goldenEggs = 0;  // laid so far
 };

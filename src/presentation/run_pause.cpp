@@ -1,16 +1,16 @@
 #include "run_pause.h"
 
+#include "audio_manager.h"
 #include "gameplay_manager.h"
 #include "input.h"
 #include "run_scene.h"
-#include "sounds.h"
 
 void RunPause::OnEnable() {
   GameplayManager& run = **GameplayManager::Singleton;
   together = run.IsRunnerActive();
   canPlayAgain = CanPlayAgain();
   if (!together) run.PauseGame();
-  sounds->Play("popup");
+  AudioManager::Singleton->PlayAudio("popup", "master");
 }
 
 void RunPause::OnDestroy() {

@@ -1,10 +1,10 @@
 #include "run_result.h"
 
+#include "audio_manager.h"
 #include "gameplay_manager.h"
 #include "portraits.h"
 #include "run_scene.h"
 #include "run_services.h"
-#include "sounds.h"
 
 void RunResult::Show(bool hasWon, int combo) {
   const GameplayManager& run = **GameplayManager::Singleton;
@@ -15,7 +15,8 @@ void RunResult::Show(bool hasWon, int combo) {
   kills = run.GetMonstersKilled();
   gold = run.GetGainGold();
   bestCombo = combo;
-  sounds->Play(won ? "victory" : "defeat");
+  if (run.IsMatchFinished()) AudioManager::Singleton->StopAllAudioPlay();
+  AudioManager::Singleton->PlayAudio(won ? "victory" : "defeat", "master");
 }
 
 void RunResult::Revive() {
