@@ -1,6 +1,6 @@
 // Whatever hurts: a shot, a blow, a shell, an orb, a blast, a zone on the ground. It comes from the pool of
-// effects, is told what it deals, flies by itself, and goes back. The peer that fired it deals the damage; on the
-// others it is a replica that is only seen.
+// effects, is told what it deals, flies by itself and goes back. The peer that fired it deals the damage; on the
+// others it is a replica, which is only seen.
 #pragma once
 #include "body.h"
 #include "damage_provider.h"
@@ -12,27 +12,29 @@ class Projectile {
  public:
   virtual ~Projectile() = default;
   virtual Vector3 Velocity() const = 0;
-  virtual bool IsBlockableBy(std::optional<int> team) const = 0;  // by what belongs to that team
+  virtual bool IsBlockableBy(std::optional<int> team) const = 0;  // whose shield it is
   virtual void Block() = 0;                                       // it is gone
 };
 
 class DamageEntity : public Component, public Projectile {
  public:
-  static constexpr int anyTeam = -1;  // the attacker's, if there is one
+  static constexpr int attackersTeam = -1;
 
   std::uint64_t HitId = 0;  // another one for each shot that it has been
 
+  // Without an attacker it hurts for a team, or for nobody.
   void Init(const DamageProvider& cfg, const Ref<CharacterEntity>& attacker, Vector3 velocity, bool isReplica,
-            int sourceTeamOverride = anyTeam);
+            int sourceTeamOverride = attackersTeam);
   void SetSourceObject(const Ref<GameObject>& source) { sourceObject = source; }  // who hits, without an attacker
-  void SetFacing(Vector3 facing);
+  void SetFacing(Vector3 direction) { facing = Normalized({direction.x, 0, direction.z}); }
   void SetSizeChange(const DamageEntitySizeChange& change);
+  void Fall() { body->hasGravity = true; }
 
-  // Lobbed: it hurts nobody before it has landed.
+  // Lobbed: it hurts nobody until it has landed.
   void BeginTargetedFlight(Vector3 from, Vector3 to, float duration, float arcHeight);
   bool IsInTargetedFlight() const { return flight.has_value(); }
 
-  // What is left where something ends: it deals the same damage for as long as its settings say.
+  // What is left where something ends. None without a template.
   static Ref<DamageEntity> SpawnArea(const Template* prefab, Vector3 position, const DamageProvider& source,
                                      const SkillLevel& settings, const Ref<CharacterEntity>& attacker,
                                      bool isReplica, int sourceTeamOverride, Vector3 facing);
@@ -49,6 +51,7 @@ class DamageEntity : public Component, public Projectile {
   void Update() override;
 
  private:
+  enum class Way { Ahead, Back, ChainBack };
   struct Flight {
     Vector3 from, to;
     float duration = 0, elapsed = 0, arc = 0;  // s, s, m
@@ -57,54 +60,47 @@ class DamageEntity : public Component, public Projectile {
     Ref<Collider> collider;
     Ref<HitTarget> target;
     double hurtAgain = 0;   // s of the match
-    bool isStruck = false;  // by a chain: once is enough
+    bool isStruck = false;  // a chain strikes each one once
   };
 
-  std::optional<int> SourceTeam() const;
-  Ref<HitTarget> TargetOn(const GameObject& object) const;
-  void Hurt(HitTarget& target);
-  DamageHitContext HitContext(const GameObject& target) const;
+  void Begin(const DamageProvider& provider, const Ref<CharacterEntity>& hero, Vector3 velocity, bool replica,
+             int team);
 
-  void Fly();
+  // What it does by itself
+  void Head(Vector3 velocity);
+  void FlyToTarget();
   void FlyBack(float speed, float reach);
   void Age();
-  void Explode();
-  void End();
+  void End();  // it leaves what it leaves
+  void ChangeSize();
 
+  // Whom it meets
+  std::optional<int> SourceTeam() const;
+  Ref<HitTarget> TargetOn(const GameObject& object) const;
+  Touched* Find(const Collider& collider);
+  void Hurt(HitTarget& target);
+  DamageHitContext ContextOf(const HitTarget& target) const;
+
+  // What only some can
   void OnChainHit(Touched& struck);
-  Ref<HitTarget> FindChainTarget() const;
+  std::optional<Vector3> FindChainTarget() const;
   void Ricochet();
   bool TryBlock(const GameObject& other);
   void OnProjectileBlocked(Vector3 place, Vector3 incoming);
-  Task<> ChangeSize(DamageEntitySizeChange change, Stop);
+  void Reflect(Vector3 place, Vector3 incoming);
 
   Ref<Body> body;
   DamageProvider cfg;  // none: it isn't told yet
   Ref<CharacterEntity> attacker;
   Ref<GameObject> sourceObject;
-  int sourceTeamOverride = anyTeam;
+  int sourceTeamOverride = attackersTeam;
   bool isReplica = false;
+  Vector3 start, facing;
   float life = 0;  // s
-  Vector3 start;
-  bool isReturning = false;  // to the attacker
-  int chainLeft = -1;        // below 0: it doesn't chain
+  Way way = Way::Ahead;
+  int chainLeft = 0;
   std::optional<Flight> flight;
-  Vector3 facing;  // zero: as it is turned
+  DamageEntitySizeChange sizes;
+  float sizing = 0;  // s
   std::vector<Touched> touched;
-  std::optional<Stop> sizeChange;
-};
-
-// Lets the colliders below it feel only for a moment after it appears: a blow, not a zone.
-class DamageWindow : public Component {
- public:
-  float activeSeconds = .2f;
-
-  void OnEnable() override;
-  void Update() override;
-
- private:
-  void SetOpen(bool open);
-
-  bool isOpen = false;
-  float elapsed = 0;  // s
 };

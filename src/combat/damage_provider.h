@@ -1,5 +1,5 @@
 // What a shot, a blow or a blast deals, and how it flies and ends. Whoever launches one says it here; the damage
-// object knows nothing of skills, perks or allies.
+// object itself knows nothing of skills, perks and allies.
 #pragma once
 #include "hit_target.h"
 #include "skill_data.h"
@@ -15,10 +15,10 @@ struct DamageHitContext {
   Vector3 StatusOrigin;           // it pushes away from there
   Vector3 EntityPosition;         // of the damage object
   Ref<CharacterEntity> Attacker;  // may be missing
-  Vector3 EntityForward;          // on the ground; zero: none
+  Vector3 EntityForward;          // on the ground; zero: it has none
 };
 
-// Which hit it is, so that a target can drop repeats.
+// Who hits, and which hit it is.
 struct HitSource {
   Ref<GameObject> attacker;
   std::uint64_t hitId = 0;
@@ -26,16 +26,16 @@ struct HitSource {
 
 struct IDamageProvider {
   float BaseDamage = 0;
-  float AttackerDamageRate = 0;  // share of the attacker's damage that comes on top
+  float AttackerDamageRate = 0;  // share of the attacker's own damage that comes on top
   float LifeTime = 0;            // s; 0: as long as its way takes
   bool CanCrit = false;
   Asset<CharacterTypeData> ElementalType;
-  bool HealsAttacker = true;  // by his own leech
-  float SkillLeechRate = 0;   // and by so much of the damage
+  float SkillLeechRate = 0;  // share of the damage that heals the attacker, besides his own leech
+  bool HealsAttacker = true;
 
   bool IsOrbital = false;  // somebody else moves it
   bool IsBoomerang = false;
-  float MaxDistance = 0;    // m, until a boomerang turns
+  float MaxDistance = 0;    // m, after which a boomerang turns
   bool IsRicochet = false;  // bounces off walls
   bool DestroyOnHit = false;
   const Template* ExplodePrefab = nullptr;  // what it leaves where it ends
@@ -47,7 +47,7 @@ struct IDamageProvider {
 
   int ChainBounces = 0;       // to so many more targets
   float ChainRange = 0;       // m
-  bool ChainReturns = false;  // to the attacker
+  bool ChainReturns = false;  // to the attacker, after the last one
 
   bool BlocksProjectiles = false;
   const Template* ReflectPrefab = nullptr;  // what it sends back
@@ -60,7 +60,7 @@ struct IDamageProvider {
 };
 using DamageProvider = std::shared_ptr<const IDamageProvider>;
 
-// A hero's skill. Replicas of all these hurt nobody.
+// A hero's skill. A replica, of this and of the next one, hurts nobody.
 struct SkillDamageProvider : IDamageProvider {
   SkillDamageProvider(const Asset<SkillData>& skill, const SkillLevel& level, bool isReplica);
   void ApplyExtraEffects(const DamageHitContext& hit, HitTarget& target, const HitSource& source) const override;
@@ -69,7 +69,7 @@ struct SkillDamageProvider : IDamageProvider {
   Asset<SkillData> skill;
 };
 
-// A perk that fires by itself; its level is counted from 0.
+// A perk that fires by itself; levels are counted from 0.
 struct SkillPerkDamageProvider : IDamageProvider {
   SkillPerkDamageProvider(const Asset<SkillPerkData>& perk, int level, bool isReplica);
   void ApplyExtraEffects(const DamageHitContext& hit, HitTarget& target, const HitSource& source) const override;
@@ -88,3 +88,9 @@ struct SummonDamageProvider : IDamageProvider {
  private:
   float slowPercent, slowDuration;
 };
+
+// What an explosion or a landing leaves: it deals the same for as long as its settings say, and leaves nothing.
+DamageProvider NoChainProvider(const DamageProvider& base, const SkillLevel& settings);
+
+// What a shield sends back: it deals the damage of the shield.
+DamageProvider ReflectedShotProvider(const DamageProvider& shield);

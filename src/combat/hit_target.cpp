@@ -3,7 +3,7 @@
 #include "gameplay_manager.h"
 #include "summon_target.h"
 
-Ref<GameObject> HitTarget::EffectAnchor() const { return dynamic_cast<const Component&>(*this).object(); }
+GameObject& HitTarget::TargetObject() const { return dynamic_cast<const Component&>(*this).object(); }
 
 bool ISummonTarget::IsFoeOf(std::optional<int> team) const {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;

@@ -1,28 +1,29 @@
-// Lets damage objects circle a hero. It is gone when they are, or he is.
+// Lets damage objects circle a hero. It is gone when they are, or when he is.
 #pragma once
 #include "skill_launch.h"
 
+struct Orbit {
+  int count = 1;
+  float distance = 5;    // m
+  float speed = 90;      // degrees/s
+  float lifeTime = 0;    // s; 0: as long as the orbs live
+  float startAngle = 0;  // degrees
+};
+
 class OrbitManager : public Component {
  public:
-  struct Orbit {
-    int count = 1;
-    float distance = 5;    // m
-    float speed = 90;      // degrees/s
-    float lifeTime = 0;    // s; 0: as long as the orbs live
-    float startAngle = 0;  // degrees
-  };
-  static void Launch(const Shot& orb, const Orbit& orbit);
+  static void InitializeOrbital(const Shot& orb, const Orbit& orbit);
 
   void Update() override;
 
  private:
   struct Orb {
     Ref<DamageEntity> entity;
-    std::uint64_t hitId = 0;  // another one: the pool has given it to somebody else
-    float angle = 0;          // degrees
+    std::uint64_t hitId = 0;  // if it has another one, the pool has given it to somebody else
+    float angle = 0;          // degrees, at first
   };
 
-  void Place(const Orb& orb) const;
+  Vector3 OffsetOf(const Orb& orb) const;
 
   Ref<GameObject> target;
   Orbit orbit;

@@ -42,17 +42,20 @@ bool CharacterEntity::IsFoeOf(std::optional<int> other) const {
   return run && run->isPvp && other && *other != TeamId();
 }
 
-// Where another peer decides, one can only guess what he has lost.
+// Where another peer decides, one can only reckon what he will lose.
 float CharacterEntity::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
                                           bool critical) {
-  const bool isInvincibleThere = NetIcons & 1;
-  const float before = HasAuthority() ? GetCurrentHP() + GetCurrentShield() : float(NetHP + NetShield);
+  if (HasAuthority()) {
+    const float before = GetCurrentHP() + GetCurrentShield();
+    ApplyDamageToSelfFromHit(attacker, hitId, amount, critical);
+    return before - GetCurrentHP() - GetCurrentShield();
+  }
   ApplyDamageToSelfFromHit(attacker, hitId, amount, critical);
-  if (HasAuthority()) return before - GetCurrentHP() - GetCurrentShield();
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  const float taken =
-      AvatarDamage::Taken(amount * PvpFactor(), GetCurrentDefense(), run ? float(run->minDamage) : 0);
-  return isInvincibleThere ? 0 : std::min(taken, before);
+  const float least = run ? float(run->minDamage) : 0;
+  const float taken = AvatarDamage::Taken(amount * PvpFactor(), GetCurrentDefense(), least);
+  const bool isInvincibleThere = NetIcons & 1;
+  return isInvincibleThere ? 0 : std::min(taken, float(NetHP + NetShield));
 }
 
 void CharacterEntity::OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker,

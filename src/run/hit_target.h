@@ -16,7 +16,9 @@ class HitTarget {
   virtual Asset<CharacterTypeData> Element() const { return {}; }
   virtual float CurrentHealth() const { return 0; }  // 0: it doesn't say
   virtual float MaxHealth() const { return 0; }
-  virtual Ref<GameObject> EffectAnchor() const;  // where hits are seen and heard; none: they aren't
+  // Where hits are seen and heard. None for mere things, such as boxes: they show nothing, and nothing leaps to them.
+  virtual Ref<GameObject> EffectAnchor() const { return TargetObject(); }
+  GameObject& TargetObject() const;  // on which it stands
 
   // Who hits, and which hit it was: the same one doesn't count twice. Says how much of it heals one who lives on
   // blows.

@@ -7,6 +7,7 @@
 
 #include "per_game.h"
 #include "provided.h"
+#include "summon_data.h"
 #include "task.h"
 #include "vector.h"
 
@@ -120,6 +121,9 @@ inline const PerGame<Provided<Narrative>> narrative;
 // Allies that heroes have called.
 struct Summons {
   virtual ~Summons() = default;
+  virtual void TrySummon(const Ref<CharacterEntity>& /*owner*/, const Asset<SummonData>&, Vector3 /*origin*/,
+                         Vector3 /*direction*/, int /*level, from 1*/, bool /*isReplica*/,
+                         std::optional<Vector3> /*aimedPoint*/) {}
   virtual void DespawnAllOwnedBy(const Ref<CharacterEntity>&) {}
 };
 inline const PerGame<Provided<Summons>> allies;

@@ -1,0 +1,26 @@
+// One use of a skill: what all its shots have in common.
+#pragma once
+#include "skill_launch.h"
+
+struct Cast : SkillLaunch {
+  Cast(const SkillLaunch& launch, const SkillLevel& level);
+
+  SkillLevel level;
+  int shots = 0;
+  float delay = 0, angle = 0;  // s, degrees
+  QList<ShotWave> waves;
+  Shot shot;
+  Vector3 from;
+
+  bool GoesOn();  // after a wait: the next shots start where he is now, if he is there still
+
+  Vector3 Direction() const;  // where nobody aims, as he looks by now
+  Vector3 Turned(float degrees) const { return Rotation::Yaw(Radians(degrees)) * Direction(); }
+
+  void ShowShot() const;  // what is seen and heard with each one
+  void Fire(Vector3 towards) const;
+  void Lob(Vector3 towards, float distance) const;
+  void Circle(int count) const;  // round him
+};
+
+std::vector<float> GenerateShotAngles(const ShotWave& wave);  // degrees

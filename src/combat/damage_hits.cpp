@@ -1,0 +1,85 @@
+// Whom a damage object meets, and what it does to them.
+#include <algorithm>
+
+#include "audio_manager.h"
+#include "character_entity.h"
+#include "damage_entity.h"
+#include "game_effects_manager.h"
+#include "game_instance.h"
+#include "juice_manager.h"
+#include "skill_geometry.h"
+
+namespace {
+
+constexpr double breath = .3;  // s in which it doesn't hurt the same one again
+
+}  // namespace
+
+std::optional<int> DamageEntity::SourceTeam() const {
+  if (sourceTeamOverride != attackersTeam) return sourceTeamOverride;
+  return attacker ? std::optional<int>(attacker->TeamId()) : std::nullopt;
+}
+
+Ref<HitTarget> DamageEntity::TargetOn(const GameObject& object) const {
+  if (object.Find<Projectile>()) return {};
+  const Ref<HitTarget> target = object.FindAbove<HitTarget>();
+  return target && target->IsFoeOf(SourceTeam()) ? target : Ref<HitTarget>();
+}
+
+DamageEntity::Touched* DamageEntity::Find(const Collider& collider) {
+  const auto found = std::ranges::find_if(
+      touched, [&](const Touched& one) { return one.collider && &*one.collider == &collider; });
+  return found == touched.end() ? nullptr : &*found;
+}
+
+void DamageEntity::OnTriggerEnter(Collider& other) {
+  if (!cfg || (cfg->BlocksProjectiles && TryBlock(other.object()))) return;
+  const Ref<HitTarget> target = TargetOn(other.object());
+  if (target && !Find(other)) touched.push_back({other, target});
+  if (!target && cfg->IsRicochet && !flight && SkillGeometry::IsObstacle(other, true)) Ricochet();
+}
+
+// A replica does the same, but hurts nobody.
+void DamageEntity::OnTriggerStay(Collider& other) {
+  if (!cfg || game().paused || flight) return;
+  Touched* const met = Find(other);
+  if (!met || match().now < met->hurtAgain || met->isStruck || !met->target->CanBeHit()) return;
+  met->hurtAgain = match().now + breath;
+  const std::uint64_t own = HitId;
+  if (!isReplica) Hurt(*met->target);
+  if (!cfg || HitId != own) return;  // the target's end was its own, too
+  if (cfg->ChainBounces > 0) return OnChainHit(*met);
+  if (cfg->DestroyOnHit) End();
+}
+
+DamageHitContext DamageEntity::ContextOf(const HitTarget& target) const {
+  const Vector3 own = object().Position();
+  const bool fromAttacker = attacker && !cfg->PushFromEntity;
+  const Vector3 origin =
+      fromAttacker ? attacker->object().Position() : Vector3{own.x, target.TargetObject().Position().y, own.z};
+  return {origin, own, attacker, facing == Vector3() ? Forward(object()) : facing};
+}
+
+void DamageEntity::Hurt(HitTarget& target) {
+  const HitSource source{attacker ? Ref<GameObject>(attacker->object()) : sourceObject, NextHitId()};
+  const DamageProvider deals = cfg;
+  const Ref<GameObject> anchor = target.EffectAnchor();
+  if (anchor) {
+    GameEffectsManager::SpawnEffect(deals->HitEffect, anchor->Position());
+    if (deals->HitAudio) AudioManager::Singleton->PlayAudio(deals->HitAudio.name, "vfx", anchor->Position());
+    deals->ApplyExtraEffects(ContextOf(target), target, source);
+  }
+  const bool critical = deals->CanCrit && attacker && game().random.Chance(attacker->GetCurrentCriticalRate());
+  float amount = deals->BaseDamage;
+  if (attacker) amount += attacker->GetCurrentDamage() * deals->AttackerDamageRate;
+  amount = GameInstance::Singleton->TotalDamageWithElements(deals->ElementalType, target.Element(), amount);
+  if (critical) amount *= attacker->GetCurrentCriticalDamageMultiplier();
+  if (anchor) {
+    JuiceManager::OnHitConfirmed(source.attacker, anchor, amount, critical, target.CurrentHealth(),
+                                 target.MaxHealth());
+  }
+  const float dealt = target.ApplyDamageFromHit(source.attacker, source.hitId, amount, critical);
+  if (!(dealt > 0) || !attacker || !deals->HealsAttacker) return;
+  attacker->ApplyHpLeech(dealt);
+  if (deals->SkillLeechRate > 0) attacker->ApplySkillLeech(deals->SkillLeechRate * dealt);
+}

@@ -1,0 +1,173 @@
+#include "damage_provider.h"
+
+#include "character_entity.h"
+#include "game_effects_manager.h"
+#include "game_instance.h"
+#include "shot_data.h"
+#include "skill_knockback.h"
+
+namespace {
+
+constexpr float reflectedLifeTime = 1.4f;  // s
+
+// What skills and perks call the same.
+void TakeOver(IDamageProvider& provider, const auto& data) {
+  provider.ElementalType = data.damageType;
+  provider.IsOrbital = data.isOrbital;
+  provider.IsBoomerang = data.isBoomerangSkill;
+  provider.MaxDistance = data.maxDistance;
+  provider.IsRicochet = data.isRicochet;
+  provider.DestroyOnHit = data.destroyOnFirstHit;
+  if (data.explodeOnDestroy) provider.ExplodePrefab = ShotTemplate(data.explodeDamageEntity);
+  provider.ExplodePrefabSettings = data.explodeEntitySettings;
+  provider.HitEffect = data.HitEffect;
+  provider.HitAudio = data.HitAudio;
+}
+
+// The effects of one hit on one target.
+struct Aftermath {
+  HitTarget& target;
+  const HitSource& source;
+  Vector3 origin;
+
+  void Apply(const StatusEffect& effect, const QString& dotSource = {}) const {
+    target.ApplyStatusFromHit(source.attacker, source.hitId, effect, origin, dotSource);
+  }
+  void Slow(float percent, float duration) const { Apply({StatusEffectKind::Slow, percent, duration}); }
+  void Stun(float duration) const { Apply({StatusEffectKind::Stun, 0, duration}); }
+  void Burn(const auto& data) const {
+    const float amount =
+        GameInstance::Singleton->TotalDamageWithElements(data->damageType, target.Element(), data->dotAmount);
+    Apply({StatusEffectKind::Dot, std::trunc(amount), data->dotDuration}, IsHero() ? QString() : data.name());
+  }
+  bool CanPush(PushTargets targets) const { return IsHero() ? CanPushPlayers(targets) : CanPushMonsters(targets); }
+  bool IsHero() const { return dynamic_cast<const CharacterEntity*>(&target); }
+};
+
+// Deals what another one does, in another way.
+struct Reissued : IDamageProvider {
+  explicit Reissued(const DamageProvider& base) : IDamageProvider(*base), base(base) {
+    DestroyOnHit = false;
+    ExplodePrefab = nullptr;
+    ChainBounces = 0;
+    BlocksProjectiles = false;
+  }
+  void ApplyExtraEffects(const DamageHitContext& hit, HitTarget& target, const HitSource& source) const override {
+    base->ApplyExtraEffects(hit, target, source);
+  }
+
+ private:
+  DamageProvider base;
+};
+
+}  // namespace
+
+DamageHitContext::DamageHitContext(Vector3 statusOrigin, Vector3 entityPosition,
+                                   const Ref<CharacterEntity>& attacker, Vector3 entityForward)
+    : StatusOrigin(statusOrigin),
+      EntityPosition(entityPosition),
+      Attacker(attacker),
+      EntityForward(Normalized({entityForward.x, 0, entityForward.z})) {}
+
+SkillDamageProvider::SkillDamageProvider(const Asset<SkillData>& skill, const SkillLevel& level, bool isReplica)
+    : skill(skill) {
+  TakeOver(*this, *skill);
+  if (!isReplica) {
+    BaseDamage = level.baseDamage;
+    AttackerDamageRate = level.attackerDamageRate;
+  }
+  LifeTime = level.lifeTime;
+  CanCrit = level.canCauseCriticalDamage;
+  if (skill->isHpLeech) SkillLeechRate = std::max(skill->hpLeechRate, 0.f);
+  PushFromEntity = skill->knockbackOrigin == KnockbackOrigin::DamageEntity;
+  ChainBounces = skill->ChainBouncesFor(level.isEvolved);
+  ChainRange = skill->chainRange;
+  ChainReturns = skill->chainReturnsToCaster;
+  BlocksProjectiles = skill->blocksProjectiles;
+  const ProjectileReflectMode reflects = skill->reflectBlockedProjectiles;
+  if (reflects == ProjectileReflectMode::Always ||
+      (reflects == ProjectileReflectMode::EvolvedOnly && level.isEvolved))
+    ReflectPrefab = ShotTemplate(skill->reflectedProjectile);
+  ReflectSpeed = skill->reflectSpeed;
+  BlockEffect = skill->blockEffect;
+  BlockAudio = skill->blockAudio;
+}
+
+void SkillDamageProvider::ApplyExtraEffects(const DamageHitContext& hit, HitTarget& target,
+                                            const HitSource& source) const {
+  const Aftermath aftermath{target, source, hit.StatusOrigin};
+  const Vector3 place = target.TargetObject().Position();
+  if (skill->applySlow) aftermath.Slow(skill->slowPercent, skill->slowDuration);
+  const KnockbackPlan plan = SkillKnockback::Resolve(*skill, hit, place, aftermath.CanPush(skill->pushTargets));
+  if (plan.Push) {
+    Aftermath{target, source, plan.Origin}.Apply(
+        {StatusEffectKind::Knockback, plan.Distance, plan.Duration, skill->pushCooldown});
+  }
+  const float stun = SkillKnockback::ResolveStun(*skill, hit, place, plan);
+  if (stun > 0) aftermath.Stun(stun);
+  if (skill->applyDOT) aftermath.Burn(skill);
+  if (plan.SlamStun > 0) GameEffectsManager::SpawnEffect(skill->wallSlamEffect, plan.SlamPoint);
+}
+
+SkillPerkDamageProvider::SkillPerkDamageProvider(const Asset<SkillPerkData>& perk, int level, bool isReplica)
+    : perk(perk) {
+  TakeOver(*this, *perk);
+  if (!isReplica) {
+    const int known = std::clamp(level, 0, std::max(perk->maxLevel, 0));
+    BaseDamage = perk->GetDamageForLevel(known);
+    AttackerDamageRate = perk->GetAttackerDamageRateForLevel(known);
+  }
+  LifeTime = perk->lifeTime;
+  CanCrit = !perk->withoutCooldown;
+}
+
+void SkillPerkDamageProvider::ApplyExtraEffects(const DamageHitContext& hit, HitTarget& target,
+                                                const HitSource& source) const {
+  const Aftermath aftermath{target, source, hit.StatusOrigin};
+  if (perk->applySlow) aftermath.Slow(perk->slowPercent, perk->slowDuration);
+  if (perk->applyKnockback && aftermath.CanPush(perk->pushTargets)) {
+    aftermath.Apply(
+        {StatusEffectKind::Knockback, perk->knockbackDistance, perk->knockbackDuration, perk->pushCooldown});
+  }
+  if (perk->applyStun) aftermath.Stun(perk->stunDuration);
+  if (perk->applyDOT) aftermath.Burn(perk);
+}
+
+SummonDamageProvider::SummonDamageProvider(float baseDamage, bool canCrit, float lifeTime, float maxDistance,
+                                           const EffectName& hitEffect, const SoundName& hitAudio,
+                                           float slowPercent, float slowDuration, const Template* explosion,
+                                           float explosionLifetime)
+    : slowPercent(slowPercent), slowDuration(slowDuration) {
+  BaseDamage = std::max(baseDamage, 1.f);
+  LifeTime = std::max(lifeTime, .1f);
+  CanCrit = canCrit;
+  HealsAttacker = false;
+  MaxDistance = std::max(maxDistance, 0.f);
+  DestroyOnHit = true;
+  ExplodePrefab = explosion;
+  ExplodePrefabSettings.lifeTime = std::max(explosionLifetime, .05f);
+  HitEffect = hitEffect;
+  HitAudio = hitAudio;
+}
+
+void SummonDamageProvider::ApplyExtraEffects(const DamageHitContext& hit, HitTarget& target,
+                                             const HitSource& source) const {
+  if (slowPercent > 0 && slowDuration > 0)
+    Aftermath{target, source, hit.StatusOrigin}.Slow(slowPercent, slowDuration);
+}
+
+DamageProvider NoChainProvider(const DamageProvider& base, const SkillLevel& settings) {
+  const auto area = std::make_shared<Reissued>(base);
+  area->LifeTime = settings.lifeTime;
+  return area;
+}
+
+DamageProvider ReflectedShotProvider(const DamageProvider& shield) {
+  const auto shot = std::make_shared<Reissued>(shield);
+  shot->LifeTime = reflectedLifeTime;
+  shot->SkillLeechRate = 0;
+  shot->IsOrbital = shot->IsBoomerang = shot->IsRicochet = false;
+  shot->MaxDistance = 0;
+  shot->DestroyOnHit = true;
+  return shot;
+}

@@ -1,0 +1,96 @@
+// What some damage objects can besides: leap from one target to the next, bounce off walls, and catch what others
+// fire.
+#include "audio_manager.h"
+#include "character_entity.h"
+#include "damage_entity.h"
+#include "game_effects_manager.h"
+#include "gameplay_manager.h"
+#include "run_layers.h"
+#include "skill_geometry.h"
+
+namespace {
+
+constexpr float chainSpeed = 6;        // m/s at least
+constexpr float spareTime = .4f;       // s on the way to the next one
+constexpr float shortestChain = .5f;   // m; also the s in which it starts to come back
+constexpr std::size_t mostSeen = 48;   // colliders
+constexpr float slowestBlocked = 1;    // m/s: what is slower isn't a projectile
+constexpr float slowestReflected = 8;  // m/s
+
+Vector3 Flat(Vector3 way) { return {way.x, 0, way.z}; }
+
+}  // namespace
+
+void DamageEntity::OnChainHit(Touched& struck) {
+  struck.isStruck = true;
+  if (way == Way::ChainBack) return;
+  const std::optional<Vector3> next = chainLeft > 0 ? FindChainTarget() : std::nullopt;
+  if (next) {
+    --chainLeft;
+    const Vector3 path = Flat(*next - object().Position());
+    const float length = FlatLength(path), speed = std::max(Length(body->velocity), chainSpeed);
+    Head((length < .01f ? Forward(object()) : Normalized(path)) * speed);
+    life = std::max(life, length / speed + spareTime);
+  } else if (cfg->ChainReturns && attacker) {
+    way = Way::ChainBack;
+    life = std::max(life, shortestChain);
+  } else {
+    End();
+  }
+}
+
+// The nearest that it hasn't struck yet.
+std::optional<Vector3> DamageEntity::FindChainTarget() const {
+  const Vector3 from = object().Position();
+  const float range = std::max(cfg->ChainRange, shortestChain);
+  std::optional<Vector3> nearest;
+  for (const auto& near : game().physics.InBall(from, range, {.triggers = true, .limit = mostSeen})) {
+    const Ref<HitTarget> target = TargetOn(near->object());
+    const auto isIt = [&](const Touched& one) { return one.isStruck && one.target == target; };
+    if (!target || !target->CanBeHit() || !target->EffectAnchor() || std::ranges::any_of(touched, isIt)) continue;
+    const Vector3 middle = near->WorldBounds().Middle();
+    if (!nearest || FlatDistance(middle, from) < FlatDistance(*nearest, from)) nearest = middle;
+  }
+  return nearest;
+}
+
+// The ray begins where it was a step ago: it may be in the wall already.
+void DamageEntity::Ricochet() {
+  constexpr float ahead = 1;  // m
+  const Vector3 velocity = body->velocity, stride = velocity * Game::fixedStep;
+  const auto wall = game().physics.Ray(object().Position() - stride, velocity, Length(stride) + ahead,
+                                       {.layers = 1 << layers::standing | 1 << layers::walls});
+  if (wall) Head(velocity - wall->normal * (2 * Dot(velocity, wall->normal)));
+}
+
+// Heroes' shots are caught in matches against others alone.
+bool DamageEntity::IsBlockableBy(std::optional<int> team) const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const bool flies = cfg && !flight && way != Way::ChainBack && Length(body->velocity) >= slowestBlocked;
+  return flies && !cfg->IsOrbital && !cfg->BlocksProjectiles && run && run->isPvp && team && SourceTeam() &&
+         team != SourceTeam();
+}
+
+bool DamageEntity::TryBlock(const GameObject& other) {
+  const Ref<Projectile> shot = other.Find<Projectile>();
+  if (!shot || !shot->IsBlockableBy(SourceTeam())) return false;
+  const Vector3 place = other.Position(), velocity = shot->Velocity();
+  shot->Block();
+  OnProjectileBlocked(place, velocity);
+  return true;
+}
+
+void DamageEntity::OnProjectileBlocked(Vector3 place, Vector3 incoming) {
+  GameEffectsManager::SpawnEffect(cfg->BlockEffect, place);
+  if (cfg->BlockAudio) AudioManager::Singleton->PlayAudio(cfg->BlockAudio.name, "vfx", place);
+  if (cfg->ReflectPrefab) Reflect(place, incoming);
+}
+
+void DamageEntity::Reflect(Vector3 place, Vector3 incoming) {
+  Vector3 back = Normalized(Flat(FlatLength(incoming) >= .1f ? -incoming : Forward(object())));
+  if (back == Vector3()) back = {0, 0, 1};
+  const float speed = cfg->ReflectSpeed > .01f ? cfg->ReflectSpeed : std::max(Length(incoming), slowestReflected);
+  const Ref<GameObject> shot = GameEffectsManager::SpawnEffect(cfg->ReflectPrefab, place, Rotation::Towards(back));
+  shot->Find<DamageEntity>()->Begin(ReflectedShotProvider(cfg), attacker, back * speed, isReplica,
+                                    sourceTeamOverride);
+}

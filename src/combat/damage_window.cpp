@@ -1,0 +1,17 @@
+#include "damage_window.h"
+
+void DamageWindow::OnEnable() {
+  elapsed = 0;
+  SetOpen(true);
+}
+
+void DamageWindow::Update() {
+  elapsed += match().delta;
+  if (isOpen && elapsed >= activeSeconds) SetOpen(false);
+}
+
+void DamageWindow::SetOpen(bool open) {
+  isOpen = open;
+  for (const Ref<Collider>& collider : colliders)
+    if (collider) collider->SetEnabled(open);
+}

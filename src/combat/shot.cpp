@@ -1,0 +1,43 @@
+// How single shots come into the world.
+#include "character_entity.h"
+#include "game_effects_manager.h"
+#include "skill_geometry.h"
+#include "skill_launch.h"
+
+namespace {
+
+constexpr float leastHeight = .1f;  // m, of what falls from above
+
+}  // namespace
+
+Ref<DamageEntity> Shot::Appear(Vector3 place, Vector3 direction, Vector3 velocity) const {
+  const Ref<GameObject> object = GameEffectsManager::SpawnEffect(prefab, place, Rotation::Towards(direction));
+  const Ref<DamageEntity> shot = object ? object->Find<DamageEntity>() : Ref<DamageEntity>();
+  if (!shot) return {};
+  shot->Init(provider, attacker, velocity, isReplica);
+  shot->SetSizeChange(sizeChange);
+  return shot;
+}
+
+Ref<DamageEntity> Shot::Fire(Vector3 origin, Vector3 direction, float speed, bool melee) const {
+  if (!melee || !attacker || !attacker->characterModelTransform) {
+    if (Length(direction) < .01f) direction = attacker ? Forward(attacker->object()) : Vector3{0, 0, 1};
+    return Appear(origin, direction, Normalized(direction) * speed);
+  }
+  GameObject& model = *attacker->characterModelTransform;
+  if (FlatLength(direction) < .01f) direction = Forward(model);
+  const Ref<DamageEntity> blow = Appear(model.Position(), direction, {});
+  if (blow) blow->object().SetParentInPlace(model);
+  return blow;
+}
+
+Ref<DamageEntity> Shot::Lob(Vector3 origin, Vector3 direction, float distance, float flightTime, float height,
+                            bool fromAbove) const {
+  if (FlatLength(direction) < .01f) direction = attacker ? Forward(attacker->object()) : Vector3{0, 0, 1};
+  const Vector3 ahead = Normalized({direction.x, 0, direction.z});
+  const Vector3 landing = origin + ahead * std::max(distance, 0.f);
+  const Vector3 from = fromAbove ? landing + Vector3{0, std::max(height, leastHeight), 0} : origin;
+  const Ref<DamageEntity> shot = Appear(from, ahead, {});
+  if (shot) shot->BeginTargetedFlight(from, landing, flightTime, fromAbove ? 0 : height);
+  return shot;
+}

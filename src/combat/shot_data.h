@@ -1,0 +1,32 @@
+// How shots, blows, shells, orbs and blasts look, and how far they reach: data/shots.json. Each is a template of
+// that name, for skills, perks and allies to name.
+#pragma once
+#include "skill_data.h"
+
+class Template;
+
+struct ShotData {
+  Q_GADGET
+  FIELD(float, radius, .25f)     // m: whom it touches
+  FIELD(Offset, box)             // m: those in a box, in place of that ball
+  FIELD(Offset, middle)          // m: of that and of its figure, from its place
+  FIELD(float, activeSeconds)    // in which it feels anything; 0: as long as it lives
+  FIELD(QString, figure)         // none: one sees its particles alone
+  FIELD(float, size, 1)          // of the figure
+  FIELD(float, spin)             // degrees/s
+  FIELD(Offset, spinAxis, 0, 1)  // of the figure
+  FIELD(QStringList, particles)  // that it gives off
+  FIELD(QString, trail)          // its colour
+  FIELD(float, trailWidth, .3f)  // m
+  FIELD(float, trailSeconds, .15f)
+  FIELD(QString, light)       // its colour
+  FIELD(float, lightSize, 2)  // m
+  FIELD(QString, mark)        // colour of what it covers of the ground
+  FIELD(EffectName, effect)   // on the ground below it, when it appears
+  FIELD(SoundName, sound)     // with it
+  bool operator==(const ShotData&) const = default;
+
+  QString Fault() const;
+};
+
+const Template* ShotTemplate(const TemplateName& name);  // none for no name; throws where nobody has it
