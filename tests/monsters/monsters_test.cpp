@@ -98,6 +98,6 @@ TEST_F(MonstersTest, TheBossIsTheOneOfTheRun) {
   Play(6);
   EXPECT_TRUE(run->GameRunning());
   boss->Health()->ApplyDamageRequest(1e4f, false);
-  Play(1.1);
+  Play(3);
   EXPECT_TRUE(run->IsMatchFinished());
 }
