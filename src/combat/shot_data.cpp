@@ -40,6 +40,7 @@ class Spin : public Component {
 class Opening : public Component {
  public:
   EffectName effect;
+  float size = 1;
   SoundName sound;
 
   void OnEnable() override {
@@ -47,7 +48,8 @@ class Opening : public Component {
     const Vector3 place = object().Position();
     const auto ground = game().physics.Ray(place + Vector3{0, above, 0}, {0, -1, 0}, above + below,
                                            {.layers = 1 << layers::standing});
-    GameEffectsManager::SpawnEffect(effect, ground ? ground->point : place);
+    const auto shown = GameEffectsManager::SpawnEffect(effect, ground ? ground->point : place);
+    if (shown) shown->local.scale *= size;
     if (sound) AudioManager::Singleton->PlayAudio(sound.name, "vfx", place);
   }
 };
@@ -107,6 +109,7 @@ void Assemble(GameObject& object, const ShotData& data) {
   if (data.effect || data.sound) {
     const auto opening = object.Add<Opening>();
     opening->effect = data.effect;
+    opening->size = data.effectSize;
     opening->sound = data.sound;
   }
 }

@@ -23,7 +23,8 @@ struct ShotData {
   FIELD(float, lightSize, 2)  // m
   FIELD(QString, mark)        // colour of what it covers of the ground
   FIELD(EffectName, effect)   // on the ground below it, when it appears
-  FIELD(SoundName, sound)     // with it
+  FIELD(float, effectSize, 1)
+  FIELD(SoundName, sound)  // with it
   bool operator==(const ShotData&) const = default;
 
   QString Fault() const;

@@ -27,6 +27,9 @@ std::map<QString, Figure> MakeAll() {
   for (auto make : {Crate, HayBale, Fence, Torch, RoundTree, PointedTree, Bush, Rock, Pumpkin, Barn, Grass, Coin,
                     EggShot, Spit})
     add(make);
+  for (auto make : {Arrow, Thorn, FrostShard, IceMirror, FallingStar, Blade, LightOrb, Rivet, Spark, Wrench, Bomb,
+                    Fork, Boomerang, Tomato})
+    add(make);
   for (auto [name, petals] : {std::pair{"Pink flower", palette::pink}, {"White flower", palette::white}}) {
     add([&] {
       Figure flower = Flower(petals);

@@ -1,0 +1,111 @@
+// What heroes fire and throw. All fly along z; they are larger than life, so that one sees them in a crowd.
+#include "figures.h"
+#include "makers.h"
+#include "palette.h"
+
+using namespace palette;
+
+namespace {
+
+constexpr Colour ice = 0x8FE0F5, iceLight = 0xE8FBFF, sun = 0xFFD23F, sunLight = 0xFFF8C8, thorn = 0x8FD63A;
+
+Figure Flying(const QString& name, const Form& form) {
+  return {name, {{Limb::Body, {}, form}}, {.lean = 0}, .3f, Figure::Kind::Moving};
+}
+
+// Upright forms lie down, their top ahead.
+Form Ahead(const Form& form) { return form.Pitch(90); }
+
+Form Crystal(float radius, float length, Colour low, Colour high) {
+  return Turned({{0, 0, low}, {radius, length * .35f, low}, {0, length, high}}, 5);
+}
+
+}  // namespace
+
+Figure Arrow() {
+  const Form head = Turned({{.13f, 0, leafDark}, {0, .3f, leafLight.Glowing(.5f)}}, 4).At(0, .34f, 0);
+  const Form feather = Cushion(Feather(.3f, .2f), .03f, red, orange).Pitch(180).At(0, -.16f, .06f);
+  const Form shaft = Tube({{{0, -.42f, 0}, .04f, woodLight}, {{0, .36f, 0}, .04f, woodLight}}, 5);
+  return Flying("Arrow", Ahead(shaft + head + feather + feather.Yaw(120) + feather.Yaw(240)));
+}
+
+Figure Thorn() {
+  const Form spike = Turned({{0, 0, leafDark}, {.11f, .12f, leaf}, {0, .62f, thorn.Glowing(.5f)}}, 6);
+  return Flying(
+      "Thorn",
+      (spike + spike.Scale(.6f).Roll(28).At(.02f, .06f, 0) + spike.Scale(.5f).Roll(-35)).Pitch(180).At(0, .5f, 0));
+}
+
+Figure FrostShard() {
+  const Form shard = Crystal(.15f, .7f, ice.Glowing(.4f), iceLight.Glowing(.8f));
+  const Form side = Crystal(.08f, .36f, ice.Glowing(.3f), iceLight.Glowing(.7f));
+  return Flying("Frost shard", Ahead(shard + Pair(side.Roll(-24).At(.1f, .02f, 0))).At(0, 0, -.3f));
+}
+
+Figure IceMirror() {
+  const Outline glass{{0, -.55f}, {.34f, -.3f}, {.4f, .2f}, {0, .6f}, {-.4f, .2f}, {-.34f, -.3f}};
+  return Flying("Ice mirror", Cushion(glass, .1f, ice.Glowing(.3f), iceLight.Glowing(.7f)).Scale(1.1f));
+}
+
+Figure FallingStar() {
+  const Form star = Cushion(Star(5, .42f, .19f), .16f, goldDark.Glowing(.4f), sunLight.Glowing(.9f));
+  return Flying("Falling star", star.Pitch(-60).At(0, .3f, 0));
+}
+
+Figure Blade() {
+  const Outline outline{{.09f, -.3f}, {.13f, .35f}, {0, .62f}, {-.13f, .35f}, {-.09f, -.3f}};
+  const Form guard =
+      Box(.36f, .09f, .12f, goldDark, gold).At(0, -.38f, 0) + Barrel(.045f, .24f, woodDark, 6).At(0, -.6f, 0);
+  return Flying("Blade", (Cushion(outline, .07f, steel, white.Glowing(.3f)) + guard).Pitch(90).Yaw(90));
+}
+
+Figure LightOrb() {
+  Figure orb = Flying("Light orb", Ball(.19f, .19f, .19f, sun.Glowing(.7f), sunLight.Glowing(1), 8, 6));
+  orb.lights = {{{}, 1.3f, 0xFFE066}};
+  return orb;
+}
+
+Figure Rivet() {
+  const Form head = Turned({{0, 0, steelDark}, {.16f, 0, steelDark}, {.17f, .08f, steel}, {0, .17f, white}}, 8);
+  return Flying("Rivet", Ahead(Barrel(.08f, .3f, steel, 6).At(0, -.28f, 0) + head));
+}
+
+Figure Spark() {
+  const Outline bolt{{-.05f, -.5f}, {.22f, .05f}, {.05f, .05f}, {.13f, .5f}, {-.22f, -.06f}, {-.03f, -.06f}};
+  Figure spark = Flying("Spark", Cushion(bolt, .09f, yolk.Glowing(.8f), sunLight.Glowing(1)).Pitch(90));
+  spark.lights = {{{}, 1.4f, 0xFFE066}};
+  return spark;
+}
+
+Figure Wrench() {
+  const Form head =
+      Box(.34f, .16f, .12f, steelDark, steel) + Pair(Box(.11f, .2f, .12f, steelDark, steel).At(.115f, .14f, 0));
+  const Form grip = Box(.13f, .6f, .09f, redDark, red).At(0, -.3f, 0);
+  return Flying("Wrench", (grip + head.At(0, .26f, 0) + head.Roll(180).At(0, -.26f, 0)).Pitch(90));
+}
+
+Figure Bomb() {
+  const Form body = Turned(Egg(.24f, .56f, 0x2E2A44, 0x6C6788, 8), 10).At(0, -.28f, 0);
+  const Form fuse = Tube({{{0, .24f, 0}, .04f, woodLight}, {{.07f, .4f, 0}, .03f, woodLight}}, 5) +
+                    Ball(.08f, .08f, .08f, orange.Glowing(1), sunLight.Glowing(1), 6, 4).At(.08f, .43f, 0);
+  Figure bomb = Flying("Bomb", body + Trim(.235f, .04f, red, 10).At(0, -.04f, 0) + fuse);
+  bomb.lights = {{{.08f, .43f, 0}, .7f, 0xFFB052}};
+  return bomb;
+}
+
+Figure Fork() {
+  const auto tine = [](float x) { return Tube({{{x, .12f, 0}, .035f, steel}, {{x, .44f, 0}, .025f, white}}, 5); };
+  const Form head = tine(-.12f) + tine(0) + tine(.12f) + Box(.31f, .08f, .07f, steelDark, steel).At(0, .06f, 0);
+  return Flying("Fork", Ahead(head + Tube({{{0, .08f, 0}, .045f, steel}, {{0, -.5f, 0}, .06f, steelDark}}, 6)));
+}
+
+Figure Boomerang() {
+  const Form arm = Cushion(Feather(.62f, .24f), .1f, redDark, orange);
+  return Flying("Boomerang", (arm.Roll(52) + arm.Roll(-52)).At(0, -.2f, 0).Pitch(90));
+}
+
+Figure Tomato() {
+  const Form leafs = Cushion(Star(5, .2f, .08f), .03f, leafDark, leaf).Pitch(-90).At(0, .27f, 0);
+  return Flying("Tomato", Ball(.34f, .29f, .34f, redDark, red, 10, 6) + leafs +
+                              Barrel(.03f, .12f, leafDark, 5).At(0, .26f, 0));
+}
