@@ -5,6 +5,7 @@
 #include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "hero_effects.h"
 #include "juice_manager.h"
 #include "lamp.h"
 #include "mover.h"
@@ -43,6 +44,7 @@ const Template CharacterEntity::hero("Hero", [](GameObject& object) {
   object.Add<CharacterAttackComponent>();
   object.Add<OverheadDisplay>();
   object.Add<CharacterUIHandlerComponent>();
+  object.Add<HeroEffects>();
   const auto lantern = object.Add<Lamp>();  // to be seen by night
   lantern->size = 4.5f;
   lantern->strength = .45f;

@@ -1,0 +1,59 @@
+#include "hero_effects.h"
+
+#include "audio_manager.h"
+#include "character_entity.h"
+#include "game_effects_manager.h"
+
+namespace {
+
+constexpr float stride = 1.3f;   // m
+constexpr float bigness = 1.2f;  // beside those for whom the effects are made
+constexpr float healing = .08f;  // of his full health: less is what grows back by itself
+
+}  // namespace
+
+void HeroEffects::LateUpdate() {
+  const Ref<CharacterEntity> hero = object().Find<CharacterEntity>();
+  State now{hero->GetCurrentLevel(), hero->GetCurrentHP(), hero->GetCurrentShield(), hero->IsDead(), before.step};
+  const Vector3 place = object().Position();
+  const bool walks = hero->IsMoving() && !hero->IsLeaping();
+  if (!walks) now.step = place;
+  if (walks && FlatDistance(place, now.step) > stride) {
+    now.step = place;
+    Show("footstep", "footstep");
+  }
+  if (before.level > 0) Tell(now, hero->GetMaxHP());
+  before = now;
+  Keep(stars, "stunned", hero->IsStunned() && !now.isDead);
+  Keep(bubble, "shielded", now.shield > 0 && !now.isDead);
+}
+
+void HeroEffects::Tell(const State& now, float maxHealth) const {
+  if (now.isDead && !before.isDead) return Show("hero_death");  // his cry is heard already
+  if (now.isDead) return;
+  if (before.isDead) return Show("revive", "revive");
+  if (now.level > before.level) Show("level_up");  // the choice of a gift is heard
+  if (now.health - before.health > healing * maxHealth) Show("heal", "heal");
+  if (now.shield > 0 && !(before.shield > 0)) Show("shield_up", "shield-up");
+  if (!(now.shield > 0) && before.shield > 0) Show("shield_break", "shield-break");
+}
+
+void HeroEffects::Show(const char* effect, const char* sound) const {
+  GameEffectsManager::SpawnEffect({{effect}}, object().Position());
+  AudioManager::Singleton->PlayAudio(sound, "vfx", object().Position());
+}
+
+void HeroEffects::Keep(Ref<GameObject>& shown, const char* effect, bool on) const {
+  if (on == bool(shown)) return;
+  if (on) {
+    shown = GameEffectsManager::SpawnEffect({{effect}}, object().Position(), {}, object());
+    shown->local.scale = {bigness, bigness, bigness};
+  } else {
+    GameEffectsManager::ReleaseEffect(std::exchange(shown, {}));
+  }
+}
+
+void HeroEffects::OnDisable() {
+  Keep(stars, "stunned", false);
+  Keep(bubble, "shielded", false);
+}

@@ -1,0 +1,41 @@
+#include "game_test.h"
+#include "particles.h"
+#include "run_test.h"
+
+class HeroEffectsTest : public GameTest {
+ protected:
+  HeroEffectsTest() { Play(.1); }
+
+  static bool IsSeen(const std::string& effect) {
+    return std::ranges::any_of(FindAll<Particles>(), [&](const Ref<Particles>& one) {
+      const Ref<GameObject> above = one->object().Parent();
+      return above && above->name == "effect/" + effect;
+    });
+  }
+
+  const Ref<GameplayManager> run = MakeRun();
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+};
+
+TEST_F(HeroEffectsTest, OneSeesHowAHeroFares) {
+  Play(.1);
+  EXPECT_FALSE(IsSeen("heal")) << "he only begins";
+  hero->ApplyShield(20);
+  Play(.1);
+  EXPECT_TRUE(IsSeen("shielded"));
+  hero->ApplyDamageToSelfFromHit({}, 1, 60, false);
+  Play(.1);
+  EXPECT_FALSE(IsSeen("shielded"));
+  EXPECT_TRUE(IsSeen("shield_break"));
+  hero->ApplyHealHP(3);
+  Play(.1);
+  EXPECT_FALSE(IsSeen("heal"));
+  hero->ApplyHealHP(30);
+  hero->ReceiveStun(5);
+  Play(.1);
+  EXPECT_TRUE(IsSeen("heal"));
+  EXPECT_TRUE(IsSeen("stunned"));
+  Destroy(hero->object());
+  Play(.1);
+  EXPECT_FALSE(IsSeen("stunned"));
+}
