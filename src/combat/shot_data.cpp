@@ -54,6 +54,14 @@ class Opening : public Component {
   }
 };
 
+// What it covers, once it lies there.
+class Reach : public GroundMark {
+ public:
+  void Draw(Picture& picture) const override {
+    if (!object().Find<DamageEntity>()->IsInTargetedFlight()) GroundMark::Draw(picture);
+  }
+};
+
 void AddCollider(GameObject& object, const ShotData& data) {
   if (data.box == Offset()) {
     const auto ball = object.Add<SphereCollider>();
@@ -102,7 +110,7 @@ void Assemble(GameObject& object, const ShotData& data) {
     lamp->size = data.lightSize;
   }
   if (!data.mark.isEmpty()) {
-    const auto mark = object.Add<GroundMark>();
+    const auto mark = object.Add<Reach>();
     mark->shape = MarkShape::Disc(data.radius);
     mark->colour = ColourOf(data.mark);
   }

@@ -9,6 +9,7 @@
 #include "marks.h"
 #include "model.h"
 #include "monster_pool.h"
+#include "monster_status.h"
 #include "particles.h"
 #include "signs.h"
 
@@ -26,6 +27,7 @@ float RadiusOf(const CharacterEntity& hero) { return hero.object().Find<CapsuleC
 
 void MonsterEntity::Awake() {
   health = object().Find<MonsterHealth>();
+  status = object().Find<MonsterStatus>();
   walker = object().Find<Walker>();
   animator = object().Find<Animator>();
   fsm = object().Find<CharacterAnimationFSM>();
@@ -88,7 +90,6 @@ void MonsterEntity::OnAuthorityChanged() {
 void MonsterEntity::Begin(Deed next) {
   deed = next;
   since = match().now;
-  walker->speed = data->stats.baseMoveSpeed;
   walker->stopped = next != Deed::Hunts;
   if (next == Deed::Aims) fsm->PlayAttack();
 }
@@ -116,6 +117,8 @@ Ref<CharacterEntity> MonsterEntity::NearestHero() const {
 
 void MonsterEntity::Update() {
   if (!isSpawned || !HasAuthority()) return;
+  walker->speed = status->IsHeld() ? 0 : data->stats.baseMoveSpeed * status->Pace();
+  if (status->IsStunned()) return Begin(Deed::Hunts);  // what it was about to do is forgotten
   if (deed == Deed::Stands && DoingFor() < data->delayToMoveAfterSpawn) return;
   if (const Ref<CharacterEntity> hero = NearestHero()) return Hunt(*hero);
   walker->goal.reset();

@@ -9,6 +9,7 @@
 class CharacterAnimationFSM;
 class CharacterEntity;
 class GroundMark;
+class MonsterStatus;
 
 class MonsterEntity : public NetworkComponent, public RunMonster, public ICharacterAnimationContext {
   enum class Deed : std::uint8_t { Stands, Hunts, Aims, Rests };
@@ -67,6 +68,7 @@ class MonsterEntity : public NetworkComponent, public RunMonster, public ICharac
   Task<> Leave(Stop);
 
   Ref<MonsterHealth> health;
+  Ref<MonsterStatus> status;
   Ref<Walker> walker;
   Ref<Animator> animator;
   Ref<CharacterAnimationFSM> fsm;

@@ -4,6 +4,7 @@
 #include "event_bus.h"
 #include "juice_manager.h"
 #include "monster_entity.h"
+#include "monster_status.h"
 #include "run_events.h"
 
 namespace {
@@ -34,13 +35,22 @@ float MonsterHealth::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::ui
                                         bool critical) {
   if (!(amount > 0) || !isSetUp) return 0;
   const float felt = std::min(amount, std::max(CurrentHp(), 0.f));
-  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
   if (!HasAuthority()) {
     RPC_RequestDamage(amount, critical, attacker, hitId);
-  } else if (!IsAttached() || !IsRepeat({shared ? shared->id : 0, hitId})) {
+  } else if (IsNews(attacker, hitId)) {
     ReceiveDamage(amount, critical);
   }
   return felt;
+}
+
+void MonsterHealth::ApplyStatusFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId,
+                                       const StatusEffect& effect, Vector3 origin, const QString& dotSource) {
+  object().Find<MonsterStatus>()->ApplyStatusFromHit(attacker, hitId, effect, origin, dotSource);
+}
+
+bool MonsterHealth::IsNews(const Ref<GameObject>& attacker, std::uint64_t hitId, int kind) {
+  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
+  return !IsAttached() || !IsRepeat({shared ? shared->id : 0, hitId, 0, kind});
 }
 
 void MonsterHealth::ApplyDamageRequest(float amount, bool critical) {

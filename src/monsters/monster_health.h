@@ -37,9 +37,14 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
 
   float ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
                            bool critical) override;
+  void ApplyStatusFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, const StatusEffect& effect,
+                          Vector3 origin, const QString& dotSource) override;
   void ApplyDamageRequest(float amount, bool critical);  // without an attacker
   void ReceiveDamage(float amount, bool critical);       // by the authority
   void ApplyHeal(float amount);
+
+  // The same hit can come by several ways; its damage and each of its effects count once.
+  bool IsNews(const Ref<GameObject>& attacker, std::uint64_t hitId, int kind = damage);
 
   bool CanBeHit() const override { return isSetUp && CurrentHp() > 0; }
   float CurrentHealth() const override { return CurrentHp(); }
@@ -47,10 +52,12 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
   bool IsAlive() const override { return CurrentHp() > 0; }
 
  private:
+  static constexpr int damage = -1;
   struct HitKey {
     std::uint32_t attacker = 0;  // 0: nobody known
     std::uint64_t hitId = 0;
     std::uint32_t source = 0;  // the player who told of it, if the attacker isn't known
+    int kind = damage;         // or that of the effect
     auto operator<=>(const HitKey&) const = default;
   };
 

@@ -6,6 +6,7 @@
 #include "marks.h"
 #include "model.h"
 #include "monster_entity.h"
+#include "monster_status.h"
 #include "run_layers.h"
 #include "signs.h"
 
@@ -35,6 +36,7 @@ void Assemble(GameObject& object, const Asset<MonsterData>& kind) {
   walker->radius = kind->radius;
   walker->priority = kind->weight > 3 ? 20 : 50;
   object.Add<MonsterHealth>();
+  object.Add<MonsterStatus>();
   const auto monster = object.Add<MonsterEntity>();
   monster->data = kind;
   object.Add<Animator>()->SetController(ControllerOf(*kind));

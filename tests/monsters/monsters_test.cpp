@@ -72,6 +72,36 @@ TEST_F(MonstersTest, HeroesShootThemByThemselves) {
   EXPECT_EQ(run->GetMonstersKilled(), 5);
 }
 
+TEST_F(MonstersTest, HitsSlowStunPushAndBurnIt) {
+  const auto monster = Send("Ploom", {0, 0, 9});
+  const auto suffer = [&](const StatusEffect& effect) {
+    monster->Health()->ApplyStatusFromHit(hero->object(), 1, effect, {}, "fire");
+  };
+  const auto way = [&](double seconds) {
+    const Vector3 before = monster->object().Position();
+    Play(seconds);
+    return monster->object().Position().z - before.z;
+  };
+  Play(1.5);
+  const float usual = way(.5);
+  suffer({StatusEffectKind::Slow, 50, .8f});
+  way(.3);  // it brakes
+  EXPECT_NEAR(way(.5), usual / 2, .1f);
+  suffer({StatusEffectKind::Stun, 0, .5f});
+  way(.2);
+  EXPECT_NEAR(way(.3), 0, .05f);
+  Play(.2);
+  suffer({StatusEffectKind::Knockback, 2, .2f, 1});
+  suffer({StatusEffectKind::Knockback, 2, .2f, 1});  // too soon
+  EXPECT_NEAR(way(.2), 2, .3f);
+  suffer({StatusEffectKind::Dot, 10, 1.5f});
+  Play(.6);
+  EXPECT_EQ(monster->GetCurrentHP(), 20 - 3 - 3);
+  suffer({StatusEffectKind::Dot, 1000, 1});
+  Play(2);
+  EXPECT_EQ(monster->GetCurrentHP(), 1);
+}
+
 TEST_F(MonstersTest, ACrowdClosesInAndKeepsApart) {
   hero->ApplyInvincible(99);
   for (int i = 0; i < 200; ++i)

@@ -60,7 +60,7 @@ Figure Blade() {
 }
 
 Figure LightOrb() {
-  Figure orb = Flying("Light orb", Ball(.19f, .19f, .19f, sun.Glowing(.7f), sunLight.Glowing(1), 8, 6));
+  Figure orb = Flying("Light orb", Ball(.27f, .27f, .27f, yolk.Glowing(.7f), yolkLight.Glowing(1), 8, 6));
   orb.lights = {{{}, 1.3f, 0xFFE066}};
   return orb;
 }
