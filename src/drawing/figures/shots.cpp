@@ -7,7 +7,7 @@ using namespace palette;
 
 namespace {
 
-constexpr Colour ice = 0x8FE0F5, iceLight = 0xE8FBFF, sun = 0xFFD23F, sunLight = 0xFFF8C8, thorn = 0x8FD63A;
+constexpr Colour ice = 0x8FE0F5, iceLight = 0xE8FBFF, sunLight = 0xFFF8C8, thorn = 0x8FD63A;
 
 Figure Flying(const QString& name, const Form& form) {
   return {name, {{Limb::Body, {}, form}}, {.lean = 0}, .3f, Figure::Kind::Moving};
