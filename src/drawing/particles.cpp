@@ -58,11 +58,18 @@ void Burst(const QString& name, Vector3 place) {
 }
 
 void Particles::Play() {
-  for (const Ref<Particles>& one : object().FindBelow<Particles>()) {
-    one->plays = true;
-    one->begun = time().now;
-    one->Emit(one->style.burst, one->style.follows ? Vector3{} : one->object().Position());
-  }
+  for (const Ref<Particles>& one : object().FindBelow<Particles>()) one->Begin();
+}
+
+void Particles::Begin() {
+  plays = true;
+  begun = time().now;
+  Emit(style.burst, style.follows ? Vector3{} : object().Position());
+}
+
+void Particles::Restart() {
+  all.clear();
+  Begin();
 }
 
 void Particles::Stop() {

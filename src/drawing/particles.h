@@ -76,6 +76,7 @@ class Particles : public Drawable {
   void Stop();   // no new ones
   void Clear();  // none at all
 
+  void Restart();  // this one alone, without what it had before
   void Emit(int count, Vector3 place);
   bool IsAlive() const { return plays || !all.empty(); }
 
@@ -90,6 +91,8 @@ class Particles : public Drawable {
     float life, scale;  // s; a factor
     float turn;         // radians
   };
+
+  void Begin();
 
   bool plays = false;
   double begun = 0;  // s

@@ -30,7 +30,7 @@ class JumpingNumbers : public Drawable {
     for (const auto& [what, since] : all) {
       const float t = std::min(float(time().now - since) / what.seconds, 1.f);
       const float grown = ease::OutBack(std::min(t * 4, 1.f)), faded = ease::InQuad(t);
-      const Vector3 at = what.place + Vector3{0, what.rise * ease::OutCubic(t), 0};
+      const Vector3 at = what.place + Vector3{0, what.rise * t, 0};
       if (picture.camera.Sees(at, what.size * 2))
         picture.AddNumber(at, what.number, what.size * grown, what.colour, 1 - faded * faded);
     }

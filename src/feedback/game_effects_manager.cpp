@@ -1,21 +1,10 @@
 #include "game_effects_manager.h"
 
-#include "game.h"
 #include "particles.h"
 
 namespace {
 
 const PerGame<Pool> pool;
-
-// Those that hang below others are played by them.
-void Restart(const GameObject& effect) {
-  for (const Ref<Particles>& particles : effect.FindBelow<Particles>()) {
-    const Ref<GameObject> above = particles->object().Parent();
-    if (!particles->playsWhenCreated || (above && above->FindAbove<Particles>())) continue;
-    particles->Clear();
-    particles->Play();
-  }
-}
 
 }  // namespace
 
@@ -25,7 +14,9 @@ Ref<GameObject> GameEffectsManager::SpawnEffect(const Template* prefab, Vector3 
   const Ref<GameObject> effect = pool->TakeInactive(*prefab);
   effect->local.scale = prefab->Sample()->local.scale;
   effect->Appear(position, rotation);
-  Restart(*effect);
+  Ref<PooledEffectReset> reset = effect->Find<PooledEffectReset>();
+  if (!reset) reset = effect->Add<PooledEffectReset>();
+  reset->ResetForSpawn();
   if (parent) effect->SetParentInPlace(parent);
   return effect;
 }
@@ -37,8 +28,25 @@ Ref<GameObject> GameEffectsManager::SpawnEffect(const EffectName& effect, Vector
 
 void GameEffectsManager::ReleaseEffect(const Ref<GameObject>& instance) { pool->Release(instance); }
 
-Task<> ReturnEffectToPool::AutoReturn(Stop) {
-  co_await match().Wait(0);
-  co_await match().Wait(std::max(Delay, 0.f));
-  GameEffectsManager::ReleaseEffect(object());
+// Those that hang below others begin with them.
+void PooledEffectReset::Cache() {
+  for (const Ref<Particles>& one : object().FindBelow<Particles>()) {
+    Ref<Particles> uppermost = one;
+    for (Ref<GameObject> above = one->object().Parent(); above && above->HangsOn(object());
+         above = above->Parent()) {
+      if (const auto other = above->Find<Particles>()) uppermost = other;
+    }
+    if (uppermost->playsWhenCreated) particles.push_back(one);
+  }
+}
+
+void PooledEffectReset::ResetForSpawn() {
+  if (!std::exchange(isCached, true)) Cache();
+  for (const Ref<Particles>& one : particles) {
+    if (one) one->Restart();
+  }
+}
+
+void ReturnEffectToPool::Update() {
+  if (match().now - begun > Delay) GameEffectsManager::ReleaseEffect(object());
 }

@@ -3,6 +3,7 @@
 //   GameEffectsManager::SpawnEffect(skill->HitEffect, place);
 #pragma once
 #include "effect_data.h"
+#include "game.h"
 #include "template.h"
 
 namespace GameEffectsManager {
@@ -17,13 +18,28 @@ void ReleaseEffect(const Ref<GameObject>& instance);
 
 }  // namespace GameEffectsManager
 
+class Particles;
+
+// Lets an effect from the pool begin as if it were new.
+class PooledEffectReset : public Component {
+ public:
+  void ResetForSpawn();
+
+ private:
+  void Cache();
+
+  std::vector<Ref<Particles>> particles;  // that play by themselves
+  bool isCached = false;
+};
+
 // Gives its object back to the pool by itself.
 class ReturnEffectToPool : public Component {
  public:
   float Delay = 1;  // s of the match
 
-  void OnEnable() override { AutoReturn(UntilDisabled()).Detach(); }
+  void OnEnable() override { begun = match().now; }
+  void Update() override;
 
  private:
-  Task<> AutoReturn(Stop);
+  double begun = 0;  // s of the match
 };
