@@ -1,63 +1,157 @@
-// A hero's basic attack: by itself at the nearest target in reach, or by hand, also with few shots that come back.
+// How a hero attacks: by himself at the nearest target in reach, or by hand, also with few shots that come back
+// one by one; with his skills; and with the perks that fire by themselves. The peer that steers him decides, the
+// others show the same again ("replicas"), which hurts nobody. Directions are seen from above, and no longer than
+// 1: for what lands on a point, their length is the share of its range.
 #pragma once
+#include <array>
+
 #include "attack_modifiers.h"
 #include "character_data.h"
 #include "game_object.h"
 #include "perk_data.h"
+#include "run_events.h"
 
 class CharacterEntity;
+struct Shot;
 
 class CharacterAttackComponent : public Component {
  public:
-  void Initialize(const Asset<CharacterData>& data);
+  static constexpr float MinPerkVolleyInterval = .1f;  // s
+  static constexpr int MaxStrikeTargets = 8;
 
+  Ref<GameObject> launchTransform;   // where shots start
+  Ref<GameObject> effectsTransform;  // where one sees that something is launched
+
+  void Initialize(const Asset<CharacterData>& data);
+  const Ref<CharacterEntity>& CharacterOwner() const { return characterOwner; }
+  Vector3 LaunchOrigin() const { return launchTransform->Position(); }
+
+  // How it is fired
+  AttackControlMode AttackControl() const;
+  bool IsAutomaticAttack() const { return AttackControl() == AttackControlMode::Automatic; }
+  bool UsesAmmo() const { return AttackControl() == AttackControlMode::ManualWithAmmo; }
+  bool ShouldDriveAttacks() const;  // this peer decides
+  bool IsBotBrainDriving() const;
+  float AttackInterval() const;                 // s
+  float ShotGate() const;                       // s between two shots by hand
+  float ManualAttackCooldownRemaining() const;  // s
+  float ManualAttackCooldownDuration() const;   // s, of the one that is running
+
+  // The basic attack
   void Attack();                                         // at the nearest target
   bool AttackManual(Vector3 aim, bool notifyWhenEmpty);  // without an aim, too; says whether it was fired
-  void StopAutoAttack() { attacksByItself = false; }
-  void ResumeAutoAttack() { attacksByItself = true; }
-  Ref<GameObject> FindNearestTarget() const;
+  bool AttackByBot(Vector3 direction);
+  float GetBotAttackDelay() const;  // s
+  void AttackInternal(Vector3 direction, bool isReplica, std::optional<Vector3> origin, int levelIndex);
 
-  AttackControlMode AttackControl() const;
-  float AttackInterval() const;                 // s
-  float ManualAttackCooldownRemaining() const;  // s
+  void StartAutoAttack();
+  void StopAutoAttack();
+  void ResumeAutoAttack();  // if it is automatic
+  void ResetAutoAttackDelay(float delay) { ResetAutoAttackDelay(delay, delay); }
+  void ResetAutoAttackDelay(float delay, float castTime);  // s; a cast holds it back
 
-  bool UsesAmmo() const { return AttackControl() == AttackControlMode::ManualWithAmmo; }
+  // Its shots, where they are few
   int MaxAmmo() const;
-  int CurrentAmmo() const { return currentAmmo; }
-  bool HasAmmo() const { return !UsesAmmo() || currentAmmo > 0; }
+  int CurrentAmmo() const { return currentAmmo < 0 ? MaxAmmo() : currentAmmo; }
+  bool HasAmmo() const { return !UsesAmmo() || CurrentAmmo() > 0; }
+  float AmmoRechargeSeconds() const;                               // for one
   float AmmoRechargeProgress() const { return rechargeProgress; }  // 0 … 1
   void RefillAmmo();
 
-  // Skills
-  bool CanCastSkill(int /*index*/, bool /*notify*/) const { return false; }
-  bool IsSkillReady(int /*index*/) const { return false; }
-  bool UseSkill(int /*index*/, const Asset<SkillData>&, Vector3 /*aim*/) { return false; }
-  float GetSkillCooldownRemaining(int /*index*/) const { return 0; }  // s
-  int GetSkillLevelIndex(const Asset<SkillData>& skill) const;
+  // Targets: monsters and boxes, or the heroes of other teams
+  Ref<GameObject> FindNearestTarget() const;
+  Ref<GameObject> FindNearestMonster() const;
+  Ref<GameObject> FindNearestEnemyPlayer() const;
 
-  // Weapons that fire by themselves
+  // Skills, by their place among the hero's. What they cost is taken before.
+  bool CanCastSkill(int index, bool byBot) const;
+  bool UseSkill(int index, const Asset<SkillData>& skill, Vector3 aim);
+  bool UseSkillByBot(int index, const Asset<SkillData>& skill, Vector3 aim);
+  void UseSkillInternal(int index, const Asset<SkillData>& skill, bool isReplica, Vector3 direction,
+                        std::optional<Vector3> origin, Vector3 aim, int levelIndex);
+  bool IsSkillReady(int index) const { return GetSkillCooldownRemaining(index) <= 0; }
+  float GetSkillCooldownRemaining(int index) const;  // s
+  void StartSkillCooldown(int index, const Asset<SkillData>& skill);
+  int GetSkillLevelIndex(const Asset<SkillData>& skill) const;
+  Vector3 GetSkillDirection(AimType aimMode, Vector3 aim) const;
+  Vector3 ResolveTargetedInput(const Asset<SkillData>& skill, Vector3 aim, Vector3 castDirection) const;
+  float TargetFraction(const Asset<SkillData>& skill, const Ref<GameObject>& target) const;
+  static float AimFractionOf(const Asset<SkillData>& skill, Vector3 aim);
+
+  // Perks that fire by themselves
   void ApplySkillPerk(const Asset<SkillPerkData>& perk, bool isReplica);
   const QList<Asset<SkillPerkData>>& GetSkillsPerkData() const { return skillsPerkData; }
-  void CancelAllSkillPerks() {}
-  void RestartSkillPerks() {}
-  AttackModifiers GetTotalModifiers() const { return {}; }
+  void CancelAllSkillPerks();
+  void RestartSkillPerks();
+  void FireSkillPerkReplica(const Asset<SkillPerkData>& perk, int level, Vector3 direction, Vector3 origin);
+  AttackModifiers GetTotalModifiers() const;
 
   void Awake() override;
   void Update() override;
 
  private:
-  bool CanAttack() const;
-  void Fire(Vector3 direction);
-  Task<> Launch(Vector3 direction);
-  void Strike(Vector3 direction, const SkillLevel& level);
+  struct NearTarget {
+    Ref<GameObject> target;
+    float distance = 0;  // m
+  };
+  using NearTargets = std::array<NearTarget, MaxStrikeTargets>;
+
+  const CharacterData& Data() const;
+  Vector3 Forward() const;
+  bool ShouldWaitPvpRules() const;
+  bool IsReplica() const;  // what this peer launches for the hero
+
+  bool CanAttackByItself() const;
+  void AttackByItself();
+  void FireAttack(Vector3 direction);
+  Vector3 ScaleByAim(Vector3 aim) const;
+  Vector3 ScaleForTargetedAttack(const Ref<GameObject>& target, Vector3 way) const;
+  Vector3 DirectionByHand(Vector3 aim) const;
+  bool TryConsumeAmmo();
   void Recharge();
   void PublishAmmo();
+  void PublishDenied(AttackDeniedReason reason);
+
+  float CooldownShare() const;
+  static Vector3 RandomDirection();
+  void Cast(int index, const Asset<SkillData>& skill, Vector3 aim);
+  void ApplySkillBuffs(const SkillData& skill);
+  void MoveWithCast(int index, const SkillData& skill, Vector3 direction);
+  Task<> DashInWaves(AdvancedDashSettings dash, Vector3 direction, Ref<GameObject> target, int index);
+  Vector3 DashDirection(DashMode mode, Vector3 direction, const Ref<GameObject>& target) const;
+  void ShowLaunch(const SkillData& skill, Vector3 direction);
+  Task<> PlaySound(SoundName sound, float delay);
+  Task<> Launch(Asset<SkillData> skill, int index, bool isReplica, Vector3 direction, float aimFraction,
+                std::optional<Vector3> origin, int levelIndex);
+  void PlayActionAnimation(int index);
+
+  Task<> FirePerk(Asset<SkillPerkData> perk, int level, Stop);
+  bool IsOutOfReach(const SkillPerkData& perk, const Ref<GameObject>& target) const;
+  void HelpOwner(const SkillPerkData& perk, const Stop& stop);
+  Task<bool> FireVolleyAt(Asset<SkillPerkData> perk, int level, Vector3 target, Stop);
+  bool FireStrikes(const Asset<SkillPerkData>& perk, int level, const Stop& stop);
+  Task<> FireVolley(Asset<SkillPerkData> perk, int level, Vector3 direction, Vector3 origin, bool isReplica, Stop);
+  Task<> FireFan(Asset<SkillPerkData> perk, bool isEvolved, Shot shot, int shots, Vector3 direction,
+                 Vector3 origin, Stop);
+  void ShowVolley(const SkillPerkData& perk);
+  Vector3 DirectionTo(Vector3 target) const;
+  int FindNearestTargets(float range, int count, NearTargets& found) const;
+  int FindStrikeTargets(float range, int count, NearTargets& found) const;
 
   Ref<CharacterEntity> characterOwner;
   Asset<CharacterData> characterData;
-  QList<Asset<SkillPerkData>> skillsPerkData;
+
+  // Times are s of the match.
   bool attacksByItself = false;
-  double nextAttack = 0, nextDenial = 0;  // s of the match
-  int currentAmmo = 0;
+  double nextAutoAttack = 0;
+  bool awaitsResume = false;  // after a cast
+  double autoAttackResumeAt = 0;
+  double nextManualAttack = 0, nextDenial = 0;
+  float manualGateLength = .5f;  // s
+  int currentAmmo = -1;          // below 0: never filled, which is full
   float rechargeProgress = 0;
+  std::map<int, double> skillReadyAt;
+
+  QList<Asset<SkillPerkData>> skillsPerkData;  // held, in the order in which they were taken
+  std::vector<std::pair<Asset<SkillPerkData>, Stop>> perkLoops;
 };

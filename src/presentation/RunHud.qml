@@ -13,6 +13,7 @@ Stage {
         spacing: 7
         ProgressBar { objectName: "health"; width: stage.narrow ? 210 : 270; height: 38; value: screen.health / screen.fullHealth; text: screen.health + " / " + screen.fullHealth
             color: value > 0.3 ? Theme.leaf : Theme.coral }
+        ProgressBar { width: stage.narrow ? 210 : 270; height: 18; value: screen.energy; color: Theme.sky; trail: false }
         ProgressBar { width: stage.narrow ? 210 : 270; height: 18; value: screen.nextLevel; color: Theme.gold; trail: false }
     }
 
@@ -78,10 +79,29 @@ Stage {
         cooldown: screen.dashRest; duration: screen.dashPause
         onPressed: screen.Dash()
     }
+    Repeater {
+        model: screen.skills
+        SkillButton {
+            id: skill
+            objectName: model.stick
+            anchors { right: stage.safe.right; bottom: stage.safe.bottom; rightMargin: [156, 124, 14, 268][index]; bottomMargin: [8, 122, 162, 8][index] }
+            width: 100; height: 100; iconName: model.icon; kind: index === 2 ? "plum" : "gold"; key: model.key
+            cooldown: model.rest; duration: model.pause; cost: model.cost; payable: model.payable
+            StickArea { anchors.fill: parent; name: model.stick; reach: 90; follows: true }
+        }
+    }
+    SkillButton {
+        objectName: "attack"
+        visible: screen.attacksByHand
+        anchors { right: stage.safe.right; bottom: stage.safe.bottom; rightMargin: 272; bottomMargin: 10 }
+        width: 124; height: 124; iconName: "attack"; kind: "gold"; key: "F"; payable: screen.mostShots === 0 || screen.shots > 0
+        AmmoRing { anchors.fill: parent; shots: screen.shots; magazine: screen.mostShots; loading: screen.nextShot }
+        StickArea { anchors.fill: parent; name: "skill-1"; reach: 90; follows: true }
+    }
 
     GameButton {
         visible: screen.upgradePoints > 0
-        anchors { right: stage.safe.right; bottom: stage.safe.bottom; rightMargin: 160; bottomMargin: 10 }
+        anchors { right: stage.safe.right; bottom: stage.safe.bottom; rightMargin: 10; bottomMargin: 290 }
         text: "Learn"; small: true; badge: screen.upgradePoints; onClicked: screen.Learn()
     }
     Banner { visible: screen.backIn > 0; anchors.horizontalCenter: parent.horizontalCenter; y: 300; kind: "coral"; text: "BACK IN " + screen.backIn }

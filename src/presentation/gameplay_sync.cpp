@@ -1,6 +1,7 @@
 #include "gameplay_sync.h"
 
 #include "event_bus.h"
+#include "game_instance.h"
 #include "gameplay_manager.h"
 #include "run_scene.h"
 
@@ -10,6 +11,14 @@ GameplayManager& Run() { return **GameplayManager::Singleton; }
 
 Ref<CharacterEntity> HeroOn(const Ref<GameObject>& object) {
   return object ? object->Find<CharacterEntity>() : Ref<CharacterEntity>();
+}
+
+// What a hero does is told by the one who steers him, and by nobody else.
+Ref<CharacterAttackComponent> AttackOf(const Sender& sender, const Ref<GameObject>& object) {
+  const Ref<CharacterEntity> hero = HeroOn(object);
+  const Ref<NetworkObject> shared = hero ? object->Find<NetworkObject>() : Ref<NetworkObject>();
+  const bool isOwn = shared && (sender.player == shared->input || sender.player == shared->authority);
+  return isOwn ? hero->characterAttackComponent : Ref<CharacterAttackComponent>();
 }
 
 }  // namespace
@@ -107,4 +116,41 @@ void GameplaySync::SyncPlayerRevived(const Ref<CharacterEntity>& hero) {
 
 void GameplaySync::OnPlayerRevived(Sender, Ref<GameObject> hero) {
   if (const auto one = HeroOn(hero)) one->CharacterRevive();
+}
+
+// Shots are launched again by each peer. They hurt nobody there.
+
+void GameplaySync::SyncPlayerAttack(const Ref<CharacterEntity>& hero, Vector3 direction, Vector3 origin,
+                                    int level) {
+  RPC_PlayerAttack(hero->object(), direction, origin, level);
+}
+
+void GameplaySync::OnPlayerAttack(Sender sender, Ref<GameObject> hero, Vector3 direction, Vector3 origin,
+                                  int level) {
+  if (const auto attack = AttackOf(sender, hero)) attack->AttackInternal(direction, true, origin, level);
+}
+
+void GameplaySync::SyncPlayerUseSkill(const Ref<CharacterEntity>& hero, int skill, Vector3 aim, Vector3 direction,
+                                      Vector3 origin, int level) {
+  RPC_PlayerUseSkill(hero->object(), skill, aim, direction, origin, level);
+}
+
+void GameplaySync::OnPlayerUseSkill(Sender sender, Ref<GameObject> hero, int skill, Vector3 aim, Vector3 direction,
+                                    Vector3 origin, int level) {
+  const auto attack = AttackOf(sender, hero);
+  const Asset<SkillData> data = attack ? attack->CharacterOwner()->GetSkillData(skill) : Asset<SkillData>();
+  if (data) attack->UseSkillInternal(skill, data, true, direction, origin, aim, level);
+}
+
+void GameplaySync::SyncPlayerPerkShot(const Ref<CharacterEntity>& hero, const Asset<SkillPerkData>& perk,
+                                      Vector3 direction, Vector3 origin, int level) {
+  const int number = int(GameInstance::Singleton->allSkillPerkData.indexOf(perk));
+  if (number >= 0) RPC_PlayerPerkShot(hero->object(), number, direction, origin, level);
+}
+
+void GameplaySync::OnPlayerPerkShot(Sender sender, Ref<GameObject> hero, int perk, Vector3 direction,
+                                    Vector3 origin, int level) {
+  const auto attack = AttackOf(sender, hero);
+  const auto& all = GameInstance::Singleton->allSkillPerkData;
+  if (attack && perk >= 0 && perk < all.size()) attack->FireSkillPerkReplica(all[perk], level, direction, origin);
 }

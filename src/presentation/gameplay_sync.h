@@ -15,6 +15,10 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void OnTeamDefeat(Sender);
   void OnReviveTick(Sender, Ref<GameObject> hero, int remain);
   void OnPlayerRevived(Sender, Ref<GameObject> hero);
+  void OnPlayerAttack(Sender, Ref<GameObject> hero, Vector3 direction, Vector3 origin, int level);
+  void OnPlayerUseSkill(Sender, Ref<GameObject> hero, int skill, Vector3 aim, Vector3 direction, Vector3 origin,
+                        int level);
+  void OnPlayerPerkShot(Sender, Ref<GameObject> hero, int perk, Vector3 direction, Vector3 origin, int level);
 
  public:
   static const Template hub;
@@ -30,6 +34,9 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   RemoteCall<&GameplaySync::OnTeamDefeat> RPC_TeamDefeat{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnReviveTick> RPC_ReviveTick{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnPlayerRevived> RPC_PlayerRevived{this, From::Authority, To::Others};
+  RemoteCall<&GameplaySync::OnPlayerAttack> RPC_PlayerAttack{this, From::Anyone, To::Others};
+  RemoteCall<&GameplaySync::OnPlayerUseSkill> RPC_PlayerUseSkill{this, From::Anyone, To::Others};
+  RemoteCall<&GameplaySync::OnPlayerPerkShot> RPC_PlayerPerkShot{this, From::Anyone, To::Others};
 
   void OnEnable() override;
   void Start() override;
@@ -52,6 +59,11 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void SyncEndGame(bool won) override { RPC_EndGame(won); }
   void NotifyReviveTick(const Ref<CharacterEntity>& hero, int remain) override;
   void SyncPlayerRevived(const Ref<CharacterEntity>& hero) override;
+  void SyncPlayerAttack(const Ref<CharacterEntity>& hero, Vector3 direction, Vector3 origin, int level) override;
+  void SyncPlayerUseSkill(const Ref<CharacterEntity>& hero, int skill, Vector3 aim, Vector3 direction,
+                          Vector3 origin, int level) override;
+  void SyncPlayerPerkShot(const Ref<CharacterEntity>& hero, const Asset<SkillPerkData>& perk, Vector3 direction,
+                          Vector3 origin, int level) override;
 
  private:
   void OnTick(const GameTimerTickEvent& event);

@@ -10,6 +10,7 @@
 #include "portraits.h"
 #include "run_pause.h"
 #include "run_result.h"
+#include "skill_hands.h"
 #include "views.h"
 
 namespace {
@@ -39,6 +40,7 @@ void RunHud::SetCharacterEntity(const Ref<CharacterEntity>& next) {
   hero = next;
   hands = hero->object().Find<HeroHands>();
   if (!hands) hands = hero->object().Add<HeroHands>();
+  if (!hero->object().Find<SkillHands>()) hero->object().Add<SkillHands>();
   portrait = FigureOf(*hero->characterModel);
 }
 
@@ -77,9 +79,10 @@ void RunHud::Update() {
   untilDawn = run.winCondition == WinCondition::SurvivalTime;
   bossComes = match().now < bossMessageEnd;
   ShowBoss();
+  ShowSkills();
   PointToTreasure();
   if (input->keys.Pressed(Qt::Key_Escape) || input->keys.Pressed(Qt::Key_P)) Pause();
-  if (input->keys.Pressed(Qt::Key_E)) Learn();
+  if (input->keys.Pressed(Qt::Key_L)) Learn();
 }
 
 void RunHud::ShowBoss() {
@@ -88,6 +91,24 @@ void RunHud::ShowBoss() {
   const bool lives = monster && monster->Health()->CanBeHit();
   boss = lives ? monster->data->monsterName : "";
   bossHealth = lives ? monster->GetCurrentHP() / monster->Health()->MaxHp() : 0;
+}
+
+void RunHud::ShowSkills() {
+  if (!hero || !hero->characterData) return;
+  energy = hero->GetCurrentMP() / std::max(hero->GetMaxMP(), 1.f);
+  const CharacterAttackComponent& attack = *hero->characterAttackComponent;
+  attacksByHand = !attack.IsAutomaticAttack();
+  mostShots = attack.UsesAmmo() ? attack.MaxAmmo() : 0;
+  shots = attack.CurrentAmmo();
+  nextShot = attack.AmmoRechargeProgress();
+  QList<SkillSlot> row;
+  for (int i = 0; i < std::min<int>(int(hero->characterData->skills.size()), SkillHands::mostSkills); ++i) {
+    const SkillData& skill = *hero->characterData->skills[i];
+    row.push_back({SkillHands::StickOf(i), IconOf(skill.icon), KeyName(SkillHands::KeyOf(i)),
+                     attack.GetSkillCooldownRemaining(i), float(std::max(skill.cooldown, 1)), int(skill.manaCost),
+                     hero->GetCurrentMP() >= skill.manaCost});
+  }
+  skills = row;
 }
 
 void RunHud::PointToTreasure() {

@@ -16,12 +16,25 @@ struct LearntPerk {
   bool operator==(const LearntPerk&) const = default;
 };
 
+struct SkillSlot {
+  Q_GADGET
+  FIELD(QString, stick)  // that aims it
+  FIELD(QString, icon)
+  FIELD(QString, key)
+  FIELD(float, rest)   // s
+  FIELD(float, pause)  // s
+  FIELD(int, cost)
+  FIELD(bool, payable)
+  bool operator==(const SkillSlot&) const = default;
+};
+
 class RunHud : public Screen, public RunScreen {
   Q_OBJECT
   SHOWN(QString, portrait)  // a figure
   SHOWN(int, health)
   SHOWN(int, fullHealth, 1)
   SHOWN(int, shield)
+  SHOWN(float, energy)  // 0 … 1
   SHOWN(int, secondsLeft)
   SHOWN(int, kills)
   SHOWN(int, gold)
@@ -40,7 +53,12 @@ class RunHud : public Screen, public RunScreen {
   SHOWN(bool, bossComes)
   SHOWN(QString, boss)      // its name; none: there is no boss
   SHOWN(float, bossHealth)  // 0 … 1
+  SHOWN(bool, attacksByHand)
+  SHOWN(int, shots)  // that are left, if they are few
+  SHOWN(int, mostShots)
+  SHOWN(float, nextShot)  // 0 … 1
   ROWS(LearntPerk, perks, icon)
+  ROWS(SkillSlot, skills, stick)
 
  public:
   int bestCombo = 0;  // kills, each soon after the one before, and unhurt
@@ -75,6 +93,7 @@ class RunHud : public Screen, public RunScreen {
   void OnKills(const MonstersKilledChangedEvent& event);
   void OnGold(const GoldChangedEvent& event) { gold = event.TotalGold; }
   void OnTick(const GameTimerTickEvent& event) { secondsLeft = event.SecondsElapsed; }
+  void ShowSkills();
   void PointToTreasure();
   void ShowBoss();
 

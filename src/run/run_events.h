@@ -9,6 +9,7 @@
 class CharacterEntity;
 class CharacterModel;
 class MonsterEntity;
+class RunMonster;
 
 // What a model shows.
 struct AnimationOnActionEvent {
@@ -47,7 +48,7 @@ struct AnimationOnVictoryEvent {
 
 // Monsters.
 struct EnemyTargetEvent {
-  Ref<MonsterEntity> Target;  // the one the local hero aims at
+  Ref<RunMonster> Target;  // the one that a hero aims at
 };
 struct BossHealthChangedEvent {
   Ref<MonsterEntity> Boss;

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "per_game.h"
+#include "perk_data.h"
 #include "provided.h"
 #include "summon_data.h"
 #include "task.h"
@@ -74,10 +75,23 @@ struct MatchSync {
   virtual void SyncEndGame(bool /*won*/) {}
   virtual void NotifyStartReviveCountdown(const Ref<CharacterEntity>&, int /*seconds*/) {}
   virtual void NotifyReviveTick(const Ref<CharacterEntity>&, int /*seconds left*/) {}
+  virtual void SyncPlayerAttack(const Ref<CharacterEntity>&, Vector3 /*direction*/, Vector3 /*origin*/,
+                                int /*level*/) {}
+  virtual void SyncPlayerUseSkill(const Ref<CharacterEntity>&, int /*skill*/, Vector3 /*aim*/,
+                                  Vector3 /*direction*/, Vector3 /*origin*/, int /*level*/) {}
+  virtual void SyncPlayerPerkShot(const Ref<CharacterEntity>&, const Asset<SkillPerkData>&, Vector3 /*direction*/,
+                                  Vector3 /*origin*/, int /*level*/) {}
   virtual void SyncPlayerDied(const Ref<CharacterEntity>&) {}
   virtual void SyncPlayerRevived(const Ref<CharacterEntity>&) {}
 };
 inline const PerGame<Provided<MatchSync>> matchSync;
+
+// What plays a hero in a player's place. On his object.
+class BotBrain {
+ public:
+  virtual ~BotBrain() = default;
+  virtual bool IsDriving() const = 0;
+};
 
 // The rules of a match against others.
 struct MatchRules {

@@ -28,7 +28,7 @@ std::map<QString, Figure> MakeAll() {
                     EggShot, Spit})
     add(make);
   for (auto make : {Arrow, Thorn, FrostShard, IceMirror, FallingStar, Blade, LightOrb, Rivet, Spark, Wrench, Bomb,
-                    Fork, Boomerang, Tomato})
+                    Fork, Boomerang, Tomato, Pepper, Snowball, Anvil, Bee})
     add(make);
   for (auto [name, petals] : {std::pair{"Pink flower", palette::pink}, {"White flower", palette::white}}) {
     add([&] {

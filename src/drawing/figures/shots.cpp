@@ -109,3 +109,38 @@ Figure Tomato() {
   return Flying("Tomato", Ball(.34f, .29f, .34f, redDark, red, 10, 6) + leafs +
                               Barrel(.03f, .12f, leafDark, 5).At(0, .26f, 0));
 }
+
+Figure Pepper() {
+  const Colour hot = Colour(0xFF4A1F).Glowing(.4f), tip = Colour(0xFFC23F).Glowing(.7f);
+  return Flying("Pepper", Tube({{{0, 0, -.24f}, .09f, redDark},
+                                {{0, -.02f, -.05f}, .11f, hot},
+                                {{0, .02f, .18f}, .07f, hot},
+                                {{0, .09f, .34f}, .015f, tip}}) +
+                              Tube({{{0, 0, -.28f}, .06f, leaf}, {{0, .05f, -.42f}, .025f, leafDark}}, 5));
+}
+
+Figure Snowball() {
+  constexpr Colour cold = 0xA9D4F5;
+  Form ball = Ball(.4f, .4f, .4f, cold, white, 10, 7);
+  for (int i = 0; i < 6; ++i)
+    ball += Ball(.13f, .1f, .13f, cold, white, 6, 3).At(0, .33f, 0).Pitch(62.f + 23 * (i % 3)).Yaw(60.f * i);
+  return Flying("Snowball", ball);
+}
+
+Figure Anvil() {
+  const Form horn = Cone(.13f, .42f, iron, steel).Pitch(90).At(0, .5f, .3f);
+  return Flying("Anvil", Box(.5f, .13f, .5f, iron, steelDark, .03f) +
+                             Box(.26f, .28f, .3f, iron, steelDark).At(0, .1f, 0) +
+                             Box(.42f, .26f, .74f, steelDark, steel, .04f).At(0, .37f, 0) + horn);
+}
+
+Figure Bee() {
+  Form bee;
+  const Colour stripes[] = {ink, yolkLight, ink, yolk, yolkLight};
+  const float sizes[] = {.06f, .13f, .16f, .16f, .12f};
+  for (int i = 0; i < 5; ++i)
+    bee += Ball(sizes[i], sizes[i], .08f, stripes[i], stripes[i], 8, 3).At(0, 0, -.2f + .1f * float(i));
+  const Form eye = Ball(.045f, .06f, .03f, ink, ink, 6, 3).At(.07f, .04f, .27f);
+  const Form wing = Leaf(.3f, .2f, .03f, 0xCFEFFF, white).Yaw(118).Roll(-18).At(.06f, .13f, .02f);
+  return Flying("Bee", bee + Pair(eye) + Pair(wing));
+}

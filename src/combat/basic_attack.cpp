@@ -1,0 +1,208 @@
+// A hero's basic attack: when it is fired, where to, and with how many shots.
+#include "aim.h"
+#include "character_attack_component.h"
+#include "character_entity.h"
+#include "event_bus.h"
+#include "game_instance.h"
+#include "hero_auto_attack.h"
+#include "run_services.h"
+
+namespace {
+
+// s
+constexpr float quickest = .05f;    // between attacks
+constexpr float looksAgain = .15f;  // for a target
+constexpr float leastCastLock = .15f;
+constexpr float denialPause = .2f;  // one isn't told more often
+
+constexpr float deadZone = .1f;  // of a stick's way
+
+}  // namespace
+
+AttackControlMode CharacterAttackComponent::AttackControl() const {
+  AttackControlMode mode = Data().attackControl;
+  if (mode == AttackControlMode::Inherit) mode = GameInstance::Singleton->defaultAttackControl;
+  return mode == AttackControlMode::Inherit ? AttackControlMode::Automatic : mode;
+}
+
+float CharacterAttackComponent::AttackInterval() const {
+  return std::max(characterOwner->GetCurrentAttackSpeed(), quickest);
+}
+
+float CharacterAttackComponent::ShotGate() const {
+  return UsesAmmo() ? std::max(Data().ammoShotInterval, quickest) : AttackInterval();
+}
+
+float CharacterAttackComponent::ManualAttackCooldownRemaining() const {
+  return float(std::max(nextManualAttack - match().now, 0.));
+}
+
+float CharacterAttackComponent::ManualAttackCooldownDuration() const {
+  return ManualAttackCooldownRemaining() > 0 ? manualGateLength : 0;
+}
+
+// By itself
+
+void CharacterAttackComponent::StartAutoAttack() {
+  if (IsBotBrainDriving()) return;
+  attacksByItself = true;
+  nextAutoAttack = 0;
+}
+
+void CharacterAttackComponent::StopAutoAttack() { attacksByItself = awaitsResume = false; }
+
+void CharacterAttackComponent::ResumeAutoAttack() {
+  if (ShouldDriveAttacks() && IsAutomaticAttack()) StartAutoAttack();
+}
+
+// While a skill is cast, there is no basic attack. Of several casts the one that holds it longest counts.
+void CharacterAttackComponent::ResetAutoAttackDelay(float delay, float castTime) {
+  const float lock = castTime < leastCastLock ? leastCastLock : std::min(std::max(delay, leastCastLock), castTime);
+  const double lockEnd = match().now + lock;
+  if (IsBotBrainDriving()) {
+    nextManualAttack = std::max(nextManualAttack, lockEnd);
+  } else if (!ShouldDriveAttacks()) {
+    return;
+  } else if (IsAutomaticAttack()) {
+    StopAutoAttack();
+    awaitsResume = true;
+    autoAttackResumeAt = std::max(autoAttackResumeAt, match().now + std::max(delay, 0.f));
+  } else if (lockEnd > nextManualAttack) {
+    nextManualAttack = lockEnd;
+    manualGateLength = lock;
+  }
+}
+
+bool CharacterAttackComponent::CanAttackByItself() const {
+  return !game().paused && !characterOwner->IsDead() && !characterOwner->IsStunned() &&
+         characterOwner->CanAutoAttack() && !IsBotBrainDriving() && ShouldDriveAttacks() && !ShouldWaitPvpRules();
+}
+
+void CharacterAttackComponent::AttackByItself() {
+  if (awaitsResume && match().now >= autoAttackResumeAt) {
+    awaitsResume = false;
+    StartAutoAttack();
+  }
+  if (!attacksByItself || match().now < nextAutoAttack || !CanAttackByItself()) return;
+  const Ref<GameObject> target = FindNearestTarget();
+  const Asset<SkillData>& skill = Data().autoAttack;
+  const float reach = HeroAutoAttack::Reach(skill && skill->isMelee);
+  const bool isNear = target && FlatDistance(target->Position(), object().Position()) <= reach;
+  nextAutoAttack = match().now + (isNear ? AttackInterval() : looksAgain);
+  if (isNear) Attack();
+}
+
+void CharacterAttackComponent::Attack() {
+  if (!CanAttackByItself()) return;
+  if (const Ref<GameObject> target = FindNearestTarget())
+    FireAttack(ScaleForTargetedAttack(target, target->Position() - LaunchOrigin()));
+}
+
+// By hand
+
+bool CharacterAttackComponent::AttackManual(Vector3 aim, bool notifyWhenEmpty) {
+  if (characterOwner->IsDead() || IsAutomaticAttack() || IsBotBrainDriving()) return false;
+  if (!ShouldDriveAttacks() || game().paused || ShouldWaitPvpRules()) return false;
+  if (!HasAmmo()) {
+    if (notifyWhenEmpty) PublishDenied(AttackDeniedReason::NoAmmo);
+    return false;
+  }
+  if (match().now < nextManualAttack || !TryConsumeAmmo()) return false;
+  manualGateLength = ShotGate();
+  nextManualAttack = match().now + manualGateLength;
+  FireAttack(DirectionByHand(aim));
+  return true;
+}
+
+Vector3 CharacterAttackComponent::DirectionByHand(Vector3 aim) const {
+  if (FlatLength(aim) > deadZone) return ScaleByAim(aim);
+  const Ref<GameObject> target = FindNearestTarget();
+  return ScaleForTargetedAttack(target, target ? target->Position() - LaunchOrigin() : Forward());
+}
+
+bool CharacterAttackComponent::AttackByBot(Vector3 direction) {
+  if (characterOwner->IsDead() || game().paused || ShouldWaitPvpRules()) return false;
+  if (match().now < nextManualAttack || !TryConsumeAmmo()) return false;
+  nextManualAttack = match().now + ShotGate();
+  FireAttack(HasDirection(direction) ? ScaleByAim(direction) : Forward());
+  return true;
+}
+
+float CharacterAttackComponent::GetBotAttackDelay() const {
+  if (!UsesAmmo() || HasAmmo()) return ShotGate();
+  return std::max(ShotGate(), (1 - rechargeProgress) * AmmoRechargeSeconds());
+}
+
+// Where to
+
+// What lands on a point lands as far away as the aim is long.
+Vector3 CharacterAttackComponent::ScaleByAim(Vector3 aim) const {
+  const Asset<SkillData>& skill = Data().autoAttack;
+  return FlatDirection(aim) * (skill && skill->IsTargetedLaunch() ? AimShare(aim) : 1);
+}
+
+Vector3 CharacterAttackComponent::ScaleForTargetedAttack(const Ref<GameObject>& target, Vector3 way) const {
+  const Asset<SkillData>& skill = Data().autoAttack;
+  const Vector3 direction = HasDirection(way) ? FlatDirection(way) : Forward();
+  return skill && skill->IsTargetedLaunch() ? direction * TargetFraction(skill, target) : direction;
+}
+
+void CharacterAttackComponent::FireAttack(Vector3 direction) {
+  const int level = GetSkillLevelIndex(Data().autoAttack);
+  const Vector3 origin = LaunchOrigin();
+  AttackInternal(direction, IsReplica(), origin, level);
+  matchSync->SyncPlayerAttack(characterOwner, direction, origin, level);
+}
+
+void CharacterAttackComponent::AttackInternal(Vector3 direction, bool isReplica, std::optional<Vector3> origin,
+                                              int levelIndex) {
+  const Asset<SkillData>& skill = Data().autoAttack;
+  if (!skill) return;
+  const float aimFraction = skill->IsTargetedLaunch() && HasDirection(direction) ? AimShare(direction) : 1;
+  if (HasDirection(direction)) direction = FlatDirection(direction);
+  ShowLaunch(*skill, direction);
+  Launch(skill, CharacterEntity::AutoAttackSkillIndex, isReplica, direction, aimFraction, origin, levelIndex)
+      .Detach();
+}
+
+// Shots that are few, and come back one after the other
+
+int CharacterAttackComponent::MaxAmmo() const { return std::max(Data().ammoCharges, 1); }
+
+float CharacterAttackComponent::AmmoRechargeSeconds() const {
+  const float own = Data().ammoRechargeSeconds;
+  return own > 0 ? std::max(own, quickest) : AttackInterval();
+}
+
+void CharacterAttackComponent::RefillAmmo() {
+  currentAmmo = MaxAmmo();
+  rechargeProgress = 0;
+  PublishAmmo();
+}
+
+bool CharacterAttackComponent::TryConsumeAmmo() {
+  if (!UsesAmmo()) return true;
+  if (!HasAmmo()) return false;
+  currentAmmo = CurrentAmmo() - 1;
+  PublishAmmo();
+  return true;
+}
+
+void CharacterAttackComponent::Recharge() {
+  if (!UsesAmmo() || CurrentAmmo() >= MaxAmmo() || characterOwner->IsDead()) return;
+  rechargeProgress += match().delta / AmmoRechargeSeconds();
+  if (rechargeProgress < 1) return;
+  rechargeProgress = 0;
+  ++currentAmmo;
+  PublishAmmo();
+}
+
+void CharacterAttackComponent::PublishAmmo() {
+  EventBus::Publish(PlayerAmmoChangedEvent{characterOwner, CurrentAmmo(), MaxAmmo(), rechargeProgress});
+}
+
+void CharacterAttackComponent::PublishDenied(AttackDeniedReason reason) {
+  if (match().now < nextDenial) return;
+  nextDenial = match().now + denialPause;
+  EventBus::Publish(PlayerAttackDeniedEvent{characterOwner, reason});
+}

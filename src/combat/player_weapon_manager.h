@@ -1,0 +1,41 @@
+// Weapons that a hero takes into his hand for his basic attack. The shots leave when the swing is there: the clip
+// tells it. It stands on the hero.
+#pragma once
+#include <map>
+
+#include "animator.h"
+#include "skill_launch.h"
+
+class PlayerWeaponManager : public Component, public AttackSequence, public AnimationListener {
+ public:
+  Ref<Animator> characterAnimator;               // none: his model's
+  Ref<GameObject> mainWeaponModel;               // that he carries when he doesn't strike
+  Ref<GameObject> weaponAnchorR, weaponAnchorL;  // his hands
+  std::string speedParameterName = "Speed";      // of his animator: how fast he is
+
+  // Without a direction: as he looks. One attack at a time: a new one ends the one before.
+  void InitiateAttackSequence(const Asset<SkillData>& skill, const Ref<CharacterEntity>& attacker,
+                              Vector3 direction) override;
+  bool IsAttacking() const { return isAttacking; }
+
+  void OnAnimationEvent(std::string_view name) override;
+  void OnAnimationFire();
+  void OnAnimationEnd();
+
+  void Start() override { lastPosition = object().Position(); }
+  void Update() override;
+
+ private:
+  void ShowWeapon();
+  Ref<GameObject> GetOrInstantiateWeapon(const Ref<GameObject>& anchor, const std::string& suffix);
+  void ExecuteProjectileSpawn() const;
+  const Ref<Animator>& CharacterAnimator();
+
+  Asset<SkillData> currentSkillData;
+  Ref<CharacterEntity> ownerEntity;
+  Vector3 attackDirection;
+  bool isAttacking = false;
+  Ref<GameObject> currentActiveAnchor;
+  std::map<std::string, Ref<GameObject>> weaponInstanceCache;
+  Vector3 lastPosition;
+};

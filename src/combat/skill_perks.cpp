@@ -1,0 +1,171 @@
+// Perks that fire by themselves: each held one has a loop that waits for a target, fires a volley and rests.
+#include "aim.h"
+#include "audio_manager.h"
+#include "character_attack_component.h"
+#include "character_entity.h"
+#include "event_bus.h"
+#include "game_effects_manager.h"
+#include "gameplay_manager.h"
+#include "orbit_manager.h"
+#include "run_services.h"
+#include "shot_data.h"
+
+namespace {
+
+constexpr float looksAgain = .25f;  // s, for a target that is near enough
+constexpr float orbitSpeed = 10;    // degrees/s for each m/s
+
+// At its last level a perk may fire in another way.
+bool IsEvolved(const SkillPerkData& perk, int level) { return level == perk.maxLevel && perk.evolveChanges; }
+
+int ShotsOf(const SkillPerkData& perk, int level) {
+  if (!perk.isMultiShot) return 1;
+  return IsEvolved(perk, level) ? perk.shotsEvolved : perk.shots;
+}
+
+}  // namespace
+
+void CharacterAttackComponent::ApplySkillPerk(const Asset<SkillPerkData>& perk, bool isReplica) {
+  if (!perk) return WriteLog(Log::Level::Warning, LogName(), "SkillPerkData is null.");
+  if (!skillsPerkData.contains(perk)) skillsPerkData.push_back(perk);
+  std::erase_if(perkLoops, [&](const auto& loop) {
+    if (loop.first == perk) loop.second.Request();
+    return loop.first == perk;
+  });
+  if (isReplica) return;
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const int level = run ? run->GetSkillLevel(characterOwner, perk) : 0;
+  const Stop stop;
+  perkLoops.emplace_back(perk, stop);
+  FirePerk(perk, level, stop).Detach();
+}
+
+void CharacterAttackComponent::CancelAllSkillPerks() {
+  for (const auto& [perk, stop] : perkLoops) stop.Request();
+  perkLoops.clear();
+}
+
+void CharacterAttackComponent::RestartSkillPerks() {
+  const QList<Asset<SkillPerkData>> held = skillsPerkData;
+  for (const Asset<SkillPerkData>& perk : held) ApplySkillPerk(perk, !ShouldDriveAttacks());
+}
+
+AttackModifiers CharacterAttackComponent::GetTotalModifiers() const {
+  AttackModifiers all;
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run) return all;
+  for (const Asset<SkillPerkData>& perk : skillsPerkData)
+    if (perk->isMultiShot) all.ExtraProjectiles += run->GetSkillLevel(perk) * perk->shots;
+  return all;
+}
+
+Task<> CharacterAttackComponent::FirePerk(Asset<SkillPerkData> perk, int level, Stop stop) {
+  const float cooldown = perk->withoutCooldown ? 0 : perk->cooldown;
+  for (;;) {
+    while (game().paused) co_await NextFrame();
+    const Ref<GameObject> target = FindNearestTarget();
+    if (!target) {
+      co_await match().Wait(std::max(MinPerkVolleyInterval, cooldown));
+    } else if (IsOutOfReach(*perk, target) || !co_await FireVolleyAt(perk, level, target->Position(), stop)) {
+      co_await match().Wait(looksAgain);
+    } else {
+      HelpOwner(*perk, stop);
+      co_await match().Wait(std::max(MinPerkVolleyInterval, cooldown * CooldownShare()));
+    }
+  }
+}
+
+bool CharacterAttackComponent::IsOutOfReach(const SkillPerkData& perk, const Ref<GameObject>& target) const {
+  return perk.triggerRange > 0 && FlatDistance(target->Position(), object().Position()) > perk.triggerRange;
+}
+
+void CharacterAttackComponent::HelpOwner(const SkillPerkData& perk, const Stop& stop) {
+  if (perk.isDash)
+    EventBus::Publish(PlayerDashEvent{characterOwner, Forward(), perk.dashSpeed, perk.dashDuration, stop});
+  if (perk.isShield) characterOwner->ApplyShield(perk.shieldAmount, perk.shieldDuration, true);
+}
+
+// Says whether it found something to fire at.
+Task<bool> CharacterAttackComponent::FireVolleyAt(Asset<SkillPerkData> perk, int level, Vector3 target,
+                                                  Stop stop) {
+  if (perk->spawnAtTarget) co_return FireStrikes(perk, level, stop);
+  const Vector3 origin = LaunchOrigin(), direction = DirectionTo(target);
+  matchSync->SyncPlayerPerkShot(characterOwner, perk, direction, origin, level);
+  co_await FireVolley(perk, level, direction, origin, false, stop);
+  co_return true;
+}
+
+bool CharacterAttackComponent::FireStrikes(const Asset<SkillPerkData>& perk, int level, const Stop& stop) {
+  const int count = std::clamp(ShotsOf(*perk, level), 1, MaxStrikeTargets);
+  NearTargets targets;
+  const int found = FindStrikeTargets(perk->strikeRange, count, targets);
+  for (int i = 0; i < found; ++i) {
+    const Vector3 place = targets[i].target->Position(), direction = DirectionTo(place);
+    matchSync->SyncPlayerPerkShot(characterOwner, perk, direction, place, level);
+    FireVolley(perk, level, direction, place, false, stop).Detach();
+  }
+  return found > 0;
+}
+
+int CharacterAttackComponent::FindStrikeTargets(float range, int count, NearTargets& found) const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run) return 0;
+  if (!run->isPvp) return FindNearestTargets(range, count, found);
+  const Ref<GameObject> enemy = FindNearestEnemyPlayer();
+  if (!enemy || Distance(enemy->Position(), object().Position()) > range) return 0;
+  found[0].target = enemy;
+  return 1;
+}
+
+Vector3 CharacterAttackComponent::DirectionTo(Vector3 target) const {
+  const Vector3 way = target - LaunchOrigin();
+  return FlatDirection(HasDirection(way) ? way : Forward());
+}
+
+void CharacterAttackComponent::FireSkillPerkReplica(const Asset<SkillPerkData>& perk, int level, Vector3 direction,
+                                                    Vector3 origin) {
+  if (perk && !characterOwner->IsDead()) FireVolley(perk, level, direction, origin, true, {}).Detach();
+}
+
+Task<> CharacterAttackComponent::FireVolley(Asset<SkillPerkData> perk, int level, Vector3 direction,
+                                            Vector3 origin, bool isReplica, Stop stop) {
+  ShowVolley(*perk);
+  const bool isLast = level >= perk->maxLevel && perk->maxLvDamagePrefab;
+  const Shot shot{ShotTemplate(isLast ? perk->maxLvDamagePrefab : perk->initialDamagePrefab),
+                  std::make_shared<SkillPerkDamageProvider>(perk, level, isReplica), characterOwner, isReplica,
+                  perk->sizeChangeConfig};
+  if (!shot.prefab) co_return;
+  const int shots = ShotsOf(*perk, level);
+  if (perk->spawnAtTarget) {
+    shot.Fire(origin, direction, 0);
+  } else if (perk->isOrbital) {
+    OrbitManager::InitializeOrbital(shot, {.count = std::max(shots, 1),
+                                           .distance = perk->orbitalDistance,
+                                           .speed = perk->speed * orbitSpeed,
+                                           .lifeTime = perk->lifeTime,
+                                           .startAngle = Degrees(std::atan2(direction.x, direction.z))});
+  } else {
+    co_await FireFan(perk, IsEvolved(*perk, level), shot, shots, direction, origin, stop);
+  }
+}
+
+// Evenly to both sides, at once or one after the other. Later shots start from where the hero is by then.
+Task<> CharacterAttackComponent::FireFan(Asset<SkillPerkData> perk, bool isEvolved, Shot shot, int shots,
+                                         Vector3 direction, Vector3 origin, Stop) {
+  const float step = isEvolved ? perk->angleEvolved : perk->angle;
+  const float delay = isEvolved ? perk->delayEvolved : perk->delay;
+  for (int i = 0; i < shots && !characterOwner->IsDead(); ++i) {
+    const Rotation turn = Rotation::Yaw(Radians(step * (float(i) - float(shots - 1) / 2)));
+    shot.Fire(origin, turn * direction, perk->speed, perk->isMelee);
+    if (!(delay > 0) || i == shots - 1) continue;
+    co_await match().Wait(delay);
+    origin = LaunchOrigin();
+  }
+}
+
+void CharacterAttackComponent::ShowVolley(const SkillPerkData& perk) {
+  if (perk.spawnAudio) AudioManager::Singleton->PlayAudio(perk.spawnAudio.name, "vfx", object().Position());
+  const Ref<GameObject> effect = GameEffectsManager::SpawnEffect(perk.spawnEffect, effectsTransform->Position());
+  if (!effect || !(perk.effectDuration > 0)) return;
+  if (const auto end = effect->Find<ReturnEffectToPool>()) end->Delay = perk.effectDuration;
+}

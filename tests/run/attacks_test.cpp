@@ -1,0 +1,303 @@
+// When a hero attacks, where to, and what his skills and perks do.
+#include "game_test.h"
+#include "orbit_manager.h"
+#include "player_weapon_manager.h"
+#include "run_services.h"
+#include "run_test.h"
+
+namespace {
+
+// Notes what other players would be told.
+class Notes : public Component, public MatchSync {
+ public:
+  struct Launch {
+    double time;  // s of the match
+    Vector3 direction, origin;
+    int level;
+  };
+  std::vector<Launch> attacks, skills, volleys;
+  std::vector<PlayerDashEvent> dashes;
+  bool isRunning = false;
+
+  void Awake() override { *matchSync = *this; }
+  void OnEnable() override { EventBus::Subscribe<&Notes::OnDash>(*this); }
+  void OnDash(const PlayerDashEvent& event) { dashes.push_back(event); }
+  bool IsRunning() const override { return isRunning; }
+  void SyncPlayerAttack(const Ref<CharacterEntity>&, Vector3 direction, Vector3 origin, int level) override {
+    attacks.push_back({match().now, direction, origin, level});
+  }
+  void SyncPlayerUseSkill(const Ref<CharacterEntity>&, int, Vector3, Vector3 direction, Vector3 origin,
+                          int level) override {
+    skills.push_back({match().now, direction, origin, level});
+  }
+  void SyncPlayerPerkShot(const Ref<CharacterEntity>&, const Asset<SkillPerkData>&, Vector3 direction,
+                          Vector3 origin, int level) override {
+    volleys.push_back({match().now, direction, origin, level});
+  }
+};
+
+class AttacksTest : public GameTest {
+ protected:
+  AttacksTest() {
+    Play(.1);
+    hero->characterAttackComponent->StopAutoAttack();
+  }
+
+  Ref<GameObject> Target(Vector3 place) const {
+    const auto object = GameObject::Create("target", place);
+    run->ActiveMonstersList.push_back(object);
+    return object;
+  }
+
+  static Asset<SkillData> Skill(const std::function<void(SkillData&)>& design) {
+    SkillData skill;
+    skill.damageEntityPrefab = {{"arrow"}};
+    skill.delayToLaunch = 0;
+    skill.GenerateLevels();
+    design(skill);
+    return Asset<SkillData>::Make("skill", skill);
+  }
+  static Asset<SkillPerkData> Perk(const std::function<void(SkillPerkData&)>& design) {
+    SkillPerkData perk;
+    perk.initialDamagePrefab = {{"arrow"}};
+    design(perk);
+    return Asset<SkillPerkData>::Make("perk", perk);
+  }
+  void Take(const Asset<SkillPerkData>& perk) { run->SetPerkLevel(PerkOffer(perk), 0); }
+
+  // Where shots fly that have just been fired, in degrees: 0 is forward.
+  static std::vector<int> Ways() {
+    std::vector<int> all;
+    for (const auto& shot : FindAll<DamageEntity>())
+      all.push_back(int(std::lround(Degrees(std::atan2(shot->Velocity().x, shot->Velocity().z)))));
+    std::ranges::sort(all);
+    return all;
+  }
+
+  const Ref<GameplayManager> run = MakeRun();
+  const Asset<CharacterData> egg = MakeEgg();
+  const Ref<CharacterEntity> hero = Appear(egg);
+  CharacterAttackComponent& attack = *hero->characterAttackComponent;
+  const Ref<Notes> notes = GameObject::Create("notes")->Add<Notes>();
+};
+
+}  // namespace
+
+TEST_F(AttacksTest, ACastHoldsTheBasicAttackBack) {
+  Target({0, 0, 5});
+  attack.ResumeAutoAttack();
+  Play(.02);
+  const double begun = game.match.now;
+  notes->attacks.clear();
+  attack.ResetAutoAttackDelay(1);
+  Play(.5);
+  attack.ResetAutoAttackDelay(.2f);  // shortens nothing
+  Play(.45);
+  EXPECT_TRUE(notes->attacks.empty());
+  Play(.2);
+  ASSERT_EQ(notes->attacks.size(), 1u);
+  EXPECT_NEAR(notes->attacks[0].time - begun, 1, .05);
+}
+
+TEST_F(AttacksTest, ByHandACastIsShort) {
+  CharacterData data = *egg;
+  data.attackControl = AttackControlMode::Manual;
+  attack.Initialize(Asset<CharacterData>::Make("by hand", data));
+  const struct { float delay, castTime, lock; } cases[] = {{1, .1f, .15f}, {.3f, 1, .3f}, {2, 1, 1}};
+  for (const auto& one : cases) {
+    Play(3);
+    attack.ResetAutoAttackDelay(one.delay, one.castTime);
+    EXPECT_NEAR(attack.ManualAttackCooldownRemaining(), one.lock, .001f);
+    EXPECT_EQ(attack.ManualAttackCooldownDuration(), one.lock);
+  }
+}
+
+TEST_F(AttacksTest, SkillsRestAsLongAsTheRunGoesOn) {
+  const auto skill = Skill([](SkillData& data) { data.cooldown = 10; });
+  hero->characterStatsComponent->CurrentCooldownReduction = 25;
+  EXPECT_TRUE(attack.UseSkill(1, skill, {}));
+  EXPECT_FALSE(attack.UseSkill(1, skill, {}));
+  EXPECT_TRUE(attack.CanCastSkill(0, false));
+  game.paused = true;
+  Play(20);
+  game.paused = false;
+  EXPECT_NEAR(attack.GetSkillCooldownRemaining(1), 7.5f, .05f);
+  Play(7.6);
+  hero->characterStatsComponent->CurrentCooldownReduction = 150;
+  EXPECT_TRUE(attack.UseSkill(1, skill, {}));
+  EXPECT_TRUE(attack.IsSkillReady(1));
+}
+
+TEST_F(AttacksTest, SkillsGoWhereTheyAreAimed) {
+  const auto way = [&](AimType mode, Vector3 aim) {
+    const Vector3 direction = attack.GetSkillDirection(mode, aim);
+    EXPECT_NEAR(Length(direction), 1, .001f);
+    EXPECT_EQ(direction.y, 0);
+    return int(std::lround(Degrees(std::atan2(direction.x, direction.z))));
+  };
+  EXPECT_EQ(way(AimType::InputDirection, {}), 0) << "nobody is there";
+  Target({-4, 0, 0});
+  EXPECT_EQ(way(AimType::InputDirection, {.2f, 0, 0}), 90);
+  EXPECT_EQ(way(AimType::InputDirection, {}), -90);
+  EXPECT_EQ(way(AimType::TargetNearestEnemy, {.2f, 0, 0}), -90);
+  EXPECT_EQ(way(AimType::ForwardDirection, {.2f, 0, 0}), 0);
+  EXPECT_EQ(std::abs(way(AimType::ReverseDirection, {.2f, 0, 0})), 180);
+  GameInstance::Singleton->autoAimSkillsOnTap = false;
+  EXPECT_EQ(way(AimType::InputDirection, {}), 0);
+
+  const auto bomb =
+      Skill([](SkillData& data) { data.launchType = LaunchType::TargetedAoE, data.targetMaxRange = 8; });
+  const Vector3 drawn = attack.ResolveTargetedInput(bomb, {.3f, 0, .4f}, {0, 0, 1});
+  EXPECT_NEAR(drawn.x, 0, .001f);
+  EXPECT_NEAR(drawn.z, .5f, .001f);
+  EXPECT_NEAR(attack.ResolveTargetedInput(bomb, {}, {-1, 0, 0}).x, -.5f, .001f) << "as far as the target is";
+}
+
+TEST_F(AttacksTest, WhatTakesItsTimeStartsWhereHeIsByThen) {
+  const auto skill = Skill([](SkillData& data) { data.delayToLaunch = .5f, data.skillLevels[0].speed = 1; });
+  attack.UseSkill(0, skill, {0, 0, 1});
+  hero->characterControllerComponent->Teleport({20, 0, 0}, true);
+  Play(.4);
+  EXPECT_TRUE(Ways().empty());
+  Play(.14);
+  const auto shots = FindAll<DamageEntity>();
+  ASSERT_EQ(shots.size(), 1u);
+  EXPECT_NEAR(shots[0]->object().Position().x, 20, .1f);
+}
+
+TEST_F(AttacksTest, SkillsHelpTheCaster) {
+  const auto skill = Skill([](SkillData& data) {
+    data.receiveHeal = data.receiveShield = data.receiveMoveSpeed = data.receiveDefense = true;
+    data.healAmount = 20.9f;
+    data.shieldAmount = 15;
+    data.moveSpeedAmount = 2;
+    data.shieldDuration = data.moveSpeedDuration = 3;
+    data.isInvincible = true;
+    data.invincibleDuration = 1;
+  });
+  CharacterStatsComponent& stats = *hero->characterStatsComponent;
+  stats.ReceiveDamage(50);
+  attack.UseSkillInternal(0, skill, true, {0, 0, 1}, {}, {}, 0);
+  EXPECT_EQ(stats.CurrentHP, 50) << "another peer's deed is only shown";
+  attack.UseSkill(0, skill, {});
+  EXPECT_EQ(stats.CurrentHP, 70);
+  EXPECT_EQ(stats.CurrentTemporaryShield, 15);
+  EXPECT_EQ(stats.CurrentMoveSpeed, 7);
+  EXPECT_EQ(stats.CurrentDefense, 0);
+  EXPECT_TRUE(hero->isInvincible);
+}
+
+TEST_F(AttacksTest, DashesInWavesUntilHeFalls) {
+  const auto skill = Skill([](SkillData& data) {
+    data.isDash = true;  // the waves come in its place
+    data.advancedDashSettings = {true, false, 3, .2f, DashMode::ReverseOnly, 10, .3f};
+  });
+  attack.UseSkill(0, skill, {0, 0, 1});
+  Play(.9);
+  ASSERT_EQ(notes->dashes.size(), 2u);
+  EXPECT_EQ(notes->dashes[1].dir, Vector3(0, 0, -1));
+  hero->OnDeath();
+  Play(1);
+  EXPECT_EQ(notes->dashes.size(), 2u);
+}
+
+TEST_F(AttacksTest, PerksFireAtWhatIsNearEnough) {
+  Take(Perk([](SkillPerkData& perk) { perk.withoutCooldown = true, perk.triggerRange = 5; }));
+  const auto target = Target({6, 0, 0});
+  Play(1);
+  EXPECT_TRUE(notes->volleys.empty());
+  target->MoveTo({4, 0, 0});
+  Play(.3);
+  notes->volleys.clear();
+  Play(1.01);
+  EXPECT_NEAR(double(notes->volleys.size()), 9, 1) << "one in a tenth of a second, if frames allow it";
+  EXPECT_NEAR(notes->volleys[0].direction.x, 1, .001f);
+  hero->OnDeath();
+  notes->volleys.clear();
+  Play(1);
+  EXPECT_TRUE(notes->volleys.empty());
+  hero->CharacterRevive();
+  Play(.1);
+  EXPECT_FALSE(notes->volleys.empty());
+}
+
+TEST_F(AttacksTest, PerksFireInFansAndEvolve) {
+  const auto forks = Perk([](SkillPerkData& perk) {
+    perk.maxLevel = 2;
+    perk.cooldown = 50;
+    perk.isMultiShot = perk.evolveChanges = true;
+    perk.shots = 3;
+    perk.shotsEvolved = 2;
+    perk.angleEvolved = 90;
+  });
+  Target({0, 0, 9});
+  Take(forks);
+  EXPECT_EQ(Ways(), (std::vector{-30, 0, 30}));
+  Play(6);
+  Take(forks);  // begins anew, as good as it is now
+  EXPECT_EQ(Ways(), (std::vector{-45, 45}));
+  EXPECT_EQ(notes->volleys.back().level, 2);
+  EXPECT_EQ(hero->GetSkillsPerkData().size(), 1);
+}
+
+TEST_F(AttacksTest, StrikesFallOnTheNearest) {
+  const auto storm = Perk([](SkillPerkData& perk) {
+    perk.spawnAtTarget = perk.isMultiShot = perk.isDash = perk.isShield = true;
+    perk.shots = 5;
+    perk.shieldAmount = 9;
+    perk.shieldDuration = 5;
+    perk.cooldown = 3;
+  });
+  const auto far = Target({0, 0, 30});
+  Take(storm);
+  Play(1);
+  EXPECT_TRUE(notes->volleys.empty());
+  EXPECT_TRUE(notes->dashes.empty()) << "nobody is there to run from";
+  for (const float x : {4.f, 1.f, 2.f}) Target({x, 0, 0});
+  Play(.3);
+  ASSERT_EQ(notes->volleys.size(), 3u);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(notes->volleys[i].origin.x, float(1 << i));
+  EXPECT_EQ(notes->dashes.size(), 1u);
+  EXPECT_EQ(hero->characterStatsComponent->CurrentTemporaryShield, 9);
+}
+
+TEST_F(AttacksTest, PerksOfOtherPlayersAreShown) {
+  const auto perk = Perk([](SkillPerkData&) {});
+  Target({0, 0, 5});
+  attack.ApplySkillPerk(perk, true);
+  Play(2);
+  EXPECT_TRUE(Ways().empty());
+  EXPECT_EQ(hero->GetSkillsPerkData(), QList{perk});
+  attack.FireSkillPerkReplica(perk, 1, {1, 0, 0}, {3, 0, 0});
+  EXPECT_EQ(Ways(), std::vector{90});
+}
+
+TEST_F(AttacksTest, NobodyFiresBeforeTheMatchBegins) {
+  class Rules : public Component, public MatchRules {
+   public:
+    void Awake() override { *matchRules = *this; }
+    bool IsReady() const override { return isReady; }
+    bool isReady = false;
+  };
+  const auto rules = GameObject::Create("rules")->Add<Rules>();
+  run->isPvp = notes->isRunning = true;
+  EXPECT_FALSE(attack.UseSkill(0, Skill([](SkillData&) {}), {}));
+  EXPECT_FALSE(attack.AttackByBot({1, 0, 0}));
+  rules->isReady = true;
+  EXPECT_TRUE(attack.AttackByBot({1, 0, 0}));
+  expectedErrors = {"Hero/CharacterAttackComponent: [SKILL] blocked: pre-match/rules lock"};
+}
+
+TEST_F(AttacksTest, MultiShotPerksAddShotsToWeapons) {
+  const auto forks = [](int shots) {
+    return Perk([=](SkillPerkData& perk) {
+      perk.isMultiShot = true;
+      perk.shots = shots;
+    });
+  };
+  const auto many = forks(3), few = forks(2);
+  Take(many);
+  Take(many);
+  Take(few);
+  EXPECT_EQ(attack.GetTotalModifiers().ExtraProjectiles, 8);
+}
