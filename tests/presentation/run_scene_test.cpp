@@ -25,6 +25,8 @@ class RunSceneTest : public GameTest {
 
   template <class T> static Ref<T> Screen() { return FindAll<T>().at(0); }
 
+  static constexpr double holds = 1.3;  // hits hold the time for a moment
+
   // By the screen, as a player does.
   void Begin() {
     Screen<HeroChoice>()->Play();
@@ -71,7 +73,7 @@ TEST_F(RunSceneTest, TheChosenHeroGoesOut) {
 TEST_F(RunSceneTest, ARunIsWonAndOpensTheNextMap) {
   Begin();
   MakeTough();
-  RunAbout(run->survivalTime + 3);
+  RunAbout(run->survivalTime * holds + 3);
   EXPECT_TRUE(Screen<RunResult>()->won);
   EXPECT_GT(run->GetMonstersKilled(), 50);
   EXPECT_GT(run->character->GetCurrentLevel(), 3);
@@ -135,7 +137,7 @@ TEST_F(RunSceneTest, TheBossEndsTheSecondMap) {
   GameTest::Play(.1);
   Begin();
   MakeTough();
-  RunAbout(run->survivalTime + 2);
+  RunAbout(run->survivalTime * holds + 2);
   EXPECT_FALSE(run->IsMatchFinished());
   EXPECT_EQ(Screen<RunHud>()->boss, "Henrietta");
   for (const auto& monster : FindAll<MonsterEntity>())

@@ -135,6 +135,7 @@ TEST_F(HeroesTogetherTest, FriendsDontHurtEachOther) {
     ann([&] { copy->ApplyDamageToSelfFromHit(other->object(), hit, 10, false); });
     Play(.2);
   };
+  ann([&] { other->characterAttackComponent->StopAutoAttack(); });
   Play(.2);
   strike(1);
   EXPECT_EQ(Health(), 100);
