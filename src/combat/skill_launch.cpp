@@ -3,8 +3,8 @@
 #include "cast.h"
 #include "character_entity.h"
 #include "gameplay_manager.h"
-#include "run_services.h"
 #include "skill_geometry.h"
+#include "summon_service.h"
 
 namespace {
 
@@ -116,8 +116,8 @@ void Summon(const SkillLaunch& launch, int level) {
   std::optional<Vector3> aimed;
   if (skill.UsesAimedPoint() && FlatLength(launch.direction) > .01f)
     aimed = origin + ahead * (skill.TargetRange() * launch.aimFraction);
-  allies->TrySummon(launch.attacker, skill.summonData, origin, launch.direction, level + 1, launch.isReplica,
-                    aimed);
+  SummonService::TrySummon(launch.attacker, skill.summonData, origin, launch.direction, level + 1,
+                           launch.isReplica, aimed);
 }
 
 // A weapon that swings first lets the attack go itself.

@@ -9,19 +9,11 @@
 #include "juice_manager.h"
 #include "numbers.h"
 #include "run_services.h"
-#include "summon_target.h"
+#include "summon_service.h"
 
 namespace {
 
-constexpr double memory = 3;       // s in which the same hit doesn't count again
-constexpr float mostSlowed = .9f;  // nobody stands still by it
 constexpr float aboveHead = 1.6f;  // m
-
-// Designers write slows as fractions or as percent.
-float Share(float amount) {
-  const float size = std::abs(amount);
-  return std::min(size > 1 ? size / 100 : size, mostSlowed);
-}
 
 // What the rules of a match leave of each hit.
 float PvpFactor() {
@@ -61,7 +53,7 @@ float CharacterEntity::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::
 void CharacterEntity::OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker,
                                      std::uint64_t hitId) {
   if (!(amount > 0) || !MayHit(sender, attacker) || IsFriend(attacker)) return;
-  if (IsRepeat(attacker, hitId, -1)) return;
+  if (IsRepeat(attacker, hitId, SeenHits::damage)) return;
   if (attacker) lastHitBy = attacker;
   ApplyDamageAuthority(amount * PvpFactor(), critical);
 }
@@ -99,12 +91,8 @@ bool CharacterEntity::IsFriend(const Object& attacker) const {
   return other && !IsEnemyOf(*other);
 }
 
-// The same hit can come by several ways. Each status effect that it has counts once.
 bool CharacterEntity::IsRepeat(const Object& attacker, std::uint64_t hitId, int kind) {
-  if (!IsLive()) return false;
-  std::erase_if(seenHits, [now = time().now](const auto& seen) { return now - seen.second > memory; });
-  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
-  return !seenHits.try_emplace({shared ? shared->id : 0, hitId, kind}, time().now).second;
+  return IsLive() && seenHits.IsRepeat(attacker, hitId, kind, time().now);
 }
 
 void CharacterEntity::ApplyDamageAuthority(float amount, bool critical) {
@@ -140,7 +128,7 @@ void CharacterEntity::ApplyStatusAuthority(const StatusEffect& effect, Vector3 o
 }
 
 void CharacterEntity::ReceiveMoveSpeedDebuff(float amount, float duration) {
-  const float slower = Share(amount) * GetCurrentMoveSpeed();
+  const float slower = SlowShare(amount) * GetCurrentMoveSpeed();
   if (slower > 0) characterBuffsComponent->ApplyMoveSpeedDebuff(slower, duration);
 }
 
@@ -192,7 +180,7 @@ void CharacterEntity::OnDeath() {
   isMovementStopped = true;
   characterAttackComponent->CancelAllSkillPerks();
   characterAttackComponent->StopAutoAttack();
-  if (HasAuthority()) allies->DespawnAllOwnedBy(*this);
+  if (HasAuthority()) SummonService::DespawnAllOwnedBy(*this);
   characterControllerComponent->StopMovement(false);
   PlayDeath();
   JuiceManager::OnPlayerDied(object());

@@ -14,6 +14,7 @@
 #include "ribbons.h"
 #include "run_layers.h"
 #include "run_services.h"
+#include "summon_service.h"
 #include "top_down_camera_controller.h"
 
 namespace {
@@ -42,6 +43,7 @@ const Template CharacterEntity::hero("Hero", [](GameObject& object) {
   object.Add<CharacterBuffsComponent>();
   object.Add<CharacterControllerComponent>();
   object.Add<CharacterAttackComponent>();
+  object.Add<IndicatorManager>();
   object.Add<OverheadDisplay>();
   object.Add<CharacterUIHandlerComponent>();
   object.Add<HeroEffects>();
@@ -119,14 +121,14 @@ void CharacterEntity::OnSpawned() {
 }
 
 void CharacterEntity::OnDespawned() {
-  if (HasAuthority()) allies->DespawnAllOwnedBy(*this);
+  if (HasAuthority()) SummonService::DespawnAllOwnedBy(*this);
 }
 
 // Heroes are used again.
 void CharacterEntity::ForgetLastLife() {
   isDead = isInvincible = isMovementStopped = isStunned = isHeld = isAttackBlocked = isPlacedAtSpawn = false;
   canAutoAttack = true;
-  seenHits.clear();
+  seenHits.Clear();
   lastHitBy = {};
   lastSeenHealth = -1;
   shownCharacter = nobody;

@@ -1,9 +1,6 @@
 // A hero: this player's, another one's or a bot. He decides on which peer a thing happens, and hands it to his
 // parts.
 #pragma once
-#include <map>
-
-#include "aim_indicator.h"
 #include "base_character_entity.h"
 #include "character_animation.h"
 #include "character_attack_component.h"
@@ -11,7 +8,9 @@
 #include "character_controller_component.h"
 #include "character_stats_component.h"
 #include "hit_target.h"
+#include "indicator_manager.h"
 #include "network.h"
+#include "seen_hits.h"
 
 class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTarget {
   using Object = Ref<GameObject>;
@@ -158,6 +157,8 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
 
   // Aiming with a stick or the mouse: directions no longer than 1
   static constexpr int AutoAttackSkillIndex = -1;
+  Ref<IndicatorManager> AimIndicator() const { return object().Find<IndicatorManager>(); }
+  AimShape AimShapeOf(int skillIndex) const;
   std::optional<int> AimingSkillIndex() const { return aimedSkill; }
   void SetDirectionalAimActive(bool isActive, int skillIndex, bool skillUsed);
   void UpdateDirectionalAim(Vector3 direction, int skillIndex);
@@ -232,12 +233,6 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   void OnDespawned() override;
 
  private:
-  struct Hit {
-    std::uint32_t attacker = 0;  // 0: nobody known
-    std::uint64_t id = 0;
-    int kind = -1;  // of the status effect; -1: damage
-    auto operator<=>(const Hit&) const = default;
-  };
   struct Arc {
     float height = 0, duration = 0, elapsed = 0;  // m, s
   };
@@ -263,7 +258,6 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   void EndLocks();
   void Free();
   void MoveModel();
-  Ref<AimIndicator> Indicator() const;
 
   std::uint8_t ownCharacter = nobody, ownSkin = 0;  // told when he is spawned
   std::uint8_t shownCharacter = nobody, shownSkin = 0;
@@ -271,7 +265,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   QString nickname;
   bool isPlacedAtSpawn = false;
 
-  std::map<Hit, double> seenHits;  // when, in s of game time
+  SeenHits seenHits;
   Ref<GameObject> lastHitBy;
   double pushBlockedUntil = 0;  // s of game time
   int lastSeenHealth = -1;      // of a copy; -1: none yet

@@ -11,17 +11,6 @@ namespace {
 constexpr float width = 1.5f, thick = .17f, thin = .075f, border = .045f;
 constexpr float badge = .46f, iconSize = .42f, ringSize = 1.9f;
 
-Colour ColourOf(OverheadDisplay::Side side) {
-  switch (side) {
-    case OverheadDisplay::Side::Ally:
-      return 0x4FB4FF;
-    case OverheadDisplay::Side::Enemy:
-      return 0xFF5A4D;
-    default:
-      return 0x7BE04A;
-  }
-}
-
 // Draws flat things round a place above the hero: x to the right, y up, as one sees them.
 class Board {
  public:
@@ -57,6 +46,17 @@ class Board {
 };
 
 }  // namespace
+
+Colour OverheadDisplay::ColourOf(Side side) {
+  switch (side) {
+    case Side::Ally:
+      return 0x4FB4FF;
+    case Side::Enemy:
+      return 0xFF5A4D;
+    default:
+      return 0x7BE04A;
+  }
+}
 
 void OverheadDisplay::Draw(Picture& picture) const {
   const Vector3 place = object().DrawnPlace().position;

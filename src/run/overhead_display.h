@@ -7,6 +7,8 @@
 class OverheadDisplay : public Drawable {
  public:
   enum class Side { Own, Ally, Enemy };
+  static Colour ColourOf(Side side);
+
   struct Shot {
     float filled = 1;  // share
     Colour colour;

@@ -4,11 +4,11 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "per_game.h"
 #include "perk_data.h"
 #include "provided.h"
-#include "summon_data.h"
 #include "task.h"
 #include "vector.h"
 
@@ -112,6 +112,10 @@ struct MatchRules {
   virtual void NotifyKill(const Ref<CharacterEntity>& /*killer*/, const Ref<CharacterEntity>& /*victim*/) {}
   virtual void OnPlayerDied(const Ref<CharacterEntity>&, Vector3 /*where*/) {}  // what a mode does besides
   virtual void ApplyPreMatchLockIfNeeded(const Ref<CharacterEntity>&) {}
+
+  // Who fights along with the heroes: all are hit targets.
+  virtual std::vector<Ref<GameObject>> Minions() const { return {}; }
+  virtual std::vector<Ref<GameObject>> Towers() const { return {}; }
 };
 inline const PerGame<Provided<MatchRules>> matchRules;
 
@@ -131,13 +135,3 @@ struct Narrative {
   virtual void OnBossSpawn() {}
 };
 inline const PerGame<Provided<Narrative>> narrative;
-
-// Allies that heroes have called.
-struct Summons {
-  virtual ~Summons() = default;
-  virtual void TrySummon(const Ref<CharacterEntity>& /*owner*/, const Asset<SummonData>&, Vector3 /*origin*/,
-                         Vector3 /*direction*/, int /*level, from 1*/, bool /*isReplica*/,
-                         std::optional<Vector3> /*aimedPoint*/) {}
-  virtual void DespawnAllOwnedBy(const Ref<CharacterEntity>&) {}
-};
-inline const PerGame<Provided<Summons>> allies;

@@ -1,5 +1,7 @@
 // What a hit can do besides hurting.
 #pragma once
+#include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <tuple>
 
@@ -13,3 +15,10 @@ struct StatusEffect {
 
   static auto Fields(auto& self) { return std::tie(self.kind, self.amount, self.duration, self.pushCooldown); }
 };
+
+// Which share of their speed the slowed lose. Designers write slows as fractions or as percent.
+inline float SlowShare(float amount) {
+  constexpr float mostSlowed = .9f;  // nobody stands still by it
+  const float size = std::abs(amount);
+  return std::min(size > 1 ? size / 100 : size, mostSlowed);
+}

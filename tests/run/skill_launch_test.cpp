@@ -1,7 +1,7 @@
 #include "attack_modifiers.h"
 #include "cast.h"
 #include "damage_test.h"
-#include "run_services.h"
+#include "summon_service.h"
 
 class LaunchTest : public DamageTest {
  protected:
@@ -169,22 +169,18 @@ TEST_F(LaunchTest, WhatAWeaponLobsComesDownAtTheTarget) {
   EXPECT_EQ(target->hits, std::vector<float>{13});
 }
 
-// Who calls allies notes here what is asked.
-class Nest : public Component, public Summons {
- public:
-  void TrySummon(const Ref<CharacterEntity>&, const Asset<SummonData>&, Vector3, Vector3, int level, bool,
-                 std::optional<Vector3> aimedPoint) override {
-    story->push_back(std::to_string(level) + (aimedPoint ? " at " + std::to_string(int(aimedPoint->z)) : ""));
-  }
-};
-
 TEST_F(LaunchTest, AlliesAreCalledToThePointThatIsAimedAt) {
-  *allies = GameObject::Create("nest")->Add<Nest>();
-  skill.summonData = Asset<SummonData>::Make("hen");
+  SummonData turret;
+  turret.prefab = {{"Egg turret"}};
+  turret.placement = SummonPlacement::AtAimedPoint;
+  turret.maxActivePerOwner = 0;
+  skill.summonData = Asset<SummonData>::Make("turret", turret);
   skill.targetMaxRange = 4;
   LaunchDamage(Launch());
   skill.launchType = LaunchType::TargetedAoE;
   LaunchDamage(Launch());
-  EXPECT_EQ(*story, Story({"1", "1 at 4"}));
+  std::vector<float> places;
+  for (const auto& ally : SummonService::ActiveSummons()) places.push_back(ally->object().Position().z);
+  EXPECT_EQ(places, std::vector<float>({turret.placementDistance, 4}));
   EXPECT_TRUE(Shots().empty());
 }

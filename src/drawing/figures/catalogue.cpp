@@ -20,6 +20,7 @@ std::map<QString, Figure> MakeAll() {
   };
   for (auto make : {Knight, Archer, Wizard, Engineer, Bomber, Healer}) add(make);
   for (auto make : {KnightNight, ArcherAutumn, WizardIce, EngineerCopper, BomberFirework, HealerMoon}) add(make);
+  for (auto make : {EggTurret, GuardianChick, StrawGuard, FuseChick}) add(make);
   for (Size size : {Size::Small, Size::Middle, Size::Big}) add([size] { return Ploom(size); });
   for (auto make : {Ostrich, Raccoon, Owl, Tortoise, MutantPig, DarkWizard, Biter, Horned, Hen, GiantHen})
     add(make);

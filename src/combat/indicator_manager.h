@@ -1,0 +1,70 @@
+// Draws on the ground where a skill will land, before it is let go, and for a moment after it. It hangs on the
+// hero, and shows nothing for those of other players.
+#pragma once
+#include <array>
+
+#include "aim_mesh.h"
+#include "drawable.h"
+#include "skill_aim_shapes.h"
+
+class CharacterEntity;
+
+class IndicatorManager : public Drawable {
+ public:
+  Ref<CharacterEntity> owner;  // none: the hero on this object or above it
+  Colour attackColor = 0xFFFFFF, skillColor = 0xFFD12E, invalidColor = 0xFF4238, accentColor = 0xFFFFFF;
+  float fillAlpha = .34f, edgeAlpha = .95f, shadowAlpha = .45f;
+  float edgeWidth = .07f, shadowWidth = .07f;  // m, as all lengths
+  float groundOffset = .12f;
+  float startOffset = .2f;    // between the hero and what begins at his feet
+  float maxLength = 14;       // no body and no ring is drawn larger
+  float castFadeTime = .15f;  // s
+
+  // Less pull than the threshold shows nothing yet.
+  void BeginAim(const AimShape& next, bool isBasicAttack, float showThreshold);
+  void UpdateAim(Vector3 worldDirection, float amount, bool valid);  // amount: the pull, 0 … 1
+  void EndAim(bool cast);
+  void CancelAim();
+  bool IsAiming() const { return aiming; }
+  const AimShape& CurrentShape() const { return shape; }
+
+  void Awake() override;
+  void LateUpdate() override;
+  void OnDisable() override { CancelAim(); }
+  void Draw(Picture& picture) const override;
+
+ private:
+  // In the order in which they lie upon each other.
+  enum Name { Ring, Main, ChainRing, Point, Inner, Marks, Links, Arc, Marker, Cast, partCount };
+  struct Part {
+    AimMesh mesh;
+    std::vector<Place> places;  // none: it isn't seen
+  };
+  enum class Tail { None, Fade, CastFill };
+
+  bool IsOwnHero() const;
+  bool IsBlocked() const;
+  void Build();
+  void BuildLine(float length);
+  void Hide();
+  void Show(Name part, Vector3 at, Rotation turn = {}, Vector3 scale = {1, 1, 1});
+
+  void ShowAim();
+  float LineLength(Vector3 feet);
+  float PointDistance(Vector3 feet, float length) const;
+  void ShowChain(Vector3 feet, float length);
+  void ShowTail();
+  AimMesh::Tint TintOf(Name part) const;
+
+  AimShape shape;
+  bool aiming = false, isAttack = false, isValid = true;
+  float threshold = 0, pull = 0;
+  Vector3 direction{0, 0, 1};
+
+  std::array<Part, partCount> parts;
+  float builtLength = 0;   // of a line
+  bool isSlammed = false;  // the line ends at a wall that hurts
+
+  Tail tail = Tail::None;
+  float tailTime = 0, tailDuration = 0;  // s
+};

@@ -1,0 +1,302 @@
+// What an ally does by itself, on the peer of its hero.
+#include "gameplay_manager.h"
+#include "juice_manager.h"
+#include "numbers.h"
+#include "run_services.h"
+#include "shot_data.h"
+#include "skill_launch.h"
+#include "summon_service.h"
+#include "walker.h"
+
+namespace {
+
+constexpr float searchInterval = .2f, triggerInterval = .1f;  // s
+constexpr float reachSlack = .35f;                            // m: who has come so near is still hit
+constexpr float holdFactor = 1.2f;  // of the range in which it looks for targets: so far it keeps one
+
+}  // namespace
+
+float SummonEntity::Target::DistanceFrom(Vector3 place) const {
+  return FlatDistance(body ? body->ClosestPoint(place) : object->Position(), place);
+}
+
+void SummonEntity::Behave() {
+  const double now = match().now;
+  ChooseTarget();
+  const bool isStunned = now < life.stunnedUntil;
+  if (now < life.pushedUntil) {
+    walker->MoveBy(life.pushVelocity * match().delta);
+  } else if (!isStunned) {
+    MoveAbout();
+  }
+  if (!isStunned) Act();
+}
+
+// Where it may fight
+
+float SummonEntity::EngageRange() const {
+  switch (data->action) {
+    case SummonAction::HealAura:
+    case SummonAction::DamageAura:
+      return data->auraRadius;
+    case SummonAction::ExplodeOnContact:
+      return data->triggerRadius;
+    default:
+      return data->attackRange;
+  }
+}
+
+Vector3 SummonEntity::Anchor() const {
+  const bool staysBehind =
+      data->movement == SummonMovement::GuardArea || data->movement == SummonMovement::Stationary;
+  return staysBehind ? life.post : owner->object().Position();
+}
+
+SummonEntity::Zone SummonEntity::ScanZone() const {
+  switch (data->movement) {
+    case SummonMovement::Hunt:
+      return {object().Position(), data->huntRange};
+    case SummonMovement::GuardArea:
+      return {life.post, data->guardRadius};
+    case SummonMovement::FollowOwner:
+      return {Anchor(), std::max(data->huntRange, EngageRange())};
+    default:
+      return {object().Position(), EngageRange()};
+  }
+}
+
+SummonEntity::Zone SummonEntity::EngageZone() const {
+  const Zone scan = ScanZone();
+  if (data->movement == SummonMovement::GuardArea) return {scan.center, scan.radius + EngageRange()};
+  if (data->movement == SummonMovement::Stationary) return {scan.center, scan.radius + reachSlack};
+  return {scan.center, scan.radius * holdFactor};
+}
+
+// How far it may get from its anchor. 0: as far as it likes.
+float SummonEntity::Leash() const {
+  const float reach = EngageRange();
+  if (data->movement == SummonMovement::GuardArea) return std::max(data->leash, data->guardRadius + reach + .5f);
+  if (!(data->leash > 0)) return 0;
+  const float near = data->followDistance + 1;
+  const bool follows = data->movement == SummonMovement::FollowOwner;
+  return std::max({data->leash, near, follows ? std::max(data->huntRange, reach) + reach : 0});
+}
+
+// Whom it fights
+
+bool SummonEntity::Fits(const Target& target) const {
+  return target.object && target.object->IsActive() && target.who && target.who->CanBeHit() &&
+         target.who->IsFoeOf(TeamId());
+}
+
+std::vector<SummonEntity::Target> SummonEntity::FoesWithin(const Zone& zone, bool towers) const {
+  std::vector<Target> found;
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run || !(zone.radius > 0)) return found;
+  const auto add = [&](const Ref<GameObject>& object, bool isTower) {
+    if (!object) return;
+    Target one{object, {}, isTower ? object->FindBelow<Collider>().at(0) : Ref<Collider>()};
+    if (one.DistanceFrom(zone.center) > zone.radius) return;
+    one.who = object->Find<HitTarget>();
+    if (Fits(one)) found.push_back(one);
+  };
+  for (const auto& one : run->isPvp ? run->ActiveCharactersList : run->ActiveMonstersList) add(one, false);
+  if (run->isPvp)
+    for (const auto& one : SummonService::ActiveSummons()) add(one->object(), false);
+  for (const auto& one : matchRules->Minions()) add(one, false);
+  if (towers)
+    for (const auto& one : matchRules->Towers()) add(one, true);
+  return found;
+}
+
+// Towers only where nobody else is.
+SummonEntity::Target SummonEntity::NearestFoe(const Zone& zone) const {
+  const Vector3 place = object().Position();
+  std::vector<Target> foes = FoesWithin(zone, false);
+  if (foes.empty()) foes = FoesWithin(zone, true);
+  const auto nearest =
+      std::ranges::min_element(foes, {}, [place](const Target& one) { return one.DistanceFrom(place); });
+  return nearest == foes.end() ? Target() : *nearest;
+}
+
+void SummonEntity::ChooseTarget() {
+  Target& target = life.target;
+  if (data->action == SummonAction::HealAura) return;
+  const Zone zone = EngageZone();
+  if (!Fits(target) || target.DistanceFrom(zone.center) > zone.radius) target = {};
+  if (data->movement != SummonMovement::Stationary) {
+    const float away = FlatDistance(object().Position(), Anchor()), leash = Leash();
+    if (leash > 0 && away > leash) life.isReturning = true;
+    const float home = data->movement == SummonMovement::GuardArea ? 1 : data->followDistance + .5f;
+    life.isReturning = life.isReturning && away > home;
+    if (life.isReturning) return void(target = {});
+  }
+  if (match().now < life.nextSearch) return;
+  life.nextSearch = match().now + searchInterval;
+  if (const Target next = NearestFoe(ScanZone()); next.object) target = next;
+}
+
+// Where it goes
+
+void SummonEntity::MoveAbout() {
+  const Vector3 place = object().Position();
+  const Target& target = life.target;
+  const bool guards = data->movement == SummonMovement::GuardArea;
+  if (!walker || data->movement == SummonMovement::Stationary) {
+    if (target.object) TurnTo(target.object->Position(), turnSpeed * match().delta);
+  } else if (life.isReturning) {
+    MoveTo(Anchor(), guards ? .2f : data->followDistance * .5f);
+  } else if (target.object) {
+    life.isFollowing = false;
+    const float near = data->action == SummonAction::ExplodeOnContact ? data->triggerRadius * .5f
+                       : data->action == SummonAction::DamageAura     ? data->auraRadius * .5f
+                                                                      : data->attackRange * .85f;
+    if (target.DistanceFrom(place) > near) return MoveTo(target.object->Position(), near * .9f);
+    StandStill();
+    TurnTo(target.object->Position(), turnSpeed * match().delta);
+  } else if (guards) {
+    FlatDistance(place, life.post) > .5f ? MoveTo(life.post, .2f) : StandStill();
+  } else {
+    const float far = std::max(.5f, data->followDistance), near = far * .6f;
+    life.isFollowing = FlatDistance(place, Anchor()) > (life.isFollowing ? near : far);
+    life.isFollowing ? MoveTo(Anchor(), far * .5f) : StandStill();
+  }
+}
+
+void SummonEntity::MoveTo(Vector3 goal, float stopDistance) {
+  const float slow = match().now < life.slowUntil ? life.slow : 0;
+  walker->speed = std::max(0.f, data->moveSpeed) * (1 - slow);
+  walker->turnSpeed = Radians(turnSpeed);
+  walker->stoppingDistance = stopDistance;
+  walker->goal = goal;
+}
+
+void SummonEntity::StandStill() {
+  if (walker) walker->goal.reset();
+}
+
+void SummonEntity::TurnTo(Vector3 place, float most) {
+  const Vector3 way = object().local.rotation.Inverse() * (place - object().Position());
+  if (FlatLength(way) < .01f) return;
+  const float turn = std::atan2(way.x, way.z), limit = Radians(most);
+  object().local.rotation = object().local.rotation * Rotation::Yaw(std::clamp(turn, -limit, limit));
+}
+
+// What it does
+
+void SummonEntity::Act() {
+  const double now = match().now;
+  const Target& target = life.target;
+  switch (data->action) {
+    case SummonAction::Melee:
+    case SummonAction::Ranged:
+      if (now < life.nextAction || !target.object) return;
+      if (target.DistanceFrom(object().Position()) > data->attackRange + reachSlack) return;
+      life.nextAction = now + data->attackInterval;
+      TurnTo(target.object->Position(), 180);
+      return data->action == SummonAction::Melee ? Strike() : Shoot();
+    case SummonAction::HealAura:
+    case SummonAction::DamageAura:
+      if (now < life.nextPulse) return;
+      life.nextPulse = now + data->auraInterval;
+      if (data->action == SummonAction::HealAura) {
+        HealFriends();
+      } else {
+        HitAll(data->auraRadius, data->auraDamagePercentOfOwner, false);
+      }
+      return RPC_PlayPulse();
+    case SummonAction::ExplodeOnContact:
+      if (now < life.nextAction || now < life.nextTrigger) return;
+      life.nextTrigger = now + triggerInterval;
+      if (!NearestFoe({object().Position(), data->triggerRadius}).object) return;
+      life.nextAction = now + data->attackInterval;
+      return Explode();
+  }
+}
+
+float SummonEntity::LevelFactor(float percentPerLevel) const {
+  return 1 + percentPerLevel / 100 * float(skillLevel - 1);
+}
+
+float SummonEntity::HitDamage(float percentOfOwner) const {
+  const float own = owner ? owner->GetCurrentDamage() * percentOfOwner / 100 : 0;
+  return std::max(1.f, (own + data->flatDamage) * LevelFactor(data->damageBonusPerSkillLevel));
+}
+
+void SummonEntity::Hit(const Target& target, float percentOfOwner, bool isFelt) {
+  const bool critical = data->canCrit && game().random.Chance(owner->GetCurrentCriticalRate());
+  const float damage = HitDamage(percentOfOwner) * (critical ? owner->GetCurrentCriticalDamageMultiplier() : 1);
+  const std::uint64_t hitId = NextHitId();
+  if (isFelt) {
+    JuiceManager::OnHitConfirmed(owner->object(), target.object, damage, critical, target.who->CurrentHealth(),
+                                 target.who->MaxHealth());
+  }
+  target.who->ApplyDamageFromHit(owner->object(), hitId, damage, critical);
+  if (!target.who || !(data->slowPercent > 0) || !(data->slowDuration > 0)) return;
+  target.who->ApplyStatusFromHit(owner->object(), hitId,
+                                 {StatusEffectKind::Slow, data->slowPercent, data->slowDuration},
+                                 object().Position(), {});
+}
+
+void SummonEntity::HitAll(float radius, float percentOfOwner, bool isFelt) {
+  for (const Target& foe : FoesWithin({object().Position(), radius}, true))
+    if (foe.who) Hit(foe, percentOfOwner, isFelt);
+}
+
+void SummonEntity::Strike() {
+  const Target target = life.target;
+  const Ref<GameObject> anchor = target.who->EffectAnchor();
+  const Vector3 place = (anchor ? anchor : target.object)->Position();
+  Hit(target, data->damagePercentOfOwner, true);
+  RPC_PlayMelee(place);
+}
+
+void SummonEntity::Shoot() {
+  const Vector3 origin = object().Position() + Vector3{0, data->shootHeight, 0};
+  const auto bodies = life.target.object->FindBelow<Collider>();
+  const Vector3 goal = bodies.empty() ? life.target.object->Position() : bodies[0]->WorldBounds().Middle();
+  const Vector3 way = goal - origin;
+  RPC_PlayShot(origin, Normalized(FlatLength(way) > .01f ? way : object().local.rotation * Vector3{0, 0, 1}));
+}
+
+// On the other peers it hurts nobody.
+void SummonEntity::SpawnShot(Vector3 origin, Vector3 direction) {
+  const Template* const prefab = ShotTemplate(data->projectilePrefab);
+  if (!prefab) return;
+  const float speed = std::max(.1f, data->projectileSpeed), lifeTime = std::max(.1f, data->projectileLifetime);
+  const float damage = HasAuthority() ? HitDamage(data->damagePercentOfOwner) : 0;
+  const auto provider = std::make_shared<SummonDamageProvider>(
+      damage, data->canCrit, lifeTime, speed * lifeTime, data->hitVfx, SoundName(), data->slowPercent,
+      data->slowDuration, ShotTemplate(data->projectileExplosion), data->projectileExplosionLifetime);
+  Shot{.prefab = prefab, .provider = provider, .attacker = Owner(), .isReplica = !HasAuthority()}.Fire(
+      origin, direction, speed);
+}
+
+void SummonEntity::HealFriends() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run || !(data->healPercentOfOwnerMaxHp > 0)) return;
+  const float share = data->healPercentOfOwnerMaxHp / 100 * LevelFactor(data->healBonusPerSkillLevel);
+  const int heal = std::max(1, Rounded(owner->GetMaxHP() * share));
+  for (const Ref<GameObject>& one : std::vector(run->ActiveCharactersList)) {
+    const Ref<CharacterEntity> hero = one ? one->Find<CharacterEntity>() : Ref<CharacterEntity>();
+    if (!hero || hero->IsDead() || hero->IsFoeOf(TeamId())) continue;
+    if (FlatDistance(one->Position(), object().Position()) <= data->auraRadius)
+      hero->ApplyHealFromSummon(heal, object());
+  }
+}
+
+void SummonEntity::Explode() {
+  HitAll(data->explodeRadius, data->explodeDamagePercentOfOwner, true);
+  RPC_PlayExplosion(object().Position());
+  if (data->charges > 0 && --life.chargesLeft <= 0) BeginDying();
+}
+
+void SummonEntity::SpawnBlast() {
+  constexpr float pushTime = .2f, pushCooldown = .35f;  // s
+  const StatusEffect push{StatusEffectKind::Knockback, data->spawnBlastKnockback, pushTime, pushCooldown};
+  for (const Target& foe : FoesWithin({object().Position(), data->spawnBlastRadius}, true)) {
+    if (foe.who && data->spawnBlastDamagePercentOfOwner > 0) Hit(foe, data->spawnBlastDamagePercentOfOwner, true);
+    if (foe.who && push.amount > 0)
+      foe.who->ApplyStatusFromHit(owner->object(), NextHitId(), push, object().Position(), {});
+  }
+}

@@ -1,0 +1,191 @@
+#include "summon_entity.h"
+
+#include <limits>
+
+#include "character_model.h"
+#include "damage_popup.h"
+#include "game_instance.h"
+#include "gameplay_manager.h"
+#include "numbers.h"
+#include "summon_service.h"
+#include "walker.h"
+
+namespace {
+
+constexpr float farewell = .35f;     // s until it is gone: so the others hear of its death before
+constexpr float briefestPush = .1f;  // s
+constexpr float aboveMiddle = .6f;   // m
+
+Asset<SummonData> SummonWithId(const std::string& id) {
+  for (const Asset<SummonData>& one : GameInstance::Singleton->allSummonData)
+    if (IdOf(one).toStdString() == id) return one;
+  return {};
+}
+
+// One hits with what is one's own.
+bool MayReport(const Sender& sender, const Ref<GameObject>& attacker) {
+  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
+  return shared && (sender.player == shared->input || sender.player == shared->authority);
+}
+
+}  // namespace
+
+void SummonEntity::PrepareNetworkSpawn(const Ref<CharacterEntity>& hero, const Asset<SummonData>& kind,
+                                       int level) {
+  owner = hero;
+  data = kind;
+  skillLevel = std::max(level, 1);
+  const float health = hero->GetMaxHP() * kind->hpPercentOfOwnerMaxHp / 100 + float(kind->flatHp);
+  NetSummonId = IdOf(kind).toStdString();
+  NetOwnerId = hero->object().Find<NetworkObject>()->id;
+  NetTeamId = hero->TeamId();
+  NetMaxHp = std::max(1, Rounded(health * LevelFactor(kind->hpBonusPerSkillLevel)));
+  NetHp = NetMaxHp;
+}
+
+void SummonEntity::OnSpawned() {
+  life = {};
+  if (!HasAuthority()) {
+    owner = {};
+    data = SummonWithId(NetSummonId);
+  }
+  if (!data) return WriteLog(Log::Level::Warning, LogName(), "Unknown summon id '" + *NetSummonId + "'.");
+  life.isSetUp = true;
+  life.post = life.lastPlace = object().Position();
+  if (walker) walker->SetEnabled(HasAuthority());
+  ShowArrival();
+  if (NetDying) return ShowDeath();
+  SummonService::Register(*this);
+  if (const auto& run = *GameplayManager::Singleton) run->RegisterSummonTarget(*this);
+  if (HasAuthority()) BeginLife();
+}
+
+void SummonEntity::BeginLife() {
+  const bool isMortal = data->lifetime > 0;
+  life.endsAt = isMortal ? match().now + data->lifetime : std::numeric_limits<double>::infinity();
+  life.chargesLeft = data->charges;
+  life.defense = std::max(0.f, owner->GetCurrentDefense() * data->defensePercentOfOwner / 100);
+  if (walker && !walker->IsOnMesh()) walker->Warp(object().Position());
+  SummonService::EnforceMaxCount(*this);
+  if (data->spawnBlastRadius > 0) SpawnBlast();
+}
+
+void SummonEntity::Unregister() {
+  SummonService::Unregister(*this);
+  if (const auto& run = *GameplayManager::Singleton) run->UnregisterSummonTarget(*this);
+}
+
+Ref<CharacterEntity> SummonEntity::Owner() const {
+  if (owner || HasAuthority()) return owner;
+  const Ref<NetworkObject> hero = networkObjects->Find(NetOwnerId);
+  return hero ? hero->object().Find<CharacterEntity>() : Ref<CharacterEntity>();
+}
+
+bool SummonEntity::IsForsaken() const { return !owner || (data->despawnOnOwnerDeath && owner->IsDead()); }
+
+void SummonEntity::Update() {
+  if (!IsAlive()) return;
+  ShowMovement();
+  const bool isPaused = !(match().delta > 0);
+  if (!HasAuthority() || isPaused) return;
+  IsForsaken() || match().now >= life.endsAt ? BeginDying() : Behave();
+}
+
+// What is done to it
+
+bool SummonEntity::IsAlly(const Object& attacker) const {
+  const Ref<CharacterEntity> hero = attacker ? attacker->Find<CharacterEntity>() : Ref<CharacterEntity>();
+  return hero && (hero == Owner() || !IsFoeOf(hero->TeamId()));
+}
+
+float SummonEntity::ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool critical) {
+  if (!CanBeHit() || !(amount > 0) || IsAlly(attacker)) return 0;
+  const float felt = std::min(amount, CurrentHealth());
+  if (!HasAuthority()) {
+    RPC_RequestDamage(amount, critical, attacker, hitId);
+  } else if (!IsLive() || !life.seenHits.IsRepeat(attacker, hitId, SeenHits::damage, time().now)) {
+    ApplyDamage(amount, critical);
+  }
+  return felt;
+}
+
+void SummonEntity::OnRequestDamage(Sender sender, float amount, bool critical, Object attacker,
+                                   std::uint64_t hitId) {
+  if (MayReport(sender, attacker)) ApplyDamageFromHit(attacker, hitId, amount, critical);
+}
+
+void SummonEntity::ApplyDamage(float amount, bool critical) {
+  if (game().paused) return;
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const float least = run ? run->minDamage : 1;
+  const int damage = std::max(1, Rounded(std::max(amount - life.defense, least)));
+  NetHp = std::max(0, NetHp - damage);
+  RPC_ShowDamage(damage, critical);
+  if (NetHp == 0) BeginDying();
+}
+
+void SummonEntity::OnShowDamage(Sender, int amount, bool critical) {
+  DamagePopup::Show(amount, Middle() + Vector3{0, aboveMiddle, 0}, critical);
+}
+
+void SummonEntity::ApplyStatusFromHit(const Object& attacker, std::uint64_t hitId, const StatusEffect& effect,
+                                      Vector3 origin, const QString&) {
+  if (!IsAlive() || IsAlly(attacker)) return;
+  if (!HasAuthority()) return RPC_RequestStatus(effect, origin, attacker, hitId);
+  if (!IsLive() || !life.seenHits.IsRepeat(attacker, hitId, int(effect.kind), time().now))
+    ApplyStatus(effect, origin);
+}
+
+void SummonEntity::OnRequestStatus(Sender sender, StatusEffect effect, Vector3 origin, Object attacker,
+                                   std::uint64_t hitId) {
+  if (MayReport(sender, attacker)) ApplyStatusFromHit(attacker, hitId, effect, origin, {});
+}
+
+void SummonEntity::ApplyStatus(const StatusEffect& effect, Vector3 origin) {
+  const double now = match().now;
+  const bool isPush = effect.kind == StatusEffectKind::Knockback;
+  const float duration = isPush && !(effect.duration > 0) ? briefestPush : effect.duration;
+  if (!(duration > 0)) return;
+  if (effect.kind == StatusEffectKind::Stun) {
+    life.stunnedUntil = std::max(life.stunnedUntil, now + duration);
+    StandStill();
+  } else if (effect.kind == StatusEffectKind::Slow) {  // the strongest one counts
+    const float slow = SlowShare(effect.amount), before = now < life.slowUntil ? life.slow : 0;
+    if (!(slow > 0) || slow < before) return;
+    life.slowUntil = slow > before ? now + duration : std::max(life.slowUntil, now + duration);
+    life.slow = slow;
+  } else if (isPush && effect.amount > 0 && walker && now >= life.pushBlockedUntil) {
+    life.pushBlockedUntil = now + effect.pushCooldown;
+    const Vector3 away = object().Position() - origin;
+    const Vector3 back = object().local.rotation * Vector3{0, 0, -1};
+    life.pushVelocity =
+        Normalized(FlatLength(away) > .01f ? Vector3{away.x, 0, away.z} : back) * (effect.amount / duration);
+    life.pushedUntil = now + duration;
+    StandStill();
+  }
+}
+
+void SummonEntity::OnNetHpChanged(int before) {
+  if (IsAlive() && playHitAnim && NetHp < before) model->fsm->PlayReceiveDamage();
+}
+
+// Its end
+
+void SummonEntity::Dismiss() {
+  if (HasAuthority() && IsAlive()) BeginDying();
+}
+
+void SummonEntity::BeginDying() {
+  NetDying = true;
+  ShowDeath();
+  Leave(object().UntilInactive()).Detach();
+}
+
+void SummonEntity::OnNetDyingChanged() {
+  if (NetDying && life.isSetUp) ShowDeath();
+}
+
+Task<> SummonEntity::Leave(Stop) {
+  co_await match().Wait(std::max(deathDespawnDelay, IsLive() ? farewell : 0));
+  Despawn(object());
+}

@@ -1,0 +1,158 @@
+// An ally that a hero has called: it follows, guards or hunts, and strikes, shoots, heals, burns or explodes. The
+// hero's peer decides; the others show what it does.
+#pragma once
+#include "character_animation.h"
+#include "network.h"
+#include "seen_hits.h"
+#include "summon_data.h"
+#include "summon_target.h"
+
+class CharacterModel;
+class Walker;
+
+class SummonEntity : public NetworkComponent, public ISummonTarget, public Mortal {
+  using Object = Ref<GameObject>;
+  void OnNetHpChanged(int before);
+  void OnNetDyingChanged();
+  void OnRequestDamage(Sender sender, float amount, bool critical, Object attacker, std::uint64_t hitId);
+  void OnRequestStatus(Sender sender, StatusEffect effect, Vector3 origin, Object attacker, std::uint64_t hitId);
+  void OnShowDamage(Sender, int amount, bool critical);
+  void OnPlayMelee(Sender, Vector3 hitPoint);
+  void OnPlayShot(Sender, Vector3 origin, Vector3 direction);
+  void OnPlayPulse(Sender);
+  void OnPlayExplosion(Sender, Vector3 place);
+
+ public:
+  // What all peers know of it
+  Property<std::string> NetSummonId{this};
+  Property<std::uint32_t> NetOwnerId{this};  // 0: nobody
+  Property<std::uint8_t> NetTeamId{this};
+  Property<int> NetMaxHp{this, 1};
+  Property<int, &SummonEntity::OnNetHpChanged> NetHp{this};
+  Property<bool, &SummonEntity::OnNetDyingChanged> NetDying{this};
+
+  RemoteCall<&SummonEntity::OnRequestDamage> RPC_RequestDamage{this, From::Anyone, To::Authority};
+  RemoteCall<&SummonEntity::OnRequestStatus> RPC_RequestStatus{this, From::Anyone, To::Authority};
+  RemoteCall<&SummonEntity::OnShowDamage> RPC_ShowDamage{this, From::Authority, To::All};
+  RemoteCall<&SummonEntity::OnPlayMelee> RPC_PlayMelee{this, From::Authority, To::All};
+  RemoteCall<&SummonEntity::OnPlayShot> RPC_PlayShot{this, From::Authority, To::All};
+  RemoteCall<&SummonEntity::OnPlayPulse> RPC_PlayPulse{this, From::Authority, To::All};
+  RemoteCall<&SummonEntity::OnPlayExplosion> RPC_PlayExplosion{this, From::Authority, To::All};
+
+  // Set by its template
+  float turnSpeed = 720;        // degrees/s
+  float deathDespawnDelay = 0;  // s that it lies there; 0: it vanishes
+  float popDuration = .3f;      // s in which it grows to its size
+  bool playHitAnim = false;
+
+  // Before it appears, on the peer of its owner.
+  void PrepareNetworkSpawn(const Ref<CharacterEntity>& owner, const Asset<SummonData>& data, int skillLevel);
+  void Dismiss();
+
+  const Asset<SummonData>& Data() const { return data; }
+  int CurrentHp() const { return NetHp; }
+  int MaxHp() const { return NetMaxHp; }
+  const Ref<CharacterEntity>& AuthorityOwner() const { return owner; }
+
+  int TeamId() const override { return NetTeamId; }
+  bool IsAlive() const override { return life.isSetUp && !life.isDying && IsRunning(); }
+  bool AttractsMonsters() const override { return IsAlive() && data->attractsMonsters; }
+  bool CanBeDamaged() const override { return data && data->canBeDamaged; }
+  Ref<CharacterEntity> Owner() const override;
+  float CurrentHealth() const override { return float(*NetHp); }
+  float MaxHealth() const override { return float(*NetMaxHp); }
+  float ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool critical) override;
+  void ApplyStatusFromHit(const Object& attacker, std::uint64_t hitId, const StatusEffect& effect, Vector3 origin,
+                          const QString& dotSource) override;
+
+  void Awake() override;
+  void OnSpawned() override;
+  void Update() override;
+  void OnDisable() override { Unregister(); }
+  void OnDespawned() override { Unregister(); }
+
+ private:
+  struct Target {
+    Ref<GameObject> object;
+    Ref<HitTarget> who;
+    Ref<Collider> body;  // of a tower: distances are measured to it
+
+    float DistanceFrom(Vector3 place) const;  // m on the ground
+  };
+  struct Zone {
+    Vector3 center;
+    float radius = 0;
+  };
+  // What begins anew each time that it is called.
+  struct Life {
+    bool isSetUp = false, isDying = false;
+    double endsAt = 0;  // s of the match, as all times
+    int chargesLeft = 0;
+    float defense = 0;
+
+    Vector3 post;  // where it was called to
+    Target target;
+    bool isReturning = false, isFollowing = false;
+    double nextAction = 0, nextPulse = 0, nextSearch = 0, nextTrigger = 0;
+
+    float slow = 0;  // share
+    double slowUntil = 0, stunnedUntil = 0, pushedUntil = 0, pushBlockedUntil = 0;
+    Vector3 pushVelocity;  // m/s
+    SeenHits seenHits;
+
+    Vector3 lastPlace;
+  };
+
+  // summon_entity.cpp: how it begins and ends, and what is done to it
+  void BeginLife();
+  void Unregister();
+  bool IsForsaken() const;
+  bool IsAlly(const Object& attacker) const;
+  void ApplyDamage(float amount, bool critical);
+  void ApplyStatus(const StatusEffect& effect, Vector3 origin);
+  void BeginDying();
+  Task<> Leave(Stop);
+
+  // summon_behaviour.cpp: whom it fights, where it goes, what it does
+  void Behave();
+  float EngageRange() const;
+  float Leash() const;
+  Vector3 Anchor() const;
+  Zone ScanZone() const;
+  Zone EngageZone() const;
+  bool Fits(const Target& target) const;
+  std::vector<Target> FoesWithin(const Zone& zone, bool towers) const;
+  Target NearestFoe(const Zone& zone) const;
+  void ChooseTarget();
+  void MoveAbout();
+  void MoveTo(Vector3 goal, float stopDistance);
+  void StandStill();
+  void TurnTo(Vector3 place, float most);  // degrees
+  void Act();
+  float LevelFactor(float percentPerLevel) const;
+  float HitDamage(float percentOfOwner) const;
+  void Hit(const Target& target, float percentOfOwner, bool isFelt);
+  void HitAll(float radius, float percentOfOwner, bool isFelt);
+  void Strike();
+  void Shoot();
+  void SpawnShot(Vector3 origin, Vector3 direction);
+  void HealFriends();
+  void Explode();
+  void SpawnBlast();
+
+  // summon_look.cpp: what one sees and hears of it
+  void ShowArrival();
+  void ShowDeath();
+  void ShowAction(const EffectName& effect, Vector3 place, Rotation rotation = {});
+  void ShowEffect(const EffectName& effect, Vector3 place, Rotation rotation = {}) const;
+  void PlaySound(const SoundName& sound) const;
+  void ShowMovement();
+  Vector3 Middle() const;
+
+  Asset<SummonData> data;
+  Ref<CharacterEntity> owner;
+  int skillLevel = 1;
+  Ref<Walker> walker;  // none: it stands where it is
+  Ref<CharacterModel> model;
+  Life life;
+};

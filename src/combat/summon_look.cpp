@@ -1,0 +1,105 @@
+// What one sees and hears of an ally, on every peer.
+#include "audio_manager.h"
+#include "character_entity.h"
+#include "character_model.h"
+#include "game_effects_manager.h"
+#include "marks.h"
+#include "model.h"
+#include "overhead_display.h"
+#include "run_services.h"
+#include "signs.h"
+#include "summon_entity.h"
+#include "tween.h"
+#include "walker.h"
+
+namespace {
+
+constexpr float smallest = .2f;  // share of its size with which it appears
+
+}  // namespace
+
+void SummonEntity::Awake() {
+  walker = object().Find<Walker>();
+  model = object().FindBelow<CharacterModel>().at(0);
+}
+
+void SummonEntity::ShowArrival() {
+  const float size = std::max(data->modelScale, .1f);
+  object().local.scale = {size, size, size};
+  object().Find<Collider>()->SetEnabled(true);
+  object().Find<GroundMark>()->SetEnabled(true);
+  const Ref<GameObject>& figure = model->object();
+  figure->SetActive(true);
+  if (NetDying) return;
+  figure->local.scale = Vector3{1, 1, 1} * smallest;
+  Tween::Scale(figure, {1, 1, 1}, {.seconds = popDuration, .ease = ease::OutBack});
+  ShowEffect(data->spawnVfx, object().Position(), object().local.rotation);
+  PlaySound(data->spawnAudio);
+}
+
+void SummonEntity::ShowDeath() {
+  if (std::exchange(life.isDying, true)) return;
+  Unregister();
+  StandStill();
+  object().Find<Collider>()->SetEnabled(false);
+  object().Find<GroundMark>()->SetEnabled(false);
+  if (!(deathDespawnDelay > 0)) model->object().SetActive(false);
+  ShowEffect(data->deathVfx, Middle());
+  PlaySound(data->deathAudio);
+}
+
+void SummonEntity::ShowMovement() {
+  const Vector3 place = object().Position(), way = place - std::exchange(life.lastPlace, place);
+  const float full = std::max(data->moveSpeed, .1f) * match().delta;
+  const Vector3 ahead = object().local.rotation.Inverse() * way * (full > 0 ? 1 / full : 0);
+  model->fsm->SetMove(ahead.x, ahead.z);
+
+  const Ref<CharacterEntity> hero = Owner();
+  const Colour colour =
+      OverheadDisplay::ColourOf(hero ? hero->object().Find<OverheadDisplay>()->side : OverheadDisplay::Side::Ally);
+  object().Find<GroundMark>()->colour = colour;
+  const Ref<WorldBar> bar = object().Find<WorldBar>();
+  bar->SetEnabled(data->canBeDamaged && NetHp < NetMaxHp);
+  bar->colour = colour;
+  bar->share = CurrentHealth() / MaxHealth();
+}
+
+// What it does
+
+Vector3 SummonEntity::Middle() const { return object().Find<Collider>()->WorldBounds().Middle(); }
+
+void SummonEntity::ShowEffect(const EffectName& effect, Vector3 place, Rotation rotation) const {
+  const Ref<GameObject> shown = GameEffectsManager::SpawnEffect(effect, place, rotation);
+  const auto end = shown ? shown->Find<ReturnEffectToPool>() : Ref<ReturnEffectToPool>();
+  if (end) end->Delay = data->vfxLifetime;
+}
+
+void SummonEntity::PlaySound(const SoundName& sound) const {
+  if (sound) AudioManager::Singleton->PlayAudio(sound.name, "vfx", object().Position());
+}
+
+void SummonEntity::ShowAction(const EffectName& effect, Vector3 place, Rotation rotation) {
+  model->fsm->PlayAttack();
+  ShowEffect(effect, place, rotation);
+  PlaySound(data->attackAudio);
+}
+
+void SummonEntity::OnPlayMelee(Sender, Vector3 hitPoint) {
+  if (!life.isSetUp) return;
+  ShowAction(data->attackVfx, Middle(), object().local.rotation);
+  ShowEffect(data->hitVfx, hitPoint);
+}
+
+void SummonEntity::OnPlayShot(Sender, Vector3 origin, Vector3 direction) {
+  if (!life.isSetUp) return;
+  SpawnShot(origin, direction);
+  ShowAction(data->attackVfx, origin, Rotation::Towards(direction));
+}
+
+void SummonEntity::OnPlayPulse(Sender) {
+  if (life.isSetUp) ShowAction(data->auraPulseVfx, object().Position());
+}
+
+void SummonEntity::OnPlayExplosion(Sender, Vector3 place) {
+  if (life.isSetUp) ShowAction(data->attackVfx, place);
+}

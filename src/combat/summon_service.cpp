@@ -1,0 +1,97 @@
+#include "summon_service.h"
+
+#include "character_entity.h"
+#include "character_model.h"
+#include "game.h"
+#include "summon_templates.h"
+
+namespace {
+
+constexpr float aimReach = 1.5f, ownerReach = 2;  // m to ground that can be walked on
+
+const PerGame<std::vector<Ref<SummonEntity>>> active;  // the oldest first
+
+Asset<SummonData> VariantAt(Asset<SummonData> data, int level) {
+  constexpr int mostSteps = 4;
+  for (int step = 0; step < mostSteps; ++step) {
+    const Asset<SummonData> next = data->evolvedVariant;
+    if (!next || next == data || data->evolvedFromLevel < 1 || data->evolvedFromLevel > level) break;
+    data = next;
+  }
+  return data;
+}
+
+bool IsSameFamily(const Asset<SummonData>& a, const Asset<SummonData>& b) {
+  return a == b || a->evolvedVariant == b || b->evolvedVariant == a;
+}
+
+Vector3 DirectionFor(const CharacterEntity& owner, Vector3 direction) {
+  const Ref<GameObject>& look = owner.characterModelTransform;
+  const Vector3 ahead = (look ? *look : owner.object()).WorldPlace().rotation * Vector3{0, 0, 1};
+  for (const Vector3 way : {direction, ahead})
+    if (FlatLength(way) > .01f) return Normalized({way.x, 0, way.z});
+  return {0, 0, 1};
+}
+
+// Where it was wanted, or as near to it as one can walk from the hero.
+Vector3 PlaceFor(const SummonData& data, Vector3 base, Vector3 direction, std::optional<Vector3> aimed) {
+  const bool isAimed = data.placement == SummonPlacement::AtAimedPoint && aimed;
+  const float ahead = data.placement == SummonPlacement::AtOwner ? 0 : data.placementDistance;
+  const Vector3 wanted = isAimed ? Vector3{aimed->x, base.y, aimed->z} : base + direction * ahead;
+  const auto& mesh = Game::Current().crowd.mesh;
+  if (!mesh) return wanted;
+  if (const auto spot = mesh->Nearest(wanted, aimReach); isAimed && spot) return spot.position;
+  const NavigationMesh::Spot start = mesh->Nearest(base, ownerReach);
+  if (!start) return wanted;
+  const NavigationMesh::Spot end = mesh->Ray(start, wanted).spot;
+  return end ? end.position : start.position;
+}
+
+std::vector<Ref<SummonEntity>> Of(const Ref<CharacterEntity>& owner) {
+  std::vector<Ref<SummonEntity>> own;
+  for (const Ref<SummonEntity>& one : *active)
+    if (one && one->HasAuthority() && one->IsAlive() && one->AuthorityOwner() == owner) own.push_back(one);
+  return own;
+}
+
+}  // namespace
+
+void SummonService::TrySummon(const Ref<CharacterEntity>& owner, const Asset<SummonData>& data, Vector3 origin,
+                              Vector3 direction, int skillLevel, bool isReplica,
+                              std::optional<Vector3> aimedPoint) {
+  if (isReplica || !owner || !data || owner->IsDead() || !owner->HasAuthority()) return;
+  const Asset<SummonData> kind = VariantAt(data, skillLevel);
+  const Template* const body = SummonTemplate(kind->prefab);
+  if (!body) {
+    return WriteLog(Log::Level::Warning, "SummonService",
+                    "SummonData '" + kind.name().toStdString() + "' has no prefab; nothing summoned.");
+  }
+  const Vector3 ahead = DirectionFor(*owner, direction);
+  const Vector3 place = PlaceFor(*kind, {origin.x, owner->object().Position().y, origin.z}, ahead, aimedPoint);
+  Spawn(*body, place, Rotation::Towards(ahead), [=](NetworkObject& summon) {
+    summon.object().Find<SummonEntity>()->PrepareNetworkSpawn(owner, kind, skillLevel);
+  }).Detach();
+}
+
+void SummonService::DespawnAllOwnedBy(const Ref<CharacterEntity>& owner) {
+  for (const Ref<SummonEntity>& one : Of(owner))
+    if (one->Data()->despawnOnOwnerDeath) one->Dismiss();
+}
+
+void SummonService::EnforceMaxCount(const SummonEntity& newest) {
+  std::vector<Ref<SummonEntity>> family = Of(newest.AuthorityOwner());
+  std::erase_if(family, [&](const auto& one) { return !IsSameFamily(one->Data(), newest.Data()); });
+  const int most = newest.Data()->maxActivePerOwner, extra = int(family.size()) - most;
+  for (int i = 0; most > 0 && i < extra; ++i) family[i]->Dismiss();
+}
+
+const std::vector<Ref<SummonEntity>>& SummonService::ActiveSummons() { return *active; }
+
+void SummonService::Register(SummonEntity& summon) {
+  Unregister(summon);
+  active->push_back(summon);
+}
+
+void SummonService::Unregister(const SummonEntity& summon) {
+  std::erase_if(*active, [&](const auto& one) { return !one || &*one == &summon; });
+}

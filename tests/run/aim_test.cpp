@@ -1,0 +1,189 @@
+#include "game_test.h"
+#include "run_test.h"
+
+namespace {
+
+const Template ball("Aim test ball", [](GameObject& object) { object.Add<SphereCollider>()->radius = .25f; });
+const Template egg("Aim test egg", [](GameObject& object) { object.Add<SphereCollider>()->radius = .3f; });
+const Template blast("Aim test blast", [](GameObject& object) { object.Add<SphereCollider>()->radius = 2; });
+const Template blade("Aim test blade", [](GameObject& object) {
+  const auto box = object.Add<BoxCollider>();
+  box->size = {2, 1, 1};
+  box->center = {0, .5f, 1.2f};
+});
+
+SkillData Shooting(const Template& shot, float speed, float lifeTime) {
+  SkillData skill;
+  skill.damageEntityPrefab = {{QString::fromStdString(shot.name)}};
+  skill.skillLevels = {SkillLevel()};
+  skill.skillLevels[0].speed = speed;
+  skill.skillLevels[0].lifeTime = lifeTime;
+  return skill;
+}
+
+AimShape ShapeOf(const SkillData& skill, bool isBasicAttack = false) {
+  return SkillAimShapes::Resolve(Asset<SkillData>::Make("skill", skill), 0, isBasicAttack);
+}
+
+}  // namespace
+
+class AimShapeTest : public GameTest {};
+
+TEST_F(AimShapeTest, AShotIsALineAndAFanACone) {
+  SkillData skill = Shooting(ball, 10, 2);
+  EXPECT_EQ(ShapeOf(skill),
+            (AimShape{.kind = AimShapeKind::Line, .length = 20.25f, .width = .5f, .followsAim = true}));
+
+  skill = Shooting(egg, 10, 1);
+  skill.isMultiShot = true;
+  skill.shots = 5;
+  skill.angle = 60;
+  EXPECT_EQ(ShapeOf(skill).kind, AimShapeKind::Cone);
+  EXPECT_NEAR(ShapeOf(skill).angle, 63.4f, .05f);
+  skill.angle = 360;
+  EXPECT_EQ(ShapeOf(skill).kind, AimShapeKind::Circle);
+  skill.isAdvancedMultiShot = true;
+  skill.shotWaves = {ShotWave{.shotCount = 4, .shotAngles = {15}}, ShotWave{.shotCount = 1, .shotAngles = {-40}}};
+  EXPECT_NEAR(ShapeOf(skill).angle, 70 + 3.4f, .05f);  // from -40 to 30
+}
+
+TEST_F(AimShapeTest, LandingsShowTheirBlast) {
+  SkillData skill = Shooting(egg, 0, 0);
+  skill.launchType = LaunchType::TargetedAoE;
+  skill.explodeOnDestroy = true;
+  skill.explodeDamageEntity = {{QString::fromStdString(blast.name)}};
+  skill.targetMaxRange = 8;
+  skill.applyStun = true;
+  skill.stunRadius = 1;
+  EXPECT_EQ(ShapeOf(skill).endRadius, 2);
+  EXPECT_EQ(ShapeOf(skill).rangeRing, 8);
+  EXPECT_EQ(ShapeOf(skill).innerRadius, 1);
+  skill.stunRadius = 1.96f;  // can't be told from the edge
+  EXPECT_EQ(ShapeOf(skill).innerRadius, 0);
+  skill.scatterCount = 6;
+  EXPECT_EQ(ShapeOf(skill).endRadius, 4.5f);
+  skill.launchType = LaunchType::Leap;
+  EXPECT_TRUE(ShapeOf(skill).leap);
+  EXPECT_EQ(ShapeOf(skill).endRadius, 2);
+}
+
+TEST_F(AimShapeTest, BlowsReachAsFarAsTheirBox) {
+  SkillData skill = Shooting(blade, 0, .2f);
+  skill.isMelee = true;
+  EXPECT_EQ(ShapeOf(skill).kind, AimShapeKind::Cone);
+  EXPECT_FLOAT_EQ(ShapeOf(skill).length, 2.2f);
+  skill.blocksProjectiles = true;
+  EXPECT_EQ(ShapeOf(skill).kind, AimShapeKind::Arc);
+  EXPECT_FLOAT_EQ(ShapeOf(skill).length, 1.7f);
+  EXPECT_FLOAT_EQ(ShapeOf(skill).innerLength, .7f);
+  skill.isDash = true;
+  skill.dashSpeed = 20;
+  skill.dashDuration = .25f;
+  EXPECT_EQ(ShapeOf(skill).length, 5);
+  EXPECT_TRUE(ShapeOf(skill).lane);
+}
+
+TEST_F(AimShapeTest, DesignersChooseWhatTheyLike) {
+  SkillData skill = Shooting(ball, 1, .2f);
+  skill.AimMode = AimType::TargetNearestEnemy;
+  EXPECT_EQ(ShapeOf(skill), AimShape{.rangeRing = 1});
+  EXPECT_EQ(ShapeOf(skill, true).kind, AimShapeKind::None);  // too short a way to show
+  skill.rangeIndicatorType = RangeIndicatorType::Radial;
+  EXPECT_EQ(ShapeOf(skill).length, 1);
+  skill.radialIndicatorSettings = {.radiusArea = 3, .useCastIndicator = true};
+  EXPECT_EQ(ShapeOf(skill).length, 3);
+  EXPECT_TRUE(ShapeOf(skill).castIndicator);
+  skill.rangeIndicatorType = RangeIndicatorType::Arc;
+  skill.arcIndicatorSettings = {.innerRadius = 5, .outerRadius = 2, .angle = 90};
+  EXPECT_FLOAT_EQ(ShapeOf(skill).innerLength, 1.8f);
+  skill.rangeIndicatorType = RangeIndicatorType::None;
+  EXPECT_FALSE(ShapeOf(skill).IsVisible());
+}
+
+class AimTest : public GameTest {
+ protected:
+  AimTest() {
+    Play(.1);
+    indicator->shadowWidth = 0;
+    hero->characterAttackComponent->StopAutoAttack();
+  }
+
+  void Aim(const AimShape& shape, Vector3 direction = {0, 0, 1}, float pull = 1, float threshold = 0) {
+    indicator->BeginAim(shape, threshold > 0, threshold);
+    indicator->UpdateAim(direction, pull, true);
+    Play(.02);
+  }
+
+  // How far in this direction anything is drawn. Below 0: nowhere.
+  float Drawn(Vector3 direction = {0, 0, 1}) const {
+    Picture picture;
+    indicator->Draw(picture);
+    float farthest = -1;
+    for (const FlatCorner& corner : picture.flat)
+      farthest = std::max(farthest, Dot(corner.at - hero->object().Position(), direction));
+    return farthest;
+  }
+
+  const Ref<GameplayManager> run = MakeRun();
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  const Ref<IndicatorManager> indicator = hero->AimIndicator();
+};
+
+TEST_F(AimTest, LanesEndAtWalls) {
+  const AimShape lane{
+      .kind = AimShapeKind::Line, .length = 5, .width = 1, .followsAim = true, .lane = true, .stopsAtWalls = true};
+  constexpr float marker = .08f, body = .3f;  // m
+  Aim(lane);
+  EXPECT_NEAR(Drawn(), 5 + marker, .001f);
+  const auto wall = GameObject::Create("wall", {0, 1, 2.34f + body + .5f});
+  wall->Add<BoxCollider>()->size = {4, 2, 1};
+  Play(.02);
+  EXPECT_NEAR(Drawn(), 2.3f + marker, .001f);
+  wall->MoveTo({0, 1, .1f + body + .5f});
+  Play(.02);
+  EXPECT_NEAR(Drawn(), .3f + marker, .001f);
+  Aim(lane, {-1, 0, 0});
+  EXPECT_NEAR(Drawn({-1, 0, 0}), 5 + marker, .001f);
+}
+
+TEST_F(AimTest, ThePointFollowsThePull) {
+  const AimShape shape{.endRadius = 1, .rangeRing = 6, .movablePoint = true, .followsAim = true};
+  Aim(shape, {0, 0, 1}, .5f);
+  EXPECT_NEAR(Drawn(), 6, .01f);  // the ring
+  Aim(shape, {0, 0, 1}, 1);
+  EXPECT_NEAR(Drawn(), 7, .01f);
+  Aim(shape, {0, 0, 1}, .1f, .2f);
+  EXPECT_LT(Drawn(), 0);
+}
+
+TEST_F(AimTest, OnlyWhoCanActSeesHisAim) {
+  const AimShape line{.kind = AimShapeKind::Line, .length = 5, .width = 1, .followsAim = true};
+  Aim(line);
+  indicator->EndAim(true);
+  Play(.1);
+  EXPECT_GT(Drawn(), 0);  // fades
+  Play(.1);
+  EXPECT_LT(Drawn(), 0);
+  Aim(line);
+  hero->ReceiveStun(.1f);
+  Play(.02);
+  EXPECT_LT(Drawn(), 0);
+  Play(.2);
+  EXPECT_GT(Drawn(), 0);
+  indicator->EndAim(false);
+  EXPECT_LT(Drawn(), 0);
+  run->character = {};  // somebody else's
+  Aim(line);
+  EXPECT_FALSE(indicator->IsAiming());
+}
+
+TEST_F(AimTest, ShowsToWhomAChainWillLeap) {
+  const AimShape chain{
+      .kind = AimShapeKind::Line, .length = 5, .width = .5f, .followsAim = true, .chainJumps = 2, .chainRange = 3};
+  Aim(chain);
+  EXPECT_NEAR(Drawn({1, 0, 0}), 3, .1f);  // whom it may reach from the end of the line
+  for (const Vector3 place : {Vector3{.5f, 0, 4}, {3, 0, 4}, {5, 0, 4}, {7, 0, 4}})
+    run->ActiveMonstersList.push_back(GameObject::Create("monster", place));
+  Play(.02);
+  EXPECT_NEAR(Drawn({1, 0, 0}), 5.55f, .01f);
+}

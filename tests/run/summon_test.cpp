@@ -1,0 +1,272 @@
+#include "game_test.h"
+#include "navigation_mesh.h"
+#include "network_test.h"
+#include "run_test.h"
+#include "scarecrow.h"
+#include "summon_service.h"
+
+SummonData Plain(SummonMovement movement, SummonAction action) {
+  SummonData data;
+  data.prefab = {{"Straw guard"}};
+  data.movement = movement;
+  data.action = action;
+  data.canCrit = false;
+  data.lifetime = 0;
+  return data;
+}
+
+Asset<SummonData> Kind(const SummonData& data, const QString& name = "ally") {
+  const auto kind = Asset<SummonData>::Make(name, data);
+  GameInstance::Singleton->allSummonData.append(kind);
+  return kind;
+}
+
+class SummonTest : public GameTest {
+ protected:
+  SummonTest() {
+    Play(.1);
+    hero->characterAttackComponent->StopAutoAttack();
+  }
+
+  Ref<SummonEntity> Call(const Asset<SummonData>& kind, int level = 1, std::optional<Vector3> aim = {}) const {
+    const std::size_t before = SummonService::ActiveSummons().size();
+    SummonService::TrySummon(hero, kind, hero->object().Position(), {0, 0, 1}, level, false, aim);
+    const auto& all = SummonService::ActiveSummons();
+    return all.size() > before || !all.empty() ? all.back() : Ref<SummonEntity>();
+  }
+  Ref<SummonEntity> Call(const SummonData& data, int level = 1) const { return Call(Kind(data), level); }
+
+  float Away(const SummonEntity& ally, const Component& other) const {
+    return FlatDistance(ally.object().Position(), other.object().Position());
+  }
+
+  const Ref<GameplayManager> run = MakeRun();
+  const Asset<CharacterData> egg = MakeEgg();
+  const Ref<CharacterEntity> hero = Appear(egg);
+};
+
+TEST_F(SummonTest, IsAsStrongAsItsHeroAndItsSkill) {
+  SummonData data = Plain(SummonMovement::Stationary, SummonAction::Melee);
+  data.hpBonusPerSkillLevel = 10;
+  hero->characterStatsComponent->MaxHp = 200;
+  hero->characterStatsComponent->CurrentDefense = 40;
+  const auto ally = Call(data, 3);
+  EXPECT_EQ(ally->MaxHp(), 120);
+  const auto wolf = GameObject::Create("wolf");
+  EXPECT_EQ(ally->ApplyDamageFromHit(wolf, 1, 27, false), 27);
+  EXPECT_EQ(ally->CurrentHp(), 113);  // its defence is half of his
+  EXPECT_EQ(ally->ApplyDamageFromHit(hero->object(), 2, 50, false), 0);
+  run->minDamage = 5;
+  ally->ApplyDamageFromHit(wolf, 3, 12, false);
+  EXPECT_EQ(ally->CurrentHp(), 108);
+  ally->ApplyDamageFromHit(wolf, 4, 500, false);
+  EXPECT_FALSE(ally->IsAlive());
+  Play(1);
+  EXPECT_TRUE(SummonService::ActiveSummons().empty());
+}
+
+TEST_F(SummonTest, FollowsItsHeroAndLetsGoOfWhatIsTooFar) {
+  SummonData data = Plain(SummonMovement::FollowOwner, SummonAction::Melee);
+  data.leash = 1;
+  data.moveSpeed = 10;
+  const auto ally = Call(data);
+  Play(1);
+  const Vector3 before = ally->object().Position();
+  hero->object().MoveTo({0, 0, -.9f});  // still near enough
+  Play(1);
+  EXPECT_LT(Distance(ally->object().Position(), before), .2f);
+  hero->object().MoveTo({10, 0, 0});
+  Play(2);
+  EXPECT_LT(Away(*ally, *hero), 2.5f);
+
+  const auto sack = Scarecrow::At({16, 0, 0});
+  Play(1.5);
+  EXPECT_FALSE(sack->hits.empty());
+  hero->object().MoveTo({-10, 0, 0});
+  Play(3);
+  EXPECT_LT(Away(*ally, *hero), 2.5f);
+}
+
+TEST_F(SummonTest, StrikesOnceInEachInterval) {
+  SummonData data = Plain(SummonMovement::GuardArea, SummonAction::Melee);
+  data.damageBonusPerSkillLevel = 100;
+  data.slowPercent = 30;
+  const auto ally = Call(data, 2);
+  const auto sack = Scarecrow::At({0, 0, 6});
+  Play(3.5);
+  EXPECT_EQ(sack->hits, std::vector<float>(3, 10));  // half of his 10, twice as much by the level
+  EXPECT_TRUE(sack->Effect(StatusEffectKind::Slow));
+  sack->object().MoveTo({0, 0, 30});
+  Play(3);
+  EXPECT_LT(FlatDistance(ally->object().Position(), {0, 0, 1.5f}), .6f);
+}
+
+TEST_F(SummonTest, ShootsWhatComesIntoReach) {
+  SummonData data = *GameInstance::Singleton->allSummonData[0];
+  data.canCrit = false;
+  const auto ally = Call(data);
+  const auto near = Scarecrow::At({0, 0, 7}), far = Scarecrow::At({0, 0, 14});
+  Play(2);
+  EXPECT_GE(near->hits.size(), 2);
+  EXPECT_EQ(near->hits[0], 6);
+  EXPECT_TRUE(far->hits.empty());
+  EXPECT_LT(Distance(ally->object().Position(), {0, 0, 1.5f}), .01f);
+}
+
+TEST_F(SummonTest, HealsInPulsesAndFightsNobody) {
+  SummonData data = Plain(SummonMovement::FollowOwner, SummonAction::HealAura);
+  data.healPercentOfOwnerMaxHp = 10;
+  data.healBonusPerSkillLevel = 50;
+  const auto sack = Scarecrow::At({0, 0, 3});
+  hero->ReceiveDamage(60);
+  Call(data, 2);
+  Play(1.9);
+  EXPECT_EQ(hero->GetCurrentHP(), 40 + 2 * 15);
+  EXPECT_TRUE(sack->hits.empty());
+}
+
+TEST_F(SummonTest, ExplodesAmongItsFoesAsOftenAsItCan) {
+  for (const int charges : {1, 0}) {
+    SummonData data = Plain(SummonMovement::Hunt, SummonAction::ExplodeOnContact);
+    data.charges = charges;
+    const auto near = Scarecrow::At({0, 0, 6}), beside = Scarecrow::At({2, 0, 6}), far = Scarecrow::At({12, 0, 6});
+    const auto ally = Call(data);
+    Play(4);
+    EXPECT_EQ(ally && ally->IsAlive(), charges == 0);
+    EXPECT_EQ(near->hits.size() == 1, charges == 1);
+    EXPECT_EQ(near->hits[0], 20);
+    EXPECT_FALSE(beside->hits.empty());
+    EXPECT_TRUE(far->hits.empty());
+    for (const auto& sack : {near, beside, far}) Destroy(sack->object());
+  }
+}
+
+TEST_F(SummonTest, TheOldestMakesRoomInItsFamily) {
+  SummonData strong = Plain(SummonMovement::Stationary, SummonAction::Melee), weak = strong;
+  const auto better = Kind(strong, "better");
+  weak.evolvedVariant = better;
+  weak.evolvedFromLevel = 3;
+  weak.maxActivePerOwner = 2;
+  const auto kind = Kind(weak, "weak"), stranger = Kind(strong, "stranger");
+  const auto first = Call(kind), other = Call(stranger), second = Call(kind, 2);
+  EXPECT_EQ(second->Data(), kind);
+  EXPECT_TRUE(first->IsAlive());
+  Call(kind);
+  EXPECT_FALSE(first->IsAlive());
+  EXPECT_TRUE(second->IsAlive());
+  EXPECT_EQ(Call(kind, 3)->Data(), better);  // of which one alone may live
+  EXPECT_FALSE(second->IsAlive());
+  EXPECT_TRUE(other->IsAlive());
+}
+
+TEST_F(SummonTest, GoesWithItsHeroOrItsTime) {
+  SummonData data = Plain(SummonMovement::FollowOwner, SummonAction::Melee);
+  data.maxActivePerOwner = 0;
+  data.lifetime = 1;
+  const auto brief = Call(data);
+  data.lifetime = 0;
+  const auto loyal = Call(data);
+  data.despawnOnOwnerDeath = false;
+  const auto free = Call(data);
+  game.paused = true;
+  Play(3);
+  EXPECT_TRUE(brief->IsAlive());
+  game.paused = false;
+  Play(1.1);
+  EXPECT_FALSE(brief && brief->IsAlive());
+  hero->ReceiveDamage(1000);
+  EXPECT_FALSE(loyal->IsAlive());
+  EXPECT_TRUE(free->IsAlive());
+  EXPECT_EQ(run->ActiveSummonTargets().size(), 1);
+  SummonService::TrySummon(hero, Kind(data), {}, {}, 1, false);
+  EXPECT_EQ(SummonService::ActiveSummons().size(), 1);
+}
+
+TEST_F(SummonTest, IsSlowedStunnedAndPushed) {
+  SummonData data = Plain(SummonMovement::FollowOwner, SummonAction::Melee);
+  data.canBeDamaged = false;
+  const auto ally = Call(data);
+  const auto wolf = GameObject::Create("wolf");
+  const auto suffer = [&](const StatusEffect& effect) {
+    ally->ApplyStatusFromHit(wolf, 1, effect, {0, 0, 0}, {});
+  };
+  const auto walked = [&](double seconds) {
+    const Vector3 from = ally->object().Position();
+    Play(seconds);
+    return Distance(ally->object().Position(), from);
+  };
+  EXPECT_EQ(ally->ApplyDamageFromHit(wolf, 1, 10, false), 0);
+  suffer({StatusEffectKind::Knockback, 2, .2f, .5f});
+  suffer({StatusEffectKind::Knockback, 2, .2f, .5f});  // too soon after the first
+  EXPECT_NEAR(walked(.2), 2, .25f);
+  hero->object().MoveTo({0, 0, 40});
+  Play(.5);
+  suffer({StatusEffectKind::Slow, 50, 10});
+  suffer({StatusEffectKind::Slow, 20, 99});
+  Play(.5);
+  EXPECT_NEAR(walked(1), 2.25f, .1f);
+  suffer({StatusEffectKind::Stun, 0, 1});
+  Play(.4);
+  EXPECT_LT(walked(.5), .1f);
+}
+
+TEST_F(SummonTest, AppearsWhereOneCanWalk) {
+  const NavigationMesh::Box floor{{-20, -1, -20}, {20, 0, 20}}, house{{-4, 0, 3}, {4, 3, 9}};
+  game.crowd.mesh = std::make_unique<NavigationMesh>(floor, std::vector{house}, .3f);
+  SummonData data = Plain(SummonMovement::Stationary, SummonAction::Melee);
+  data.placement = SummonPlacement::AtAimedPoint;
+  data.maxActivePerOwner = 0;
+  const auto kind = Kind(data);
+  const auto near = [&](Vector3 aim, Vector3 expected) {
+    return Distance(Call(kind, 1, aim)->object().Position(), expected) < .4f;
+  };
+  EXPECT_TRUE(near({6, 0, 6}, {6, 0, 6}));
+  EXPECT_TRUE(near({0, 0, 3.5f}, {0, 0, 2.7f}));
+  EXPECT_TRUE(near({0, 0, 6}, {0, 0, 2.7f}));  // deep in the house: before its wall
+}
+
+class SummonsTogetherTest : public NetworkTest {};
+
+TEST_F(SummonsTogetherTest, AreSeenByAllAndHurtOnce) {
+  const Template beast("Shared beast", [](GameObject& object) { object.Add<NetworkObject>(); });
+  const std::uint32_t wolf = SpawnBy(ann, beast);
+  for (Peer* peer : peers) {
+    (*peer)([] {
+      MakeRun();
+      MakeEgg();
+      Kind(Plain(SummonMovement::Stationary, SummonAction::Melee));
+    });
+  }
+  const auto hero = bob([] { return Appear(GameInstance::Singleton->GetCharacterDataById(40)); });
+  const auto own = bob([&] {
+    SummonService::TrySummon(hero, GameInstance::Singleton->allSummonData.last(), {}, {0, 0, 1}, 1, false);
+    return SummonService::ActiveSummons().front();
+  });
+  Play(.3);
+  EXPECT_EQ(own->Layout().front().substr(0, 15), "SummonEntity:38");
+  const std::uint32_t id = bob([&] { return own->object().Find<NetworkObject>()->id; });
+  const auto copy = ann.Copy<SummonEntity>(id);
+  ASSERT_TRUE(copy);
+  EXPECT_EQ(ann([&] { return copy->Owner()->Nickname(); }), hero->Nickname());
+
+  const auto hit = [&](const Peer& peer, const Ref<GameObject>& attacker) {
+    peer([&] { peer.Copy<SummonEntity>(id)->ApplyDamageFromHit(attacker, 7, 10, false); });
+    Play(.2);
+    return own->CurrentHp();
+  };
+  const auto wolfOf = [&](const Peer& peer) -> Ref<GameObject> {
+    return peer.Copy<NetworkObject>(wolf)->object();
+  };
+  EXPECT_EQ(hit(ann, wolfOf(ann)), 40);
+  EXPECT_EQ(hit(ann, wolfOf(ann)), 40);
+  EXPECT_EQ(hit(bob, wolfOf(bob)), 40);
+  EXPECT_EQ(copy->CurrentHp(), 40);
+  EXPECT_EQ(hit(cid, {}), 40);           // by nobody
+  EXPECT_EQ(hit(cid, wolfOf(cid)), 40);  // not his
+
+  bob([&] { hero->ReceiveDamage(1000); });
+  Play(.2);
+  EXPECT_FALSE(copy->IsAlive());
+  Play(1);
+  EXPECT_FALSE(ann.Copy<SummonEntity>(id));
+}
