@@ -28,6 +28,7 @@ struct Speaker::Device {
   std::optional<ALuint> BufferOf(const std::filesystem::path& file);
   ALuint Source();
   void Begin(const std::shared_ptr<Voice>& voice, std::vector<ALuint>& fresh);
+  void Rest(bool hasNothingToPlay);
   static void Tune(const Voice& voice, ALuint source);
 
   Owned<ALCdevice> device{alcOpenDevice(nullptr), [](ALCdevice* d) { alcCloseDevice(d); }};
@@ -35,6 +36,7 @@ struct Speaker::Device {
   std::map<std::filesystem::path, ALuint> buffers;
   std::vector<ALuint> idle;  // sources
   Playing playing;
+  bool isResting = false;
   SoundFiles files;
 };
 
@@ -112,6 +114,12 @@ void Speaker::Device::End(const Playing& all, const std::vector<std::shared_ptr<
   }
 }
 
+// Silence is mixed like any sound, and costs as much.
+void Speaker::Device::Rest(bool hasNothingToPlay) {
+  if (std::exchange(isResting, hasNothingToPlay) == hasNothingToPlay) return;
+  hasNothingToPlay ? alcDevicePauseSOFT(device.get()) : alcDeviceResumeSOFT(device.get());
+}
+
 Speaker::Speaker() : device(std::make_unique<Device>()) {}
 Speaker::~Speaker() = default;
 
@@ -121,6 +129,7 @@ int Speaker::Playing() const { return int(device->playing.size()); }
 void Speaker::Play(const Sounds& heard) {
   if (!HasDevice()) return;
   device->End(Device::Playing(device->playing), heard.Voices());
+  device->Rest(heard.Voices().empty());
   std::vector<ALuint> fresh;
   for (const auto& voice : heard.Voices()) {
     if (const auto known = device->playing.find(voice); known != device->playing.end()) {
