@@ -2,6 +2,7 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#define AL_ALEXT_PROTOTYPES  // declares what goes beyond the standard
 #include <AL/alext.h>
 
 #include <algorithm>
