@@ -5,6 +5,7 @@
 
 #include "driver.h"
 #include "program.h"
+#include "staging.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ int main(int argc, char** argv) {
 
   program.Open(options.value("seed").toUInt(), fresh.filePath("storage"), SizeFrom(options.value("size")));
   Driver driver(*program.window, *program.game, results);
+  TeachStaging(driver);
   driver.speed = options.value("speed").toDouble();
   const bool went = driver.Play(script.readAll());
   for (const Log::Line& line : program.game->log.lines) troubles += line.level == Log::Level::Error;

@@ -139,6 +139,9 @@ Task<> Driver::Do(Words words) {
   } else if (deed == "speed") {
     speed = words.Number();
     if (!(speed > 0)) throw std::runtime_error("the speed has to be more than 0");
+  } else if (taught.contains(deed)) {
+    const Playing playing(game);
+    taught[deed](words);
   } else {
     throw std::runtime_error("there is no such command");
   }

@@ -1,16 +1,17 @@
-// Plays the game from a script, with the events that real keys, a real mouse and real fingers make. A command a
-// line:
-//   wait 2                              seconds of the game
-//   until "Wave 2" 30                   for a text, so many seconds at most
-//   press Space     hold D 1.5          a key; `hold LeftButton 1` a button of the mouse
-//   write "Anna"                        into the text field that has the focus
-//   click "Start"   point 640 360       the mouse: on a control, by its text or name, or to a place
-//   tap 640 360     drag 200 500 300 400 2     a finger; places in pixels, or like 50% of the window
-//   meanwhile drag 20% 70% 25% 60% 3    begins it, and goes on with the next line: more fingers, keys held beside
-//   it expect "Victory"                    a text that can be seen expect gold.text 12                 a value of
-//   a control or of a screen; also with >= or <= before the value picture fight   state fight         fight.png,
-//   and what there is to see and to know, in fight.json speed 4                             of the game, compared
-//   with a clock on the wall
+// Plays the game from a script, with the events that real keys, a real mouse and real fingers make.
+// A command a line (staging.h has more):
+//   wait 2                            seconds of the game
+//   until "Wave 2" 30                 for a text, so many seconds at most
+//   press Space    hold D 1.5         a key; `hold LeftButton 1` a button of the mouse
+//   write "Anna"                      into the text field that has the focus
+//   click "Start"  point 640 360      the mouse: on a control, by its text or name, or to a place
+//   tap 640 360                       a finger; places in pixels, or like 50% of the window
+//   drag 200 500 300 400 2            a finger, for so many seconds
+//   meanwhile drag 20% 70% 25% 60% 3  begins it, and goes on with the next line: more fingers, more keys
+//   expect "Victory"                  a text that can be seen
+//   expect gold.text 12               a value of a control or of a screen; also with >= or <= before it
+//   picture fight  state fight        fight.png, and what there is to see and to know, in fight.json
+//   speed 4                           of the game, compared with a clock on the wall
 #pragma once
 #include <QDir>
 #include <QPointingDevice>
@@ -20,6 +21,12 @@
 
 class Driver {
  public:
+  // What is left of a command.
+  struct Words : QStringList {
+    QString Next();
+    double Number();
+  };
+
   // Its own game keeps the time of the script: events come between two frames of the game that is played.
   Driver(GameWindow& window, Game& game, const QDir& results);
 
@@ -27,14 +34,9 @@ class Driver {
   bool Play(const QString& script);
 
   double speed = 1;
+  std::map<QString, std::function<void(Words&)>> taught;  // more commands; they run in the game that is played
 
  private:
-  // What is left of a command.
-  struct Words : QStringList {
-    QString Next();
-    double Number();
-  };
-
   Task<> PlayAll(QString script);
   Task<> PlayLine(Words words, int number);
   Task<> Do(Words words);

@@ -77,6 +77,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   GameInstance::Shipped();  // a fault in the design data ends the program here, by its name
   window = std::make_unique<GameWindow>(*game);
   buttonAudio = std::make_unique<ButtonAudio>(*game, window->engine);
+  language = std::make_unique<ScreenLanguage>(*game, window->engine);
   window->resize(size);
   window->engine.addImageProvider("figures", new FigureImages);
   window->SetBackground(std::make_unique<WorldItem>());

@@ -4,6 +4,7 @@
 
 #include "button_audio.h"
 #include "game_window.h"
+#include "screen_language.h"
 #include "speaker.h"
 
 class Program {
@@ -24,4 +25,5 @@ class Program {
   std::unique_ptr<Game> game;
   std::unique_ptr<GameWindow> window;  // goes before its game
   std::unique_ptr<ButtonAudio> buttonAudio;
+  std::unique_ptr<ScreenLanguage> language;
 };

@@ -1,8 +1,8 @@
 #include "translations.h"
 
-#include "preferences.h"
+#include "language_manager.h"
 
-QString CurrentLanguage() { return preferences->Text("SelectedLanguage"); }
+QString CurrentLanguage() { return LanguageManager::Instance->GetCurrentLanguage(); }
 
 QString Translated(const QString& text, const QMap<QString, QString>& translations, const QString& languageId) {
   for (const auto& [language, translation] : translations.asKeyValueRange()) {

@@ -56,6 +56,6 @@ Stage {
             }
         }
         GameButton { text: "Together"; kind: "shell"; iconName: "friends"; small: stage.narrow; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.PlayTogether() }
-        GameButton { text: "Play"; width: stage.narrow ? 160 : 220; height: 92; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.Play() }
+        GameButton { text: qsTr("Play"); width: stage.narrow ? 160 : 220; height: 92; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.Play() }
     }
 }

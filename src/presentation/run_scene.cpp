@@ -8,7 +8,7 @@
 #include "perk_manager.h"
 #include "player_save.h"
 #include "run_day.h"
-#include "run_hud.h"
+#include "ui_gameplay.h"
 #include "run_map.h"
 #include "run_report.h"
 #include "top_down_camera_controller.h"
@@ -45,7 +45,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   object->SetActive(true);
 
   if (runner->IsRunning()) PlaceInScene(GameplaySync::hub, {});
-  Open<RunHud>();
+  Open<UIGameplay>();
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
   CharacterEntity::Appear(hero, PlayerSave::GetCharacterSkin(hero->characterId)).Detach();
 }

@@ -10,7 +10,7 @@
 #include "monster_entity.h"
 #include "perk_choice.h"
 #include "player_save.h"
-#include "run_hud.h"
+#include "ui_gameplay.h"
 #include "run_pause.h"
 #include "run_result.h"
 #include "storage.h"
@@ -117,13 +117,13 @@ TEST_F(RunSceneTest, WhoStandsStillFallsAndGetsUpOnce) {
 TEST_F(RunSceneTest, GivingUpKeepsWhatWasGained) {
   Begin();
   run->IncrementGainGold(7);
-  Screen<RunHud>()->Pause();
+  Screen<UIGameplay>()->Pause();
   GameTest::Play(.1);
   EXPECT_TRUE(run->IsPaused());
   Screen<RunPause>()->Close();
   GameTest::Play(.1);
   EXPECT_FALSE(run->IsPaused());
-  Screen<RunHud>()->Pause();
+  Screen<UIGameplay>()->Pause();
   Screen<RunPause>()->GiveUp();
   GameTest::Play(.1);
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), 7);
@@ -139,7 +139,7 @@ TEST_F(RunSceneTest, TheBossEndsTheSecondMap) {
   MakeTough();
   RunAbout(run->survivalTime * holds + 2);
   EXPECT_FALSE(run->IsMatchFinished());
-  EXPECT_EQ(Screen<RunHud>()->boss, "Henrietta");
+  EXPECT_EQ(Screen<UIGameplay>()->boss, "Henrietta");
   for (const auto& monster : FindAll<MonsterEntity>())
     if (monster->IsFinalBoss()) monster->Health()->ApplyDamageRequest(1e5f, true);
   RunAbout(5);

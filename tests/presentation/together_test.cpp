@@ -5,7 +5,7 @@
 #include "hero_choice.h"
 #include "local_network.h"
 #include "monster_entity.h"
-#include "run_hud.h"
+#include "ui_gameplay.h"
 #include "run_result.h"
 #include "run_scene.h"
 
@@ -70,7 +70,7 @@ TEST_F(TogetherTest, BothPlayTheSameRun) {
   for (Game& game : games) {
     EXPECT_GT(Run(game).character->GetCurrentLevel(), 1);
     EXPECT_FALSE(game.paused) << "nobody waits for a choice";
-    In(game, [] { EXPECT_GT(FindAll<RunHud>().at(0)->upgradePoints, 0); });
+    In(game, [] { EXPECT_GT(FindAll<UIGameplay>().at(0)->upgradePoints, 0); });
   }
 }
 
@@ -89,7 +89,7 @@ TEST_F(TogetherTest, OneFallsAndComesBackTwoLose) {
     EXPECT_FALSE(isUp(games[1], game));
     EXPECT_TRUE(Run(game).GameRunning());
   }
-  EXPECT_EQ(In(games[1], [] { return FindAll<RunHud>().at(0)->backIn; }), 20);
+  EXPECT_EQ(In(games[1], [] { return FindAll<UIGameplay>().at(0)->backIn; }), 20);
   Play(20);
   for (Game& game : games) EXPECT_TRUE(isUp(games[1], game));
   Play(5);

@@ -1,4 +1,4 @@
-#include "run_hud.h"
+#include "ui_gameplay.h"
 
 #include "event_bus.h"
 #include "gameplay_manager.h"
@@ -20,23 +20,23 @@ constexpr double messageTime = 2.5;  // s
 
 }  // namespace
 
-void RunHud::OnEnable() {
-  EventBus::Subscribe<&RunHud::OnHealth>(*this);
-  EventBus::Subscribe<&RunHud::OnExperience>(*this);
-  EventBus::Subscribe<&RunHud::OnKills>(*this);
-  EventBus::Subscribe<&RunHud::OnGold>(*this);
-  EventBus::Subscribe<&RunHud::OnTick>(*this);
+void UIGameplay::OnEnable() {
+  EventBus::Subscribe<&UIGameplay::OnHealth>(*this);
+  EventBus::Subscribe<&UIGameplay::OnExperience>(*this);
+  EventBus::Subscribe<&UIGameplay::OnKills>(*this);
+  EventBus::Subscribe<&UIGameplay::OnGold>(*this);
+  EventBus::Subscribe<&UIGameplay::OnTick>(*this);
 }
 
-void RunHud::OnDisable() {
-  EventBus::Unsubscribe<&RunHud::OnHealth>(*this);
-  EventBus::Unsubscribe<&RunHud::OnExperience>(*this);
-  EventBus::Unsubscribe<&RunHud::OnKills>(*this);
-  EventBus::Unsubscribe<&RunHud::OnGold>(*this);
-  EventBus::Unsubscribe<&RunHud::OnTick>(*this);
+void UIGameplay::OnDisable() {
+  EventBus::Unsubscribe<&UIGameplay::OnHealth>(*this);
+  EventBus::Unsubscribe<&UIGameplay::OnExperience>(*this);
+  EventBus::Unsubscribe<&UIGameplay::OnKills>(*this);
+  EventBus::Unsubscribe<&UIGameplay::OnGold>(*this);
+  EventBus::Unsubscribe<&UIGameplay::OnTick>(*this);
 }
 
-void RunHud::SetCharacterEntity(const Ref<CharacterEntity>& next) {
+void UIGameplay::SetCharacterEntity(const Ref<CharacterEntity>& next) {
   hero = next;
   hands = hero->object().Find<HeroHands>();
   if (!hands) hands = hero->object().Add<HeroHands>();
@@ -44,7 +44,7 @@ void RunHud::SetCharacterEntity(const Ref<CharacterEntity>& next) {
   portrait = FigureOf(*hero->characterModel);
 }
 
-void RunHud::OnHealth(const PlayerHealthChangedEvent& event) {
+void UIGameplay::OnHealth(const PlayerHealthChangedEvent& event) {
   if (event.Target != hero) return;
   const int now = int(std::ceil(event.CurrentHP));
   if (now < health) combo = 0;
@@ -52,7 +52,7 @@ void RunHud::OnHealth(const PlayerHealthChangedEvent& event) {
   fullHealth = std::max(1, int(std::ceil(event.MaxHP)));
 }
 
-void RunHud::OnExperience(const PlayerEXPChangeEvent& event) {
+void UIGameplay::OnExperience(const PlayerEXPChangeEvent& event) {
   if (event.Target != hero) return;
   if (level > 0 && event.NewLevel > level) {
     GameplayManager& run = **GameplayManager::Singleton;
@@ -63,14 +63,14 @@ void RunHud::OnExperience(const PlayerEXPChangeEvent& event) {
   nextLevel = event.NextLevelXP > 0 ? float(event.CurrentXP) / float(event.NextLevelXP) : 0;
 }
 
-void RunHud::OnKills(const MonstersKilledChangedEvent& event) {
+void UIGameplay::OnKills(const MonstersKilledChangedEvent& event) {
   combo += event.TotalKilled - kills;
   bestCombo = std::max(bestCombo, combo);
   kills = event.TotalKilled;
   lastKill = match().now;
 }
 
-void RunHud::Update() {
+void UIGameplay::Update() {
   const GameplayManager& run = **GameplayManager::Singleton;
   if (match().now - lastKill > comboPause) combo = 0;
   if (hands) dashRest = hands->DashRest();
@@ -85,7 +85,7 @@ void RunHud::Update() {
   if (input->keys.Pressed(Qt::Key_L)) Learn();
 }
 
-void RunHud::ShowBoss() {
+void UIGameplay::ShowBoss() {
   const Ref<MonsterEntity> monster =
       finalBoss && finalBoss->IsActive() ? finalBoss->Find<MonsterEntity>() : Ref<MonsterEntity>();
   const bool lives = monster && monster->Health()->CanBeHit();
@@ -93,7 +93,7 @@ void RunHud::ShowBoss() {
   bossHealth = lives ? monster->GetCurrentHP() / monster->Health()->MaxHp() : 0;
 }
 
-void RunHud::ShowSkills() {
+void UIGameplay::ShowSkills() {
   if (!hero || !hero->characterData) return;
   energy = hero->GetCurrentMP() / std::max(hero->GetMaxMP(), 1.f);
   const CharacterAttackComponent& attack = *hero->characterAttackComponent;
@@ -111,7 +111,7 @@ void RunHud::ShowSkills() {
   skills = row;
 }
 
-void RunHud::PointToTreasure() {
+void UIGameplay::PointToTreasure() {
   constexpr float margin = .07f;  // share of the window
   hasTreasure = false;
   const Ref<CameraView> view = CameraView::Named();
@@ -124,17 +124,17 @@ void RunHud::PointToTreasure() {
   });
 }
 
-void RunHud::Dash() {
+void UIGameplay::Dash() {
   Do([&] { hands->Dash(); });
 }
 
-void RunHud::Pause() {
+void UIGameplay::Pause() {
   Do([&] {
     if ((*GameplayManager::Singleton)->GameRunning() && !game().paused) Open<RunPause>();
   });
 }
 
-void RunHud::Learn() {
+void UIGameplay::Learn() {
   Do([&] {
     if (upgradePoints < 1 || !FindAll<PerkChoice>().empty()) return;
     --upgradePoints;
@@ -142,25 +142,25 @@ void RunHud::Learn() {
   });
 }
 
-void RunHud::DisplayEndGameScreen(bool won) {
+void UIGameplay::DisplayEndGameScreen(bool won) {
   HideEndGameScreen();
   for (const auto& choice : FindAll<PerkChoice>()) Destroy(choice->object());
   result = Open<RunResult>();
   result->Show(won, bestCombo);
 }
 
-void RunHud::HideEndGameScreen() {
+void UIGameplay::HideEndGameScreen() {
   if (result) Destroy(result->object());
 }
 
-void RunHud::ShowReviveButton(bool on) {
+void UIGameplay::ShowReviveButton(bool on) {
   if (result) result->canRevive = on;
 }
 
-void RunHud::ShowFinalBossMessage() { bossMessageEnd = match().now + messageTime; }
-void RunHud::OnLevelUpChoicePowerUp() { Open<PerkChoice>(); }
+void UIGameplay::ShowFinalBossMessage() { bossMessageEnd = match().now + messageTime; }
+void UIGameplay::OnLevelUpChoicePowerUp() { Open<PerkChoice>(); }
 
-void RunHud::UpdateStatPerkUI() {
+void UIGameplay::UpdateStatPerkUI() {
   GameplayManager& run = **GameplayManager::Singleton;
   QList<LearntPerk> learnt;
   for (const auto& [perk, level] : run.perkLevels().learnt)

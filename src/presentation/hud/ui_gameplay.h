@@ -28,7 +28,7 @@ struct SkillSlot {
   bool operator==(const SkillSlot&) const = default;
 };
 
-class RunHud : public Screen, public RunScreen {
+class UIGameplay : public Screen, public RunScreen {
   Q_OBJECT
   SHOWN(QString, portrait)  // a figure
   SHOWN(int, health)
@@ -61,9 +61,11 @@ class RunHud : public Screen, public RunScreen {
   ROWS(SkillSlot, skills, stick)
 
  public:
+  static inline const PerGame<Ref<UIGameplay>> Singleton;
+
   int bestCombo = 0;  // kills, each soon after the one before, and unhurt
 
-  void Awake() override { *runScreen = *this; }
+  void Awake() override { *runScreen = *Singleton = *this; }
   void OnEnable() override;
   void Update() override;
   void OnDisable() override;

@@ -1,0 +1,31 @@
+#include "staging.h"
+
+#include "driver.h"
+#include "gameplay_manager.h"
+#include "language_manager.h"
+
+namespace {
+
+using Words = Driver::Words;
+
+GameplayManager& Run() { return **GameplayManager::Singleton; }
+
+void SpawnMonsters(Words& words) {
+  const QString kind = words.Next();
+  const int count = int(words.Number());
+  const Vector3 offset{float(words.Number()), 0, float(words.Number())};
+  const Vector3 centre = Run().character->object().Position() + offset;
+  for (int i = 0; i < count; ++i)
+    Run().SpawnMonster({{kind}}, 1, 1, centre + Game::Current().random.InDisc() * std::sqrt(float(i)) * .6f);
+}
+
+}  // namespace
+
+void TeachStaging(Driver& driver) {
+  driver.taught["language"] = [](Words& words) { LanguageManager::Instance->SetLanguage(words.Next()); };
+  driver.taught["spawn"] = SpawnMonsters;
+  driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
+  driver.taught["gold"] = [](Words& words) { Run().IncrementGainGold(int(words.Number())); };
+  driver.taught["hurt"] = [](Words& words) { Run().character->ReceiveDamage(float(words.Number())); };
+  driver.taught["clock"] = [](Words& words) { Run().SetTimeRemaining(int(words.Number())); };
+}

@@ -1,0 +1,11 @@
+// Commands with which a script sets the stage, so that it needn't play for minutes to see one thing:
+//   language ja                  the player's
+//   spawn Ploom 5 4 0            so many monsters, round a place that is so many m right of and above the hero
+//   experience 30    gold 100    as if the hero had gained them
+//   hurt 50                      the hero
+//   clock 12                     seconds that are left of the run
+#pragma once
+
+class Driver;
+
+void TeachStaging(Driver& driver);

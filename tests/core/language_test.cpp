@@ -1,0 +1,33 @@
+#include <gtest/gtest.h>
+
+#include <QDirIterator>
+#include <QRegularExpression>
+
+#include "game_test.h"
+#include "language_manager.h"
+
+using Languages = GameTest;
+
+TEST_F(Languages, ATextIsItsOwnDefault) {
+  EXPECT_EQ(Tr("Play"), "Play");
+  LanguageManager::Instance->SetLanguage("PT");
+  EXPECT_EQ(Tr("Play"), "Jogar");
+  EXPECT_EQ(Tr("{0} eggs that nobody translated", {3}), "3 eggs that nobody translated");
+}
+
+TEST_F(Languages, EveryTextOfCodeAndScreensIsTranslated) {
+  const QRegularExpression use(R"re(\b(?:qsTr|Tr)\(\s*"((?:[^"\\]|\\.)*)")re");
+  const QRegularExpression comment("^\\s*//.*$", QRegularExpression::MultilineOption);
+  int found = 0;
+  for (QDirIterator files(SOURCES, {"*.cpp", "*.h", "*.qml"}, QDir::Files, QDirIterator::Subdirectories);
+       files.hasNext();) {
+    QFile file(files.next());
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    for (const QRegularExpressionMatch& match : use.globalMatch(QString(file.readAll()).remove(comment))) {
+      const QString text = match.captured(1).replace("\\n", "\n").replace("\\\"", "\"");
+      EXPECT_TRUE(LanguageManager::HasText(text)) << qPrintable(file.fileName() + ": " + text);
+      ++found;
+    }
+  }
+  EXPECT_GT(found, 0);
+}
