@@ -1,0 +1,174 @@
+// One attack of a monster, as it is written in data/monster_skills: when it may be used, how it is announced, what
+// it does and what its hits leave behind. Lengths are metres, times seconds, angles degrees.
+#pragma once
+#include "colour.h"
+#include "skill_data.h"
+
+namespace monster_skills {
+Q_NAMESPACE
+enum class MonsterTelegraphShape : quint8 { None, Auto, Circle, Line, Cone, CircleAroundSelf };
+Q_ENUM_NS(MonsterTelegraphShape)
+enum class MonsterStrikePattern : quint8 { AtTarget, AroundSelf, RingAroundSelf, LineToTarget };
+Q_ENUM_NS(MonsterStrikePattern)
+}  // namespace monster_skills
+using monster_skills::MonsterStrikePattern;
+using monster_skills::MonsterTelegraphShape;
+
+struct SlowEffect {
+  Q_GADGET
+  FIELD(bool, enable)
+  FIELD(float, percent)
+  FIELD(float, duration)
+  bool operator==(const SlowEffect&) const = default;
+};
+
+struct StunEffect {
+  Q_GADGET
+  FIELD(bool, enable)
+  FIELD(float, duration)
+  bool operator==(const StunEffect&) const = default;
+};
+
+struct KnockbackEffect {
+  Q_GADGET
+  FIELD(bool, enable)
+  FIELD(float, distance)
+  FIELD(float, duration)
+  bool operator==(const KnockbackEffect&) const = default;
+};
+
+struct DotEffect {
+  Q_GADGET
+  FIELD(bool, enable)
+  FIELD(int, totalDamage)
+  FIELD(float, duration)
+  bool operator==(const DotEffect&) const = default;
+};
+
+struct SelfHealEffect {
+  Q_GADGET
+  FIELD(bool, enable)
+  FIELD(float, amount)
+  bool operator==(const SelfHealEffect&) const = default;
+};
+
+struct TrapHealEffect {
+  Q_GADGET
+  FIELD(bool, enable)
+  FIELD(int, healPerTick)
+  FIELD(float, tickInterval)
+  FIELD(float, lifeTime)
+  bool operator==(const TrapHealEffect&) const = default;
+};
+
+struct MonsterSkill {
+  Q_GADGET
+  // When it is used
+  FIELD(float, minDistance)
+  FIELD(float, maxDistance)  // 0: any
+  FIELD(float, cooldown, 1)
+  FIELD(int, weight, 1)            // in a boss's choice
+  FIELD(float, recoveryTime, .5f)  // in which a boss casts nothing after it
+  FIELD(float, leadTarget)         // 1: aims where its target will be; 0: where he is
+
+  // How it is announced
+  FIELD(MonsterTelegraphShape, telegraph)
+  FIELD(float, telegraphTime, .8f)
+  FIELD(float, telegraphSize)  // radius or length; 0: follows from the rest
+  FIELD(float, telegraphWidth, 1.4f)
+  FIELD(QString, telegraphColor, "#FF3829")
+  FIELD(float, delayToMove)         // after the warning time, in which the caster still stands
+  FIELD(float, delayToLaunch, .3f)  // after that
+
+  // A dash. Of this and the following kinds, a skill is the first that it says it is.
+  FIELD(bool, isDash)
+  FIELD(bool, isReverseDash)
+  FIELD(float, dashSpeed)
+  FIELD(float, dashDuration)
+  FIELD(bool, dashHits)
+  FIELD(float, dashHitRadius, 1.3f)
+  FIELD(bool, dashStopsAtWalls, true)
+  FIELD(float, wallCrashStun)
+  FIELD(EffectName, wallCrashEffect)
+  FIELD(SoundName, wallCrashAudio)
+
+  // A trap
+  FIELD(bool, isTrapSkill)
+  FIELD(TemplateName, trapPrefab)
+  FIELD(float, trapLifetime, 6)  // 0: the trap's own
+
+  // Strikes on the ground
+  FIELD(bool, isGroundStrike)
+  FIELD(MonsterStrikePattern, strikePattern)
+  FIELD(int, strikeCount, 1)
+  FIELD(float, strikeRadius, 1.5f)
+  FIELD(float, strikeSpread, 2.5f)  // radius of the spiral or ring, or the step of the row
+  FIELD(float, strikeInterval)
+  FIELD(float, strikeRange)  // 0: any
+  FIELD(EffectName, strikeEffect)
+  FIELD(float, strikeEffectRadius, 1.5f)  // that the effect shows as it is
+  FIELD(SoundName, strikeAudio)
+
+  // Shots in waves
+  FIELD(bool, isAdvancedMultiShot)
+  FIELD(QList<ShotWave>, shotWaves)
+  FIELD(float, waveRotationStep)  // from each wave to the next
+  FIELD(int, waveRepeat, 1)
+
+  // Shots
+  FIELD(TemplateName, damagePrefab)
+  FIELD(float, launchSpeed)
+  FIELD(float, lifeTime)
+  FIELD(bool, isMultiShot)
+  FIELD(int, shots, 1)
+  FIELD(float, angle, 30)  // of the whole fan
+  FIELD(float, delayBetweenShots)
+  FIELD(bool, isOrbital)
+  FIELD(float, orbitalDistance, 5)
+  FIELD(bool, isRicochet)
+  FIELD(bool, isBoomerang)
+  FIELD(float, maxBoomerangDistance)
+  FIELD(Offset, spawnOffset)  // of shots, trap and cast effect, along the world's axes
+
+  // What it does
+  FIELD(float, baseDamage)
+  FIELD(Asset<CharacterTypeData>, damageType)
+  FIELD(SlowEffect, slow)
+  FIELD(StunEffect, stun)
+  FIELD(KnockbackEffect, knockback)
+  FIELD(DotEffect, dot)
+  FIELD(SelfHealEffect, healSelf)  // when the cast begins
+
+  // What is seen and heard
+  FIELD(EffectName, spawnEffect)  // when the cast begins
+  FIELD(SoundName, spawnAudio)
+  FIELD(bool, playSpawnAudioEachShot)
+  FIELD(SoundName, skillAudio)  // of its shots
+  FIELD(bool, playSkillAudioEachShot)
+  FIELD(float, playSkillAudioAfter, .15f)
+  FIELD(EffectName, HitEffect)
+  FIELD(SoundName, HitAudio)
+
+  // The designer's notes: nothing in a run reads them
+  FIELD(QString, skillName)
+  FIELD(PictureName, icon)
+  FIELD(int, animationIndex)
+  FIELD(bool, isMelee)
+  FIELD(bool, isRanged, true)
+  FIELD(TrapHealEffect, healTrap)
+  bool operator==(const MonsterSkill&) const = default;
+
+  float WarningTime() const { return telegraph == MonsterTelegraphShape::None ? 0 : telegraphTime; }
+  float StandingTime() const;  // the part of the wind-up in which the caster doesn't walk
+  float WindUpTime() const;
+  float ActiveTime() const;                // from then until it has done all
+  float TravelTime(float distance) const;  // from the decision until it reaches one who is that far
+  bool UsesWaves() const { return isAdvancedMultiShot && !shotWaves.isEmpty(); }
+  int VolleySize() const;
+  float ShotLife() const;
+  float ProjectileRange() const;
+  float DashLength() const;
+  Colour WarningColour() const;
+
+  QString Fault() const;
+};
