@@ -8,8 +8,6 @@
 #include "monster_entity.h"
 #include "perk_choice.h"
 #include "portraits.h"
-#include "run_pause.h"
-#include "run_result.h"
 #include "skill_hands.h"
 #include "views.h"
 
@@ -19,6 +17,12 @@ constexpr float comboPause = 1.2f;   // s from kill to kill
 constexpr double messageTime = 2.5;  // s
 
 }  // namespace
+
+void UIGameplay::Awake() {
+  *runScreen = *Singleton = *this;
+  levelUps = object().Add<LevelUpFlow>();
+  endings = object().Add<RunEndings>();
+}
 
 void UIGameplay::OnEnable() {
   EventBus::Subscribe<&UIGameplay::OnHealth>(*this);
@@ -54,11 +58,6 @@ void UIGameplay::OnHealth(const PlayerHealthChangedEvent& event) {
 
 void UIGameplay::OnExperience(const PlayerEXPChangeEvent& event) {
   if (event.Target != hero) return;
-  if (level > 0 && event.NewLevel > level) {
-    GameplayManager& run = **GameplayManager::Singleton;
-    const bool isNow = !run.IsRunnerActive() && run.upgradeMode == UpgradeMode::UpgradeOnLevelUp;
-    isNow ? run.EnqueueLevelUp() : void(++upgradePoints);
-  }
   level = event.NewLevel;
   nextLevel = event.NextLevelXP > 0 ? float(event.CurrentXP) / float(event.NextLevelXP) : 0;
 }
@@ -74,6 +73,7 @@ void UIGameplay::Update() {
   const GameplayManager& run = **GameplayManager::Singleton;
   if (match().now - lastKill > comboPause) combo = 0;
   if (hands) dashRest = hands->DashRest();
+  upgradePoints = levelUps->upgradeAmount;
   dashPause = HeroHands::dashPause;
   isNight = secondsLeft * 2 < run.GetSurvivalTime();
   untilDawn = run.winCondition == WinCondition::SurvivalTime;
@@ -105,8 +105,8 @@ void UIGameplay::ShowSkills() {
   for (int i = 0; i < std::min<int>(int(hero->characterData->skills.size()), SkillHands::mostSkills); ++i) {
     const SkillData& skill = *hero->characterData->skills[i];
     row.push_back({SkillHands::StickOf(i), IconOf(skill.icon), KeyName(SkillHands::KeyOf(i)),
-                     attack.GetSkillCooldownRemaining(i), float(std::max(skill.cooldown, 1)), int(skill.manaCost),
-                     hero->GetCurrentMP() >= skill.manaCost});
+                   attack.GetSkillCooldownRemaining(i), float(std::max(skill.cooldown, 1)), int(skill.manaCost),
+                   hero->GetCurrentMP() >= skill.manaCost});
   }
   skills = row;
 }
@@ -129,36 +129,14 @@ void UIGameplay::Dash() {
 }
 
 void UIGameplay::Pause() {
-  Do([&] {
-    if ((*GameplayManager::Singleton)->GameRunning() && !game().paused) Open<RunPause>();
-  });
+  Do([&] { endings->OnClickTogglePauseGame(); });
 }
 
 void UIGameplay::Learn() {
-  Do([&] {
-    if (upgradePoints < 1 || !FindAll<PerkChoice>().empty()) return;
-    --upgradePoints;
-    Open<PerkChoice>();
-  });
-}
-
-void UIGameplay::DisplayEndGameScreen(bool won) {
-  HideEndGameScreen();
-  for (const auto& choice : FindAll<PerkChoice>()) Destroy(choice->object());
-  result = Open<RunResult>();
-  result->Show(won, bestCombo);
-}
-
-void UIGameplay::HideEndGameScreen() {
-  if (result) Destroy(result->object());
-}
-
-void UIGameplay::ShowReviveButton(bool on) {
-  if (result) result->canRevive = on;
+  Do([&] { levelUps->OnClickToChoicePowerUp(); });
 }
 
 void UIGameplay::ShowFinalBossMessage() { bossMessageEnd = match().now + messageTime; }
-void UIGameplay::OnLevelUpChoicePowerUp() { Open<PerkChoice>(); }
 
 void UIGameplay::UpdateStatPerkUI() {
   GameplayManager& run = **GameplayManager::Singleton;

@@ -1,12 +1,13 @@
 // What one sees over a run while it goes on.
 #pragma once
+#include "level_up_flow.h"
 #include "record.h"
+#include "run_endings.h"
 #include "run_events.h"
 #include "run_services.h"
 #include "screen.h"
 
 class HeroHands;
-class RunResult;
 
 struct LearntPerk {
   Q_GADGET
@@ -65,7 +66,10 @@ class UIGameplay : public Screen, public RunScreen {
 
   int bestCombo = 0;  // kills, each soon after the one before, and unhurt
 
-  void Awake() override { *runScreen = *Singleton = *this; }
+  Ref<LevelUpFlow> levelUps;
+  Ref<RunEndings> endings;
+
+  void Awake() override;
   void OnEnable() override;
   void Update() override;
   void OnDisable() override;
@@ -77,16 +81,18 @@ class UIGameplay : public Screen, public RunScreen {
   // What the run asks for
   void SetCharacterEntity(const Ref<CharacterEntity>& next) override;
   Ref<CharacterEntity> GetCharacterEntity() const override { return hero; }
-  void DisplayEndGameScreen(bool won) override;
-  void HideEndGameScreen() override;
-  void ShowReviveButton(bool on) override;
+  void DisplayEndGameScreen(bool won) override { endings->DisplayEndGameScreen(won); }
+  void HideEndGameScreen() override { endings->HideEndGameScreen(); }
+  void HidePauseMenu() override { endings->HidePauseMenu(); }
+  void ShowReviveButton(bool on) override { endings->ShowReviveButton(on); }
   void HideRevivePanel() override { backIn = 0; }
   void ShowRevival(const Ref<CharacterEntity>& fallen, int seconds) override {
     if (fallen == hero) backIn = seconds;
   }
   void ShowFinalBossMessage() override;
   void SetFinalBoss(const Ref<GameObject>& next) override { finalBoss = next; }
-  void OnLevelUpChoicePowerUp() override;
+  void OnLevelUpChoicePowerUp() override { levelUps->OnLevelUpChoicePowerUp(); }
+  void GrantPerkChoice() override { levelUps->GrantPerkChoice(); }
   void UpdateStatPerkUI() override;
 
  private:
@@ -102,6 +108,5 @@ class UIGameplay : public Screen, public RunScreen {
   Ref<CharacterEntity> hero;
   Ref<HeroHands> hands;
   Ref<GameObject> finalBoss;
-  Ref<RunResult> result;
   double lastKill = -9, bossMessageEnd = 0;  // s of the match
 };

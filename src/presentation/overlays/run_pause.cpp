@@ -2,7 +2,6 @@
 
 #include "audio_manager.h"
 #include "gameplay_manager.h"
-#include "input.h"
 #include "run_scene.h"
 
 void RunPause::OnEnable() {
@@ -15,10 +14,6 @@ void RunPause::OnEnable() {
 
 void RunPause::OnDestroy() {
   if (const auto& run = *GameplayManager::Singleton; run && goesOn && !together) run->ResumeGame();
-}
-
-void RunPause::Update() {
-  if (input->keys.Pressed(Qt::Key_Escape) || input->keys.Pressed(Qt::Key_P)) Close();
 }
 
 void RunPause::Again() {

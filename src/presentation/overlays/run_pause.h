@@ -10,7 +10,6 @@ class RunPause : public Screen {
  public:
   void OnEnable() override;
   void OnDestroy() override;
-  void Update() override;  // the key that paused it goes on
   Q_INVOKABLE void Again();
   Q_INVOKABLE void GiveUp();
 
