@@ -31,6 +31,7 @@ int main(int argc, char** argv) {
   options.addHelpOption();
   options.addOptions({{"out", "Where pictures and states go.", "folder", "."},
                       {"size", "Of the window.", "size", "1280x720"},
+                      {"notch", "Hidden pixels at each side.", "pixels", "0"},
                       {"seed", "The same seed plays the same run.", "number", "1"},
                       {"speed", "Of the game, compared with a clock on the wall.", "factor", "1"}});
   options.addPositionalArgument("script", "What to do, a command a line.");
@@ -41,6 +42,7 @@ int main(int argc, char** argv) {
   results.mkpath(".");
 
   program.Open(options.value("seed").toUInt(), fresh.filePath("storage"), SizeFrom(options.value("size")));
+  program.window->SetNotch(options.value("notch").toInt());
   Driver driver(*program.window, *program.game, results);
   TeachStaging(driver);
   driver.speed = options.value("speed").toDouble();

@@ -4,6 +4,7 @@
 
 #include <QElapsedTimer>
 #include <QFileInfo>
+#include <QInputDevice>
 #include <QProcess>
 #include <QResource>
 #include <QSurfaceFormat>
@@ -46,6 +47,12 @@ void StartRelay() {
   relay.startDetached();
 }
 
+bool HasTouchScreen() {
+  return std::ranges::any_of(QInputDevice::devices(), [](const QInputDevice* device) {
+    return device->type() == QInputDevice::DeviceType::TouchScreen;
+  });
+}
+
 }  // namespace
 
 Program::Settled::Settled() {
@@ -79,6 +86,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   buttonAudio = std::make_unique<ButtonAudio>(*game, window->engine);
   language = std::make_unique<ScreenLanguage>(*game, window->engine);
   window->resize(size);
+  input->SetUsesKeys(GameInstance::Singleton->platformType == PlatformType::PC || !HasTouchScreen());
   window->engine.addImageProvider("figures", new FigureImages);
   window->SetBackground(std::make_unique<WorldItem>());
   sounds->book = std::make_shared<SoundBook>(SharedFile("sounds").toStdString());

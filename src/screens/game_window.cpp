@@ -20,12 +20,14 @@ bool HasHandler(const QQuickItem& item) {
 }
 
 // Disabled controls catch what hits them too.
-bool Catches(QQuickItem& item, QPointF place) {
+bool Catches(QQuickItem& item, QPointF place, bool isFinger) {
   if (!item.isVisible()) return false;
   const bool hit = item.contains(item.mapFromScene(place));
   if (item.clip() && !hit) return false;
-  if (hit && (item.acceptedMouseButtons() || item.acceptTouchEvents() || HasHandler(item))) return true;
-  return std::ranges::any_of(item.childItems(), [=](QQuickItem* child) { return Catches(*child, place); });
+  if (hit && (item.acceptedMouseButtons() || (isFinger && item.acceptTouchEvents()) || HasHandler(item)))
+    return true;
+  return std::ranges::any_of(item.childItems(),
+                             [=](QQuickItem* child) { return Catches(*child, place, isFinger); });
 }
 
 }  // namespace
@@ -56,6 +58,13 @@ void GameWindow::SetBackground(std::unique_ptr<QQuickItem> item) {
   background->setParentItem(contentItem());
   background->setZ(-1);
   background->setSize(size());
+}
+
+void GameWindow::SetNotch(int pixels) {
+  QQmlComponent setting(&engine);
+  setting.setData("import QtQml; import Kit; QtObject { readonly property QtObject theme: Theme }", {});
+  const std::unique_ptr<QObject> holder(setting.create());
+  holder->property("theme").value<QObject*>()->setProperty("notch", pixels);
 }
 
 void GameWindow::resizeEvent(QResizeEvent* event) {
@@ -113,14 +122,14 @@ bool GameWindow::event(QEvent* event) {
 }
 
 void GameWindow::HearPointers(const QEvent& event) {
-  const auto isControl = [&](QPointF place) { return Catches(*contentItem(), place); };
   switch (event.type()) {
     case QEvent::MouseMove:
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease: {
       const auto& mouse = static_cast<const QMouseEvent&>(event);
       if (mouse.source() != Qt::MouseEventNotSynthesized) return;  // a finger, heard already
-      hands.Move(Input::mouse, mouse.position(), isControl(mouse.position()));
+      hands.Move(Input::mouse, mouse.position(), Catches(*contentItem(), mouse.position(), false));
+      if (event.type() == QEvent::MouseButtonPress) hands.SetUsesKeys(true);
       if (event.type() == QEvent::MouseButtonPress) hands.buttons.Press(mouse.button());
       if (event.type() == QEvent::MouseButtonRelease) hands.buttons.Release(mouse.button());
       if (mouse.button() != Qt::LeftButton) return;
@@ -131,9 +140,10 @@ void GameWindow::HearPointers(const QEvent& event) {
     case QEvent::TouchBegin:
     case QEvent::TouchUpdate:
     case QEvent::TouchEnd:
+      if (event.type() == QEvent::TouchBegin) hands.SetUsesKeys(false);
       for (const QEventPoint& point : static_cast<const QTouchEvent&>(event).points()) {
         const int finger = Input::mouse + 1 + point.id();
-        hands.Move(finger, point.position(), isControl(point.position()));
+        hands.Move(finger, point.position(), Catches(*contentItem(), point.position(), true));
         if (point.state() == QEventPoint::Pressed) hands.Press(finger);
         if (point.state() == QEventPoint::Released) hands.Release(finger);
       }
@@ -155,5 +165,7 @@ void GameWindow::HearKeys(const QEvent& event) {
     return setVisibility(visibility() == FullScreen ? Windowed : FullScreen);
   }
   if (event.type() == QEvent::KeyRelease) return hands.keys.Release(Qt::Key(key.key()));
-  if (!event.isAccepted() || !activeFocusItem()) hands.keys.Press(Qt::Key(key.key()));
+  if (event.isAccepted() && activeFocusItem()) return;
+  hands.keys.Press(Qt::Key(key.key()));
+  hands.SetUsesKeys(true);
 }

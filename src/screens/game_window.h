@@ -32,6 +32,7 @@ class GameWindow : public QQuickWindow {
   void Frame(double seconds);
 
   void SetBackground(std::unique_ptr<QQuickItem> item);
+  void SetNotch(int pixels);  // that a camera hides at each side: screens keep clear of them
 
   Input& hands;
   QQmlEngine engine;

@@ -38,6 +38,7 @@ void Input::Steer(const QString& name, bool held, QVector2D way) {
   stick.released |= !held && stick.held;
   stick.held = held;
   stick.way = way;
+  if (held) stick.lastWay = way;
 }
 
 void Input::ReleaseAll() {
@@ -54,4 +55,17 @@ void Input::EndFrame() {
   for (auto& [name, stick] : sticks) stick.pressed = stick.released = false;
 }
 
-QString KeyName(Qt::Key key) { return QKeySequence(key).toString(QKeySequence::NativeText); }
+QString KeyName(Qt::Key key) {
+  static const std::map<Qt::Key, QString> names{
+      {Qt::Key_Return, "ENTER"}, {Qt::Key_Shift, "SHIFT"}, {Qt::Key_Alt, "ALT"}, {Qt::Key_Control, "CTRL"},
+      {Qt::Key_Left, "←"},       {Qt::Key_Right, "→"},     {Qt::Key_Up, "↑"},    {Qt::Key_Down, "↓"}};
+  const auto named = names.find(key);
+  return named != names.end() ? named->second : QKeySequence(key).toString().toUpper();
+}
+
+QString ButtonName(Qt::MouseButton button) {
+  return button == Qt::LeftButton     ? "LMB"
+         : button == Qt::RightButton  ? "RMB"
+         : button == Qt::MiddleButton ? "MMB"
+                                      : "";
+}

@@ -43,9 +43,11 @@ struct Pointer {
   bool pressed = false, held = false, released = false;
 };
 
-// What a thumb rests on.
+// What a thumb rests on. One that is taken from the thumb, because it is hidden, is no longer held but never
+// released.
 struct Stick {
-  QVector2D way;  // x right, y up (away from the player); no longer than 1
+  QVector2D way;      // x right, y up (away from the player); no longer than 1
+  QVector2D lastWay;  // while it was held
   bool pressed = false, held = false, released = false;
 };
 
@@ -61,6 +63,10 @@ class Input {
   std::map<QString, Stick> sticks;  // by the name that the screen gave them
   QSizeF window{1, 1};              // pixels
 
+  // Keys and mouse, or else fingers: whichever the player used last. Both always work; this is for what is shown.
+  bool UsesKeys() const { return usesKeys; }
+  void SetUsesKeys(bool uses) { usesKeys = uses; }
+
   // From the left and from the top: what cameras understand.
   QPointF ShareOfWindow(QPointF place) const { return {place.x() / window.width(), place.y() / window.height()}; }
 
@@ -75,9 +81,12 @@ class Input {
 
  private:
   void EndFrame();
+
+  bool usesKeys = true;
 };
 
 inline const PerGame<Input> input;
 
-// As a label beside a button; empty for no key.
+// As a label beside a button: "Q", "SPACE", "←", "LMB". Empty for none.
 QString KeyName(Qt::Key key);
+QString ButtonName(Qt::MouseButton button);

@@ -1,53 +1,59 @@
 #include "stick_area.h"
 
-#include <cmath>
-
 #include "game_window.h"
 
 StickArea::StickArea() {
-  setAcceptedMouseButtons(Qt::LeftButton);
+  SetTakesMouse(true);
   setAcceptTouchEvents(true);
 }
 
-void StickArea::mousePressEvent(QMouseEvent* event) { Take(event->position()); }
-void StickArea::mouseMoveEvent(QMouseEvent* event) { Push(event->position()); }
-
 void StickArea::touchEvent(QTouchEvent* event) {
   for (const QEventPoint& point : event->points()) {
-    if (point.state() == QEventPoint::Pressed && !held) {
+    if (point.state() == QEventPoint::Pressed && !IsHeld()) {
       finger = point.id();
       Take(point.position());
-    } else if (held && point.id() == finger) {
+    } else if (point.id() == finger) {
       point.state() == QEventPoint::Released ? LetGo() : Push(point.position());
     }
   }
 }
 
 void StickArea::itemChange(ItemChange change, const ItemChangeData& data) {
-  if (change == ItemVisibleHasChanged && !data.boolValue) LetGo();
+  if (change == ItemVisibleHasChanged && !data.boolValue) Lose();
   QQuickItem::itemChange(change, data);
 }
 
+void StickArea::geometryChange(const QRectF& now, const QRectF& before) {
+  QQuickItem::geometryChange(now, before);
+  rest = {now.width() / 2, now.height() / 2};
+  emit moved();
+}
+
 void StickArea::Take(QPointF place) {
-  start = place;
-  held = true;
-  Push(place);
+  Begin(place);
+  Tell();
 }
 
 void StickArea::Push(QPointF place) {
-  const QPointF push = (place - Middle()) / reach;
-  Tell(true, push / std::max(1., std::hypot(push.x(), push.y())));
+  if (!IsHeld()) return;
+  OnDrag(place);
+  Tell();
 }
 
 void StickArea::LetGo() {
-  if (held) Tell(false, {});
+  if (!IsHeld()) return;
+  Release();
+  Tell();
 }
 
-void StickArea::Tell(bool nowHeld, QPointF nowWay) {
-  held = nowHeld;
-  way = nowWay;
-  if (auto* shownIn = dynamic_cast<GameWindow*>(window())) {
-    shownIn->hands.Steer(name, held, QVector2D(float(way.x()), float(-way.y())));
-  }
+void StickArea::Lose() {
+  if (!IsHeld()) return;
+  if (auto* shownIn = dynamic_cast<GameWindow*>(window())) shownIn->hands.sticks[name] = {};
+  LetGo();
+}
+
+void StickArea::Tell() {
+  if (auto* shownIn = dynamic_cast<GameWindow*>(window()))
+    shownIn->hands.Steer(name, IsHeld(), QVector2D(float(Horizontal()), float(Vertical())));
   emit moved();
 }

@@ -124,4 +124,33 @@ TEST_F(WindowTest, KeysHoldForAFrameAndNotWhileWriting) {
   EXPECT_FALSE(input->keys.Pressed(Qt::Key_W));
 }
 
+TEST_F(WindowTest, TheLastDeviceSaysWhetherKeysAreUsed) {
+  const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
+  const auto tap = [&] {
+    QTest::touchEvent(&window, glass.get()).press(0, {50, 50});
+    QTest::touchEvent(&window, glass.get()).release(0, {50, 50});
+  };
+  Open<Doors>();
+  Step();
+  tap();
+  EXPECT_FALSE(input->UsesKeys()) << "the click that Qt makes of a tap doesn't count";
+  QTest::keyClick(&window, Qt::Key_W);
+  EXPECT_TRUE(input->UsesKeys());
+  tap();
+  Click({50, 250});
+  EXPECT_TRUE(input->UsesKeys());
+}
+
+TEST_F(WindowTest, AStickThatIsHiddenUnderTheThumbIsNotReleased) {
+  const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
+  Open<Doors>();
+  Step();
+  QTest::touchEvent(&window, glass.get()).press(0, {280, 50});
+  Step();
+  Item("stick")->setVisible(false);
+  EXPECT_FALSE(input->sticks["walk"].held);
+  EXPECT_FALSE(input->sticks["walk"].released);
+  QTest::touchEvent(&window, glass.get()).release(0, {280, 50});
+}
+
 #include "window_test.moc"

@@ -87,7 +87,7 @@ Stage {
             anchors { right: stage.safe.right; bottom: stage.safe.bottom; rightMargin: [156, 124, 14, 268][index]; bottomMargin: [8, 122, 162, 8][index] }
             width: 100; height: 100; iconName: model.icon; kind: index === 2 ? "plum" : "gold"; key: model.key
             cooldown: model.rest; duration: model.pause; cost: model.cost; payable: model.payable
-            StickArea { anchors.fill: parent; name: model.stick; reach: 90; follows: true }
+            StickArea { anchors.fill: parent; name: model.stick; reach: 90; floating: true }
         }
     }
     SkillButton {
@@ -96,7 +96,7 @@ Stage {
         anchors { right: stage.safe.right; bottom: stage.safe.bottom; rightMargin: 272; bottomMargin: 10 }
         width: 124; height: 124; iconName: "attack"; kind: "gold"; key: "F"; payable: screen.mostShots === 0 || screen.shots > 0
         AmmoRing { anchors.fill: parent; shots: screen.shots; magazine: screen.mostShots; loading: screen.nextShot }
-        StickArea { anchors.fill: parent; name: "skill-1"; reach: 90; follows: true }
+        StickArea { anchors.fill: parent; name: "skill-1"; reach: 90; floating: true }
     }
 
     GameButton {

@@ -1,0 +1,46 @@
+#include "joystick.h"
+
+#include <gtest/gtest.h>
+
+#include "input.h"
+
+TEST(Joystick, AFixedBaseGivesTheShareOfItsRadiusAndNeverMoreThanOne) {
+  const struct {
+    double radius;
+    QPointF thumb, way;
+  } cases[] = {
+      {50, {125, 100}, {.5, 0}}, {50, {100, 50}, {0, 1}}, {50, {400, 500}, {.6, -.8}}, {0, {100.5, 100}, {.5, 0}}};
+  for (const auto& one : cases) {
+    Joystick stick;
+    stick.rest = {100, 100};
+    stick.radius = one.radius;
+    stick.Begin(one.thumb);
+    EXPECT_EQ(QPointF(stick.Horizontal(), stick.Vertical()), one.way);
+    EXPECT_EQ(stick.Middle(), stick.rest);
+  }
+}
+
+TEST(Joystick, AFloatingBaseJumpsToTheThumbFollowsItAndReturns) {
+  Joystick stick;
+  stick.radius = 50;
+  stick.floating = stick.followFinger = true;
+  stick.Begin({200, 200});
+  EXPECT_EQ(stick.Horizontal(), 0);
+  stick.OnDrag({250, 200});
+  EXPECT_EQ(stick.Middle(), QPointF(200, 200)) << "the rim itself drags nothing";
+  stick.OnDrag({400, 200});
+  EXPECT_EQ(stick.Horizontal(), 1);
+  EXPECT_EQ(stick.Middle(), QPointF(350, 200));
+  stick.OnDrag({325, 200});
+  EXPECT_EQ(stick.Horizontal(), -.5) << "so a short way back turns round";
+  stick.Release();
+  EXPECT_EQ(stick.Horizontal(), 0);
+  EXPECT_EQ(stick.Middle(), stick.rest);
+}
+
+TEST(KeyName, IsShortAndInCapitals) {
+  const std::pair<Qt::Key, const char*> cases[] = {
+      {Qt::Key_Q, "Q"},     {Qt::Key_0, "0"},          {Qt::Key_Space, "SPACE"}, {Qt::Key_Return, "ENTER"},
+      {Qt::Key_Tab, "TAB"}, {Qt::Key_Control, "CTRL"}, {Qt::Key_Left, "←"},      {Qt::Key(0), ""}};
+  for (const auto& [key, name] : cases) EXPECT_EQ(KeyName(key).toStdString(), name);
+}
