@@ -1,0 +1,115 @@
+#include "monster_hit_util.h"
+
+#include <algorithm>
+
+#include "character_entity.h"
+#include "game_instance.h"
+#include "monster_entity.h"
+#include "monster_skill.h"
+#include "run_layers.h"
+#include "run_services.h"
+#include "summon_target.h"
+
+namespace MonsterHitUtil {
+namespace {
+
+// What heroes and summons suffer alike.
+void Hinder(HitTarget& target, const Skill& skill, const Ref<GameObject>& attacker, std::uint64_t hitId,
+            Vector3 origin) {
+  const auto apply = [&](StatusEffectKind kind, float amount, float duration) {
+    target.ApplyStatusFromHit(attacker, hitId, {kind, amount, duration}, origin, {});
+  };
+  if (skill->slow.enable) apply(StatusEffectKind::Slow, skill->slow.percent, skill->slow.duration);
+  if (skill->stun.enable) apply(StatusEffectKind::Stun, 0, skill->stun.duration);
+  if (skill->knockback.enable)
+    apply(StatusEffectKind::Knockback, skill->knockback.distance, skill->knockback.duration);
+}
+
+HitTarget& TargetOf(const Victim& victim) {
+  return victim.hero ? static_cast<HitTarget&>(*victim.hero) : *victim.summon;
+}
+
+// The living who are new to `seen`. Only the heroes' side is asked, so no crowd can hide one of them.
+void ForEachVictim(Vector3 center, float radius, HitSet& seen, const auto& visit) {
+  constexpr float lowest = .1f, highest = 2.2f;  // m above the centre
+  for (const Ref<Collider>& collider :
+       Game::Current().physics.InCapsule(center + Vector3{0, lowest, 0}, center + Vector3{0, highest, 0}, radius,
+                                         {.layers = 1 << layers::heroes, .triggers = true})) {
+    const Victim victim = collider ? VictimOf(*collider) : Victim();
+    if (!victim) continue;
+    const int number = TargetOf(victim).TargetObject().number;
+    if (std::count(seen.begin(), seen.end(), number) > 0) continue;
+    seen.push_back(number);
+    if (TargetOf(victim).CanBeHit()) visit(victim);
+  }
+}
+
+}  // namespace
+
+bool HasHitAuthority(const Owner& owner) {
+  if (owner && owner->IsLive()) return owner->HasAuthority();
+  return !matchSync->IsRunning() || matchSync->IsLeader();
+}
+
+Ref<GameObject> AttackerOf(const Owner& owner) { return owner ? &owner->object() : nullptr; }
+
+float DamageScale(const Owner&) { return 1; }
+
+Victim VictimOf(const Collider& collider) {
+  const GameObject& object = collider.object();
+  if (object.tag == "Character") return {.hero = object.Find<CharacterEntity>()};
+  const Ref<ISummonTarget> summon = object.FindAbove<ISummonTarget>();
+  return summon && summon->CanBeHit() ? Victim{.summon = summon} : Victim();
+}
+
+void HitCharacter(const Owner& owner, const Skill& skill, CharacterEntity& target, std::uint64_t hitId,
+                  float damage, Vector3 origin) {
+  const float amount =
+      GameInstance::Singleton->TotalDamageWithElements(skill->damageType, target.GetCharacterType(), damage);
+  const Ref<GameObject> attacker = AttackerOf(owner);
+  target.ApplyDamageToSelfFromHit(attacker, hitId, amount, false);
+  Hinder(target, skill, attacker, hitId, origin);
+  if (skill->dot.enable) {
+    const StatusEffect dot{StatusEffectKind::Dot, float(skill->dot.totalDamage), skill->dot.duration};
+    target.ApplyStatusFromHit(attacker, hitId, dot, origin, skill.name());
+  }
+}
+
+void HitSummon(const Owner& owner, const Skill& skill, ISummonTarget& target, std::uint64_t hitId, float damage,
+               Vector3 origin) {
+  const Ref<GameObject> attacker = AttackerOf(owner);
+  target.ApplyDamageFromHit(attacker, hitId, damage, false);
+  Hinder(target, skill, attacker, hitId, origin);
+}
+
+int AreaHit(const Owner& owner, const Skill& skill, Vector3 center, float radius, HitSet* alreadyHit,
+            std::optional<Vector3> pushOrigin) {
+  if (!skill || !(radius > 0)) return 0;
+  const float damage = skill->baseDamage * DamageScale(owner);
+  const Vector3 origin = pushOrigin.value_or(center);
+  HitSet seen;
+  int hits = 0;
+  ForEachVictim(center, radius, alreadyHit ? *alreadyHit : seen, [&](const Victim& victim) {
+    if (victim.hero)
+      HitCharacter(owner, skill, *victim.hero, NextHitId(), damage, origin);
+    else
+      HitSummon(owner, skill, *victim.summon, NextHitId(), damage, origin);
+    ++hits;
+  });
+  return hits;
+}
+
+void Shockwave(const Owner& owner, Vector3 center, float radius, float damage, float push, float pushTime) {
+  if (!(radius > 0) || !(damage > 0 || push > 0)) return;
+  const Ref<GameObject> attacker = AttackerOf(owner);
+  HitSet seen;
+  ForEachVictim(center, radius, seen, [&](const Victim& victim) {
+    HitTarget& target = TargetOf(victim);
+    const std::uint64_t hitId = NextHitId();
+    if (damage > 0) target.ApplyDamageFromHit(attacker, hitId, damage, false);
+    if (push > 0)
+      target.ApplyStatusFromHit(attacker, hitId, {StatusEffectKind::Knockback, push, pushTime}, center, {});
+  });
+}
+
+}  // namespace MonsterHitUtil
