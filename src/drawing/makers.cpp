@@ -328,3 +328,9 @@ Form Wrapped(const Form& drawing, const Profile& body, float height, float yaw, 
   }
   return wrapped;
 }
+
+Form Around(int count, const Form& form, float firstYaw) {
+  Form all;
+  for (int i = 0; i < count; ++i) all += form.Yaw(firstYaw + 360.f * float(i) / float(count));
+  return all;
+}

@@ -42,6 +42,8 @@ Form Box(float width, float height, float depth, Colour low, Colour high,
          float bevel = 0);                                                  // stands on y = 0, open below
 Form Leaf(float length, float width, float bend, Colour root, Colour tip);  // lies along z, seen from both sides
 
+Form Around(int count, const Form& form, float firstYaw = 0);  // copies, evenly round the upright axis
+
 // A cushion cut to an outline in x and y: hearts, stars, feathers. Puffed up by `depth` to both sides.
 using Outline = std::vector<Vector3>;
 Form Cushion(const Outline& outline, float depth, Colour rim, Colour middle);

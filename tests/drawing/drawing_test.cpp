@@ -207,3 +207,10 @@ TEST_F(DrawingTest, ANumberJumpsUpAndIsGone) {
   Play(.5);
   EXPECT_TRUE(Seen().onTop.empty());
 }
+
+TEST(Figures, ThatComeInCrowdsAreCheap) {
+  const std::pair<const char*, int> budgets[] = {{"Small ploom", 250}, {"Moth", 250}, {"Cob", 660},
+                                                 {"Toadstool", 660},   {"Slug", 660}, {"Gourd", 660},
+                                                 {"Thistle", 660},     {"Ploom", 300}};
+  for (const auto& [name, triangles] : budgets) EXPECT_LE(FigureNamed(name).Triangles(), triangles) << name;
+}

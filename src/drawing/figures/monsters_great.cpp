@@ -1,0 +1,144 @@
+// The great ones among the rotten: elites in crowns of embers, bosses in gold.
+#include "figures.h"
+#include "monster_parts.h"
+
+using namespace palette;
+
+namespace {
+
+constexpr Colour ember = 0xFF5A3C;
+
+// `at`: where on its body the crown sits.
+Figure Crowned(const QString& name, Figure figure, float radius, Vector3 at) {
+  Segment& body = figure.segments.front();
+  at -= body.joint;
+  body.form += Crown(radius, ember.Glowing(.8f), Colour(0xFFB08A).Glowing()).Pitch(-8).At(at.x, at.y, at.z);
+  figure.name = name;
+  figure.lights.push_back({at + Vector3{0, radius, 0}, radius * 5, ember, .35f});
+  return figure;
+}
+
+Form GoldCrown(float radius) { return Crown(radius, gold.Glossy(), yolkLight.Glowing(.4f)); }
+
+}  // namespace
+
+Figure CrownedPloom() { return Crowned("Crowned ploom", Ploom(Size::Big).Scaled(1.1f), .55f, {0, 1.36f, -.06f}); }
+Figure CrownedPig() { return Crowned("Crowned pig", MutantPig().Scaled(1.4f), .5f, {0, 1.8f, -.08f}); }
+Figure CrownedHen() { return Crowned("Crowned hen", Hen().Scaled(1.1f), .5f, {0, 1.96f, -.04f}); }
+
+// A hill of a boar. His hind legs are his arms: whatever those do, stays under him.
+Figure OldTusker() {
+  const Colour hide = 0x6B4A9E, hideLight = 0x9C78CC, snoutSkin = 0xF283A8, ivory = 0xFFF6E8;
+  const Form trunk = Ball(1.22f, 1.15f, 1.2f, rotDark, hideLight, 14, 8).At(0, 1.5f, .1f) +
+                     Ball(.95f, .85f, 1.05f, rotDark, hideLight, 12, 6).At(0, 1.15f, -.95f);
+  Form mane;
+  for (int i = 0; i < 6; ++i) {
+    const float step = float(i), size = 1.1f - .11f * step;
+    const Form bristle = Cone(.27f * size, 1.05f * size, rotPink, Colour(0xFFC2E4).Glowing(.25f), 5);
+    const Form row =
+        bristle.Pitch(-22) + Pair(bristle.Scale(.75f).Pitch(-25).Roll(-38).At(.46f * size, -.16f, -.1f));
+    mane += row.Pitch(-7 * step).At(0, 2.56f - .031f * step * step, .3f - .38f * step);
+  }
+  const Profile skull = Round(.88f, 1.55f, 0, hide, hideLight, 8);
+  const Form scar = Stroke({{.62f, .5f}, {.5f, .2f}, {.56f, -.05f}, {.46f, -.32f}}, .07f, snoutSkin);
+  const Form snout = Turned({{.52f, 0, hide},
+                             {.42f, .5f, hideLight},
+                             {.48f, .66f, snoutSkin},
+                             {.42f, .74f, snoutSkin},
+                             {0, .76f, snoutSkin.Lit(1.05f)}},
+                            12) +
+                     Pair(Oval(.09f, .14f, ink, 7).Pitch(-90).At(.17f, .77f, 0));
+  const Form tusk = Tube({{{.4f, -.42f, .85f}, .2f, ivory.Lit(.8f)},
+                          {{.85f, -.42f, 1.25f}, .2f, ivory},
+                          {{1.08f, -.05f, 1.6f}, .16f, ivory.Glossy()},
+                          {{1, .45f, 1.8f}, .1f, ivory.Glossy()},
+                          {{.8f, .8f, 1.78f}, .02f, acid}},
+                         7);
+  const Form ear =
+      Cushion({{.24f, 0}, {.34f, .38f}, {.06f, .8f}, {-.22f, .36f}, {-.22f, 0}}, .2f, rotDark, snoutSkin)
+          .Roll(-55)
+          .At(.66f, .45f, -.05f);
+  const Form head = Turned(skull, 14) + Wrapped(scar, skull, .36f, 0, .015f) +
+                    Wrapped(AngryEyes(.19f, .36f), skull, .36f, 0, .03f) +
+                    snout.Scale(1.1f, 1, .85f).Pitch(80).At(0, -.28f, .55f) + Pair(tusk) + Pair(ear) +
+                    GoldCrown(.4f).Roll(12).At(-.1f, .84f, 0);
+  const auto leg = [&](float size, float x, float z) {
+    return Turned({{.36f, 0, ink}, {.3f, .24f, iron}, {.3f, .24f, hide}, {.44f, .9f, hide}, {0, 1.2f, hide}}, 8)
+        .Scale(size)
+        .At(x, 0, z);
+  };
+  const Form tail = Tube({{{0, 1.4f, -1.9f}, .1f, hide},
+                          {{0, 1.6f, -2.25f}, .07f, hide},
+                          {{0, 1.95f, -2.35f}, .17f, rotPink},
+                          {{0, 2.2f, -2.3f}, .03f, rotPink}},
+                         5);
+  return Figure{"Old Tusker",
+                {{Limb::Body, {}, trunk + mane},
+                 {Limb::Head, {0, 1.5f, .7f}, head.At(0, 1.42f, 1.05f)},
+                 {Limb::RightLeg, {.85f, .95f, .45f}, leg(1, .88f, .45f)},
+                 {Limb::LeftLeg, {-.85f, .95f, .45f}, leg(1, -.88f, .45f)},
+                 {Limb::RightArm, {.6f, .8f, -1.2f}, leg(.8f, .62f, -1.2f)},
+                 {Limb::LeftArm, {-.6f, .8f, -1.2f}, leg(.8f, -.62f, -1.2f)},
+                 {Limb::Tail, {0, 1.4f, -1.9f}, tail}},
+                {.steps = 1.7f, .hop = .08f, .lean = 2, .sway = 4, .swing = 28, .squash = .04f},
+                3.2f}
+      .Scaled(1.12f);
+}
+
+// An apple tree that has pulled up its roots. The top leans back, so that it doesn't hide the face.
+Figure RotKing() {
+  const Colour bark = 0x7A4A72, barkLight = 0xB07C9E, barkDark = 0x43244F, glow = acid.Glowing();
+  const Profile trunk{{0, .4f, barkDark},     {1.08f, .45f, barkDark}, {.98f, .9f, bark},  {.9f, 1.6f, barkLight},
+                      {.8f, 2.4f, barkLight}, {.72f, 2.9f, bark},      {0, 3.2f, barkDark}};
+  Form face = AngryEyes(.26f, .36f);
+  for (int i = -2; i <= 2; ++i) {  // a maw with the light of the rot in it
+    const float x = .22f * float(i), y = -.7f - .035f * float(i * i);
+    face += Patch({{x - .12f, y + .22f}, {x + .12f, y + .22f}, {x + .12f, y - .22f}, {x - .12f, y - .22f}},
+                  Colour(0x9BE52E).Glowing()) +
+            Patch({{x - .13f, y + .25f}, {x + .13f, y + .25f}, {x, y - .02f}}, barkDark).At(0, 0, .015f) +
+            Patch({{x - .13f, y - .25f}, {x + .13f, y - .25f}, {x + .1f, y - .08f}}, barkDark).At(0, 0, .015f);
+  }
+  Form furrows;
+  for (const float yaw : {62.f, 100.f, 150.f})
+    furrows += Pair(Wrapped(Stroke({{0, -.9f}, {.08f, -.3f}, {-.05f, .3f}, {.04f, 1}}, .09f, barkDark), trunk,
+                            1.6f, yaw, .02f));
+  const auto clump = [](float r, float x, float y, float z) {
+    const Form leaves =
+        Around(6, Cone(r * .36f, r * .62f, rot, rotPink, 3).Pitch(72).At(0, r * .12f, r * .78f), x * 40);
+    return (Ball(r, r * .8f, r, rotDark, rot.Mixed(rotLight, .6f), 10, 5) + leaves).At(x, y, z);
+  };
+  const auto apple = [&](float x, float y, float z) {
+    return Ball(.2f, .19f, .2f, Colour(0x7FC41F).Glowing(.6f), glow, 6, 4).At(x, y, z);
+  };
+  const Form snag = Tube({{{1.3f, 3.6f, -.5f}, .16f, bark},
+                          {{1.85f, 4.1f, -.5f}, .11f, barkLight},
+                          {{1.85f, 4.7f, -.6f}, .02f, barkLight}},
+                         5);
+  const Form top = clump(1.15f, 0, 3.6f, -.5f) + Pair(clump(.85f, 1.2f, 3.2f, -.35f)) +
+                   Pair(clump(.8f, .7f, 3.1f, -1.25f)) + Pair(snag) + apple(.72f, 3.55f, .38f) +
+                   apple(-.5f, 3.4f, .52f) + apple(1.6f, 3.4f, .3f) + apple(-1.45f, 3.6f, .22f) +
+                   apple(1.1f, 3.88f, -.6f) + apple(-.9f, 3.7f, -1.3f) + apple(.5f, 3.6f, -1.7f) +
+                   GoldCrown(.66f).At(0, 4.32f, -.45f);
+  Form arm = Tube(
+      {{{.6f, 2.1f, 0}, .32f, bark}, {{1.45f, 2, .1f}, .24f, barkLight}, {{1.85f, 1.55f, .55f}, .3f, bark}}, 7);
+  for (const float yaw : {-45.f, 10.f, 65.f})
+    arm += Tube({{{0, 0, 0}, .16f, bark}, {{0, .02f, .5f}, .12f, barkLight}, {{0, -.4f, .8f}, .02f, glow}}, 5)
+               .Yaw(yaw)
+               .At(1.85f, 1.55f, .55f);
+  Form root = Tube({{{.55f, .9f, 0}, .42f, bark}, {{.7f, .25f, .1f}, .42f, barkDark}}, 7);
+  for (const float yaw : {-5.f, 55.f, 130.f})
+    root += Tube({{{0, .3f, .1f}, .27f, bark}, {{0, .22f, .6f}, .18f, barkLight}, {{0, .04f, 1}, .04f, bark}}, 5)
+                .Yaw(yaw)
+                .At(.7f, 0, .1f);
+  return {"Rot king",
+          {{Limb::Body, {}, Turned(trunk, 14) + furrows + Wrapped(face, trunk, 2.05f, 0, .035f)},
+           {Limb::Head, {0, 2.8f, -.2f}, top},
+           {Limb::RightArm, {.7f, 2.1f, 0}, arm},
+           {Limb::LeftArm, {-.7f, 2.1f, 0}, arm.Mirrored()},
+           {Limb::RightLeg, {.55f, .9f, 0}, root},
+           {Limb::LeftLeg, {-.55f, .9f, 0}, root.Mirrored()}},
+          {.steps = 1, .hop = .08f, .lean = 10, .sway = 5, .swing = 20, .squash = .04f},
+          4.6f,
+          Figure::Kind::Moving,
+          {{{0, 1.4f, .9f}, 3, 0x9BE52E, .35f}}};
+}
