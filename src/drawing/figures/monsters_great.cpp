@@ -28,9 +28,9 @@ Figure CrownedHen() { return Crowned("Crowned hen", Hen().Scaled(1.1f), .5f, {0,
 
 // A hill of a boar. His hind legs are his arms: whatever those do, stays under him.
 Figure OldTusker() {
-  const Colour hide = 0x6B4A9E, hideLight = 0x9C78CC, snoutSkin = 0xF283A8, ivory = 0xFFF6E8;
-  const Form trunk = Ball(1.22f, 1.15f, 1.2f, rotDark, hideLight, 14, 8).At(0, 1.5f, .1f) +
-                     Ball(.95f, .85f, 1.05f, rotDark, hideLight, 12, 6).At(0, 1.15f, -.95f);
+  const Colour hide = 0x674A9C, hideLight = 0xB394E0, snoutSkin = 0xF283A8, ivory = 0xFFF6E8;
+  const Form trunk = Ball(1.22f, 1.15f, 1.2f, rotDark, hide, 14, 8).At(0, 1.5f, .1f) +
+                     Ball(.95f, .85f, 1.05f, rotDark, hide, 12, 6).At(0, 1.15f, -.95f);
   Form mane;
   for (int i = 0; i < 6; ++i) {
     const float step = float(i), size = 1.1f - .11f * step;
@@ -61,7 +61,7 @@ Figure OldTusker() {
   const Form head = Turned(skull, 14) + Wrapped(scar, skull, .36f, 0, .015f) +
                     Wrapped(AngryEyes(.19f, .36f), skull, .36f, 0, .03f) +
                     snout.Scale(1.1f, 1, .85f).Pitch(80).At(0, -.28f, .55f) + Pair(tusk) + Pair(ear) +
-                    GoldCrown(.4f).Roll(12).At(-.1f, .84f, 0);
+                    GoldCrown(.48f).Roll(8).At(-.06f, .86f, -.05f);
   const auto leg = [&](float size, float x, float z) {
     return Turned({{.36f, 0, ink}, {.3f, .24f, iron}, {.3f, .24f, hide}, {.44f, .9f, hide}, {0, 1.2f, hide}}, 8)
         .Scale(size)
