@@ -13,6 +13,7 @@ constexpr float margin = .4f;     // m between walkers' middles and what stands
 void Block(const std::string& name, const Place& place, Vector3 size) {
   const Ref<GameObject> object = GameObject::CreateInactive(name);
   object->layer = layers::standing;
+  if (name != "ground") object->tag = "Wall";
   object->local = place;
   const auto box = object->Add<BoxCollider>();
   box->size = size;
