@@ -29,6 +29,8 @@ QString CharacterData::Fault() const {
   if (characterName.isEmpty()) return "it has no characterName";
   if (!characterType) return "it has no characterType";
   if (!characterModel) return "it has no characterModel";
+  for (const CharacterSkin& skin : characterSkins)
+    if (!skin.skinCharacterModel) return "the skin " + skin.skinName + " has no skinCharacterModel";
   if (!autoAttack) return "it has no autoAttack";
   if (maxLevel < 1) return "maxLevel has to be at least 1";
   if (expPerLevel.size() < maxLevel) return "expPerLevel is shorter than maxLevel";

@@ -22,6 +22,12 @@ void RequireCurrencies(const DesignData& data) {
     if (!FindById(data.All<Currency>(), &Currency::coinID, coinId))
       throw std::runtime_error((who + ": there is no currency " + coinId).toStdString());
   };
+  for (const auto& game : data.All<GameSettings>()) {
+    for (const QString& coinId : {game->goldCurrency, game->battlePassCurrencyID, game->changeNameTick})
+      require(coinId, game.name());
+  }
+  for (const auto& item : data.All<InventoryItem>())
+    for (const ItemUpgrade& upgrade : item->itemUpgrades) require(upgrade.currencyTag, item.name());
   for (const auto& quest : data.All<QuestItem>()) require(quest->currencyReward, quest.name());
   for (const auto& coupon : data.All<CouponItem>()) require(coupon->currencyRewardId, coupon.name());
   for (const auto& offer : data.All<ShopItem>()) require(offer->currency, offer.name());
@@ -31,6 +37,14 @@ void RequireCurrencies(const DesignData& data) {
       if (!skin.isUnlocked) require(skin.unlockCurrencyId, hero.name());
     for (const StatUpgrade& upgrade : hero->statUpgrades) require(upgrade.currencyTag, hero.name());
   }
+}
+
+// What a new account begins with.
+void RequireFirstBelongings(const DesignData& data) {
+  if (data.All<IconItem>().isEmpty()) throw std::runtime_error("icons: there has to be one at least");
+  if (data.All<FrameItem>().isEmpty()) throw std::runtime_error("frames: there has to be one at least");
+  if (!FindById(data.All<CharacterData>(), &CharacterData::isUnlock, true))
+    throw std::runtime_error("heroes: one at least has to have isUnlock");
 }
 
 std::unique_ptr<const DesignData> Load() {
@@ -59,6 +73,7 @@ std::unique_ptr<const DesignData> Load() {
   data->Add<GameSettings>("game");
   data->Load();
   RequireCurrencies(*data);
+  RequireFirstBelongings(*data);
   return data;
 }
 

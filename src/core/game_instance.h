@@ -31,6 +31,12 @@ class GameInstance : public GameSettings {
   QList<Asset<ShopItem>> shopData;
   QList<Asset<BattlePassItem>> battlePassData;  // by level
 
+  const QList<Asset<SkillData>>& GetAllSkillData() const { return allSkillData; }
+  const QList<Asset<SkillPerkData>>& GetAllSkillPerks() const { return allSkillPerkData; }
+  const QList<Asset<StatPerkData>>& GetAllStatPerks() const { return allStatPerkData; }
+  PlatformType GetCurrentPlatform() const { return platformType; }
+  WorldType GetCurrentWorldType() const { return worldType; }
+  static PictureName GetIconForCharacterType(const Asset<CharacterTypeData>& element) { return element->icon; }
   TemplateName GetUIGameplayForPlatform() const;
 
   // None where nobody has the identifier.

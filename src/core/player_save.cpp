@@ -343,7 +343,15 @@ void PlayerSave::SetLocalMailbox(const LocalMailboxData& mailbox) {
 }
 
 LocalMailboxData PlayerSave::GetLocalMailbox() {
-  return SecurePrefs::GetDecryptedObject<LocalMailboxData>("LOCAL_MAILBOX_DATA");
+  const QString json = SecurePrefs::GetDecryptedString("LOCAL_MAILBOX_DATA");
+  if (json.isEmpty()) return {};
+  try {
+    return FromJson<LocalMailboxData>(json.toUtf8());
+  } catch (const JsonError& error) {
+    WriteLog(Log::Level::Warning, "PlayerSave",
+             std::string("[PlayerSave] The local mailbox could not be read and starts empty: ") + error.what());
+    return {};
+  }
 }
 
 QDateTime StoredDay::In(const QString& text) const {
