@@ -125,7 +125,8 @@ void SummonEntity::ApplyDamage(float amount, bool critical) {
 }
 
 void SummonEntity::OnShowDamage(Sender, int amount, bool critical) {
-  DamagePopup::Show(amount, Middle() + Vector3{0, aboveMiddle, 0}, critical);
+  const auto victim = IsAlly(playedRun->OwnHero()) ? DamagePopup::Victim::Friend : DamagePopup::Victim::Foe;
+  DamagePopup::Show(amount, Middle() + Vector3{0, aboveMiddle, 0}, critical, victim);
 }
 
 void SummonEntity::ApplyStatusFromHit(const Object& attacker, std::uint64_t hitId, const StatusEffect& effect,

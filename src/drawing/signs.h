@@ -35,7 +35,8 @@ class WorldIcon : public Drawable {
   void Draw(Picture& picture) const override;
 };
 
-// A number that jumps up, hangs a moment and is gone: damage, gold, healing. It needs no object.
+// A number that jumps up, hangs a moment and is gone: damage, gold, healing. It needs no object, and
+// steps aside where it would cover another one, or the `Foreground`.
 struct JumpingNumber {
   Vector3 place;
   int number = 0;
@@ -45,3 +46,4 @@ struct JumpingNumber {
   float rise = 1.2f;    // m
 };
 void Show(const JumpingNumber& number);
+void DrawJumpingNumbers(Picture& picture);  // for the views

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "foreground.h"
 #include "game.h"
+#include "signs.h"
 #include "sky.h"
 
 Camera CameraView::Seen() const {
@@ -26,6 +28,9 @@ void TakePicture(Picture& picture, const Camera& camera) {
   picture.ground = nullptr;
   Game::Current().world.ForEach<Drawable>(
       [&](const Drawable& drawable) { Guard(drawable, [&] { drawable.Draw(picture); }); });
+  DrawJumpingNumbers(picture);
+  Game::Current().world.ForEach<Foreground>(
+      [&](const Foreground& front) { Guard(front, [&] { front.Draw(picture); }); });
   std::ranges::stable_partition(picture.soft, [](const Sprite& sprite) { return sprite.lying > 0; });
 }
 

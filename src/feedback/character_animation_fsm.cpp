@@ -83,14 +83,16 @@ void CharacterAnimationFSM::Update() {
     }
   }
   root.Step();
+  if (locomotion.Active() != LocomotionSubState::Move) return;
+  Driver().SetFloat("MoveX", moveX, moveDamping, time().delta);
+  Driver().SetFloat("MoveY", moveY, moveDamping, time().delta);
 }
 
 void CharacterAnimationFSM::SetMove(float x, float y) {
   constexpr float leastSquare = .01f;
   isMoving = x * x + y * y >= leastSquare;
-  if (locomotion.Active() != LocomotionSubState::Move) return;
-  Driver().SetFloat("MoveX", x, moveDamping, time().delta);
-  Driver().SetFloat("MoveY", y, moveDamping, time().delta);
+  moveX = x;
+  moveY = y;
 }
 
 void CharacterAnimationFSM::PlayAttack(SkillAnimationMaskMode maskMode) {

@@ -25,7 +25,7 @@ class CharacterAnimationFSM : public Component {
   int skillLayerIndex = 1;                          // for the upper body, if the character brings no driver
   Event<bool, int> ActionEnded;                     // whether it was the attack, else the skill's number
 
-  // Seen from where the character looks: to its right, and forward.
+  // Seen from where the character looks: to its right, and forward. Holds until the next call.
   void SetMove(float x, float y);
 
   // Nothing happens to the dead.
@@ -57,8 +57,6 @@ class CharacterAnimationFSM : public Component {
 
   bool IsAlive() const { return !mortal || mortal->IsAlive(); }
   void Build();
-  void AddPose(AnimationState state, std::string_view name,
-               const AnimClipData& (ICharacterAnimationContext::*clip)() const);
   void EnterAttack();
   void EnterSkill();
   void LeaveDeath();
@@ -76,6 +74,7 @@ class CharacterAnimationFSM : public Component {
   StateMachine<AnimationState, AnimationEvent> root;
   StateMachine<LocomotionSubState, AnimationEvent> locomotion;
 
+  float moveX = 0, moveY = 0;
   bool isMoving = false, wasAlive = true, isDeadLatched = false;
   int pendingSkill = 0;
   float lastSkillLength = 0;  // s

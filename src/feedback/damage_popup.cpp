@@ -1,26 +1,22 @@
 #include "damage_popup.h"
 
-#include <cmath>
-
 #include "signs.h"
 #include "views.h"
 
 namespace {
 
-constexpr float size = .5f;  // m
+constexpr float foeSize = .5f, friendSize = .62f;  // m
 constexpr float criticalScaleBoost = 1.3f;
-constexpr float apart = .8f;  // m over which quick ones spread, so that each can be read
-constexpr Colour white = 0xFFFFFF, orange{1, .4f, 0};
-
-const PerGame<int> shown;
+constexpr Colour white = 0xFFFFFF, orange{1, .4f, 0}, red = 0xFF4552;
 
 }  // namespace
 
-void DamagePopup::Show(int amount, Vector3 worldPos, bool critical) {
+void DamagePopup::Show(int amount, Vector3 worldPos, bool critical, Victim victim) {
   if (!CameraView::Named()) return;
-  const float aside = std::fmod(float(++*shown % 1000) * .618034f, 1.f) - .5f;
-  ::Show({.place = worldPos + Vector3{aside * apart, 0, 0},
+  const bool isFriend = victim == Victim::Friend;
+  const Colour ofFoe = critical ? orange : white;
+  ::Show({.place = worldPos,
           .number = -amount,
-          .colour = critical ? orange : white,
-          .size = critical ? size * criticalScaleBoost : size});
+          .colour = isFriend ? red : ofFoe,
+          .size = (isFriend ? friendSize : foeSize) * (critical ? criticalScaleBoost : 1)});
 }

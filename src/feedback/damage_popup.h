@@ -4,6 +4,9 @@
 
 namespace DamagePopup {
 
-void Show(int amount, Vector3 worldPos, bool critical);  // critical ones are larger, and orange
+// Of this player. What foes lose is white, and orange if it is critical; what friends lose is red.
+enum class Victim { Foe, Friend };
 
-}
+void Show(int amount, Vector3 worldPos, bool critical, Victim victim = Victim::Foe);  // critical ones are larger
+
+}  // namespace DamagePopup

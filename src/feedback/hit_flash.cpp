@@ -12,7 +12,9 @@ void HitFlash::Flash(Colour colour) {
   if (!IsRunning()) return;
   if (IsFlashing() && real().now - begun < retriggerCooldown) return;
   End();
-  flashing = renderers.empty() ? object().FindBelow<Model>() : renderers;
+  std::erase_if(renderers, [](const Ref<Model>& model) { return !model; });
+  if (renderers.empty()) renderers = object().FindBelow<Model>();
+  isFlashing = !renderers.empty();
   current = colour;
   begun = real().now;
 }
@@ -27,7 +29,7 @@ void HitFlash::Update() {
 
 void HitFlash::Light(float share) {
   const float brightest = std::max({current.r, current.g, current.b, 1.f});
-  for (const Ref<Model>& model : flashing) {
+  for (const Ref<Model>& model : renderers) {
     if (!model) continue;
     model->flash = {current.r / brightest, current.g / brightest, current.b / brightest};
     model->flashed = share * most;
@@ -35,6 +37,5 @@ void HitFlash::Light(float share) {
 }
 
 void HitFlash::End() {
-  Light(0);
-  flashing.clear();
+  if (std::exchange(isFlashing, false)) Light(0);
 }

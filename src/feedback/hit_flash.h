@@ -4,14 +4,14 @@
 
 class HitFlash : public Component {
  public:
-  std::vector<Ref<Model>> renderers;  // none: all
+  std::vector<Ref<Model>> renderers;  // none: all that are there at the first flash
   Colour flashColor{2.2f, 2.2f, 2.2f};
   float flashInSeconds = .03f, flashOutSeconds = .12f;  // of real time
   float retriggerCooldown = .15f;                       // s, while one runs
 
   void Flash() { Flash(flashColor); }
   void Flash(Colour colour);
-  bool IsFlashing() const { return !flashing.empty(); }
+  bool IsFlashing() const { return isFlashing; }
 
   void Update() override;
   void OnDisable() override { End(); }
@@ -20,7 +20,7 @@ class HitFlash : public Component {
   void Light(float share);
   void End();
 
-  std::vector<Ref<Model>> flashing;
+  bool isFlashing = false;
   Colour current;
   double begun = 0;  // s of real time
 };

@@ -1,11 +1,12 @@
 #include "juice_manager.h"
 
+#include "animator.h"
 #include "feedback_data.h"
 #include "hit_flash.h"
+#include "hit_squash.h"
 #include "hit_stop.h"
 #include "played_run.h"
 #include "top_down_camera_controller.h"
-#include "tween.h"
 
 namespace {
 
@@ -15,17 +16,34 @@ double Now() { return Game::Current().real.now; }
 
 bool IsOwnHero(const Object& hero) { return hero && playedRun->OwnHero() == hero; }
 
-// What moves when it is hit, while its place in the world stays.
-Object ModelOf(const Object& target) {
-  for (const Ref<Animator>& animator : target->FindBelow<Animator>()) return animator->object();
-  return target;
+template <class T> Ref<T> FirstBelow(const GameObject& object) {
+  const std::vector<Ref<T>> all = object.FindBelow<T>();
+  return all.empty() ? Ref<T>() : all.front();
 }
 
-Ref<OwnHitAnimation> OwnAnimationOf(const Object& model) {
-  if (const auto above = model->FindAbove<OwnHitAnimation>()) return above;
-  const auto below = model->FindBelow<OwnHitAnimation>();
-  return below.empty() ? Ref<OwnHitAnimation>() : below.front();
-}
+// What shows the hits of the object that it stands on. It is looked for once, not at each hit.
+class HitModel : public Component {
+ public:
+  static const HitModel& Of(const Object& target) {
+    Ref<HitModel> known = target->Find<HitModel>();
+    if (!known) known = target->Add<HitModel>();
+    if (!known->animator && !known->ownAnimation) known->Search();
+    return *known;
+  }
+
+  GameObject& Moved() const { return animator ? animator->object() : object(); }
+
+  Ref<OwnHitAnimation> ownAnimation;
+
+ private:
+  void Search() {
+    animator = FirstBelow<Animator>(object());
+    ownAnimation = Moved().FindAbove<OwnHitAnimation>();
+    if (!ownAnimation) ownAnimation = FirstBelow<OwnHitAnimation>(Moved());
+  }
+
+  Ref<Animator> animator;
+};
 
 }  // namespace
 
@@ -120,10 +138,10 @@ void JuiceManager::SlowMo(float scale, float seconds) {
 
 void JuiceManager::Flash(const Object& target, Colour colour) const {
   if (!settings.hitFlash) return;
-  const Object model = ModelOf(target);
-  Ref<HitFlash> flash = model->Find<HitFlash>();
+  GameObject& model = HitModel::Of(target).Moved();
+  Ref<HitFlash> flash = model.Find<HitFlash>();
   if (!flash) {
-    flash = model->Add<HitFlash>();
+    flash = model.Add<HitFlash>();
     flash->flashInSeconds = settings.flashInSeconds;
     flash->flashOutSeconds = settings.flashOutSeconds;
   }
@@ -132,23 +150,11 @@ void JuiceManager::Flash(const Object& target, Colour colour) const {
 
 void JuiceManager::Squash(const Object& target, float amount) const {
   if (!settings.squash || !(amount > 0)) return;
-  const Object model = ModelOf(target);
-  if (const auto own = OwnAnimationOf(model)) return own->PlayHitAnimation();
-  if (Tween::IsRunningOn(model)) return;
-  const Vector3 scale = model->local.scale;
-  const auto to = [=](Vector3 next, float share, const Ease& ease, std::function<void()> then) {
-    Tween::Scale(model, next,
-                 {.seconds = share * settings.squashDuration,
-                  .ease = ease,
-                  .clock = &Game::real,
-                  .done = [=](bool finished) {
-                    if (!model) return;
-                    if (!finished) model->local.scale = scale;
-                    if (finished && then) then();
-                  }});
-  };
-  const Vector3 flat{scale.x * (1 + amount), scale.y * (1 - amount), scale.z * (1 + amount)};
-  to(flat, .35f, ease::OutQuad, [=] { to(scale, .65f, ease::OutBack, {}); });
+  const HitModel& model = HitModel::Of(target);
+  if (model.ownAnimation) return model.ownAnimation->PlayHitAnimation();
+  Ref<HitSquash> squash = model.Moved().Find<HitSquash>();
+  if (!squash) squash = model.Moved().Add<HitSquash>();
+  squash->Squash(amount, settings.squashDuration);
 }
 
 bool JuiceManager::Latest::Refuses(float next, float cooldown) {

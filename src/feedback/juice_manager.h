@@ -18,6 +18,8 @@ class JuiceManager {
  public:
   static inline const PerGame<JuiceManager> Instance;
 
+  static void Warm() { *Instance; }  // so that the first hit doesn't wait for it
+
   JuiceManager() { ReloadSettings(); }
   JuiceSettings settings;
   void ReloadSettings();  // as they are in the data

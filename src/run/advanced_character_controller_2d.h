@@ -14,6 +14,7 @@ class AdvancedCharacterController2D : public Component {
   void ResumeMovement();
   bool CanRotateWhileStopped() const { return canRotateWhileStopped; }
   void Dash(Vector3 direction, float speed, float duration);  // along x and z, which is up here
+  Vector3& RbVelocity() { return body->velocity; }
   float GetCurrentSpeed() const { return Length(body->velocity); }
 
   void Awake() override;

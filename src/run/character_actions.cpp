@@ -2,6 +2,7 @@
 #include "audio_manager.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
+#include "language_manager.h"
 #include "run_services.h"
 
 namespace {
@@ -29,11 +30,19 @@ bool CharacterEntity::AttackManual(Vector3 aim, bool notifyWhenEmpty) {
 
 bool CharacterEntity::UseSkill(int index, Vector3 aim) {
   if (index == AutoAttackSkillIndex) return AttackManual(aim, true);
-  if (isStunned || isDead || game().paused) return false;
-  const Asset<SkillData> skill = GetSkillData(index);
-  if (!skill || !characterAttackComponent->CanCastSkill(index, false)) return false;
+  if (isStunned || isDead) return false;
+  const auto refuse = [this](const std::string& why) {
+    WriteLog(Log::Level::Warning, LogName(), why);
+    return false;
+  };
+  if (!characterData) return refuse("Cannot use skill: characterData or skills array is null.");
+  if (index < 0 || index >= characterData->skills.size())
+    return refuse("Skill index " + std::to_string(index) + " is out of range.");
+  const Asset<SkillData> skill = characterData->skills[index];
+  if (!skill) return refuse("Skill at index " + std::to_string(index) + " is null.");
+  if (game().paused || !characterAttackComponent->CanCastSkill(index, false)) return false;
   if (ConsumeMP(skill->manaCost)) return characterAttackComponent->UseSkill(index, skill, aim);
-  DisplayMPInsufficientMessage("Not enough MP to use skill.");
+  DisplayMPInsufficientMessage(Tr("Not enough MP to use skill."));
   return false;
 }
 
@@ -58,7 +67,15 @@ float CharacterEntity::GetSkillCooldown(int index) const {
 }
 
 int CharacterEntity::GetSkillIndex(const Asset<SkillData>& skill) const {
-  return characterData ? int(characterData->skills.indexOf(skill)) : -1;
+  const auto none = [this](const std::string& why) {
+    WriteLog(Log::Level::Warning, LogName(), why);
+    return -1;
+  };
+  if (!skill) return none("Skill is null. Cannot find index.");
+  if (!characterData) return none("CharacterData or skills array is null. Cannot search for skill.");
+  const int index = int(characterData->skills.indexOf(skill));
+  if (index >= 0) return index;
+  return none("Skill '" + skill->skillName.toStdString() + "' not found in the character's skills.");
 }
 
 void CharacterEntity::DisplayMPInsufficientMessage(const QString& text) {
@@ -174,7 +191,9 @@ void CharacterEntity::OnSetNickname(Sender, std::string nick) {
 }
 
 void CharacterEntity::OnAssignTeam(Sender sender, std::uint8_t next) {
-  if (IsTrusted(sender)) SetOfflineTeam(next);
+  if (!IsTrusted(sender)) return;
+  SetOfflineTeam(next);
+  WriteLog(Log::Level::Info, LogName(), "[PVP] TeamId set -> " + std::to_string(next) + " (" + *PlayerNick + ")");
 }
 
 void CharacterEntity::OnPlaceAtTeamSpawn(Sender sender, std::uint8_t place) {

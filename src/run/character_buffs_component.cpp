@@ -57,6 +57,7 @@ void CharacterBuffsComponent::Begin(ActiveBuff buff, float told) {
   } else {
     End(buff);
   }
+  characterOwner->PushMiniHudFromStats();
   const int count = Count(buff.Category);
   if (buff.Category == BuffCategory::Buff) {
     EventBus::Publish(BuffReceivedEvent{characterOwner, buff.Type, told, buff.Duration, count});

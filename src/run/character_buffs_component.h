@@ -33,6 +33,7 @@ class CharacterBuffsComponent : public Component {
   void ApplyHealHp(int amount);
 
   int Count(BuffCategory category) const;  // that are active
+  void ForgetAll() { active.clear(); }     // without undoing them, before he is used again
 
   void Awake() override;
   void Update() override;

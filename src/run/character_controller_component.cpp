@@ -48,8 +48,8 @@ void CharacterControllerComponent::ResumeMovement() {
 }
 
 Vector3 CharacterControllerComponent::Velocity() const {
-  if (isMovementStopped) return {};
-  return pushVelocity + moveDirection * (dash || knockback ? 0 : characterOwner->GetCurrentMoveSpeed());
+  if (isMovementStopped || knockback) return {};
+  return pushVelocity + moveDirection * (dash ? 0 : characterOwner->GetCurrentMoveSpeed());
 }
 
 void CharacterControllerComponent::Push(Vector3 velocity) {
@@ -194,7 +194,7 @@ void CharacterControllerComponent::Fly(float seconds) {
 }
 
 void CharacterControllerComponent::Turn(float seconds) {
-  if (faceDirection == Vector3() || (isMovementStopped && !canRotateWhileStopped)) return;
+  if (faceDirection == Vector3() || knockback || (isMovementStopped && !canRotateWhileStopped)) return;
   Rotation& own = object().local.rotation;
   const Rotation goal = Rotation::Towards(faceDirection), way = own.Inverse() * goal;
   const float angle = 2 * std::acos(std::min(std::abs(way.w), 1.f));

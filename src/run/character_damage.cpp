@@ -52,7 +52,7 @@ float CharacterEntity::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::
 
 void CharacterEntity::OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker,
                                      std::uint64_t hitId) {
-  if (!(amount > 0) || !MayHit(sender, attacker) || IsFriend(attacker)) return;
+  if (!(amount > 0) || !std::isfinite(amount) || !MayHit(sender, attacker) || IsFriend(attacker)) return;
   if (IsRepeat(attacker, hitId, SeenHits::damage)) return;
   if (attacker) lastHitBy = attacker;
   ApplyDamageAuthority(amount * PvpFactor(), critical);
@@ -109,7 +109,10 @@ void CharacterEntity::ReceiveDamage(float amount) {
 }
 
 void CharacterEntity::OnDamagePopup(Sender, int amount, bool critical) {
-  DamagePopup::Show(amount, object().Position() + Vector3{0, aboveHead, 0}, critical);
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const bool isFoe = run && run->character && IsEnemyOf(*run->character);
+  DamagePopup::Show(amount, object().Position() + Vector3{0, aboveHead, 0}, critical,
+                    isFoe ? DamagePopup::Victim::Foe : DamagePopup::Victim::Friend);
 }
 
 void CharacterEntity::ApplyStatusAuthority(const StatusEffect& effect, Vector3 origin, const QString& dotSource) {
@@ -181,11 +184,13 @@ void CharacterEntity::OnDeath() {
   characterAttackComponent->CancelAllSkillPerks();
   characterAttackComponent->StopAutoAttack();
   if (HasAuthority()) SummonService::DespawnAllOwnedBy(*this);
+  characterControllerComponent->CancelDash();
   characterControllerComponent->StopMovement(false);
   PlayDeath();
   JuiceManager::OnPlayerDied(object());
   AudioManager::Singleton->PlayAudio("hero-death", "vfx", object().Position());
   CancelDirectionalAim();
+  PushMiniHudFromStats();
   if (const auto& run = *GameplayManager::Singleton) run->MarkCharacterDead(*this);
   if (HasAuthority()) matchSync->SyncPlayerDied(*this);
 }

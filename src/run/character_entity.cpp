@@ -11,7 +11,6 @@
 #include "mover.h"
 #include "numbers.h"
 #include "player_save.h"
-#include "ribbons.h"
 #include "run_layers.h"
 #include "run_services.h"
 #include "summon_service.h"
@@ -54,11 +53,6 @@ const Template CharacterEntity::hero("Hero", [](GameObject& object) {
   const Ref<GameObject> look = GameObject::Create("look");
   look->local.scale = {bigness, bigness, bigness};
   look->SetParent(object);
-  const Ref<GameObject> wake = GameObject::Create("wake", {0, .6f, 0});
-  const auto trail = wake->Add<Trail>();
-  trail->width = 1.1f;
-  trail->seconds = .25f;
-  wake->SetParent(object);
 });
 
 void BaseCharacterEntity::Awake() {
@@ -75,7 +69,7 @@ void CharacterEntity::Awake() {
 }
 
 void CharacterEntity::OnEnable() {
-  if (const auto& run = *GameplayManager::Singleton) run->RegisterAlive(*this);
+  if (const auto& run = *GameplayManager::Singleton; run && !isDead) run->RegisterAlive(*this);
   matchRules->ApplyPreMatchLockIfNeeded(*this);
 }
 
@@ -135,6 +129,9 @@ void CharacterEntity::ForgetLastLife() {
   arc.reset();
   turn.reset();
   aimedSkill.reset();
+  isMoving = toldMoving = false;
+  characterStatsComponent->ForgetRun();
+  characterBuffsComponent->ForgetAll();
   characterControllerComponent->ResetLocomotionFromPool();
 }
 
@@ -197,8 +194,11 @@ Task<> CharacterEntity::SetCharacterDataAsync(Asset<CharacterData> data, int ski
   matchRules->ApplyPreMatchLockIfNeeded(*this);
   Guard(*this, [this] { runScreen->SetCharacterEntity(*this); });
   if (run) co_await run->SetupCharacterEntity(*this);
+  if (const auto& camera = *TopDownCameraController::Singleton) camera->SetTarget(object());
   characterStatsComponent->PublishAllStatEvents();
 }
+
+void CharacterEntity::UpdateStatPerkUI() const { runScreen->UpdateSkillPerkUI(); }
 
 Asset<CharacterTypeData> CharacterEntity::GetCharacterType() const {
   if (characterData) return characterData->characterType;
@@ -232,23 +232,23 @@ bool CharacterEntity::IsEnemyOf(const CharacterEntity& other) const {
   return run && run->isPvp && TeamId() != other.TeamId();
 }
 
-bool CharacterEntity::HasBuff() const {
+bool CharacterEntity::IsBuffActive() const {
   return HasAuthority() ? characterBuffsComponent->Count(BuffCategory::Buff) > 0 : NetIcons & 2;
 }
 
-bool CharacterEntity::HasDebuff() const {
+bool CharacterEntity::IsDebuffActive() const {
   return HasAuthority() ? characterBuffsComponent->Count(BuffCategory::Debuff) > 0 : NetIcons & 4;
 }
 
 void CharacterEntity::PushMiniHudFromStats() {
   if (!IsValid() || !HasAuthority()) return;
   const CharacterStatsComponent& stats = *characterStatsComponent;
-  NetHP = ToUShort(stats.CurrentHP);
+  NetHP = isDead ? 0 : ToUShort(std::max(stats.CurrentHP, 1.f));  // copies die with 0, and rise with more
   NetHPMax = ToUShort(stats.MaxHp);
   NetMP = ToUShort(stats.CurrentMP);
   NetMPMax = ToUShort(stats.MaxMp);
   NetShield = ToUShort(stats.CurrentShield);
-  NetIcons = std::uint8_t(isInvincible | HasBuff() << 1 | HasDebuff() << 2);
+  NetIcons = std::uint8_t(isInvincible | IsBuffActive() << 1 | IsDebuffActive() << 2);
   NetLevel = std::uint8_t(std::clamp(stats.CurrentLevel, 1, 255));
 }
 

@@ -88,8 +88,8 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   // What other peers see of his state
   void PushMiniHudFromStats();
   void AdoptReplicatedVitals();
-  bool HasBuff() const;
-  bool HasDebuff() const;
+  bool IsBuffActive() const;
+  bool IsDebuffActive() const;
 
   // Damage and what comes with it. Whoever hits says who he is and which hit it was: a repeat doesn't count.
   void ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount, bool critical);
@@ -216,8 +216,25 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
     return characterAttackComponent->GetSkillsPerkData();
   }
   void ApplySkillPerk(const Asset<SkillPerkData>& perk) { characterAttackComponent->ApplySkillPerk(perk, false); }
+  void UpdateStatPerkUI() const;
   void AddMaxHP(int amount) { characterStatsComponent->AlterMaxHp(std::abs(amount)); }
   void RemoveMaxHP(int amount) { characterStatsComponent->AlterMaxHp(-std::abs(amount)); }
+  void AddCooldownReduction(float amount) { characterStatsComponent->AlterCooldownReduction(std::abs(amount)); }
+  void RemoveCooldownReduction(float amount) {
+    characterStatsComponent->AlterCooldownReduction(-std::abs(amount));
+  }
+  void ApplyMoveSpeedBuff(float amount, float duration) {
+    characterBuffsComponent->ApplyMoveSpeedBuff(amount, duration);
+  }
+  void ApplyAttackSpeedBuff(float amount, float duration) {
+    characterBuffsComponent->ApplyAttackSpeedBuff(amount, duration);
+  }
+  void ApplyDefenseBuff(float amount, float duration) {
+    characterBuffsComponent->ApplyDefenseBuff(amount, duration);
+  }
+  void ApplyDamageBuff(float amount, float duration) {
+    characterBuffsComponent->ApplyDamageBuff(amount, duration);
+  }
   void ApplyHealHP(int amount) { characterStatsComponent->HealHP(std::abs(amount)); }
   void ApplyHealMP(int amount) { characterStatsComponent->HealMP(std::abs(amount)); }
   void ApplyShield(int amount, float duration = 0, bool isTemporary = false) {

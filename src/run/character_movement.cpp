@@ -1,7 +1,6 @@
 // What moves a hero, and what holds him.
 #include "event_bus.h"
 #include "gameplay_manager.h"
-#include "ribbons.h"
 #include "run_services.h"
 
 namespace {
@@ -136,7 +135,6 @@ void CharacterEntity::MoveModel() {
     model.position = {0, arc ? 4 * arc->height * way * (1 - way) : 0, 0};
   }
   if (turn && time().now >= turn->until) turn.reset();
-  object().Child("wake")->Find<Trail>()->opacity = characterControllerComponent->IsDashing() ? .8f : 0;
   model.rotation =
       turn ? object().WorldPlace().rotation.Inverse() * Rotation::Towards(turn->direction) : Rotation();
 }

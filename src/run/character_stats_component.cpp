@@ -66,6 +66,13 @@ void CharacterStatsComponent::Initialize(const Asset<CharacterData>& data) {
   if (characterOwner->HasAuthority()) PublishAllStatEvents();
 }
 
+void CharacterStatsComponent::ForgetRun() {
+  CurrentXP = 0;
+  CurrentLevel = 1;
+  leechRemainder = 0;
+  statsPerkData.clear();
+}
+
 void CharacterStatsComponent::InitializeStats() {
   const int id = characterData->characterId, level = PlayerSave::GetCharacterLevel(id);
   for (const StatType stat : AllStats())
@@ -88,7 +95,11 @@ void CharacterStatsComponent::ApplyStatUpgrades() {
     float gain = 0;
     for (const float amount : upgrade->upgradeAmounts.first(std::min<int>(level, upgrade->upgradeAmounts.size())))
       gain += amount;
-    ChangeStat(stat, gain);
+    if (stat == StatType::AttackSpeed) {
+      CurrentAttackSpeed -= gain;  // what was paid for has no limit
+    } else {
+      ChangeStat(stat, gain);
+    }
   }
 }
 
@@ -114,7 +125,7 @@ void CharacterStatsComponent::AddItem(const CharacterStats& item, float factor) 
     if (stat == StatType::MaxStats || stat == StatType::MaxSkills) continue;
     float& own = this->*fields[int(stat)];
     const float gain = item[stat] * factor;
-    own = stat == StatType::AttackSpeed ? std::max(own - gain, std::min(own, quickestAttack)) : own + gain;
+    own = stat == StatType::AttackSpeed ? std::max(own - gain, quickestAttack) : own + gain;
   }
   CurrentHP = MaxHp;
   CurrentMP = MaxMp;
@@ -127,11 +138,10 @@ float CharacterStatsComponent::GetStatValue(StatType stat) const {
 
 CharacterStats CharacterStatsComponent::GetCurrentCharacterStats() const {
   CharacterStats stats;
-  for (const StatType stat : AllStats()) stats[stat] = this->*fields[int(stat)];
+  for (std::size_t i = 0; i < std::size(fields); ++i) stats[StatType(i)] = this->*fields[i];
   return stats;
 }
 
-// For good: a perk or an upgrade.
 void CharacterStatsComponent::ChangeStat(StatType stat, float by) {
   float& own = this->*fields[int(stat)];
   switch (stat) {

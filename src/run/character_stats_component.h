@@ -32,6 +32,7 @@ class CharacterStatsComponent : public Component {
   float PerkShieldCapacity = 0;      // the part that comes back by itself
 
   void Initialize(const Asset<CharacterData>& data);
+  void ForgetRun();  // levels and perks, before he is used again
 
   float GetStatValue(StatType stat) const;
   CharacterStats GetCurrentCharacterStats() const;
@@ -100,7 +101,7 @@ class CharacterStatsComponent : public Component {
   void ApplyStatUpgrades();
   void ApplyEquippedItemsStats();
   void AddItem(const CharacterStats& item, float factor);
-  void ChangeStat(StatType stat, float by);  // as perks and upgrades do
+  void ChangeStat(StatType stat, float by);  // for good, as perks do
   float Alter(float& stat, float delta);
 
   void LoseHealth(float points);

@@ -6,6 +6,7 @@
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "model.h"
+#include "numbers.h"
 #include "run_services.h"
 
 namespace {
@@ -55,10 +56,11 @@ void CharacterUIHandlerComponent::Update() {
   display->name = isOwn ? QString() : entity->Nickname();
   display->message = entity->Message();
   display->level = entity->GetCurrentLevel();
+  display->points = Rounded(std::ceil(entity->GetCurrentHP()));
   display->shield = isAlive ? Share(entity->GetCurrentShield(), entity->GetMaxHP()) : 0;
   display->isInvincible = isAlive && entity->isInvincible;
-  display->hasBuff = isAlive && entity->HasBuff();
-  display->hasDebuff = isAlive && entity->HasDebuff();
+  display->hasBuff = isAlive && entity->IsBuffActive();
+  display->hasDebuff = isAlive && entity->IsDebuffActive();
   if (const Ref<CharacterModel>& model = entity->characterModel) {
     const Place place = entity->characterModelTransform->WorldPlace();  // he may be in the air
     const float height = model->object().Find<Model>()->figure->height * place.scale.y;

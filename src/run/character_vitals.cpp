@@ -9,10 +9,11 @@
 
 namespace {
 
-constexpr int shieldRests = 2;           // whole seconds after a hit in which it doesn't come back
-constexpr float shieldPerSecond = .25f;  // share of its capacity
-constexpr float dotInterval = .2f;       // s
-constexpr float longestDot = 600;        // s
+constexpr int shieldRests = 2;              // whole seconds after a hit in which it doesn't come back
+constexpr float shieldPerSecond = .25f;     // share of its capacity
+constexpr float dotInterval = .2f;          // s
+constexpr float longestDot = 600;           // s
+constexpr int heaviestDot = 1'000'000'000;  // points: twice as many are still an int
 
 }  // namespace
 
@@ -159,10 +160,11 @@ bool CharacterStatsComponent::RechargePerkShield() {
 }
 
 void CharacterStatsComponent::ApplyDot(const QString& source, int totalDamage, float duration) {
+  dots.erase(source);
+  if (!(duration > 0)) return;
   const int ticks = int(std::ceil(std::min(duration, longestDot) / dotInterval));
-  if (ticks < 1) return;
-  const int perTick = totalDamage / ticks;
-  dots[source] = {ticks, perTick, totalDamage - perTick * (ticks - 1)};
+  const int total = std::clamp(totalDamage, 0, heaviestDot), perTick = total / ticks;
+  dots[source] = {ticks, perTick, total - perTick * (ticks - 1)};
   TickDot(source);
 }
 

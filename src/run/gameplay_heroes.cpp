@@ -15,13 +15,21 @@ void AddOnce(auto& list, const auto& one) {
 }  // namespace
 
 void GameplayManager::RegisterCharacter(const Ref<CharacterEntity>& hero) {
-  AddOnce(ActiveCharactersList, Ref<GameObject>(hero->object()));
   AddOnce(knownCharacters, hero);
-  RegisterAlive(hero);
+  if (!hero->IsDead()) RegisterAlive(hero);  // a newcomer may find him lying there
   RecomputeRosterReady();
 }
 
-void GameplayManager::RegisterAlive(const Ref<CharacterEntity>& hero) { AddOnce(aliveCharacters, hero); }
+void GameplayManager::RegisterAlive(const Ref<CharacterEntity>& hero) {
+  AddOnce(aliveCharacters, hero);
+  AddOnce(ActiveCharactersList, Ref<GameObject>(hero->object()));
+}
+
+// One who is being destroyed is missing already.
+void GameplayManager::UnregisterAlive(const Ref<CharacterEntity>& hero) {
+  std::erase_if(aliveCharacters, [&](const auto& one) { return !one || one == hero; });
+  std::erase_if(ActiveCharactersList, [&](const auto& one) { return !one || (hero && &*one == &hero->object()); });
+}
 
 void GameplayManager::RecomputeRosterReady() {
   rosterReady = IsLeader() && runner->IsRunning() && knownCharacters.size() >= runner->players.size();
@@ -52,7 +60,6 @@ void GameplayManager::LocalDefeatWithRevive() {
 
 void GameplayManager::MarkCharacterDead(const Ref<CharacterEntity>& hero) {
   UnregisterAlive(hero);
-  std::erase(ActiveCharactersList, Ref<GameObject>(hero->object()));
   StartReviveCountdownIfOnline(hero);
   TryCheckTeamWipe();
   matchRules->OnPlayerDied(hero, hero->object().Position());
@@ -64,7 +71,6 @@ void GameplayManager::MarkCharacterDead(const Ref<CharacterEntity>& hero) {
 
 void GameplayManager::MarkCharacterRevived(const Ref<CharacterEntity>& hero) {
   RegisterAlive(hero);
-  AddOnce(ActiveCharactersList, Ref<GameObject>(hero->object()));
   if (runScreen->GetCharacterEntity() == hero) runScreen->HideRevivePanel();
   if (matchFinished) return;
   runScreen->HideEndGameScreen();
@@ -142,19 +148,16 @@ void GameplayManager::ResumeCoopAsNewLeader() {
   if (!gameRunning) return;
   WriteLog(Log::Level::Info, LogName(), "[GameplayManager] Taking the co-op run over from the previous master.");
   RecomputeRosterReady();
-  if (FindFinalBoss()) {
-    bossCalled = true;
+  bossCalled = FindFinalBoss();
+  StartSurvivalCountdown();  // with no time left, it calls the boss
+  if (bossCalled) {
     bossSeenAliveOnce = false;
-    StartSurvivalCountdown();
     WatchBoss();
-  } else {
-    StartSurvivalCountdown();
-    if (matchSync->WaveIndex() < WaveCount()) {
-      currentWaveIndex = matchSync->WaveIndex();
-      resumeWavesFromCurrentIndex = true;
-      resumeWaveElapsed = float(std::max(0, matchSync->WaveStartTimerSecs() - matchSync->TimerSecs()));
-      StartWaves();
-    }
+  } else if (matchSync->WaveIndex() < WaveCount()) {
+    currentWaveIndex = std::max(matchSync->WaveIndex(), 0);
+    resumeWavesFromCurrentIndex = true;
+    resumeWaveElapsed = float(std::max(0, matchSync->WaveStartTimerSecs() - matchSync->TimerSecs()));
+    StartWaves();
   }
   TryCheckTeamWipe();
 }

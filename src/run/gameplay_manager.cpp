@@ -15,7 +15,7 @@ void GameplayManager::Awake() {
   if (*Singleton) return Destroy(object());
   *Singleton = *this;
   *playedRun = *this;
-  *JuiceManager::Instance;  // the first hit doesn't wait for it
+  JuiceManager::Warm();
   game().paused = false;
 }
 

@@ -159,7 +159,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   Task<> SetupCharacterEntity(Ref<CharacterEntity> hero);  // this player's
   void RegisterCharacter(const Ref<CharacterEntity>& hero);
   void RegisterAlive(const Ref<CharacterEntity>& hero);
-  void UnregisterAlive(const Ref<CharacterEntity>& hero) { std::erase(aliveCharacters, hero); }
+  void UnregisterAlive(const Ref<CharacterEntity>& hero);  // nobody hunts him any more
   void RecomputeRosterReady();
   void MarkCharacterDead(const Ref<CharacterEntity>& hero);
   void MarkCharacterRevived(const Ref<CharacterEntity>& hero);

@@ -3,6 +3,7 @@
 #include "audio_manager.h"
 #include "character_entity.h"
 #include "game_effects_manager.h"
+#include "ribbons.h"
 
 namespace {
 
@@ -12,8 +13,17 @@ constexpr float healing = .08f;  // of his full health: less is what grows back 
 
 }  // namespace
 
+void HeroEffects::Awake() {
+  hero = object().Find<CharacterEntity>();
+  const Ref<GameObject> waist = GameObject::Create("wake", {0, .6f, 0});
+  waist->SetParent(object());
+  wake = waist->Add<Trail>();
+  wake->width = 1.1f;
+  wake->seconds = .25f;
+}
+
 void HeroEffects::LateUpdate() {
-  const Ref<CharacterEntity> hero = object().Find<CharacterEntity>();
+  wake->opacity = hero->characterControllerComponent->IsDashing() ? .8f : 0;
   State now{hero->GetCurrentLevel(), hero->GetCurrentHP(), hero->GetCurrentShield(), hero->IsDead(), before.step};
   const Vector3 place = object().Position();
   const bool walks = hero->IsMoving() && !hero->IsLeaping();

@@ -4,9 +4,11 @@
 #include "game_object.h"
 
 class CharacterEntity;
+class Trail;
 
 class HeroEffects : public Component {
  public:
+  void Awake() override;
   void OnEnable() override { before = {}; }
   void LateUpdate() override;
   void OnDisable() override;
@@ -23,6 +25,8 @@ class HeroEffects : public Component {
   void Show(const char* effect, const char* sound = "") const;
   void Keep(Ref<GameObject>& shown, const char* effect, bool on) const;  // for as long as it is so
 
-  State before;  // level 0: nobody has looked yet
+  Ref<CharacterEntity> hero;
+  Ref<Trail> wake;  // of a dash
+  State before;     // level 0: nobody has looked yet
   Ref<GameObject> stars, bubble;
 };

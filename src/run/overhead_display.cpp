@@ -10,6 +10,8 @@ namespace {
 // All in metres.
 constexpr float width = 1.5f, thick = .17f, thin = .075f, border = .045f;
 constexpr float badge = .46f, iconSize = .42f, ringSize = 1.9f;
+constexpr float pointsSize = .38f, pointsLift = .17f;
+constexpr float roomWide = 2.1f, roomHigh = .75f;  // bars, badge and number
 
 // Draws flat things round a place above the hero: x to the right, y up, as one sees them.
 class Board {
@@ -58,6 +60,11 @@ Colour OverheadDisplay::ColourOf(Side side) {
   }
 }
 
+std::optional<Foreground::Room> OverheadDisplay::Taken() const {
+  if (!(health > 0)) return {};
+  return Room{object().Position() + Vector3{0, lift, 0}, roomWide, roomHigh};
+}
+
 void OverheadDisplay::Draw(Picture& picture) const {
   const Vector3 place = object().DrawnPlace().position;
   if (!picture.camera.Sees(place, lift + 1)) return;
@@ -89,7 +96,9 @@ void OverheadDisplay::Draw(Picture& picture) const {
   picture.AddImage(picture.onTop, sprites::Drop, board.At(left - badge * .3f, 0), badge, 0x5A6BD8);
   board.Sign(SignSheet::Text(QString::number(level)), left - badge * .3f, 0, badge * .72f);
 
-  float row = thick / 2 + iconSize * .6f;
+  picture.AddNumber(board.At(0, pointsLift), points, pointsSize, 0xFFFFFF);
+
+  float row = pointsLift + (pointsSize + iconSize) / 2;
   std::vector<QString> icons;
   if (isInvincible) icons.push_back("star");
   if (shield > 0) icons.push_back("shield");

@@ -2,9 +2,9 @@
 #pragma once
 #include <QString>
 
-#include "drawable.h"
+#include "foreground.h"
 
-class OverheadDisplay : public Drawable {
+class OverheadDisplay : public Foreground {
  public:
   enum class Side { Own, Ally, Enemy };
   static Colour ColourOf(Side side);
@@ -18,6 +18,7 @@ class OverheadDisplay : public Drawable {
   Side side = Side::Own;
   bool isMarked = false;             // also on the ground
   float health = 1, lostHealth = 1;  // shares; the second follows the first
+  int points = 0;                    // of health
   float shield = 0;                  // share of the health he can have
   float energy = 1;
   int level = 1;
@@ -29,5 +30,6 @@ class OverheadDisplay : public Drawable {
 
   float lift = 2.5f;  // m above the hero's place
 
+  std::optional<Room> Taken() const override;
   void Draw(Picture& picture) const override;
 };

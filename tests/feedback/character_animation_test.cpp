@@ -63,8 +63,8 @@ TEST_F(CharacterAnimationTest, StandsAndRuns) {
   Play(.02);
   EXPECT_EQ(animator->speed, 1.5f);
   const float left = 1 - animator->Float("MoveX");
-  fsm->SetMove(1, 0);
-  EXPECT_NEAR(1 - animator->Float("MoveX"), left * std::exp(-.2f), .001f);
+  Play(.1);  // of another player's hero one hears only when he turns
+  EXPECT_NEAR(1 - animator->Float("MoveX"), left * std::exp(-1.f), .001f);
 }
 
 TEST_F(CharacterAnimationTest, AFullBlowEndsByItself) {

@@ -1,5 +1,6 @@
 #include "damage_popup.h"
 
+#include "foreground.h"
 #include "game_test.h"
 #include "views.h"
 
@@ -28,4 +29,47 @@ TEST_F(DamagePopupTest, ANumberJumpsUpAndIsGone) {
   Play(.3);
   EXPECT_NEAR(Seen().front().height, usual.front().height * 1.3f, .001f);
   EXPECT_NE(Seen().front().colour, usual.front().colour);
+}
+
+TEST_F(DamagePopupTest, WhatFriendsLoseLooksDifferent) {
+  GameObject::Create("camera")->Add<CameraView>();
+  DamagePopup::Show(1, {-4, 0, 0}, false);
+  DamagePopup::Show(1, {0, 0, 0}, true);
+  DamagePopup::Show(1, {4, 0, 0}, true, DamagePopup::Victim::Friend);
+  Play(.3);
+  const auto seen = Seen();
+  ASSERT_EQ(seen.size(), 6u);
+  EXPECT_NE(seen[5].colour, seen[1].colour);
+  EXPECT_NE(seen[5].colour, seen[3].colour);
+}
+
+class Signboard : public Foreground {
+ public:
+  std::optional<Room> Taken() const override { return Room{{0, .8f, 0}, 1.5f, .4f}; }
+  void Draw(Picture& picture) const override { picture.AddImage(picture.onTop, sprites::Bar, {0, .8f, 0}, 1, 0); }
+};
+
+TEST_F(DamagePopupTest, NumbersCoverNeitherEachOtherNorTheForeground) {
+  const Camera camera = GameObject::Create("camera")->Add<CameraView>()->camera;
+  GameObject::Create("sign")->Add<Signboard>();
+  for (int i = 0; i < 5; ++i) {
+    DamagePopup::Show(7, {}, false);
+    Play(.04);
+  }
+  for (int look = 0; look < 5; ++look) {
+    Play(.1);
+    std::vector<Sprite> seen = Seen();
+    ASSERT_EQ(seen.size(), 11u);
+    const Vector3 sign = seen.back().at;
+    EXPECT_EQ(sign, Vector3(0, .8f, 0)) << "it is drawn last";
+    seen.pop_back();
+    const auto areApart = [&](Vector3 a, Vector3 b, float aside, float above) {
+      return std::abs(Dot(a - b, camera.Right())) > aside || std::abs(Dot(a - b, camera.Up())) > above;
+    };
+    for (std::size_t i = 0; i < seen.size(); ++i) {
+      EXPECT_TRUE(areApart(seen[i].at, sign, .8f, .3f));
+      for (std::size_t earlier = 0; earlier < i / 2 * 2; ++earlier)
+        EXPECT_TRUE(areApart(seen[i].at, seen[earlier].at, .22f, .3f));
+    }
+  }
 }

@@ -149,7 +149,7 @@ TEST_F(JuiceManagerTest, WhatIsHitGivesWayAndReturns) {
   EXPECT_NEAR(lowest(), 1 - .3f, .02f);
   JuiceManager::OnHitConfirmed({}, monster, 5, false, 100, 100);
   Play(.04);
-  Tween::CancelAll(ModelOf(monster));  // as when a pool takes it
+  monster->SetActive(false);  // as when a pool takes it
   EXPECT_EQ(Height(monster), 1);
 }
 

@@ -51,6 +51,26 @@ class Desk : public Component, public RunScreen, public RunOwner {
   std::vector<int> ticks;
 };
 
+// A match that this peer leads, or doesn't.
+class Hub : public Component, public MatchSync {
+ public:
+  void Awake() override { *matchSync = *this; }
+  bool IsRunning() const override { return true; }
+  bool IsLeader() const override { return leads; }
+  int WaveIndex() const override { return 1; }
+  int WaveStartTimerSecs() const override { return 500; }
+  int TimerSecs() const override { return 488; }
+  void PublishWaveStart(int wave) override { story->push_back("wave " + std::to_string(wave)); }
+  bool leads = false;
+};
+
+class Base : public Component, public DefenceRun {
+ public:
+  void Awake() override { *defenceRun = *this; }
+  bool Begin() override { return true; }
+  bool HandlesAvatarDeath() const override { return true; }
+};
+
 Wave Of(float duration, QList<MonsterConfig> monsters) { return {std::move(monsters), duration}; }
 MonsterConfig Every(float seconds) { return {{{"rotter"}}, seconds, 3, 2}; }
 
@@ -76,7 +96,6 @@ class GameplayTest : public GameTest {
 
   static void Kill(const Ref<CharacterEntity>& hero) { hero->ReceiveDamage(1e6f); }
 
-  // Three heroes of one session, seen by its leader.
   Ref<Source> source;
   Ref<Desk> desk;
   Ref<GameplayManager> run;
@@ -247,6 +266,96 @@ TEST_F(GameplayTest, WhoGivesUpHasLost) {
   run->EndGame(true);
   Play(3);
   EXPECT_EQ(*story, Story{"reported: lost"});
+}
+
+TEST_F(GameplayTest, ABossWhoNeverComesCountsAsBeaten) {
+  Begin([](auto& run) { run.winCondition = WinCondition::KillBoss; });
+  Play(4.9);
+  EXPECT_TRUE(run->GameRunning());
+  Play(1.8);
+  EXPECT_EQ(story->back(), "reported: won");
+  expectedErrors = {run->LogName() + ": there is no boss to kill: the run will be won"};
+}
+
+TEST_F(GameplayTest, ANewLeaderGoesOnInTheMiddleOfTheWave) {
+  const Ref<Hub> hub = GameObject::Create("hub")->Add<Hub>();
+  Begin([](auto& run) { run.waves = {Of(5, {Every(1)}), Of(30, {Every(2)}), Of(30, {Every(5)})}; });
+  run->StartGameplay();
+  Play(3);
+  EXPECT_TRUE(source->spawned.empty() && desk->ticks.empty()) << "who follows runs neither waves nor clock";
+  hub->leads = true;
+  run->SetTimeRemaining(hub->TimerSecs());
+  run->OnBecameLeaderMidMatch();
+  Play(17.9);
+  EXPECT_EQ(*story, Story{});
+  EXPECT_EQ(source->spawned.size(), 8u);
+  Play(.2);
+  EXPECT_EQ(*story, Story{"wave 2"});
+  EXPECT_EQ(run->GetTimeRemaining(), 488 - 18);
+  game.log.lines.clear();
+}
+
+TEST_F(GameplayTest, ANewLeaderCallsTheBossOnlyIfHeIsntThere) {
+  const Ref<Hub> hub = GameObject::Create("hub")->Add<Hub>();
+  for (const bool isThere : {true, false}) {
+    Begin([](auto& run) {
+      run.winCondition = WinCondition::SurvivalTimeAndKillBoss;
+      run.bossPrefab = {{"rotten king"}};
+      run.waves = {Of(5, {Every(1)}), Of(30, {Every(1)})};
+    });
+    if (isThere) king.Create();
+    hub->leads = true;
+    run->SetTimeRemaining(0);
+    run->OnBecameLeaderMidMatch();
+    Play(7);
+    ASSERT_EQ(FindAll<Rotter>().size(), 1u) << isThere;
+    EXPECT_TRUE(run->GameRunning());
+    Destroy(FindAll<Rotter>()[0]->object());
+    Play(.1);
+    EXPECT_TRUE(run->IsMatchFinished());
+    Destroy(run->object());
+  }
+  game.log.lines.clear();
+}
+
+TEST_F(GameplayTest, TheDefenceOfABaseTakesOver) {
+  GameObject::Create("base")->Add<Base>();
+  Begin([](auto& run) { run.waves = {Of(5, {Every(1)})}; });
+  Kill(Appear(MakeEgg()));
+  Play(3);
+  EXPECT_TRUE(source->spawned.empty() && desk->ticks.empty());
+  EXPECT_TRUE(run->GameRunning());
+  run->OnCoreDestroyed();
+  EXPECT_EQ(*story, (Story{"lost", "no revival"}));
+  EXPECT_TRUE(run->IsPaused());
+}
+
+TEST_F(GameplayTest, AgainstOthersTheirRulesDecide) {
+  Begin([](auto& run) { run.waves = {Of(5, {Every(1)})}; });
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  run->SetPvpSession(true, "arena");
+  Kill(hero);
+  Play(3);
+  EXPECT_EQ(run->GetTimeRemaining(), 600);
+  EXPECT_TRUE(source->spawned.empty());
+  EXPECT_TRUE(run->GameRunning());
+  run->AddTeamScore(1, 2);
+  run->AddTeamScore(1, 3);
+  EXPECT_EQ(run->GetTeamScore(1), 5);
+  run->ReportPvpMatchResult(false, true);
+  run->ReportPvpMatchResult(true, false);
+  EXPECT_EQ(*story, Story{}) << "who is out doesn't win any more";
+  expectedErrors = {run->LogName() + ": [PVP] Eliminated: the match goes on for the others."};
+}
+
+TEST_F(GameplayTest, AnAbortedMatchIsLostOnce) {
+  Begin();
+  run->AbortMatch("nobody is left");
+  run->AbortMatch("again");
+  Play(3);
+  EXPECT_EQ(*story, Story{"lost"});
+  EXPECT_EQ(run->GetTimeRemaining(), 600);
+  expectedErrors = {run->LogName() + ": [GameplayManager] Match aborted: nobody is left"};
 }
 
 TEST_F(GameplayTest, LevelUpsWaitForEachOther) {

@@ -386,3 +386,78 @@ TEST_F(HeroTest, AimsWithTheMouseAsWithAStick) {
   EXPECT_EQ(hero->WorldPointToAimInput(hero->object().Position(), -1), Vector3());
   EXPECT_NEAR(hero->WorldPointToAimInput({.5f, 4, 0}, -1).x, 1, .01f);
 }
+
+TEST_F(HeroTest, HisHealthIsCountedUpwards) {
+  stats.ReceiveDamage(.8f);
+  Play(.02);
+  EXPECT_EQ(hero->object().Find<OverheadDisplay>()->points, 100);
+}
+
+TEST_F(HeroTest, HisShotsAreSeenAndBlinkWhenThereIsNone) {
+  CharacterData data = *egg;
+  data.attackControl = AttackControlMode::ManualWithAmmo;
+  data.ammoRechargeSeconds = 5;
+  hero->characterAttackComponent->Initialize(Asset<CharacterData>::Make("few", data));
+  const auto display = hero->object().Find<OverheadDisplay>();
+  const auto fire = [&] {
+    hero->UseSkill(-1, {1, 0, 0});
+    Play(.5);
+  };
+  fire();
+  fire();
+  ASSERT_EQ(display->shots.size(), 3u);
+  EXPECT_EQ(display->shots[0].filled, 1);
+  EXPECT_NEAR(display->shots[1].filled, .2f, .02f);
+  EXPECT_EQ(display->shots[2].filled, 0);
+  fire();
+  hero->UseSkill(-1, {1, 0, 0});
+  Play(.08);
+  EXPECT_EQ(display->shots[2].filled, 1);
+  EXPECT_NE(display->shotsShift, 0);
+  Play(.3);
+  EXPECT_EQ(display->shots[2].filled, 0);
+  EXPECT_EQ(display->shotsShift, 0);
+  hero->OnDeath();
+  Play(.02);
+  EXPECT_TRUE(display->shots.empty());
+}
+
+TEST_F(HeroTest, ASkillThatHeCantPayForSaysSo) {
+  SkillData dear = *egg->autoAttack;
+  dear.manaCost = 101;
+  CharacterData data = *egg;
+  data.skills = {Asset<SkillData>::Make("dear", dear)};
+  hero->SetCharacterData(Asset<CharacterData>::Make("poor", data), 0);
+  EXPECT_FALSE(hero->UseSkill(0, {}));
+  EXPECT_EQ(hero->GetCurrentMP(), 100);
+  EXPECT_EQ(hero->Message(), "Not enough MP to use skill.");
+  Play(1.6);
+  EXPECT_EQ(hero->Message(), "");
+  EXPECT_FALSE(hero->UseSkill(1, {}));
+  expectedErrors = {hero->LogName() + ": Skill index 1 is out of range."};
+}
+
+TEST_F(HeroTest, HeGrowsBackOnceASecondHoweverOftenHeIsSetUp) {
+  CharacterData data = *egg;
+  data.baseStats.baseHPRegen = 2;
+  for (int times = 0; times < 2; ++times) stats.Initialize(Asset<CharacterData>::Make("tough", data));
+  stats.ReceiveDamage(50);
+  Play(3.1);
+  EXPECT_EQ(stats.CurrentHP, 56);
+  game.paused = true;
+  Play(3);
+  EXPECT_EQ(stats.CurrentHP, 56);
+}
+
+TEST_F(HeroTest, WhoIsUsedAgainBeginsAnew) {
+  hero->AddXP(15);
+  hero->ApplyDefenseBuff(10, 1);
+  Despawn(hero->object());
+  Play(.1);
+  ASSERT_EQ(Appear(egg), hero);
+  stats.CurrentDefense = 30;
+  Play(1.1);
+  EXPECT_EQ(hero->GetCurrentLevel(), 1);
+  EXPECT_EQ(hero->GetCurrentXP(), 0);
+  EXPECT_EQ(stats.CurrentDefense, 30) << "the buff of the last life takes nothing back";
+}

@@ -74,6 +74,7 @@ TEST_F(HeroesTogetherTest, NewcomersSeeThemAsTheyAreNow) {
   ASSERT_TRUE(seen);
   EXPECT_EQ(seen->Nickname(), "Bobby");
   EXPECT_TRUE(seen->IsDead());
+  EXPECT_TRUE(dan([] { return (*GameplayManager::Singleton)->ActiveCharactersList.empty(); }));
   bob([&] { hero->CharacterRevive(); });
   Play(.2);
   EXPECT_FALSE(seen->IsDead());
@@ -127,6 +128,7 @@ TEST_F(HeroesTogetherTest, StrangersMayNotChangeHim) {
   EXPECT_TRUE(hero->IsPlacedAtSpawn());
   EXPECT_EQ(Health(), 80);
   EXPECT_TRUE(hero->IsStunned());
+  expectedErrors = {bob([&] { return hero->LogName(); }) + ": [PVP] TeamId set -> 3 (Bob)"};
 }
 
 TEST_F(HeroesTogetherTest, FriendsDontHurtEachOther) {
@@ -146,4 +148,40 @@ TEST_F(HeroesTogetherTest, FriendsDontHurtEachOther) {
   Play(.2);
   strike(3);
   EXPECT_EQ(Health(), 90);
+}
+
+TEST_F(HeroesTogetherTest, TheLastCrumbOfHealthIsLife) {
+  Hit(ann, 1, 99.7f);
+  EXPECT_FALSE(copy->IsDead());
+  Hit(ann, 2, 1);
+  bob([&] { hero->ApplyHealHP(20); });
+  Play(.2);
+  EXPECT_TRUE(copy->IsDead()) << "healing isn't rising";
+}
+
+TEST_F(HeroesTogetherTest, HisLegsGoTheWayThatHeRuns) {
+  bob([&] {
+    hero->ApplyRotateCharacterModel({0, 0, 1}, 9);
+    hero->Move({1, 0, 0});
+  });
+  Play(1);
+  EXPECT_NEAR(copy->animator->Float("MoveX"), 1, .01f);
+}
+
+TEST_F(HeroesTogetherTest, BuffsAreSeenAtOnce) {
+  bob([&] { hero->ApplyDefenseBuff(10, .3f); });
+  Play(.1);
+  EXPECT_TRUE(ann([&] { return copy->IsBuffActive(); }));
+  Play(.3);
+  EXPECT_FALSE(ann([&] { return copy->IsBuffActive(); }));
+}
+
+TEST_F(HeroesTogetherTest, NobodyHuntsWhoHasLeft) {
+  const auto hunted = [&] {
+    return ann([] { return (*GameplayManager::Singleton)->ActiveCharactersList.size(); });
+  };
+  EXPECT_EQ(hunted(), 1u);
+  bob([] { runner->Leave(); });
+  Play(.5);
+  EXPECT_EQ(hunted(), 0u);
 }

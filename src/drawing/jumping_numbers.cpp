@@ -1,0 +1,121 @@
+#include <algorithm>
+#include <cmath>
+
+#include "ease.h"
+#include "foreground.h"
+#include "game.h"
+#include "signs.h"
+#include "views.h"
+
+namespace {
+
+constexpr float digitWidth = .56f, minusWidth = .8f, digitHeight = .8f;  // shares of a number's size
+constexpr float step = .42f;                                             // m between the places that are tried
+constexpr float gap = .2f;                                               // m, so that two are not read as one
+constexpr int stepsAside = 4, stepsUp = 3;
+constexpr float coveringCosts = 30;  // m that one would rather go than cover a square metre
+
+// In the plane of the picture, in m.
+struct Area {
+  float x = 0, y = 0, width = 0, height = 0;
+
+  float Shared(const Area& other) const {
+    const float wide = (width + other.width) / 2 - std::abs(x - other.x);
+    const float high = (height + other.height) / 2 - std::abs(y - other.y);
+    return std::clamp(wide, 0.f, std::min(width, other.width)) *
+           std::clamp(high, 0.f, std::min(height, other.height));
+  }
+};
+
+class JumpingNumbers : public Component {
+ public:
+  void Add(JumpingNumber number) {
+    if (const Ref<CameraView> view = CameraView::Named()) {
+      right = view->camera.Right();
+      up = view->camera.Up();
+      number.place += WayToFreeRoom(number);
+    }
+    all.push_back({number, time().now});
+  }
+
+  void Update() override {
+    std::erase_if(all, [now = time().now](const Shown& one) { return now - one.since >= one.what.seconds; });
+  }
+
+  void Draw(Picture& picture) const {
+    for (const Shown& one : all) {
+      const JumpingNumber& what = one.what;
+      const float t = Age(one), grown = ease::OutBack(std::min(t * 4, 1.f)), faded = ease::InQuad(t);
+      const Vector3 at = PlaceOf(one);
+      if (picture.camera.Sees(at, what.size * 2))
+        picture.AddNumber(at, what.number, what.size * grown, what.colour, 1 - faded * faded);
+    }
+  }
+
+ private:
+  struct Shown {
+    JumpingNumber what;
+    double since;  // s
+  };
+
+  float Age(const Shown& one) const { return std::min(float(time().now - one.since) / one.what.seconds, 1.f); }
+  Vector3 PlaceOf(const Shown& one) const { return one.what.place + Vector3{0, one.what.rise * Age(one), 0}; }
+
+  Area AreaOf(const JumpingNumber& number, Vector3 place) const {
+    float digits = 1;
+    for (int rest = number.number / 10; rest != 0; rest /= 10) ++digits;
+    const float minus = number.number < 0 ? minusWidth * number.size : 0;
+    return {Dot(place, right) - minus / 2, Dot(place, up), digits * digitWidth * number.size + minus + gap,
+            digitHeight * number.size};
+  }
+
+  // Numbers rise together, so they stay apart. What stands still has to be cleared all the way up.
+  void FindTaken(const Area& own, float rise) {
+    const Area reach{own.x, own.y, own.width + 2 * stepsAside * step, own.height + 2 * stepsUp * step};
+    const auto note = [&](const Area& area) {
+      if (area.Shared(reach) > 0) taken.push_back(area);
+    };
+    taken.clear();
+    for (const Shown& one : all) note(AreaOf(one.what, PlaceOf(one)));
+    game().world.ForEach<Foreground>([&](const Foreground& front) {
+      if (const auto room = front.Taken())
+        note({Dot(room->middle, right), Dot(room->middle, up) - rise / 2, room->width, room->height + rise});
+    });
+  }
+
+  Vector3 WayToFreeRoom(const JumpingNumber& number) {
+    const Area own = AreaOf(number, number.place);
+    FindTaken(own, number.rise * up.y);
+    Vector3 best;
+    float least = INFINITY;
+    for (int row = 0; row <= stepsUp; ++row) {
+      for (int column = -stepsAside; column <= stepsAside; ++column) {
+        const float x = float(column) * step, y = float(row) * step;
+        float cost = std::sqrt(x * x + y * y);
+        for (auto other = taken.begin(); other != taken.end() && cost < least; ++other)
+          cost += coveringCosts * other->Shared({own.x + x, own.y + y, own.width, own.height});
+        if (cost >= least) continue;
+        least = cost;
+        best = right * x + up * y;
+      }
+    }
+    return best;
+  }
+
+  std::vector<Shown> all;
+  std::vector<Area> taken;  // near the newest
+  Vector3 right, up;        // of the picture
+};
+
+const PerGame<Ref<JumpingNumbers>> numbers;
+
+}  // namespace
+
+void Show(const JumpingNumber& number) {
+  if (!*numbers) *numbers = GameObject::Create("numbers")->Add<JumpingNumbers>();
+  (*numbers)->Add(number);
+}
+
+void DrawJumpingNumbers(Picture& picture) {
+  if (*numbers) (*numbers)->Draw(picture);
+}

@@ -1,0 +1,66 @@
+// Three heroes in one run, as its leader judges it.
+#include "network_test.h"
+#include "run_services.h"
+#include "run_test.h"
+
+namespace {
+
+class Hub : public Component, public MatchSync {
+ public:
+  void Awake() override { *matchSync = *this; }
+  bool IsRunning() const override { return true; }
+  bool IsLeader() const override { return runner->IsMaster(); }
+  void NotifyReviveTick(const Ref<CharacterEntity>&, int seconds) override {
+    story->push_back(std::to_string(seconds));
+  }
+  void SyncPlayerRevived(const Ref<CharacterEntity>&) override { story->push_back("revived"); }
+  void SyncTeamDefeat() override { story->push_back("defeat"); }
+};
+
+}  // namespace
+
+class TeamTest : public NetworkTest {
+ protected:
+  TeamTest() {
+    for (Peer* peer : peers) {
+      (*peer)([] {
+        GameObject::Create("hub")->Add<Hub>();
+        MakeRun()->reviveSeconds = 3;
+        MakeEgg();
+      });
+    }
+  }
+
+  void Enter(const Peer& peer) {
+    peer([] { Appear(GameInstance::Singleton->GetCharacterDataById(40)); });
+    Play(.2);
+  }
+  void Kill(const Peer& peer) {
+    peer([] { (*GameplayManager::Singleton)->character->ReceiveDamage(1e6f); });
+    Play(.2);
+  }
+  bool IsOver() const {
+    return ann([] { return (*GameplayManager::Singleton)->IsMatchFinished(); });
+  }
+};
+
+TEST_F(TeamTest, TheyLoseOnlyWhenAllLie) {
+  for (Peer* peer : peers) Enter(*peer);
+  Kill(bob);
+  Kill(ann);
+  EXPECT_FALSE(IsOver());
+  Kill(cid);
+  EXPECT_TRUE(IsOver());
+  Play(5);
+  EXPECT_EQ(Stories()[0].back(), "defeat") << "nobody comes back after it";
+}
+
+TEST_F(TeamTest, NobodyLosesWhileOthersAreStillComing) {
+  Enter(ann);
+  Kill(ann);
+  Play(2.7);
+  EXPECT_EQ(Stories(), (std::vector<Story>{{"3", "2", "1"}, {}, {}}));
+  Play(.2);
+  EXPECT_FALSE(IsOver());
+  EXPECT_FALSE(ann([] { return (*GameplayManager::Singleton)->character->IsDead(); }));
+}
