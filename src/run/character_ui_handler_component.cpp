@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float aboveHat = .45f;  // m
+constexpr float aboveHat = .8f;  // m
 constexpr Colour fullShot = 0xFF9E1A, emptyShot = 0xDB6E14, deniedShot = 0xFF332E;
 
 float Share(float part, float whole) { return whole > 0 ? std::clamp(part / whole, 0.f, 1.f) : 0; }

@@ -13,6 +13,8 @@ constexpr float badge = .46f, iconSize = .42f, ringSize = 1.9f;
 constexpr float pointsSize = .38f, pointsLift = .17f;
 constexpr float roomWide = 2.1f, roomHigh = .75f;  // bars, badge and number
 
+constexpr Colour empty = 0x6B4050;  // of a bar
+
 // Draws flat things round a place above the hero: x to the right, y up, as one sees them.
 class Board {
  public:
@@ -62,7 +64,8 @@ Colour OverheadDisplay::ColourOf(Side side) {
 
 std::optional<Foreground::Room> OverheadDisplay::Taken() const {
   if (!(health > 0)) return {};
-  return Room{object().Position() + Vector3{0, lift, 0}, roomWide, roomHigh};
+  const float icons = isInvincible || shield > 0 || hasBuff || hasDebuff ? iconSize : 0;
+  return Room{object().Position() + Vector3{0, lift + icons, 0}, roomWide, roomHigh + icons};
 }
 
 void OverheadDisplay::Draw(Picture& picture) const {
@@ -80,16 +83,21 @@ void OverheadDisplay::Draw(Picture& picture) const {
   const bool hasEnergy = side == Side::Own, hasShots = !shots.empty();
   const float rows = thick + (thin + border) * float(hasEnergy + hasShots);
   board.Ground(left, (thick - rows) / 2, width, rows);
+  board.Plate(left, 0, width, thick, empty);
   board.Plate(left, 0, width * lostHealth, thick, 0xFFE3D0);
   board.Fill(left, 0, width * health, thick, colour);
   board.Plate(left, thick * .25f, width * shield, thick * .5f, 0xE4F6FF);
 
   float y = -thick / 2 - border - thin / 2;
-  if (hasEnergy) board.Fill(left, std::exchange(y, y - thin - border), width * energy, thin, 0x3FA9FF);
+  if (hasEnergy) {
+    board.Plate(left, y, width, thin, empty);
+    board.Fill(left, y, width * energy, thin, 0x3FA9FF);
+    y -= thin + border;
+  }
   const float step = (width + border) / float(std::max<std::size_t>(shots.size(), 1));
   for (std::size_t i = 0; i < shots.size(); ++i) {
     const float start = left + float(i) * step + shotsShift;
-    board.Plate(start, y, step - border, thin, 0x6B4050);
+    board.Plate(start, y, step - border, thin, empty);
     board.Fill(start, y, (step - border) * shots[i].filled, thin, shots[i].colour, shots[i].opacity);
   }
 
