@@ -1,5 +1,5 @@
 // Many small images that fly, grow and fade, all larger on a larger object. How, is written in
-// `data/particles.json`:
+// `data/particles`:
 //   Burst("hit", place);
 //   object.Add<Particles>()->style = ParticlesNamed("flame");
 #pragma once

@@ -1,4 +1,4 @@
-// Effects, as they are written in data/effects.json: particles that begin together, and a light that goes out.
+// Effects, as they are written in data/effects: particles that begin together, and a light that goes out.
 #pragma once
 #include "made_name.h"
 #include "record.h"
