@@ -94,11 +94,12 @@ void AudioManager::PlayLoadingMenu(const QString& clip, const QString& tag) {
   loading = sounds->Play(clip.toStdString(), {.volume = VolumeOf(tag), .loop = false});
 }
 
-void AudioManager::PlayAudio(const QString& clip, const QString& tag, std::optional<Vector3> place) {
+void AudioManager::PlayAudio(const QString& clip, const QString& tag, std::optional<Vector3> place, float pitch) {
   if (clip.isEmpty()) return;
   std::erase_if(effects, [](const auto& voice) { return !Plays(voice.lock()); });
   if (maxConcurrentAudio > 0 && int(effects.size()) >= maxConcurrentAudio) return;
-  const auto voice = sounds->Play(clip.toStdString(), {.place = place, .volume = VolumeOf(tag), .loop = false});
+  const auto voice =
+      sounds->Play(clip.toStdString(), {.place = place, .volume = VolumeOf(tag), .pitch = pitch, .loop = false});
   if (voice) effects.push_back(voice);
 }
 

@@ -30,7 +30,7 @@ class AudioManager {
   void PlayAmbientAudio(const QString& clip,
                         const QString& tag = "ambient");                      // music; goes on if it plays already
   void PlayLoadingMenu(const QString& clip, const QString& tag = "ambient");  // once, in place of the music
-  void PlayAudio(const QString& clip, const QString& tag, std::optional<Vector3> place = {});
+  void PlayAudio(const QString& clip, const QString& tag, std::optional<Vector3> place = {}, float pitch = 1);
 
   void StopAllAudioPlay();  // music; what has just happened rings out
   void StopLoadingAudioPlay();

@@ -2,7 +2,7 @@
 
 #include "audio_manager.h"
 #include "character_animation_fsm.h"
-#include "drop_entity.h"
+#include "drop_pool.h"
 #include "event_bus.h"
 #include "game_effects_manager.h"
 #include "gameplay_manager.h"
@@ -168,7 +168,9 @@ void MonsterEntity::OnDeath() {
   run.IncrementGainXP(xpValue);
   if (IsLive()) run.IncrementGainGold(goldValue);  // else the same coin would lie there for each player
   if (!IsLive() && goldValue > 0)
-    DropEntity::Spawn(object().Position() + game().random.InDisc() * scatter, goldValue);
+    DropPool::Spawn(DropEntity::TemplateOf(DropEntity::DropType::Gold),
+                    object().Position() + game().random.InDisc() * scatter)
+        ->SetValue(goldValue);
   run.IncrementMonstersKilled(1);
   Leave(object().UntilInactive()).Detach();
 }

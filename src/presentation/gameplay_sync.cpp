@@ -1,8 +1,12 @@
 #include "gameplay_sync.h"
 
+#include <utility>
+
+#include "drop_pool.h"
 #include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "network_drop_sync.h"
 #include "run_scene.h"
 
 namespace {
@@ -47,6 +51,7 @@ Task<> GameplaySync::Begin() {
 }
 
 void GameplaySync::OnAuthorityChanged() {
+  for (const auto& [request, answer] : std::exchange(purchases, {})) answer.Complete(false);  // none will come
   if (HasAuthority()) Run().OnBecameLeaderMidMatch();
 }
 
@@ -93,6 +98,35 @@ void GameplaySync::OnReportGold(Sender, int delta) {
 }
 void GameplaySync::OnReportXP(Sender, int delta) {
   if (delta > 0) Run().IncrementGainXP(delta);
+}
+
+Task<bool> GameplaySync::RequestSpendGold(int price) {
+  const Completion<bool> answer = purchases[++purchaseCount];
+  RPC_SpendGold(purchaseCount, price);
+  co_return co_await answer;
+}
+
+void GameplaySync::OnSpendGold(Sender sender, int request, int price) {
+  const bool isPaid = price > 0 && price <= Run().GetGainGold();
+  if (isPaid) Run().IncrementGainGold(-price);
+  RPC_GoldSpent(sender.player, request, isPaid);
+}
+
+void GameplaySync::OnGoldSpent(Sender, Player buyer, int request, bool isPaid) {
+  if (buyer != runner->self) return;
+  if (const auto purchase = purchases.extract(request)) purchase.mapped().Complete(isPaid);
+}
+
+void GameplaySync::SyncSpawnDrop(const Ref<GameObject>& monster, bool isGold, Vector3 position, int amount) {
+  if (IsLeader() && monster && monster->Find<NetworkObject>())
+    RPC_SpawnDropForMonster(monster, isGold, position, amount, NetworkDropSync::NextDropId());
+}
+
+void GameplaySync::OnSpawnDrop(Sender, Ref<GameObject> monster, bool isGold, Vector3 position, int amount,
+                               int dropId) {
+  if (!monster) return;
+  const auto type = isGold ? DropEntity::DropType::Gold : DropEntity::DropType::Experience;
+  DropPool::Spawn(DropEntity::TemplateOf(type), position, dropId)->SetValue(amount);
 }
 
 void GameplaySync::OnEndGame(Sender, bool won) { Run().EndGame(won); }

@@ -1,5 +1,7 @@
 // A run that several play: what all of them have to know of it. The master leads; whoever follows him takes it on.
 #pragma once
+#include <map>
+
 #include "network.h"
 #include "run_events.h"
 #include "run_services.h"
@@ -11,6 +13,9 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void OnMonsters();
   void OnReportGold(Sender, int delta);
   void OnReportXP(Sender, int delta);
+  void OnSpendGold(Sender sender, int request, int price);
+  void OnGoldSpent(Sender, Player buyer, int request, bool isPaid);
+  void OnSpawnDrop(Sender, Ref<GameObject> monster, bool isGold, Vector3 position, int amount, int dropId);
   void OnEndGame(Sender, bool won);
   void OnTeamDefeat(Sender);
   void OnReviveTick(Sender, Ref<GameObject> hero, int remain);
@@ -30,6 +35,9 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   Property<int, &GameplaySync::OnMonsters> monsters{this};
   RemoteCall<&GameplaySync::OnReportGold> RPC_ReportGold{this, From::Anyone, To::Authority};
   RemoteCall<&GameplaySync::OnReportXP> RPC_ReportXP{this, From::Anyone, To::Authority};
+  RemoteCall<&GameplaySync::OnSpendGold> RPC_SpendGold{this, From::Anyone, To::Authority};
+  RemoteCall<&GameplaySync::OnGoldSpent> RPC_GoldSpent{this, From::Authority, To::All};
+  RemoteCall<&GameplaySync::OnSpawnDrop> RPC_SpawnDropForMonster{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnEndGame> RPC_EndGame{this, From::Authority, To::Others};
   RemoteCall<&GameplaySync::OnTeamDefeat> RPC_TeamDefeat{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnReviveTick> RPC_ReviveTick{this, From::Authority, To::All};
@@ -52,6 +60,8 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void PublishWaveStart(int wave) override;
   void ReportGold(int delta) override { RPC_ReportGold(delta); }
   void ReportXP(int delta) override { RPC_ReportXP(delta); }
+  Task<bool> RequestSpendGold(int price) override;
+  void SyncSpawnDrop(const Ref<GameObject>& monster, bool isGold, Vector3 position, int amount) override;
   void SyncGold(int total) override;
   void SyncXP(int total) override;
   void SyncMonsters(int total) override;
@@ -68,4 +78,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
  private:
   void OnTick(const GameTimerTickEvent& event);
   static Task<> Begin();
+
+  std::map<int, Completion<bool>> purchases;  // that wait for the leader's answer, by their numbers
+  int purchaseCount = 0;
 };

@@ -5,13 +5,14 @@
 #include "gameplay_sync.h"
 #include "hero_choice.h"
 #include "monster_pool.h"
+#include "network_drop_sync.h"
 #include "perk_manager.h"
 #include "player_save.h"
 #include "run_day.h"
-#include "ui_gameplay.h"
 #include "run_map.h"
 #include "run_report.h"
 #include "top_down_camera_controller.h"
+#include "ui_gameplay.h"
 
 namespace {
 
@@ -44,7 +45,10 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   object->Add<RunReport>()->map = map;
   object->SetActive(true);
 
-  if (runner->IsRunning()) PlaceInScene(GameplaySync::hub, {});
+  if (runner->IsRunning()) {
+    PlaceInScene(GameplaySync::hub, {});
+    PlaceInScene(NetworkDropSync::arbiter, {});
+  }
   Open<UIGameplay>();
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
   CharacterEntity::Appear(hero, PlayerSave::GetCharacterSkin(hero->characterId)).Detach();

@@ -243,6 +243,14 @@ void GameplayManager::IncrementGainGold(int delta) {
   matchSync->SyncGold(goldGain);
 }
 
+Task<bool> GameplayManager::TrySpendGold(int price) {
+  if (price < 1) co_return true;
+  if (!RunsWaves()) co_return co_await matchSync->RequestSpendGold(price);
+  if (goldGain < price) co_return false;
+  IncrementGainGold(-price);
+  co_return true;
+}
+
 void GameplayManager::IncrementGainXP(int delta) {
   if (!RunsWaves() && *matchSync) return matchSync->ReportXP(delta);
   ForceSetXP(xpGain + delta);

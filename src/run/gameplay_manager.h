@@ -150,6 +150,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   int GetGainGold() const { return goldGain; }
   void IncrementMonstersKilled(int delta);
   void IncrementGainGold(int delta);
+  Task<bool> TrySpendGold(int price);  // whether it is paid; the leader knows at once, the others ask him
   void IncrementGainXP(int delta);
   void ForceSetGold(int value);  // the leader's totals
   void ForceSetXP(int value);

@@ -68,6 +68,8 @@ struct MatchSync {
   virtual void PublishWaveStart(int /*wave*/) {}
   virtual void ReportGold(int /*delta*/) {}
   virtual void ReportXP(int /*delta*/) {}
+  virtual Task<bool> RequestSpendGold(int /*price*/) { co_return false; }  // whether the leader has booked it
+  virtual void SyncSpawnDrop(const Ref<GameObject>& /*monster*/, bool /*isGold*/, Vector3, int /*amount*/) {}
   virtual void SyncGold(int /*total*/) {}
   virtual void SyncXP(int /*total*/) {}
   virtual void SyncMonsters(int /*total*/) {}

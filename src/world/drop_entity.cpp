@@ -1,65 +1,189 @@
 #include "drop_entity.h"
 
-#include "audio_manager.h"
+#include <utility>
+
+#include "drop_pool.h"
+#include "ease.h"
 #include "gameplay_manager.h"
-#include "model.h"
+#include "network_drop_sync.h"
+#include "run_services.h"
+#include "walkable.h"
 
 namespace {
 
-constexpr float hopping = .4f, lying = 11, fading = 3;  // s
-constexpr float spin = 3.5f;                            // radians/s
-constexpr float pull = 45;                              // m/s²
-constexpr float hand = .5f;                             // m: so near it is caught
+using DropType = DropEntity::DropType;
 
-const PerGame<Pool> pool;
-const Template coin("Coin", [](GameObject& object) {
-  object.Add<DropEntity>();
-  const auto model = object.Add<Model>();
-  model->Show("Coin");
-  model->paint.glow = Colour(.3f, .2f, .02f);
-});
+constexpr float flightSpeed = 12;                            // m/s
+constexpr float recoilDistance = .6f, recoilSeconds = .08f;  // m, s
+
+const PerGame<std::optional<int>> pendingNetId;
+
+auto Drop(DropType type, int value) {
+  return [=](GameObject& object) {
+    const auto drop = object.Add<DropEntity>();
+    drop->type = type;
+    drop->value = value;
+    drop->hopSeconds = .45f;
+    drop->hopDistance = 1.2f;
+  };
+}
+
+const Template templates[DropEntity::typeCount]{
+    {"GoldDrop", Drop(DropType::Gold, 1)},
+    {"ExpDrop", Drop(DropType::Experience, 1)},
+    {"HealthDrop", Drop(DropType::Health, 30)},
+    {"ShieldDrop", Drop(DropType::Shield, 25)},
+    {"CollectAllDrop", Drop(DropType::CollectAll, 0)},
+    {"CollectGoldDrop", Drop(DropType::CollectGold, 0)},
+    {"CollectExpDrop", Drop(DropType::CollectExperience, 0)},
+    {"CollectHealthDrop", Drop(DropType::CollectHealth, 0)},
+};
+
+Ref<CharacterEntity> KnownHero() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run && run->character ? run->character : runScreen->GetCharacterEntity();
+}
 
 }  // namespace
 
-void DropEntity::Spawn(Vector3 place, int value) {
-  const Ref<GameObject> object = pool->TakeInactive(coin);
-  object->Find<DropEntity>()->value = value;
-  object->Appear(place);
+const Template& DropEntity::TemplateOf(DropType type) { return templates[int(type)]; }
+
+void DropEntity::SetPendingNetId(int id) { *pendingNetId = id; }
+void DropEntity::ClearPendingNetId() { *pendingNetId = std::nullopt; }
+
+Ref<CharacterEntity> DropEntity::FindLocalPlayer(bool& isLocal) {
+  const std::vector<Ref<CharacterEntity>> heroes = FindAll<CharacterEntity>();
+  const auto own =
+      std::ranges::find_if(heroes, [](const auto& one) { return one->IsNetworked() && one->HasInput(); });
+  const Ref<CharacterEntity> local = own != heroes.end() ? *own : KnownHero();
+  isLocal = bool(local);
+  return isLocal || heroes.empty() ? local : heroes.front();
+}
+
+Ref<CharacterEntity> DropEntity::FindLocalPlayer() {
+  bool isLocal = false;
+  return FindLocalPlayer(isLocal);
+}
+
+bool DropEntity::IsLocalPlayer(const Ref<CharacterEntity>& hero) {
+  const Ref<CharacterEntity> known = KnownHero();
+  return !known || known == hero;
+}
+
+bool DropEntity::ShouldAttract(DropType collector, DropType drop) {
+  switch (collector) {
+    case DropType::CollectAll:
+      return drop < DropType::CollectAll;
+    case DropType::CollectGold:
+      return drop == DropType::Gold;
+    case DropType::CollectExperience:
+      return drop == DropType::Experience;
+    case DropType::CollectHealth:
+      return drop == DropType::Health;
+    default:
+      return false;
+  }
+}
+
+void DropEntity::AttractDrops(CharacterEntity& hero, DropType collector) {
+  game().world.ForEach<DropEntity>([&](DropEntity& drop) {
+    if (ShouldAttract(collector, drop.type)) drop.StartMagnet(hero);
+  });
 }
 
 void DropEntity::OnEnable() {
-  from = object().Position();
-  const float turn = game().random.Range(0.f, Radians(360));
-  to = from + Rotation::Yaw(turn) * Vector3{0, 0, game().random.Range(.3f, 1.1f)};
-  fallenAt = match().now;
-  speed = 2;
-  isFlying = false;
+  origin = object().Position();
+  appearedAt = match().now;
+  const std::optional<int> given = std::exchange(*pendingNetId, std::nullopt);
+  dropNetId = NetworkDropSync::Register(given ? *given : NetworkDropSync::ComputeDropId(origin, type), this);
+  releaseNextUpdate = NetworkDropSync::ConsumeCollectedBeforeSpawn(dropNetId);
+  if (hopDistance > 0) object().MoveTo(LandingPlace());
+  pool = DropPool::Instance();
+  pool->Add(*this);
 }
 
-void DropEntity::Update() {
-  const bool isFading = !isFlying && Age() > lying - fading;
-  object().local.rotation = Rotation::Yaw(Age() * spin + from.x);
-  object().Find<Model>()->SetEnabled(!isFading || std::fmod(Age(), .25f) > .1f);
-  if (Age() < hopping) return Hop();
-  const Vector3 place = object().Position();
-  const auto& run = *GameplayManager::Singleton;
-  const Ref<CharacterEntity> hero = run && run->character && !run->character->IsDead() ? run->character : nullptr;
-  isFlying |= hero && FlatDistance(hero->object().Position(), place) < hero->GetCurrentCollectRange();
-  if (!isFlying && Age() > lying) return pool->Release(object());
-  if (!isFlying || !hero) return;
-
-  speed += pull * match().delta;
-  const Vector3 catching = hero->object().Position() + Vector3{0, hand, 0};
-  object().MoveTo(Approach(place, catching, speed * match().delta));
-  if (Distance(object().Position(), catching) > hand) return;
-  AudioManager::Singleton->PlayAudio("coin", "vfx");
-  run->IncrementGainGold(value);
-  pool->Release(object());
+void DropEntity::OnDisable() {
+  if (pool) pool->Remove(*this);
+  target = {};
+  claimedAt.reset();
+  releaseNextUpdate = false;
+  canAutoCollect = true;
+  NetworkDropSync::Unregister(dropNetId, this);
 }
 
-void DropEntity::Hop() {
-  const float part = Age() / hopping;
-  Vector3 place = from + (to - from) * part;
-  place.y = 4 * part * (1 - part) * .9f;
+// By its number, not by the dice: all peers know that.
+Vector3 DropEntity::LandingPlace() const {
+  const std::uint32_t mixed = std::uint32_t(dropNetId) * 2654435761u;
+  const float turn = float(mixed >> 22) / 1024 * Radians(360), far = .5f + float(mixed >> 8 & 255) / 510;
+  return WalkableTowards(origin, Rotation::Yaw(turn) * Vector3{0, 0, far * hopDistance});
+}
+
+void DropEntity::Meet(CharacterEntity& hero, float collectRange) {
+  if (Age() < hopSeconds) return;
+  const Vector3 place = object().Position(), feet = hero.object().Position();
+  if (!target && canAutoCollect && Distance(place, feet) <= collectRange) StartMagnet(hero);
+  if (Distance(place, feet) <= touchDistance) TryCollect(hero);
+}
+
+void DropEntity::StartMagnet(CharacterEntity& hero) {
+  target = hero.object();
+  canAutoCollect = false;
+  pulledAt = match().now;
+  const Vector3 away = object().Position() - target->Position();
+  recoil = Normalized({away.x, 0, away.z}) * recoilDistance;
+  if (pool) pool->Stir(*this);
+}
+
+// It takes a step back while the pull sets in.
+void DropEntity::Fly() {
+  const auto backed = [](double seconds) { return ease::OutQuad(std::min(float(seconds) / recoilSeconds, 1.f)); };
+  const double since = match().now - pulledAt;
+  const Vector3 back = recoil * (backed(since + match().delta) - backed(since));
+  const float step = since < recoilSeconds ? 0 : flightSpeed * match().delta;
+  MoveTo(Approach(object().Position() + back, target->Position(), step));
+}
+
+void DropEntity::MoveTo(Vector3 place) {
   object().MoveTo(place);
+  pool->Stir(*this);
+}
+
+void DropEntity::TryCollect(CharacterEntity& hero) {
+  if (releaseNextUpdate || game().paused) return;
+  if (matchSync->IsRunning()) {
+    if (!hero.IsValid() || !hero.HasInput()) return;
+    if (claimedAt && time().now - *claimedAt < CollectRetrySeconds) return;
+    const Ref<NetworkDropSync> arbiter = *NetworkDropSync::Instance;
+    if (arbiter && arbiter->IsNetworkReady()) {
+      claimedAt = time().now;  // first: where the arbiter's authority is, the answer comes inside the call
+      arbiter->RequestCollect(dropNetId, runner->self);
+      return;
+    }
+  } else if (!IsLocalPlayer(hero)) {
+    return;
+  }
+  ApplyDrop(hero);
+  DropPool::Release(this);
+}
+
+void DropEntity::OnNetworkCollected(bool collectedByLocalPlayer) {
+  if (const auto hero = collectedByLocalPlayer ? FindLocalPlayer() : Ref<CharacterEntity>()) ApplyDrop(*hero);
+  DropPool::Release(this);
+}
+
+void DropEntity::ApplyDrop(CharacterEntity& hero) {
+  if (pool) pool->collected.Tell(*this, hero);
+  const Ref<GameplayManager> run = *GameplayManager::Singleton;
+  switch (type) {
+    case DropType::Gold:
+      return run->IncrementGainGold(value);
+    case DropType::Experience:
+      return run->IncrementGainXP(value);
+    case DropType::Health:
+      return hero.ApplyHealHP(value);
+    case DropType::Shield:
+      return hero.ApplyShield(value);
+    default:
+      return AttractDrops(hero, type);
+  }
 }

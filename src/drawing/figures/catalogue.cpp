@@ -40,6 +40,7 @@ std::map<QString, Figure> MakeAll() {
       return flower;
     });
   }
+  for (const Figure& figure : LootFigures()) all.emplace(figure.name, MeshBook::Keep(figure));
   return all;
 }
 

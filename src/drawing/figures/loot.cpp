@@ -1,0 +1,101 @@
+// What lies about to be picked up. There may be hundreds of the small ones in a picture: they have few triangles.
+#include "figures.h"
+#include "makers.h"
+#include "palette.h"
+
+using namespace palette;
+
+namespace {
+
+constexpr float leanBack = -32;  // degrees: the face of what is flat looks up to the camera
+
+Figure Loot(const QString& name, const Form& form, float height) {
+  return {name, {{Limb::Body, {}, form}}, {.lean = 0}, height, Figure::Kind::Still};
+}
+
+// Each facet has one colour, and every other one is darker: it twinkles as it turns.
+Form Crystal(float radius, float height, Colour low, Colour high, int sides) {
+  Form crystal;
+  const auto facet = [&](Vector3 a, Vector3 b, Vector3 c, Colour colour) {
+    const Vector3 normal = Normalized(Cross(b - a, c - a));
+    for (const Vector3 corner : {a, b, c}) {
+      crystal.triangles.push_back(quint16(crystal.corners.size()));
+      crystal.corners.push_back({corner, normal, colour.Glowing(.45f)});
+    }
+  };
+  const auto girdle = [&](int side) {
+    return Rotation::Yaw(Radians(360.f * float(side) / float(sides))) * Vector3{0, height * .5f, radius};
+  };
+  for (int side = 0; side < sides; ++side) {
+    facet({0, height, 0}, girdle(side), girdle(side + 1), high.Mixed(low, side % 2 ? .5f : 0));
+    facet({}, girdle(side + 1), girdle(side), low.Lit(side % 2 ? .8f : 1));
+  }
+  return crystal;
+}
+
+Form SmallGem() { return Crystal(.17f, .5f, 0x12A5E8, 0xA5F6FF, 4); }
+
+// Looks along z.
+Form GoldPiece(float radius) {
+  const Colour rim = goldDark.Glowing(.3f), face = Colour(0xFFD83D).Glowing(.4f),
+               stamp = Colour(0xFFF3A6).Glowing(.5f);
+  return Turned({{radius, -.04f, rim}, {radius, .03f, rim}, {radius, .03f, face}, {0, .04f, face}}, 8).Pitch(90) +
+         Oval(radius * .36f, radius * .52f, stamp, 6).At(0, 0, .05f);
+}
+
+Form RedHeart(float size) {
+  return Cushion(Heart(size), size * .35f, Colour(0xE0233F).Glowing(.3f), Colour(0xFF6B7A).Glowing(.4f));
+}
+
+// A horseshoe, open above, with what it draws between its poles.
+Figure Magnet(const QString& name, Colour colour, const Form& prey) {
+  const Colour body = colour.Glowing(.25f), pole = white.Glowing(.3f);
+  const Form half = Tube({{{0, -.32f, 0}, .12f, body},
+                          {{.2f, -.26f, 0}, .12f, body},
+                          {{.32f, -.08f, 0}, .12f, body},
+                          {{.33f, .14f, 0}, .12f, body}},
+                         6) +
+                    Box(.25f, .2f, .25f, steel.Glowing(.2f), pole, .03f).At(.33f, .14f, 0);
+  Figure magnet = Loot(name, (Pair(half) + prey.At(0, .2f, .08f)).Pitch(leanBack).At(0, .55f, 0), 1);
+  magnet.lights = {{{0, .5f, 0}, 1.4f, colour, .5f}};
+  return magnet;
+}
+
+}  // namespace
+
+std::vector<Figure> LootFigures() {
+  const Colour cloth = 0xF3D9AC, clothDark = 0xC98F4E;
+  const Form sack = Turned({{0, 0, clothDark},
+                            {.26f, .03f, clothDark},
+                            {.32f, .2f, cloth},
+                            {.13f, .46f, cloth},
+                            {.22f, .58f, clothDark}},
+                           7) +
+                    Ball(.2f, .09f, .2f, goldDark.Glowing(.3f), yolkLight.Glowing(.5f), 6, 3).At(0, .58f, 0) +
+                    Trim(.14f, .04f, red, 7).At(0, .45f, 0) + GoldPiece(.16f).Pitch(-25).At(0, .27f, .3f);
+  const Outline crest{{0, -.42f}, {.26f, -.2f}, {.35f, .08f},  {.35f, .3f},
+                      {0, .4f},   {-.35f, .3f}, {-.35f, .08f}, {-.26f, -.2f}};
+  const Form shield = Cushion(crest, .08f, steel.Glowing(.3f), white.Glowing(.4f)) +
+                      Cushion(crest, .1f, blueDark.Glowing(.3f), blue.Glowing(.4f)).Scale(.74f).At(0, 0, .05f) +
+                      Patch(Star(4, .19f, .07f), white.Glowing(.6f)).At(0, .02f, .135f);
+
+  Figure great = Loot("Great gem", Crystal(.33f, .9f, 0xFF7FB8, 0xFFFFFF, 6), .9f);
+  great.lights = {{{0, .45f, 0}, 1.3f, pink, .5f}};
+  Figure heart = Loot("Heart drop", RedHeart(.42f).Pitch(leanBack).At(0, .48f, 0), .85f);
+  heart.lights = {{{0, .45f, 0}, 1.3f, 0xFF6B7A, .5f}};
+  Figure guard = Loot("Shield drop", shield.Pitch(leanBack).At(0, .5f, 0), .9f);
+  guard.lights = {{{0, .45f, 0}, 1.3f, 0x8FD8FF, .5f}};
+  return {
+      Loot("Gem", SmallGem(), .5f),
+      Loot("Large gem", Crystal(.25f, .7f, 0x1F4FE0, 0x7DB8FF, 6), .7f),
+      great,
+      Loot("Gold piece", GoldPiece(.2f).Pitch(leanBack).At(0, .22f, 0), .42f),
+      Loot("Gold sack", sack, .65f),
+      heart,
+      guard,
+      Magnet("Magnet", red, Cushion(Star(5, .22f, .1f), .06f, yolkLight.Glowing(.6f), white.Glowing())),
+      Magnet("Gold magnet", orange, GoldPiece(.18f)),
+      Magnet("Gem magnet", blue, SmallGem().At(0, -.25f, 0)),
+      Magnet("Heart magnet", pink, RedHeart(.2f)),
+  };
+}

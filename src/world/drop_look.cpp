@@ -1,0 +1,97 @@
+#include "drop_look.h"
+
+#include "catalogue.h"
+#include "drop_pool.h"
+#include "ease.h"
+
+namespace {
+
+using DropType = DropEntity::DropType;
+
+constexpr float turnSeconds = 3;
+constexpr float hopHeight = 1.3f, bounceHeight = .22f;  // m
+constexpr float bounceShare = .25f;                     // of the hop's time
+constexpr float flightHeight = .55f, riseSeconds = .15f;
+constexpr float glintEvery = 2.6f, glintSeconds = .35f;
+constexpr float seenFrom = 2;  // m beyond the picture's edge
+
+struct Look {
+  DropType type;
+  int fromValue;
+  const Figure& figure;
+  Colour colour;  // of its streak, and of the ring round what is rare
+};
+
+// What is worth more looks like more. The dearer ones stand first.
+const Look& LookOf(const DropEntity& drop) {
+  static const Look looks[]{
+      {DropType::Experience, 25, FigureNamed("Great gem"), 0xFFFFFF},
+      {DropType::Experience, 6, FigureNamed("Large gem"), 0x5C9BFF},
+      {DropType::Experience, 0, FigureNamed("Gem"), 0x6FE6FF},
+      {DropType::Gold, 10, FigureNamed("Gold sack"), 0xFFD54A},
+      {DropType::Gold, 0, FigureNamed("Gold piece"), 0xFFD54A},
+      {DropType::Health, 0, FigureNamed("Heart drop"), 0xFF6B7A},
+      {DropType::Shield, 0, FigureNamed("Shield drop"), 0xBFE4FF},
+      {DropType::CollectAll, 0, FigureNamed("Magnet"), 0xFFFFFF},
+      {DropType::CollectGold, 0, FigureNamed("Gold magnet"), 0xFFD54A},
+      {DropType::CollectExperience, 0, FigureNamed("Gem magnet"), 0x6FE6FF},
+      {DropType::CollectHealth, 0, FigureNamed("Heart magnet"), 0xFF6B7A},
+  };
+  return *std::ranges::find_if(looks, [&](const Look& look) {
+    return look.type == drop.type && look.fromValue <= std::max(drop.value, 0);
+  });
+}
+
+float Arc(float share) { return 4 * share * (1 - share); }
+
+}  // namespace
+
+void DropLook::Draw(Picture& picture) const {
+  // Two corners of the picture tell most of them from the few that need a closer look.
+  const Camera& camera = picture.camera;
+  const float farthest = std::max(FlatDistance(camera.OnGround({0, 0}), camera.target),
+                                  FlatDistance(camera.OnGround({0, 1}), camera.target));
+  const float reach = farthest + seenFrom;
+  for (const DropPool::Entry& entry : object().Find<DropPool>()->Out()) {
+    const Vector3 apart = entry.place - camera.target;
+    if (apart.x * apart.x + apart.z * apart.z < reach * reach && camera.Sees(entry.place, seenFrom))
+      Draw(picture, *entry.drop, entry.place);
+  }
+}
+
+void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground) {
+  if (drop.releaseNextUpdate) return;
+  const Look& look = LookOf(drop);
+  const bool isRare = drop.type > DropType::Experience;
+  const float own = float(std::uint32_t(drop.DropNetId()) * 2654435761u >> 24) / 256;  // 0 … 1: no two keep time
+  const float age = drop.Age(), turn = (age / turnSeconds + own) * Radians(360);
+  float height = .06f + .06f * std::sin(turn * 2), size = 1;
+
+  if (age < drop.hopSeconds) {
+    const float share = age / drop.hopSeconds, flown = share / (1 - bounceShare);
+    ground = drop.origin + (ground - drop.origin) * ease::OutQuad(share);
+    height = flown < 1 ? Arc(flown) * hopHeight : Arc((share - 1) / bounceShare + 1) * bounceHeight;
+    size = ease::OutBack(std::min(share * 2.5f, 1.f));
+  } else if (drop.IsFlying()) {
+    const Vector3 way = drop.target->Position() - ground;
+    const float risen = std::min(float(match().now - drop.pulledAt) / riseSeconds, 1.f);
+    height = flightHeight * ease::OutQuad(risen);
+    size = std::clamp(FlatLength(way) * .7f, .55f, 1.f);
+    if (drop.claimedAt) return;  // it is in his hands, and the answer on its way
+    if (risen == 1) picture.AddStreak(ground + Vector3{0, height + .25f, 0}, way, 1.5f, .42f, look.colour);
+  } else if (isRare) {
+    const float pulse = std::fmod(age * .8f, 1.f);
+    picture.AddMark(sprites::Ring, ground, .9f + 1.1f * ease::OutQuad(pulse), look.colour, 1 - pulse);
+  }
+
+  // What is flat sways, so that one always sees its face.
+  const bool isRound = drop.type == DropType::Experience;
+  const Rotation rotation = Rotation::Yaw(isRound ? turn : Radians(180) + .6f * std::sin(turn));
+  const Vector3 at = ground + Vector3{0, height, 0};
+  picture.Add(look.figure, {.place = {at, rotation, Vector3{size, size, size}}, .castsShadow = false});
+  picture.AddShade(ground, look.figure.width * .55f, .4f);
+
+  const float glint = std::fmod(age + own * glintEvery, glintEvery) / glintSeconds;
+  if (glint < 1)
+    picture.AddSparkle(at + Vector3{.12f, look.figure.height * .8f, 0}, Arc(glint) * (isRare ? .7f : .45f));
+}

@@ -1,0 +1,120 @@
+#include "network_drop_sync.h"
+
+#include <cmath>
+#include <deque>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "drop_pool.h"
+
+namespace {
+
+// Forgets the oldest.
+struct BoundedSet {
+  std::unordered_set<int> ids;
+  std::deque<int> order;
+
+  void Add(int id, std::size_t cap) {
+    if (!ids.insert(id).second) return;
+    for (order.push_back(id); order.size() > cap; order.pop_front()) ids.erase(order.front());
+  }
+};
+
+struct Book {
+  std::unordered_map<int, Ref<DropEntity>> registry;
+  BoundedSet resolved, collectedBeforeSpawn;
+
+  Ref<DropEntity> Find(int id) const {
+    const auto found = registry.find(id);
+    return found == registry.end() ? Ref<DropEntity>() : found->second;
+  }
+};
+
+const PerGame<Book> book;
+const PerGame<int> counter;
+
+int Following(int id) { return int(std::uint32_t(id) + 1); }
+
+std::uint32_t Centimetres(float metres) {
+  const float rounded = std::nearbyint(metres * 100);
+  return std::abs(rounded) < 0x1p31f ? std::uint32_t(std::int32_t(rounded)) : 0x80000000;
+}
+
+}  // namespace
+
+const Template NetworkDropSync::arbiter("Drop sync", [](GameObject& object) {
+  object.Add<NetworkObject>();
+  object.Add<NetworkDropSync>();
+});
+
+void NetworkDropSync::OnEnable() {
+  if (*Instance) return Destroy(object());
+  *Instance = this;
+}
+
+void NetworkDropSync::OnDisable() {
+  if (*Instance != Ref<NetworkDropSync>(this) && *Instance) return;
+  *Instance = {};
+  ClearAll();
+}
+
+int NetworkDropSync::NextDropId() {
+  *counter = std::max((*counter + 1) & CounterMask, 1);
+  const std::uint32_t peer = runner->IsRunning() ? std::uint32_t(runner->self.number) & PeerMask : 0;
+  return int(0x80000000 | peer << CounterBits | std::uint32_t(*counter));
+}
+
+int NetworkDropSync::ComputeDropId(Vector3 position, DropEntity::DropType type) {
+  std::uint32_t hash = 2166136261;  // FNV-1a
+  for (const std::uint32_t word :
+       {Centimetres(position.x), Centimetres(position.y), Centimetres(position.z), std::uint32_t(type)})
+    hash = (hash ^ word) * 16777619;
+  return int(hash & 0x7FFFFFFF);
+}
+
+int NetworkDropSync::Register(int id, const Ref<DropEntity>& drop) {
+  if (!drop) return id;
+  for (Ref<DropEntity> holder; (holder = book->Find(id)) && holder != drop; id = Following(id)) {
+    if (!*Instance || !Instance->IsNetworkReady()) continue;
+    WriteLog(Log::Level::Warning, drop->LogName(),
+             "[NetworkDropSync] Drop id " + std::to_string(id) + " is already registered by '" +
+                 holder->object().name + "'; '" + drop->object().name + "' will use " +
+                 std::to_string(Following(id)) + ". Remote peers may not release this drop.");
+  }
+  book->registry[id] = drop;
+  book->resolved.ids.erase(id);
+  return id;
+}
+
+void NetworkDropSync::Unregister(int id) { book->registry.erase(id); }
+
+void NetworkDropSync::Unregister(int id, const Ref<DropEntity>& drop) {
+  const Ref<DropEntity> holder = book->Find(id);
+  if (!holder || holder == drop) Unregister(id);
+}
+
+bool NetworkDropSync::ConsumeCollectedBeforeSpawn(int id) { return book->collectedBeforeSpawn.ids.erase(id) > 0; }
+
+void NetworkDropSync::ReleaseById(int id) { DropPool::Release(book->Find(id)); }
+
+void NetworkDropSync::ClearAll() { *book = {}; }
+
+bool NetworkDropSync::RequestCollect(int dropId, Player collector) {
+  if (!IsNetworkReady()) return false;
+  RPC_RequestCollect(dropId, collector);
+  return true;
+}
+
+void NetworkDropSync::OnRequestCollect(Sender sender, int dropId, Player collector) {
+  if (sender.player != collector) return;  // nobody claims in another one's name
+  if (!book->resolved.ids.contains(dropId)) RPC_Collected(dropId, collector);
+}
+
+// All peers note what was granted: any of them may be the next authority.
+void NetworkDropSync::HandleCollected(int dropId, Player collector) {
+  book->resolved.Add(dropId, MaxResolvedEntries);
+  const Ref<DropEntity> drop = book->Find(dropId);
+  if (!drop) return book->collectedBeforeSpawn.Add(dropId, MaxCollectedBeforeSpawnEntries);
+  Unregister(dropId);
+  drop->OnNetworkCollected(runner->IsRunning() && collector == runner->self);
+}

@@ -1,0 +1,58 @@
+#include "pickup_feedback.h"
+
+#include <cmath>
+
+#include "audio_manager.h"
+#include "character_entity.h"
+#include "drop_pool.h"
+#include "game_effects_manager.h"
+#include "signs.h"
+
+namespace {
+
+constexpr double gemGap = .065, coinGap = .11;  // s between two notes, at least
+constexpr double restSeconds = .7;              // of silence, after which the scale begins anew
+
+// Half tones above c: c d e g a, which fit every piece. At the top it goes round the last ones.
+float PitchOf(int note) {
+  constexpr int climb[]{0, 2, 4, 7, 9}, top[]{12, 14, 16, 19, 16, 14, 12, 9};
+  const auto step = std::size_t(note);
+  const int halfTones = step < std::size(climb) ? climb[step] : top[(step - std::size(climb)) % std::size(top)];
+  return std::exp2(float(halfTones) / 12);
+}
+
+}  // namespace
+
+std::optional<int> PickupFeedback::Run::NextNote(double now, double gap) {
+  if (now - lastAt < gap) return {};
+  if (now - lastAt > restSeconds) notes = 0;
+  lastAt = now;
+  return notes++;
+}
+
+void PickupFeedback::OnEnable() { object().Find<DropPool>()->collected.Add<&PickupFeedback::OnCollected>(*this); }
+
+void PickupFeedback::OnCollected(const Ref<DropEntity>& drop, const Ref<CharacterEntity>& hero) {
+  const Vector3 place = hero->object().Position();
+  const auto show = [&](const char* effect, const char* sound, float pitch = 1) {
+    GameEffectsManager::SpawnEffect({{effect}}, place);
+    AudioManager::Singleton->PlayAudio(sound, "vfx", place, pitch);
+  };
+  const auto count = [&](Colour colour) { Show(JumpingNumber{place + Vector3{0, 1.6f, 0}, drop->value, colour}); };
+  switch (drop->type) {
+    case DropEntity::DropType::Experience:
+      if (const auto note = gems.NextNote(real().now, gemGap)) show("experience", "gem", PitchOf(*note));
+      return;
+    case DropEntity::DropType::Gold:
+      if (coins.NextNote(real().now, coinGap)) show("coin", "coin");
+      return;
+    case DropEntity::DropType::Health:
+      show("heart", "heal");
+      return count(0x7BE04A);
+    case DropEntity::DropType::Shield:
+      show("shield_up", "shield-up");
+      return count(0x8FD8FF);
+    default:
+      return show("magnet", "magnet");
+  }
+}
