@@ -2,12 +2,19 @@
 
 #include "catalogue.h"
 #include "design_data.h"
+#include "game_instance.h"
+#include "html_colour.h"
 
 namespace {
 
 std::unique_ptr<const DesignData> Load() {
-  auto data = std::make_unique<DesignData>();
+  auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
+  data->AddNames<PictureName>();
+  data->AddNames<SoundName>();
+  data->AddNames<EffectName>();
+  data->AddNames<TemplateName>();
   data->AddNames<ClipName>();
+  data->Add<MonsterSkill>("monster_skills");
   data->Add<MonsterData>("monsters");
   data->Load();
   const QStringList missing = data->Missing<ClipName>([](const QString& name) { return ClipNamed({{name}}); });
@@ -17,22 +24,24 @@ std::unique_ptr<const DesignData> Load() {
 
 }  // namespace
 
-void MonsterData::Complete() {
-  const Clip* strike = ClipNamed(attack.clip);
-  if (strike && aimTime > 0) attack.speed = strike->seconds * strike->events[0].at / aimTime;
-}
+QString MonsterData::Name() const { return Translated(monsterName, monsterNameTranslated, CurrentLanguage()); }
 
 QString MonsterData::Fault() const {
   if (!FigureNames().contains(figure)) return "there is no figure " + figure;
-  if (!(size > 0 && radius > 0 && aimTime > 0)) return "size, radius and aimTime have to be above 0";
+  if (!(size > 0 && radius > 0 && weight > 0)) return "size, radius and weight have to be above 0";
   if (!(stats.baseHP > 0 && stats.baseMoveSpeed > 0)) return "its stats want baseHP and baseMoveSpeed";
-  return "";
+  if (!(effectFlashInterval > 0)) return "effectFlashInterval has to be above 0";
+  for (const QString& colour : {slowEffectColor, dotEffectColor, stunEffectColor, bossPhaseFlashColor})
+    if (!HtmlColour::FromText(colour)) return colour + " is no colour";
+  return bossSettings.Fault();
 }
 
-QList<Asset<MonsterData>> MonsterData::All() {
+const DesignData& MonsterData::Shipped() {
   static const std::unique_ptr<const DesignData> data = Load();
-  return data->All<MonsterData>();
+  return *data;
 }
+
+QList<Asset<MonsterData>> MonsterData::All() { return Shipped().All<MonsterData>(); }
 
 Asset<MonsterData> MonsterData::Named(const QString& name) {
   for (const auto& kind : All())

@@ -1,107 +1,155 @@
 #include "monster_health.h"
 
-#include "damage_popup.h"
+#include <algorithm>
+#include <cmath>
+
 #include "event_bus.h"
+#include "game.h"
 #include "juice_manager.h"
 #include "monster_entity.h"
-#include "monster_status.h"
-#include "run_events.h"
+#include "monster_look.h"
+#include "numbers.h"
 
 namespace {
 
-constexpr double memory = 3;  // s in which the same hit doesn't count again
+constexpr double HIT_TTL_SECONDS = 3;       // in which the same hit doesn't count again
+constexpr double dotInterval = .5;          // s
+constexpr double regenerationInterval = 1;  // s
+constexpr float largestNumber = 2e9f;       // that is shown or counted
+
+bool IsAmount(float amount) { return amount > 0 && std::isfinite(amount); }
+
+// 0 if the other peers don't know it.
+std::uint32_t IdOf(const Ref<GameObject>& attacker) {
+  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
+  return shared ? shared->id : 0;
+}
 
 }  // namespace
 
+void MonsterHealth::Awake() { monster = object().Find<MonsterEntity>(); }
+
+void MonsterHealth::OnDisable() {
+  isSetUp = false;
+  dots.clear();
+}
+
 void MonsterHealth::Setup(const CharacterStats& next) {
   stats = next;
-  if (HasAuthority()) {
+  if (!HasAuthority()) hpScale = NetHpScale > 0 ? *NetHpScale : 1;
+  currentHp = HasAuthority() ? MaxHp() : *NetHp;
+  if (IsValid() && HasAuthority()) {
     NetHpScale = hpScale;
-    NetHp = currentHp = MaxHp();
-  } else {
-    hpScale = NetHpScale > 0 ? *NetHpScale : 1;
+    NetHp = currentHp;
   }
   replicaDeathRaised = false;
-  lastHit = -9;
-  hitSeenAt.clear();
+  dots.clear();
+  seenHits.clear();
+  nextRegeneration = time().now + regenerationInterval;
   isSetUp = true;
 }
 
 void MonsterHealth::AdoptReplicatedHp() {
-  if (HasAuthority() && NetHp > 0) currentHp = NetHp;
+  if (!IsValid() || !HasAuthority() || !(NetHp > 0)) return;
+  if (NetHpScale > 0) hpScale = NetHpScale;
+  currentHp = NetHp;
 }
 
-float MonsterHealth::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
-                                        bool critical) {
-  if (!(amount > 0) || !isSetUp) return 0;
-  const float felt = std::min(amount, std::max(CurrentHp(), 0.f));
+Asset<CharacterTypeData> MonsterHealth::Element() const { return monster->GetCharacterTypeData(); }
+
+float MonsterHealth::ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool critical) {
+  if (!IsAmount(amount) || !CanBeHit()) return 0;
+  const float felt = std::min(amount, CurrentHp());
   if (!HasAuthority()) {
     RPC_RequestDamage(amount, critical, attacker, hitId);
-  } else if (IsNews(attacker, hitId)) {
+  } else if (!IsAttached() || !IsRepeat({hitId, IdOf(attacker)})) {
     ReceiveDamage(amount, critical);
   }
   return felt;
 }
 
-void MonsterHealth::ApplyStatusFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId,
-                                       const StatusEffect& effect, Vector3 origin, const QString& dotSource) {
-  object().Find<MonsterStatus>()->ApplyStatusFromHit(attacker, hitId, effect, origin, dotSource);
-}
-
-bool MonsterHealth::IsNews(const Ref<GameObject>& attacker, std::uint64_t hitId, int kind) {
-  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
-  return !IsAttached() || !IsRepeat({shared ? shared->id : 0, hitId, 0, kind});
+void MonsterHealth::ApplyStatusFromHit(const Object& attacker, std::uint64_t hitId, const StatusEffect& effect,
+                                       Vector3 origin, const QString& dotSource) {
+  monster->ApplyStatusFromHit(attacker, hitId, effect, origin, dotSource);
 }
 
 void MonsterHealth::ApplyDamageRequest(float amount, bool critical) {
-  if (!(amount > 0) || !isSetUp) return;
+  if (!IsAmount(amount) || !isSetUp) return;
   HasAuthority() ? ReceiveDamage(amount, critical) : RPC_RequestDamage(amount, critical, {}, NextHitId());
 }
 
-// One hits with what is one's own.
+bool MonsterHealth::Commands(Player player, const Object& attacker) {
+  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
+  return shared && shared->id && (player == shared->input || player == shared->authority);
+}
+
 void MonsterHealth::OnRequestDamage(Sender sender, float amount, bool critical, Object attacker,
                                     std::uint64_t hitId) {
-  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
-  if (shared && sender.player != shared->input && sender.player != shared->authority) return;
-  const HitKey key = shared ? HitKey{shared->id, hitId} : HitKey{0, hitId, sender.player.number};
-  if (amount > 0 && !IsRepeat(key)) ReceiveDamage(amount, critical);
+  const std::uint32_t known = IdOf(attacker);
+  if (known ? !Commands(sender.player, attacker) : sender.player.number == 0) return;
+  if (IsAmount(amount) && !IsRepeat({hitId, known, known ? 0 : sender.player.number}))
+    ReceiveDamage(amount, critical);
+}
+
+bool MonsterHealth::IsRepeat(const Object& attacker, std::uint64_t hitId, StatusEffectKind kind) {
+  return IsRepeat({hitId, IdOf(attacker), 0, int(kind)});
 }
 
 bool MonsterHealth::IsRepeat(const HitKey& key) {
-  std::erase_if(hitSeenAt, [now = time().now](const auto& seen) { return now - seen.second > memory; });
-  return !hitSeenAt.try_emplace(key, time().now).second;
+  const double now = time().now;
+  const auto isFresh = [now](const SeenHit& seen) { return now - seen.at <= HIT_TTL_SECONDS; };
+  seenHits.erase(seenHits.begin(), std::ranges::find_if(seenHits, isFresh));
+  if (std::ranges::find(seenHits, key, &SeenHit::key) != seenHits.end()) return true;
+  seenHits.push_back({key, now});
+  return false;
 }
 
 void MonsterHealth::ReceiveDamage(float amount, bool critical) {
-  if (!(amount > 0) || !HasAuthority() || !(currentHp > 0)) return;
+  if (!IsAmount(amount) || !HasAuthority() || !CanBeHit()) return;
+  amount = monster->FilterIncomingDamage(amount, currentHp, MaxHp());
+  if (!(amount > 0) || !CanBeHit()) return;  // the shockwave of a new phase may have been answered
   const float before = currentHp;
-  NetHp = currentHp = std::clamp(currentHp - amount, 0.f, MaxHp());
-  RPC_ShowDamage(int(amount), critical);
-  if (!(currentHp > 0)) RPC_NotifyDeath();
-  LocalApplyHp(before, currentHp);
-  if (!(currentHp > 0)) OnDeath.Tell();
+  currentHp = std::clamp(currentHp - amount, 0.f, MaxHp());
+  const bool died = !(currentHp > 0);
+  const int number = int(std::min(amount, largestNumber));
+  if (IsLive()) {
+    NetHp = currentHp;
+    RPC_ShowDamage(number, critical);
+    if (died) RPC_NotifyDeath();
+  } else {
+    OnShowDamage({}, number, critical);
+  }
+  LocalApplyHp(before);
+  if (died) OnDeath.Tell();
 }
+
+void MonsterHealth::OnShowDamage(Sender, int amount, bool critical) { monster->Look()->ShowHit(amount, critical); }
 
 void MonsterHealth::ApplyHeal(float amount) {
-  if (!(amount > 0) || !HasAuthority() || !(currentHp > 0)) return;
-  const float before = currentHp;
-  NetHp = currentHp = std::min(currentHp + amount, MaxHp());
-  LocalApplyHp(before, currentHp);
+  if (!IsAmount(amount) || !HasAuthority() || !CanBeHit() || currentHp >= MaxHp()) return;
+  const float before = std::exchange(currentHp, std::min(currentHp + amount, MaxHp()));
+  if (IsLive()) NetHp = currentHp;
+  LocalApplyHp(before);
 }
 
-void MonsterHealth::OnNetHpChanged(float before) {
+void MonsterHealth::ApplyRemoteHp(float hp) {
+  if (std::isfinite(hp)) LocalApplyHp(std::exchange(currentHp, std::clamp(hp, 0.f, MaxHp())));
+}
+
+// What arrives before a copy is set up, it reads then.
+void MonsterHealth::OnNetHpChanged() {
   if (HasAuthority() || !isSetUp) return;
-  LocalApplyHp(before, NetHp);
-  if (before > 0 && !(NetHp > 0)) RaiseReplicaDeath();
+  ApplyRemoteHp(NetHp);
+  if (!(currentHp > 0)) RaiseReplicaDeath();
 }
 
 void MonsterHealth::RaiseReplicaDeath() {
-  if (!HasAuthority() && !std::exchange(replicaDeathRaised, true)) OnReplicaDeath.Tell();
+  if (!HasAuthority() && isSetUp && !std::exchange(replicaDeathRaised, true)) OnReplicaDeath.Tell();
 }
 
-void MonsterHealth::LocalApplyHp(float before, float now) {
-  if (now < before) lastHit = match().now;
-  const Ref<MonsterEntity> monster = object().Find<MonsterEntity>();
+void MonsterHealth::LocalApplyHp(float before) {
+  const float now = currentHp;
+  monster->Look()->ShowHealth(now / MaxHp());
   if (now < before)
     JuiceManager::OnMonsterHpDecreased(object(), before - now, MaxHp(), !(now > 0), monster->IsFinalBoss());
   if (monster->IsFinalBoss()) EventBus::Publish(BossHealthChangedEvent{monster, now, MaxHp()});
@@ -109,8 +157,29 @@ void MonsterHealth::LocalApplyHp(float before, float now) {
   if (now > before) OnHealed.Tell(now);
 }
 
-void MonsterHealth::OnShowDamage(Sender, int amount, bool critical) {
-  const Ref<MonsterEntity> monster = object().Find<MonsterEntity>();
-  monster->ShowHit(critical);
-  DamagePopup::Show(amount, monster->Head(), critical);
+void MonsterHealth::ApplyDot(const QString& source, int totalDamage, float duration) {
+  std::erase_if(dots, [&](const Dot& dot) { return dot.source == source; });
+  if (!(duration > 0) || !CanBeHit()) return;
+  const int ticks = int(std::min(std::ceil(duration / dotInterval), double(largestNumber)));
+  dots.push_back({source, ticks, totalDamage / ticks, totalDamage % ticks, time().now});
+  Burn();
+}
+
+// One that has done its last tick is over when the next would be due.
+void MonsterHealth::Burn() {
+  for (std::size_t i = 0; i < dots.size(); ++i) {
+    Dot& dot = dots[i];
+    if (time().now < dot.next || --dot.ticks < 0) continue;
+    dot.next += dotInterval;
+    const int points = dot.perTick + (dot.ticks == 0 ? dot.rest : 0);
+    ReceiveDamage(float(std::min(points, Rounded(currentHp) - 1)), false);
+  }
+  std::erase_if(dots, [](const Dot& dot) { return dot.ticks < 0; });
+}
+
+void MonsterHealth::Update() {
+  if (!dots.empty()) Burn();
+  if (!(stats.baseHPRegen > 0) || time().now < nextRegeneration) return;
+  nextRegeneration += regenerationInterval;
+  if (!game().paused) ApplyHeal(stats.baseHPRegen);
 }

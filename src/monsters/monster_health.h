@@ -1,6 +1,7 @@
-// How much is left of a monster. Its authority alone decides; whoever hits it anywhere asks there.
+// How much is left of a monster. Its authority alone decides; whoever hits it anywhere asks there. What arrives is
+// final: elements and critical hits are reckoned by those who deal it.
 #pragma once
-#include <map>
+#include <vector>
 
 #include "character_animation.h"
 #include "events.h"
@@ -8,66 +9,91 @@
 #include "network.h"
 #include "stat_type.h"
 
+class MonsterEntity;
+
 class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
   using Object = Ref<GameObject>;
-  void OnNetHpChanged(float before);
+  void OnNetHpChanged();
   void OnRequestDamage(Sender sender, float amount, bool critical, Object attacker, std::uint64_t hitId);
   void OnShowDamage(Sender, int amount, bool critical);
   void OnNotifyDeath(Sender) { RaiseReplicaDeath(); }
 
  public:
   Property<float, &MonsterHealth::OnNetHpChanged> NetHp{this};
-  Property<float> NetHpScale{this, 1};
+  Property<float> NetHpScale{this};
   RemoteCall<&MonsterHealth::OnRequestDamage> RPC_RequestDamage{this, From::Anyone, To::Authority};
   RemoteCall<&MonsterHealth::OnShowDamage> RPC_ShowDamage{this, From::Authority, To::All};
   RemoteCall<&MonsterHealth::OnNotifyDeath> RPC_NotifyDeath{this, From::Authority, To::Others};
 
-  Event<float> OnHealthChanged, OnHealed;  // with what is left
+  Event<float> OnHealthChanged, OnHealed;  // it fell, it rose: to so much
   Event<> OnDeath;                         // where the damage was dealt
   Event<> OnReplicaDeath;                  // everywhere else
 
+  void SetHpScale(float scale) { hpScale = std::max(.01f, scale); }  // before the next
   void Setup(const CharacterStats& stats);                           // a new life
-  void SetHpScale(float scale) { hpScale = std::max(.01f, scale); }  // before it
   void AdoptReplicatedHp();                                          // by its next authority
+  void RaiseReplicaDeath();
 
   float CurrentHp() const { return HasAuthority() ? currentHp : *NetHp; }
   float MaxHp() const { return stats.baseHP * hpScale; }
   const CharacterStats& Stats() const { return stats; }
-  double LastHit() const { return lastHit; }  // s of the match
 
-  float ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
-                           bool critical) override;
-  void ApplyStatusFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, const StatusEffect& effect,
-                          Vector3 origin, const QString& dotSource) override;
+  // From any peer.
+  float ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool critical) override;
+  void ApplyStatusFromHit(const Object& attacker, std::uint64_t hitId, const StatusEffect& effect, Vector3 origin,
+                          const QString& dotSource) override;
   void ApplyDamageRequest(float amount, bool critical);  // without an attacker
-  void ReceiveDamage(float amount, bool critical);       // by the authority
+
+  // By the authority.
+  void ReceiveDamage(float amount, bool critical);
   void ApplyHeal(float amount);
+  void ApplyDot(const QString& source, int totalDamage, float duration);  // leaves one point: only blows kill
+  bool IsBurning() const { return !dots.empty(); }
+
+  void ApplyRemoteHp(float hp);  // as another peer says it is
 
   // The same hit can come by several ways; its damage and each of its effects count once.
-  bool IsNews(const Ref<GameObject>& attacker, std::uint64_t hitId, int kind = damage);
+  bool IsRepeat(const Object& attacker, std::uint64_t hitId, StatusEffectKind kind);
+  static bool Commands(Player player, const Object& attacker);  // one hits with what is one's own
 
   bool CanBeHit() const override { return isSetUp && CurrentHp() > 0; }
+  Asset<CharacterTypeData> Element() const override;
   float CurrentHealth() const override { return CurrentHp(); }
   float MaxHealth() const override { return MaxHp(); }
-  bool IsAlive() const override { return CurrentHp() > 0; }
+  bool IsAlive() const override { return !isSetUp || currentHp > 0; }
+
+  void Awake() override;
+  void Update() override;
+  void OnDisable() override;
 
  private:
   static constexpr int damage = -1;
   struct HitKey {
-    std::uint32_t attacker = 0;  // 0: nobody known
     std::uint64_t hitId = 0;
-    std::uint32_t source = 0;  // the player who told of it, if the attacker isn't known
-    int kind = damage;         // or that of the effect
-    auto operator<=>(const HitKey&) const = default;
+    std::uint32_t attacker = 0;  // 0: nobody known
+    std::uint32_t source = 0;    // the player who told of it, if the attacker isn't known
+    int kind = damage;           // or that of the effect
+    bool operator==(const HitKey&) const = default;
+  };
+  struct SeenHit {
+    HitKey key;
+    double at = 0;  // s of game time
+  };
+  struct Dot {
+    QString source;
+    int ticks = 0, perTick = 0, rest = 0;
+    double next = 0;  // s of game time
   };
 
   bool IsRepeat(const HitKey& key);
-  void LocalApplyHp(float before, float now);
-  void RaiseReplicaDeath();
+  void Burn();
+  void LocalApplyHp(float before);
 
-  CharacterStats stats;
   float currentHp = 0, hpScale = 1;
   bool isSetUp = false, replicaDeathRaised = false;
-  double lastHit = -9;
-  std::map<HitKey, double> hitSeenAt;  // s of game time
+  double nextRegeneration = 0;  // s of game time
+  std::vector<Dot> dots;
+  CharacterStats stats;
+  Ref<MonsterEntity> monster;
+  std::vector<SeenHit> seenHits;  // the oldest first
 };

@@ -1,116 +1,99 @@
-#include "monster_status.h"
-
+// What hits leave on a monster: it is slowed, stunned, pushed and burnt. And what does it good.
 #include <cmath>
 
-#include "game_effects_manager.h"
-#include "monster_health.h"
+#include "monster_entity.h"
+#include "monster_look.h"
 #include "numbers.h"
 
 namespace {
 
-constexpr float mostSlowed = .9f;                                          // nobody stands still by it
-constexpr double dotInterval = .5;                                         // s
-constexpr const char* signNames[] = {"slowed", "stunned", "", "burning"};  // by kind
-
-std::uint8_t BitOf(StatusEffectKind kind) { return std::uint8_t(1 << int(kind)); }
+bool MakesSense(const StatusEffect& effect, Vector3 origin) {
+  const float sum = effect.amount + effect.duration + effect.pushCooldown + Dot(origin, origin);
+  return effect.kind <= StatusEffectKind::Dot && std::isfinite(sum);
+}
 
 }  // namespace
 
-void MonsterStatus::Awake() {
-  health = object().Find<MonsterHealth>();
-  walker = object().Find<Walker>();
-}
-
-void MonsterStatus::OnEnable() {
-  slowedUntil = stunnedUntil = pushedUntil = pushBlockedUntil = 0;
-  dots.clear();
-}
-
-void MonsterStatus::OnDisable() {
-  for (Object& sign : signs) GameEffectsManager::ReleaseEffect(std::exchange(sign, {}));
-}
-
-void MonsterStatus::ApplyStatusFromHit(const Object& attacker, std::uint64_t hitId, const StatusEffect& effect,
+void MonsterEntity::ApplyStatusFromHit(const Object& attacker, std::uint64_t hitId, const StatusEffect& effect,
                                        Vector3 origin, const QString& dotSource) {
+  if (!isSpawned || !MakesSense(effect, origin)) return;
   if (!HasAuthority()) return RPC_RequestStatus(effect, origin, attacker, hitId);
-  if (health->IsNews(attacker, hitId, int(effect.kind))) Apply(effect, origin, dotSource);
+  if (IsLive() && HealthComponent->IsRepeat(attacker, hitId, effect.kind)) return;
+  ApplyStatusAuthority(effect, origin, dotSource);
 }
 
-void MonsterStatus::OnRequestStatus(Sender sender, StatusEffect effect, Vector3 origin, Object attacker,
+void MonsterEntity::OnRequestStatus(Sender sender, StatusEffect effect, Vector3 origin, Object attacker,
                                     std::uint64_t hitId) {
-  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
-  if (!shared || (sender.player != shared->input && sender.player != shared->authority)) return;
-  if (health->IsNews(attacker, hitId, int(effect.kind))) Apply(effect, origin, {});
+  if (MonsterHealth::Commands(sender.player, attacker)) ApplyStatusFromHit(attacker, hitId, effect, origin);
 }
 
-void MonsterStatus::Apply(const StatusEffect& effect, Vector3 origin, const QString& dotSource) {
-  if (!health->CanBeHit()) return;
+void MonsterEntity::ApplyStatusAuthority(StatusEffect effect, Vector3 origin, const QString& dotSource) {
+  if (!fight.ResistStatus(effect, match().now)) return;
   switch (effect.kind) {
     case StatusEffectKind::Slow:
       return Slow(effect.amount, effect.duration);
     case StatusEffectKind::Stun:
       return Stun(effect.duration);
     case StatusEffectKind::Knockback:
-      if (match().now < pushBlockedUntil) return;
-      pushBlockedUntil = match().now + std::max(effect.pushCooldown, 0.f);
-      return Knockback(origin, effect.amount, effect.duration);
+      if (TryConsumePush(effect.pushCooldown)) Knockback(origin, effect.amount, effect.duration);
+      return;
     case StatusEffectKind::Dot:
-      return ApplyDot(dotSource, Rounded(effect.amount), effect.duration);
+      return ApplyDOT(dotSource, Rounded(effect.amount), effect.duration);
   }
 }
 
-// Designers write slows as fractions or as percent.
-void MonsterStatus::Slow(float percent, float duration) {
-  const float size = std::abs(percent);
-  slowness = std::min(size > 1 ? size / 100 : size, mostSlowed);
-  slowedUntil = match().now + duration;
+bool MonsterEntity::TryConsumePush(float cooldown) {
+  if (time().now < pushBlockedUntil) return false;
+  if (cooldown > 0) pushBlockedUntil = time().now + cooldown;
+  return true;
 }
 
-void MonsterStatus::Stun(float duration) { stunnedUntil = std::max(stunnedUntil, match().now + duration); }
-
-void MonsterStatus::Knockback(Vector3 origin, float distance, float duration) {
-  if (!(duration > 0)) return;
-  const Vector3 away = object().Position() - origin;
-  push = Normalized({away.x, 0, away.z}) * (distance / duration);
-  pushedUntil = match().now + duration;
+void MonsterEntity::Slow(float percent, float duration) {
+  MovementComponent->ApplySlow(percent, duration);
+  if (data->showSlowEffect) look->PlayFlashEffect(look->slowEffectColor, duration);
 }
 
-void MonsterStatus::ApplyDot(const QString& source, int totalDamage, float duration) {
-  const int ticks = int(std::ceil(duration / dotInterval));
-  if (ticks < 1) return;
-  std::erase_if(dots, [&](const Dot& dot) { return dot.source == source; });
-  dots.push_back({source, ticks, totalDamage / ticks, totalDamage % ticks, match().now});
+void MonsterEntity::Stun(float duration) {
+  hitStunUntil = std::max(hitStunUntil, time().now + duration);
+  MovementComponent->ApplyStun(duration);
+  if (data->showStunEffect) look->PlayFlashEffect(look->stunEffectColor, duration);
 }
 
-// It leaves one point: only blows kill.
-void MonsterStatus::Burn(Dot& dot) {
-  dot.next += dotInterval;
-  const int damage = dot.perTick + (--dot.ticks == 0 ? dot.rest : 0);
-  health->ReceiveDamage(float(std::min(damage, Rounded(health->CurrentHp()) - 1)), false);
+void MonsterEntity::Knockback(Vector3 origin, float distance, float duration) {
+  MovementComponent->ApplyKnockback(origin, distance, duration);
 }
 
-void MonsterStatus::Update() {
-  if (!HasAuthority() || game().paused) return;
-  const double now = match().now;
-  if (now < pushedUntil) walker->MoveBy(push * match().delta);
-  for (Dot& dot : dots)
-    if (now >= dot.next) Burn(dot);
-  std::erase_if(dots, [](const Dot& dot) { return dot.ticks < 1; });
-  const int bits = (now < slowedUntil ? BitOf(StatusEffectKind::Slow) : 0) |
-                   (IsStunned() ? BitOf(StatusEffectKind::Stun) : 0) |
-                   (dots.empty() ? 0 : BitOf(StatusEffectKind::Dot));
-  const auto seen = std::uint8_t(health->CanBeHit() ? bits : 0);  // not on the fallen
-  if (seen != shown) shown = seen;
+void MonsterEntity::ApplyDOT(const QString& dotSource, int totalDamage, float duration) {
+  HealthComponent->ApplyDot(dotSource, totalDamage, duration);
+  if (data->showDOTEffect) look->PlayFlashEffect(look->dotEffectColor, duration);
 }
 
-void MonsterStatus::OnShownChanged() {
-  for (int kind = 0; kind < int(signs.size()); ++kind) {
-    const bool wanted = shown >> kind & 1;
-    if (wanted == bool(signs[kind])) continue;
-    GameEffectsManager::ReleaseEffect(std::exchange(signs[kind], {}));
-    if (wanted) {
-      signs[kind] =
-          GameEffectsManager::SpawnEffect(EffectName{{signNames[kind]}}, object().Position(), {}, object());
-    }
-  }
+// To its own look, and to those of its copies. It also stands still to cast and to roar: that is no stun.
+void MonsterEntity::TellStatus() {
+  using Kind = StatusEffectKind;
+  const bool isDazed = MovementComponent->IsStunned() && (IsHitStunned() || match().now < dazedUntil);
+  const StatusBits bits = (MovementComponent->IsSlowed() ? BitOf(Kind::Slow) : 0) | (isDazed ? BitOf(Kind::Stun) : 0) |
+                          (HealthComponent->IsBurning() ? BitOf(Kind::Dot) : 0);
+  if (bits == look->Status()) return;
+  look->ShowStatus(bits);
+  if (IsValid()) NetStatus = bits;
+}
+
+void MonsterEntity::OnNetStatusChanged() {
+  if (!HasAuthority() && isSpawned) look->ShowStatus(NetStatus);
+}
+
+void MonsterEntity::ApplyHpLeech(float damageDealt) {
+  const float leech = Stats().baseHPLeech;  // a fraction, or percent
+  if (damageDealt > 0) HealthComponent->ApplyHeal(damageDealt * (leech > 1 ? leech / 100 : leech));
+}
+
+float MonsterEntity::Heal(float amount) {
+  const float healed = HasAuthority() ? EnemyAbilities::HealAmount(GetCurrentHP(), GetMaxHP(), amount) : 0;
+  if (healed > 0) HealthComponent->ApplyHeal(healed);
+  return healed;
+}
+
+void MonsterEntity::BoostSpeed(float multiplier, float seconds) {
+  if (multiplier > 0 && seconds > 0) MovementComponent->ApplyPace(multiplier, seconds);
 }

@@ -1,4 +1,9 @@
 #pragma once
+#include "game_object.h"
+#include "monster_data.h"
 
-// One for each kind of monster, by its name. They are there from the first call on.
+// Puts a monster of that kind together: for a `Template`.
+void AssembleMonster(GameObject& object, const Asset<MonsterData>& kind);
+
+// One for each kind in the files, by its name. They are there from the first call on.
 void MakeMonsterTemplates();

@@ -1,0 +1,77 @@
+#include "base_monster_entity.h"
+
+#include "drop_entity.h"
+#include "gameplay_manager.h"
+#include "monster_health.h"
+#include "monster_movement_component.h"
+#include "monster_pool.h"
+
+void BaseMonsterEntity::Awake() {
+  HealthComponent = object().Find<MonsterHealth>();
+  MovementComponent = object().Find<MonsterMovementComponent>();
+}
+
+void BaseMonsterEntity::OnEnable() {
+  if (HealthComponent) HealthComponent->OnDeath.Add<&BaseMonsterEntity::HandleDeath>(*this);
+}
+
+void BaseMonsterEntity::OnDisable() {
+  if (HealthComponent) HealthComponent->OnDeath.Remove<&BaseMonsterEntity::HandleDeath>(*this);
+  replicaConfigured = false;
+}
+
+void BaseMonsterEntity::OnSpawned() { TryConfigureReplica(); }
+
+// A copy begins its life when it knows what it is worth, and only once.
+void BaseMonsterEntity::TryConfigureReplica() {
+  if (replicaConfigured || HasAuthority() || !NetConfigured) return;
+  replicaConfigured = true;
+  StartConfigureMonster(NetGold, NetXp);
+}
+
+void BaseMonsterEntity::StartConfigureMonster(int gold, int xp) {
+  goldValue = gold;
+  xpValue = xp;
+  if (!IsValid() || !HasAuthority()) return;
+  NetGold = gold;
+  NetXp = xp;
+  NetConfigured = true;
+}
+
+const Template* BaseMonsterEntity::GoldDropPrefab() const {
+  return Template::Named(data->goldDropPrefab.name.toStdString());
+}
+
+const Template* BaseMonsterEntity::ExpDropPrefab() const {
+  return Template::Named(data->expDropPrefab.name.toStdString());
+}
+
+Vector3 BaseMonsterEntity::ScatterAround(Vector3 center) {
+  return center + game().random.InDisc() * SCATTER_RADIUS;
+}
+
+void BaseMonsterEntity::HandleDeath() {
+  MovementComponent->Shutdown();
+  LeaveLater(UntilDisabled()).Detach();
+  const Ref<GameplayManager> run = *GameplayManager::Singleton;
+  if (!run) return;
+  if (!TryDrop(false, xpValue)) run->IncrementGainXP(xpValue);
+  if (!TryDrop(true, goldValue)) run->IncrementGainGold(goldValue);
+  run->IncrementMonstersKilled(1);
+}
+
+bool BaseMonsterEntity::TryDrop(bool isGold, int amount) {
+  if (!isGold || !data->dropGold || IsLive() || amount <= 0) return false;
+  DropEntity::Spawn(ScatterAround(object().Position()), amount);
+  return true;
+}
+
+Task<> BaseMonsterEntity::LeaveLater(Stop) {
+  co_await time().Wait(data->destroyDelay);
+  Leave();
+}
+
+void BaseMonsterEntity::Leave() {
+  if (const Ref<MonsterPool>& pool = *MonsterPool::Instance) return pool->Release(object());
+  if (HasAuthority()) Despawn(object());
+}

@@ -1,0 +1,55 @@
+// A monster bites the hero or summon that it touches, and again after its cooldown if he is still there.
+#include "game_instance.h"
+#include "gameplay_manager.h"
+#include "monster_entity.h"
+#include "monster_look.h"
+#include "prey.h"
+#include "summon_target.h"
+
+namespace {
+
+constexpr float highest = 2;  // m: who is further above or below is out of reach
+
+bool CanBeBitten(const Prey& prey) {
+  if (prey.hero) return !prey.hero->IsDead();
+  return MonsterEntity::IsLiveSummon(prey.summon) && prey.summon->CanBeDamaged();
+}
+
+}  // namespace
+
+bool MonsterEntity::IsLiveSummon(const Ref<ISummonTarget>& summon) { return summon && summon->IsAlive(); }
+
+bool MonsterEntity::TryGetDamageableSummon(const Collider& other, Ref<ISummonTarget>& summon) {
+  summon = {};
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run || run->ActiveSummonTargets().empty()) return false;
+  const Ref<ISummonTarget> found = other.object().FindAbove<ISummonTarget>();
+  if (IsLiveSummon(found) && found->CanBeDamaged()) summon = found;
+  return bool(summon);
+}
+
+void MonsterEntity::BiteWhomItTouches() {
+  if (time().now < nextBite || game().paused || look->Shows(StatusEffectKind::Stun)) return;
+  const Vector3 place = object().Position();
+  const float reach = data->radius + data->reach;
+  for (const Prey& prey : Prey::All()) {
+    if (!prey.object) continue;
+    const Vector3 way = prey.object->Position() - place;
+    if (FlatLength(way) > reach + prey.radius || std::abs(way.y) > highest || !CanBeBitten(prey)) continue;
+    nextBite = time().now + data->attackCooldown;
+    look->PlayAttack();  // a copy does no more than that
+    if (!configuredAsReplica) Bite(Prey(prey));
+    return;
+  }
+}
+
+void MonsterEntity::Bite(const Prey& prey) {
+  const CharacterStats& stats = Stats();
+  const bool critical = game().random.Chance(stats.baseCriticalRate);
+  float amount = stats.baseDamage * (critical ? stats.baseCriticalDamageMultiplier : 1) * OutgoingDamageScale();
+  if (prey.summon) return void(prey.summon->ApplyDamageFromHit(object(), NextHitId(), amount, critical));
+  amount = GameInstance::Singleton->TotalDamageWithElements(GetCharacterTypeData(), prey.hero->Element(), amount);
+  amount = defence->ToAvatar(amount, IsFinalBoss());
+  if (IsLive()) return prey.hero->ApplyDamageToSelfFromHit(object(), NextHitId(), amount, critical);
+  prey.hero->ReceiveDamage(amount);
+}

@@ -1,0 +1,82 @@
+// All that is seen and heard of a monster: how its figure moves, what it suffers, its health bar, its end. It decides
+// nothing, and every peer has its own. The figure hangs on the monster's object, so that it can hover and give way to
+// hits while the monster stays where it is.
+#pragma once
+#include <array>
+
+#include "colour.h"
+#include "monster_data.h"
+#include "run_events.h"
+#include "status_effect.h"
+
+class CharacterAnimationFSM;
+class GroundMark;
+class Model;
+class MonsterEntity;
+class MonsterMovementComponent;
+class WorldBar;
+
+using StatusBits = std::uint8_t;
+constexpr StatusBits BitOf(StatusEffectKind kind) { return StatusBits(1 << int(kind)); }
+
+class MonsterLook : public Component, public ICharacterAnimationContext {
+ public:
+  enum class Sign { Slowed, Stunned, Burning, Enraged, Vulnerable, count };  // effects that stay on it
+
+  // By its template.
+  Asset<MonsterData> data;
+  Ref<Model> model;
+  Ref<GroundMark> targetIndicator;  // shown while this player's hero aims at it
+  Ref<WorldBar> bar;
+  Colour slowEffectColor, dotEffectColor, stunEffectColor, bossPhaseFlashColor;
+
+  void Hatch();
+  void PlayAttack();
+  void PlaySkill(int index);  // nothing if it has no such clip
+  void Flinch();
+  void Fall();
+
+  void ShowHit(int amount, bool critical) const;
+  void ShowHealth(float share);
+  void ShowStatus(StatusBits next);
+  StatusBits Status() const { return status; }
+  bool Shows(StatusEffectKind kind) const { return status & BitOf(kind); }
+  void Wear(Sign sign, bool on);
+  bool Wears(Sign sign) const { return bool(signs[int(sign)]); }
+  void PlayFlashEffect(Colour colour, float duration);  // it blinks; in place of what ran before
+
+  Vector3 Head() const;
+
+  Ref<Animator> GetAnimator() const override;
+  const DirectionalAnimSet& IdleSet() const override { return data->idleSet; }
+  const DirectionalAnimSet& MoveSet() const override { return data->moveSet; }
+  const SkillAnimData& Attack() const override { return data->attack; }
+  const AnimClipData& ReceiveDamage() const override { return data->receiveDamage; }
+  const AnimClipData& Death() const override { return data->death; }
+  const AnimClipData& Showcase() const override { return data->showcaseAnim; }
+  const AnimClipData& Victory() const override { return data->victoryAnim; }
+  bool TryGetSkill(int index, SkillAnimData& found) const override;
+
+  void Awake() override;
+  void OnEnable() override;
+  void LateUpdate() override;
+  void OnDisable() override;
+
+ private:
+  void OnEnemyTargeted(const EnemyTargetEvent& event);
+  EffectName EffectOf(Sign sign) const;
+  void Clear();
+  void Stride();
+  void Hover();
+  void Blink();
+
+  Ref<MonsterEntity> monster;
+  Ref<MonsterMovementComponent> movement;
+  Ref<CharacterAnimationFSM> fsm;  // none: its data wants none
+  bool isAlive = false, isBlinking = false;
+  StatusBits status = 0;
+  double hatchedAt = 0;                   // s of game time
+  double blinkBegun = 0, blinkUntil = 0;  // s of game time
+  Colour blinkColour;
+  std::array<Ref<GameObject>, int(Sign::count)> signs;
+};

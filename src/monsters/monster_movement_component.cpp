@@ -1,0 +1,215 @@
+#include "monster_movement_component.h"
+
+#include "game.h"
+#include "status_effect.h"
+
+namespace {
+
+constexpr float MaxObservedSpeed = 50;  // m/s: who is faster was put somewhere else
+constexpr float slowestPace = .1f, leastMultiplier = .05f;
+constexpr float orbitBand = .2f;    // m beside its circle, in which it only goes round
+constexpr float leastWay = .001f;   // m: what is shorter has no direction
+constexpr float nearestLook = .03f;  // m to a target that it turns to
+constexpr float slowestLook = .1f;   // m/s at which it turns to where it goes
+constexpr float turnRate = 14;       // 1/s: it swings round, and doesn't snap
+
+Vector3 Flat(Vector3 way) { return {way.x, 0, way.z}; }
+
+}  // namespace
+
+void MonsterMovementComponent::Awake() { agent = object().Find<Walker>(); }
+
+void MonsterMovementComponent::Configure(float moveSpeed) {
+  Shutdown();
+  isShutDown = isInteracting = false;
+  baseSpeed = moveSpeed;
+  speedMultiplier = 1;
+  agent->stoppingDistance = agent->turnSpeed = 0;
+  Halt();
+  HoldOrRelease();
+  lastPosition = object().Position();
+  observedVelocity = {};
+}
+
+void MonsterMovementComponent::Shutdown() {
+  ++life;
+  isShutDown = true;
+  pace = 1;
+  stunnedUntil = faceLockUntil = 0;
+  knockback = dash = {};
+  charges = 0;
+  if (agent) HoldOrRelease();
+}
+
+void MonsterMovementComponent::Halt() {
+  ClearLookTarget();
+  ResetPath();
+  agent->SetVelocity({});
+}
+
+std::optional<Vector3> MonsterMovementComponent::EndOfPartialPath() const {
+  if (!AgentReady() || !agent->HasPath() || agent->Path().complete) return {};
+  return agent->Path().corners.empty() ? object().Position() : agent->Path().corners.back();
+}
+
+void MonsterMovementComponent::Follow(Vector3 point) {
+  if (IsAbleToMove()) agent->goal = point;
+}
+
+void MonsterMovementComponent::Flee(Vector3 from) {
+  if (IsAbleToMove()) SetImmediate(Normalized(Flat(object().Position() - from)), baseSpeed * pace);
+}
+
+void MonsterMovementComponent::StrafeAround(const Ref<GameObject>& target, float radius) {
+  if (!IsAbleToMove() || !target) return;
+  const Vector3 offset = Flat(object().Position() - target->Position());
+  const float outside = Length(offset) - radius;
+  const Vector3 radial = Normalized(offset) * (outside > orbitBand ? -1.f : outside < -orbitBand ? 1.f : 0.f);
+  const Vector3 ahead = Rotation::Yaw(Radians(orbitAngularSpeed) * match().delta) * offset;
+  SetImmediate(Normalized(radial + Normalized({ahead.z, 0, -ahead.x})), baseSpeed * pace);
+}
+
+void MonsterMovementComponent::SetImmediate(Vector3 direction, float speed) {
+  ResetPath();
+  agent->SetVelocity({});
+  if (!isInteracting) agent->MoveBy(direction * (speed * match().delta));
+}
+
+void MonsterMovementComponent::SetLookTarget(const Ref<GameObject>& target) {
+  if (lookTarget != target) lookTarget = target;
+}
+
+void MonsterMovementComponent::LockFacing(Vector3 direction, float seconds) {
+  if (!(seconds > 0) || !(FlatLength(direction) >= leastWay)) return;
+  faceLockDirection = direction;
+  faceLockUntil = std::max(faceLockUntil, match().now + seconds);
+  object().local.rotation = Rotation::Towards(direction);
+}
+
+void MonsterMovementComponent::ApplySlow(float percent, float duration) {
+  ApplyPace(1 - SlowShare(percent), duration);
+}
+
+void MonsterMovementComponent::ApplyPace(float multiplier, float duration) {
+  pace = std::max(multiplier, slowestPace);
+  paceUntil = time().now + duration;
+  HoldOrRelease();
+}
+
+void MonsterMovementComponent::SetSpeedMultiplier(float multiplier) {
+  speedMultiplier = std::max(multiplier, leastMultiplier);
+  HoldOrRelease();
+}
+
+void MonsterMovementComponent::ApplyStun(float duration) {
+  if (!(duration > 0)) return;
+  stunnedUntil = std::max(stunnedUntil, match().now + duration);
+  HoldOrRelease();
+}
+
+void MonsterMovementComponent::ApplyKnockback(Vector3 from, float distance, float duration) {
+  const Vector3 away = Normalized(Flat(object().Position() - from));
+  Begin(knockback, duration > 0 ? away * (distance / duration) : Vector3(), duration);
+}
+
+void MonsterMovementComponent::ApplyDash(Vector3 direction, float speed, float duration) {
+  Begin(dash, Normalized(direction) * speed, duration);
+}
+
+void MonsterMovementComponent::Begin(Slide& slide, Vector3 velocity, float duration) {
+  slide = {velocity, duration};
+  ResetPath();
+  HoldOrRelease();
+}
+
+void MonsterMovementComponent::Advance(Slide& slide) {
+  if (!(slide.left > 0)) return;
+  const float step = std::min(match().delta, slide.left);
+  slide.left -= step;
+  if (std::isfinite(Dot(slide.velocity, slide.velocity))) Shift(slide.velocity * step);
+}
+
+// Nothing pushes one who walks through a wall or off the map.
+void MonsterMovementComponent::Shift(Vector3 way) {
+  AgentReady() ? agent->MoveBy(way) : object().MoveTo(object().Position() + way);
+}
+
+Task<bool> MonsterMovementComponent::ChargeAsync(Vector3 direction, float speed, float duration, bool stopAtWalls,
+                                                 std::function<void()> onStep, Stop stop) {
+  if (!(FlatLength(direction) >= leastWay && speed > 0 && duration > 0)) co_return false;
+  // Counts out however the charge ends.
+  struct Underway {
+    MonsterMovementComponent& self;
+    const int life;
+
+    bool IsCurrent() const { return life == self.life; }
+    ~Underway() {
+      if (IsCurrent() && --self.charges == 0) self.faceLockUntil = 0;
+    }
+  } underway{*this, life};
+  ++charges;
+  knockback = dash = {};
+  ResetPath();
+  HoldOrRelease();
+  LockFacing(direction, duration);
+  const Vector3 velocity = Normalized(Flat(direction)) * speed;
+  const auto goesOn = [&] { return underway.IsCurrent() && !stop.Token().stop_requested(); };
+  for (float left = duration; left > 0 && goesOn();) {
+    if (!game().paused) {
+      const float step = std::min(match().delta, left);
+      left -= step;
+      const bool crashed = Ram(velocity * step, stopAtWalls);
+      if (onStep) onStep();
+      if (crashed) co_return goesOn();
+    }
+    co_await NextFrame();
+  }
+  co_return false;
+}
+
+bool MonsterMovementComponent::Ram(Vector3 way, bool stopAtWalls) {
+  const auto& mesh = game().crowd.mesh;
+  if (stopAtWalls && mesh && AgentReady()) {
+    constexpr float underfoot = 2;  // m
+    const NavigationMesh::Spot here = mesh->Nearest(object().Position(), underfoot, agent->areas);
+    const NavigationMesh::Stop end = mesh->Ray(here, here.position + way, agent->areas);
+    if (end.blocked) {
+      agent->Warp(end.spot.position);
+      return true;
+    }
+  }
+  Shift(way);
+  return false;
+}
+
+void MonsterMovementComponent::LateUpdate() {
+  if (pace != 1 && time().now >= paceUntil) pace = 1;
+  Advance(knockback);
+  Advance(dash);
+  Observe();
+  if (!agent->IsRunning()) return;
+  HoldOrRelease();
+  Face();
+}
+
+void MonsterMovementComponent::Observe() {
+  const Vector3 place = object().Position();
+  const float seconds = time().delta;
+  observedVelocity = seconds > 0 ? (place - lastPosition) * (1 / seconds) : Vector3();
+  if (Dot(observedVelocity, observedVelocity) > MaxObservedSpeed * MaxObservedSpeed) observedVelocity = {};
+  lastPosition = place;
+}
+
+// While the run is paused, all walkers stand by themselves.
+void MonsterMovementComponent::HoldOrRelease() {
+  agent->speed = Speed();
+  agent->stopped = isShutDown || isInteracting || IsStunned() || IsForcedMoving();
+}
+
+void MonsterMovementComponent::Face() {
+  Rotation& rotation = object().local.rotation;
+  if (match().now < faceLockUntil) return void(rotation = Rotation::Towards(faceLockDirection));
+  const Vector3 way = lookTarget ? lookTarget->Position() - object().Position() : agent->Velocity();
+  if (FlatLength(way) <= (lookTarget ? nearestLook : slowestLook)) return;
+  rotation = Between(rotation, Rotation::Towards(way), std::min(1.f, turnRate * match().delta));
+}

@@ -1,0 +1,46 @@
+#include "prey.h"
+
+#include <vector>
+
+#include "gameplay_manager.h"
+#include "summon_target.h"
+
+namespace {
+
+struct Seen {
+  std::vector<Prey> all;
+  long frame = -1;
+  std::size_t listed = 0;  // by the run: who comes or goes within a frame is noticed
+};
+const PerGame<Seen> seen;
+
+float RadiusOf(const GameObject& object) {
+  const Ref<Collider> body = object.Find<Collider>();
+  return body ? body->WorldBounds().Size().x / 2 : 0;
+}
+
+void LookUp(const GameplayManager& run, std::vector<Prey>& all) {
+  all.clear();
+  for (const Ref<GameObject>& hero : run.ActiveCharactersList) {
+    if (hero && hero->IsActive()) all.push_back({hero, hero->Find<CharacterEntity>(), {}, RadiusOf(*hero)});
+  }
+  for (const Ref<ISummonTarget>& summon : run.ActiveSummonTargets()) {
+    if (!summon || !summon->IsAlive()) continue;
+    GameObject& object = summon->TargetObject();
+    all.push_back({object, {}, summon, RadiusOf(object), summon->AttractsMonsters()});
+  }
+}
+
+}  // namespace
+
+std::span<const Prey> Prey::All() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run) return {};
+  Seen& last = *seen;
+  const long frame = Game::Current().real.frame;
+  const std::size_t listed = run->ActiveCharactersList.size() + run->ActiveSummonTargets().size();
+  if (last.frame != frame || last.listed != listed) LookUp(*run, last.all);
+  last.frame = frame;
+  last.listed = listed;
+  return last.all;
+}

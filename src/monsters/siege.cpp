@@ -1,0 +1,133 @@
+// What a monster goes for in the defence of a base.
+#include "siege.h"
+
+#include <vector>
+
+#include "aggro_rules.h"
+#include "game.h"
+#include "monster_entity.h"
+
+namespace {
+
+constexpr float releaseFactor = 1.5f;                  // it lets go so much further off than it took up the fight
+constexpr float turretNear = 6, turretProvoking = 10;  // m
+constexpr double provocation = 3;                      // s
+constexpr double BlockCheckSeconds = .5;
+constexpr float BlockerSearchRadius = 3;  // m round the end of its way
+
+// Filled anew by each monster.
+const PerGame<std::vector<TurretThreat>> turretThreats;
+
+double Now() { return Game::Current().time.now; }
+
+}  // namespace
+
+void Siege::FindTraits() { traits = monster.object().Find<SiegeTraits>(); }
+
+void Siege::SelectKorvathTarget(Ref<GameObject>& best, float distance) {
+  if (!isOn && !*defence) return;
+  coreTarget = {};
+  if (const Ref<GameObject> victim = defence->VictimOfConfusion(monster)) return void(best = victim);
+  const Ref<DefendedCore> core = defence->Core();
+  isOn = core && core->IsAlive();
+  if (!isOn) return ReleaseStructureTarget();
+
+  isChasingPlayer = AggroRule::ShouldChasePlayer(distance, isChasingPlayer, core->PlayerAggroRadius(), releaseFactor);
+  const Ref<DefendingTurret> threat = isChasingPlayer ? Ref<DefendingTurret>() : PickTurretThreat();
+  if (!isChasingPlayer) best = threat ? threat->Structure()->StructureObject() : core->CoreObject();
+  if (KeepsBarricade(best) || FindsBarricade(best)) return void(best = structureTarget->StructureObject());
+  if (threat) return AttackTurret(threat);
+  ReleaseStructureTarget();
+  if (!isChasingPlayer) coreTarget = core;
+}
+
+Ref<DefendingTurret> Siege::PickTurretThreat() const {
+  const std::span<const Ref<DefendingTurret>> turrets = defence->Turrets();
+  std::vector<TurretThreat>& threats = *turretThreats;
+  threats.assign(turrets.size(), {});
+  int current = TurretAggro::none;
+  for (std::size_t i = 0; i < turrets.size(); ++i) {
+    const Ref<DefendedStructure> structure = turrets[i] ? turrets[i]->Structure() : Ref<DefendedStructure>();
+    if (!structure) continue;
+    if (turrets[i] == turretTarget) current = int(i);
+    const Vector3 place = structure->StructureObject().Position();
+    const bool provokes = turrets[i] == provokedBy && Now() < provokedUntil;
+    threats[i] = {place.x, place.z, structure->FootprintRadius(), structure->IsAlive(), provokes};
+  }
+  const Vector3 place = monster.object().Position();
+  const int picked =
+      TurretAggro::Pick(place.x, place.z, threats, current, turretNear, turretProvoking, releaseFactor);
+  return picked == TurretAggro::none ? Ref<DefendingTurret>() : turrets[picked];
+}
+
+// If not, its way gets a moment to follow before it is looked at again.
+bool Siege::KeepsBarricade(const Ref<GameObject>& goal) {
+  if (blockerGoal == Ref<GameObject>()) return false;
+  const bool stands = structureTarget && structureTarget->IsAlive();
+  if (stands && blockVersion == defence->LayoutVersion() && blockerGoal == goal) return true;
+  ReleaseStructureTarget();
+  nextBlockCheck = Now() + BlockCheckSeconds;
+  return false;
+}
+
+// A way that doesn't reach the goal ends at what blocks it.
+bool Siege::FindsBarricade(const Ref<GameObject>& goal) {
+  if (!defence->HasStructures() || Now() < nextBlockCheck) return false;
+  nextBlockCheck = Now() + Game::Current().random.Range(.8f, 1.2f) * BlockCheckSeconds;
+  const std::optional<Vector3> end = monster.Movement()->EndOfPartialPath();
+  const Ref<DefendedStructure> blocker = end ? defence->FindBlocker(*end, BlockerSearchRadius) : nullptr;
+  if (!blocker) return false;
+  AttackStructure(blocker);
+  structureApproach = blocker->ApproachPoint(*end);
+  blockerGoal = goal;
+  blockVersion = defence->LayoutVersion();
+  return true;
+}
+
+void Siege::AttackTurret(const Ref<DefendingTurret>& turret) {
+  if (turret != turretTarget) AttackStructure(turret->Structure());
+  turretTarget = turret;
+  structureApproach = structureTarget->ApproachPoint(monster.object().Position());
+}
+
+void Siege::AttackStructure(const Ref<DefendedStructure>& structure) {
+  ReleaseStructureTarget();
+  structureTarget = structure;
+  structure->AddAttacker(monster);
+}
+
+void Siege::ReleaseStructureTarget() {
+  if (structureTarget) structureTarget->RemoveAttacker(monster);
+  structureTarget = {};
+  turretTarget = {};
+  blockerGoal = {};
+}
+
+void Siege::NotifyTurretHit(const Ref<DefendingTurret>& turret) {
+  provokedBy = turret;
+  provokedUntil = Now() + provocation;
+}
+
+void Siege::ResetKorvathTargets() {
+  ReleaseStructureTarget();
+  coreTarget = {};
+  provokedBy = {};
+  isOn = isChasingPlayer = false;
+  nextBlockCheck = provokedUntil = 0;
+}
+
+float Siege::StructureDamageFactor() const {
+  const Ref<SiegeCharge> charge = monster.object().Find<SiegeCharge>();
+  const float impact = charge && charge->IsCharging() ? charge->structureImpactMultiplier : 1;
+  return impact * (traits ? traits->structureDamageMultiplier : 1);
+}
+
+Vector3 Siege::GoalPoint() const {
+  return structureTarget ? structureApproach : coreTarget->ApproachPoint(monster.object().Position());
+}
+
+float Siege::DistanceToGoalEdge() const {
+  const Vector3 place = monster.object().Position();
+  if (structureTarget) return structureTarget->DistanceToEdge(place);
+  return std::max(0.f, FlatDistance(place, coreTarget->Center()) - coreTarget->FootprintRadius());
+}

@@ -1,0 +1,67 @@
+// Besiegers that move by themselves: flyers, and those who spit from afar.
+#include "character_entity.h"
+#include "game.h"
+#include "monster_entity.h"
+#include "siege.h"
+
+namespace {
+
+constexpr Vector3 mouth{0, .4f, 0};                      // m above where its shots leave
+constexpr Vector3 chest{0, 1, 0}, coreTop{0, 1.2f, 0};  // m above the target's place
+
+}  // namespace
+
+bool Siege::MoveByTraits(GameObject& target) {
+  if (traits->IsFlying()) {
+    Fly();
+  } else if (traits->archetype == EnemyArchetype::Ranged) {
+    RangedAttack(target);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+// Over everything, and always at its height.
+void Siege::Fly() {
+  GameObject& object = monster.object();
+  Vector3 place = object.Position(), goal = monster.GoalPoint();
+  place.y = goal.y = defence->ArenaHeight() + traits->flyHeight;
+  if (FlatDistance(place, goal) > .01f) object.local.rotation = Rotation::Towards(goal - place);
+  object.MoveTo(Approach(place, goal, monster.Movement()->Speed() * Game::Current().time.delta));
+}
+
+void Siege::RangedAttack(GameObject& target) {
+  MonsterMovementComponent& movement = *monster.Movement();
+  if (!EnemyArchetypes::InAttackRange(monster.DistanceToGoalEdge(), traits->attackRange))
+    return movement.Follow(monster.GoalPoint());
+  movement.ResetPath();
+  const double now = Game::Current().time.now;
+  if (now < nextSpit) return;
+  nextSpit = now + monster.ContactCooldown();
+  SpitAt(target);
+}
+
+// What it is worth is reckoned when it arrives, also if the monster is gone by then.
+void Siege::SpitAt(GameObject& target) {
+  ++spitsLaunched;
+  const float damage = monster.ContactDamage();
+  const bool isFinalBoss = monster.IsFinalBoss();
+  SiegeSpit spit{monster.ShootOrigin() + mouth, target, chest, traits->projectileSpeed, {}};
+  if (structureTarget) {
+    spit.target = structureTarget->StructureObject();
+    spit.onHit = [=, structure = structureTarget] {
+      if (structure) structure->ReceiveDamage(defence->ToBase(damage, isFinalBoss), {});
+    };
+  } else if (coreTarget) {
+    spit.aimOffset = coreTop;
+    spit.onHit = [=, core = coreTarget] {
+      if (core) core->ReceiveDamage(defence->ToBase(damage, isFinalBoss));
+    };
+  } else if (const Ref<CharacterEntity> hero = target.Find<CharacterEntity>()) {
+    spit.onHit = [=] {
+      if (hero && !hero->IsDead()) hero->ReceiveDamage(defence->ToAvatar(damage, isFinalBoss));
+    };
+  }
+  if (spit.onHit) defence->LaunchSpit(monster, std::move(spit));
+}
