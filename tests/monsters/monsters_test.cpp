@@ -120,7 +120,7 @@ TEST_F(MonstersTest, ACrowdClosesInAndKeepsApart) {
 
 TEST_F(MonstersTest, TheBossIsTheOneOfTheRun) {
   run->winCondition = WinCondition::KillBoss;
-  run->bossPrefab = {{"Henrietta"}};
+  run->bossPrefab = {{"RotKing"}};
   run->HandleWinCondition();
   Play(1);
   const auto boss = run->ActiveMonstersList.at(0)->Find<MonsterEntity>();

@@ -139,7 +139,7 @@ TEST_F(RunSceneTest, TheBossEndsTheSecondMap) {
   MakeTough();
   RunAbout(run->survivalTime * holds + 2);
   EXPECT_FALSE(run->IsMatchFinished());
-  EXPECT_EQ(Screen<UIGameplay>()->boss, "Henrietta");
+  EXPECT_EQ(Screen<UIGameplay>()->boss, "Rot King");
   for (const auto& monster : FindAll<MonsterEntity>())
     if (monster->IsFinalBoss()) monster->Health()->ApplyDamageRequest(1e5f, true);
   RunAbout(5);
