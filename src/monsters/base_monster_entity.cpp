@@ -1,10 +1,11 @@
 #include "base_monster_entity.h"
 
-#include "drop_entity.h"
+#include "drop_pool.h"
 #include "gameplay_manager.h"
 #include "monster_health.h"
 #include "monster_movement_component.h"
 #include "monster_pool.h"
+#include "run_services.h"
 
 void BaseMonsterEntity::Awake() {
   HealthComponent = object().Find<MonsterHealth>();
@@ -60,9 +61,14 @@ void BaseMonsterEntity::HandleDeath() {
   run->IncrementMonstersKilled(1);
 }
 
+// Where several play, each needs a copy of it: without the match's hub, nothing can drop.
 bool BaseMonsterEntity::TryDrop(bool isGold, int amount) {
-  if (!isGold || !data->dropGold || IsLive() || amount <= 0) return false;
-  DropEntity::Spawn(ScatterAround(object().Position()), amount);
+  if (amount <= 0 || !(isGold ? data->dropGold : data->dropExp)) return false;
+  const Template* drop = isGold ? GoldDropPrefab() : ExpDropPrefab();
+  if (!drop || (IsLive() && !matchSync->IsLeader())) return false;
+  const Vector3 place = ScatterAround(object().Position());
+  IsLive() ? matchSync->SyncSpawnDrop(object(), isGold, place, amount)
+           : DropPool::Spawn(*drop, place)->SetValue(amount);
   return true;
 }
 

@@ -54,11 +54,11 @@ TEST_F(MonstersTest, ItPaysWhenItFallsAndIsUsedAgain) {
   monster->Health()->ApplyDamageFromHit(hero->object(), 2, 25, true);
   monster->Health()->ApplyDamageFromHit(hero->object(), 3, 25, true);
   EXPECT_EQ(run->GetMonstersKilled(), 1);
-  EXPECT_EQ(hero->GetCurrentXP(), 4);
   EXPECT_FALSE(monster->Health()->CanBeHit());
   hero->characterStatsComponent->CurrentCollectRange = 9;
   Play(2);
   EXPECT_EQ(run->GetGainGold(), 3);
+  EXPECT_EQ(hero->GetCurrentXP(), 4);
   EXPECT_TRUE(run->ActiveMonstersList.empty());
 
   EXPECT_EQ(Send("Ploom", {0, 0, 3}), monster);
