@@ -132,6 +132,9 @@ Task<> Driver::Do(Words words) {
     co_await Drag(from, to, words.Number());
   } else if (deed == "expect") {
     Expect(words);
+  } else if (deed == "within") {
+    const double seconds = words.Number();
+    co_await Within(seconds, words);
   } else if (deed == "picture") {
     TakePicture(words.Next());
   } else if (deed == "state") {
@@ -201,6 +204,16 @@ Task<> Driver::Until(QString text, double seconds) {
   while (!IsSeen(window, text)) {
     if (own.real.now > end) throw std::runtime_error("it didn't come");
     co_await NextFrame();
+  }
+}
+
+Task<> Driver::Within(double seconds, Words command) {
+  for (const double end = own.real.now + seconds;; co_await NextFrame()) {
+    try {
+      co_return co_await Do(command);
+    } catch (const std::exception&) {
+      if (own.real.now > end) throw;
+    }
   }
 }
 

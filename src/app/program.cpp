@@ -5,7 +5,6 @@
 #include <QElapsedTimer>
 #include <QFileInfo>
 #include <QInputDevice>
-#include <QProcess>
 #include <QResource>
 #include <QSurfaceFormat>
 #include <QTimer>
@@ -18,7 +17,6 @@
 #include "sounds.h"
 #include "storage.h"
 #include "studio.h"
-#include "udp_connection.h"
 #include "world_item.h"
 
 namespace {
@@ -35,16 +33,6 @@ QString SharedFile(const QString& name) {
     if (QFileInfo::exists(folder + "/" + name)) return folder + "/" + name;
   }
   qFatal("%s is missing: please build or install the game again", qPrintable(name));
-}
-
-// On this machine. It ends at once if there is one already, and later when nobody is left.
-void StartRelay() {
-  QProcess relay;
-  relay.setProgram(QCoreApplication::applicationDirPath() + "/korvaths-relay");
-  relay.setArguments({"--idle", "60"});
-  relay.setStandardOutputFile(QProcess::nullDevice());
-  relay.setStandardErrorFile(QProcess::nullDevice());
-  relay.startDetached();
 }
 
 bool HasTouchScreen() {
@@ -93,10 +81,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   game->drawing.push_back([this] { speaker.Play(*sounds); });
   AddScenes();
   runner->version = VERSION "-n" + Fingerprint();
-  runner->connect = [] {
-    StartRelay();
-    return std::make_unique<UdpConnection>("127.0.0.1", 7777);
-  };
+  runner->connect = [this] { return relay.Call(); };
   OpenHome();
   window->show();
   window->requestActivate();  // without a window manager nobody else does

@@ -4,6 +4,7 @@
 
 #include "button_audio.h"
 #include "game_window.h"
+#include "relay_address.h"
 #include "screen_language.h"
 #include "speaker.h"
 
@@ -22,6 +23,7 @@ class Program {
   } settled;
   QGuiApplication application;
   Speaker speaker;
+  RelayAddress relay;
   std::unique_ptr<Game> game;
   std::unique_ptr<GameWindow> window;  // goes before its game
   std::unique_ptr<ButtonAudio> buttonAudio;

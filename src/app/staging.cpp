@@ -19,10 +19,23 @@ void SpawnMonsters(Words& words) {
     Run().SpawnMonster({{kind}}, 1, 1, centre + Game::Current().random.InDisc() * std::sqrt(float(i)) * .6f);
 }
 
+void ExpectHeroes(Words& words) {
+  const std::vector<Ref<CharacterEntity>> heroes = FindAll<CharacterEntity>();
+  const double count = words.Number(), apart = words.isEmpty() ? 0 : words.Number();
+  if (double(heroes.size()) != count) throw std::runtime_error("there are " + std::to_string(heroes.size()));
+  const Ref<CharacterEntity> own = Run().character;
+  for (const Ref<CharacterEntity>& hero : heroes) {
+    const float distance = FlatDistance(hero->object().Position(), own->object().Position());
+    if (hero != own && distance < apart)
+      throw std::runtime_error("one is " + std::to_string(distance) + " m away");
+  }
+}
+
 }  // namespace
 
 void TeachStaging(Driver& driver) {
   driver.taught["language"] = [](Words& words) { LanguageManager::Instance->SetLanguage(words.Next()); };
+  driver.taught["heroes"] = ExpectHeroes;
   driver.taught["spawn"] = SpawnMonsters;
   driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
   driver.taught["gold"] = [](Words& words) { Run().IncrementGainGold(int(words.Number())); };

@@ -4,6 +4,7 @@
 //   experience 30    gold 100    as if the hero had gained them
 //   hurt 50                      the hero
 //   clock 12                     seconds that are left of the run
+//   heroes 2 3                   fails unless so many are in the run, the others that many m or more from ours
 #pragma once
 
 class Driver;

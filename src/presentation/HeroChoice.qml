@@ -55,7 +55,12 @@ Stage {
                 }
             }
         }
-        GameButton { text: "Together"; kind: "shell"; iconName: "friends"; small: stage.narrow; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.PlayTogether() }
-        GameButton { text: qsTr("Play"); width: stage.narrow ? 160 : 220; height: 92; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.Play() }
+        GameButton { objectName: "together"; text: qsTr("Together"); enabled: !screen.isCalling; kind: "shell"; iconName: "friends"; small: stage.narrow; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.PlayTogether() }
+        GameButton { text: qsTr("Play"); enabled: !screen.isCalling; width: stage.narrow ? 160 : 220; height: 92; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.Play() }
+    }
+    Toast {
+        readonly property string refusal: screen.refusal
+        onRefusalChanged: if (refusal) show(refusal, "bad")
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: bottom.top; bottomMargin: 24 }
     }
 }

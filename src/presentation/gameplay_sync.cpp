@@ -42,7 +42,14 @@ void GameplaySync::OnDisable() { EventBus::Unsubscribe<&GameplaySync::OnTick>(*t
 // Nobody waits for the others' choices: each spends his points when he likes.
 void GameplaySync::Start() {
   Run().upgradeMode = UpgradeMode::UpgradeOnButtonClick;
+  runner->ChangeSettings({.open = true});
   Begin().Detach();
+}
+
+// Nobody comes into a run that is over.
+void GameplaySync::SyncEndGame(bool won) {
+  runner->ChangeSettings({.open = false});
+  RPC_EndGame(won);
 }
 
 Task<> GameplaySync::Begin() {

@@ -66,7 +66,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void SyncXP(int total) override;
   void SyncMonsters(int total) override;
   void SyncTeamDefeat() override { RPC_TeamDefeat(); }
-  void SyncEndGame(bool won) override { RPC_EndGame(won); }
+  void SyncEndGame(bool won) override;
   void NotifyReviveTick(const Ref<CharacterEntity>& hero, int remain) override;
   void SyncPlayerRevived(const Ref<CharacterEntity>& hero) override;
   void SyncPlayerAttack(const Ref<CharacterEntity>& hero, Vector3 direction, Vector3 origin, int level) override;

@@ -2,6 +2,7 @@
 
 #include "audio_manager.h"
 #include "game_instance.h"
+#include "language_manager.h"
 #include "player_save.h"
 #include "portraits.h"
 #include "run_report.h"
@@ -59,9 +60,22 @@ void HeroChoice::ChooseMap(int id) {
 }
 
 void HeroChoice::Play() {
-  Do([&] { ::Play(GameInstance::Singleton->GetMapInfoDataById(chosenMap)); });
+  Do([&] {
+    if (!isCalling) ::Play(GameInstance::Singleton->GetMapInfoDataById(chosenMap));
+  });
 }
 
 void HeroChoice::PlayTogether() {
-  Do([&] { ::PlayTogether(GameInstance::Singleton->GetMapInfoDataById(chosenMap)); });
+  Do([&] {
+    if (!isCalling) CallOthers().Detach();
+  });
+}
+
+Task<> HeroChoice::CallOthers() {
+  isCalling = true;
+  refusal = QString();
+  const std::string whyNot = co_await ::PlayTogether(GameInstance::Singleton->GetMapInfoDataById(chosenMap));
+  if (whyNot.empty()) co_return;
+  isCalling = false;
+  refusal = whyNot == "No answer" ? Tr("Nobody answers") : Tr("The others can't take you along just now");
 }

@@ -29,7 +29,9 @@ struct MapCard {
 class HeroChoice : public Screen {
   Q_OBJECT
   SHOWN(int, gold)
-  SHOWN(int, kills)  // of all runs
+  SHOWN(int, kills)        // of all runs
+  SHOWN(bool, isCalling)   // the others
+  SHOWN(QString, refusal)  // why one can't play with them
   ROWS(HeroCard, heroes, id)
   ROWS(MapCard, maps, id)
 
@@ -42,6 +44,7 @@ class HeroChoice : public Screen {
 
  private:
   void Show();
+  Task<> CallOthers();
 
   int chosenMap = 0;
 };

@@ -54,14 +54,6 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   CharacterEntity::Appear(hero, PlayerSave::GetCharacterSkin(hero->characterId)).Detach();
 }
 
-// Who comes first opens the map; the others are led there.
-Task<> Meet(Asset<MapInfoData> map) {
-  const std::string whyNot = co_await runner->Join({.name = "run", .capacity = 4});
-  if (!whyNot.empty()) WriteLog(Log::Level::Warning, "run", "nobody to play with: " + whyNot);
-  if (runner->IsRunning() && runner->players.size() == 1)
-    runner->LoadScene(Game::Current().scenes.Find(map->scene.toStdString()));
-}
-
 void Load(const QString& scene) { Game::Current().scenes.Load(scene.toStdString())->Begin(); }
 
 }  // namespace
@@ -78,6 +70,13 @@ void AddScenes() {
 void OpenHome() { Load(GameInstance::Singleton->mainMenuScene); }
 void Play(const Asset<MapInfoData>& map) { Load(map->scene); }
 
-void PlayTogether(const Asset<MapInfoData>& map) { Meet(map).Detach(); }
+// Who comes first opens the map; the others are led there.
+Task<std::string> PlayTogether(Asset<MapInfoData> map) {
+  const std::string whyNot = co_await runner->Join({.name = "run", .capacity = 4});
+  if (runner->IsRunning() && runner->players.size() == 1)
+    runner->LoadScene(Game::Current().scenes.Find(map->scene.toStdString()));
+  co_return whyNot;
+}
+
 bool CanPlayAgain() { return runner->IsMaster(); }
 void PlayAgain() { runner->LoadScene(Game::Current().scenes.Active()); }

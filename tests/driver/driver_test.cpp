@@ -65,7 +65,8 @@ TEST_F(DriverTest, PlaysWithMouseKeysAndFingers) {
     write "Anna"
     expect Kitchen.cook Anna
     click "Boil an egg"
-    until "1 eggs" 3.5
+    within 3.5 expect Kitchen.eggs 1
+    until "1 eggs" 0.1
     expect count.text "1 eggs"
     meanwhile hold F2 1.5
     meanwhile drag 250 50 300 50 2        # the stick, while another finger is on the world
@@ -87,7 +88,8 @@ TEST_F(DriverTest, PlaysWithMouseKeysAndFingers) {
 
 TEST_F(DriverTest, EndsWithTheFirstThatFails) {
   for (const char* wrong : {"expect Victory", "until Victory 1", "click Victory", "expect count.text 3", "wait",
-                            "expect Kitchen.eggs >= 1", "dance", "press Nokey", "meanwhile until Victory 1"}) {
+                            "expect Kitchen.eggs >= 1", "dance", "press Nokey", "meanwhile until Victory 1",
+                            "within 1 expect Victory"}) {
     EXPECT_FALSE(Play(QString("wait 0.1\n") + wrong)) << wrong;
   }
 }

@@ -1,0 +1,22 @@
+// Where players meet: "host" or "host:port". The relay of this machine is started when somebody calls it, and
+// players of other machines can call it too.
+#pragma once
+#include <QCommandLineOption>
+#include <memory>
+
+#include "connection.h"
+
+class RelayAddress {
+ public:
+  static QCommandLineOption Option();  // --relay; KORVATHS_RELAY in the environment is its default
+
+  explicit RelayAddress(const QString& text = "localhost");  // throws for what is no address
+
+  std::unique_ptr<Connection> Call() const;
+
+ private:
+  void StartHere() const;
+
+  QString host;
+  std::uint16_t port;
+};
