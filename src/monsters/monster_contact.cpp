@@ -29,7 +29,7 @@ bool MonsterEntity::TryGetDamageableSummon(const Collider& other, Ref<ISummonTar
 }
 
 void MonsterEntity::BiteWhomItTouches() {
-  if (time().now < nextBite || game().paused || look->Shows(StatusEffectKind::Stun)) return;
+  if (time().now < nextBite || game().paused || Suffers(StatusEffectKind::Stun)) return;
   const Vector3 place = object().Position();
   const float reach = data->radius + data->reach;
   for (const Prey& prey : Prey::All()) {

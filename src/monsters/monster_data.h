@@ -18,7 +18,7 @@ struct MonsterData {
   FIELD(QString, figure)
   FIELD(float, size, 1)
   FIELD(float, radius, .4f)  // m, as large as it is
-  FIELD(float, weight, 1)    // in a crowd the lighter ones give way
+  FIELD(float, weight, 1)    // in a crowd the lighter ones give way; from 50 on nobody moves it
   FIELD(float, hoverHeight)  // m at which it is seen to fly. It takes the ways of those who walk
 
   // How it fights
@@ -56,6 +56,8 @@ struct MonsterData {
   FIELD(QList<SkillAnimData>, skillAnimations)  // one for each of its skills; a boss's roar may follow
 
   // What else is seen and heard of it
+  FIELD(EffectName, spawnEffect, {"hatch"})
+  FIELD(SoundName, spawnAudio)
   FIELD(EffectName, deathEffect, {"monster_death"})
   FIELD(SoundName, deathAudio, {"enemy-death-small"})
   FIELD(float, decreaseDelay, .12f)  // s until the trail of its health bar follows
@@ -63,9 +65,9 @@ struct MonsterData {
   FIELD(bool, showSlowEffect, true)  // it blinks in the colour of what it suffers
   FIELD(bool, showDOTEffect, true)
   FIELD(bool, showStunEffect, true)
-  FIELD(QString, slowEffectColor, "#8080FF")
-  FIELD(QString, dotEffectColor, "#00FF00")
-  FIELD(QString, stunEffectColor, "#FFFF00")
+  FIELD(QString, slowEffectColor, "#7FC8FF")
+  FIELD(QString, dotEffectColor, "#FF8A2B")
+  FIELD(QString, stunEffectColor, "#FFE84A")
   FIELD(QString, bossPhaseFlashColor, "#FF594D")
   FIELD(float, effectFlashInterval, .2f)  // s in colour, and as long without
   bool operator==(const MonsterData&) const = default;

@@ -35,12 +35,13 @@ void MonsterEntity::StartConfigureMonster(int gold, int xp) {
 
   configuredAsReplica = !HasAuthority();
   MovementComponent->Configure(stats.baseMoveSpeed);
-  configuredAsReplica ? MovementComponent->DisableAgentForReplica() : MovementComponent->EnableAgentForAuthority();
   object().Find<Collider>()->SetEnabled(true);
   siege.FindTraits();
+  SetUpWalking();
+  status = 0;
   moveDelayRemaining = data->delayToMoveAfterSpawn;
   flank = game().random.Range(-1.f, 1.f);
-  nextBite = hitStunUntil = pushBlockedUntil = dazedUntil = 0;
+  nextBite = hitStunUntil = pushBlockedUntil = dazedUntil = straightUntil = 0;
   SetUpSkills(data->delayToMoveAfterSpawn);
 
   isSpawned = true;
@@ -61,8 +62,13 @@ void MonsterEntity::TakeOverAsNewOwner() {
   if (!(HealthComponent->NetHp > 0)) return Leave();
   HealthComponent->AdoptReplicatedHp();
   AdoptReplicatedBossState();
-  MovementComponent->EnableAgentForAuthority();
+  SetUpWalking();
   SetUpSkills(0);
+}
+
+void MonsterEntity::SetUpWalking() {
+  const bool walks = !configuredAsReplica && !IsFlying();
+  walks ? MovementComponent->EnableAgentForAuthority() : MovementComponent->DisableAgentForReplica();
 }
 
 void MonsterEntity::Update() {
@@ -85,6 +91,7 @@ void MonsterEntity::HandleMonsterDamaged(float) {
 
 void MonsterEntity::HandleMonsterDied() {
   isSpawned = false;
+  status = 0;
   MovementComponent->Halt();
   MovementComponent->DisableAgentForReplica();  // the others walk over the body,
   object().Find<Collider>()->SetEnabled(false);  // and shots fly over it

@@ -11,6 +11,7 @@
 #include "monster_movement_component.h"
 #include "run_events.h"
 #include "siege.h"
+#include "status_bits.h"
 
 class ISummonTarget;
 class MonsterLook;
@@ -44,6 +45,7 @@ class MonsterEntity : public BaseMonsterEntity {
   const CharacterStats& Stats() const { return HealthComponent->Stats(); }
   float GetCurrentHP() const { return HealthComponent ? HealthComponent->CurrentHp() : 0; }
   float GetMaxHP() const { return HealthComponent ? HealthComponent->MaxHp() : 0; }
+  float BaseMoveSpeed() const { return Stats().baseMoveSpeed; }
   float HealthMultiplier() const { return healthMultiplier; }  // of the night in which it came
   const Asset<CharacterTypeData>& GetCharacterTypeData() const { return data->characterTypeData; }
   void ApplyDamage(float amount, bool critical) { HealthComponent->ApplyDamageRequest(amount, critical); }
@@ -99,6 +101,7 @@ class MonsterEntity : public BaseMonsterEntity {
   void Knockback(Vector3 origin, float distance, float duration);
   void ApplyDOT(const QString& dotSource, int totalDamage, float duration);
   bool IsHitStunned() const { return time().now < hitStunUntil; }
+  bool Suffers(StatusEffectKind kind) const { return status & BitOf(kind); }  // on every peer; no push
   void ApplyHpLeech(float damageDealt);
   float Heal(float amount);  // says how much it took
   void BoostSpeed(float multiplier, float seconds);
@@ -111,6 +114,7 @@ class MonsterEntity : public BaseMonsterEntity {
 
  private:
   void TakeOverAsNewOwner();
+  void SetUpWalking();
   void HandleMonsterDamaged(float currentHp);
   void HandleMonsterDied();
 
@@ -120,7 +124,7 @@ class MonsterEntity : public BaseMonsterEntity {
 
   void AcquireNearestTarget();
   void Steer();
-  Vector3 Flanking(Vector3 goal) const;
+  void Approach(Vector3 goal);
 
   void BiteWhomItTouches();
   void Bite(const Prey& prey);
@@ -143,10 +147,12 @@ class MonsterEntity : public BaseMonsterEntity {
   Ref<MonsterLook> look;
   Object target;
   bool isSpawned = false, configuredAsReplica = false;
+  StatusBits status = 0;
   float moveDelayRemaining = 0;  // s
   float flank = 0;               // -1 … 1: how far to the left or right of the others it likes to come
   float healthMultiplier = 1;
   double nextBite = 0, hitStunUntil = 0, pushBlockedUntil = 0;  // s of game time
+  double straightUntil = 0;  // s of the match: it doesn't flank
   double dazedUntil = 0;  // s of the match: by a wall
   BossFight fight;
 };

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "audio_manager.h"
 #include "character_animation_fsm.h"
 #include "damage_popup.h"
 #include "event_bus.h"
@@ -10,12 +9,18 @@
 #include "marks.h"
 #include "model.h"
 #include "monster_entity.h"
+#include "monster_health_bar.h"
+#include "monster_paint.h"
+#include "monster_sounds.h"
 #include "particles.h"
-#include "signs.h"
 
 namespace {
 
 constexpr float bob = .12f, bobRate = 4;  // m up and down, rad/s
+constexpr float usualRadius = .45f;       // m of one for whom effects are made
+constexpr float starsHeight = 1.45f;      // m of one over whom the stars of a stun circle
+constexpr float poseFade = .1f;           // s
+constexpr Vector3 cheek{0, -.3f, -.2f};   // m from its top, towards the camera
 constexpr float climbRate = 4;            // 1/s, to its height, and down when it is stunned or dead
 
 }  // namespace
@@ -37,15 +42,13 @@ void MonsterLook::OnDisable() {
 }
 
 void MonsterLook::Clear() {
-  isAlive = isBlinking = false;
+  isAlive = isPosing = false;
   status = 0;
   for (Ref<GameObject>& sign : signs) GameEffectsManager::ReleaseEffect(std::exchange(sign, {}));
-  if (model) model->paint = {};
+  paint->Clear();
   if (bar) bar->SetEnabled(false);
   if (targetIndicator) targetIndicator->SetEnabled(false);
 }
-
-Ref<Animator> MonsterLook::GetAnimator() const { return model->object().Find<Animator>(); }
 
 bool MonsterLook::TryGetSkill(int index, SkillAnimData& found) const {
   found = data->skillAnimations.value(index);
@@ -59,10 +62,21 @@ void MonsterLook::Hatch() {
   isAlive = true;
   hatchedAt = time().now;
   model->object().local.position = {};
-  ShowHealth(monster->GetCurrentHP() / monster->GetMaxHP());
+  if (bar) bar->Reset(monster->GetCurrentHP() / monster->GetMaxHP());
+  ShowEffect(data->spawnEffect);
+  MonsterSounds::Play(data->spawnAudio, object().Position());
   if (!fsm) return;
+  fsm->SetMove(0, 0);
   fsm->PlayRevive();
-  GetAnimator()->Play("Spawn");
+  animator->Play("Spawn");
+  isPosing = true;
+}
+
+// As large as it is.
+void MonsterLook::ShowEffect(const EffectName& name) const {
+  const float size = std::sqrt(data->radius / usualRadius);
+  if (const auto effect = GameEffectsManager::SpawnEffect(name, object().Position()))
+    effect->local.scale = {size, size, size};
 }
 
 void MonsterLook::PlayAttack() {
@@ -79,27 +93,27 @@ void MonsterLook::Flinch() {
 
 void MonsterLook::Fall() {
   Clear();
+  paint->FadeOut(data->destroyDelay);
   if (fsm) fsm->PlayDeath();
-  const Vector3 place = object().Position();
-  if (const auto splash = GameEffectsManager::SpawnEffect(data->deathEffect, place))
-    splash->local.scale = object().local.scale;
-  if (data->deathAudio) AudioManager::Singleton->PlayAudio(data->deathAudio.name, "vfx", place);
+  ShowEffect(data->deathEffect);
+  MonsterSounds::Fall(data->deathAudio, object().Position(), data->radius);
 }
 
 void MonsterLook::ShowHit(int amount, bool critical) const {
-  const Vector3 place = Head() - Vector3{0, .3f, .2f};
-  Burst(critical ? "heavy_hit" : "hit", place);
-  AudioManager::Singleton->PlayAudio(critical ? "critical" : "hit-soft", "vfx", place);
+  if (critical) Burst(QStringLiteral("heavy_hit"), Head() + cheek);
+  MonsterSounds::Hit(object().Position(), critical);
   DamagePopup::Show(amount, Head(), critical);
 }
 
 void MonsterLook::ShowHealth(float share) {
-  bar->share = share;
+  if (!bar) return;
+  bar->Show(share);
   if (isAlive && share < 1) bar->SetEnabled(true);
 }
 
 void MonsterLook::ShowStatus(StatusBits next) {
   status = next;
+  paint->ShowStatus(next);
   Wear(Sign::Slowed, Shows(StatusEffectKind::Slow));
   Wear(Sign::Stunned, Shows(StatusEffectKind::Stun));
   Wear(Sign::Burning, Shows(StatusEffectKind::Dot));
@@ -116,24 +130,9 @@ void MonsterLook::Wear(Sign sign, bool on) {
   if (on == Wears(sign)) return;
   Ref<GameObject>& worn = signs[int(sign)];
   if (!on) return GameEffectsManager::ReleaseEffect(std::exchange(worn, {}));
-  worn = GameEffectsManager::SpawnEffect(EffectOf(sign), object().Position(), {}, object());
-}
-
-// In whole turns of colour and none.
-void MonsterLook::PlayFlashEffect(Colour colour, float duration) {
-  if (!isAlive) return;
-  const double turn = 2. * data->effectFlashInterval;
-  isBlinking = true;
-  blinkColour = colour;
-  blinkBegun = time().now;
-  blinkUntil = blinkBegun + std::ceil(duration / turn) * turn;
-  Blink();
-}
-
-void MonsterLook::Blink() {
-  isBlinking = time().now < blinkUntil;
-  const bool isLit = isBlinking && std::fmod((time().now - blinkBegun) / data->effectFlashInterval, 2) < 1;
-  model->paint.tint = isLit ? blinkColour : Colour();
+  const Vector3 place = sign == Sign::Stunned ? Head() - Vector3{0, starsHeight, 0} : object().Position();
+  worn = GameEffectsManager::SpawnEffect(EffectOf(sign), place, {}, object());
+  if (sign == Sign::Enraged) paint->ShowRage();
 }
 
 void MonsterLook::OnEnemyTargeted(const EnemyTargetEvent& event) {
@@ -141,12 +140,20 @@ void MonsterLook::OnEnemyTargeted(const EnemyTargetEvent& event) {
 }
 
 void MonsterLook::LateUpdate() {
-  if (isBlinking) Blink();
   if (data->hoverHeight > 0) Hover();
-  if (isAlive && fsm && time().now - hatchedAt > data->delayToMoveAfterSpawn) Stride();
+  if (isAlive && fsm) Stride();
 }
 
 void MonsterLook::Stride() {
+  const bool reels = Shows(StatusEffectKind::Stun);
+  if (reels || (isPosing && time().now - hatchedAt < data->delayToMoveAfterSpawn)) {
+    fsm->SetMove(0, 0);
+    if (reels && !animator->IsPlaying("Stun")) animator->CrossFade("Stun", poseFade);
+    isPosing = true;
+    return;
+  }
+  if (std::exchange(isPosing, false) && fsm->State() == AnimationState::Locomotion)
+    animator->CrossFade("Idle_Blend", poseFade);
   const Vector3 way = object().local.rotation.Inverse() * movement->WorldVelocity();
   fsm->SetMove(way.x / data->stats.baseMoveSpeed, way.z / data->stats.baseMoveSpeed);
 }

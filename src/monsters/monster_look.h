@@ -4,20 +4,17 @@
 #pragma once
 #include <array>
 
-#include "colour.h"
 #include "monster_data.h"
 #include "run_events.h"
-#include "status_effect.h"
+#include "status_bits.h"
 
 class CharacterAnimationFSM;
 class GroundMark;
 class Model;
 class MonsterEntity;
+class MonsterHealthBar;
 class MonsterMovementComponent;
-class WorldBar;
-
-using StatusBits = std::uint8_t;
-constexpr StatusBits BitOf(StatusEffectKind kind) { return StatusBits(1 << int(kind)); }
+class MonsterPaint;
 
 class MonsterLook : public Component, public ICharacterAnimationContext {
  public:
@@ -26,9 +23,10 @@ class MonsterLook : public Component, public ICharacterAnimationContext {
   // By its template.
   Asset<MonsterData> data;
   Ref<Model> model;
+  Ref<Animator> animator;
   Ref<GroundMark> targetIndicator;  // shown while this player's hero aims at it
-  Ref<WorldBar> bar;
-  Colour slowEffectColor, dotEffectColor, stunEffectColor, bossPhaseFlashColor;
+  Ref<MonsterHealthBar> bar;        // none: the screen shows its health
+  Ref<MonsterPaint> paint;
 
   void Hatch();
   void PlayAttack();
@@ -39,15 +37,12 @@ class MonsterLook : public Component, public ICharacterAnimationContext {
   void ShowHit(int amount, bool critical) const;
   void ShowHealth(float share);
   void ShowStatus(StatusBits next);
-  StatusBits Status() const { return status; }
-  bool Shows(StatusEffectKind kind) const { return status & BitOf(kind); }
   void Wear(Sign sign, bool on);
   bool Wears(Sign sign) const { return bool(signs[int(sign)]); }
-  void PlayFlashEffect(Colour colour, float duration);  // it blinks; in place of what ran before
 
   Vector3 Head() const;
 
-  Ref<Animator> GetAnimator() const override;
+  Ref<Animator> GetAnimator() const override { return animator; }
   const DirectionalAnimSet& IdleSet() const override { return data->idleSet; }
   const DirectionalAnimSet& MoveSet() const override { return data->moveSet; }
   const SkillAnimData& Attack() const override { return data->attack; }
@@ -65,18 +60,18 @@ class MonsterLook : public Component, public ICharacterAnimationContext {
  private:
   void OnEnemyTargeted(const EnemyTargetEvent& event);
   EffectName EffectOf(Sign sign) const;
+  void ShowEffect(const EffectName& name) const;
   void Clear();
+  bool Shows(StatusEffectKind kind) const { return status & BitOf(kind); }
   void Stride();
   void Hover();
-  void Blink();
 
   Ref<MonsterEntity> monster;
   Ref<MonsterMovementComponent> movement;
   Ref<CharacterAnimationFSM> fsm;  // none: its data wants none
-  bool isAlive = false, isBlinking = false;
+  bool isAlive = false;
+  bool isPosing = false;  // it hatches or reels, which its state machine knows nothing of
   StatusBits status = 0;
-  double hatchedAt = 0;                   // s of game time
-  double blinkBegun = 0, blinkUntil = 0;  // s of game time
-  Colour blinkColour;
+  double hatchedAt = 0;  // s of game time
   std::array<Ref<GameObject>, int(Sign::count)> signs;
 };

@@ -1,5 +1,7 @@
 #include "monster_movement_component.h"
 
+#include <limits>
+
 #include "game.h"
 #include "status_effect.h"
 
@@ -17,7 +19,10 @@ Vector3 Flat(Vector3 way) { return {way.x, 0, way.z}; }
 
 }  // namespace
 
-void MonsterMovementComponent::Awake() { agent = object().Find<Walker>(); }
+void MonsterMovementComponent::Awake() {
+  agent = object().Find<Walker>();
+  givesWay = agent->givesWay;
+}
 
 void MonsterMovementComponent::Configure(float moveSpeed) {
   Shutdown();
@@ -50,6 +55,17 @@ void MonsterMovementComponent::Halt() {
 std::optional<Vector3> MonsterMovementComponent::EndOfPartialPath() const {
   if (!AgentReady() || !agent->HasPath() || agent->Path().complete) return {};
   return agent->Path().corners.empty() ? object().Position() : agent->Path().corners.back();
+}
+
+float MonsterMovementComponent::Detour() const {
+  if (!agent->HasPath()) return 0;
+  const NavigationMesh::Path& path = agent->Path();
+  if (!path.complete) return std::numeric_limits<float>::infinity();
+  if (path.corners.size() < 2) return 0;
+  Vector3 last = object().Position();
+  float length = -FlatDistance(last, path.corners.back());
+  for (const Vector3 corner : path.corners) length += FlatDistance(std::exchange(last, corner), corner);
+  return length;
 }
 
 void MonsterMovementComponent::Follow(Vector3 point) {
@@ -203,6 +219,7 @@ void MonsterMovementComponent::Observe() {
 // While the run is paused, all walkers stand by themselves.
 void MonsterMovementComponent::HoldOrRelease() {
   agent->speed = Speed();
+  agent->givesWay = givesWay && charges == 0;
   agent->stopped = isShutDown || isInteracting || IsStunned() || IsForcedMoving();
 }
 

@@ -25,6 +25,7 @@ class MonsterMovementComponent : public Component {
   float Speed() const { return baseSpeed * pace * speedMultiplier; }  // m/s at which it would walk
   Vector3 WorldVelocity() const { return observedVelocity; }          // m/s, however it was moved
   std::optional<Vector3> EndOfPartialPath() const;                    // none unless its goal can't be reached
+  float Detour() const;  // m by which its way is longer than the straight one; infinite if it doesn't get there
 
   // Steering
   void Follow(Vector3 point);
@@ -77,6 +78,7 @@ class MonsterMovementComponent : public Component {
   int charges = 0;  // under way
   int life = 0;     // a charge of an earlier one doesn't count
   bool isShutDown = false;
+  bool givesWay = true;  // unless it charges
   Ref<GameObject> lookTarget;
   Vector3 faceLockDirection, lastPosition, observedVelocity;
 };

@@ -9,23 +9,37 @@ void MonsterPool::Awake() {
 }
 
 Task<Ref<GameObject>> MonsterPool::Spawn(const Template* what, Vector3 position, Rotation rotation) {
-  co_return co_await ::Spawn(*what, position, rotation);
+  return Spawn(what, position, rotation, true);
+}
+
+Task<Ref<GameObject>> MonsterPool::Spawn(const Template* what, Vector3 position, Rotation rotation, bool network) {
+  if (network && runner->IsRunning() && runner->IsMaster()) co_return co_await ::Spawn(*what, position, rotation);
+  co_await NextFrame();
+  co_return SpawnLocal(*what, position, rotation);
+}
+
+Ref<GameObject> MonsterPool::SpawnLocal(const Template& what, Vector3 position, Rotation rotation) {
+  const Ref<GameObject> monster = idle.Take(what, position, rotation);
+  made.try_emplace(monster->number, monster);
+  return monster;
 }
 
 void MonsterPool::Release(const Ref<GameObject>& monster) {
-  const Ref<NetworkObject> shared = monster ? monster->Find<NetworkObject>() : Ref<NetworkObject>();
-  if (shared && (!shared->id || shared->authority == runner->self)) Despawn(monster);
+  if (!monster) return;
+  const Ref<NetworkObject> shared = monster->Find<NetworkObject>();
+  if (!shared || !shared->isSpawned) return ReleaseLocal(monster);
+  if (!shared->id || shared->authority == runner->self) Despawn(monster);
 }
 
-Vector3 SpawnPoints::GetRandomSpawnPoint() const {
-  constexpr int tries = 31;
-  const auto& mesh = game().crowd.mesh;
-  const Vector3 middle = object().Position();
-  for (int i = 0; i < tries; ++i) {
-    const Vector3 place = middle + game().random.InDisc() * radius;
-    if (!mesh) return place;
-    if (const NavigationMesh::Spot spot = mesh->Nearest(place, radius)) return spot.position;
-  }
-  WriteLog(Log::Level::Warning, LogName(), "Could not find a valid spawn point within the radius.");
-  return middle;
+void MonsterPool::ReleaseLocal(const Ref<GameObject>& monster) {
+  if (made.contains(monster->number)) return idle.Release(monster);
+  WriteLog(Log::Level::Warning, LogName(),
+           "[MonsterPool] Instance “" + monster->name + "” was not created by this pool — destroying.");
+  Destroy(monster);
+}
+
+void MonsterPool::DestroyPool() {
+  for (const auto& [number, monster] : made)
+    if (monster && !monster->IsActive()) Destroy(monster);
+  std::erase_if(made, [](const auto& entry) { return !entry.second; });
 }

@@ -50,13 +50,11 @@ bool MonsterEntity::TryConsumePush(float cooldown) {
 
 void MonsterEntity::Slow(float percent, float duration) {
   MovementComponent->ApplySlow(percent, duration);
-  if (data->showSlowEffect) look->PlayFlashEffect(look->slowEffectColor, duration);
 }
 
 void MonsterEntity::Stun(float duration) {
   hitStunUntil = std::max(hitStunUntil, time().now + duration);
   MovementComponent->ApplyStun(duration);
-  if (data->showStunEffect) look->PlayFlashEffect(look->stunEffectColor, duration);
 }
 
 void MonsterEntity::Knockback(Vector3 origin, float distance, float duration) {
@@ -65,7 +63,6 @@ void MonsterEntity::Knockback(Vector3 origin, float distance, float duration) {
 
 void MonsterEntity::ApplyDOT(const QString& dotSource, int totalDamage, float duration) {
   HealthComponent->ApplyDot(dotSource, totalDamage, duration);
-  if (data->showDOTEffect) look->PlayFlashEffect(look->dotEffectColor, duration);
 }
 
 // To its own look, and to those of its copies. It also stands still to cast and to roar: that is no stun.
@@ -74,13 +71,13 @@ void MonsterEntity::TellStatus() {
   const bool isDazed = MovementComponent->IsStunned() && (IsHitStunned() || match().now < dazedUntil);
   const StatusBits bits = (MovementComponent->IsSlowed() ? BitOf(Kind::Slow) : 0) | (isDazed ? BitOf(Kind::Stun) : 0) |
                           (HealthComponent->IsBurning() ? BitOf(Kind::Dot) : 0);
-  if (bits == look->Status()) return;
-  look->ShowStatus(bits);
+  if (bits == status) return;
+  look->ShowStatus(status = bits);
   if (IsValid()) NetStatus = bits;
 }
 
 void MonsterEntity::OnNetStatusChanged() {
-  if (!HasAuthority() && isSpawned) look->ShowStatus(NetStatus);
+  if (!HasAuthority() && isSpawned) look->ShowStatus(status = NetStatus);
 }
 
 void MonsterEntity::ApplyHpLeech(float damageDealt) {

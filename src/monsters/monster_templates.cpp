@@ -7,13 +7,14 @@
 #include "marks.h"
 #include "model.h"
 #include "monster_entity.h"
+#include "monster_health_bar.h"
 #include "monster_look.h"
+#include "monster_paint.h"
 #include "run_layers.h"
-#include "signs.h"
 
 namespace {
 
-constexpr Colour health = 0xFF5A4D, target = 0xFFD24A;
+constexpr Colour target = 0xFFD24A;
 
 Colour ColourOf(const QString& text) {
   const HtmlColour colour = HtmlColour::FromText(text).value();
@@ -39,38 +40,53 @@ AnimatorController ControllerOf(const MonsterData& kind) {
 }
 
 void AddBody(GameObject& object, const MonsterData& kind) {
-  constexpr float lightest = 60;  // how much one of weight 1 gives way, of 99
+  constexpr float yielding = 60;  // how much one of weight 1 gives way, of 99
+  constexpr float lightest = .7f, immovable = 50;
   object.Add<CapsuleCollider>()->radius = kind.radius / kind.size;
   const auto walker = object.Add<Walker>();
   walker->radius = kind.radius;
-  walker->priority = int(lightest / std::max(kind.weight, .7f));
+  walker->priority = int(yielding / std::max(kind.weight, lightest));
+  walker->givesWay = kind.weight < immovable;
   object.Add<MonsterMovementComponent>();
 }
 
+void AddFigure(MonsterLook& look, const Asset<MonsterData>& kind) {
+  const Ref<GameObject> figure = GameObject::CreateInactive("figure");
+  figure->SetParent(look.object());
+  look.animator = figure->Add<Animator>();
+  look.animator->SetController(ControllerOf(*kind));
+  look.model = figure->Add<Model>();
+  look.model->Show(kind->figure);
+  look.paint = figure->Add<MonsterPaint>();
+  look.paint->data = kind;
+  look.paint->slowEffectColor = ColourOf(kind->slowEffectColor);
+  look.paint->dotEffectColor = ColourOf(kind->dotEffectColor);
+  look.paint->stunEffectColor = ColourOf(kind->stunEffectColor);
+  look.paint->bossPhaseFlashColor = ColourOf(kind->bossPhaseFlashColor);
+  figure->SetActive(true);
+}
+
+void AddBar(MonsterLook& look, const MonsterData& kind) {
+  constexpr float gap = .25f;               // m above its head
+  constexpr float wide = 1.7f, tall = .2f;  // of its radius
+  look.bar = look.object().Add<MonsterHealthBar>();
+  look.bar->width = wide * kind.radius;
+  look.bar->height = std::clamp(tall * kind.radius, .08f, .16f);
+  look.bar->lift = FigureNamed(kind.figure).height * kind.size + kind.hoverHeight + gap;
+  look.bar->decreaseDelay = kind.decreaseDelay;
+  look.bar->decreaseSpeed = kind.decreaseSpeed;
+}
+
 void AddLook(GameObject& object, const Asset<MonsterData>& kind) {
+  constexpr float ringWidth = .1f;  // m
   const auto look = object.Add<MonsterLook>();
   look->data = kind;
-  look->slowEffectColor = ColourOf(kind->slowEffectColor);
-  look->dotEffectColor = ColourOf(kind->dotEffectColor);
-  look->stunEffectColor = ColourOf(kind->stunEffectColor);
-  look->bossPhaseFlashColor = ColourOf(kind->bossPhaseFlashColor);
-
-  const Ref<GameObject> figure = GameObject::CreateInactive("figure");
-  figure->SetParent(object);
-  figure->Add<Animator>()->SetController(ControllerOf(*kind));
-  look->model = figure->Add<Model>();
-  look->model->Show(kind->figure);
-  figure->SetActive(true);
+  AddFigure(*look, kind);
   if (kind->useAnimFsm) object.Add<CharacterAnimationFSM>();
-
-  const float radius = kind->radius / kind->size;
+  if (!kind->isFinalBoss) AddBar(*look, *kind);
   look->targetIndicator = object.Add<GroundMark>();
-  look->targetIndicator->shape = MarkShape::Ring(radius, radius + .1f);
+  look->targetIndicator->shape = MarkShape::Ring(kind->radius / kind->size, (kind->radius + ringWidth) / kind->size);
   look->targetIndicator->colour = target;
-  look->bar = object.Add<WorldBar>();
-  look->bar->colour = health;
-  look->bar->width = 2 * kind->radius;
-  look->bar->lift = FigureNamed(kind->figure).height * kind->size + kind->hoverHeight + .3f;
 }
 
 }  // namespace

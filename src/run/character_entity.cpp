@@ -37,6 +37,9 @@ const Template CharacterEntity::hero("Hero", [](GameObject& object) {
   mover->radius = .45f;
   mover->height = 1.6f;
   mover->center = {0, .8f, 0};
+  const auto room = object.Add<Walker>();  // he doesn't walk by it: the crowd keeps out of him
+  room->radius = mover->radius;
+  room->givesWay = false;
   object.Add<CharacterEntity>();
   object.Add<CharacterStatsComponent>();
   object.Add<CharacterBuffsComponent>();

@@ -1,3 +1,4 @@
+#include "character_stats_component.h"
 #include "game_instance.h"
 #include "game_test.h"
 #include "gameplay_manager.h"
@@ -58,6 +59,7 @@ TEST_F(TogetherTest, BothPlayTheSameRun) {
     In(game, [&] {
       EXPECT_EQ(FindAll<CharacterEntity>().size(), 2u);
       Run(game).character->ApplyInvincible(1e6f);
+      Run(game).character->characterStatsComponent->CurrentCollectRange = 20;
     });
   }
   Play(20);

@@ -1,0 +1,46 @@
+#include "enemy_pathfinder.h"
+
+#include "game.h"
+#include "monster_entity.h"
+
+void EnemyPathfinder::Awake() {
+  agent = object().Find<Walker>();
+  monster = object().Find<MonsterEntity>();
+  agent->stoppingDistance = .1f;
+  agent->turnSpeed = Radians(360);
+  agent->priority = game().random.Range(30, 59);
+}
+
+void EnemyPathfinder::Start() {
+  AcquireTarget();
+  if (target) agent->goal = target->Position();
+  Chase(object().UntilInactive()).Detach();
+}
+
+void EnemyPathfinder::AcquireTarget() {
+  if (!monster) return;
+  const std::vector<Ref<GameObject>> tagged = game().world.Tagged(targetTag);
+  if (!tagged.empty()) target = tagged.front();
+}
+
+Task<> EnemyPathfinder::Chase(Stop) {
+  co_await NextFrame();
+  for (;;) {
+    if (!target) {
+      AcquireTarget();
+      co_await time().Wait(relaxedUpdateRate);
+      continue;
+    }
+    if (!agent->IsOnMesh() || !(monster->GetCurrentHP() > 0)) break;
+    const Vector3 place = target->Position();
+    const bool isNear = Distance(place, object().Position()) < aggroDistance;
+    if (isNear) {
+      agent->goal = place;
+    } else if (Distance(place, lastTargetPosition) > moveThreshold || !agent->goal) {
+      agent->goal = lastTargetPosition = place;
+    }
+    co_await time().Wait(isNear ? aggressiveUpdateRate : relaxedUpdateRate);
+  }
+  agent->goal.reset();
+  agent->SetVelocity({});
+}

@@ -1,0 +1,81 @@
+#include "monster_paint.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float lit = .5f;                        // share of the colour: one still sees who it is
+constexpr float fadeTime = .25f;                  // s
+constexpr float rageGlow = .3f, ragePulse = .14f;  // share of the colour
+constexpr double rageRate = 7;                    // rad/s
+
+}  // namespace
+
+void MonsterPaint::Awake() { model = object().Find<Model>(); }
+
+void MonsterPaint::Clear() {
+  status = blinksFor = 0;
+  flashUntil = 0;
+  isEnraged = isFading = false;
+  if (model) model->paint = {};
+}
+
+void MonsterPaint::ShowStatus(StatusBits next) {
+  using Kind = StatusEffectKind;
+  next &= (data->showSlowEffect ? BitOf(Kind::Slow) : 0) | (data->showStunEffect ? BitOf(Kind::Stun) : 0) |
+          (data->showDOTEffect ? BitOf(Kind::Dot) : 0);
+  const StatusBits fresh = next & ~std::exchange(status, next);
+  if (fresh || !(blinksFor & next)) Choose(fresh ? fresh : next);
+  SetEnabled(true);
+}
+
+void MonsterPaint::Choose(StatusBits among) {
+  using Kind = StatusEffectKind;
+  blinksFor = 0;
+  for (const auto& [kind, colour] :
+       {std::pair{Kind::Slow, slowEffectColor}, {Kind::Dot, dotEffectColor}, {Kind::Stun, stunEffectColor}}) {
+    if (!(among & BitOf(kind))) continue;
+    blinksFor = BitOf(kind);
+    statusColour = colour;
+  }
+  if (time().now >= flashUntil) blinkBegun = time().now;
+}
+
+void MonsterPaint::PlayFlashEffect(Colour colour, float duration) {
+  const double turn = 2. * data->effectFlashInterval;
+  flashColour = colour;
+  blinkBegun = time().now;
+  flashUntil = blinkBegun + std::ceil(duration / turn) * turn;
+  SetEnabled(true);
+}
+
+void MonsterPaint::ShowRage() {
+  isEnraged = true;
+  SetEnabled(true);
+}
+
+void MonsterPaint::FadeOut(float seconds) {
+  Clear();
+  isFading = true;
+  goneAt = time().now + seconds;
+  SetEnabled(true);
+}
+
+void MonsterPaint::LateUpdate() {
+  const double now = time().now;
+  Blink();
+  if (isEnraged) {
+    const float glow = rageGlow + ragePulse * float(std::sin(now * rageRate));
+    model->paint.glow = Colour(0u).Mixed(Colour(bossPhaseFlashColor.r, 0, 0), glow);
+  }
+  if (isFading) model->paint.opacity = std::clamp(float(goneAt - now) / fadeTime, 0.f, 1.f);
+  if (!blinksFor && now >= flashUntil && !isEnraged && !isFading) SetEnabled(false);
+}
+
+void MonsterPaint::Blink() {
+  const bool flashes = time().now < flashUntil;
+  const bool isInColour = std::fmod((time().now - blinkBegun) / data->effectFlashInterval, 2) < 1;
+  model->paint.fill = flashes ? flashColour : statusColour;
+  model->paint.filled = (flashes || blinksFor) && isInColour ? lit : 0;
+}
