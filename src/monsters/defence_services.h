@@ -93,7 +93,7 @@ struct Defence {
 
   // What it adds to monsters.
   virtual Ref<GameObject> VictimOfConfusion(MonsterEntity&) { return {}; }  // none: it isn't confused
-  virtual void LaunchSpit(MonsterEntity&, SiegeSpit) {}                          // in that monster's look
+  virtual void LaunchSpit(MonsterEntity&, SiegeSpit) {}                     // in that monster's look
   virtual void OnMonsterDied(MonsterEntity&) {}                             // may leave a consumable
 };
 inline const PerGame<Provided<Defence>> defence;

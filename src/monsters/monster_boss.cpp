@@ -106,7 +106,8 @@ void MonsterEntity::PresentBossPhase() {
   if (!phase) return;
   GameEffectsManager::SpawnEffect(phase->effect, object().Position());
   MonsterSounds::Play(phase->audio, object().Position());
-  if (phase->transitionTime > 0) look->paint->PlayFlashEffect(look->paint->bossPhaseFlashColor, phase->transitionTime);
+  if (phase->transitionTime > 0)
+    look->paint->PlayFlashEffect(look->paint->bossPhaseFlashColor, phase->transitionTime);
   Roar(false);
 }
 

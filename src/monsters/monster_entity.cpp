@@ -23,7 +23,8 @@ void MonsterEntity::OnDisable() {
 
 void MonsterEntity::StartConfigureMonster(int gold, int xp) {
   BaseMonsterEntity::StartConfigureMonster(gold, xp);
-  if (!HealthComponent) return WriteLog(Log::Level::Error, LogName(), object().name + " is missing MonsterHealth.");
+  if (!HealthComponent)
+    return WriteLog(Log::Level::Error, LogName(), object().name + " is missing MonsterHealth.");
   CharacterStats stats = data->stats;
   healthMultiplier = defence->HealthMultiplier(IsFinalBoss());
   stats.baseHP *= healthMultiplier;
@@ -93,7 +94,7 @@ void MonsterEntity::HandleMonsterDied() {
   isSpawned = false;
   status = 0;
   MovementComponent->Halt();
-  MovementComponent->DisableAgentForReplica();  // the others walk over the body,
+  MovementComponent->DisableAgentForReplica();   // the others walk over the body,
   object().Find<Collider>()->SetEnabled(false);  // and shots fly over it
   look->Fall();
   OnMonsterDeath.Tell();

@@ -1,6 +1,6 @@
-// Every enemy of a run, from the smallest of a swarm to the final boss. It hatches, hunts the nearest hero or summon,
-// bites whom it touches, suffers what hits leave on it, and pays when it falls. Its authority decides all that; on
-// other peers a copy follows, hands hits on, and takes over when the master leaves.
+// Every enemy of a run, from the smallest of a swarm to the final boss. It hatches, hunts the nearest hero or
+// summon, bites whom it touches, suffers what hits leave on it, and pays when it falls. Its authority decides all
+// that; on other peers a copy follows, hands hits on, and takes over when the master leaves.
 //
 // Beside it on its object: `MonsterHealth`, `MonsterMovementComponent`, `MonsterLook`. Its numbers are its `data`.
 // Its operations stand in the files that the headings name.
@@ -67,7 +67,9 @@ class MonsterEntity : public BaseMonsterEntity {
   bool IsFlying() const { return siege.IsFlying(); }
   bool IsTargetingCore() const { return siege.IsTargetingCore(); }
   bool IsChasingPlayer() const { return siege.IsChasingPlayer(); }
-  bool IsTargetingStructure(const Ref<DefendedStructure>& one) const { return one && one == siege.StructureTarget(); }
+  bool IsTargetingStructure(const Ref<DefendedStructure>& one) const {
+    return one && one == siege.StructureTarget();
+  }
   float StructureContactDamage() const { return ContactDamage() * siege.StructureDamageFactor(); }
   void NotifyTurretHit(const Ref<DefendingTurret>& turret) { siege.NotifyTurretHit(turret); }
 
@@ -152,7 +154,7 @@ class MonsterEntity : public BaseMonsterEntity {
   float flank = 0;               // -1 … 1: how far to the left or right of the others it likes to come
   float healthMultiplier = 1;
   double nextBite = 0, hitStunUntil = 0, pushBlockedUntil = 0;  // s of game time
-  double straightUntil = 0;  // s of the match: it doesn't flank
-  double dazedUntil = 0;  // s of the match: by a wall
+  double straightUntil = 0;                                     // s of the match: it doesn't flank
+  double dazedUntil = 0;                                        // s of the match: by a wall
   BossFight fight;
 };

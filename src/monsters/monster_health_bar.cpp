@@ -29,8 +29,8 @@ void MonsterHealthBar::Draw(Picture& picture) const {
   if (!picture.camera.Sees(middle, width)) return;
   const auto add = [&](float part, float edge, Colour colour) {
     const Vector3 at = middle - picture.camera.Right() * (width * (1 - part) / 2);
-    picture.onTop.push_back({at, width * part + 2 * edge, height + 2 * edge, 0, 0, sprites::PartOf(sprites::Bar), 1,
-                             colour.WithFinish(1).Packed()});
+    picture.onTop.push_back({at, width * part + 2 * edge, height + 2 * edge, 0, 0, sprites::PartOf(sprites::Bar),
+                             1, colour.WithFinish(1).Packed()});
   };
   add(1, border, palette::ink);
   add(Trail(), 0, lost);

@@ -1,4 +1,5 @@
-// The bar above a monster that was hurt. What it has just lost stays as a pale trail, which follows after a moment.
+// The bar above a monster that was hurt. What it has just lost stays as a pale trail, which follows after a
+// moment.
 #pragma once
 #include "drawable.h"
 

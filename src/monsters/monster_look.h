@@ -1,6 +1,6 @@
-// All that is seen and heard of a monster: how its figure moves, what it suffers, its health bar, its end. It decides
-// nothing, and every peer has its own. The figure hangs on the monster's object, so that it can hover and give way to
-// hits while the monster stays where it is.
+// All that is seen and heard of a monster: how its figure moves, what it suffers, its health bar, its end. It
+// decides nothing, and every peer has its own. The figure hangs on the monster's object, so that it can hover and
+// give way to hits while the monster stays where it is.
 #pragma once
 #include <array>
 

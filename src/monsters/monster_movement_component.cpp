@@ -9,8 +9,8 @@ namespace {
 
 constexpr float MaxObservedSpeed = 50;  // m/s: who is faster was put somewhere else
 constexpr float slowestPace = .1f, leastMultiplier = .05f;
-constexpr float orbitBand = .2f;    // m beside its circle, in which it only goes round
-constexpr float leastWay = .001f;   // m: what is shorter has no direction
+constexpr float orbitBand = .2f;     // m beside its circle, in which it only goes round
+constexpr float leastWay = .001f;    // m: what is shorter has no direction
 constexpr float nearestLook = .03f;  // m to a target that it turns to
 constexpr float slowestLook = .1f;   // m/s at which it turns to where it goes
 constexpr float turnRate = 14;       // 1/s: it swings round, and doesn't snap

@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr float lit = .5f;                        // share of the colour: one still sees who it is
-constexpr float fadeTime = .25f;                  // s
+constexpr float lit = .5f;                         // share of the colour: one still sees who it is
+constexpr float fadeTime = .25f;                   // s
 constexpr float rageGlow = .3f, ragePulse = .14f;  // share of the colour
-constexpr double rageRate = 7;                    // rad/s
+constexpr double rageRate = 7;                     // rad/s
 
 }  // namespace
 

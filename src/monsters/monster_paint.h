@@ -1,5 +1,5 @@
-// The colours that are laid over a monster's figure: it blinks while it suffers or roars, glows in its rage, and its
-// body fades. It stands beside the figure's model, and runs only while something changes.
+// The colours that are laid over a monster's figure: it blinks while it suffers or roars, glows in its rage, and
+// its body fades. It stands beside the figure's model, and runs only while something changes.
 #pragma once
 #include "model.h"
 #include "monster_data.h"

@@ -1,5 +1,5 @@
-// Where the monsters of a run come from and go to: whoever falls is used again. In a session the network brings them
-// to all peers, and the master has the say about them.
+// Where the monsters of a run come from and go to: whoever falls is used again. In a session the network brings
+// them to all peers, and the master has the say about them.
 #pragma once
 #include <map>
 

@@ -33,7 +33,8 @@ void PlayAround(float pitch, const QString& clip, Vector3 place) {
 }  // namespace
 
 void MonsterSounds::Hit(Vector3 place, bool critical) {
-  if (critical && TakeTurn(din->nextCritical, criticalGap)) return PlayAround(1, QStringLiteral("critical"), place);
+  if (critical && TakeTurn(din->nextCritical, criticalGap))
+    return PlayAround(1, QStringLiteral("critical"), place);
   if (TakeTurn(din->nextHit, hitGap)) PlayAround(1, QStringLiteral("hit-soft"), place);
 }
 

@@ -48,9 +48,7 @@ bool MonsterEntity::TryConsumePush(float cooldown) {
   return true;
 }
 
-void MonsterEntity::Slow(float percent, float duration) {
-  MovementComponent->ApplySlow(percent, duration);
-}
+void MonsterEntity::Slow(float percent, float duration) { MovementComponent->ApplySlow(percent, duration); }
 
 void MonsterEntity::Stun(float duration) {
   hitStunUntil = std::max(hitStunUntil, time().now + duration);
@@ -69,7 +67,8 @@ void MonsterEntity::ApplyDOT(const QString& dotSource, int totalDamage, float du
 void MonsterEntity::TellStatus() {
   using Kind = StatusEffectKind;
   const bool isDazed = MovementComponent->IsStunned() && (IsHitStunned() || match().now < dazedUntil);
-  const StatusBits bits = (MovementComponent->IsSlowed() ? BitOf(Kind::Slow) : 0) | (isDazed ? BitOf(Kind::Stun) : 0) |
+  const StatusBits bits = (MovementComponent->IsSlowed() ? BitOf(Kind::Slow) : 0) |
+                          (isDazed ? BitOf(Kind::Stun) : 0) |
                           (HealthComponent->IsBurning() ? BitOf(Kind::Dot) : 0);
   if (bits == status) return;
   look->ShowStatus(status = bits);

@@ -7,11 +7,11 @@
 namespace {
 
 constexpr float infinite = std::numeric_limits<float>::infinity();
-constexpr float straight = 1.5f;  // m: from so near it runs straight at its target
-constexpr float spread = .9f;     // m to the side for each m further off,
-constexpr float widest = 6;       // up to so many
-constexpr float detour = 1.5f;    // m: a way that is so much longer than the straight one leads round something
-constexpr double shyness = 3;     // s after that, in which it tries no bow
+constexpr float straight = 1.5f;    // m: from so near it runs straight at its target
+constexpr float spread = .9f;       // m to the side for each m further off,
+constexpr float widest = 6;         // up to so many
+constexpr float detour = 1.5f;      // m: a way that is so much longer than the straight one leads round something
+constexpr double shyness = 3;       // s after that, in which it tries no bow
 constexpr float heroRadius = .45f;  // m
 
 }  // namespace

@@ -85,7 +85,8 @@ void AddLook(GameObject& object, const Asset<MonsterData>& kind) {
   if (kind->useAnimFsm) object.Add<CharacterAnimationFSM>();
   if (!kind->isFinalBoss) AddBar(*look, *kind);
   look->targetIndicator = object.Add<GroundMark>();
-  look->targetIndicator->shape = MarkShape::Ring(kind->radius / kind->size, (kind->radius + ringWidth) / kind->size);
+  look->targetIndicator->shape =
+      MarkShape::Ring(kind->radius / kind->size, (kind->radius + ringWidth) / kind->size);
   look->targetIndicator->colour = target;
 }
 

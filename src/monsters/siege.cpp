@@ -32,7 +32,8 @@ void Siege::SelectKorvathTarget(Ref<GameObject>& best, float distance) {
   isOn = core && core->IsAlive();
   if (!isOn) return ReleaseStructureTarget();
 
-  isChasingPlayer = AggroRule::ShouldChasePlayer(distance, isChasingPlayer, core->PlayerAggroRadius(), releaseFactor);
+  isChasingPlayer =
+      AggroRule::ShouldChasePlayer(distance, isChasingPlayer, core->PlayerAggroRadius(), releaseFactor);
   const Ref<DefendingTurret> threat = isChasingPlayer ? Ref<DefendingTurret>() : PickTurretThreat();
   if (!isChasingPlayer) best = threat ? threat->Structure()->StructureObject() : core->CoreObject();
   if (KeepsBarricade(best) || FindsBarricade(best)) return void(best = structureTarget->StructureObject());

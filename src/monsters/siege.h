@@ -1,5 +1,6 @@
-// How a monster behaves in the defence of a base. It goes for the core, unless a hero comes near or a turret provokes
-// it, and first breaks the barricade that stands before its goal. Flyers and those who spit move by themselves.
+// How a monster behaves in the defence of a base. It goes for the core, unless a hero comes near or a turret
+// provokes it, and first breaks the barricade that stands before its goal. Flyers and those who spit move by
+// themselves.
 #pragma once
 #include "defence_services.h"
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr Vector3 mouth{0, .4f, 0};                      // m above where its shots leave
+constexpr Vector3 mouth{0, .4f, 0};                     // m above where its shots leave
 constexpr Vector3 chest{0, 1, 0}, coreTop{0, 1.2f, 0};  // m above the target's place
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "gameplay_sync.h"
 #include "hero_choice.h"
 #include "monster_pool.h"
+#include "spawn_points.h"
 #include "network_drop_sync.h"
 #include "perk_manager.h"
 #include "player_save.h"

@@ -1,6 +1,7 @@
 #include "game_test.h"
 #include "monster_entity.h"
 #include "monster_pool.h"
+#include "spawn_points.h"
 #include "monster_templates.h"
 #include "run_test.h"
 
