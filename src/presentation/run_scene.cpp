@@ -14,6 +14,7 @@
 #include "run_report.h"
 #include "top_down_camera_controller.h"
 #include "ui_gameplay.h"
+#include "ui_gameplay_adapted.h"
 
 namespace {
 
@@ -51,6 +52,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
     PlaceInScene(NetworkDropSync::arbiter, {});
   }
   Open<UIGameplay>();
+  if (plan->hasCardPanel) Open<UIGameplayAdapted>();
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
   CharacterEntity::Appear(hero, PlayerSave::GetCharacterSkin(hero->characterId)).Detach();
 }

@@ -24,23 +24,18 @@ void PerkManager::LoadAllPerks() {
 }
 
 void PerkManager::ReloadPerks() {
-  const auto sort = [&](const auto& all, const auto& poolFor) {
-    for (const auto& perk : all)
-      if (IsItemUnlocked(perk->isUnlockedByDefault, perk->unlockId)) poolFor(perk).push_back(perk);
+  const auto unlocked = [this](auto all) {
+    all.removeIf(
+        [this](const auto& one) { return !one || !IsItemUnlocked(one->isUnlockedByDefault, one->unlockId); });
+    return all;
   };
-  unlockedWeapons.clear();
+  const GameInstance& data = *GameInstance::Singleton;
+  unlockedWeapons = unlocked(data.allSkillData);
   unlockedStatItems.clear();
   unlockedBookItems.clear();
-  unlockedSkillBooks.clear();
-  const GameInstance& data = *GameInstance::Singleton;
-  sort(
-      data.allSkillData, [&](const auto&) -> auto& { return unlockedWeapons; });
-  sort(
-      data.allStatPerkData, [&](const auto& perk) -> auto& {
-        return perk->category == PerkCategory::Book ? unlockedBookItems : unlockedStatItems;
-      });
-  sort(
-      data.allSkillPerkData, [&](const auto&) -> auto& { return unlockedSkillBooks; });
+  for (const Asset<StatPerkData>& perk : unlocked(data.allStatPerkData))
+    (perk->category == PerkCategory::Book ? unlockedBookItems : unlockedStatItems).push_back(perk);
+  unlockedSkillBooks = unlocked(data.allSkillPerkData);
   isLoaded = true;
 }
 

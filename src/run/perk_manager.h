@@ -24,10 +24,13 @@ class PerkManager : public Component {
   const QList<Asset<StatPerkData>>& GetUnlockedStatItems() { return Pools().unlockedStatItems; }
   const QList<Asset<StatPerkData>>& GetUnlockedBookItems() { return Pools().unlockedBookItems; }
   const QList<Asset<SkillPerkData>>& GetUnlockedSkillBooks() { return Pools().unlockedSkillBooks; }
+  const QList<Asset<SkillPerkData>>& GetAllSkillPerks() { return GetUnlockedSkillBooks(); }
+  const QList<Asset<StatPerkData>>& GetUnlockedStatPerks() { return GetUnlockedStatItems(); }
 
   bool IsItemUnlocked(bool isUnlockedByDefault, const QString& unlockId) const;
 
   void Awake() override;
+  void Start() override { LoadAllPerks(); }
 
  private:
   PerkManager& Pools() {

@@ -1,0 +1,37 @@
+// One card of the card panel: what it offers, what it says of that, and what happens when it is taken.
+#pragma once
+#include <optional>
+
+#include "gameplay_manager.h"
+
+struct CardFace {
+  Q_GADGET
+  FIELD(bool, isShown)
+  FIELD(QString, iconImage)  // none: it has none
+  FIELD(QString, frameColor)
+  FIELD(QString, categoryLabel)
+  FIELD(QString, perkTitleText)  // with markup of size and colour
+  FIELD(QString, statText)
+  Q_PROPERTY(QString styledTitle READ StyledTitle)
+  bool operator==(const CardFace&) const = default;
+
+  QString StyledTitle() const;  // as QML draws it
+};
+
+class CategoryPerkCardAdapted {
+ public:
+  QString skillColor = "#FF0000", statColor = "#00FF00", baseSkillColor = "#0000FF", lockedColor = "#808080";
+
+  void SetupSkillEntry(const Asset<SkillPerkData>& perk);
+  void SetupStatEntry(const Asset<StatPerkData>& perk);  // rolls the value that it shows and gives
+  void SetupBaseSkillEntry(const Asset<SkillData>& skill);
+  void SetupLocked();  // it stays shown or hidden, as it was
+  void OnCardClicked() const;
+
+  const CardFace& Face() const { return face; }
+
+ private:
+  CardFace face;
+  std::optional<PerkOffer> currentPerkData;
+  float rolledValue = 0;
+};

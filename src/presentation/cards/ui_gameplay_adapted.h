@@ -1,0 +1,31 @@
+// The card panel: three cards at a level-up, in place of the in-run screen's own choice. A scene has it if its
+// plan says `hasCardPanel`.
+#pragma once
+#include <array>
+
+#include "category_perk_card_adapted.h"
+#include "run_services.h"
+#include "screen.h"
+
+class UIGameplayAdapted : public Screen, public CardPanel {
+  Q_OBJECT
+  SHOWN(bool, isShown)
+  SHOWN(QString, titleText)
+  ROWS(CardFace, cards)
+
+ public:
+  static inline const PerGame<Ref<UIGameplayAdapted>> Singleton;
+
+  void OnLevelUp() override;
+  void ShowPerkSelection();
+  void ClosePerkSelection();  // it stays for the next level-up, if one waits
+  void HidePanel() { isShown = false; }
+  Q_INVOKABLE void Choose(int card);
+
+  void Awake() override;
+
+ private:
+  static void SetupCardDynamic(CategoryPerkCardAdapted& card, const PerkOffer* offer);
+
+  std::array<CategoryPerkCardAdapted, 3> cardSlots;
+};
