@@ -1,5 +1,6 @@
-// Shows what skills look like: each in a row, from the moment in which it is launched to its end, among monsters.
-//   skill_sheet sheet.png [--night] [SKILL …]     all of them, or those whose names begin like these
+// Shows what skills and perks look like: each in a row, from its aim over its flight to its hits, among monsters.
+//   skill_sheet sheet.png [--night] [--last] [NAME …]     all of them, or those whose names begin like these;
+//                                                         at their first level, or at their last
 #include <QGuiApplication>
 #include <QPainter>
 
@@ -8,51 +9,95 @@
 #include "gameplay_manager.h"
 #include "monster_pool.h"
 #include "monster_templates.h"
-#include "skill_launch.h"
+#include "skill_geometry.h"
 #include "sky.h"
 #include "studio.h"
 #include "views.h"
 
 namespace {
 
-constexpr double moments[] = {.05, .15, .3, .5, .7, 1, 1.4};  // s
-constexpr int side = 260;                                     // px
-constexpr float high = 9;                                     // m
+constexpr double moments[] = {.1, .3, .55, .95};  // s
+constexpr QSize cell(280, 210);                   // px
+constexpr float high = 9;                         // m
+constexpr int crowd = 7;
+constexpr Vector3 heroPlace{-2.6f, .02f, 0}, crowdPlace{2, 0, 0};
 
-Asset<CharacterData> HeroWith(const Asset<SkillData>& skill) {
+Asset<CharacterData> HeroWith(const PerkOffer& wanted) {
+  const auto* const skill = std::get_if<Asset<SkillData>>(&wanted);
   for (const Asset<CharacterData>& hero : GameInstance::Singleton->characterData)
-    if (hero->autoAttack == skill || hero->skills.contains(skill)) return hero;
+    if (skill && (hero->autoAttack == *skill || hero->skills.contains(*skill))) return hero;
   return GameInstance::Singleton->characterData.front();
 }
 
-void DrawRow(Studio& studio, QPainter& painter, const Asset<SkillData>& skill, const Daylight& light) {
+QString NameOf(const PerkOffer& one) {
+  return std::visit([](const auto& asset) { return asset.name(); }, one);
+}
+
+// A hero before a crowd, with one of them close by.
+struct Row {
+  Row(const PerkOffer& shown, const Daylight& light) {
+    sky->Turn(light);
+    GameObject::Create("ground", {0, -1, 0})->Add<BoxCollider>()->size = {50, 2, 50};
+    run = GameObject::Create("run")->Add<GameplayManager>();
+    GameObject::Create("monsters")->Add<MonsterPool>();
+    CharacterEntity::Appear(HeroWith(shown), 0).Detach();
+    game.Frame(.02);
+    hero = run->character;
+    hero->characterAttackComponent->StopAutoAttack();
+    hero->object().MoveTo(heroPlace, Rotation::Yaw(Radians(90)));
+    for (int i = 0; i < crowd; ++i) {
+      const Vector3 place = crowdPlace + SkillGeometry::ScatterOffset(i, crowd, 3, 20);
+      run->SpawnMonster({{"Ploom"}}, 0, 0, i == 1 ? heroPlace + Vector3{1.6f, 0, 1.6f} : place);
+    }
+    PlayUntil(.7);
+  }
+
+  void PlayUntil(double moment) {
+    while (game.time.now < moment) game.Frame(.01);
+  }
+
   Game game;
-  const Playing playing(game);
-  sky->Turn(light);
-  GameObject::Create("ground", {0, -1, 0})->Add<BoxCollider>()->size = {50, 2, 50};
-  const auto run = GameObject::Create("run")->Add<GameplayManager>();
-  GameObject::Create("monsters")->Add<MonsterPool>();
-  CharacterEntity::Appear(HeroWith(skill), 0).Detach();
-  game.Frame(.02);
-  const Ref<CharacterEntity> hero = run->character;
-  hero->characterAttackComponent->StopAutoAttack();
-  hero->ApplyInvincible(99);
-  hero->object().MoveTo({-3, .02f, 0}, Rotation::Yaw(Radians(90)));
-  for (const Vector3 place : {Vector3{-1.4f, 0, .3f}, {1, 0, -.4f}, {2, 0, 1.2f}, {2.6f, 0, -1}, {3.4f, 0, .2f}})
-    run->SpawnMonster({{"Ploom"}}, 0, 0, place);
-  while (game.time.now < .5) game.Frame(.02);
-  const auto hand = GameObject::Create("hand");
-  hand->SetParent(hero->object());
-  hand->local.position = {0, .7f, 0};
-  const double begun = game.time.now;
-  const float aim = skill->UsesAimedPoint() ? std::min(5.5f / skill->TargetRange(), 1.f) : 1;
-  LaunchDamage({skill, hand, {1, 0, 0}, hero, false, {}, 0, aim});
-  for (const double moment : moments) {
-    while (game.time.now < begun + moment) game.Frame(.01);
+  const Playing playing{game};
+  Ref<GameplayManager> run;
+  Ref<CharacterEntity> hero;
+};
+
+void Use(Row& row, const Asset<SkillData>& skill, bool isLast, const auto& draw) {
+  for (int level = 1; isLast && level < skill->skillLevels.size(); ++level) row.run->LevelUpBaseSkill(skill);
+  const bool isAttack = skill == row.hero->characterData->autoAttack;
+  const int index = isAttack ? CharacterEntity::AutoAttackSkillIndex : row.hero->GetSkillIndex(skill);
+  const Vector3 aim = row.hero->WorldPointToAimInput(crowdPlace, index);
+  row.hero->SetDirectionalAimActive(true, index, false);
+  row.hero->UpdateDirectionalAim(aim, index);
+  row.game.Frame(.01);
+  draw();
+  isAttack ? row.hero->characterAttackComponent->AttackByBot(aim) : row.hero->UseSkill(index, aim);
+  row.hero->SetDirectionalAimActive(false, index, true);
+  row.hero->characterAttackComponent->StopAutoAttack();
+  row.PlayUntil(row.game.time.now + skill->delayToLaunch);
+}
+
+void Use(Row& row, const Asset<SkillPerkData>& perk, bool isLast, const auto& draw) {
+  row.run->SetPerkLevelTo(row.hero, perk, isLast ? perk->maxLevel : 1);
+  row.hero->ApplySkillPerk(perk);
+  row.PlayUntil(row.game.time.now + .03);
+  draw();
+}
+
+void DrawRow(Studio& studio, QPainter& painter, const PerkOffer& shown, bool isLast, const Daylight& light) {
+  Row row(shown, light);
+  const auto draw = [&] {
     Picture picture;
-    TakePicture(picture, {.target = {.4f, .6f, 0}, .height = high, .aspect = 1});
-    painter.drawImage(0, 0, studio.Draw(picture, {side, side}));
-    painter.translate(side, 0);
+    TakePicture(picture, {.target = {.4f, .6f, 0}, .height = high, .aspect = float(cell.width()) / cell.height()});
+    painter.drawImage(0, 0, studio.Draw(picture, cell));
+    painter.translate(cell.width(), 0);
+  };
+  if (const auto* skill = std::get_if<Asset<SkillData>>(&shown)) Use(row, *skill, isLast, draw);
+  if (const auto* perk = std::get_if<Asset<SkillPerkData>>(&shown)) Use(row, *perk, isLast, draw);
+  const double begun = row.game.time.now;
+  for (const double moment : moments) {
+    row.PlayUntil(begun + moment);
+    draw();
   }
 }
 
@@ -61,26 +106,29 @@ void DrawRow(Studio& studio, QPainter& painter, const Asset<SkillData>& skill, c
 int main(int count, char** arguments) {
   QGuiApplication app(count, arguments);
   QStringList wanted = app.arguments().mid(1);
-  if (wanted.isEmpty()) qFatal("usage: skill_sheet sheet.png [--night] [SKILL ...]");
+  if (wanted.isEmpty()) qFatal("usage: skill_sheet sheet.png [--night] [--last] [NAME ...]");
   const QString file = wanted.takeFirst();
   const Daylight& light = wanted.removeAll("--night") > 0 ? times::night : times::day;
+  const bool isLast = wanted.removeAll("--last") > 0;
   MakeMonsterTemplates();
-  QList<Asset<SkillData>> skills;
-  for (const Asset<SkillData>& skill : GameInstance::Shipped().All<SkillData>()) {
-    const auto begins = [&](const QString& beginning) { return skill.name().startsWith(beginning); };
-    if (wanted.isEmpty() || std::ranges::any_of(wanted, begins)) skills.append(skill);
-  }
+  QList<PerkOffer> rows;
+  for (const Asset<SkillData>& skill : GameInstance::Shipped().All<SkillData>()) rows.append(skill);
+  for (const Asset<SkillPerkData>& perk : GameInstance::Shipped().All<SkillPerkData>()) rows.append(perk);
+  rows.removeIf([&](const PerkOffer& one) {
+    const auto begins = [&](const QString& beginning) { return NameOf(one).startsWith(beginning); };
+    return !wanted.isEmpty() && std::ranges::none_of(wanted, begins);
+  });
   Studio studio;
-  QImage sheet(side * int(std::size(moments)), side * int(skills.size()), QImage::Format_RGB32);
+  QImage sheet(cell.width() * int(std::size(moments) + 1), cell.height() * int(rows.size()), QImage::Format_RGB32);
   QPainter painter(&sheet);
   painter.setFont(QFont("Noto Sans CJK JP", 11, QFont::Bold));
-  for (int row = 0; row < skills.size(); ++row) {
+  for (int row = 0; row < rows.size(); ++row) {
     painter.resetTransform();
-    painter.translate(0, row * side);
-    DrawRow(studio, painter, skills[row], light);
+    painter.translate(0, row * cell.height());
+    DrawRow(studio, painter, rows[row], isLast, light);
     painter.resetTransform();
     painter.setPen(Qt::white);
-    painter.drawText(6, row * side + 18, skills[row].name());
+    painter.drawText(6, row * cell.height() + 18, NameOf(rows[row]));
   }
   painter.end();
   return sheet.save(file) ? 0 : 1;

@@ -1,8 +1,10 @@
 #include "staging.h"
 
 #include "driver.h"
+#include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
+#include "run_services.h"
 
 namespace {
 
@@ -31,11 +33,30 @@ void ExpectHeroes(Words& words) {
   }
 }
 
+template <class T> Asset<T> Named(const QList<Asset<T>>& all, const QString& name) {
+  const auto found = std::ranges::find(all, name, &Asset<T>::name);
+  return found == all.end() ? Asset<T>() : *found;
+}
+
+void Learn(Words& words) {
+  const QString name = words.Next();
+  const int level = int(words.Number());
+  if (const auto perk = Named(GameInstance::Singleton->allSkillPerkData, name)) {
+    Run().SetPerkLevelTo(Run().character, perk, level);
+    Run().character->ApplySkillPerk(perk);
+    return runScreen->UpdateSkillPerkUI();
+  }
+  const auto skill = Named(GameInstance::Singleton->allSkillData, name);
+  if (!skill) throw std::out_of_range("there is no skill or perk '" + name.toStdString() + "'");
+  for (int own = Run().GetBaseSkillLevel(skill) + 1; own < level; ++own) Run().LevelUpBaseSkill(skill);
+}
+
 }  // namespace
 
 void TeachStaging(Driver& driver) {
   driver.taught["language"] = [](Words& words) { LanguageManager::Instance->SetLanguage(words.Next()); };
   driver.taught["heroes"] = ExpectHeroes;
+  driver.taught["learn"] = Learn;
   driver.taught["spawn"] = SpawnMonsters;
   driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
   driver.taught["gold"] = [](Words& words) { Run().IncrementGainGold(int(words.Number())); };

@@ -63,10 +63,12 @@ void Cast::Lob(Vector3 towards, float distance) const {
 }
 
 void Cast::Circle(int count) const {
-  OrbitManager::InitializeOrbital(shot, {.count = count,
-                                         .distance = skill->orbitalDistance,
-                                         .speed = orbSpeed * level.speed,
-                                         .lifeTime = level.lifeTime});
+  Shot orb = shot;
+  orb.sizeChange = {};
+  OrbitManager::InitializeOrbital(orb, {.count = count,
+                                        .distance = skill->orbitalDistance,
+                                        .speed = orbSpeed * level.speed,
+                                        .lifeTime = level.lifeTime});
 }
 
 // Those that it names, the last one again and again; or one to both sides, ever farther: 0, 15, -15, 30 …

@@ -76,7 +76,8 @@ Ref<GameObject> CharacterAttackComponent::FindNearestMonster() const {
 }
 
 Ref<GameObject> CharacterAttackComponent::FindNearestEnemyPlayer() const {
-  const bool isPvp = (*GameplayManager::Singleton)->isPvp;
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const bool isPvp = run && run->isPvp;
   if (isPvp && *matchRules && (!matchRules->IsReady() || matchRules->IsPreMatchLockActive())) return {};
   const bool hasTeams = matchSync->IsRunning() ? *matchRules && matchRules->IsReady() : isPvp;
   Ref<GameObject> nearest;
@@ -94,12 +95,14 @@ Ref<GameObject> CharacterAttackComponent::FindNearestEnemyPlayer() const {
 
 // The nearest first. Of two that are equally far, monsters come before boxes, and the older before the newer.
 int CharacterAttackComponent::FindNearestTargets(float range, int count, NearTargets& found) const {
-  const GameplayManager& run = **GameplayManager::Singleton;
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run) return 0;
+  const Vector3 own = object().Position();
   int size = 0;
-  for (const auto* all : {&run.ActiveMonstersList, &run.ActiveBoxesList}) {
+  for (const auto* all : {&run->ActiveMonstersList, &run->ActiveBoxesList}) {
     for (const Ref<GameObject>& one : *all) {
       if (!one || !one->IsActive()) continue;
-      const float distance = Distance(one->Position(), object().Position());
+      const float distance = Distance(one->Position(), own);
       if (distance > range || (size == count && distance >= found[size - 1].distance)) continue;
       int place = size < count ? size++ : size - 1;
       for (; place > 0 && distance < found[place - 1].distance; --place) found[place] = found[place - 1];

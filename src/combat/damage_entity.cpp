@@ -24,7 +24,9 @@ float LifeOf(const IDamageProvider& cfg, float speed) {
 }  // namespace
 
 void DamageEntity::Awake() {
+  constexpr std::size_t usuallyTouched = 16;
   body = object().Find<Body>();
+  touched.reserve(usuallyTouched);
   for (int own : {layers::shots, layers::shields}) {
     for (int other : {layers::standing, layers::monsters, layers::heroes, layers::walls})
       game().physics.Watch(own, other);
@@ -133,8 +135,8 @@ Ref<DamageEntity> DamageEntity::SpawnArea(const Template* prefab, Vector3 positi
                                           const SkillLevel& settings, const Ref<CharacterEntity>& attacker,
                                           bool isReplica, int sourceTeamOverride, Vector3 facing) {
   const Ref<GameObject> object = GameEffectsManager::SpawnEffect(prefab, position);
-  if (!object) return {};
-  const Ref<DamageEntity> area = object->Find<DamageEntity>();
+  const Ref<DamageEntity> area = object ? object->Find<DamageEntity>() : Ref<DamageEntity>();
+  if (!area) return {};
   area->Begin(NoChainProvider(source, settings), attacker, {}, isReplica, sourceTeamOverride);
   area->SetFacing(facing);
   return area;

@@ -33,6 +33,7 @@ class DamageEntity : public Component, public Projectile {
   // Lobbed: it hurts nobody until it has landed.
   void BeginTargetedFlight(Vector3 from, Vector3 to, float duration, float arcHeight);
   bool IsInTargetedFlight() const { return flight.has_value(); }
+  float LifeLeft() const { return life; }  // s
 
   // What is left where something ends. None without a template.
   static Ref<DamageEntity> SpawnArea(const Template* prefab, Vector3 position, const DamageProvider& source,
@@ -57,6 +58,7 @@ class DamageEntity : public Component, public Projectile {
     float duration = 0, elapsed = 0, arc = 0;  // s, s, m
   };
   struct Touched {
+    const Collider* key = nullptr;  // only compared: in a crowd that is done thousands of times in a step
     Ref<Collider> collider;
     Ref<HitTarget> target;
     double hurtAgain = 0;   // s of the match

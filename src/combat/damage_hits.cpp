@@ -27,15 +27,15 @@ Ref<HitTarget> DamageEntity::TargetOn(const GameObject& object) const {
 }
 
 DamageEntity::Touched* DamageEntity::Find(const Collider& collider) {
-  const auto found = std::ranges::find_if(
-      touched, [&](const Touched& one) { return one.collider && &*one.collider == &collider; });
+  const auto found =
+      std::ranges::find_if(touched, [&](const Touched& one) { return one.key == &collider && one.collider; });
   return found == touched.end() ? nullptr : &*found;
 }
 
 void DamageEntity::OnTriggerEnter(Collider& other) {
   if (!cfg || (cfg->BlocksProjectiles && TryBlock(other.object()))) return;
   const Ref<HitTarget> target = TargetOn(other.object());
-  if (target && !Find(other)) touched.push_back({other, target});
+  if (target && !Find(other)) touched.push_back({&other, other, target});
   if (!target && cfg->IsRicochet && !flight && SkillGeometry::IsObstacle(other, true)) Ricochet();
 }
 

@@ -4,11 +4,14 @@
 #include "character_entity.h"
 
 void PlayerWeaponManager::InitiateAttackSequence(const Asset<SkillData>& skill,
-                                                 const Ref<CharacterEntity>& attacker, Vector3 direction) {
+                                                 const Ref<CharacterEntity>& attacker, Vector3 direction,
+                                                 const Ref<GameObject>& target, bool isReplica) {
   if (isAttacking) OnAnimationEnd();
   currentSkillData = skill;
   ownerEntity = attacker;
   attackDirection = HasDirection(direction) ? direction : object().WorldPlace().rotation * Vector3{0, 0, 1};
+  attackTarget = target;
+  isReplicaAttack = isReplica;
   isAttacking = true;
   ShowWeapon();
   const Ref<Animator>& animator = CharacterAnimator();
@@ -73,8 +76,8 @@ void PlayerWeaponManager::ExecuteProjectileSpawn() const {
   const Ref<GameObject> from = currentActiveAnchor ? currentActiveAnchor : Ref<GameObject>(object());
   for (int i = 0; i < shots; ++i) {
     const float turn = shots > 1 ? spread * (float(i) / float(shots - 1) - .5f) : 0;
-    ExecuteActualDamage({currentSkillData, from, Rotation::Yaw(Radians(turn)) * attackDirection, ownerEntity}, {},
-                        mods);
+    const Vector3 direction = Rotation::Yaw(Radians(turn)) * attackDirection;
+    ExecuteActualDamage({currentSkillData, from, direction, ownerEntity, isReplicaAttack}, attackTarget, mods);
   }
 }
 

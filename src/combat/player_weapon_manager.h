@@ -15,7 +15,7 @@ class PlayerWeaponManager : public Component, public AttackSequence, public Anim
 
   // Without a direction: as he looks. One attack at a time: a new one ends the one before.
   void InitiateAttackSequence(const Asset<SkillData>& skill, const Ref<CharacterEntity>& attacker,
-                              Vector3 direction) override;
+                              Vector3 direction, const Ref<GameObject>& target, bool isReplica) override;
   bool IsAttacking() const { return isAttacking; }
 
   void OnAnimationEvent(std::string_view name) override;
@@ -34,7 +34,8 @@ class PlayerWeaponManager : public Component, public AttackSequence, public Anim
   Asset<SkillData> currentSkillData;
   Ref<CharacterEntity> ownerEntity;
   Vector3 attackDirection;
-  bool isAttacking = false;
+  Ref<GameObject> attackTarget;  // of what is lobbed, or falls from above
+  bool isAttacking = false, isReplicaAttack = false;
   Ref<GameObject> currentActiveAnchor;
   std::map<std::string, Ref<GameObject>> weaponInstanceCache;
   Vector3 lastPosition;

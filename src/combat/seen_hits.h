@@ -1,6 +1,7 @@
 // Hits that have counted already: the same one can come by several ways.
 #pragma once
-#include <map>
+#include <algorithm>
+#include <vector>
 
 #include "clock.h"
 #include "network_object.h"
@@ -12,18 +13,25 @@ class SeenHits {
   // Whether it has come within the last seconds; from now on it has.
   bool IsRepeat(const Ref<GameObject>& attacker, std::uint64_t hitId, int kind, double now) {
     constexpr double memory = 3;  // s
-    std::erase_if(seenAt, [now](const auto& seen) { return now - seen.second > memory; });
+    seen.erase(seen.begin(), std::ranges::lower_bound(seen, now - memory, {}, &Seen::time));
     const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
-    return !seenAt.try_emplace({shared ? shared->id : 0, hitId, kind}, now).second;
+    const Hit hit{hitId, shared ? shared->id : 0, kind};
+    if (std::ranges::find(seen, hit, &Seen::hit) != seen.end()) return true;
+    seen.push_back({hit, now});
+    return false;
   }
-  void Clear() { seenAt.clear(); }
+  void Clear() { seen.clear(); }
 
  private:
   struct Hit {
-    std::uint32_t attacker = 0;  // 0: nobody known
     std::uint64_t id = 0;
+    std::uint32_t attacker = 0;  // 0: nobody known
     int kind = damage;
-    auto operator<=>(const Hit&) const = default;
+    bool operator==(const Hit&) const = default;
   };
-  std::map<Hit, double> seenAt;  // s of game time
+  struct Seen {
+    Hit hit;
+    double time = 0;  // s of game time
+  };
+  std::vector<Seen> seen;  // the oldest first; it keeps its room, so that a hit asks for no memory
 };

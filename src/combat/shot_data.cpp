@@ -2,20 +2,24 @@
 
 #include <deque>
 
-#include "audio_manager.h"
 #include "damage_entity.h"
 #include "damage_window.h"
 #include "design_data.h"
-#include "game_effects_manager.h"
+#include "effect_data.h"
 #include "html_colour.h"
 #include "lamp.h"
 #include "marks.h"
 #include "model.h"
 #include "particles.h"
+#include "perk_projectile_visual.h"
 #include "ribbons.h"
 #include "run_layers.h"
+#include "shot_arrival.h"
 
 namespace {
+
+constexpr float glazeStrength = .55f;
+constexpr float markInside = .3f, markBorder = .07f;  // opacity; m
 
 Vector3 Vector(const Offset& offset) { return {offset.x, offset.y, offset.z}; }
 
@@ -23,44 +27,6 @@ Colour ColourOf(const QString& text) {
   const HtmlColour colour = *HtmlColour::FromText(text);
   return {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
 }
-
-// Its figure turns round itself while it flies.
-class Spin : public Component {
- public:
-  float speed = 0;  // radians/s
-  Vector3 axis;
-
-  void Update() override {
-    Rotation& own = object().local.rotation;
-    own = own * Rotation::About(axis, speed * match().delta);
-  }
-};
-
-// What one sees and hears when it appears.
-class Opening : public Component {
- public:
-  EffectName effect;
-  float size = 1;
-  SoundName sound;
-
-  void OnEnable() override {
-    constexpr float above = .5f, below = 3;  // m
-    const Vector3 place = object().Position();
-    const auto ground = game().physics.Ray(place + Vector3{0, above, 0}, {0, -1, 0}, above + below,
-                                           {.layers = 1 << layers::standing});
-    const auto shown = GameEffectsManager::SpawnEffect(effect, ground ? ground->point : place);
-    if (shown) shown->local.scale *= size;
-    if (sound) AudioManager::Singleton->PlayAudio(sound.name, "vfx", place);
-  }
-};
-
-// What it covers, once it lies there.
-class Reach : public GroundMark {
- public:
-  void Draw(Picture& picture) const override {
-    if (!object().Find<DamageEntity>()->IsInTargetedFlight()) GroundMark::Draw(picture);
-  }
-};
 
 void AddCollider(GameObject& object, const ShotData& data) {
   if (data.box == Offset()) {
@@ -76,18 +42,61 @@ void AddCollider(GameObject& object, const ShotData& data) {
   }
 }
 
-void AddFigure(GameObject& object, const ShotData& data) {
-  const auto figure = GameObject::CreateInactive(data.figure.toStdString());
-  figure->local.position = Vector(data.middle);
-  figure->local.scale = Vector3{1, 1, 1} * data.size;
-  figure->SetParent(object);
-  figure->Add<Model>()->Show(data.figure);
-  if (data.spin != 0) {
-    const auto spin = figure->Add<Spin>();
-    spin->speed = Radians(data.spin);
-    spin->axis = Normalized(Vector(data.spinAxis));
-  }
+Ref<GameObject> AddPart(GameObject& object, const char* name) {
+  const Ref<GameObject> part = GameObject::CreateInactive(name);
+  part->SetParent(object);
+  return part;
+}
+
+void AddFigure(GameObject& body, const ShotData& data, const Ref<DamageEntity>& shot) {
+  const Ref<GameObject> figure = AddPart(body, "figure");
+  const auto model = figure->Add<Model>();
+  model->Show(data.figure);
+  model->castsShadow = data.castsShadow;
+  if (!data.glaze.isEmpty()) model->paint = {.fill = ColourOf(data.glaze), .filled = glazeStrength};
+  const auto visual = figure->Add<PerkProjectileVisual>();
+  visual->shot = shot;
+  visual->size = data.size;
+  visual->entry = Vector(data.entry);
+  visual->spinSpeed = data.spin;
+  visual->spinAxis = Normalized(Vector(data.spinAxis));
   figure->SetActive(true);
+}
+
+// What is seen of it while it flies.
+Ref<GameObject> AddBody(GameObject& object, const ShotData& data) {
+  const Ref<GameObject> body = AddPart(object, "body");
+  body->local.position = Vector(data.middle);
+  if (!data.figure.isEmpty()) AddFigure(*body, data, object.Find<DamageEntity>());
+  for (const QString& style : data.particles) body->Add<Particles>()->style = ParticlesNamed(style);
+  if (!data.trail.isEmpty()) {
+    const auto trail = body->Add<Trail>();
+    trail->colour = ColourOf(data.trail);
+    trail->width = data.trailWidth;
+    trail->seconds = data.trailSeconds;
+  }
+  if (!data.light.isEmpty()) {
+    const auto lamp = body->Add<Lamp>();
+    lamp->colour = ColourOf(data.light);
+    lamp->size = data.lightSize;
+  }
+  body->SetActive(true);
+  return body;
+}
+
+// What lies on the ground below it.
+Ref<GameObject> AddPatch(GameObject& object, const ShotData& data) {
+  const Ref<GameObject> patch = AddPart(object, "patch");
+  patch->local.scale *= data.effectSize;
+  for (const QString& style : data.groundParticles) patch->Add<Particles>()->style = ParticlesNamed(style);
+  if (!data.mark.isEmpty()) {
+    const auto mark = patch->Add<GroundMark>();
+    mark->shape = MarkShape::Disc(data.radius / data.effectSize);
+    mark->colour = ColourOf(data.mark);
+    mark->inside = markInside;
+    mark->border = markBorder / data.effectSize;
+  }
+  return patch;
 }
 
 void Assemble(GameObject& object, const ShotData& data) {
@@ -96,30 +105,15 @@ void Assemble(GameObject& object, const ShotData& data) {
   AddCollider(object, data);
   object.Add<DamageEntity>();
   if (data.activeSeconds > 0) object.Add<DamageWindow>()->activeSeconds = data.activeSeconds;
-  if (!data.figure.isEmpty()) AddFigure(object, data);
-  for (const QString& style : data.particles) object.Add<Particles>()->style = ParticlesNamed(style);
-  if (!data.trail.isEmpty()) {
-    const auto trail = object.Add<Trail>();
-    trail->colour = ColourOf(data.trail);
-    trail->width = data.trailWidth;
-    trail->seconds = data.trailSeconds;
-  }
-  if (!data.light.isEmpty()) {
-    const auto lamp = object.Add<Lamp>();
-    lamp->colour = ColourOf(data.light);
-    lamp->size = data.lightSize;
-  }
-  if (!data.mark.isEmpty()) {
-    const auto mark = object.Add<Reach>();
-    mark->shape = MarkShape::Disc(data.radius);
-    mark->colour = ColourOf(data.mark);
-  }
-  if (data.effect || data.sound) {
-    const auto opening = object.Add<Opening>();
-    opening->effect = data.effect;
-    opening->size = data.effectSize;
-    opening->sound = data.sound;
-  }
+  const Ref<GameObject> body = AddBody(object, data);
+  const bool lies = !data.mark.isEmpty() || !data.groundParticles.isEmpty();
+  if (!lies && !data.effect && !data.sound && !data.breaks) return;
+  const auto arrival = object.Add<ShotArrival>();
+  if (data.breaks) arrival->brokenBody = body;
+  if (lies) arrival->patch = AddPatch(object, data);
+  arrival->effect = data.effect;
+  arrival->effectSize = data.effectSize;
+  arrival->sound = data.sound;
 }
 
 const std::deque<Template>& All() {
@@ -144,9 +138,10 @@ const std::deque<Template>& All() {
 
 QString ShotData::Fault() const {
   if (!(radius > 0)) return "its radius has to be above 0";
+  if (!(effectSize > 0)) return "its effectSize has to be above 0";
   if (!figure.isEmpty() && !FigureNames().contains(figure)) return "there is no figure " + figure;
-  for (const QString& style : particles) ParticlesNamed(style);
-  for (const QString& colour : {trail, light, mark})
+  for (const QString& style : particles + groundParticles) ParticlesNamed(style);
+  for (const QString& colour : {glaze, trail, light, mark})
     if (!colour.isEmpty() && !HtmlColour::FromText(colour)) return "'" + colour + "' is no colour";
   return {};
 }

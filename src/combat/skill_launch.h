@@ -25,7 +25,7 @@ class AttackSequence {
  public:
   virtual ~AttackSequence() = default;
   virtual void InitiateAttackSequence(const Asset<SkillData>& skill, const Ref<CharacterEntity>& attacker,
-                                      Vector3 direction) = 0;
+                                      Vector3 direction, const Ref<GameObject>& target, bool isReplica) = 0;
 };
 
 // What skills, perks and allies fire.

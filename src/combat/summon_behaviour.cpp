@@ -142,7 +142,7 @@ void SummonEntity::MoveAbout() {
   const Vector3 place = object().Position();
   const Target& target = life.target;
   const bool guards = data->movement == SummonMovement::GuardArea;
-  if (!walker || data->movement == SummonMovement::Stationary) {
+  if (!CanMove()) {
     if (target.object) TurnTo(target.object->Position(), turnSpeed * match().delta);
   } else if (life.isReturning) {
     MoveTo(Anchor(), guards ? .2f : data->followDistance * .5f);
@@ -223,15 +223,19 @@ float SummonEntity::HitDamage(float percentOfOwner) const {
   return std::max(1.f, (own + data->flatDamage) * LevelFactor(data->damageBonusPerSkillLevel));
 }
 
-void SummonEntity::Hit(const Target& target, float percentOfOwner, bool isFelt) {
+void SummonEntity::Hurt(const Target& target, std::uint64_t hitId, float percentOfOwner, bool isFelt) {
   const bool critical = data->canCrit && game().random.Chance(owner->GetCurrentCriticalRate());
   const float damage = HitDamage(percentOfOwner) * (critical ? owner->GetCurrentCriticalDamageMultiplier() : 1);
-  const std::uint64_t hitId = NextHitId();
   if (isFelt) {
     JuiceManager::OnHitConfirmed(owner->object(), target.object, damage, critical, target.who->CurrentHealth(),
                                  target.who->MaxHealth());
   }
   target.who->ApplyDamageFromHit(owner->object(), hitId, damage, critical);
+}
+
+void SummonEntity::Hit(const Target& target, float percentOfOwner, bool isFelt) {
+  const std::uint64_t hitId = NextHitId();
+  Hurt(target, hitId, percentOfOwner, isFelt);
   if (!target.who || !(data->slowPercent > 0) || !(data->slowDuration > 0)) return;
   target.who->ApplyStatusFromHit(owner->object(), hitId,
                                  {StatusEffectKind::Slow, data->slowPercent, data->slowDuration},
@@ -295,8 +299,10 @@ void SummonEntity::SpawnBlast() {
   constexpr float pushTime = .2f, pushCooldown = .35f;  // s
   const StatusEffect push{StatusEffectKind::Knockback, data->spawnBlastKnockback, pushTime, pushCooldown};
   for (const Target& foe : FoesWithin({object().Position(), data->spawnBlastRadius}, true)) {
-    if (foe.who && data->spawnBlastDamagePercentOfOwner > 0) Hit(foe, data->spawnBlastDamagePercentOfOwner, true);
+    const std::uint64_t hitId = NextHitId();
+    if (foe.who && data->spawnBlastDamagePercentOfOwner > 0)
+      Hurt(foe, hitId, data->spawnBlastDamagePercentOfOwner, true);
     if (foe.who && push.amount > 0)
-      foe.who->ApplyStatusFromHit(owner->object(), NextHitId(), push, object().Position(), {});
+      foe.who->ApplyStatusFromHit(owner->object(), hitId, push, object().Position(), {});
   }
 }

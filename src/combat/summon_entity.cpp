@@ -4,7 +4,6 @@
 
 #include "character_model.h"
 #include "damage_popup.h"
-#include "game_instance.h"
 #include "gameplay_manager.h"
 #include "numbers.h"
 #include "summon_service.h"
@@ -15,12 +14,6 @@ namespace {
 constexpr float farewell = .35f;     // s until it is gone: so the others hear of its death before
 constexpr float briefestPush = .1f;  // s
 constexpr float aboveMiddle = .6f;   // m
-
-Asset<SummonData> SummonWithId(const std::string& id) {
-  for (const Asset<SummonData>& one : GameInstance::Singleton->allSummonData)
-    if (IdOf(one).toStdString() == id) return one;
-  return {};
-}
 
 // One hits with what is one's own.
 bool MayReport(const Sender& sender, const Ref<GameObject>& attacker) {
@@ -47,7 +40,7 @@ void SummonEntity::OnSpawned() {
   life = {};
   if (!HasAuthority()) {
     owner = {};
-    data = SummonWithId(NetSummonId);
+    data = SummonService::ResolveSummonData(QString::fromStdString(*NetSummonId));
   }
   if (!data) return WriteLog(Log::Level::Warning, LogName(), "Unknown summon id '" + *NetSummonId + "'.");
   life.isSetUp = true;
@@ -65,6 +58,10 @@ void SummonEntity::BeginLife() {
   life.endsAt = isMortal ? match().now + data->lifetime : std::numeric_limits<double>::infinity();
   life.chargesLeft = data->charges;
   life.defense = std::max(0.f, owner->GetCurrentDefense() * data->defensePercentOfOwner / 100);
+  if (data->action == SummonAction::Ranged && !data->projectilePrefab) {
+    WriteLog(Log::Level::Warning, "SummonEntity",
+             "'" + data.name().toStdString() + "' is Ranged but has no Projectile Prefab; it will not shoot.");
+  }
   if (walker && !walker->IsOnMesh()) walker->Warp(object().Position());
   SummonService::EnforceMaxCount(*this);
   if (data->spawnBlastRadius > 0) SpawnBlast();
@@ -100,13 +97,12 @@ bool SummonEntity::IsAlly(const Object& attacker) const {
 
 float SummonEntity::ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool critical) {
   if (!CanBeHit() || !(amount > 0) || IsAlly(attacker)) return 0;
-  const float felt = std::min(amount, CurrentHealth());
   if (!HasAuthority()) {
     RPC_RequestDamage(amount, critical, attacker, hitId);
   } else if (!IsLive() || !life.seenHits.IsRepeat(attacker, hitId, SeenHits::damage, time().now)) {
     ApplyDamage(amount, critical);
   }
-  return felt;
+  return 0;  // nobody is healed by it
 }
 
 void SummonEntity::OnRequestDamage(Sender sender, float amount, bool critical, Object attacker,
@@ -155,7 +151,7 @@ void SummonEntity::ApplyStatus(const StatusEffect& effect, Vector3 origin) {
     if (!(slow > 0) || slow < before) return;
     life.slowUntil = slow > before ? now + duration : std::max(life.slowUntil, now + duration);
     life.slow = slow;
-  } else if (isPush && effect.amount > 0 && walker && now >= life.pushBlockedUntil) {
+  } else if (isPush && effect.amount > 0 && CanMove() && now >= life.pushBlockedUntil) {
     life.pushBlockedUntil = now + effect.pushCooldown;
     const Vector3 away = object().Position() - origin;
     const Vector3 back = object().local.rotation * Vector3{0, 0, -1};

@@ -124,6 +124,7 @@ class SummonEntity : public NetworkComponent, public ISummonTarget, public Morta
   std::vector<Target> FoesWithin(const Zone& zone, bool towers) const;
   Target NearestFoe(const Zone& zone) const;
   void ChooseTarget();
+  bool CanMove() const { return walker && data->movement != SummonMovement::Stationary; }
   void MoveAbout();
   void MoveTo(Vector3 goal, float stopDistance);
   void StandStill();
@@ -131,7 +132,8 @@ class SummonEntity : public NetworkComponent, public ISummonTarget, public Morta
   void Act();
   float LevelFactor(float percentPerLevel) const;
   float HitDamage(float percentOfOwner) const;
-  void Hit(const Target& target, float percentOfOwner, bool isFelt);
+  void Hurt(const Target& target, std::uint64_t hitId, float percentOfOwner, bool isFelt);
+  void Hit(const Target& target, float percentOfOwner, bool isFelt);  // hurts and slows
   void HitAll(float radius, float percentOfOwner, bool isFelt);
   void Strike();
   void Shoot();

@@ -16,6 +16,13 @@ namespace {
 
 constexpr float smallest = .2f;  // share of its size with which it appears
 
+void ReplaceAttack(CharacterModel& model, const ClipName& clip) {
+  AnimatorController own = *model.animator->Controller();
+  own.Replace("Attack", ClipNamed(clip));
+  model.animator->SetController(own);
+  model.attack.clip = clip;
+}
+
 }  // namespace
 
 void SummonEntity::Awake() {
@@ -30,6 +37,7 @@ void SummonEntity::ShowArrival() {
   object().Find<GroundMark>()->SetEnabled(true);
   const Ref<GameObject>& figure = model->object();
   figure->SetActive(true);
+  if (data->attackAnimationOverride) ReplaceAttack(*model, data->attackAnimationOverride);
   if (NetDying) return;
   figure->local.scale = Vector3{1, 1, 1} * smallest;
   Tween::Scale(figure, {1, 1, 1}, {.seconds = popDuration, .ease = ease::OutBack});

@@ -3,6 +3,7 @@
 #include "character_entity.h"
 #include "character_model.h"
 #include "game.h"
+#include "game_instance.h"
 #include "summon_templates.h"
 
 namespace {
@@ -19,10 +20,6 @@ Asset<SummonData> VariantAt(Asset<SummonData> data, int level) {
     data = next;
   }
   return data;
-}
-
-bool IsSameFamily(const Asset<SummonData>& a, const Asset<SummonData>& b) {
-  return a == b || a->evolvedVariant == b || b->evolvedVariant == a;
 }
 
 Vector3 DirectionFor(const CharacterEntity& owner, Vector3 direction) {
@@ -54,6 +51,12 @@ std::vector<Ref<SummonEntity>> Of(const Ref<CharacterEntity>& owner) {
   return own;
 }
 
+std::vector<Ref<SummonEntity>> FamilyOf(const Ref<CharacterEntity>& owner, const Asset<SummonData>& data) {
+  std::vector<Ref<SummonEntity>> family = Of(owner);
+  std::erase_if(family, [&](const auto& one) { return !SummonService::SameFamily(one->Data(), data); });
+  return family;
+}
+
 }  // namespace
 
 void SummonService::TrySummon(const Ref<CharacterEntity>& owner, const Asset<SummonData>& data, Vector3 origin,
@@ -79,13 +82,26 @@ void SummonService::DespawnAllOwnedBy(const Ref<CharacterEntity>& owner) {
 }
 
 void SummonService::EnforceMaxCount(const SummonEntity& newest) {
-  std::vector<Ref<SummonEntity>> family = Of(newest.AuthorityOwner());
-  std::erase_if(family, [&](const auto& one) { return !IsSameFamily(one->Data(), newest.Data()); });
+  const std::vector<Ref<SummonEntity>> family = FamilyOf(newest.AuthorityOwner(), newest.Data());
   const int most = newest.Data()->maxActivePerOwner, extra = int(family.size()) - most;
   for (int i = 0; most > 0 && i < extra; ++i) family[i]->Dismiss();
 }
 
 const std::vector<Ref<SummonEntity>>& SummonService::ActiveSummons() { return *active; }
+
+int SummonService::CountActive(const Ref<CharacterEntity>& owner, const Asset<SummonData>& data) {
+  return int(FamilyOf(owner, data).size());
+}
+
+bool SummonService::SameFamily(const Asset<SummonData>& a, const Asset<SummonData>& b) {
+  return a == b || (a && b && (a->evolvedVariant == b || b->evolvedVariant == a));
+}
+
+Asset<SummonData> SummonService::ResolveSummonData(const QString& id) {
+  for (const Asset<SummonData>& one : GameInstance::Singleton->allSummonData)
+    if (IdOf(one) == id) return one;
+  return {};
+}
 
 void SummonService::Register(SummonEntity& summon) {
   Unregister(summon);

@@ -13,6 +13,9 @@ void TrySummon(const Ref<CharacterEntity>& owner, const Asset<SummonData>& data,
 void DespawnAllOwnedBy(const Ref<CharacterEntity>& owner);
 
 const std::vector<Ref<SummonEntity>>& ActiveSummons();
+int CountActive(const Ref<CharacterEntity>& owner, const Asset<SummonData>& data);  // of its family
+bool SameFamily(const Asset<SummonData>& a, const Asset<SummonData>& b);            // one evolves into the other
+Asset<SummonData> ResolveSummonData(const QString& id);                             // none: nobody has it
 
 // For the allies themselves.
 void Register(SummonEntity& summon);

@@ -1,92 +1,233 @@
 // Each skill and each perk of the game is used once at scarecrows, and does what its data says.
-#include <set>
+#include <map>
 
-#include "damage_test.h"
-#include "orbit_manager.h"
+#include "perk_manager.h"
+#include "shooting_range.h"
 #include "shot_data.h"
+#include "summon_service.h"
 
 namespace {
 
-constexpr int level = 0;
+constexpr float breath = .3f;  // s in which a damage object doesn't hurt the same one again
 
-// What a hit of such data leaves behind.
-void ExpectEffects(const auto& data, const Scarecrow& target) {
-  const auto expect = [&](bool wanted, StatusEffectKind kind, float amount, float duration) {
-    const StatusEffect* const effect = target.Effect(kind);
-    ASSERT_EQ(effect != nullptr, wanted) << "effect " << int(kind);
-    if (!wanted) return;
-    EXPECT_FLOAT_EQ(effect->amount, amount);
-    EXPECT_FLOAT_EQ(effect->duration, duration);
-  };
-  expect(data.applySlow, StatusEffectKind::Slow, data.slowPercent, data.slowDuration);
-  expect(data.applyKnockback, StatusEffectKind::Knockback, data.knockbackDistance, data.knockbackDuration);
-  expect(data.applyStun, StatusEffectKind::Stun, 0, data.stunDuration);
-  expect(data.applyDOT, StatusEffectKind::Dot, float(int(data.dotAmount)), data.dotDuration);
+using Targets = std::vector<Ref<Scarecrow>>;
+
+// Side by side, so that no fan passes between them.
+Targets RowAt(float distance) {
+  Targets row;
+  for (const float x : {0.f, -.8f, .8f, -1.6f, 1.6f}) row.push_back(Scarecrow::At({x, 0, distance}));
+  return row;
 }
 
-// How far away a target can be so that the skill still has to hurt it.
-float ReachOf(const SkillData& skill) {
+int HitsOn(const Targets& targets) {
+  int hits = 0;
+  for (const auto& one : targets) hits += int(one->hits.size());
+  return hits;
+}
+
+float RadiusOf(const TemplateName& shot) { return ShotTemplate(shot)->Sample()->Find<SphereCollider>()->radius; }
+
+void ExpectEffect(const Scarecrow& target, bool wanted, StatusEffectKind kind, float amount, float duration) {
+  const StatusEffect* const effect = target.Effect(kind);
+  ASSERT_EQ(effect != nullptr, wanted) << "effect " << int(kind);
+  if (!wanted) return;
+  EXPECT_GT(duration, 0);
+  EXPECT_FLOAT_EQ(effect->amount, amount);
+  EXPECT_FLOAT_EQ(effect->duration, duration);
+}
+
+// What each hit of such data deals, and what it leaves behind. Gives the one who suffered most.
+const Scarecrow& ExpectHits(const auto& data, const Targets& targets, float damage) {
+  const Scarecrow& target =
+      **std::ranges::max_element(targets, {}, [](const auto& one) { return one->hits.size(); });
+  EXPECT_FALSE(target.hits.empty()) << "it doesn't reach as far as it says";
+  for (const float hit : target.hits) EXPECT_FLOAT_EQ(hit, damage);
+  ExpectEffect(target, data.applySlow, StatusEffectKind::Slow, data.slowPercent, data.slowDuration);
+  ExpectEffect(target, data.applyDOT, StatusEffectKind::Dot, float(int(data.dotAmount)), data.dotDuration);
+  EXPECT_TRUE(FindAll<DamageEntity>().empty()) << "it doesn't end";
+  return target;
+}
+
+void ExpectPushAndStun(const auto& data, const Scarecrow& target) {
+  ExpectEffect(target, data.applyKnockback, StatusEffectKind::Knockback, data.knockbackDistance,
+               data.knockbackDuration);
+  ExpectEffect(target, data.applyStun, StatusEffectKind::Stun, 0, data.stunDuration);
+}
+
+// How far ahead a target can be so that the skill still has to hurt it.
+float ReachOf(const SkillData& skill, const SkillLevel& level) {
   if (skill.isOrbital) return skill.orbitalDistance;
-  if (skill.isMelee) return .8f;
-  if (skill.IsLeap() || skill.IsTargetedLaunch()) return skill.TargetRange();
-  if (skill.isBoomerangSkill) return skill.maxDistance - .5f;
-  return skill.skillLevels[level].speed * skill.skillLevels[level].lifeTime - .5f;
+  if (skill.isMelee) return RadiusOf(skill.damageEntityPrefab);
+  if (skill.UsesAimedPoint()) return skill.TargetRange();
+  const float flight = skill.isBoomerangSkill ? skill.maxDistance : level.speed * level.lifeTime;
+  return (flight - .5f) * (skill.AimMode == AimType::ReverseDirection ? -1 : 1);
 }
 
-int ShotsOf(const SkillData& skill) {
-  const int scattered = skill.IsTargetedLaunch() ? skill.ScatterCountFor(false) : 0;
-  const int shots = scattered > 0 ? scattered : skill.isMultiShot ? skill.shots : 1;
-  return (skill.damageEntityPrefab ? shots : 0) + (skill.explodeOnDestroy ? shots : 0);
+int ShotsOf(const SkillData& skill, bool evolved) {
+  if (skill.IsTargetedLaunch() && skill.ScatterCountFor(evolved) > 0) return skill.ScatterCountFor(evolved);
+  const bool changes = evolved && skill.evolveChanges;
+  if (!skill.isAdvancedMultiShot) return skill.isMultiShot ? changes ? skill.shotsEvolved : skill.shots : 1;
+  int shots = 0;
+  for (const ShotWave& wave : changes ? skill.shotWavesEvolved : skill.shotWaves) shots += wave.shotCount;
+  return shots;
+}
+
+float ReachOf(const SkillPerkData& perk) {
+  const float trigger = perk.triggerRange > 0 ? perk.triggerRange : std::numeric_limits<float>::max();
+  if (perk.spawnAtTarget) return perk.strikeRange - .5f;
+  if (perk.isOrbital) return perk.orbitalDistance;
+  if (perk.isMelee) return trigger - .1f;
+  return std::min(trigger, perk.isBoomerangSkill ? perk.maxDistance : perk.speed * perk.lifeTime) - .5f;
 }
 
 }  // namespace
 
-class SkillsTest : public DamageTest {
- protected:
-  SkillsTest() {
-    launchPlace->SetParent(hero->object());
-    launchPlace->local.position = hand;
-  }
-  void Use(const Asset<SkillData>& skill) const {
-    LaunchDamage({.skill = skill,
-                  .attackTransform = launchPlace,
-                  .direction = {0, 0, 1},
-                  .attacker = hero,
-                  .levelIndex = level});
-  }
+TEST(Skills, EachHurtsAsItsDataSays) {
+  ForEachSkill([](ShootingRange& range, const Asset<SkillData>& skill, int index) {
+    if (skill->summonData) return;
+    const SkillLevel& level = skill->skillLevels[index];
+    const float reach = ReachOf(*skill, level);
+    const Targets targets = RowAt(reach), far = RowAt(reach + std::copysign(11.f, reach));
+    ASSERT_TRUE(range.Use(skill, {0, 0, 1}));
+    const float damage = level.baseDamage + level.attackerDamageRate * range.hero->GetCurrentDamage();
+    range.Play(level.lifeTime + 3);
 
-  // How many damage objects there are in that time.
-  int CountShots(float seconds) {
-    std::set<std::uint64_t> seen;
-    for (float time = 0; time < seconds; time += .02f) {
-      Play(.02);
-      for (const auto& shot : Shots()) seen.insert(shot->HitId);
+    const int shots = ShotsOf(*skill, level.isEvolved), bounces = skill->ChainBouncesFor(level.isEvolved);
+    const bool leaves = skill->damageEntityPrefab || (level.isEvolved && skill->evolvedDamageEntityPrefab);
+    const int each = skill->explodeOnDestroy ? 2 : 1;
+    EXPECT_EQ(int(range.shotsSeen.size()), skill->IsLeap() ? 1 + (leaves ? each : 0) : shots * each);
+    const Scarecrow& target = ExpectHits(*skill, targets, damage);
+    EXPECT_EQ(HitsOn(far), 0) << "it reaches too far";
+    if (skill->carryWhileDashing || skill->knockbackDistance < 0) {  // how far depends on where he stands
+      ASSERT_TRUE(target.Effect(StatusEffectKind::Knockback));
+      EXPECT_GT(target.Effect(StatusEffectKind::Knockback)->amount * skill->knockbackDistance, 0);
+    } else {
+      ExpectPushAndStun(*skill, target);
     }
-    return int(seen.size());
-  }
+    const bool lies = skill->IsTargetedLaunch() && shots == 1 && !skill->explodeOnDestroy;
+    if (lies) EXPECT_NEAR(target.hits.size(), level.lifeTime / breath, 1.01);
+    if (bounces > 0) EXPECT_EQ(HitsOn(targets), std::min(bounces + 1, int(targets.size())));
+    if (skill->destroyOnFirstHit) EXPECT_LE(HitsOn(targets), shots);
+  });
+}
 
-  const Ref<GameObject> launchPlace = GameObject::Create("hand");
-};
+TEST(Skills, EachHelpsItsCasterAsItsDataSays) {
+  ForEachSkill([](ShootingRange& range, const Asset<SkillData>& skill, int) {
+    const CharacterEntity& hero = *range.hero;
+    const auto stats = [&] {
+      return std::array{hero.GetCurrentHP(),           hero.GetCurrentShield(),  hero.GetCurrentMoveSpeed(),
+                        -hero.GetCurrentAttackSpeed(), hero.GetCurrentDefense(), hero.GetCurrentDamage(),
+                        -hero.GetCurrentMP()};
+    };
+    range.hero->ReceiveDamage(hero.GetMaxHP() * .8f);
+    const auto before = stats();
+    ASSERT_TRUE(range.Use(skill, {0, 0, 1}));
+    const std::array gains{
+        skill->healAmount,        float(skill->shieldAmount), skill->moveSpeedAmount - skill->receiveSlowAmount,
+        skill->attackSpeedAmount, skill->defenseAmount,       skill->damageAmount,
+        skill->manaCost};
+    for (std::size_t i = 0; i < gains.size(); ++i)
+      EXPECT_NEAR(stats()[i] - before[i], gains[i], .01f) << "stat " << i;
+    EXPECT_EQ(hero.isInvincible, skill->invincibleDuration > 0);
+  });
+}
 
-TEST_F(SkillsTest, EachSkillDoesWhatItsDataSays) {
-  for (const Asset<SkillData>& skill : GameInstance::Singleton->allSkillData) {
-    if (skill->summonData) continue;
-    SCOPED_TRACE(skill.name().toStdString());
-    hero->characterControllerComponent->Teleport({}, true);
-    const float reach = ReachOf(*skill);
-    const auto target = Scarecrow::At({0, 0, reach}), behind = Scarecrow::At({0, 0, reach + 9});
-    Use(skill);
-    EXPECT_EQ(CountShots(skill->skillLevels[level].lifeTime + 2), ShotsOf(*skill));
-    ASSERT_FALSE(target->hits.empty());
-    EXPECT_FLOAT_EQ(target->hits[0], skill->skillLevels[level].baseDamage +
-                                         skill->skillLevels[level].attackerDamageRate * hero->GetCurrentDamage());
-    if (skill->destroyOnFirstHit) EXPECT_EQ(target->hits.size(), 1u);
-    EXPECT_TRUE(behind->hits.empty()) << "it reaches too far";
-    ExpectEffects(*skill, *target);
-    EXPECT_TRUE(Shots().empty()) << "it doesn't end";
-    Destroy(target->object());
-    Destroy(behind->object());
-    run->ActiveMonstersList.clear();
-    Play(.02);
+TEST(Skills, EachAllyComesAndDoesItsWork) {
+  ForEachSkill([](ShootingRange& range, const Asset<SkillData>& skill, int level) {
+    if (!skill->summonData) return;
+    const Targets targets = RowAt(4);
+    range.hero->characterStatsComponent->CurrentHPRegen = 0;
+    range.hero->ReceiveDamage(range.hero->GetMaxHP() * .8f);
+    range.Play(1);  // a heavy hit holds the time
+    const float health = range.hero->GetCurrentHP();
+    ASSERT_TRUE(range.Use(skill, {0, 0, .5f}));
+    range.Play(skill->delayToLaunch + .04);
+    ASSERT_EQ(SummonService::CountActive(range.hero, skill->summonData), 1);
+    const Asset<SummonData> kind = SummonService::ActiveSummons().front()->Data();
+    EXPECT_EQ(kind, level > 0 ? skill->summonData->evolvedVariant : skill->summonData);
+    EXPECT_EQ(SummonService::ResolveSummonData(IdOf(kind)), kind) << "other players would see another one";
+    range.Play(3);
+    const bool heals = kind->action == SummonAction::HealAura;
+    EXPECT_EQ(range.hero->GetCurrentHP() > health, heals);
+    EXPECT_EQ(HitsOn(targets) > 0, !heals);
+  });
+}
+
+TEST(Perks, EachDoesWhatItsDataSays) {
+  for (const Asset<SkillPerkData>& perk : GameInstance::Shipped().All<SkillPerkData>()) {
+    for (const int level : {1, perk->maxLevel}) {
+      SCOPED_TRACE(perk.name().toStdString() + " at level " + std::to_string(level));
+      ShootingRange range(GameInstance::Shipped().All<CharacterData>().front());
+      const float reach = ReachOf(*perk), shield = range.hero->GetCurrentShield();
+      const Targets targets = RowAt(reach), far = RowAt(reach + 11);
+      range.run->SetPerkLevelTo(range.hero, perk, level);
+      range.hero->ApplySkillPerk(perk);
+      EXPECT_EQ(range.hero->GetCurrentShield() - shield, perk->shieldAmount);
+      range.Play(perk->withoutCooldown ? ShootingRange::step : perk->cooldown - .1);
+      range.attack.CancelAllSkillPerks();
+      range.Play(perk->lifeTime + 1);
+
+      const bool evolves = level == perk->maxLevel && perk->evolveChanges;
+      int shots = perk->isMultiShot ? evolves ? perk->shotsEvolved : perk->shots : 1;
+      if (perk->spawnAtTarget) shots = std::min(shots, int(targets.size()));
+      EXPECT_EQ(int(range.shotsSeen.size()), shots * (perk->explodeOnDestroy ? 2 : 1));
+      const float damage =
+          perk->damagePerLevel[level - 1] + perk->attackerDamageRate[level - 1] * range.hero->GetCurrentDamage();
+      ExpectPushAndStun(*perk, ExpectHits(*perk, targets, damage));
+      EXPECT_EQ(HitsOn(far), 0) << "it reaches too far";
+      if (perk->destroyOnFirstHit) EXPECT_LE(HitsOn(targets), shots);
+      EXPECT_NEAR(range.hero->object().Position().z, perk->dashSpeed * perk->dashDuration, .3f);
+    }
   }
+}
+
+// A percentage of a stat that a hero doesn't have would be nothing.
+TEST(Perks, EachStatPerkIsWorthSomethingToEachHero) {
+  for (const Asset<CharacterData>& hero : GameInstance::Shipped().All<CharacterData>()) {
+    ShootingRange range(hero);
+    for (const Asset<StatPerkData>& perk : GameInstance::Shipped().All<StatPerkData>()) {
+      const CharacterStatsComponent& stats = *range.hero->characterStatsComponent;
+      const auto value = [&] {
+        return perk->statType == StatType::Shield ? stats.PerkShieldCapacity : stats.GetStatValue(perk->statType);
+      };
+      const float before = value();
+      range.run->SetPerkLevel(perk, 0);
+      const float gain = value() - before;
+      EXPECT_GT(perk->statType == StatType::AttackSpeed ? -gain : gain, 0)
+          << hero.name().toStdString() << " " << perk.name().toStdString();
+    }
+  }
+}
+
+TEST(Perks, EachCardThatAHeroIsOfferedRaisesWhatHeHas) {
+  for (const Asset<CharacterData>& hero : GameInstance::Shipped().All<CharacterData>()) {
+    SCOPED_TRACE(hero.name().toStdString());
+    ShootingRange range(hero);
+    PerkManager::Create()->offerWeapons = true;
+    GameplayManager& run = *range.run;
+    for (QList<PerkOffer> offers; !(offers = run.GetRandomPerks()).isEmpty();) {
+      const auto* const skill = std::get_if<Asset<SkillData>>(&offers[0]);
+      const auto level = [&] {
+        return skill ? range.attack.GetSkillLevelIndex(*skill) : run.GetPerkLevel(offers[0]);
+      };
+      if (skill) ASSERT_TRUE(SkillsOf(*hero).contains(*skill)) << "nothing would fire it";
+      const int before = level();
+      run.SetPerkLevel(offers[0], 0);
+      ASSERT_EQ(level(), before + 1);
+    }
+    for (const Asset<SkillData>& skill : SkillsOf(*hero))
+      EXPECT_EQ(run.GetBaseSkillLevel(skill) + 1, skill->skillLevels.size());
+  }
+}
+
+TEST(Content, EachHasAnIconOfItsOwn) {
+  std::map<QString, QString> owners;
+  const auto expectOwn = [&](const auto& all) {
+    for (const auto& one : all)
+      EXPECT_EQ(owners.try_emplace(one->icon.name, one.name()).first->second.toStdString(),
+                one.name().toStdString());
+  };
+  expectOwn(GameInstance::Shipped().All<SkillData>());
+  expectOwn(GameInstance::Shipped().All<SkillPerkData>());
+  expectOwn(GameInstance::Shipped().All<StatPerkData>());
 }

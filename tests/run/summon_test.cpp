@@ -1,3 +1,4 @@
+#include "character_model.h"
 #include "game_test.h"
 #include "navigation_mesh.h"
 #include "network_test.h"
@@ -53,9 +54,9 @@ TEST_F(SummonTest, IsAsStrongAsItsHeroAndItsSkill) {
   const auto ally = Call(data, 3);
   EXPECT_EQ(ally->MaxHp(), 120);
   const auto wolf = GameObject::Create("wolf");
-  EXPECT_EQ(ally->ApplyDamageFromHit(wolf, 1, 27, false), 27);
+  EXPECT_EQ(ally->ApplyDamageFromHit(wolf, 1, 27, false), 0) << "nobody is healed by it";
   EXPECT_EQ(ally->CurrentHp(), 113);  // its defence is half of his
-  EXPECT_EQ(ally->ApplyDamageFromHit(hero->object(), 2, 50, false), 0);
+  ally->ApplyDamageFromHit(hero->object(), 2, 50, false);
   run->minDamage = 5;
   ally->ApplyDamageFromHit(wolf, 3, 12, false);
   EXPECT_EQ(ally->CurrentHp(), 108);
@@ -102,8 +103,11 @@ TEST_F(SummonTest, StrikesOnceInEachInterval) {
 }
 
 TEST_F(SummonTest, ShootsWhatComesIntoReach) {
-  SummonData data = *GameInstance::Singleton->allSummonData[0];
-  data.canCrit = false;
+  SummonData data = Plain(SummonMovement::Stationary, SummonAction::Ranged);
+  data.projectilePrefab = {{"arrow"}};
+  data.attackRange = 9;
+  data.attackInterval = .7f;
+  data.damagePercentOfOwner = 60;
   const auto ally = Call(data);
   const auto near = Scarecrow::At({0, 0, 7}), far = Scarecrow::At({0, 0, 14});
   Play(2);
@@ -111,6 +115,28 @@ TEST_F(SummonTest, ShootsWhatComesIntoReach) {
   EXPECT_EQ(near->hits[0], 6);
   EXPECT_TRUE(far->hits.empty());
   EXPECT_LT(Distance(ally->object().Position(), {0, 0, 1.5f}), .01f);
+}
+
+TEST_F(SummonTest, ArrivesWithAPushAndThenBurnsAndSlowsInPulses) {
+  SummonData data = Plain(SummonMovement::Stationary, SummonAction::DamageAura);
+  data.slowPercent = 30;
+  data.spawnBlastRadius = 2;
+  data.spawnBlastDamagePercentOfOwner = 200;
+  data.spawnBlastKnockback = 1.5f;
+  data.attackAnimationOverride = {{"Cheer"}};
+  const auto close = Scarecrow::At({0, 0, 3}), near = Scarecrow::At({0, 0, 5}), far = Scarecrow::At({0, 0, 6});
+  const auto ally = Call(data);
+  EXPECT_EQ(close->hits, std::vector{20.f});
+  ASSERT_EQ(close->effects.size(), 1u);
+  EXPECT_EQ(close->effects[0].kind, StatusEffectKind::Knockback);
+  ally->ApplyStatusFromHit({}, 1, {StatusEffectKind::Knockback, 3, .2f}, {}, {});
+  Play(1.5);
+  EXPECT_EQ(near->hits, (std::vector{3.f, 3.f}));
+  EXPECT_TRUE(near->Effect(StatusEffectKind::Slow));
+  EXPECT_TRUE(far->hits.empty());
+  EXPECT_NEAR(ally->object().Position().z, 1.5f, .01f) << "who stands isn't pushed, though he has legs";
+  const auto model = ally->object().FindBelow<CharacterModel>().at(0);
+  EXPECT_EQ(model->Attack().clip.name, "Cheer");
 }
 
 TEST_F(SummonTest, HealsInPulsesAndFightsNobody) {

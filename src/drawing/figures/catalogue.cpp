@@ -33,6 +33,7 @@ std::map<QString, Figure> MakeAll() {
   for (auto make : {Arrow, Thorn, FrostShard, IceMirror, FallingStar, Blade, LightOrb, Rivet, Spark, Wrench, Bomb,
                     Fork, Boomerang, Tomato, Pepper, Snowball, Anvil, Bee})
     add(make);
+  for (auto make : {Thunderbolt, IceCrown, Whirlwind, Crescent, WaterDrop, LittleSun, Bramble}) add(make);
   for (auto [name, petals] : {std::pair{"Pink flower", palette::pink}, {"White flower", palette::white}}) {
     add([&] {
       Figure flower = Flower(petals);

@@ -1,4 +1,6 @@
 // What heroes fire and throw. All fly along z; they are larger than life, so that one sees them in a crowd.
+#include <cmath>
+
 #include "figures.h"
 #include "makers.h"
 #include "palette.h"
@@ -143,4 +145,88 @@ Figure Bee() {
   const Form eye = Ball(.045f, .06f, .03f, ink, ink, 6, 3).At(.07f, .04f, .27f);
   const Form wing = Leaf(.3f, .2f, .03f, 0xCFEFFF, white).Yaw(118).Roll(-18).At(.06f, .13f, .02f);
   return Flying("Bee", bee + Pair(eye) + Pair(wing));
+}
+
+// From the sky down to its place, seen from all sides.
+Figure Thunderbolt() {
+  const Colour core = white.Glowing(1), rim = yolkLight.Glowing(1);
+  const Form trunk = Tube({{{0, 0, 0}, .1f, core},
+                           {{.35f, .9f, .1f}, .17f, rim},
+                           {{-.3f, 1.5f, -.2f}, .15f, core},
+                           {{.45f, 2.9f, .25f}, .2f, rim},
+                           {{-.35f, 3.6f, -.2f}, .17f, core},
+                           {{.4f, 5.6f, .2f}, .22f, rim},
+                           {{-.2f, 6.4f, -.3f}, .2f, core},
+                           {{.3f, 11, .2f}, .26f, rim}},
+                          4);
+  const Form branch =
+      Tube({{{.45f, 2.9f, .25f}, .11f, rim}, {{1, 2.1f, .5f}, .08f, core}, {{.85f, 1.2f, .7f}, .02f, core}}, 4);
+  Figure bolt = Flying("Thunderbolt", trunk + branch + branch.Yaw(170).At(0, .8f, 0));
+  bolt.height = 11;
+  return bolt;
+}
+
+// Icicles that lean outwards from a circle of 1 m.
+Figure IceCrown() {
+  constexpr int icicles = 18;
+  Form crown;
+  for (int i = 0; i < icicles; ++i) {
+    const float size = i % 2 ? .65f : 1;
+    crown += Crystal(.065f * size, .36f * size, ice.Glowing(.35f), iceLight.Glowing(.7f))
+                 .Pitch(i % 2 ? 50 : 32)
+                 .At(0, -.02f, i % 2 ? .84f : .78f)
+                 .Yaw(360.f / icicles * float(i));
+  }
+  return Flying("Ice crown", crown);
+}
+
+Figure Whirlwind() {
+  constexpr int beads = 44;
+  std::vector<Bead> spiral;
+  for (int i = 0; i < beads; ++i) {
+    const float up = float(i) / (beads - 1), around = Radians(38 * float(i)),
+                radius = .12f + .8f * up * up + .1f * up;
+    spiral.push_back({{std::sin(around) * radius, 1.9f * up, std::cos(around) * radius},
+                      .05f + .1f * std::sin(Radians(165 * up)),
+                      (i / 5 % 2 ? ice : iceLight).Glowing(.45f)});
+  }
+  return Flying("Whirlwind", Tube(spiral, 5));
+}
+
+// The way of a blade: 1 m ahead of its place, and as far to each side.
+Figure Crescent() {
+  constexpr int beads = 13;
+  const auto arc = [](float radius, float thickness, Colour colour) {
+    std::vector<Bead> line;
+    for (int i = 0; i < beads; ++i) {
+      const float along = float(i) / (beads - 1), turn = Radians(170 * (along - .5f));
+      const float width = .005f + thickness * std::sin(Radians(180 * along));
+      line.push_back({Vector3{std::sin(turn), 0, std::cos(turn)} * (radius - width), width, colour});
+    }
+    return Tube(line, 4).Scale(1, .25f, 1);
+  };
+  return Flying("Crescent", arc(1, .11f, white.Glowing(.9f)) + arc(.84f, .1f, yolkLight.Glowing(.8f)));
+}
+
+Figure WaterDrop() {
+  const Colour deep = Colour(0x3FA5F5).Glowing(.35f), shallow = Colour(0xBFE9FF).Glowing(.5f);
+  const Form drop = Turned(
+      {{0, -.3f, deep}, {.09f, -.08f, deep}, {.16f, .1f, shallow}, {.1f, .22f, shallow}, {0, .26f, shallow}}, 6);
+  return Flying("Water drop", Ahead(drop));
+}
+
+Figure LittleSun() {
+  const Form rays = Cushion(Star(9, .5f, .3f), .06f, orange.Glowing(.7f), yolkLight.Glowing(1)).Pitch(90);
+  return Flying("Little sun", rays + Ball(.26f, .2f, .26f, yolk.Glowing(.8f), sunLight.Glowing(1), 8, 4));
+}
+
+// Thorns with a blossom among them.
+Figure Bramble() {
+  Form bush = Cushion(Star(5, .22f, .13f), .06f, red, pink.Glowing(.3f)).Pitch(-70).At(0, .62f, 0);
+  for (int i = 0; i < 5; ++i)
+    bush += Cone(.13f, i % 2 ? .6f : .8f, tealDark, thorn.Glowing(.3f), 5)
+                .Pitch(38)
+                .At(0, 0, .1f)
+                .Yaw(72.f * float(i));
+  return Flying("Bramble", bush);
 }

@@ -1,0 +1,84 @@
+// What the ground shows while one aims a skill of the game is where it then hurts: both are measured.
+#include "picture.h"
+#include "shooting_range.h"
+#include "summon_service.h"
+
+namespace {
+
+constexpr float pull = .7f;
+constexpr float slack = .5f;  // m: borders, and the way of one step
+
+// Seen along the aim, which is askew so that no axis helps. In m from the hero.
+constexpr Vector3 ahead{.6f, 0, -.8f}, right{-.8f, 0, -.6f};
+struct Extent {
+  void Cover(Vector3 place, float radius = 0) {
+    const float along = place.x * ahead.x + place.z * ahead.z, aside = place.x * right.x + place.z * right.z;
+    near = std::min(near, along - radius), far = std::max(far, along + radius);
+    left = std::min(left, aside - radius), wide = std::max(wide, aside + radius);
+  }
+  float near = 1e6f, far = -1e6f, left = 1e6f, wide = -1e6f;
+};
+
+std::vector<Vector3> CornersOf(ShootingRange& range, const AimShape& shape) {
+  IndicatorManager& indicator = *range.hero->object().Find<IndicatorManager>();
+  indicator.BeginAim(shape, false, 0);
+  indicator.UpdateAim(ahead, pull, true);
+  range.Play(ShootingRange::step);
+  Picture picture;
+  indicator.Draw(picture);
+  std::vector<Vector3> corners;
+  for (const auto& [place, colour] : picture.flat) corners.push_back(place);
+  return corners;
+}
+
+// Without what only hints: the bow of a lob, the range of a chain, the ring in which a point can move.
+Extent Drawn(ShootingRange& range, AimShape shape) {
+  shape.arcHeight = 0;
+  shape.chainJumps = 0;
+  const std::size_t ring = shape.movablePoint ? CornersOf(range, {.rangeRing = shape.rangeRing}).size() : 0;
+  const std::vector<Vector3> corners = CornersOf(range, shape);
+  Extent drawn;
+  for (std::size_t i = ring; i < corners.size(); ++i) drawn.Cover(corners[i]);
+  return drawn;
+}
+
+}  // namespace
+
+TEST(AimAndShot, AgreeForEachSkill) {
+  ForEachSkill([](ShootingRange& range, const Asset<SkillData>& skill, int level) {
+    const AimShape shape = SkillAimShapes::Resolve(skill, level, skill == range.hero->characterData->autoAttack);
+    EXPECT_TRUE(shape.IsVisible() || skill->AimMode != AimType::InputDirection) << "one aims it blindly";
+    if (!shape.IsVisible()) return;
+    const Extent drawn = Drawn(range, shape);
+    range.run->ActiveMonstersList.push_back(GameObject::Create("what aims itself goes there", ahead * 20));
+    ASSERT_TRUE(range.Use(skill, ahead * pull));
+
+    const bool isRing = shape.rangeRing > 0 && !shape.movablePoint;  // it shows how far the middles go
+    Extent hurt;
+    range.Play(skill->delayToLaunch + (shape.leap ? skill->targetFlightTime - .05 : 0));
+    if (skill->summonData) {
+      range.Play(ShootingRange::step);
+      hurt.Cover(SummonService::ActiveSummons().at(0)->object().Position(), shape.endRadius);
+    }
+    range.Play(skill->summonData ? 0 : 3, [&](const DamageEntity& shot) {
+      const Bounds ball = shot.object().Find<Collider>()->WorldBounds();
+      if (!shot.IsInTargetedFlight()) hurt.Cover(ball.Middle(), isRing ? 0 : ball.Size().y / 2);
+    });
+
+    const float walked = Dot(range.hero->object().Position(), ahead);
+    if (shape.leap) EXPECT_NEAR(walked, (drawn.near + drawn.far) / 2, slack);
+    const float gaps =
+        slack + (shape.scatterCount > 1 ? shape.scatterRadius * 2 / std::sqrt(float(shape.scatterCount)) : 0);
+    const auto expectEdge = [&](const char* edge, float shown, float reached, float spare) {
+      EXPECT_LE(reached, shown + slack) << "it hurts beyond the " << edge << " edge";
+      EXPECT_GE(reached, shown - spare) << "it stays short of the " << edge << " edge";
+    };
+    expectEdge("far", drawn.far, shape.lane ? walked : hurt.far, gaps);
+    if (shape.movablePoint || shape.kind == AimShapeKind::Circle)
+      expectEdge("near", -drawn.near, -hurt.near, gaps);
+    if (isRing && !skill->isOrbital) return;
+    const bool isBlow = skill->isMelee && shape.kind == AimShapeKind::Cone;  // a ball, shown as a cone round it
+    expectEdge("right", drawn.wide, hurt.wide, isBlow ? drawn.wide / 3 : gaps);
+    expectEdge("left", -drawn.left, -hurt.left, isBlow ? drawn.wide / 3 : gaps);
+  });
+}
