@@ -21,6 +21,14 @@ Json ToJson(const QVariant& value) {
     for (int row = 0; row < rows->rowCount(); ++row) list.push_back(ToJson(rows->index(row, 0).data(whole)));
     return list;
   }
+  if (value.metaType() == QMetaType::fromType<QColor>()) return value.value<QColor>().name().toStdString();
+  if (value.metaType().flags() & QMetaType::IsGadget) {  // there may be colours in it
+    Json fields = Json::object();
+    const QMetaObject& type = *value.metaType().metaObject();
+    for (int i = 0; i < type.propertyCount(); ++i)
+      fields[type.property(i).name()] = ToJson(type.property(i).readOnGadget(value.constData()));
+    return fields;
+  }
   return Json::parse(WriteJson(value.metaType(), value.constData(), {.enumNames = true}).toStdString());
 }
 

@@ -4,6 +4,7 @@
 #include <QTemporaryDir>
 
 #include "driver.h"
+#include "hero_staging.h"
 #include "program.h"
 #include "staging.h"
 
@@ -48,6 +49,7 @@ int main(int argc, char** argv) try {
   program.window->SetNotch(options.value("notch").toInt());
   Driver driver(*program.window, *program.game, results);
   TeachStaging(driver);
+  TeachHeroStaging(driver);
   driver.speed = options.value("speed").toDouble();
   if (!(driver.speed > 0)) throw std::runtime_error("the speed has to be more than 0");
   const bool went = driver.Play(script.readAll());

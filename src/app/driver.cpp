@@ -183,7 +183,7 @@ Task<> Driver::Click(QString control) {
 
 Task<> Driver::Drag(QPoint from, QPoint to, double seconds) {
   int finger = 0;
-  while (fingers.contains(finger)) ++finger;
+  while (fingers.contains(finger) || changed.contains(finger)) ++finger;  // nor one that has just left
   fingers.insert(finger);
   changed.insert(finger);
   touch.press(finger, from);

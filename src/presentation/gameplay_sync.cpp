@@ -143,6 +143,11 @@ void GameplaySync::OnTeamDefeat(Sender) {
   Run().CancelAllRevives();
 }
 
+void GameplaySync::OnBossSpawned(Sender, Ref<GameObject> boss) {
+  runScreen->SetFinalBoss(boss);
+  runScreen->ShowFinalBossMessage();
+}
+
 void GameplaySync::NotifyReviveTick(const Ref<CharacterEntity>& hero, int remain) {
   RPC_ReviveTick(hero->object(), remain);
 }

@@ -18,6 +18,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void OnSpawnDrop(Sender, Ref<GameObject> monster, bool isGold, Vector3 position, int amount, int dropId);
   void OnEndGame(Sender, bool won);
   void OnTeamDefeat(Sender);
+  void OnBossSpawned(Sender, Ref<GameObject> boss);
   void OnReviveTick(Sender, Ref<GameObject> hero, int remain);
   void OnPlayerRevived(Sender, Ref<GameObject> hero);
   void OnPlayerAttack(Sender, Ref<GameObject> hero, Vector3 direction, Vector3 origin, int level);
@@ -40,6 +41,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   RemoteCall<&GameplaySync::OnSpawnDrop> RPC_SpawnDropForMonster{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnEndGame> RPC_EndGame{this, From::Authority, To::Others};
   RemoteCall<&GameplaySync::OnTeamDefeat> RPC_TeamDefeat{this, From::Authority, To::All};
+  RemoteCall<&GameplaySync::OnBossSpawned> RPC_BossSpawned{this, From::Authority, To::Others};
   RemoteCall<&GameplaySync::OnReviveTick> RPC_ReviveTick{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnPlayerRevived> RPC_PlayerRevived{this, From::Authority, To::Others};
   RemoteCall<&GameplaySync::OnPlayerAttack> RPC_PlayerAttack{this, From::Anyone, To::Others};
@@ -65,6 +67,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void SyncGold(int total) override;
   void SyncXP(int total) override;
   void SyncMonsters(int total) override;
+  void SyncBossSpawned(const Ref<GameObject>& boss) override { RPC_BossSpawned(boss); }
   void SyncTeamDefeat() override { RPC_TeamDefeat(); }
   void SyncEndGame(bool won) override;
   void NotifyReviveTick(const Ref<CharacterEntity>& hero, int remain) override;

@@ -51,7 +51,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
     PlaceInScene(GameplaySync::hub, {});
     PlaceInScene(NetworkDropSync::arbiter, {});
   }
-  Open<UIGameplay>();
+  Open<UIGameplay>()->SetMap(map);
   if (plan->hasCardPanel) Open<UIGameplayAdapted>();
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
   CharacterEntity::Appear(hero, PlayerSave::GetCharacterSkin(hero->characterId)).Detach();

@@ -103,6 +103,8 @@ struct MatchRules {
   virtual ~MatchRules() = default;
   virtual bool IsReady() const { return false; }
   virtual Mode GetMode() const { return Mode::TeamDeathmatch; }
+  virtual QString BattleName() const { return {}; }  // of its mode, in the player's language
+  virtual bool TeamsAssigned() const { return false; }
   virtual float ReviveDelay() const { return 0; }  // s
   virtual bool IsPreMatchLockActive() const { return false; }
   virtual float DamageTaken() const { return 1; }  // factor on what heroes suffer

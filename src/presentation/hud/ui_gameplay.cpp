@@ -1,149 +1,113 @@
 #include "ui_gameplay.h"
 
-#include "event_bus.h"
+#include "attack_ammo_widget.h"
+#include "attack_joystick.h"
+#include "boss_display.h"
+#include "controls_hint.h"
 #include "gameplay_manager.h"
-#include "golden_egg.h"
-#include "hero_hands.h"
+#include "hero_panel.h"
 #include "input.h"
 #include "monster_entity.h"
-#include "perk_choice.h"
-#include "portraits.h"
-#include "skill_hands.h"
-#include "views.h"
+#include "pc_input_controller.h"
+#include "pc_skill_controller.h"
+#include "perk_slots.h"
+#include "run_counters.h"
+#include "skill_input.h"
+#include "skill_row.h"
+#include "status_chips.h"
+#include "text_pattern.h"
+#include "ui_gameplay_hud.h"
 
 namespace {
 
-constexpr float comboPause = 1.2f;   // s from kill to kill
-constexpr double messageTime = 2.5;  // s
+constexpr double messageTime = 2;  // s
+constexpr Qt::Key upgrade = Qt::Key_U;
 
 }  // namespace
 
 void UIGameplay::Awake() {
+  if (*Singleton) return Destroy(object());
   *runScreen = *Singleton = *this;
+  upgradeKey = KeyName(upgrade);
+  AddControls();
+  // Who comes later is drawn in front.
+  object().Add<StatusChips>();
+  perkSlots = object().Add<PerkSlots>();
+  skillRow = object().Add<SkillRow>();
+  controlsHint = object().Add<ControlsHint>();
+  object().Add<RunCounters>();
+  bossDisplay = object().Add<BossDisplay>();
+  Hud = object().Add<UIGameplayHud>();
+  heroPanel = object().Add<HeroPanel>();
   levelUps = object().Add<LevelUpFlow>();
   endings = object().Add<RunEndings>();
 }
 
-void UIGameplay::OnEnable() {
-  EventBus::Subscribe<&UIGameplay::OnHealth>(*this);
-  EventBus::Subscribe<&UIGameplay::OnExperience>(*this);
-  EventBus::Subscribe<&UIGameplay::OnKills>(*this);
-  EventBus::Subscribe<&UIGameplay::OnGold>(*this);
-  EventBus::Subscribe<&UIGameplay::OnTick>(*this);
+void UIGameplay::AddControls() {
+  pcInputController = object().Add<PCInputController>();
+  pcSkillController = object().Add<PCSkillController>();
+  for (int skill = 0; skill < mostSkills; ++skill)
+    skillJoysticks.emplace_back(object().Add<SkillJoystick>())->skillIndex = skill;
+  attackJoystick = object().Add<AttackJoystick>();
+  skillJoysticks.push_back(attackJoystick);
+  ammoWidget = object().Add<AttackAmmoWidget>();
 }
 
-void UIGameplay::OnDisable() {
-  EventBus::Unsubscribe<&UIGameplay::OnHealth>(*this);
-  EventBus::Unsubscribe<&UIGameplay::OnExperience>(*this);
-  EventBus::Unsubscribe<&UIGameplay::OnKills>(*this);
-  EventBus::Unsubscribe<&UIGameplay::OnGold>(*this);
-  EventBus::Unsubscribe<&UIGameplay::OnTick>(*this);
+void UIGameplay::SetMap(const Asset<MapInfoData>& map) {
+  Hud->map = map;
+  heroPanel->minimapImage = map->mapMinimapImage.name;
 }
 
-void UIGameplay::SetCharacterEntity(const Ref<CharacterEntity>& next) {
-  hero = next;
-  hands = hero->object().Find<HeroHands>();
-  if (!hands) hands = hero->object().Add<HeroHands>();
-  if (!hero->object().Find<SkillHands>()) hero->object().Add<SkillHands>();
-  portrait = FigureOf(*hero->characterModel);
-}
-
-void UIGameplay::OnHealth(const PlayerHealthChangedEvent& event) {
-  if (event.Target != hero) return;
-  const int now = int(std::ceil(event.CurrentHP));
-  if (now < health) combo = 0;
-  health = now;
-  fullHealth = std::max(1, int(std::ceil(event.MaxHP)));
-}
-
-void UIGameplay::OnExperience(const PlayerEXPChangeEvent& event) {
-  if (event.Target != hero) return;
-  level = event.NewLevel;
-  nextLevel = event.NextLevelXP > 0 ? float(event.CurrentXP) / float(event.NextLevelXP) : 0;
-}
-
-void UIGameplay::OnKills(const MonstersKilledChangedEvent& event) {
-  combo += event.TotalKilled - kills;
-  bestCombo = std::max(bestCombo, combo);
-  kills = event.TotalKilled;
-  lastKill = match().now;
+void UIGameplay::SetCharacterEntity(const Ref<CharacterEntity>& entity) {
+  characterEntity = entity;
+  HideRevivePanel();
+  if (entity->IsNetworked()) ShowReviveButton(false);
+  for (const Ref<SkillJoystick>& stick : skillJoysticks) stick->Setup(entity);
+  pcSkillController->Setup(entity);
+  heroPanel->Bind(*entity);
+  skillRow->Bind();
+  controlsHint->BuildControlsHint();
 }
 
 void UIGameplay::Update() {
-  const GameplayManager& run = **GameplayManager::Singleton;
-  if (match().now - lastKill > comboPause) combo = 0;
-  if (hands) dashRest = hands->DashRest();
+  usesKeys = input->UsesKeys();
+  if (time().now >= messageEnd) insufficientMPText.clear();
+  showsUpgradeButton = levelUps->ShowsUpgradeButton();
+  canUpgrade = levelUps->CanClickUpgradeButton();
   upgradePoints = levelUps->upgradeAmount;
-  dashPause = HeroHands::dashPause;
-  isNight = secondsLeft * 2 < run.GetSurvivalTime();
-  untilDawn = run.winCondition == WinCondition::SurvivalTime;
-  bossComes = match().now < bossMessageEnd;
-  ShowBoss();
-  ShowSkills();
-  PointToTreasure();
-  if (input->keys.Pressed(Qt::Key_Escape) || input->keys.Pressed(Qt::Key_P)) Pause();
-  if (input->keys.Pressed(Qt::Key_L)) Learn();
+  if (showsUpgradeButton && canUpgrade && input->keys.Pressed(upgrade)) OnClickToChoicePowerUp();
+  const Stick& stick = input->sticks[walkStick];
+  if (characterEntity && stick.held) characterEntity->Move({stick.way.x(), 0, stick.way.y()});
 }
 
-void UIGameplay::ShowBoss() {
-  const Ref<MonsterEntity> monster =
-      finalBoss && finalBoss->IsActive() ? finalBoss->Find<MonsterEntity>() : Ref<MonsterEntity>();
-  const bool lives = monster && monster->Health()->CanBeHit();
-  boss = lives ? monster->data->monsterName : "";
-  bossHealth = lives ? monster->GetCurrentHP() / monster->Health()->MaxHp() : 0;
+void UIGameplay::DisplayMPInsufficientMessage(const QString& message) {
+  insufficientMPText = message == notEnoughMp ? UIGameplayHud::GetLabel("not_enough_mp", message) : message;
+  messageEnd = time().now + messageTime;
 }
 
-void UIGameplay::ShowSkills() {
-  if (!hero || !hero->characterData) return;
-  energy = hero->GetCurrentMP() / std::max(hero->GetMaxMP(), 1.f);
-  const CharacterAttackComponent& attack = *hero->characterAttackComponent;
-  attacksByHand = !attack.IsAutomaticAttack();
-  mostShots = attack.UsesAmmo() ? attack.MaxAmmo() : 0;
-  shots = attack.CurrentAmmo();
-  nextShot = attack.AmmoRechargeProgress();
-  QList<SkillSlot> row;
-  for (int i = 0; i < std::min<int>(int(hero->characterData->skills.size()), SkillHands::mostSkills); ++i) {
-    const SkillData& skill = *hero->characterData->skills[i];
-    row.push_back({SkillHands::StickOf(i), IconOf(skill.icon), KeyName(SkillHands::KeyOf(i)),
-                   attack.GetSkillCooldownRemaining(i), float(std::max(skill.cooldown, 1)), int(skill.manaCost),
-                   hero->GetCurrentMP() >= skill.manaCost});
-  }
-  skills = row;
+QString UIGameplay::TimeText(int seconds) {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  seconds = std::max(0, seconds);
+  if (!run || run->timeDisplayFormat == TimeFormat::Seconds) return Fill("{0}s", {seconds});
+  return Fill("{0}:{1:00}", {seconds / 60, seconds % 60});
 }
 
-void UIGameplay::PointToTreasure() {
-  constexpr float margin = .07f;  // share of the window
-  hasTreasure = false;
-  const Ref<CameraView> view = CameraView::Named();
-  if (!view) return;
-  game().world.ForEach<GoldenEgg>([&](const GoldenEgg& egg) {
-    const QPointF place = view->Seen().OnScreen(egg.object().Position());
-    treasureX = std::clamp(float(place.x()), margin, 1 - margin);
-    treasureY = std::clamp(float(place.y()), 2.5f * margin, 1 - margin);
-    hasTreasure = treasureX != float(place.x()) || treasureY != float(place.y());
-  });
-}
-
-void UIGameplay::Dash() {
-  Do([&] { hands->Dash(); });
-}
-
-void UIGameplay::Pause() {
+void UIGameplay::OnClickTogglePauseGame() {
   Do([&] { endings->OnClickTogglePauseGame(); });
 }
 
-void UIGameplay::Learn() {
+void UIGameplay::OnClickToChoicePowerUp() {
   Do([&] { levelUps->OnClickToChoicePowerUp(); });
 }
 
-void UIGameplay::ShowFinalBossMessage() { bossMessageEnd = match().now + messageTime; }
-
-void UIGameplay::UpdateStatPerkUI() {
-  GameplayManager& run = **GameplayManager::Singleton;
-  QList<LearntPerk> learnt;
-  for (const auto& [perk, level] : run.perkLevels().learnt)
-    learnt.push_back({IconOf(perk->icon), level, level >= run.GetStatPerkMaxLevel(perk)});
-  for (const auto& [perk, level] : run.skillLevels().learnt)
-    learnt.push_back({IconOf(perk->icon), level, level >= perk->maxLevel});
-  perks = learnt;
+void UIGameplay::ShowFinalBossMessage() { bossDisplay->ShowFinalBossMessage(); }
+void UIGameplay::SetFinalBoss(const Ref<GameObject>& boss) {
+  bossDisplay->finalBossEntity = boss ? boss->Find<MonsterEntity>() : nullptr;
 }
+void UIGameplay::HideBossHealth() { bossDisplay->HideBossHealth(); }
+
+void UIGameplay::UpdateSkillIcons() { skillRow->UpdateSkillIcons(); }
+void UIGameplay::UpdateSkillPerkUI() { perkSlots->UpdateSkillPerkUI(); }
+void UIGameplay::UpdateStatPerkUI() { perkSlots->UpdateStatPerkUI(); }
+std::optional<int> UIGameplay::SkillSlots() const { return PerkSlots::slotCount; }
+std::optional<int> UIGameplay::StatSlots() const { return PerkSlots::slotCount; }

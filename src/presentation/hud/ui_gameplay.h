@@ -1,112 +1,89 @@
-// What one sees over a run while it goes on.
+// The screen of a run, as the run reaches it. It binds this player's hero to the controls and to the pieces that
+// show him, which all lie on its object, and passes on to them what the run asks for. By itself it draws the
+// walking stick, the buttons for pause and upgrade, and what is said of missing mana.
 #pragma once
 #include "level_up_flow.h"
-#include "record.h"
+#include "map_data.h"
 #include "run_endings.h"
-#include "run_events.h"
 #include "run_services.h"
 #include "screen.h"
 
-class HeroHands;
-
-struct LearntPerk {
-  Q_GADGET
-  FIELD(QString, icon)
-  FIELD(int, level)
-  FIELD(bool, isComplete)
-  bool operator==(const LearntPerk&) const = default;
-};
-
-struct SkillSlot {
-  Q_GADGET
-  FIELD(QString, stick)  // that aims it
-  FIELD(QString, icon)
-  FIELD(QString, key)
-  FIELD(float, rest)   // s
-  FIELD(float, pause)  // s
-  FIELD(int, cost)
-  FIELD(bool, payable)
-  bool operator==(const SkillSlot&) const = default;
-};
+class AttackAmmoWidget;
+class AttackJoystick;
+class BossDisplay;
+class ControlsHint;
+class HeroPanel;
+class PCInputController;
+class PCSkillController;
+class PerkSlots;
+class SkillJoystick;
+class SkillRow;
+class UIGameplayHud;
 
 class UIGameplay : public Screen, public RunScreen {
   Q_OBJECT
-  SHOWN(QString, portrait)  // a figure
-  SHOWN(int, health)
-  SHOWN(int, fullHealth, 1)
-  SHOWN(int, shield)
-  SHOWN(float, energy)  // 0 … 1
-  SHOWN(int, secondsLeft)
-  SHOWN(int, kills)
-  SHOWN(int, gold)
-  SHOWN(int, level)
-  SHOWN(float, nextLevel)    // 0 … 1
-  SHOWN(int, upgradePoints)  // to be spent when one likes
-  SHOWN(int, backIn)         // s until the own hero gets up again; 0: he stands
-  SHOWN(int, combo)
-  SHOWN(float, dashRest)   // s
-  SHOWN(float, dashPause)  // s
-  SHOWN(bool, isNight)
-  SHOWN(bool, untilDawn)    // else until the boss falls
-  SHOWN(bool, hasTreasure)  // out of sight
-  SHOWN(float, treasureX)   // where to, as shares of the window
-  SHOWN(float, treasureY)
-  SHOWN(bool, bossComes)
-  SHOWN(QString, boss)      // its name; none: there is no boss
-  SHOWN(float, bossHealth)  // 0 … 1
-  SHOWN(bool, attacksByHand)
-  SHOWN(int, shots)  // that are left, if they are few
-  SHOWN(int, mostShots)
-  SHOWN(float, nextShot)  // 0 … 1
-  ROWS(LearntPerk, perks, icon)
-  ROWS(SkillSlot, skills, stick)
+  SHOWN(bool, usesKeys)
+  SHOWN(QString, insufficientMPText)
+  SHOWN(bool, showsUpgradeButton)
+  SHOWN(bool, canUpgrade)
+  SHOWN(int, upgradePoints)
+  SHOWN(QString, upgradeKey)
+  SHOWN(int, backIn)  // s until the own hero gets up again; 0: he stands
 
  public:
   static inline const PerGame<Ref<UIGameplay>> Singleton;
 
-  int bestCombo = 0;  // kills, each soon after the one before, and unhurt
+  Ref<CharacterEntity> characterEntity;
 
+  Ref<PCInputController> pcInputController;
+  Ref<PCSkillController> pcSkillController;
+  std::vector<Ref<SkillJoystick>> skillJoysticks;  // the attack's is the last
+  Ref<AttackJoystick> attackJoystick;
+  Ref<AttackAmmoWidget> ammoWidget;
+
+  Ref<UIGameplayHud> Hud;
+  Ref<HeroPanel> heroPanel;
+  Ref<SkillRow> skillRow;
+  Ref<PerkSlots> perkSlots;
+  Ref<BossDisplay> bossDisplay;
   Ref<LevelUpFlow> levelUps;
   Ref<RunEndings> endings;
 
-  void Awake() override;
-  void OnEnable() override;
-  void Update() override;
-  void OnDisable() override;
+  void SetMap(const Asset<MapInfoData>& map);
+  void DisplayMPInsufficientMessage(const QString& message);
+  void UpdateSkillIcons();
+  static QString TimeText(int seconds);  // as this run writes its clock
 
-  Q_INVOKABLE void Dash();
-  Q_INVOKABLE void Pause();
-  Q_INVOKABLE void Learn();
+  Q_INVOKABLE void OnClickTogglePauseGame();
+  Q_INVOKABLE void OnClickToChoicePowerUp();
 
   // What the run asks for
-  void SetCharacterEntity(const Ref<CharacterEntity>& next) override;
-  Ref<CharacterEntity> GetCharacterEntity() const override { return hero; }
+  void SetCharacterEntity(const Ref<CharacterEntity>& entity) override;
+  Ref<CharacterEntity> GetCharacterEntity() const override { return characterEntity; }
+  void ShowFinalBossMessage() override;
+  void SetFinalBoss(const Ref<GameObject>& boss) override;
+  void HideBossHealth() override;
+  void UpdateSkillPerkUI() override;
+  void UpdateStatPerkUI() override;
+  std::optional<int> SkillSlots() const override;
+  std::optional<int> StatSlots() const override;
   void DisplayEndGameScreen(bool won) override { endings->DisplayEndGameScreen(won); }
   void HideEndGameScreen() override { endings->HideEndGameScreen(); }
   void HidePauseMenu() override { endings->HidePauseMenu(); }
   void ShowReviveButton(bool on) override { endings->ShowReviveButton(on); }
   void HideRevivePanel() override { backIn = 0; }
   void ShowRevival(const Ref<CharacterEntity>& fallen, int seconds) override {
-    if (fallen == hero) backIn = seconds;
+    if (fallen == characterEntity) backIn = seconds;
   }
-  void ShowFinalBossMessage() override;
-  void SetFinalBoss(const Ref<GameObject>& next) override { finalBoss = next; }
   void OnLevelUpChoicePowerUp() override { levelUps->OnLevelUpChoicePowerUp(); }
   void GrantPerkChoice() override { levelUps->GrantPerkChoice(); }
-  void UpdateStatPerkUI() override;
+
+  void Awake() override;
+  void Update() override;
 
  private:
-  void OnHealth(const PlayerHealthChangedEvent& event);
-  void OnExperience(const PlayerEXPChangeEvent& event);
-  void OnKills(const MonstersKilledChangedEvent& event);
-  void OnGold(const GoldChangedEvent& event) { gold = event.TotalGold; }
-  void OnTick(const GameTimerTickEvent& event) { secondsLeft = event.SecondsElapsed; }
-  void ShowSkills();
-  void PointToTreasure();
-  void ShowBoss();
+  void AddControls();
 
-  Ref<CharacterEntity> hero;
-  Ref<HeroHands> hands;
-  Ref<GameObject> finalBoss;
-  double lastKill = -9, bossMessageEnd = 0;  // s of the match
+  Ref<ControlsHint> controlsHint;
+  double messageEnd = 0;  // s of game time
 };

@@ -3,14 +3,12 @@
 #include "audio_manager.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
-#include "golden_egg.h"
 #include "monster_health.h"
 #include "sky.h"
 
 namespace {
 
 constexpr float fullCrowd = 150;  // monsters that make the music as wild as it gets
-constexpr float farOff = .36f;    // of the map's size, from its middle
 
 // From the day through a long night to the dawn.
 Daylight LightAt(float part) {
@@ -45,21 +43,8 @@ void RunDay::OnTick(const GameTimerTickEvent& event) {
   const int passed = plan->survivalTime - event.SecondsElapsed;
   const float part = float(passed) / float(plan->survivalTime);
   sky->Turn(LightAt(plan->firstLight + (1 - plan->firstLight) * part), 1);
-  while (goldenEggs < plan->goldenEggs.size() && passed >= plan->goldenEggs[goldenEggs]) {
-    ++goldenEggs;
-    LayGoldenEgg();
-  }
   if (event.SecondsElapsed > 0 || plan->winCondition != WinCondition::SurvivalTime) return;
   AudioManager::Singleton->PlayAudio("dawn", "master");
   for (const Ref<MonsterHealth>& monster : FindAll<MonsterHealth>())
     if (monster->HasAuthority()) monster->ReceiveDamage(monster->MaxHp(), false);
-}
-
-// On the far side of the map's middle: one has to cross it.
-void RunDay::LayGoldenEgg() const {
-  const Ref<CharacterEntity>& hero = GameplayManager::Singleton->character;
-  if (!hero) return;
-  const Vector3 away = Normalized(hero->object().Position() * -1 + Vector3{.1f, 0, 0});
-  const Vector3 place = away * Vector3{plan->width * farOff, 0, plan->depth * farOff};
-  GoldenEgg::Appear(game().crowd.mesh->Nearest(place, 5).position);
 }

@@ -1,4 +1,4 @@
-// What the time of a run brings: its light, its music, golden eggs, and the dawn that no rotten one stands.
+// What the time of a run brings: its light, its music, and the dawn that no rotten one stands.
 #pragma once
 #include "component.h"
 #include "run_events.h"
@@ -14,7 +14,4 @@ class RunDay : public Component {
 
  private:
   void OnTick(const GameTimerTickEvent& event);
-  void LayGoldenEgg() const;
-
-  qsizetype goldenEggs = 0;  // laid so far
 };

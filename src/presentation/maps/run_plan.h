@@ -44,7 +44,6 @@ struct RunPlan : RunSettings {
   Q_GADGET
   FIELD(bool, offerWeapons, true)  // at level-ups
   FIELD(bool, hasCardPanel)        // in place of the in-run screen's own choice
-  FIELD(QList<int>, goldenEggs)    // s of the run in which one is laid
   FIELD(float, firstLight)         // share of the day that is over when it begins
   FIELD(float, width, 30)          // m
   FIELD(float, depth, 22)

@@ -1,0 +1,47 @@
+// What the attack button shows of a hero who attacks by hand: a segment for each shot of his magazine, or a single
+// gauge for the pause between two shots if he has no magazine. It refuses visibly when the magazine is empty.
+#pragma once
+#include <QColor>
+
+#include "component.h"
+#include "record.h"
+#include "run_events.h"
+
+struct AmmoSegment {
+  Q_GADGET
+  FIELD(float, start)  // degrees, clockwise from the top
+  FIELD(float, span)   // degrees
+  FIELD(float, fill)   // 0 … 1
+  FIELD(QColor, color)
+  bool operator==(const AmmoSegment&) const = default;
+};
+
+class AttackAmmoWidget : public Component {
+ public:
+  static inline const QColor fullColor = QColor::fromRgbF(1, .62f, .1f);
+  static inline const QColor rechargeColor = QColor::fromRgbF(.86f, .43f, .08f);
+  static inline const QColor reloadColor = QColor::fromRgbF(1, 1, 1, .9f);
+  static inline const QColor deniedColor = QColor::fromRgbF(1, .2f, .18f);
+  static constexpr float deniedDuration = .35f;  // s of real time
+  static constexpr float shakeAmplitude = 12;    // units of the screen
+
+  float arcDegrees = 360, gapDegrees = 7;
+
+  void Bind(const Ref<CharacterEntity>& entity) { bound = entity; }  // none: whom the screen shows
+
+  bool IsShown() const;
+  QList<AmmoSegment> Segments() const;
+  bool IsDimmed() const;  // the magazine is empty
+  float Shake() const;    // units to the right
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  Ref<CharacterEntity> Hero() const;
+  std::optional<float> Denial() const;  // 0 … 1: how much of it is over
+  void OnDenied(const PlayerAttackDeniedEvent& event);
+
+  Ref<CharacterEntity> bound;
+  std::optional<double> deniedAt;  // s of real time
+};

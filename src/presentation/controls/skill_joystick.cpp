@@ -1,0 +1,65 @@
+#include "skill_joystick.h"
+
+#include "game.h"
+#include "input.h"
+#include "skill_input.h"
+
+void SkillJoystick::Setup(const Ref<CharacterEntity>& entity) {
+  CancelAim();
+  characterEntity = entity;
+}
+
+float SkillJoystick::GetCurrentCooldown() const {
+  return characterEntity ? CooldownLeft(*characterEntity, skillIndex) : 0;
+}
+
+float SkillJoystick::GetCooldownTime() const {
+  return characterEntity ? FullCooldown(*characterEntity, skillIndex) : 0;
+}
+
+// Between two frames a thumb can come and go, or go and come again.
+void SkillJoystick::Update() {
+  if (!characterEntity || game().paused) return CancelAim();
+  const Stick stick = input->sticks[StickName()];
+  if (isAiming && stick.released && stick.pressed) OnPointerUp();
+  if (stick.pressed) OnPointerDown();
+  if (!isAiming) return;
+  OnDrag({stick.lastWay.x(), 0, stick.lastWay.y()});
+  if (!stick.held) stick.released ? OnPointerUp() : CancelAim();
+}
+
+void SkillJoystick::OnPointerDown() {
+  CharacterEntity& hero = *characterEntity;
+  const Asset<SkillData> skill = SkillAt(hero, skillIndex);
+  if (!skill || GetCurrentCooldown() > 0) return;
+  if (IsAttackButton() && !hero.HasAmmo()) return;
+  if (ComplainsOfMana(hero, *skill)) return;
+  IsCastAtOnce(*skill) ? void(Cast(hero, skillIndex, {})) : BeginAim();
+}
+
+void SkillJoystick::OnDrag(Vector3 way) {
+  inputVector = FlatLength(way) < tremor ? Vector3() : way;
+  characterEntity->UpdateDirectionalAim(inputVector, skillIndex);
+}
+
+void SkillJoystick::OnPointerUp() {
+  const Asset<SkillData> skill = SkillAt(*characterEntity, skillIndex);
+  if (!skill || ComplainsOfMana(*characterEntity, *skill)) return CancelAim();
+  EndAimWithCast(inputVector);
+}
+
+void SkillJoystick::BeginAim() {
+  isAiming = true;
+  inputVector = {};
+  characterEntity->SetDirectionalAimActive(true, skillIndex, false);
+}
+
+void SkillJoystick::CancelAim() {
+  if (std::exchange(isAiming, false) && characterEntity)
+    characterEntity->SetDirectionalAimActive(false, skillIndex, false);
+}
+
+bool SkillJoystick::EndAimWithCast(Vector3 aim) {
+  isAiming = false;
+  return Cast(*characterEntity, skillIndex, aim);
+}

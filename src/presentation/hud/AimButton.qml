@@ -1,0 +1,30 @@
+import QtQuick
+import Kit
+import Hands
+
+// A skill's button that is a stick too: under a thumb it becomes the handle, and goes along.
+Item {
+    id: root
+    property alias stick: area.name
+    property alias kind: face.kind
+    property alias iconName: face.iconName
+    property alias remaining: face.remaining
+    property alias seconds: face.seconds
+    property alias cost: face.cost
+    property alias payable: face.payable
+    property alias readyCue: face.readyCue
+    property alias handle: face
+    readonly property bool aims: area.held && face.seconds === 0 && face.payable
+    readonly property int reach: 76
+    height: width
+    z: aims ? 1 : 0
+
+    Image { visible: root.aims; anchors.centerIn: parent; width: 2 * root.reach + 40; height: width; source: "qrc:/art/skin/stick-base.png"; sourceSize.width: 200 * Theme.density }
+    SkillButton {
+        id: face
+        width: root.width
+        x: root.aims ? area.dx * root.reach : 0
+        y: root.aims ? area.dy * root.reach : 0
+    }
+    StickArea { id: area; anchors { fill: parent; margins: -3 } reach: root.reach; floating: true }
+}

@@ -1,0 +1,62 @@
+import QtQuick
+import Kit
+
+// The upper right corner, beside the pause button.
+Stage {
+    id: stage
+    // A number that is written once for each change, with a sign that swells.
+    component Counter: Item {
+        property alias iconName: sign.name
+        property alias cue: punch.cue
+        property int amount
+        readonly property string text: amount.toLocaleString(Qt.locale("en_US"), "f", 0)
+        width: 64 + Math.max(2, text.length) * 14
+        height: 44
+        Skin { anchors { fill: parent; leftMargin: 12; topMargin: 3; bottomMargin: 3 } name: "hollow" }
+        Icon { id: sign; size: 44 }
+        GameText { text: parent.text; anchors { centerIn: parent; horizontalCenterOffset: 18 } }
+        HudPunch { id: punch; item: sign }
+    }
+    Row {
+        id: counters
+        anchors { right: stage.safe.right; rightMargin: Theme.touch + 10; top: stage.safe.top; topMargin: 6 }
+        spacing: stage.narrow ? 4 : 10
+        Counter { objectName: "kills"; iconName: "skull"; amount: screen.monstersKilled; cue: screen.killGains }
+        Counter { objectName: "gold"; iconName: "gold"; amount: screen.goldGain; cue: screen.goldGains }
+    }
+
+    GameText {
+        id: gain
+        objectName: "goldDelta"
+        readonly property int cue: screen.goldGains
+        property real t: 1
+        visible: t < 1
+        anchors { right: counters.right; rightMargin: 12 }
+        y: counters.y + 38 + (1 - t) * 22
+        opacity: Math.min(1, (1 - t) / 0.4)
+        text: "+" + screen.goldDelta; color: Theme.gold
+        onCueChanged: rising.restart()
+        NumberAnimation { id: rising; target: gain; property: "t"; from: 0; to: 1; duration: 900 }
+    }
+
+    Row {
+        id: combo
+        objectName: "combo"
+        readonly property int count: screen.combo
+        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 88 }
+        spacing: 8
+        opacity: 0; visible: opacity > 0
+        transformOrigin: Item.Right
+        onCountChanged: {
+            if (count === 0) return fading.restart()
+            fading.stop()
+            opacity = 1
+            times.text = "x" + count  // it stays while it fades
+            beat.restart()
+        }
+        GameText { text: qsTr("COMBO"); size: Theme.body; anchors.verticalCenter: parent.verticalCenter }
+        GameText { id: times; size: Theme.title; color: Theme.gold }
+        NumberAnimation { id: beat; target: combo; property: "scale"; from: 1.45; to: 1; duration: 220 }
+        NumberAnimation { id: fading; target: combo; property: "opacity"; to: 0; duration: 350 }
+    }
+}

@@ -1,0 +1,112 @@
+#include "boss_display.h"
+
+#include "gameplay_manager.h"
+#include "language_manager.h"
+#include "monster_entity.h"
+#include "top_down_camera_controller.h"
+
+namespace {
+
+constexpr double searchPause = .5;  // s
+
+bool Lives(const Ref<MonsterEntity>& monster) {
+  return monster && monster->object().IsActive() && monster->IsActiveMonster() && monster->GetCurrentHP() > 0;
+}
+
+// It deepens with the first two phases.
+QColor BarColor(int phase, bool isEnraged) {
+  const float depth = std::clamp(float(phase) * .6f, 0.f, 1.f);
+  const float green = isEnraged ? .42f : 1 - .28f * depth, blue = isEnraged ? .38f : 1 - .58f * depth;
+  const QColor& base = BossDisplay::baseColor;
+  return QColor::fromRgbF(base.redF(), base.greenF() * green, base.blueF() * blue);
+}
+
+}  // namespace
+
+void BossDisplay::ShowFinalBossMessage() {
+  arrival = time().now + timeToCloseMessage;
+  Announce(Message::FinalBoss);
+  if (const auto& camera = *TopDownCameraController::Singleton) camera->TriggerCameraShake();
+}
+
+void BossDisplay::HideBossHealth() {
+  finalBossEntity = {};
+  arrival.reset();
+  replacesClock = hasBar = false;
+  Follow({});
+}
+
+void BossDisplay::OnBossHealth(const BossHealthChangedEvent& event) {
+  if (!Lives(finalBossEntity)) finalBossEntity = event.Boss;
+}
+
+void BossDisplay::OnBossPhase(const BossPhaseChangedEvent& event) {
+  if (!event.Boss || (Lives(finalBossEntity) && event.Boss != finalBossEntity)) return;
+  Follow(event.Boss);
+  phase = event.Phase;
+  isEnraged = event.Enraged;
+  barColor = BarColor(phase, isEnraged);
+  Announce(event.JustEnraged ? Message::Enraged : Message::Phase);
+}
+
+void BossDisplay::Announce(Message next) {
+  message = next;
+  announced.Mark();
+  banners += next != Message::None;
+  WriteTexts();
+}
+
+void BossDisplay::Update() {
+  const bool isArriving = arrival && time().now < *arrival;
+  const bool isOver = message == Message::FinalBoss ? !isArriving : announced.Age() >= PhaseBannerTime;
+  if (message != Message::None && isOver) Announce(Message::None);
+
+  Follow(Choose());
+  hasBar = boss && !(isArriving && boss == finalBossEntity);
+  replacesClock = arrival && !isArriving;
+  if (boss) ShowHealth();
+}
+
+Ref<MonsterEntity> BossDisplay::Choose() {
+  if (Lives(finalBossEntity)) return finalBossEntity;
+  if (Lives(boss)) return boss;
+  if (!Run() || searched.Age() < searchPause) return {};
+  searched.Mark();
+  for (const Ref<GameObject>& one : Run()->ActiveMonstersList) {
+    const Ref<MonsterEntity> monster = one ? one->Find<MonsterEntity>() : nullptr;
+    if (Lives(monster) && monster->IsBoss()) return monster;
+  }
+  return {};
+}
+
+void BossDisplay::Follow(const Ref<MonsterEntity>& next) {
+  if (next == boss) return;
+  boss = next;
+  phase = 0;
+  isEnraged = false;
+  barColor = baseColor;
+  phaseMarks.clear();
+  for (int i = 0; boss && i < boss->BossPhaseCount(); ++i) {
+    const float threshold = boss->GetBossPhaseThreshold(i);
+    if (threshold > 0 && threshold < 1) phaseMarks.push_back(threshold);
+  }
+  if (boss) portrait = boss->data->figure;
+  WriteTexts();
+}
+
+void BossDisplay::ShowHealth() {
+  const float now = boss->GetCurrentHP(), most = boss->GetMaxHP();
+  bossHpBar = std::clamp(Share(now, most), 0.f, 1.f);
+  const int next = int(std::ceil(std::clamp(Share(now * 100, most), 0.f, 100.f)));
+  if (std::exchange(percent, next) != next) bossPercent = Fill("{0}%", {next});
+}
+
+void BossDisplay::WriteTexts() {
+  banner = message == Message::FinalBoss ? Tr("FINAL BOSS")
+           : message == Message::Phase   ? Tr("PHASE {0}!", {phase + 1})
+           : message == Message::Enraged ? Tr("ENRAGED!")
+                                         : QString();
+  if (!boss) return;
+  bossLabel =
+      isEnraged ? Tr("ENRAGED") : boss->data->Name();
+}

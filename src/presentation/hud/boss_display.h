@@ -1,0 +1,53 @@
+// The boss on the screen: the banner that announces him and his phases, and his bar with a mark for each phase. It
+// is the final boss's; while there is none, that of a boss who came with a wave.
+#pragma once
+#include <QColor>
+
+#include "hud_screen.h"
+
+class BossDisplay : public HudScreen {
+  Q_OBJECT
+  SHOWN(QString, banner)  // empty: there is none
+  SHOWN(int, banners)     // each comes down anew
+  SHOWN(bool, hasBar)
+  SHOWN(bool, replacesClock)
+  SHOWN(QString, portrait)  // a figure
+  SHOWN(QString, bossLabel)
+  SHOWN(bool, isEnraged)
+  SHOWN(float, bossHpBar, 1)  // 0 … 1
+  SHOWN(QString, bossPercent)
+  SHOWN(QColor, barColor, baseColor)
+  SHOWN(QList<qreal>, phaseMarks)  // 0 … 1
+
+ public:
+  static inline const QColor baseColor = QColor::fromRgbF(1, .66f, .3f);
+  static constexpr double timeToCloseMessage = 3;  // s of game time
+  static constexpr double PhaseBannerTime = 1.8;   // s of real time
+
+  Ref<MonsterEntity> finalBossEntity;
+
+  void ShowFinalBossMessage();
+  void HideBossHealth();
+
+  void Update() override;
+
+ private:
+  void Listen(bool on) override { Hear<&BossDisplay::OnBossHealth, &BossDisplay::OnBossPhase>(*this, on); }
+  void ApplyLanguage() override { WriteTexts(); }
+  void OnBossHealth(const BossHealthChangedEvent& event);
+  void OnBossPhase(const BossPhaseChangedEvent& event);
+
+  Ref<MonsterEntity> Choose();
+  void Follow(const Ref<MonsterEntity>& next);
+  void ShowHealth();
+  void WriteTexts();
+
+  enum class Message { None, FinalBoss, Phase, Enraged };
+  void Announce(Message next);
+
+  Ref<MonsterEntity> boss;
+  int phase = 0, percent = -1;
+  Message message = Message::None;
+  std::optional<double> arrival;  // s of game time at which the final boss's banner goes
+  Moment announced, searched;
+};

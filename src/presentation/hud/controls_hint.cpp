@@ -1,0 +1,24 @@
+#include "controls_hint.h"
+
+#include "character_entity.h"
+#include "input.h"
+#include "language_manager.h"
+#include "pc_input_controller.h"
+#include "pc_skill_controller.h"
+
+void ControlsHint::Start() {
+  began.Mark();
+  BuildControlsHint();
+}
+
+void ControlsHint::Update() { isShowing = input->UsesKeys() && began.Age() < controlsHintDuration; }
+
+void ControlsHint::BuildControlsHint() {
+  const PCInputController& keys = *object().Find<PCInputController>();
+  moveHint = Tr("MOVE");
+  moveKeys = {FirstKey(keys.upKeys), FirstKey(keys.leftKeys), FirstKey(keys.downKeys), FirstKey(keys.rightKeys)};
+  skillsHint = Tr("HOLD A SKILL KEY AND AIM WITH THE MOUSE");
+  const bool attacksByHand = Hero() && Hero()->IsManualAttack();
+  attackKey = attacksByHand ? object().Find<PCSkillController>()->GetAttackInputLabel() : QString();
+  attackHint = attackKey.isEmpty() ? QString() : Tr("ATTACK TOWARD THE CURSOR");
+}

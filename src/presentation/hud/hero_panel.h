@@ -1,0 +1,64 @@
+// How the own hero fares: his face and level, health, mana, shield and experience, and, for who asks, all his
+// stats.
+#pragma once
+#include <QColor>
+
+#include "hud_screen.h"
+#include "record.h"
+
+struct StatLine {
+  Q_GADGET
+  FIELD(QString, icon)
+  FIELD(QString, name)
+  FIELD(QString, text)
+  bool operator==(const StatLine&) const = default;
+};
+
+class HeroPanel : public HudScreen {
+  Q_OBJECT
+  SHOWN(QString, characterIcon)  // a figure
+  SHOWN(float, hpBar, 1)         // 0 … 1, as all bars
+  SHOWN(QString, hpCurrent)
+  SHOWN(QColor, hpColor, hpHigh)
+  SHOWN(bool, isLowHp)
+  SHOWN(float, mpBar)
+  SHOWN(QString, energyCurrent)
+  SHOWN(QString, shieldText)  // empty without one
+  SHOWN(int, level)
+  SHOWN(float, xpBar)
+  SHOWN(QString, xpCurrent)
+  SHOWN(int, levelUps)  // that were seen: each is a flash
+  SHOWN(bool, isSheetOpen)
+  SHOWN(QString, minimapImage)  // a picture, above the stats
+  ROWS(StatLine, statSheet)
+
+ public:
+  static inline const QColor hpHigh = QColor::fromRgbF(.33f, .87f, .31f);
+  static inline const QColor hpMid = QColor::fromRgbF(1, .76f, .16f);
+  static inline const QColor hpLow = QColor::fromRgbF(1, .3f, .26f);
+  static constexpr float lowHpThreshold = .3f;  // share of the full health
+  static constexpr float HpFillDuration = .5f;  // s of game time
+
+  void Bind(const CharacterEntity& hero);
+  void ShowXp(int newLevel, int currentXP, int nextLevelXP);
+
+  Q_INVOKABLE void ToggleSheet() {
+    Do([&] { isSheetOpen = !isSheetOpen; });
+  }
+
+  void Update() override;
+
+ private:
+  void Listen(bool on) override;
+  void ApplyLanguage() override { WriteSheet(); }
+  void OnHealth(const PlayerHealthChangedEvent& event);
+  void OnEnergy(const PlayerEnergyChangedEvent& event);
+  void OnShield(const PlayerShieldChangedEvent& event);
+  void OnStats(const PlayerStatsChangedEvent& event);
+  void OnExp(const PlayerEXPChangeEvent& event);
+  void WriteSheet();
+
+  float hpFillFrom = 1, hpFillTo = 1, hpFillT = 1;
+  std::optional<int> lastLevel;
+  CharacterStats stats;
+};

@@ -1,0 +1,43 @@
+// A piece of what one sees over a run. All lie on the object of `UIGameplay`, and each tells only its own QML of
+// what has changed: a cooldown that runs doesn't make the others look at their texts.
+#pragma once
+#include "event_bus.h"
+#include "run_events.h"
+#include "screen.h"
+
+class GameplayManager;
+
+class HudScreen : public Screen {
+  Q_OBJECT
+
+ public:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ protected:
+  virtual void Listen(bool /*on*/) {}  // names its handlers to `Hear`
+  virtual void ApplyLanguage() {}
+
+  template <auto... handlers> static void Hear(auto& self, bool on) {
+    ((on ? EventBus::Subscribe<handlers>(self) : EventBus::Unsubscribe<handlers>(self)), ...);
+  }
+
+  static Ref<CharacterEntity> Hero();  // whom the screen shows
+  static bool IsShown(const Ref<CharacterEntity>& hero) { return hero && hero == Hero(); }
+  static const Ref<GameplayManager>& Run();
+
+ private:
+  void OnLanguage() { ApplyLanguage(); }
+};
+
+// A moment of real time, which is long ago until it is first marked.
+class Moment {
+ public:
+  void Mark();
+  double Age() const;  // s
+
+ private:
+  double at = -1e9;
+};
+
+inline float Share(float part, float whole) { return whole > 0 ? part / whole : 0; }

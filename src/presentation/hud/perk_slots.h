@@ -1,0 +1,29 @@
+// What the own hero has learnt in this run, and how many places are still open for more.
+#pragma once
+#include "hud_screen.h"
+#include "record.h"
+
+struct PerkImage {
+  Q_GADGET
+  FIELD(QString, perkIcon)  // none: the place is empty
+  FIELD(int, perkLevel)
+  FIELD(bool, isFinished)
+  FIELD(bool, isLocked)  // the run doesn't allow a perk here yet
+  bool operator==(const PerkImage&) const = default;
+};
+
+class PerkSlots : public HudScreen {
+  Q_OBJECT
+  ROWS(PerkImage, skillPerkImages)  // books, then weapons
+  ROWS(PerkImage, statPerkImages)
+
+ public:
+  static constexpr int slotCount = 7;  // of each kind: no hero can have more
+
+  void UpdateSkillPerkUI();
+  void UpdateStatPerkUI();
+
+ private:
+  void Listen(bool on) override { Hear<&PerkSlots::OnStatPerk>(*this, on); }
+  void OnStatPerk(const StatPerkUpdatedEvent& event);
+};

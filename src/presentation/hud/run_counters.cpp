@@ -1,0 +1,22 @@
+#include "run_counters.h"
+
+void RunCounters::OnKills(const MonstersKilledChangedEvent& event) {
+  const int gained = event.TotalKilled - std::exchange(monstersKilled, event.TotalKilled);
+  if (!std::exchange(knowsKills, true) || gained <= 0) return;
+  chain = gained + (lastKill.Age() <= comboWindow ? chain : 0);
+  combo = chain >= comboMin ? chain : 0;
+  lastKill.Mark();
+  ++killGains;
+}
+
+void RunCounters::OnGold(const GoldChangedEvent& event) {
+  const int gained = event.TotalGold - std::exchange(goldGain, event.TotalGold);
+  if (!std::exchange(knowsGold, true) || gained <= 0) return;
+  goldDelta = gained + (lastGold.Age() < goldDeltaTime ? goldDelta : 0);
+  lastGold.Mark();
+  ++goldGains;
+}
+
+void RunCounters::Update() {
+  if (lastKill.Age() > comboWindow) combo = 0;
+}

@@ -1,0 +1,77 @@
+#include "skill_row.h"
+
+#include "attack_joystick.h"
+#include "gameplay_manager.h"
+#include "input.h"
+#include "pc_skill_controller.h"
+#include "perk_choice.h"
+#include "skill_input.h"
+#include "ui_gameplay.h"
+
+namespace {
+
+constexpr float restartJump = .01f;  // s
+
+}  // namespace
+
+void SkillRow::Bind() {
+  const UIGameplay& ui = *object().Find<UIGameplay>();
+  row.clear();
+  for (const Ref<SkillJoystick>& stick : ui.skillJoysticks) {
+    const Asset<SkillData> skill = SkillAt(*Hero(), stick->skillIndex);
+    if (!skill || stick->IsAttackButton()) continue;
+    row.push_back({.shown = {.skillIndex = stick->skillIndex,
+                             .stick = stick->StickName(),
+                             .keyHint = ui.pcSkillController->KeyHintFor(stick->skillIndex),
+                             .manaCost = int(std::ceil(skill->manaCost))},
+                   .cost = skill->manaCost});
+  }
+  attackStick = ui.attackJoystick->StickName();
+  inputLabel = ui.pcSkillController->GetAttackInputLabel();
+  UpdateSkillIcons();
+}
+
+void SkillRow::UpdateSkillIcons() {
+  if (!Hero()) return;
+  attackIcon = IconOf(Hero()->GetSkillIcon(attackIndex));
+  for (Slot& slot : row) {
+    const Asset<SkillData> skill = SkillAt(*Hero(), slot.shown.skillIndex);
+    const int level = Run() ? Run()->GetBaseSkillLevel(skill) : 0;
+    slot.shown.icon = IconOf(skill->icon);
+    slot.shown.isEvolved = level < skill->skillLevels.size() && skill->skillLevels[level].isEvolved;
+  }
+}
+
+void SkillRow::SetCooldownVisual(int place, float cooldown, float maxCooldown) {
+  if (place < 0 || place >= std::ssize(row)) return;
+  Slot& slot = row[std::size_t(place)];
+  if (!(cooldown > 0)) cooldown = 0;
+  if (cooldown > slot.lastCooldown + restartJump) slot.cooldownLength = cooldown;
+  if (cooldown == 0 && slot.lastCooldown > 0) ++slot.shown.timesReady;
+  slot.shown.cooldownFill = std::min(1.f, Share(cooldown, maxCooldown > 0 ? maxCooldown : slot.cooldownLength));
+  slot.shown.cooldownSeconds = int(std::ceil(cooldown));
+  slot.lastCooldown = cooldown;
+}
+
+void SkillRow::LateUpdate() {
+  usesKeys = input->UsesKeys();
+  ShowAttack();
+  const Ref<CharacterEntity> hero = Hero();
+  if (!hero) return;
+  QList<SkillSlot> shown;
+  for (Slot& slot : row) {
+    SetCooldownVisual(int(shown.size()), CooldownLeft(*hero, slot.shown.skillIndex));
+    slot.shown.manaMissing = slot.cost > 0 && hero->GetCurrentMP() < slot.cost;
+    shown.push_back(slot.shown);
+  }
+  skillSlots = shown;
+}
+
+void SkillRow::ShowAttack() {
+  const UIGameplay& ui = *object().Find<UIGameplay>();
+  hasAttack = ui.ammoWidget->IsShown();
+  isEmpty = ui.ammoWidget->IsDimmed();
+  shake = ui.ammoWidget->Shake();
+  ammo = ui.ammoWidget->Segments();
+  shots = ui.attackJoystick->shots;
+}

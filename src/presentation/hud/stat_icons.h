@@ -1,0 +1,10 @@
+// The sign of a stat, as the kit's `Icon` calls it.
+#pragma once
+#include "stat_type.h"
+
+inline QString IconFor(StatType stat) {
+  constexpr const char* icons[] = {"heart",    "regen", "leech",  "mana", "potion", "attack", "haste", "cooldown",
+                                   "critical", "forge", "shield", "egg",  "speed",  "reach",  "bag",   "quests"};
+  static_assert(std::size(icons) == std::size_t(StatType::MaxSkills) + 1);
+  return icons[int(stat)];
+}

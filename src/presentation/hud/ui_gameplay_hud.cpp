@@ -1,0 +1,111 @@
+#include "ui_gameplay_hud.h"
+
+#include "boss_display.h"
+#include "gameplay_manager.h"
+#include "input.h"
+#include "language_manager.h"
+#include "translations.h"
+#include "ui_gameplay.h"
+
+namespace {
+
+constexpr double pollPause = .5;        // s
+constexpr double bannerPatience = 10;   // s that a match has to learn its name
+constexpr float countdownTime = .35f;   // s
+constexpr float countdownGrowth = .6f;  // of its size
+
+QString Objective(WinCondition condition) {
+  return condition == WinCondition::SurvivalTime ? Tr("SURVIVE!")
+         : condition == WinCondition::KillBoss   ? Tr("DEFEAT THE BOSS")
+                                                 : Tr("SURVIVE, THEN BEAT THE BOSS");
+}
+
+QString BattleName() { return matchRules->IsReady() ? matchRules->BattleName() : QString(); }
+
+}  // namespace
+
+QString UIGameplayHud::GetLabel(const QString& id, const QString& fallback) {
+  const QString text = LanguageManager::Instance->GetTextEntryByID(id);
+  return text.isEmpty() ? Tr(fallback) : text;
+}
+
+std::optional<QColor> UIGameplayHud::TeamColor(int team) {
+  if (!Hero() || !matchRules->IsReady() || !matchRules->TeamsAssigned()) return {};
+  return team == Hero()->TeamId() ? allyTeamColor : enemyTeamColor;
+}
+
+float UIGameplayHud::CountdownScale() const {
+  const float left = 1 - float(std::min(1., countdownPunch.Age() / countdownTime));
+  return 1 + countdownGrowth * left * left;
+}
+
+void UIGameplayHud::Start() {
+  if (Run() && timer.isEmpty()) timer = UIGameplay::TimeText(Run()->GetSurvivalTime());
+  SetupObjective();
+}
+
+void UIGameplayHud::ApplyLanguage() {
+  SetupObjective();
+  WriteStartBanner();
+}
+
+void UIGameplayHud::Update() {
+  if (Hero() != character) {
+    character = Hero();
+    bound.Mark();
+  }
+  if (character && polled.Age() >= pollPause) {
+    polled.Mark();
+    SetupObjective();
+    TryShowStartBanner();
+  }
+  PauseOnEscape();
+  showsStartBanner = bannerStart.Age() < bannerDuration;
+  showsClock = !object().Find<BossDisplay>()->replacesClock;
+  const bool isBossNear = Run() && !Run()->IsPvp() &&
+                          Run()->winCondition == WinCondition::SurvivalTimeAndKillBoss && showsClock &&
+                          secondsLeft <= bossWarningLead;
+  bossWarningCountdown = isBossNear ? secondsLeft : 0;
+}
+
+void UIGameplayHud::OnTimer(const GameTimerTickEvent& event) {
+  secondsLeft = std::max(0, event.SecondsElapsed);
+  timer = UIGameplay::TimeText(secondsLeft);
+  WriteWave();
+}
+
+void UIGameplayHud::SetupObjective() {
+  if (!Run()) return;
+  objectiveText = Run()->IsPvp() ? BattleName() : Objective(Run()->winCondition);
+  WriteWave();
+}
+
+void UIGameplayHud::WriteWave() {
+  if (!Run() || Run()->IsPvp() || !Run()->RunsWaves() || Run()->WaveCount() < 1) return waveText.clear();
+  const int wave = Run()->CurrentWaveNumber(), count = Run()->WaveCount();
+  const bool isFinal = Run()->winCondition == WinCondition::KillBoss && wave >= count;
+  const QString next = isFinal ? Tr("FINAL WAVE") : Tr("WAVE {0}/{1}", {wave, count});
+  if (std::exchange(waveText, next) != next) ++waveChanges;
+}
+
+void UIGameplayHud::WriteStartBanner() {
+  const bool isPvp = Run() && Run()->IsPvp();
+  const QString mapName = map ? Translated(map->mapName, map->mapNameTranslated, CurrentLanguage()) : QString();
+  bannerTitle = isPvp ? BattleName() : mapName;
+  bannerSubtitle = isPvp || !Run() ? QString() : Objective(Run()->winCondition);
+  difficultyPips = isPvp || !map ? -1 : std::clamp(map->difficultyRating, 0, mostPips);
+}
+
+void UIGameplayHud::TryShowStartBanner() {
+  if (isBannerDone) return;
+  WriteStartBanner();
+  if (!bannerTitle.isEmpty()) bannerStart.Mark();
+  isBannerDone = !bannerTitle.isEmpty() || bound.Age() >= bannerPatience;
+}
+
+void UIGameplayHud::PauseOnEscape() {
+  if (!escapeTogglesPause || !input->keys.Pressed(Qt::Key_Escape)) return;
+  UIGameplay& ui = *object().Find<UIGameplay>();
+  if (ui.levelUps->IsChoiceOpen() || ui.endings->IsEndScreenOpen() || ui.endings->IsReviveOpen()) return;
+  ui.OnClickTogglePauseGame();
+}

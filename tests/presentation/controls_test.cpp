@@ -1,0 +1,204 @@
+#include "attack_ammo_widget.h"
+#include "attack_joystick.h"
+#include "damage_entity.h"
+#include "hud_test.h"
+#include "pc_input_controller.h"
+#include "pc_skill_controller.h"
+
+class ControlsTest : public HudTest {
+ protected:
+  void Thumb(int skill, QVector2D way = {}) {
+    input->Steer("skill" + QString::number(skill), true, way);
+    Step();
+  }
+  void Lift(int skill) {
+    input->Steer("skill" + QString::number(skill), false, {});
+    Step();
+  }
+  void Tap(Qt::Key key) {
+    input->keys.Press(key);
+    input->keys.Release(key);
+    Step();
+  }
+  void PointRight(bool overInterface = false) { input->Move(Input::mouse, {1400, 450}, overInterface); }
+
+  bool WasCast(int skill) const { return hero->GetSkillCooldownRemaining(skill) > 0; }
+  int Ammo() const { return hero->characterAttackComponent->CurrentAmmo(); }
+  Vector3 WayOfLastShot() {
+    Play(.3);
+    const Vector3 way = FindAll<DamageEntity>().back()->object().Position() - hero->object().Position();
+    return Normalized({way.x, 0, way.z});
+  }
+};
+
+TEST_F(ControlsTest, KeysWalkUnlessAThumbDoes) {
+  Begin();
+  input->keys.Press(Qt::Key_W);
+  input->keys.Press(Qt::Key_Right);
+  EXPECT_NEAR(ui->pcInputController->Direction().x, .7071, 1e-4);
+  EXPECT_NEAR(ui->pcInputController->Direction().z, .7071, 1e-4);
+  input->keys.Press(Qt::Key_S);
+  Play(.5);
+  EXPECT_GT(hero->object().Position().x, 1.5);
+  EXPECT_NEAR(hero->object().Position().z, 0, .01) << "opposite keys cancel out";
+  input->Steer(walkStick, true, {0, -1});
+  Play(.5);
+  EXPECT_LT(hero->object().Position().z, -1.5);
+  input->ReleaseAll();
+  input->Steer(walkStick, false, {});
+  Play(.1);
+  EXPECT_FALSE(hero->IsMoving());
+}
+
+TEST_F(ControlsTest, AThumbAimsAndCastsWhenItLetsGo) {
+  Begin();
+  Thumb(0);
+  Thumb(0, {-1, 0});
+  EXPECT_EQ(hero->AimingSkillIndex(), 0);
+  EXPECT_FALSE(WasCast(0));
+  Lift(0);
+  EXPECT_TRUE(WasCast(0));
+  EXPECT_FALSE(hero->AimingSkillIndex());
+  EXPECT_LT(WayOfLastShot().x, -.9);
+
+  Thumb(0);
+  EXPECT_FALSE(hero->AimingSkillIndex()) << "nothing is aimed during the cooldown";
+  Play(2.5);
+  Lift(0);
+  EXPECT_FALSE(WasCast(0)) << "nor cast by that thumb afterwards";
+  Thumb(1);
+  EXPECT_TRUE(WasCast(1)) << "what needs no aim is cast by the press";
+  Thumb(3);  // he has no such skill
+}
+
+TEST_F(ControlsTest, APauseEndsEveryAimWithoutACast) {
+  Begin();
+  const std::function<void(bool)> hands[] = {
+      [&](bool down) { input->Steer("skill0", down, {}); },
+      [&](bool down) { down ? input->keys.Press(Qt::Key_Q) : input->keys.Release(Qt::Key_Q); }};
+  for (const auto& hand : hands) {
+    hand(true);
+    Step();
+    ASSERT_EQ(hero->AimingSkillIndex(), 0);
+    run->PauseGame();
+    Step();
+    hand(false);
+    Step();
+    run->ResumeGame();
+    Step();
+    EXPECT_FALSE(hero->AimingSkillIndex());
+    EXPECT_FALSE(WasCast(0));
+  }
+}
+
+TEST_F(ControlsTest, MissingManaIsToldUntilTwoSecondsAfterTheLastTry) {
+  Begin();
+  hero->ConsumeMP(90);
+  Thumb(0);
+  EXPECT_FALSE(hero->AimingSkillIndex());
+  EXPECT_EQ(hero->Message(), "Not enough MP to use skill");
+  Play(1.5);
+  Tap(Qt::Key_Q);
+  Tap(Qt::Key_R);
+  EXPECT_TRUE(WasCast(2)) << "a refused press doesn't delay the next";
+  Play(1.8);
+  EXPECT_EQ(ui->insufficientMPText, "Not enough MP to use skill");
+  Play(.3);
+  EXPECT_EQ(ui->insufficientMPText, "");
+}
+
+TEST_F(ControlsTest, TheAttackStickFiresOnATapOrAnAimButNotWhenItComesBack) {
+  Begin(AttackControlMode::ManualWithAmmo);
+  Thumb(-1, {.5f, 0});
+  Thumb(-1, {.1f, 0});
+  Lift(-1);
+  EXPECT_EQ(Ammo(), 2);
+  input->Steer("skill-1", true, {.15f, 0});
+  Lift(-1);  // in the same frame
+  EXPECT_EQ(Ammo(), 1);
+  Play(2);
+  Thumb(-1, {0, -.5f});
+  Lift(-1);
+  EXPECT_EQ(Ammo(), 0);
+  EXPECT_EQ(ui->attackJoystick->shots, 2);
+  EXPECT_LT(WayOfLastShot().z, -.5);
+}
+
+TEST_F(ControlsTest, AKeyCastsTowardTheMouseAndHoldsTheNextSkillBack) {
+  Begin();
+  PointRight();
+  input->keys.Press(Qt::Key_Q);
+  Step();
+  Tap(Qt::Key_E);
+  Play(.4);
+  EXPECT_FALSE(WasCast(1)) << "it is ignored, not kept for later";
+  input->keys.Release(Qt::Key_Q);
+  Step();
+  EXPECT_GT(ui->pcSkillController->GetCurrentCooldown(0), 1);
+  EXPECT_GT(WayOfLastShot().x, .9);
+}
+
+TEST_F(ControlsTest, TheMouseFiresWhileItIsHeldButNotFromAControl) {
+  Begin(AttackControlMode::ManualWithAmmo);
+  PointRight(true);
+  input->buttons.Press(Qt::LeftButton);
+  input->buttons.Press(Qt::RightButton);
+  Play(.2);
+  EXPECT_EQ(Ammo(), 2);
+  EXPECT_FALSE(hero->AimingSkillIndex());
+  input->ReleaseAll();
+  PointRight();
+  input->buttons.Press(Qt::LeftButton);
+  Play(1.5);
+  EXPECT_EQ(Ammo(), 0);
+  EXPECT_EQ(ui->ammoWidget->Shake(), 0) << "only a press hears that it is empty";
+  input->ReleaseAll();
+  Step();
+  EXPECT_FALSE(hero->AimingSkillIndex());
+}
+
+TEST_F(ControlsTest, AKeyOfBothServesTheAttackAlone) {
+  Begin(AttackControlMode::ManualWithAmmo);
+  PCSkillController& keys = *ui->pcSkillController;
+  keys.skillKeyMappings = {
+      {0, {Qt::Key(0)}, {}}, {0, {Qt::Key_Space}, {}}, {-1, {Qt::Key_Space}, {}}, {1, {}, {Qt::MiddleButton}}};
+  Tap(Qt::Key_Space);
+  EXPECT_EQ(Ammo(), 1);
+  EXPECT_FALSE(WasCast(0));
+  EXPECT_EQ(keys.KeyHintFor(0), "SPACE");
+  EXPECT_EQ(keys.KeyHintFor(1), "MMB");
+  EXPECT_EQ(keys.KeyHintFor(2), "");
+  EXPECT_EQ(keys.GetAttackInputLabel(), "SPACE");
+}
+
+TEST_F(ControlsTest, TheRingShowsTheMagazineAndRefusesWhenItIsEmpty) {
+  Begin(AttackControlMode::ManualWithAmmo);
+  const AttackAmmoWidget& ring = *ui->ammoWidget;
+  ASSERT_EQ(ring.Segments().size(), 2);
+  EXPECT_EQ(ring.Segments()[1], (AmmoSegment{3.5f, 173, 1, ring.fullColor}));
+  for (int shot = 0; shot < 2; ++shot) {
+    Tap(Qt::Key_Space);
+    Play(.6);
+  }
+  EXPECT_TRUE(ring.IsDimmed());
+  EXPECT_NEAR(ring.Segments()[0].fill, hero->characterAttackComponent->AmmoRechargeProgress(), 1e-4);
+  EXPECT_EQ(ring.Segments()[1].fill, 0);
+  Tap(Qt::Key_Space);
+  Play(.08);
+  EXPECT_NE(ring.Shake(), 0);
+  EXPECT_EQ(ring.Segments()[1].color.rgb(), ring.deniedColor.rgb());
+  Play(.3);
+  EXPECT_EQ(ring.Shake(), 0);
+  EXPECT_EQ(ring.Segments()[1].color, ring.rechargeColor);
+}
+
+TEST_F(ControlsTest, WithoutAMagazineTheRingIsOneGauge) {
+  Begin(AttackControlMode::Manual);
+  const AttackAmmoWidget& ring = *ui->ammoWidget;
+  Tap(Qt::Key_Space);
+  ASSERT_EQ(ring.Segments().size(), 1);
+  EXPECT_EQ(ring.Segments()[0].span, 360);
+  EXPECT_EQ(ring.Segments()[0].color, ring.reloadColor);
+  Play(1);
+  EXPECT_EQ(ring.Segments()[0].color, ring.fullColor);
+}

@@ -1,0 +1,323 @@
+#include "hud_test.h"
+
+#include "boss_display.h"
+#include "controls_hint.h"
+#include "hero_panel.h"
+#include "language_manager.h"
+#include "monster_entity.h"
+#include "monster_templates.h"
+#include "perk_slots.h"
+#include "run_counters.h"
+#include "skill_row.h"
+#include "status_chips.h"
+#include "ui_gameplay_hud.h"
+
+TEST_F(HudTest, ASecondScreenGoesAndTheFirstStays) {
+  Begin();
+  EXPECT_FALSE(Open<UIGameplay>());
+  EXPECT_EQ(*UIGameplay::Singleton, ui);
+}
+
+TEST_F(HudTest, HealthHasBandsAndRedEdges) {
+  Begin();
+  const HeroPanel& panel = *ui->heroPanel;
+  const struct {
+    float now, most;
+    QColor color;
+    bool isLow;
+    const char* text;
+  } cases[] = {{50.5f, 100, panel.hpHigh, false, "51/100"}, {50, 100, panel.hpMid, false, "50/100"},
+               {30, 100, panel.hpMid, true, "30/100"},      {25, 100, panel.hpLow, true, "25/100"},
+               {0, 100, panel.hpLow, false, "0/100"},       {3, 0, panel.hpLow, false, "3/0"}};
+  for (const auto& one : cases) {
+    EventBus::Publish(PlayerHealthChangedEvent{hero, one.now, one.most});
+    EventBus::Publish(PlayerHealthChangedEvent{{}, 1, 1});  // somebody else's
+    EXPECT_EQ(panel.hpCurrent, one.text);
+    EXPECT_EQ(panel.hpColor, one.color) << one.text;
+    EXPECT_EQ(panel.isLowHp, one.isLow) << one.text;
+  }
+}
+
+TEST_F(HudTest, TheHealthBarGlidesForHalfASecond) {
+  Begin();
+  hero->ReceiveDamage(50);
+  const double hit = game.time.now;
+  while (game.time.now < hit + .25) Step();
+  EXPECT_NEAR(ui->heroPanel->hpBar, .75, .03);
+  Play(.3);
+  EXPECT_EQ(ui->heroPanel->hpBar, .5);
+}
+
+TEST_F(HudTest, LevelsFlashAndStatsAreListed) {
+  Begin();
+  const HeroPanel& panel = *ui->heroPanel;
+  EXPECT_EQ(panel.levelUps, 0);
+  hero->AddXP(15);
+  EXPECT_EQ(panel.levelUps, 1);
+  EXPECT_EQ(panel.xpCurrent, "5 / 20");
+  EXPECT_EQ(panel.xpBar, .25);
+  EventBus::Publish(
+      PlayerStatsChangedEvent{hero, {99.2f, .1f, .025f, 50, 2, 10, .5f, 12, .3f, 2, 0, 7, 4.25f, 1.5f}});
+  QStringList texts;
+  for (const StatLine& line : *panel.statSheet) texts << line.text;
+  EXPECT_EQ(texts.join(' ').toStdString(), "100 1 2.5% 50 2 10 0.50 12.0% 30.0% x2.00 0 7 4.25 2");
+}
+
+TEST_F(HudTest, ACooldownCountsWholeSecondsAndGlowsAtItsEnd) {
+  Begin();
+  SkillRow& row = *ui->skillRow;
+  const auto slot = [&] { return row.skillSlots->at(0); };
+  ASSERT_EQ(row.skillSlots->size(), 3);
+  EXPECT_EQ(slot().keyHint, "Q");
+  EXPECT_EQ(slot().manaCost, 30);
+  hero->characterStatsComponent->CurrentCooldownReduction = 14;
+  SkillData slow = *hero->GetSkillData(0);
+  slow.cooldown = 5;  // so 4.3 s
+  hero->characterAttackComponent->StartSkillCooldown(0, Asset<SkillData>::Make("slow", slow));
+  Step();
+  EXPECT_EQ(slot().cooldownSeconds, 5);
+  EXPECT_EQ(slot().cooldownFill, 1);
+  Play(.3);
+  EXPECT_EQ(slot().cooldownSeconds, 4);
+  EXPECT_NEAR(slot().cooldownFill, 4 / 4.3, .01);
+  Play(3.5);
+  hero->characterAttackComponent->StartSkillCooldown(0, hero->GetSkillData(0));
+  Step();
+  EXPECT_EQ(slot().cooldownFill, 1) << "one that begins anew is measured anew";
+  EXPECT_EQ(slot().timesReady, 0);
+  Play(3);
+  EXPECT_EQ(slot().timesReady, 1);
+
+  hero->ConsumeMP(100);
+  run->LevelUpBaseSkill(hero->GetSkillData(0));
+  game.log.lines.clear();  // it tells of that
+  ui->UpdateSkillIcons();
+  Step();
+  EXPECT_TRUE(slot().manaMissing);
+  EXPECT_TRUE(slot().isEvolved);
+  EXPECT_FALSE(row.skillSlots->at(1).manaMissing) << "it is free";
+}
+
+TEST_F(HudTest, BooksComeBeforeWeaponsAndAWeaponIsFinishedWhenItCanEvolve) {
+  Begin();
+  const auto make = [&](const QString& name, PerkCategory category) {
+    StatPerkData data;
+    data.category = category;
+    data.icon = {{"icon/" + name}};
+    data.statType = StatType::Damage;
+    return Asset<StatPerkData>::Make(name, data);
+  };
+  const auto book = make("quests", PerkCategory::Book), key = make("heart", PerkCategory::Passive);
+  SkillPerkData data = *GameInstance::Singleton->allSkillPerkData.first();
+  data.icon = {{"icon/fork"}};
+  data.maxLevel = 1;
+  data.hasEvolution = true;
+  data.perkRequireToEvolveSkill = key;
+  const auto weapon = Asset<SkillPerkData>::Make("weapon", data);
+  run->SetPerkLevelTo(hero, weapon, 1);
+  hero->ApplySkillPerk(weapon);
+  run->SetPerkLevelTo(hero, book, 2);
+  hero->ApplyStatPerkValue(book, 1);
+
+  const PerkSlots& shelf = *ui->perkSlots;
+  EXPECT_EQ(shelf.skillPerkImages->first(4),
+            (QList<PerkImage>{{"quests", 2}, {"fork", 1}, {}, {.isLocked = true}}));
+  run->SetPerkLevelTo(hero, key, run->maxLevelStatPerks);
+  hero->ApplyStatPerkValue(key, 1);
+  EXPECT_TRUE(shelf.skillPerkImages->at(1).isFinished);
+  EXPECT_EQ(shelf.statPerkImages->first(3), (QList<PerkImage>{{"heart", 5, true}, {}, {.isLocked = true}}));
+}
+
+TEST_F(HudTest, ChipsStackKeepTheirPlacesAndStandInAPause) {
+  Begin();
+  StatusChips& chips = *Piece<StatusChips>();
+  const auto chip = [&](int place) { return chips.buffChips->at(place); };
+  hero->characterBuffsComponent->ApplyDamageBuff(1, 4);
+  hero->characterBuffsComponent->ApplyDamageBuff(1, 1);
+  hero->characterBuffsComponent->ApplyDamageDebuff(1, 8);
+  EXPECT_EQ(chip(0).count, "x2");
+  EXPECT_TRUE(chip(1).used && chip(1).debuff);
+  Play(2);
+  run->PauseGame();
+  Play(3);
+  run->ResumeGame();
+  EXPECT_EQ(chip(0).count, "");
+  EXPECT_NEAR(chip(0).timer, .5, .02);
+  Play(2.2);
+  EXPECT_FALSE(chip(0).used);
+  EXPECT_TRUE(chip(1).used);
+
+  for (const StatType stat : AllStats()) chips.AddBuff(stat, false, 0);
+  EXPECT_EQ(chip(0).timer, 0);
+  EXPECT_EQ(std::ranges::count(*chips.buffChips, true, &BuffChip::used), StatusChips::chipCount);
+}
+
+TEST_F(HudTest, GainsThatFollowEachOtherAddUp) {
+  Begin();
+  const RunCounters& counters = *Piece<RunCounters>();
+  run->IncrementGainGold(40);
+  run->IncrementMonstersKilled(40);
+  EXPECT_EQ(counters.goldGains + counters.combo, 0) << "the first totals are no gain";
+  const struct {
+    double pause;
+    int gold, combo;
+  } cases[] = {{0, 3, 0}, {.5, 6, 0}, {1, 3, 3}, {2.4, 3, 4}, {2.6, 3, 0}};
+  for (const auto& one : cases) {
+    Play(one.pause);
+    run->IncrementGainGold(3);
+    run->IncrementMonstersKilled(1);
+    EXPECT_EQ(counters.goldDelta, one.gold) << one.pause;
+    EXPECT_EQ(counters.combo, one.combo) << one.pause;
+  }
+}
+
+TEST_F(HudTest, TheClockWarnsOfTheBoss) {
+  Begin();
+  run->winCondition = WinCondition::SurvivalTimeAndKillBoss;
+  const struct {
+    TimeFormat format;
+    int seconds, warning;
+    const char* text;
+  } cases[] = {{TimeFormat::MinutesSeconds, 125, 0, "2:05"},
+               {TimeFormat::Seconds, 11, 0, "11s"},
+               {TimeFormat::Seconds, 10, 10, "10s"},
+               {TimeFormat::MinutesSeconds, -5, 0, "0:00"}};
+  for (const auto& one : cases) {
+    run->timeDisplayFormat = one.format;
+    EventBus::Publish(GameTimerTickEvent{one.seconds});
+    Step();
+    EXPECT_EQ(ui->Hud->timer, one.text);
+    EXPECT_EQ(ui->Hud->bossWarningCountdown, one.warning) << one.text;
+  }
+}
+
+TEST_F(HudTest, AnotherLanguageRewritesWhatIsShown) {
+  Begin(AttackControlMode::Manual);
+  MapInfoData map;
+  map.mapName = "Yard";
+  map.mapNameTranslated = {{"pt", "Quintal"}};
+  map.difficultyRating = 9;
+  ui->SetMap(Asset<MapInfoData>::Make("yard", map));
+  run->waves.resize(2);
+  Play(.6);
+  const UIGameplayHud& hud = *ui->Hud;
+  EXPECT_TRUE(hud.showsStartBanner);
+  EXPECT_EQ(hud.difficultyPips, 5);
+  EXPECT_EQ(hud.waveText, "WAVE 1/2");
+  LanguageManager::Instance->SetLanguage("pt");
+  EXPECT_EQ(hud.waveText, "ONDA 1/2");
+  EXPECT_EQ(hud.objectiveText, "SOBREVIVA!");
+  EXPECT_EQ(hud.bannerTitle, "Quintal");
+  EXPECT_EQ(Piece<ControlsHint>()->attackHint, "ATAQUE RUMO AO CURSOR");
+  ui->DisplayMPInsufficientMessage("Not enough MP to use skill");
+  EXPECT_TRUE(ui->insufficientMPText.startsWith("PM"));
+
+  run->waves.resize(1);
+  run->winCondition = WinCondition::KillBoss;
+  EXPECT_TRUE(Piece<ControlsHint>()->isShowing);
+  Play(12);
+  EXPECT_EQ(hud.waveText, "ONDA FINAL");
+  EXPECT_FALSE(hud.showsStartBanner || Piece<ControlsHint>()->isShowing);
+}
+
+TEST_F(HudTest, AMatchAgainstOthersIsNamedOnceItsRulesAreThere) {
+  struct Rules : Component, MatchRules {
+    bool IsReady() const override { return true; }
+    QString BattleName() const override { return "Arena"; }
+    bool TeamsAssigned() const override { return true; }
+  };
+  Begin();
+  UIGameplayHud& hud = *ui->Hud;
+  run->SetPvpSession(true, "arena");
+  hero->SetOfflineTeam(1);
+  Play(1);
+  EXPECT_EQ(hud.objectiveText, "");
+  EXPECT_FALSE(hud.TeamColor(0));
+  *matchRules = GameObject::Create("rules")->Add<Rules>();
+  Play(.6);
+  EXPECT_EQ(hud.objectiveText, "Arena");
+  EXPECT_TRUE(hud.showsStartBanner);
+  EXPECT_EQ(hud.difficultyPips, -1);
+  EXPECT_EQ(hud.TeamColor(0), hud.enemyTeamColor);
+  EXPECT_EQ(hud.TeamColor(1), hud.allyTeamColor);
+  hud.PunchCountdown();
+  EXPECT_FLOAT_EQ(hud.CountdownScale(), 1.6f);
+  Play(.4);
+  EXPECT_EQ(hud.CountdownScale(), 1);
+}
+
+TEST_F(HudTest, EscapePausesButNotOverCards) {
+  Begin();
+  const auto escape = [&] {
+    input->keys.Press(Qt::Key_Escape);
+    input->keys.Release(Qt::Key_Escape);
+    Play(.5);
+  };
+  escape();
+  EXPECT_TRUE(ui->endings->IsPauseMenuOpen());
+  escape();
+  EXPECT_FALSE(run->IsPaused());
+  run->statPerkData = GameInstance::Singleton->allStatPerkData;
+  hero->AddXP(10);
+  Step();
+  input->keys.Press(Qt::Key_U);
+  Step();
+  ASSERT_TRUE(ui->levelUps->IsChoiceOpen());
+  escape();
+  EXPECT_FALSE(ui->endings->IsPauseMenuOpen());
+}
+
+class BossDisplayTest : public HudTest {
+ protected:
+  Ref<MonsterEntity> Send(const QString& name, bool isFinal, const QList<float>& thresholds) {
+    MakeMonsterTemplates();
+    const auto monster = Template::Named("Ploom")->Create({30, 0, 30})->Find<MonsterEntity>();
+    MonsterData data = *monster->data;
+    data.monsterName = name;
+    data.isFinalBoss = isFinal;
+    data.stats.baseHP = 1000;
+    data.bossSettings.enable = true;
+    for (const float threshold : thresholds) data.bossSettings.phases.push_back({.hpBelow = threshold});
+    monster->data = Asset<MonsterData>::Make(name, data);
+    monster->StartConfigureMonster(0, 0);
+    return monster;
+  }
+};
+
+TEST_F(BossDisplayTest, TheFinalBossTakesTheBarFromOneOfTheWaves) {
+  Begin();
+  const BossDisplay& display = *ui->bossDisplay;
+  const auto early = Send("Early", false, {.75f, .25f});
+  Play(2);
+  EXPECT_TRUE(display.hasBar && ui->Hud->showsClock);
+  EXPECT_EQ(display.phaseMarks, (QList<qreal>{.75, .25}));
+  early->ApplyDamage(250, false);
+  Step();
+  EXPECT_EQ(display.banner, "PHASE 2!");
+  EXPECT_EQ(display.bossPercent, "75%");
+  EXPECT_NEAR(display.barColor.greenF(), display.baseColor.greenF() * (1 - .28 * .6), 1e-3);
+  EventBus::Publish(BossPhaseChangedEvent{early, 1, true, true});
+  EXPECT_EQ(display.banner, "ENRAGED!");
+  EXPECT_EQ(display.bossLabel, "ENRAGED");
+  Play(2);
+  EXPECT_EQ(display.banner, "");
+
+  const auto last = Send("Last", true, {});
+  ui->SetFinalBoss(last->object());
+  ui->ShowFinalBossMessage();
+  Play(2.8);
+  EXPECT_EQ(display.banner, "FINAL BOSS");
+  EXPECT_FALSE(display.hasBar);
+  Play(.4);
+  EXPECT_TRUE(display.hasBar && !ui->Hud->showsClock);
+  EXPECT_EQ(display.bossLabel, "Last");
+  EXPECT_EQ(display.barColor, display.baseColor);
+  EXPECT_TRUE(display.phaseMarks.isEmpty());
+
+  EventBus::Publish(BossPhaseChangedEvent{early, 2, true, false});
+  EventBus::Publish(BossHealthChangedEvent{early, 1, 1000});
+  last->ApplyDamage(996, false);
+  Step();
+  EXPECT_EQ(display.banner, "");
+  EXPECT_EQ(display.bossPercent, "1%");
+}
