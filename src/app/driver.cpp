@@ -165,15 +165,15 @@ void Driver::Press(const QString& key, bool down) {
   QTest::keyEvent(down ? QTest::Press : QTest::Release, &window, keys[0].key(), keys[0].keyboardModifiers());
 }
 
-// As a person does: once the control is there and stands still.
+// As a person does: once the control is there, stands still and answers.
 Task<> Driver::Click(QString control) {
   const double end = own.real.now + patience;
   for (QPoint before = mouse;; before = mouse) {
     const QQuickItem* const item = FindControl(window, control);
     if (item) mouse = item->mapToScene(item->boundingRect().center()).toPoint();
-    if (item && mouse == before) break;
+    if (item && item->isEnabled() && mouse == before) break;
     if (own.real.now > end)
-      throw std::runtime_error(item ? "it doesn't stand still" : "nothing reads or is called so");
+      throw std::runtime_error(item ? "it doesn't stand still, or is disabled" : "nothing reads or is called so");
     QTest::mouseMove(&window, mouse);
     window.grabWindow();  // only a picture puts all in its place
     co_await own.real.Wait(tapTime);

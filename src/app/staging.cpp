@@ -4,7 +4,9 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
+#include "local_network.h"
 #include "run_services.h"
+#include "ui_gameplay.h"
 
 namespace {
 
@@ -51,12 +53,48 @@ void Learn(Words& words) {
   for (int own = Run().GetBaseSkillLevel(skill) + 1; own < level; ++own) Run().LevelUpBaseSkill(skill);
 }
 
+void GainLevels(Words& words) {
+  const CharacterStatsComponent& stats = *Run().character->characterStatsComponent;
+  for (int left = int(words.Number()); left > 0; --left)
+    Run().IncrementGainXP(stats.GetXPToNextLevel() - stats.CurrentXP);
+}
+
+void OfferCards(Words& words) {
+  QList<PerkOffer> offers;
+  const GameInstance& data = *GameInstance::Singleton;
+  for (const QString& name : words) {
+    const qsizetype before = offers.size();
+    if (const auto perk = Named(data.allStatPerkData, name)) offers.push_back(perk);
+    if (const auto perk = Named(data.allSkillPerkData, name)) offers.push_back(perk);
+    if (const auto skill = Named(data.allSkillData, name)) offers.push_back(skill);
+    if (offers.size() == before) throw std::out_of_range("there is no skill or perk '" + name.toStdString() + "'");
+  }
+  if (!Run().IsRunnerActive()) Run().PauseGame();
+  (*UIGameplay::Singleton)->levelUps->PerkView()->Show(Run().character, offers, Run().IsRunnerActive());
+}
+
+void Survive(Words& words) {
+  Run().winCondition = WinCondition::SurvivalTime;
+  Run().SetTimeRemaining(int(words.Number()));
+}
+
+void UseLocalNetwork(Words&) {
+  static LocalNetwork network;  // outlives the game and its line
+  runner->connect = [] { return network.Connect(); };
+  Game::Current().drawing.push_back([] { network.Advance(Game::Current().real.delta); });
+}
+
 }  // namespace
 
 void TeachStaging(Driver& driver) {
   driver.taught["language"] = [](Words& words) { LanguageManager::Instance->SetLanguage(words.Next()); };
   driver.taught["heroes"] = ExpectHeroes;
   driver.taught["learn"] = Learn;
+  driver.taught["levels"] = GainLevels;
+  driver.taught["offer"] = OfferCards;
+  driver.taught["survive"] = Survive;
+  driver.taught["revival"] = [](Words& words) { runScreen->ShowRevivePanel(int(words.Number())); };
+  driver.taught["network"] = UseLocalNetwork;
   driver.taught["spawn"] = SpawnMonsters;
   driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
   driver.taught["gold"] = [](Words& words) { Run().IncrementGainGold(int(words.Number())); };

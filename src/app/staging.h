@@ -6,6 +6,11 @@
 //   hurt 50                      the hero
 //   clock 12                     seconds that are left of the run
 //   heroes 2 3                   fails unless so many are in the run, the others that many m or more from ours
+//   levels 2                     the experience for just so many more
+//   offer warm_nest beehive      these cards, by the names of perks and skills in the data
+//   survive 3                    the run is won by holding out for so many more seconds
+//   revival 20                   the wait of a fallen hero, as it begins
+//   network                      from now on "Together" needs no relay and no port, and meets nobody
 #pragma once
 
 class Driver;

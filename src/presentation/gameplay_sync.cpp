@@ -39,9 +39,7 @@ void GameplaySync::OnEnable() {
 
 void GameplaySync::OnDisable() { EventBus::Unsubscribe<&GameplaySync::OnTick>(*this); }
 
-// Nobody waits for the others' choices: each spends his points when he likes.
 void GameplaySync::Start() {
-  Run().upgradeMode = UpgradeMode::UpgradeOnButtonClick;
   runner->ChangeSettings({.open = true});
   Begin().Detach();
 }
@@ -62,7 +60,10 @@ void GameplaySync::OnAuthorityChanged() {
   if (HasAuthority()) Run().OnBecameLeaderMidMatch();
 }
 
-void GameplaySync::OnSessionEnded(const std::string&) { OpenHome(); }
+// A result can still be read.
+void GameplaySync::OnSessionEnded(const std::string&) {
+  if (!Run().IsMatchFinished()) OpenHome();
+}
 
 void GameplaySync::OnTick(const GameTimerTickEvent& event) {
   if (IsLeader()) timer = event.SecondsElapsed;
@@ -146,6 +147,39 @@ void GameplaySync::OnTeamDefeat(Sender) {
 void GameplaySync::OnBossSpawned(Sender, Ref<GameObject> boss) {
   runScreen->SetFinalBoss(boss);
   runScreen->ShowFinalBossMessage();
+}
+
+void GameplaySync::SyncPerkChosen(const Ref<CharacterEntity>& hero, PerkKind kind, int index) {
+  if (!IsLive() || !hero->IsNetworked()) return;
+  const GameInstance& data = *GameInstance::Singleton;
+  int level = 0;
+  if (kind == PerkKind::SkillPerk) level = Run().GetPerkLevel(hero, data.allSkillPerkData.value(index));
+  if (kind == PerkKind::StatPerk) level = Run().GetPerkLevel(hero, data.allStatPerkData.value(index));
+  RPC_ApplyPerk(hero->object(), int(kind), index, level);
+}
+
+// The level of a base skill comes with each use of it.
+void GameplaySync::OnApplyPerk(Sender sender, Ref<GameObject> object, int kind, int index, int level) {
+  const auto attack = AttackOf(sender, object);
+  const Ref<CharacterEntity> hero = HeroOn(object);
+  if (!attack || hero->HasAuthority() || level < 1) return;
+  const GameInstance& data = *GameInstance::Singleton;
+  if (const auto perk = data.allSkillPerkData.value(index); perk && kind == int(PerkKind::SkillPerk)) {
+    Run().SetPerkLevelTo(hero, perk, level);
+    attack->ApplySkillPerk(perk, true);
+  }
+  if (const auto perk = data.allStatPerkData.value(index); perk && kind == int(PerkKind::StatPerk)) {
+    Run().SetPerkLevelTo(hero, perk, level);
+    hero->ApplyStatPerk(perk, level - 1);
+  }
+}
+
+void GameplaySync::NotifyStartReviveCountdown(const Ref<CharacterEntity>& hero, int seconds) {
+  RPC_StartReviveCountdown(hero->object(), seconds);
+}
+
+void GameplaySync::OnStartReviveCountdown(Sender, Ref<GameObject> hero, int seconds) {
+  if (const auto one = HeroOn(hero); one && one == Run().character) runScreen->ShowRevivePanel(seconds);
 }
 
 void GameplaySync::NotifyReviveTick(const Ref<CharacterEntity>& hero, int remain) {

@@ -19,6 +19,8 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void OnEndGame(Sender, bool won);
   void OnTeamDefeat(Sender);
   void OnBossSpawned(Sender, Ref<GameObject> boss);
+  void OnStartReviveCountdown(Sender, Ref<GameObject> hero, int seconds);
+  void OnApplyPerk(Sender, Ref<GameObject> hero, int kind, int index, int level);
   void OnReviveTick(Sender, Ref<GameObject> hero, int remain);
   void OnPlayerRevived(Sender, Ref<GameObject> hero);
   void OnPlayerAttack(Sender, Ref<GameObject> hero, Vector3 direction, Vector3 origin, int level);
@@ -42,6 +44,8 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   RemoteCall<&GameplaySync::OnEndGame> RPC_EndGame{this, From::Authority, To::Others};
   RemoteCall<&GameplaySync::OnTeamDefeat> RPC_TeamDefeat{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnBossSpawned> RPC_BossSpawned{this, From::Authority, To::Others};
+  RemoteCall<&GameplaySync::OnStartReviveCountdown> RPC_StartReviveCountdown{this, From::Authority, To::All};
+  RemoteCall<&GameplaySync::OnApplyPerk> RPC_ApplyPerk{this, From::Anyone, To::Others};
   RemoteCall<&GameplaySync::OnReviveTick> RPC_ReviveTick{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnPlayerRevived> RPC_PlayerRevived{this, From::Authority, To::Others};
   RemoteCall<&GameplaySync::OnPlayerAttack> RPC_PlayerAttack{this, From::Anyone, To::Others};
@@ -70,6 +74,8 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void SyncBossSpawned(const Ref<GameObject>& boss) override { RPC_BossSpawned(boss); }
   void SyncTeamDefeat() override { RPC_TeamDefeat(); }
   void SyncEndGame(bool won) override;
+  void SyncPerkChosen(const Ref<CharacterEntity>& hero, PerkKind kind, int index) override;
+  void NotifyStartReviveCountdown(const Ref<CharacterEntity>& hero, int seconds) override;
   void NotifyReviveTick(const Ref<CharacterEntity>& hero, int remain) override;
   void SyncPlayerRevived(const Ref<CharacterEntity>& hero) override;
   void SyncPlayerAttack(const Ref<CharacterEntity>& hero, Vector3 direction, Vector3 origin, int level) override;

@@ -6,3 +6,5 @@ inline QString FigureOf(const ModelName& model) { return CharacterModelData::Nam
 inline QString FigureOf(const CharacterModel& model) {
   return FigureOf({{QString::fromStdString(model.object().name)}});
 }
+
+inline QString IconOf(const PictureName& picture) { return picture.name.section('/', -1); }  // as `Icon` calls it

@@ -1,20 +1,30 @@
 #include "run_report.h"
 
+#include "audio_manager.h"
+#include "end_game_view.h"
+#include "first_clear.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "player_save.h"
+#include "ui_gameplay.h"
 
+// The result lists what the first victory brings while that is still to be had; then it is handed over.
 Task<> RunReport::EndGameAsync(bool won) {
-  if (!std::exchange(isReported, true)) {
-    const GameplayManager& run = **GameplayManager::Singleton;
-    const QString& gold = GameInstance::Singleton->goldCurrency;
-    const auto together = SecurePrefs::DeferSave();
-    PlayerSave::SetCurrency(gold, PlayerSave::GetCurrency(gold) + run.GetGainGold());
-    PlayerSave::SetScore(PlayerSave::GetScore() + run.GetMonstersKilled());
-    if (won) OpenNextMap();
-  }
-  runScreen->DisplayEndGameScreen(won);
-  co_return;
+  if (std::exchange(isReported, true)) co_return;
+  AudioManager::Singleton->StopAllAudioPlay();
+  const auto together = SecurePrefs::DeferSave();
+  if (won) BookVictory();
+  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->endings->DisplayEndGameScreen(won, true);
+  if (won) ClaimFirstClear(*map, *GameInstance::Singleton->GetCharacterData());
+  for (const Ref<EndGameView>& result : FindAll<EndGameView>()) result->Write();
+}
+
+void RunReport::BookVictory() const {
+  const GameplayManager& run = **GameplayManager::Singleton;
+  AddCurrency(GameInstance::Singleton->goldCurrency, run.GetGainGold());
+  PlayerSave::SetScore(PlayerSave::GetScore() + run.GetMonstersKilled());
+  if (const Asset<MapInfoData> next = MapAfter(map); next && !IsUnlocked(*next))
+    PlayerSave::SetUnlockedMaps(PlayerSave::GetUnlockedMaps() << next->mapId);
 }
 
 void RunReport::ReturnToMainMenu() {
@@ -22,13 +32,11 @@ void RunReport::ReturnToMainMenu() {
   game().scenes.Load(GameInstance::Singleton->mainMenuScene.toStdString())->Begin();
 }
 
-void RunReport::OpenNextMap() const {
-  const auto& maps = GameInstance::Singleton->mapInfoData;
-  const qsizetype next = maps.indexOf(map) + 1;
-  if (next == 0 || next >= maps.size() || IsUnlocked(*maps[next])) return;
-  PlayerSave::SetUnlockedMaps(PlayerSave::GetUnlockedMaps() << maps[next]->mapId);
-}
-
 bool IsUnlocked(const MapInfoData& map) {
   return map.isUnlocked || PlayerSave::GetUnlockedMaps().contains(map.mapId);
+}
+
+Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
+  const auto& maps = GameInstance::Singleton->mapInfoData;
+  return maps.contains(map) ? maps.value(maps.indexOf(map) + 1) : Asset<MapInfoData>();
 }

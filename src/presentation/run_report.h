@@ -1,4 +1,4 @@
-// What a run leaves behind when it ends: it goes to the player's account, and the end is shown.
+// What a run leaves behind when it ends: a victory goes to the player's account, and the end is shown.
 #pragma once
 #include "component.h"
 #include "map_data.h"
@@ -9,13 +9,15 @@ class RunReport : public Component, public RunOwner {
   Asset<MapInfoData> map;
 
   void Awake() override { *runOwner = *this; }
+  int CurrentMapId() const override { return map->mapId; }
   Task<> EndGameAsync(bool won) override;
   void ReturnToMainMenu() override;
 
  private:
-  void OpenNextMap() const;
+  void BookVictory() const;
 
   bool isReported = false;
 };
 
-bool IsUnlocked(const MapInfoData& map);  // for this player
+bool IsUnlocked(const MapInfoData& map);                     // for this player
+Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map);  // none after the last

@@ -5,13 +5,13 @@
 #include "gameplay_sync.h"
 #include "hero_choice.h"
 #include "monster_pool.h"
-#include "spawn_points.h"
 #include "network_drop_sync.h"
 #include "perk_manager.h"
 #include "player_save.h"
 #include "run_day.h"
 #include "run_map.h"
 #include "run_report.h"
+#include "spawn_points.h"
 #include "top_down_camera_controller.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_adapted.h"
@@ -76,10 +76,11 @@ void Play(const Asset<MapInfoData>& map) { Load(map->scene); }
 // Who comes first opens the map; the others are led there.
 Task<std::string> PlayTogether(Asset<MapInfoData> map) {
   const std::string whyNot = co_await runner->Join({.name = "run", .capacity = 4});
-  if (runner->IsRunning() && runner->players.size() == 1)
-    runner->LoadScene(Game::Current().scenes.Find(map->scene.toStdString()));
+  if (runner->IsRunning() && runner->players.size() == 1) PlayOn(map);
   co_return whyNot;
 }
 
 bool CanPlayAgain() { return runner->IsMaster(); }
-void PlayAgain() { runner->LoadScene(Game::Current().scenes.Active()); }
+void PlayOn(const Asset<MapInfoData>& map) {
+  runner->LoadScene(Game::Current().scenes.Find(map->scene.toStdString()));
+}

@@ -8,5 +8,5 @@ void OpenHome();
 void Play(const Asset<MapInfoData>& map);
 // With those who do so too; the first one's map counts. The answer is empty, or the runner's reason why not.
 Task<std::string> PlayTogether(Asset<MapInfoData> map);
-bool CanPlayAgain();  // where several play, only their master can
-void PlayAgain();
+bool CanPlayAgain();                         // where several play, only their master can
+void PlayOn(const Asset<MapInfoData>& map);  // with all who are in the session

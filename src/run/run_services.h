@@ -23,6 +23,7 @@ struct RunScreen {
   virtual void DisplayEndGameScreen(bool /*won*/) {}
   virtual void HideEndGameScreen() {}
   virtual void ShowReviveButton(bool) {}
+  virtual void ShowRevivePanel(int /*seconds*/) {}  // for the own hero
   virtual void HideRevivePanel() {}
   virtual void ShowRevival(const Ref<CharacterEntity>&, int /*seconds until he is back*/) {}
   virtual void ShowFinalBossMessage() {}
@@ -51,11 +52,14 @@ inline const PerGame<Provided<CardPanel>> cardPanel;
 // What the game around the run does when one ends.
 struct RunOwner {
   virtual ~RunOwner() = default;
+  virtual int CurrentMapId() const { return 0; }
   virtual Task<> EndGameAsync(bool /*won*/) { co_return; }
   virtual void ReturnToMainMenu() {}
   virtual void CloseLoadingScreen() {}
 };
 inline const PerGame<Provided<RunOwner>> runOwner;
+
+enum class PerkKind { SkillPerk, StatPerk, BaseSkill };
 
 // The shared state of a run that several play.
 struct MatchSync {
@@ -84,6 +88,8 @@ struct MatchSync {
                                   Vector3 /*direction*/, Vector3 /*origin*/, int /*level*/) {}
   virtual void SyncPlayerPerkShot(const Ref<CharacterEntity>&, const Asset<SkillPerkData>&, Vector3 /*direction*/,
                                   Vector3 /*origin*/, int /*level*/) {}
+  // Perks go by their place among all of the game, a base skill by its place among the hero's.
+  virtual void SyncPerkChosen(const Ref<CharacterEntity>&, PerkKind, int /*index*/) {}
   virtual void SyncPlayerDied(const Ref<CharacterEntity>&) {}
   virtual void SyncPlayerRevived(const Ref<CharacterEntity>&) {}
 };

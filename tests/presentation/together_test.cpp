@@ -1,4 +1,5 @@
 #include "character_stats_component.h"
+#include "end_game_view.h"
 #include "game_instance.h"
 #include "game_test.h"
 #include "gameplay_manager.h"
@@ -7,7 +8,7 @@
 #include "local_network.h"
 #include "monster_entity.h"
 #include "ui_gameplay.h"
-#include "run_result.h"
+#include "revive_menu_view.h"
 #include "run_scene.h"
 
 decltype(auto) In(Game& game, auto deed) {
@@ -91,7 +92,7 @@ TEST_F(TogetherTest, OneFallsAndComesBackTwoLose) {
     EXPECT_FALSE(isUp(games[1], game));
     EXPECT_TRUE(Run(game).GameRunning());
   }
-  EXPECT_EQ(In(games[1], [] { return FindAll<UIGameplay>().at(0)->backIn; }), 20);
+  EXPECT_EQ(In(games[1], [] { return FindAll<ReviveMenuView>().at(0)->remaining; }), 20);
   Play(20);
   for (Game& game : games) EXPECT_TRUE(isUp(games[1], game));
   Play(5);
@@ -100,7 +101,7 @@ TEST_F(TogetherTest, OneFallsAndComesBackTwoLose) {
   Play(2);
   for (Game& game : games) {
     EXPECT_TRUE(Run(game).IsMatchFinished());
-    In(game, [] { EXPECT_EQ(FindAll<RunResult>().size(), 1u); });
+    In(game, [] { EXPECT_EQ(FindAll<EndGameView>().size(), 1u); });
   }
 }
 

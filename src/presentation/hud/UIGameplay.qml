@@ -63,5 +63,4 @@ Stage {
     }
     HudPunch { id: punch; item: toast }
 
-    Banner { visible: screen.backIn > 0; anchors.horizontalCenter: parent.horizontalCenter; y: 300; kind: "coral"; text: "BACK IN " + screen.backIn }
 }

@@ -4,7 +4,7 @@
 #include "gameplay_manager.h"
 #include "input.h"
 #include "pc_skill_controller.h"
-#include "perk_choice.h"
+#include "portraits.h"
 #include "skill_input.h"
 #include "ui_gameplay.h"
 

@@ -28,7 +28,6 @@ class UIGameplay : public Screen, public RunScreen {
   SHOWN(bool, canUpgrade)
   SHOWN(int, upgradePoints)
   SHOWN(QString, upgradeKey)
-  SHOWN(int, backIn)  // s until the own hero gets up again; 0: he stands
 
  public:
   static inline const PerGame<Ref<UIGameplay>> Singleton;
@@ -71,9 +70,10 @@ class UIGameplay : public Screen, public RunScreen {
   void HideEndGameScreen() override { endings->HideEndGameScreen(); }
   void HidePauseMenu() override { endings->HidePauseMenu(); }
   void ShowReviveButton(bool on) override { endings->ShowReviveButton(on); }
-  void HideRevivePanel() override { backIn = 0; }
+  void ShowRevivePanel(int seconds) override { endings->ShowRevivePanel(seconds); }
+  void HideRevivePanel() override { endings->HideRevivePanel(); }
   void ShowRevival(const Ref<CharacterEntity>& fallen, int seconds) override {
-    if (fallen == characterEntity) backIn = seconds;
+    if (fallen == characterEntity) endings->UpdateReviveCountdown(seconds);
   }
   void OnLevelUpChoicePowerUp() override { levelUps->OnLevelUpChoicePowerUp(); }
   void GrantPerkChoice() override { levelUps->GrantPerkChoice(); }

@@ -1,32 +1,95 @@
 #include "run_endings.h"
 
-#include "gameplay_manager.h"
+#include "audio_manager.h"
+#include "end_game_view.h"
 #include "level_up_flow.h"
-#include "run_pause.h"
-#include "run_result.h"
+#include "pause_menu_view.h"
+#include "revive_menu_view.h"
+#include "run_services.h"
 
-bool RunEndings::IsPauseMenuOpen() const { return !FindAll<RunPause>().empty(); }
+namespace {
+
+GameplayManager& Run() { return **GameplayManager::Singleton; }
+
+template <class T> void Hide(const Ref<T>& view) {
+  if (view) Destroy(view->object());
+}
+
+}  // namespace
+
+void RunEndings::OnDestroy() {
+  HidePauseMenu();
+  HideRevivePanel();
+  HideEndGameScreen();
+}
 
 void RunEndings::OnClickTogglePauseGame() {
-  if (IsPauseMenuOpen()) return HidePauseMenu();
-  if (!IsEndScreenOpen() && !object().Find<LevelUpFlow>()->IsChoiceOpen()) Open<RunPause>();
+  if (!*GameplayManager::Singleton)
+    return WriteLog(Log::Level::Error, LogName(), "GameplayManager Singleton is not available.");
+  if (!pauseMenu && (object().Find<LevelUpFlow>()->IsChoiceOpen() || IsEndScreenOpen())) return;
+  if (!Run().IsRunnerActive() && !Run().IsMatchFinished()) pauseMenu ? Run().ResumeGame() : Run().PauseGame();
+  if (pauseMenu) return HidePauseMenu();
+  pauseMenu = Open<PauseMenuView>();
+  pauseMenu->endings = *this;
+  AudioManager::Singleton->PlayAudio("popup", "master");
 }
 
-void RunEndings::HidePauseMenu() {
-  for (const auto& menu : FindAll<RunPause>()) Destroy(menu->object());
+void RunEndings::HidePauseMenu() { Hide(pauseMenu); }
+
+void RunEndings::ShowRevivePanel(int seconds) {
+  if (IsEndScreenOpen()) return;
+  if (!revivePanel) revivePanel = Open<ReviveMenuView>();
+  revivePanel->Begin(seconds);
+  UpdateReviveCountdown(seconds);
 }
 
-void RunEndings::DisplayEndGameScreen(bool won) {
-  HideEndGameScreen();
-  object().Find<LevelUpFlow>()->ClosePerkChoiceForMatchEnd();
-  result = Open<RunResult>();
-  result->Show(won, 0);
+void RunEndings::UpdateReviveCountdown(int seconds) {
+  if (seconds < 1) return HideRevivePanel();
+  if (revivePanel) revivePanel->Tick(seconds);
 }
 
-void RunEndings::HideEndGameScreen() {
-  if (result) Destroy(result->object());
+void RunEndings::HideRevivePanel() { Hide(revivePanel); }
+
+// An end may be told when it happens and again when it is booked: it is seen and heard coming only once.
+void RunEndings::DisplayEndGameScreen(bool won, bool resultSaved) {
+  const Ref<LevelUpFlow> levelUps = object().Find<LevelUpFlow>();
+  levelUps->ClosePerkChoiceForMatchEnd();
+  HidePauseMenu();
+  HideRevivePanel();
+  if (endGameScreen && endGameScreen->won != won) HideEndGameScreen();
+  if (!endGameScreen) {
+    endGameScreen = Open<EndGameView>();
+    endGameScreen->endings = *this;
+    AudioManager::Singleton->PlayAudio(won ? "victory" : "defeat", "master");
+  }
+  endGameScreen->Show(won, runScreen->GetCharacterEntity(), resultSaved, levelUps->endHero,
+                      levelUps->endHeroLevel);
+  ShowReviveButton(false);
+}
+
+void RunEndings::HideEndGameScreen() { Hide(endGameScreen); }
+
+void RunEndings::SetEndScreenBusy(bool busy) {
+  if (endGameScreen) endGameScreen->SetBusy(busy);
 }
 
 void RunEndings::ShowReviveButton(bool on) {
-  if (result) result->canRevive = on;
+  if (endGameScreen) endGameScreen->canRevive = on;
+}
+
+void RunEndings::Revive() {
+  const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
+  if (!hero || hero->IsNetworked() || Run().reviveLimit < 1 || Run().IsMatchFinished()) return;
+  --Run().reviveLimit;
+  HideEndGameScreen();
+  Run().ResumeGame();
+  hero->CharacterRevive();
+  if (Run().CurrentPendingLevelUps() > 0) Run().ShowLevelUpMenu();  // else all later ones would wait behind it
+}
+
+void RunEndings::ReturnToMainMenu() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const bool couldGoOn = run && !run->IsPvp() && !run->IsRunnerActive() && !run->IsMatchFinished();
+  if (couldGoOn && IsEndScreenOpen()) run->AbandonAfterDefeat();
+  runOwner->ReturnToMainMenu();
 }

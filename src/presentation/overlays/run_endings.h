@@ -3,21 +3,37 @@
 #pragma once
 #include "component.h"
 
-class RunResult;
+class EndGameView;
+class PauseMenuView;
+class ReviveMenuView;
 
 class RunEndings : public Component {
  public:
-  bool IsPauseMenuOpen() const;
-  bool IsReviveOpen() const { return false; }
-  bool IsEndScreenOpen() const { return bool(result); }
+  bool IsPauseMenuOpen() const { return bool(pauseMenu); }
+  bool IsReviveOpen() const { return bool(revivePanel); }
+  bool IsEndScreenOpen() const { return bool(endGameScreen); }
 
   void OnClickTogglePauseGame();  // the pause button and its key
   void HidePauseMenu();
 
-  void DisplayEndGameScreen(bool won);
+  // With others, a fallen hero waits.
+  void ShowRevivePanel(int seconds);
+  void UpdateReviveCountdown(int seconds);
+  void HideRevivePanel();
+
+  // Alone, he gets up from the result as long as revivals are left.
+  void DisplayEndGameScreen(bool won, bool resultSaved = false);
   void HideEndGameScreen();
+  void SetEndScreenBusy(bool busy);
   void ShowReviveButton(bool on);
+  void Revive();
+
+  void ReturnToMainMenu();
+
+  void OnDestroy() override;
 
  private:
-  Ref<RunResult> result;
+  Ref<PauseMenuView> pauseMenu;
+  Ref<ReviveMenuView> revivePanel;
+  Ref<EndGameView> endGameScreen;
 };

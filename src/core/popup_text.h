@@ -1,0 +1,23 @@
+// Texts that designers write, in the language that the player reads, and times as they are shown.
+#pragma once
+#include "text_pattern.h"
+#include "translations.h"
+
+namespace PopupText {
+
+QString Translate(const NameTranslatedByLanguage& translations, const QString& fallback);
+QString Countdown(int seconds);  // until something happens: 0:59, 59:59, 2h 01m
+QString Clock(int seconds);      // how long something took: 01:15, 1:02:05
+
+}  // namespace PopupText
+
+// A text that design data may change. Where it has no translation of its own, that of `data/texts` holds.
+struct PopupLabel {
+  Q_GADGET
+  FIELD(QString, text)
+  FIELD(NameTranslatedByLanguage, translations)
+  bool operator==(const PopupLabel&) const = default;
+
+  QString Get(const QString& fallback = {}) const;  // the fallback if nothing was written at all
+  QString Format(const QString& fallback, const std::vector<Gap>& gaps) const;  // also if its gaps are broken
+};

@@ -1,0 +1,33 @@
+import QtQuick
+import Kit
+import Hands
+
+// Below the fallen hero, so that he can watch the others and spend his points meanwhile.
+Stage {
+    id: stage
+    readonly property color fullColor: "#ffd12e"
+    readonly property color lowColor: "#8cff73"
+    z: Theme.order.revive
+
+    Panel {
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: 76 }
+        width: 560; height: 176
+        Item {
+            id: ring
+            width: 132; height: 132
+            PopIn { item: ring; time: 350; from: 0.6 }
+            Rectangle { anchors.fill: parent; radius: width / 2; color: Theme.ink }
+            Rectangle { anchors { fill: parent; margins: 4 } radius: width / 2; color: Theme.slate }
+            Arc { anchors { fill: parent; margins: 4 } thickness: 16; span: 360 * screen.fill; color: Qt.tint(stage.lowColor, Qt.alpha(stage.fullColor, screen.fill)) }
+            Rectangle { anchors { fill: parent; margins: 18 } radius: width / 2; color: Theme.night; border { width: 4; color: Theme.ink } }
+            GameText { anchors.centerIn: parent; size: 52; text: screen.remaining }
+        }
+        Column {
+            anchors { left: ring.right; leftMargin: 20; right: parent.right; verticalCenter: ring.verticalCenter }
+            spacing: 2
+            GameText { width: Math.min(implicitWidth, parent.width); text: qsTr("Defeated!"); size: Theme.title; color: Theme.coral }
+            GameText { width: Math.min(implicitWidth, parent.width); text: qsTr("Back in the fight in"); size: Theme.label }
+            BodyText { width: parent.width; font.pixelSize: Theme.small; lineHeight: 0.8; text: qsTr("Tip: some skills need a specific perk to evolve at max level.") }
+        }
+    }
+}

@@ -1,0 +1,14 @@
+// What a hero has learnt in this run, as the cards and the pause show it.
+#pragma once
+#include "character_entity.h"
+
+struct PerkItem {
+  Q_GADGET
+  FIELD(QString, icon)  // a picture
+  FIELD(int, level)
+  FIELD(bool, max)
+  FIELD(bool, isStat)
+  bool operator==(const PerkItem&) const = default;
+};
+
+QList<PerkItem> BuildOf(const Ref<CharacterEntity>& hero);  // skill perks, then stat perks; empty for nobody

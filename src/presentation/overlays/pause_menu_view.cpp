@@ -1,0 +1,45 @@
+#include "pause_menu_view.h"
+
+#include "gameplay_manager.h"
+#include "overlay_keys.h"
+#include "popup_text.h"
+#include "run_endings.h"
+#include "run_services.h"
+
+void PauseMenuView::Update() {
+  Refresh();
+  if (IsGoldButtonKeyPressed()) asksSurrender ? CancelSurrender() : Resume();
+}
+
+void PauseMenuView::Refresh() {
+  const GameplayManager& run = **GameplayManager::Singleton;
+  const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
+  online = run.IsRunnerActive();
+  elapsed = PopupText::Clock(run.GetSurvivalTime() - run.GetTimeRemaining());
+  kills = run.GetMonstersKilled();
+  gold = run.GetGainGold();
+  level = hero ? hero->GetCurrentLevel() : 1;
+  perks = BuildOf(hero);
+}
+
+void PauseMenuView::Resume() {
+  Do([&] { endings->OnClickTogglePauseGame(); });
+}
+
+void PauseMenuView::AskSurrender() {
+  Do([&] { asksSurrender = true; });
+}
+
+void PauseMenuView::CancelSurrender() {
+  Do([&] { asksSurrender = confirmBusy; });
+}
+
+void PauseMenuView::ConfirmSurrender() {
+  Do([&] {
+    if (!asksSurrender || std::exchange(confirmBusy, true)) return;
+    GameplayManager& run = **GameplayManager::Singleton;
+    if (run.Surrender()) return runner->Leave();  // the others go on without him, also where he led them
+    run.PauseGame();
+    runOwner->ReturnToMainMenu();
+  });
+}

@@ -1,0 +1,32 @@
+// How the run stands, and the ways on: back into it, or out of it after a question.
+#pragma once
+#include "hero_build.h"
+#include "screen.h"
+
+class RunEndings;
+
+class PauseMenuView : public Screen {
+  Q_OBJECT
+  SHOWN(bool, online)  // the run goes on behind it
+  SHOWN(QString, elapsed)
+  SHOWN(int, kills)
+  SHOWN(int, gold)
+  SHOWN(int, level)
+  SHOWN(bool, asksSurrender)
+  SHOWN(bool, confirmBusy)
+  ROWS(PerkItem, perks)
+
+ public:
+  Ref<RunEndings> endings;
+
+  Q_INVOKABLE void Resume();
+  Q_INVOKABLE void AskSurrender();
+  Q_INVOKABLE void ConfirmSurrender();
+  Q_INVOKABLE void CancelSurrender();
+
+  void OnEnable() override { Refresh(); }
+  void Update() override;
+
+ private:
+  void Refresh();
+};

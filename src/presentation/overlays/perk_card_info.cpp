@@ -1,0 +1,117 @@
+// What a card says.
+#include "language_manager.h"
+#include "perk_card_labels.h"
+#include "perk_entry.h"
+#include "perk_manager.h"
+#include "popup_text.h"
+
+using PopupText::Translate;
+
+namespace {
+
+GameplayManager& Run() { return **GameplayManager::Singleton; }
+
+QString Or(const QString& text, const QString& otherwise) { return text.isEmpty() ? otherwise : text; }
+
+QString StatPerkName(const StatPerkData& perk) {
+  return Translate(perk.perkNameTranslated, Or(perk.perkName, PerkCardLabels::StatName(perk.statType)));
+}
+
+QList<PerkEffect> DamageLine(float next, float current) {
+  constexpr float worthTelling = .5f;  // points
+  if (!(next > 0)) return {};
+  const bool rises = current > 0 && next - current > worthTelling;
+  return {{.before = Tr("Damage {0}", {Rounded(next)}),
+           .gain = rises ? Fill("(+{0})", {Rounded(next - current)}) : QString()}};
+}
+
+PerkCardTag TagOfStep(int level, int maxLevel, bool evolves) {
+  if (level == 0) return PerkCardTag::New;
+  if (evolves) return PerkCardTag::Evolve;
+  return level + 1 < maxLevel ? PerkCardTag::Upgrade : PerkCardTag::Max;
+}
+
+}  // namespace
+
+PerkCardInfo PerkEntry::Info() const {
+  PerkCardInfo info = std::visit([this](const auto& one) { return InfoOf(one); }, offer);
+  info.toLevel = info.fromLevel + 1;
+  if (info.fromLevel > 0) info.fromLabel = PerkCardLabels::Level(info.fromLevel);
+  info.toLabel = PerkCardLabels::Level(info.toLevel);
+  if (info.kind == PerkCardKind::Evolution) info.hint = Tr("Final form unlocked!");
+  return info;
+}
+
+PerkCardInfo PerkEntry::InfoOf(const Asset<SkillPerkData>& perk) const {
+  const int level = Run().GetSkillLevel(perk);
+  const bool isReady = CanEvolve(*perk, Run().character), evolves = isReady && level + 1 == perk->maxLevel;
+  const bool waits = perk->hasEvolution && !isReady;
+  return {.icon = Or(evolves ? perk->maxLevelIcon.name : QString(), perk->icon.name),
+          .iconFrame = evolves ? perk->maxLevelFrame.name : QString(),
+          .name = Translate(perk->perkNameTranslated, Or(perk->perkName, perk.name())),
+          .effects = DamageLine(perk->damagePerLevel.value(level), perk->damagePerLevel.value(level - 1)),
+          .description = Or(Translate(perk->descriptionTranslated, perk->description),
+                            PerkCardLabels::Traits(*perk).join('\n')),
+          .hint = waits ? Tr("Evolves with {0}", {StatPerkName(*perk->perkRequireToEvolveSkill)}) : QString(),
+          .kind = evolves ? PerkCardKind::Evolution : PerkCardKind::Skill,
+          .kindLabel = Tr("Skill"),
+          .tag = TagOfStep(level, perk->maxLevel, evolves),
+          .fromLevel = level,
+          .maxLevel = perk->maxLevel};
+}
+
+PerkCardInfo PerkEntry::InfoOf(const Asset<StatPerkData>& perk) const {
+  const int level = Run().GetPerkLevel(perk), maxLevel = Run().GetStatPerkMaxLevel(perk);
+  return {.icon = Or(level + 1 >= maxLevel ? perk->maxLevelIcon.name : QString(), perk->icon.name),
+          .name = StatPerkName(*perk),
+          .effects = EffectsOf(*perk, level),
+          .description = Translate(perk->descriptionTranslated, perk->description),
+          .kind = PerkCardKind::Stat,
+          .kindLabel = Tr("Stat"),
+          .tag = TagOfStep(level, maxLevel, false),
+          .fromLevel = level,
+          .maxLevel = maxLevel,
+          .rarity = roll ? roll->rarity : PerkRarity::Common,
+          .rarityLabel = roll ? PerkCardLabels::RarityName(roll->rarity) : QString()};
+}
+
+QList<PerkEffect> PerkEntry::EffectsOf(const StatPerkData& perk, int level) const {
+  constexpr float nothing = .0001f;
+  float fixed = perk.fixedStat.values.value(level), percent = perk.rateStat.rates.value(level) * 100;
+  if (roll) (perk.isPercentage ? percent : fixed) = roll->value;
+  const bool hasFixed = std::abs(fixed) > nothing, hasRate = std::abs(percent) > nothing * 100;
+
+  if (hasFixed && perk.statType == StatType::MaxStats) return {{.gain = Tr("+{0} stat slots", {Rounded(fixed)})}};
+  if (hasFixed && perk.statType == StatType::MaxSkills)
+    return {{.gain = Tr("+{0} skill slots", {Rounded(fixed)})}};
+  const QString stat = PerkCardLabels::StatName(perk.statType);
+  QList<PerkEffect> effects;
+  if (hasFixed)
+    effects.push_back({.gain = "+" + PerkCardLabels::FormatStatValue(perk.statType, fixed), .after = stat});
+  if (hasRate) effects.push_back({.gain = Fill("+{0:0.#}%", {percent}), .after = stat});
+  return effects;
+}
+
+// The hero has its first level from the start.
+PerkCardInfo PerkEntry::InfoOf(const Asset<SkillData>& skill) const {
+  const Ref<CharacterEntity>& hero = Run().character;
+  const int level = Run().GetBaseSkillLevel(skill) + 1, maxLevel = int(skill->skillLevels.size());
+  const bool hasNext = level < maxLevel;
+  const Asset<StatPerkData>& required = skill->requireStatForEvolve;
+  const bool evolves =
+      hasNext && skill->skillLevels[level].isEvolved && (!required || (hero && hero->HasStatPerk(required)));
+  const bool looksEvolved = evolves || level + 1 == maxLevel;
+  const bool isAttack = hero && hero->characterData && hero->characterData->autoAttack == skill;
+  return {.icon = Or(looksEvolved ? skill->iconEvolved.name : QString(), skill->icon.name),
+          .iconFrame = looksEvolved ? skill->frameEvolved.name : QString(),
+          .name = Translate(skill->skillNameTranslated, skill->skillName),
+          .effects =
+              hasNext ? DamageLine(skill->skillLevels[level].baseDamage, skill->skillLevels[level - 1].baseDamage)
+                      : QList<PerkEffect>(),
+          .description = Translate(skill->skillDescriptionTranslated, skill->skillDescription),
+          .kind = evolves ? PerkCardKind::Evolution : PerkCardKind::HeroSkill,
+          .kindLabel = isAttack ? Tr("Attack") : Tr("Hero skill"),
+          .tag = TagOfStep(level, maxLevel, evolves),
+          .fromLevel = level,
+          .maxLevel = maxLevel};
+}

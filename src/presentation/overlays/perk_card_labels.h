@@ -1,0 +1,13 @@
+// The words of cards, in the player's language.
+#pragma once
+#include "perk_data.h"
+
+namespace PerkCardLabels {
+
+QString StatName(StatType stat);
+QString RarityName(PerkRarity rarity);
+QString Level(int level);  // Lv 3
+QString FormatStatValue(StatType stat, float value);
+QStringList Traits(const SkillPerkData& perk);  // the first two things that it does
+
+}  // namespace PerkCardLabels

@@ -1,0 +1,88 @@
+#include "perk_choice_view.h"
+
+#include "audio_manager.h"
+#include "input.h"
+#include "juice_manager.h"
+#include "language_manager.h"
+#include "perk_card_labels.h"
+
+namespace {
+
+constexpr double punchTime = .22;  // s from the pick until it is learnt
+constexpr int cardsWithKeys = 3;
+
+}  // namespace
+
+void PerkChoiceView::Awake() { LanguageManager::Instance->onLanguageChanged.Add<&PerkChoiceView::Write>(*this); }
+
+void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkOffer>& offers, bool isLive) {
+  Hide();
+  hero = learner;
+  for (const PerkOffer& offer : offers) entries.emplace_back(offer);
+  isOpen = true;
+  ++openings;
+  live = isLive;
+  showsKeys = input->UsesKeys();
+  if (live && onlineAutoPickSeconds > 0 && !entries.empty()) autoPickAt = real().now + onlineAutoPickSeconds;
+  shownAutoSeconds = int(std::ceil(onlineAutoPickSeconds));
+  Write();
+  if (const SoundName& clip = JuiceManager::Instance->settings.levelUpAudio)
+    AudioManager::Singleton->PlayAudio(clip.name, "master");
+}
+
+// The rows stay: what draws them is used again by the next choice.
+void PerkChoiceView::Hide() {
+  isOpen = false;
+  picked = -1;
+  entries.clear();
+  autoPickAt.reset();
+}
+
+void PerkChoiceView::Write() {
+  if (!isOpen) return;
+  const GameplayManager& run = **GameplayManager::Singleton;
+  subtitle = autoPickAt ? Tr("Pick a perk · auto in {0}s", {shownAutoSeconds}) : Tr("Choose a perk");
+  levelText = hero ? PerkCardLabels::Level(hero->GetCurrentLevel()) : QString();
+  slotsText =
+      Tr("Skills {0}/{1}   Stats {2}/{3}", {hero ? int(hero->GetSkillsPerkData().size()) : 0, run.MaxSkillSlots(),
+                                            run.CountStatPerksInSlots(hero), run.MaxStatSlots()});
+  QList<PerkCardInfo> infos;
+  for (const PerkEntry& entry : entries) infos.push_back(entry.Info());
+  cards = infos;
+  build = BuildOf(hero);
+}
+
+void PerkChoiceView::Update() {
+  if (!isOpen) return;
+  showsKeys = input->UsesKeys();
+  if (IsPicking()) {
+    if (real().now >= learnAt) Learn();
+    return;
+  }
+  if (autoPickAt) CountDown();
+  for (int card = 0; card < cardsWithKeys; ++card)
+    if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
+}
+
+void PerkChoiceView::CountDown() {
+  const int left = int(std::ceil(*autoPickAt - real().now));
+  if (left <= 0) return Pick(game().random.Range(0, int(entries.size()) - 1));
+  if (std::exchange(shownAutoSeconds, left) != left) Write();
+}
+
+void PerkChoiceView::Pick(int card) {
+  Do([&] {
+    if (IsPicking() || card < 0 || card >= int(entries.size())) return;
+    picked = card;
+    learnAt = real().now + punchTime;
+  });
+}
+
+// Whatever becomes of the pick, the choice ends: the run may be standing still for it.
+void PerkChoiceView::Learn() {
+  const PerkEntry entry = entries[picked];
+  Guard(*this, [&] {
+    if (entry.ApplyPerk()) entry.PlayPickAudio();
+  });
+  done.Tell();
+}

@@ -1,0 +1,46 @@
+// The cards of a level-up, of which exactly one is picked: by a press, by the keys 1 to 3, or by chance when the
+// time is up in a run that goes on meanwhile. It is made with the run and stays, unseen, so that opening it costs
+// little.
+#pragma once
+#include "events.h"
+#include "hero_build.h"
+#include "perk_entry.h"
+#include "screen.h"
+
+class PerkChoiceView : public Screen {
+  Q_OBJECT
+  SHOWN(bool, isOpen)
+  SHOWN(int, openings)    // so far: one choice may follow the other at once
+  SHOWN(bool, live)       // the run goes on: small cards above the hero, and a countdown
+  SHOWN(int, picked, -1)  // the card that is about to be learnt
+  SHOWN(bool, showsKeys)
+  SHOWN(QString, subtitle)
+  SHOWN(QString, levelText)  // none: there is no hero
+  SHOWN(QString, slotsText)
+  ROWS(PerkCardInfo, cards)
+  ROWS(PerkItem, build)
+
+ public:
+  float onlineAutoPickSeconds = 10;  // 0: never
+  Event<> done;                      // a pick has been learnt, or refused
+
+  bool IsPicking() const { return picked >= 0; }
+
+  void Show(const Ref<CharacterEntity>& hero, const QList<PerkOffer>& offers, bool isLive);
+  void Hide();  // a pick that is under way is lost
+  Q_INVOKABLE void Pick(int card);
+
+  void Awake() override;
+  void Update() override;
+
+ private:
+  void Write();
+  void CountDown();
+  void Learn();
+
+  Ref<CharacterEntity> hero;
+  std::vector<PerkEntry> entries;
+  std::optional<double> autoPickAt;  // s of real time
+  int shownAutoSeconds = 0;
+  double learnAt = 0;  // s of real time
+};

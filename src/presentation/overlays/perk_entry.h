@@ -1,0 +1,71 @@
+// One offer of a level-up to this player's hero: what its card says, and what happens when it is taken.
+// A stat perk gives what its tables say for the level. Where they say nothing, a rarity is rolled with the card,
+// and a value of that rarity: the value that is shown is the one that is given.
+#pragma once
+#include "gameplay_manager.h"
+
+namespace cards {
+Q_NAMESPACE
+enum class PerkCardKind { Stat, Skill, HeroSkill, Evolution };
+Q_ENUM_NS(PerkCardKind)
+enum class PerkCardTag { None, New, Upgrade, Evolve, Max };
+Q_ENUM_NS(PerkCardTag)
+}  // namespace cards
+using cards::PerkCardKind, cards::PerkCardTag;
+
+// A line with a number, whose gain stands out: Damage 14 (+4), or +8% Move Speed.
+struct PerkEffect {
+  Q_GADGET
+  FIELD(QString, before)
+  FIELD(QString, gain)
+  FIELD(QString, after)
+  bool operator==(const PerkEffect&) const = default;
+};
+
+struct PerkCardInfo {
+  Q_GADGET
+  FIELD(QString, icon)       // a picture
+  FIELD(QString, iconFrame)  // none: the card's own
+  FIELD(QString, name)
+  FIELD(QList<PerkEffect>, effects)
+  FIELD(QString, description)
+  FIELD(QString, hint)  // about its evolution
+  FIELD(PerkCardKind, kind)
+  FIELD(QString, kindLabel)
+  FIELD(PerkCardTag, tag)
+  FIELD(int, fromLevel)
+  FIELD(int, toLevel)
+  FIELD(int, maxLevel)
+  FIELD(QString, fromLabel)  // none: it is new
+  FIELD(QString, toLabel)
+  FIELD(PerkRarity, rarity)
+  FIELD(QString, rarityLabel)  // none: nothing was rolled
+  bool operator==(const PerkCardInfo&) const = default;
+};
+
+class PerkEntry {
+ public:
+  explicit PerkEntry(const PerkOffer& offer);
+
+  PerkCardInfo Info() const;
+  bool ApplyPerk() const;  // and tells the other players; refused, with a warning, where it can't rise any more
+  void PlayPickAudio() const;
+
+ private:
+  struct Roll {
+    PerkRarity rarity;
+    float value;
+  };
+
+  PerkCardInfo InfoOf(const Asset<SkillPerkData>& perk) const;
+  PerkCardInfo InfoOf(const Asset<StatPerkData>& perk) const;
+  PerkCardInfo InfoOf(const Asset<SkillData>& skill) const;
+  QList<PerkEffect> EffectsOf(const StatPerkData& perk, int level) const;
+
+  bool Apply(const Asset<SkillPerkData>& perk) const;
+  bool Apply(const Asset<StatPerkData>& perk) const;
+  bool Apply(const Asset<SkillData>& skill) const;
+
+  PerkOffer offer;
+  std::optional<Roll> roll;
+};

@@ -1,0 +1,20 @@
+#include "revive_menu_view.h"
+
+void ReviveMenuView::Begin(int seconds) {
+  total = std::max(1, seconds);
+  remaining = seconds;
+  tickTime = real().now;
+  Update();
+}
+
+void ReviveMenuView::Tick(int seconds) {
+  total = std::max(total, seconds);
+  if (std::exchange(remaining, seconds) != seconds) tickTime = real().now;
+  Update();
+}
+
+// Where a report is late, it holds.
+void ReviveMenuView::Update() {
+  const double gone = std::clamp(real().now - tickTime, 0., 1.);
+  fill = float(std::clamp((remaining - gone) / total, 0., 1.));
+}

@@ -1,0 +1,20 @@
+// A fallen hero waits to come back, while the others fight on: a ring drains evenly between the reports of
+// seconds.
+#pragma once
+#include "screen.h"
+
+class ReviveMenuView : public Screen {
+  Q_OBJECT
+  SHOWN(int, remaining)  // s
+  SHOWN(float, fill)     // 1 … 0
+
+ public:
+  void Begin(int seconds);
+  void Tick(int seconds);
+
+  void Update() override;
+
+ private:
+  int total = 1;        // s that the ring stands for
+  double tickTime = 0;  // s of real time, when `remaining` changed
+};

@@ -1,0 +1,191 @@
+#include "input.h"
+#include "language_manager.h"
+#include "quiet_run.h"
+
+using LevelUp = QuietRunTest;
+
+TEST_F(LevelUp, TwoQuickOnesGiveTwoChoicesAndThenTheRunGoesOn) {
+  Begin();
+  const float health = Hero().GetMaxHP();
+  EXPECT_FALSE(Flow().IsChoiceOpen()) << "the first level is no level-up";
+  GainLevels(2);
+  EXPECT_TRUE(game.paused);
+  EXPECT_EQ(Cards().openings, 1);
+  Endings().OnClickTogglePauseGame();
+  EXPECT_FALSE(Endings().IsPauseMenuOpen());
+
+  Cards().Pick(0);
+  Play(.1);
+  EXPECT_EQ(OatsLevel(), 0) << "the card is punched first";
+  Pick();  // a double click
+  EXPECT_EQ(OatsLevel(), 1);
+  EXPECT_EQ(Cards().openings, 2);
+  EXPECT_EQ(*Cards().build, (QList<PerkItem>{{"", 1, false, true}}));
+  Play(20);
+  EXPECT_TRUE(game.paused && Flow().IsChoiceOpen()) << "alone there is no countdown";
+
+  input->keys.Press(Qt::Key_2);  // there is no such card
+  Play(.3);
+  input->keys.Press(Qt::Key_1);
+  Play(.3);
+  EXPECT_FALSE(game.paused || Flow().IsChoiceOpen());
+  EXPECT_FLOAT_EQ(Hero().GetMaxHP(), health + 20);
+}
+
+TEST_F(LevelUp, PointsWaitForTheButtonAndGoWhenNothingIsLeftToLearn) {
+  Begin(UpgradeMode::UpgradeOnButtonClick);
+  Manager().maxLevelStatPerks = 1;
+  EXPECT_TRUE(Flow().ShowsUpgradeButton());
+  EXPECT_FALSE(Flow().CanClickUpgradeButton());
+  GainLevels(3);
+  EXPECT_FALSE(game.paused);
+  Flow().OnClickToChoicePowerUp();
+  Flow().OnClickToChoicePowerUp();
+  EXPECT_TRUE(game.paused && Flow().IsChoiceOpen()) << "alone a choice can't be put off";
+  Pick();
+  EXPECT_FALSE(game.paused);
+  EXPECT_EQ(Flow().upgradeAmount, 2);
+
+  Flow().OnClickToChoicePowerUp();
+  EXPECT_FALSE(game.paused || Flow().IsChoiceOpen() || Flow().CanClickUpgradeButton());
+  EXPECT_EQ(Flow().upgradeAmount, 0);
+  expectedErrors = {"UIGameplay/LevelUpFlow: [UIGameplay] No perk left to offer: level-up choice skipped."};
+}
+
+TEST_F(LevelUp, TheButtonDoesNotEndAPause) {
+  Begin(UpgradeMode::UpgradeOnButtonClick);
+  Endings().OnClickTogglePauseGame();
+  Flow().OnClickToChoicePowerUp();
+  EXPECT_TRUE(game.paused);
+}
+
+TEST_F(LevelUp, ChanceGivesAtOnce) {
+  Begin(UpgradeMode::UpgradeRandom);
+  GainLevels(2);
+  runScreen->GrantPerkChoice();
+  EXPECT_EQ(OatsLevel(), 3);
+  EXPECT_FALSE(game.paused || Flow().IsChoiceOpen() || Flow().ShowsUpgradeButton());
+}
+
+TEST_F(LevelUp, APickWithoutAHeroEndsTheChoice) {
+  Begin();
+  GainLevels(1);
+  Destroy(Hero().object());
+  Pick();
+  EXPECT_FALSE(game.paused || Flow().IsChoiceOpen());
+  expectedErrors = {"PerkEntry: Character entity not found."};
+}
+
+TEST_F(LevelUp, AFallClosesTheChoiceWithoutItsPerkAndItComesAgainAfterTheRevival) {
+  Begin();
+  GainLevels(1);
+  Cards().Pick(0);
+  Fall();
+  GainLevels(1);
+  Play(1);
+  EXPECT_TRUE(game.paused && Endings().IsEndScreenOpen());
+  EXPECT_FALSE(Flow().IsChoiceOpen());
+  EXPECT_EQ(OatsLevel(), 0);
+  Endings().Revive();
+  Pick();
+  Pick();
+  EXPECT_EQ(OatsLevel(), 2);
+  EXPECT_FALSE(game.paused);
+}
+
+TEST_F(LevelUp, AnotherLanguageRewritesTheCardsButRollsNothingAnew) {
+  Begin();
+  Manager().statPerkData = {Asset<StatPerkData>::Make("luck", {.perkNameTranslated = {{"pt", "Sorte"}}})};
+  const float health = Hero().GetMaxHP();
+  GainLevels(1);
+  const PerkCardInfo english = Cards().cards->at(0);
+  EXPECT_EQ(english.name, "HP");
+  LanguageManager::Instance->SetLanguage("pt");
+  const PerkCardInfo card = Cards().cards->at(0);
+  EXPECT_EQ(card.name, "Sorte");
+  EXPECT_EQ(Cards().subtitle, "Escolha uma vantagem");
+  EXPECT_EQ(card.effects, (QList<PerkEffect>{{"", english.effects.at(0).gain, "Vida"}}));
+  Pick();
+  EXPECT_NEAR(Hero().GetMaxHP(), health * (1 + card.effects[0].gain.chopped(1).toFloat() / 100), .01);
+}
+
+class Card : public QuietRunTest {
+ protected:
+  void SetUp() override { Begin(); }
+
+  static std::string EffectsOf(const PerkOffer& offer) {
+    QStringList lines;
+    for (const PerkEffect& effect : PerkEntry(offer).Info().effects)
+      lines << QString(effect.before + " [" + effect.gain + "] " + effect.after).remove(" []").trimmed();
+    return lines.join(", ").toStdString();
+  }
+};
+
+TEST_F(Card, OfAStatSaysWhatItsTablesGive) {
+  const std::tuple<StatType, float, float, const char*> cases[] = {
+      {StatType::CriticalRate, .05f, 0, "[+5%] Crit Rate"},
+      {StatType::MoveSpeed, .5f, 0, "[+0.5] Move Speed"},
+      {StatType::Damage, 12.6f, 0, "[+13] Damage"},
+      {StatType::CooldownReduction, 7.5f, 0, "[+7.5%] Cooldown Reduction"},
+      {StatType::HP, 3, .125f, "[+3] HP, [+12.5%] HP"},
+      {StatType::MaxStats, 1, 0, "[+1 stat slots]"}};
+  for (const auto& [stat, fixed, rate, text] : cases) {
+    EXPECT_EQ(
+        EffectsOf(Asset<StatPerkData>::Make("", {.statType = stat, .fixedStat = {{fixed}}, .rateStat = {{rate}}})),
+        text);
+  }
+}
+
+TEST_F(Card, OfASkillPerkGoesFromNewToItsFinalForm) {
+  const auto perk = Asset<SkillPerkData>::Make("peas", {.icon = {{"plain"}},
+                                                        .maxLevelIcon = {{"final"}},
+                                                        .maxLevel = 4,
+                                                        .isMultiShot = true,
+                                                        .shots = 3,
+                                                        .isRicochet = true,
+                                                        .applySlow = true,
+                                                        .hasEvolution = true,
+                                                        .perkRequireToEvolveSkill = Oats(),
+                                                        .damagePerLevel = {10, 10.4f, 14, 20}});
+  const std::tuple<PerkCardTag, const char*, const char*> levels[] = {
+      {PerkCardTag::New, "", "Damage 10"},
+      {PerkCardTag::Upgrade, "Lv 1", "Damage 10"},
+      {PerkCardTag::Upgrade, "Lv 2", "Damage 14 [(+4)]"},
+      {PerkCardTag::Max, "Lv 3", "Damage 20 [(+6)]"}};
+  for (int level = 0; const auto& [tag, from, effects] : levels) {
+    Manager().SetPerkLevelTo(Manager().character, perk, level++);
+    const PerkCardInfo card = PerkEntry(perk).Info();
+    EXPECT_EQ(card.tag, tag);
+    EXPECT_EQ(card.fromLabel, from);
+    EXPECT_EQ(EffectsOf(perk), effects);
+    EXPECT_EQ(card.description, "Fires 3 shots\nSlows enemies");
+    EXPECT_EQ(card.hint, "Evolves with Oats");
+    EXPECT_EQ(card.icon, "plain");
+  }
+  EXPECT_FALSE(PerkEntry(perk).ApplyPerk());
+  expectedErrors = {"PerkEntry: Skill peas cannot level up (max level, or its evolution requirement is missing)."};
+
+  PerkEntry(Oats()).ApplyPerk();
+  const PerkCardInfo card = PerkEntry(perk).Info();
+  EXPECT_EQ(card.tag, PerkCardTag::Evolve);
+  EXPECT_EQ(card.kind, PerkCardKind::Evolution);
+  EXPECT_EQ(card.icon, "final");
+  EXPECT_EQ(card.hint, "Final form unlocked!");
+}
+
+TEST_F(Card, OfAHerosSkillIsNeverNew) {
+  const auto skill = Asset<SkillData>::Make("peck", [] {
+    SkillData data{.skillName = "Peck", .icon = {{"plain"}}, .iconEvolved = {{"final"}}};
+    data.skillLevels = {{.baseDamage = 5}, {.baseDamage = 8}, {.baseDamage = 9}};
+    return data;
+  }());
+  EXPECT_EQ(PerkEntry(skill).Info().tag, PerkCardTag::Upgrade);
+  EXPECT_EQ(EffectsOf(skill), "Damage 8 [(+3)]");
+  EXPECT_TRUE(PerkEntry(skill).ApplyPerk());
+  const PerkCardInfo last = PerkEntry(skill).Info();
+  EXPECT_EQ(last.tag, PerkCardTag::Max);
+  EXPECT_EQ(last.kind, PerkCardKind::HeroSkill);
+  EXPECT_EQ(last.icon, "final");
+  EXPECT_EQ(last.toLabel, "Lv 3");
+  expectedErrors = {"GameplayManager: Skill Peck leveled up to 1."};
+}

@@ -1,0 +1,83 @@
+// A run without monsters, with its screen and with data of its own: a hero who has nothing to learn but "Oats",
+// 10 health a level, and needs 10 experience for each level.
+#pragma once
+#include "game_instance.h"
+#include "game_test.h"
+#include "gameplay_sync.h"
+#include "player_save.h"
+#include "run_report.h"
+#include "run_scene.h"
+#include "ui_gameplay.h"
+
+struct QuietRun {
+  static GameplayManager& Manager() { return **GameplayManager::Singleton; }
+  static CharacterEntity& Hero() { return *Manager().character; }
+  static LevelUpFlow& Flow() { return *(*UIGameplay::Singleton)->levelUps; }
+  static RunEndings& Endings() { return *(*UIGameplay::Singleton)->endings; }
+  static PerkChoiceView& Cards() { return *Flow().PerkView(); }
+  template <class T> static Ref<T> The() { return FindAll<T>().at(0); }
+
+  static Asset<StatPerkData> Oats() { return GameInstance::Singleton->allStatPerkData[0]; }
+  static int OatsLevel() { return Manager().GetPerkLevel(Oats()); }
+  static void GainLevels(int levels) { Manager().IncrementGainXP(10 * levels); }
+
+  // In the current game. The first of its two maps is returned.
+  static Asset<MapInfoData> Design(UpgradeMode mode = UpgradeMode::UpgradeOnLevelUp) {
+    GameInstance& data = *GameInstance::Singleton;
+    CharacterData hero = *data.GetCharacterData();
+    SkillData attack = *hero.autoAttack;
+    attack.skillLevels.resize(1);
+    hero.autoAttack = Asset<SkillData>::Make("attack", attack);
+    hero.skills.clear();
+    data.characterData = {Asset<CharacterData>::Make("hero", hero)};
+    data.allStatPerkData = {Asset<StatPerkData>::Make(
+        "oats", {.perkName = "Oats", .statType = StatType::HP, .fixedStat = {{10, 10, 10, 10, 10}}})};
+    data.accountLevels = {.accountMaxLevel = 3, .accountExpPerLevel = {100, 100, 100}};
+    data.mapInfoData = {
+        Asset<MapInfoData>::Make("yard", {.scene = "Yard",
+                                          .mapId = 1,
+                                          .isUnlocked = true,
+                                          .mapName = "Yard",
+                                          .isRewardOnCompleteFirstTime = true,
+                                          .WinMapRewards = {{data.currencyData[0], 300, 130, 40, 0}},
+                                          .rewardType = MapRewardType::Icon,
+                                          .iconItem = Asset<IconItem>::Make("hen", {"Hen", {}, "hen"})}),
+        Asset<MapInfoData>::Make("barn", {.scene = "Barn", .mapId = 2, .mapName = "Barn"})};
+    SceneList& scenes = Game::Current().scenes;
+    scenes.Add(data.mainMenuScene.toStdString(), [] {});
+    for (const auto& map : data.mapInfoData) scenes.Add(map->scene.toStdString(), [=] { Build(map, mode); });
+    return data.mapInfoData[0];
+  }
+
+ private:
+  static void Build(const Asset<MapInfoData>& map, UpgradeMode mode) {
+    const auto object = GameObject::CreateInactive("run");
+    const auto run = object->Add<GameplayManager>();
+    run->upgradeMode = mode;
+    run->maxLevel = 20;
+    run->xpToNextLevel = QList<int>(21, 10);
+    run->statPerkData = {Oats()};
+    run->teamSpawnSlots = {GameObject::Create("start")};
+    object->Add<RunReport>()->map = map;
+    object->SetActive(true);
+    if (runner->IsRunning()) PlaceInScene(GameplaySync::hub, {});
+    Open<UIGameplay>();
+    CharacterEntity::Appear(GameInstance::Singleton->characterData[0], -1).Detach();
+  }
+};
+
+class QuietRunTest : public GameTest, public QuietRun {
+ protected:
+  void Begin(UpgradeMode mode = UpgradeMode::UpgradeOnLevelUp) {
+    ::Play(Design(mode));
+    Play(.2);
+  }
+  void Pick() {
+    Cards().Pick(0);
+    Play(.3);
+  }
+  void Fall() {
+    Hero().characterStatsComponent->ReceiveDamage(1e6f);  // also while the run stands still
+    Play(.1);
+  }
+};

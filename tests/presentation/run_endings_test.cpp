@@ -1,0 +1,132 @@
+#include "end_game_view.h"
+#include "pause_menu_view.h"
+#include "quiet_run.h"
+#include "revive_menu_view.h"
+
+class Ending : public QuietRunTest {
+ protected:
+  void SetUp() override { Begin(); }
+
+  static int Gold() { return PlayerSave::GetCurrency(GameInstance::Singleton->goldCurrency); }
+  static std::string Rewards() {
+    QStringList lines;
+    for (const RewardLine& line : *The<EndGameView>()->rewards)
+      lines << (line.amount + " " + line.caption).trimmed();
+    return lines.join(", ").toStdString();
+  }
+  void Win() {
+    Manager().IncrementGainGold(1200);
+    Manager().IncrementMonstersKilled(7);
+    Manager().EndGame(true);
+    Play(2);
+  }
+};
+
+TEST_F(Ending, WhoFallsGetsUpOnce) {
+  Fall();
+  EXPECT_TRUE(game.paused && The<EndGameView>()->canRevive);
+  EXPECT_EQ(The<EndGameView>()->revivesLeft, "x1");
+  Endings().OnClickTogglePauseGame();
+  EXPECT_FALSE(Endings().IsPauseMenuOpen());
+  The<EndGameView>()->Revive();
+  EXPECT_FALSE(game.paused || Endings().IsEndScreenOpen() || Hero().IsDead());
+
+  Play(10);
+  Fall();
+  Play(2);
+  const Ref<EndGameView> result = The<EndGameView>();
+  EXPECT_FALSE(result->won || result->canRevive);
+  Endings().Revive();
+  EXPECT_TRUE(Hero().IsDead());
+  result->Again();
+  Play(.2);
+  EXPECT_TRUE(Manager().GameRunning() && !game.paused && !Endings().IsEndScreenOpen());
+}
+
+TEST_F(Ending, ASurrenderIsAskedAboutAndKeepsNothing) {
+  Manager().IncrementGainGold(70);
+  Play(3.1);
+  Endings().OnClickTogglePauseGame();
+  EXPECT_TRUE(game.paused);
+  EXPECT_EQ(The<PauseMenuView>()->gold, 70);
+  EXPECT_EQ(The<PauseMenuView>()->elapsed, "00:03");
+  The<PauseMenuView>()->AskSurrender();
+  The<PauseMenuView>()->Resume();
+  EXPECT_FALSE(game.paused || Endings().IsPauseMenuOpen());
+
+  Endings().OnClickTogglePauseGame();
+  The<PauseMenuView>()->ConfirmSurrender();
+  EXPECT_TRUE(Manager().GameRunning()) << "he wasn't asked this time";
+  The<PauseMenuView>()->AskSurrender();
+  The<PauseMenuView>()->ConfirmSurrender();
+  EXPECT_FALSE(Endings().IsPauseMenuOpen() || The<EndGameView>()->canRevive || The<EndGameView>()->canPlayNext);
+  EXPECT_EQ(The<EndGameView>()->gold, 0);
+  EXPECT_EQ(The<EndGameView>()->note, "Only a victory keeps the gold and the rewards.");
+  EXPECT_EQ(Rewards(), "");
+  EXPECT_EQ(Gold(), 0);
+}
+
+TEST_F(Ending, SurrenderingARunThatIsOverLeadsHome) {
+  Manager().EndGame(false);
+  Endings().OnClickTogglePauseGame();
+  The<PauseMenuView>()->AskSurrender();
+  The<PauseMenuView>()->ConfirmSurrender();
+  Play(.1);
+  EXPECT_EQ(game.scenes.ActiveName(), "Home");
+}
+
+TEST_F(Ending, TheAccountGetsWhatTheResultListsAndTheFirstClearOnlyOnce) {
+  Win();
+  EXPECT_EQ(Rewards(), "+1,200 Gold, +300 Gold, +130 Account XP, +40 Hero XP, Hen");
+  EXPECT_EQ(The<EndGameView>()->note, "First clear! These rewards are yours.");
+  EXPECT_EQ(Gold(), 1500);
+  EXPECT_EQ(PlayerSave::GetAccountLevel(), 2);
+  EXPECT_EQ(PlayerSave::GetAccountCurrentExp(), 30);
+  EXPECT_EQ(PlayerSave::GetCharacterCurrentExp(Hero().characterData->characterId), 40);
+  EXPECT_TRUE(PlayerSave::IsIconPurchased("hen"));
+
+  The<EndGameView>()->Again();
+  Play(.2);
+  Win();
+  EXPECT_EQ(Rewards(), "+1,200 Gold");
+  EXPECT_EQ(The<EndGameView>()->note, "");
+  EXPECT_EQ(Gold(), 2700);
+  EXPECT_EQ(PlayerSave::GetScore(), 14);
+
+  The<EndGameView>()->Next();
+  Play(.2);
+  Win();
+  EXPECT_EQ(The<EndGameView>()->mapName, "Barn");
+  EXPECT_FALSE(The<EndGameView>()->canPlayNext);
+}
+
+TEST_F(Ending, AVictoryThatWasNotSavedListsNothingAndKnowsAHeroWhoIsGone) {
+  Manager().upgradeMode = UpgradeMode::UpgradeRandom;
+  GainLevels(2);
+  Manager().IncrementGainGold(5);
+  const QString name = Hero().characterData->characterName;
+  Destroy(Hero().object());
+  Endings().DisplayEndGameScreen(true);
+  EXPECT_EQ(Rewards(), "");
+  EXPECT_EQ(The<EndGameView>()->note, "");
+  EXPECT_EQ(The<EndGameView>()->heroName, name);
+  EXPECT_EQ(The<EndGameView>()->level, 3);
+  Endings().SetEndScreenBusy(true);
+  The<EndGameView>()->Leave();
+  Play(.1);
+  EXPECT_EQ(game.scenes.ActiveName(), "Yard");
+}
+
+TEST_F(Ending, TheRingDrainsEvenlyAndWaitsForALateReport) {
+  Endings().ShowRevivePanel(4);
+  const Ref<ReviveMenuView> view = The<ReviveMenuView>();
+  Play(.5);
+  Endings().UpdateReviveCountdown(4);
+  EXPECT_NEAR(view->fill, 3.5 / 4, .01);
+  Play(2);
+  EXPECT_NEAR(view->fill, 3. / 4, .01);
+  Endings().UpdateReviveCountdown(9);
+  EXPECT_EQ(view->fill, 1);
+  Endings().UpdateReviveCountdown(0);
+  EXPECT_FALSE(Endings().IsReviveOpen());
+}
