@@ -5,7 +5,11 @@
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "local_network.h"
+#include "monster_entity.h"
+#include "monster_pool.h"
+#include "monster_skill_runner.h"
 #include "run_services.h"
+#include "sky.h"
 #include "ui_gameplay.h"
 
 namespace {
@@ -21,6 +25,34 @@ void SpawnMonsters(Words& words) {
   const Vector3 centre = Run().character->object().Position() + offset;
   for (int i = 0; i < count; ++i)
     Run().SpawnMonster({{kind}}, 1, 1, centre + Game::Current().random.InDisc() * std::sqrt(float(i)) * .6f);
+}
+
+Ref<MonsterEntity> Latest(const QString& kind) {
+  Ref<MonsterEntity> latest;
+  for (const Ref<GameObject>& object : Run().ActiveMonstersList) {
+    const Ref<MonsterEntity> monster = object->Find<MonsterEntity>();
+    if (monster && monster->IsActiveMonster() && monster->data.name() == kind) latest = monster;
+  }
+  if (!latest) throw std::runtime_error("no " + kind.toStdString() + " is alive");
+  return latest;
+}
+
+void Wound(Words& words) {
+  const Ref<MonsterEntity> monster = Latest(words.Next());
+  monster->ApplyDamage(float(words.Number()), false);
+}
+
+void Cast(Words& words) {
+  const Ref<MonsterEntity> monster = Latest(words.Next());
+  const Vector3 aim = Run().character->object().Position() - monster->object().Position();
+  monster->SkillRunner()->Cast(int(words.Number()), aim);
+}
+
+void Calm(Words&) {
+  for (const Ref<MonsterEntity>& monster : FindAll<MonsterEntity>())
+    (*MonsterPool::Instance)->Release(monster->object());
+  Run().character->ApplyHealHP(int(Run().character->GetMaxHP()));
+  Run().character->characterAttackComponent->StopAutoAttack();
 }
 
 void ExpectHeroes(Words& words) {
@@ -96,6 +128,10 @@ void TeachStaging(Driver& driver) {
   driver.taught["revival"] = [](Words& words) { runScreen->ShowRevivePanel(int(words.Number())); };
   driver.taught["network"] = UseLocalNetwork;
   driver.taught["spawn"] = SpawnMonsters;
+  driver.taught["light"] = [](Words& words) { sky->Turn(words.Next() == "night" ? times::night : times::day); };
+  driver.taught["calm"] = Calm;
+  driver.taught["wound"] = Wound;
+  driver.taught["cast"] = Cast;
   driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
   driver.taught["gold"] = [](Words& words) { Run().IncrementGainGold(int(words.Number())); };
   driver.taught["hurt"] = [](Words& words) { Run().character->ReceiveDamage(float(words.Number())); };

@@ -4,6 +4,10 @@
 //   experience 30    gold 100    as if the hero had gained them
 //   learn thunderstorm 5         a skill of the hero or a perk that fires by itself, at that level
 //   hurt 50                      the hero
+//   wound RotKing 3000           the latest monster of this kind
+//   cast RotKing 2               that one casts its skill of this number at the hero, ready or not
+//   calm                         all monsters go without a trace; the hero is healed, and attacks no more
+//   light night                  or day
 //   clock 12                     seconds that are left of the run
 //   heroes 2 3                   fails unless so many are in the run, the others that many m or more from ours
 //   levels 2                     the experience for just so many more

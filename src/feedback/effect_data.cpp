@@ -7,6 +7,7 @@
 #include "game_effects_manager.h"
 #include "html_colour.h"
 #include "lamp.h"
+#include "model.h"
 #include "particles.h"
 
 namespace {
@@ -26,6 +27,27 @@ class FlashLamp : public Lamp {
   double begun = 0;  // s
 };
 
+class SpringingFigure : public Model {
+ public:
+  void OnEnable() override {
+    begun = time().now;
+    Update();
+  }
+  void Update() override {
+    constexpr float rising = .07f, standing = .3f, sinking = .25f;  // s
+    const auto age = float(time().now - begun);
+    const float high =
+        std::clamp(std::min((age + time().delta) / rising, 1 - (age - standing) / sinking), 0.f, 1.f);
+    object().local.scale = {std::sqrt(high), high, std::sqrt(high)};
+  }
+  void Draw(Picture& picture) const override {
+    if (object().local.scale.y > 0) Model::Draw(picture);
+  }
+
+ private:
+  double begun = 0;  // s
+};
+
 Colour ColourOf(const QString& text) {
   const HtmlColour colour = HtmlColour::FromText(text).value_or(HtmlColour{});
   return {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
@@ -37,6 +59,12 @@ void Assemble(GameObject& object, const EffectData& data) {
     part->local.position.y = data.height;
     part->SetParent(object);
     part->Add<Particles>()->style = ParticlesNamed(style);
+    part->SetActive(true);
+  }
+  if (!data.figure.isEmpty()) {
+    const auto part = GameObject::CreateInactive(data.figure.toStdString());
+    part->SetParent(object);
+    part->Add<SpringingFigure>()->Show(data.figure);
     part->SetActive(true);
   }
   if (!data.light.isEmpty()) {
@@ -66,6 +94,7 @@ const Templates& All() {
 
 QString EffectData::Fault() const {
   for (const QString& style : particles) ParticlesNamed(style);
+  if (!figure.isEmpty() && !FigureNames().contains(figure)) return "there is no figure " + figure;
   if (!light.isEmpty() && !HtmlColour::FromText(light)) return "'" + light + "' is no colour";
   return {};
 }

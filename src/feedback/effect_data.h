@@ -8,6 +8,7 @@ class Template;
 struct EffectData {
   Q_GADGET
   FIELD(QStringList, particles)
+  FIELD(QString, figure)           // springs from the ground, and sinks back
   FIELD(float, height, 0)          // m above its place
   FIELD(float, seconds, 1)         // of the match, until it goes back to the pool; 0: until it is released
   FIELD(QString, light)            // its colour; none: it gives none

@@ -1,6 +1,7 @@
 // Where a monster meets its skills.
 #include "monster_entity.h"
 #include "monster_look.h"
+#include "monster_skill_runner.h"
 
 Vector3 MonsterEntity::ShootOrigin() const {
   const Offset& offset = data->shootOrigin;
@@ -12,9 +13,18 @@ void MonsterEntity::PlaySkillAnimNet(int skillIndex) {
   OnMonsterUseSkill.Tell();
 }
 
-// For a new life, and when this peer takes it over.
-void MonsterEntity::SetUpSkills(float /*startDelay*/) {}
+void MonsterEntity::SetUpSkills(float startDelay) {
+  const QList<Asset<MonsterSkill>> skills = data->canUseSkill ? data->monsterSkills : QList<Asset<MonsterSkill>>();
+  skillRunner->Setup(this, skills, startDelay, IsLive(), HasAuthority());
+  skillRunner->OnUseSkill.Add<&MonsterEntity::HandleMonsterUseSkill>(*this);
+}
 
-void MonsterEntity::HoldSkills(float /*seconds*/) {}
+void MonsterEntity::HandleMonsterUseSkill() { PlaySkillAnimNet(skillRunner->LastSkillIndex); }
 
-void MonsterEntity::SendShockwave(const BossPhase& /*phase*/) {}
+void MonsterEntity::HoldSkills(float seconds) { skillRunner->Hold(seconds); }
+
+void MonsterEntity::SendShockwave(const BossPhase& phase) {
+  constexpr float pushTime = .35f;  // s
+  MonsterHitUtil::Shockwave(this, object().Position(), phase.shockwaveRadius,
+                            phase.shockwaveDamage * OutgoingDamageScale(), phase.shockwavePush, pushTime);
+}

@@ -26,6 +26,15 @@ std::unique_ptr<const DesignData> Load() {
 
 QString MonsterData::Name() const { return Translated(monsterName, monsterNameTranslated, CurrentLanguage()); }
 
+void MonsterData::Complete() {
+  for (int i = 0; i < std::min(monsterSkills.size(), skillAnimations.size()); ++i) {
+    const Clip* clip = ClipNamed(skillAnimations[i].clip);
+    const float windUp = monsterSkills[i] ? monsterSkills[i]->WindUpTime() : 0;
+    if (clip && clip->events[0].name == "Fire" && windUp > 0)
+      skillAnimations[i].speed = clip->seconds * clip->events[0].at / windUp;
+  }
+}
+
 QString MonsterData::Fault() const {
   if (!FigureNames().contains(figure)) return "there is no figure " + figure;
   if (!(size > 0 && radius > 0 && weight > 0)) return "size, radius and weight have to be above 0";

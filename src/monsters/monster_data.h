@@ -74,6 +74,7 @@ struct MonsterData {
 
   QString Name() const;  // in the player's language
 
+  void Complete();  // each skill's clip strikes when the skill does
   QString Fault() const;
 
   // Monsters and their skills, as they are in the files. Throws an error that names every fault in them.

@@ -2,10 +2,12 @@
 
 #include "gameplay_manager.h"
 #include "monster_look.h"
+#include "monster_skill_runner.h"
 
 void MonsterEntity::Awake() {
   BaseMonsterEntity::Awake();
   look = object().Find<MonsterLook>();
+  skillRunner = object().Find<MonsterSkillRunner>();
 }
 
 void MonsterEntity::OnEnable() {
@@ -93,6 +95,7 @@ void MonsterEntity::HandleMonsterDamaged(float) {
 void MonsterEntity::HandleMonsterDied() {
   isSpawned = false;
   status = 0;
+  skillRunner->CancelRunning();
   MovementComponent->Halt();
   MovementComponent->DisableAgentForReplica();   // the others walk over the body,
   object().Find<Collider>()->SetEnabled(false);  // and shots fly over it

@@ -2,8 +2,8 @@
 // summon, bites whom it touches, suffers what hits leave on it, and pays when it falls. Its authority decides all
 // that; on other peers a copy follows, hands hits on, and takes over when the master leaves.
 //
-// Beside it on its object: `MonsterHealth`, `MonsterMovementComponent`, `MonsterLook`. Its numbers are its `data`.
-// Its operations stand in the files that the headings name.
+// Beside it on its object: `MonsterHealth`, `MonsterMovementComponent`, `MonsterSkillRunner`, `MonsterLook`. Its
+// numbers are its `data`. Its operations stand in the files that the headings name.
 #pragma once
 #include "base_monster_entity.h"
 #include "boss_fight.h"
@@ -15,6 +15,7 @@
 
 class ISummonTarget;
 class MonsterLook;
+class MonsterSkillRunner;
 struct Prey;
 
 class MonsterEntity : public BaseMonsterEntity {
@@ -51,6 +52,7 @@ class MonsterEntity : public BaseMonsterEntity {
   void ApplyDamage(float amount, bool critical) { HealthComponent->ApplyDamageRequest(amount, critical); }
 
   // Its skills: monster_casting.cpp
+  const Ref<MonsterSkillRunner>& SkillRunner() const { return skillRunner; }
   Vector3 ShootOrigin() const;            // in the world
   void PlaySkillAnimNet(int skillIndex);  // for a cast, here or on another peer
 
@@ -121,6 +123,7 @@ class MonsterEntity : public BaseMonsterEntity {
   void HandleMonsterDied();
 
   void SetUpSkills(float startDelay);  // s
+  void HandleMonsterUseSkill();
   void HoldSkills(float seconds);
   void SendShockwave(const BossPhase& phase);
 
@@ -147,6 +150,7 @@ class MonsterEntity : public BaseMonsterEntity {
   void TellStatus();
 
   Ref<MonsterLook> look;
+  Ref<MonsterSkillRunner> skillRunner;
   Object target;
   bool isSpawned = false, configuredAsReplica = false;
   StatusBits status = 0;

@@ -40,7 +40,7 @@ void MonsterMovementComponent::Shutdown() {
   ++life;
   isShutDown = true;
   pace = 1;
-  stunnedUntil = faceLockUntil = 0;
+  stunnedUntil = firmUntil = faceLockUntil = 0;
   knockback = dash = {};
   charges = 0;
   if (agent) HoldOrRelease();
@@ -121,6 +121,11 @@ void MonsterMovementComponent::ApplyStun(float duration) {
   if (!(duration > 0)) return;
   stunnedUntil = std::max(stunnedUntil, match().now + duration);
   HoldOrRelease();
+}
+
+void MonsterMovementComponent::StandFirm(float duration) {
+  firmUntil = std::max(firmUntil, match().now + duration);
+  ApplyStun(duration);
 }
 
 void MonsterMovementComponent::ApplyKnockback(Vector3 from, float distance, float duration) {
@@ -219,7 +224,7 @@ void MonsterMovementComponent::Observe() {
 // While the run is paused, all walkers stand by themselves.
 void MonsterMovementComponent::HoldOrRelease() {
   agent->speed = Speed();
-  agent->givesWay = givesWay && charges == 0;
+  agent->givesWay = givesWay && charges == 0 && match().now >= firmUntil;
   agent->stopped = isShutDown || isInteracting || IsStunned() || IsForcedMoving();
 }
 

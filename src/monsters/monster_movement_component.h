@@ -46,6 +46,7 @@ class MonsterMovementComponent : public Component {
   void ApplyPace(float multiplier, float duration);
   void SetSpeedMultiplier(float multiplier);  // for good, on top of that
   void ApplyStun(float duration);             // the one that ends later counts
+  void StandFirm(float duration);             // like a stun, and no crowd shoves it
   void ApplyKnockback(Vector3 from, float distance, float duration);
   void ApplyDash(Vector3 direction, float speed, float duration);
   // True if it ended against a wall. `onStep` runs after each frame's step.
@@ -72,8 +73,8 @@ class MonsterMovementComponent : public Component {
 
   Ref<Walker> agent;
   float baseSpeed = 0, pace = 1, speedMultiplier = 1;
-  double paceUntil = 0;                        // s of game time
-  double stunnedUntil = 0, faceLockUntil = 0;  // s of the match
+  double paceUntil = 0;                                       // s of game time
+  double stunnedUntil = 0, firmUntil = 0, faceLockUntil = 0;  // s of the match
   Slide knockback, dash;
   int charges = 0;  // under way
   int life = 0;     // a charge of an earlier one doesn't count

@@ -10,6 +10,7 @@
 #include "monster_health_bar.h"
 #include "monster_look.h"
 #include "monster_paint.h"
+#include "monster_skill_runner.h"
 #include "run_layers.h"
 
 namespace {
@@ -101,6 +102,7 @@ void AssembleMonster(GameObject& object, const Asset<MonsterData>& kind) {
   object.Add<MonsterHealth>();
   AddBody(object, *kind);
   object.Add<MonsterEntity>()->data = kind;
+  object.Add<MonsterSkillRunner>();
   AddLook(object, kind);
 }
 

@@ -6,6 +6,8 @@
 #include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "monster_entity.h"
+#include "monster_skill_runner.h"
 #include "network_drop_sync.h"
 #include "run_scene.h"
 
@@ -233,4 +235,17 @@ void GameplaySync::OnPlayerPerkShot(Sender sender, Ref<GameObject> hero, int per
   const auto attack = AttackOf(sender, hero);
   const auto& all = GameInstance::Singleton->allSkillPerkData;
   if (attack && perk >= 0 && perk < all.size()) attack->FireSkillPerkReplica(all[perk], level, direction, origin);
+}
+
+void GameplaySync::SyncMonsterSkillCast(const Ref<GameObject>& monster, int skill, Vector3 aim, Vector3 origin) {
+  if (IsLeader()) RPC_MonsterSkillCast(monster, skill, aim, origin);
+}
+
+// The cast has gone on while its message travelled.
+void GameplaySync::OnMonsterSkillCast(Sender, Ref<GameObject> monster, int skill, Vector3 aim, Vector3 origin) {
+  constexpr double longestDelay = .25;  // s
+  const Ref<MonsterEntity> caster = monster ? monster->Find<MonsterEntity>() : Ref<MonsterEntity>();
+  if (!caster || caster->HasAuthority()) return;
+  caster->SkillRunner()->ExecuteSkill_Remote(skill, aim, origin,
+                                             float(std::clamp(runner->roundTrip, 0., longestDelay)));
 }

@@ -27,6 +27,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void OnPlayerUseSkill(Sender, Ref<GameObject> hero, int skill, Vector3 aim, Vector3 direction, Vector3 origin,
                         int level);
   void OnPlayerPerkShot(Sender, Ref<GameObject> hero, int perk, Vector3 direction, Vector3 origin, int level);
+  void OnMonsterSkillCast(Sender, Ref<GameObject> monster, int skill, Vector3 aim, Vector3 origin);
 
  public:
   static const Template hub;
@@ -51,6 +52,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   RemoteCall<&GameplaySync::OnPlayerAttack> RPC_PlayerAttack{this, From::Anyone, To::Others};
   RemoteCall<&GameplaySync::OnPlayerUseSkill> RPC_PlayerUseSkill{this, From::Anyone, To::Others};
   RemoteCall<&GameplaySync::OnPlayerPerkShot> RPC_PlayerPerkShot{this, From::Anyone, To::Others};
+  RemoteCall<&GameplaySync::OnMonsterSkillCast> RPC_MonsterSkillCast{this, From::Authority, To::Others};
 
   void OnEnable() override;
   void Start() override;
@@ -83,6 +85,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
                           Vector3 origin, int level) override;
   void SyncPlayerPerkShot(const Ref<CharacterEntity>& hero, const Asset<SkillPerkData>& perk, Vector3 direction,
                           Vector3 origin, int level) override;
+  void SyncMonsterSkillCast(const Ref<GameObject>& monster, int skill, Vector3 aim, Vector3 origin) override;
 
  private:
   void OnTick(const GameTimerTickEvent& event);

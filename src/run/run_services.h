@@ -78,6 +78,8 @@ struct MatchSync {
   virtual void SyncXP(int /*total*/) {}
   virtual void SyncMonsters(int /*total*/) {}
   virtual void SyncBossSpawned(const Ref<GameObject>&) {}
+  virtual void SyncMonsterSkillCast(const Ref<GameObject>& /*monster*/, int /*skill*/, Vector3 /*aim*/,
+                                    Vector3 /*origin*/) {}
   virtual void SyncTeamDefeat() {}
   virtual void SyncEndGame(bool /*won*/) {}
   virtual void NotifyStartReviveCountdown(const Ref<CharacterEntity>&, int /*seconds*/) {}

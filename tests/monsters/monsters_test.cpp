@@ -1,9 +1,9 @@
 #include "game_test.h"
 #include "monster_entity.h"
 #include "monster_pool.h"
-#include "spawn_points.h"
 #include "monster_templates.h"
 #include "run_test.h"
+#include "spawn_points.h"
 
 class MonstersTest : public GameTest {
  protected:
@@ -122,13 +122,16 @@ TEST_F(MonstersTest, ACrowdClosesInAndKeepsApart) {
 TEST_F(MonstersTest, TheBossIsTheOneOfTheRun) {
   run->winCondition = WinCondition::KillBoss;
   run->bossPrefab = {{"RotKing"}};
+  hero->ApplyInvincible(99);
   run->HandleWinCondition();
   Play(1);
   const auto boss = run->ActiveMonstersList.at(0)->Find<MonsterEntity>();
   EXPECT_TRUE(boss->IsFinalBoss());
   Play(6);
   EXPECT_TRUE(run->GameRunning());
-  boss->Health()->ApplyDamageRequest(1e4f, false);
-  Play(3);
+  for (int phases = boss->BossPhaseCount(); phases >= 0; --phases) {
+    boss->Health()->ApplyDamageRequest(1e5f, false);
+    Play(3);
+  }
   EXPECT_TRUE(run->IsMatchFinished());
 }

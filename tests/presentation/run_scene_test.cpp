@@ -120,9 +120,11 @@ TEST_F(RunSceneTest, TheBossEndsTheSecondMap) {
   RunAbout(run->survivalTime * holds + 2);
   EXPECT_FALSE(run->IsMatchFinished());
   EXPECT_EQ(Screen<BossDisplay>()->bossLabel, "Rot King");
-  for (const auto& monster : FindAll<MonsterEntity>())
-    if (monster->IsFinalBoss()) monster->Health()->ApplyDamageRequest(1e5f, true);
-  RunAbout(5);
+  for (int phase = 0; phase < 3; ++phase) {
+    for (const auto& monster : FindAll<MonsterEntity>())
+      if (monster->IsFinalBoss()) monster->Health()->ApplyDamageRequest(1e5f, true);
+    RunAbout(5);
+  }
   EXPECT_TRUE(Screen<EndGameView>()->won);
 }
 

@@ -34,6 +34,9 @@ std::map<QString, Figure> MakeAll() {
                     Fork, Boomerang, Tomato, Pepper, Snowball, Anvil, Bee})
     add(make);
   for (auto make : {Thunderbolt, IceCrown, Whirlwind, Crescent, WaterDrop, LittleSun, Bramble}) add(make);
+  for (auto make : {RotKernel, RotFeather, RotBoomerang, RotBurr, RotSeed, RotEgg, RotSlime, RotApple, RotClod,
+                    SporePatch, RootSnare, RootSpikes, RockSpikes, HexCrystals, BurstEgg})
+    add(make);
   for (auto [name, petals] : {std::pair{"Pink flower", palette::pink}, {"White flower", palette::white}}) {
     add([&] {
       Figure flower = Flower(petals);

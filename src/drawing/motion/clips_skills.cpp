@@ -33,6 +33,14 @@ void Charge(const Figure&, float t, Pose& pose) {
   pose[Limb::Tail] = {.pitch = 25 + 10 * leap.sin};
 }
 
+constexpr float rushBegins = .6f;
+
+void Rush(const Figure& figure, float t, Pose& pose) {
+  constexpr float scrapes = 2, leaps = 2.5f;
+  if (t < rushBegins) return Paw(figure, scrapes * t / rushBegins, pose);
+  Charge(figure, leaps * (t - rushBegins) / (1 - rushBegins), pose);
+}
+
 // Rears up, hangs there, and brings everything down at once.
 void Stomp(const Figure&, float t, Pose& pose) {
   const float rear = Keys(t, {{0, 0}, {.36f, .92f}, {.5f, 1}, {.58f, 0}});
@@ -103,6 +111,7 @@ using enum Clip::Pace;
 
 constinit const Clip paw{"Paw", .4f, Loop, Paw};
 constinit const Clip charge{"Charge", .26f, Loop, Charge};
+constinit const Clip rush{"Rush", 1.6f, Once, Rush, {{{rushBegins, "Fire"}, {1, "End"}}}};
 constinit const Clip stomp{"Stomp", 1, Once, Stomp, {{{.58f, "Fire"}, {1, "End"}}}};
 constinit const Clip roar{"Roar", 1.3f, Once, Roar, {{{.34f, "Fire"}, {1, "End"}}}};
 constinit const Clip plant{"Plant", .8f, Once, Plant, {{{.56f, "Fire"}, {1, "End"}}}};

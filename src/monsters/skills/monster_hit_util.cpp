@@ -53,13 +53,17 @@ bool HasHitAuthority(const Owner& owner) {
 
 Ref<GameObject> AttackerOf(const Owner& owner) { return owner ? &owner->object() : nullptr; }
 
-float DamageScale(const Owner&) { return 1; }
+float DamageScale(const Owner& owner) { return owner ? owner->OutgoingDamageScale() : 1; }
+
+void ForgetIfDead(Owner& owner) {
+  if (owner && !owner->IsActiveMonster()) owner = {};
+}
 
 Victim VictimOf(const Collider& collider) {
   const GameObject& object = collider.object();
   if (object.tag == "Character") return {.hero = object.Find<CharacterEntity>()};
-  const Ref<ISummonTarget> summon = object.FindAbove<ISummonTarget>();
-  return summon && summon->CanBeHit() ? Victim{.summon = summon} : Victim();
+  Ref<ISummonTarget> summon;
+  return MonsterEntity::TryGetDamageableSummon(collider, summon) ? Victim{.summon = summon} : Victim();
 }
 
 void HitCharacter(const Owner& owner, const Skill& skill, CharacterEntity& target, std::uint64_t hitId,
@@ -73,6 +77,7 @@ void HitCharacter(const Owner& owner, const Skill& skill, CharacterEntity& targe
     const StatusEffect dot{StatusEffectKind::Dot, float(skill->dot.totalDamage), skill->dot.duration};
     target.ApplyStatusFromHit(attacker, hitId, dot, origin, skill.name());
   }
+  if (owner) owner->ApplyHpLeech(amount);
 }
 
 void HitSummon(const Owner& owner, const Skill& skill, ISummonTarget& target, std::uint64_t hitId, float damage,

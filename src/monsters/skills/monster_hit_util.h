@@ -23,6 +23,7 @@ using HitSet = std::vector<int>;  // numbers of objects
 bool HasHitAuthority(const Owner& owner);
 Ref<GameObject> AttackerOf(const Owner& owner);
 float DamageScale(const Owner& owner);
+void ForgetIfDead(Owner& owner);  // what outlives its monster must: the pool will make another one of it
 
 // Whose collider it is: at most one of the two.
 struct Victim {

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "design_data.h"
+#include "effect_data.h"
+#include "hazard_data.h"
 #include "html_colour.h"
 
 namespace {
@@ -12,6 +15,11 @@ constexpr float lowestSpeed = .5f;                                         // m/
 constexpr float trapTime = .2f, lastStrikeTime = .3f, lastShotTime = .1f;  // s
 
 float Gaps(int count, float seconds) { return float(std::max(count, 1) - 1) * std::max(seconds, 0.f); }
+
+template <class Hazard> bool IsShipped(const TemplateName& wanted) {
+  const QList<Asset<Hazard>> all = ShippedHazards().All<Hazard>();
+  return std::any_of(all.begin(), all.end(), [&](const auto& hazard) { return hazard.name() == wanted.name; });
+}
 
 }  // namespace
 
@@ -35,18 +43,18 @@ float MonsterSkill::TravelTime(float distance) const {
   return WindUpTime() + distance / std::max(launchSpeed, lowestSpeed);
 }
 
+int MonsterSkill::StrikeCount() const { return std::max(strikeCount, 1); }
 int MonsterSkill::VolleySize() const { return isOrbital || isMultiShot ? std::max(shots, 1) : 1; }
 float MonsterSkill::ShotLife() const { return std::max(lifeTime, shortestLife); }
 float MonsterSkill::ProjectileRange() const { return std::max(launchSpeed * ShotLife(), shortestWay); }
 float MonsterSkill::DashLength() const { return std::max(dashSpeed * dashDuration, shortestWay); }
 
-Colour MonsterSkill::WarningColour() const {
-  const HtmlColour colour = HtmlColour::FromText(telegraphColor).value();
-  return {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
-}
-
 QString MonsterSkill::Fault() const {
   if (!HtmlColour::FromText(telegraphColor)) return "'" + telegraphColor + "' is no colour";
   if (maxDistance > 0 && minDistance > maxDistance) return "its minDistance is beyond its maxDistance";
+  for (const EffectName& effect : {spawnEffect, strikeEffect, HitEffect, wallCrashEffect})
+    if (effect && !EffectNames().contains(effect.name)) return "there is no effect " + effect.name;
+  if (damagePrefab && !IsShipped<MonsterShotData>(damagePrefab)) return "there is no shot " + damagePrefab.name;
+  if (trapPrefab && !IsShipped<MonsterTrapData>(trapPrefab)) return "there is no trap " + trapPrefab.name;
   return {};
 }

@@ -1,7 +1,6 @@
 // One attack of a monster, as it is written in data/monster_skills: when it may be used, how it is announced, what
 // it does and what its hits leave behind. Lengths are metres, times seconds, angles degrees.
 #pragma once
-#include "colour.h"
 #include "skill_data.h"
 
 namespace monster_skills {
@@ -76,9 +75,9 @@ struct MonsterSkill {
   FIELD(float, telegraphTime, .8f)
   FIELD(float, telegraphSize)  // radius or length; 0: follows from the rest
   FIELD(float, telegraphWidth, 1.4f)
-  FIELD(QString, telegraphColor, "#FF3829")
-  FIELD(float, delayToMove)         // after the warning time, in which the caster still stands
-  FIELD(float, delayToLaunch, .3f)  // after that
+  FIELD(QString, telegraphColor, "#FF3829")  // two more digits make it fainter
+  FIELD(float, delayToMove)                  // after the warning time, in which the caster still stands
+  FIELD(float, delayToLaunch, .3f)           // after that
 
   // A dash. Of this and the following kinds, a skill is the first that it says it is.
   FIELD(bool, isDash)
@@ -164,11 +163,12 @@ struct MonsterSkill {
   float ActiveTime() const;                // from then until it has done all
   float TravelTime(float distance) const;  // from the decision until it reaches one who is that far
   bool UsesWaves() const { return isAdvancedMultiShot && !shotWaves.isEmpty(); }
+  bool LaysTrap() const { return isTrapSkill && trapPrefab; }
+  int StrikeCount() const;
   int VolleySize() const;
   float ShotLife() const;
   float ProjectileRange() const;
   float DashLength() const;
-  Colour WarningColour() const;
 
   QString Fault() const;
 };

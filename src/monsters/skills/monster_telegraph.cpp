@@ -13,49 +13,51 @@ constexpr float EdgeWidth = .12f;                          // m
 constexpr float BackAlpha = .2f, FillAlpha = .38f, EdgeAlpha = .95f, FlashAlpha = .75f;
 constexpr float flashWhite = .45f;
 
-// The fill lies upon the background.
-constexpr float OnBack(float alpha) { return alpha + BackAlpha * (1 - alpha); }
-
 const Template telegraph("Telegraph", [](GameObject& object) { object.Add<MonsterTelegraph>(); });
 const PerGame<Pool> pool;
 
 }  // namespace
 
-void MonsterTelegraph::Circle(Vector3 center, float radius, float duration, Colour color) {
-  if (radius > smallestDisc) Show(MarkShape::Disc(radius), center, {}, duration, color);
+void MonsterTelegraph::Circle(Vector3 center, float radius, float duration, const Look& look) {
+  if (radius > smallestDisc) Show(MarkShape::Disc(radius), center, {}, duration, look);
 }
 
-void MonsterTelegraph::Line(Vector3 origin, Vector3 dir, float length, float width, float duration, Colour color) {
+void MonsterTelegraph::Line(Vector3 origin, Vector3 dir, float length, float width, float duration,
+                            const Look& look) {
   if (length > smallestReach)
-    Show(MarkShape::Lane(length, std::max(width, EdgeWidth)), origin, dir, duration, color);
+    Show(MarkShape::Lane(length, std::max(width, EdgeWidth)), origin, dir, duration, look);
 }
 
-void MonsterTelegraph::Cone(Vector3 origin, Vector3 dir, float radius, float angle, float duration, Colour color) {
+void MonsterTelegraph::Cone(Vector3 origin, Vector3 dir, float radius, float angle, float duration,
+                            const Look& look) {
   if (radius > smallestReach)
-    Show(MarkShape::Cone(radius, std::clamp(angle, narrowest, 360.f)), origin, dir, duration, color);
+    Show(MarkShape::Cone(radius, std::clamp(angle, narrowest, 360.f)), origin, dir, duration, look);
 }
 
-void MonsterTelegraph::Show(const MarkShape& shape, Vector3 place, Vector3 dir, float duration, Colour color) {
+void MonsterTelegraph::Show(const MarkShape& shape, Vector3 place, Vector3 dir, float duration, const Look& look) {
   if (!(duration > shortest)) return;
   const auto mark = pool->Take(telegraph, place, Rotation::Towards(dir))->Find<MonsterTelegraph>();
   mark->shape = shape;
-  mark->colour = mark->plainColour = color;
   mark->border = EdgeWidth;
-  mark->opacity = EdgeAlpha;
-  mark->inside = BackAlpha / EdgeAlpha;
-  mark->fill = OnBack(FillAlpha) / EdgeAlpha;
   mark->filled = 0;
+  mark->look = look;
+  mark->begun = match().now;
   mark->duration = duration;
-  mark->elapsed = 0;
+  mark->Tint(FillAlpha, EdgeAlpha, 0);
+}
+
+// The fill lies upon the background.
+void MonsterTelegraph::Tint(float fillAlpha, float edgeAlpha, float whiteness) {
+  colour = look.colour.Mixed(0xFFFFFF, whiteness);
+  opacity = look.opacity * edgeAlpha;
+  inside = BackAlpha / edgeAlpha;
+  fill = (fillAlpha + BackAlpha * (1 - fillAlpha)) / edgeAlpha;
 }
 
 void MonsterTelegraph::Update() {
-  elapsed += match().delta;
-  const float part = std::min(elapsed / duration, 1.f);
+  const float left = TimeLeft();
+  if (left <= -FlashTime || look.attack.stop_requested()) return pool->Release(object());
+  const float part = std::min(1 - left / duration, 1.f);
   filled = part * part * (3 - 2 * part);
-  if (elapsed < duration) return;
-  colour = plainColour.Mixed(0xFFFFFF, flashWhite);
-  opacity = 1;
-  fill = OnBack(FlashAlpha);
-  if (elapsed >= duration + FlashTime) pool->Release(object());
+  if (left <= 0) Tint(FlashAlpha, 1, flashWhite);
 }

@@ -1,24 +1,34 @@
 // A warning on the ground: it fills until its attack lands, flashes, and goes by itself. What is too small or too
 // short to be seen shows nothing.
-//   MonsterTelegraph::Circle(place, 1.5f, .8f, 0xFF3829);
+//   MonsterTelegraph::Circle(place, 1.5f, .8f, {0xFF3829});
 #pragma once
+#include <stop_token>
+
 #include "marks.h"
 
 class MonsterTelegraph : public GroundMark {
  public:
   static constexpr float FlashTime = .12f;  // s
 
-  static void Circle(Vector3 center, float radius, float duration, Colour color);
-  static void Line(Vector3 origin, Vector3 dir, float length, float width, float duration, Colour color);
-  static void Cone(Vector3 origin, Vector3 dir, float radius, float angle, float duration, Colour color);
+  struct Look {
+    Colour colour;
+    float opacity = 1;
+    std::stop_token attack = {};  // if that is called off, the warning goes at once
+  };
 
-  float TimeLeft() const { return duration - elapsed; }  // s until the attack; below 0 while it flashes
+  static void Circle(Vector3 center, float radius, float duration, const Look& look);
+  static void Line(Vector3 origin, Vector3 dir, float length, float width, float duration, const Look& look);
+  static void Cone(Vector3 origin, Vector3 dir, float radius, float angle, float duration, const Look& look);
+
+  float TimeLeft() const { return duration - float(match().now - begun); }  // s; below 0 while it flashes
 
   void Update() override;
 
  private:
-  static void Show(const MarkShape& shape, Vector3 place, Vector3 dir, float duration, Colour color);
+  static void Show(const MarkShape& shape, Vector3 place, Vector3 dir, float duration, const Look& look);
+  void Tint(float fillAlpha, float edgeAlpha, float whiteness);
 
-  Colour plainColour;
-  float duration = 0, elapsed = 0;  // s of the match
+  Look look;
+  double begun = 0;    // s of the match
+  float duration = 0;  // s
 };

@@ -1,0 +1,138 @@
+// What the rotten ones fire, lay and raise from the ground: a dark violet body with acid light, so that it stands
+// out from grass by day and from the dark by night. Shots fly along z.
+#include "figures.h"
+#include "makers.h"
+#include "palette.h"
+
+using namespace palette;
+
+namespace {
+
+constexpr Colour glow = acid.Glowing(.9f), slime = Colour(0x9BE52E).Glowing(.6f),
+                 deepSlime = Colour(0x5C9A1E).Glowing(.4f);
+constexpr Colour dark = rotDark.Glowing(.3f), violet = rot.Glowing(.5f), lilac = rotLight.Glowing(.6f),
+                 magenta = rotPink.Glowing(.6f);
+
+Figure Hazard(const QString& name, const Form& form, float light = 0) {
+  Figure figure{name, {{Limb::Body, {}, form}}, {.lean = 0}, .3f, Figure::Kind::Moving};
+  if (light > 0) figure.lights = {{{}, light, 0xB6F23C, .6f}};
+  return figure;
+}
+
+// Seven that fill a disc of 1.5 m, the outer ones leaning out.
+Form Thicket(const Form& spike) {
+  return spike + Around(3, spike.Scale(.75f).Pitch(20).At(0, 0, .7f), 20) +
+         Around(4, spike.Scale(.55f).Yaw(70).Pitch(28).At(0, 0, 1), 65);
+}
+
+Form Spots(const Profile& body, float size, std::initializer_list<float> heights) {
+  Form spots;
+  float yaw = 0;
+  for (const float height : heights) spots += Wrapped(Oval(size, size, glow, 7), body, height, yaw += 137);
+  return spots;
+}
+
+}  // namespace
+
+Figure RotKernel() {
+  const Profile kernel{{0, -.36f, dark},    {.15f, -.14f, violet}, {.24f, .06f, violet},
+                       {.24f, .06f, slime}, {.18f, .22f, glow},    {0, .28f, glow}};
+  return Hazard("Rot kernel", Turned(kernel, 8).Pitch(90), .9f);
+}
+
+Figure RotFeather() {
+  const Form vane = Cushion(Feather(.95f, .44f), .07f, dark, magenta);
+  const Form quill = Tube({{{0, -.1f, 0}, .03f, glow}, {{0, .3f, 0}, .075f, glow}, {{0, .8f, 0}, .03f, glow}}, 5);
+  return Hazard("Rot feather", (vane + quill.Scale(1, 1, 1.5f)).At(0, -.6f, 0).Pitch(90), .8f);
+}
+
+Figure RotBoomerang() {
+  const Form arm =
+      Tube({{{0, 0, .26f}, .14f, violet}, {{.24f, 0, .06f}, .12f, dark}, {{.4f, 0, -.2f}, .11f, violet}}) +
+      Ball(.14f, .13f, .14f, slime, glow, 6, 4).At(.43f, 0, -.26f);
+  return Hazard("Rot boomerang", Pair(arm), 1);
+}
+
+Figure RotBurr() {
+  const Form spike = Cone(.09f, .26f, slime, glow, 4).At(0, .17f, 0);
+  return Hazard("Rot burr",
+                Ball(.24f, .24f, .24f, dark, violet, 7, 4) + spike + Around(6, spike.Pitch(90)) +
+                    Around(3, spike.Pitch(45), 30),
+                .9f);
+}
+
+Figure RotSeed() {
+  const Profile seed = Egg(.27f, .68f, dark, violet, 6);
+  const Form fuse = Cone(.1f, .24f, slime, glow, 5).At(0, .62f, 0);
+  return Hazard("Rot seed",
+                (Turned(seed, 8) + Trim(.27f, .05f, glow, 8).At(0, .26f, 0) + fuse).At(0, -.34f, 0).Pitch(90),
+                1.1f);
+}
+
+Figure RotEgg() {
+  const Profile egg = Egg(.38f, .94f, dark, lilac, 7);
+  const Form spots = Spots(egg, .11f, {.18f, .26f, .34f, .42f, .5f, .58f, .66f, .74f});
+  return Hazard("Rot egg", (Turned(egg, 10) + spots).At(0, -.45f, 0).Roll(90), 1.2f);
+}
+
+Figure RotSlime() {
+  const Form tail = Ball(.15f, .14f, .2f, dark, violet, 6, 3).At(.04f, .03f, -.3f) +
+                    Ball(.08f, .08f, .1f, dark, violet, 5, 3).At(-.05f, .06f, -.55f);
+  return Hazard("Rot slime", Ball(.28f, .24f, .3f, deepSlime, glow, 8, 5) + Trim(.27f, .06f, violet, 8) + tail, 1);
+}
+
+Figure RotApple() {
+  const Profile apple{{0, -.24f, dark},      {.2f, -.28f, dark},    {.34f, -.05f, violet},
+                      {.32f, .16f, magenta}, {.16f, .29f, magenta}, {0, .22f, dark}};
+  const Form stalk =
+      Barrel(.035f, .2f, ink, 4).At(0, .22f, 0) + Leaf(.34f, .22f, .05f, slime, glow).At(0, .34f, 0);
+  return Hazard("Rot apple", Turned(apple, 9) + Spots(apple, .09f, {-.1f, .02f, .12f, -.02f}) + stalk, 1);
+}
+
+Figure RotClod() {
+  const Form crystal = Cone(.12f, .28f, slime, glow, 4).At(0, .2f, 0);
+  return Hazard("Rot clod",
+                Ball(.38f, .32f, .36f, dark, violet, 5, 3) + Around(3, crystal.Pitch(55)) +
+                    Around(2, crystal.Pitch(130), 40),
+                1);
+}
+
+Figure SporePatch() {
+  const Profile hat{
+      {0, .2f, dark}, {.27f, .2f, dark}, {.25f, .32f, violet}, {.14f, .42f, magenta}, {0, .45f, magenta}};
+  const Form mushroom = Barrel(.08f, .22f, slime, 5) + Turned(hat, 8) +
+                        Around(3, Ball(.06f, .04f, .06f, glow, glow, 5, 2).At(0, .41f, .13f));
+  return Hazard("Spore patch", mushroom.Scale(1.2f) + Around(4, mushroom.Scale(.7f).Pitch(14).At(0, 0, .55f), 25),
+                1.6f);
+}
+
+Figure RootSnare() {
+  const Form tooth =
+      Tube({{{0, 0, 1.15f}, .17f, dark}, {{0, .3f, 1.1f}, .12f, violet}, {{0, .5f, .78f}, .02f, glow}}, 5);
+  return Hazard("Root snare",
+                Hoop(1.15f, .11f, dark, 12).At(0, .05f, 0) + Around(9, tooth) +
+                    Ball(.26f, .18f, .26f, slime, glow, 7, 3).At(0, .08f, 0),
+                2);
+}
+
+Figure RootSpikes() {
+  return Hazard("Root spikes", Thicket(Tube({{{0, 0, 0}, .34f, dark},
+                                             {{.1f, .7f, 0}, .24f, violet},
+                                             {{-.06f, 1.3f, .06f}, .13f, magenta},
+                                             {{.1f, 1.85f, 0}, .02f, glow}},
+                                            5)));
+}
+
+Figure RockSpikes() {
+  return Hazard("Rock spikes", Thicket(Turned({{.48f, 0, dark}, {.36f, .65f, stoneDark}, {0, 1.3f, lilac}}, 4)));
+}
+
+Figure HexCrystals() {
+  return Hazard("Hex crystals", Thicket(Turned({{.16f, 0, dark}, {.33f, 1.1f, violet}, {0, 1.8f, glow}}, 4)));
+}
+
+Figure BurstEgg() {
+  const Form shard = Cushion({{-.26f, 0}, {.26f, 0}, {.3f, .4f}, {0, .8f}, {-.3f, .4f}}, .06f, violet, lilac);
+  return Hazard("Burst egg", Ball(.62f, .4f, .62f, deepSlime, glow, 9, 4).At(0, .1f, 0) +
+                                 Around(7, shard.Pitch(35).At(0, 0, .6f)));
+}

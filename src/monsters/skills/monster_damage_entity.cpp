@@ -1,0 +1,134 @@
+#include "monster_damage_entity.h"
+
+#include <algorithm>
+
+#include "character_entity.h"
+#include "game_effects_manager.h"
+#include "monster_entity.h"
+#include "run_layers.h"
+#include "skill_basics.h"
+#include "skill_geometry.h"
+#include "summon_target.h"
+
+namespace {
+
+constexpr float orbitSpeed = 180;     // degrees/s
+constexpr float smallestOrbit = .1f;  // m
+constexpr float shortestThrow = .5f;  // m
+constexpr float catchReach = .25f;    // m
+constexpr float bounceSight = 1;      // m
+constexpr float slowestBlocked = 1;   // m/s
+constexpr float longestBlast = 1;     // s
+
+}  // namespace
+
+void MonsterDamageEntity::Awake() {
+  body = object().Find<Body>();
+  body->hasGravity = false;
+  object().Find<Collider>()->isTrigger = true;
+  object().layer = layers::monsterShots;
+  for (int other : {layers::standing, layers::walls, layers::heroes, layers::shields})
+    game().physics.Watch(layers::monsterShots, other);
+}
+
+void MonsterDamageEntity::OnEnable() {
+  skill = {};
+  body->velocity = {};
+  body->isKinematic = false;
+}
+
+void MonsterDamageEntity::ConfigureFromSkill(const Asset<MonsterSkill>& fired, const Ref<MonsterEntity>& caster,
+                                             Vector3 velocity) {
+  skill = fired;
+  owner = caster;
+  shotId = NextHitId();
+  damage = skill->baseDamage * MonsterHitUtil::DamageScale(owner);
+  life = skill->ShotLife();
+  orbitAngle = 0;
+  start = object().Position();
+  isReturning = false;
+  body->velocity = skill->isOrbital ? Vector3() : velocity;
+}
+
+bool MonsterDamageEntity::IsBlockableProjectile() const {
+  return IsRunning() && skill && !skill->isOrbital && !body->isKinematic &&
+         Length(body->velocity) > slowestBlocked;
+}
+
+void MonsterDamageEntity::Update() {
+  body->isKinematic = game().paused;
+  if (game().paused || !skill) return;
+  MonsterHitUtil::ForgetIfDead(owner);
+  life -= match().delta;
+  if (!(life > 0)) return End();
+  if (skill->isOrbital) return Orbit();
+  if (skill->isBoomerang) ComeBack();
+}
+
+void MonsterDamageEntity::Orbit() {
+  if (!owner) return;
+  orbitAngle += orbitSpeed * match().delta;
+  const Vector3 outwards = Heading(orbitAngle);
+  object().MoveTo(owner->object().Position() + outwards * std::max(skill->orbitalDistance, smallestOrbit),
+                  Rotation::Towards(-outwards));
+}
+
+void MonsterDamageEntity::ComeBack() {
+  const Vector3 place = object().Position();
+  if (Distance(start, place) >= std::max(skill->maxBoomerangDistance, shortestThrow)) isReturning = true;
+  if (!isReturning || !owner) return;
+  const Vector3 way = owner->object().Position() - place;
+  const float speed = Length(body->velocity);
+  const float stride = speed * std::max(match().delta, Game::fixedStep);  // a fast one mustn't overshoot
+  if (Length(way) <= std::max(catchReach, stride)) return ReturnToPool();
+  Head(Normalized(way) * speed);
+}
+
+void MonsterDamageEntity::Head(Vector3 velocity) {
+  body->velocity = velocity;
+  object().local.rotation = Rotation::Towards(velocity);
+}
+
+void MonsterDamageEntity::OnTriggerEnter(Collider& other) {
+  if (!skill) return;
+  if (skill->isRicochet && other.object().tag == "Wall") return Bounce();
+  if (!skill->isOrbital && !skill->isRicochet && SkillGeometry::IsObstacle(other, true)) return End();
+  if (const MonsterHitUtil::Victim victim = MonsterHitUtil::VictimOf(other)) Hit(victim);
+}
+
+// It looks from where it was a step ago: by now its middle may be in the wall.
+void MonsterDamageEntity::Bounce() {
+  const Vector3 velocity = body->velocity, stride = velocity * Game::fixedStep;
+  const Vector3 middle = object().WorldPlace().Outward(object().Find<Collider>()->center);
+  const auto wall = game().physics.Ray(middle - stride, velocity, Length(stride) + bounceSight,
+                                       {.layers = 1 << layers::standing | 1 << layers::walls});
+  if (!wall) return;
+  const Vector3 normal = Normalized({wall->normal.x, 0, wall->normal.z});
+  Head(velocity - normal * (2 * Dot(velocity, normal)));
+}
+
+void MonsterDamageEntity::Hit(const MonsterHitUtil::Victim& victim) {
+  using namespace MonsterHitUtil;
+  const Vector3 place = object().Position();
+  GameEffectsManager::SpawnEffect(skill->HitEffect, place);
+  PlayInWorld(skill->HitAudio, place);
+  if (HasHitAuthority(owner)) {
+    const Vector3 origin = owner ? owner->object().Position() : place;
+    if (victim.hero)
+      HitCharacter(owner, skill, *victim.hero, shotId, damage, origin);
+    else
+      HitSummon(owner, skill, *victim.summon, shotId, damage, origin);
+  }
+  End();
+}
+
+void MonsterDamageEntity::End() {
+  const Ref<GameObject> explosion = GameEffectsManager::SpawnEffect(explosionPrefab, object().Position());
+  if (const auto blast = explosion ? explosion->Find<MonsterDamageEntity>() : Ref<MonsterDamageEntity>()) {
+    blast->ConfigureFromSkill(skill, owner, {});
+    blast->life = std::min(blast->life, longestBlast);
+  }
+  ReturnToPool();
+}
+
+void MonsterDamageEntity::ReturnToPool() { GameEffectsManager::ReleaseEffect(object()); }

@@ -1,0 +1,107 @@
+// What a cast does when its wind-up is over: volleys, waves, strikes, a dash, a trap.
+#include <algorithm>
+
+#include "game_effects_manager.h"
+#include "hazard_data.h"
+#include "monster_damage_entity.h"
+#include "monster_entity.h"
+#include "monster_skill_runner.h"
+#include "skill_basics.h"
+#include "skill_geometry.h"
+
+namespace {
+
+constexpr float fullCircle = 359.5f;   // degrees
+constexpr float strikesAsOne = .05f;   // s: what follows sooner isn't heard by itself
+constexpr float smallestEffect = .1f;  // m
+
+// Degrees to the right.
+float ShotAngle(const ShotWave& wave, int shot, float spread) {
+  if (wave.shotAngles.size() >= 2) return wave.shotAngles[shot % wave.shotAngles.size()];
+  if (shot == 0 && wave.useInitialAngle) return wave.initialAngle;
+  if (spread >= fullCircle) return 360 * float(shot) / float(wave.shotCount);
+  return wave.shotCount > 1 ? spread * (float(shot) / float(wave.shotCount - 1) - .5f) : 0;
+}
+
+}  // namespace
+
+Task<> MonsterSkillRunner::FireWaveAsync(Skill skill, Volley volley, Stop stop) {
+  const ShotWave& wave = volley.wave;
+  for (int shot = 0; shot < std::max(wave.shotCount, 1); ++shot) {
+    if (shot > 0 && wave.delayBetweenShots > 0) {
+      co_await match().Wait(wave.delayBetweenShots);
+      if (!GoesOn(stop)) co_return;
+      if (!volley.keepsOrigin) volley.origin = ShootOrigin();
+    }
+    const float angle = ShotAngle(wave, shot, skill->isOrbital ? 360 : volley.spread);
+    SpawnShot(skill, skill->isOrbital ? Heading(angle) : Turned(volley.dir, angle), volley.origin);
+  }
+}
+
+Task<> MonsterSkillRunner::WavesAsync(Skill skill, Vector3 dir, Vector3 origin, Stop stop) {
+  int step = 0;
+  for (int repeat = 0; repeat < std::max(skill->waveRepeat, 1); ++repeat) {
+    for (ShotWave wave : skill->shotWaves) {
+      wave.shotCount = std::max(wave.shotCount, 1);
+      const Vector3 turned = Turned(dir, skill->waveRotationStep * float(step++));
+      co_await FireWaveAsync(skill, {turned, wave, skill->angle, origin, true}, stop);
+      if (wave.delayBeforeNextWave > 0) co_await match().Wait(wave.delayBeforeNextWave);
+      if (!GoesOn(stop)) co_return;
+    }
+  }
+}
+
+void MonsterSkillRunner::SpawnShot(const Skill& skill, Vector3 dir, Vector3 origin) {
+  if (!skill->damagePrefab) return;
+  const Vector3 place =
+      origin + VectorOf(skill->spawnOffset) + dir * (skill->isOrbital ? skill->orbitalDistance : 0);
+  const auto shot = GameEffectsManager::SpawnEffect(HazardTemplate(skill->damagePrefab), place,
+                                                    Rotation::Towards(skill->isOrbital ? -dir : dir))
+                        ->Find<MonsterDamageEntity>();
+  shot->ConfigureFromSkill(skill, owner, dir * skill->launchSpeed);
+  if (skill->isOrbital) shot->SetOrbitAngle(SkillGeometry::Yaw(dir));
+  PlayShotSounds(*skill, place);
+}
+
+void MonsterSkillRunner::PlayShotSounds(const MonsterSkill& skill, Vector3 place) {
+  if (std::exchange(firstShot, false) && skill.skillAudio && !skill.playSkillAudioEachShot)
+    DelayedAudio(skill.skillAudio, skill.playSkillAudioAfter, place, casts).Detach();
+  if (skill.playSpawnAudioEachShot) PlayInWorld(skill.spawnAudio, place);
+  if (skill.playSkillAudioEachShot) PlayInWorld(skill.skillAudio, place);
+}
+
+Task<> MonsterSkillRunner::DelayedAudio(SoundName clip, float delay, Vector3 place, Stop) {
+  if (delay > 0) co_await match().Wait(delay);
+  PlayInWorld(clip, place);
+}
+
+Task<> MonsterSkillRunner::StrikesAsync(Skill skill, CastAim aim, bool authority, Stop stop) {
+  const double first = match().now;  // all count from it, as their warnings do: waits end only with a frame
+  for (int strike = 0; strike < skill->StrikeCount(); ++strike) {
+    const double wait = first + strike * skill->strikeInterval - match().now;
+    if (wait > 0) co_await match().Wait(wait);
+    if (!GoesOn(stop)) co_return;
+    const Vector3 point = StrikePoint(*skill, strike, aim);
+    if (const auto effect = GameEffectsManager::SpawnEffect(skill->strikeEffect, point))
+      effect->local.scale *= skill->strikeRadius / std::max(skill->strikeEffectRadius, smallestEffect);
+    if (strike == 0 || skill->strikeInterval > strikesAsOne) PlayInWorld(skill->strikeAudio, point);
+    if (authority) MonsterHitUtil::AreaHit(owner, skill, point, skill->strikeRadius);
+  }
+}
+
+Task<> MonsterSkillRunner::ChargeAsync(Skill skill, Vector3 dir, Stop stop) {
+  chargeHits.clear();
+  const auto onStep = [this, skill] {
+    if (skill->dashHits)
+      MonsterHitUtil::AreaHit(owner, skill, object().Position(), skill->dashHitRadius, &chargeHits);
+  };
+  const bool crashed =
+      co_await owner->Movement()->ChargeAsync(skill->isReverseDash ? -dir : dir, skill->dashSpeed,
+                                              skill->dashDuration, skill->dashStopsAtWalls, onStep, stop);
+  if (crashed && GoesOn(stop)) owner->OnWallCrash(skill);
+}
+
+void MonsterSkillRunner::LayTrap(const MonsterSkill& skill, Vector3 origin) const {
+  const Ref<GameObject> trap = HazardTemplate(skill.trapPrefab)->Create(origin + VectorOf(skill.spawnOffset));
+  trap->Find<MonsterTrapEntity>()->ConfigureFromSkill(skill, owner);
+}

@@ -1,0 +1,87 @@
+// One cast from its beginning to its deed, on the master and on those who replay it.
+#include <algorithm>
+#include <cmath>
+
+#include "game_effects_manager.h"
+#include "monster_entity.h"
+#include "monster_skill_runner.h"
+#include "run_services.h"
+#include "skill_basics.h"
+#include "skill_geometry.h"
+
+namespace {
+
+constexpr float shortestWait = .01f;  // s
+
+Vector3 DirectionOf(Vector3 aim, const GameObject& caster) {
+  constexpr float shortest = .0001f;  // m
+  for (const Vector3 way : {aim, Forward(caster)})
+    if (FlatLength(way) > shortest) return Normalized(OnGround(way));
+  return {0, 0, 1};
+}
+
+}  // namespace
+
+void MonsterSkillRunner::Cast(int index, Vector3 aim) {
+  const Skill skill = skills.value(index);
+  cooldown.at(size_t(index)) = skill->cooldown * owner->SkillCooldownScale();
+  if (owner->OneSkillAtATime())
+    Hold(skill->WindUpTime() + skill->ActiveTime() + skill->recoveryTime + owner->SkillGap());
+  const Vector3 origin = ShootOrigin();
+  ExecuteSkillRoutine(index, aim, origin, true, 0, casts).Detach();
+  if (isNetworked) matchSync->SyncMonsterSkillCast(object(), index, aim, origin);
+}
+
+void MonsterSkillRunner::ExecuteSkill_Remote(int skillIndex, Vector3 aim, std::optional<Vector3> originOverride,
+                                             float elapsed) {
+  const Vector3 origin = originOverride.value_or(ShootOrigin());
+  if (!skills.value(skillIndex) || !std::isfinite(Length(aim) + Length(origin))) return;
+  ExecuteSkillRoutine(skillIndex, aim, origin, false, elapsed, casts).Detach();
+}
+
+// A stop ends tasks only at the end of its frame.
+bool MonsterSkillRunner::GoesOn(const Stop& stop) const {
+  return !stop.Token().stop_requested() && owner && owner->IsActiveMonster();
+}
+
+Task<> MonsterSkillRunner::ExecuteSkillRoutine(int index, Vector3 aimed, Vector3 origin, bool authority,
+                                               float elapsed, Stop stop) {
+  if (!GoesOn(stop)) co_return;
+  const Skill skill = skills.at(index);
+  const CastAim aim{.ground = {origin.x, object().Position().y, origin.z},
+                    .dir = DirectionOf(aimed, object()),
+                    .distance = FlatLength(aimed)};
+  LastSkillIndex = index;
+  OnUseSkill.Tell();
+  firstShot = true;
+  Announce(*skill, aim, authority);
+
+  const float wait = skill->WindUpTime() - std::max(elapsed, 0.f);
+  ShowTelegraph(*skill, aim, wait, stop.Token());
+  if (wait > shortestWait) co_await match().Wait(wait);
+  if (!GoesOn(stop)) co_return;
+
+  if (skill->isDash) {
+    if (authority) co_await ChargeAsync(skill, aim.dir, stop);  // the others see where it goes
+  } else if (skill->LaysTrap()) {
+    LayTrap(*skill, origin);
+  } else if (skill->isGroundStrike) {
+    co_await StrikesAsync(skill, aim, authority, stop);
+  } else if (skill->UsesWaves()) {
+    co_await WavesAsync(skill, aim.dir, origin, stop);
+  } else {
+    const ShotWave wave{.shotCount = skill->VolleySize(), .delayBetweenShots = skill->delayBetweenShots};
+    co_await FireWaveAsync(skill, {aim.dir, wave, skill->angle, origin}, stop);
+  }
+}
+
+void MonsterSkillRunner::Announce(const MonsterSkill& skill, const CastAim& aim, bool authority) {
+  const Vector3 place = object().Position();
+  GameEffectsManager::SpawnEffect(skill.spawnEffect, place + VectorOf(skill.spawnOffset));
+  PlayInWorld(skill.spawnAudio, place);
+  if (authority && skill.healSelf.enable && skill.healSelf.amount > 0) owner->Heal(skill.healSelf.amount);
+
+  const float hold = skill.UsesWaves() ? skill.WindUpTime() + skill.ActiveTime() : skill.StandingTime();
+  owner->Movement()->StandFirm(hold);  // where its warning begins
+  owner->Movement()->LockFacing(aim.dir, skill.WindUpTime());
+}

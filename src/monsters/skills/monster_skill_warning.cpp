@@ -1,0 +1,104 @@
+// Where a cast will hit, and the warning that shows it.
+#include <algorithm>
+
+#include "game.h"
+#include "monster_skill_runner.h"
+#include "monster_telegraph.h"
+#include "skill_basics.h"
+#include "skill_geometry.h"
+
+namespace {
+
+using Warning = MonsterTelegraphShape;
+
+constexpr float shortestWarning = .02f;  // s
+// Of skills that name no size; m
+constexpr float usualCircle = 1.5f, usualSurrounding = 3, orbitMargin = .6f, longestLine = 14, longestCone = 10;
+// Degrees
+constexpr float ringFan = 359, narrowestFan = 15, coneMargin = 12, narrowestCone = 20;
+
+Warning ShapeOf(const MonsterSkill& skill) {
+  if (skill.telegraph != Warning::Auto) return skill.telegraph;
+  if (skill.isGroundStrike) return Warning::Circle;
+  if (skill.isDash) return Warning::Line;
+  if (skill.isTrapSkill) return Warning::Circle;
+  if (skill.isOrbital || skill.UsesWaves()) return Warning::CircleAroundSelf;
+  if (skill.isMultiShot && skill.angle >= ringFan) return Warning::CircleAroundSelf;
+  if (skill.isMultiShot && skill.shots >= 2 && skill.angle >= narrowestFan) return Warning::Cone;
+  return Warning::Line;
+}
+
+float SizeOr(const MonsterSkill& skill, float usual) {
+  return skill.telegraphSize > 0 ? skill.telegraphSize : usual;
+}
+
+float UpToWall(Vector3 from, Vector3 dir, float length) {
+  constexpr float meshReach = 1.5f, shortest = .5f;  // m
+  const auto& mesh = Game::Current().crowd.mesh;
+  const NavigationMesh::Spot start = mesh ? mesh->Nearest(from, meshReach) : NavigationMesh::Spot();
+  if (!start) return length;
+  const NavigationMesh::Stop end = mesh->Ray(start, start.position + dir * length);
+  return end.blocked ? std::max(end.distance, shortest) : length;
+}
+
+void ShowLine(const MonsterSkill& skill, const CastAim& aim, float duration, const MonsterTelegraph::Look& look) {
+  const Vector3 dir = skill.isDash && skill.isReverseDash ? -aim.dir : aim.dir;
+  float length = SizeOr(skill, skill.isDash ? skill.DashLength() : std::min(skill.ProjectileRange(), longestLine));
+  if (skill.isDash && skill.dashStopsAtWalls) length = UpToWall(aim.ground, dir, length);
+  MonsterTelegraph::Line(aim.ground, dir, length, skill.telegraphWidth, duration, look);
+}
+
+void ShowCircles(const MonsterSkill& skill, const CastAim& aim, float duration,
+                 const MonsterTelegraph::Look& look) {
+  if (!skill.isGroundStrike) {
+    const Vector3 away = skill.isTrapSkill ? OnGround(VectorOf(skill.spawnOffset)) : aim.dir * aim.distance;
+    return MonsterTelegraph::Circle(aim.ground + away, SizeOr(skill, usualCircle), duration, look);
+  }
+  for (int strike = 0; strike < skill.StrikeCount(); ++strike) {
+    const float later = float(strike) * std::max(skill.strikeInterval, 0.f);
+    MonsterTelegraph::Circle(StrikePoint(skill, strike, aim), skill.strikeRadius, duration + later, look);
+  }
+}
+
+}  // namespace
+
+Vector3 StrikePoint(const MonsterSkill& skill, int strike, const CastAim& aim) {
+  const int count = skill.StrikeCount();
+  const auto onRing = [&](int index, int of) {
+    return aim.ground + Turned(aim.dir, 360 * float(index) / float(of)) * skill.strikeSpread;
+  };
+  switch (skill.strikePattern) {
+    case MonsterStrikePattern::LineToTarget:
+      return aim.ground + aim.dir * (skill.strikeSpread * float(strike + 1));
+    case MonsterStrikePattern::RingAroundSelf:
+      return onRing(strike, count);
+    case MonsterStrikePattern::AroundSelf:
+      return strike == 0 ? aim.ground : onRing(strike - 1, count - 1);
+    case MonsterStrikePattern::AtTarget:
+      break;
+  }
+  return aim.ground + aim.dir * aim.distance +
+         SkillGeometry::ScatterOffset(strike, count, skill.strikeSpread, SkillGeometry::Yaw(aim.dir));
+}
+
+void ShowTelegraph(const MonsterSkill& skill, const CastAim& aim, float duration, const std::stop_token& cast) {
+  if (!(duration > shortestWarning)) return;
+  const MonsterTelegraph::Look look{ColourOf(skill.telegraphColor), OpacityOf(skill.telegraphColor), cast};
+  switch (ShapeOf(skill)) {
+    case Warning::None:
+    case Warning::Auto:
+      return;
+    case Warning::Circle:
+      return ShowCircles(skill, aim, duration, look);
+    case Warning::Line:
+      return ShowLine(skill, aim, duration, look);
+    case Warning::Cone:
+      return MonsterTelegraph::Cone(aim.ground, aim.dir,
+                                    SizeOr(skill, std::min(skill.ProjectileRange(), longestCone)),
+                                    std::max(skill.angle + coneMargin, narrowestCone), duration, look);
+    case Warning::CircleAroundSelf:
+      return MonsterTelegraph::Circle(
+          aim.ground, SizeOr(skill, skill.isOrbital ? skill.orbitalDistance + orbitMargin : usualSurrounding),
+          duration, look);
+  }
+}

@@ -1,0 +1,50 @@
+// A trap on the ground: hurts each hero or summon that steps into it, until its time is over. Every peer has its
+// own; only that of the one with hit authority hurts.
+#pragma once
+#include "monster_hit_util.h"
+#include "monster_skill.h"
+
+class HitTarget;
+
+// What a trap does that no skill has laid.
+struct TrapDefaults {
+  Q_GADGET
+  FIELD(int, defaultDamage, 10)
+  FIELD(Asset<CharacterTypeData>, defaultDamageType)
+  FIELD(float, defaultLifeTime, 6)  // s
+  FIELD(int, defaultMaxUses)        // 0: any number
+  FIELD(bool, defaultApplyStun)
+  FIELD(float, defaultStunTime, 1)  // s
+  FIELD(bool, defaultApplyDot)
+  FIELD(int, defaultDotDamage, 5)
+  FIELD(float, defaultDotTime, 3)  // s
+  bool operator==(const TrapDefaults&) const = default;
+};
+
+class MonsterTrapEntity : public Component, public TrapDefaults {
+ public:
+  // What isn't set when it is enabled is taken from the defaults.
+  int damage = 0;
+  Asset<CharacterTypeData> damageType;
+  bool applyStun = false, applyDot = false;
+  float stunDuration = 0, dotDuration = 0;  // s
+  int dotTotalDamage = 0;
+  float lifeTime = 0;      // s of game time: it goes on while the run is paused
+  int maxActivations = 0;  // 0: any number
+  int activations = 0;
+  Ref<MonsterEntity> owner;
+
+  void ConfigureFromSkill(const MonsterSkill& skill, const Ref<MonsterEntity>& spawner);
+  float LifeLeft() const { return lifeTime - float(time().now - laid); }  // s
+
+  void OnEnable() override;
+  void OnTriggerEnter(Collider& other) override;
+  void Update() override;
+
+ private:
+  void ApplyTo(CharacterEntity& hero);
+  void ApplyTo(ISummonTarget& summon);
+  void Stun(HitTarget& target, std::uint64_t hitId) const;
+
+  double laid = 0;  // s of game time
+};

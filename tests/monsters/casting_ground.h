@@ -1,0 +1,157 @@
+// A flat field on which monsters cast: a hero who neither strikes nor heals, casters who neither walk nor bite,
+// and posts that remember their hits.
+#pragma once
+#include <numeric>
+
+#include "game_test.h"
+#include "monster_damage_entity.h"
+#include "monster_entity.h"
+#include "monster_skill_runner.h"
+#include "monster_telegraph.h"
+#include "monster_templates.h"
+#include "run_layers.h"
+#include "run_test.h"
+#include "skill_basics.h"
+#include "skill_geometry.h"
+#include "summon_target.h"
+
+// A summon as thin as a stick, whom no monster hunts.
+class Post : public Component, public ISummonTarget {
+ public:
+  static Ref<Post> At(Vector3 place) {
+    const auto object = GameObject::Create("post", place);
+    object->layer = layers::heroes;
+    object->Add<Body>()->isKinematic = true;
+    const auto stick = object->Add<CapsuleCollider>();
+    stick->radius = .01f;
+    stick->isTrigger = true;
+    const auto post = object->Add<Post>();
+    (*GameplayManager::Singleton)->RegisterSummonTarget(post);
+    return post;
+  }
+
+  std::vector<float> hits;
+  std::vector<double> times;  // s of the match
+  std::vector<StatusEffectKind> suffered;
+
+  int TeamId() const override { return 0; }
+  bool IsAlive() const override { return true; }
+  bool AttractsMonsters() const override { return false; }
+  float ApplyDamageFromHit(const Ref<GameObject>&, std::uint64_t, float amount, bool) override {
+    hits.push_back(amount);
+    times.push_back(match().now);
+    return amount;
+  }
+  void ApplyStatusFromHit(const Ref<GameObject>&, std::uint64_t, const StatusEffect& effect, Vector3,
+                          const QString&) override {
+    suffered.push_back(effect.kind);
+  }
+};
+
+// Whatever the designers make of theirs.
+inline void AssembleTestShot(GameObject& object, float radius) {
+  object.Add<Body>();
+  const auto ball = object.Add<SphereCollider>();
+  ball->radius = radius;
+  ball->center = {0, .6f, 0};
+  object.Add<MonsterDamageEntity>();
+}
+inline const Template testShot("test shot", [](GameObject& object) { AssembleTestShot(object, .2f); });
+
+constexpr float never = 1000;  // s
+
+inline MonsterSkill Shot() {
+  MonsterSkill skill;
+  skill.damagePrefab = {{"test shot"}};
+  skill.cooldown = never;
+  skill.delayToLaunch = 0;
+  skill.launchSpeed = 10;
+  skill.lifeTime = 2;
+  skill.baseDamage = 10;
+  return skill;
+}
+
+inline MonsterSkill Strike() {
+  MonsterSkill skill = Shot();
+  skill.isGroundStrike = true;
+  skill.telegraph = MonsterTelegraphShape::Auto;
+  return skill;
+}
+
+inline MonsterData CasterOf(const std::vector<MonsterSkill>& skills) {
+  MonsterData kind;
+  kind.figure = "Ploom";
+  kind.stats.baseHP = 1000;
+  kind.stats.baseDamage = kind.stats.baseMoveSpeed = kind.stats.baseHPRegen = 0;
+  kind.dropGold = kind.dropExp = false;
+  for (const MonsterSkill& skill : skills)
+    kind.monsterSkills.append(Asset<MonsterSkill>::Make(QString::number(kind.monsterSkills.size()), skill));
+  return kind;
+}
+
+class CastingGround {
+ public:
+  static constexpr float frame = .02f;  // s
+
+  CastingGround() {
+    run = MakeRun();
+    hero = Appear(MakeEgg());
+    Play(.1);
+    hero->characterAttackComponent->StopAutoAttack();
+  }
+  ~CastingGround() {
+    for (const Log::Line& line : game.log.lines) ADD_FAILURE() << line.who << ": " << line.text;
+  }
+
+  void Play(
+      double seconds, const std::function<void()>& inEachFrame = [] {}) {
+    for (int i = 0; i < std::lround(seconds / frame); ++i) {
+      game.Frame(frame);
+      inEachFrame();
+    }
+  }
+
+  Ref<MonsterEntity> Place(const MonsterData& kind, Vector3 place = {}) {
+    const auto object = GameObject::CreateInactive("caster");
+    AssembleMonster(*object, Asset<MonsterData>::Make("caster", kind));
+    object->Find<Walker>()->givesWay = kind.stats.baseMoveSpeed > 0;
+    object->Appear(place);
+    const auto monster = object->Find<MonsterEntity>();
+    monster->StartConfigureMonster(0, 0);
+    return monster;
+  }
+
+  // At once, from the middle of the field.
+  Ref<MonsterEntity> Cast(MonsterSkill skill, Vector3 aim = {0, 0, 5}) {
+    skill.cooldown = never;
+    const auto monster = Place(CasterOf({skill}));
+    monster->SkillRunner()->Cast(0, aim);
+    return monster;
+  }
+
+  void PutHero(Vector3 place) { hero->characterControllerComponent->Teleport(place, false); }
+  float Lost() const { return hero->GetMaxHP() - hero->GetCurrentHP(); }
+
+  // Across the field, with its near face at that z.
+  static void Wall(float z) {
+    const auto wall = GameObject::Create("wall", {0, 1, z + .5f});
+    wall->tag = "Wall";
+    wall->Add<BoxCollider>()->size = {60, 2, 1};
+    const NavigationMesh::Box floor{{-20, -1, -20}, {20, 0, 20}}, block{{-30, 0, z}, {30, 2, z + 1}};
+    Game::Current().crowd.mesh = std::make_unique<NavigationMesh>(floor, std::vector{block}, .4f);
+  }
+
+  static std::vector<Ref<MonsterDamageEntity>> Shots() { return FindAll<MonsterDamageEntity>(); }
+  static std::vector<Ref<MonsterTelegraph>> Warnings() { return FindAll<MonsterTelegraph>(); }
+
+  Game game;
+  const Playing playing{game};
+  Ref<GameplayManager> run;
+  Ref<CharacterEntity> hero;
+};
+
+// The hero stands aside until a test puts him somewhere.
+class CastingTest : public testing::Test, public CastingGround {
+ protected:
+  CastingTest() { PutHero({-18, 0, -18}); }
+};

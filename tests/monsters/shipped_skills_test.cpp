@@ -1,0 +1,209 @@
+// Every skill in data/monster_skills keeps what its data and its warning promise, and can be dodged.
+#include <QFile>
+
+#include "casting_ground.h"
+#include "design_data.h"
+#include "hazard_data.h"
+
+namespace {
+
+constexpr float margin = .15f;  // m: what moves in steps can't be told more exactly
+
+QList<Asset<MonsterSkill>> AllSkills() { return MonsterData::Shipped().All<MonsterSkill>(); }
+
+bool Hurts(const MonsterSkill& skill) { return skill.baseDamage > 0; }
+bool Shoots(const MonsterSkill& skill) { return bool(skill.damagePrefab); }
+
+float Duration(const MonsterSkill& skill) {
+  return skill.WindUpTime() + skill.ActiveTime() + (Shoots(skill) ? skill.ShotLife() : 0) + .3f;
+}
+
+// The nearest and the farthest from which it is cast.
+float Nearest(const MonsterSkill& skill) { return std::max(skill.minDistance, 1.5f); }
+float Farthest(const MonsterSkill& skill) { return skill.maxDistance; }
+
+// A warning as it was shown.
+struct Area {
+  MarkShape shape;
+  Place place;
+  double full = 0;  // s of the match
+
+  bool Covers(Vector3 point, float slack) const {
+    const Vector3 at = place.Inward(point);
+    if (shape.width > 0)
+      return std::abs(at.x) <= shape.width / 2 + slack && at.z >= -shape.width / 2 && at.z <= shape.radius + slack;
+    return FlatLength(at) <= shape.radius + slack &&
+           (FlatLength(at) < margin || std::abs(SkillGeometry::Yaw(at)) <= shape.angle / 2);
+  }
+
+  // Points along its outline, so far outside it. Of a lane: its sides and its tip.
+  std::vector<Vector3> Outline(float outside) const {
+    std::vector<Vector3> points;
+    if (shape.width > 0) {
+      const float side = shape.width / 2 + outside, straight = shape.radius - shape.width / 2;
+      for (const float z : {.3f, straight / 2, straight})
+        points.insert(points.end(), {{side, 0, z}, {-side, 0, z}});
+      points.push_back({0, 0, shape.radius + outside});
+    } else {
+      for (int i = 0; i < 8; ++i) points.push_back(Heading(45.f * float(i)) * (shape.radius + outside));
+    }
+    for (Vector3& point : points) point = place.Outward(point);
+    return points;
+  }
+};
+
+std::vector<Area> ShownAreas() {
+  std::vector<Area> areas;
+  for (const auto& warning : CastingGround::Warnings())
+    areas.push_back(
+        {warning->shape, warning->object().WorldPlace(), Game::Current().match.now + warning->TimeLeft()});
+  return areas;
+}
+
+class ShippedSkill : public testing::TestWithParam<std::string> {
+ protected:
+  ShippedSkill() {
+    for (const auto& one : AllSkills())
+      if (one.name().toStdString() == GetParam()) skill = *one;
+  }
+
+  // Where one who stands still is hit, if it is aimed along z.
+  Vector3 InHarmsWay() const {
+    const CastAim aim{{}, {0, 0, 1}, Nearest(skill)};
+    if (skill.isDash) return {0, 0, skill.DashLength() / (skill.isReverseDash ? -2 : 2)};
+    if (skill.isTrapSkill) return {0, 0, .5f};
+    if (skill.isGroundStrike) return StrikePoint(skill, 0, aim) + Vector3{0, 0, .3f};
+    if (skill.isOrbital) return Heading(30) * skill.orbitalDistance;
+    const bool hasGapAhead = skill.isMultiShot && skill.shots % 2 == 0 && skill.angle < 360;
+    return Heading(hasGapAhead ? skill.angle / 2 : 0) * 3;
+  }
+
+  // He sees it for a moment, then runs one way for so long.
+  bool Escapes(float distance, float degrees, float seconds) const {
+    constexpr float reaction = .3f;  // s
+    constexpr float pace = .88f;     // of 5 m/s: the slowest hero's
+    CastingGround ground;
+    ground.PutHero({0, 0, distance});
+    ground.Cast(skill, {0, 0, distance});
+    for (float t = 0; t < Duration(skill) && ground.Lost() == 0; t += CastingGround::frame) {
+      ground.hero->Move(t >= reaction && t < reaction + seconds ? Heading(degrees) * pace : Vector3());
+      ground.Play(CastingGround::frame);
+    }
+    return ground.Lost() == 0;
+  }
+
+  MonsterSkill skill;
+};
+
+TEST_P(ShippedSkill, DoesWhatItsDataSays) {
+  CastingGround ground;
+  const Vector3 stands = Hurts(skill) ? InHarmsWay() : Vector3{0, 0, 5};
+  ground.PutHero(stands);
+  skill.cooldown = never;
+  const auto monster = ground.Place(CasterOf({skill}));
+  monster->ApplyDamage(500, false);
+  monster->SkillRunner()->Cast(0, {0, 0, Nearest(skill)});
+  EXPECT_EQ(monster->GetCurrentHP(), 500 + (skill.healSelf.enable ? skill.healSelf.amount : 0));
+  ground.Play(skill.WindUpTime() - 2 * CastingGround::frame);
+  EXPECT_EQ(ground.Lost(), 0);
+
+  float firstHit = 0, pushed = 0;
+  bool wasStunned = false, wasSlowed = false;
+  ground.Play(Duration(skill), [&] {
+    if (firstHit == 0) firstHit = ground.Lost();
+    wasStunned |= ground.hero->IsStunned();
+    wasSlowed |= ground.hero->GetCurrentMoveSpeed() < 5;
+    pushed = std::max(pushed, FlatDistance(stands, ground.hero->object().Position()));
+  });
+  const float beforePoison = ground.Lost();
+  ground.Play(skill.dot.duration);
+  EXPECT_GE(firstHit, skill.baseDamage);
+  EXPECT_LE(firstHit, 2 * skill.baseDamage + float(skill.dot.totalDamage));
+  EXPECT_GE(ground.Lost(), skill.baseDamage + float(skill.dot.totalDamage));
+  EXPECT_TRUE(skill.dot.enable || ground.Lost() == beforePoison);
+  EXPECT_EQ(wasStunned, skill.stun.enable);
+  EXPECT_EQ(wasSlowed, skill.slow.enable);
+  EXPECT_EQ(pushed > .5f, skill.knockback.enable);
+  const float dashed = skill.isDash ? skill.DashLength() * (skill.isReverseDash ? -1 : 1) : 0;
+  EXPECT_NEAR(monster->object().Position().z, dashed, margin);
+  EXPECT_TRUE(CastingGround::Shots().empty() && CastingGround::Warnings().empty());
+}
+
+// Strikes, dashes and traps hit all that their warnings cover and nothing else; shots keep within theirs, and get
+// to its far edge.
+TEST_P(ShippedSkill, HitsWhatItWarnsOf) {
+  CastingGround ground;
+  ground.PutHero({-30, 0, -30});
+  ground.Cast(skill, Heading(70) * Farthest(skill));
+  const std::vector<Area> areas = ShownAreas();
+  ASSERT_EQ(areas.empty(), !Hurts(skill));
+  if (areas.empty()) return;
+
+  if (Shoots(skill)) {
+    float reached = 0;
+    ground.Play(Duration(skill), [&] {
+      for (const auto& shot : CastingGround::Shots()) {
+        const Vector3 place = shot->object().Position();
+        const float radius = shot->object().Find<Collider>()->WorldRound().radius;
+        ASSERT_TRUE(areas[0].Covers(place, margin - radius));
+        ASSERT_GE(ground.game.match.now, areas[0].full - .001);
+        reached = std::max(reached, FlatLength(place) + radius);
+      }
+    });
+    EXPECT_NEAR(reached, areas[0].shape.radius, 2 * margin);
+    return;
+  }
+
+  std::vector<std::pair<Ref<Post>, double>> inside;
+  std::vector<Ref<Post>> outside;
+  for (const Area& area : areas) {
+    for (const Vector3 point : area.Outline(-margin)) inside.emplace_back(Post::At(point), area.full);
+    for (const Vector3 point : area.Outline(margin))
+      if (std::ranges::none_of(areas, [&](const Area& any) { return any.Covers(point, margin / 2); }))
+        outside.push_back(Post::At(point));
+  }
+  ground.Play(Duration(skill));
+  const double latest = 3 * CastingGround::frame + (skill.isDash ? skill.dashDuration : 0);
+  for (const auto& [post, full] : inside) {
+    const auto isOnTime = [&, full = full](double time) { return time > full - .001 && time < full + latest; };
+    EXPECT_TRUE(std::ranges::any_of(post->times, isOnTime));
+  }
+  for (const auto& post : outside) EXPECT_TRUE(post->hits.empty());
+}
+
+TEST_P(ShippedSkill, CanBeDodgedFromNearAndFar) {
+  for (const float distance : {Nearest(skill), Farthest(skill)}) {
+    bool escapes = false;
+    for (const float seconds : {never, .4f, .2f})
+      for (const float degrees : {90.f, 0.f, 45.f, 135.f, -90.f, -45.f, -135.f})
+        escapes = escapes || Escapes(distance, degrees, seconds);
+    EXPECT_TRUE(escapes) << distance << " m";
+  }
+}
+
+std::vector<std::string> Names() {
+  std::vector<std::string> names;
+  for (const auto& skill : AllSkills()) names.push_back(skill.name().toStdString());
+  return names;
+}
+
+INSTANTIATE_TEST_SUITE_P(, ShippedSkill, testing::ValuesIn(Names()), [](const auto& info) {
+  return QString::fromStdString(info.param).replace(' ', '_').replace('-', '_').toStdString();
+});
+
+TEST(ShippedSkills, EachIsSomebodysAndHasAClipAndItsSounds) {
+  QList<Asset<MonsterSkill>> unused = AllSkills();
+  for (const auto& kind : MonsterData::All()) {
+    EXPECT_GE(kind->skillAnimations.size(), kind->monsterSkills.size()) << kind.name().toStdString();
+    for (const auto& skill : kind->monsterSkills) unused.removeAll(skill);
+  }
+  EXPECT_TRUE(unused.isEmpty());
+  QFile manifest(SOUNDS "/manifest.json");
+  ASSERT_TRUE(manifest.open(QFile::ReadOnly));
+  const QString made = manifest.readAll();
+  const auto exists = [&](const QString& name) { return made.contains('"' + name + '"'); };
+  for (const DesignData* data : {&MonsterData::Shipped(), &ShippedHazards()})
+    EXPECT_EQ(data->Missing<SoundName>(exists).join('\n').toStdString(), "");
+}
+
+}  // namespace

@@ -1,0 +1,349 @@
+// When monsters cast, where they aim, and what a cast does.
+#include "casting_ground.h"
+
+namespace {
+
+using Warning = MonsterTelegraphShape;
+
+// Notes each cast.
+class Watcher : public Component {
+ public:
+  static Ref<Watcher> Of(const Ref<MonsterEntity>& monster) {
+    const auto watcher = monster->object().Add<Watcher>();
+    watcher->begun = match().now;
+    monster->SkillRunner()->OnUseSkill.Add<&Watcher::OnCast>(*watcher);
+    return watcher;
+  }
+
+  std::vector<int> skills;
+  std::vector<double> times;  // s since it began to watch
+
+ private:
+  void OnCast() {
+    skills.push_back(object().Find<MonsterSkillRunner>()->LastSkillIndex);
+    times.push_back(match().now - begun);
+  }
+
+  double begun = 0;
+};
+
+MonsterSkill Every(float seconds, int weight = 1) {
+  MonsterSkill skill;
+  skill.cooldown = seconds;
+  skill.weight = weight;
+  return skill;
+}
+
+MonsterData BossOf(const std::vector<MonsterSkill>& skills) {
+  MonsterData kind = CasterOf(skills);
+  kind.bossSettings.enable = true;
+  return kind;
+}
+
+std::vector<int> Courses() {
+  std::vector<int> degrees;
+  for (const auto& shot : CastingGround::Shots())
+    degrees.push_back(int(std::lround(SkillGeometry::Yaw(shot->Velocity()) + 360)) % 360);
+  std::ranges::sort(degrees);
+  return degrees;
+}
+
+using SkillRunnerTest = CastingTest;
+
+TEST_F(SkillRunnerTest, AnOrdinaryMonsterWaitsForDelayAndCooldownAndThenCastsAllThatIsReady) {
+  MonsterData kind = CasterOf({Every(1), Every(1)});
+  kind.monsterSkills.insert(1, Asset<MonsterSkill>());
+  kind.delayToMoveAfterSpawn = 2;
+  const auto seen = Watcher::Of(Place(kind));
+  Play(4.2);
+  ASSERT_EQ(seen->skills, (std::vector{0, 2, 0, 2}));
+  EXPECT_NEAR(seen->times[0], 3, .05);
+  EXPECT_EQ(seen->times[1], seen->times[0]);
+  EXPECT_NEAR(seen->times[2], 4, .05);
+}
+
+TEST_F(SkillRunnerTest, ItCastsOnlyWithinItsRangeAndNeitherStunnedNorPaused) {
+  MonsterSkill skill = Every(.1f);
+  skill.minDistance = 3;
+  skill.maxDistance = 6;
+  const auto monster = Place(CasterOf({skill}));
+  const auto seen = Watcher::Of(monster);
+  const auto casts = [&](float distance) {
+    PutHero({distance, 0, 0});
+    Play(.5);
+    return !std::exchange(seen->skills, {}).empty();
+  };
+  EXPECT_FALSE(casts(2.9f));
+  EXPECT_FALSE(casts(6.1f));
+  EXPECT_TRUE(casts(5.9f));
+  monster->Stun(.6f);
+  EXPECT_FALSE(casts(5));
+  run->PauseGame();
+  EXPECT_FALSE(casts(5));
+  run->ResumeGame();
+  EXPECT_TRUE(casts(3.1f));
+}
+
+TEST_F(SkillRunnerTest, ABossCastsOneAtATimeByWeightAndNothingThatIsLocked) {
+  MonsterData kind = BossOf({Every(0, 3), Every(0, 0), Every(0, 50)});
+  kind.bossSettings.phases = {{.unlockSkills = {2}}};
+  const auto boss = Place(kind);
+  const auto seen = Watcher::Of(boss);
+  Play(500);
+  EXPECT_NEAR(seen->times[1] - seen->times[0], .3 + .1 + .5 + .35, .05);  // wind-up, deed, recovery, gap
+  EXPECT_NEAR(double(std::ranges::count(seen->skills, 0)) / double(seen->skills.size()), .75, .06);
+  EXPECT_EQ(std::ranges::count(seen->skills, 2), 0);
+
+  seen->skills.clear();
+  boss->ApplyDamage(600, false);
+  Play(1.6);  // he roars
+  EXPECT_TRUE(seen->skills.empty());
+  Play(5);
+  EXPECT_GT(std::ranges::count(seen->skills, 2), 0);
+}
+
+TEST_F(SkillRunnerTest, APhaseSendsItsShockwaveAndMakesCastsQuickerAndHarder) {
+  MonsterSkill skill = Strike();
+  skill.cooldown = 8;
+  MonsterData kind = BossOf({skill});
+  kind.bossSettings.phases = {{.cooldownMultiplier = .5f, .damageMultiplier = 2, .shockwaveDamage = 3}};
+  PutHero({0, 0, 4});
+  const auto boss = Place(kind);
+  const auto seen = Watcher::Of(boss);
+  const auto near = Post::At({4.9f, 0, 0}), far = Post::At({5.1f, 0, 0});
+  boss->ApplyDamage(5000, false);
+  Play(1);
+  EXPECT_EQ(boss->GetCurrentHP(), 500);
+  EXPECT_EQ(Lost(), 6);
+  EXPECT_NEAR(hero->object().Position().z, 7, .3f);
+  EXPECT_EQ(near->hits, std::vector{6.f});
+  EXPECT_TRUE(far->hits.empty());
+  Play(11.2);
+  EXPECT_NEAR(seen->times.at(1) - seen->times.at(0), 4, .05);
+  EXPECT_EQ(Lost(), 6 + 20);
+}
+
+TEST_F(SkillRunnerTest, ItAimsWhereARunnerWillBe) {
+  MonsterSkill skill = Shot();
+  skill.cooldown = 1;
+  skill.delayToLaunch = .3f;
+  skill.leadTarget = 1;
+  Place(CasterOf({skill}));
+  float x = -4;
+  PutHero({x, 0, 10});
+  Play(1.4, [&] { PutHero({x += 4 * frame, 0, 10}); });
+  const Vector3 velocity = Shots().at(0)->Velocity();
+  EXPECT_NEAR(velocity.x / velocity.z * 10, 5.2f, .12f);
+}
+
+TEST_F(SkillRunnerTest, AStrikeFallsShortOfWhoIsOutOfItsRange) {
+  MonsterSkill skill = Strike();
+  skill.cooldown = 1;
+  skill.strikeRange = 8;
+  PutHero({12, 0, 0});
+  Place(CasterOf({skill}));
+  Play(1.1);
+  EXPECT_LT(Distance(Warnings().at(0)->object().Position(), {8, 0, 0}), .01f);
+}
+
+TEST_F(SkillRunnerTest, TheBlowLandsWhenItsDiscIsFullHoweverLongThePause) {
+  PutHero({0, 0, 5});
+  Cast(Strike());
+  const auto disc = Warnings().at(0);
+  Play(.4);
+  run->PauseGame();
+  Play(3);
+  run->ResumeGame();
+  EXPECT_NEAR(disc->filled, .5f, .01f);
+  Play(.38);
+  EXPECT_EQ(Lost(), 0);
+  Play(.02);
+  EXPECT_EQ(Lost(), 10);
+  EXPECT_NEAR(disc->filled, 1, .001f);
+  Play(.1);
+  EXPECT_EQ(Warnings().size(), 1u);
+  Play(.04);  // 0.92 s in all
+  EXPECT_TRUE(Warnings().empty());
+}
+
+TEST_F(SkillRunnerTest, ACastAndItsWarningEndWithTheirMonster) {
+  PutHero({0, 0, 5});
+  const auto killed = Cast(Strike()), removed = Cast(Strike());
+  Play(.5);
+  killed->ApplyDamage(5000, false);
+  removed->object().SetActive(false);
+  removed->object().SetActive(true);  // as a pool does
+  removed->StartConfigureMonster(0, 0);
+  Play(.04);
+  EXPECT_TRUE(Warnings().empty());
+  Play(1);
+  EXPECT_EQ(Lost(), 0);
+}
+
+TEST(SkillActions, ShotsLeaveAtTheirAngles) {
+  const auto fan = [](int shots, float angle) {
+    MonsterSkill skill = Shot();
+    skill.isMultiShot = true;
+    skill.shots = shots;
+    skill.angle = angle;
+    return skill;
+  };
+  const auto waves = [&](const QList<ShotWave>& list, float step = 0, int repeat = 1) {
+    MonsterSkill skill = fan(2, 30);
+    skill.isAdvancedMultiShot = true;
+    skill.shotWaves = list;
+    skill.waveRotationStep = step;
+    skill.waveRepeat = repeat;
+    return skill;
+  };
+  const std::pair<MonsterSkill, std::vector<int>> cases[] = {
+      {Shot(), {90}},
+      {fan(0, 30), {90}},
+      {fan(3, 30), {75, 90, 105}},
+      {fan(4, 360), {0, 90, 180, 270}},
+      {waves({}), {75, 105}},
+      {waves({{.delayBeforeNextWave = .1f}, {}}, 10, 2), {90, 100, 110, 120}},
+      {waves({{.shotCount = 5, .shotAngles = {0, 45}, .delayBetweenShots = .05f}}), {90, 90, 90, 135, 135}},
+      {waves({{.shotCount = 3, .shotAngles = {45}, .useInitialAngle = true, .initialAngle = -60}}), {30, 90, 105}},
+  };
+  for (const auto& [skill, courses] : cases) {
+    CastingGround ground;
+    ground.PutHero({-18, 0, -18});
+    ground.Cast(skill, {5, 0, 0});
+    ground.Play(.5);
+    EXPECT_EQ(Courses(), courses);
+  }
+}
+
+TEST_F(SkillRunnerTest, LaterShotsOfAVolleyFollowTheCasterButThoseOfWavesDont) {
+  MonsterSkill volley = Shot(), waves = Shot();
+  volley.isMultiShot = waves.isAdvancedMultiShot = true;
+  volley.shots = 2;
+  volley.angle = waves.angle = 0;
+  volley.delayBetweenShots = .2f;
+  waves.shotWaves = {{.shotCount = 2, .delayBetweenShots = .2f}};
+  Cast(volley)->object().MoveTo({3, 0, 0});
+  Cast(waves)->object().MoveTo({-3, 0, 0});
+  Play(.3);
+  std::vector<float> lanes;
+  for (const auto& shot : Shots()) lanes.push_back(std::round(shot->object().Position().x));
+  std::ranges::sort(lanes);
+  EXPECT_EQ(lanes, (std::vector<float>{0, 0, 0, 3}));
+}
+
+TEST(SkillActions, StrikesLandInTheirPatterns) {
+  using enum MonsterStrikePattern;
+  const std::pair<MonsterStrikePattern, std::vector<Vector3>> cases[] = {
+      {LineToTarget, {{0, 0, 2}, {0, 0, 4}, {0, 0, 6}}},
+      {RingAroundSelf, {{0, 0, 2}, Heading(120) * 2, Heading(240) * 2}},
+      {AroundSelf, {{}, {0, 0, 2}, {0, 0, -2}}},
+      {AtTarget,
+       {{0, 0, 5}, Vector3{0, 0, 5} + Heading(137.5f) * std::sqrt(2.f), Vector3{0, 0, 5} + Heading(275) * 2}},
+  };
+  for (const auto& [pattern, points] : cases) {
+    MonsterSkill skill = Strike();
+    skill.strikePattern = pattern;
+    skill.strikeCount = 3;
+    skill.strikeSpread = 2;
+    for (int i = 0; i < 3; ++i)
+      EXPECT_LT(Distance(StrikePoint(skill, i, {{}, {0, 0, 1}, 5}), points[size_t(i)]), .01f) << int(pattern) << i;
+  }
+}
+
+TEST(SkillActions, WarningsTakeTheirShapeAndSizeFromTheSkill) {
+  struct Case {
+    std::function<void(MonsterSkill&)> change;
+    MarkShape shape;
+    Vector3 place = {};
+  };
+  const auto fan = [](float angle) {
+    return [angle](MonsterSkill& skill) { skill.isMultiShot = true, skill.shots = 3, skill.angle = angle; };
+  };
+  const Case cases[] = {
+      {[](auto&) {}, MarkShape::Lane(14, 1.4f)},
+      {fan(14), MarkShape::Lane(14, 1.4f)},
+      {fan(30), MarkShape::Cone(10, 42)},
+      {fan(359), MarkShape::Disc(3)},
+      {[](auto& skill) { skill.telegraph = Warning::Cone, skill.angle = 5; }, MarkShape::Cone(10, 20)},
+      {[](auto& skill) { skill.telegraph = Warning::Circle; }, MarkShape::Disc(1.5f), {0, 0, 5}},
+      {[](auto& skill) { skill.isOrbital = true; }, MarkShape::Disc(5.6f)},
+      {[](auto& skill) {
+         skill.isTrapSkill = true, skill.spawnOffset = {1, 2, 3};
+       },
+       MarkShape::Disc(1.5f),
+       {1, 0, 3}},
+      {[](auto& skill) { skill.isDash = true, skill.dashSpeed = 8, skill.dashDuration = .5f; },
+       MarkShape::Lane(4, 1.4f)},
+  };
+  for (const Case& one : cases) {
+    SCOPED_TRACE(&one - cases);
+    CastingGround ground;
+    MonsterSkill skill = Shot();
+    skill.telegraph = Warning::Auto;
+    one.change(skill);
+    ground.Cast(skill);
+    const auto warning = CastingGround::Warnings().at(0);
+    EXPECT_FLOAT_EQ(warning->shape.radius, one.shape.radius);
+    EXPECT_EQ(warning->shape.angle, one.shape.angle);
+    EXPECT_EQ(warning->shape.width, one.shape.width);
+    EXPECT_EQ(warning->object().Position(), one.place);
+  }
+}
+
+TEST_F(SkillRunnerTest, ADashHitsEachOnceAndEndsDazedAtTheWallThatItsWarningShows) {
+  Wall(6);
+  MonsterSkill skill = Strike();
+  skill.isGroundStrike = false;
+  skill.isDash = skill.isReverseDash = skill.dashHits = true;
+  skill.dashSpeed = 10;
+  skill.dashDuration = 1;
+  skill.wallCrashStun = 2;
+  PutHero({1, 0, 3});
+  const auto monster = Cast(skill, {0, 0, -5});
+  const auto lane = Warnings().at(0);
+  EXPECT_NEAR(Forward(lane->object()).z, 1, .001f);
+  const float warned = lane->shape.radius;
+  EXPECT_NEAR(warned, 5.5f, .4f);
+  Play(3);
+  EXPECT_NEAR(monster->object().Position().z, warned, .05f);
+  EXPECT_EQ(Lost(), 10);
+  EXPECT_TRUE(monster->Movement()->IsStunned());
+  Play(.6);
+  EXPECT_FALSE(monster->Movement()->IsStunned());
+}
+
+TEST_F(SkillRunnerTest, NoCrowdShovesACasterOffItsWarning) {
+  MonsterData walker = CasterOf({Strike()});
+  walker.stats.baseMoveSpeed = 3;
+  const auto caster = Place(walker);
+  caster->SkillRunner()->Cast(0, {0, 0, 5});
+  for (int i = 0; i < 20; ++i) Place(walker, Vector3{1, 0, 1} + game.random.InDisc());
+  Play(.78);
+  EXPECT_EQ(caster->object().Position(), Vector3());
+  Play(.5);
+  EXPECT_GT(Length(caster->object().Position()), .5f);
+}
+
+TEST_F(SkillRunnerTest, AReplayIsShorterByItsDelayAndNeitherStrikesNorDashesNorHeals) {
+  MonsterSkill strike = Strike(), dash = Shot(), shot = Shot();
+  strike.healSelf = {true, 50};
+  dash.isDash = true;
+  dash.dashSpeed = dash.dashDuration = 2;
+  shot.telegraph = Warning::Auto;
+  PutHero({0, 0, 5});
+  const auto monster = Place(CasterOf({strike, dash, shot}));
+  monster->ApplyDamage(100, false);
+  const auto skills = monster->SkillRunner();
+  for (const int index : {-1, 0, 1, 3}) skills->ExecuteSkill_Remote(index, {0, 0, 5}, {}, .2f);
+  skills->ExecuteSkill_Remote(0, {NAN, 0, 5}, {}, 0);
+  skills->ExecuteSkill_Remote(2, {1, 0, 0}, Vector3{7, 0, 0}, .8f);
+  ASSERT_EQ(Warnings().size(), 1u);
+  EXPECT_NEAR(Warnings()[0]->TimeLeft(), .6f, .001f);
+  EXPECT_EQ(Shots().at(0)->object().Position().x, 7);
+  Play(2);
+  EXPECT_EQ(Lost(), 0);
+  EXPECT_EQ(monster->GetCurrentHP(), 900);
+  EXPECT_LT(Length(monster->object().Position()), .01f);
+}
+
+}  // namespace
