@@ -1,6 +1,8 @@
 #include "staging.h"
 
+#include "camera_to_png.h"
 #include "driver.h"
+#include "drop_pool.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
@@ -11,6 +13,7 @@
 #include "run_services.h"
 #include "sky.h"
 #include "ui_gameplay.h"
+#include "world_templates.h"
 
 namespace {
 
@@ -116,6 +119,42 @@ void UseLocalNetwork(Words&) {
   Game::Current().drawing.push_back([] { network.Advance(Game::Current().real.delta); });
 }
 
+const Template& TemplateNamed(const QString& name) {
+  const Template* const found = Template::Named(name.toStdString());
+  if (!found) throw std::runtime_error("there is no " + name.toStdString());
+  return *found;
+}
+
+Vector3 BesideHero(Words& words) {
+  return Run().character->object().Position() + Vector3{float(words.Number()), 0, float(words.Number())};
+}
+
+void DropLoot(Words& words) {
+  const Template& kind = TemplateNamed(words.Next());
+  const int count = int(words.Number()), value = int(words.Number());
+  const Vector3 centre = BesideHero(words);
+  for (int i = 0; i < count; ++i)
+    DropPool::Spawn(kind, centre + Game::Current().random.InDisc() * std::sqrt(float(i)) * .4f)->SetValue(value);
+}
+
+void PutThing(Words& words) {
+  const Template& kind = TemplateNamed(words.Next());
+  const Vector3 place = BesideHero(words);
+  PlaceThing(kind, place, Rotation::Yaw(Radians(float(words.Number()))));
+}
+
+void TakeSnapshot(Words& words) {
+  const Ref<GameObject> object = GameObject::Create("snapshot");
+  const auto tool = object->Add<CameraToPNG>();
+  tool->savePath = words.Next();
+  tool->renderTexture = {1600, 1200};
+  tool->targetCamera = object->Add<CameraView>();
+  tool->targetCamera->name = "snapshot";
+  tool->targetCamera->camera.height = float(words.Number());
+  tool->CaptureToPNG();
+  Destroy(object);
+}
+
 }  // namespace
 
 void TeachStaging(Driver& driver) {
@@ -132,6 +171,9 @@ void TeachStaging(Driver& driver) {
   driver.taught["calm"] = Calm;
   driver.taught["wound"] = Wound;
   driver.taught["cast"] = Cast;
+  driver.taught["drop"] = DropLoot;
+  driver.taught["put"] = PutThing;
+  driver.taught["snapshot"] = TakeSnapshot;
   driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
   driver.taught["gold"] = [](Words& words) { Run().IncrementGainGold(int(words.Number())); };
   driver.taught["hurt"] = [](Words& words) { Run().character->ReceiveDamage(float(words.Number())); };

@@ -1,6 +1,9 @@
 // Commands with which a script sets the stage, so that it needn't play for minutes to see one thing:
 //   language ja                  the player's
 //   spawn Ploom 5 4 0            so many monsters, round a place that is so many m right of and above the hero
+//   drop ExpDrop 30 2 4 0        so many drops, each worth so much, round such a place
+//   put TreasureChest 4 0 180    a thing of `data/world` at such a place, turned by so many degrees
+//   snapshot map.png 30          the middle of the map, so many m high, into this file
 //   experience 30    gold 100    as if the hero had gained them
 //   learn thunderstorm 5         a skill of the hero or a perk that fires by itself, at that level
 //   hurt 50                      the hero

@@ -28,7 +28,7 @@ void DamageEntity::Awake() {
   body = object().Find<Body>();
   touched.reserve(usuallyTouched);
   for (int own : {layers::shots, layers::shields}) {
-    for (int other : {layers::standing, layers::monsters, layers::heroes, layers::walls})
+    for (int other : {layers::standing, layers::monsters, layers::heroes, layers::walls, layers::boxes})
       game().physics.Watch(own, other);
   }
   game().physics.Watch(layers::shields, layers::shots);

@@ -72,9 +72,7 @@ QImage PaintText(const QString& text, const QString& family) {
   return image;
 }
 
-QImage PaintIcon(const QString& file) {
-  const QImage icon(file);
-  if (icon.isNull()) qWarning("no icon %s", qPrintable(file));
+QImage PaintIcon(const QImage& icon) {
   QImage image = Blank(rowHeight);
   QPainter painter(&image);
   painter.setRenderHint(QPainter::SmoothPixmapTransform);
@@ -89,7 +87,15 @@ SignSheet::Sign SignSheet::Text(const QString& text) {
 }
 
 SignSheet::Sign SignSheet::Icon(const QString& file) {
-  return TheSheet().Get("icon " + file, [&] { return PaintIcon(file); });
+  return TheSheet().Get("icon " + file, [&] {
+    const QImage icon(file);
+    if (icon.isNull()) qWarning("no icon %s", qPrintable(file));
+    return PaintIcon(icon);
+  });
+}
+
+SignSheet::Sign SignSheet::Made(const QString& name, QImage (*make)()) {
+  return TheSheet().Get("made " + name, [&] { return PaintIcon(make()); });
 }
 
 void SignSheet::SetFontFamily(const QString& family) {

@@ -17,6 +17,7 @@ class SignSheet {
   // For a moment: ask again for each picture.
   static Sign Text(const QString& text);
   static Sign Icon(const QString& file);
+  static Sign Made(const QString& name, QImage (*make)());  // like an icon
 
   // One face for all texts: that of the language that is spoken.
   static void SetFontFamily(const QString& family);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "base_monster_entity.h"
 #include "drop_pool.h"
 #include "event_bus.h"
 #include "game_instance.h"
@@ -134,9 +135,10 @@ void GameplaySync::SyncSpawnDrop(const Ref<GameObject>& monster, bool isGold, Ve
 
 void GameplaySync::OnSpawnDrop(Sender, Ref<GameObject> monster, bool isGold, Vector3 position, int amount,
                                int dropId) {
-  if (!monster) return;
-  const auto type = isGold ? DropEntity::DropType::Gold : DropEntity::DropType::Experience;
-  DropPool::Spawn(DropEntity::TemplateOf(type), position, dropId)->SetValue(amount);
+  const auto entity = monster ? monster->Find<BaseMonsterEntity>() : Ref<BaseMonsterEntity>();
+  if (!entity) return;
+  if (const Template* const drop = isGold ? entity->GoldDropPrefab() : entity->ExpDropPrefab())
+    DropPool::Spawn(*drop, position, dropId)->SetValue(amount);
 }
 
 void GameplaySync::OnEndGame(Sender, bool won) { Run().EndGame(won); }

@@ -15,6 +15,7 @@
 #include "top_down_camera_controller.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_adapted.h"
+#include "world_templates.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   object->Add<RunReport>()->map = map;
   object->SetActive(true);
 
+  BuildWorld(plan->world);
   if (runner->IsRunning()) {
     PlaceInScene(GameplaySync::hub, {});
     PlaceInScene(NetworkDropSync::arbiter, {});

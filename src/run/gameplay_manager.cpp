@@ -93,7 +93,7 @@ void GameplayManager::HandleWinCondition() {
 
 // He comes once, however often the fight is interrupted.
 void GameplayManager::CallBoss() {
-  if (!std::exchange(bossCalled, true)) {
+  if (!std::exchange(bossCalled, true) && !isBossPhase) {
     if (!bossPrefab) WriteLog(Log::Level::Error, LogName(), "there is no boss to kill: the run will be won");
     SpawnMonster(bossPrefab, 0, 0);
     runScreen->ShowFinalBossMessage();

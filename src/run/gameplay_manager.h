@@ -107,6 +107,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   static void PlaceSpawnedMonster(const Ref<GameObject>& monster, Vector3 position, bool fromSpawnPoint);
   void SpawnMonstersAround(const TemplateName& what, Vector3 center, int count, float radius);
   void SpawnDefenseMonster(const TemplateName& what, int gold, int xp, std::optional<Vector3> at = {});
+  bool HasBossCome() const { return bossCalled || isBossPhase; }  // by the clock or through the door
   void ActivateWorldBoss(std::optional<Vector3> spawnPosition = {});
 
   // Perks. Without an owner: those of nobody.

@@ -2,52 +2,19 @@
 
 #include <cmath>
 
+#include "board.h"
 #include "palette.h"
 #include "sign_sheet.h"
 
 namespace {
 
 // All in metres.
-constexpr float width = 1.5f, thick = .17f, thin = .075f, border = .045f;
+constexpr float width = 1.5f, thick = .17f, thin = .075f, border = Board::border;
 constexpr float badge = .46f, iconSize = .42f, ringSize = 1.9f;
 constexpr float pointsSize = .38f, pointsLift = .17f;
 constexpr float roomWide = 2.1f, roomHigh = .75f;  // bars, badge and number
 
 constexpr Colour empty = 0x6B4050;  // of a bar
-
-// Draws flat things round a place above the hero: x to the right, y up, as one sees them.
-class Board {
- public:
-  Board(Picture& picture, Vector3 middle) : picture(picture), middle(middle) {}
-
-  Vector3 At(float x, float y) const { return middle + picture.camera.Right() * x + picture.camera.Up() * y; }
-
-  void Plate(float left, float y, float width, float height, Colour colour, float opacity = 1) const {
-    if (!(width > 0) || !(opacity > 0)) return;
-    picture.onTop.push_back({At(left + width / 2, y), width, height, 0, 0, sprites::PartOf(sprites::Bar), 1,
-                             colour.WithFinish(opacity).Packed()});
-  }
-  // Plates that cross, so that the corners look round.
-  void Ground(float left, float y, float width, float height) const {
-    for (const float out : {0.f, .7f, 1.f}) {
-      const float up = std::sqrt(1 - out * out) * border, aside = out * border;
-      Plate(left - aside, y, width + 2 * aside, height + 2 * up, palette::ink);
-    }
-  }
-  void Fill(float left, float y, float width, float height, Colour colour, float opacity = 1) const {
-    Plate(left, y, width, height, colour.Lit(.82f), opacity);
-    Plate(left, y + height * .2f, width, height * .5f, colour.Lit(1.12f), opacity);
-  }
-  void Sign(const SignSheet::Sign& sign, float x, float y, float height, Colour colour = 0xFFFFFF) const {
-    picture.signs.push_back(
-        {At(x, y), height * sign.aspect, height, 0, 0, sign.part, 1, colour.WithFinish(1).Packed()});
-  }
-
-  Picture& picture;
-
- private:
-  const Vector3 middle;
-};
 
 }  // namespace
 

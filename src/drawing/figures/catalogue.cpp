@@ -44,7 +44,9 @@ std::map<QString, Figure> MakeAll() {
       return flower;
     });
   }
-  for (const Figure& figure : LootFigures()) all.emplace(figure.name, MeshBook::Keep(figure));
+  for (auto make : {LootFigures, FindFigures}) {
+    for (const Figure& figure : make()) all.emplace(figure.name, MeshBook::Keep(figure));
+  }
   return all;
 }
 

@@ -5,11 +5,13 @@
 #include "game_instance.h"
 #include "monster_templates.h"
 #include "template.h"
+#include "world_templates.h"
 
 namespace {
 
 std::unique_ptr<const DesignData> Load() {
   MakeMonsterTemplates();
+  MakeWorldTemplates();
   auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
   data->AddNames<TemplateName>();
   data->Add<RunPlan>("runs");

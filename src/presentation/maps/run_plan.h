@@ -1,6 +1,7 @@
 // A scene in which one plays a run, as `data/runs` has it: its rules, and the map.
 #pragma once
 #include "run_settings.h"
+#include "world_data.h"
 
 struct PropPlan {
   Q_GADGET
@@ -51,6 +52,7 @@ struct RunPlan : RunSettings {
   FIELD(QList<PathPlan>, paths)
   FIELD(QList<BedPlan>, beds)
   FIELD(QList<PropPlan>, props)
+  FIELD(WorldPlan, world)  // what one can break, push and buy
   bool operator==(const RunPlan&) const = default;
 
   QString Fault() const;

@@ -1,0 +1,99 @@
+#include "boss_door_controller.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "audio_manager.h"
+#include "customer.h"
+#include "game_effects_manager.h"
+
+namespace {
+
+constexpr float swingSeconds = .7f, sinkSeconds = 1.2f;
+constexpr float slack = 3;  // m that another player's hero may be from where the authority sees him
+
+}  // namespace
+
+void BossDoorController::OnEnable() {
+  Reset();
+  openFor = 0;
+  playerInside = false;
+  model->pose = {};
+  panel->radius = detectionRadius;
+  panel->price = goldCost;
+  panel->tagPlace = object().Position() - Threshold() + Vector3{0, model->figure->height + .5f, 0};
+}
+
+void BossDoorController::Update() {
+  if (isDoorOpened) return Swing();
+  const Ref<GameplayManager> run = *GameplayManager::Singleton;
+  if (run && HasAuthority() && run->HasBossCome()) isDoorOpened = true;  // nothing is left to pay for
+
+  const bool wasInside = std::exchange(playerInside, IsCustomerWithin(Threshold(), detectionRadius));
+  const bool canPay = CanAfford(goldCost);
+  panel->isShown = true;
+  panel->isShort = playerInside && !canPay;
+  if (playerInside && canPay) return CountDown();
+  if (playerInside && !wasInside) Play(accessDeniedClip);
+  Reset();
+}
+
+void BossDoorController::CountDown() {
+  currentTimer += time().delta;
+  if (currentTimer >= timeToActivate) {
+    Reset();  // if the gold has gone meanwhile, he begins anew
+    return RPC_RequestOpen();
+  }
+  if (int(currentTimer) > lastSecondTick) {
+    lastSecondTick = int(currentTimer);
+    Play(alarmClip);
+  }
+  panel->progress = currentTimer / timeToActivate;
+  const float knock =
+      1 - std::min((currentTimer - float(lastSecondTick)) * 3, 1.f);  // from within, with each beep
+  model->pose[Limb::RightArm].yaw = 14 * knock;
+  model->pose[Limb::LeftArm].yaw = -14 * knock;
+}
+
+void BossDoorController::Reset() {
+  currentTimer = panel->progress = 0;
+  lastSecondTick = -1;
+  model->pose = {};
+}
+
+void BossDoorController::Play(const SoundName& clip) const {
+  AudioManager::Singleton->PlayAudio(clip.name, "vfx", object().Position());
+}
+
+void BossDoorController::OnRequestOpen(Sender sender) {
+  const Ref<GameplayManager> run = *GameplayManager::Singleton;
+  if (isDoorOpened || !run || !run->RunsWaves() || run->HasBossCome() || !CanAfford(goldCost)) return;
+  if (!sender.isHere) {
+    const Ref<NetworkObject> hero = networkObjects->HeroOf(sender.player);
+    if (!hero || Distance(hero->object().Position(), Threshold()) > detectionRadius + slack) return;
+  }
+  if (goldCost > 0) run->IncrementGainGold(-goldCost);
+  isDoorOpened = true;
+  run->ActivateWorldBoss(object().Position());
+}
+
+void BossDoorController::OnOpened() {
+  if (!isDoorOpened) return;
+  Play(successClip);
+  GameEffectsManager::SpawnEffect({{"door_open"}}, object().Position());
+}
+
+// Its leaves fly open; at last it sinks into the ground.
+void BossDoorController::Swing() {
+  panel->isShown = false;
+  panel->radius = 0;
+  openFor += time().delta;
+  const float open = 105 * ease::OutBack(std::min(openFor / swingSeconds, 1.f));
+  const float sunk = std::clamp((openFor - secondsOpen) / sinkSeconds + 1, 0.f, 1.f);
+  model->pose[Limb::RightArm].yaw = open;
+  model->pose[Limb::LeftArm].yaw = -open;
+  model->pose.whole.up = -ease::InQuad(sunk) * 1.1f;
+  model->pose.whole.roll = sunk > 0 ? 1.5f * std::sin(openFor * 40) : 0;
+  if (openFor >= secondsOpen && HasAuthority()) IsLive() ? Despawn(object()) : Destroy(object());
+}

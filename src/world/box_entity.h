@@ -1,0 +1,58 @@
+// A crate that heroes break open: it leaves one drop from its table. Where several play, its authority keeps its
+// health and announces the drop.
+#pragma once
+#include "drop_entity.h"
+#include "events.h"
+#include "hit_target.h"
+#include "network.h"
+#include "world_data.h"
+
+class BoxEntity : public NetworkComponent, public BoxData, public HitTarget {
+  void OnNetHpChanged();
+  void OnRequestDamage(Sender, int damage);
+  void OnSpawnDrop(Sender, int dropIndex, int amount, Vector3 position, int dropId);
+
+ public:
+  Property<int, &BoxEntity::OnNetHpChanged> NetHp{this};
+  RemoteCall<&BoxEntity::OnRequestDamage> RPC_RequestDamage{this, From::Anyone, To::Authority};
+  RemoteCall<&BoxEntity::OnSpawnDrop> RPC_SpawnDrop{this, From::Authority, To::All};
+
+  float decreaseDelay = .12f;  // s, until the trailing part of its bar follows
+  float decreaseSpeed = 1;     // bars a second
+  int currentHP = 0;
+
+  Event<> OnEnableEvent, OnDisableEvent;
+  Event<int> OnReceiveHit;  // the damage, where it is applied
+  Event<float> HpLost;      // the share that is left, on every peer
+  Event<> Broken;           // once, on every peer
+
+  void ReceiveDamage(int damage);
+  std::optional<int> TryPickDrop() const;  // its place in the table
+  int ResolveValueByType(DropEntity::DropType type) const;
+
+  bool IsBarShown() const { return isBarShown; }
+  float BarFill() const { return maxHP < 1 ? 0 : float(currentHP) / float(maxHP); }
+  float TrailingFill() const;
+
+  bool CanBeHit() const override { return !isBroken; }
+  Ref<GameObject> EffectAnchor() const override { return {}; }
+  float ApplyDamageFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
+                           bool critical) override;
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnSpawned() override;
+  void OnDespawned() override;
+
+ private:
+  void Begin(int health);
+  void ApplyDamageInternal(int damage);
+  void LocalApplyHp(int health);
+  void RaiseBroken();
+  void DestroyBox();
+  const Template* DropAt(int index) const;
+
+  bool isBroken = false, isBarShown = false;
+  float trailingFrom = 0;  // its fill at the last hit
+  double hitAt = 0;        // s of game time
+};

@@ -1,0 +1,62 @@
+#include "box_spawner.h"
+
+#include "network.h"
+#include "run_services.h"
+#include "walkable.h"
+
+namespace {
+
+constexpr int attempts = 10;
+constexpr float probeRadius = .3f;  // m
+constexpr float room = 1.4f;        // m: heroes and monsters get past it on every side
+
+}  // namespace
+
+bool BoxSpawner::NetActive() const { return useNetworkIfAvailable && matchSync->IsRunning(); }
+bool BoxSpawner::IAmHost() const { return NetActive() && matchSync->IsLeader(); }
+
+void BoxSpawner::OnEnable() {
+  spawnInFlight = false;
+  cooldownTimer = firstSpawnDelay >= 0 ? firstSpawnDelay : spawnCooldown;
+}
+
+void BoxSpawner::Update() {
+  if (game().paused) return;
+  if (useNetworkIfAvailable && runner->IsRunning() && !IAmHost()) return;
+  cooldownTimer -= time().delta;
+  std::erase_if(currentBoxes, [](const auto& box) { return !box || !box->IsActive(); });
+  if (cooldownTimer > 0 || spawnInFlight) return;
+  cooldownTimer = spawnCooldown;
+  if (!boxPrefab || int(currentBoxes.size()) >= maxBoxes) return;
+  const std::optional<Vector3> point = TryGetSpawnPoint();
+  if (!point) return;
+  if (NetActive()) return SpawnBoxAsync(*point).Detach();
+  currentBoxes.push_back(Template::Named(boxPrefab.name.toStdString())->Create(*point));
+}
+
+std::optional<Vector3> BoxSpawner::TryGetSpawnPoint() const {
+  const Vector3 middle = object().Position();
+  for (int attempt = 0; attempt < attempts; ++attempt) {
+    const Vector3 aside = game().random.InBall() * spawnRadius, point = middle + Vector3{aside.x, 0, aside.z};
+    if (!game().physics.InBall(point, probeRadius, {.layers = blockMask}).empty()) continue;
+    if (HasRoom(point, room) && CanWalk(middle, point)) return point;
+  }
+  return {};
+}
+
+Task<> BoxSpawner::SpawnBoxAsync(Vector3 point) {
+  struct Flight {  // however it ends
+    BoxSpawner& spawner;
+    ~Flight() {
+      spawner.spawnInFlight = false;
+      spawner.cooldownTimer = spawner.spawnCooldown;
+    }
+  } const flight{*this};
+  spawnInFlight = true;
+  const std::string name = boxPrefab.name.toStdString();
+  const Ref<GameObject> box = co_await Spawn(*Template::Named(name), point);
+  if (box) co_return currentBoxes.push_back(box);
+  WriteLog(Log::Level::Warning, LogName(),
+           "[BoxSpawner] SpawnAsync returned null. Ensure '" + name +
+               "' is a networked object that every peer has a template of.");
+}

@@ -1,0 +1,26 @@
+// Keeps a few boxes on the map round its own place. Where several play, the leader's does it for all.
+#pragma once
+#include <optional>
+
+#include "collider.h"
+#include "world_data.h"
+
+class BoxSpawner : public Component, public BoxSpawnerPlan {
+ public:
+  LayerMask blockMask = 0;  // no box appears in these
+  bool useNetworkIfAvailable = true;
+  std::vector<Ref<GameObject>> currentBoxes;
+
+  bool NetActive() const;
+  bool IAmHost() const;
+  std::optional<Vector3> TryGetSpawnPoint() const;
+
+  void OnEnable() override;
+  void Update() override;
+
+ private:
+  Task<> SpawnBoxAsync(Vector3 point);
+
+  float cooldownTimer = 0;  // s
+  bool spawnInFlight = false;
+};

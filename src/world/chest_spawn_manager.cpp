@@ -1,0 +1,46 @@
+#include "chest_spawn_manager.h"
+
+#include "gameplay_manager.h"
+#include "treasure_chest_controller.h"
+#include "walkable.h"
+
+namespace {
+
+constexpr int tries = 10;
+constexpr float rayHeight = 20, rayLength = 50, meshReach = 2;  // m
+constexpr float room = .7f;                                     // m: it doesn't land half in a wall
+
+bool IsRunHalted() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run && (!run->GameRunning() || run->IsPaused());
+}
+
+}  // namespace
+
+void ChestSpawnManager::Start() {
+  TreasureChestController::ResetChestCounter();
+  if (chestPrefab) SpawnLoop().Detach();
+}
+
+Task<> ChestSpawnManager::SpawnLoop() {
+  for (co_await time().Wait(initialDelay);; co_await time().Wait(spawnInterval)) {
+    while (IsRunHalted()) co_await NextFrame();
+    currentChests = int(FindAll<TreasureChestController>().size());
+    if (currentChests >= maxActiveChests) continue;
+    if (const auto place = FindPlace()) Template::Named(chestPrefab.name.toStdString())->Create(*place);
+  }
+}
+
+std::optional<Vector3> ChestSpawnManager::FindPlace() const {
+  const Ref<GameplayManager> run = *GameplayManager::Singleton;
+  if (!run || !run->character || !game().crowd.mesh) return {};
+  const Vector3 hero = run->character->object().Position();
+  for (int attempt = 0; attempt < tries; ++attempt) {
+    const Vector3 sky = hero + game().random.InDisc() * spawnRadius + Vector3{0, rayHeight, 0};
+    const auto hit = game().physics.Ray(sky, {0, -1, 0}, rayLength, {.layers = groundLayer});
+    const auto spot = hit ? game().crowd.mesh->Nearest(hit->point, meshReach) : NavigationMesh::Spot();
+    if (!spot || FlatDistance(spot.position, hero) < minDistanceFromPlayer) continue;
+    if (HasRoom(spot.position, room) && CanWalk(hero, spot.position)) return spot.position;
+  }
+  return {};
+}

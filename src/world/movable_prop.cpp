@@ -1,0 +1,71 @@
+#include "movable_prop.h"
+
+#include "audio_manager.h"
+#include "game.h"
+#include "walkable.h"
+
+namespace {
+
+constexpr float leaningForce = 5;                            // N, of each who pushes
+constexpr float heavySpinDrag = 10, releasedSpinDrag = .5f;  // 1/s
+constexpr float astray = 1.5f;                               // m from where one can walk
+
+}  // namespace
+
+void MovableProp::Awake() {
+  body = object().Find<Body>();
+  solid = object().Find<BoxCollider>();
+  sensor = CreateSensorCollider(*solid, {detectionMargin, 0, detectionMargin});
+  LockProp();
+}
+
+void MovableProp::LockProp() {
+  isReleased = false;
+  currentPressure = stopTimer = 0;
+  body->mass = heavyMass;
+  body->damping = heavyDrag;
+  body->spinDamping = heavySpinDrag;
+  // It may have come to lie on any side: the sensor is wider to where the sides are now.
+  const Vector3 up = object().WorldPlace().rotation.Inverse() * Vector3{0, 1, 0};
+  sensor->size = solid->size + (Vector3{1, 1, 1} - up * up) * detectionMargin;
+  sensor->SetEnabled(true);
+}
+
+void MovableProp::UnlockProp(Vector3 pushDirection) {
+  isReleased = true;
+  body->mass = releasedMass;
+  body->damping = releasedDrag;
+  body->spinDamping = releasedSpinDrag;
+  sensor->SetEnabled(false);
+  body->AddImpulse(pushDirection * heavyPushForce);
+  body->AddSpinImpulse(Cross({0, 1, 0}, pushDirection) * heavySpinTorque);
+  AudioManager::Singleton->PlayAudio(shoveAudio.name, "vfx", object().Position());
+}
+
+void MovableProp::OnTriggerStay(Collider& other) {
+  const QLatin1StringView tag(other.object().tag.c_str());
+  if (isReleased || (tag != pusherTag && tag != playerTag)) return;
+  const Vector3 away = Normalized(object().WorldPlace().Outward(solid->center) - other.object().Position());
+  const Vector3 push{away.x, 0, away.z};
+  currentPressure += Game::fixedStep;
+  currentPressure < pressureThreshold ? body->AddForce(push * leaningForce) : UnlockProp(push);
+}
+
+void MovableProp::FixedUpdate() {
+  if (!isReleased) return;
+  KeepWithinReach();
+  CheckIfStopped();
+}
+
+void MovableProp::CheckIfStopped() {
+  stopTimer = Length(body->velocity) < stopSpeedThreshold ? stopTimer + Game::fixedStep : 0;
+  if (stopTimer >= timeToRelock) LockProp();
+}
+
+// One that has got over an edge or onto a roof is put back.
+void MovableProp::KeepWithinReach() {
+  const Vector3 middle = object().WorldPlace().Outward(solid->center), ground = WalkableTowards(middle, {});
+  if (Distance(middle, ground) < astray + solid->size.y / 2) return;
+  object().MoveTo(ground, {});
+  body->velocity = body->spin = {};
+}

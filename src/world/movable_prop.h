@@ -1,0 +1,27 @@
+// Something heavy that withstands pushing for a while, then gives way with a shove and tumbles, until it lies
+// still and is heavy again. Each peer has its own. It needs a body and a box collider beside it; it holds no
+// monster.
+#pragma once
+#include "body.h"
+#include "push_sensor.h"
+#include "world_data.h"
+
+class MovableProp : public Component, public MovablePropData {
+ public:
+  bool IsReleased() const { return isReleased; }
+  void LockProp();
+  void UnlockProp(Vector3 pushDirection);
+
+  void Awake() override;
+  void FixedUpdate() override;
+  void OnTriggerStay(Collider& other) override;
+
+ private:
+  void CheckIfStopped();
+  void KeepWithinReach();
+
+  Ref<Body> body;
+  Ref<BoxCollider> solid, sensor;
+  float currentPressure = 0, stopTimer = 0;  // s
+  bool isReleased = false;
+};

@@ -1,0 +1,77 @@
+#include "price_panel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "board.h"
+#include "ease.h"
+#include "language_manager.h"
+#include "palette.h"
+
+namespace {
+
+constexpr float popSeconds = .22f;
+constexpr float tagHeight = .62f, iconSize = .56f, digitHeight = .78f, wordHeight = .5f;  // m
+constexpr Colour tooDear{1, 0, 0};
+
+// A band on the ground, clockwise from its far side; `from` and `to` are shares of the full circle.
+void AddArc(Picture& picture, Vector3 middle, float inner, float outer, float from, float to, quint32 colour) {
+  constexpr float lift = .04f;  // m
+  const int parts = int(std::ceil((to - from) * 48));
+  const auto at = [&](int part, float radius) {
+    const float turn = Radians(360) * std::lerp(from, to, float(part) / float(parts));
+    return middle + Vector3{std::sin(turn) * radius, lift, std::cos(turn) * radius};
+  };
+  for (int i = 0; i < parts; ++i) {
+    const Vector3 a = at(i, inner), b = at(i, outer), c = at(i + 1, outer), d = at(i + 1, inner);
+    for (const Vector3 corner : {a, b, c, a, c, d}) picture.flat.push_back({corner, colour});
+  }
+}
+
+}  // namespace
+
+void PricePanel::Update() { grown = isShown ? std::min(grown + real().delta / popSeconds, 1.f) : 0; }
+
+void PricePanel::Draw(Picture& picture) const {
+  const Vector3 middle = object().Position();
+  if (!(radius > 0) || !picture.camera.Sees(middle, radius + Length(tagPlace))) return;
+  DrawCircle(picture, middle);
+  if (isShown) DrawTag(picture, middle + tagPlace);
+}
+
+void PricePanel::DrawCircle(Picture& picture, Vector3 middle) const {
+  constexpr int dashes = 14;
+  constexpr float turnSeconds = 30, line = .11f, band = .26f, edge = .04f;  // s, m
+  const float turned = float(std::fmod(real().now / turnSeconds, 1));
+  AddArc(picture, middle, 0, radius, 0, 1, FlatColour(colour, .14f));
+  for (int i = 0; i < dashes; ++i) {
+    const float from = turned + float(i) / dashes;
+    AddArc(picture, middle, radius - line, radius, from, from + .6f / dashes, FlatColour(palette::white, .85f));
+  }
+  if (progress > 0) {
+    AddArc(picture, middle, 0, radius, 0, progress, FlatColour(colour, .3f));
+    AddArc(picture, middle, radius - band - edge, radius + edge, 0, 1, FlatColour(palette::ink, .6f));
+    AddArc(picture, middle, radius - band, radius, 0, progress, FlatColour(colour, 1));
+  }
+  if (!hasBeacon) return;
+  picture.AddLight({middle + Vector3{0, .5f, 0}, 2.6f, colour, .6f});
+  for (int i = 0; i < 4; ++i) {
+    const float risen = float(std::fmod(real().now * .6 + i * .25, 1));
+    const Vector3 aside = Rotation::Yaw(float(i) * 2.4f) * Vector3{.65f, .4f + risen * 1.3f, 0};
+    picture.AddSparkle(middle + aside, 4 * risen * (1 - risen) * .42f);
+  }
+}
+
+void PricePanel::DrawTag(Picture& picture, Vector3 middle) const {
+  const Board board(picture, middle);
+  const float size = ease::OutBack(grown);
+  board.Sign(SignSheet::Text(isShort ? Tr("Not enough gold") : offer()), 0, tagHeight * size, wordHeight * size);
+  if (price < 1) return;
+  const SignSheet::Sign digits = SignSheet::Text(QString::number(price));
+  const float icon = iconSize * size, width = icon + (digits.aspect * digitHeight + .16f) * size,
+              left = -width / 2;
+  board.Ground(left, 0, width, tagHeight * size);
+  board.Fill(left, 0, width, tagHeight * size, isShort ? palette::shell : palette::woodDark);
+  board.Sign(SignSheet::Icon(isShort ? ":/art/icon/lock.png" : ":/art/icon/gold.png"), left + icon * .6f, 0, icon);
+  board.Sign(digits, icon / 2, 0, digitHeight * size, isShort ? tooDear : palette::white);
+}

@@ -1,0 +1,27 @@
+// Shows what a hero can buy by standing somewhere: the circle on the ground, which fills while he waits, and above
+// it a tag with the price and what to do.
+#pragma once
+#include "drawable.h"
+
+class PricePanel : public Drawable {
+ public:
+  float radius = 0;  // m of the circle; 0: nothing is on offer
+  Colour colour = 0xFFD54A;
+  QString (*offer)() = nullptr;  // what the tag says
+  bool hasBeacon = false;        // a light that is seen from afar
+
+  bool isShown = false;  // the tag
+  int price = 0;         // below 1: free
+  bool isShort = false;  // of gold
+  float progress = 0;    // 0 … 1
+  Vector3 tagPlace;      // m from its object, in the world's directions
+
+  void Update() override;
+  void Draw(Picture& picture) const override;
+
+ private:
+  void DrawCircle(Picture& picture, Vector3 middle) const;
+  void DrawTag(Picture& picture, Vector3 middle) const;
+
+  float grown = 0;  // 0 … 1: the tag pops up
+};

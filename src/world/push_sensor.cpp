@@ -1,0 +1,44 @@
+#include "push_sensor.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "game.h"
+#include "model.h"
+#include "run_layers.h"
+
+void FitColliderToChildren(BoxCollider& collider) {
+  const Place own = collider.object().WorldPlace();
+  std::optional<Bounds> bounds;
+  const auto include = [&](Vector3 at) {
+    if (!bounds) bounds = {at, at};
+    auto& [low, high] = *bounds;
+    low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
+  };
+  for (const Ref<Model>& model : collider.object().FindBelow<Model>()) {
+    if (!model->figure) continue;
+    const Place place = own.Inward(model->object().WorldPlace());
+    for (const Segment& segment : model->figure->segments) {
+      for (const Corner& corner : segment.form.corners) include(place.Outward(segment.joint + corner.position));
+    }
+  }
+  if (!bounds) return;
+  collider.center = bounds->Middle();
+  collider.size = bounds->Size();
+}
+
+// On an object of its own, so that shots, which meet the solid one, don't meet it.
+Ref<BoxCollider> CreateSensorCollider(const BoxCollider& solid, Vector3 more) {
+  Game::Current().physics.Watch(layers::sensors, layers::monsters);
+  Game::Current().physics.Watch(layers::sensors, layers::heroes);
+  const Ref<GameObject> object = GameObject::CreateInactive("sensor");
+  object->layer = layers::sensors;
+  object->SetParent(solid.object());
+  const auto sensor = object->Add<BoxCollider>();
+  sensor->isTrigger = true;
+  sensor->center = solid.center;
+  sensor->size = solid.size + more;
+  object->SetActive(true);
+  return sensor;
+}

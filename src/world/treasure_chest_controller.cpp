@@ -1,0 +1,87 @@
+#include "treasure_chest_controller.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "audio_manager.h"
+#include "customer.h"
+#include "game_effects_manager.h"
+#include "run_services.h"
+
+namespace {
+
+constexpr float bounceSeconds = .45f;
+constexpr Vector3 tagPlace{0, 2.2f, 0};  // m
+
+// What is left of a chest: its lid flies open, then it shrinks away.
+void ShowEmptied(const Model& model) {
+  const Ref<GameObject> object = GameObject::Create("opened chest");
+  object->local = model.object().WorldPlace();
+  const Ref<Model> empty = object->Add<Model>();
+  empty->figure = model.figure;
+  Tween::Value(object, 0, -115, {.seconds = .3f, .ease = ease::OutBack},
+               [=](float degrees) { empty->pose[Limb::Head].pitch = degrees; });
+  Tween::Scale(object, {}, {.seconds = .25f, .ease = ease::InQuad, .delay = 1.2f});
+  Destroy(object, 1.45);
+}
+
+}  // namespace
+
+int TreasureChestController::GetCurrentDynamicCost() const {
+  constexpr double dearest = 1e9;
+  return int(std::clamp(baseCost * std::pow(double(costMultiplier), *GlobalChestsOpened), 0., dearest));
+}
+
+void TreasureChestController::Start() {
+  panel->tagPlace = tagPlace;
+  Fall().Detach();
+}
+
+Task<> TreasureChestController::Fall() {
+  const Vector3 ground = object().Position();
+  for (float elapsed = 0; elapsed < dropDuration; elapsed += time().delta) {
+    object().MoveTo(ground + Vector3{0, dropHeight * (1 - ease::InQuad(elapsed / dropDuration)), 0});
+    co_await NextFrame();
+  }
+  object().MoveTo(ground);
+  panel->radius = detectionRadius;
+  GameEffectsManager::SpawnEffect({{"chest_land"}}, ground);
+  AudioManager::Singleton->PlayAudio("chest-fall", "vfx", ground);
+  Tween::Value(object(), 0, 1, {.seconds = bounceSeconds},
+               [this](float share) { model->pose.stretch = -.4f * (1 - share) * std::cos(share * Radians(540)); });
+}
+
+void TreasureChestController::Update() {
+  if (isPaying) return;
+  panel->isShown = IsCustomerWithin(object().Position(), detectionRadius);
+  if (panel->isShown) return Interact();
+  currentTimer = panel->progress = 0;
+  model->pose[Limb::Head].pitch = model->pose.whole.roll = 0;
+}
+
+void TreasureChestController::Interact() {
+  panel->price = GetCurrentDynamicCost();
+  panel->isShort = !CanAfford(panel->price);
+  currentTimer = panel->isShort ? 0 : currentTimer + time().delta;
+  panel->progress = timeToOpen > 0 ? std::min(currentTimer / timeToOpen, 1.f) : 0;
+  // Something wants out.
+  model->pose[Limb::Head].pitch = -16 * panel->progress * std::abs(std::sin(currentTimer * 16));
+  model->pose.whole.roll = 5 * panel->progress * std::sin(currentTimer * 27);
+  if (!panel->isShort && currentTimer >= timeToOpen) Buy(panel->price).Detach();
+}
+
+Task<> TreasureChestController::Buy(int price) {
+  isPaying = true;
+  if (co_await GameplayManager::Singleton->TrySpendGold(price)) co_return Open();
+  isPaying = false;
+  currentTimer = 0;
+}
+
+void TreasureChestController::Open() {
+  ++*GlobalChestsOpened;
+  ShowEmptied(*model);
+  GameEffectsManager::SpawnEffect(openParticles, object().Position());
+  AudioManager::Singleton->PlayAudio("chest-open", "vfx", object().Position());
+  runScreen->GrantPerkChoice();
+  Destroy(object());
+}

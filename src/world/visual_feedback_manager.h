@@ -1,0 +1,48 @@
+// Lets an icon float up from a place, to show that a status took effect. Those of one frame and place stand above
+// each other.
+//   VisualFeedbackManager::Instance->SpawnStatusIcon(place, StatusIconType::Ice);
+#pragma once
+#include <array>
+#include <map>
+
+#include "signs.h"
+#include "template.h"
+
+enum class StatusIconType { None, Fire, Poison, Ice, Lightning, Bleed, Critical };
+
+// Rises, fades, and goes back to the local pool.
+class FloatingStatusIcon : public WorldIcon {
+ public:
+  static const Template standard;
+
+  float floatSpeed = 1.5f, fadeDuration = .8f;  // m/s, s
+
+  void Init(const QString& sprite, const Template* source);
+  void Update() override;
+
+ private:
+  void ReturnToPool();
+
+  float timer = 0;  // s
+  const Template* sourcePrefab = nullptr;
+};
+
+class VisualFeedbackManager : public Component {
+ public:
+  static inline const PerGame<Ref<VisualFeedbackManager>> Instance;
+
+  const Template* iconPrefab = &FloatingStatusIcon::standard;
+  QString fireIcon = ":/art/icon/fire.png", poisonIcon = ":/art/icon/poison.png", iceIcon = ":/art/icon/ice.png",
+          stunIcon = ":/art/icon/lightning.png", bleedIcon = ":/art/icon/leech.png",
+          criticalIcon = ":/art/icon/critical.png";
+  float cascadeSpacing = .35f;  // m
+
+  void SpawnStatusIcon(Vector3 position, StatusIconType type);
+  QString GetSpriteByType(StatusIconType type) const;  // empty: none
+
+  void Awake() override;
+
+ private:
+  std::map<std::array<float, 3>, int> spawnsThisFrame;
+  long lastFrameCount = -1;
+};

@@ -1,0 +1,42 @@
+#include "walkable.h"
+
+#include "game.h"
+
+namespace {
+
+const NavigationMesh* Ways() { return Game::Current().crowd.mesh.get(); }
+
+NavigationMesh::Spot NearestSpot(Vector3 place) {
+  for (const float within : {1.f, 8.f, 64.f}) {  // m; a small search is a quick one
+    if (const NavigationMesh::Spot spot = Ways()->Nearest(place, within)) return spot;
+  }
+  return {place};
+}
+
+}  // namespace
+
+Vector3 WalkableTowards(Vector3 from, Vector3 way) {
+  if (!Ways()) return from + way;
+  const NavigationMesh::Spot start = NearestSpot(from);
+  return start ? Ways()->Ray(start, start.position + way).spot.position : from;
+}
+
+bool HasRoom(Vector3 place, float radius) {
+  if (!Ways()) return true;
+  constexpr NavigationMesh::Areas open = 1 << NavigationMesh::Open;
+  constexpr int rays = 8;
+  constexpr float exact = .05f;  // m
+  const NavigationMesh::Spot middle = Ways()->Nearest(place, 1, open);
+  if (!middle || FlatDistance(middle.position, place) > exact) return false;
+  for (int ray = 0; ray < rays; ++ray) {
+    const Vector3 way = Rotation::Yaw(Radians(360.f * float(ray) / rays)) * Vector3{0, 0, radius};
+    if (Ways()->Ray(middle, middle.position + way, open).blocked) return false;
+  }
+  return true;
+}
+
+bool CanWalk(Vector3 from, Vector3 to) {
+  if (!Ways()) return true;
+  const NavigationMesh::Spot start = NearestSpot(from), end = NearestSpot(to);
+  return start && end && Ways()->FindPath(start, end).complete;
+}

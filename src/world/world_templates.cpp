@@ -1,0 +1,153 @@
+#include "world_templates.h"
+
+#include <deque>
+
+#include "boss_door_controller.h"
+#include "box_entity_visual.h"
+#include "box_spawner.h"
+#include "breakable_barrier.h"
+#include "chest_spawn_manager.h"
+#include "hit_flash.h"
+#include "language_manager.h"
+#include "movable_prop.h"
+#include "obstacle.h"
+#include "run_layers.h"
+#include "treasure_chest_controller.h"
+
+namespace {
+
+Ref<GameObject> AddChild(GameObject& object, const std::string& name, Vector3 place = {}) {
+  const Ref<GameObject> child = GameObject::CreateInactive(name);
+  child->SetParent(object);
+  child->local.position = place;
+  child->SetActive(true);
+  return child;
+}
+
+Ref<Model> AddModel(GameObject& object, const QString& figure) {
+  const Ref<Model> model = AddChild(object, "figure")->Add<Model>();
+  model->Show(figure);
+  return model;
+}
+
+// Heroes bump into it, and monsters walk round it.
+void StandInTheWay(GameObject& object, Vector3 size) {
+  const auto solid = object.Add<BoxCollider>();
+  const auto obstacle = object.Add<Obstacle>();
+  solid->size = obstacle->size = size;
+  solid->center = obstacle->middle = {0, size.y / 2, 0};
+}
+
+template <class Data> void AddTemplates(std::deque<Template>& all, void (*assemble)(GameObject&, const Data&)) {
+  for (const Asset<Data>& data : ShippedWorld().All<Data>())
+    all.emplace_back(data.name().toStdString(), [=](GameObject& object) { assemble(object, *data); });
+}
+
+void Put(const ThingPlan& plan) {
+  const Template& what = *Template::Named(plan.thing.name.toStdString());
+  const Rotation turn = Rotation::Yaw(Radians(plan.turn));
+  for (int i = 0; i < plan.count; ++i) {
+    const float aside = (float(i) - float(plan.count - 1) / 2) * plan.step;
+    PlaceThing(what, Vector3{plan.x, 0, plan.z} + turn * Vector3{aside, 0, 0}, turn);
+  }
+}
+
+}  // namespace
+
+const DesignData& ShippedWorld() {
+  static const std::unique_ptr<const DesignData> loaded = [] {
+    auto data = std::make_unique<DesignData>();
+    data->AddNames<TemplateName>();
+    data->AddNames<EffectName>();
+    data->AddNames<SoundName>();
+    data->Add<BoxData>("world/boxes");
+    data->Add<BarrierData>("world/barriers");
+    data->Add<MovablePropData>("world/movable_props");
+    data->Add<DoorData>("world/doors");
+    data->Add<ChestData>("world/chests");
+    data->Load();
+    return data;
+  }();
+  return *loaded;
+}
+
+void MakeWorldTemplates() {
+  static const std::deque<Template> all = [] {
+    std::deque<Template> made;
+    AddTemplates(made, AssembleBox);
+    AddTemplates(made, AssembleBarrier);
+    AddTemplates(made, AssembleMovableProp);
+    AddTemplates(made, AssembleDoor);
+    AddTemplates(made, AssembleChest);
+    return made;
+  }();
+}
+
+void AssembleBox(GameObject& object, const BoxData& data) {
+  object.layer = layers::boxes;
+  object.Add<NetworkObject>();
+  StandInTheWay(object, {.95f, 1.2f, .95f});  // higher than it looks: no shot passes over it
+  static_cast<BoxData&>(*object.Add<BoxEntity>()) = data;
+  GameObject& figure = AddModel(object, data.figure)->object();
+  figure.local.rotation = Rotation::Yaw(Radians(180));
+  figure.Add<HitFlash>();
+  const auto visual = object.Add<BoxEntityVisual>();
+  visual->breakEffect = {{"crate_break"}};
+  visual->hitAudio = {{"crate-hit"}};
+  visual->breakAudio = {{"crate-break"}};
+}
+
+void AssembleBarrier(GameObject& object, const BarrierData& data) {
+  object.Add<NetworkObject>();
+  object.Add<Body>();
+  object.Add<BoxCollider>();
+  object.Add<Obstacle>();
+  AddModel(object, data.figure);
+  static_cast<BarrierData&>(*object.Add<BreakableBarrier>()) = data;
+}
+
+void AssembleMovableProp(GameObject& object, const MovablePropData& data) {
+  object.Add<Body>();
+  AddModel(object, data.figure);
+  FitColliderToChildren(*object.Add<BoxCollider>());
+  static_cast<MovablePropData&>(*object.Add<MovableProp>()) = data;
+}
+
+void AssembleDoor(GameObject& object, const DoorData& data) {
+  object.layer = layers::walls;
+  object.Add<NetworkObject>();
+  StandInTheWay(object, {3.3f, 3, .8f});
+  const auto door = object.Add<BossDoorController>();
+  static_cast<DoorData&>(*door) = data;
+  door->detectionPoint = AddChild(object, "threshold", {0, 0, data.detectionRadius + .3f});
+  door->model = AddModel(object, "Boss door");
+  door->panel = door->detectionPoint->Add<PricePanel>();
+  door->panel->colour = 0xE0559F;
+  door->panel->offer = [] { return Tr("Call the boss now"); };
+}
+
+void AssembleChest(GameObject& object, const ChestData& data) {
+  const auto chest = object.Add<TreasureChestController>();
+  static_cast<ChestData&>(*chest) = data;
+  chest->model = AddModel(object, "Chest");
+  chest->model->object().local.rotation = Rotation::Yaw(Radians(168));
+  chest->panel = object.Add<PricePanel>();
+  chest->panel->offer = [] { return Tr("Stay to open"); };
+  chest->panel->hasBeacon = true;
+}
+
+Ref<GameObject> PlaceThing(const Template& what, Vector3 place, Rotation turn) {
+  return what.Sample()->Find<NetworkObject>() ? PlaceInScene(what, place, turn) : what.Create(place, turn);
+}
+
+void BuildWorld(const WorldPlan& plan) {
+  for (const ThingPlan& thing : plan.things) Put(thing);
+  for (const BoxSpawnerPlan& boxes : plan.boxSpawners) {
+    const Ref<GameObject> object = GameObject::CreateInactive("box spawner");
+    const auto spawner = object->Add<BoxSpawner>();
+    static_cast<BoxSpawnerPlan&>(*spawner) = boxes;
+    spawner->blockMask = 1 << layers::walls | 1 << layers::boxes | 1 << layers::heroes;
+    object->Appear({boxes.x, 0, boxes.z});
+  }
+  static_cast<ChestPlan&>(*GameObject::Create("chests")->Add<ChestSpawnManager>()) = plan.chests;
+}
