@@ -337,6 +337,7 @@ void Solids::Update() {
       part->shape = now;
       part->object->setWorldTransform(Bt(now.rotation, now.position));
       bullet->world.updateSingleAabb(part->object.get());
+      if (collider.isTrigger) continue;  // nothing lies on it
       for (const auto& tumbler : tumblers) tumbler->rigid.activate(true);
     }
   }
@@ -366,6 +367,7 @@ std::vector<std::pair<Collider*, Solids::Touch>> Solids::Tumble(Vector3 gravity,
     rigid.setAngularVelocity(Bt(body.spin));
     rigid.applyTorqueImpulse(Bt(std::exchange(body.spinImpulse, {})));
   }
+  if (std::ranges::none_of(tumblers, [](const auto& one) { return one->rigid.isActive(); })) return collisions;
   // Nobody moves further than half of itself at once: so the fast ones don't get through thin walls.
   constexpr int mostParts = 16;
   int count = 1;

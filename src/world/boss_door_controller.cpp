@@ -22,7 +22,6 @@ void BossDoorController::OnEnable() {
   model->pose = {};
   panel->radius = detectionRadius;
   panel->price = goldCost;
-  panel->tagPlace = object().Position() - Threshold() + Vector3{0, model->figure->height + .5f, 0};
 }
 
 void BossDoorController::Update() {

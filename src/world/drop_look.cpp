@@ -9,6 +9,7 @@ namespace {
 using DropType = DropEntity::DropType;
 
 constexpr float turnSeconds = 3;
+constexpr float gemLean = Radians(35);                  // away from the camera, which so sees both of its points
 constexpr float hopHeight = 1.3f, bounceHeight = .22f;  // m
 constexpr float bounceShare = .25f;                     // of the hop's time
 constexpr float flightHeight = .55f, riseSeconds = .15f;
@@ -81,12 +82,13 @@ void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground) {
     if (risen == 1) picture.AddStreak(ground + Vector3{0, height + .25f, 0}, way, 1.5f, .42f, look.colour);
   } else if (isRare) {
     const float pulse = std::fmod(age * .8f, 1.f);
-    picture.AddMark(sprites::Ring, ground, .9f + 1.1f * ease::OutQuad(pulse), look.colour, 1 - pulse);
+    picture.AddMark(sprites::Ring, ground, .9f + 1.1f * ease::OutQuad(pulse), look.colour, 1 - pulse * pulse);
   }
 
   // What is flat sways, so that one always sees its face.
   const bool isRound = drop.type == DropType::Experience;
-  const Rotation rotation = Rotation::Yaw(isRound ? turn : Radians(180) + .6f * std::sin(turn));
+  const Rotation rotation = isRound ? Rotation::Pitch(gemLean) * Rotation::Yaw(turn)
+                                    : Rotation::Yaw(Radians(180) + .6f * std::sin(turn));
   const Vector3 at = ground + Vector3{0, height, 0};
   picture.Add(look.figure, {.place = {at, rotation, Vector3{size, size, size}}, .castsShadow = false});
   picture.AddShade(ground, look.figure.width * .55f, .4f);

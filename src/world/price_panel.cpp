@@ -12,6 +12,7 @@ namespace {
 
 constexpr float popSeconds = .22f;
 constexpr float tagHeight = .62f, iconSize = .56f, digitHeight = .78f, wordHeight = .5f;  // m
+constexpr float tagGap = .55f;                                                            // m from the circle
 constexpr Colour tooDear{1, 0, 0};
 
 // A band on the ground, clockwise from its far side; `from` and `to` are shares of the full circle.
@@ -34,9 +35,9 @@ void PricePanel::Update() { grown = isShown ? std::min(grown + real().delta / po
 
 void PricePanel::Draw(Picture& picture) const {
   const Vector3 middle = object().Position();
-  if (!(radius > 0) || !picture.camera.Sees(middle, radius + Length(tagPlace))) return;
+  if (!(radius > 0) || !picture.camera.Sees(middle, radius + 2 * tagGap)) return;
   DrawCircle(picture, middle);
-  if (isShown) DrawTag(picture, middle + tagPlace);
+  if (isShown) DrawTag(picture, middle - Vector3{0, 0, radius + tagGap});
 }
 
 void PricePanel::DrawCircle(Picture& picture, Vector3 middle) const {
@@ -65,7 +66,8 @@ void PricePanel::DrawCircle(Picture& picture, Vector3 middle) const {
 void PricePanel::DrawTag(Picture& picture, Vector3 middle) const {
   const Board board(picture, middle);
   const float size = ease::OutBack(grown);
-  board.Sign(SignSheet::Text(isShort ? Tr("Not enough gold") : offer()), 0, tagHeight * size, wordHeight * size);
+  board.Sign(SignSheet::Text(isShort ? Tr("Not enough gold") : offer()), 0, price < 1 ? 0 : -tagHeight * size,
+             wordHeight * size);
   if (price < 1) return;
   const SignSheet::Sign digits = SignSheet::Text(QString::number(price));
   const float icon = iconSize * size, width = icon + (digits.aspect * digitHeight + .16f) * size,

@@ -1,5 +1,5 @@
-// Shows what a hero can buy by standing somewhere: the circle on the ground, which fills while he waits, and above
-// it a tag with the price and what to do.
+// Shows what a hero can buy by standing somewhere: the circle on the ground, which fills while he waits, and
+// before it, where it covers no hero, a tag with the price and what to do.
 #pragma once
 #include "drawable.h"
 
@@ -14,7 +14,6 @@ class PricePanel : public Drawable {
   int price = 0;         // below 1: free
   bool isShort = false;  // of gold
   float progress = 0;    // 0 … 1
-  Vector3 tagPlace;      // m from its object, in the world's directions
 
   void Update() override;
   void Draw(Picture& picture) const override;

@@ -11,7 +11,6 @@
 namespace {
 
 constexpr float bounceSeconds = .45f;
-constexpr Vector3 tagPlace{0, 2.2f, 0};  // m
 
 // What is left of a chest: its lid flies open, then it shrinks away.
 void ShowEmptied(const Model& model) {
@@ -32,10 +31,7 @@ int TreasureChestController::GetCurrentDynamicCost() const {
   return int(std::clamp(baseCost * std::pow(double(costMultiplier), *GlobalChestsOpened), 0., dearest));
 }
 
-void TreasureChestController::Start() {
-  panel->tagPlace = tagPlace;
-  Fall().Detach();
-}
+void TreasureChestController::Start() { Fall().Detach(); }
 
 Task<> TreasureChestController::Fall() {
   const Vector3 ground = object().Position();

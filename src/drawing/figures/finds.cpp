@@ -63,7 +63,7 @@ Figure Chest() {
 
 // Its arms are the leaves.
 Figure BossDoor() {
-  const Colour rock = 0x8A84AE, rockDark = 0x554D7E, glow = acid.Glowing();
+  const Colour rock = 0xB9B2D8, rockDark = 0x7C74A6, glow = acid.Glowing();
   Form pillar;
   for (int i = 0; i < 3; ++i)
     pillar += Box(i ? .62f : .76f, .62f, i ? .7f : .84f, rockDark, rock, .07f)
@@ -86,7 +86,7 @@ Figure BossDoor() {
                       Oval(.3f, .55f, Colour(0xFFC2E4).Glowing(), 10).At(0, 1.25f, -.18f);
   Form leaf;
   for (int i = 0; i < 3; ++i)
-    leaf += Box(.32f, 2.65f - .22f * float(i * i) / 2, .14f, rotDark, i % 2 ? rot : rot.Lit(.85f))
+    leaf += Box(.32f, 2.65f - .22f * float(i * i) / 2, .14f, rotDark, i % 2 ? rotLight : rot)
                 .At(.17f + .33f * float(i), 0, .14f);
   for (const float height : {.4f, 1.7f}) leaf += Box(.98f, .16f, .2f, iron, steelDark).At(.5f, height, .14f);
   leaf += Hoop(.15f, .045f, gold.Glossy(), 8).Pitch(90).At(.24f, 1.1f, .25f);
@@ -102,9 +102,9 @@ Figure BossDoor() {
 
 // Thin, crooked and patched: one sees that it won't hold.
 Figure RicketyFence() {
-  const Colour pale = 0xF6E3BE, paleDark = 0xC9A574;
-  Form fence = Box(2, .1f, .06f, woodDark, wood).Roll(2).At(0, .25f, -.06f) +
-               Box(2, .1f, .06f, woodDark, wood).Roll(-3).At(0, .62f, -.06f);
+  const Colour pale = Colour(0xFFF6E4).Glowing(.15f), paleDark = Colour(0xE3CFAE).Glowing(.1f);
+  Form fence = Box(2, .1f, .06f, paleDark, pale).Roll(2).At(0, .25f, -.06f) +
+               Box(2, .1f, .06f, paleDark, pale).Roll(-3).At(0, .62f, -.06f);
   constexpr float heights[]{.9f, .78f, .95f, .55f, .86f}, leans[]{4, -6, 2, -12, 5};
   for (int i = 0; i < 5; ++i) {
     const Form tip = Turned({{.16f, 0, pale}, {0, .16f, white}}, 4).Yaw(45).Scale(1, 1, .32f).At(0, heights[i], 0);
@@ -115,7 +115,7 @@ Figure RicketyFence() {
 
 Figure StrawBlock() {
   Form block = Block(.9f, .76f, .76f, straw, .09f);
-  block += Pair(Block(.07f, .79f, .79f, teal, .02f).At(.22f, 0, 0));
+  block += Pair(Block(.07f, .79f, .79f, woodDark, .02f).At(.22f, 0, 0));
   for (const float turn : {0.f, 90.f, 180.f, 270.f}) {
     for (const float x : {-.34f, 0.f, .34f})
       block += Stroke({{x - .06f, -.2f + x * .3f}, {x + .06f, -.18f + x * .3f}}, .035f, strawDark)

@@ -33,7 +33,7 @@ Form Crystal(float radius, float height, Colour low, Colour high, int sides) {
   return crystal;
 }
 
-Form SmallGem() { return Crystal(.17f, .5f, 0x12A5E8, 0xA5F6FF, 4); }
+Form SmallGem() { return Crystal(.19f, .56f, 0x0FB4F5, 0xB8FAFF, 4); }
 
 // Looks along z.
 Form GoldPiece(float radius) {
@@ -64,7 +64,7 @@ Figure Magnet(const QString& name, Colour colour, const Form& prey) {
 }  // namespace
 
 std::vector<Figure> LootFigures() {
-  const Colour cloth = 0xF3D9AC, clothDark = 0xC98F4E;
+  const Colour cloth = 0xC9783A, clothDark = 0x8F5A35;
   const Form sack = Turned({{0, 0, clothDark},
                             {.26f, .03f, clothDark},
                             {.32f, .2f, cloth},
@@ -79,7 +79,7 @@ std::vector<Figure> LootFigures() {
                       Cushion(crest, .1f, blueDark.Glowing(.3f), blue.Glowing(.4f)).Scale(.74f).At(0, 0, .05f) +
                       Patch(Star(4, .19f, .07f), white.Glowing(.6f)).At(0, .02f, .135f);
 
-  Figure great = Loot("Great gem", Crystal(.33f, .9f, 0xFF7FB8, 0xFFFFFF, 6), .9f);
+  Figure great = Loot("Great gem", Crystal(.33f, .9f, 0xFF4FA0, 0xFFD6EC, 6), .9f);
   great.lights = {{{0, .45f, 0}, 1.3f, pink, .5f}};
   Figure heart = Loot("Heart drop", RedHeart(.42f).Pitch(leanBack).At(0, .48f, 0), .85f);
   heart.lights = {{{0, .45f, 0}, 1.3f, 0xFF6B7A, .5f}};
@@ -87,7 +87,7 @@ std::vector<Figure> LootFigures() {
   guard.lights = {{{0, .45f, 0}, 1.3f, 0x8FD8FF, .5f}};
   return {
       Loot("Gem", SmallGem(), .5f),
-      Loot("Large gem", Crystal(.25f, .7f, 0x1F4FE0, 0x7DB8FF, 6), .7f),
+      Loot("Large gem", Crystal(.25f, .7f, 0x2A62F5, 0x9CCBFF, 6), .7f),
       great,
       Loot("Gold piece", GoldPiece(.2f).Pitch(leanBack).At(0, .22f, 0), .42f),
       Loot("Gold sack", sack, .65f),

@@ -1,0 +1,130 @@
+#include "network_drop_sync.h"
+#include "world_test.h"
+
+namespace {
+
+using DropsTest = WorldTest;
+
+// It lies just there, at once.
+const Template plainCoin("plain coin", [](GameObject& object) { object.Add<DropEntity>(); });
+
+int Lying() { return int(DropPool::Instance()->Out().size()); }
+
+TEST_F(DropsTest, EachKindDoesItsWorkOnce) {
+  hero->ReceiveDamage(50);
+  Drop(DropType::Gold, {.5f, 0, 0}, 7);
+  Drop(DropType::Experience, {0, 0, .5f}, 4);
+  Drop(DropType::Health, {-.5f, 0, 0}, 20);
+  Drop(DropType::Shield, {0, 0, -.5f}, 15);
+  Play(.3);
+  EXPECT_EQ(Lying(), 4) << "they are still hopping";
+  Play(2);
+  EXPECT_EQ(run->GetGainGold(), 7);
+  EXPECT_EQ(hero->GetCurrentXP(), 4);
+  EXPECT_EQ(hero->GetCurrentHP(), 70);
+  EXPECT_EQ(hero->GetCurrentShield(), 15);
+  EXPECT_EQ(Lying(), 0);
+}
+
+TEST_F(DropsTest, ItFliesFromTheRangeThatTheHeroHasNow) {
+  const auto coin = DropPool::Spawn(plainCoin, {5, 0, 0});
+  Play(1);
+  EXPECT_FALSE(coin->IsFlying());
+  hero->characterStatsComponent->CurrentCollectRange = 5.01f;
+  Play(.08);
+  EXPECT_NEAR(coin->object().Position().x, 5.6f, .01f) << "a step back";
+  Play(.02);
+  const float before = coin->object().Position().x;
+  Play(.2);
+  EXPECT_NEAR(before - coin->object().Position().x, 2.4f, .01f);
+  Play(.4);
+  EXPECT_EQ(run->GetGainGold(), 1);
+}
+
+TEST_F(DropsTest, NothingIsCollectedInAPauseAndNothingIsLostByIt) {
+  run->PauseGame();
+  DropPool::Spawn(plainCoin, {});
+  Play(1);
+  EXPECT_EQ(run->GetGainGold(), 0);
+  run->ResumeGame();
+  Play(.02);
+  EXPECT_EQ(run->GetGainGold(), 1);
+}
+
+TEST_F(DropsTest, MagnetsDrawTheirKindAndNeverEachOther) {
+  const std::pair<DropType, std::vector<int>> cases[]{{DropType::CollectAll, {0, 1, 2, 3}},
+                                                      {DropType::CollectGold, {0}},
+                                                      {DropType::CollectExperience, {1}},
+                                                      {DropType::CollectHealth, {2}}};
+  for (const auto& [magnet, expected] : cases) {
+    Drop(magnet, {});
+    std::vector<Ref<DropEntity>> far;
+    for (int type = 0; type < DropEntity::typeCount; ++type) far.push_back(Drop(DropType(type), {15, 0, 0}));
+    Play(3);
+    std::vector<int> drawn;
+    for (const Ref<DropEntity>& drop : far)
+      drop->IsRunning() ? DropPool::Release(drop) : drawn.push_back(int(drop->type));
+    EXPECT_EQ(drawn, expected);
+  }
+}
+
+TEST_F(DropsTest, TheyLandWhereOneCanWalk) {
+  MakeField({{{4, 0, -3}, {10, 2, 3}}});
+  for (const Vector3 place : {Vector3{7, 0, 0}, {3.5f, 0, 0}, {19.9f, 0, 19.9f}, {45, 3, 0}}) {
+    for (int i = 0; i < 20; ++i) {
+      const auto drop =
+          DropPool::Spawn(DropEntity::TemplateOf(DropType::Gold), place, NetworkDropSync::NextDropId());
+      const Vector3 at = drop->object().Position();
+      EXPECT_LT(Distance(game.crowd.mesh->Nearest(at, 1).position, at), .1f);
+    }
+  }
+}
+
+TEST_F(DropsTest, ThePoolUsesThemAgainAndDestroysStrangers) {
+  const auto first = Drop(DropType::Gold, {9, 0, 0}, 50);
+  DropPool::Release(first);
+  EXPECT_EQ(DropPool::Spawn(DropEntity::TemplateOf(DropType::Gold), {9, 0, 0}), first);
+  EXPECT_EQ(first->value, 1);
+  DropPool::Release(first);
+  DropPool::Release(first);
+  EXPECT_FALSE(first);
+  EXPECT_TRUE(Drop(DropType::Gold, {9, 0, 0})->IsRunning());
+
+  const auto stranger = plainCoin.Create({9, 0, 0})->Find<DropEntity>();
+  DropPool::Release(stranger);
+  EXPECT_FALSE(stranger);
+  EXPECT_EQ(Lying(), 1);
+}
+
+TEST_F(DropsTest, TheirNumbersAreTheSameOnEveryPeer) {
+  EXPECT_EQ(NetworkDropSync::ComputeDropId({}, DropType::Gold), 1268118805);
+  EXPECT_EQ(NetworkDropSync::ComputeDropId({.125f, 0, 0}, DropType::Gold),
+            NetworkDropSync::ComputeDropId({.12f, 0, 0}, DropType::Gold));
+  EXPECT_EQ(DropPool::Spawn(plainCoin, {}, 77)->DropNetId(), 77);
+  EXPECT_EQ(DropPool::Spawn(plainCoin, {})->DropNetId(), 1268118805);
+  EXPECT_EQ(DropPool::Spawn(plainCoin, {})->DropNetId(), 1268118806);
+
+  EXPECT_EQ(std::uint32_t(NetworkDropSync::NextDropId()), 0x80000001);
+  for (int i = 1; i < NetworkDropSync::CounterMask; ++i) NetworkDropSync::NextDropId();
+  EXPECT_EQ(std::uint32_t(NetworkDropSync::NextDropId()), 0x80000001) << "never 0";
+}
+
+using DropScenesTest = GameTest;
+
+TEST_F(DropScenesTest, NoneOutlivesItsScene) {
+  std::vector<Ref<DropEntity>> made;
+  game.scenes.Add("field", [&] {
+    made.push_back(Drop(DropType::Gold, {}));
+    made.push_back(Drop(DropType::Health, {}));
+    DropPool::Release(made.back());
+  });
+  for (int i = 0; i < 100; ++i) {
+    game.scenes.Load("field")->Begin();
+    Play(.1);
+  }
+  ASSERT_EQ(made.size(), 200u);
+  EXPECT_EQ(std::ranges::count_if(made, [](const auto& drop) { return bool(drop); }), 2);
+  EXPECT_EQ(made[198]->DropNetId(), 1268118805) << "the old ones hold no number";
+}
+
+}  // namespace

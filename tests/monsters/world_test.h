@@ -1,0 +1,42 @@
+// A run on a field of 40 by 40 m, with a hero in its middle who doesn't attack.
+#pragma once
+#include "drop_pool.h"
+#include "game_test.h"
+#include "run_services.h"
+#include "run_test.h"
+#include "world_templates.h"
+
+using DropType = DropEntity::DropType;
+
+// Counts the choices of perks that are granted.
+struct CountingScreen : Component, RunScreen {
+  int choices = 0;
+
+  void Awake() override { *runScreen = *this; }
+  void GrantPerkChoice() override { ++choices; }
+};
+
+inline void MakeField(const std::vector<NavigationMesh::Box>& walls = {}) {
+  const NavigationMesh::Box field{{-20, 0, -20}, {20, 0, 20}};
+  Game::Current().crowd.mesh = std::make_unique<NavigationMesh>(field, walls, .4f);
+}
+
+inline Ref<DropEntity> Drop(DropType type, Vector3 place, int value = 1) {
+  const Ref<DropEntity> drop = DropPool::Spawn(DropEntity::TemplateOf(type), place);
+  drop->SetValue(value);
+  return drop;
+}
+
+class WorldTest : public GameTest {
+ protected:
+  WorldTest() {
+    Play(.1);
+    hero->characterAttackComponent->StopAutoAttack();
+    hero->characterStatsComponent->CurrentCollectRange = 2;
+  }
+
+  void Go(Vector3 place) { hero->object().MoveTo(place); }
+
+  const Ref<GameplayManager> run = MakeRun();
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+};

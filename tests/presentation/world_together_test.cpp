@@ -1,0 +1,170 @@
+// Loot, boxes, fences and prices where several play. Ann leads.
+#include "boss_door_controller.h"
+#include "box_break_debris.h"
+#include "box_entity.h"
+#include "breakable_barrier.h"
+#include "drop_pool.h"
+#include "gameplay_sync.h"
+#include "network_drop_sync.h"
+#include "network_test.h"
+#include "run_test.h"
+#include "treasure_chest_controller.h"
+#include "world_templates.h"
+
+namespace {
+
+const Template coin("shared coin", [](GameObject& object) { object.Add<DropEntity>()->value = 5; });
+const Template chest("shared chest", [](GameObject& object) { AssembleChest(object, {}); });
+const Template door("shared door", [](GameObject& object) { AssembleDoor(object, {.goldCost = 50}); });
+const Template fence("shared fence", [](GameObject& object) {
+  AssembleBarrier(object, {.figure = "Rickety fence", .timeToBreak = 1, .playerTag = "Character"});
+});
+const Template crate("shared crate", [](GameObject& object) {
+  AssembleBox(object, {.figure = "Supply crate", .dropChances = {{{{"GoldDrop"}}, 1}}, .goldValue = 8});
+});
+
+struct Rewards : Component, RunScreen {
+  int choices = 0;
+
+  void Awake() override { *runScreen = *this; }
+  void GrantPerkChoice() override { ++choices; }
+};
+
+GameplayManager& Field() { return **GameplayManager::Singleton; }
+
+class WorldTogetherTest : public NetworkTest {
+ protected:
+  using Counts = std::vector<int>;
+
+  WorldTogetherTest() {
+    All([] {
+      MakeRun()->survivalTime = 600;
+      GameObject::Create("screen")->Add<Rewards>();
+      MakeEgg();
+    });
+    SpawnBy(ann, GameplaySync::hub);
+    SpawnBy(ann, NetworkDropSync::arbiter);
+    All([] { Appear(GameInstance::Singleton->characterData.back()); });
+    Play(.5);
+    All([] { Field().character->characterAttackComponent->StopAutoAttack(); });
+    for (Peer* peer : peers) Go(*peer, {-30, 0, -30});
+    Play(.5);
+  }
+
+  void All(auto deed) {
+    for (Peer* peer : peers) (*peer)(deed);
+  }
+  Counts Each(auto count) {
+    Counts counts;
+    for (Peer* peer : peers) counts.push_back(int((*peer)(count)));
+    return counts;
+  }
+  template <class T> Counts Number() {
+    return Each([] { return FindAll<T>().size(); });
+  }
+  Counts Gold() {
+    return Each([] { return Field().GetGainGold(); });
+  }
+  static void Go(const Peer& peer, Vector3 place) {
+    peer([=] { Field().character->object().MoveTo(place); });
+  }
+};
+
+TEST_F(WorldTogetherTest, OneCoinIsPaidOnceHoweverManyTouchIt) {
+  const int id = cid([] { return NetworkDropSync::NextDropId(); });
+  EXPECT_EQ(std::uint32_t(id), 0x80000001 | std::uint32_t(cid([] { return runner->self.number; })) << 20);
+  All([=] { DropPool::Spawn(coin, {}, id); });
+  Go(bob, {});
+  Go(cid, {});
+  Play(5);
+  EXPECT_EQ(Gold(), (Counts{5, 5, 5}));
+  EXPECT_EQ(Number<DropEntity>(), (Counts{0, 0, 0}));
+}
+
+TEST_F(WorldTogetherTest, NobodyClaimsInAnotherOnesName) {
+  All([] { DropPool::Spawn(coin, {}, 7); });
+  const Player victim = cid([] { return runner->self; });
+  bob([=] { NetworkDropSync::Instance->RequestCollect(7, victim); });
+  Play(1);
+  EXPECT_EQ(Gold(), (Counts{0, 0, 0}));
+  EXPECT_EQ(Number<DropEntity>(), (Counts{1, 1, 1}));
+}
+
+TEST_F(WorldTogetherTest, ADropThatComesAfterItsGrantVanishes) {
+  ann([] { DropPool::Spawn(coin, {}, 7); });
+  Go(ann, {});
+  Go(bob, {});
+  Play(.5);
+  bob([] { DropPool::Spawn(coin, {}, 7); });
+  Play(.5);
+  EXPECT_EQ(Gold(), (Counts{5, 5, 5}));
+  EXPECT_EQ(Number<DropEntity>(), (Counts{0, 0, 0}));
+}
+
+TEST_F(WorldTogetherTest, AClaimThatWentWithTheLeaderIsSentAgain) {
+  All([] { DropPool::Spawn(coin, {}, 7); });
+  ann([] { runner->Leave(); });
+  cid([] {
+    Field().character->object().MoveTo({});
+    FindAll<DropEntity>().at(0)->TryCollect(*Field().character);
+  });
+  Play(3);
+  EXPECT_EQ(Gold(), (Counts{0, 5, 5}));
+}
+
+TEST_F(WorldTogetherTest, ABoxTakesEverybodysHitsAndLeavesOneDropForAll) {
+  const std::uint32_t id = SpawnBy(ann, crate);
+  Play(.2);
+  bob([&] { bob.Copy<BoxEntity>(id)->ReceiveDamage(60); });
+  EXPECT_EQ(bob.Copy<BoxEntity>(id)->currentHP, 100);
+  Play(.3);
+  EXPECT_EQ(cid.Copy<BoxEntity>(id)->currentHP, 40);
+  for (Peer* peer : {&bob, &cid}) (*peer)([&] { peer->Copy<BoxEntity>(id)->ReceiveDamage(60); });
+  Play(.3);
+  EXPECT_EQ(Number<BoxEntity>(), (Counts{0, 0, 0}));
+  EXPECT_EQ(Number<BoxBreakDebris>(), (Counts{1, 1, 1}));
+  ASSERT_EQ(Number<DropEntity>(), (Counts{1, 1, 1}));
+  const auto place = [] { return FindAll<DropEntity>()[0]->object().Position(); };
+  EXPECT_LT(Distance(ann(place), cid(place)), .01f);
+  Go(cid, cid(place) * Vector3{1, 0, 1});
+  cid([] { Field().character->characterStatsComponent->CurrentCollectRange = 3; });
+  Play(2);
+  EXPECT_EQ(Gold(), (Counts{8, 8, 8}));
+}
+
+TEST_F(WorldTogetherTest, AChestOpensOnlyForHimWhosePriceTheLeaderBooked) {
+  ann([] { Field().IncrementGainGold(14); });
+  Play(.3);
+  for (Peer* peer : {&bob, &cid}) (*peer)([] { chest.Create(Field().character->object().Position()); });
+  Play(5);
+  EXPECT_EQ(Gold(), (Counts{4, 4, 4}));
+  EXPECT_EQ(Each([] { return FindAll<Rewards>()[0]->choices; }), (Counts{0, 1, 0}));
+  EXPECT_EQ(Number<TreasureChestController>(), (Counts{0, 0, 1}));
+}
+
+TEST_F(WorldTogetherTest, AnybodyOpensTheDoorForAllButNotFromAfar) {
+  All([] { PlaceThing(door, {0, 0, -3}); });
+  ann([] { Field().IncrementGainGold(120); });
+  bob([] { FindAll<BossDoorController>().at(0)->RPC_RequestOpen(); });
+  Play(.5);
+  EXPECT_EQ(Gold(), (Counts{120, 120, 120}));
+  Go(bob, {});
+  Go(cid, {});
+  Play(4.5);
+  EXPECT_EQ(Gold(), (Counts{70, 70, 70}));
+  EXPECT_TRUE(ann([] { return Field().isBossPhase; }));
+  EXPECT_EQ(Each([] { return *FindAll<BossDoorController>().at(0)->isDoorOpened; }), (Counts{1, 1, 1}));
+  Play(5);
+  EXPECT_EQ(Number<BossDoorController>(), (Counts{0, 0, 0}));
+}
+
+TEST_F(WorldTogetherTest, ABrokenFenceIsGoneForAll) {
+  All([] { PlaceThing(fence, {0, 0, .7f}); });
+  Go(bob, {});
+  for (int i = 0; i < 30 && Number<BreakableBarrier>()[0] > 0; ++i) Play(.1);
+  Play(.2);
+  EXPECT_EQ(Number<BreakableBarrier>(), (Counts{0, 0, 0}));
+  EXPECT_EQ(Number<BoxBreakDebris>(), (Counts{2, 2, 2}));
+}
+
+}  // namespace
