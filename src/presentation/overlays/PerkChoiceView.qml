@@ -79,7 +79,10 @@ Stage {
         Skin { visible: screen.live; name: "panel"; fine: 0.7; anchors { fill: words; leftMargin: -20; rightMargin: -20; topMargin: -4; bottomMargin: -6 } }
         GameText {
             id: words
-            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: screen.live ? 4 : 0 }
+            readonly property real clearOfHealth: screen.live ? stage.safe.x + 360 : 0
+            anchors { bottom: parent.bottom; bottomMargin: screen.live ? 4 : 0 }
+            x: Math.max(clearOfHealth, (parent.width - width) / 2)
+            width: Math.min(implicitWidth, stage.safe.x + stage.safe.width - 96 - clearOfHealth)
             height: 36; size: screen.live ? Theme.label : Theme.heading; text: screen.subtitle
         }
     }

@@ -10,8 +10,8 @@ Stage {
     z: Theme.order.revive
 
     Panel {
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: 76 }
-        width: 560; height: 176
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: 104 }
+        width: 600; height: 164; pad: 14
         Item {
             id: ring
             width: 132; height: 132
