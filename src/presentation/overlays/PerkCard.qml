@@ -18,6 +18,7 @@ Card {
     rarity: info.kind + 1
     buttonClickAudio: ""                    // what is learnt is heard
     ribbon: ["", qsTr("New!"), qsTr("Upgrade (card)"), qsTr("Evolve!"), qsTr("Max")][info.tag]
+    ribbonScale: small ? 1.3 : 1.1
     ribbonColor: ["#338ff2", "#38bd4d", "#338ff2", "#ff8c1a", "#e64540"][info.tag]
 
     Picture { visible: name !== ""; name: root.info.iconFrame; size: picture.size * 1.15; anchors.centerIn: picture }
