@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int monsters = 300, turns = 12, framesATurn = 60, settling = 10;
+constexpr int monsters = 300, turns = 4, framesATurn = 30, settling = 5;
 
 GameplayManager& Run() { return **GameplayManager::Singleton; }
 
@@ -39,7 +39,7 @@ void Fight(int frame) {
   CharacterEntity& hero = *Run().character;
   if (frame % 6 == 0) Run().IncrementMonstersKilled(1);
   if (frame % 6 == 3) Run().IncrementGainGold(1);
-  if (frame % 30 == 0) EventBus::Publish(PlayerHealthChangedEvent{hero, float(90 - frame % 60), 100});
+  if (frame % 30 == 0) EventBus::Publish(PlayerHealthChangedEvent{hero, float(90 - frame), 100});
   for (int skill = 0; skill < hero.characterData->skills.size(); ++skill) {
     if (hero.GetSkillCooldownRemaining(skill) <= 0)
       hero.characterAttackComponent->StartSkillCooldown(skill, hero.GetSkillData(skill));
@@ -72,7 +72,7 @@ int main(int argc, char** argv) {
   input->SetUsesKeys(false);  // the larger layout
   for (int i = 0; i < settling; ++i) frame();
   SetStage();
-  for (int i = 0; i < 5 * 60; ++i) frame();  // until the banner is gone
+  for (int i = 0; i < 5 * 60; ++i) window.Frame(1 / 60.);  // until the banner is gone
 
   for (const bool isFight : {false, true}) {
     Costs costs[2];  // without, with

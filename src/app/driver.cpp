@@ -122,6 +122,8 @@ Task<> Driver::Do(Words words) {
       QTest::sendKeyEvent(QTest::Click, &window, Qt::Key_unknown, QString(letter), {});
   } else if (deed == "click") {
     co_await Click(words.Next());
+  } else if (deed == "touch") {
+    co_await Touch(words.Next());
   } else if (deed == "point") {
     QTest::mouseMove(&window, mouse = PlaceIn(words));
   } else if (deed == "tap") {
@@ -179,6 +181,15 @@ Task<> Driver::Click(QString control) {
     co_await own.real.Wait(tapTime);
   }
   co_await Hold("LeftButton", tapTime);
+}
+
+Task<> Driver::Touch(QString control) {
+  window.grabWindow();  // only a picture puts all in its place
+  const QQuickItem* const item = FindControl(window, control);
+  if (!item) throw std::runtime_error("nothing reads or is called so");
+  const QPoint place = item->mapToScene(item->boundingRect().center()).toPoint();
+  co_await Drag(place, place, tapTime);
+  co_await own.real.Wait(tapTime);  // until the game has heard of it
 }
 
 Task<> Driver::Drag(QPoint from, QPoint to, double seconds) {

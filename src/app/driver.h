@@ -6,6 +6,7 @@
 //   write "Anna"                      into the text field that has the focus
 //   click "Start"  point 640 360      the mouse: on a control, by its text or name, or to a place
 //   tap 640 360                       a finger; places in pixels, or like 50% of the window
+//   touch "Start"                     a finger on a control
 //   drag 200 500 300 400 2            a finger, for so many seconds
 //   meanwhile drag 20% 70% 25% 60% 3  begins it, and goes on with the next line: more fingers, more keys
 //   expect "Victory"                  a text that can be seen
@@ -43,6 +44,7 @@ class Driver {
   Task<> Do(Words words);
   Task<> Hold(QString key, double seconds);
   Task<> Click(QString control);
+  Task<> Touch(QString control);
   Task<> Drag(QPoint from, QPoint to, double seconds);
   Task<> Until(QString text, double seconds);
   Task<> Within(double seconds, Words command);

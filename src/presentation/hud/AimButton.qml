@@ -16,6 +16,7 @@ Item {
     property alias handle: face
     readonly property bool aims: area.held && face.seconds === 0 && face.payable
     readonly property int reach: 76
+    readonly property real handleLimit: 0.5  // of the thumb's way, so that it keeps off its neighbours
     height: width
     z: aims ? 1 : 0
 
@@ -23,8 +24,8 @@ Item {
     SkillButton {
         id: face
         width: root.width
-        x: root.aims ? area.dx * root.reach : 0
-        y: root.aims ? area.dy * root.reach : 0
+        x: root.aims ? area.dx * root.reach * root.handleLimit : 0
+        y: root.aims ? area.dy * root.reach * root.handleLimit : 0
     }
     StickArea { id: area; anchors { fill: parent; margins: -3 } reach: root.reach; floating: true }
 }

@@ -19,14 +19,13 @@ Stage {
         }
     }
     Kept {
-        readonly property real from: stage.safe.x + 210
-        readonly property real to: stage.safe.x + stage.safe.width - 350
+        readonly property real to: stage.safe.x + stage.safe.width - 416  // where the skills begin
         anchors { bottom: stage.safe.bottom; bottomMargin: -8 }
-        x: Math.round(Math.max(from, Math.min((parent.width - width) / 2, to - width)))
+        x: Math.round(Math.min((parent.width - width) / 2, to - width))
         width: shelves.width; height: shelves.height
         Grid {
             id: shelves
-            columns: weapons.width + stats.width + columnSpacing <= stage.safe.width - 560 ? 2 : 1
+            columns: weapons.width + stats.width + columnSpacing <= stage.safe.width - 616 ? 2 : 1
             columnSpacing: 20; rowSpacing: 6
             Shelf { id: weapons; perks: screen.skillPerkImages }
             Shelf { id: stats; perks: screen.statPerkImages }

@@ -15,7 +15,7 @@ Stage {
         Joystick {
             objectName: "walk"
             visible: !screen.usesKeys
-            width: 190; height: width
+            width: 176; height: width
             x: zone.held ? zone.middle.x - width / 2 : stage.safe.x + 8
             y: zone.held ? zone.middle.y - height / 2 : zone.height - height - 32
             opacity: zone.held ? 1 : 0.55

@@ -20,7 +20,7 @@ class BossDisplay : public HudScreen {
   SHOWN(QList<qreal>, phaseMarks)  // 0 … 1
 
  public:
-  static inline const QColor baseColor = QColor::fromRgbF(1, .66f, .3f);
+  static inline const QColor baseColor = QColor::fromRgbF(.98f, .42f, .4f);
   static constexpr double timeToCloseMessage = 3;  // s of game time
   static constexpr double PhaseBannerTime = 1.8;   // s of real time
 

@@ -11,7 +11,10 @@ void ControlsHint::Start() {
   BuildControlsHint();
 }
 
-void ControlsHint::Update() { isShowing = input->UsesKeys() && began.Age() < controlsHintDuration; }
+void ControlsHint::Update() {
+  isShowing = input->UsesKeys() && began.Age() < controlsHintDuration;
+  showsAiming = began.Age() > aimingAfter;
+}
 
 void ControlsHint::BuildControlsHint() {
   const PCInputController& keys = *object().Find<PCInputController>();

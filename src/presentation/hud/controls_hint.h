@@ -5,6 +5,7 @@
 class ControlsHint : public HudScreen {
   Q_OBJECT
   SHOWN(bool, isShowing)
+  SHOWN(bool, showsAiming)  // one thing after the other: this comes when the start banner has gone
   SHOWN(QString, moveHint)
   SHOWN(QStringList, moveKeys)  // up, left, down, right
   SHOWN(QString, skillsHint)
@@ -13,6 +14,7 @@ class ControlsHint : public HudScreen {
 
  public:
   static constexpr double controlsHintDuration = 12;  // s of real time
+  static constexpr double aimingAfter = 4.5;          // s
 
   void BuildControlsHint();
 

@@ -30,7 +30,6 @@ void UIGameplay::Awake() {
   *runScreen = *Singleton = *this;
   upgradeKey = KeyName(upgrade);
   AddControls();
-  // Who comes later is drawn in front.
   object().Add<StatusChips>();
   perkSlots = object().Add<PerkSlots>();
   skillRow = object().Add<SkillRow>();
@@ -107,7 +106,10 @@ void UIGameplay::SetFinalBoss(const Ref<GameObject>& boss) {
 void UIGameplay::HideBossHealth() { bossDisplay->HideBossHealth(); }
 
 void UIGameplay::UpdateSkillIcons() { skillRow->UpdateSkillIcons(); }
-void UIGameplay::UpdateSkillPerkUI() { perkSlots->UpdateSkillPerkUI(); }
+void UIGameplay::UpdateSkillPerkUI() {
+  perkSlots->UpdateSkillPerkUI();
+  UpdateSkillIcons();  // the card may have been that of a skill
+}
 void UIGameplay::UpdateStatPerkUI() { perkSlots->UpdateStatPerkUI(); }
 std::optional<int> UIGameplay::SkillSlots() const { return PerkSlots::slotCount; }
 std::optional<int> UIGameplay::StatSlots() const { return PerkSlots::slotCount; }
