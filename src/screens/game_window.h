@@ -16,10 +16,16 @@ class ScreenTime : public QAnimationDriver {
  public:
   explicit ScreenTime(const Clock& clock) : clock(clock) { install(); }
   ~ScreenTime() override { uninstall(); }
-  qint64 elapsed() const override { return qint64(clock.now * 1000); }
+  qint64 elapsed() const override { return qint64((clock.now - began) * 1000); }
 
  private:
+  void start() override {  // each time that something moves after all stood still
+    began = clock.now;
+    QAnimationDriver::start();
+  }
+
   const Clock& clock;
+  double began = 0;  // s
 };
 
 class GameWindow : public QQuickWindow {

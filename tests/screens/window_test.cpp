@@ -1,6 +1,7 @@
 // Real events in a window that no display needs to show.
 #include <QGuiApplication>
 #include <QTest>
+#include <QVariantAnimation>
 
 #include "game_test.h"
 #include "game_window.h"
@@ -73,6 +74,37 @@ TEST_F(WindowTest, AScreenIsDrawnUsedAndClosed) {
   game.world.ChangeSceneTo([] {});
   Step();
   EXPECT_FALSE(Item("count"));
+}
+
+TEST_F(WindowTest, WhatMovesAfterAStillTimeBeginsAtItsBeginning) {
+  for (int frame = 0; frame < 100; ++frame) Step();
+  QVariantAnimation motion;
+  motion.setStartValue(0.);
+  motion.setEndValue(1.);
+  motion.setDuration(1000);
+  motion.start();
+  QCoreApplication::processEvents();
+  for (int frame = 0; frame < 20; ++frame) Step();
+  EXPECT_NEAR(motion.currentValue().toDouble(), .4, .1);
+}
+
+TEST_F(WindowTest, HiddenItDrawsNothingAndTheGameGoesOn) {
+  const Ref<Doors> doors = Open<Doors>();
+  int pictures = 0;
+  QObject::connect(&window, &QQuickWindow::frameSwapped, &*doors, [&] { ++pictures; });
+  const auto knockAndWait = [&] {
+    doors->Knock();
+    Step();
+    window.update();
+    return QTest::qWaitFor([&] { return pictures > 0; }, window.isVisible() ? 10'000 : 200);
+  };
+  window.hide();
+  const double before = game.time.now;
+  EXPECT_FALSE(knockAndWait());
+  EXPECT_GT(game.time.now, before);
+  window.show();
+  EXPECT_TRUE(knockAndWait());
+  QObject::disconnect(&window, nullptr, &*doors, nullptr);
 }
 
 TEST_F(WindowTest, WrongLooksAreToldAndTheGameGoesOn) {
