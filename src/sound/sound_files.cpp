@@ -23,7 +23,7 @@ std::optional<Samples> SoundFiles::Take(const std::filesystem::path& file) {
     news.notify_one();
   }
   if (!known->second) return {};
-  const std::optional<Samples> samples = std::move(known->second);
+  std::optional<Samples> samples = std::move(known->second);
   files.erase(known);
   return samples;
 }

@@ -13,9 +13,12 @@
 
 namespace {
 
-constexpr float tooLate = .15f;  // s: an effect whose file comes later than this isn't played any more
+constexpr float tooLate = .15f;      // s: an effect whose file comes later than this isn't played any more
+constexpr ALint mostKept = 2 << 20;  // bytes: a longer sound is read again the next time
 
 template <class T> using Owned = std::unique_ptr<T, void (*)(T*)>;
+
+const std::filesystem::path& FileOf(const Voice& voice) { return voice.Played().variants[voice.Variant()].path; }
 
 }  // namespace
 
@@ -27,6 +30,7 @@ struct Speaker::Device {
 
   void End(const Playing& all, const std::vector<std::shared_ptr<Voice>>& heard);
   std::optional<ALuint> BufferOf(const std::filesystem::path& file);
+  void ForgetIfLong(const std::filesystem::path& file);
   ALuint Source();
   void Begin(const std::shared_ptr<Voice>& voice, std::vector<ALuint>& fresh);
   void Rest(bool hasNothingToPlay);
@@ -70,6 +74,16 @@ std::optional<ALuint> Speaker::Device::BufferOf(const std::filesystem::path& fil
   return buffer;
 }
 
+void Speaker::Device::ForgetIfLong(const std::filesystem::path& file) {
+  if (std::ranges::any_of(playing, [&](const auto& one) { return FileOf(*one.first) == file; })) return;
+  const ALuint buffer = buffers.at(file);
+  ALint bytes = 0;
+  if (buffer) alGetBufferi(buffer, AL_SIZE, &bytes);
+  if (bytes <= mostKept) return;
+  alDeleteBuffers(1, &buffer);
+  buffers.erase(file);
+}
+
 ALuint Speaker::Device::Source() {
   if (idle.empty()) alGenSources(1, &idle.emplace_back());
   const ALuint source = idle.back();
@@ -82,7 +96,7 @@ void Speaker::Device::Begin(const std::shared_ptr<Voice>& voice, std::vector<ALu
   std::vector<std::pair<std::shared_ptr<Voice>, ALuint>> layers;
   for (const auto& layer : {voice, voice->Fuller()}) {
     if (!layer) continue;
-    const auto buffer = BufferOf(layer->Played().variants[layer->Variant()].path);
+    const auto buffer = BufferOf(FileOf(*layer));
     if (!buffer) return;
     layers.emplace_back(layer, *buffer);
   }
@@ -112,6 +126,7 @@ void Speaker::Device::End(const Playing& all, const std::vector<std::shared_ptr<
     alSourcei(source, AL_BUFFER, 0);
     idle.push_back(source);
     playing.erase(voice);
+    ForgetIfLong(FileOf(*voice));
   }
 }
 
