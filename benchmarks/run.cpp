@@ -1,7 +1,9 @@
-// A run with a crowd round the hero, its screen on top, in the real window.
+// A run with a crowd round the hero, its screen on top, in the real window. As many drops lie about
+// as there are monsters.  run [MONSTERS]...
 #include <QTemporaryDir>
 #include <ctime>
 
+#include "drop_pool.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "measure.h"
@@ -17,6 +19,19 @@ void Gather(int count) {
     const Vector3 place = Rotation::Yaw(float(i) * 2.4f) * Vector3{0, 0, 2 + 5 * std::sqrt(part)};
     run.SpawnMonster({{i % 4 ? "Sprout" : "Ploom"}}, 0, 0, place * Vector3{1.3f, 0, .8f});
   }
+}
+
+void Strew(int count) {
+  for (int i = int(DropPool::Instance()->Out().size()); i < count; ++i) {  // out of the hero's reach
+    const Vector3 way = Rotation::Yaw(float(i) * 2.4f) * Vector3{0, 0, 6 + float(i % 7) * .5f};
+    DropPool::Spawn(*Template::Named(i % 3 ? "ExpDrop" : "GoldDrop"), way * Vector3{1.2f, 0, .8f});
+  }
+}
+
+double ProcessorMs(clockid_t whose) {
+  timespec time;
+  clock_gettime(whose, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
 }  // namespace
@@ -44,13 +59,16 @@ int main(int argc, char** argv) {
   hero->characterAttackComponent->StopAutoAttack();
 
   constexpr int warmUp = 120, frames = 600;
-  for (const int count : {50, 300}) {
+  for (const int count : Numbers(argc, argv, {50, 200, 300})) {
     Gather(count);
+    Strew(count);
     for (int i = 0; i < warmUp; ++i) frame();
     Times times;
-    const std::clock_t before = std::clock();
+    const double all = ProcessorMs(CLOCK_PROCESS_CPUTIME_ID), own = ProcessorMs(CLOCK_THREAD_CPUTIME_ID);
     for (int i = 0; i < frames; ++i) times.Measure(frame);
-    const double work = double(std::clock() - before) * 1e3 / CLOCKS_PER_SEC / frames;  // of all threads
-    times.Report("frame of a run", count, {{"ms_best", times.Part(.05)}, {"ms_work", work}});
+    times.Report("frame of a run", count,
+                 {{"ms_best", times.Part(.05)},
+                  {"ms_work", (ProcessorMs(CLOCK_PROCESS_CPUTIME_ID) - all) / frames},   // of all threads
+                  {"ms_main", (ProcessorMs(CLOCK_THREAD_CPUTIME_ID) - own) / frames}});  // no more cores help here
   }
 }
