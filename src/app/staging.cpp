@@ -161,6 +161,7 @@ void TeachStaging(Driver& driver) {
   driver.taught["language"] = [](Words& words) { LanguageManager::Instance->SetLanguage(words.Next()); };
   driver.taught["heroes"] = ExpectHeroes;
   driver.taught["learn"] = Learn;
+  driver.taught["fall"] = [](Words&) { Run().character->characterStatsComponent->ReceiveDamage(1e9f); };
   driver.taught["levels"] = GainLevels;
   driver.taught["offer"] = OfferCards;
   driver.taught["survive"] = Survive;

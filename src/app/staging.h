@@ -11,6 +11,7 @@
 //   cast RotKing 2               that one casts its skill of this number at the hero, ready or not
 //   calm                         all monsters go without a trace; the hero is healed, and attacks no more
 //   light night                  or day
+//   fall                         he does, whatever protects him
 //   clock 12                     seconds that are left of the run
 //   heroes 2 3                   fails unless so many are in the run, the others that many m or more from ours
 //   levels 2                     the experience for just so many more

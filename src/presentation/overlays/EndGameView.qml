@@ -48,7 +48,7 @@ Stage {
             y: stage.narrow ? -14 : 0
             spacing: -8
             Slam { item: banner; delay: 50 }
-            Banner { objectName: "result"; text: screen.resultText; kind: screen.won ? "gold" : "coral"; width: Math.min(implicitWidth, left.width - 12); anchors.horizontalCenter: parent.horizontalCenter }
+            Banner { text: screen.resultText; kind: screen.won ? "gold" : "coral"; width: Math.min(implicitWidth, left.width - 12); anchors.horizontalCenter: parent.horizontalCenter }
             GameText { visible: text !== ""; text: screen.mapName; size: stage.narrow ? Theme.label : Theme.heading; anchors.horizontalCenter: parent.horizontalCenter }
         }
     }

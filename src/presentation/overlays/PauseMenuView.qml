@@ -33,8 +33,6 @@ Stage {
                 BodyText { visible: cells.count === 0; anchors.centerIn: parent; text: qsTr("No perks yet"); lineHeight: 1 }
                 Grid {
                     id: grid
-                    objectName: "perks"
-                    readonly property alias count: cells.count
                     x: 20; y: 16; columns: 10; columnSpacing: 9; rowSpacing: 16
                     Repeater {
                         id: cells
