@@ -11,7 +11,8 @@
 namespace {
 
 constexpr float swingSeconds = .7f, sinkSeconds = 1.2f;
-constexpr float slack = 3;  // m that another player's hero may be from where the authority sees him
+constexpr Vector3 tagOnDoor{0, 1, 0};  // m; there it hangs until a hero stands before it
+constexpr float slack = 3;             // m that another player's hero may be from where the authority sees him
 
 }  // namespace
 
@@ -32,6 +33,7 @@ void BossDoorController::Update() {
   const bool wasInside = std::exchange(playerInside, IsCustomerWithin(Threshold(), detectionRadius));
   const bool canPay = CanAfford(goldCost);
   panel->isShown = true;
+  panel->tagPlace = playerInside ? std::optional<Vector3>() : object().Position() + tagOnDoor;
   panel->isShort = playerInside && !canPay;
   if (playerInside && canPay) return CountDown();
   if (playerInside && !wasInside) Play(accessDeniedClip);

@@ -37,7 +37,7 @@ void PricePanel::Draw(Picture& picture) const {
   const Vector3 middle = object().Position();
   if (!(radius > 0) || !picture.camera.Sees(middle, radius + 2 * tagGap)) return;
   DrawCircle(picture, middle);
-  if (isShown) DrawTag(picture, middle - Vector3{0, 0, radius + tagGap});
+  if (isShown) DrawTag(picture, tagPlace.value_or(middle - Vector3{0, 0, radius + tagGap}));
 }
 
 void PricePanel::DrawCircle(Picture& picture, Vector3 middle) const {
