@@ -267,6 +267,22 @@ TEST_F(HudTest, EscapePausesButNotOverCards) {
   EXPECT_FALSE(ui->endings->IsPauseMenuOpen());
 }
 
+TEST_F(HudTest, WhileNothingHappensOnlyTheClockIsTold) {
+  Begin();
+  run->survivalTime = 60;
+  run->StartSurvivalCountdown();
+  Play(5.5);
+  QStringList told;
+  const QObject listener;
+  for (const Ref<Screen>& screen : FindAll<Screen>()) {
+    const QString name = screen->metaObject()->className();
+    QObject::connect(&*screen, &Screen::changed, &listener, [&told, name] { told << name; });
+  }
+  QObject::connect(&ui->skillRow->skillSlots, &RowsModel::dataChanged, &listener, [&] { told << "skills"; });
+  Play(2);
+  EXPECT_EQ(told.join(' ').toStdString(), "UIGameplayHud UIGameplayHud");
+}
+
 class BossDisplayTest : public HudTest {
  protected:
   Ref<MonsterEntity> Send(const QString& name, bool isFinal, const QList<float>& thresholds) {

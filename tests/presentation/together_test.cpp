@@ -1,3 +1,4 @@
+#include "boss_display.h"
 #include "character_stats_component.h"
 #include "end_game_view.h"
 #include "game_instance.h"
@@ -7,9 +8,9 @@
 #include "hero_choice.h"
 #include "local_network.h"
 #include "monster_entity.h"
-#include "ui_gameplay.h"
 #include "revive_menu_view.h"
 #include "run_scene.h"
+#include "ui_gameplay.h"
 
 decltype(auto) In(Game& game, auto deed) {
   const Playing playing(game);
@@ -119,4 +120,12 @@ TEST_F(TogetherTest, WhoStaysTakesTheRunOver) {
   Play(6);
   EXPECT_GT(Run(games[1]).ActiveMonstersList.size(), before + 4) << "the wave goes on";
   EXPECT_NEAR(Run(games[1]).GetTimeRemaining(), left - 7, 1);
+}
+
+TEST_F(TogetherTest, TheOtherPlayerHearsOfTheBoss) {
+  In(games[0], [&] { Run(games[0]).SpawnMonster({{"RotKing"}}, 0, 0); });
+  Play(1);
+  const auto display = In(games[1], [] { return FindAll<BossDisplay>().at(0); });
+  EXPECT_EQ(display->banner, "FINAL BOSS");
+  EXPECT_TRUE(display->finalBossEntity);
 }

@@ -7,9 +7,9 @@ Stage {
     Item {
         objectName: "bossBar"
         visible: screen.hasBar
-        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: stage.narrow ? 24 : 12 }
+        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: 24 }
         y: screen.replacesClock && stage.safe.width >= 1200 ? 34 : 136
-        width: stage.narrow ? 330 : 400; height: 38
+        width: stage.wide ? 460 : 340; height: 38
         Behavior on y { NumberAnimation { duration: Theme.pop; easing.type: Easing.OutQuad } }
 
         ProgressBar { anchors.fill: parent; value: screen.bossHpBar; color: screen.barColor; marks: screen.phaseMarks }
@@ -21,9 +21,13 @@ Stage {
         }
         GameText { text: screen.bossPercent; anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter } }
         Image {
-            width: 84; height: 84; x: -50; anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -4 }
-            source: screen.portrait ? "image://figures/" + screen.portrait : ""
-            sourceSize: Qt.size(Math.ceil(width * Theme.density), Math.ceil(height * Theme.density))
+            width: 76; height: 76; x: -46; anchors.verticalCenter: parent.verticalCenter
+            source: "qrc:/art/skin/round-shell.png"; sourceSize.width: width * Theme.density
+            Image {
+                anchors { fill: parent; bottomMargin: 4; topMargin: -4 }
+                source: screen.portrait ? "image://figures/" + screen.portrait : ""
+                sourceSize: Qt.size(Math.ceil(width * Theme.density), Math.ceil(height * Theme.density))
+            }
         }
     }
     Banner {

@@ -56,7 +56,7 @@ Stage {
         id: toast
         objectName: "mpToast"
         visible: screen.insufficientMPText !== ""
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: stage.narrow ? 230 : 120 }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: stage.narrow ? 220 : 110 }
         Icon { name: "mana"; size: 32; anchors.verticalCenter: parent.verticalCenter }
         GameText { text: screen.insufficientMPText; size: Theme.body; anchors.verticalCenter: parent.verticalCenter }
         onVisibleChanged: if (visible) { punch.restart(); Theme.heard("refused", "master") }

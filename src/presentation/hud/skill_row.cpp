@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float restartJump = .01f;  // s
+constexpr float fillSteps = 120;     // of a turn: nobody sees less, so a long cooldown is told only now and then
 
 }  // namespace
 
@@ -48,7 +49,8 @@ void SkillRow::SetCooldownVisual(int place, float cooldown, float maxCooldown) {
   if (!(cooldown > 0)) cooldown = 0;
   if (cooldown > slot.lastCooldown + restartJump) slot.cooldownLength = cooldown;
   if (cooldown == 0 && slot.lastCooldown > 0) ++slot.shown.timesReady;
-  slot.shown.cooldownFill = std::min(1.f, Share(cooldown, maxCooldown > 0 ? maxCooldown : slot.cooldownLength));
+  const float fill = std::min(1.f, Share(cooldown, maxCooldown > 0 ? maxCooldown : slot.cooldownLength));
+  slot.shown.cooldownFill = std::ceil(fill * fillSteps) / fillSteps;
   slot.shown.cooldownSeconds = int(std::ceil(cooldown));
   slot.lastCooldown = cooldown;
 }

@@ -74,7 +74,8 @@ void UIGameplay::Update() {
   showsUpgradeButton = levelUps->ShowsUpgradeButton();
   canUpgrade = levelUps->CanClickUpgradeButton();
   upgradePoints = levelUps->upgradeAmount;
-  if (showsUpgradeButton && canUpgrade && input->keys.Pressed(upgrade)) OnClickToChoicePowerUp();
+  const bool isCovered = endings->IsPauseMenuOpen() || endings->IsEndScreenOpen();
+  if (showsUpgradeButton && canUpgrade && !isCovered && input->keys.Pressed(upgrade)) OnClickToChoicePowerUp();
   const Stick& stick = input->sticks[walkStick];
   if (characterEntity && stick.held) characterEntity->Move({stick.way.x(), 0, stick.way.y()});
 }
