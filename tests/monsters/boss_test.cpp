@@ -1,0 +1,133 @@
+#include "horde_test.h"
+#include "spawn_points.h"
+
+class BossTest : public HordeTest {
+ protected:
+  BossTest() { EventBus::Subscribe<&BossTest::OnPhase>(*this); }
+  ~BossTest() override { EventBus::Unsubscribe<&BossTest::OnPhase>(*this); }
+
+  void OnPhase(const BossPhaseChangedEvent& event) {
+    told += std::to_string(event.Phase) + (event.JustEnraged ? "!" : event.Enraged ? "+" : "") + " ";
+  }
+
+  MonsterData data = PlainBoss();
+  std::string told;
+};
+
+TEST_F(BossTest, AHugeHitStopsAtEachThreshold) {
+  data.bossSettings.phases[0].unlockSkills = {1, 2};
+  data.bossSettings.phases[1].unlockSkills = {1};
+  data.bossSettings.phases[1].addPrefab = {{"Helper"}};
+  data.bossSettings.phases[1].addCount = 3;
+  Kind(PlainMonster(), "Helper");
+  const auto boss = Send(data);
+  const auto unlocked = [&] { return boss->CanUseSkill(0) + boss->CanUseSkill(1) + boss->CanUseSkill(2); };
+  EXPECT_EQ(boss->GetBossPhaseThreshold(0), .6f);
+  EXPECT_EQ(unlocked(), 1);
+  boss->ApplyDamage(1e6f, false);
+  EXPECT_FLOAT_EQ(boss->GetCurrentHP(), 60);
+  EXPECT_EQ(unlocked(), 2);
+  Suffer(boss, {StatusEffectKind::Knockback, 10, .2f});
+  EXPECT_EQ(Length(Way(boss, 1.3)), 0) << "it roars";
+  boss->ApplyDamage(1e6f, false);
+  EXPECT_FLOAT_EQ(boss->GetCurrentHP(), 60);
+  EXPECT_EQ(run->ActiveMonstersList.size(), 4u);
+  Play(.2);
+  boss->ApplyDamage(1e6f, false);
+  EXPECT_FLOAT_EQ(boss->GetCurrentHP(), 30);
+  EXPECT_EQ(unlocked(), 3);
+  Play(1.5);
+  boss->ApplyDamage(1e6f, false);
+  EXPECT_FALSE(boss->IsActiveMonster());
+  EXPECT_EQ(told, "1 2 ");
+}
+
+TEST_F(BossTest, WithoutARoarTheNextHitBeginsTheNextPhase) {
+  data.bossSettings.phases[1].transitionTime = 0;
+  const auto boss = Send(data);
+  for (int blow = 0; blow < 3; ++blow) boss->ApplyDamage(1e6f, false);
+  EXPECT_EQ(told, "1 2 ");
+  EXPECT_FLOAT_EQ(boss->GetCurrentHP(), 30);
+}
+
+TEST_F(BossTest, ItsShockwaveHurtsAndPushes) {
+  data.bossSettings.phases[1].shockwaveDamage = 20;
+  data.bossSettings.phases[1].damageMultiplier = 1.5f;
+  Send(data, {0, 0, 3})->ApplyDamage(50, false);
+  Play(1);
+  EXPECT_EQ(hero->GetCurrentHP(), 70);
+  EXPECT_NEAR(hero->object().Position().z, -3, .3f);
+}
+
+TEST_F(BossTest, RageComesOnTopOfThePhaseAndEndsWithItsLife) {
+  data.bossSettings.enrageAfter = 3;
+  const Template& kind = Kind(data);
+  const auto boss = Send(kind, {0, 0, 30});
+  boss->ApplyDamage(50, false);
+  run->PauseGame();
+  Play(5);
+  run->ResumeGame();
+  Play(2.9);
+  EXPECT_FALSE(boss->BossEnraged());
+  Play(.2);
+  EXPECT_EQ(told, "1 1! ");
+  EXPECT_TRUE(boss->Look()->Wears(MonsterLook::Sign::Enraged));
+  EXPECT_FLOAT_EQ(boss->SkillCooldownScale(), .85f * .7f);
+  EXPECT_FLOAT_EQ(boss->OutgoingDamageScale(), 1.15f * 1.35f);
+  EXPECT_NEAR(Speed(boss), 2 * 1.15f * 1.3f, .05f);
+
+  pool->Release(boss->object());
+  ASSERT_EQ(Send(kind, {0, 0, 30}), boss);
+  EXPECT_EQ(boss->OutgoingDamageScale(), 1);
+  EXPECT_FALSE(boss->Look()->Wears(MonsterLook::Sign::Enraged));
+  EXPECT_NEAR(Speed(boss), 2, .05f);
+}
+
+TEST_F(BossTest, ItResists) {
+  const auto boss = Send(data, {0, 0, 40});
+  const auto isStunnedBy = [&](float seconds) {
+    Suffer(boss, {StatusEffectKind::Stun, 0, seconds});
+    return boss->Movement()->IsStunned();
+  };
+  EXPECT_TRUE(isStunnedBy(1));
+  Suffer(boss, {StatusEffectKind::Knockback, .5f, .1f});
+  EXPECT_EQ(Length(Way(boss, .2)), 0);
+  Suffer(boss, {StatusEffectKind::Knockback, 5, .1f});
+  EXPECT_NEAR(Way(boss, .2).z, 1, .01f);
+  Play(.2);
+  EXPECT_FALSE(isStunnedBy(1));
+  Suffer(boss, {StatusEffectKind::Slow, 60, 5});
+  EXPECT_NEAR(Speed(boss), 1.4f, .05f);
+  Play(1.3);
+  EXPECT_FALSE(isStunnedBy(1));
+  Play(.2);
+  EXPECT_TRUE(isStunnedBy(1));
+}
+
+TEST_F(BossTest, AWallLeavesItVulnerable) {
+  MonsterSkill charge;
+  charge.wallCrashStun = 2;
+  const auto boss = Send(data);
+  boss->OnWallCrash(Asset<MonsterSkill>::Make("charge", charge));
+  EXPECT_EQ(Length(Way(boss, 1.9)), 0);
+  EXPECT_TRUE(boss->Look()->Wears(MonsterLook::Sign::Vulnerable));
+  boss->ApplyDamage(10, false);
+  Play(.2);
+  boss->ApplyDamage(10, false);
+  EXPECT_EQ(boss->GetCurrentHP(), 75);
+  EXPECT_FALSE(boss->Look()->Wears(MonsterLook::Sign::Vulnerable));
+}
+
+TEST_F(BossTest, TheRunIsWonWithIt) {
+  data.bossSettings.enable = false;
+  Kind(data, "Last one");
+  run->winCondition = WinCondition::KillBoss;
+  run->bossPrefab = {{"Last one"}};
+  run->spawnPointsList = {GameObject::Create("corner", {30, 0, 0})->Add<SpawnPoints>()};
+  run->HandleWinCondition();
+  Play(7);
+  EXPECT_TRUE(run->GameRunning());
+  run->ActiveMonstersList.at(0)->Find<MonsterEntity>()->ApplyDamage(100, false);
+  Play(1);
+  EXPECT_TRUE(run->IsMatchFinished());
+}

@@ -1,0 +1,82 @@
+// A run with a hero who stands and doesn't fight back, and monsters whose numbers are easy to reckon with.
+#pragma once
+#include <deque>
+
+#include "character_attack_component.h"
+#include "game_test.h"
+#include "monster_entity.h"
+#include "monster_look.h"
+#include "monster_pool.h"
+#include "monster_templates.h"
+#include "run_test.h"
+
+inline MonsterData PlainMonster() {
+  MonsterData kind;
+  kind.figure = "Ploom";
+  kind.stats.baseHP = 100;
+  kind.stats.baseDamage = 10;
+  kind.stats.baseMoveSpeed = 2;
+  return kind;
+}
+
+// Phases at 60 and 30 of its 100 points.
+inline MonsterData PlainBoss() {
+  MonsterData kind = PlainMonster();
+  kind.isFinalBoss = true;
+  kind.bossSettings.enable = true;
+  kind.bossSettings.enrageEffect = {{"enraged"}};
+  kind.bossSettings.vulnerableEffect = {{"vulnerable"}};
+  kind.bossSettings.phases.resize(2);
+  kind.bossSettings.phases[0].hpBelow = .3f;
+  kind.bossSettings.phases[1].hpBelow = .6f;
+  return kind;
+}
+
+class HordeTest : public GameTest {
+ protected:
+  void SetUp() override {
+    run = MakeRun();
+    pool = GameObject::Create("monsters")->Add<MonsterPool>();
+    hero = Appear(MakeEgg());
+    Play(.1);
+    hero->characterAttackComponent->StopAutoAttack();
+  }
+
+  const Template& Kind(const MonsterData& data, const std::string& name = "Test monster") {
+    const auto asset = Asset<MonsterData>::Make(QString::fromStdString(name), data);
+    return kinds.emplace_back(name, [=](GameObject& object) { AssembleMonster(object, asset); });
+  }
+
+  // Worth 3 gold and 4 experience.
+  Ref<MonsterEntity> Send(const Template& kind, Vector3 place) {
+    const Ref<MonsterEntity> monster = pool->SpawnLocal(kind, place)->Find<MonsterEntity>();
+    monster->StartConfigureMonster(3, 4);
+    return monster;
+  }
+  Ref<MonsterEntity> Send(const MonsterData& data, Vector3 place = {0, 0, 20}) { return Send(Kind(data), place); }
+
+  void Suffer(const Ref<MonsterEntity>& monster, const StatusEffect& effect, const QString& source = {}) {
+    monster->Health()->ApplyStatusFromHit(hero->object(), NextHitId(), effect, {}, source);
+  }
+
+  // What it covers in the next seconds.
+  Vector3 Way(const Ref<MonsterEntity>& monster, double seconds) {
+    const Vector3 before = monster->object().Position();
+    Play(seconds);
+    return monster->object().Position() - before;
+  }
+  // m/s, when it has taken it up. Takes a second.
+  float Speed(const Ref<MonsterEntity>& monster) {
+    Play(.8);
+    return Length(Way(monster, .2)) / .2f;
+  }
+
+  void LayGround(const std::vector<NavigationMesh::Box>& walls) {
+    game.crowd.mesh = std::make_unique<NavigationMesh>(NavigationMesh::Box{{-30, -1, -30}, {30, 0, 30}}, walls, .3f);
+  }
+
+  std::deque<Template> kinds;
+  Ref<GameplayManager> run;
+  Ref<MonsterPool> pool;
+  Ref<CharacterEntity> hero;
+};

@@ -1,0 +1,155 @@
+// Whom monsters go for, how they get there, and what they do to him.
+#include <array>
+
+#include "enemy_pathfinder.h"
+#include "horde_test.h"
+#include "pathfinding_2d.h"
+#include "summon_target.h"
+
+using MonsterHunt = HordeTest;
+
+namespace {
+
+struct Decoy : Component, ISummonTarget {
+  int TeamId() const override { return 0; }
+  bool IsAlive() const override { return isAlive; }
+  bool AttractsMonsters() const override { return attracts; }
+  float ApplyDamageFromHit(const Ref<GameObject>&, std::uint64_t, float amount, bool) override {
+    return suffered += amount;
+  }
+
+  bool isAlive = true, attracts = true;
+  float suffered = 0;
+};
+
+}  // namespace
+
+TEST_F(MonsterHunt, ItBitesAgainAfterItsCooldownButNotInAPauseOrStunned) {
+  const auto monster = Send(PlainMonster(), {0, 0, 3});
+  Play(.8);
+  EXPECT_EQ(hero->GetCurrentHP(), 100);
+  Play(1.2);
+  EXPECT_EQ(hero->GetCurrentHP(), 90);
+  Play(1.5);
+  EXPECT_EQ(hero->GetCurrentHP(), 80);
+  EXPECT_GT(FlatLength(monster->object().Position()), .8f) << "it stands in him";
+  run->PauseGame();
+  Play(3);
+  monster->Stun(2);
+  run->ResumeGame();
+  Play(1.9);
+  EXPECT_EQ(hero->GetCurrentHP(), 80);
+  Play(.2);
+  EXPECT_EQ(hero->GetCurrentHP(), 70);
+}
+
+TEST_F(MonsterHunt, ABiteCanBeCriticalAndKnowsElements) {
+  const auto elements = GameInstance::Singleton->characterTypes;
+  const auto strong = *std::ranges::find_if(elements, [](const auto& one) { return !one->strengths.isEmpty(); });
+  CharacterData egg = *MakeEgg(41);
+  egg.characterType = strong->strengths.front();
+  hero->SetCharacterData(Asset<CharacterData>::Make("weak egg", egg), 0);
+  GameInstance::Singleton->advantageDamageIncrease = .5f;
+  MonsterData data = PlainMonster();
+  data.characterTypeData = strong;
+  data.stats.baseCriticalRate = 1;
+  data.stats.baseCriticalDamageMultiplier = 2;
+  Send(data, {0, 0, 1});
+  Play(.5);
+  EXPECT_EQ(hero->GetCurrentHP(), 70);
+}
+
+TEST_F(MonsterHunt, ItGoesForTheNearestWhoAttractsIt) {
+  const auto decoy = GameObject::Create("decoy", {0, 0, 10})->Add<Decoy>();
+  run->RegisterSummonTarget(decoy);
+  const auto monster = Send(PlainMonster(), {0, 0, 12});
+  Play(1.5);
+  EXPECT_EQ(monster->CurrentTarget(), Ref<GameObject>(decoy->object()));
+  EXPECT_EQ(decoy->suffered, 10);
+  decoy->attracts = false;
+  Play(.1);
+  Ref<GameObject> target;
+  Vector3 direction;
+  EXPECT_FALSE(monster->TryGetTarget(target, direction, 15));
+  EXPECT_TRUE(monster->TryGetTarget(target, direction, 5));
+  EXPECT_EQ(target, Ref<GameObject>(hero->object()));
+  EXPECT_NEAR(direction.z, -1, .01f);
+  run->ActiveCharactersList.clear();
+  Play(.1);
+  EXPECT_FALSE(monster->HasGoal());
+  EXPECT_EQ(Length(Way(monster, 1)), 0);
+}
+
+TEST_F(MonsterHunt, AShooterKeepsItsDistanceAndCirclesWithItsFaceToHim) {
+  MonsterData data = PlainMonster();
+  data.preferredRange = 5;
+  for (const float start : {2.f, 9.f}) {
+    const auto monster = Send(data, {0, 0, start});
+    Play(4);
+    EXPECT_NEAR(Length(Way(monster, .5)), 1, .1f);
+    const Place place = monster->object().WorldPlace();
+    EXPECT_NEAR(FlatLength(place.position), 5, .3f);
+    EXPECT_GT(Dot(place.rotation * Vector3{0, 0, 1}, -Normalized(place.position)), .99f);
+    pool->Release(monster->object());
+  }
+}
+
+TEST_F(MonsterHunt, ACrowdFromOneSideSurroundsHim) {
+  hero->ApplyInvincible(99);
+  const Template& kind = Kind(PlainMonster());
+  for (int i = 0; i < 30; ++i) Send(kind, Vector3{0, 0, 14} + game.random.InDisc() * 2);
+  Play(11);
+  std::array<int, 4> sides{};
+  for (const auto& one : run->ActiveMonstersList) {
+    const Vector3 place = one->Position();
+    ++sides[std::abs(place.x) > std::abs(place.z) ? place.x > 0 : 2 + (place.z > 0)];
+  }
+  EXPECT_GE(std::ranges::min(sides), 3);
+}
+
+TEST_F(MonsterHunt, TwoHundredFindTheirWayIntoAPenAndKeepApart) {
+  LayGround({{{-7, 0, 6}, {7, 2, 7}}, {{-7, 0, -7}, {-6, 2, 7}}, {{6, 0, -7}, {7, 2, 7}}, {{-7, 0, -7}, {1, 2, -6}}});
+  hero->ApplyInvincible(99);
+  MonsterData data = PlainMonster();
+  data.radius = .3f;
+  data.stats.baseMoveSpeed = 3;
+  const Template& kind = Kind(data);
+  for (int i = 0; i < 200; ++i)
+    Send(kind, Rotation::Yaw(Radians(90) * float(i % 4)) * Vector3{0, 0, 20} + game.random.InDisc() * 4);
+  Play(30);
+  int tight = 0;
+  for (const auto& one : run->ActiveMonstersList) {
+    EXPECT_LT(FlatLength(one->Position()), 5.7f) << "it hasn't come";
+    for (const auto& other : run->ActiveMonstersList)
+      tight += one != other && FlatDistance(one->Position(), other->Position()) < .4f;
+  }
+  EXPECT_LT(tight, 20);
+}
+
+TEST_F(MonsterHunt, APathfinderWaitsForItsTargetAndEndsWithItsMonster) {
+  MonsterData data = PlainMonster();
+  data.destroyDelay = 9;
+  const auto monster = Send(data);
+  monster->SetEnabled(false);  // nothing else steers it
+  monster->object().Add<EnemyPathfinder>();
+  EXPECT_EQ(Length(Way(monster, 1)), 0);
+  const auto player = GameObject::Create("player", {20, 0, 20});
+  player->tag = "Player";
+  Play(2);
+  EXPECT_NEAR(Way(monster, 1).x, 2, .1f);
+  monster->ApplyDamage(100, false);
+  Play(1);
+  EXPECT_FALSE(monster->object().Find<Walker>()->goal);
+}
+
+TEST_F(GameTest, AWayOverTilesGoesRoundThem) {
+  using Path = std::vector<Vector3>;
+  const auto finder = GameObject::Create("map")->Add<Pathfinding2D>();
+  EXPECT_FALSE(finder->FindPath({}, {1, 1, 0})) << "a map without cells";
+  finder->obstacleTilemap = {.position = {}, .cellSize = {2, 2, 0}, .origin = {-1, -1}, .width = 3, .height = 3, .tiles = {{0, 0}}};
+  finder->InitializeGrid();
+  EXPECT_EQ(finder->FindPath({-1, 1, 0}, {99, 1, 0}), (Path{{-1, -1, 0}, {1, -1, 0}, {3, -1, 0}, {3, 1, 0}}));
+  EXPECT_EQ(finder->FindPath({-1, 1, 0}, {-.1f, .1f, 0}), Path());
+  EXPECT_FALSE(finder->FindPath({-1, 1, 0}, {1, 1, 0})) << "onto a tile";
+  EXPECT_EQ(finder->FindPath({1, 1, 0}, {1, 3, 0}), (Path{{1, 3, 0}})) << "off a tile";
+}

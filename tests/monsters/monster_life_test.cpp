@@ -1,0 +1,193 @@
+// From the pool to the pool: health, rewards, and what one sees of it.
+
+#include "design_data.h"
+#include "drop_pool.h"
+#include "effect_data.h"
+#include "horde_test.h"
+#include "marks.h"
+#include "model.h"
+#include "monster_health_bar.h"
+#include "spawn_points.h"
+
+using MonsterLife = HordeTest;
+
+struct Mourner : Component {
+  void OnDied(const Ref<MonsterEntity>&) { ++deaths; }
+  int deaths = 0;
+};
+
+TEST_F(MonsterLife, ItPaysOnceAndBeginsAnewOutOfThePool) {
+  const auto mourner = GameObject::Create("mourner")->Add<Mourner>();
+  MonsterEntity::KorvathDied->Add<&Mourner::OnDied>(*mourner);
+  MonsterData data = PlainMonster();
+  data.destroyDelay = 1;
+  data.delayToMoveAfterSpawn = .5f;
+  const Template& kind = Kind(data);
+  const auto monster = Send(kind, {0, 0, 8});
+  Suffer(monster, {StatusEffectKind::Slow, .5f, 99});
+  Suffer(monster, {StatusEffectKind::Stun, 0, 99});
+  Suffer(monster, {StatusEffectKind::Dot, 990, 99});
+  Play(.1);
+  for (int blow = 0; blow < 3; ++blow) monster->ApplyDamage(60, false);
+  EXPECT_EQ(monster->GetCurrentHP(), 0);
+  EXPECT_EQ(run->GetMonstersKilled(), 1);
+  EXPECT_EQ(mourner->deaths, 1);
+  ASSERT_EQ(DropPool::Instance()->Out().size(), 2u);
+  hero->characterStatsComponent->CurrentCollectRange = 15;
+  Play(.9);
+  EXPECT_EQ(run->ActiveMonstersList.size(), 1u);
+  Play(2);
+  EXPECT_TRUE(run->ActiveMonstersList.empty());
+  EXPECT_EQ(run->GetGainGold(), 3);
+  EXPECT_EQ(hero->GetCurrentXP(), 4);
+
+  ASSERT_EQ(pool->SpawnLocal(kind, {0, 0, 8})->Find<MonsterEntity>(), monster);
+  EXPECT_EQ(monster->Health()->ApplyDamageFromHit(hero->object(), 1, 5, false), 0) << "it isn't configured yet";
+  monster->StartConfigureMonster(0, 0);
+  EXPECT_EQ(Length(Way(monster, .4)), 0) << "it hatches";
+  EXPECT_TRUE(monster->Look()->animator->IsPlaying("Spawn"));
+  EXPECT_NEAR(Speed(monster), 2, .1f);
+  EXPECT_EQ(monster->GetCurrentHP(), 100);
+  EXPECT_EQ(monster->Look()->model->paint, Paint());
+  monster->ApplyDamage(100, false);
+  EXPECT_EQ(mourner->deaths, 2);
+  EXPECT_TRUE(DropPool::Instance()->Out().empty()) << "nothing drops that is worth nothing";
+}
+
+TEST_F(MonsterLife, WhatDoesNotDropIsGivenAtOnce) {
+  MonsterData data = PlainMonster();
+  data.dropGold = false;
+  data.expDropPrefab = {};
+  Send(data)->ApplyDamage(100, false);
+  EXPECT_EQ(run->GetGainGold(), 3);
+  EXPECT_EQ(hero->GetCurrentXP(), 4);
+  EXPECT_TRUE(DropPool::Instance()->Out().empty());
+}
+
+TEST_F(MonsterLife, NumbersThatMakeNoSenseChangeNothing) {
+  const auto monster = Send(PlainMonster());
+  monster->ApplyDamage(.5f, false);
+  for (const float wrong : {0.f, -5.f, NAN, INFINITY}) {
+    monster->ApplyDamage(wrong, false);
+    monster->Health()->ApplyHeal(wrong);
+  }
+  Suffer(monster, {StatusEffectKind::Knockback, NAN, 1});
+  Suffer(monster, {StatusEffectKind::Knockback, 3e38f, 1e-9f});
+  Suffer(monster, {StatusEffectKind::Stun, 0, INFINITY});
+  Suffer(monster, {StatusEffectKind(9), 1, 1});
+  EXPECT_EQ(monster->GetCurrentHP(), 99.5f);
+  EXPECT_NEAR(Speed(monster), 2, .1f);
+}
+
+TEST_F(MonsterLife, ItRegeneratesLeechesAndIsHealed) {
+  MonsterData data = PlainMonster();
+  data.stats.baseHPRegen = 5;
+  data.stats.baseHPLeech = 50;
+  const auto monster = Send(data);
+  monster->ApplyDamage(50, false);
+  Play(2.1);
+  EXPECT_EQ(monster->GetCurrentHP(), 60);
+  run->PauseGame();
+  Play(3);
+  monster->ApplyHpLeech(20);
+  EXPECT_EQ(monster->GetCurrentHP(), 70);
+  EXPECT_EQ(monster->Heal(99), 30);
+  monster->ApplyDamage(100, false);
+  EXPECT_EQ(monster->Heal(99), 0);
+}
+
+TEST_F(MonsterLife, ItsBarAppearsWithTheFirstHitAndTrailsBehind) {
+  const auto monster = Send(PlainMonster());
+  const MonsterHealthBar& bar = *monster->Look()->bar;
+  EXPECT_FALSE(bar.IsRunning());
+  monster->ApplyDamage(50, false);
+  Play(.1);
+  EXPECT_TRUE(bar.IsRunning());
+  EXPECT_EQ(bar.Share(), .5f);
+  EXPECT_EQ(bar.Trail(), 1);
+  Play(.22);
+  EXPECT_NEAR(bar.Trail(), .8f, .03f);
+  monster->Heal(10);
+  EXPECT_EQ(bar.Trail(), .6f);
+}
+
+TEST_F(MonsterLife, OnlyTheOneThatIsAimedAtIsMarked) {
+  const auto first = Send(PlainMonster()), second = Send(PlainMonster());
+  EventBus::Publish(EnemyTargetEvent{first});
+  EventBus::Publish(EnemyTargetEvent{second});
+  EXPECT_FALSE(first->Look()->targetIndicator->IsRunning());
+  EXPECT_TRUE(second->Look()->targetIndicator->IsRunning());
+}
+
+TEST_F(MonsterLife, AFlyerIsSeenInTheAirAndHitOnTheGround) {
+  MonsterData data = PlainMonster();
+  data.hoverHeight = 1;
+  data.stats.baseHP = 1;
+  const auto monster = Send(data, {0, 0, 9});
+  Play(1.5);
+  EXPECT_NEAR(monster->Look()->model->object().Position().y, 1, .15f);
+  hero->characterAttackComponent->ResumeAutoAttack();
+  Play(3);
+  EXPECT_EQ(run->GetMonstersKilled(), 1);
+}
+
+TEST_F(MonsterLife, ThePoolKeepsOnlyItsOwn) {
+  const Template& kind = Kind(PlainMonster());
+  const Task<Ref<GameObject>> spawn = pool->Spawn(&kind, {}, {});
+  EXPECT_FALSE(spawn.IsDone());
+  Play(.02);
+  EXPECT_TRUE(spawn.IsDone());
+
+  const Ref<GameObject> idle = pool->SpawnLocal(kind, {}), out = pool->SpawnLocal(kind, {});
+  pool->Release(idle);
+  pool->DestroyPool();
+  EXPECT_FALSE(idle);
+  pool->Release(out);
+  EXPECT_EQ(pool->SpawnLocal(kind, {}), out);
+
+  const Ref<GameObject> stranger = kind.Create();
+  pool->Release(stranger);
+  EXPECT_FALSE(stranger);
+  ASSERT_EQ(game.log.lines.size(), 1u);
+  EXPECT_EQ(game.log.lines.back().text,
+            "[MonsterPool] Instance “Test monster” was not created by this pool — destroying.");
+  game.log.lines.clear();
+}
+
+TEST_F(MonsterLife, TheyAppearWhereOneCanWalk) {
+  LayGround({{{-2, 0, -2}, {2, 2, 2}}});
+  const auto area = GameObject::Create("area")->Add<SpawnPoints>();
+  area->radius = 4;
+  for (int i = 0; i < 50; ++i) {
+    const Vector3 place = area->GetRandomSpawnPoint();
+    EXPECT_TRUE(std::max(std::abs(place.x), std::abs(place.z)) > 2);
+  }
+  area->object().MoveTo({99, 0, 0});
+  EXPECT_EQ(area->GetRandomSpawnPoint().x, 99);
+  EXPECT_EQ(game.log.lines.back().text, "Could not find a valid spawn point within the radius.");
+  game.log.lines.clear();
+}
+
+TEST_F(MonsterLife, EveryShippedKindHasItsNamesAndCanLiveAndDie) {
+  MakeMonsterTemplates();
+  const DesignData& shipped = MonsterData::Shipped();
+  const auto isTemplate = [](const QString& name) { return Template::Named(name.toStdString()); };
+  EXPECT_EQ(shipped.Missing<EffectName>([](const QString& name) { return EffectNames().contains(name); }),
+            QStringList());
+  hero->ApplyInvincible(1e6f);
+  for (const Asset<MonsterData>& kind : MonsterData::All()) {
+    SCOPED_TRACE(kind.name().toStdString());
+    EXPECT_EQ(kind->monsterNameTranslated.keys(), QStringList({"es", "ja", "ko", "pt", "zh"}));
+    for (const BossPhase& phase : kind->bossSettings.phases)
+      EXPECT_TRUE(!phase.addPrefab || isTemplate(phase.addPrefab.name));
+    const auto monster = Send(*isTemplate(kind.name()), {0, 0, 12});
+    EXPECT_TRUE(monster->GoldDropPrefab() && monster->ExpDropPrefab());
+    Play(4);
+    EXPECT_NE(monster->object().Position(), (Vector3{0, 0, 12}));
+    for (int blow = 0; blow < 20 && monster->IsActiveMonster(); ++blow) {
+      monster->ApplyDamage(1e6f, false);
+      if (monster->IsActiveMonster()) Play(1);
+    }
+    EXPECT_FALSE(monster->IsActiveMonster());
+  }
+}

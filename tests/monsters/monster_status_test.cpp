@@ -1,0 +1,111 @@
+// What is done to a monster's movement, and what burns on it.
+#include "horde_test.h"
+#include "model.h"
+
+using MonsterStatus = HordeTest;
+
+namespace {
+
+Task<> Charge(Ref<MonsterEntity> monster, Vector3 direction, Stop stop, std::optional<bool>* crashed) {
+  *crashed = co_await monster->Movement()->ChargeAsync(direction, 10, 1, true, {}, stop);
+}
+
+}  // namespace
+
+TEST_F(MonsterStatus, TheLastSlowOrBoostCounts) {
+  const auto monster = Send(PlainMonster(), {0, 0, 40});
+  for (const auto& [amount, speed] : {std::pair{150.f, .2f}, {30.f, 1.4f}, {.5f, 1.f}, {-30.f, 1.4f}}) {
+    Suffer(monster, {StatusEffectKind::Slow, amount, 1.5f});
+    EXPECT_NEAR(Speed(monster), speed, .03f) << amount;
+  }
+  monster->BoostSpeed(4, 1.1f);
+  EXPECT_NEAR(Speed(monster), 8, .1f);
+  EXPECT_FALSE(monster->Suffers(StatusEffectKind::Slow));
+  EXPECT_NEAR(Speed(monster), 2, .15f);
+}
+
+TEST_F(MonsterStatus, TheStunThatEndsLaterCountsAndPausesDoNot) {
+  const auto monster = Send(PlainMonster());
+  monster->Stun(3);
+  Play(1);
+  monster->Stun(1);
+  run->PauseGame();
+  Play(5);
+  run->ResumeGame();
+  EXPECT_EQ(Length(Way(monster, 1.9)), 0);
+  EXPECT_TRUE(monster->Look()->Wears(MonsterLook::Sign::Stunned));
+  monster->Stun(5);
+  EXPECT_EQ(Length(Way(monster, 4.9)), 0);
+  EXPECT_GT(Length(Way(monster, .5)), .2f);
+  EXPECT_FALSE(monster->Look()->Wears(MonsterLook::Sign::Stunned));
+}
+
+TEST_F(MonsterStatus, APushGoesItsDistanceButNotThroughAWall) {
+  LayGround({{{-5, 0, 15}, {5, 2, 16}}});
+  const auto monster = Send(PlainMonster(), {0, 0, 10});
+  monster->Stun(9);
+  Suffer(monster, {StatusEffectKind::Knockback, 2, .25f, 1});
+  Suffer(monster, {StatusEffectKind::Knockback, 9, .25f, 0});  // too soon
+  EXPECT_NEAR(Way(monster, 1.1).z, 2, .01f);
+  Suffer(monster, {StatusEffectKind::Knockback, 9, .25f, 0});
+  Play(1);
+  EXPECT_NEAR(monster->object().Position().z, 14.6f, .3f);
+}
+
+TEST_F(MonsterStatus, BurnsTickSideBySideAndLeaveOnePoint) {
+  const auto monster = Send(PlainMonster(), {0, 0, 40});
+  const auto burn = [&](float total, float seconds, const QString& source) {
+    Suffer(monster, {StatusEffectKind::Dot, total, seconds}, source);
+  };
+  burn(10, 1.5f, "fire");
+  for (const float left : {97.f, 94.f, 90.f, 90.f}) {
+    EXPECT_EQ(monster->GetCurrentHP(), left);
+    Play(.52);
+  }
+  burn(20, 1, "fire");
+  Play(.4);
+  burn(20, 1, "fire");  // in its place
+  burn(2.5f, 1, "poison");
+  Play(2);
+  EXPECT_EQ(monster->GetCurrentHP(), 90 - 10 - 20 - 2);
+  burn(1000, 1, "fire");
+  Play(2);
+  EXPECT_EQ(monster->GetCurrentHP(), 1);
+}
+
+TEST_F(MonsterStatus, ItBlinksWhileItSuffers) {
+  const auto monster = Send(PlainMonster());
+  monster->Slow(.5f, 1);
+  std::string seen;
+  Play(.1);
+  for (int turn = 0; turn < 8; ++turn, Play(.2)) seen += monster->Look()->model->paint.filled > 0 ? '#' : '.';
+  EXPECT_EQ(seen, "#.#.#...");
+}
+
+TEST_F(MonsterStatus, AChargeEndsAtAWallWithItsTimeOrWhenItIsStopped) {
+  LayGround({{{-5, 0, 15}, {5, 2, 16}}});
+  const auto monster = Send(PlainMonster(), {0, 0, 10});
+  std::optional<bool> crashed;
+  Charge(monster, {0, 0, 1}, {}, &crashed).Detach();
+  Play(.5);
+  EXPECT_EQ(crashed, true);
+  EXPECT_NEAR(monster->object().Position().z, 14.6f, .3f);
+
+  const Vector3 start = monster->object().Position();
+  crashed.reset();
+  Charge(monster, {0, 0, -1}, {}, &crashed).Detach();
+  run->PauseGame();
+  EXPECT_EQ(Length(Way(monster, 2)), 0);
+  run->ResumeGame();
+  while (!crashed) Play(.02);
+  EXPECT_EQ(crashed, false);
+  EXPECT_NEAR(monster->object().Position().z, start.z - 10, .05f);
+
+  const Stop stop;
+  Charge(monster, {1, 0, 0}, stop, &crashed).Detach();
+  Play(.2);
+  EXPECT_FALSE(monster->Movement()->IsAbleToMove());
+  stop.Request();
+  Play(.04);
+  EXPECT_TRUE(monster->Movement()->IsAbleToMove());
+}

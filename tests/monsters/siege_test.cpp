@@ -1,0 +1,190 @@
+// Monsters in the defence of a base, of which there is only a cardboard one here. The core stands at (0, 0, 20).
+#include "horde_test.h"
+#include "obstacle.h"
+
+namespace {
+
+struct FakeCore : Component, DefendedCore {
+  GameObject& CoreObject() const override { return object(); }
+  bool IsAlive() const override { return health > 0; }
+  Vector3 Center() const override { return object().Position(); }
+  float FootprintRadius() const override { return 1; }
+  float PlayerAggroRadius() const override { return 4; }
+  Vector3 ApproachPoint(Vector3 from) const override { return Approach(Center(), from, 1.5f); }
+  void ReceiveDamage(float amount) override { health -= amount; }
+
+  float health = 100;
+};
+
+struct FakeStructure : Component, DefendedStructure, DefendingTurret {
+  GameObject& StructureObject() const override { return object(); }
+  bool IsAlive() const override { return isAlive; }
+  float FootprintRadius() const override { return 1; }
+  Vector3 ApproachPoint(Vector3 from) const override { return Approach(object().Position(), from, 1.5f); }
+  float DistanceToEdge(Vector3 from) const override { return FlatDistance(from, object().Position()) - 1; }
+  void AddAttacker(MonsterEntity&) override { ++attackers; }
+  void RemoveAttacker(MonsterEntity&) override { --attackers; }
+  bool ReceiveDamage(float, const Ref<MonsterEntity>&) override { return false; }
+  Ref<DefendedStructure> Structure() const override { return const_cast<FakeStructure&>(*this); }
+
+  bool isAlive = true;
+  int attackers = 0;
+};
+
+struct FakeDefence : Component, Defence {
+  float HealthMultiplier(bool finalBoss) const override { return finalBoss ? 5 : 2; }
+  float ToAvatar(float damage, bool) const override { return damage / 2; }
+  float ToBase(float damage, bool) const override { return damage * 3; }
+  Ref<DefendedCore> Core() const override { return core; }
+  std::span<const Ref<DefendingTurret>> Turrets() const override { return turrets; }
+  bool HasStructures() const override { return bool(barricade); }
+  int LayoutVersion() const override { return version; }
+  Ref<DefendedStructure> FindBlocker(Vector3 near, float reach) const override {
+    return barricade->isAlive && barricade->DistanceToEdge(near) <= reach ? barricade : nullptr;
+  }
+  Ref<GameObject> VictimOfConfusion(MonsterEntity&) override { return victim; }
+  void LaunchSpit(MonsterEntity&, SiegeSpit spit) override { spits.push_back(spit); }
+
+  Ref<FakeCore> core = GameObject::Create("core", {0, 0, 20})->Add<FakeCore>();
+  Ref<FakeStructure> barricade;
+  std::vector<Ref<DefendingTurret>> turrets;
+  Ref<GameObject> victim;
+  std::vector<SiegeSpit> spits;
+  int version = 0;
+};
+
+struct FakeTraits : Component, SiegeTraits, SiegeCharge {
+  bool IsCharging() const override { return true; }
+};
+
+}  // namespace
+
+class SiegeTest : public HordeTest {
+ protected:
+  void SetUp() override {
+    HordeTest::SetUp();
+    base = GameObject::Create("defence")->Add<FakeDefence>();
+    *defence = base;
+    hero->object().MoveTo({-25, 0, -25});
+  }
+
+  // One that stays where it is.
+  Ref<MonsterEntity> Post(Vector3 place) {
+    const auto monster = Send(PlainMonster(), place);
+    monster->Movement()->SetInteracting(true);
+    return monster;
+  }
+
+  Ref<MonsterEntity> SendAs(EnemyArchetype archetype, Vector3 place) {
+    const auto monster = Send(PlainMonster(), place);
+    traits = monster->object().Add<FakeTraits>();
+    traits->archetype = archetype;
+    monster->StartConfigureMonster(0, 0);
+    return monster;
+  }
+
+  Ref<FakeStructure> Build(Vector3 place) { return GameObject::Create("structure", place)->Add<FakeStructure>(); }
+
+  Ref<FakeDefence> base;
+  Ref<FakeTraits> traits;
+};
+
+TEST_F(SiegeTest, TheNightScalesHealthAndDamageWithoutPilingUp) {
+  const auto monster = SendAs(EnemyArchetype::Tank, hero->object().Position() + Vector3{1, 0, 0});
+  EXPECT_EQ(monster->GetMaxHP(), 200);
+  EXPECT_EQ(Send(PlainBoss())->GetMaxHP(), 500);
+  Play(.5);
+  EXPECT_EQ(hero->GetCurrentHP(), 95);
+  traits->structureDamageMultiplier = 2;
+  traits->structureImpactMultiplier = 4;
+  EXPECT_EQ(monster->StructureContactDamage(), 80);
+}
+
+TEST_F(SiegeTest, ItGoesForTheCoreUntilAHeroComesNear) {
+  const auto monster = Post({});
+  for (const auto& [distance, chases] : {std::pair{5.f, false}, {3.9f, true}, {5.9f, true}, {6.1f, false}}) {
+    hero->object().MoveTo({distance, 0, 0});
+    Play(.1);
+    EXPECT_EQ(monster->IsChasingPlayer(), chases) << distance;
+    EXPECT_EQ(monster->IsTargetingCore(), !chases) << distance;
+  }
+  monster->Movement()->SetInteracting(false);
+  Play(12);
+  EXPECT_NEAR(monster->DistanceToGoalEdge(), .5f, .05f);
+  base->victim = GameObject::Create("another monster");
+  Play(.1);
+  EXPECT_EQ(monster->CurrentTarget(), base->victim);
+  Destroy(base->victim);
+  base->core->health = 0;
+  Play(.1);
+  EXPECT_EQ(monster->CurrentTarget(), Ref<GameObject>(hero->object()));
+}
+
+TEST_F(SiegeTest, ATurretThatHitsItDrawsItFromFurtherOff) {
+  const auto near = Build({-30, 0, 0}), far = Build({10.9f, 0, 0});
+  base->turrets = {near, far};
+  const auto monster = Post({});
+  Play(.1);
+  EXPECT_TRUE(monster->IsTargetingCore());
+  monster->NotifyTurretHit(far);
+  Play(2.9);
+  EXPECT_TRUE(monster->IsTargetingStructure(far));
+  EXPECT_EQ(far->attackers, 1);
+  near->object().MoveTo({-6.9f, 0, 0});
+  Play(.2);
+  EXPECT_EQ(monster->siege.TurretTarget(), Ref<DefendingTurret>(near));
+  EXPECT_EQ(far->attackers, 0);
+  EXPECT_NEAR(monster->GoalPoint().x, -5.4f, .01f);
+  near->object().MoveTo({-9.9f, 0, 0});
+  Play(.1);
+  EXPECT_EQ(near->attackers, 1) << "it holds on";
+  pool->Release(monster->object());
+  EXPECT_EQ(near->attackers, 0);
+}
+
+TEST_F(SiegeTest, ItBreaksTheBarricadeBeforeItsGoal) {
+  LayGround({{{-31, 0, 9}, {-2, 2, 11}}, {{2, 0, 9}, {31, 2, 11}}});
+  base->barricade = Build({0, 0, 10});
+  base->barricade->object().Add<Obstacle>()->size = {4, 2, 2};
+  Play(1);
+  const auto monster = Send(PlainMonster(), {0, 0, 0});
+  Play(6);
+  EXPECT_TRUE(monster->IsTargetingStructure(base->barricade));
+  EXPECT_EQ(base->barricade->attackers, 1);
+  EXPECT_LT(monster->DistanceToGoalEdge(), 1);
+
+  ++base->version;
+  Play(.4);
+  EXPECT_EQ(base->barricade->attackers, 0);
+  for (int wait = 0; wait < 40 && base->barricade->attackers == 0; ++wait) Play(.1);
+  EXPECT_EQ(base->barricade->attackers, 1) << "it still stands in the way";
+
+  Destroy(base->barricade->object());
+  Play(9);
+  EXPECT_TRUE(monster->IsTargetingCore());
+  EXPECT_LT(monster->DistanceToGoalEdge(), 1);
+}
+
+TEST_F(SiegeTest, AFlyerGoesOverWalls) {
+  LayGround({{{-31, 0, 9}, {31, 2, 11}}});
+  const auto monster = SendAs(EnemyArchetype::Flying, {});
+  traits->flyHeight = 1;
+  Play(11);
+  EXPECT_EQ(monster->object().Position().y, 1);
+  EXPECT_NEAR(monster->DistanceToGoalEdge(), .5f, .05f);
+}
+
+TEST_F(SiegeTest, ARangedOneStandsAndSpits) {
+  const auto monster = SendAs(EnemyArchetype::Ranged, {0, 0, 12});
+  traits->attackRange = 5;
+  Play(3.5);
+  EXPECT_NEAR(monster->DistanceToGoalEdge(), 4.75f, .25f);
+  ASSERT_EQ(base->spits.size(), 2u);
+  hero->object().MoveTo(monster->object().Position() + Vector3{3, 0, 0});
+  Play(1.5);
+  Destroy(monster->object());
+  Play(.1);
+  for (const SiegeSpit& spit : base->spits) spit.onHit();
+  EXPECT_EQ(base->core->health, 40);
+  EXPECT_EQ(hero->GetCurrentHP(), 95);
+}
