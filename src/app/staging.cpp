@@ -155,6 +155,15 @@ void TakeSnapshot(Words& words) {
   Destroy(object);
 }
 
+void AfflictMonsters(Words& words) {
+  const qsizetype kind = QStringList{"slow", "stun", "push", "burn"}.indexOf(words.Next());
+  if (kind < 0) throw std::runtime_error("monsters suffer slow, stun, push or burn");
+  const StatusEffect effect{StatusEffectKind(kind), float(words.Number()), float(words.Number())};
+  const GameObject& hero = Run().character->object();
+  for (const auto& monster : FindAll<MonsterEntity>())
+    monster->ApplyStatusFromHit({}, NextHitId(), effect, hero.Position());
+}
+
 }  // namespace
 
 void TeachStaging(Driver& driver) {
@@ -168,6 +177,7 @@ void TeachStaging(Driver& driver) {
   driver.taught["revival"] = [](Words& words) { runScreen->ShowRevivePanel(int(words.Number())); };
   driver.taught["network"] = UseLocalNetwork;
   driver.taught["spawn"] = SpawnMonsters;
+  driver.taught["afflict"] = AfflictMonsters;
   driver.taught["light"] = [](Words& words) { sky->Turn(words.Next() == "night" ? times::night : times::day); };
   driver.taught["calm"] = Calm;
   driver.taught["wound"] = Wound;

@@ -12,6 +12,7 @@
 //   calm                         all monsters go without a trace; the hero is healed, and attacks no more
 //   light night                  or day
 //   fall                         he does, whatever protects him
+//   afflict slow 0.5 3           all monsters: slow, stun, push or burn, so much, for so many seconds
 //   clock 12                     seconds that are left of the run
 //   heroes 2 3                   fails unless so many are in the run, the others that many m or more from ours
 //   levels 2                     the experience for just so many more

@@ -95,7 +95,7 @@ void AudioManager::PlayLoadingMenu(const QString& clip, const QString& tag) {
 }
 
 void AudioManager::PlayAudio(const QString& clip, const QString& tag, std::optional<Vector3> place, float pitch) {
-  if (clip.isEmpty()) return;
+  if (clip.isEmpty() || !sounds->book) return;
   std::erase_if(effects, [](const auto& voice) { return !Plays(voice.lock()); });
   if (maxConcurrentAudio > 0 && int(effects.size()) >= maxConcurrentAudio) return;
   const auto voice =

@@ -66,9 +66,8 @@ void MonsterEntity::ApplyBossModifiers() { MovementComponent->SetSpeedMultiplier
 
 void MonsterEntity::OnWallCrash(const Asset<MonsterSkill>& skill) {
   if (!skill || !(skill->wallCrashStun > 0) || !isSpawned || !HasAuthority()) return;
-  MovementComponent->ApplyStun(skill->wallCrashStun);
+  Daze(skill->wallCrashStun);
   HoldSkills(skill->wallCrashStun + breathAfterCrash);
-  dazedUntil = match().now + skill->wallCrashStun;
   if (IsValid()) {
     NetCrashSkill = std::uint8_t(std::clamp(int(data->monsterSkills.indexOf(skill)), 0, lastCrashSkill));
     NetCrashSeq = std::uint8_t(NetCrashSeq + 1);

@@ -48,7 +48,7 @@ struct MonsterData {
   FIELD(AnimClipData, spawn, {{"Hatch"}})
   FIELD(DirectionalAnimSet, idleSet, {{{"Idle"}}})
   FIELD(DirectionalAnimSet, moveSet, DirectionalAnimSet::Running())
-  FIELD(SkillAnimData, attack, {{"Bite"}})
+  FIELD(SkillAnimData, attack, {{"Bite"}}, false, AvatarMask::None, 1.6f)  // quick: the bite counts at once
   FIELD(AnimClipData, receiveDamage, {{"Flinch"}})
   FIELD(AnimClipData, death, {{"BlownAway"}})
   FIELD(AnimClipData, showcaseAnim)

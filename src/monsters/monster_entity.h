@@ -147,6 +147,7 @@ class MonsterEntity : public BaseMonsterEntity {
 
   void ApplyStatusAuthority(StatusEffect effect, Vector3 origin, const QString& dotSource);
   bool TryConsumePush(float cooldown);
+  void Daze(float duration);
   void TellStatus();
 
   Ref<MonsterLook> look;
@@ -159,6 +160,6 @@ class MonsterEntity : public BaseMonsterEntity {
   float healthMultiplier = 1;
   double nextBite = 0, hitStunUntil = 0, pushBlockedUntil = 0;  // s of game time
   double straightUntil = 0;                                     // s of the match: it doesn't flank
-  double dazedUntil = 0;                                        // s of the match: by a wall
+  double dazedUntil = 0;                                        // s of the match: by a hit or a wall
   BossFight fight;
 };

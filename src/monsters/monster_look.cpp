@@ -79,8 +79,9 @@ void MonsterLook::ShowEffect(const EffectName& name) const {
     effect->local.scale = {size, size, size};
 }
 
+// Players go by the wind-up of a skill: nothing hides it.
 void MonsterLook::PlayAttack() {
-  if (fsm) fsm->PlayAttack();
+  if (fsm && fsm->State() != AnimationState::Skill) fsm->PlayAttack();
 }
 
 void MonsterLook::PlaySkill(int index) {

@@ -36,6 +36,11 @@ void MonsterMovementComponent::Configure(float moveSpeed) {
   observedVelocity = {};
 }
 
+void MonsterMovementComponent::EnableAgentForAuthority() {
+  agent->SetEnabled(true);
+  agent->Warp(object().Position());
+}
+
 void MonsterMovementComponent::Shutdown() {
   ++life;
   isShutDown = true;

@@ -14,8 +14,8 @@ class MonsterMovementComponent : public Component {
 
   void Configure(float moveSpeed);  // for a new life
   void DisableAgentForReplica() { agent->SetEnabled(false); }
-  void EnableAgentForAuthority() { agent->SetEnabled(true); }
-  void Shutdown();  // it stands, and all that was done to it ends
+  void EnableAgentForAuthority();  // on the nearest place where one can walk
+  void Shutdown();                 // it stands, and all that was done to it ends
 
   bool AgentReady() const { return agent->IsRunning() && agent->IsOnMesh(); }
   bool IsAbleToMove() const { return agent->IsRunning() && !IsStunned() && !IsForcedMoving(); }

@@ -76,6 +76,7 @@ void MonsterPaint::LateUpdate() {
 void MonsterPaint::Blink() {
   const bool flashes = time().now < flashUntil;
   const bool isInColour = std::fmod((time().now - blinkBegun) / data->effectFlashInterval, 2) < 1;
-  model->paint.fill = flashes ? flashColour : statusColour;
-  model->paint.filled = (flashes || blinksFor) && isInColour ? lit : 0;
+  const bool isLit = (flashes || blinksFor) && isInColour;
+  model->paint.fill = !isLit ? Colour() : flashes ? flashColour : statusColour;
+  model->paint.filled = isLit ? lit : 0;
 }

@@ -52,6 +52,11 @@ void MonsterEntity::Slow(float percent, float duration) { MovementComponent->App
 
 void MonsterEntity::Stun(float duration) {
   hitStunUntil = std::max(hitStunUntil, time().now + duration);
+  Daze(duration);
+}
+
+void MonsterEntity::Daze(float duration) {
+  dazedUntil = std::max(dazedUntil, match().now + duration);
   MovementComponent->ApplyStun(duration);
 }
 
@@ -66,7 +71,7 @@ void MonsterEntity::ApplyDOT(const QString& dotSource, int totalDamage, float du
 // To its own look, and to those of its copies. It also stands still to cast and to roar: that is no stun.
 void MonsterEntity::TellStatus() {
   using Kind = StatusEffectKind;
-  const bool isDazed = MovementComponent->IsStunned() && (IsHitStunned() || match().now < dazedUntil);
+  const bool isDazed = match().now < dazedUntil;
   const StatusBits bits = (MovementComponent->IsSlowed() ? BitOf(Kind::Slow) : 0) |
                           (isDazed ? BitOf(Kind::Stun) : 0) |
                           (HealthComponent->IsBurning() ? BitOf(Kind::Dot) : 0);

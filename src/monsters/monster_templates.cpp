@@ -40,14 +40,21 @@ AnimatorController ControllerOf(const MonsterData& kind) {
   return controller;
 }
 
-void AddBody(GameObject& object, const MonsterData& kind) {
-  constexpr float yielding = 60;  // how much one of weight 1 gives way, of 99
-  constexpr float lightest = .7f, immovable = 50;
-  object.Add<CapsuleCollider>()->radius = kind.radius / kind.size;
+// Those who keep their distance mustn't dam up the others: they step aside, or fly over them.
+void AddWalker(GameObject& object, const MonsterData& kind) {
+  constexpr float yielding = 60, meekest = 99;  // how much one of weight 1 gives way, and the most
+  constexpr float immovable = 50;               // weight
+  constexpr float overhead = .1f;               // m of room that one needs above the crowd
+  const bool staysBack = kind.preferredRange > 0;
   const auto walker = object.Add<Walker>();
-  walker->radius = kind.radius;
-  walker->priority = int(yielding / std::max(kind.weight, lightest));
+  walker->radius = staysBack && kind.hoverHeight > 0 ? overhead : kind.radius;
+  walker->priority = int(staysBack ? meekest : std::min(yielding / kind.weight, meekest));
   walker->givesWay = kind.weight < immovable;
+}
+
+void AddBody(GameObject& object, const MonsterData& kind) {
+  object.Add<CapsuleCollider>()->radius = kind.radius / kind.size;
+  AddWalker(object, kind);
   object.Add<MonsterMovementComponent>();
 }
 

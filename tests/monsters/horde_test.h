@@ -72,7 +72,8 @@ class HordeTest : public GameTest {
   }
 
   void LayGround(const std::vector<NavigationMesh::Box>& walls) {
-    game.crowd.mesh = std::make_unique<NavigationMesh>(NavigationMesh::Box{{-30, -1, -30}, {30, 0, 30}}, walls, .3f);
+    game.crowd.mesh =
+        std::make_unique<NavigationMesh>(NavigationMesh::Box{{-30, -1, -30}, {30, 0, 30}}, walls, .3f);
   }
 
   std::deque<Template> kinds;

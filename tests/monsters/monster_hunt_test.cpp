@@ -108,7 +108,8 @@ TEST_F(MonsterHunt, ACrowdFromOneSideSurroundsHim) {
 }
 
 TEST_F(MonsterHunt, TwoHundredFindTheirWayIntoAPenAndKeepApart) {
-  LayGround({{{-7, 0, 6}, {7, 2, 7}}, {{-7, 0, -7}, {-6, 2, 7}}, {{6, 0, -7}, {7, 2, 7}}, {{-7, 0, -7}, {1, 2, -6}}});
+  LayGround(
+      {{{-7, 0, 6}, {7, 2, 7}}, {{-7, 0, -7}, {-6, 2, 7}}, {{6, 0, -7}, {7, 2, 7}}, {{-7, 0, -7}, {1, 2, -6}}});
   hero->ApplyInvincible(99);
   MonsterData data = PlainMonster();
   data.radius = .3f;
@@ -146,10 +147,24 @@ TEST_F(GameTest, AWayOverTilesGoesRoundThem) {
   using Path = std::vector<Vector3>;
   const auto finder = GameObject::Create("map")->Add<Pathfinding2D>();
   EXPECT_FALSE(finder->FindPath({}, {1, 1, 0})) << "a map without cells";
-  finder->obstacleTilemap = {.position = {}, .cellSize = {2, 2, 0}, .origin = {-1, -1}, .width = 3, .height = 3, .tiles = {{0, 0}}};
+  finder->obstacleTilemap = {
+      .position = {}, .cellSize = {2, 2, 0}, .origin = {-1, -1}, .width = 3, .height = 3, .tiles = {{0, 0}}};
   finder->InitializeGrid();
   EXPECT_EQ(finder->FindPath({-1, 1, 0}, {99, 1, 0}), (Path{{-1, -1, 0}, {1, -1, 0}, {3, -1, 0}, {3, 1, 0}}));
   EXPECT_EQ(finder->FindPath({-1, 1, 0}, {-.1f, .1f, 0}), Path());
   EXPECT_FALSE(finder->FindPath({-1, 1, 0}, {1, 1, 0})) << "onto a tile";
   EXPECT_EQ(finder->FindPath({1, 1, 0}, {1, 3, 0}), (Path{{1, 3, 0}})) << "off a tile";
+}
+
+TEST_F(MonsterHunt, ShootersDoNotDamUpThoseBehindThem) {
+  hero->ApplyInvincible(99);
+  MonsterData shooter = PlainMonster();
+  shooter.preferredRange = 5;
+  shooter.stats.baseMoveSpeed = 3;
+  const Template &shooters = Kind(shooter, "Shooter"), &runners = Kind(PlainMonster());
+  for (int i = 0; i < 20; ++i) Send(shooters, Rotation::Yaw(float(i) * .3f) * Vector3{0, 0, 5});
+  std::vector<Ref<MonsterEntity>> behind;
+  for (int i = 0; i < 15; ++i) behind.push_back(Send(runners, Vector3{0, 0, 9} + game.random.InDisc() * 2));
+  Play(9);
+  for (const auto& monster : behind) EXPECT_LT(FlatLength(monster->object().Position()), 3.5f);
 }

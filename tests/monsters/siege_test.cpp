@@ -10,7 +10,9 @@ struct FakeCore : Component, DefendedCore {
   Vector3 Center() const override { return object().Position(); }
   float FootprintRadius() const override { return 1; }
   float PlayerAggroRadius() const override { return 4; }
-  Vector3 ApproachPoint(Vector3 from) const override { return Approach(Center(), from, 1.5f); }
+  Vector3 ApproachPoint(Vector3 from) const override {
+    return Center() + Normalized({from.x, 0, from.z - Center().z}) * 1.5f;
+  }
   void ReceiveDamage(float amount) override { health -= amount; }
 
   float health = 100;
