@@ -44,10 +44,10 @@ AnimatorController ControllerOf(const MonsterData& kind) {
 void AddWalker(GameObject& object, const MonsterData& kind) {
   constexpr float yielding = 60, meekest = 99;  // how much one of weight 1 gives way, and the most
   constexpr float immovable = 50;               // weight
-  constexpr float overhead = .1f;               // m of room that one needs above the crowd
+  constexpr float aside = .5f, overhead = .2f;  // share of its radius that it needs then
   const bool staysBack = kind.preferredRange > 0;
   const auto walker = object.Add<Walker>();
-  walker->radius = staysBack && kind.hoverHeight > 0 ? overhead : kind.radius;
+  walker->radius = kind.radius * (!staysBack ? 1 : kind.hoverHeight > 0 ? overhead : aside);
   walker->priority = int(staysBack ? meekest : std::min(yielding / kind.weight, meekest));
   walker->givesWay = kind.weight < immovable;
 }
