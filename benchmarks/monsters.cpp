@@ -1,5 +1,5 @@
 // The horde of horde.cpp, with the game's own hero and monsters: all ordinary kinds and an elite now and then,
-// with their skills. Who falls leaves his loot, and another one comes from the edge. Usage: monsters
+// with their skills. Who falls leaves his loot, and one of his kind comes from the edge. Usage: monsters
 // [monsters...]. Prints how long a frame takes, how often a hit asks for memory, and what five minutes leave
 // behind.
 #include <malloc.h>
@@ -57,10 +57,12 @@ class Battle : public Component {
   void Begin(int monsters) {
     Build();
     MonsterEntity::KorvathDied->Add<&Battle::OnDied>(*this);
-    for (const auto& [kind, count] : mixture) kinds.insert(kinds.end(), count, TemplateName{{kind}});
+    std::vector<const Template*> kinds;
+    for (const auto& [kind, count] : mixture) kinds.insert(kinds.end(), count, Template::Named(kind));
     for (const auto& perk : GameInstance::Singleton->allSkillPerkData)
       if (perk.name() == "flying_forks") weapon = perk;
-    while (monsters-- > 0) Send({game().random.Range(-edge, edge), 0, game().random.Range(-edge, edge)});
+    for (int i = 0; i < monsters; ++i)
+      Send(kinds[i % kinds.size()], {game().random.Range(-edge, edge), 0, game().random.Range(-edge, edge)});
   }
 
   void Update() override {
@@ -86,13 +88,13 @@ class Battle : public Component {
     hero = run->character;
   }
 
-  void Send(Vector3 place) {
+  void Send(const Template* kind, Vector3 place) {
     const NavigationMesh::Spot spot = game().crowd.mesh->Nearest(place, circle);
-    Bring(kinds[sent++ * 37 % kinds.size()], spot.position).Detach();
+    Bring(kind, spot.position).Detach();
   }
 
-  Task<> Bring(TemplateName kind, Vector3 place) {
-    const auto object = co_await MonsterPool::Instance->Spawn(Template::Named(kind.name.toStdString()), place, {});
+  Task<> Bring(const Template* kind, Vector3 place) {
+    const auto object = co_await MonsterPool::Instance->Spawn(kind, place, {});
     const auto monster = object->Find<MonsterEntity>();
     monster->StartConfigureMonster(1, 1);
     monster->OnMonsterReceiveDamage.Add<&Battle::OnHit>(*this);
@@ -109,13 +111,12 @@ class Battle : public Component {
 
   void OnHit() { ++hits; }
   void OnCast() { ++casts; }
-  void OnDied(const Ref<MonsterEntity>&) {
+  void OnDied(const Ref<MonsterEntity>& monster) {
     ++kills;
-    Send(Rotation::Yaw(Radians(90) * float(kills % 4)) * Vector3{game().random.Range(-edge, edge), 0, edge});
+    Send(monster->object().madeFrom,
+         Rotation::Yaw(Radians(90) * float(kills % 4)) * Vector3{game().random.Range(-edge, edge), 0, edge});
   }
 
-  std::vector<TemplateName> kinds;
-  std::size_t sent = 0;
   Asset<SkillPerkData> weapon;
 };
 

@@ -10,6 +10,8 @@ namespace {
 constexpr float MaxObservedSpeed = 50;  // m/s: who is faster was put somewhere else
 constexpr float slowestPace = .1f, leastMultiplier = .05f;
 constexpr float orbitBand = .2f;     // m beside its circle, in which it only goes round
+constexpr float leastHeadway = .2f;  // share of its step: who gets less far round turns back,
+constexpr double turnBackEvery = 1;  // but only once in so many seconds
 constexpr float leastWay = .001f;    // m: what is shorter has no direction
 constexpr float nearestLook = .03f;  // m to a target that it turns to
 constexpr float slowestLook = .1f;   // m/s at which it turns to where it goes
@@ -28,7 +30,7 @@ void MonsterMovementComponent::Configure(float moveSpeed) {
   Shutdown();
   isShutDown = isInteracting = false;
   baseSpeed = moveSpeed;
-  speedMultiplier = 1;
+  speedMultiplier = orbitSense = 1;
   agent->stoppingDistance = agent->turnSpeed = 0;
   Halt();
   HoldOrRelease();
@@ -86,8 +88,14 @@ void MonsterMovementComponent::StrafeAround(const Ref<GameObject>& target, float
   const Vector3 offset = Flat(object().Position() - target->Position());
   const float outside = Length(offset) - radius;
   const Vector3 radial = Normalized(offset) * (outside > orbitBand ? -1.f : outside < -orbitBand ? 1.f : 0.f);
-  const Vector3 ahead = Rotation::Yaw(Radians(orbitAngularSpeed) * match().delta) * offset;
-  SetImmediate(Normalized(radial + Normalized({ahead.z, 0, -ahead.x})), baseSpeed * pace);
+  const Vector3 ahead = Rotation::Yaw(orbitSense * Radians(orbitAngularSpeed) * match().delta) * offset;
+  const Vector3 before = object().Position(), round = Normalized({ahead.z, 0, -ahead.x}) * orbitSense;
+  SetImmediate(Normalized(radial + round), baseSpeed * pace);
+  const bool isBlocked =
+      Dot(object().Position() - before, round) < leastHeadway * baseSpeed * pace * match().delta;
+  if (!isBlocked || match().now < nextTurnBack) return;
+  orbitSense = -orbitSense;
+  nextTurnBack = match().now + turnBackEvery;
 }
 
 void MonsterMovementComponent::SetImmediate(Vector3 direction, float speed) {

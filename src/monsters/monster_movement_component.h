@@ -30,8 +30,8 @@ class MonsterMovementComponent : public Component {
   // Steering
   void Follow(Vector3 point);
   void Flee(Vector3 from);
-  void StrafeAround(const Ref<GameObject>& target, float radius);
-  void SetImmediate(Vector3 direction, float speed);  // this frame's step, without a path
+  void StrafeAround(const Ref<GameObject>& target, float radius);  // turns back at what is in its way
+  void SetImmediate(Vector3 direction, float speed);               // this frame's step, without a path
   void ResetPath() { agent->goal.reset(); }
   void Halt();
   void SetInteracting(bool on) { isInteracting = on; }
@@ -75,6 +75,8 @@ class MonsterMovementComponent : public Component {
   float baseSpeed = 0, pace = 1, speedMultiplier = 1;
   double paceUntil = 0;                                       // s of game time
   double stunnedUntil = 0, firmUntil = 0, faceLockUntil = 0;  // s of the match
+  float orbitSense = 1;                                       // -1: the other way round
+  double nextTurnBack = 0;                                    // s of the match
   Slide knockback, dash;
   int charges = 0;  // under way
   int life = 0;     // a charge of an earlier one doesn't count

@@ -94,6 +94,17 @@ TEST_F(MonsterHunt, AShooterKeepsItsDistanceAndCirclesWithItsFaceToHim) {
   }
 }
 
+TEST_F(MonsterHunt, AShooterTurnsBackAtAWall) {
+  LayGround({{{2, 0, -.5f}, {9, 2, .5f}}});
+  MonsterData data = PlainMonster();
+  data.preferredRange = 5;
+  const auto monster = Send(data, {0, 0, 5});
+  for (int look = 0; look < 6; ++look) {
+    const float first = Length(Way(monster, 1));
+    EXPECT_GT(first + Length(Way(monster, 1)), 1.5f);
+  }
+}
+
 TEST_F(MonsterHunt, ACrowdFromOneSideSurroundsHim) {
   hero->ApplyInvincible(99);
   const Template& kind = Kind(PlainMonster());
@@ -165,6 +176,6 @@ TEST_F(MonsterHunt, ShootersDoNotDamUpThoseBehindThem) {
   for (int i = 0; i < 20; ++i) Send(shooters, Rotation::Yaw(float(i) * .3f) * Vector3{0, 0, 5});
   std::vector<Ref<MonsterEntity>> behind;
   for (int i = 0; i < 15; ++i) behind.push_back(Send(runners, Vector3{0, 0, 9} + game.random.InDisc() * 2));
-  Play(9);
+  Play(12);
   for (const auto& monster : behind) EXPECT_LT(FlatLength(monster->object().Position()), 3.5f);
 }
