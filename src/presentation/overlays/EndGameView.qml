@@ -89,8 +89,10 @@ Stage {
                 }
             }
             Item {
+                id: note
                 visible: screen.note !== ""
                 width: parent.width; height: stage.narrow ? 46 : 60
+                PopIn { item: note; delay: 700 + 100 * prizes.count; time: 300; from: 0.8 }
                 Skin { anchors.fill: parent; name: screen.firstClear ? "tile-on" : "hollow" }
                 Icon { x: 14; name: screen.firstClear ? "star" : "info"; size: 34; anchors.verticalCenter: parent.verticalCenter }
                 BodyText { x: 58; width: parent.width - 72; height: parent.height - 4; verticalAlignment: Text.AlignVCenter; lineHeight: 1
