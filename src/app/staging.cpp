@@ -10,6 +10,7 @@
 #include "monster_entity.h"
 #include "monster_pool.h"
 #include "monster_skill_runner.h"
+#include "run_day.h"
 #include "run_services.h"
 #include "sky.h"
 #include "ui_gameplay.h"
@@ -49,6 +50,11 @@ void Cast(Words& words) {
   const Ref<MonsterEntity> monster = Latest(words.Next());
   const Vector3 aim = Run().character->object().Position() - monster->object().Position();
   monster->SkillRunner()->Cast(int(words.Number()), aim);
+}
+
+void HoldLight(Words& words) {
+  for (const Ref<RunDay>& day : FindAll<RunDay>()) day->SetEnabled(false);
+  sky->Turn(words.Next() == "night" ? times::night : times::day);
 }
 
 void Calm(Words&) {
@@ -178,7 +184,7 @@ void TeachStaging(Driver& driver) {
   driver.taught["network"] = UseLocalNetwork;
   driver.taught["spawn"] = SpawnMonsters;
   driver.taught["afflict"] = AfflictMonsters;
-  driver.taught["light"] = [](Words& words) { sky->Turn(words.Next() == "night" ? times::night : times::day); };
+  driver.taught["light"] = HoldLight;
   driver.taught["calm"] = Calm;
   driver.taught["wound"] = Wound;
   driver.taught["cast"] = Cast;

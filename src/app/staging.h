@@ -10,7 +10,7 @@
 //   wound RotKing 3000           the latest monster of this kind
 //   cast RotKing 2               that one casts its skill of this number at the hero, ready or not
 //   calm                         all monsters go without a trace; the hero is healed, and attacks no more
-//   light night                  or day
+//   light night                  or day, for good
 //   fall                         he does, whatever protects him
 //   afflict slow 0.5 3           all monsters: slow, stun, push or burn, so much, for so many seconds
 //   clock 12                     seconds that are left of the run

@@ -159,6 +159,13 @@ TEST_F(HazardsTest, AnExplosionHitsWhomTheShotMissed) {
   Play(1);
   EXPECT_EQ(Lost(), 10);
   EXPECT_TRUE(Shots().empty());
+
+  Wall(4);
+  Cast(skill);
+  Play(.5);
+  PutHero({1, 0, 3});
+  Play(.1);
+  EXPECT_EQ(Lost(), 20);
 }
 
 TEST_F(HazardsTest, AHerosShieldCatchesWhatFliesButNotWhatCreeps) {

@@ -1,5 +1,5 @@
-// What the rotten ones fire, lay and raise from the ground: a dark violet body with acid light, so that it stands
-// out from grass by day and from the dark by night. Shots fly along z.
+// What the rotten ones fire, lay and raise from the ground. Shots fly along z; they are more acid than violet, so
+// that nobody takes one for a small monster.
 #include "figures.h"
 #include "makers.h"
 #include "palette.h"
@@ -28,7 +28,7 @@ Form Thicket(const Form& spike) {
 Form Spots(const Profile& body, float size, std::initializer_list<float> heights) {
   Form spots;
   float yaw = 0;
-  for (const float height : heights) spots += Wrapped(Oval(size, size, glow, 7), body, height, yaw += 137);
+  for (const float height : heights) spots += Wrapped(Oval(size, size, violet, 7), body, height, yaw += 137);
   return spots;
 }
 
@@ -41,8 +41,9 @@ Figure RotKernel() {
 }
 
 Figure RotFeather() {
-  const Form vane = Cushion(Feather(.95f, .44f), .07f, dark, magenta);
-  const Form quill = Tube({{{0, -.1f, 0}, .03f, glow}, {{0, .3f, 0}, .075f, glow}, {{0, .8f, 0}, .03f, glow}}, 5);
+  const Form vane = Cushion(Feather(.95f, .48f), .07f, slime, glow);
+  const Form quill =
+      Tube({{{0, -.1f, 0}, .04f, dark}, {{0, .3f, 0}, .08f, magenta}, {{0, .8f, 0}, .03f, magenta}}, 5);
   return Hazard("Rot feather", (vane + quill.Scale(1, 1, 1.5f)).At(0, -.6f, 0).Pitch(90), .8f);
 }
 
@@ -54,23 +55,23 @@ Figure RotBoomerang() {
 }
 
 Figure RotBurr() {
-  const Form spike = Cone(.09f, .26f, slime, glow, 4).At(0, .17f, 0);
+  const Form spike = Cone(.09f, .26f, dark, magenta, 4).At(0, .17f, 0);
   return Hazard("Rot burr",
-                Ball(.24f, .24f, .24f, dark, violet, 7, 4) + spike + Around(6, spike.Pitch(90)) +
+                Ball(.24f, .24f, .24f, deepSlime, glow, 7, 4) + spike + Around(6, spike.Pitch(90)) +
                     Around(3, spike.Pitch(45), 30),
                 .9f);
 }
 
 Figure RotSeed() {
-  const Profile seed = Egg(.27f, .68f, dark, violet, 6);
-  const Form fuse = Cone(.1f, .24f, slime, glow, 5).At(0, .62f, 0);
+  const Profile seed = Egg(.27f, .68f, deepSlime, glow, 6);
+  const Form fuse = Cone(.1f, .24f, dark, magenta, 5).At(0, .62f, 0);
   return Hazard("Rot seed",
-                (Turned(seed, 8) + Trim(.27f, .05f, glow, 8).At(0, .26f, 0) + fuse).At(0, -.34f, 0).Pitch(90),
+                (Turned(seed, 8) + Trim(.27f, .07f, dark, 8).At(0, .26f, 0) + fuse).At(0, -.34f, 0).Pitch(90),
                 1.1f);
 }
 
 Figure RotEgg() {
-  const Profile egg = Egg(.38f, .94f, dark, lilac, 7);
+  const Profile egg = Egg(.38f, .94f, deepSlime, glow, 7);
   const Form spots = Spots(egg, .11f, {.18f, .26f, .34f, .42f, .5f, .58f, .66f, .74f});
   return Hazard("Rot egg", (Turned(egg, 10) + spots).At(0, -.45f, 0).Roll(90), 1.2f);
 }
@@ -82,10 +83,10 @@ Figure RotSlime() {
 }
 
 Figure RotApple() {
-  const Profile apple{{0, -.24f, dark},      {.2f, -.28f, dark},    {.34f, -.05f, violet},
-                      {.32f, .16f, magenta}, {.16f, .29f, magenta}, {0, .22f, dark}};
+  const Profile apple{{0, -.24f, deepSlime}, {.2f, -.28f, deepSlime}, {.34f, -.05f, slime},
+                      {.32f, .16f, glow},    {.16f, .29f, glow},      {0, .22f, deepSlime}};
   const Form stalk =
-      Barrel(.035f, .2f, ink, 4).At(0, .22f, 0) + Leaf(.34f, .22f, .05f, slime, glow).At(0, .34f, 0);
+      Barrel(.035f, .2f, ink, 4).At(0, .22f, 0) + Leaf(.34f, .22f, .05f, dark, magenta).At(0, .34f, 0);
   return Hazard("Rot apple", Turned(apple, 9) + Spots(apple, .09f, {-.1f, .02f, .12f, -.02f}) + stalk, 1);
 }
 

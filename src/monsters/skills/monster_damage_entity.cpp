@@ -46,7 +46,7 @@ void MonsterDamageEntity::ConfigureFromSkill(const Asset<MonsterSkill>& fired, c
   life = skill->ShotLife();
   orbitAngle = 0;
   start = object().Position();
-  isReturning = false;
+  isReturning = isBlast = false;
   body->velocity = skill->isOrbital ? Vector3() : velocity;
 }
 
@@ -92,7 +92,8 @@ void MonsterDamageEntity::Head(Vector3 velocity) {
 void MonsterDamageEntity::OnTriggerEnter(Collider& other) {
   if (!skill) return;
   if (skill->isRicochet && other.object().tag == "Wall") return Bounce();
-  if (!skill->isOrbital && !skill->isRicochet && SkillGeometry::IsObstacle(other, true)) return End();
+  const bool passesWalls = skill->isOrbital || skill->isRicochet || isBlast;
+  if (!passesWalls && SkillGeometry::IsObstacle(other, true)) return End();
   if (const MonsterHitUtil::Victim victim = MonsterHitUtil::VictimOf(other)) Hit(victim);
 }
 
@@ -126,6 +127,7 @@ void MonsterDamageEntity::End() {
   const Ref<GameObject> explosion = GameEffectsManager::SpawnEffect(explosionPrefab, object().Position());
   if (const auto blast = explosion ? explosion->Find<MonsterDamageEntity>() : Ref<MonsterDamageEntity>()) {
     blast->ConfigureFromSkill(skill, owner, {});
+    blast->isBlast = true;
     blast->life = std::min(blast->life, longestBlast);
   }
   ReturnToPool();

@@ -42,4 +42,5 @@ class MonsterDamageEntity : public Component, public Projectile {
   float orbitAngle = 0;  // degrees
   Vector3 start;
   bool isReturning = false;
+  bool isBlast = false;  // the wall at which a shot bursts mustn't end its explosion too
 };
