@@ -8,8 +8,8 @@ using namespace palette;
 
 namespace {
 
-constexpr Colour glow = acid.Glowing(.9f), slime = Colour(0x9BE52E).Glowing(.6f),
-                 deepSlime = Colour(0x5C9A1E).Glowing(.4f);
+constexpr Colour glow = acid.Glowing(.9f), slime = Colour(0xC4F53A).Glowing(.8f),
+                 deepSlime = Colour(0xA8E82E).Glowing(.7f);
 constexpr Colour dark = rotDark.Glowing(.3f), violet = rot.Glowing(.5f), lilac = rotLight.Glowing(.6f),
                  magenta = rotPink.Glowing(.6f);
 
@@ -71,8 +71,8 @@ Figure RotSeed() {
 }
 
 Figure RotEgg() {
-  const Profile egg = Egg(.38f, .94f, deepSlime, glow, 7);
-  const Form spots = Spots(egg, .11f, {.18f, .26f, .34f, .42f, .5f, .58f, .66f, .74f});
+  const Profile egg = Egg(.38f, .94f, slime, Colour(0xF7FFB0).Glowing(.9f), 7);
+  const Form spots = Spots(egg, .14f, {.18f, .26f, .34f, .42f, .5f, .58f, .66f, .74f});
   return Hazard("Rot egg", (Turned(egg, 10) + spots).At(0, -.45f, 0).Roll(90), 1.2f);
 }
 
