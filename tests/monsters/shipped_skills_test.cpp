@@ -71,7 +71,7 @@ class ShippedSkill : public testing::TestWithParam<std::string> {
   Vector3 InHarmsWay() const {
     const CastAim aim{{}, {0, 0, 1}, Nearest(skill)};
     if (skill.isDash) return {0, 0, skill.DashLength() / (skill.isReverseDash ? -2 : 2)};
-    if (skill.isTrapSkill) return {0, 0, .5f};
+    if (skill.isTrapSkill) return VectorOf(skill.spawnOffset) + Vector3{0, 0, .5f};
     if (skill.isGroundStrike) return StrikePoint(skill, 0, aim) + Vector3{0, 0, .3f};
     if (skill.isOrbital) return Heading(30) * skill.orbitalDistance;
     const bool hasGapAhead = skill.isMultiShot && skill.shots % 2 == 0 && skill.angle < 360;

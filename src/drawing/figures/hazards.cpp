@@ -91,9 +91,9 @@ Figure RotApple() {
 }
 
 Figure RotClod() {
-  const Form crystal = Cone(.12f, .28f, slime, glow, 4).At(0, .2f, 0);
+  const Form crystal = Cone(.12f, .28f, dark, magenta, 4).At(0, .2f, 0);
   return Hazard("Rot clod",
-                Ball(.38f, .32f, .36f, dark, violet, 5, 3) + Around(3, crystal.Pitch(55)) +
+                Ball(.38f, .32f, .36f, deepSlime, glow, 5, 3) + Around(3, crystal.Pitch(55)) +
                     Around(2, crystal.Pitch(130), 40),
                 1);
 }
