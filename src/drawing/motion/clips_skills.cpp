@@ -37,8 +37,11 @@ constexpr float rushBegins = .6f;
 
 void Rush(const Figure& figure, float t, Pose& pose) {
   constexpr float scrapes = 2, leaps = 2.5f;
-  if (t < rushBegins) return Paw(figure, scrapes * t / rushBegins, pose);
-  Charge(figure, leaps * (t - rushBegins) / (1 - rushBegins), pose);
+  Pose gallop;
+  Paw(figure, scrapes * t / rushBegins, pose);
+  Charge(figure, leaps * (t - rushBegins) / (1 - rushBegins), gallop);
+  pose.Mix(gallop, Keys(t, {{0, 0}, {rushBegins - .05f, 0}, {rushBegins, 1}}));
+  pose.Mix(Pose(), Keys(t, {{0, 1}, {.06f, 0}, {.92f, 0}, {1, 1}}));
 }
 
 // Rears up, hangs there, and brings everything down at once.
