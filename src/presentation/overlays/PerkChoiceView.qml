@@ -118,7 +118,7 @@ Stage {
                     enabled: stage.armed && place.picked < 0
                     onClicked: screen.Pick(index)
                 }
-                PopIn { id: reveal; item: place; delay: 120 + 90 * index; time: 420; from: 0.55; sound: "card-appear" }
+                PopIn { id: reveal; item: place; running: false; delay: 120 + 90 * index; time: 420; from: 0.55; sound: "card-appear" }
                 Punch { id: punch; item: place }
                 Dim { id: dim; item: place }
             }

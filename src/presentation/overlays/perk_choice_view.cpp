@@ -9,11 +9,14 @@
 namespace {
 
 constexpr double punchTime = .22;  // s from the pick until it is learnt
-constexpr int cardsWithKeys = 3;
+constexpr int usualCards = 3;      // each has a key
 
 }  // namespace
 
-void PerkChoiceView::Awake() { LanguageManager::Instance->onLanguageChanged.Add<&PerkChoiceView::Write>(*this); }
+void PerkChoiceView::Awake() {
+  LanguageManager::Instance->onLanguageChanged.Add<&PerkChoiceView::Write>(*this);
+  cards = QList<PerkCardInfo>(usualCards);  // blank, so that they are built while the run loads
+}
 
 void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkOffer>& offers, bool isLive) {
   Hide();
@@ -60,7 +63,7 @@ void PerkChoiceView::Update() {
     return;
   }
   if (autoPickAt) CountDown();
-  for (int card = 0; card < cardsWithKeys; ++card)
+  for (int card = 0; card < usualCards; ++card)
     if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
 }
 
