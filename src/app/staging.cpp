@@ -1,6 +1,7 @@
 #include "staging.h"
 
 #include "camera_to_png.h"
+#include "character_controller_component.h"
 #include "driver.h"
 #include "drop_pool.h"
 #include "game_instance.h"
@@ -14,6 +15,7 @@
 #include "run_services.h"
 #include "sky.h"
 #include "ui_gameplay.h"
+#include "views.h"
 #include "world_templates.h"
 
 namespace {
@@ -194,5 +196,11 @@ void TeachStaging(Driver& driver) {
   driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
   driver.taught["gold"] = [](Words& words) { Run().IncrementGainGold(int(words.Number())); };
   driver.taught["hurt"] = [](Words& words) { Run().character->ReceiveDamage(float(words.Number())); };
+  driver.taught["place"] = [](Words& words) {
+    const Vector3 place{float(words.Number()), 0, float(words.Number())};
+    Run().character->object().Find<CharacterControllerComponent>()->Teleport(place, false);
+  };
+  driver.taught["scene"] = [](Words& words) { Game::Current().scenes.Load(words.Next().toStdString())->Begin(); };
+  driver.taught["zoom"] = [](Words& words) { CameraView::Named()->camera.height = float(words.Number()); };
   driver.taught["clock"] = [](Words& words) { Run().SetTimeRemaining(int(words.Number())); };
 }

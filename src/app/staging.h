@@ -20,6 +20,9 @@
 //   survive 3                    the run is won by holding out for so many more seconds
 //   revival 20                   the wait of a fallen hero, as it begins
 //   network                      from now on "Together" needs no relay and no port, and meets nobody
+//   scene MoonlitOrchard         whether it is unlocked or not
+//   place -14 5                  the hero, in m from the middle of the map
+//   zoom 40                      m of the picture's height
 #pragma once
 
 class Driver;

@@ -58,6 +58,58 @@ inline const Daylight dawn{
     .fogFrom = 1,
     .fogThickness = .06f,
 };
+
+// Hours in which one fights: the rotten ones have to stand out, so none is as dark as the night.
+inline const Daylight morning{
+    .sunFrom = {.6f, .68f, -.36f},
+    .sun = {.76f, .68f, .52f},
+    .sky = {.47f, .51f, .62f},
+    .earth = {.50f, .44f, .46f},
+    .rim = {.36f, .32f, .26f},
+    .haze = {.02f, .02f, .04f},
+    .lamps = 0,
+    .corners = .2f,
+};
+inline const Daylight golden{
+    .sunFrom = {-.68f, .64f, -.28f},
+    .sun = {.98f, .76f, .36f},
+    .sky = {.47f, .44f, .52f},
+    .earth = {.54f, .38f, .40f},
+    .rim = {.62f, .40f, .16f},
+    .haze = {.05f, .02f, 0},
+    .lamps = 0,
+    .corners = .38f,
+};
+inline const Daylight twilight{
+    .sunFrom = {-.66f, .6f, -.3f},
+    .sun = {.66f, .48f, .30f},
+    .sky = {.42f, .42f, .60f},
+    .earth = {.42f, .30f, .46f},
+    .rim = {.70f, .42f, .34f},
+    .haze = {0, -.03f, 0},
+    .lamps = .45f,
+    .corners = .45f,
+};
+inline const Daylight moonlight{
+    .sunFrom = {.35f, .82f, -.4f},
+    .sun = {.34f, .40f, .50f},
+    .sky = {.36f, .36f, .56f},
+    .earth = {.30f, .24f, .44f},
+    .rim = {.60f, .72f, 1.1f},
+    .haze = {-.06f, -.03f, .03f},
+    .lamps = .85f,
+    .corners = .6f,
+};
+inline const Daylight midnight{
+    .sunFrom = {.5f, .76f, -.35f},
+    .sun = {.32f, .34f, .46f},
+    .sky = {.33f, .30f, .52f},
+    .earth = {.28f, .20f, .40f},
+    .rim = {.70f, .80f, 1.3f},
+    .haze = {-.08f, -.08f, .01f},
+    .lamps = 1,
+    .corners = .72f,
+};
 }  // namespace times
 
 // For the hours in between.

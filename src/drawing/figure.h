@@ -66,3 +66,9 @@ struct Figure {
     return count;
   }
 };
+
+// A figure of one segment.
+inline Figure Single(const QString& name, const Form& form, float height,
+                     Figure::Kind kind = Figure::Kind::Still) {
+  return {name, {{Limb::Body, {}, form}}, {.lean = 0}, height, kind};
+}

@@ -1,5 +1,9 @@
 #include "landscape.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "game.h"
 #include "per_game.h"
 
 namespace {
@@ -10,6 +14,21 @@ struct Latest {
   std::shared_future<std::shared_ptr<const GroundPainting>> painting;
 };
 const PerGame<Latest> latest;
+
+constexpr float plotSize = 6;     // m
+constexpr float shadowReach = 1;  // m that a shadow may come into the picture before its prop, for each of height
+
+// What is tall turns to glass while it stands between the camera and what that looks at.
+float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) {
+  constexpr float tall = 1.9f, gradual = 1;  // m
+  constexpr float least = .4f;
+  const float height = figure.height * place.scale.y, half = figure.width * place.scale.x / 2;
+  if (height < tall) return 1;
+  const Vector3 behind = camera.target - place.position;
+  const float hidden = height / std::tan(Radians(camera.pitch));  // m of the ground
+  const float clear = std::max({std::abs(behind.x) - half, behind.z - hidden - half / 2, gradual - behind.z * 2});
+  return std::lerp(least, 1.f, std::clamp(clear / gradual, 0.f, 1.f));
+}
 
 }  // namespace
 
@@ -22,24 +41,45 @@ bool Landscape::IsPainted() const {
   return painting.valid() && painting.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-void Landscape::Stand(const QString& figure, const Place& place) {
-  props.push_back({&FigureNamed(figure), place});
+void Landscape::Stand(const Prop& prop) {
+  const Vector3 at = prop.place.position;
+  const int column = int(std::lround(at.x / plotSize)), row = int(std::lround(at.z / plotSize));
+  Plot& plot = plots[{column, row}];
+  plot.middle = Vector3{float(column), 0, float(row)} * plotSize;
+  plot.props.push_back(prop);
+  plot.reach = std::max(plot.reach, Distance(plot.middle, at) + prop.Reach());
+}
+
+float Landscape::Prop::Reach() const {
+  const float shadow = figure->kind == Figure::Kind::Plant ? 0 : figure->height * shadowReach;
+  return std::max(figure->reach + shadow, clip ? figure->height * 1.5f : 0) * place.scale.y;
+}
+
+void Landscape::Prop::Draw(Picture& picture, double now) const {
+  constexpr float gust = .17f;  // s that the wind takes for a metre
+  Picture::Standing standing{.place = place,
+                             .paint = {.tint = tint, .opacity = OpacityOf(*figure, place, picture.camera)}};
+  if (clip) standing.pose = PoseAt(*clip, *figure, float(now) - (place.position.x + place.position.z / 2) * gust);
+  picture.Add(*figure, standing);
+  if (figure->kind != Figure::Kind::Plant)
+    picture.AddShade(place.position, figure->width * place.scale.x * .65f, .4f);
 }
 
 void Landscape::Draw(Picture& picture) const {
   if (plan && !painting.valid()) {
     if (!latest->painting.valid() || latest->plan != *plan) {
       const auto paint = [plan = *plan] {
-        return std::make_shared<const GroundPainting>(PaintGround(plan), plan.size);
+        return std::make_shared<const GroundPainting>(PaintGround(plan), plan.width, plan.depth);
       };
       *latest = {*plan, std::async(std::launch::async, paint)};
     }
     painting = latest->painting;
   }
   if (IsPainted()) picture.ground = painting.get();
-  for (const auto& [figure, place] : props) {
-    constexpr float shadowReach = 3;  // m
-    if (picture.camera.Sees(place.position, figure->reach * place.scale.x + shadowReach))
-      picture.Add(*figure, {.place = place});
+  const double now = game().time.now;
+  for (const auto& [where, plot] : plots) {
+    if (!picture.camera.Sees(plot.middle, plot.reach)) continue;
+    for (const Prop& prop : plot.props)
+      if (picture.camera.Sees(prop.place.position, prop.Reach())) prop.Draw(picture, now);
   }
 }

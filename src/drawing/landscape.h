@@ -1,26 +1,39 @@
 // What a map looks like: the ground, and all that only stands about.
 #pragma once
 #include <future>
+#include <map>
 #include <optional>
 
 #include "catalogue.h"
+#include "clip.h"
 #include "drawable.h"
 #include "ground.h"
 
 class Landscape : public Drawable {
  public:
+  struct Prop {
+    const Figure* figure;
+    Place place;
+    Colour tint = 0xFFFFFF;
+    const Clip* clip = nullptr;  // that it plays for ever
+
+    float Reach() const;  // m, within which anything of it can be seen
+    void Draw(Picture& picture, double now) const;
+  };
+
   void Paint(const GroundPlan& plan);  // in the background, once one looks; until then one sees a meadow
   bool IsPainted() const;
-  void Stand(const QString& figure, const Place& place);
+  void Stand(const Prop& prop);
 
   void Draw(Picture& picture) const override;
 
  private:
-  struct Prop {
-    const Figure* figure;
-    Place place;
+  struct Plot {  // neighbours: if it is out of sight, none of them is looked at
+    Vector3 middle;
+    float reach = 0;  // m
+    std::vector<Prop> props;
   };
-  std::vector<Prop> props;
+  std::map<std::pair<int, int>, Plot> plots;
   std::optional<GroundPlan> plan;
   mutable std::shared_future<std::shared_ptr<const GroundPainting>> painting;
 };

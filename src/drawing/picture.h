@@ -54,7 +54,7 @@ struct GroundGlow {
 // The painted ground round the middle of the world.
 struct GroundPainting {
   QImage image;
-  float size;  // m
+  float width, depth;  // m
 };
 
 struct Picture {

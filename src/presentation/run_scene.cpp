@@ -10,8 +10,10 @@
 #include "player_save.h"
 #include "run_day.h"
 #include "run_map.h"
+#include "run_music.h"
 #include "run_report.h"
 #include "spawn_points.h"
+#include "spawn_ring.h"
 #include "top_down_camera_controller.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_adapted.h"
@@ -21,10 +23,19 @@ namespace {
 
 constexpr float height = 11;  // m of the picture's height
 
-Ref<SpawnArea> MakeSpawnArea(const SpawnPlan& plan) {
-  const auto area = GameObject::Create("spawn area", {plan.x, 0, plan.z})->Add<SpawnPoints>();
-  area->radius = plan.radius;
-  return area;
+std::vector<Ref<SpawnArea>> MakeSpawnAreas(const RunPlan& plan) {
+  constexpr float fromEdge = 1;  // m
+  const auto ring = GameObject::Create("spawn ring")->Add<SpawnRing>();
+  ring->corner = {plan.width / 2 - fromEdge, 0, plan.depth / 2 - fromEdge};
+  std::vector<Ref<SpawnArea>> areas;
+  for (const auto& [x, z, radius] : plan.spawnAreas) {
+    const Ref<GameObject> object = GameObject::Create("spawn area", {x, 0, z});
+    const auto area = object->Add<SpawnPoints>();
+    area->radius = radius;
+    areas.push_back(area);
+    ring->areas.push_back({object, {x, 0, z}});
+  }
+  return areas;
 }
 
 void MakeCamera() {
@@ -42,9 +53,10 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   const auto object = GameObject::CreateInactive("run");
   const auto run = object->Add<GameplayManager>();
   static_cast<RunSettings&>(*run) = *plan;
-  for (const SpawnPlan& area : plan->spawnAreas) run->spawnPointsList.push_back(MakeSpawnArea(area));
+  run->spawnPointsList = MakeSpawnAreas(*plan);
   run->teamSpawnSlots = {GameObject::Create("start")};
   object->Add<RunDay>()->plan = plan;
+  object->Add<RunMusic>()->pieces = plan->scenery->music;
   object->Add<RunReport>()->map = map;
   object->SetActive(true);
 

@@ -3,5 +3,5 @@
 
 namespace layers {
 constexpr int standing = 0, monsters = 1, heroes = 2, shots = 3, shields = 4, drops = 5, walls = 6, boxes = 7,
-              monsterShots = 8, sensors = 9;
+              monsterShots = 8, sensors = 9, water = 10;
 }

@@ -11,6 +11,7 @@ using Values = std::array<float, sizeof(Pose) / sizeof(float)>;
 // The largest difference between two poses. Whole turns are none.
 float Distance(Pose a, Pose b) {
   a.whole.yaw = std::remainder(a.whole.yaw - b.whole.yaw, 360.f) + b.whole.yaw;
+  a[Limb::Head].roll = std::remainder(a[Limb::Head].roll - b[Limb::Head].roll, 360.f) + b[Limb::Head].roll;
   a.tumble = std::remainder(a.tumble - b.tumble, 360.f) + b.tumble;
   const Values x = std::bit_cast<Values>(a), y = std::bit_cast<Values>(b);
   float most = 0;

@@ -1,5 +1,6 @@
 // What gets into the picture of a game. Nothing is drawn here.
 #include "game_test.h"
+#include "landscape.h"
 #include "marks.h"
 #include "model.h"
 #include "particles.h"
@@ -45,6 +46,16 @@ TEST_F(DrawingTest, AFigureIsSeenWhereItStandsAndOnlyWhileItIsOn) {
   knight->object().MoveTo({});
   knight->object().SetActive(false);
   EXPECT_EQ(Segments(), 0);
+}
+
+TEST_F(DrawingTest, OnlyPropsInSightAreDrawnAndATallOneDoesNotHideTheMiddle) {
+  const auto landscape = GameObject::Create("land")->Add<Landscape>();
+  for (const float x : {0.f, 7.f, 30.f}) landscape->Stand({&FigureNamed("Oak"), {{x, 0, -1.5f}}});
+  landscape->Stand({&FigureNamed("Rock"), {{0, 0, -.6f}}});
+  EXPECT_EQ(Segments(), 2);
+  EXPECT_EQ(picture.transparent.size(), 1u);
+  camera.target = {0, 0, -3};
+  EXPECT_EQ(Segments(), 3);
 }
 
 TEST_F(DrawingTest, PaintShadowAndOpacityReachThePicture) {

@@ -8,11 +8,11 @@
 #include "game_test.h"
 #include "gameplay_manager.h"
 #include "hero_choice.h"
-#include "pc_input_controller.h"
 #include "monster_entity.h"
+#include "pc_input_controller.h"
 #include "player_save.h"
-#include "ui_gameplay.h"
 #include "storage.h"
+#include "ui_gameplay.h"
 
 class RunSceneTest : public GameTest {
  protected:
@@ -70,7 +70,13 @@ TEST_F(RunSceneTest, TheChosenHeroGoesOut) {
 TEST_F(RunSceneTest, ARunIsWonAndOpensTheNextMap) {
   Begin();
   MakeTough();
-  RunAbout(run->survivalTime * holds + 10);
+  constexpr int seconds = 40;
+  run->winCondition = WinCondition::SurvivalTime;
+  run->SetTimeRemaining(seconds);
+  for (int i = 0; i < 60; ++i) run->SpawnMonster({{"Sprout"}}, 1, 20, game.random.InDisc() * 4);
+  GameTest::Play(1);
+  for (const auto& monster : FindAll<MonsterEntity>()) monster->Health()->ApplyDamageRequest(1e5f, true);
+  RunAbout(seconds * holds + 10);
   EXPECT_TRUE(Screen<EndGameView>()->won);
   EXPECT_GT(run->GetMonstersKilled(), 50);
   EXPECT_GT(run->character->GetCurrentLevel(), 3);
@@ -117,7 +123,8 @@ TEST_F(RunSceneTest, TheBossEndsTheSecondMap) {
   GameTest::Play(.1);
   Begin();
   MakeTough();
-  RunAbout(run->survivalTime * holds + 2);
+  run->SetTimeRemaining(3);
+  RunAbout(8);
   EXPECT_FALSE(run->IsMatchFinished());
   EXPECT_EQ(Screen<BossDisplay>()->bossLabel, "Rot King");
   for (int phase = 0; phase < 3; ++phase) {

@@ -30,6 +30,12 @@ std::map<QString, Figure> MakeAll() {
   for (auto make : {Crate, HayBale, Fence, Torch, RoundTree, PointedTree, Bush, Rock, Pumpkin, Barn, Grass, Coin,
                     EggShot, Spit})
     add(make);
+  for (auto make : {Wheat, Cabbage, Sunflower, Windmill, Silo, Scarecrow, Well, Haystack, Cart, Beehive, Oak,
+                    Reeds, LilyPads, Duck, Butterfly})
+    add(make);
+  for (auto make : {PearTree, BlossomTree, DeadTree, Lantern, Glowcaps, GreatGlowcap, RuinedWall, FallenWall,
+                    Pillar, MoonFountain, Fern, Moonflower, Shrub, FruitBaskets, MossyLog})
+    add(make);
   for (auto make : {Arrow, Thorn, FrostShard, IceMirror, FallingStar, Blade, LightOrb, Rivet, Spark, Wrench, Bomb,
                     Fork, Boomerang, Tomato, Pepper, Snowball, Anvil, Bee})
     add(make);

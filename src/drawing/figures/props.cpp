@@ -9,10 +9,6 @@ namespace {
 
 constexpr Colour slate = 0x4F7FB8;
 
-Figure Single(const QString& name, const Form& form, float height, Figure::Kind kind = Figure::Kind::Still) {
-  return {name, {{Limb::Body, {}, form}}, {.lean = 0}, height, kind};
-}
-
 }  // namespace
 
 Figure Crate() {

@@ -18,7 +18,7 @@ std::span<const Clip* const> All() {
       &run[7],  &dash,      &slash,      &chop,   &stab,     &whirl,   &shoot,  &toss,   &cast,    &summon,
       &smash,   &bite,      &headbutt,   &spit,   &flinch,   &stagger, &dizzy,  &topple, &flatten, &blownAway,
       &spinOut, &hatch,     &dropIn,     &cheer,  &backflip, &showOff, &closed, &open,   &work,    &recoil,
-      &paw,     &charge,    &stomp,      &roar,   &plant,    &kick,    &rush,
+      &paw,     &charge,    &stomp,      &roar,   &plant,    &kick,    &sway,   &grind,  &roam,    &rush,
   };
   return all;
 }

@@ -28,6 +28,26 @@ void Recoil(const Figure&, float t, Pose& pose) {
   pose[Limb::Head] = {.pitch = -12 * kick, .up = -.01f * kick, .forward = -.1f * kick};
 }
 
+// In the wind.
+void Sway(const Figure&, float t, Pose& pose) {
+  const Beat gust = Beat::At(t);
+  pose.body.roll = 5 * gust.sin + 1.5f * gust.Twice().cos;
+}
+
+// Its head goes round, like the sails of a mill.
+void Grind(const Figure&, float t, Pose& pose) { pose[Limb::Head].roll = 360 * t; }
+
+// Round its place, as far away as it is high.
+void Roam(const Figure& figure, float t, Pose& pose) {
+  const Beat round = Beat::At(t);
+  pose.whole = {.yaw = 360 * t,
+                .right = -round.cos,
+                .up = .2f * figure.manner.hover * Beat::At(t * 7).sin,
+                .forward = round.sin};
+  pose.body.roll = 4 * Beat::At(t * 6).sin;
+  Both(pose, Limb::RightWing, {.roll = figure.manner.flap * (.6f + Beat::At(t * 36).sin)});
+}
+
 }  // namespace
 
 namespace clips {
@@ -38,5 +58,8 @@ constinit const Clip closed{"Closed", 1, Once, Closed};
 constinit const Clip open{"Open", .8f, Once, Open};
 constinit const Clip work{"Work", 1.6f, Loop, Work};
 constinit const Clip recoil{"Recoil", .4f, Once, Recoil};
+constinit const Clip sway{"Sway", 3, Loop, Sway};
+constinit const Clip grind{"Grind", 9, Loop, Grind};
+constinit const Clip roam{"Roam", 10, Loop, Roam};
 
 }  // namespace clips

@@ -1,4 +1,4 @@
-// What the time of a run brings: its light, its music, and the dawn that no rotten one stands.
+// Turns the light with the clock of the run.
 #pragma once
 #include "component.h"
 #include "run_events.h"
@@ -9,7 +9,6 @@ class RunDay : public Component {
   Asset<RunPlan> plan;
 
   void OnEnable() override;
-  void Update() override;
   void OnDisable() override;
 
  private:

@@ -1,76 +1,127 @@
 #include "run_map.h"
 
+#include <cmath>
+
+#include "air.h"
+#include "clips.h"
 #include "game.h"
 #include "landscape.h"
+#include "prop_layout.h"
 #include "run_layers.h"
 
 namespace {
 
-constexpr float height = 2;       // m of what blocks the way
-constexpr float inSight = 12.5f;  // m beyond the edge that the widest screen shows
-constexpr float margin = .4f;     // m between walkers' middles and what stands
+constexpr float height = 2;                       // m of what blocks the way
+constexpr float seenAside = 16, seenBehind = 10;  // m beyond the edges that the widest screen shows
+constexpr float margin = .4f;                     // m between walkers' middles and what stands
 
-void Block(const std::string& name, const Place& place, Vector3 size) {
+using Block = NavigationMesh::Block;
+
+// Upright, with its foot at the place.
+Block BlockAt(const Place& place, float width, float depth, bool round = false) {
+  return {{place.position + Vector3{0, height / 2, 0}, place.rotation, {width, height, depth}}, round};
+}
+
+void MakeSolid(const std::string& name, const Block& block, int layer, const std::string& tag = {}) {
   const Ref<GameObject> object = GameObject::CreateInactive(name);
-  object->layer = layers::standing;
-  if (name != "ground") object->tag = "Wall";
-  object->local = place;
-  const auto box = object->Add<BoxCollider>();
-  box->size = size;
-  box->center = {0, size.y / 2, 0};
+  object->layer = layer;
+  if (!tag.empty()) object->tag = tag;
+  object->local = {block.place.position, block.place.rotation};
+  const Vector3 size = block.place.scale;
+  if (block.round) {
+    const auto pillar = object->Add<CapsuleCollider>();
+    pillar->center = {};
+    pillar->radius = size.x / 2;
+    pillar->height = size.y + size.x;  // its round ends are under the ground and over all heads
+  } else {
+    object->Add<BoxCollider>()->size = size;
+  }
   object->SetActive(true);
 }
+
+void MakeWall(const std::string& name, const Block& block) { MakeSolid(name, block, layers::standing, "Wall"); }
 
 // The hero stands on it, and can't leave it.
 void BuildGround(const RunPlan& plan) {
   constexpr float thick = 1;
-  Block("ground", {{0, -thick, 0}}, {plan.width + 2 * thick, thick, plan.depth + 2 * thick});
+  const float width = plan.width + 2 * thick, depth = plan.depth + 2 * thick;
+  MakeSolid("ground", BlockAt({{0, -height, 0}}, width, depth), layers::standing);
   for (const float side : {-1.f, 1.f}) {
-    Block("edge", {{side * (plan.width + thick) / 2, 0, 0}}, {thick, height, plan.depth + 2 * thick});
-    Block("edge", {{0, 0, side * (plan.depth + thick) / 2}}, {plan.width + 2 * thick, height, thick});
+    MakeWall("edge", BlockAt({{side * (plan.width + thick) / 2, 0, 0}}, thick, depth));
+    MakeWall("edge", BlockAt({{0, 0, side * (plan.depth + thick) / 2}}, width, thick));
   }
 }
 
-GroundPlan GroundOf(const RunPlan& plan) {
-  GroundPlan ground{.size = plan.width + 2 * inSight};
-  for (const PathPlan& path : plan.paths) {
-    ground.paths.push_back({{}, path.width});
-    for (qsizetype i = 0; i + 1 < path.line.size(); i += 2)
-      ground.paths.back().line.emplace_back(path.line[i], path.line[i + 1]);
-  }
-  for (const BedPlan& bed : plan.beds) ground.beds.emplace_back(bed.x, bed.z, bed.width, bed.depth);
-  return ground;
+bool ReachesIn(const Block& block, const RunPlan& plan) {
+  const Vector3 at = block.place.position;
+  const float half = std::min(block.place.scale.x, block.place.scale.z) / 2;
+  return std::abs(at.x) - half < plan.width / 2 && std::abs(at.z) - half < plan.depth / 2;
 }
 
-// All in the row.
-std::vector<Place> PlacesOf(const PropPlan& prop) {
-  const Rotation turn = Rotation::Yaw(Radians(prop.turn));
-  std::vector<Place> places;
-  for (int i = 0; i < prop.count; ++i) {
-    const float aside = (float(i) - float(prop.count - 1) / 2) * prop.step;
-    places.push_back(
-        {Vector3{prop.x, 0, prop.z} + turn * Vector3{aside, 0, 0}, turn, Vector3{1, 1, 1} * prop.size});
+Block BlockOf(const PlacedProp& prop) {
+  const PropKind& kind = *prop.kind;
+  const float size = prop.place.scale.x;
+  if (kind.radius > 0) return BlockAt(prop.place, 2 * kind.radius * size, 2 * kind.radius * size, true);
+  return BlockAt(prop.place, kind.width * size, kind.depth * size);
+}
+
+// A disc at each place of its line, and a box from one to the next.
+std::vector<Block> BlocksOf(const Path& water) {
+  std::vector<Block> blocks;
+  for (const QPointF point : water.line) {
+    const Vector3 place{float(point.x()), 0, float(point.y())};
+    if (!blocks.empty()) {
+      const Vector3 way = blocks.back().place.position - place;
+      const Place between{place + Vector3{way.x, 0, way.z} * .5f, Rotation::Yaw(std::atan2(way.x, way.z))};
+      blocks.push_back(BlockAt(between, water.width, FlatLength(way)));
+    }
+    blocks.push_back(BlockAt({place}, water.width, water.width, true));
   }
-  return places;
+  return blocks;
+}
+
+std::vector<Clearing> ClearingsOf(const WorldPlan& world) {
+  constexpr float room = .8f;  // m beyond each end of a row
+  std::vector<Clearing> clearings;
+  for (const ThingPlan& thing : world.things)
+    clearings.push_back({{thing.x, 0, thing.z}, float(thing.count) * thing.step / 2 + room});
+  return clearings;
+}
+
+void Show(const GroundPlan& ground, const std::vector<PlacedProp>& props, const AirPlan& plan) {
+  const Ref<GameObject> object = GameObject::Create("landscape");
+  const auto landscape = object->Add<Landscape>();
+  landscape->Paint(ground);
+  for (const auto& [kind, place, brightness] : props)
+    landscape->Stand({&FigureNamed(kind.name()),
+                      place,
+                      {brightness, brightness, brightness},
+                      clips::Find(kind->clip.toStdString())});
+  const auto air = object->Add<Air>();
+  air->clouds = plan.clouds;
+  air->mist = plan.mist;
+  air->fireflies = plan.fireflies;
+  air->lantern = plan.lantern;
 }
 
 }  // namespace
 
 void BuildMap(const RunPlan& plan) {
+  const GroundPlan ground = plan.scenery->Ground(plan.width + 2 * seenAside, plan.depth + 2 * seenBehind);
+  const std::vector<PlacedProp> props = LayOut(*plan.scenery, ground, ClearingsOf(plan.world));
+  Show(ground, props, plan.scenery->air);
+
   BuildGround(plan);
-  const auto landscape = GameObject::Create("landscape")->Add<Landscape>();
-  landscape->Paint(GroundOf(plan));
-  std::vector<NavigationMesh::Block> blocks;
-  for (const PropPlan& prop : plan.props) {
-    for (const Place& place : PlacesOf(prop)) {
-      landscape->Stand(prop.figure, place);
-      if (!(prop.width > 0)) continue;
-      const Vector3 size{prop.width, height, prop.depth};
-      Block(prop.figure.toStdString(), place, size);
-      blocks.push_back(place.Outward({{0, height / 2, 0}, {}, size}));
-    }
+  std::vector<Block> blocks;
+  for (const PlacedProp& prop : props) {
+    if (prop.kind->Blocks() && ReachesIn(BlockOf(prop), plan))
+      MakeWall(prop.kind.name().toStdString(), blocks.emplace_back(BlockOf(prop)));
+  }
+  for (const Path& water : ground.waters) {
+    for (const Block& block : BlocksOf(water))
+      if (ReachesIn(block, plan)) MakeSolid("water", blocks.emplace_back(block), layers::water);
   }
   const Vector3 corner{plan.width / 2, 0, plan.depth / 2};
-  const NavigationMesh::Box ground{corner * -1, corner};
-  Game::Current().crowd.mesh = std::make_unique<NavigationMesh>(ground.Top(), blocks, margin);
+  Game::Current().crowd.mesh =
+      std::make_unique<NavigationMesh>(NavigationMesh::Box{corner * -1, corner}.Top(), blocks, margin);
 }

@@ -1,6 +1,5 @@
 #include "run_plan.h"
 
-#include "catalogue.h"
 #include "design_data.h"
 #include "game_instance.h"
 #include "monster_templates.h"
@@ -14,6 +13,8 @@ std::unique_ptr<const DesignData> Load() {
   MakeWorldTemplates();
   auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
   data->AddNames<TemplateName>();
+  data->Add<PropKind>("prop_kinds");
+  data->Add<Scenery>("sceneries");
   data->Add<RunPlan>("runs");
   data->Load();
   QStringList faults =
@@ -30,8 +31,7 @@ std::unique_ptr<const DesignData> Load() {
 }  // namespace
 
 QString RunPlan::Fault() const {
-  for (const PropPlan& prop : props)
-    if (!FigureNames().contains(prop.figure)) return "there is no figure " + prop.figure;
+  if (!scenery) return "it has no scenery";
   if (spawnAreas.isEmpty()) return "it has no spawnAreas";
   return RunSettings::Fault();
 }

@@ -1,0 +1,49 @@
+// A postcard of each map, for choosing it. What matters stands in the middle: cards may cut off the edges.
+import { part, oval, rect, down, round, dark, dice, svg } from './svg.mjs';
+
+const width = 640, height = 400;
+const thing = (d, colour, more) => part(d, colour, { line: 2.5, rim: 4, edge: dark(colour, 0.65), ...more });
+const at = (x, y, scale, inner) => `<g transform="translate(${x} ${y}) scale(${scale})">${inner}</g>`;
+const filled = (d, paint) => `<defs>${paint.def}</defs><path d="${d}" fill="${paint.url}"/>`;
+const glow = (x, y, radius, colour, alpha = 0.8) => filled(oval(x, y, radius), round(0.5, 0.5, 0.5, [colour, 0, alpha], [colour, 1, 0]));
+const times = (count, draw) => Array.from({ length: count }, (_, i) => draw(i)).join('');
+const sky = (...colours) => filled(rect(0, 0, width, 260, 0), down(...colours));
+const tree = (leaves, trunk, fruit) => thing(rect(-9, -34, 18, 40, 5), trunk)
+  + thing('M0 -122C36 -122 52 -98 50 -78C72 -60 56 -24 22 -28C10 -18 -10 -18 -22 -28C-56 -24 -72 -60 -50 -78C-52 -98 -36 -122 0 -122z', leaves, { rim: 7 })
+  + [[-28, -56], [4, -46], [32, -62], [-12, -88], [20, -96]].map(([x, y]) => `<path d="${oval(x, y, 6)}" fill="${fruit}"/>`).join('');
+
+const furrows = () => {
+  const r = dice(5);
+  const cloud = '<path d="M-90 20C-118 20 -118 -16 -84 -18C-82 -52 -30 -58 -18 -30C0 -58 56 -48 54 -14C92 -20 104 20 74 20z" fill="#fff" opacity=".9"/>';
+  const barn = thing('M-62 0V-74L0 -122L62 -74V0z', '#eb4b3f') + thing('M-78 -68L0 -132L78 -68L66 -54L0 -108L-66 -54z', '#4f7fb8')
+    + thing(rect(-27, -56, 54, 56, 2), '#cf8f4e') + '<path d="M-25 -2V-54H25V-2M-25 -54L25 -2M25 -54L-25 -2" fill="none" stroke="#fff3dc" stroke-width="5"/>' + thing(oval(0, -80, 9), '#ffd36b');
+  const sail = (i) => `<g transform="rotate(${28 + 90 * i})">${thing(rect(0, -88, 26, 68, 2), '#ffffff')}${thing(rect(-3, -92, 6, 92, 2), '#cf8f4e', { rim: 1 })}</g>`;
+  const mill = thing('M-38 0L-24 -112H24L38 0z', '#fff1d6') + thing('M-32 -108C-28 -152 28 -152 32 -108z', '#e8674a') + thing(rect(-11, -32, 22, 32, 8), '#cf8f4e')
+    + at(0, -112, 1, times(4, sail) + thing(oval(0, 0, 8), '#eb4b3f'));
+  const sunflower = thing(rect(-3, 0, 6, 110, 2), '#5cb04a', { rim: 1 }) + times(10, (i) => `<path d="${oval(0, -21, 8, 14)}" transform="rotate(${36 * i})" fill="#ffc93c" stroke="#e08e1b" stroke-width="2"/>`) + thing(oval(0, 0, 13), '#8f5a35');
+  const ear = (i) => `<path d="${oval(0, -12, 3.5, 12)}" transform="translate(${(i % 24) * 11 + r() * 8 - Math.floor(i / 24) * 9} ${268 + Math.floor(i / 24) * 19 + r() * 8}) rotate(${r() * 20})" fill="${r() > 0.5 ? '#ffefa8' : '#d79b37'}"/>`;
+  const cabbage = (i) => { const row = Math.floor(i / 6); return at(418 + (i % 6) * (38 + row * 7) - row * 4, 274 + row * 34, 0.8 + row * 0.2, thing(oval(0, 4, 17, 9), '#3f9668') + thing(oval(0, -3, 11), '#b5e596')); };
+  return svg(0, 0, width, height, sky('#58b7f5', '#bfe9ff', '#fff3c4') + glow(330, 96, 150, '#fff6c0') + `<path d="${oval(330, 96, 34)}" fill="#fff3a0"/>`
+    + at(80, 70, 0.6, cloud) + at(540, 56, 0.7, cloud) + filled('M0 200C120 160 240 176 340 196C440 166 560 170 640 190V400H0z', down('#bfdd6a', ['#93c655', 0.3], '#7db552'))
+    + at(60, 216, 0.55, tree('#5cb04a', '#a9683c', '#eb4b3f')) + at(590, 226, 0.7, tree('#5cb04a', '#a9683c', '#eb4b3f'))
+    + filled('M440 228C330 236 300 290 230 400H400C370 310 370 250 470 232z', down('#f0ca8e', '#fadba4')) + at(190, 236, 1, mill) + at(456, 232, 0.95, barn)
+    + thing('M-10 252L272 250L196 410H-10z', '#f2c652') + times(24 * 8, ear) + thing('M396 258H650V410H424z', '#a66c42') + times(24, cabbage)
+    + at(44, 312, 1.15, sunflower) + at(112, 350, 0.95, sunflower));
+};
+
+const orchard = () => {
+  const r = dice(9);
+  const fir = (i) => at(i * 44 + r() * 20, 214 + r() * 12, 0.7 + r() * 0.5, '<path d="M0 -84L20 -46H10L30 0H-30L-10 -46H-20z" fill="#274a78"/>');
+  const pears = tree('#3f9f92', '#7a5660', '#ffd36b'), blossoms = tree('#c9cdf0', '#7a5660', '#ffffff');
+  const lantern = glow(0, -78, 90, '#ffb052', 0.7) + thing(rect(-3, -64, 6, 64, 2), '#56607c', { rim: 1 }) + thing('M-8 -62L-13 -92H13L8 -62z', '#ffe9a0') + thing('M-17 -92L0 -106L17 -92z', '#56607c');
+  const glowcap = glow(0, -30, 70, '#6fe6ff', 0.55) + thing(rect(-7, -30, 14, 30, 5), '#dfe6ff') + thing('M-32 -26C-30 -62 30 -62 32 -26z', '#62d8ff') + `<path d="${oval(-12, -39, 4)}${oval(9, -44, 5)}" fill="#fff"/>`;
+  const wall = [5, 4, 2].map((count, row) => times(count, (i) => thing(rect(i * 34 + row * 17, -20 - row * 21, 32, 19, 4), '#8f96c0'))).join('');
+  const firefly = () => { const x = r() * width, y = 170 + r() * 210; return glow(x, y, 11, '#ffe9a0') + `<path d="${oval(x, y, 2)}" fill="#fff"/>`; };
+  return svg(0, 0, width, height, sky('#1d1f5c', '#41409a', '#b0679f') + times(46, () => `<path d="${oval(r() * width, r() * 150, 0.8 + r() * 1.2)}" fill="#fff" opacity=".8"/>`)
+    + glow(320, 104, 170, '#cfe0ff', 0.6) + `<path d="${oval(320, 104, 52)}" fill="#f6f6ff"/><path d="${oval(300, 90, 10)}${oval(338, 118, 13)}${oval(334, 80, 6)}" fill="#d9dcf5"/>`
+    + times(15, fir) + filled('M0 216C200 200 440 200 640 216V400H0z', down('#3f8593', '#22526f')) + filled('M306 205C300 270 250 330 210 400H430C390 330 340 270 334 205z', down('#a9b0dc', '#7a80b4'))
+    + [[250, 232, 0.5], [180, 264, 0.8], [70, 312, 1.2]].map(([x, y, scale], i) => at(x, y, scale, i === 1 ? blossoms : pears) + at(width - x, y, scale, i === 2 ? blossoms : pears)).join('')
+    + at(470, 384, 1, wall) + at(250, 310, 0.95, lantern) + at(396, 286, 0.75, lantern) + at(140, 378, 1.2, glowcap) + at(84, 388, 0.65, glowcap) + at(452, 340, 0.55, glowcap) + times(16, firefly));
+};
+
+export const maps = { furrows: furrows(), orchard: orchard() };

@@ -1,0 +1,65 @@
+#include "air.h"
+
+#include <cmath>
+#include <random>
+
+#include "game.h"
+
+namespace {
+
+constexpr Colour mistColour = 0xB9D4FF, fireflyColour = 0xFFE9A0, lanternColour = 0xFFE2B8;
+
+// One thing in each square of an endless grid that the wind carries along.
+struct Swarm {
+  float apart;   // m
+  float reach;   // m, of one of them
+  Vector3 wind;  // m/s
+
+  // `draw` gets the place, and a number from 0 to 1 that is the thing's own.
+  void ForEachSeen(const Camera& camera, double now, auto draw) const {
+    const Vector3 blown = wind * float(now);
+    const Vector3 low = camera.OnGround({0, 0}) - blown, high = camera.OnGround({1, 0}) - blown;
+    const Vector3 front = camera.OnGround({.5, 1}) - blown;
+    const auto square = [this](float metres) { return int(std::floor(metres / apart)); };
+    for (int row = square(front.z - reach); row <= square(high.z + reach); ++row)
+      for (int column = square(low.x - reach); column <= square(high.x + reach); ++column) {
+        std::minstd_rand dice((unsigned(row) * 7919 + unsigned(column)) * 2654435761u >> 4);
+        const auto any = [&dice] { return float(dice() % 1000) / 1000; };
+        const Vector3 at = Vector3{float(column) + any(), 0, float(row) + any()} * apart + blown;
+        if (camera.Sees(at, reach)) draw(at, any());
+      }
+  }
+};
+
+constexpr Swarm cloudSwarm{17, 7, {.7f, 0, .2f}}, mistSwarm{9, 3.5f, {.3f, 0, .05f}}, fireflySwarm{3, 1.5f, {}};
+
+}  // namespace
+
+void Air::Draw(Picture& picture) const {
+  const Camera& camera = picture.camera;
+  const double now = game().time.now;
+  const auto wave = [now](float pace, float own) { return float(std::sin(now * pace + own * 40)); };
+  if (clouds > 0)
+    cloudSwarm.ForEachSeen(camera, now,
+                           [&](Vector3 at, float own) { picture.AddShade(at, 5 + 2 * own, .5f * clouds); });
+  if (mist > 0)
+    mistSwarm.ForEachSeen(camera, now, [&](Vector3 at, float own) {
+      const float thickness = mist * (.3f + .1f * wave(.4f, own));
+      picture.soft.push_back({at + Vector3{0, .3f, 0}, 7 + 3 * own, 3 + own, 0, 1, sprites::PartOf(sprites::Glow),
+                              .5f, mistColour.WithFinish(thickness).Packed()});
+    });
+  const float dark = picture.light.lamps;
+  if (fireflies > 0)
+    fireflySwarm.ForEachSeen(camera, now, [&](Vector3 at, float own) {
+      const float shine = std::min(dark * (.4f + wave(1.1f + own, own)), 1.f);
+      if (own > fireflies || shine <= 0) return;
+      at += {wave(.5f, own) * .9f, 1 + wave(.8f, own * 2) * .4f, wave(.37f, own * 3) * .9f};
+      picture.AddImage(picture.soft, sprites::Glow, at, .6f, fireflyColour, shine * .6f);
+      picture.AddImage(picture.soft, sprites::Glow, at, .16f, 0xFFFFFF, shine);
+    });
+  if (lantern > 0) {
+    constexpr float reach = 9;  // m
+    const Colour light = lanternColour.Lit(lantern * dark);
+    picture.glows.push_back({camera.target.x, camera.target.z, reach, light.r, light.g, light.b, 0});
+  }
+}

@@ -1,0 +1,14 @@
+// What drifts over a map, wherever the camera looks. It keeps nothing: all follows from the place and the time.
+#pragma once
+#include "drawable.h"
+
+class Air : public Drawable {
+ public:
+  // How much there is of each, 0 … 1.
+  float clouds = 0;  // one sees their shadows
+  float mist = 0;
+  float fireflies = 0;  // they come out with the lamps
+  float lantern = 0;    // a warm light round the middle of the picture, where the hero is
+
+  void Draw(Picture& picture) const override;
+};

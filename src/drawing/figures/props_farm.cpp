@@ -1,0 +1,229 @@
+// Crops, buildings and small life of a farm in summer. Their fronts look along z.
+#include "figures.h"
+#include "makers.h"
+#include "palette.h"
+
+using namespace palette;
+using enum Figure::Kind;
+
+namespace {
+
+constexpr Colour plaster = 0xFFF1D6, tiles = 0xE8674A, slate = 0x4F7FB8;
+
+// A single blade that stands, seen from both sides.
+Form Stalk(float length, float width, float lean, Colour root, Colour tip) {
+  return Leaf(length, width, -length * .15f, root, tip).Pitch(lean - 90);
+}
+
+}  // namespace
+
+// A handful of ears. A field has hundreds, so an ear and its stalk are six triangles.
+Figure Wheat() {
+  Form ear = Turned({{0, 0, strawDark}, {.095f, .42f, 0xEFBC58}, {0, .66f, 0xFFE2A0}}, 3);
+  for (Corner& corner : ear.corners)
+    corner.normal = Normalized(corner.normal + Vector3{0, 2.5f, 0});  // no dark sides
+  Form ears = ear.Scale(1.1f);
+  for (int i = 0; i < 5; ++i)
+    ears += ear.Scale(1 - .09f * float(i % 3)).Pitch(12).At(0, 0, .2f + .07f * float(i % 2)).Yaw(72.f * float(i));
+  return Single("Wheat", ears, .75f, Plant);
+}
+
+Figure Cabbage() {
+  const Colour pale = 0xD6F2A8, green = 0x7FCB78, dark = 0x3F9668;
+  return Single(
+      "Cabbage",
+      Ball(.23f, .21f, .23f, green, pale, 7, 4).At(0, .18f, 0) +
+          Around(4, Oval(.21f, .19f, dark.Mixed(green, .4f), 6).Shaded(1.25f, .9f).Pitch(-115).At(0, .12f, .23f)),
+      .4f, Plant);
+}
+
+Figure Sunflower() {
+  const Form bloom =
+      Patch(Star(9, .38f, .24f), gold) + Cone(.18f, .07f, 0x6B3E26, woodDark, 7).Pitch(90).At(0, 0, .01f);
+  return Single("Sunflower",
+                Turned({{.04f, 0, leafDark}, {.03f, 1.25f, leaf}}, 3) + bloom.Pitch(-42).At(0, 1.28f, .06f) +
+                    Leaf(.5f, .36f, -.15f, leafDark, leaf).Pitch(-15).Yaw(65).At(0, .7f, 0) +
+                    Leaf(.5f, .36f, -.15f, leafDark, leaf).Pitch(-15).Yaw(-80).At(0, .5f, 0),
+                1.6f, Plant);
+}
+
+Figure Windmill() {
+  const Profile tower{{1.45f, 0, stoneDark},
+                      {1.38f, .55f, stone},
+                      {1.3f, .55f, stone},
+                      {1.3f, .55f, shellLow},
+                      {.92f, 3, plaster}};
+  const Form cap = Turned({{.9f, 2.95f, redDark},
+                           {1.15f, 2.9f, redDark},
+                           {.95f, 3.45f, tiles},
+                           {.5f, 3.9f, tiles.Lit(1.1f)},
+                           {0, 4.1f, tiles.Lit(1.15f)}},
+                          12);
+  const Form door = Box(.8f, 1.2f, .3f, woodDark, wood, .08f).At(0, 0, 1.32f) +
+                    Box(1.1f, .12f, .5f, stoneDark, stone).At(0, 0, 1.5f);
+  const Form window = Oval(.2f, .26f, woodDark, 8) + Oval(.13f, .19f, slate.Glossy(), 8).At(0, 0, .02f);
+  Form sail = Box(.12f, 2.1f, .12f, woodDark, wood) + Box(.58f, 1.5f, .04f, shellLow, white).At(.34f, .55f, 0);
+  for (int i = 0; i < 3; ++i) sail += Box(.66f, .06f, .09f, wood, wood).At(.33f, .55f + .72f * float(i), 0);
+  Form sails = Ball(.2f, .2f, .2f, redDark, red, 7, 4);
+  for (int i = 0; i < 4; ++i) sails += sail.Roll(90.f * float(i));
+  const Vector3 hub{0, 3.2f, 1.45f};
+  return {"Windmill",
+          {{Limb::Body,
+            {},
+            Turned(tower, 12) + cap + door + Pair(Wrapped(window, tower, 1.8f, 48, .03f)) +
+                Barrel(.13f, .7f, woodDark, 6).Pitch(90).At(0, hub.y, .75f)},
+           {Limb::Head, hub, sails.At(hub.x, hub.y, hub.z)}},
+          {.lean = 0},
+          5,
+          Still};
+}
+
+Figure Silo() {
+  Form silo = Turned({{1.1f, 0, shellLow.Lit(.85f)},
+                      {1.1f, 3, plaster},
+                      {1.2f, 3, slate.Lit(.75f)},
+                      {.9f, 3.55f, slate},
+                      {0, 3.95f, slate.Lit(1.2f).Glossy()}},
+                     12);
+  for (const float height : {.8f, 1.6f, 2.4f}) silo += Trim(1.1f, .05f, red, 12).At(0, height, 0);
+  return Single("Silo", silo, 4);
+}
+
+Figure Scarecrow() {
+  const Colour sack = 0xE3BE86;
+  const Profile head = Egg(.26f, .5f, sack.Lit(.85f), sack, 5);
+  const Form cross =
+      Stroke({{-.05f, -.05f}, {.05f, .05f}}, .03f, ink) + Stroke({{-.05f, .05f}, {.05f, -.05f}}, .03f, ink);
+  const Form face = Pair(cross.At(.1f, 0, 0)) + Stroke({{-.12f, -.1f}, {0, -.15f}, {.12f, -.1f}}, .03f, ink);
+  const Form hat = Turned({{.44f, 0, strawDark},
+                           {.2f, .07f, straw},
+                           {.2f, .07f, red},
+                           {.18f, .14f, red},
+                           {.18f, .14f, straw},
+                           {0, .34f, straw}},
+                          9);
+  const Form sleeve = Tube({{{.1f, 1.1f, 0}, .13f, red}, {{.62f, 1.12f, 0}, .12f, redDark}}, 5) +
+                      Cone(.15f, .26f, straw, strawDark, 5).Roll(90).At(.92f, 1.1f, 0);
+  return Single(
+      "Scarecrow",
+      Barrel(.06f, .7f, woodDark, 5) +
+          Turned({{.2f, .42f, strawDark},
+                  {.36f, .55f, straw},
+                  {.33f, .6f, blueDark},
+                  {.24f, 1, blue},
+                  {.2f, 1.02f, red},
+                  {0, 1.3f, red}},
+                 8) +
+          Pair(sleeve) +
+          (Turned(head, 8) + Wrapped(face, head, .26f, 0, .02f) + hat.Pitch(-22).Roll(10).At(0, .42f, -.07f))
+              .At(0, 1.2f, 0),
+      1.85f);
+}
+
+Figure Well() {
+  const Colour water = Colour(0x4FB4E0).Glossy();
+  Form ring = Turned({{.7f, .3f, water}, {0, .31f, water}}, 10);
+  for (int row = 0; row < 2; ++row)
+    ring += Around(
+        9,
+        Box(.56f, .32f, .3f, stoneDark, stone.Lit(1.05f + .1f * float(row)), .06f).At(0, .3f * float(row), .72f),
+        20.f * float(row));
+  const Form winch = Pair(Box(.14f, 1.45f, .14f, woodDark, wood).At(.78f, 0, 0)) +
+                     Barrel(.09f, 1.8f, woodLight, 6).Roll(90).At(.9f, 1.25f, 0) +
+                     Barrel(.14f, .4f, straw, 7).Roll(90).At(.2f, 1.25f, 0) +
+                     Barrel(.02f, .4f, straw, 3).At(0, .85f, .12f) + Barrel(.17f, .26f, wood, 7).At(0, .62f, .12f);
+  return Single("Well", ring + winch, 1.45f);
+}
+
+Figure Haystack() {
+  const auto layer = [](float radius, float foot, float height) {
+    return Turned({{radius * .85f, foot, strawDark.Lit(.8f)},
+                   {radius, foot + .06f, strawDark},
+                   {radius * .8f, foot + height * .6f, straw},
+                   {0, foot + height * 1.15f, straw.Lit(1.08f)}},
+                  11);
+  };
+  return Single("Haystack",
+                layer(1.15f, 0, 1) + layer(.95f, .5f, .8f).Yaw(15) + layer(.62f, .98f, .55f) +
+                    Barrel(.05f, .45f, woodDark, 5).At(0, 1.4f, 0) +
+                    Around(7, Leaf(.5f, .14f, 0, strawDark, straw).At(0, .05f, 1), 10),
+                1.8f);
+}
+
+Figure Cart() {
+  const Form spoke = Box(.07f, .84f, .06f, wood, wood).At(0, -.42f, 0);
+  const Form wheel = (Hoop(.42f, .07f, woodDark, 10).Pitch(90) + spoke + spoke.Roll(60) + spoke.Roll(120) +
+                      Ball(.11f, .11f, .1f, redDark, red, 6, 3))
+                         .At(-.15f, .48f, .68f);
+  const Form side = Box(1.9f, .42f, .09f, tealDark, teal, .02f).At(0, .5f, .55f);
+  Form load;
+  for (int i = 0; i < 6; ++i)
+    load += Ball(.27f, .22f, .27f, redDark.Mixed(orange, .6f), orange, 7, 4)
+                .At(.56f * float(i % 3 - 1), .88f + .06f * float(i % 2), i < 3 ? .24f : -.24f) +
+            Cone(.05f, .14f, leafDark, leaf, 4)
+                .At(.56f * float(i % 3 - 1), 1.07f + .06f * float(i % 2), i < 3 ? .24f : -.24f);
+  const Form half = side + wheel + Box(.8f, .08f, .08f, wood, woodLight).Roll(-32).At(1.2f, .28f, .42f);
+  return Single("Cart",
+                Box(1.8f, .25f, 1.1f, woodDark, wood).At(0, .45f, 0) + half + half.Scale(1, 1, -1) +
+                    Pair(Box(.09f, .42f, 1.1f, tealDark, teal).At(.92f, .5f, 0)) + load,
+                1.2f);
+}
+
+Figure Beehive() {
+  Profile skep;
+  for (int i = 0; i < 4; ++i) {
+    const float radius = .42f - .022f * float(i * i), foot = .3f + .17f * float(i);
+    skep.insert(skep.end(), {{radius - .04f, foot, strawDark.Lit(.85f)}, {radius, foot + .08f, straw}});
+  }
+  skep.push_back({0, 1.02f, straw});
+  return Single(
+      "Beehive",
+      Box(.9f, .3f, .9f, woodDark, wood, .04f) + Turned(skep, 9) + Oval(.09f, .1f, ink, 6).At(0, .42f, .43f), 1);
+}
+
+Figure Oak() {
+  const auto crown = [](float r, float x, float y, float z) {
+    return Ball(r, r * .8f, r, leafDark, leaf.Mixed(leafLight, .6f), 9, 5).At(x, y, z);
+  };
+  return Single("Oak",
+                Turned({{.5f, 0, woodDark}, {.28f, .4f, wood}, {.26f, 1.5f, woodDark}}, 7) +
+                    crown(1.15f, 0, 2.3f, 0) + crown(.85f, .95f, 1.8f, .25f) + crown(.8f, -.85f, 1.85f, .45f) +
+                    crown(.85f, -.1f, 1.8f, -.9f),
+                3.2f);
+}
+
+Figure Reeds() {
+  const Form rush = Turned(
+      {{.02f, 0, leafDark}, {.02f, .7f, leaf}, {.06f, .72f, woodDark}, {.06f, .95f, woodDark}, {0, 1, wood}}, 4);
+  return Single("Reeds",
+                Around(5, Stalk(.85f, .13f, 20, leafDark, leafLight).At(0, 0, .08f)) + rush.Roll(9) +
+                    rush.Scale(.82f).Roll(-14).At(.1f, 0, .08f),
+                1, Plant);
+}
+
+Figure LilyPads() {
+  const auto pad = [](float r, float x, float z) { return Oval(r, r, leaf, 8).Pitch(-90).At(x, .02f, z); };
+  return Single("Lily pads",
+                pad(.32f, 0, 0) + pad(.22f, .52f, .2f) + pad(.17f, -.1f, .55f) +
+                    Around(6, Leaf(.2f, .13f, .04f, white, pink).Pitch(-30)).At(0, .05f, 0),
+                .2f, Plant);
+}
+
+Figure Duck() {
+  const Form eye = Ball(.025f, .025f, .025f, ink, ink, 4, 2).At(.1f, .42f, .26f);
+  return Single("Duck",
+                Ball(.22f, .17f, .3f, shellLow, white, 8, 4).At(0, .08f, 0) +
+                    Cone(.12f, .22f, white, white, 5).Pitch(-55).At(0, .14f, -.2f) +
+                    Ball(.14f, .14f, .14f, shell, white, 7, 4).At(0, .36f, .18f) +
+                    Ball(.08f, .03f, .1f, orange, yolk, 5, 2).At(0, .34f, .34f) + Pair(eye),
+                1, Plant);
+}
+
+Figure Butterfly() {
+  const Form wing = Leaf(.2f, .17f, 0, yolkLight, white).Yaw(62) + Leaf(.14f, .12f, 0, yolkLight, white).Yaw(125);
+  return {"Butterfly",
+          {{Limb::RightWing, {}, wing}, {Limb::LeftWing, {}, wing.Mirrored()}},
+          {.lean = 0, .flap = 35, .hover = .9f},
+          1.6f,
+          Plant};
+}

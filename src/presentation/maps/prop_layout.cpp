@@ -1,0 +1,120 @@
+#include "prop_layout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "random.h"
+
+namespace {
+
+constexpr float shades = .07f;  // share by which a prop is lighter or darker
+
+Vector3 OnGround(QPointF place) { return {float(place.x()), 0, float(place.y())}; }
+
+// The discs of the ground that are taken, by the squares that they touch.
+class Taken {
+ public:
+  void Add(const Clearing& disc) {
+    ForEachSquare(disc, [&](std::vector<Clearing>& there) { there.push_back(disc); });
+  }
+
+  bool Touches(const Clearing& disc) {
+    const auto touches = [&](const Clearing& other) {
+      return Distance(other.middle, disc.middle) < other.radius + disc.radius;
+    };
+    bool found = false;
+    ForEachSquare(disc, [&](const std::vector<Clearing>& there) { found |= std::ranges::any_of(there, touches); });
+    return found;
+  }
+
+ private:
+  void ForEachSquare(const Clearing& disc, auto visit) {
+    constexpr float side = 3;  // m
+    const auto square = [](float metres) { return int(std::floor(metres / side)); };
+    for (int x = square(disc.middle.x - disc.radius); x <= square(disc.middle.x + disc.radius); ++x)
+      for (int z = square(disc.middle.z - disc.radius); z <= square(disc.middle.z + disc.radius); ++z)
+        visit(squares[{x, z}]);
+  }
+
+  std::map<std::pair<int, int>, std::vector<Clearing>> squares;
+};
+
+class Layout {
+ public:
+  std::vector<PlacedProp> props;
+  Taken taken;
+
+  explicit Layout(const GroundPlan& ground) : ground(ground) {}
+
+  void Add(const PropGroup& group) {
+    random = Random(ground.seed + unsigned(++groups));  // more props in one group change no other
+    for (const QPointF place : PlacesIn(group.at)) Put(Make(group, place, group.turn));
+    const std::vector<QPointF> line = PlacesIn(group.along);
+    for (size_t i = 1; i < line.size(); ++i) Line(group, line[i - 1], line[i]);
+    for (const QRectF& area : AreasIn(group.over)) Scatter(group, area);
+  }
+
+ private:
+  static int Fitting(double length, float step) { return std::max(1, int(std::lround(length / step))); }
+  static Clearing RoomOf(const PlacedProp& prop) {
+    return {prop.place.position, prop.kind->room * prop.place.scale.x};
+  }
+
+  void Line(const PropGroup& group, QPointF from, QPointF to) {
+    const QPointF way = to - from;
+    const int count = Fitting(std::hypot(way.x(), way.y()), group.step);
+    const float turn = group.turn - Degrees(float(std::atan2(way.y(), way.x())));
+    for (int i = 0; i < count; ++i)
+      if (random.Chance(group.share)) Put(Make(group, from + way * (i + .5) / count, turn));
+  }
+
+  void Scatter(const PropGroup& group, const QRectF& area) {
+    const int columns = Fitting(area.width(), group.step), rows = Fitting(area.height(), group.step);
+    for (int i = 0; i < columns * rows; ++i) {
+      if (!random.Chance(group.share)) continue;
+      const int column = i % columns, row = i / columns;
+      const QPointF within(area.width() * (column + .5) / columns, area.height() * (row + .5) / rows);
+      const PlacedProp prop = Make(group, area.topLeft() + within, group.turn);
+      if (HasRoom(prop)) Put(prop);
+    }
+  }
+
+  PlacedProp Make(const PropGroup& group, QPointF place, float turn) {
+    const Asset<PropKind>& kind = group.kinds[random.Range(0, int(group.kinds.size()) - 1)];
+    const float size = group.size * (1 + random.Range(-kind->sizes, kind->sizes));
+    return {kind,
+            {OnGround(place) + random.InDisc() * group.loose,
+             Rotation::Yaw(Radians(turn + random.Range(-kind->turns, kind->turns))),
+             {size, size, size}},
+            1 + random.Range(-shades, shades)};
+  }
+
+  bool HasRoom(const PlacedProp& prop) {
+    const Clearing room = RoomOf(prop);
+    const QPointF place(room.middle.x, room.middle.z);
+    const float verge = room.radius + .3f;  // m: borders waver
+    if (Outside(ground.paths, place) < verge || Outside(ground.waters, place) < verge) return false;
+    const bool isOnCrops = std::min(Outside(ground.beds, place), Outside(ground.fields, place)) < verge;
+    return (prop.kind->isCrop || !isOnCrops) && !taken.Touches(room);
+  }
+
+  void Put(const PlacedProp& prop) {
+    props.push_back(prop);
+    if (prop.kind->room > 0) taken.Add(RoomOf(prop));
+  }
+
+  const GroundPlan& ground;
+  Random random{0};
+  int groups = 0;  // so far
+};
+
+}  // namespace
+
+std::vector<PlacedProp> LayOut(const Scenery& scenery, const GroundPlan& ground,
+                               const std::vector<Clearing>& clearings) {
+  Layout layout(ground);
+  for (const Clearing& clearing : clearings) layout.taken.Add(clearing);
+  for (const PropGroup& group : scenery.props) layout.Add(group);
+  return std::move(layout.props);
+}

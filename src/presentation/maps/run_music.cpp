@@ -1,0 +1,51 @@
+#include "run_music.h"
+
+#include <algorithm>
+
+#include "audio_manager.h"
+#include "game.h"
+#include "gameplay_manager.h"
+#include "monster_entity.h"
+
+namespace {
+
+constexpr double interval = .5;        // s between two looks at the run
+constexpr size_t few = 6, crowd = 14;  // monsters: below, it may get calm; from here on it is a fight
+constexpr float fullCrowd = 90;        // monsters that make it as wild as it gets
+constexpr double lull = 12;            // s with few of them before it gets calm
+constexpr double shortest = 15;        // s of calm; any less would sound like a slip
+
+bool IsBoss(const Ref<GameObject>& object) {
+  const Ref<MonsterEntity> monster = object ? object->Find<MonsterEntity>() : nullptr;
+  return monster && monster->IsBoss();
+}
+
+}  // namespace
+
+void RunMusic::Start() { Play(pieces.calm); }
+
+void RunMusic::Update() {
+  const GameplayManager& run = **GameplayManager::Singleton;
+  const double now = game().match.now;
+  const size_t monsters = run.ActiveMonstersList.size();
+  sounds->tension = std::min(1.f, float(monsters) / fullCrowd);
+  if (now < due || !run.GameRunning()) return;
+  due = now + interval;
+  if (monsters >= few) crowded = now;
+  if (const QString& piece = Fitting(); piece != playing) Play(piece);
+}
+
+const QString& RunMusic::Fitting() const {
+  const auto& monsters = GameplayManager::Singleton->ActiveMonstersList;
+  const double now = game().match.now;
+  if (std::ranges::any_of(monsters, IsBoss)) return pieces.boss;
+  if (playing == pieces.calm)
+    return monsters.size() >= crowd && now - begun >= shortest ? pieces.fight : pieces.calm;
+  return now - crowded >= lull ? pieces.calm : pieces.fight;
+}
+
+void RunMusic::Play(const QString& piece) {
+  playing = piece;
+  begun = game().match.now;
+  AudioManager::Singleton->PlayAmbientAudio(piece);
+}

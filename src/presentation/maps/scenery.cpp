@@ -1,0 +1,95 @@
+#include "scenery.h"
+
+#include <algorithm>
+
+#include "catalogue.h"
+#include "clips.h"
+#include "html_colour.h"
+
+namespace {
+
+const Daylight& LightOf(const Hour& hour) {
+  const Daylight* const all[] = {&times::morning,  &times::day,       &times::golden,
+                                 &times::twilight, &times::moonlight, &times::midnight};
+  return *all[hour.light];
+}
+
+bool AreShades(const QList<QString>& texts) {
+  const auto isColour = [](const QString& text) { return HtmlColour::FromText(text).has_value(); };
+  return texts.isEmpty() || (texts.size() == 3 && std::ranges::all_of(texts, isColour));
+}
+
+void Dye(GroundColours::Shades& shades, const QList<QString>& texts) {
+  for (qsizetype i = 0; i < texts.size(); ++i) {
+    const HtmlColour colour = HtmlColour::FromText(texts[i]).value();
+    shades[size_t(i)] = {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
+  }
+}
+
+std::vector<Path> PathsOf(const QList<PathPlan>& plans) {
+  std::vector<Path> paths;
+  for (const PathPlan& plan : plans) paths.push_back({PlacesIn(plan.line), plan.width});
+  return paths;
+}
+
+}  // namespace
+
+std::vector<QPointF> PlacesIn(const QList<float>& numbers) {
+  std::vector<QPointF> places;
+  for (qsizetype i = 0; i + 1 < numbers.size(); i += 2) places.emplace_back(numbers[i], numbers[i + 1]);
+  return places;
+}
+
+std::vector<QRectF> AreasIn(const QList<float>& numbers) {
+  const std::vector<QPointF> corners = PlacesIn(numbers);
+  std::vector<QRectF> areas;
+  for (size_t i = 0; i + 1 < corners.size(); i += 2)
+    areas.push_back(QRectF(corners[i], corners[i + 1]).normalized());
+  return areas;
+}
+
+QString PropKind::Fault() const {
+  if (!clip.isEmpty() && !clips::Find(clip.toStdString())) return "there is no clip " + clip;
+  if ((width > 0) != (depth > 0)) return "a box needs a width and a depth";
+  return {};
+}
+
+QString PropGroup::Fault() const {
+  if (kinds.isEmpty()) return "props need a kind";
+  for (const Asset<PropKind>& kind : kinds)
+    if (!FigureNames().contains(kind.name())) return "there is no figure " + kind.name();
+  if (at.size() % 2 || along.size() % 2 || over.size() % 4)
+    return "a number is missing for " + kinds.front().name();
+  if (!(step >= .1f)) return "the step is too short for " + kinds.front().name();
+  return {};
+}
+
+QString Scenery::Fault() const {
+  if (hours.isEmpty() || !std::ranges::is_sorted(hours, {}, &Hour::at)) return "it needs hours, in their order";
+  for (const auto* texts : {&shades.grass, &shades.path, &shades.water, &shades.petals})
+    if (!AreShades(*texts)) return "shades are three colours";
+  if (beds.size() % 4 || fields.size() % 4) return "beds and fields are four numbers each";
+  for (const PathPlan& path : paths + waters)
+    if (path.line.isEmpty() || path.line.size() % 2) return "a line is pairs of numbers";
+  for (const PropGroup& group : props)
+    if (const QString fault = group.Fault(); !fault.isEmpty()) return fault;
+  return {};
+}
+
+Daylight Scenery::LightAt(float part) const {
+  const auto next = std::ranges::upper_bound(hours, part, {}, &Hour::at);
+  if (next == hours.begin()) return LightOf(*next);
+  const Hour& before = *std::prev(next);
+  if (next == hours.end()) return LightOf(before);
+  return Between(LightOf(before), LightOf(*next), (part - before.at) / (next->at - before.at));
+}
+
+GroundPlan Scenery::Ground(float width, float depth) const {
+  GroundColours colours;
+  Dye(colours.grass, shades.grass);
+  Dye(colours.path, shades.path);
+  Dye(colours.water, shades.water);
+  Dye(colours.petals, shades.petals);
+  return {width,         depth,           colours, PathsOf(paths), PathsOf(waters),
+          AreasIn(beds), AreasIn(fields), paved,   unsigned(seed)};
+}

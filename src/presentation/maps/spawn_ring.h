@@ -1,0 +1,23 @@
+// Carries the spawn areas along with the heroes, so that on a wide map monsters come from all sides, from just out
+// of sight. An area that would be off the map lies on the hero's other side.
+#pragma once
+#include <vector>
+
+#include "component.h"
+#include "vector.h"
+
+class SpawnRing : public Component {
+ public:
+  struct Area {
+    Ref<GameObject> object;
+    Vector3 fromHero;  // m
+  };
+
+  std::vector<Area> areas;  // the heroes take them in turn
+  Vector3 corner;           // of the map, from its middle
+
+  void Update() override;
+
+ private:
+  double due = 0;  // s of game time
+};

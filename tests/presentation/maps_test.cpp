@@ -1,0 +1,131 @@
+// The maps that the game comes with.
+#include "character_controller_component.h"
+#include "game_test.h"
+#include "gameplay_manager.h"
+#include "prop_layout.h"
+#include "run_layers.h"
+#include "run_plan.h"
+#include "run_scene.h"
+#include "skill_geometry.h"
+#include "sounds.h"
+
+class MapTest : public GameTest, public testing::WithParamInterface<const char*> {
+ protected:
+  void SetUp() override {
+    sounds->book = std::make_shared<SoundBook>(SOUNDS);
+    AddScenes();
+    game.scenes.Load(GetParam())->Begin();
+    Play(.2);
+    run = *GameplayManager::Singleton;
+    ASSERT_TRUE(run && run->character);
+  }
+
+  void PutHero(Vector3 place) {
+    run->character->object().Find<CharacterControllerComponent>()->Teleport(place, false);
+    Play(.3);
+  }
+  static QString Music() {
+    for (const auto& voice : sounds->Voices())
+      if (voice->Played().IsMusic() && voice->IsPlaying() && !voice->IsFuller())
+        return QString::fromStdString(voice->Played().name);
+    return {};
+  }
+
+  const QList<Asset<RunPlan>> all = RunPlan::All();
+  const RunPlan& plan = **std::ranges::find(all, QString(GetParam()), &Asset<RunPlan>::name);
+  Ref<GameplayManager> run;
+};
+
+INSTANTIATE_TEST_SUITE_P(Shipped, MapTest, testing::Values("SunnyFurrows", "MoonlitOrchard"),
+                         [](const auto& map) { return std::string(map.param); });
+
+TEST_P(MapTest, MonstersFindTheirWayFromEverywhere) {
+  const NavigationMesh& mesh = *game.crowd.mesh;
+  const auto start = mesh.Nearest({}, .1f);
+  ASSERT_TRUE(start);
+  for (float x = -plan.width / 2; x <= plan.width / 2; ++x)
+    for (float z = -plan.depth / 2; z <= plan.depth / 2; ++z)
+      if (const auto spot = mesh.Nearest({x, 0, z}, .7f))
+        ASSERT_TRUE(mesh.FindPath(spot, start).complete) << x << ", " << z;
+}
+
+// In a slit a hero would be safe from the large monsters, and a crowd would jam.
+TEST_P(MapTest, ObstaclesTouchOrLeaveRoomBetweenThem) {
+  constexpr float closed = .5f, roomy = 2;  // m
+  std::vector<Ref<Collider>> obstacles;
+  for (const Ref<Collider>& collider : FindAll<Collider>())
+    if (collider->object().tag == "Wall" || collider->object().layer == layers::water)
+      obstacles.push_back(collider);
+  ASSERT_GT(obstacles.size(), 20u);
+  const auto isFilled = [&](Vector3 place) {
+    if (std::abs(place.x) > plan.width / 2 - closed || std::abs(place.z) > plan.depth / 2 - closed) return true;
+    return std::ranges::any_of(
+        obstacles, [&](const auto& one) { return Distance(one->ClosestPoint(place), place) < closed / 2; });
+  };
+  for (size_t i = 0; i < obstacles.size(); ++i)
+    for (size_t j = 0; j < i; ++j) {
+      Vector3 a = obstacles[i]->object().Position(), b;
+      for (int round = 0; round < 4; ++round) b = obstacles[j]->ClosestPoint(a), a = obstacles[i]->ClosestPoint(b);
+      EXPECT_TRUE(Distance(a, b) >= roomy || isFilled((a + b) * .5f))
+          << obstacles[i]->object().name << " and " << obstacles[j]->object().name << " at " << a.x << ", " << a.z
+          << ": " << Distance(a, b);
+    }
+}
+
+TEST_P(MapTest, MonstersAppearNearTheHeroButNotAtHim) {
+  for (const float x : {-1.f, -.5f, 0.f, 1.f})
+    for (const float z : {-1.f, 0.f, .6f, 1.f}) {
+      const Vector3 hero = game.crowd.mesh->Nearest({x * plan.width / 2, 0, z * plan.depth / 2}, 6).position;
+      PutHero(hero);
+      for (int i = 0; i < 50; ++i) {
+        const Vector3 place = run->GetRandomSpawnPoint();
+        ASSERT_GT(Distance(place, hero), 5) << hero.x << ", " << hero.z;
+        ASSERT_LT(Distance(place, hero), 22) << hero.x << ", " << hero.z;
+      }
+    }
+}
+
+TEST_P(MapTest, WaterStopsFeetAndAWallStopsShotsToo) {
+  const PathPlan& pond = plan.scenery->waters.front();
+  const Vector3 middle{pond.line[0], 0, pond.line[1]}, north{0, 0, 1};
+  const Vector3 bank = middle - north * (pond.width / 2 + 1.2f);
+  PutHero(bank);
+  run->character->object().Find<Mover>()->Move(north * 3);
+  EXPECT_GT(Distance(run->character->object().Position(), middle), pond.width / 2);
+  const Vector3 chest{0, 1, 0};
+  EXPECT_FALSE(SkillGeometry::ProbeObstacle(bank + chest, north, pond.width, .1f, false));
+  EXPECT_TRUE(SkillGeometry::ProbeObstacle(bank + chest, north, plan.depth, .1f, true));
+}
+
+TEST_P(MapTest, TheMusicFollowsTheFight) {
+  const MusicPlan& music = plan.scenery->music;
+  run->character->ApplyInvincible(1e6f);
+  run->character->characterAttackComponent->StopAutoAttack();
+  EXPECT_EQ(Music(), music.calm);
+  for (int i = 0; i < 20; ++i) run->SpawnMonster({{"Ploom"}}, 0, 0, std::nullopt);
+  Play(18);
+  EXPECT_EQ(Music(), music.fight);
+  run->SpawnMonster(plan.bossPrefab, 0, 0, std::nullopt);
+  Play(1);
+  EXPECT_EQ(Music(), music.boss);
+}
+
+class PropLayoutTest : public GameTest {};
+
+TEST_F(PropLayoutTest, ScatteredPropsKeepOffPathsClearingsAndEachOther) {
+  const auto bush = Asset<PropKind>::Make("Bush", {.room = 1, .sizes = 0});
+  Scenery scenery;
+  scenery.paths = {{2, {-20, 0, 20, 0}}};
+  scenery.props = {{.kinds = {bush}, .over = {-10, -10, 10, 10}, .step = 1, .loose = .5f}};
+  const Vector3 chest{5, 0, 5};
+  const std::vector<PlacedProp> props = LayOut(scenery, scenery.Ground(20, 20), {{chest, 2}});
+  EXPECT_GT(props.size(), 30u);
+  for (const PlacedProp& prop : props) {
+    const Vector3 at = prop.place.position;
+    EXPECT_GT(std::abs(at.z), 2);
+    EXPECT_GE(Distance(at, chest), 3);
+    EXPECT_EQ(
+        std::ranges::count_if(props, [&](const auto& other) { return Distance(other.place.position, at) < 2; }),
+        1);
+  }
+}
