@@ -165,7 +165,7 @@ void Measure(int monsters) {
       {{"hits", hits}, {"kills", kills}, {"casts", casts}, {"allocations_per_hit", AllocationsPerHit(field)}});
 }
 
-// The pools have two minutes to fill.
+// The pools have two minutes to fill. Traps are made anew each time: so many more objects were made, not kept.
 void Endure(int monsters) {
   Field field(monsters);
   const auto heap = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1024; };
