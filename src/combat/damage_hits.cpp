@@ -4,8 +4,10 @@
 #include "audio_manager.h"
 #include "character_entity.h"
 #include "damage_entity.h"
+#include "event_bus.h"
 #include "game_effects_manager.h"
 #include "game_instance.h"
+#include "hit_events.h"
 #include "juice_manager.h"
 #include "skill_geometry.h"
 
@@ -79,6 +81,7 @@ void DamageEntity::Hurt(HitTarget& target) {
                                  target.MaxHealth());
   }
   const float dealt = target.ApplyDamageFromHit(source.attacker, source.hitId, amount, critical);
+  if (dealt > 0) EventBus::Publish(DamageDealtEvent{deals->Cause, dealt});
   if (!(dealt > 0) || !attacker || !deals->HealsAttacker) return;
   attacker->ApplyHpLeech(dealt);
   if (deals->SkillLeechRate > 0) attacker->ApplySkillLeech(deals->SkillLeechRate * dealt);

@@ -71,6 +71,7 @@ DamageHitContext::DamageHitContext(Vector3 statusOrigin, Vector3 entityPosition,
 
 SkillDamageProvider::SkillDamageProvider(const Asset<SkillData>& skill, const SkillLevel& level, bool isReplica)
     : skill(skill) {
+  Cause = skill.name();
   TakeOver(*this, *skill);
   if (!isReplica) {
     BaseDamage = level.baseDamage;
@@ -111,6 +112,7 @@ void SkillDamageProvider::ApplyExtraEffects(const DamageHitContext& hit, HitTarg
 
 SkillPerkDamageProvider::SkillPerkDamageProvider(const Asset<SkillPerkData>& perk, int level, bool isReplica)
     : perk(perk) {
+  Cause = perk.name();
   TakeOver(*this, *perk);
   if (!isReplica) {
     const int known = std::clamp(level, 0, std::max(perk->maxLevel, 0));

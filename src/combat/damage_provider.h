@@ -25,6 +25,7 @@ struct HitSource {
 };
 
 struct IDamageProvider {
+  QString Cause;  // the name of its skill, perk or summon
   float BaseDamage = 0;
   float AttackerDamageRate = 0;  // share of the attacker's own damage that comes on top
   float LifeTime = 0;            // s; 0: as long as its way takes

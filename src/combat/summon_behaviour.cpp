@@ -1,5 +1,7 @@
 // What an ally does by itself, on the peer of its hero.
+#include "event_bus.h"
 #include "gameplay_manager.h"
+#include "hit_events.h"
 #include "juice_manager.h"
 #include "numbers.h"
 #include "run_services.h"
@@ -230,7 +232,8 @@ void SummonEntity::Hurt(const Target& target, std::uint64_t hitId, float percent
     JuiceManager::OnHitConfirmed(owner->object(), target.object, damage, critical, target.who->CurrentHealth(),
                                  target.who->MaxHealth());
   }
-  target.who->ApplyDamageFromHit(owner->object(), hitId, damage, critical);
+  const float dealt = target.who->ApplyDamageFromHit(owner->object(), hitId, damage, critical);
+  if (dealt > 0) EventBus::Publish(DamageDealtEvent{data.name(), dealt});
 }
 
 void SummonEntity::Hit(const Target& target, float percentOfOwner, bool isFelt) {
@@ -272,6 +275,7 @@ void SummonEntity::SpawnShot(Vector3 origin, Vector3 direction) {
   const auto provider = std::make_shared<SummonDamageProvider>(
       damage, data->canCrit, lifeTime, speed * lifeTime, data->hitVfx, SoundName(), data->slowPercent,
       data->slowDuration, ShotTemplate(data->projectileExplosion), data->projectileExplosionLifetime);
+  provider->Cause = data.name();
   Shot{.prefab = prefab, .provider = provider, .attacker = Owner(), .isReplica = !HasAuthority()}.Fire(
       origin, direction, speed);
 }

@@ -1,6 +1,8 @@
 // A monster bites the hero or summon that it touches, and again after its cooldown if he is still there.
+#include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "hit_events.h"
 #include "monster_entity.h"
 #include "monster_look.h"
 #include "prey.h"
@@ -50,6 +52,7 @@ void MonsterEntity::Bite(const Prey& prey) {
   if (prey.summon) return void(prey.summon->ApplyDamageFromHit(object(), NextHitId(), amount, critical));
   amount = GameInstance::Singleton->TotalDamageWithElements(GetCharacterTypeData(), prey.hero->Element(), amount);
   amount = defence->ToAvatar(amount, IsFinalBoss());
+  EventBus::Publish(HeroStruckEvent{data.name()});
   if (IsLive()) return prey.hero->ApplyDamageToSelfFromHit(object(), NextHitId(), amount, critical);
   prey.hero->ReceiveDamage(amount);
 }

@@ -5,6 +5,7 @@
 
 #include "event_bus.h"
 #include "game.h"
+#include "hit_events.h"
 #include "juice_manager.h"
 #include "monster_entity.h"
 #include "monster_look.h"
@@ -171,8 +172,9 @@ void MonsterHealth::Burn() {
     Dot& dot = dots[i];
     if (time().now < dot.next || --dot.ticks < 0) continue;
     dot.next += dotInterval;
-    const int points = dot.perTick + (dot.ticks == 0 ? dot.rest : 0);
-    ReceiveDamage(float(std::min(points, Rounded(currentHp) - 1)), false);
+    const int points = std::min(dot.perTick + (dot.ticks == 0 ? dot.rest : 0), Rounded(currentHp) - 1);
+    if (points > 0) EventBus::Publish(DamageDealtEvent{dot.source, float(points)});
+    ReceiveDamage(float(points), false);
   }
   std::erase_if(dots, [](const Dot& dot) { return dot.ticks < 0; });
 }

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "character_entity.h"
+#include "event_bus.h"
 #include "game_instance.h"
+#include "hit_events.h"
 #include "monster_entity.h"
 #include "monster_skill.h"
 #include "run_layers.h"
@@ -71,6 +73,7 @@ void HitCharacter(const Owner& owner, const Skill& skill, CharacterEntity& targe
   const float amount =
       GameInstance::Singleton->TotalDamageWithElements(skill->damageType, target.GetCharacterType(), damage);
   const Ref<GameObject> attacker = AttackerOf(owner);
+  EventBus::Publish(HeroStruckEvent{skill.name()});
   target.ApplyDamageToSelfFromHit(attacker, hitId, amount, false);
   Hinder(target, skill, attacker, hitId, origin);
   if (skill->dot.enable) {

@@ -1,7 +1,9 @@
 #include "monster_trap_entity.h"
 
 #include "character_entity.h"
+#include "event_bus.h"
 #include "game_instance.h"
+#include "hit_events.h"
 #include "monster_entity.h"
 #include "numbers.h"
 #include "run_layers.h"
@@ -61,6 +63,7 @@ void MonsterTrapEntity::ApplyTo(CharacterEntity& hero) {
   const auto amount = float(Rounded(
       GameInstance::Singleton->TotalDamageWithElements(damageType, hero.GetCharacterType(), float(damage))));
   const std::uint64_t hitId = NextHitId();
+  EventBus::Publish(HeroStruckEvent{QString::fromStdString(object().name)});
   hero.ApplyDamageToSelfFromHit(AttackerOf(owner), hitId, amount, false);
   Stun(hero, hitId);
   if (applyDot && dotTotalDamage > 0 && dotDuration > 0) {

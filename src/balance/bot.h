@@ -1,0 +1,47 @@
+// Plays a run as a person could: he sees what is in the picture, a moment late, and has the same few things to do.
+// He gets up again when he is offered to, and never pays for the boss's door.
+#pragma once
+#include <deque>
+#include <functional>
+#include <map>
+
+#include "perk_entry.h"
+#include "random.h"
+#include "sight.h"
+
+class PerkChoiceView;
+
+enum class Style {
+  Flees,  // only runs from monsters, with his basic attack going, and takes any card
+  Plays   // keeps his distance, dodges, gathers, buys chests, uses his skills, and takes cards that fit
+};
+
+class Bot {
+ public:
+  Bot(Style style, std::uint32_t seed) : style(style), dice(seed) {}
+
+  std::function<void(const PerkCardInfo&)> tookCard;
+
+  void Act();  // before each frame
+
+ private:
+  struct Errand {
+    Vector3 place;
+    float worth = 0;
+  };
+
+  void PickCard(PerkChoiceView& choice);
+  float Appeal(const PerkCardInfo& card);
+  void Decide(CharacterEntity& hero, const Sight& sight);
+  std::optional<Errand> ChooseErrand(const CharacterEntity& hero, const Sight& sight) const;
+  void UseSkills(CharacterEntity& hero, const Sight& sight);
+  std::optional<Vector3> AimOf(const CharacterEntity& hero, int index, const Sight& sight) const;
+
+  const Style style;
+  Random dice;                      // his own: the game's throws don't depend on them
+  std::map<QString, float> tastes;  // 0 … 1 for each card: in each run he likes others
+  std::deque<Sight> sights;         // on their way from his eyes to his hands
+  double nextLook = 0;              // s of the match
+  double nextSkill = 0;
+  Vector3 way;
+};

@@ -1,0 +1,40 @@
+#include "bot_run.h"
+
+#include "bot.h"
+#include "chronicler.h"
+#include "game_instance.h"
+#include "juice_manager.h"
+#include "player_save.h"
+#include "run_scene.h"
+
+namespace {
+
+template <class T> Asset<T> Named(const QList<Asset<T>>& all, QString T::*field, const QString& name) {
+  for (const Asset<T>& one : all)
+    if ((*one).*field == name) return one;
+  throw std::runtime_error("there is no " + name.toStdString());
+}
+
+}  // namespace
+
+RunRecord PlayRun(const RunOrder& order) {
+  Game game(order.seed);
+  const Playing playing(game);
+  const GameInstance& data = *GameInstance::Singleton;
+  JuiceManager::Instance->settings.juiceEnabled = false;
+  PlayerSave::SetSelectedCharacter(
+      Named(data.characterData, &CharacterData::characterName, order.hero)->characterId);
+  AddScenes();
+  Play(Named(data.mapInfoData, &MapInfoData::scene, order.map));
+
+  Chronicler chronicler(order);
+  Bot bot(order.flees ? Style::Flees : Style::Plays, ~std::uint32_t(order.seed));
+  bot.tookCard = [&](const PerkCardInfo& card) { chronicler.NoteCard(card.name); };
+  // By the real clock too: a run may be standing still for ever.
+  while (!chronicler.Record().isOver && game.match.now < order.patience && game.real.now < 2 * order.patience) {
+    bot.Act();
+    game.Frame(order.step);
+    chronicler.Watch();
+  }
+  return chronicler.Record();
+}

@@ -1,0 +1,138 @@
+#include "chronicler.h"
+
+#include "drop_pool.h"
+#include "event_bus.h"
+#include "game_instance.h"
+#include "gameplay_manager.h"
+#include "monster_entity.h"
+#include "run_plan.h"
+#include "treasure_chest_controller.h"
+
+namespace {
+
+constexpr float roundInterval = .5f;  // s
+constexpr float stuckAfter = 10;      // s in which a monster has stayed
+constexpr float stay = 1;             // within so many m,
+constexpr float atWork = 3;           // and so many m further from its target than it wants to be
+constexpr float offMap = .5f;         // m
+
+}  // namespace
+
+Chronicler::Chronicler(const RunOrder& order) {
+  static_cast<RunOrder&>(record) = order;
+  for (const Asset<RunPlan>& plan : RunPlan::All())
+    if (plan.name() == order.map) corner = {plan->width / 2, 0, plan->depth / 2};
+  for (const Asset<SkillPerkData>& perk : GameInstance::Singleton->allSkillPerkData)
+    names[perk.name()] = perk->perkName;
+  for (const Asset<SkillData>& skill : GameInstance::Singleton->allSkillData) {
+    names[skill.name()] = skill->skillName;
+    if (!skill->summonData) continue;
+    names[skill->summonData.name()] = skill->skillName;
+    if (const auto& evolved = skill->summonData->evolvedVariant) names[evolved.name()] = skill->skillName;
+  }
+  Game::Current().log.print = [this](const Log::Line& line) {
+    if (line.level != Log::Level::Info) NoteFault(QString::fromStdString("log: " + line.who + ": " + line.text));
+  };
+  EventBus::Subscribe<&Chronicler::OnDealt>(*this);
+  EventBus::Subscribe<&Chronicler::OnStruck>(*this);
+  EventBus::Subscribe<&Chronicler::OnHealth>(*this);
+  EventBus::Subscribe<&Chronicler::OnDied>(*this);
+}
+
+Chronicler::~Chronicler() {
+  Game::Current().log.print = {};
+  EventBus::Unsubscribe<&Chronicler::OnDealt>(*this);
+  EventBus::Unsubscribe<&Chronicler::OnStruck>(*this);
+  EventBus::Unsubscribe<&Chronicler::OnHealth>(*this);
+  EventBus::Unsubscribe<&Chronicler::OnDied>(*this);
+}
+
+void Chronicler::Watch() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run || !run->character) return;
+  if (run->GameRunning()) record.seconds += Game::Current().match.delta;
+  const bool isLost = record.falls.size() > run->reviveLimit;
+  record.isOver = isLost || run->IsMatchFinished();
+  record.won = record.isOver && !isLost && !run->character->IsDead();
+  if (record.seconds < nextRound && !record.isOver) return;
+  nextRound = record.seconds + roundInterval;
+
+  Now().level = run->character->GetCurrentLevel();
+  record.chests = *TreasureChestController::GlobalChestsOpened;
+  CheckOnMap("the hero", run->character->object().Position());
+  for (const DropPool::Entry& drop : DropPool::Instance()->Out()) CheckOnMap("loot", drop.place);
+  if (!record.isOver || record.won) WatchMonsters(*run);
+  if (record.isOver) EndLull();
+}
+
+void Chronicler::WatchMonsters(const GameplayManager& run) {
+  for (BossRecord& boss : record.bosses) boss.isBeaten = true;
+  std::map<int, Rest> living;
+  for (const Ref<MonsterEntity>& monster : FindAll<MonsterEntity>()) {
+    if (!monster->IsActiveMonster()) continue;
+    const Vector3 place = monster->object().Position();
+    CheckOnMap(monster->data.name(), place);
+    if (monster->IsBoss()) WatchBoss(*monster);
+
+    const int number = monster->object().number;
+    const auto known = rests.find(number);
+    const bool isAway = monster->DistanceToGoalEdge() > monster->data->preferredRange + atWork;
+    const bool stays = known != rests.end() && FlatDistance(known->second.place, place) < stay;
+    const bool isIdle = isAway && stays && !monster->Movement()->IsStunned() && run.GameRunning();
+    const Rest rest = living[number] = isIdle ? known->second : Rest{place, record.seconds};
+    if (record.seconds - rest.since > stuckAfter) NoteFault("stuck: " + monster->data.name(), place);
+  }
+  Now().mostAlive = std::max(Now().mostAlive, int(living.size()));
+  rests = std::move(living);
+}
+
+void Chronicler::WatchBoss(const MonsterEntity& boss) {
+  const QString& name = boss.data.name();
+  const auto [came, isNew] = bossesCame.try_emplace(name, record.seconds);
+  if (isNew) record.bosses.emplace_back();
+  *std::ranges::find(record.bosses, isNew ? QString() : name, &BossRecord::name) = {
+      name, record.seconds - came->second, false};
+  EndLull();
+}
+
+void Chronicler::CheckOnMap(const QString& who, Vector3 place) {
+  const bool isOn =
+      std::abs(place.x) < corner.x + offMap && std::abs(place.z) < corner.z + offMap && place.y > -offMap;
+  if (!isOn) NoteFault("off the map: " + who, place);
+}
+
+// Each once in a run.
+void Chronicler::NoteFault(const QString& what, std::optional<Vector3> place) {
+  if (std::ranges::any_of(record.faults, [&](const QString& fault) { return fault.startsWith(what); })) return;
+  const QString where = place ? QString::asprintf(", x %.1f, z %.1f", place->x, place->z) : QString();
+  record.faults.push_back(what + QString::asprintf(" @ %.0f s", record.seconds) + where);
+}
+
+void Chronicler::NoteCard(const QString& name) {
+  record.cards.push_back(name);
+  EndLull();
+}
+
+void Chronicler::EndLull() {
+  const float lull = record.seconds - std::exchange(lullBegin, record.seconds);
+  if (lull <= record.longestLull) return;
+  record.longestLull = lull;
+  record.lullEnd = record.seconds;
+}
+
+void Chronicler::OnDealt(const DamageDealtEvent& event) {
+  record.dealt[names[event.cause]] += event.amount;
+  Now().dealt += event.amount;
+}
+
+void Chronicler::OnHealth(const PlayerHealthChangedEvent& event) {
+  const float lost = std::exchange(health, event.CurrentHP) - event.CurrentHP;
+  if (lost <= 0) return;
+  record.suffered[lastCause] += lost;
+  Now().suffered += lost / event.MaxHP;
+}
+
+Stretch& Chronicler::Now() {
+  record.stretches.resize(int(record.seconds) / Stretch::seconds + 1);
+  return record.stretches.back();
+}

@@ -1,0 +1,46 @@
+// Writes down what happens in the current game's run, and what is wrong in it. Unlike the bot he sees everything.
+#pragma once
+#include <map>
+
+#include "hit_events.h"
+#include "run_events.h"
+#include "run_record.h"
+
+class GameplayManager;
+
+class Chronicler {
+ public:
+  explicit Chronicler(const RunOrder& order);
+  ~Chronicler();
+
+  void Watch();  // after each frame
+  void NoteCard(const QString& name);
+  const RunRecord& Record() const { return record; }
+
+ private:
+  struct Rest {
+    Vector3 place;
+    float since = 0;  // s
+  };
+
+  void OnDealt(const DamageDealtEvent& event);
+  void OnStruck(const HeroStruckEvent& event) { lastCause = event.cause; }
+  void OnHealth(const PlayerHealthChangedEvent& event);
+  void OnDied(const PlayerDiedEvent&) { record.falls.push_back({record.seconds, lastCause}); }
+
+  void WatchMonsters(const GameplayManager& run);
+  void WatchBoss(const MonsterEntity& boss);
+  void CheckOnMap(const QString& who, Vector3 place);
+  void NoteFault(const QString& what, std::optional<Vector3> place = {});
+  void EndLull();
+  Stretch& Now();
+
+  RunRecord record;
+  Vector3 corner;                    // of the map
+  std::map<QString, QString> names;  // that players read, by cause
+  QString lastCause;
+  float health = 0;
+  float lullBegin = 0, nextRound = 0;   // s
+  std::map<int, Rest> rests;            // of the living monsters, by their objects' numbers
+  std::map<QString, float> bossesCame;  // s
+};

@@ -1,0 +1,19 @@
+// Which way a bot walks: he tries some in his mind for the next second, and takes the one that promises most.
+#pragma once
+#include <optional>
+
+#include "sight.h"
+
+struct Footwork {
+  Vector3 place, heading;       // where he is, and where he has been going
+  float speed = 0;              // m/s
+  float caution = 0;            // m that he likes to have between himself and a monster's teeth
+  bool dodges = false;          // warnings and shots
+  std::optional<Vector3> goal;  // where he would go if there were no monsters
+  float eagerness = 0;          // for each m nearer to it; a sure bite weighs about 1
+
+  Vector3 BestWay(const Sight& sight) const;  // of length 1, or none: he stands
+};
+
+// Where to head for first on the way to a goal, round what stands between.
+Vector3 NextCorner(Vector3 from, Vector3 goal);

@@ -1,0 +1,62 @@
+// What happened in one run of a bot. Times are seconds of the run's clock; cards and skills go by the names that
+// players read in English.
+#pragma once
+#include "record.h"
+
+using Amounts = QMap<QString, float>;
+
+struct RunOrder {
+  Q_GADGET
+  FIELD(QString, map)   // its scene
+  FIELD(QString, hero)  // his name
+  FIELD(bool, flees)    // else he plays
+  FIELD(int, seed)
+  FIELD(float, step, 1.f / 30)  // s of a frame
+  FIELD(float, patience, 1200)  // s after which the run is given up
+  bool operator==(const RunOrder&) const = default;
+};
+
+struct Fall {
+  Q_GADGET
+  FIELD(float, second)
+  FIELD(QString, cause)
+  bool operator==(const Fall&) const = default;
+};
+
+struct BossRecord {
+  Q_GADGET
+  FIELD(QString, name)
+  FIELD(float, seconds)  // that he lived
+  FIELD(bool, isBeaten)
+  bool operator==(const BossRecord&) const = default;
+};
+
+// Half a minute.
+struct Stretch {
+  Q_GADGET
+  FIELD(int, mostAlive)  // monsters
+  FIELD(int, level)      // at its end
+  FIELD(float, dealt)
+  FIELD(float, suffered)  // share of his full health
+  bool operator==(const Stretch&) const = default;
+
+  static constexpr int seconds = 30;
+};
+
+struct RunRecord : RunOrder {
+  Q_GADGET
+  FIELD(bool, isOver)
+  FIELD(bool, won)
+  FIELD(float, seconds)
+  FIELD(QList<Fall>, falls)
+  FIELD(QList<BossRecord>, bosses)
+  FIELD(QList<Stretch>, stretches)
+  FIELD(QStringList, cards)  // in the order in which he took them
+  FIELD(int, chests)
+  FIELD(Amounts, dealt)       // by skill and perk
+  FIELD(Amounts, suffered)    // by monster and monster's skill
+  FIELD(float, longestLull)   // s without a card or a boss
+  FIELD(float, lullEnd)       // when that was over
+  FIELD(QStringList, faults)  // warnings and errors, who was stuck, who was off the map
+  bool operator==(const RunRecord&) const = default;
+};
