@@ -92,6 +92,11 @@ void DamageEntity::Head(Vector3 velocity) {
   if (FlatLength(velocity) > 0) object().local.rotation = Rotation::Towards(velocity);
 }
 
+std::optional<float> DamageEntity::FadesIn() const {
+  if (!cfg || flight || way == Way::ChainBack || cfg->ExplodePrefab) return {};
+  return life;
+}
+
 void DamageEntity::Age() {
   life -= match().delta;
   if (!(life > 0)) End();

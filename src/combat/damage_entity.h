@@ -33,7 +33,7 @@ class DamageEntity : public Component, public Projectile {
   // Lobbed: it hurts nobody until it has landed.
   void BeginTargetedFlight(Vector3 from, Vector3 to, float duration, float arcHeight);
   bool IsInTargetedFlight() const { return flight.has_value(); }
-  float LifeLeft() const { return life; }  // s
+  std::optional<float> FadesIn() const;  // s; none: it is on its way to a point or back, or ends with a blast
 
   // What is left where something ends. None without a template.
   static Ref<DamageEntity> SpawnArea(const Template* prefab, Vector3 position, const DamageProvider& source,

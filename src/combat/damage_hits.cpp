@@ -23,8 +23,9 @@ std::optional<int> DamageEntity::SourceTeam() const {
 }
 
 Ref<HitTarget> DamageEntity::TargetOn(const GameObject& object) const {
-  if (object.Find<Projectile>()) return {};
-  const Ref<HitTarget> target = object.FindAbove<HitTarget>();
+  Ref<HitTarget> target = object.Find<HitTarget>();
+  if (!target && object.Parent() && !object.Find<Projectile>())  // a blow hangs on him who deals it
+    target = object.Parent()->FindAbove<HitTarget>();
   return target && target->IsFoeOf(SourceTeam()) ? target : Ref<HitTarget>();
 }
 

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr float comingTime = .08f, goingTime = .1f;  // s
-constexpr float firstSize = .5f;                     // share
+constexpr float firstSize = .5f, lastSize = .1f;     // share
 
 }  // namespace
 
@@ -20,11 +20,10 @@ void PerkProjectileVisual::Update() {
   Show();
 }
 
-// A chain on its way back has outlived its time, and is seen all the same.
 void PerkProjectileVisual::Show() {
-  const float come = std::min(age / comingTime, 1.f), left = shot->LifeLeft();
-  const bool goes = left > 0 && left < goingTime && !shot->IsInTargetedFlight();
-  const float share = std::lerp(firstSize, 1.f, come) * (goes ? left / goingTime : 1);
+  const float come = std::min(age / comingTime, 1.f);
+  const float left = std::clamp(shot->FadesIn().value_or(goingTime) / goingTime, 0.f, 1.f);
+  const float share = std::lerp(firstSize, 1.f, come) * std::lerp(lastSize, 1.f, left);
   object().local = {entry * (1 - come), Rotation::About(spinAxis, Radians(spinSpeed * age)),
                     Vector3{1, 1, 1} * (size * share)};
 }

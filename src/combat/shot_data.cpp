@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr float glazeStrength = .55f;
+constexpr float glazeStrength = .65f;
 constexpr float markInside = .3f, markBorder = .07f;  // opacity; m
 
 Vector3 Vector(const Offset& offset) { return {offset.x, offset.y, offset.z}; }

@@ -24,8 +24,10 @@ template <class T> Ref<T> FirstBelow(const GameObject& object) {
 // What shows the hits of the object that it stands on. It is looked for once, not at each hit.
 class HitModel : public Component {
  public:
-  static const HitModel& Of(const Object& target) {
-    Ref<HitModel> known = target->Find<HitModel>();
+  static HitModel& Of(const Object& target) {
+    const auto& all = target->Components();  // it was added last, mostly: that saves asking all the others
+    Ref<HitModel> known = all.empty() ? nullptr : dynamic_cast<HitModel*>(all.back().get());
+    if (!known) known = target->Find<HitModel>();
     if (!known) known = target->Add<HitModel>();
     if (!known->animator && !known->ownAnimation) known->Search();
     return *known;

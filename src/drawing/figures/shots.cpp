@@ -172,7 +172,7 @@ Figure IceCrown() {
   Form crown;
   for (int i = 0; i < icicles; ++i) {
     const float size = i % 2 ? .65f : 1;
-    crown += Crystal(.065f * size, .36f * size, ice.Glowing(.35f), iceLight.Glowing(.7f))
+    crown += Crystal(.1f * size, .42f * size, ice.Glowing(.35f), iceLight.Glowing(.7f))
                  .Pitch(i % 2 ? 50 : 32)
                  .At(0, -.02f, i % 2 ? .84f : .78f)
                  .Yaw(360.f / icicles * float(i));
