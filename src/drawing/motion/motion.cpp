@@ -35,6 +35,13 @@ Vector3 HipsOf(const Figure& figure) {
   return {0, leg != figure.segments.end() ? leg->joint.y : 0, 0};
 }
 
+// Who carries his head in front of him bows less than those who walk upright: it would go into the ground.
+float BowOf(const Figure& figure) {
+  constexpr float inFront = .15f;  // of its height
+  const auto head = std::ranges::find(figure.segments, Limb::Head, &Segment::limb);
+  return head != figure.segments.end() && head->joint.z > inFront * figure.height ? .35f : 1;
+}
+
 }  // namespace
 
 Pose Pose::Aiming(float degrees) {
@@ -71,7 +78,7 @@ PosedFigure::PosedFigure(const Figure& figure, const Pose& pose) : figure(figure
 
   const Vector3 hips = HipsOf(figure);
   PartPose upper = pose.body;
-  upper.pitch -= figure.manner.lean;
+  upper.pitch = upper.pitch * BowOf(figure) - figure.manner.lean;
   Place turned = PlaceOf(upper, figure.height, hips);
   const float high = std::max(1 + pose.stretch, .05f), wide = 1 / std::sqrt(std::max(high, .4f));
   body = whole.Outward(About(turned, hips)).Outward(Place{.scale = {wide, high, wide}});

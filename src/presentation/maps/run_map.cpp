@@ -81,10 +81,13 @@ std::vector<Block> BlocksOf(const Path& water) {
 }
 
 std::vector<Clearing> ClearingsOf(const WorldPlan& world) {
-  constexpr float room = .8f;  // m beyond each end of a row
+  constexpr float room = 1;  // m
   std::vector<Clearing> clearings;
-  for (const ThingPlan& thing : world.things)
-    clearings.push_back({{thing.x, 0, thing.z}, float(thing.count) * thing.step / 2 + room});
+  for (const ThingPlan& row : world.things) {
+    const Vector3 step = Rotation::Yaw(Radians(row.turn)) * Vector3{row.step, 0, 0};
+    for (int i = 0; i < row.count; ++i)
+      clearings.push_back({Vector3{row.x, 0, row.z} + step * (float(i) - float(row.count - 1) / 2), room});
+  }
   return clearings;
 }
 
