@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "colour_of.h"
 #include "damage_entity.h"
 #include "damage_window.h"
 #include "design_data.h"
@@ -22,11 +23,6 @@ constexpr float glazeStrength = .65f;
 constexpr float markInside = .3f, markBorder = .07f;  // opacity; m
 
 Vector3 Vector(const Offset& offset) { return {offset.x, offset.y, offset.z}; }
-
-Colour ColourOf(const QString& text) {
-  const HtmlColour colour = *HtmlColour::FromText(text);
-  return {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
-}
 
 void AddCollider(GameObject& object, const ShotData& data) {
   if (data.box == Offset()) {

@@ -2,16 +2,12 @@
 
 #include <algorithm>
 
+#include "colour_of.h"
 #include "design_data.h"
 #include "game.h"
 #include "html_colour.h"
 
 namespace {
-
-Colour ColourOf(const QString& text) {
-  const HtmlColour colour = HtmlColour::FromText(text).value_or(HtmlColour{255, 255, 255});
-  return {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
-}
 
 sprites::Image ImageOf(ParticleStyle::Image image) {
   using enum sprites::Image;

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "colour_of.h"
 #include "feedback_data.h"
 #include "game.h"
 #include "game_effects_manager.h"
@@ -47,11 +48,6 @@ class SpringingFigure : public Model {
  private:
   double begun = 0;  // s
 };
-
-Colour ColourOf(const QString& text) {
-  const HtmlColour colour = HtmlColour::FromText(text).value_or(HtmlColour{});
-  return {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
-}
 
 void Assemble(GameObject& object, const EffectData& data) {
   for (const QString& style : data.particles) {

@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "character_animation_fsm.h"
-#include "html_colour.h"
+#include "colour_of.h"
 #include "marks.h"
 #include "model.h"
 #include "monster_entity.h"
@@ -16,11 +16,6 @@
 namespace {
 
 constexpr Colour target = 0xFFD24A;
-
-Colour ColourOf(const QString& text) {
-  const HtmlColour colour = HtmlColour::FromText(text).value();
-  return unsigned(colour.red << 16 | colour.green << 8 | colour.blue);
-}
 
 AnimatorController ControllerOf(const MonsterData& kind) {
   AnimatorController controller = CharacterController();

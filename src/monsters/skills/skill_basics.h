@@ -1,22 +1,18 @@
 // Small words that all parts of a cast use.
 #pragma once
 #include "audio_manager.h"
-#include "colour.h"
+#include "colour_of.h"
 #include "html_colour.h"
 #include "skill_data.h"
 
 inline Vector3 VectorOf(const Offset& offset) { return {offset.x, offset.y, offset.z}; }
 inline Vector3 OnGround(Vector3 way) { return {way.x, 0, way.z}; }
-inline Vector3 Turned(Vector3 way, float degrees) {
-  return Rotation::Yaw(Radians(degrees)) * way;
-}  // to the right
+
+// To the right.
+inline Vector3 Turned(Vector3 way, float degrees) { return Rotation::Yaw(Radians(degrees)) * way; }
 inline Vector3 Heading(float degrees) { return Turned({0, 0, 1}, degrees); }
 
 // Of a colour that was checked when it was loaded.
-inline Colour ColourOf(const QString& text) {
-  const HtmlColour colour = HtmlColour::FromText(text).value();
-  return {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
-}
 inline float OpacityOf(const QString& text) { return HtmlColour::FromText(text).value().alpha / 255.f; }
 
 inline void PlayInWorld(const SoundName& sound, Vector3 place) {
