@@ -40,8 +40,9 @@ void BossDoorController::Update() {
   Reset();
 }
 
+// It stands in a pause: who reads his cards before the door hasn't asked for the boss.
 void BossDoorController::CountDown() {
-  currentTimer += time().delta;
+  currentTimer += match().delta;
   if (currentTimer >= timeToActivate) {
     Reset();  // if the gold has gone meanwhile, he begins anew
     return RPC_RequestOpen();

@@ -58,7 +58,7 @@ void TreasureChestController::Update() {
 void TreasureChestController::Interact() {
   panel->price = GetCurrentDynamicCost();
   panel->isShort = !CanAfford(panel->price);
-  currentTimer = panel->isShort ? 0 : currentTimer + time().delta;
+  currentTimer = panel->isShort ? 0 : currentTimer + match().delta;  // no pause buys it
   panel->progress = timeToOpen > 0 ? std::min(currentTimer / timeToOpen, 1.f) : 0;
   // Something wants out.
   model->pose[Limb::Head].pitch = -16 * panel->progress * std::abs(std::sin(currentTimer * 16));

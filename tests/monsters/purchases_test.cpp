@@ -129,6 +129,18 @@ TEST_F(DoorTest, ItRefusesCountsAndCallsTheBoss) {
   EXPECT_EQ(FindAll<MonsterEntity>().size(), 1u) << "the clock doesn't bring him again";
 }
 
+TEST_F(DoorTest, NeitherItNorAChestIsBoughtInAPause) {
+  chest.Create({1, 0, 0});
+  run->ForceSetGold(60);
+  Play(1);
+  run->PauseGame();
+  Play(10);
+  EXPECT_EQ(run->GetGainGold(), 60);
+  run->ResumeGame();
+  Play(3.1);
+  EXPECT_EQ(run->GetGainGold(), 0) << "both go on where they were";
+}
+
 TEST_F(DoorTest, ItTakesNothingOnceTheClockHasBroughtHim) {
   run->ForceSetGold(50);
   run->winCondition = WinCondition::SurvivalTimeAndKillBoss;
