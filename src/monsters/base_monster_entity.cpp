@@ -53,7 +53,7 @@ Vector3 BaseMonsterEntity::ScatterAround(Vector3 center) {
 
 void BaseMonsterEntity::HandleDeath() {
   MovementComponent->Shutdown();
-  LeaveLater(UntilDisabled()).Detach();
+  LeaveAfter(data->destroyDelay, UntilDisabled()).Detach();
   const Ref<GameplayManager> run = *GameplayManager::Singleton;
   if (!run) return;
   if (!TryDrop(false, xpValue)) run->IncrementGainXP(xpValue);
@@ -72,12 +72,8 @@ bool BaseMonsterEntity::TryDrop(bool isGold, int amount) {
   return true;
 }
 
-Task<> BaseMonsterEntity::LeaveLater(Stop) {
-  co_await time().Wait(data->destroyDelay);
-  Leave();
-}
-
-void BaseMonsterEntity::Leave() {
-  if (const Ref<MonsterPool>& pool = *MonsterPool::Instance) return pool->Release(object());
+Task<> BaseMonsterEntity::LeaveAfter(float seconds, Stop) {
+  co_await time().Wait(seconds);
+  if (const Ref<MonsterPool>& pool = *MonsterPool::Instance) co_return pool->Release(object());
   if (HasAuthority()) Despawn(object());
 }

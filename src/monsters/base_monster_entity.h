@@ -37,11 +37,10 @@ class BaseMonsterEntity : public NetworkComponent, public RunMonster {
 
  protected:
   virtual void HandleDeath();
-  void Leave();  // at once
+  Task<> LeaveAfter(float seconds, Stop);  // a frame at least
 
  private:
   bool TryDrop(bool isGold, int amount);
-  Task<> LeaveLater(Stop);
 
   bool replicaConfigured = false;
 };

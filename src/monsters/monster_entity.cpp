@@ -56,13 +56,17 @@ void MonsterEntity::StartConfigureMonster(int gold, int xp) {
 }
 
 void MonsterEntity::OnAuthorityChanged() {
-  if (configuredAsReplica && HasAuthority()) TakeOverAsNewOwner();
+  if (!HasAuthority()) return;
+  if (configuredAsReplica) return TakeOverAsNewOwner();
+  // The last master had only told that it came, not yet what it is worth.
+  if (!HealthComponent->IsSetUp()) StartConfigureMonster(goldValue, xpValue);
 }
 
-// The last master has paid for the dead.
+// The last master has paid for the dead. They stay until the run has changed hands too, so that it knows of a
+// fallen boss.
 void MonsterEntity::TakeOverAsNewOwner() {
   configuredAsReplica = false;
-  if (!(HealthComponent->NetHp > 0)) return Leave();
+  if (!(HealthComponent->NetHp > 0)) return LeaveAfter(0, UntilDisabled()).Detach();
   HealthComponent->AdoptReplicatedHp();
   AdoptReplicatedBossState();
   SetUpWalking();

@@ -34,6 +34,7 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
   void AdoptReplicatedHp();                                          // by its next authority
   void RaiseReplicaDeath();
 
+  bool IsSetUp() const { return isSetUp; }
   float CurrentHp() const { return HasAuthority() ? currentHp : *NetHp; }
   float MaxHp() const { return stats.baseHP * hpScale; }
   const CharacterStats& Stats() const { return stats; }

@@ -167,6 +167,17 @@ TEST_F(MonstersTogether, RageComesOnTimeAlsoUnderANewMaster) {
   EXPECT_TRUE(Agreed(std::mem_fn(&MonsterEntity::BossEnraged)));
 }
 
+TEST_F(MonstersTogether, OneThatTheLastMasterHadOnlyAnnouncedComesToLife) {
+  id = SpawnBy(ann, sharedBoss);
+  Play(.2);
+  KillAnn();
+  Play(.2);
+  EXPECT_TRUE(Agreed(std::mem_fn(&MonsterEntity::IsActiveMonster)));
+  const float whole = Health();
+  Hit(bob, bobsHero, 1, 10);
+  EXPECT_EQ(Health(), whole - 10);
+}
+
 TEST_F(MonstersTogether, ANewcomerSeesTheFightAsItStands) {
   Hit(bob, bobsHero, 1, 1000);
   Play(4);

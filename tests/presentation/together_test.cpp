@@ -129,3 +129,20 @@ TEST_F(TogetherTest, TheOtherPlayerHearsOfTheBoss) {
   EXPECT_EQ(display->banner, "FINAL BOSS");
   EXPECT_TRUE(display->finalBossEntity);
 }
+
+TEST_F(TogetherTest, ABossWhoFallsAsTheLeaderLeavesStaysBeaten) {
+  for (Game& game : games) In(game, [&] { Run(game).character->ApplyInvincible(1e6f); });
+  In(games[0], [&] { Run(games[0]).ActivateWorldBoss(); });
+  Play(1.5);
+  const auto all = In(games[0], [] { return FindAll<MonsterEntity>(); });
+  const auto boss = std::ranges::find_if(all, [](const auto& monster) { return monster->IsFinalBoss(); });
+  ASSERT_NE(boss, all.end());
+  for (int blow = 0; blow < 100 && (*boss)->IsActiveMonster(); ++blow) {
+    In(games[0], [&] { (*boss)->ApplyDamage(1e9f, false); });
+    Play(.2);
+  }
+  ASSERT_FALSE(Run(games[1]).IsMatchFinished());
+  In(games[0], [] { runner->Leave(); });
+  Play(8);
+  EXPECT_TRUE(Run(games[1]).IsMatchFinished());
+}
