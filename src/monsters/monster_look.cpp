@@ -88,8 +88,10 @@ void MonsterLook::PlaySkill(int index) {
   if (fsm && index >= 0 && index < data->skillAnimations.size()) fsm->PlaySkill(index);
 }
 
+// Only in place of walking: it hides no wind-up, bite or stun either.
 void MonsterLook::Flinch() {
-  if (fsm && data->playHitAnim) fsm->PlayReceiveDamage();
+  if (fsm && data->playHitAnim && !isPosing && fsm->State() == AnimationState::Locomotion)
+    fsm->PlayReceiveDamage();
 }
 
 void MonsterLook::Fall() {

@@ -1,5 +1,6 @@
 // When monsters cast, where they aim, and what a cast does.
 #include "casting_ground.h"
+#include "character_animation_fsm.h"
 
 namespace {
 
@@ -310,6 +311,41 @@ TEST_F(SkillRunnerTest, ADashHitsEachOnceAndEndsDazedAtTheWallThatItsWarningShow
   EXPECT_TRUE(monster->Movement()->IsStunned());
   Play(.6);
   EXPECT_FALSE(monster->Movement()->IsStunned());
+}
+
+TEST_F(SkillRunnerTest, TheLaneOfADashGoesWithItsPushedCasterAndCoversWhatHeHitsAtAWall) {
+  Wall(6);
+  MonsterSkill skill = Strike();
+  skill.isGroundStrike = false;
+  skill.isDash = skill.dashHits = true;
+  skill.dashSpeed = 10;
+  skill.dashDuration = 1;
+  skill.telegraphSize = skill.DashLength() + skill.dashHitRadius;
+  const auto monster = Cast(skill);
+  monster->Knockback({-4, 0, 3}, 5, .2f);
+  Play(skill.WindUpTime() - .1);
+  const auto lane = Warnings().at(0);
+  const Vector3 begin = lane->object().Position(), tip = begin + Forward(lane->object()) * lane->shape.radius;
+  EXPECT_LT(FlatDistance(begin, {4, 0, -3}), .05f);
+  const auto within = Post::At(tip - Vector3{0, 0, .1f}), beyond = Post::At(tip + Vector3{0, 0, .1f});
+  Play(1.5);
+  EXPECT_EQ(within->hits.size(), 1u);
+  EXPECT_TRUE(beyond->hits.empty());
+}
+
+TEST_F(SkillRunnerTest, AHitMakesItFlinchButHidesNoWindUp) {
+  MonsterData kind = CasterOf({Strike()});
+  kind.playHitAnim = true;
+  kind.skillAnimations = {{{{"Conjure"}}}};
+  const auto monster = Place(kind);
+  const auto fsm = monster->object().Find<CharacterAnimationFSM>();
+  Play(.1);
+  monster->ApplyDamage(1, false);
+  EXPECT_EQ(fsm->State(), AnimationState::ReceiveDamage);
+  monster->SkillRunner()->Cast(0, {0, 0, 5});
+  Play(.1);
+  monster->ApplyDamage(1, false);
+  EXPECT_EQ(fsm->State(), AnimationState::Skill);
 }
 
 TEST_F(SkillRunnerTest, NoCrowdShovesACasterOffItsWarning) {

@@ -50,7 +50,8 @@ Task<> MonsterSkillRunner::ExecuteSkillRoutine(int index, Vector3 aimed, Vector3
   const Skill skill = skills.at(index);
   const CastAim aim{.ground = {origin.x, object().Position().y, origin.z},
                     .dir = DirectionOf(aimed, object()),
-                    .distance = FlatLength(aimed)};
+                    .distance = FlatLength(aimed),
+                    .caster = object()};
   LastSkillIndex = index;
   OnUseSkill.Tell();
   firstShot = true;

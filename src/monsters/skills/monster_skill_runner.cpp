@@ -19,9 +19,8 @@ int WeightOf(const MonsterSkill& skill) { return std::max(skill.weight, 1); }
 
 }  // namespace
 
-void MonsterSkillRunner::Setup(const Ref<MonsterEntity>& monster, const QList<Skill>& all,
-
-                               float initialDelay, bool networked, bool isHost) {
+void MonsterSkillRunner::Setup(const Ref<MonsterEntity>& monster, const QList<Skill>& all, float initialDelay,
+                               bool networked, bool isHost) {
   CancelRunning();
   owner = monster;
   skills = all;

@@ -9,9 +9,10 @@
 
 // Where a cast goes. It is settled when the cast begins: its warning and its hits both follow from it.
 struct CastAim {
-  Vector3 ground;      // below the origin of its shots
-  Vector3 dir;         // flat, of length 1
-  float distance = 0;  // m to the point that is aimed at
+  Vector3 ground;               // below the origin of its shots
+  Vector3 dir;                  // flat, of length 1
+  float distance = 0;           // m to the point that is aimed at
+  Ref<GameObject> caster = {};  // a dash alone begins where he is by then, however he got there
 };
 
 Vector3 StrikePoint(const MonsterSkill& skill, int strike, const CastAim& aim);

@@ -32,20 +32,33 @@ float SizeOr(const MonsterSkill& skill, float usual) {
   return skill.telegraphSize > 0 ? skill.telegraphSize : usual;
 }
 
-float UpToWall(Vector3 from, Vector3 dir, float length) {
+// Of a lane that is longer than the dash, the rest is what the dasher hits ahead of himself: also at a wall.
+float UpToWall(Vector3 from, Vector3 dir, float length, float dashLength) {
   constexpr float meshReach = 1.5f, shortest = .5f;  // m
   const auto& mesh = Game::Current().crowd.mesh;
   const NavigationMesh::Spot start = mesh ? mesh->Nearest(from, meshReach) : NavigationMesh::Spot();
   if (!start) return length;
-  const NavigationMesh::Stop end = mesh->Ray(start, start.position + dir * length);
-  return end.blocked ? std::max(end.distance, shortest) : length;
+  const float run = std::min(length, dashLength);
+  const NavigationMesh::Stop end = mesh->Ray(start, start.position + dir * run);
+  return end.blocked ? std::max(end.distance + length - run, shortest) : length;
+}
+
+// It goes with one who is pushed while he winds up.
+void ShowDash(const MonsterSkill& skill, const CastAim& aim, float duration, const MonsterTelegraph::Look& look) {
+  const Vector3 dir = skill.isReverseDash ? -aim.dir : aim.dir;
+  const float dashLength = skill.DashLength(), length = SizeOr(skill, dashLength);
+  const bool stopsAtWalls = skill.dashStopsAtWalls;
+  const auto lane = [=] {
+    const Vector3 origin = aim.caster ? aim.caster->Position() : aim.ground;
+    return MonsterTelegraph::Lane{origin, stopsAtWalls ? UpToWall(origin, dir, length, dashLength) : length};
+  };
+  MonsterTelegraph::Line(lane, dir, skill.telegraphWidth, duration, look);
 }
 
 void ShowLine(const MonsterSkill& skill, const CastAim& aim, float duration, const MonsterTelegraph::Look& look) {
-  const Vector3 dir = skill.isDash && skill.isReverseDash ? -aim.dir : aim.dir;
-  float length = SizeOr(skill, skill.isDash ? skill.DashLength() : std::min(skill.ProjectileRange(), longestLine));
-  if (skill.isDash && skill.dashStopsAtWalls) length = UpToWall(aim.ground, dir, length);
-  MonsterTelegraph::Line(aim.ground, dir, length, skill.telegraphWidth, duration, look);
+  if (skill.isDash) return ShowDash(skill, aim, duration, look);
+  const float length = SizeOr(skill, std::min(skill.ProjectileRange(), longestLine));
+  MonsterTelegraph::Line(aim.ground, aim.dir, length, skill.telegraphWidth, duration, look);
 }
 
 void ShowCircles(const MonsterSkill& skill, const CastAim& aim, float duration,

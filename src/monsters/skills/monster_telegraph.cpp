@@ -28,19 +28,28 @@ void MonsterTelegraph::Line(Vector3 origin, Vector3 dir, float length, float wid
     Show(MarkShape::Lane(length, std::max(width, EdgeWidth)), origin, dir, duration, look);
 }
 
+void MonsterTelegraph::Line(std::function<Lane()> lane, Vector3 dir, float width, float duration,
+                            const Look& look) {
+  const auto [origin, length] = lane();
+  if (length > smallestReach)
+    Show(MarkShape::Lane(length, std::max(width, EdgeWidth)), origin, dir, duration, look, std::move(lane));
+}
+
 void MonsterTelegraph::Cone(Vector3 origin, Vector3 dir, float radius, float angle, float duration,
                             const Look& look) {
   if (radius > smallestReach)
     Show(MarkShape::Cone(radius, std::clamp(angle, narrowest, 360.f)), origin, dir, duration, look);
 }
 
-void MonsterTelegraph::Show(const MarkShape& shape, Vector3 place, Vector3 dir, float duration, const Look& look) {
+void MonsterTelegraph::Show(const MarkShape& shape, Vector3 place, Vector3 dir, float duration, const Look& look,
+                            std::function<Lane()> lane) {
   if (!(duration > shortest)) return;
   const auto mark = pool->Take(telegraph, place, Rotation::Towards(dir))->Find<MonsterTelegraph>();
   mark->shape = shape;
   mark->border = EdgeWidth;
   mark->filled = 0;
   mark->look = look;
+  mark->lane = std::move(lane);
   mark->begun = match().now;
   mark->duration = duration;
   mark->Tint(FillAlpha, EdgeAlpha, 0);
@@ -59,5 +68,9 @@ void MonsterTelegraph::Update() {
   if (left <= -FlashTime || look.attack.stop_requested()) return pool->Release(object());
   const float part = std::min(1 - left / duration, 1.f);
   filled = part * part * (3 - 2 * part);
-  if (left <= 0) Tint(FlashAlpha, 1, flashWhite);
+  if (left <= 0) return Tint(FlashAlpha, 1, flashWhite);
+  if (!lane) return;
+  const auto [origin, length] = lane();
+  object().MoveTo(origin);
+  shape.radius = length;
 }

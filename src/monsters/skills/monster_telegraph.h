@@ -2,6 +2,7 @@
 // short to be seen shows nothing.
 //   MonsterTelegraph::Circle(place, 1.5f, .8f, {0xFF3829});
 #pragma once
+#include <functional>
 #include <stop_token>
 
 #include "marks.h"
@@ -16,8 +17,15 @@ class MonsterTelegraph : public GroundMark {
     std::stop_token attack = {};  // if that is called off, the warning goes at once
   };
 
+  struct Lane {
+    Vector3 origin;
+    float length = 0;  // m
+  };
+
   static void Circle(Vector3 center, float radius, float duration, const Look& look);
   static void Line(Vector3 origin, Vector3 dir, float length, float width, float duration, const Look& look);
+  // One that moves: it asks in each frame where it lies, until it is full.
+  static void Line(std::function<Lane()> lane, Vector3 dir, float width, float duration, const Look& look);
   static void Cone(Vector3 origin, Vector3 dir, float radius, float angle, float duration, const Look& look);
 
   float TimeLeft() const { return duration - float(match().now - begun); }  // s; below 0 while it flashes
@@ -25,10 +33,12 @@ class MonsterTelegraph : public GroundMark {
   void Update() override;
 
  private:
-  static void Show(const MarkShape& shape, Vector3 place, Vector3 dir, float duration, const Look& look);
+  static void Show(const MarkShape& shape, Vector3 place, Vector3 dir, float duration, const Look& look,
+                   std::function<Lane()> lane = {});
   void Tint(float fillAlpha, float edgeAlpha, float whiteness);
 
   Look look;
-  double begun = 0;    // s of the match
-  float duration = 0;  // s
+  std::function<Lane()> lane;  // none: it stays where it is
+  double begun = 0;            // s of the match
+  float duration = 0;          // s
 };
