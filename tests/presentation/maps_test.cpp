@@ -1,13 +1,19 @@
 // The maps that the game comes with.
+#include "boss_door_controller.h"
+#include "box_spawner.h"
+#include "breakable_barrier.h"
 #include "character_controller_component.h"
+#include "chest_spawn_manager.h"
 #include "game_test.h"
 #include "gameplay_manager.h"
+#include "monster_entity.h"
 #include "prop_layout.h"
 #include "run_layers.h"
 #include "run_plan.h"
 #include "run_scene.h"
 #include "skill_geometry.h"
 #include "sounds.h"
+#include "walkable.h"
 
 class MapTest : public GameTest, public testing::WithParamInterface<const char*> {
  protected:
@@ -83,6 +89,39 @@ TEST_P(MapTest, MonstersAppearNearTheHeroButNotAtHim) {
         ASSERT_LT(Distance(place, hero), 22) << hero.x << ", " << hero.z;
       }
     }
+}
+
+TEST_P(MapTest, CratesAndChestsFindAPlaceBesideItsFences) {
+  EXPECT_FALSE(FindAll<BreakableBarrier>().empty());
+  const auto succeeds = [](auto attempt) {
+    return std::ranges::count_if(std::array<int, 20>(), [&](int) { return attempt().has_value(); }) >= 15;
+  };
+  const auto chests = FindAll<ChestSpawnManager>().at(0);
+  ASSERT_TRUE(chests->chestPrefab && !plan.world.boxSpawners.isEmpty());
+  for (const auto& spawner : FindAll<BoxSpawner>()) {
+    SCOPED_TRACE(testing::Message() << spawner->x << ", " << spawner->z);
+    EXPECT_TRUE(succeeds([&] { return spawner->TryGetSpawnPoint(); }));
+    PutHero(WalkableTowards(spawner->object().Position(), {}));
+    EXPECT_TRUE(succeeds([&] { return chests->FindPlace(); }));
+  }
+}
+
+TEST_P(MapTest, OneCanStandBeforeItsDoorAndTheBossHasRoomBehindIt) {
+  const auto door = FindAll<BossDoorController>().at(0);
+  const Vector3 threshold = door->detectionPoint->Position();
+  EXPECT_TRUE(HasRoom(threshold, door->detectionRadius / 2) && CanWalk({}, threshold));
+  run->character->ApplyInvincible(1e6f);
+  run->ForceSetGold(door->goldCost);
+  PutHero(threshold);
+  Ref<MonsterEntity> boss;
+  for (int frame = 0; frame < 500 && !boss; ++frame) {
+    Play(.02);
+    for (const auto& monster : FindAll<MonsterEntity>())
+      if (monster->IsFinalBoss()) boss = monster;
+  }
+  ASSERT_TRUE(boss);
+  const Vector3 place = boss->object().Position();
+  EXPECT_TRUE(HasRoom(place, boss->data->radius) && CanWalk(place, threshold)) << place.x << ", " << place.z;
 }
 
 TEST_P(MapTest, WaterStopsFeetAndAWallStopsShotsToo) {
