@@ -1,6 +1,7 @@
 // Plays the real game from a script; driver.h tells its commands. Ends with 0 only if all went as the script
 // expects and nothing was reported as an error.
 #include <QCommandLineParser>
+#include <QLocale>
 #include <QTemporaryDir>
 
 #include "driver.h"
@@ -26,6 +27,7 @@ int main(int argc, char** argv) try {
   const QTemporaryDir fresh;  // so each run begins like the first
   if (!qEnvironmentVariableIsSet("XDG_RUNTIME_DIR")) qputenv("XDG_RUNTIME_DIR", fresh.path().toUtf8());
   qInstallMessageHandler(Hear);
+  QLocale::setDefault(QLocale::English);  // the language of the scripts
   Program program(argc, argv);
 
   QCommandLineParser options;

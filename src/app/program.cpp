@@ -10,6 +10,7 @@
 #include <QTimer>
 #include <cstdio>
 
+#include "device_language.h"
 #include "fingerprint.h"
 #include "game_instance.h"
 #include "network.h"
@@ -70,6 +71,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   game->log.print = Print;
   const Playing playing(*game);
   storage->Open(folder);
+  DeviceLanguage::ChooseOnFirstRun();
   GameInstance::Shipped();  // a fault in the design data ends the program here, by its name
   window = std::make_unique<GameWindow>(*game);
   buttonAudio = std::make_unique<ButtonAudio>(*game, window->engine);

@@ -3,12 +3,11 @@
 #include <QHash>
 
 #include "design_data.h"
+#include "device_language.h"
 #include "preferences.h"
 #include "text_entry.h"
 
 namespace {
-
-const QString selected = "SelectedLanguage";
 
 const QHash<QString, TextEntry>& TextEntries() {
   static const QHash<QString, TextEntry> all = [] {
@@ -27,12 +26,12 @@ const QHash<QString, TextEntry>& TextEntries() {
 const QList<Language> LanguageManager::Languages = {{"en", "English"}, {"es", "Español"}, {"pt", "Português"},
                                                     {"ja", "日本語"},  {"zh", "中文"},    {"ko", "한국어"}};
 
-QString LanguageManager::GetCurrentLanguage() const { return preferences->Text(selected, "en"); }
+QString LanguageManager::GetCurrentLanguage() const { return preferences->Text(DeviceLanguage::PrefsKey, "en"); }
 
 void LanguageManager::SetLanguage(const QString& languageID) {
   if (languageID.isEmpty())
     return WriteLog(Log::Level::Error, "LanguageManager", "SetLanguage called with null or empty languageID.");
-  preferences->SetText(selected, languageID);
+  preferences->SetText(DeviceLanguage::PrefsKey, languageID);
   preferences->Save();
   onLanguageChanged.Tell();
 }

@@ -3,7 +3,7 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "gameplay_sync.h"
-#include "hero_choice.h"
+#include "start_panel.h"
 #include "monster_pool.h"
 #include "network_drop_sync.h"
 #include "perk_manager.h"
@@ -77,7 +77,7 @@ void Load(const QString& scene) { Game::Current().scenes.Load(scene.toStdString(
 
 void AddScenes() {
   SceneList& scenes = Game::Current().scenes;
-  scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), [] { Open<HeroChoice>(); });
+  scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), [] { Open<StartPanel>(); });
   for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData) {
     for (const Asset<RunPlan>& plan : RunPlan::All())
       if (plan.name() == map->scene) scenes.Add(map->scene.toStdString(), [=] { BuildRun(map, plan); });

@@ -3,6 +3,7 @@
 #include <QDirIterator>
 #include <QRegularExpression>
 
+#include "device_language.h"
 #include "game_test.h"
 #include "language_manager.h"
 
@@ -13,6 +14,19 @@ TEST_F(Languages, ATextIsItsOwnDefault) {
   LanguageManager::Instance->SetLanguage("PT");
   EXPECT_EQ(Tr("Play"), "Jogar");
   EXPECT_EQ(Tr("{0} eggs that nobody translated", {3}), "3 eggs that nobody translated");
+}
+
+TEST_F(Languages, TheDeviceChoosesOnlyTheFirstTime) {
+  EXPECT_EQ(DeviceLanguage::For(QLocale::French), "en");
+  EXPECT_EQ(DeviceLanguage::For(QLocale::C), "en");
+  EXPECT_EQ(DeviceLanguage::For(QLocale("pt_BR").language()), "pt");
+  const QLocale before;
+  for (const char* device : {"zh_TW", "ko_KR"}) {
+    QLocale::setDefault(QLocale(device));
+    DeviceLanguage::ChooseOnFirstRun();
+    EXPECT_EQ(LanguageManager::Instance->GetCurrentLanguage(), "zh");
+  }
+  QLocale::setDefault(before);
 }
 
 TEST_F(Languages, EveryTextOfCodeAndScreensIsTranslated) {

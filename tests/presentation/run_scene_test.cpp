@@ -7,7 +7,7 @@
 #include "game_instance.h"
 #include "game_test.h"
 #include "gameplay_manager.h"
-#include "hero_choice.h"
+#include "start_panel.h"
 #include "monster_entity.h"
 #include "pc_input_controller.h"
 #include "player_save.h"
@@ -28,7 +28,7 @@ class RunSceneTest : public GameTest {
 
   // By the screen, as a player does.
   void Begin() {
-    Screen<HeroChoice>()->Play();
+    Screen<StartPanel>()->Play();
     GameTest::Play(.2);
     run = *GameplayManager::Singleton;
     ASSERT_TRUE(run && run->character);
@@ -52,15 +52,16 @@ class RunSceneTest : public GameTest {
 };
 
 TEST_F(RunSceneTest, TheChosenHeroGoesOut) {
-  const auto choice = Screen<HeroChoice>();
-  const int chosen = PlayerSave::GetSelectedCharacter();
-  for (const HeroCard& hero : *choice->heroes) {
+  const auto choice = Screen<StartPanel>();
+  EXPECT_NE(PlayerSave::GetSelectedCharacter(), 0);
+  for (const HeroCard& hero : QList(*choice->heroes)) {
     choice->ChooseHero(hero.id);
-    EXPECT_EQ(PlayerSave::GetSelectedCharacter() == hero.id, hero.isOwned) << hero.name.toStdString();
-    if (hero.isOwned) EXPECT_EQ(std::ranges::count(*choice->heroes, true, &HeroCard::isChosen), 1);
+    EXPECT_EQ(PlayerSave::GetSelectedCharacter(), hero.id);
+    EXPECT_EQ(choice->hero, hero);
+    EXPECT_FALSE(choice->skills->isEmpty() || choice->skillText.isEmpty()) << hero.name.toStdString();
   }
-  PlayerSave::SetSelectedCharacter(0);
-  EXPECT_NE(chosen, 0);
+  choice->ChooseHero(0);
+  EXPECT_EQ(choice->maps->at(1).lock, "Win on Sunny Furrows first");
   choice->ChooseMap(2);  // isn't open yet
   Begin();
   EXPECT_EQ(run->character->characterData->characterName, "Knight");
@@ -85,7 +86,7 @@ TEST_F(RunSceneTest, ARunIsWonAndOpensTheNextMap) {
   EXPECT_GT(run->GetGainGold(), 10);
   Screen<EndGameView>()->Leave();
   GameTest::Play(.1);
-  EXPECT_EQ(Screen<HeroChoice>()->kills, PlayerSave::GetScore());
+  EXPECT_EQ(Screen<StartPanel>()->kills, PlayerSave::GetScore());
   Begin();
   EXPECT_EQ(game.scenes.ActiveName(), "MoonlitOrchard");
 }
@@ -144,7 +145,7 @@ TEST(Account, SurvivesARestart) {
     AddScenes();
     OpenHome();
     game.Frame(.02), game.Frame(.02);
-    const Ref<HeroChoice> choice = FindAll<HeroChoice>().at(0);
+    const Ref<StartPanel> choice = FindAll<StartPanel>().at(0);
     EXPECT_EQ(choice->gold, again ? 50 : 0);
     EXPECT_EQ(choice->kills, again ? 9 : 0);
     if (again) break;

@@ -5,7 +5,7 @@
 #include "game_test.h"
 #include "gameplay_manager.h"
 #include "gameplay_sync.h"
-#include "hero_choice.h"
+#include "start_panel.h"
 #include "local_network.h"
 #include "monster_entity.h"
 #include "revive_menu_view.h"
@@ -29,7 +29,7 @@ class TogetherTest : public testing::Test {
     }
     Play(.2);
     for (Game& game : games) {
-      In(game, [] { FindAll<HeroChoice>().at(0)->PlayTogether(); });
+      In(game, [] { FindAll<StartPanel>().at(0)->PlayTogether(); });
       Play(1);
     }
   }
