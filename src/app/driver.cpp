@@ -134,6 +134,8 @@ Task<> Driver::Do(Words words) {
     co_await Drag(from, to, words.Number());
   } else if (deed == "expect") {
     Expect(words);
+  } else if (deed == "uncut") {
+    ExpectUncut();
   } else if (deed == "within") {
     const double seconds = words.Number();
     co_await Within(seconds, words);
@@ -237,6 +239,12 @@ void Driver::Expect(Words words) {
   const QString relation = words.first() == ">=" || words.first() == "<=" ? words.Next() : "=";
   const QVariant value = ReadValue(window, game, what);
   if (!Holds(value, relation, words.Next())) throw Error("it is \"" + value.toString() + "\"");
+}
+
+void Driver::ExpectUncut() const {
+  for (const QQuickItem* item : VisibleItems(window)) {
+    if (item->property("truncated").toBool()) throw Error("\"" + TextOf(*item) + "\" is cut");
+  }
 }
 
 QPoint Driver::PlaceIn(Words& words) const {

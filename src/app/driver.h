@@ -11,6 +11,7 @@
 //   meanwhile drag 20% 70% 25% 60% 3  begins it, and goes on with the next line: more fingers, more keys
 //   expect "Victory"                  a text that can be seen
 //   expect gold.text 12               a value of a control or of a screen; also with >= or <= before it
+//   uncut                             fails if a sentence that is seen has no room for all its words
 //   within 20 expect gold.text >= 12  tries a command in each frame until it holds, so many seconds at most
 //   picture fight  state fight        fight.png, and what there is to see and to know, in fight.json
 //   speed 4                           of the game, compared with a clock on the wall
@@ -49,6 +50,7 @@ class Driver {
   Task<> Until(QString text, double seconds);
   Task<> Within(double seconds, Words command);
   void Expect(Words words);
+  void ExpectUncut() const;
   void Press(const QString& key, bool down);
 
   void SendTouches();

@@ -2,17 +2,17 @@
 
 #include <QMetaEnum>
 
+#include "character_controller_component.h"
 #include "driver.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
-#include "spawn_points.h"
+#include "ui_gameplay.h"
 
 namespace {
 
 using Words = Driver::Words;
 
-constexpr float forEver = 1e6f;        // s
-constexpr Vector3 besideHim{4, 0, 0};  // m
+constexpr float forEver = 1e6f;  // s
 
 GameplayManager& Run() { return **GameplayManager::Singleton; }
 CharacterEntity& Hero() { return *Run().character; }
@@ -35,13 +35,42 @@ void SetMana(Words& words) {
   Hero().ApplyHealMP(int(words.Number()));
 }
 
-void AwaitBoss(Words& words) {
-  Run().bossPrefab = {{words.Next()}};
-  Run().winCondition = WinCondition::SurvivalTimeAndKillBoss;
-  Run().SetTimeRemaining(int(words.Number()));
-  const auto area = GameObject::Create("spawn area", Hero().object().Position() + besideHim)->Add<SpawnPoints>();
-  area->radius = 1;
-  Run().spawnPointsList = {area};
+template <class T> Asset<T> Named(const QList<Asset<T>>& all, const QString& name) {
+  const auto found = std::ranges::find(all, name, &Asset<T>::name);
+  return found == all.end() ? Asset<T>() : *found;
+}
+
+void Learn(Words& words) {
+  const QString name = words.Next();
+  const int level = int(words.Number());
+  if (const auto perk = Named(GameInstance::Singleton->allSkillPerkData, name)) {
+    Run().SetPerkLevelTo(Run().character, perk, level);
+    Hero().ApplySkillPerk(perk);
+    return runScreen->UpdateSkillPerkUI();
+  }
+  const auto skill = Named(GameInstance::Singleton->allSkillData, name);
+  if (!skill) throw std::out_of_range("there is no skill or perk '" + name.toStdString() + "'");
+  for (int own = Run().GetBaseSkillLevel(skill) + 1; own < level; ++own) Run().LevelUpBaseSkill(skill);
+}
+
+void GainLevels(Words& words) {
+  const CharacterStatsComponent& stats = *Hero().characterStatsComponent;
+  for (int left = int(words.Number()); left > 0; --left)
+    Run().IncrementGainXP(stats.GetXPToNextLevel() - stats.CurrentXP);
+}
+
+void OfferCards(Words& words) {
+  QList<PerkOffer> offers;
+  const GameInstance& data = *GameInstance::Singleton;
+  for (const QString& name : words) {
+    const qsizetype before = offers.size();
+    if (const auto perk = Named(data.allStatPerkData, name)) offers.push_back(perk);
+    if (const auto perk = Named(data.allSkillPerkData, name)) offers.push_back(perk);
+    if (const auto skill = Named(data.allSkillData, name)) offers.push_back(skill);
+    if (offers.size() == before) throw std::out_of_range("there is no skill or perk '" + name.toStdString() + "'");
+  }
+  if (!Run().IsRunnerActive()) Run().PauseGame();
+  (*UIGameplay::Singleton)->levelUps->PerkView()->Show(Run().character, offers, Run().IsRunnerActive());
 }
 
 }  // namespace
@@ -50,7 +79,16 @@ void TeachHeroStaging(Driver& driver) {
   driver.taught["attack"] = SetAttack;
   driver.taught["mighty"] = MakeMighty;
   driver.taught["grown"] = [](Words&) { Run().maxLevel = Hero().GetCurrentLevel(); };
-  driver.taught["boss"] = AwaitBoss;
+  driver.taught["learn"] = Learn;
+  driver.taught["fall"] = [](Words&) { Hero().characterStatsComponent->ReceiveDamage(1e9f); };
+  driver.taught["levels"] = GainLevels;
+  driver.taught["offer"] = OfferCards;
+  driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
+  driver.taught["hurt"] = [](Words& words) { Hero().ReceiveDamage(float(words.Number())); };
+  driver.taught["place"] = [](Words& words) {
+    const Vector3 place{float(words.Number()), 0, float(words.Number())};
+    Hero().object().Find<CharacterControllerComponent>()->Teleport(place, false);
+  };
   driver.taught["mana"] = SetMana;
   driver.taught["shield"] = [](Words& words) { Hero().ApplyShield(int(words.Number())); };
   driver.taught["buff"] = [](Words& words) {

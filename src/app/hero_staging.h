@@ -4,7 +4,13 @@
 //   mana 10    shield 40         what he has of them
 //   buff 8     debuff 8          of his damage and of his speed, for so many seconds
 //   grown                        he gains no more levels, so no cards come between
-//   boss RotKing 5               the run ends with this boss, who comes beside him in so many seconds
+//   learn thunderstorm 5         a skill of his or a perk that fires by itself, at that level
+//   experience 30                as if he had gained it
+//   levels 2                     the experience for just so many more
+//   offer warm_nest beehive      these cards, by the names of perks and skills in the data
+//   hurt 50                      as by a blow
+//   fall                         he does, whatever protects him
+//   place -14 5                  in m from the middle of the map
 #pragma once
 
 class Driver;

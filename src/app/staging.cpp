@@ -1,10 +1,8 @@
 #include "staging.h"
 
 #include "camera_to_png.h"
-#include "character_controller_component.h"
 #include "driver.h"
 #include "drop_pool.h"
-#include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "local_network.h"
@@ -14,7 +12,7 @@
 #include "run_day.h"
 #include "run_services.h"
 #include "sky.h"
-#include "ui_gameplay.h"
+#include "spawn_points.h"
 #include "views.h"
 #include "world_templates.h"
 
@@ -78,47 +76,20 @@ void ExpectHeroes(Words& words) {
   }
 }
 
-template <class T> Asset<T> Named(const QList<Asset<T>>& all, const QString& name) {
-  const auto found = std::ranges::find(all, name, &Asset<T>::name);
-  return found == all.end() ? Asset<T>() : *found;
-}
-
-void Learn(Words& words) {
-  const QString name = words.Next();
-  const int level = int(words.Number());
-  if (const auto perk = Named(GameInstance::Singleton->allSkillPerkData, name)) {
-    Run().SetPerkLevelTo(Run().character, perk, level);
-    Run().character->ApplySkillPerk(perk);
-    return runScreen->UpdateSkillPerkUI();
-  }
-  const auto skill = Named(GameInstance::Singleton->allSkillData, name);
-  if (!skill) throw std::out_of_range("there is no skill or perk '" + name.toStdString() + "'");
-  for (int own = Run().GetBaseSkillLevel(skill) + 1; own < level; ++own) Run().LevelUpBaseSkill(skill);
-}
-
-void GainLevels(Words& words) {
-  const CharacterStatsComponent& stats = *Run().character->characterStatsComponent;
-  for (int left = int(words.Number()); left > 0; --left)
-    Run().IncrementGainXP(stats.GetXPToNextLevel() - stats.CurrentXP);
-}
-
-void OfferCards(Words& words) {
-  QList<PerkOffer> offers;
-  const GameInstance& data = *GameInstance::Singleton;
-  for (const QString& name : words) {
-    const qsizetype before = offers.size();
-    if (const auto perk = Named(data.allStatPerkData, name)) offers.push_back(perk);
-    if (const auto perk = Named(data.allSkillPerkData, name)) offers.push_back(perk);
-    if (const auto skill = Named(data.allSkillData, name)) offers.push_back(skill);
-    if (offers.size() == before) throw std::out_of_range("there is no skill or perk '" + name.toStdString() + "'");
-  }
-  if (!Run().IsRunnerActive()) Run().PauseGame();
-  (*UIGameplay::Singleton)->levelUps->PerkView()->Show(Run().character, offers, Run().IsRunnerActive());
-}
-
 void Survive(Words& words) {
   Run().winCondition = WinCondition::SurvivalTime;
   Run().SetTimeRemaining(int(words.Number()));
+}
+
+void AwaitBoss(Words& words) {
+  constexpr Vector3 besideHim{4, 0, 0};  // m
+  Run().bossPrefab = {{words.Next()}};
+  Run().winCondition = WinCondition::SurvivalTimeAndKillBoss;
+  Run().SetTimeRemaining(int(words.Number()));
+  const auto area =
+      GameObject::Create("spawn area", Run().character->object().Position() + besideHim)->Add<SpawnPoints>();
+  area->radius = 1;
+  Run().spawnPointsList = {area};
 }
 
 void UseLocalNetwork(Words&) {
@@ -177,10 +148,7 @@ void AfflictMonsters(Words& words) {
 void TeachStaging(Driver& driver) {
   driver.taught["language"] = [](Words& words) { LanguageManager::Instance->SetLanguage(words.Next()); };
   driver.taught["heroes"] = ExpectHeroes;
-  driver.taught["learn"] = Learn;
-  driver.taught["fall"] = [](Words&) { Run().character->characterStatsComponent->ReceiveDamage(1e9f); };
-  driver.taught["levels"] = GainLevels;
-  driver.taught["offer"] = OfferCards;
+  driver.taught["boss"] = AwaitBoss;
   driver.taught["survive"] = Survive;
   driver.taught["revival"] = [](Words& words) { runScreen->ShowRevivePanel(int(words.Number())); };
   driver.taught["network"] = UseLocalNetwork;
@@ -193,13 +161,7 @@ void TeachStaging(Driver& driver) {
   driver.taught["drop"] = DropLoot;
   driver.taught["put"] = PutThing;
   driver.taught["snapshot"] = TakeSnapshot;
-  driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
   driver.taught["gold"] = [](Words& words) { Run().IncrementGainGold(int(words.Number())); };
-  driver.taught["hurt"] = [](Words& words) { Run().character->ReceiveDamage(float(words.Number())); };
-  driver.taught["place"] = [](Words& words) {
-    const Vector3 place{float(words.Number()), 0, float(words.Number())};
-    Run().character->object().Find<CharacterControllerComponent>()->Teleport(place, false);
-  };
   driver.taught["scene"] = [](Words& words) { Game::Current().scenes.Load(words.Next().toStdString())->Begin(); };
   driver.taught["zoom"] = [](Words& words) { CameraView::Named()->camera.height = float(words.Number()); };
   driver.taught["clock"] = [](Words& words) { Run().SetTimeRemaining(int(words.Number())); };

@@ -4,24 +4,19 @@
 //   drop ExpDrop 30 2 4 0        so many drops, each worth so much, round such a place
 //   put TreasureChest 4 0 180    a thing of `data/world` at such a place, turned by so many degrees
 //   snapshot map.png 30          the middle of the map, so many m high, into this file
-//   experience 30    gold 100    as if the hero had gained them
-//   learn thunderstorm 5         a skill of the hero or a perk that fires by itself, at that level
-//   hurt 50                      the hero
+//   gold 100                     as if the hero had gained it
 //   wound RotKing 3000           the latest monster of this kind
 //   cast RotKing 2               that one casts its skill of this number at the hero, ready or not
 //   calm                         all monsters go without a trace; the hero is healed, and attacks no more
 //   light night                  or day, for good
-//   fall                         he does, whatever protects him
 //   afflict slow 0.5 3           all monsters: slow, stun, push or burn, so much, for so many seconds
 //   clock 12                     seconds that are left of the run
 //   heroes 2 3                   fails unless so many are in the run, the others that many m or more from ours
-//   levels 2                     the experience for just so many more
-//   offer warm_nest beehive      these cards, by the names of perks and skills in the data
+//   boss RotKing 5               the run ends with this boss, who comes beside the hero in so many seconds
 //   survive 3                    the run is won by holding out for so many more seconds
 //   revival 20                   the wait of a fallen hero, as it begins
 //   network                      from now on "Together" needs no relay and no port, and meets nobody
 //   scene MoonlitOrchard         whether it is unlocked or not
-//   place -14 5                  the hero, in m from the middle of the map
 //   zoom 40                      m of the picture's height
 #pragma once
 

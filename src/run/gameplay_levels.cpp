@@ -206,7 +206,7 @@ void GameplayManager::ShufflePerks(QList<PerkOffer>& perks) {
 
 void GameplayManager::EnqueueLevelUp() {
   if (matchFinished || upgradeMode == UpgradeMode::UpgradeOnButtonClick) return;
-  if (pendingLevelUps++ == 0) ShowLevelUpMenu();
+  if (pendingLevelUps++ == 0 && gameRunning) ShowLevelUpMenu();  // else it waits for the revival
 }
 
 void GameplayManager::ShowLevelUpMenu() {

@@ -26,7 +26,7 @@ TEST_F(ButtonAudioTest, EachControlHasItsSound) {
                {"RoundButton { iconName: 'back' }", "button-back"},
                {"Toggle {}", "button-press"},
                {"GameButton { buttonClickAudio: 'purchase' }", "purchase"},
-               {"SkillButton {}", ""}};
+               {"GameButton { buttonClickAudio: '' }", ""}};
   for (const auto& [control, sound] : cases) {
     sounds->StopAll();
     Play(.1);

@@ -305,7 +305,7 @@ TEST_F(BossDisplayTest, TheFinalBossTakesTheBarFromOneOfTheWaves) {
   const BossDisplay& display = *ui->bossDisplay;
   const auto early = Send("Early", false, {.75f, .25f});
   Play(2);
-  EXPECT_TRUE(display.hasBar && ui->Hud->showsClock);
+  EXPECT_TRUE(display.hasBar && ui->Hud->showsClock && !ui->Hud->showsObjective);
   EXPECT_EQ(display.phaseMarks, (QList<qreal>{.75, .25}));
   early->ApplyDamage(250, false);
   Step();

@@ -14,6 +14,10 @@ TEST_F(LevelUp, TwoQuickOnesGiveTwoChoicesAndThenTheRunGoesOn) {
   Endings().OnClickTogglePauseGame();
   EXPECT_FALSE(Endings().IsPauseMenuOpen());
 
+  Play(.1);
+  EXPECT_FALSE(Cards().takesPresses) << "they can't be seen yet";
+  Play(.3);
+  EXPECT_TRUE(Cards().takesPresses);
   Cards().Pick(0);
   Play(.1);
   EXPECT_EQ(OatsLevel(), 0) << "the card is punched first";
@@ -91,6 +95,17 @@ TEST_F(LevelUp, AFallClosesTheChoiceWithoutItsPerkAndItComesAgainAfterTheRevival
   Pick();
   EXPECT_EQ(OatsLevel(), 2);
   EXPECT_FALSE(game.paused);
+}
+
+TEST_F(LevelUp, OneThatHasNothingToOfferDoesNotWakeALostRun) {
+  Begin();
+  Manager().statPerkData.clear();
+  Fall();
+  GainLevels(1);
+  EXPECT_TRUE(game.paused);
+  Endings().Revive();
+  EXPECT_FALSE(game.paused || Manager().CurrentPendingLevelUps() > 0);
+  expectedErrors = {"GameplayManager: [LevelUp] No quedan mejoras que ofrecer: se sigue sin abrir el menú."};
 }
 
 TEST_F(LevelUp, AnotherLanguageRewritesTheCardsButRollsNothingAnew) {

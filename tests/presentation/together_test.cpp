@@ -64,6 +64,10 @@ TEST_F(TogetherTest, BothPlayTheSameRun) {
       Run(game).character->characterStatsComponent->CurrentCollectRange = 20;
     });
   }
+  In(games[0], [&] {
+    for (int i = 0; i < 8; ++i) Run(games[0]).SpawnMonster({{"Sprout"}}, 1, 1, Vector3{3, 0, float(i) - 4});
+    Run(games[0]).IncrementGainXP(Run(games[0]).character->characterStatsComponent->GetXPToNextLevel());
+  });
   Play(20);
   GameplayManager &first = Run(games[0]), &second = Run(games[1]);
   EXPECT_GT(first.GetMonstersKilled(), 5);

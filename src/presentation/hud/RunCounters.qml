@@ -9,7 +9,7 @@ Stage {
         property alias iconName: sign.name
         property alias cue: punch.cue
         property int amount
-        readonly property string text: amount.toLocaleString(Qt.locale("en_US"), "f", 0)
+        readonly property string text: Theme.thousands(amount)
         width: 64 + Math.max(2, text.length) * 14
         height: 44
         Skin { anchors { fill: parent; leftMargin: 12; topMargin: 3; bottomMargin: 3 } name: "hollow" }

@@ -8,8 +8,8 @@ Stage {
     readonly property int count: skills.count
 
     // Middles, from the corner to the left and up.
-    readonly property var arcRoundAttack: [[236, 52], [210, 170], [112, 236], [40, 326]]
-    readonly property var arcAlone: [[66, 66], [194, 54], [54, 194], [166, 166]]
+    readonly property var arcRoundAttack: [[250, 44], [234, 156], [156, 234], [44, 250]]
+    readonly property var arcAlone: [[62, 66], [194, 54], [50, 200], [168, 170]]
     function middleOf(place) {
         if (keys) return [(screen.hasAttack ? 86 : 0) + 36 + (count - 1 - place) * 80, 44]
         return (screen.hasAttack ? arcRoundAttack : arcAlone)[place]
@@ -25,10 +25,10 @@ Stage {
                 id: skill
                 readonly property var middle: stage.middleOf(index)
                 objectName: model.stick
-                width: stage.keys ? 74 : !screen.hasAttack && index === 0 ? 124 : 100
+                width: stage.keys ? 74 : screen.hasAttack ? 92 : index === 0 ? 124 : 100
                 x: -middle[0] - width / 2; y: -middle[1] - height / 2
                 stick: model.stick
-                kind: model.isEvolved ? "plum" : "sky"
+                kind: ["sky", "leaf", "flame", "plum"][index]
                 iconName: model.icon
                 remaining: model.cooldownFill; seconds: model.cooldownSeconds
                 cost: model.manaCost; payable: !model.manaMissing

@@ -106,7 +106,5 @@ void BossDisplay::WriteTexts() {
            : message == Message::Phase   ? Tr("PHASE {0}!", {phase + 1})
            : message == Message::Enraged ? Tr("ENRAGED!")
                                          : QString();
-  if (!boss) return;
-  bossLabel =
-      isEnraged ? Tr("ENRAGED") : boss->data->Name();
+  if (boss) bossLabel = isEnraged ? Tr("ENRAGED") : boss->data->Name();
 }

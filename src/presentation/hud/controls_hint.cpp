@@ -5,6 +5,7 @@
 #include "language_manager.h"
 #include "pc_input_controller.h"
 #include "pc_skill_controller.h"
+#include "run_endings.h"
 
 void ControlsHint::Start() {
   began.Mark();
@@ -12,7 +13,8 @@ void ControlsHint::Start() {
 }
 
 void ControlsHint::Update() {
-  isShowing = input->UsesKeys() && began.Age() < controlsHintDuration;
+  isShowing =
+      input->UsesKeys() && began.Age() < controlsHintDuration && !object().Find<RunEndings>()->IsReviveOpen();
   showsAiming = began.Age() > aimingAfter;
 }
 

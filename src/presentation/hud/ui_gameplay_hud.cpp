@@ -61,7 +61,10 @@ void UIGameplayHud::Update() {
   }
   PauseOnEscape();
   showsStartBanner = bannerStart.Age() < bannerDuration;
-  showsClock = !object().Find<BossDisplay>()->replacesClock;
+  const BossDisplay& boss = *object().Find<BossDisplay>();
+  showsClock = !boss.replacesClock;
+  const bool isPlaceTaken = !showsClock || boss.hasBar || object().Find<LevelUpFlow>()->IsChoiceOpen();
+  showsObjective = !objectiveText.isEmpty() && isBannerDone && !showsStartBanner && !isPlaceTaken;
   const bool isBossNear = Run() && !Run()->IsPvp() &&
                           Run()->winCondition == WinCondition::SurvivalTimeAndKillBoss && showsClock &&
                           secondsLeft <= bossWarningLead;

@@ -11,6 +11,7 @@ class UIGameplayHud : public HudScreen {
   SHOWN(bool, showsClock, true)
   SHOWN(QString, timer)
   SHOWN(QString, objectiveText)
+  SHOWN(bool, showsObjective)  // while no banner says it, and neither a boss's bar nor cards are in its place
   SHOWN(QString, waveText)
   SHOWN(int, waveChanges)           // each punches it
   SHOWN(int, bossWarningCountdown)  // s; 0: there is no warning

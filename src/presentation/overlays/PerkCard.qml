@@ -6,15 +6,15 @@ Card {
     id: root
     property var info
     property int keyNumber: 0               // 0: no key is shown
-    property bool small: false              // it will be scaled down: less picture, larger words
+    property bool small: false              // it will be scaled down: wide and low, with larger words
 
     readonly property color gainColor: "#8cff7a"
     readonly property color hintColor: "#ffe066"
     readonly property color familyColor: ["#40bf59", "#3b8cff", "#9e59ff", "#ffb31a"][info.kind]
     function shaded(share) { return Qt.tint(familyColor, Qt.rgba(0, 0, 0, share)) }
 
-    implicitWidth: small ? 330 : 284
-    implicitHeight: small ? 396 : 416
+    implicitWidth: small ? 410 : 284
+    implicitHeight: small ? 236 : 416
     rarity: info.kind + 1
     buttonClickAudio: ""                    // what is learnt is heard
     ribbon: ["", qsTr("New!"), qsTr("Upgrade (card)"), qsTr("Evolve!"), qsTr("Max")][info.tag]
@@ -22,8 +22,14 @@ Card {
     ribbonColor: ["#338ff2", "#38bd4d", "#338ff2", "#ff8c1a", "#e64540"][info.tag]
 
     Picture { visible: name !== ""; name: root.info.iconFrame; size: picture.size * 1.15; anchors.centerIn: picture }
-    Picture { id: picture; asynchronous: true; name: root.info.icon; size: root.small ? 76 : 112; y: 10; anchors.horizontalCenter: parent.horizontalCenter }
-    GameText { id: title; x: 4; y: picture.y + picture.height + 2; width: parent.width - 8; align: Text.AlignHCenter; size: root.small ? 34 : Theme.heading; text: root.info.name }
+    Picture { id: picture; asynchronous: true; name: root.info.icon; size: root.small ? 72 : 112; x: root.small ? 4 : (parent.width - size) / 2; y: root.small ? 4 : 10 }
+    GameText {
+        id: title
+        x: root.small ? 84 : 4; y: root.small ? 8 : picture.y + picture.height + 2
+        width: parent.width - x - 4
+        align: root.small ? Text.AlignLeft : Text.AlignHCenter
+        size: root.small ? 32 : Theme.heading; text: root.info.name
+    }
 
     component Chip: Rectangle {
         property alias text: word.text
@@ -34,7 +40,8 @@ Card {
     }
     Row {
         id: chips
-        anchors { top: title.bottom; horizontalCenter: parent.horizontalCenter }
+        anchors.top: title.bottom
+        x: root.small ? title.x : (parent.width - width) / 2
         spacing: 6
         Chip { text: root.info.kindLabel; color: root.shaded(0.55) }
         Chip { text: root.info.rarityLabel; textColor: Theme.ink; color: ["#d5d5dc", Theme.uncommon, "#8fd0ff", Theme.legendary][root.info.rarity] }
@@ -43,12 +50,12 @@ Card {
     Rectangle {
         id: plate
         visible: root.info.effects.length > 0
-        anchors { top: chips.bottom; topMargin: 8 }
-        x: 2; width: parent.width - 4; height: visible ? effects.height + 8 : 0
+        anchors { top: chips.bottom; topMargin: root.small ? 4 : 8 }
+        x: 2; width: parent.width - 4; height: visible ? effects.height + 2 * effects.y : 0
         radius: 12; color: root.shaded(0.72)
         Column {
             id: effects
-            y: 4; width: parent.width
+            y: root.small ? 1 : 4; width: parent.width
             Repeater {
                 model: root.info.effects.length
                 Row {
@@ -77,24 +84,25 @@ Card {
         fontSizeMode: Text.Fit; minimumPixelSize: 16; lineHeight: 0.8
     }
     Sentence {
-        anchors { top: plate.bottom; bottom: hint.top; topMargin: 2 }
+        anchors { top: plate.bottom; bottom: hint.text ? hint.top : hint.bottom; topMargin: 2 }
         text: root.info.description; color: Theme.shell
         font.pixelSize: root.small ? 26 : Theme.body
     }
     Sentence {
         id: hint
-        anchors.bottom: steps.top
-        height: text ? implicitHeight + 4 : 0
+        anchors.bottom: root.small ? parent.bottom : steps.top
+        bottomPadding: 4
         text: root.info.hint; color: root.hintColor
-        font.pixelSize: root.small ? 22 : Theme.small; fontSizeMode: Text.FixedSize
+        font.pixelSize: root.small ? 22 : Theme.small; fontSizeMode: Text.FixedSize; elide: Text.ElideNone
     }
 
     Item {
         id: steps
-        anchors.bottom: parent.bottom
+        y: root.small ? chips.y - 5 : parent.height - height
         width: parent.width; height: 38
         Row {
             id: pips
+            visible: !root.small
             x: 6; anchors.verticalCenter: parent.verticalCenter
             spacing: 3
             Repeater {
@@ -108,19 +116,15 @@ Card {
         }
         Row {
             id: levels
+            readonly property bool rises: root.info.fromLevel > 0 && !root.small
             readonly property int size: root.small ? Theme.label : Theme.small
             anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
             spacing: 2
-            GameText { visible: root.info.fromLevel > 0; text: root.info.fromLabel; size: levels.size }
-            Icon { visible: root.info.fromLevel > 0; name: "next"; size: 18; anchors.verticalCenter: parent.verticalCenter }
+            GameText { visible: levels.rises; text: root.info.fromLabel; size: levels.size }
+            Icon { visible: levels.rises; name: "next"; size: 18; anchors.verticalCenter: parent.verticalCenter }
             GameText { text: root.info.toLabel; size: levels.size; color: root.gainColor }
         }
     }
 
-    Item {
-        visible: root.keyNumber > 0
-        x: 4; y: 4; width: root.small ? 46 : 36; height: width + 2
-        Skin { anchors.fill: parent; name: "button-shell"; fine: 0.5 }
-        GameText { anchors { centerIn: parent; verticalCenterOffset: -2 } text: root.keyNumber; size: root.small ? 32 : Theme.label; outlined: false; color: Theme.ink }
-    }
+    KeyCap { visible: root.keyNumber > 0; x: root.small ? -22 : 4; y: x; text: root.keyNumber; size: root.small ? 30 : Theme.label }
 }

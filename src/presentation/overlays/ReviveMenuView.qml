@@ -2,7 +2,7 @@ import QtQuick
 import Kit
 import Hands
 
-// Below the fallen hero, so that he can watch the others and spend his points meanwhile.
+// Below the fallen hero and between the thumbs, so that he can watch the others and spend his points meanwhile.
 Stage {
     id: stage
     readonly property color fullColor: "#ffd12e"
@@ -10,11 +10,12 @@ Stage {
     z: Theme.order.revive
 
     Panel {
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: 104 }
-        width: 600; height: 164; pad: 14
+        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: stage.narrow ? -52 : 0; bottom: stage.safe.bottom; bottomMargin: 112 }
+        width: stage.narrow ? 424 : 600; height: Math.max(ring.height, words.height) + 2 * pad + 4; pad: 14
         Item {
             id: ring
-            width: 132; height: 132
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            width: stage.narrow ? 112 : 132; height: width
             PopIn { item: ring; time: 350; from: 0.6 }
             Rectangle { anchors.fill: parent; radius: width / 2; color: Theme.ink }
             Rectangle { anchors { fill: parent; margins: 4 } radius: width / 2; color: Theme.slate }
@@ -23,7 +24,8 @@ Stage {
             GameText { anchors.centerIn: parent; size: 52; text: screen.remaining }
         }
         Column {
-            anchors { left: ring.right; leftMargin: 20; right: parent.right; verticalCenter: ring.verticalCenter }
+            id: words
+            anchors { left: parent.left; leftMargin: 12; right: ring.left; rightMargin: 12; verticalCenter: ring.verticalCenter }
             spacing: 2
             GameText { width: Math.min(implicitWidth, parent.width); text: qsTr("Defeated!"); size: Theme.title; color: Theme.coral }
             GameText { width: Math.min(implicitWidth, parent.width); text: qsTr("Back in the fight in"); size: Theme.label }

@@ -61,7 +61,6 @@ void LevelUpFlow::OnClickToChoicePowerUp() {
   OnLevelUpChoicePowerUp();
 }
 
-// A level that comes with the hero's fall stays in the run's queue until he gets up.
 void LevelUpFlow::OnLevelUpChoicePowerUp() {
   const Ref<RunEndings> endings = object().Find<RunEndings>();
   if (endings->IsEndScreenOpen()) return;

@@ -8,8 +8,9 @@
 
 namespace {
 
-constexpr double punchTime = .22;  // s from the pick until it is learnt
-constexpr int usualCards = 3;      // each has a key
+constexpr double punchTime = .22;   // s from the pick until it is learnt
+constexpr double glanceTime = .35;  // s until the cards can be pressed
+constexpr int usualCards = 3;       // each has a key
 
 }  // namespace
 
@@ -24,6 +25,7 @@ void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkO
   for (const PerkOffer& offer : offers) entries.emplace_back(offer);
   isOpen = true;
   ++openings;
+  shownAt = real().now;
   live = isLive;
   showsKeys = input->UsesKeys();
   if (live && onlineAutoPickSeconds > 0 && !entries.empty()) autoPickAt = real().now + onlineAutoPickSeconds;
@@ -35,7 +37,7 @@ void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkO
 
 // The rows stay: what draws them is used again by the next choice.
 void PerkChoiceView::Hide() {
-  isOpen = false;
+  isOpen = takesPresses = false;
   picked = -1;
   entries.clear();
   autoPickAt.reset();
@@ -58,6 +60,7 @@ void PerkChoiceView::Write() {
 void PerkChoiceView::Update() {
   if (!isOpen) return;
   showsKeys = input->UsesKeys();
+  takesPresses = !IsPicking() && real().now >= shownAt + glanceTime;
   if (IsPicking()) {
     if (real().now >= learnAt) Learn();
     return;

@@ -10,9 +10,10 @@
 class PerkChoiceView : public Screen {
   Q_OBJECT
   SHOWN(bool, isOpen)
-  SHOWN(int, openings)    // so far: one choice may follow the other at once
-  SHOWN(bool, live)       // the run goes on: small cards above the hero, and a countdown
-  SHOWN(int, picked, -1)  // the card that is about to be learnt
+  SHOWN(int, openings)       // so far: one choice may follow the other at once
+  SHOWN(bool, live)          // the run goes on: small cards above the hero, and a countdown
+  SHOWN(int, picked, -1)     // the card that is about to be learnt
+  SHOWN(bool, takesPresses)  // not at once: a thumb that drums on the fight mustn't pick what it hasn't seen
   SHOWN(bool, showsKeys)
   SHOWN(QString, subtitle)
   SHOWN(QString, levelText)  // none: there is no hero
@@ -42,5 +43,5 @@ class PerkChoiceView : public Screen {
   std::vector<PerkEntry> entries;
   std::optional<double> autoPickAt;  // s of real time
   int shownAutoSeconds = 0;
-  double learnAt = 0;  // s of real time
+  double shownAt = 0, learnAt = 0;  // s of real time
 };
