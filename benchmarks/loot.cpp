@@ -33,7 +33,7 @@ void Measure(int count) {
 
   Times lying, drawn, flying;
   Picture picture;
-  picture.camera.height = 11;
+  picture.camera.height = 13.5f;
   const Ref<Drawable> look = DropPool::Instance()->object().Find<Drawable>();
   for (int frame = 0; frame < frames; ++frame) {
     lying.Measure([&] { game.Frame(frameSeconds); });

@@ -4,6 +4,7 @@
 #include <QLocale>
 #include <QTemporaryDir>
 
+#include "bot_staging.h"
 #include "driver.h"
 #include "hero_staging.h"
 #include "program.h"
@@ -52,6 +53,7 @@ int main(int argc, char** argv) try {
   Driver driver(*program.window, *program.game, results);
   TeachStaging(driver);
   TeachHeroStaging(driver);
+  TeachBotStaging(driver);
   driver.speed = options.value("speed").toDouble();
   if (!(driver.speed > 0)) throw std::runtime_error("the speed has to be more than 0");
   const bool went = driver.Play(script.readAll());

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr float height = 11;  // m of the picture's height
+constexpr float height = 13.5f;  // m of the picture's height; spawn areas and the maps' margins go with it
 
 std::vector<Ref<SpawnArea>> MakeSpawnAreas(const RunPlan& plan) {
   constexpr float fromEdge = 1;  // m

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr float height = 2;                       // m of what blocks the way
-constexpr float seenAside = 16, seenBehind = 10;  // m beyond the edges that the widest screen shows
+constexpr float seenAside = 19, seenBehind = 11;  // m beyond the edges that the widest screen shows
 constexpr float margin = .4f;                     // m between walkers' middles and what stands
 
 using Block = NavigationMesh::Block;

@@ -1,0 +1,91 @@
+#include "bot_staging.h"
+
+#include <cstdio>
+#include <deque>
+
+#include "bot.h"
+#include "driver.h"
+#include "gameplay_manager.h"
+#include "sounds.h"
+
+namespace {
+
+using Words = Driver::Words;
+
+GameplayManager& Run() { return **GameplayManager::Singleton; }
+
+class StandIn : public Component {
+ public:
+  bool IsUndisturbed() const { return real().now > lastPause + settling; }
+
+  void LateUpdate() override {
+    bot.Act();
+    if (Run().IsPaused()) lastPause = real().now;
+    const Ref<CharacterEntity> hero = Run().character;
+    if (hero && hero->GetCurrentHP() < danger * hero->GetMaxHP()) hero->ApplyHealHP(int(hero->GetMaxHP()));
+  }
+
+ private:
+  static constexpr double settling = 2;  // s until nothing is left of a level-up
+  static constexpr float danger = .4f;   // of his health
+
+  Bot bot{Style::Plays, 1};
+  double lastPause = 0;
+};
+
+class Listener : public Component {
+ public:
+  void Update() override {
+    for (const auto& voice : sounds->Voices()) {
+      if (voice->Age() > 1.5f * real().delta || voice->Age() == 0) continue;
+      Tally& tally = tallies[&voice->Played()];
+      ++tally.count;
+      tally.lastSecond.push_back(real().now);
+      while (tally.lastSecond.front() < real().now - 1) tally.lastSecond.pop_front();
+      tally.most = std::max(tally.most, tally.lastSecond.size());
+    }
+    mostAtOnce = std::max(mostAtOnce, sounds->Voices().size());
+  }
+
+  void Print() const {
+    std::printf("%-20s %-8s %8s %8s %8s\n", "sound", "role", "variants", "a second", "at most");
+    for (const auto& [sound, tally] : tallies) {
+      std::printf("%-20s %-8s %8zu %8.2f %8zu\n", sound->name.c_str(), sound->role->name.c_str(),
+                  sound->variants.size(), tally.count / (real().now - began), tally.most);
+    }
+    std::printf("at most %zu at once, with the music\n", mostAtOnce);
+  }
+
+ private:
+  struct Tally {
+    int count = 0;
+    std::deque<double> lastSecond;  // when it began
+    std::size_t most = 0;           // in one second
+  };
+
+  std::map<const Sound*, Tally> tallies;
+  std::size_t mostAtOnce = 0;
+  double began = Game::Current().real.now;
+};
+
+void ExpectLasted(Words& words) {
+  if (Run().GetSurvivalTime() - Run().GetTimeRemaining() < words.Number()) throw std::runtime_error("it hasn't");
+  for (const Ref<StandIn>& player : FindAll<StandIn>())
+    if (!player->IsUndisturbed()) throw std::runtime_error("it is interrupted");
+}
+
+void PrintHeard(Words&) {
+  for (const Ref<Listener>& listener : FindAll<Listener>()) {
+    listener->Print();
+    Destroy(listener->object());
+  }
+}
+
+}  // namespace
+
+void TeachBotStaging(Driver& driver) {
+  driver.taught["bot"] = [](Words&) { GameObject::Create("bot")->Add<StandIn>(); };
+  driver.taught["lasted"] = ExpectLasted;
+  driver.taught["listen"] = [](Words&) { GameObject::Create("listener")->Add<Listener>(); };
+  driver.taught["heard"] = PrintHeard;
+}
