@@ -8,16 +8,28 @@
 
 namespace {
 
-constexpr double glance = .13;    // s between two looks
+// What makes him a person.
+constexpr double glance = .17;    // s between two looks
 constexpr double reaction = .25;  // s until he acts on one
-constexpr float tremble = 12;     // degrees by which his thumb misses, at most
-constexpr float fleeingRoom = 3;  // m from monsters' teeth
+constexpr double lapse = .6;      // s for which he looks at his bars and buttons instead,
+constexpr double lapses = .07;    // after so large a share of his looks
+constexpr float blur = .5f;       // m by which he misjudges where a monster or a shot is, at most
+constexpr float tremble = 15;     // degrees by which his thumb misses, at most
+
+constexpr float fleeingRoom = 2;  // m from monsters' teeth
 constexpr float rangedRoom = 1.7f, meleeRoom = .9f;
 constexpr float rangedReach = 5, meleeReach = 2;  // m from which he likes to attack
 constexpr float attackRange = 9;                  // m: beyond it he doesn't try by hand
 
 float HealthShare(const CharacterEntity& hero) { return hero.GetCurrentHP() / hero.GetMaxHP(); }
 bool IsMelee(const CharacterEntity& hero) { return hero.characterData->autoAttack->isMelee; }
+
+// Who only flees runs round the map's middle, so as not to be cornered.
+Vector3 OnHisRound(Vector3 place, const NavigationMesh::Box& map) {
+  constexpr float size = .2f, ahead = 50;  // share of the map, degrees
+  const Vector3 middle = (map.low + map.high) * .5f;
+  return middle + Rotation::Yaw(Radians(ahead)) * FlatDirection(place - middle) * (map.high - map.low) * size;
+}
 
 float WorthOf(const Sight::Loot& loot, const CharacterEntity& hero) {
   constexpr float magnet = 8, shield = 3, fullHealing = 25;
@@ -48,10 +60,13 @@ void Bot::Act() {
     return;
   }
 
+  if (!map) map = Game::Current().crowd.mesh->Bounds();
   const double now = Game::Current().match.now;
   if (now >= nextLook) {
-    nextLook = now + glance;
-    sights.push_back(Sight::Now());
+    nextLook = now + (dice.Chance(lapses) ? lapse : glance);
+    Sight& sight = sights.emplace_back(Sight::Now());
+    for (Sight::Monster& monster : sight.monsters) monster.place += dice.InDisc() * blur;
+    for (Sight::Shot& shot : sight.shots) shot.place += dice.InDisc() * blur;
   }
   for (; !sights.empty() && sights.front().moment + reaction <= now; sights.pop_front())
     Decide(*run->character, sights.front().After(float(now - sights.front().moment)));
@@ -60,8 +75,12 @@ void Bot::Act() {
 
 void Bot::Decide(CharacterEntity& hero, const Sight& sight) {
   const Vector3 place = hero.object().Position();
-  Footwork footwork{{place.x, 0, place.z}, way, hero.GetCurrentMoveSpeed(), fleeingRoom, false, {}};
-  if (style == Style::Plays) {
+  Footwork footwork{{place.x, 0, place.z}, way, *map, hero.GetCurrentMoveSpeed(), fleeingRoom, false, {}};
+  if (style == Style::Flees) {
+    constexpr float idle = .08f;
+    footwork.goal = NextCorner(footwork.place, OnHisRound(footwork.place, *map));
+    footwork.eagerness = idle;
+  } else {
     constexpr float calm = .06f, keen = .3f, keenFrom = 10;  // his eagerness, and the worth that it takes
     footwork.caution = (IsMelee(hero) ? meleeRoom : rangedRoom) * (2 - HealthShare(hero));
     footwork.dodges = true;

@@ -1,10 +1,11 @@
-// Plays a run as a person could: he sees what is in the picture, a moment late, and has the same few things to do.
-// He gets up again when he is offered to, and never pays for the boss's door.
+// Plays a run as a person could: he sees what is in the picture, roughly and a moment late, and has the same few
+// things to do. He gets up again when he is offered to, and never pays for the boss's door.
 #pragma once
 #include <deque>
 #include <functional>
 #include <map>
 
+#include "navigation_mesh.h"
 #include "perk_entry.h"
 #include "random.h"
 #include "sight.h"
@@ -43,5 +44,7 @@ class Bot {
   std::deque<Sight> sights;         // on their way from his eyes to his hands
   double nextLook = 0;              // s of the match
   double nextSkill = 0;
+  std::optional<NavigationMesh::Box> map;
+  std::optional<int> savesFor;  // a skill
   Vector3 way;
 };

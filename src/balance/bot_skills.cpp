@@ -12,6 +12,13 @@ constexpr int bigCounts = 5;      // as so many small ones
 constexpr int worthASkill = 3;    // monsters
 constexpr float wounded = .65f;   // share of his health
 
+bool Heals(const SkillData& skill) {
+  return skill.receiveHeal || (skill.summonData && skill.summonData->action == SummonAction::HealAura);
+}
+bool Dashes(const SkillData& skill) {
+  return skill.isDash || skill.advancedDashSettings.enableAdvancedDash || skill.IsLeap();
+}
+
 int Around(Vector3 place, float radius, const Sight& sight) {
   int count = 0;
   for (const Sight::Monster& monster : sight.monsters)
@@ -34,13 +41,18 @@ std::optional<Vector3> Thickest(Vector3 from, float range, const Sight& sight) {
 
 }  // namespace
 
+// He thinks of one at a time. Once he wants one that he lacks the energy for, he saves up, unless it is to get
+// away.
 void Bot::UseSkills(CharacterEntity& hero, const Sight& sight) {
   if (sight.moment < nextSkill) return;
-  const int count = int(hero.characterData->skills.size());
-  const int index = dice.Range(0, count - 1);  // he thinks of one at a time
-  if (!hero.IsAimValid(index)) return;
+  int index = dice.Range(0, int(hero.characterData->skills.size()) - 1);
+  const bool rescues = Heals(*hero.GetSkillData(index)) || Dashes(*hero.GetSkillData(index));
+  if (savesFor && !rescues) index = *std::exchange(savesFor, {});
+  if (hero.GetSkillCooldownRemaining(index) > 0) return;
   const std::optional<Vector3> target = AimOf(hero, index, sight);
-  if (target && hero.UseSkill(index, hero.WorldPointToAimInput(*target + dice.InDisc() * aimError, index)))
+  if (!target) return;
+  if (!hero.IsAimValid(index)) return void(savesFor = index);
+  if (hero.UseSkill(index, hero.WorldPointToAimInput(*target + dice.InDisc() * aimError, index)))
     nextSkill = sight.moment + thumbsWay;
 }
 
@@ -49,12 +61,10 @@ std::optional<Vector3> Bot::AimOf(const CharacterEntity& hero, int index, const 
   constexpr float leap = 6, usualRange = 6, ownRing = 3.5f;  // m
   const SkillData& skill = *hero.GetSkillData(index);
   const Vector3 place = hero.object().Position();
-  const bool heals = skill.receiveHeal || (skill.summonData && skill.summonData->action == SummonAction::HealAura);
-  const bool dashes = skill.isDash || skill.advancedDashSettings.enableAdvancedDash || skill.IsLeap();
   const auto when = [](bool isTime, Vector3 target) { return isTime ? std::optional(target) : std::nullopt; };
 
-  if (heals) return when(hero.GetCurrentHP() < wounded * hero.GetMaxHP(), place + way);
-  if (dashes) {
+  if (Heals(skill)) return when(hero.GetCurrentHP() < wounded * hero.GetMaxHP(), place + way);
+  if (Dashes(skill)) {
     const bool isPressed = Around(place, pressing, sight) >= worthASkill && HasDirection(way);
     return when(isPressed, place + way * (skill.isReverseDash ? -leap : leap));
   }

@@ -14,14 +14,18 @@ constexpr float roundInterval = .5f;  // s
 constexpr float stuckAfter = 10;      // s in which a monster has stayed
 constexpr float stay = 1;             // within so many m,
 constexpr float atWork = 3;           // and so many m further from its target than it wants to be
-constexpr float offMap = .5f;         // m
+constexpr float crowding = .5f;  // m for each root of their number: so far out they queue round a hero who stands
+constexpr float offMap = .5f;    // m
 
 }  // namespace
 
 Chronicler::Chronicler(const RunOrder& order) {
   static_cast<RunOrder&>(record) = order;
-  for (const Asset<RunPlan>& plan : RunPlan::All())
-    if (plan.name() == order.map) corner = {plan->width / 2, 0, plan->depth / 2};
+  for (const Asset<RunPlan>& plan : RunPlan::All()) {
+    if (plan.name() != order.map) continue;
+    corner = {plan->width / 2, 0, plan->depth / 2};
+    revivals = plan->reviveLimit;
+  }
   for (const Asset<SkillPerkData>& perk : GameInstance::Singleton->allSkillPerkData)
     names[perk.name()] = perk->perkName;
   for (const Asset<SkillData>& skill : GameInstance::Singleton->allSkillData) {
@@ -51,7 +55,7 @@ void Chronicler::Watch() {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   if (!run || !run->character) return;
   if (run->GameRunning()) record.seconds += Game::Current().match.delta;
-  const bool isLost = record.falls.size() > run->reviveLimit;
+  const bool isLost = record.falls.size() > revivals;
   record.isOver = isLost || run->IsMatchFinished();
   record.won = record.isOver && !isLost && !run->character->IsDead();
   if (record.seconds < nextRound && !record.isOver) return;
@@ -67,6 +71,7 @@ void Chronicler::Watch() {
 
 void Chronicler::WatchMonsters(const GameplayManager& run) {
   for (BossRecord& boss : record.bosses) boss.isBeaten = true;
+  const float queue = crowding * std::sqrt(float(rests.size()));
   std::map<int, Rest> living;
   for (const Ref<MonsterEntity>& monster : FindAll<MonsterEntity>()) {
     if (!monster->IsActiveMonster()) continue;
@@ -76,7 +81,7 @@ void Chronicler::WatchMonsters(const GameplayManager& run) {
 
     const int number = monster->object().number;
     const auto known = rests.find(number);
-    const bool isAway = monster->DistanceToGoalEdge() > monster->data->preferredRange + atWork;
+    const bool isAway = monster->DistanceToGoalEdge() > monster->data->preferredRange + atWork + queue;
     const bool stays = known != rests.end() && FlatDistance(known->second.place, place) < stay;
     const bool isIdle = isAway && stays && !monster->Movement()->IsStunned() && run.GameRunning();
     const Rest rest = living[number] = isIdle ? known->second : Rest{place, record.seconds};

@@ -38,6 +38,7 @@ class Chronicler {
   RunRecord record;
   Vector3 corner;                    // of the map
   std::map<QString, QString> names;  // that players read, by cause
+  int revivals = 0;
   QString lastCause;
   float health = 0;
   float lullBegin = 0, nextRound = 0;   // s

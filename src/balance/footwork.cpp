@@ -82,7 +82,6 @@ float FearOfEdges(Vector3 place, const NavigationMesh::Box& map) {
 Vector3 Footwork::BestWay(const Sight& sight) const {
   const NavigationMesh& mesh = *Game::Current().crowd.mesh;
   const NavigationMesh::Spot spot = mesh.Nearest(place, nearMesh);
-  const NavigationMesh::Box map = mesh.Bounds();
   std::vector<Sight::Monster> near = sight.monsters;
   std::erase_if(near, [this](const Sight::Monster& one) { return FlatDistance(one.place, place) > heeded; });
   const float stride = speed * foresight;

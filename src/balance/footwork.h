@@ -2,10 +2,12 @@
 #pragma once
 #include <optional>
 
+#include "navigation_mesh.h"
 #include "sight.h"
 
 struct Footwork {
-  Vector3 place, heading;       // where he is, and where he has been going
+  Vector3 place, heading;  // where he is, and where he has been going
+  NavigationMesh::Box map;
   float speed = 0;              // m/s
   float caution = 0;            // m that he likes to have between himself and a monster's teeth
   bool dodges = false;          // warnings and shots

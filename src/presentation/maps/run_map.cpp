@@ -36,6 +36,7 @@ void MakeSolid(const std::string& name, const Block& block, int layer, const std
   } else {
     object->Add<BoxCollider>()->size = size;
   }
+  object->Find<Collider>()->isFixed = true;
   object->SetActive(true);
 }
 
