@@ -8,15 +8,17 @@
 
 namespace {
 
-constexpr double punchTime = .22;   // s from the pick until it is learnt
-constexpr double glanceTime = .35;  // s until the cards can be pressed
-constexpr int usualCards = 3;       // each has a key
+constexpr double punchTime = .22;      // s from the pick until it is learnt
+constexpr double glanceTime = .35;     // s until the cards can be pressed
+constexpr double rehearsalTime = .15;  // s
+constexpr int usualCards = 3;          // each has a key
 
 }  // namespace
 
 void PerkChoiceView::Awake() {
   LanguageManager::Instance->onLanguageChanged.Add<&PerkChoiceView::Write>(*this);
   cards = QList<PerkCardInfo>(usualCards);  // blank, so that they are built while the run loads
+  shownAt = real().now;
 }
 
 void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkOffer>& offers, bool isLive) {
@@ -24,6 +26,7 @@ void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkO
   hero = learner;
   for (const PerkOffer& offer : offers) entries.emplace_back(offer);
   isOpen = true;
+  rehearses = false;
   ++openings;
   shownAt = real().now;
   live = isLive;
@@ -58,6 +61,7 @@ void PerkChoiceView::Write() {
 }
 
 void PerkChoiceView::Update() {
+  rehearses = openings == 0 && real().now < shownAt + rehearsalTime;
   if (!isOpen) return;
   showsKeys = input->UsesKeys();
   takesPresses = !IsPicking() && real().now >= shownAt + glanceTime;
