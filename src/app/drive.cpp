@@ -7,6 +7,7 @@
 #include "bot_staging.h"
 #include "driver.h"
 #include "hero_staging.h"
+#include "match_staging.h"
 #include "program.h"
 #include "staging.h"
 
@@ -54,6 +55,7 @@ int main(int argc, char** argv) try {
   TeachStaging(driver);
   TeachHeroStaging(driver);
   TeachBotStaging(driver);
+  TeachMatchStaging(driver);
   driver.speed = options.value("speed").toDouble();
   if (!(driver.speed > 0)) throw std::runtime_error("the speed has to be more than 0");
   const bool went = driver.Play(script.readAll());

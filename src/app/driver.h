@@ -1,5 +1,5 @@
 // Plays the game from a script, with the events that real keys, a real mouse and real fingers make.
-// A command a line (staging.h, hero_staging.h and bot_staging.h have more):
+// A command a line (staging.h and the other …_staging.h have more):
 //   wait 2                            seconds of the game
 //   until "Wave 2" 30                 for a text, so many seconds at most
 //   press Space    hold D 1.5         a key; `hold LeftButton 1` a button of the mouse

@@ -9,8 +9,10 @@
 #include "monster_entity.h"
 #include "monster_pool.h"
 #include "monster_skill_runner.h"
+#include "narrative_manager.h"
 #include "run_day.h"
 #include "run_services.h"
+#include "run_story.h"
 #include "sky.h"
 #include "spawn_points.h"
 #include "views.h"
@@ -143,10 +145,20 @@ void AfflictMonsters(Words& words) {
     monster->ApplyStatusFromHit({}, NextHitId(), effect, hero.Position());
 }
 
+void TellBeat(Words& words) {
+  const MapStory& story = **NarrativeManager::Instance;
+  const int field = MapStory::staticMetaObject.indexOfProperty(qPrintable(words.Next()));
+  if (field < 0) throw std::runtime_error("there is no such conversation");
+  const QVariant lines = MapStory::staticMetaObject.property(field).readOnGadget(&story);
+  (*DialogueManager::Instance)->StartDialogue(lines.value<Conversation>());
+}
+
 }  // namespace
 
 void TeachStaging(Driver& driver) {
   driver.taught["language"] = [](Words& words) { LanguageManager::Instance->SetLanguage(words.Next()); };
+  driver.taught["story"] = [](Words&) { *hasReader = true; };
+  driver.taught["tell"] = TellBeat;
   driver.taught["heroes"] = ExpectHeroes;
   driver.taught["boss"] = AwaitBoss;
   driver.taught["survive"] = Survive;

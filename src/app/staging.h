@@ -18,6 +18,8 @@
 //   network                      from now on "Together" needs no relay and no port, and meets nobody
 //   scene MoonlitOrchard         whether it is unlocked or not
 //   zoom 40                      m of the picture's height
+//   story                        the next runs tell it, as they do for a player
+//   tell introConversation       one of its conversations
 #pragma once
 
 class Driver;

@@ -1,5 +1,6 @@
 // Takes pictures with the world's own renderer, without a window: heroes and monsters for the screens,
 // photographs. In QML, once its provider is added to the engine:  Image { source: "image://figures/Knight" }
+// `portrait_name.h` says how to ask for a pose.
 #pragma once
 #include <QOffscreenSurface>
 #include <QOpenGLContext>
@@ -17,7 +18,7 @@ class Studio {
   ~Studio();
 
   QImage Draw(const Picture& picture, QSize size);
-  QImage Portrait(const Figure& figure, QSize size, float yaw = 160);  // degrees; nothing behind it
+  QImage Portrait(const Figure& figure, QSize size, const Pose& pose = {});  // nothing behind it
 
  private:
   QOffscreenSurface surface;

@@ -10,7 +10,9 @@
 #include "monster_entity.h"
 #include "monster_skill_runner.h"
 #include "network_drop_sync.h"
+#include "pvp_roster.h"
 #include "run_scene.h"
+#include "ui_gameplay.h"
 
 namespace {
 
@@ -146,6 +148,7 @@ void GameplaySync::OnEndGame(Sender, bool won) { Run().EndGame(won); }
 void GameplaySync::OnTeamDefeat(Sender) {
   Run().SetMatchFinished();
   Run().CancelAllRevives();
+  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->roster->ClearAllDeathEntries();
 }
 
 void GameplaySync::OnBossSpawned(Sender, Ref<GameObject> boss) {
@@ -183,7 +186,10 @@ void GameplaySync::NotifyStartReviveCountdown(const Ref<CharacterEntity>& hero, 
 }
 
 void GameplaySync::OnStartReviveCountdown(Sender, Ref<GameObject> hero, int seconds) {
-  if (const auto one = HeroOn(hero); one && one == Run().character) runScreen->ShowRevivePanel(seconds);
+  const Ref<CharacterEntity> fallen = HeroOn(hero);
+  if (!fallen) return;
+  if (fallen == Run().character) runScreen->ShowRevivePanel(seconds);
+  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->roster->ShowDeathEntry(fallen, seconds);
 }
 
 void GameplaySync::NotifyReviveTick(const Ref<CharacterEntity>& hero, int remain) {

@@ -3,7 +3,6 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "gameplay_sync.h"
-#include "start_panel.h"
 #include "monster_pool.h"
 #include "network_drop_sync.h"
 #include "perk_manager.h"
@@ -12,8 +11,10 @@
 #include "run_map.h"
 #include "run_music.h"
 #include "run_report.h"
+#include "run_story.h"
 #include "spawn_points.h"
 #include "spawn_ring.h"
+#include "start_panel.h"
 #include "top_down_camera_controller.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_adapted.h"
@@ -67,6 +68,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   }
   Open<UIGameplay>()->SetMap(map);
   if (plan->hasCardPanel) Open<UIGameplayAdapted>();
+  OpenStory(map->scene);
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
   CharacterEntity::Appear(hero, PlayerSave::GetCharacterSkin(hero->characterId)).Detach();
 }

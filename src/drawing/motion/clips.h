@@ -20,7 +20,7 @@ extern const Clip paw, charge, rush, stomp, roar, plant, kick;
 extern const Clip flinch, stagger, dizzy;
 extern const Clip topple, flatten, blownAway, spinOut;  // deaths
 extern const Clip hatch, dropIn;                        // how they appear
-extern const Clip cheer, backflip, showOff;
+extern const Clip cheer, talk, backflip, showOff;
 
 // clips_things.cpp: what stands and still lives.
 extern const Clip closed, open;       // doors have wings, chests a head

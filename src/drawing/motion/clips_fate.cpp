@@ -151,6 +151,15 @@ void Cheer(const Figure&, float t, Pose& pose) {
   pose[Limb::Tail] = {.pitch = 20 * air, .yaw = 20 * jump.sin};
 }
 
+void Talk(const Figure&, float t, Pose& pose) {
+  const float word = Beat::At(t).sin, breath = 1 - std::abs(2 * t - 1);
+  pose.stretch = .05f * word;
+  pose.body.roll = 3 * word;
+  pose[Limb::Head] = {.pitch = -8 * breath, .roll = -3 * word};
+  Both(pose, Limb::RightArm, {.roll = -14 * breath});
+  Both(pose, Limb::RightWing, {.roll = 24 * breath});
+}
+
 void Backflip(const Figure&, float t, Pose& pose) {
   const float crouch = Keys(t, {{0, 0}, {.22f, 1}, {.3f, 0}});
   const float air = Keys(t, {{.24f, 0}, {.44f, 1}, {.64f, 0}});
@@ -200,6 +209,7 @@ constinit const Clip spinOut{"SpinOut", 1.3f, Once, SpinOut};
 constinit const Clip hatch{"Hatch", .7f, Once, Hatch};
 constinit const Clip dropIn{"DropIn", .8f, Once, DropIn};
 constinit const Clip cheer{"Cheer", 1.1f, Loop, Cheer};
+constinit const Clip talk{"Talk", .4f, Loop, Talk};
 constinit const Clip backflip{"Backflip", 1.2f, Once, Backflip};
 constinit const Clip showOff{"ShowOff", 2.4f, Once, ShowOff};
 

@@ -7,10 +7,13 @@
 #include "gameplay_manager.h"
 #include "hero_panel.h"
 #include "input.h"
+#include "kill_feed.h"
 #include "monster_entity.h"
 #include "pc_input_controller.h"
 #include "pc_skill_controller.h"
 #include "perk_slots.h"
+#include "pvp_roster.h"
+#include "pvp_scoreboard.h"
 #include "run_counters.h"
 #include "skill_input.h"
 #include "skill_row.h"
@@ -38,6 +41,9 @@ void UIGameplay::Awake() {
   bossDisplay = object().Add<BossDisplay>();
   Hud = object().Add<UIGameplayHud>();
   heroPanel = object().Add<HeroPanel>();
+  scoreboard = object().Add<PvpScoreboard>();
+  roster = object().Add<PvpRoster>();
+  killFeed = object().Add<KillFeed>();
   levelUps = object().Add<LevelUpFlow>();
   endings = object().Add<RunEndings>();
 }
@@ -105,6 +111,18 @@ void UIGameplay::SetFinalBoss(const Ref<GameObject>& boss) {
   bossDisplay->finalBossEntity = boss ? boss->Find<MonsterEntity>() : nullptr;
 }
 void UIGameplay::HideBossHealth() { bossDisplay->HideBossHealth(); }
+
+void UIGameplay::ShowRevival(const Ref<CharacterEntity>& fallen, int seconds) {
+  if (fallen == characterEntity) endings->UpdateReviveCountdown(seconds);
+  roster->UpdateDeathCountdown(fallen, seconds);
+}
+void UIGameplay::NotifyCharacterSpawned(const Ref<CharacterEntity>& hero) { roster->NotifyCharacterSpawned(hero); }
+void UIGameplay::NotifyCharacterDespawned(const Ref<CharacterEntity>& hero) {
+  if (roster) roster->NotifyCharacterDespawned(hero);  // both go with their scene
+}
+void UIGameplay::UpdateAllyMiniHud(const Ref<CharacterEntity>& hero, float health) {
+  roster->UpdateAllyMiniHud(hero, health);
+}
 
 void UIGameplay::UpdateSkillIcons() { skillRow->UpdateSkillIcons(); }
 void UIGameplay::UpdateSkillPerkUI() {

@@ -13,9 +13,12 @@ class AttackJoystick;
 class BossDisplay;
 class ControlsHint;
 class HeroPanel;
+class KillFeed;
 class PCInputController;
 class PCSkillController;
 class PerkSlots;
+class PvpRoster;
+class PvpScoreboard;
 class SkillJoystick;
 class SkillRow;
 class UIGameplayHud;
@@ -45,6 +48,9 @@ class UIGameplay : public Screen, public RunScreen {
   Ref<SkillRow> skillRow;
   Ref<PerkSlots> perkSlots;
   Ref<BossDisplay> bossDisplay;
+  Ref<PvpScoreboard> scoreboard;
+  Ref<PvpRoster> roster;
+  Ref<KillFeed> killFeed;
   Ref<LevelUpFlow> levelUps;
   Ref<RunEndings> endings;
 
@@ -72,9 +78,10 @@ class UIGameplay : public Screen, public RunScreen {
   void ShowReviveButton(bool on) override { endings->ShowReviveButton(on); }
   void ShowRevivePanel(int seconds) override { endings->ShowRevivePanel(seconds); }
   void HideRevivePanel() override { endings->HideRevivePanel(); }
-  void ShowRevival(const Ref<CharacterEntity>& fallen, int seconds) override {
-    if (fallen == characterEntity) endings->UpdateReviveCountdown(seconds);
-  }
+  void ShowRevival(const Ref<CharacterEntity>& fallen, int seconds) override;
+  void NotifyCharacterSpawned(const Ref<CharacterEntity>& hero) override;
+  void NotifyCharacterDespawned(const Ref<CharacterEntity>& hero) override;
+  void UpdateAllyMiniHud(const Ref<CharacterEntity>& hero, float health) override;
   void OnLevelUpChoicePowerUp() override { levelUps->OnLevelUpChoicePowerUp(); }
   void GrantPerkChoice() override { levelUps->GrantPerkChoice(); }
 

@@ -1,6 +1,7 @@
 #include "ui_gameplay_hud.h"
 
 #include "boss_display.h"
+#include "dialogue_manager.h"
 #include "gameplay_manager.h"
 #include "input.h"
 #include "language_manager.h"
@@ -62,8 +63,8 @@ void UIGameplayHud::Update() {
   PauseOnEscape();
   showsStartBanner = bannerStart.Age() < bannerDuration;
   const BossDisplay& boss = *object().Find<BossDisplay>();
-  showsClock = !boss.replacesClock;
-  const bool isPlaceTaken = !showsClock || boss.hasBar || object().Find<LevelUpFlow>()->IsChoiceOpen();
+  showsClock = !boss.replacesClock && !matchRules->IsReady();  // a match has its own board
+  const bool isPlaceTaken = boss.replacesClock || boss.hasBar || object().Find<LevelUpFlow>()->IsChoiceOpen();
   showsObjective = !objectiveText.isEmpty() && isBannerDone && !showsStartBanner && !isPlaceTaken;
   const bool isBossNear = Run() && !Run()->IsPvp() &&
                           Run()->winCondition == WinCondition::SurvivalTimeAndKillBoss && showsClock &&
@@ -110,5 +111,6 @@ void UIGameplayHud::PauseOnEscape() {
   if (!escapeTogglesPause || !input->keys.Pressed(Qt::Key_Escape)) return;
   UIGameplay& ui = *object().Find<UIGameplay>();
   if (ui.levelUps->IsChoiceOpen() || ui.endings->IsEndScreenOpen() || ui.endings->IsReviveOpen()) return;
+  if (DialogueManager::IsAnyOpen()) return;
   ui.OnClickTogglePauseGame();
 }

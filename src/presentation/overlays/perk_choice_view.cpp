@@ -1,6 +1,7 @@
 #include "perk_choice_view.h"
 
 #include "audio_manager.h"
+#include "dialogue_manager.h"
 #include "input.h"
 #include "juice_manager.h"
 #include "language_manager.h"
@@ -70,6 +71,7 @@ void PerkChoiceView::Update() {
     return;
   }
   if (autoPickAt) CountDown();
+  if (DialogueManager::IsAnyOpen()) return;
   for (int card = 0; card < usualCards; ++card)
     if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
 }

@@ -10,17 +10,15 @@ namespace {
 
 QString Plus(int amount) { return Fill("+{0:N0}", {amount}); }
 
-std::optional<RewardLine> ThingOf(const MapInfoData& map) {
-  const auto line = [](const PictureName& icon, const QString& name) {
-    return RewardLine{icon.name, {}, name, true};
-  };
-  if (const auto& icon = map.iconItem; icon && map.rewardType == MapRewardType::Icon)
+std::optional<RewardLine> ThingOf(const Winnings& won) {
+  const auto line = [](const PictureName& icon, const QString& name) { return RewardLine{icon.name, {}, name}; };
+  if (const auto& icon = won.iconItem; icon && won.rewardType == MapRewardType::Icon)
     return line(icon->icon, Translate(icon->iconNameTranslated, icon->iconName));
-  if (const auto& frame = map.frameItem; frame && map.rewardType == MapRewardType::Frame)
+  if (const auto& frame = won.frameItem; frame && won.rewardType == MapRewardType::Frame)
     return line(frame->icon, Translate(frame->frameNameTranslated, frame->frameName));
-  if (const auto& hero = map.characterData; hero && map.rewardType == MapRewardType::Character)
+  if (const auto& hero = won.characterData; hero && won.rewardType == MapRewardType::Character)
     return line(hero->icon, Translate(hero->characterNameTranslated, hero->characterName));
-  if (const auto& item = map.inventoryItem; item && map.rewardType == MapRewardType::InventoryItem)
+  if (const auto& item = won.inventoryItem; item && won.rewardType == MapRewardType::InventoryItem)
     return line(item->itemIcon, item->GetDisplayTitle());
   return {};
 }
@@ -36,17 +34,24 @@ RewardLine GoldLine(int gold) {
   return {"icon/gold", Plus(gold), Tr("Gold")};
 }
 
-QList<RewardLine> FirstClearLines(const MapInfoData& map) {
+QList<RewardLine> LinesOf(const Winnings& won) {
   QList<RewardLine> lines;
   const auto add = [&](const QString& icon, int amount, const QString& caption) {
-    if (amount > 0) lines.push_back({icon, Plus(amount), caption, true});
+    if (amount > 0) lines.push_back({icon, Plus(amount), caption});
   };
-  for (const MapRewards& reward : map.WinMapRewards) {
+  for (const MapRewards& reward : won.WinMapRewards) {
     if (reward.currency) add(reward.currency->icon.name, reward.amount, reward.currency->GetDisplayName());
     add("icon/level", reward.accountExp, Tr("Account XP"));
     add("icon/xp", reward.characterExp, Tr("Hero XP"));
     add("icon/crown", reward.characterMasteryAmount, Tr("Mastery XP"));
   }
-  if (const auto thing = ThingOf(map)) lines.push_back(*thing);
+  if (const auto thing = ThingOf(won)) lines.push_back(*thing);
+  return lines;
+}
+
+QList<RewardLine> FirstClearLines(const MapInfoData& map) {
+  QList<RewardLine> lines = LinesOf(
+      {map.WinMapRewards, map.rewardType, map.iconItem, map.frameItem, map.characterData, map.inventoryItem});
+  for (RewardLine& line : lines) line.isFirstClear = true;
   return lines;
 }

@@ -11,5 +11,16 @@ struct RewardLine {
   bool operator==(const RewardLine&) const = default;
 };
 
+// What a victory brings, on a map or in a mode.
+struct Winnings {
+  QList<MapRewards> WinMapRewards = {};
+  MapRewardType rewardType = MapRewardType::None;  // says which of the four comes with it
+  Asset<IconItem> iconItem = {};
+  Asset<FrameItem> frameItem = {};
+  Asset<CharacterData> characterData = {};
+  Asset<InventoryItem> inventoryItem = {};
+};
+
 RewardLine GoldLine(int gold);
+QList<RewardLine> LinesOf(const Winnings& won);
 QList<RewardLine> FirstClearLines(const MapInfoData& map);

@@ -4,10 +4,13 @@
 #include "end_game_view.h"
 #include "level_up_flow.h"
 #include "pause_menu_view.h"
+#include "pvp_end_view.h"
+#include "pvp_score_tally.h"
 #include "revive_menu_view.h"
-#include "run_services.h"
 
 namespace {
+
+constexpr int unknownPlace = 99;
 
 GameplayManager& Run() { return **GameplayManager::Singleton; }
 
@@ -15,12 +18,23 @@ template <class T> void Hide(const Ref<T>& view) {
   if (view) Destroy(view->object());
 }
 
+// The screen may have none bound, or none yet.
+Ref<CharacterEntity> OwnHero() {
+  if (const Ref<CharacterEntity> bound = runScreen->GetCharacterEntity()) return bound;
+  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>())
+    if (matchRules->IsReady() && hero->IsNetworked() && hero->HasInput()) return hero;
+  return {};
+}
+
 }  // namespace
+
+void RunEndings::Awake() { PvpScoreTally::Reset(); }
 
 void RunEndings::OnDestroy() {
   HidePauseMenu();
   HideRevivePanel();
   HideEndGameScreen();
+  Hide(pvpEndScreen);
 }
 
 void RunEndings::OnClickTogglePauseGame() {
@@ -65,6 +79,23 @@ void RunEndings::DisplayEndGameScreen(bool won, bool resultSaved) {
   endGameScreen->Show(won, runScreen->GetCharacterEntity(), resultSaved, levelUps->endHero,
                       levelUps->endHeroLevel);
   ShowReviveButton(false);
+}
+
+void RunEndings::ShowPvpEndScreen(PvpModeType mode, int winnerTeam, QList<int> finalScores, int myPlacement) {
+  object().Find<LevelUpFlow>()->ClosePerkChoiceForMatchEnd();
+  HidePauseMenu();
+  HideRevivePanel();
+  if (mode == PvpModeType::Moba && finalScores.isEmpty() && *laneMatch)
+    finalScores = {laneMatch->GetTowersDestroyedBy(0), laneMatch->GetTowersDestroyedBy(1)};
+  if (mode == PvpModeType::BattleRoyale && myPlacement < 1) myPlacement = unknownPlace;
+
+  const bool isNews = !pvpEndScreen;
+  if (isNews) pvpEndScreen = Open<PvpEndView>();
+  pvpEndScreen->endings = *this;
+  const Ref<CharacterEntity> hero = OwnHero();
+  pvpEndScreen->Show(mode, winnerTeam, hero ? hero->TeamId() : 0, finalScores, myPlacement, hero);
+  const char* const sound = pvpEndScreen->isGood ? "victory" : pvpEndScreen->isDraw ? "popup" : "defeat";
+  if (isNews) AudioManager::Singleton->PlayAudio(sound, "master");
 }
 
 void RunEndings::HideEndGameScreen() { Hide(endGameScreen); }

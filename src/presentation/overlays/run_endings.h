@@ -2,16 +2,18 @@
 // and tells the run. On the object of the in-run screen, beside its `LevelUpFlow`.
 #pragma once
 #include "component.h"
+#include "run_services.h"
 
 class EndGameView;
 class PauseMenuView;
+class PvpEndView;
 class ReviveMenuView;
 
 class RunEndings : public Component {
  public:
   bool IsPauseMenuOpen() const { return bool(pauseMenu); }
   bool IsReviveOpen() const { return bool(revivePanel); }
-  bool IsEndScreenOpen() const { return bool(endGameScreen); }
+  bool IsEndScreenOpen() const { return endGameScreen || pvpEndScreen; }
 
   void OnClickTogglePauseGame();  // the pause button and its key
   void HidePauseMenu();
@@ -28,12 +30,17 @@ class RunEndings : public Component {
   void ShowReviveButton(bool on);
   void Revive();
 
+  // Against others. No winner: below 0.
+  void ShowPvpEndScreen(MatchRules::Mode mode, int winnerTeam, QList<int> finalScores = {}, int myPlacement = -1);
+
   void ReturnToMainMenu();
 
+  void Awake() override;
   void OnDestroy() override;
 
  private:
   Ref<PauseMenuView> pauseMenu;
   Ref<ReviveMenuView> revivePanel;
   Ref<EndGameView> endGameScreen;
+  Ref<PvpEndView> pvpEndScreen;
 };

@@ -1,0 +1,23 @@
+// What is said before a night: that it is the first, and who comes for the first time.
+#pragma once
+#include <set>
+#include <vector>
+
+enum class BriefingStep { FirstNight, NewEnemy, Boss };
+
+namespace NightBriefing {
+
+// `Enemy()` is nobody. Who is named here is `introduced` from then on.
+template <class Enemy>
+std::vector<std::pair<BriefingStep, Enemy>> Plan(int night, const std::vector<Enemy>& wave,
+                                                 std::set<Enemy>& introduced, auto isBoss) {
+  std::vector<std::pair<BriefingStep, Enemy>> steps;
+  if (night == 1) steps.emplace_back(BriefingStep::FirstNight, Enemy());
+  for (const Enemy& enemy : wave) {
+    if (enemy == Enemy() || !introduced.insert(enemy).second) continue;
+    steps.emplace_back(isBoss(enemy) ? BriefingStep::Boss : BriefingStep::NewEnemy, enemy);
+  }
+  return steps;
+}
+
+}  // namespace NightBriefing

@@ -1,0 +1,30 @@
+import QtQuick
+import Kit
+
+// At the right edge, under the button for upgrades and above the skills; the newest is the lowest.
+Stage {
+    id: stage
+    z: Theme.order.pvp
+    component Nick: GameText { size: Theme.small; width: Math.min(implicitWidth, 150); anchors.verticalCenter: parent.verticalCenter }
+    Column {
+        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 250 }
+        width: 400; spacing: 2
+        Repeater {
+            model: screen.entries
+            Plate {
+                id: row
+                anchors.right: parent.right
+                width: implicitWidth - 16; height: 32; spacing: 6
+                transformOrigin: Item.Right
+                PvpFace { figure: model.killerIcon; size: 30 }
+                Nick { text: model.killerNick }
+                Icon { name: "versus"; size: 26; anchors.verticalCenter: parent.verticalCenter }
+                Nick { text: model.victimNick; color: Theme.coral }
+                PvpFace { figure: model.victimIcon; size: 30; down: true }
+                NumberAnimation on scale { from: 0.7; to: 1; duration: 180; easing.type: Easing.OutQuad }
+                NumberAnimation on opacity { from: 0; to: 1; duration: 180 }
+                NumberAnimation { running: model.isFading; target: row; property: "opacity"; to: 0; duration: 300 }
+            }
+        }
+    }
+}

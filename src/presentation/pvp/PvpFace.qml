@@ -1,0 +1,14 @@
+import QtQuick
+import Kit
+
+// A hero on a round plate. One who is down lies on his side.
+Rectangle {
+    id: root
+    property string figure
+    property real size: 40
+    property bool down: false
+    width: size; height: size; radius: size / 2
+    color: Theme.dusk
+    border { color: Theme.ink; width: 3 }
+    Portrait { anchors.centerIn: parent; figure: root.figure; size: root.size * 1.08; rotation: root.down ? -74 : 0 }
+}

@@ -1,0 +1,46 @@
+import QtQuick
+import Kit
+
+// At the left edge, under the hero's chips: friends in blue, then fallen enemies in red.
+Stage {
+    id: stage
+    z: 0.25  // the hero's sheet of stats covers it
+
+    component Entry: Item {
+        id: entry
+        property string figure
+        property string nickname
+        property int seconds
+        property bool down
+        property color color
+        property real health
+        width: 224; height: 48
+        transformOrigin: Item.Left
+        PopIn { item: entry; from: 0.7 }
+        Skin { anchors { fill: parent; leftMargin: 20; topMargin: 1; bottomMargin: 1 } name: "hollow" }
+        PvpFace { figure: entry.figure; color: entry.color; down: entry.down; size: 48 }
+        GameText { x: 56; y: entry.down ? 12 : 3; text: entry.nickname; size: Theme.body; width: Math.min(implicitWidth, entry.down ? 100 : 154) }
+        ProgressBar { visible: !entry.down; x: 54; y: 26; width: 158; height: 15; value: entry.health }
+        Row {
+            visible: entry.down
+            anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
+            Icon { name: "hourglass"; size: 24; anchors.verticalCenter: parent.verticalCenter }
+            GameText { objectName: "backIn"; text: entry.seconds; color: Theme.gold }
+        }
+    }
+
+    Column {
+        anchors { left: stage.safe.left; top: stage.safe.top; topMargin: 174 }
+        scale: Math.min(1, 300 / Math.max(1, height))  // it ends above the walking thumb
+        transformOrigin: Item.TopLeft
+        spacing: 6
+        Repeater {
+            model: screen.allies
+            Entry { figure: model.icon; nickname: model.nickname; color: Theme.sky; health: model.hpBar; seconds: model.deadCountdown; down: seconds > 0 }
+        }
+        Repeater {
+            model: screen.deaths
+            Entry { figure: model.icon; nickname: model.nickname; color: Theme.coral; seconds: model.countdown; down: true }
+        }
+    }
+}

@@ -1,0 +1,36 @@
+#include "kill_feed.h"
+
+namespace {
+
+constexpr double slideTime = .18, fadeTime = .3;  // s of real time, as the QML plays them
+
+}  // namespace
+
+void KillFeed::PushKillFeed(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
+                            const QString& victimNick, float lifeSeconds) {
+  entries = *entries + QList{KillFeedEntryUI{++latest, killerIcon, killerNick, victimIcon, victimNick}};
+  Remove(latest - killFeedMaxEntries);
+  Fade(latest).Detach();
+  RemoveAfter(latest, lifeSeconds).Detach();
+}
+
+Task<> KillFeed::Fade(int number) {
+  co_await real().Wait(slideTime);
+  co_await time().Wait(std::max(0., lifetimeSec - slideTime - fadeTime));
+  QList<KillFeedEntryUI> next = *entries;
+  for (KillFeedEntryUI& entry : next) entry.isFading |= entry.number == number;
+  entries = next;
+  co_await real().Wait(fadeTime);
+  Remove(number);
+}
+
+Task<> KillFeed::RemoveAfter(int number, float seconds) {
+  co_await time().Wait(seconds);
+  Remove(number);
+}
+
+void KillFeed::Remove(int number) {
+  QList<KillFeedEntryUI> next = *entries;
+  next.removeIf([=](const KillFeedEntryUI& entry) { return entry.number == number; });
+  entries = next;
+}

@@ -1,0 +1,51 @@
+// How a match against others ended: for whom, by what score, who was best, and what a victory brings.
+#pragma once
+#include "match_services.h"
+#include "screen.h"
+
+class RunEndings;
+
+class PvpEndView : public Screen {
+  Q_OBJECT
+  SHOWN(QString, resultText)
+  SHOWN(bool, isGood)  // won, or among the last three: gold, and a shine
+  SHOWN(bool, isDraw)
+  SHOWN(QString, modeText)
+  SHOWN(QString, winnerText)  // none in a battle royale
+  SHOWN(QString, summaryText)
+  SHOWN(bool, hasTop3Badge)
+  SHOWN(bool, hasScores)
+  SHOWN(int, myScore)
+  SHOWN(int, otherScore)
+  SHOWN(QString, detailText)
+  SHOWN(QString, portrait)  // a figure
+  SHOWN(int, kills)
+  SHOWN(int, deaths)
+  SHOWN(QString, mvpName)  // none: nobody has a kill
+  SHOWN(QString, mvpIcon)
+  SHOWN(QString, mvpKillsText)
+  SHOWN(bool, busy)  // the button doesn't answer
+  ROWS(RewardLine, rewards)
+
+ public:
+  Ref<RunEndings> endings;
+
+  // No winner: below 0. Scores that aren't given are the run's. Place 1 is the last one standing.
+  void Show(PvpModeType mode, int winnerTeam, int myTeam, const QList<int>& finalScores, int myPlacement,
+            const Ref<CharacterEntity>& me);
+
+  Q_INVOKABLE void Leave();
+
+  void Awake() override;
+  void Update() override;
+
+ private:
+  void Write();
+  QString WinnerLine() const;
+  QString SummaryLine() const;
+
+  PvpModeType mode = PvpModeType::TeamDeathmatch;
+  int winnerTeam = -1, placement = 0, mvpKills = 0;
+  bool won = false;
+  QList<int> finalScores;
+};

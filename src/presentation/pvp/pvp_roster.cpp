@@ -1,0 +1,100 @@
+#include "pvp_roster.h"
+
+#include "gameplay_manager.h"
+#include "match_services.h"
+#include "portraits.h"
+
+namespace {
+
+template <class Row> bool Has(const Rows<Row>& rows, int key) {
+  return std::ranges::count(*rows, key, &Row::key) > 0;
+}
+
+template <class Row> void Change(Rows<Row>& rows, int key, auto change) {
+  if (!Has(rows, key)) return;
+  QList<Row> next = *rows;
+  change(*std::ranges::find(next, key, &Row::key));
+  rows = next;
+}
+
+template <class Row> void Remove(Rows<Row>& rows, int key) {
+  QList<Row> next = *rows;
+  next.removeIf([=](const Row& row) { return row.key == key; });
+  rows = next;
+}
+
+QString FaceOf(const CharacterEntity& hero) {
+  return hero.characterData ? FigureOf(hero.characterData->characterModel) : QString();
+}
+
+}  // namespace
+
+bool PvpRoster::IsAgainstOthers() { return Run() && Run()->IsPvp(); }
+
+int PvpRoster::KeyOf(const Ref<CharacterEntity>& hero) {
+  if (!known.contains(hero)) known << hero;
+  return int(known.indexOf(hero));
+}
+
+void PvpRoster::Update() {
+  const Ref<CharacterEntity> own = AreTeamsAssigned() ? Hero() : Ref<CharacterEntity>();
+  if (std::exchange(rosterOf, own) != own && own) RefreshAlliesPanel();
+}
+
+void PvpRoster::RefreshAlliesPanel() {
+  allies = {};
+  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) NotifyCharacterSpawned(hero);
+}
+
+void PvpRoster::NotifyCharacterSpawned(const Ref<CharacterEntity>& hero) {
+  if (!hero || !Hero() || hero == Hero()) return;
+  if (IsBattleRoyale() || !AreTeamsAssigned()) return;
+  if (!hero->IsDead() && hero->TeamId() == Hero()->TeamId()) AddAlly(hero);
+}
+
+void PvpRoster::AddAlly(const Ref<CharacterEntity>& hero) {
+  if (Has(allies, KeyOf(hero))) return;
+  PvpTeamPlayerEntryUI row{KeyOf(hero), FaceOf(*hero), hero->Nickname()};
+  row.SetHP(Share(hero->GetCurrentHP(), hero->GetMaxHP()));
+  allies = *allies + QList{row};
+}
+
+// Nobody counts down for one who has left.
+void PvpRoster::NotifyCharacterDespawned(const Ref<CharacterEntity>& hero) {
+  Remove(allies, KeyOf(hero));
+  Remove(deaths, KeyOf(hero));
+}
+
+void PvpRoster::UpdateAllyMiniHud(const Ref<CharacterEntity>& hero, float hpNormalized) {
+  Change(allies, KeyOf(hero), [=](PvpTeamPlayerEntryUI& row) { row.SetHP(hpNormalized); });
+}
+
+bool PvpRoster::ShouldShowOnEnemyDeathPanel(const Ref<CharacterEntity>& hero) {
+  if (!IsAgainstOthers() || !Hero() || !hero) return false;
+  return IsBattleRoyale() ? hero != Hero() : hero->TeamId() != Hero()->TeamId();
+}
+
+void PvpRoster::ShowDeathEntry(const Ref<CharacterEntity>& hero, int seconds) {
+  const int key = KeyOf(hero);
+  if (!ShouldShowOnEnemyDeathPanel(hero)) return Remove(deaths, key);
+  if (!Has(deaths, key)) deaths = *deaths + QList{PlayerDeathEntryUI{key, FaceOf(*hero), hero->Nickname()}};
+  Change(deaths, key, [=](PlayerDeathEntryUI& row) { row.SetSeconds(seconds); });
+}
+
+void PvpRoster::UpdateDeathCountdown(const Ref<CharacterEntity>& hero, int seconds) {
+  if (!IsAgainstOthers() && hero && hero != Hero()) AddAlly(hero);
+  Change(deaths, KeyOf(hero), [=](PlayerDeathEntryUI& row) { row.SetSeconds(seconds); });
+  Change(allies, KeyOf(hero), [=](PvpTeamPlayerEntryUI& row) { row.SetDeadCountdown(seconds); });
+}
+
+// The last second that is told is 1: a teammate's count ends here as well.
+void PvpRoster::HideDeathEntry(const Ref<CharacterEntity>& hero) {
+  Remove(deaths, KeyOf(hero));
+  if (!IsAgainstOthers()) return Remove(allies, KeyOf(hero));
+  Change(allies, KeyOf(hero), [](PvpTeamPlayerEntryUI& row) { row.SetDeadCountdown(0); });
+}
+
+void PvpRoster::ClearAllDeathEntries() {
+  deaths = {};
+  if (!IsAgainstOthers()) allies = {};
+}

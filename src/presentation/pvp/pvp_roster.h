@@ -1,0 +1,60 @@
+// The other heroes, a row each: teammates with their health, and enemies who are down with the seconds until they
+// are back. Where all play on one side there is no roster: a friend has a row only while he is down.
+#pragma once
+#include "hud_screen.h"
+#include "record.h"
+
+struct PvpTeamPlayerEntryUI {
+  Q_GADGET
+  FIELD(int, key)
+  FIELD(QString, icon)  // a figure
+  FIELD(QString, nickname)
+  FIELD(float, hpBar, 1)     // 0 … 1
+  FIELD(int, deadCountdown)  // s; 0: he is up
+  bool operator==(const PvpTeamPlayerEntryUI&) const = default;
+
+  void SetHP(float normalized) { hpBar = normalized > 0 ? std::min(normalized, 1.f) : 0; }
+  void SetDeadCountdown(int seconds) { deadCountdown = std::max(seconds, 0); }
+};
+
+struct PlayerDeathEntryUI {
+  Q_GADGET
+  FIELD(int, key)
+  FIELD(QString, icon)  // a figure
+  FIELD(QString, nickname)
+  FIELD(int, countdown)  // s
+  bool operator==(const PlayerDeathEntryUI&) const = default;
+
+  void SetSeconds(int seconds) { countdown = std::max(seconds, 0); }
+};
+
+class PvpRoster : public HudScreen {
+  Q_OBJECT
+  ROWS(PvpTeamPlayerEntryUI, allies, key)
+  ROWS(PlayerDeathEntryUI, deaths, key)
+
+ public:
+  void RefreshAlliesPanel();
+  void NotifyCharacterSpawned(const Ref<CharacterEntity>& hero);
+  void NotifyCharacterDespawned(const Ref<CharacterEntity>& hero);
+  void UpdateAllyMiniHud(const Ref<CharacterEntity>& hero, float hpNormalized);
+
+  static bool ShouldShowOnEnemyDeathPanel(const Ref<CharacterEntity>& hero);
+  void ShowDeathEntry(const Ref<CharacterEntity>& hero, int seconds);
+  void UpdateDeathCountdown(const Ref<CharacterEntity>& hero, int seconds);
+  void HideDeathEntry(const Ref<CharacterEntity>& hero);
+  void ClearAllDeathEntries();
+
+  void Update() override;
+
+ private:
+  void Listen(bool on) override { Hear<&PvpRoster::OnRevived>(*this, on); }
+  void OnRevived(const PlayerRevivedEvent& event) { HideDeathEntry(event.character); }
+
+  static bool IsAgainstOthers();
+  int KeyOf(const Ref<CharacterEntity>& hero);
+  void AddAlly(const Ref<CharacterEntity>& hero);
+
+  QList<Ref<CharacterEntity>> known;  // a hero's key is his place in here
+  Ref<CharacterEntity> rosterOf;      // whose teammates are listed; nobody's until the teams are assigned
+};

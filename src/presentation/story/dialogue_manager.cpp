@@ -1,0 +1,90 @@
+#include "dialogue_manager.h"
+
+#include <QTextBoundaryFinder>
+
+#include "overlay_keys.h"
+
+using PopupText::Translate;
+
+namespace {
+
+bool IsAnythingPressed() {
+  const auto isPressed = [](const auto& pointer) { return pointer.second.pressed; };
+  return std::ranges::any_of(input->pointers, isPressed) || IsGoldButtonKeyPressed() ||
+         input->keys.Pressed(Qt::Key_Space);
+}
+
+// Characters as one sees them: an accent stays with its letter. None: the text has fewer.
+std::optional<QString> FirstCharacters(const QString& text, double count) {
+  QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
+  for (int taken = 0; taken < count; ++taken)
+    if (characters.toNextBoundary() < 0) return {};
+  return text.left(characters.position());
+}
+
+}  // namespace
+
+void DialogueManager::Awake() {
+  if (*Instance) return Destroy(object());
+  *Instance = *this;
+}
+
+void DialogueManager::StartDialogue(const Conversation& lines, Callback finished) {
+  if (lines.isEmpty()) return finished ? finished() : void();
+  sentences << lines;
+  if (finished) onFinished.push_back(std::move(finished));
+  if (std::exchange(isOpen, true)) return;
+  if (pauseGameOnDialogue) pause = game().timeScale.Ask(0);
+  DisplayNextSentence();
+}
+
+void DialogueManager::DisplayNextSentence() {
+  if (isTyping) return FinishTyping();
+  if (sentences.isEmpty()) return End();
+  Say(sentences.takeFirst());
+}
+
+void DialogueManager::Update() {
+  if (!isOpen) return;
+  usesKeys = input->UsesKeys();
+  const bool isNew = real().now == lineBegan;  // the press was meant for what came before
+  if (IsAnythingPressed() && !isNew) return DisplayNextSentence();
+  if (isTyping) Type();
+}
+
+void DialogueManager::Say(const DialogueLine& line) {
+  isEnemySpeaking = line.speaker == dialogue::Character::Enemy;
+  const CharacterProfile speaker = Speaker() ? *Speaker() : CharacterProfile();
+  speakerName = Translate(speaker.characterNameTranslated, speaker.characterName);
+  currentFullSentence = Translate(line.messageTranslated, line.message);
+  const bool hasExpression = line.useSpecificExpression && !line.emotionalSprite.isEmpty();
+  talking = hasExpression ? QStringList{line.emotionalSprite} : speaker.talkingSprites;
+  portrait = speaker.idleSprite;
+  sprites = QStringList{portrait} + talking;
+  sprites.removeDuplicates();
+  lineBegan = real().now;
+  isTyping = true;
+  Type();
+}
+
+// By the clock, so it is as quick at any rate of frames.
+void DialogueManager::Type() {
+  const double age = real().now - lineBegan;
+  const std::optional<QString> part = FirstCharacters(currentFullSentence, std::floor(age / typingSpeed) + 1);
+  if (!(typingSpeed > 0) || !part) return FinishTyping();
+  typed = *part;
+  if (!talking.isEmpty() && animationSpeed > 0) portrait = talking[long(age / animationSpeed) % talking.size()];
+}
+
+void DialogueManager::FinishTyping() {
+  isTyping = false;
+  typed = currentFullSentence;
+  if (Speaker()) portrait = Speaker()->idleSprite;
+}
+
+// A callback may begin the next dialogue.
+void DialogueManager::End() {
+  isOpen = false;
+  pause.reset();
+  for (const Callback& finished : std::exchange(onFinished, {})) Guard(*this, finished);
+}

@@ -1,0 +1,52 @@
+// The panel in which a guide and an enemy speak. Lines are typed in real time while game time stands. A press of a
+// finger, the mouse, Enter or Space completes the line, and the next one goes on.
+#pragma once
+#include "screen.h"
+#include "story_data.h"
+
+class DialogueManager : public Screen {
+  Q_OBJECT
+  SHOWN(bool, isOpen)
+  SHOWN(bool, isEnemySpeaking)
+  SHOWN(QString, speakerName)
+  SHOWN(QString, portrait)     // a sprite
+  SHOWN(QStringList, sprites)  // all that this line shows: they are drawn ahead
+  SHOWN(QString, currentFullSentence)
+  SHOWN(QString, typed)  // its beginning
+  SHOWN(bool, isTyping)
+  SHOWN(bool, usesKeys)
+
+ public:
+  using Callback = std::function<void()>;
+
+  static inline const PerGame<Ref<DialogueManager>> Instance;
+  static bool IsAnyOpen() { return *Instance && Instance->IsOpen(); }
+
+  Asset<CharacterProfile> guideProfile, enemyProfile;
+  float typingSpeed = .02f;    // s for a character
+  float animationSpeed = .1f;  // s for a talking sprite
+  bool pauseGameOnDialogue = true;
+
+  // Behind what is being said. All callbacks run when the panel closes; without lines, this one runs at once.
+  void StartDialogue(const Conversation& lines, Callback finished = {});
+  void DisplayNextSentence();
+  bool IsOpen() const { return isOpen; }
+  const QString& CurrentMessage() const { return currentFullSentence; }
+
+  void Awake() override;
+  void Update() override;
+  void OnDisable() override { pause.reset(); }
+
+ private:
+  const Asset<CharacterProfile>& Speaker() const { return isEnemySpeaking ? enemyProfile : guideProfile; }
+  void Say(const DialogueLine& line);
+  void Type();
+  void FinishTyping();
+  void End();
+
+  Conversation sentences;
+  std::vector<Callback> onFinished;
+  TimeScale::Wish pause;
+  QStringList talking;   // the sprites of this line, while it is typed
+  double lineBegan = 0;  // s of real time
+};

@@ -1,0 +1,74 @@
+#include "narrative_manager.h"
+
+#include "monster_entity.h"
+#include "night_briefing.h"
+#include "preferences.h"
+#include "template.h"
+
+namespace {
+
+bool IsFinalBoss(const QString& enemy) {
+  const Template* const kind = Template::Named(enemy.toStdString());
+  const Ref<MonsterEntity> monster = kind ? kind->Sample()->Find<MonsterEntity>() : nullptr;
+  return monster && monster->IsFinalBoss();
+}
+
+bool CanTell(const Conversation& lines) { return !lines.isEmpty() && *DialogueManager::Instance; }
+
+}  // namespace
+
+void NarrativeManager::Awake() {
+  if (*Instance) return Destroy(object());
+  *narrative = *Instance = *this;
+}
+
+bool NarrativeManager::Tell(const Conversation& lines, Callback then) {
+  if (!CanTell(lines)) return false;
+  DialogueManager::Instance->StartDialogue(lines, std::move(then));
+  return true;
+}
+
+bool NarrativeManager::TellOnce(const QString& beat, const Conversation& lines, Callback then) {
+  return CanTell(lines) && UseUp(beat) && Tell(lines, std::move(then));
+}
+
+bool NarrativeManager::UseUp(const QString& beat) {
+  if (rememberedAs.isEmpty()) return told.insert(beat).second;
+  const QString key = "StoryTold_" + rememberedAs + "_" + beat;
+  if (preferences->Has(key)) return false;
+  preferences->SetInt(key, 1);
+  preferences->Save();
+  return true;
+}
+
+void NarrativeManager::TryShowIntro(Callback then) {
+  if (!TellOnce("intro", introConversation, then) && then) then();
+}
+
+bool NarrativeManager::OnNightStart(int night, const QList<TemplateName>& wave) {
+  std::vector<QString> enemies;
+  for (const TemplateName& enemy : wave) enemies.push_back(enemy.name);
+  Conversation lines;
+  for (const auto& [step, enemy] : NightBriefing::Plan(night, enemies, introducedEnemies, IsFinalBoss)) {
+    if (step == BriefingStep::FirstNight) lines << firstNightConversation;
+    if (step == BriefingStep::NewEnemy) lines << IntroductionOf(enemy);
+    if (step == BriefingStep::Boss && UseUp("bossSpawn")) lines << bossSpawnConversation;
+  }
+  return Tell(lines);
+}
+
+Conversation NarrativeManager::IntroductionOf(const QString& enemy) {
+  for (const EnemyIntroduction& introduction : std::as_const(enemyIntroductions)) {
+    if (introduction.enemy.name != enemy) continue;
+    if (!introduction.useFirstEliteConversation) return introduction.lines;
+    return UseUp("elite") ? firstEliteConversation : Conversation();
+  }
+  return {};
+}
+
+void NarrativeManager::ShowMapRules(Callback then) {
+  if (!*mapRulesCard || mapRules.isEmpty()) return then ? then() : void();
+  QStringList rules;
+  for (const PopupLabel& rule : std::as_const(mapRules)) rules << rule.Get();
+  mapRulesCard->Show(mapRulesTitle.Get(), mapRulesHeading.Get(), rules, mapRulesButton.Get(), std::move(then));
+}
