@@ -42,6 +42,18 @@ TEST_F(BossTest, AHugeHitStopsAtEachThreshold) {
   EXPECT_EQ(told, "1 2 ");
 }
 
+TEST_F(BossTest, ItsHelpersComeOnItsSideOfWallsAndEdges) {
+  LayGround({{{-30, 0, 24}, {30, 2, 26}}});
+  data.bossSettings.phases[1].addPrefab = {{"Helper"}};
+  data.bossSettings.phases[1].addCount = 8;
+  data.bossSettings.phases[1].addRadius = 6;
+  Kind(PlainMonster(), "Helper");
+  Send(data, {29, 0, 23})->ApplyDamage(50, false);
+  Play(.1);
+  ASSERT_EQ(run->ActiveMonstersList.size(), 9u);
+  for (const auto& one : run->ActiveMonstersList) EXPECT_TRUE(one->Position().x < 30 && one->Position().z < 24);
+}
+
 TEST_F(BossTest, WithoutARoarTheNextHitBeginsTheNextPhase) {
   data.bossSettings.phases[1].transitionTime = 0;
   const auto boss = Send(data);
