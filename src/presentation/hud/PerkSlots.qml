@@ -24,7 +24,7 @@ Stage {
     }
     Kept {
         id: place
-        readonly property real from: stage.safe.x + 184                   // where the stick ends
+        readonly property real from: stage.safe.x + 156                   // where the stick ends
         readonly property real to: stage.safe.x + stage.safe.width - 416  // where the skills begin
         anchors { bottom: stage.safe.bottom; bottomMargin: -8 }
         x: Math.round(Math.min((parent.width - width) / 2, to - width))

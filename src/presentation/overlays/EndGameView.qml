@@ -113,7 +113,7 @@ Stage {
             text: qsTr("Home"); onClicked: screen.Leave() }
         GameButton { objectName: "again"; visible: screen.canPlayAgain; width: buttons.three ? 220 : 340; kind: buttons.three ? "shell" : "gold"
             text: qsTr("Play again"); onClicked: screen.Again() }
-        GameButton { objectName: "next"; visible: screen.canPlayNext; width: 292; iconName: "map"; text: qsTr("Next map"); onClicked: screen.Next() }
+        GameButton { objectName: "next"; visible: screen.canPlayNext; width: 292; text: qsTr("Next map"); onClicked: screen.Next() }
         GameButton { objectName: "revive"; visible: screen.canRevive; width: 292; iconName: "heart"; text: qsTr("Revive") + " " + screen.revivesLeft; onClicked: screen.Revive() }
     }
 }
