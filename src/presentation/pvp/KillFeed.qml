@@ -1,13 +1,13 @@
 import QtQuick
 import Kit
 
-// At the right edge, under the button for upgrades and above the skills; the newest is the lowest.
+// At the right edge, between the counters and the button for upgrades; the newest is the lowest.
 Stage {
     id: stage
     z: Theme.order.pvp
     component Nick: GameText { size: Theme.small; width: Math.min(implicitWidth, 150); anchors.verticalCenter: parent.verticalCenter }
     Column {
-        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 250 }
+        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 60 }
         width: 400; spacing: 2
         Repeater {
             model: screen.entries
