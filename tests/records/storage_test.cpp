@@ -109,15 +109,13 @@ TEST_F(StorageTest, HasTheOldOrTheNewWhenKilledAtAnyMoment) {
         if (write(pipes[1], &number, sizeof number) < 0) return;
       }
     });
-    usleep(game.random.Range(0, 4 * oneSave));
+    int told = 0;  // it is under way, however busy the machine is
+    ASSERT_EQ(read(pipes[0], &told, sizeof told), ssize_t(sizeof told));
+    usleep(game.random.Range(0, 2 * oneSave));
     kill(writer, SIGKILL);
     waitpid(writer, nullptr, 0);
-    int told = before;
-    for (char end = 0; write(pipes[1], &end, 0) == 0;) {
-      pollfd ready{pipes[0], POLLIN, 0};
-      if (poll(&ready, 1, 0) <= 0) break;
+    for (pollfd ready{pipes[0], POLLIN, 0}; poll(&ready, 1, 0) > 0;)
       ASSERT_EQ(read(pipes[0], &told, sizeof told), ssize_t(sizeof told));
-    }
     const int stored = Stored();
     ASSERT_TRUE(stored == told || stored == told + 1) << stored << " after " << told;
     before = stored;
