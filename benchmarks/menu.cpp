@@ -33,21 +33,22 @@ int main(int argc, char** argv) {
     start.Report("first picture", 1, {{"ms_work", ProcessorMs()}});
   });
 
-  const auto play = [&](int seconds) {
-    QTimer::singleShot(seconds * 1000, Qt::PreciseTimer, [] { QCoreApplication::exit(); });
-    program.Run();
-  };
   const auto measure = [&](const char* name) {
     constexpr int warmUp = 4, seconds = 10;
-    play(warmUp);
-    const long picturesBefore = pictures;
-    const double playedBefore = game.real.now;
+    long picturesBefore = 0;
+    double playedBefore = 0, workBefore = 0;
     Times times;
-    for (int second = 0; second < seconds; ++second) {
-      const double before = ProcessorMs();
-      play(1);
-      times.Add(ProcessorMs() - before);
-    }
+    int second = -warmUp;
+    QTimer eachSecond;
+    eachSecond.setTimerType(Qt::PreciseTimer);
+    eachSecond.callOnTimeout([&] {
+      if (++second == 0) picturesBefore = pictures, playedBefore = game.real.now;
+      if (second > 0) times.Add(ProcessorMs() - workBefore);
+      workBefore = ProcessorMs();
+      if (second == seconds) QCoreApplication::exit();
+    });
+    eachSecond.start(1000);
+    program.Run();
     times.Report(name, seconds,
                  {{"pictures", pictures - picturesBefore}, {"s_played", game.real.now - playedBefore}});
   };

@@ -14,6 +14,7 @@
 #include "fingerprint.h"
 #include "game_instance.h"
 #include "network.h"
+#include "pace.h"
 #include "run_scene.h"
 #include "sounds.h"
 #include "storage.h"
@@ -93,13 +94,13 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
 int Program::Run() {
   QElapsedTimer clock;
   clock.start();
-  QTimer timer;
-  timer.setTimerType(Qt::PreciseTimer);
-  QObject::connect(&timer, &QTimer::timeout, [&] {
+  Pace pace(*window);
+  QObject::connect(&pace.timer, &QTimer::timeout, [&] {
     const double seconds = double(clock.nsecsElapsed()) / 1e9;
     clock.restart();
     window->Frame(seconds);
+    const Playing playing(*game);
+    pace.AfterFrame(runner->IsRunning());
   });
-  timer.start(1000 / 60);
   return application.exec();
 }

@@ -1,0 +1,31 @@
+#include "pace.h"
+
+namespace {
+
+constexpr int lively = 1000 / 60, resting = 90;  // ms for a frame; both within the game's longest
+constexpr int patience = 2000;                   // ms without a picture or a touch
+
+}  // namespace
+
+Pace::Pace(QQuickWindow& window) : window(window) {
+  window.installEventFilter(this);
+  connect(&window, &QQuickWindow::frameSwapped, this, &Pace::Stir);
+  timer.setTimerType(Qt::PreciseTimer);
+  Stir();
+}
+
+// A hidden window draws nothing, whatever happens in its game.
+void Pace::AfterFrame(bool othersPlayAlong) {
+  if (othersPlayAlong || !window.isExposed()) return Stir();
+  if (stillSince.elapsed() > patience && timer.interval() != resting) timer.start(resting);
+}
+
+bool Pace::eventFilter(QObject*, QEvent* event) {
+  if (event->isInputEvent()) Stir();
+  return false;
+}
+
+void Pace::Stir() {
+  stillSince.start();
+  if (timer.interval() != lively) timer.start(lively);
+}
