@@ -6,9 +6,17 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <string>
 #include <utility>
 #include <vector>
+
+// Processor time so far: of all threads, or of this one.
+inline double ProcessorMs(clockid_t whose = CLOCK_PROCESS_CPUTIME_ID) {
+  timespec time;
+  clock_gettime(whose, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
 
 class Times {
  public:
