@@ -9,16 +9,21 @@
 #include <cmath>
 
 #include "game.h"
+#include "music_stream.h"
 #include "sound_files.h"
 
 namespace {
 
-constexpr float tooLate = .15f;      // s: an effect whose file comes later than this isn't played any more
-constexpr ALint mostKept = 2 << 20;  // bytes: a longer sound is read again the next time
+constexpr float tooLate = .15f;    // s: an effect whose file comes later than this isn't played any more
+constexpr float longestKept = 15;  // s: a longer loop is read while it plays
 
 template <class T> using Owned = std::unique_ptr<T, void (*)(T*)>;
 
 const std::filesystem::path& FileOf(const Voice& voice) { return voice.Played().variants[voice.Variant()].path; }
+
+void Complain(const std::filesystem::path& file) {
+  WriteLog(Log::Level::Error, "sounds", file.string() + " can't be read");
+}
 
 }  // namespace
 
@@ -30,9 +35,9 @@ struct Speaker::Device {
 
   void End(const Playing& all, const std::vector<std::shared_ptr<Voice>>& heard);
   std::optional<ALuint> BufferOf(const std::filesystem::path& file);
-  void ForgetIfLong(const std::filesystem::path& file);
-  ALuint Source();
+  ALuint SourceFor(const std::shared_ptr<Voice>& voice);
   void Begin(const std::shared_ptr<Voice>& voice, std::vector<ALuint>& fresh);
+  void BeginStream(const std::shared_ptr<Voice>& voice);
   void Rest(bool hasNothingToPlay);
   static void Tune(const Voice& voice, ALuint source);
 
@@ -41,6 +46,7 @@ struct Speaker::Device {
   std::map<std::filesystem::path, ALuint> buffers;
   std::vector<ALuint> idle;  // sources
   Playing playing;
+  std::map<std::shared_ptr<Voice>, MusicStream> streams;  // by their first layer
   bool isResting = false;
   SoundFiles files;
 };
@@ -55,6 +61,7 @@ Speaker::Device::Device() {
 Speaker::Device::~Device() {
   for (const auto& [voice, source] : playing) idle.push_back(source);
   if (context) alDeleteSources(ALsizei(idle.size()), idle.data());
+  streams.clear();
   for (const auto& [file, buffer] : buffers) alDeleteBuffers(1, &buffer);
   alcMakeContextCurrent(nullptr);
 }
@@ -65,7 +72,7 @@ std::optional<ALuint> Speaker::Device::BufferOf(const std::filesystem::path& fil
   if (!samples) return {};
   ALuint& buffer = buffers[file];
   if (samples->values.empty()) {
-    WriteLog(Log::Level::Error, "sounds", file.string() + " can't be read");
+    Complain(file);
     return buffer;
   }
   alGenBuffers(1, &buffer);
@@ -74,25 +81,20 @@ std::optional<ALuint> Speaker::Device::BufferOf(const std::filesystem::path& fil
   return buffer;
 }
 
-void Speaker::Device::ForgetIfLong(const std::filesystem::path& file) {
-  if (std::ranges::any_of(playing, [&](const auto& one) { return FileOf(*one.first) == file; })) return;
-  const ALuint buffer = buffers.at(file);
-  ALint bytes = 0;
-  if (buffer) alGetBufferi(buffer, AL_SIZE, &bytes);
-  if (bytes <= mostKept) return;
-  alDeleteBuffers(1, &buffer);
-  buffers.erase(file);
-}
-
-ALuint Speaker::Device::Source() {
+ALuint Speaker::Device::SourceFor(const std::shared_ptr<Voice>& voice) {
   if (idle.empty()) alGenSources(1, &idle.emplace_back());
-  const ALuint source = idle.back();
+  const ALuint source = playing[voice] = idle.back();
   idle.pop_back();
+  alSourceRewind(source);
+  alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+  alSourcef(source, AL_ROLLOFF_FACTOR, 0);  // the game knows itself what a distance leaves
+  Tune(*voice, source);
   return source;
 }
 
 // When all its files are there, and unless it comes too late by then.
 void Speaker::Device::Begin(const std::shared_ptr<Voice>& voice, std::vector<ALuint>& fresh) {
+  if (voice->Loops() && voice->Played().Seconds() > longestKept) return BeginStream(voice);
   std::vector<std::pair<std::shared_ptr<Voice>, ALuint>> layers;
   for (const auto& layer : {voice, voice->Fuller()}) {
     if (!layer) continue;
@@ -102,13 +104,20 @@ void Speaker::Device::Begin(const std::shared_ptr<Voice>& voice, std::vector<ALu
   }
   if (!voice->Loops() && voice->Age() > tooLate) return;
   for (const auto& [layer, buffer] : layers) {
-    const ALuint source = playing[layer] = Source();
-    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcef(source, AL_ROLLOFF_FACTOR, 0);  // the game knows itself what a distance leaves
+    const ALuint source = SourceFor(layer);
     alSourcei(source, AL_BUFFER, ALint(buffer));
     alSourcei(source, AL_LOOPING, layer->Loops());
-    Tune(*layer, source);
     fresh.push_back(source);
+  }
+}
+
+void Speaker::Device::BeginStream(const std::shared_ptr<Voice>& voice) {
+  MusicStream& stream = streams[voice];
+  for (const auto& layer : {voice, voice->Fuller()}) {
+    if (!layer) continue;
+    const ALuint source = SourceFor(layer);
+    alSourcei(source, AL_LOOPING, AL_FALSE);
+    if (!stream.AddLayer(FileOf(*layer), source)) Complain(FileOf(*layer));
   }
 }
 
@@ -126,8 +135,8 @@ void Speaker::Device::End(const Playing& all, const std::vector<std::shared_ptr<
     alSourcei(source, AL_BUFFER, 0);
     idle.push_back(source);
     playing.erase(voice);
-    ForgetIfLong(FileOf(*voice));
   }
+  std::erase_if(streams, [this](const auto& stream) { return !playing.contains(stream.first); });
 }
 
 // Silence is mixed like any sound, and costs as much.
@@ -155,4 +164,5 @@ void Speaker::Play(const Sounds& heard) {
     }
   }
   alSourcePlayv(ALsizei(fresh.size()), fresh.data());  // at once: the layers of a piece keep in step
+  for (auto& [voice, stream] : device->streams) stream.Feed();
 }

@@ -1,0 +1,35 @@
+// A long piece that repeats. It is read bit by bit while it plays: whole, a minute of one layer takes 11 MB.
+#pragma once
+#include <sndfile.h>
+
+#include <array>
+#include <filesystem>
+#include <memory>
+#include <vector>
+
+class MusicStream {
+ public:
+  MusicStream() = default;
+  MusicStream(const MusicStream&) = delete;
+  ~MusicStream();  // after its sources have let go of their buffers
+
+  bool AddLayer(const std::filesystem::path& file, unsigned source);  // false: it can't be read
+
+  // Once a frame. Begins the piece, and goes on after the program stood still for too long; the layers keep in
+  // step.
+  void Feed();
+
+ private:
+  static constexpr int bites = 16;  // of a tenth of a second, that wait to be played
+
+  struct Layer {
+    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file;
+    SF_INFO info;
+    std::array<unsigned, bites> buffers = {};
+
+    void Fill(unsigned buffer) const;
+  };
+
+  std::vector<Layer> layers;
+  std::vector<unsigned> sources;  // of the layers
+};
