@@ -24,8 +24,20 @@ Form ShadowOf(const Figure& figure, const Form& form) {
   return small && figure.segments.size() > 1 ? Form() : form.Tent();
 }
 
+Hull HullOf(const Form& form) {
+  if (form.corners.empty()) return {};
+  Hull ball;
+  for (float Vector3::*axis : {&Vector3::x, &Vector3::y, &Vector3::z}) {
+    const auto [low, high] =
+        std::ranges::minmax(form.corners, {}, [=](const Corner& c) { return c.position.*axis; });
+    ball.middle.*axis = (low.position.*axis + high.position.*axis) / 2;
+  }
+  for (const Corner& c : form.corners) ball.reach = std::max(ball.reach, Distance(c.position, ball.middle));
+  return ball;
+}
+
 int Add(const Figure& figure, const Form& form) {
-  FigureMesh mesh{form, ShadowOf(figure, form)};
+  FigureMesh mesh{form, ShadowOf(figure, form), HullOf(form)};
   const std::lock_guard inside(door);
   meshes.push_back(std::move(mesh));
   return int(meshes.size()) - 1;

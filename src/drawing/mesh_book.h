@@ -2,8 +2,14 @@
 #pragma once
 #include "figure.h"
 
+struct Hull {  // a ball round a thing
+  Vector3 middle;
+  float reach = 0;  // m
+};
+
 struct FigureMesh {
   Form form, shadow;
+  Hull hull;  // of the form
 };
 
 class MeshBook {

@@ -31,7 +31,6 @@ void TakePicture(Picture& picture, const Camera& camera) {
   DrawJumpingNumbers(picture);
   Game::Current().world.ForEach<Foreground>(
       [&](const Foreground& front) { Guard(front, [&] { front.Draw(picture); }); });
-  std::ranges::stable_partition(picture.soft, [](const Sprite& sprite) { return sprite.lying > 0; });
 }
 
 Views::Views() {

@@ -1,0 +1,26 @@
+// What a camera sees, for asking about thousands of segments in each frame.
+#pragma once
+#include <array>
+#include <cmath>
+
+#include "camera.h"
+
+class ViewCone {
+ public:
+  explicit ViewCone(const Camera& camera) : eye(camera.Eye()) {
+    const Vector3 forward = camera.Forward(), right = camera.Right(), up = camera.Up();
+    const float high = std::tan(Radians(camera.lens / 2)), wide = high * camera.aspect;
+    outwards = {Normalized(right - forward * wide), Normalized(-right - forward * wide),
+                Normalized(up - forward * high), Normalized(-up - forward * high)};
+  }
+
+  bool Touches(Vector3 middle, float reach) const {  // a ball
+    for (const Vector3 side : outwards)
+      if (Dot(middle - eye, side) > reach) return false;
+    return true;
+  }
+
+ private:
+  Vector3 eye;
+  std::array<Vector3, 4> outwards;
+};
