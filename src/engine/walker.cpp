@@ -23,9 +23,9 @@ bool Walker::IsOnMesh() {
   return !mesh || Seat(*mesh, object().Position());
 }
 
-// Who was moved by somebody else begins anew at the nearest spot.
+// Who is new, off the mesh or was moved by somebody else begins at the nearest spot.
 bool Walker::Seat(const NavigationMesh& mesh, Vector3 place) {
-  if (spot.position != place || (spot && !mesh.Has(spot))) {
+  if (!spot || spot.position != place || !mesh.Has(spot)) {
     spot = mesh.Nearest(place, meshReach, areas);
     if (std::abs(spot.position.y - place.y) > highest) spot = {};
     if (!spot) spot.position = place;
