@@ -30,7 +30,6 @@ namespace {
 
 constexpr int warmUp = 300, steps = 1200;
 constexpr double frame = 1. / 60;
-constexpr int minute = 3600;                     // frames
 constexpr int shotEvery = 6, magnetEvery = 600;  // frames
 constexpr float edge = 29, circle = 10;          // m from the middle
 constexpr float stroll = 2;                      // m/s
@@ -165,24 +164,33 @@ void Measure(int monsters) {
       {{"hits", hits}, {"kills", kills}, {"casts", casts}, {"allocations_per_hit", AllocationsPerHit(field)}});
 }
 
-// The pools have two minutes to fill. Traps are made anew each time: so many more objects were made, not kept.
+// The pools have some minutes to fill. Loot lies about until the next magnet, so each count is the least of a
+// minute.
 void Endure(int monsters) {
+  struct Size {
+    double heap = 1e18, objects = 1e18;  // kB; also those that wait in pools
+  };
   Field field(monsters);
-  const auto heap = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1024; };
-  const auto objects = [&] { return double(field.game.world.CountObject()); };  // ever made, and this question
   Times times;
-  field.Play(2 * minute);
-  const double heapBefore = heap(), objectsBefore = objects();
-  for (int second = 0; second < 5 * 60; ++second) {
-    times.Measure([&] { field.Play(1); });
-    field.Play(59);
-  }
+  const auto play = [&](int minutes) {
+    Size least;
+    for (int second = 0; second < minutes * 60; ++second) {
+      if (second % 60 == 0) least = {};
+      field.battle->run->SetTimeRemaining(60);  // it never ends
+      times.Measure([&] { field.Play(1); });
+      field.Play(59);
+      least.heap = std::min(least.heap, double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1024);
+      least.objects = std::min(least.objects, double(field.game.world.Population()));
+    }
+    return least;
+  };
+  const Size before = play(5), after = play(5);
   times.Report("five minutes", monsters,
                {{"kills", double(field.battle->kills)},
-                {"heap_kb", heapBefore},
-                {"heap_kb_after", heap()},
-                {"objects_made", objectsBefore},
-                {"objects_made_after", objects()}});
+                {"heap_kb", before.heap},
+                {"heap_kb_after", after.heap},
+                {"objects", before.objects},
+                {"objects_after", after.objects}});
 }
 
 }  // namespace
