@@ -1,5 +1,5 @@
 // Frames of real runs in the real window, with everything on: a bot who can't be hurt plays each map to its end.
-//   run            draws a second in every twenty; then 300 monsters and as many drops, all in sight
+//   run            draws half a second in every twenty; then 300 monsters and as many drops, all in sight
 //   run whole      draws every frame
 //   run MONSTERS…  only such crowds
 // The peak of a run is the tenth of its frames with the most monsters. `in_time` is the share of the frames that
@@ -51,7 +51,7 @@ void PlayMap(Stage& stage, const Asset<MapInfoData>& map, bool drawsAll) {
     bot.Act();
     if (turn < settling)
       stage.Frame();
-    else if (turn < settling + second)
+    else if (turn < settling + second / 2)
       frames.push_back({CostOf([&] { stage.Frame(); }), Monsters()});
     else
       stage.Step();
@@ -77,7 +77,7 @@ void PlayCrowds(Stage& stage, const std::vector<int>& counts) {
     Strew(count);
     for (int i = 0; i < 2 * second; ++i) stage.Frame();
     std::vector<Seen> frames;
-    for (int i = 0; i < 5 * second; ++i) frames.push_back({CostOf([&] { stage.Frame(); }), Monsters()});
+    for (int i = 0; i < 4 * second; ++i) frames.push_back({CostOf([&] { stage.Frame(); }), Monsters()});
     Report("frame of a crowd", frames);
   }
 }
