@@ -2,7 +2,6 @@
 // [monsters...]. Prints the processor's time for a frame with the perks and without, and how often memory is asked
 // for.
 #include <cstdlib>
-#include <ctime>
 #include <new>
 
 #include "game_instance.h"
@@ -43,8 +42,6 @@ Asset<SkillPerkData> Hurried(const Asset<SkillPerkData>& shipped, bool mayPierce
   perk.cooldown = .24f;  // up to the next frame
   return Asset<SkillPerkData>::Make(shipped.name(), perk);
 }
-
-double ProcessorMs() { return 1000. * double(std::clock()) / CLOCKS_PER_SEC; }
 
 struct Battle {
   Battle(int monsters, bool mayPierce) {
