@@ -9,12 +9,12 @@
 namespace {
 
 // What makes him a person.
-constexpr double glance = .17;    // s between two looks
-constexpr double reaction = .25;  // s until he acts on one
-constexpr double lapse = .6;      // s for which he looks at his bars and buttons instead,
-constexpr double lapses = .07;    // after so large a share of his looks
-constexpr float blur = .5f;       // m by which he misjudges where a monster or a shot is, at most
-constexpr float tremble = 15;     // degrees by which his thumb misses, at most
+constexpr double glance = .17;   // s between two looks
+constexpr double reaction = .3;  // s until he acts on one
+constexpr double lapse = .6;     // s for which he looks at his bars and buttons instead,
+constexpr double lapses = .07;   // after so large a share of his looks
+constexpr float blur = .5f;      // m by which he misjudges where a monster or a shot is, at most
+constexpr float tremble = 15;    // degrees by which his thumb misses, at most
 
 constexpr float fleeingRoom = 2;  // m from monsters' teeth
 constexpr float rangedRoom = 1.7f, meleeRoom = .9f;

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr double thumbsWay = .9;  // s from one skill to the next
+constexpr double aiming = .35;    // s for which a skill takes his eyes off all else
 constexpr float aimError = .7f;   // m
 constexpr float pressing = 2.2f;  // m: who is nearer has him nearly
 constexpr float lump = 2.5f;      // m round a monster in which others are hit with it
@@ -52,8 +53,9 @@ void Bot::UseSkills(CharacterEntity& hero, const Sight& sight) {
   const std::optional<Vector3> target = AimOf(hero, index, sight);
   if (!target) return;
   if (!hero.IsAimValid(index)) return void(savesFor = index);
-  if (hero.UseSkill(index, hero.WorldPointToAimInput(*target + dice.InDisc() * aimError, index)))
-    nextSkill = sight.moment + thumbsWay;
+  if (!hero.UseSkill(index, hero.WorldPointToAimInput(*target + dice.InDisc() * aimError, index))) return;
+  nextSkill = sight.moment + thumbsWay;
+  nextLook = std::max(nextLook, sight.moment + aiming);
 }
 
 // A point on the ground. None: this isn't the moment.

@@ -281,7 +281,8 @@ void Solids::Remove(Body& body) {
 }
 
 void Solids::TakeOut(Part& part) {
-  for (const auto& tumbler : tumblers) tumbler->rigid.activate(true);  // what lay on it may fall
+  if (part.form && !part.isTrigger)
+    for (const auto& tumbler : tumblers) tumbler->rigid.activate(true);  // what lay on it may fall
   if (part.object) bullet->world.removeCollisionObject(part.object.get());
   part.object = nullptr;
   Tumbler* const tumbler = std::exchange(part.tumbler, nullptr);
@@ -307,6 +308,7 @@ void Solids::Build(Part& part, Body* body) {
     part.object = std::make_unique<btCollisionObject>();
     part.object->setCollisionShape(part.form->shape.get());
     part.object->setWorldTransform(Bt(part.shape.rotation, part.shape.position));
+    part.object->setActivationState(ISLAND_SLEEPING);  // else Bullet looks at it, and at all that rests on it
     const int pushed = part.isTrigger ? 0 : Tumbling;
     bullet->world.addCollisionObject(part.object.get(), part.isTrigger ? Trigger : Standing, pushed);
     return;
