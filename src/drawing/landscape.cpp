@@ -5,6 +5,7 @@
 
 #include "game.h"
 #include "per_game.h"
+#include "view_cone.h"
 
 namespace {
 
@@ -77,9 +78,10 @@ void Landscape::Draw(Picture& picture) const {
   }
   if (IsPainted()) picture.ground = painting.get();
   const double now = game().time.now;
+  const ViewCone cone(picture.camera);
   for (const auto& [where, plot] : plots) {
-    if (!picture.camera.Sees(plot.middle, plot.reach)) continue;
+    if (!cone.Touches(plot.middle, plot.reach)) continue;
     for (const Prop& prop : plot.props)
-      if (picture.camera.Sees(prop.place.position, prop.Reach())) prop.Draw(picture, now);
+      if (cone.Touches(prop.place.position, prop.Reach())) prop.Draw(picture, now);
   }
 }

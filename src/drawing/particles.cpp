@@ -6,6 +6,7 @@
 #include "design_data.h"
 #include "game.h"
 #include "html_colour.h"
+#include "view_cone.h"
 
 namespace {
 
@@ -122,7 +123,8 @@ void Particles::Update() {
 void Particles::Draw(Picture& picture) const {
   if (all.empty()) return;
   const Camera& camera = picture.camera;
-  const Vector3 right = camera.Right(), up = camera.Up();
+  const Vector3 right = camera.Right(), up = camera.Up(), forward = camera.Forward();
+  const ViewCone cone(camera);
   const Colour first = ColourOf(style.colour),
                last = style.endColour.isEmpty() ? first : ColourOf(style.endColour);
   const SheetPart part = sprites::PartOf(ImageOf(style.image));
@@ -133,7 +135,7 @@ void Particles::Draw(Picture& picture) const {
     const Vector3 way = one.from + one.velocity * braked - Vector3{0, style.gravity * age * age / 2, 0};
     const Vector3 at = style.follows ? place.Outward(one.middle + way) : one.middle + way * place.scale.y;
     const float size = std::lerp(style.size, style.endSize, t) * one.scale * place.scale.y;
-    if (!camera.Sees(at, size)) continue;
+    if (!cone.Touches(at, size)) continue;
     Sprite sprite{.at = at, .width = size, .height = size, .part = part, .solid = style.shines ? 0.f : 1.f};
     sprite.turn = one.turn + Radians(style.spin) * age;
     if (style.stretch > 0) {
@@ -144,7 +146,7 @@ void Particles::Draw(Picture& picture) const {
     const float opacity = style.opacity * std::min(2 - 2 * t, 1.f);
     sprite.colour = first.Mixed(last, t).WithFinish(opacity).Packed();
     sprite.lying = style.lies ? 1 : 0;
-    sprite.at = style.lies ? at + Vector3{0, .03f, 0} : at - camera.Forward() * (size / 2);  // clear of the ground
+    sprite.at = style.lies ? at + Vector3{0, .03f, 0} : at - forward * (size / 2);  // clear of the ground
     (style.inFront ? picture.onTop : picture.soft).push_back(sprite);
   }
 }

@@ -7,6 +7,7 @@
 #include "ribbons.h"
 #include "signs.h"
 #include "sky.h"
+#include "view_cone.h"
 #include "views.h"
 
 class DrawingTest : public GameTest {
@@ -74,6 +75,18 @@ TEST_F(DrawingTest, PaintShadowAndOpacityReachThePicture) {
   crate->paint.opacity = .5f;
   EXPECT_EQ(Seen().transparent.size(), 1u);
   EXPECT_TRUE(picture.things[mesh].bare.empty());
+}
+
+TEST_F(DrawingTest, TheConeOfViewEndsWithThePicture) {
+  camera.target = {5, 0, -3};
+  const ViewCone cone(camera);
+  const std::pair<QPointF, QPointF> edges[] = {
+      {{.01, .5}, {-.01, .5}}, {{.99, .5}, {1.01, .5}}, {{.5, .01}, {.5, -.01}}, {{.5, .99}, {.5, 1.01}}};
+  for (const auto& [inside, outside] : edges) {
+    EXPECT_TRUE(cone.Touches(camera.OnGround(inside), 0));
+    EXPECT_FALSE(cone.Touches(camera.OnGround(outside), 0));
+    EXPECT_TRUE(cone.Touches(camera.OnGround(outside), .3f));
+  }
 }
 
 TEST_F(DrawingTest, AnUnknownFigureIsNamed) {
