@@ -1,70 +1,80 @@
 #include "perk_texts.h"
 
-#include "text_pattern.h"
+#include "language_manager.h"
+#include "popup_text.h"
+
+namespace {
+
+QString InCapitals(const QString& text, const QString& colour) {
+  return "<color=" + colour + ">" + text.toUpper() + "</color>";
+}
+
+}  // namespace
 
 QString PerkTexts::Name(const Asset<StatPerkData>& perk) {
   if (!perk) return "";
-  return perk->perkName.isEmpty() ? perk.name() : perk->perkName;
+  return PopupText::Translate(perk->perkNameTranslated, perk->perkName.isEmpty() ? perk.name() : perk->perkName);
 }
 
 QString PerkTexts::Rarity(PerkRarity rarity) {
   switch (rarity) {
     case PerkRarity::Uncommon:
-      return "<color=#3C8C2A>POCO COMÚN</color>";
+      return InCapitals(Tr("Uncommon"), "#3C8C2A");
     case PerkRarity::Rare:
-      return "<color=#2367B8>RARO</color>";
+      return InCapitals(Tr("Rare"), "#2367B8");
     case PerkRarity::Legendary:
-      return "<color=#B8740C>LEGENDARIO</color>";
+      return InCapitals(Tr("Legendary"), "#B8740C");
     case PerkRarity::Common:
       break;
   }
-  return "<color=#7A6A55>COMÚN</color>";
+  return InCapitals(Tr("Common"), "#7A6A55");
 }
 
 QString PerkTexts::Effect(const Asset<StatPerkData>& perk, float value) {
   if (!perk) return "";
   const StatType stat = perk->statType;
   const bool isShare = stat == StatType::HPLeech || stat == StatType::CriticalRate;
-  if (perk->isPercentage) return Fill("+{0:0}% de {1}", {value, StatName(stat)});
-  if (stat == StatType::CooldownReduction) return Fill("-{0:0}% de enfriamiento", {value});
-  if (isShare) return Fill("+{0:0.#}% de {1}", {value * 100, StatName(stat)});
+  if (perk->isPercentage) return Tr("+{0:0}% {1}", {value, StatName(stat)});
+  if (stat == StatType::CooldownReduction) return Tr("-{0:0}% cooldown", {value});
+  if (isShare) return Tr("+{0:0.#}% {1}", {value * 100, StatName(stat)});
   const bool isTiny = value < 1;  // a whole number would say nothing of it
-  return Fill(isTiny ? "+{0:0.#} de {1}" : "+{0:0} de {1}", {value, StatName(stat)});
+  return isTiny ? Tr("+{0:0.#} {1}", {value, StatName(stat)}) : Tr("+{0:0} {1}", {value, StatName(stat)});
 }
 
 QString PerkTexts::StatName(StatType stat) {
   switch (stat) {
     case StatType::HP:
-      return "vida";
+      return Tr("health");
     case StatType::HPRegen:
-      return "regeneración de vida";
+      return Tr("health regeneration");
     case StatType::HPLeech:
-      return "robo de vida";
+      return Tr("life steal");
     case StatType::MP:
-      return "energía";
+      return Tr("mana");
     case StatType::MPRegen:
-      return "regeneración de energía";
+      return Tr("mana regeneration");
     case StatType::Damage:
-      return "daño";
+      return Tr("damage");
     case StatType::AttackSpeed:
-      return "velocidad de ataque";
+      return Tr("attack speed");
     case StatType::CooldownReduction:
-      return "reducción de enfriamiento";
+      return Tr("cooldown reduction");
     case StatType::CriticalRate:
-      return "probabilidad de crítico";
+      return Tr("critical chance");
     case StatType::CriticalDamageMultiplier:
-      return "daño crítico";
+      return Tr("critical damage");
     case StatType::Defense:
-      return "defensa";
+      return Tr("defense");
     case StatType::Shield:
-      return "escudo";
+      return Tr("shield");
     case StatType::MoveSpeed:
-      return "velocidad";
+      return Tr("move speed");
     case StatType::CollectRange:
-      return "área de recogida";
+      return Tr("pickup range");
     case StatType::MaxStats:
+      return Tr("stat slots");
     case StatType::MaxSkills:
-      break;
+      return Tr("skill slots");
   }
   return NameOf(stat);
 }

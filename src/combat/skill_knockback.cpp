@@ -1,5 +1,6 @@
 #include "skill_knockback.h"
 
+#include "aim.h"
 #include "character_entity.h"
 #include "skill_geometry.h"
 
@@ -10,8 +11,6 @@ constexpr float CarryLead = .35f;              // m that one who is carried stay
 constexpr float shortestPush = .02f;           // s; m for a pull
 constexpr float shortestCarry = .03f;          // s
 constexpr float bodyRadius = .3f, wallGap = .05f;  // m
-
-Vector3 Flat(Vector3 way) { return Normalized({way.x, 0, way.z}); }
 
 // Along the dash, for as long as it lasts.
 void Carry(KnockbackPlan& plan, const CharacterEntity& attacker, Vector3 target) {
@@ -34,7 +33,7 @@ KnockbackPlan Pulled(KnockbackPlan plan, float stopDistance, Vector3 target) {
 }
 
 void Slam(KnockbackPlan& plan, float stun, const Ref<CharacterEntity>& attacker, Vector3 target) {
-  Vector3 direction = Flat(target - plan.Origin);
+  Vector3 direction = FlatDirection(target - plan.Origin);
   if (direction == Vector3()) direction = attacker ? Forward(attacker->object()) : Vector3{0, 0, 1};
   const Vector3 from = target + Vector3{0, SkillGeometry::ProbeHeight, 0};
   const auto wall = SkillGeometry::ProbeObstacle(from, direction, plan.Distance, bodyRadius, false);
@@ -58,7 +57,7 @@ KnockbackPlan SkillKnockback::Resolve(const SkillData& skill, const DamageHitCon
                      .Duration = std::max(skill.knockbackDuration, shortestPush)};
   if (skill.knockbackOrigin == KnockbackOrigin::CasterForward) {
     const bool isTurned = hit.EntityForward != Vector3() || !hit.Attacker;
-    const Vector3 ahead = isTurned ? hit.EntityForward : Flat(Forward(hit.Attacker->object()));
+    const Vector3 ahead = isTurned ? hit.EntityForward : FlatDirection(Forward(hit.Attacker->object()));
     if (ahead != Vector3()) plan.Origin = target - ahead * DirectionalOriginOffset;
   }
   if (skill.carryWhileDashing && hit.Attacker) Carry(plan, *hit.Attacker, target);

@@ -15,7 +15,7 @@ QString PopupText::Translate(const NameTranslatedByLanguage& translations, const
 QString PopupText::Countdown(int seconds) {
   seconds = std::max(seconds, 0);
   if (seconds < hour) return Fill("{0}:{1:00}", {seconds / minute, seconds % minute});
-  return Fill("{0}h {1:00}m", {seconds / hour, seconds % hour / minute});
+  return Tr("{0}h {1:00}m", {seconds / hour, seconds % hour / minute});
 }
 
 QString PopupText::Clock(int seconds) {

@@ -1,6 +1,10 @@
 #include "box_spawner.h"
 
+#include <utility>
+
+#include "box_entity.h"
 #include "network.h"
+#include "on_ground.h"
 #include "run_services.h"
 #include "walkable.h"
 
@@ -22,7 +26,11 @@ void BoxSpawner::OnEnable() {
 
 void BoxSpawner::Update() {
   if (game().paused) return;
-  if (useNetworkIfAvailable && runner->IsRunning() && !IAmHost()) return;
+  if (useNetworkIfAvailable && runner->IsRunning() && !IAmHost()) {
+    hasStoodBy = true;
+    return;
+  }
+  if (std::exchange(hasStoodBy, false)) AdoptStandingBoxes();
   cooldownTimer -= time().delta;
   std::erase_if(currentBoxes, [](const auto& box) { return !box || !box->IsActive(); });
   if (cooldownTimer > 0 || spawnInFlight) return;
@@ -34,10 +42,21 @@ void BoxSpawner::Update() {
   currentBoxes.push_back(Template::Named(boxPrefab.name.toStdString())->Create(*point));
 }
 
+// Nobody knows whose a box was. Where circles overlap it counts for both, so that there are never too many.
+void BoxSpawner::AdoptStandingBoxes() {
+  currentBoxes.clear();
+  const Template* const kind = Template::Named(boxPrefab.name.toStdString());
+  for (const Ref<BoxEntity>& box : FindAll<BoxEntity>()) {
+    GameObject& standing = box->object();
+    if (standing.madeFrom == kind && FlatDistance(standing.Position(), object().Position()) <= spawnRadius)
+      currentBoxes.push_back(standing);
+  }
+}
+
 std::optional<Vector3> BoxSpawner::TryGetSpawnPoint() const {
   const Vector3 middle = object().Position();
   for (int attempt = 0; attempt < attempts; ++attempt) {
-    const Vector3 aside = game().random.InBall() * spawnRadius, point = middle + Vector3{aside.x, 0, aside.z};
+    const Vector3 point = middle + OnGround(game().random.InBall() * spawnRadius);
     if (!game().physics.InBall(point, probeRadius, {.layers = blockMask}).empty()) continue;
     if (HasRoom(point, room) && CanWalk(middle, point)) return point;
   }

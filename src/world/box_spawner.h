@@ -1,4 +1,5 @@
 // Keeps a few boxes on the map round its own place. Where several play, the leader's does it for all.
+// A new leader's counts the boxes that stand in its circle as its own.
 #pragma once
 #include <optional>
 
@@ -19,8 +20,10 @@ class BoxSpawner : public Component, public BoxSpawnerPlan {
   void Update() override;
 
  private:
+  void AdoptStandingBoxes();
   Task<> SpawnBoxAsync(Vector3 point);
 
   float cooldownTimer = 0;  // s
   bool spawnInFlight = false;
+  bool hasStoodBy = false;  // while another player led
 };

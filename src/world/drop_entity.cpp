@@ -6,6 +6,7 @@
 #include "ease.h"
 #include "gameplay_manager.h"
 #include "network_drop_sync.h"
+#include "on_ground.h"
 #include "run_services.h"
 #include "walkable.h"
 
@@ -130,7 +131,7 @@ void DropEntity::StartMagnet(CharacterEntity& hero) {
   canAutoCollect = false;
   pulledAt = match().now;
   const Vector3 away = object().Position() - target->Position();
-  recoil = Normalized({away.x, 0, away.z}) * recoilDistance;
+  recoil = Normalized(OnGround(away)) * recoilDistance;
   if (pool) pool->Stir(*this);
 }
 

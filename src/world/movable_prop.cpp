@@ -2,6 +2,7 @@
 
 #include "audio_manager.h"
 #include "game.h"
+#include "on_ground.h"
 #include "walkable.h"
 
 namespace {
@@ -46,7 +47,7 @@ void MovableProp::OnTriggerStay(Collider& other) {
   const QLatin1StringView tag(other.object().tag.c_str());
   if (isReleased || (tag != pusherTag && tag != playerTag)) return;
   const Vector3 away = Normalized(object().WorldPlace().Outward(solid->center) - other.object().Position());
-  const Vector3 push{away.x, 0, away.z};
+  const Vector3 push = OnGround(away);
   currentPressure += Game::fixedStep;
   currentPressure < pressureThreshold ? body->AddForce(push * leaningForce) : UnlockProp(push);
 }

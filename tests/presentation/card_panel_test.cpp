@@ -1,6 +1,7 @@
-// The card panel, in a run that offers what the test says.
+// The card panel, in a run that offers what the test says, for a player who reads Spanish.
 #include "game_instance.h"
 #include "game_test.h"
+#include "language_manager.h"
 #include "perk_manager.h"
 #include "perk_texts.h"
 #include "preferences.h"
@@ -9,6 +10,7 @@
 class CardPanelTest : public GameTest {
  protected:
   CardPanelTest() {
+    LanguageManager::Instance->SetLanguage("es");
     GameObject::Create("ground", {0, -.5f, 0})->Add<BoxCollider>()->size = {20, 1, 20};
     CharacterData egg = *GameInstance::Singleton->characterData.front();
     egg.autoAttack = {};
@@ -52,6 +54,40 @@ TEST_F(CardPanelTest, GivesTheValueThatItShows) {
   panel->Choose(0);  // a second click, before it has gone
   EXPECT_FLOAT_EQ(run->character->GetCurrentDamage(), before + 37.5f);
   EXPECT_FALSE(panel->isShown || game.paused);
+}
+
+TEST_F(CardPanelTest, APercentageIsRoundedOnlyOnTheCard) {
+  StatPerkData perk = *Whetstone();
+  perk.isPercentage = true;
+  run->commonChance = run->uncommonChance = run->rareChance = 0;
+  run->statPerkData = {Asset<StatPerkData>::Make("whetstone", perk)};
+  const float before = run->character->GetCurrentDamage();
+  run->EnqueueLevelUp();
+  EXPECT_EQ(panel->cards->at(0).statText, "+38% de daño");
+  panel->Choose(0);
+  EXPECT_FLOAT_EQ(run->character->GetCurrentDamage(), before * 1.375f);
+}
+
+TEST_F(CardPanelTest, SpeaksThePlayersLanguage) {
+  StatPerkData perk = *Whetstone();
+  perk.perkNameTranslated = {{"ja", "砥石"}};
+  run->commonChance = run->uncommonChance = run->rareChance = 0;
+  run->statPerkData = {Asset<StatPerkData>::Make("whetstone", perk)};
+  LanguageManager::Instance->SetLanguage("ja");
+  run->EnqueueLevelUp();
+  EXPECT_EQ(panel->cards->at(0).perkTitleText, "砥石\n<size=70%><color=#B8740C>レジェンド</color></size>");
+  EXPECT_EQ(panel->cards->at(0).statText, "ダメージ +38");
+
+  SkillData skill;
+  skill.GenerateLevels();
+  const auto textIn = [&](const QString& language) {
+    LanguageManager::Instance->SetLanguage(language);
+    CategoryPerkCardAdapted card;
+    card.SetupBaseSkillEntry(Asset<SkillData>::Make("skill", skill));
+    return card.Face().statText;
+  };
+  EXPECT_EQ(textIn("en"), skill.skillLevels[0].description);
+  EXPECT_TRUE(textIn("pt").startsWith("Nv 1: dano "));
 }
 
 TEST_F(CardPanelTest, StaysForEachLevelUpThatHasSomethingToOffer) {

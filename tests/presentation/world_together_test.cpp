@@ -2,6 +2,7 @@
 #include "boss_door_controller.h"
 #include "box_break_debris.h"
 #include "box_entity.h"
+#include "box_spawner.h"
 #include "breakable_barrier.h"
 #include "drop_pool.h"
 #include "gameplay_sync.h"
@@ -130,6 +131,25 @@ TEST_F(WorldTogetherTest, ABoxTakesEverybodysHitsAndLeavesOneDropForAll) {
   cid([] { Field().character->characterStatsComponent->CurrentCollectRange = 3; });
   Play(2);
   EXPECT_EQ(Gold(), (Counts{8, 8, 8}));
+}
+
+TEST_F(WorldTogetherTest, ANewLeaderCountsTheBoxesThatStand) {
+  All([] {
+    for (const float x : {-20.f, 20.f}) {
+      const auto spawner = GameObject::Create("spawner", {x, 0, 0})->Add<BoxSpawner>();
+      spawner->boxPrefab = {{"shared crate"}};
+      spawner->maxBoxes = 2;
+      spawner->spawnCooldown = .5f;
+    }
+  });
+  Play(8);
+  ASSERT_EQ(Number<BoxEntity>(), (Counts{4, 4, 4}));
+  ann([] { runner->Leave(); });
+  Play(8);
+  EXPECT_EQ(Number<BoxEntity>(), (Counts{0, 4, 4}));
+  cid([] { FindAll<BoxEntity>().at(0)->ReceiveDamage(1000); });
+  Play(2);
+  EXPECT_EQ(Number<BoxEntity>(), (Counts{0, 4, 4})) << "the broken one is replaced";
 }
 
 TEST_F(WorldTogetherTest, AChestOpensOnlyForHimWhosePriceTheLeaderBooked) {

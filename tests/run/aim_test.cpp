@@ -156,6 +156,16 @@ TEST_F(AimTest, ThePointFollowsThePull) {
   EXPECT_LT(Drawn(), 0);
 }
 
+TEST_F(AimTest, TheBasicAttackIsShownFromAFifthOfThePull) {
+  constexpr int attack = CharacterEntity::AutoAttackSkillIndex;
+  hero->SetDirectionalAimActive(true, attack, false);
+  for (const float pull : {.19f, .21f, .19f}) {
+    hero->UpdateDirectionalAim({0, 0, pull}, attack);
+    Play(.02);
+    EXPECT_EQ(Drawn() > 0, pull > .2f) << pull;
+  }
+}
+
 TEST_F(AimTest, OnlyWhoCanActSeesHisAim) {
   const AimShape line{.kind = AimShapeKind::Line, .length = 5, .width = 1, .followsAim = true};
   Aim(line);

@@ -1,4 +1,5 @@
 #include "character_model.h"
+#include "damage_entity.h"
 #include "game_test.h"
 #include "hit_target.h"
 #include "overhead_display.h"
@@ -333,6 +334,15 @@ TEST_F(HeroTest, FiresByHimselfAtWhatIsInReach) {
   const int before = near->hits;
   Play(.5);
   EXPECT_EQ(near->hits, before);
+}
+
+TEST_F(HeroTest, HisReachEndsAtTwelveMetres) {
+  const auto target = MakeDummy({0, 0, 12.5f});
+  Play(1);
+  EXPECT_TRUE(FindAll<DamageEntity>().empty());
+  target->object().MoveTo({0, 0, 11.9f});
+  Play(.6);
+  EXPECT_FALSE(FindAll<DamageEntity>().empty());
 }
 
 TEST_F(HeroTest, CountsHisShotsWhereTheyAreFew) {

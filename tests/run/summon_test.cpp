@@ -102,6 +102,25 @@ TEST_F(SummonTest, StrikesOnceInEachInterval) {
   EXPECT_LT(FlatDistance(ally->object().Position(), {0, 0, 1.5f}), .6f);
 }
 
+TEST_F(SummonTest, AGuardsLeashIsNeverShorterThanItsAreaAndItsReach) {
+  SummonData data = Plain(SummonMovement::GuardArea, SummonAction::Melee);
+  data.guardRadius = 6;
+  data.attackRange = 1.6f;
+  data.leash = 1;
+  for (const float away : {8.f, 8.2f}) {
+    const auto ally = Call(data);
+    const Vector3 post = ally->object().Position();
+    const auto sack = Scarecrow::At(post + Vector3{0, 0, 5.9f});
+    Play(3);
+    ally->object().MoveTo(post + Vector3{0, 0, away});
+    Play(3);
+    // Who is called back goes all the way to his post, and then comes at his foe from there.
+    const bool hasStayed = ally->object().Position().z > sack->object().Position().z;
+    EXPECT_EQ(hasStayed, away < 8.1f) << away;
+    Destroy(sack->object());
+  }
+}
+
 TEST_F(SummonTest, ShootsWhatComesIntoReach) {
   SummonData data = Plain(SummonMovement::Stationary, SummonAction::Ranged);
   data.projectilePrefab = {{"arrow"}};

@@ -3,10 +3,10 @@
 #include "audio_manager.h"
 #include "colour_of.h"
 #include "html_colour.h"
+#include "on_ground.h"
 #include "skill_data.h"
 
 inline Vector3 VectorOf(const Offset& offset) { return {offset.x, offset.y, offset.z}; }
-inline Vector3 OnGround(Vector3 way) { return {way.x, 0, way.z}; }
 
 // To the right.
 inline Vector3 Turned(Vector3 way, float degrees) { return Rotation::Yaw(Radians(degrees)) * way; }

@@ -2,14 +2,27 @@
 
 #include <QRegularExpression>
 
+#include "language_manager.h"
 #include "perk_texts.h"
+#include "popup_text.h"
 #include "ui_gameplay_adapted.h"
 
 namespace {
 
+using PopupText::Translate;
+
 GameplayManager& Run() { return **GameplayManager::Singleton; }
 
 QString IconName(const PictureName& picture) { return picture.name.section('/', -1); }
+
+// The description that the loader gives a generated level is English, so it is written anew here.
+QString LevelText(const SkillData& skill, int level) {
+  if (level >= skill.skillLevels.size()) return Tr("A new weapon is available!");
+  const SkillLevel& row = skill.skillLevels[level];
+  if (!skill.useAutoGeneration) return Tr(row.description);
+  return Tr("Lvl {0}: DMG {1} (+{2}% PLR), CD {3:F2}s",
+            {level + 1, row.baseDamage, row.attackerDamageRate * 100, row.cooldown});
+}
 
 }  // namespace
 
@@ -24,7 +37,12 @@ QString CardFace::StyledTitle() const {
 
 void CategoryPerkCardAdapted::SetupSkillEntry(const Asset<SkillPerkData>& perk) {
   currentPerkData = perk;
-  face = {true, IconName(perk->icon), skillColor, "MEJORA DE ARMA", perk.name(), perk->description};
+  face = {.isShown = true,
+          .iconImage = IconName(perk->icon),
+          .frameColor = skillColor,
+          .categoryLabel = Tr("WEAPON UPGRADE"),
+          .perkTitleText = Translate(perk->perkNameTranslated, perk.name()),
+          .statText = Translate(perk->descriptionTranslated, perk->description)};
 }
 
 void CategoryPerkCardAdapted::SetupStatEntry(const Asset<StatPerkData>& perk) {
@@ -34,22 +52,24 @@ void CategoryPerkCardAdapted::SetupStatEntry(const Asset<StatPerkData>& perk) {
   face = {.isShown = true,
           .iconImage = IconName(perk->icon),
           .frameColor = statColor,
-          .categoryLabel = perk->category == PerkCategory::Book ? "LIBRO" : "OBJETO",
+          .categoryLabel = perk->category == PerkCategory::Book ? Tr("BOOK") : Tr("ITEM"),
           .perkTitleText = PerkTexts::Name(perk) + "\n<size=70%>" + PerkTexts::Rarity(rarity) + "</size>",
           .statText = PerkTexts::Effect(perk, rolledValue)};
 }
 
 void CategoryPerkCardAdapted::SetupBaseSkillEntry(const Asset<SkillData>& skill) {
-  const int level = Run().GetBaseSkillLevel(skill);
-  const QString effect =
-      level < skill->skillLevels.size() ? skill->skillLevels[level].description : "¡Nueva Arma disponible!";
   currentPerkData = skill;
-  face = {true, IconName(skill->icon), baseSkillColor, "NUEVA ARMA", skill->skillName, effect};
+  face = {.isShown = true,
+          .iconImage = IconName(skill->icon),
+          .frameColor = baseSkillColor,
+          .categoryLabel = Tr("NEW WEAPON"),
+          .perkTitleText = Translate(skill->skillNameTranslated, skill->skillName),
+          .statText = LevelText(*skill, Run().GetBaseSkillLevel(skill))};
 }
 
 void CategoryPerkCardAdapted::SetupLocked() {
   currentPerkData.reset();
-  face = {face.isShown, "", lockedColor, "---", "VACÍO", "No hay más mejoras disponibles."};
+  face = {face.isShown, "", lockedColor, "---", Tr("EMPTY"), Tr("There are no more upgrades.")};
 }
 
 void CategoryPerkCardAdapted::OnCardClicked() const {

@@ -1,5 +1,7 @@
 #include "ui_gameplay_adapted.h"
 
+#include "language_manager.h"
+
 void UIGameplayAdapted::Awake() {
   if (*Singleton) return Destroy(object());
   *Singleton = *this;
@@ -16,7 +18,7 @@ void UIGameplayAdapted::OnLevelUp() {
 
 void UIGameplayAdapted::ShowPerkSelection() {
   isShown = true;
-  titleText = "¡SUBIDA DE NIVEL!\nElige una mejora para tu personaje";
+  titleText = Tr("LEVEL UP!\nChoose an upgrade for your hero");
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   if (!run) return;
   const QList<PerkOffer> offers = run->GetRandomPerks();

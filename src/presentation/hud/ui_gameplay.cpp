@@ -8,6 +8,7 @@
 #include "hero_panel.h"
 #include "input.h"
 #include "kill_feed.h"
+#include "language_manager.h"
 #include "monster_entity.h"
 #include "pc_input_controller.h"
 #include "pc_skill_controller.h"
@@ -94,7 +95,7 @@ void UIGameplay::DisplayMPInsufficientMessage(const QString& message) {
 QString UIGameplay::TimeText(int seconds) {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   seconds = std::max(0, seconds);
-  if (!run || run->timeDisplayFormat == TimeFormat::Seconds) return Fill("{0}s", {seconds});
+  if (!run || run->timeDisplayFormat == TimeFormat::Seconds) return Tr("{0}s", {seconds});
   return Fill("{0}:{1:00}", {seconds / 60, seconds % 60});
 }
 
