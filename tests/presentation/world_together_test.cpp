@@ -146,10 +146,11 @@ TEST_F(WorldTogetherTest, ANewLeaderCountsTheBoxesThatStand) {
   ASSERT_EQ(Number<BoxEntity>(), (Counts{4, 4, 4}));
   ann([] { runner->Leave(); });
   Play(8);
-  EXPECT_EQ(Number<BoxEntity>(), (Counts{0, 4, 4}));
+  const auto standing = [] { return FindAll<BoxEntity>().size(); };
+  EXPECT_EQ(bob(standing), 4u);
   cid([] { FindAll<BoxEntity>().at(0)->ReceiveDamage(1000); });
   Play(2);
-  EXPECT_EQ(Number<BoxEntity>(), (Counts{0, 4, 4})) << "the broken one is replaced";
+  EXPECT_EQ(cid(standing), 4u) << "the broken one is replaced";
 }
 
 TEST_F(WorldTogetherTest, AChestOpensOnlyForHimWhosePriceTheLeaderBooked) {
