@@ -44,6 +44,7 @@ class Listener : public Component {
       while (tally.lastSecond.front() < real().now - 1) tally.lastSecond.pop_front();
       tally.most = std::max(tally.most, tally.lastSecond.size());
     }
+    if (!game().paused) (time().delta == 0 ? frozen : moving) += real().delta;
     mostAtOnce = std::max(mostAtOnce, sounds->Voices().size());
   }
 
@@ -54,6 +55,7 @@ class Listener : public Component {
                   sound->variants.size(), tally.count / (real().now - began), tally.most);
     }
     std::printf("at most %zu at once, with the music\n", mostAtOnce);
+    std::printf("hits stopped the game for %.1f %% of the time\n", 100 * frozen / (frozen + moving));
   }
 
  private:
@@ -65,6 +67,7 @@ class Listener : public Component {
 
   std::map<const Sound*, Tally> tallies;
   std::size_t mostAtOnce = 0;
+  double frozen = 0, moving = 0;  // s
   double began = Game::Current().real.now;
 };
 

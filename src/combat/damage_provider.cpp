@@ -38,7 +38,9 @@ struct Aftermath {
   void Burn(const auto& data) const {
     const float amount =
         GameInstance::Singleton->TotalDamageWithElements(data->damageType, target.Element(), data->dotAmount);
-    Apply({StatusEffectKind::Dot, std::trunc(amount), data->dotDuration}, IsHero() ? QString() : data.name());
+    const bool isPoison = data->damageType && data->damageType.name() == u"poison";
+    Apply({StatusEffectKind::Dot, std::trunc(amount), data->dotDuration, 0, isPoison},
+          IsHero() ? QString() : data.name());
   }
   bool CanPush(PushTargets targets) const { return IsHero() ? CanPushPlayers(targets) : CanPushMonsters(targets); }
   bool IsHero() const { return dynamic_cast<const CharacterEntity*>(&target); }

@@ -121,7 +121,7 @@ void SummonEntity::ApplyDamage(float amount, bool critical) {
 }
 
 void SummonEntity::OnShowDamage(Sender, int amount, bool critical) {
-  const auto victim = IsAlly(playedRun->OwnHero()) ? DamagePopup::Victim::Friend : DamagePopup::Victim::Foe;
+  const auto victim = IsAlly(playedRun->OwnHero()) ? DamagePopup::Victim::Summon : DamagePopup::Victim::Foe;
   DamagePopup::Show(amount, Middle() + Vector3{0, aboveMiddle, 0}, critical, victim);
 }
 

@@ -44,3 +44,12 @@ bool Camera::Sees(Vector3 middle, float reach) const {
   const float half = Dot(way, Forward()) * std::tan(Radians(lens / 2));
   return std::abs(Dot(way, Right())) < half * aspect + reach && std::abs(Dot(way, Up())) < half + reach;
 }
+
+Place Camera::Nearer(Place place, float metres) const {
+  constexpr float nearest = .6f;  // of the way: the picture begins not far before that
+  const Vector3 eye = Eye();
+  const float share = std::max(1 - metres / Distance(eye, target), nearest);
+  place.position = eye + (place.position - eye) * share;
+  place.scale = place.scale * share;
+  return place;
+}

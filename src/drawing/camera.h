@@ -24,4 +24,7 @@ struct Camera {
   Vector3 Through(QPointF point) const;                     // the way from the eye, of length 1
   Vector3 OnGround(QPointF point, float height = 0) const;  // what the player points at
   bool Sees(Vector3 middle, float reach) const;             // any of a ball
+
+  // So much nearer to the eye, and as much smaller: in the picture it is the same, but covers what it has passed.
+  Place Nearer(Place place, float metres) const;
 };

@@ -1,16 +1,64 @@
 #include "marks.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
-constexpr float lift = .03f;  // m above the ground
+constexpr float lift = .03f;       // m above the ground
+constexpr float arrowsRun = 3;     // m, while a mark fills
+constexpr float drawnForward = 5;  // m towards the eye: before the tallest monster, behind the hero
 
 // Puts flat triangles where the mark lies.
 class Painter {
  public:
   Painter(Picture& picture, const Place& place) : picture(picture), place(place) {}
 
+  void Area(const MarkShape& shape, float done, quint32 full, quint32 rest) {
+    const float half = shape.width / 2, reached = std::lerp(shape.inner, shape.radius, done);
+    if (shape.width > 0) {
+      Lane(-half, half, 0, reached, full);
+      Lane(-half, half, reached, shape.radius, rest);
+    } else {
+      Arc(shape.inner, reached, shape.angle, full);
+      Arc(reached, shape.radius, shape.angle, rest);
+    }
+  }
+
+  void Border(const MarkShape& shape, float border, quint32 colour) {
+    if (shape.width > 0) {
+      const float half = shape.width / 2, length = shape.radius;
+      Lane(-half, border - half, 0, length, colour);
+      Lane(half - border, half, 0, length, colour);
+      Lane(border - half, half - border, 0, border, colour);
+      return Lane(border - half, half - border, length - border, length, colour);
+    }
+    Arc(std::max(shape.inner, shape.radius - border), shape.radius, shape.angle, colour);
+    if (shape.inner > 0) Arc(shape.inner, std::min(shape.inner + border, shape.radius), shape.angle, colour);
+    if (shape.angle >= 360) return;
+    for (float side : {-1.f, 1.f}) {
+      const float turn = Radians(side * shape.angle / 2);
+      const Vector3 along{std::sin(turn), 0, std::cos(turn)},
+          inwards = Vector3{-along.z, 0, along.x} * (side * border);
+      const Vector3 start = along * shape.inner, end = along * (shape.radius - border);
+      Quad(start, end, end + inwards, start + inwards, colour);
+    }
+  }
+
+  // A row of them along z, which has moved on by so many metres. A disc has no way to show.
+  void Arrows(const MarkShape& shape, float moved, quint32 colour) {
+    const bool isLane = shape.width > 0;
+    if (!isLane && shape.angle >= 360) return;
+    const float from = isLane ? 0 : shape.radius / 4, width = isLane ? shape.width : from * Radians(shape.angle);
+    const float half = std::min(width * .32f, .6f), deep = half * .9f, thick = .12f + half * .35f;
+    const float step = .55f + deep + thick;
+    for (float tip = from + deep + thick + std::fmod(moved, step); tip < shape.radius; tip += step) {
+      for (const float side : {-half, half})
+        Quad({0, 0, tip}, {side, 0, tip - deep}, {side, 0, tip - deep - thick}, {0, 0, tip - thick}, colour);
+    }
+  }
+
+ private:
   void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, quint32 colour) {
     for (Vector3 corner : {a, b, c, a, c, d}) picture.flat.push_back({place.Outward(corner), colour});
   }
@@ -31,7 +79,6 @@ class Painter {
     Quad({left, 0, from}, {left, 0, to}, {right, 0, to}, {right, 0, from}, colour);
   }
 
- private:
   Picture& picture;
   const Place& place;
 };
@@ -43,34 +90,14 @@ void GroundMark::Draw(Picture& picture) const {
   place.position.y += lift;
   if (!picture.camera.Sees(place.position, shape.radius * std::max(place.scale.x, place.scale.z))) return;
   Painter painter(picture, place);
-  const quint32 back = FlatColour(colour, opacity * inside), full = FlatColour(colour, opacity * fill),
-                edge = FlatColour(colour, opacity);
   const float done = std::clamp(filled, 0.f, 1.f);
-  if (shape.width > 0) {
-    const float half = shape.width / 2, length = shape.radius, reached = length * done;
-    painter.Lane(-half, half, 0, reached, full);
-    painter.Lane(-half, half, reached, length, back);
-    if (!(border > 0)) return;
-    painter.Lane(-half, border - half, 0, length, edge);
-    painter.Lane(half - border, half, 0, length, edge);
-    painter.Lane(border - half, half - border, 0, border, edge);
-    painter.Lane(border - half, half - border, length - border, length, edge);
-    return;
-  }
-  const float reached = shape.inner + (shape.radius - shape.inner) * done;
-  painter.Arc(shape.inner, reached, shape.angle, full);
-  painter.Arc(reached, shape.radius, shape.angle, back);
+  painter.Area(shape, done, FlatColour(colour, opacity * fill), FlatColour(colour, opacity * inside));
+  if (points) painter.Arrows(shape, done * arrowsRun, FlatColour(colour.Mixed(0xFFFFFF, .65f), opacity * .85f));
   if (!(border > 0)) return;
-  painter.Arc(std::max(shape.inner, shape.radius - border), shape.radius, shape.angle, edge);
-  if (shape.inner > 0) painter.Arc(shape.inner, std::min(shape.inner + border, shape.radius), shape.angle, edge);
-  if (shape.angle >= 360) return;
-  for (float side : {-1.f, 1.f}) {
-    const float turn = Radians(side * shape.angle / 2);
-    const Vector3 along{std::sin(turn), 0, std::cos(turn)},
-        inwards = Vector3{-along.z, 0, along.x} * (side * border);
-    const Vector3 start = along * shape.inner, end = along * (shape.radius - border);
-    painter.Quad(start, end, end + inwards, start + inwards, edge);
-  }
+  painter.Border(shape, border, FlatColour(colour, opacity));
+  if (!showsThrough) return;
+  const Place inFront = picture.camera.Nearer(place, drawnForward);
+  Painter(picture, inFront).Border(shape, border / 2, FlatColour(colour.Mixed(0xFFFFFF, .6f), opacity));
 }
 
 void FlatMesh::Draw(Picture& picture) const {

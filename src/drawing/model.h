@@ -15,6 +15,7 @@ class Model : public Drawable, public Fading {
   Colour flash;            // laid over all that, for a moment
   float flashed = 0;       // 1: nothing else is left
   bool castsShadow = true;
+  bool showsThrough = false;  // what stands or flies before it
 
   void Show(const QString& name) { figure = &FigureNamed(name); }
   float Height() const;  // m, above its object's place: for bars and numbers

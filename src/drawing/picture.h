@@ -12,7 +12,7 @@
 // Colours over a figure's own. `{}` leaves it as it was made.
 struct Paint {
   Colour tint = 0xFFFFFF;  // multiplies its colours; above 1 it gets brighter
-  Colour glow = 0x000000;  // light of its own; above 1 it outshines the sun
+  Colour glow = 0x000000;  // light of its own; above 1 it outshines the sun. Its finish: how little shade matters
   Colour fill = 0xFFFFFF;  // laid over it: a hit, frost, poison
   float filled = 0;        // 1: nothing else is left
   float opacity = 1;       // less: one looks through it

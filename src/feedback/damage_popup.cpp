@@ -9,13 +9,14 @@
 
 namespace {
 
-constexpr float foeSize = .5f, friendSize = .62f;  // m
+constexpr float foeSize = .5f, friendSize = .66f, slightSize = .36f;  // m
+constexpr int slight = 5;                                             // points: less is a tick of fire or poison
 constexpr float criticalScaleBoost = 1.3f;
 constexpr Colour white = 0xFFFFFF, orange{1, .4f, 0}, red = 0xFF4552;
 
 // Nobody reads hundreds of numbers, and they would hide the fight: in a flood only some of them jump.
 struct Allowance {
-  static constexpr double atOnce = 12, perSecond = 18;
+  static constexpr double atOnce = 7, perSecond = 7;
 
   bool Take() {
     const double now = Game::Current().time.now;
@@ -27,17 +28,18 @@ struct Allowance {
 
   double left = atOnce, asked = 0;  // numbers; s
 };
-const PerGame<Allowance> plainHits, criticalHits;
+const PerGame<Allowance> slightHits, plainHits, criticalHits;
 
 }  // namespace
 
 void DamagePopup::Show(int amount, Vector3 worldPos, bool critical, Victim victim) {
-  const bool isFriend = victim == Victim::Friend;
-  if (!isFriend && !(critical ? criticalHits : plainHits)->Take()) return;
+  const bool isFriend = victim == Victim::Friend, isSlight = victim == Victim::Summon || amount < slight;
+  if (!isFriend && !(critical ? criticalHits : isSlight ? slightHits : plainHits)->Take()) return;
   if (!CameraView::Named()) return;
   const Colour ofFoe = critical ? orange : white;
+  const float size = isFriend ? friendSize : isSlight ? slightSize : foeSize;
   ::Show({.place = worldPos,
           .number = -amount,
-          .colour = isFriend ? red : ofFoe,
-          .size = (isFriend ? friendSize : foeSize) * (critical ? criticalScaleBoost : 1)});
+          .colour = victim == Victim::Foe ? ofFoe : red,
+          .size = size * (critical ? criticalScaleBoost : 1)});
 }

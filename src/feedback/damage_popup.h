@@ -4,8 +4,9 @@
 
 namespace DamagePopup {
 
-// Of this player. What foes lose is white, and orange if it is critical; what friends lose is red.
-enum class Victim { Foe, Friend };
+// Of this player. What foes lose is white, and orange if it is critical; what friends lose is red,
+// and small if they are only summoned.
+enum class Victim { Foe, Friend, Summon };
 
 void Show(int amount, Vector3 worldPos, bool critical, Victim victim = Victim::Foe);  // critical ones are larger
 

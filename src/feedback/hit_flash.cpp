@@ -6,6 +6,13 @@ namespace {
 
 constexpr float most = .75f;  // one still sees who it is
 
+// The great ones are hit all the time, and would hardly be seen in their own colours.
+float MostFor(const Model& model) {
+  constexpr float usualWidth = 1.3f, least = .4f;  // m; share
+  const float width = model.figure ? model.figure->width * model.object().WorldPlace().scale.x : 0;
+  return width > usualWidth ? most * std::max(usualWidth / width, least) : most;
+}
+
 }  // namespace
 
 void HitFlash::Flash(Colour colour) {
@@ -32,7 +39,7 @@ void HitFlash::Light(float share) {
   for (const Ref<Model>& model : renderers) {
     if (!model) continue;
     model->flash = {current.r / brightest, current.g / brightest, current.b / brightest};
-    model->flashed = share * most;
+    model->flashed = share * MostFor(*model);
   }
 }
 

@@ -155,8 +155,9 @@ class MonsterEntity : public BaseMonsterEntity {
   Object target;
   bool isSpawned = false, configuredAsReplica = false;
   StatusBits status = 0;
-  float moveDelayRemaining = 0;  // s
-  float flank = 0;               // -1 … 1: how far to the left or right of the others it likes to come
+  StatusBits dotBits = BitOf(StatusEffectKind::Dot);  // fire or poison, whichever came last
+  float moveDelayRemaining = 0;                       // s
+  float flank = 0;  // -1 … 1: how far to the left or right of the others it likes to come
   float healthMultiplier = 1;
   double nextBite = 0, hitStunUntil = 0, pushBlockedUntil = 0;  // s of game time
   double straightUntil = 0;                                     // s of the match: it doesn't flank

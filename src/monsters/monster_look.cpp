@@ -119,11 +119,12 @@ void MonsterLook::ShowStatus(StatusBits next) {
   paint->ShowStatus(next);
   Wear(Sign::Slowed, Shows(StatusEffectKind::Slow));
   Wear(Sign::Stunned, Shows(StatusEffectKind::Stun));
-  Wear(Sign::Burning, Shows(StatusEffectKind::Dot));
+  Wear(Sign::Burning, Shows(StatusEffectKind::Dot) && !(next & poisonBit));
+  Wear(Sign::Poisoned, next & poisonBit);
 }
 
 EffectName MonsterLook::EffectOf(Sign sign) const {
-  static const EffectName ofStatus[] = {{{"slowed"}}, {{"stunned"}}, {{"burning"}}};
+  static const EffectName ofStatus[] = {{{"slowed"}}, {{"stunned"}}, {{"burning"}}, {{"poisoned"}}};
   if (sign == Sign::Enraged) return data->bossSettings.enrageEffect;
   if (sign == Sign::Vulnerable) return data->bossSettings.vulnerableEffect;
   return ofStatus[int(sign)];

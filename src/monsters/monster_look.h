@@ -18,7 +18,7 @@ class MonsterPaint;
 
 class MonsterLook : public Component, public ICharacterAnimationContext {
  public:
-  enum class Sign { Slowed, Stunned, Burning, Enraged, Vulnerable, count };  // effects that stay on it
+  enum class Sign { Slowed, Stunned, Burning, Poisoned, Enraged, Vulnerable, count };  // effects that stay on it
 
   // By its template.
   Asset<MonsterData> data;

@@ -6,9 +6,11 @@
 namespace {
 
 constexpr float lit = .5f;                         // share of the colour: one still sees who it is
+constexpr float faint = .18f, greatRadius = .8f;   // of a status on one of so many m, who is seldom without any
 constexpr float fadeTime = .25f;                   // s
 constexpr float rageGlow = .3f, ragePulse = .14f;  // share of the colour
 constexpr double rageRate = 7;                     // rad/s
+constexpr Colour poison = 0x7DC81E;
 
 }  // namespace
 
@@ -23,6 +25,7 @@ void MonsterPaint::Clear() {
 
 void MonsterPaint::ShowStatus(StatusBits next) {
   using Kind = StatusEffectKind;
+  isPoisoned = next & poisonBit;
   next &= (data->showSlowEffect ? BitOf(Kind::Slow) : 0) | (data->showStunEffect ? BitOf(Kind::Stun) : 0) |
           (data->showDOTEffect ? BitOf(Kind::Dot) : 0);
   const StatusBits fresh = next & ~std::exchange(status, next);
@@ -33,8 +36,9 @@ void MonsterPaint::ShowStatus(StatusBits next) {
 void MonsterPaint::Choose(StatusBits among) {
   using Kind = StatusEffectKind;
   blinksFor = 0;
+  const Colour ofDot = isPoisoned ? poison : dotEffectColor;
   for (const auto& [kind, colour] :
-       {std::pair{Kind::Slow, slowEffectColor}, {Kind::Dot, dotEffectColor}, {Kind::Stun, stunEffectColor}}) {
+       {std::pair{Kind::Slow, slowEffectColor}, {Kind::Dot, ofDot}, {Kind::Stun, stunEffectColor}}) {
     if (!(among & BitOf(kind))) continue;
     blinksFor = BitOf(kind);
     statusColour = colour;
@@ -78,5 +82,5 @@ void MonsterPaint::Blink() {
   const bool isInColour = std::fmod((time().now - blinkBegun) / data->effectFlashInterval, 2) < 1;
   const bool isLit = (flashes || blinksFor) && isInColour;
   model->paint.fill = !isLit ? Colour() : flashes ? flashColour : statusColour;
-  model->paint.filled = isLit ? lit : 0;
+  model->paint.filled = !isLit ? 0 : flashes || data->radius < greatRadius ? lit : faint;
 }

@@ -27,5 +27,5 @@ class MonsterPaint : public Component {
   StatusBits status = 0, blinksFor = 0;  // those that its data wants shown; one of them
   Colour statusColour, flashColour;
   double blinkBegun = 0, flashUntil = 0, goneAt = 0;  // s of game time
-  bool isEnraged = false, isFading = false;
+  bool isPoisoned = false, isEnraged = false, isFading = false;
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double hitGap = .09, criticalGap = .15, fallGap = .11;  // s of real time between two of a kind
+constexpr double hitGap = .12, criticalGap = .2, fallGap = .13;  // s of real time between two of a kind
 constexpr float pitchSpread = .07f;
 constexpr float usualRadius = .45f;  // m of one whose sounds are as they were made
 constexpr float greatRadius = .8f;   // m of one whose fall is never left out

@@ -38,6 +38,7 @@ void MonsterEntity::ApplyStatusAuthority(StatusEffect effect, Vector3 origin, co
       if (TryConsumePush(effect.pushCooldown)) Knockback(origin, effect.amount, effect.duration);
       return;
     case StatusEffectKind::Dot:
+      dotBits = BitOf(effect.kind) | (effect.isPoison ? poisonBit : 0);
       return ApplyDOT(dotSource, Rounded(effect.amount), effect.duration);
   }
 }
@@ -73,8 +74,7 @@ void MonsterEntity::TellStatus() {
   using Kind = StatusEffectKind;
   const bool isDazed = match().now < dazedUntil;
   const StatusBits bits = (MovementComponent->IsSlowed() ? BitOf(Kind::Slow) : 0) |
-                          (isDazed ? BitOf(Kind::Stun) : 0) |
-                          (HealthComponent->IsBurning() ? BitOf(Kind::Dot) : 0);
+                          (isDazed ? BitOf(Kind::Stun) : 0) | (HealthComponent->IsBurning() ? dotBits : 0);
   if (bits == status) return;
   look->ShowStatus(status = bits);
   if (IsValid()) NetStatus = bits;

@@ -5,3 +5,5 @@
 using StatusBits = std::uint8_t;
 
 constexpr StatusBits BitOf(StatusEffectKind kind) { return StatusBits(1 << int(kind)); }
+
+constexpr StatusBits poisonBit = BitOf(StatusEffectKind::Dot) << 1;  // beside that one: it is no fire

@@ -75,6 +75,7 @@ void CharacterModel::OnEnable() {
   EventBus::Subscribe<&CharacterModel::OnRun>(*this);
   EventBus::Subscribe<&CharacterModel::OnIdle>(*this);
   EventBus::Subscribe<&CharacterModel::OnAction>(*this);
+  EventBus::Subscribe<&CharacterModel::OnReceiveDamage>(*this);
   EventBus::Subscribe<&CharacterModel::OnDied>(*this);
   EventBus::Subscribe<&CharacterModel::OnRevive>(*this);
   EventBus::Subscribe<&CharacterModel::OnShowcase>(*this);
@@ -86,6 +87,7 @@ void CharacterModel::OnDisable() {
   EventBus::Unsubscribe<&CharacterModel::OnRun>(*this);
   EventBus::Unsubscribe<&CharacterModel::OnIdle>(*this);
   EventBus::Unsubscribe<&CharacterModel::OnAction>(*this);
+  EventBus::Unsubscribe<&CharacterModel::OnReceiveDamage>(*this);
   EventBus::Unsubscribe<&CharacterModel::OnDied>(*this);
   EventBus::Unsubscribe<&CharacterModel::OnRevive>(*this);
   EventBus::Unsubscribe<&CharacterModel::OnShowcase>(*this);
@@ -116,6 +118,12 @@ void CharacterModel::OnAction(const AnimationOnActionEvent& event) {
   } else {
     fsm->PlaySkill(event.skillIndex, event.maskMode);
   }
+}
+
+// Only in place of standing or running: it hides no blow and no skill.
+void CharacterModel::OnReceiveDamage(const AnimationOnReceiveDamageEvent& event) {
+  if (event.Target == *this && fsm->State() == AnimationState::Locomotion && !fsm->IsOverlayPlaying())
+    fsm->PlayReceiveDamage();
 }
 
 void CharacterModel::OnDied(const AnimationOnDiedEvent& event) {

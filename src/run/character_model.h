@@ -45,6 +45,7 @@ class CharacterModel : public Component,
   void OnRun(const AnimationOnRunEvent& event);
   void OnIdle(const AnimationOnIdleEvent& event);
   void OnAction(const AnimationOnActionEvent& event);
+  void OnReceiveDamage(const AnimationOnReceiveDamageEvent& event);
   void OnDied(const AnimationOnDiedEvent& event);
   void OnRevive(const AnimationOnReviveEvent& event);
   void OnShowcase(const AnimationOnShowcaseEvent& event);

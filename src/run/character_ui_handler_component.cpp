@@ -63,7 +63,9 @@ void CharacterUIHandlerComponent::Update() {
   display->hasDebuff = isAlive && entity->IsDebuffActive();
   if (const Ref<CharacterModel>& model = entity->characterModel) {
     const Place place = entity->characterModelTransform->WorldPlace();  // he may be in the air
-    const float height = model->object().Find<Model>()->figure->height * place.scale.y;
+    const Ref<Model> body = model->object().Find<Model>();
+    body->showsThrough = isOwn;
+    const float height = body->figure->height * place.scale.y;
     display->lift = place.position.y - object().Position().y + height + aboveHat;
   }
   const float energy = isAlive ? Share(entity->GetCurrentMP(), entity->GetMaxMP()) : 0;

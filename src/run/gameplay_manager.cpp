@@ -9,6 +9,11 @@ namespace {
 
 constexpr float lastLook = 1.5f;  // s of game time from the end of the fight until all stands still
 
+void LetHeroesCheer() {
+  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>())
+    if (!hero->IsDead()) EventBus::Publish(AnimationOnVictoryEvent{hero->characterModel});
+}
+
 }  // namespace
 
 void GameplayManager::Awake() {
@@ -119,6 +124,7 @@ void GameplayManager::EndGame(bool won) {
 }
 
 Task<> GameplayManager::FinishGame(bool won) {
+  if (won && !isPvp) LetHeroesCheer();
   co_await time().Wait(lastLook);
   PauseGame();
   if (isPvp) co_return;

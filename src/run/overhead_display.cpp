@@ -13,6 +13,7 @@ constexpr float width = 1.5f, thick = .17f, thin = .075f, border = Board::border
 constexpr float badge = .46f, iconSize = .42f, ringSize = 1.9f;
 constexpr float pointsSize = .38f, pointsLift = .17f;
 constexpr float roomWide = 2.1f, roomHigh = .75f;  // bars, badge and number
+constexpr float upright = .62f;                    // what one sees of a metre that stands
 
 constexpr Colour empty = 0x6B4050;  // of a bar
 
@@ -32,7 +33,8 @@ Colour OverheadDisplay::ColourOf(Side side) {
 std::optional<Foreground::Room> OverheadDisplay::Taken() const {
   if (!(health > 0)) return {};
   const float icons = isInvincible || shield > 0 || hasBuff || hasDebuff ? iconSize : 0;
-  return Room{object().Position() + Vector3{0, lift + icons, 0}, roomWide, roomHigh + icons};
+  const float top = lift * upright + roomHigh / 2 + icons;  // he himself is kept free, too
+  return Room{object().Position() + Vector3{0, top / 2 / upright, 0}, roomWide, top};
 }
 
 void OverheadDisplay::Draw(Picture& picture) const {
@@ -45,7 +47,7 @@ void OverheadDisplay::Draw(Picture& picture) const {
     if (!name.isEmpty()) board.Sign(SignSheet::Text(name), 0, 0, .4f, 0xB8A8B4);
     return;
   }
-  if (isMarked) picture.AddMark(sprites::Ring, place, ringSize, side == Side::Own ? 0xFFF0B8 : colour, .6f);
+  if (isMarked) picture.AddMark(sprites::Ring, place, ringSize, side == Side::Own ? 0xFFF0B8 : colour, .85f);
 
   const bool hasEnergy = side == Side::Own, hasShots = !shots.empty();
   const float rows = thick + (thin + border) * float(hasEnergy + hasShots);

@@ -1,6 +1,9 @@
 #include "chest_spawn_manager.h"
 
+#include <algorithm>
+
 #include "gameplay_manager.h"
+#include "price_panel.h"
 #include "treasure_chest_controller.h"
 #include "walkable.h"
 
@@ -8,7 +11,15 @@ namespace {
 
 constexpr int tries = 10;
 constexpr float rayHeight = 20, rayLength = 50, meshReach = 2;  // m
-constexpr float room = .7f;                                     // m: it doesn't land half in a wall
+constexpr float room = 1.1f;                                    // m: it doesn't land half in a wall
+
+// One who stands there would pay for both.
+bool IsBesideAnOffer(Vector3 place) {
+  constexpr float apart = 4.5f;  // m
+  return std::ranges::any_of(FindAll<PricePanel>(), [&](const Ref<PricePanel>& panel) {
+    return FlatDistance(panel->object().Position(), place) < apart;
+  });
+}
 
 bool IsRunHalted() {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
@@ -40,6 +51,7 @@ std::optional<Vector3> ChestSpawnManager::FindPlace() const {
     const auto hit = game().physics.Ray(sky, {0, -1, 0}, rayLength, {.layers = groundLayer});
     const auto spot = hit ? game().crowd.mesh->Nearest(hit->point, meshReach) : NavigationMesh::Spot();
     if (!spot || FlatDistance(spot.position, hero) < minDistanceFromPlayer) continue;
+    if (IsBesideAnOffer(spot.position)) continue;
     if (HasRoom(spot.position, room) && CanWalk(hero, spot.position)) return spot.position;
   }
   return {};

@@ -14,13 +14,14 @@ constexpr float hopHeight = 1.3f, bounceHeight = .22f;  // m
 constexpr float bounceShare = .25f;                     // of the hop's time
 constexpr float flightHeight = .55f, riseSeconds = .15f;
 constexpr float glintEvery = 2.6f, glintSeconds = .35f;
-constexpr float seenFrom = 2;  // m beyond the picture's edge
+constexpr float seenFrom = 2;            // m beyond the picture's edge
+constexpr Colour ringColour = 0xFFFFFF;  // round what is rare; red on the ground would be a warning
 
 struct Look {
   DropType type;
   int fromValue;
   const Figure& figure;
-  Colour colour;  // of its streak, and of the ring round what is rare
+  Colour colour;  // of its streak
 };
 
 // What is worth more looks like more. The dearer ones stand first.
@@ -79,10 +80,10 @@ void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground) {
     height = flightHeight * ease::OutQuad(risen);
     size = std::clamp(FlatLength(way) * .7f, .55f, 1.f);
     if (drop.claimedAt) return;  // it is in his hands, and the answer on its way
-    if (risen == 1) picture.AddStreak(ground + Vector3{0, height + .25f, 0}, way, 1.5f, .42f, look.colour);
+    if (risen == 1) picture.AddStreak(ground + Vector3{0, height + .25f, 0}, way, 1.2f, .3f, look.colour);
   } else if (isRare) {
     const float pulse = std::fmod(age * .8f, 1.f);
-    picture.AddMark(sprites::Ring, ground, .9f + 1.1f * ease::OutQuad(pulse), look.colour, 1 - pulse * pulse);
+    picture.AddMark(sprites::Ring, ground, .9f + 1.1f * ease::OutQuad(pulse), ringColour, .8f * (1 - pulse));
   }
 
   // What is flat sways, so that one always sees its face.
@@ -93,7 +94,7 @@ void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground) {
   picture.Add(look.figure, {.place = {at, rotation, Vector3{size, size, size}}, .castsShadow = false});
   picture.AddShade(ground, look.figure.width * .55f, .4f);
 
+  if (look.figure.kind == Figure::Kind::Plant) return;  // small change keeps quiet
   const float glint = std::fmod(age + own * glintEvery, glintEvery) / glintSeconds;
-  if (glint < 1)
-    picture.AddSparkle(at + Vector3{.12f, look.figure.height * .8f, 0}, Arc(glint) * (isRare ? .7f : .45f));
+  if (glint < 1) picture.AddSparkle(at + Vector3{.12f, look.figure.height * .8f, 0}, Arc(glint) * .55f);
 }

@@ -49,6 +49,16 @@ TEST_F(SoundsTest, MusicStepsBackAndReturns) {
   EXPECT_LT(music->Loudness(), .01 * full);
 }
 
+TEST_F(SoundsTest, TheDinOfAFightLeavesRoomForAWarning) {
+  const auto din = sounds->Play("hit-soft", {.place = Vector3{}, .loop = true});
+  Play(.1);
+  const float full = din->Loudness();
+  const auto warning = sounds->Play("ground-warning", {.place = Vector3{}});
+  Play(.15);
+  EXPECT_NEAR(din->Loudness(), full / 2, .01);
+  EXPECT_EQ(warning->Loudness(), warning->Played().volume);
+}
+
 TEST_F(SoundsTest, OnePieceComesAsTheOtherGoes) {
   const auto day = sounds->Play("day");
   Play(.02);

@@ -13,6 +13,13 @@ Figure Loot(const QString& name, const Form& form, float height) {
   return {name, {{Limb::Body, {}, form}}, {.lean = 0}, height, Figure::Kind::Still};
 }
 
+// What lies about in hundreds has no outline, like the plants: it must not be taken for anybody.
+Figure Litter(const QString& name, const Form& form, float height) {
+  Figure litter = Loot(name, form, height);
+  litter.kind = Figure::Kind::Plant;
+  return litter;
+}
+
 // Each facet has one colour, and every other one is darker: it twinkles as it turns.
 Form Crystal(float radius, float height, Colour low, Colour high, int sides) {
   Form crystal;
@@ -33,11 +40,11 @@ Form Crystal(float radius, float height, Colour low, Colour high, int sides) {
   return crystal;
 }
 
-Form SmallGem() { return Crystal(.19f, .56f, 0x0FB4F5, 0xB8FAFF, 4); }
+Form SmallGem() { return Crystal(.16f, .44f, 0x0A86F0, 0x62DCFF, 4); }
 
 // Looks along z.
 Form GoldPiece(float radius) {
-  const Colour rim = goldDark.Glowing(.3f), face = Colour(0xFFD83D).Glowing(.4f),
+  const Colour rim = goldDark.Glowing(.3f), face = Colour(0xFFC62E).Glowing(.65f),
                stamp = Colour(0xFFF3A6).Glowing(.5f);
   return Turned({{radius, -.04f, rim}, {radius, .03f, rim}, {radius, .03f, face}, {0, .04f, face}}, 8).Pitch(90) +
          Oval(radius * .36f, radius * .52f, stamp, 6).At(0, 0, .05f);
@@ -86,10 +93,10 @@ std::vector<Figure> LootFigures() {
   Figure guard = Loot("Shield drop", shield.Pitch(leanBack).At(0, .5f, 0), .9f);
   guard.lights = {{{0, .45f, 0}, 1.3f, 0x8FD8FF, .5f}};
   return {
-      Loot("Gem", SmallGem(), .5f),
-      Loot("Large gem", Crystal(.25f, .7f, 0x2A62F5, 0x9CCBFF, 6), .7f),
+      Litter("Gem", SmallGem(), .44f),
+      Litter("Large gem", Crystal(.22f, .6f, 0x1F4FE8, 0x7DB8FF, 6), .6f),
       great,
-      Loot("Gold piece", GoldPiece(.2f).Pitch(leanBack).At(0, .22f, 0), .42f),
+      Litter("Gold piece", GoldPiece(.16f).Pitch(leanBack).At(0, .18f, 0), .34f),
       Loot("Gold sack", sack, .65f),
       heart,
       guard,

@@ -46,7 +46,8 @@ void MonsterTelegraph::Show(const MarkShape& shape, Vector3 place, Vector3 dir, 
   if (!(duration > shortest)) return;
   const auto mark = pool->Take(telegraph, place, Rotation::Towards(dir))->Find<MonsterTelegraph>();
   mark->shape = shape;
-  mark->border = EdgeWidth;
+  mark->border = shape.width > 0 ? std::min(EdgeWidth, shape.width / 8) : EdgeWidth;
+  mark->points = mark->showsThrough = true;
   mark->filled = 0;
   mark->look = look;
   mark->lane = std::move(lane);

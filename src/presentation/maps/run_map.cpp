@@ -1,5 +1,6 @@
 #include "run_map.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "air.h"
@@ -14,6 +15,7 @@ namespace {
 constexpr float height = 2;                       // m of what blocks the way
 constexpr float seenAside = 19, seenBehind = 11;  // m beyond the edges that the widest screen shows
 constexpr float margin = .4f;                     // m between walkers' middles and what stands
+constexpr Colour shade = 0xBCC4D8;                // on what stands where nobody gets
 
 using Block = NavigationMesh::Block;
 
@@ -96,11 +98,14 @@ void Show(const GroundPlan& ground, const std::vector<PlacedProp>& props, const 
   const Ref<GameObject> object = GameObject::Create("landscape");
   const auto landscape = object->Add<Landscape>();
   landscape->Paint(ground);
-  for (const auto& [kind, place, brightness] : props)
+  for (const auto& [kind, place, brightness] : props) {
+    const float beyond = Outside({ground.open}, {place.position.x, place.position.z});
+    const Colour tint = Colour(0xFFFFFF).Mixed(shade, std::clamp(beyond - 1, 0.f, 1.f));
     landscape->Stand({&FigureNamed(kind.name()),
                       place,
-                      {brightness, brightness, brightness},
+                      {tint.r * brightness, tint.g * brightness, tint.b * brightness},
                       clips::Find(kind->clip.toStdString())});
+  }
   const auto air = object->Add<Air>();
   air->clouds = plan.clouds;
   air->mist = plan.mist;
@@ -111,7 +116,8 @@ void Show(const GroundPlan& ground, const std::vector<PlacedProp>& props, const 
 }  // namespace
 
 void BuildMap(const RunPlan& plan) {
-  const GroundPlan ground = plan.scenery->Ground(plan.width + 2 * seenAside, plan.depth + 2 * seenBehind);
+  GroundPlan ground = plan.scenery->Ground(plan.width + 2 * seenAside, plan.depth + 2 * seenBehind);
+  ground.open = {-plan.width / 2, -plan.depth / 2, plan.width, plan.depth};
   const std::vector<PlacedProp> props = LayOut(*plan.scenery, ground, ClearingsOf(plan.world));
   Show(ground, props, plan.scenery->air);
 

@@ -90,6 +90,6 @@ GroundPlan Scenery::Ground(float width, float depth) const {
   Dye(colours.path, shades.path);
   Dye(colours.water, shades.water);
   Dye(colours.petals, shades.petals);
-  return {width,         depth,           colours, PathsOf(paths), PathsOf(waters),
-          AreasIn(beds), AreasIn(fields), paved,   unsigned(seed)};
+  return {width,           depth, colours, PathsOf(paths), PathsOf(waters), AreasIn(beds),
+          AreasIn(fields), paved, {},      unsigned(seed)};
 }
