@@ -1,5 +1,6 @@
 #include "landscape.h"
 
+#include <QColor>
 #include <algorithm>
 #include <cmath>
 
@@ -18,6 +19,13 @@ const PerGame<Latest> latest;
 
 constexpr float plotSize = 6;     // m
 constexpr float shadowReach = 1;  // m that a shadow may come into the picture before its prop, for each of height
+
+std::shared_ptr<const GroundPainting> Meadow(const GroundPlan& plan) {
+  const Colour grass = plan.colours.grass[1];
+  QImage image(1, 1, QImage::Format_RGBA8888_Premultiplied);
+  image.fill(QColor::fromRgbF(grass.r, grass.g, grass.b));
+  return std::make_shared<const GroundPainting>(image, plan.width, plan.depth);
+}
 
 // What is tall turns to glass while it stands between the camera and what that looks at.
 float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) {
@@ -76,7 +84,11 @@ void Landscape::Draw(Picture& picture) const {
     }
     painting = latest->painting;
   }
-  if (IsPainted()) picture.ground = painting.get();
+  if (IsPainted()) {
+    picture.ground = painting.get();
+  } else if (plan) {
+    picture.ground = Meadow(*plan);
+  }
   const double now = game().time.now;
   const ViewCone cone(picture.camera);
   for (const auto& [where, plot] : plots) {

@@ -12,7 +12,7 @@ constexpr float ownLight = .33f, ownLightInFront = .72f;
 
 // Once more, and behind that a little larger and all light: a seam that sets it off from any crowd.
 void AddInFront(Picture& picture, const Figure& figure, Picture::Standing standing) {
-  constexpr float wider = 1.13f, behind = 1;  // m
+  constexpr float wider = 1.11f, behind = 1;  // m
   constexpr Colour seam = 0xFFF8E0;
   Place larger = standing.place;
   larger.scale = larger.scale * wider;

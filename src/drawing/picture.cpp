@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr int crowd = 120;  // figures that nobody looks at one by one
+constexpr int crowd = 120;     // figures that nobody looks at one by one
+constexpr float faded = .38f;  // opacity below which an outline would be all that one sees
 
 void WriteRows(const Place& place, float* rows) {
   const Vector3 x = place.rotation * Vector3{place.scale.x, 0, 0},
@@ -35,6 +36,7 @@ void Picture::Add(const Figure& figure, const Standing& standing) {
   const Paint& paint = standing.paint;
   Instance instance;
   instance.number = figure.kind != Figure::Kind::Plant ? .5f + .5f * std::fmod(++figures * .618034f, 1.f) : 0;
+  if (paint.opacity < faded) instance.number = 0;
   instance.fill = paint.fill.WithFinish(paint.filled).Packed();
   instance.tint = PackBright(paint.tint);
   instance.glow =

@@ -45,6 +45,12 @@ void MakeCamera() {
   object->Add<TopDownCameraController>()->framingAhead = 0;
 }
 
+// He begins with his face to the player.
+Task<> Enter(Asset<CharacterData> data) {
+  const auto hero = co_await CharacterEntity::Appear(data, PlayerSave::GetCharacterSkin(data->characterId));
+  hero->object().local.rotation = Rotation::Yaw(Radians(180));
+}
+
 void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   BuildMap(*plan);
   MakeCamera();
@@ -69,8 +75,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   Open<UIGameplay>()->SetMap(map);
   if (plan->hasCardPanel) Open<UIGameplayAdapted>();
   OpenStory(map->scene);
-  const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
-  CharacterEntity::Appear(hero, PlayerSave::GetCharacterSkin(hero->characterId)).Detach();
+  Enter(GameInstance::Singleton->GetCharacterData()).Detach();
 }
 
 void Load(const QString& scene) { Game::Current().scenes.Load(scene.toStdString())->Begin(); }

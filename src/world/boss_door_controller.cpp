@@ -10,6 +10,7 @@
 
 namespace {
 
+constexpr float readFrom = 4;  // m from its circle; from afar the tag would stand among those of the screen
 constexpr float swingSeconds = .7f, sinkSeconds = 1.2f;
 constexpr Vector3 tagOnDoor{0, 1, 0};  // m; there it hangs until a hero stands before it
 constexpr float slack = 3;             // m that another player's hero may be from where the authority sees him
@@ -32,7 +33,7 @@ void BossDoorController::Update() {
 
   const bool wasInside = std::exchange(playerInside, IsCustomerWithin(Threshold(), detectionRadius));
   const bool canPay = CanAfford(goldCost);
-  panel->isShown = true;
+  panel->isShown = IsCustomerWithin(Threshold(), detectionRadius + readFrom);
   panel->tagPlace = playerInside ? std::optional<Vector3>() : object().Position() + tagOnDoor;
   panel->isShort = playerInside && !canPay;
   if (playerInside && canPay) return CountDown();

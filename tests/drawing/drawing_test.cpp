@@ -31,6 +31,15 @@ class DrawingTest : public GameTest {
   Picture picture;
 };
 
+TEST_F(DrawingTest, WhatIsBroughtNearerKeepsItsPlaceInThePicture) {
+  const Place place{{4, 0, -3}, Rotation::Yaw(1), {1.2f, 1.2f, 1.2f}}, nearer = camera.Nearer(place, 5);
+  EXPECT_NEAR(Distance(place.position, nearer.position), 5, .5f);
+  for (const Vector3 corner : {Vector3{}, Vector3{.5f, 1.8f, 0}}) {
+    const QPointF off = camera.OnScreen(place.Outward(corner)) - camera.OnScreen(nearer.Outward(corner));
+    EXPECT_LT(off.manhattanLength(), 1e-4);
+  }
+}
+
 TEST_F(DrawingTest, AFigureIsSeenWhereItStandsAndOnlyWhileItIsOn) {
   const Ref<Model> knight = Stand("Knight", {1, 0, 2});
   const int all = int(knight->figure->segments.size());

@@ -18,6 +18,7 @@ class LocalRun : public Component, public PlayedRun {
 class JuiceManagerTest : public GameTest {
  protected:
   JuiceManagerTest() {
+    JuiceManager::Instance->settings = {};  // however the shipped ones are tuned
     run->own = hero;
     *playedRun = *run;
     Play(1);

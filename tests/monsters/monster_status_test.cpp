@@ -1,6 +1,7 @@
 // What is done to a monster's movement, and what burns on it.
 #include "horde_test.h"
 #include "model.h"
+#include "monster_look.h"
 
 using MonsterStatus = HordeTest;
 
@@ -50,6 +51,16 @@ TEST_F(MonsterStatus, APushGoesItsDistanceButNotThroughAWall) {
   Suffer(monster, {StatusEffectKind::Knockback, 9, .25f, 0});
   Play(1);
   EXPECT_NEAR(monster->object().Position().z, 14.6f, .3f);
+}
+
+TEST_F(MonsterStatus, PoisonDoesNotLookLikeFire) {
+  const auto monster = Send(PlainMonster(), {0, 0, 40});
+  for (const bool isPoison : {true, false}) {
+    Suffer(monster, {StatusEffectKind::Dot, 4, 2, 0, isPoison});
+    Play(.1);
+    EXPECT_EQ(monster->Look()->Wears(MonsterLook::Sign::Poisoned), isPoison);
+    EXPECT_EQ(monster->Look()->Wears(MonsterLook::Sign::Burning), !isPoison);
+  }
 }
 
 TEST_F(MonsterStatus, BurnsTickSideBySideAndLeaveOnePoint) {

@@ -76,6 +76,10 @@ TEST_F(ChestsTest, TheyFallWithinTheHerosReach) {
   spawner->spawnInterval = 1;
   Play(15);
   EXPECT_EQ(count(), 5u);
+  for (const auto& one : FindAll<TreasureChestController>()) {
+    for (const auto& other : FindAll<TreasureChestController>())
+      EXPECT_TRUE(one == other || FlatDistance(one->object().Position(), other->object().Position()) > 4);
+  }
   for (int i = 0; i < 100; ++i) {
     const Vector3 place = spawner->FindPlace().value_or(Vector3{-5, 0, 0});
     EXPECT_TRUE(place.x < 2 && FlatLength(place) >= 5 && FlatLength(place) <= 17);

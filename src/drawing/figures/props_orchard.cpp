@@ -66,8 +66,7 @@ Figure PearTree() {
 
 Figure BlossomTree() {
   const Form blossom = Ball(.11f, .08f, .11f, white.Glowing(.4f), white.Glowing(.6f), 5, 2);
-  return Single("Blossom tree", FruitTree(Colour(0xD99A8C).Glowing(.1f), Colour(0xFFE0CC).Glowing(.45f), blossom),
-                2.6f);
+  return Single("Blossom tree", FruitTree(0x5E8C86, 0xA9C9B4, blossom), 2.6f);
 }
 
 Figure DeadTree() {
