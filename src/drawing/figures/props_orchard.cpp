@@ -66,7 +66,7 @@ Figure PearTree() {
 
 Figure BlossomTree() {
   const Form blossom = Ball(.11f, .08f, .11f, white.Glowing(.4f), white.Glowing(.6f), 5, 2);
-  return Single("Blossom tree", FruitTree(0x5E8C86, 0xA9C9B4, blossom), 2.6f);
+  return Single("Blossom tree", FruitTree(0x96645E, 0xD6A088, blossom), 2.6f);
 }
 
 Figure DeadTree() {
