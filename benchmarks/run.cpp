@@ -45,8 +45,8 @@ void PlayMap(Stage& stage, const Asset<MapInfoData>& map, bool drawsAll) {
 
   Bot bot(Style::Plays, 1);
   std::vector<Seen> frames;
-  const double began = stage.program.game->match.now;
-  for (int frame = 0; !Run().IsMatchFinished() && stage.program.game->match.now < began + longestRun; ++frame) {
+  const double began = Game::Current().match.now;
+  for (int frame = 0; !Run().IsMatchFinished() && Game::Current().match.now < began + longestRun; ++frame) {
     const int turn = drawsAll ? settling : frame % period;
     bot.Act();
     if (turn < settling)

@@ -3,6 +3,7 @@
 #include <QTemporaryDir>
 
 #include "gameplay_manager.h"
+#include "landscape.h"
 #include "measure.h"
 #include "program.h"
 #include "run_scene.h"
@@ -47,11 +48,12 @@ class Stage {
     while (!isDrawn) program.application.processEvents(QEventLoop::WaitForMoreEvents);
   }
 
-  // Until the hero stands there. Nothing can hurt him.
+  // Until the hero stands on the painted ground. Nothing can hurt him.
   void Enter(const Asset<MapInfoData>& map) {
     const Ref<GameplayManager> before = *GameplayManager::Singleton;
     Play(map);
     while (before || !*GameplayManager::Singleton || !Run().character) Frame();
+    while (!FindAll<Landscape>().front()->IsPainted()) Frame();
     Run().character->ApplyInvincible(1e6f);
   }
 
@@ -66,11 +68,7 @@ class Stage {
 
  private:
   const QTemporaryDir folder;
-
- public:
   Program program;
-
- private:
   std::optional<Playing> playing;
   bool isDrawn = false;
 };
