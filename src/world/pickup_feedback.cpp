@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double gemGap = .09, coinGap = .14;  // s between two notes, at least
+constexpr double gemGap = .12, coinGap = .14;  // s between two notes, at least
 constexpr double restSeconds = .7;             // of silence, after which the scale begins anew
 
 // Half tones above c: c d e g a, which fit every piece. At the top it goes round the last ones.
