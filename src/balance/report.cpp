@@ -11,7 +11,7 @@ namespace {
 using Runs = QList<const RunRecord*>;
 using Numbers = QList<float>;
 
-constexpr int firstCards = 10;  // all runs live to see them, so those who took one aren't just the survivors
+constexpr int firstCards = 15;  // of some three minutes: those who took one aren't just the survivors
 constexpr float longLull = 40;  // s
 constexpr int mostCauses = 10;
 
