@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int crowd = 120;     // figures that nobody looks at one by one
+constexpr int crowd = 30;      // figures that nobody looks at one by one
 constexpr float faded = .38f;  // opacity below which an outline would be all that one sees
 
 void WriteRows(const Place& place, float* rows) {
@@ -72,6 +72,6 @@ void Picture::Clear() {
   onTop.clear();
   signs.clear();
   glows.clear();
-  crowded = figures > (crowded ? crowd - 20 : crowd);  // doesn't flicker between the two
+  crowded = figures > (crowded ? crowd / 3 : crowd);  // doesn't flicker between the two
   figures = 0;
 }

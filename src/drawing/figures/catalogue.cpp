@@ -10,16 +10,21 @@
 
 namespace {
 
+constexpr float giant = 2.6f;  // m high
+
 std::map<QString, Figure> MakeAll() {
   std::map<QString, Figure> all;
   const auto add = [&all](auto make) {
     const Figure fine = make();
     const Detail rough(.6f);
-    all.emplace(fine.name,
-                fine.kind == Figure::Kind::Moving ? MeshBook::Keep(fine, make()) : MeshBook::Keep(fine));
+    const bool comesInCrowds = fine.kind == Figure::Kind::Moving && fine.height < giant;
+    all.emplace(fine.name, comesInCrowds ? MeshBook::Keep(fine, make()) : MeshBook::Keep(fine));
   };
-  for (auto make : {Knight, Archer, Wizard, Engineer, Bomber, Healer}) add(make);
-  for (auto make : {KnightNight, ArcherAutumn, WizardIce, EngineerCopper, BomberFirework, HealerMoon}) add(make);
+  for (auto make : {Knight, Archer, Wizard, Engineer, Bomber, Healer, KnightNight, ArcherAutumn, WizardIce,
+                    EngineerCopper, BomberFirework, HealerMoon}) {
+    const Figure hero = make();  // is looked at in any crowd
+    all.emplace(hero.name, MeshBook::Keep(hero));
+  }
   for (auto make : {EggTurret, GuardianChick, StrawGuard, FuseChick}) add(make);
   for (Size size : {Size::Small, Size::Middle, Size::Big}) add([size] { return Ploom(size); });
   for (auto make : {Ostrich, Raccoon, Owl, Tortoise, MutantPig, DarkWizard, Biter, Horned, Hen, GiantHen})
