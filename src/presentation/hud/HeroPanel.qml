@@ -30,7 +30,8 @@ Stage {
             ProgressBar { id: shield; objectName: "shield"; visible: text !== ""; width: 80; height: 27; color: Theme.plum; text: screen.shieldText
                 Icon { name: "shield"; size: 28; x: -4; anchors.verticalCenter: parent.verticalCenter } }
         }
-        ProgressBar { objectName: "experience"; width: stage.span; height: 22; value: screen.xpBar; color: Theme.gold; trail: false; text: screen.xpCurrent }
+        ProgressBar { objectName: "experience"; width: stage.span; height: 22; value: screen.xpBar; color: Theme.gold; trail: false; text: gathered.shown }
+        Paced { id: gathered; value: screen.xpCurrent }
     }
 
     GameText {

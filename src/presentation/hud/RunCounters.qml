@@ -8,13 +8,14 @@ Stage {
     component Counter: Item {
         property alias iconName: sign.name
         property alias cue: punch.cue
-        property int amount
-        readonly property string text: Theme.thousands(amount)
+        property alias amount: paced.value
+        readonly property string text: Theme.thousands(paced.shown)
         width: 64 + Math.max(2, text.length) * 14
         height: 44
         Skin { anchors { fill: parent; leftMargin: 12; topMargin: 3; bottomMargin: 3 } name: "hollow" }
         Icon { id: sign; size: 44 }
         GameText { text: parent.text; anchors { centerIn: parent; horizontalCenterOffset: 18 } }
+        Paced { id: paced }
         HudPunch { id: punch; item: sign }
     }
     Row {
@@ -34,7 +35,8 @@ Stage {
         anchors { right: counters.right; rightMargin: 12 }
         y: counters.y + 38 + (1 - t) * 22
         opacity: Math.min(1, (1 - t) / 0.4)
-        text: "+" + screen.goldDelta; color: Theme.gold
+        text: "+" + delta.shown; color: Theme.gold
+        Paced { id: delta; value: screen.goldDelta }
         onCueChanged: rising.restart()
         NumberAnimation { id: rising; target: gain; property: "t"; from: 0; to: 1; duration: 900 }
     }
@@ -42,7 +44,7 @@ Stage {
     Row {
         id: combo
         objectName: "combo"
-        readonly property int count: screen.combo
+        readonly property int count: kills.shown
         anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 88 }
         spacing: 8
         opacity: 0; visible: opacity > 0
@@ -54,6 +56,7 @@ Stage {
             times.text = "x" + count  // it stays while it fades
             beat.restart()
         }
+        Paced { id: kills; value: screen.combo }
         GameText { text: qsTr("COMBO"); size: Theme.body; anchors.verticalCenter: parent.verticalCenter }
         GameText { id: times; size: Theme.title; color: Theme.gold }
         NumberAnimation { id: beat; target: combo; property: "scale"; from: 1.45; to: 1; duration: 220 }
