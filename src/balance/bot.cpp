@@ -75,7 +75,7 @@ void Bot::Act() {
 
 void Bot::Decide(CharacterEntity& hero, const Sight& sight) {
   const Vector3 place = hero.object().Position();
-  Footwork footwork{{place.x, 0, place.z}, way, *map, hero.GetCurrentMoveSpeed(), fleeingRoom, false, {}};
+  Footwork footwork{Flat(place), way, *map, hero.GetCurrentMoveSpeed(), fleeingRoom, false, {}};
   if (style == Style::Flees) {
     constexpr float idle = .08f;
     footwork.goal = NextCorner(footwork.place, OnHisRound(footwork.place, *map));

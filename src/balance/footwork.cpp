@@ -115,6 +115,6 @@ Vector3 NextCorner(Vector3 from, Vector3 goal) {
   const NavigationMesh::Spot start = mesh.Nearest(from, nearMesh), end = mesh.Nearest(goal, nearMesh);
   if (!start || !end) return goal;
   for (const Vector3 corner : mesh.FindPath(start, end).corners)
-    if (FlatDistance(corner, from) > reached) return {corner.x, 0, corner.z};
+    if (FlatDistance(corner, from) > reached) return Flat(corner);
   return goal;
 }

@@ -15,7 +15,6 @@ constexpr float heroRadius = .45f;                  // m
 constexpr float bigRadius = .8f;                    // m: elites and bosses
 constexpr float trapRadius = 1.1f;                  // m, more or less
 
-Vector3 Flat(Vector3 way) { return {way.x, 0, way.z}; }
 Vector3 PlaceOf(const Component& thing) { return Flat(thing.object().Position()); }
 
 }  // namespace

@@ -8,5 +8,4 @@
 constexpr float LeastAimShare = .05f;
 
 inline bool HasDirection(Vector3 aim) { return FlatLength(aim) > .01f; }
-inline Vector3 FlatDirection(Vector3 way) { return Normalized({way.x, 0, way.z}); }
 inline float AimShare(Vector3 aim) { return std::clamp(FlatLength(aim), LeastAimShare, 1.f); }

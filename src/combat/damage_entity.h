@@ -26,7 +26,7 @@ class DamageEntity : public Component, public Projectile {
   void Init(const DamageProvider& cfg, const Ref<CharacterEntity>& attacker, Vector3 velocity, bool isReplica,
             int sourceTeamOverride = attackersTeam);
   void SetSourceObject(const Ref<GameObject>& source) { sourceObject = source; }  // who hits, without an attacker
-  void SetFacing(Vector3 direction) { facing = Normalized({direction.x, 0, direction.z}); }
+  void SetFacing(Vector3 direction) { facing = FlatDirection(direction); }
   void SetSizeChange(const DamageEntitySizeChange& change);
   void Fall() { body->hasGravity = true; }
 

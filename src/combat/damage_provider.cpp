@@ -69,7 +69,7 @@ DamageHitContext::DamageHitContext(Vector3 statusOrigin, Vector3 entityPosition,
     : StatusOrigin(statusOrigin),
       EntityPosition(entityPosition),
       Attacker(attacker),
-      EntityForward(Normalized({entityForward.x, 0, entityForward.z})) {}
+      EntityForward(FlatDirection(entityForward)) {}
 
 SkillDamageProvider::SkillDamageProvider(const Asset<SkillData>& skill, const SkillLevel& level, bool isReplica)
     : skill(skill) {

@@ -17,8 +17,6 @@ constexpr std::size_t mostSeen = 48;   // colliders
 constexpr float slowestBlocked = 1;    // m/s: what is slower isn't a projectile
 constexpr float slowestReflected = 8;  // m/s
 
-Vector3 Flat(Vector3 way) { return {way.x, 0, way.z}; }
-
 }  // namespace
 
 void DamageEntity::OnChainHit(Touched& struck) {
@@ -87,7 +85,7 @@ void DamageEntity::OnProjectileBlocked(Vector3 place, Vector3 incoming) {
 }
 
 void DamageEntity::Reflect(Vector3 place, Vector3 incoming) {
-  Vector3 back = Normalized(Flat(FlatLength(incoming) >= .1f ? -incoming : Forward(object())));
+  Vector3 back = FlatDirection(FlatLength(incoming) >= .1f ? -incoming : Forward(object()));
   if (back == Vector3()) back = {0, 0, 1};
   const float speed = cfg->ReflectSpeed > .01f ? cfg->ReflectSpeed : std::max(Length(incoming), slowestReflected);
   const Ref<GameObject> shot = GameEffectsManager::SpawnEffect(cfg->ReflectPrefab, place, Rotation::Towards(back));

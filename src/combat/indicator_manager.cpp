@@ -41,14 +41,14 @@ void IndicatorManager::BeginAim(const AimShape& next, bool isBasicAttack, float 
   threshold = std::clamp(showThreshold, 0.f, 1.f);
   pull = 0;
   const Vector3 ahead = owner->object().WorldPlace().rotation * Vector3{0, 0, 1};
-  direction = FlatLength(ahead) > .01f ? Normalized({ahead.x, 0, ahead.z}) : Vector3{0, 0, 1};
+  direction = FlatLength(ahead) > .01f ? FlatDirection(ahead) : Vector3{0, 0, 1};
   aiming = shape.IsVisible();
   if (aiming) Build();
 }
 
 void IndicatorManager::UpdateAim(Vector3 worldDirection, float amount, bool valid) {
   if (!aiming) return;
-  if (FlatLength(worldDirection) > .01f) direction = Normalized({worldDirection.x, 0, worldDirection.z});
+  if (FlatLength(worldDirection) > .01f) direction = FlatDirection(worldDirection);
   pull = std::clamp(amount, 0.f, 1.f);
   isValid = valid;
 }

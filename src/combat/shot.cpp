@@ -34,7 +34,7 @@ Ref<DamageEntity> Shot::Fire(Vector3 origin, Vector3 direction, float speed, boo
 Ref<DamageEntity> Shot::Lob(Vector3 origin, Vector3 direction, float distance, float flightTime, float height,
                             bool fromAbove) const {
   if (FlatLength(direction) < .01f) direction = attacker ? Forward(attacker->object()) : Vector3{0, 0, 1};
-  const Vector3 ahead = Normalized({direction.x, 0, direction.z});
+  const Vector3 ahead = FlatDirection(direction);
   const Vector3 landing = origin + ahead * std::max(distance, 0.f);
   const Vector3 from = fromAbove ? landing + Vector3{0, std::max(height, leastHeight), 0} : origin;
   const Ref<DamageEntity> shot = Appear(from, ahead, {});

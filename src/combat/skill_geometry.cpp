@@ -35,7 +35,7 @@ bool SkillGeometry::IsObstacle(const Collider& collider, bool wallsOnly) {
 
 std::optional<SkillGeometry::Obstacle> SkillGeometry::ProbeObstacle(Vector3 from, Vector3 direction,
                                                                     float distance, float radius, bool wallsOnly) {
-  const Vector3 ahead = Normalized({direction.x, 0, direction.z});
+  const Vector3 ahead = FlatDirection(direction);
   if (!(distance > .01f) || ahead == Vector3()) return {};
   for (const Hit& hit :
        Game::Current().physics.Sweep(std::max(radius, .01f), from, ahead, distance, {.layers = ObstacleMask})) {
@@ -57,7 +57,7 @@ bool SkillGeometry::OverlapsObstacle(Vector3 feet, float radius) {
 
 Vector3 SkillGeometry::ResolveLeapLanding(Vector3 start, Vector3 direction, float distance, bool passObstacles) {
   constexpr float sweepRadius = .3f, landingRadius = .32f, gap = .1f, stepBack = .25f;  // m
-  const Vector3 ahead = Normalized({direction.x, 0, direction.z});
+  const Vector3 ahead = FlatDirection(direction);
   if (!(distance > .01f) || ahead == Vector3()) return start;
   const Vector3 from = start + Vector3{0, ProbeHeight, 0};
   if (const auto wall = ProbeObstacle(from, ahead, distance, sweepRadius, passObstacles))

@@ -155,8 +155,7 @@ void SummonEntity::ApplyStatus(const StatusEffect& effect, Vector3 origin) {
     life.pushBlockedUntil = now + effect.pushCooldown;
     const Vector3 away = object().Position() - origin;
     const Vector3 back = object().local.rotation * Vector3{0, 0, -1};
-    life.pushVelocity =
-        Normalized(FlatLength(away) > .01f ? Vector3{away.x, 0, away.z} : back) * (effect.amount / duration);
+    life.pushVelocity = Normalized(FlatLength(away) > .01f ? Flat(away) : back) * (effect.amount / duration);
     life.pushedUntil = now + duration;
     StandStill();
   }

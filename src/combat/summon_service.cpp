@@ -26,7 +26,7 @@ Vector3 DirectionFor(const CharacterEntity& owner, Vector3 direction) {
   const Ref<GameObject>& look = owner.characterModelTransform;
   const Vector3 ahead = (look ? *look : owner.object()).WorldPlace().rotation * Vector3{0, 0, 1};
   for (const Vector3 way : {direction, ahead})
-    if (FlatLength(way) > .01f) return Normalized({way.x, 0, way.z});
+    if (FlatLength(way) > .01f) return FlatDirection(way);
   return {0, 0, 1};
 }
 

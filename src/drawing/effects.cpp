@@ -29,7 +29,7 @@ void Picture::AddLight(const Light& lamp) {
 }
 
 void Picture::AddStreak(Vector3 at, Vector3 way, float length, float width, Colour colour) {
-  const Vector3 towards = Normalized({way.x, 0, way.z});
+  const Vector3 towards = FlatDirection(way);
   soft.push_back({at - towards * (length * .4f), length, width, std::atan2(towards.z, towards.x), 1,
                   sprites::PartOf(sprites::Streak), .7f, Tint(colour)});
 }

@@ -63,7 +63,7 @@ Mover::Rest Mover::StepOutOf(Vector3 place) const {
       } else if (touch.normal.y < 0 || flat < .1f) {  // it bumps its head
         rest.place += touch.normal * inside;
       } else {
-        rest.place += Vector3{touch.normal.x, 0, touch.normal.z} * (inside / flat / flat);
+        rest.place += Flat(touch.normal) * (inside / flat / flat);
       }
     }
     if (Distance(rest.place, began) < accuracy) break;
@@ -75,7 +75,7 @@ Mover::Rest Mover::StepOutOf(Vector3 place) const {
 bool Mover::IsStep(Vector3 edge, Vector3 normal, float feet) const {
   constexpr float least = .2f;  // how much the edge has to be below the middle of the foot
   if (normal.y < least || edge.y > feet + stepHeight) return false;
-  const Vector3 behind = edge - Vector3{normal.x, 0, normal.z} * (2 * skin / FlatLength(normal));
+  const Vector3 behind = edge - Flat(normal) * (2 * skin / FlatLength(normal));
   const auto ground = game().physics.Ray(behind + Vector3{0, 3 * skin, 0}, {0, -1, 0}, 6 * skin);
   return ground && ground->normal.y >= std::cos(steepest);
 }

@@ -54,7 +54,7 @@ float Meet(Vector3 from, Vector3 direction, const Round& round) {
   take(MeetBall(apart + up, direction, round.radius));
   const float flat = FlatLength(direction);
   if (flat > 1e-5f) {
-    const Vector3 flatApart{apart.x, 0, apart.z}, flatDirection{direction.x / flat, 0, direction.z / flat};
+    const Vector3 flatApart = Flat(apart), flatDirection{direction.x / flat, 0, direction.z / flat};
     const float way = MeetBall(flatApart, flatDirection, round.radius) / flat;
     if (std::abs(apart.y + direction.y * way) <= round.length / 2) take(way);
   }

@@ -3,7 +3,6 @@
 #include <limits>
 
 #include "game.h"
-#include "on_ground.h"
 #include "status_effect.h"
 
 namespace {
@@ -79,12 +78,12 @@ void MonsterMovementComponent::Follow(Vector3 point) {
 }
 
 void MonsterMovementComponent::Flee(Vector3 from) {
-  if (IsAbleToMove()) SetImmediate(Normalized(OnGround(object().Position() - from)), baseSpeed * pace);
+  if (IsAbleToMove()) SetImmediate(FlatDirection(object().Position() - from), baseSpeed * pace);
 }
 
 void MonsterMovementComponent::StrafeAround(const Ref<GameObject>& target, float radius) {
   if (!IsAbleToMove() || !target) return;
-  const Vector3 offset = OnGround(object().Position() - target->Position());
+  const Vector3 offset = Flat(object().Position() - target->Position());
   const float outside = Length(offset) - radius;
   const Vector3 radial = Normalized(offset) * (outside > orbitBand ? -1.f : outside < -orbitBand ? 1.f : 0.f);
   const Vector3 ahead = Rotation::Yaw(orbitSense * Radians(orbitAngularSpeed) * match().delta) * offset;
@@ -141,7 +140,7 @@ void MonsterMovementComponent::StandFirm(float duration) {
 }
 
 void MonsterMovementComponent::ApplyKnockback(Vector3 from, float distance, float duration) {
-  const Vector3 away = Normalized(OnGround(object().Position() - from));
+  const Vector3 away = FlatDirection(object().Position() - from);
   Begin(knockback, duration > 0 ? away * (distance / duration) : Vector3(), duration);
 }
 
@@ -185,7 +184,7 @@ Task<bool> MonsterMovementComponent::ChargeAsync(Vector3 direction, float speed,
   ResetPath();
   HoldOrRelease();
   LockFacing(direction, duration);
-  const Vector3 velocity = Normalized(OnGround(direction)) * speed;
+  const Vector3 velocity = FlatDirection(direction) * speed;
   const auto goesOn = [&] { return underway.IsCurrent() && !stop.Token().stop_requested(); };
   for (float left = duration; left > 0 && goesOn();) {
     if (!game().paused) {

@@ -1,7 +1,6 @@
 #include "spawn_points.h"
 
 #include "game.h"
-#include "on_ground.h"
 
 Vector3 SpawnPoints::GetRandomSpawnPoint() const {
   constexpr int tries = 31;
@@ -9,7 +8,7 @@ Vector3 SpawnPoints::GetRandomSpawnPoint() const {
   const Vector3 middle = object().Position();
   for (int i = 0; i < tries; ++i) {
     const Vector3 offset = game().random.InBall() * radius;
-    const Vector3 place = middle + OnGround(offset);
+    const Vector3 place = middle + Flat(offset);
     if (!mesh) return place;
     if (const NavigationMesh::Spot spot = mesh->Nearest(place, radius)) return spot.position;
   }

@@ -12,8 +12,6 @@ namespace {
 constexpr float shortestLeap = .05f;  // s
 constexpr float aboveGround = .02f;   // m, after a teleport
 
-Vector3 Flat(Vector3 way) { return {way.x, 0, way.z}; }
-
 }  // namespace
 
 void CharacterControllerComponent::Awake() {
@@ -34,8 +32,7 @@ bool CharacterControllerComponent::IsGrounded() const { return characterControll
 void CharacterControllerComponent::Move(Vector3 direction) {
   const bool isAwake = *GameplayManager::Singleton && !game().paused && !characterOwner->IsDead();
   moveDirection = isAwake && !isMovementStopped ? Flat(Normalized(direction)) : Vector3();
-  faceDirection =
-      isAwake && (!isMovementStopped || canRotateWhileStopped) ? Normalized(Flat(direction)) : Vector3();
+  faceDirection = isAwake && (!isMovementStopped || canRotateWhileStopped) ? FlatDirection(direction) : Vector3();
 }
 
 void CharacterControllerComponent::StopMovement(bool allowRotation) {

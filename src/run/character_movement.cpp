@@ -24,7 +24,7 @@ void CharacterEntity::ShowMovement(Vector3 direction) {
   isMoving = Dot(direction, direction) > standing * standing;
   const Rotation facing =
       characterModelTransform->WorldPlace().rotation;  // he may strike to one side and run to another
-  const Vector3 seen = facing.Inverse() * Vector3{direction.x, 0, direction.z};
+  const Vector3 seen = facing.Inverse() * Flat(direction);
   const Vector3 way = isMoving ? Normalized(seen) : Vector3();
   if (isMoving) {
     EventBus::Publish(AnimationOnRunEvent{characterModel, way});

@@ -4,7 +4,6 @@
 
 #include "box_entity.h"
 #include "network.h"
-#include "on_ground.h"
 #include "run_services.h"
 #include "walkable.h"
 
@@ -56,7 +55,7 @@ void BoxSpawner::AdoptStandingBoxes() {
 std::optional<Vector3> BoxSpawner::TryGetSpawnPoint() const {
   const Vector3 middle = object().Position();
   for (int attempt = 0; attempt < attempts; ++attempt) {
-    const Vector3 point = middle + OnGround(game().random.InBall() * spawnRadius);
+    const Vector3 point = middle + Flat(game().random.InBall() * spawnRadius);
     if (!game().physics.InBall(point, probeRadius, {.layers = blockMask}).empty()) continue;
     if (HasRoom(point, room) && CanWalk(middle, point)) return point;
   }

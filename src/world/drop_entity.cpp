@@ -6,7 +6,6 @@
 #include "ease.h"
 #include "gameplay_manager.h"
 #include "network_drop_sync.h"
-#include "on_ground.h"
 #include "run_services.h"
 #include "walkable.h"
 
@@ -131,7 +130,7 @@ void DropEntity::StartMagnet(CharacterEntity& hero) {
   canAutoCollect = false;
   pulledAt = match().now;
   const Vector3 away = object().Position() - target->Position();
-  recoil = Normalized(OnGround(away)) * recoilDistance;
+  recoil = FlatDirection(away) * recoilDistance;
   if (pool) pool->Stir(*this);
 }
 

@@ -2,7 +2,6 @@
 
 #include "audio_manager.h"
 #include "game.h"
-#include "on_ground.h"
 #include "walkable.h"
 
 namespace {
@@ -47,7 +46,7 @@ void MovableProp::OnTriggerStay(Collider& other) {
   const QLatin1StringView tag(other.object().tag.c_str());
   if (isReleased || (tag != pusherTag && tag != playerTag)) return;
   const Vector3 away = Normalized(object().WorldPlace().Outward(solid->center) - other.object().Position());
-  const Vector3 push = OnGround(away);
+  const Vector3 push = Flat(away);
   currentPressure += Game::fixedStep;
   currentPressure < pressureThreshold ? body->AddForce(push * leaningForce) : UnlockProp(push);
 }

@@ -104,7 +104,7 @@ void MonsterDamageEntity::Bounce() {
   const auto wall = game().physics.Ray(middle - stride, velocity, Length(stride) + bounceSight,
                                        {.layers = 1 << layers::standing | 1 << layers::walls});
   if (!wall) return;
-  const Vector3 normal = Normalized({wall->normal.x, 0, wall->normal.z});
+  const Vector3 normal = FlatDirection(wall->normal);
   Head(velocity - normal * (2 * Dot(velocity, normal)));
 }
 

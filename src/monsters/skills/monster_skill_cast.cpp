@@ -16,7 +16,7 @@ constexpr float shortestWait = .01f;  // s
 Vector3 DirectionOf(Vector3 aim, const GameObject& caster) {
   constexpr float shortest = .0001f;  // m
   for (const Vector3 way : {aim, Forward(caster)})
-    if (FlatLength(way) > shortest) return Normalized(OnGround(way));
+    if (FlatLength(way) > shortest) return FlatDirection(way);
   return {0, 0, 1};
 }
 

@@ -62,7 +62,7 @@ void MonsterSkillRunner::TrackTarget(float seconds) {
     trackedTarget = target;
     trackedVelocity = {};
   } else if (target && seconds > 0) {
-    Vector3 seen = OnGround(target->Position() - trackedPosition) * (1 / seconds);
+    Vector3 seen = Flat(target->Position() - trackedPosition) * (1 / seconds);
     if (Length(seen) > fastestWalk) seen = {};
     trackedVelocity += (seen - trackedVelocity) * (1 - std::exp(-trackingPace * seconds));
   } else {
@@ -112,7 +112,7 @@ Ref<GameObject> MonsterSkillRunner::TargetInRange(const MonsterSkill& skill) con
 std::optional<Vector3> MonsterSkillRunner::TryAim(const MonsterSkill& skill) const {
   const Ref<GameObject> target = TargetInRange(skill);
   if (!target) return {};
-  const Vector3 toTarget = OnGround(target->Position() - object().Position());
+  const Vector3 toTarget = Flat(target->Position() - object().Position());
   Vector3 aim = toTarget;
   if (skill.leadTarget > 0 && target == trackedTarget)
     aim += trackedVelocity * (skill.TravelTime(Length(toTarget)) * skill.leadTarget);

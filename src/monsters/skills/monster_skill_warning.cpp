@@ -64,7 +64,7 @@ void ShowLine(const MonsterSkill& skill, const CastAim& aim, float duration, con
 void ShowCircles(const MonsterSkill& skill, const CastAim& aim, float duration,
                  const MonsterTelegraph::Look& look) {
   if (!skill.isGroundStrike) {
-    const Vector3 away = skill.isTrapSkill ? OnGround(VectorOf(skill.spawnOffset)) : aim.dir * aim.distance;
+    const Vector3 away = skill.isTrapSkill ? Flat(VectorOf(skill.spawnOffset)) : aim.dir * aim.distance;
     return MonsterTelegraph::Circle(aim.ground + away, SizeOr(skill, usualCircle), duration, look);
   }
   for (int strike = 0; strike < skill.StrikeCount(); ++strike) {

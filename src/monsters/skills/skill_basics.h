@@ -3,7 +3,6 @@
 #include "audio_manager.h"
 #include "colour_of.h"
 #include "html_colour.h"
-#include "on_ground.h"
 #include "skill_data.h"
 
 inline Vector3 VectorOf(const Offset& offset) { return {offset.x, offset.y, offset.z}; }
