@@ -176,7 +176,7 @@ const std::pair<const char*, Scene (*)()> scenes[] = {
     {"monsters", Monsters},
     {"garden",
      [] {
-       return Lineup({"Ploom", "Cob", "Toadstool", "Slug", "Moth", "Gourd", "Thistle", "Knight"}, times::day);
+       return Lineup({"Sprout", "Cob", "Toadstool", "Slug", "Moth", "Gourd", "Thistle", "Knight"}, times::day);
      }},
     {"elites",
      [] {

@@ -9,9 +9,10 @@
 
 namespace {
 
-constexpr float digitWidth = .56f, minusWidth = .8f, digitHeight = .8f;  // shares of a number's size
-constexpr float step = .42f;                                             // m between the places that are tried
-constexpr float gap = .2f;                                               // m, so that two are not read as one
+constexpr float digitWidth = .56f, minusWidth = .36f, digitHeight = .8f;  // shares of a number's size
+constexpr float step = .42f;                                              // m between the places that are tried
+constexpr float gap = .2f;                                                // m, so that two are not read as one
+constexpr float coming = .2f, going = .2f;                                // shares of its time
 constexpr int stepsAside = 4, stepsUp = 3;
 constexpr float coveringCosts = 30;  // m that one would rather go than cover a square metre
 
@@ -45,10 +46,11 @@ class JumpingNumbers : public Component {
   void Draw(Picture& picture) const {
     for (const Shown& one : all) {
       const JumpingNumber& what = one.what;
-      const float t = Age(one), grown = ease::OutBack(std::min(t * 4, 1.f)), faded = ease::InQuad(t);
+      const float t = Age(one), grown = ease::OutBack(std::min(t / coming, 1.f));
+      const float gone = ease::InQuad(std::max(1 - (1 - t) / going, 0.f));
       const Vector3 at = PlaceOf(one);
       if (picture.camera.Sees(at, what.size * 2))
-        picture.AddNumber(at, what.number, what.size * grown, what.colour, 1 - faded * faded);
+        picture.AddNumber(at, what.number, what.size * grown * (1 - gone / 2), what.colour, 1 - gone);
     }
   }
 

@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "in_front.h"
+
 namespace {
 
-constexpr float lift = .03f;       // m above the ground
-constexpr float arrowsRun = 3;     // m, while a mark fills
-constexpr float drawnForward = 5;  // m towards the eye: before the tallest monster, behind the hero
+constexpr float lift = .03f;    // m above the ground
+constexpr float arrowsRun = 3;  // m, while a mark fills
 
 // Puts flat triangles where the mark lies.
 class Painter {
@@ -96,8 +97,8 @@ void GroundMark::Draw(Picture& picture) const {
   if (!(border > 0)) return;
   painter.Border(shape, border, FlatColour(colour, opacity));
   if (!showsThrough) return;
-  const Place inFront = picture.camera.Nearer(place, drawnForward);
-  Painter(picture, inFront).Border(shape, border / 2, FlatColour(colour.Mixed(0xFFFFFF, .6f), opacity));
+  const Place nearer = picture.camera.Nearer(place, inFront::warning);
+  Painter(picture, nearer).Border(shape, border / 2, FlatColour(colour.Mixed(0xFFFFFF, .6f), opacity));
 }
 
 void FlatMesh::Draw(Picture& picture) const {

@@ -4,6 +4,7 @@
 #include "animator.h"
 #include "catalogue.h"
 #include "drawable.h"
+#include "in_front.h"
 #include "tween.h"
 
 class Model : public Drawable, public Fading {
@@ -15,7 +16,8 @@ class Model : public Drawable, public Fading {
   Colour flash;            // laid over all that, for a moment
   float flashed = 0;       // 1: nothing else is left
   bool castsShadow = true;
-  bool showsThrough = false;  // what stands or flies before it
+  float size = 1;          // on top of its object's
+  float showsThrough = 0;  // what stands or flies up to so many m before it: see `inFront`
 
   void Show(const QString& name) { figure = &FigureNamed(name); }
   float Height() const;  // m, above its object's place: for bars and numbers

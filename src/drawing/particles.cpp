@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "allowance.h"
 #include "colour_of.h"
 #include "design_data.h"
 #include "game.h"
@@ -19,6 +20,7 @@ sprites::Image ImageOf(ParticleStyle::Image image) {
 
 using Bursts = std::map<QString, Ref<Particles>>;
 const PerGame<Bursts> bursts;
+const PerGame<std::map<int, Allowance>> allowances;  // by the number of a style
 
 }  // namespace
 
@@ -26,6 +28,7 @@ QString ParticleStyle::Fault() const {
   if (!HtmlColour::FromText(colour)) return "'" + colour + "' is no colour";
   if (!endColour.isEmpty() && !HtmlColour::FromText(endColour)) return "'" + endColour + "' is no colour";
   if (!(life > 0)) return "particles need a life";
+  if (most > 0 && most < burst) return "its burst is more than the most";
   if (hollow > spread) return "more is hollow than there is";
   return {};
 }
@@ -36,7 +39,10 @@ const ParticleStyle& ParticlesNamed(const QString& name) {
     data.Add<ParticleStyle>("particles");
     data.Load();
     std::map<QString, ParticleStyle> all;
-    for (const Asset<ParticleStyle>& style : data.All<ParticleStyle>()) all[style.name()] = *style;
+    for (const Asset<ParticleStyle>& style : data.All<ParticleStyle>()) {
+      ParticleStyle& kept = all[style.name()] = *style;
+      kept.number = int(all.size());
+    }
     return all;
   }();
   const auto found = styles.find(name);
@@ -78,6 +84,7 @@ void Particles::Clear() {
 }
 
 void Particles::Emit(int count, Vector3 place) {
+  if (style.most > 0 && !(*allowances)[style.number].Take(count, style.most, style.life, time().now)) return;
   const auto any = [this](float low, float high) {
     return low + (high - low) * float(dice()) / float(dice.max());
   };

@@ -59,6 +59,9 @@ struct ParticleStyle {
   FIELD(bool, inFront, false)  // nothing hides them
   FIELD(bool, follows, false)  // they move with their object
   FIELD(bool, lies, false)     // flat on the ground
+  FIELD(int, most, 0)          // about so many at a time, of all that have this style; 0: any number
+
+  int number = 0;  // among the styles of the data
 
   QString Fault() const;
 };

@@ -4,6 +4,8 @@
 
 namespace {
 
+constexpr float trailSolid = .9f;  // mere light would turn to acid green on grass, which is the colour of the foe
+
 struct Bead {
   Vector3 at;
   float width;  // m
@@ -50,9 +52,9 @@ void Trail::Draw(Picture& picture) const {
   std::vector<Bead> beads;
   for (const Mark& mark : marks) {
     const float left = 1 - float(now - mark.time) / seconds;
-    beads.push_back({mark.at, width * left, FlatColour(colour, opacity * left, .4f)});
+    beads.push_back({mark.at, width * left, FlatColour(colour, opacity * left, trailSolid)});
   }
-  beads.back() = {head, width, FlatColour(colour, opacity, .4f)};
+  beads.back() = {head, width, FlatColour(colour, opacity, trailSolid)};
   AddRibbon(picture, beads);
 }
 

@@ -1,50 +1,52 @@
 #include "damage_popup.h"
 
-#include <algorithm>
-#include <utility>
+#include <cmath>
 
+#include "allowance.h"
 #include "game.h"
 #include "signs.h"
 #include "views.h"
 
 namespace {
 
-constexpr float foeSize = .5f, friendSize = .66f, slightSize = .36f;  // m
-constexpr int slight = 5;                                             // points: less is a tick of fire or poison
-constexpr double slightCounts = 2.5;                                  // so many numbers: fewer of them jump
+constexpr float foeSize = .56f, friendSize = .72f, slightSize = .42f;  // m
+constexpr int slight = 5;                                              // points: less is a tick of fire or poison
 constexpr float criticalScaleBoost = 1.3f;
-constexpr Colour white = 0xFFFFFF, orange{1, .4f, 0}, red = 0xFF4552;
+constexpr Colour white = 0xFFFFFF, gold = 0xFFB81F, red = 0xFF4552;
 
-// Nobody reads hundreds of numbers, and they would hide the fight: in a flood only some of them jump.
-struct Allowance {
-  static constexpr double atOnce = 6, perSecond = 6;
-
-  bool Take(double count) {
-    const double now = Game::Current().time.now;
-    left = std::min(left + (now - std::exchange(asked, now)) * perSecond, atOnce);
-    if (left < count) return false;
-    left -= count;
-    return true;
+// In a flood the numbers that jump are those of the heavier hits.
+class Choice {
+ public:
+  bool Shows(int amount, bool critical) {
+    constexpr double mostPlain = 5, mostCritical = 2;  // at a time
+    constexpr double lesserCounts = 3;                 // so many numbers
+    constexpr float lesser = .7f;                      // of the usual amount
+    constexpr float learning = .1f;                    // share by which a hit moves what is usual
+    const double now = Game::Current().time.now, seconds = JumpingNumber().seconds;
+    if (critical) return criticalHits.Take(1, mostCritical, seconds, now);
+    usual = std::lerp(usual, float(amount), learning);
+    const bool isLesser = amount < slight || float(amount) < lesser * usual;
+    return plainHits.Take(isLesser ? lesserCounts : 1, mostPlain, seconds, now);
   }
 
-  double left = atOnce, asked = 0;  // numbers; s
+ private:
+  Allowance plainHits, criticalHits;
+  float usual = 0;  // points
 };
-const PerGame<Allowance> slightHits, plainHits, criticalHits;
+const PerGame<Choice> choice;
 
 }  // namespace
 
-void DamagePopup::Show(int amount, Vector3 worldPos, bool critical, Victim victim) {
+bool DamagePopup::Show(int amount, Vector3 worldPos, bool critical, Victim victim) {
+  const Ref<CameraView> view = CameraView::Named();
+  if (!view || !view->Seen().Sees(worldPos, foeSize)) return false;
   const bool isFriend = victim == Victim::Friend, isSlight = victim == Victim::Summon || amount < slight;
-  if (!isFriend && !(critical   ? criticalHits
-                     : isSlight ? slightHits
-                                : plainHits)
-                        ->Take(isSlight ? slightCounts : 1))
-    return;
-  if (!CameraView::Named()) return;
-  const Colour ofFoe = critical ? orange : white;
+  if (!isFriend && !choice->Shows(amount, critical)) return false;
+  const Colour ofFoe = critical ? gold : white;
   const float size = isFriend ? friendSize : isSlight ? slightSize : foeSize;
   ::Show({.place = worldPos,
           .number = -amount,
           .colour = victim == Victim::Foe ? ofFoe : red,
           .size = size * (critical ? criticalScaleBoost : 1)});
+  return true;
 }

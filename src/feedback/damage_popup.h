@@ -4,10 +4,11 @@
 
 namespace DamagePopup {
 
-// Of this player. What foes lose is white, and orange if it is critical; what friends lose is red,
+// Of this player. What foes lose is white, and golden if it is critical; what friends lose is red,
 // and small if they are only summoned.
 enum class Victim { Foe, Friend, Summon };
 
-void Show(int amount, Vector3 worldPos, bool critical, Victim victim = Victim::Foe);  // critical ones are larger
+// Critical ones are larger. False if it is out of sight, or one too many.
+bool Show(int amount, Vector3 worldPos, bool critical, Victim victim = Victim::Foe);
 
 }  // namespace DamagePopup

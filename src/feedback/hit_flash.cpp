@@ -5,6 +5,8 @@
 namespace {
 
 constexpr float most = .75f;  // one still sees who it is
+// Who is hit again and again flashes less, or a crowd under fire would be all white.
+constexpr float again = .45f, restSeconds = .5f;
 
 // The great ones are hit all the time, and would hardly be seen in their own colours.
 float MostFor(const Model& model) {
@@ -23,6 +25,7 @@ void HitFlash::Flash(Colour colour) {
   if (renderers.empty()) renderers = object().FindBelow<Model>();
   isFlashing = !renderers.empty();
   current = colour;
+  strength = real().now - begun < restSeconds ? again : 1;
   begun = real().now;
 }
 
@@ -39,7 +42,7 @@ void HitFlash::Light(float share) {
   for (const Ref<Model>& model : renderers) {
     if (!model) continue;
     model->flash = {current.r / brightest, current.g / brightest, current.b / brightest};
-    model->flashed = share * MostFor(*model);
+    model->flashed = share * strength * MostFor(*model);
   }
 }
 

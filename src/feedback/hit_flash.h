@@ -22,5 +22,6 @@ class HitFlash : public Component {
 
   bool isFlashing = false;
   Colour current;
-  double begun = 0;  // s of real time
+  float strength = 1;
+  double begun = -10;  // s of real time
 };

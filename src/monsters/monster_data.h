@@ -72,7 +72,8 @@ struct MonsterData {
   FIELD(float, effectFlashInterval, .2f)  // s in colour, and as long without
   bool operator==(const MonsterData&) const = default;
 
-  QString Name() const;  // in the player's language
+  QString Name() const;                           // in the player's language
+  bool IsCommon() const { return radius < .8f; }  // no elite and no boss: it comes in crowds
 
   void Complete();  // each skill's clip strikes when the skill does
   QString Fault() const;

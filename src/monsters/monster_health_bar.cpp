@@ -2,13 +2,18 @@
 
 #include <algorithm>
 
-#include "game_object.h"
-#include "palette.h"
+#include "allowance.h"
+#include "board.h"
+#include "game.h"
 
 namespace {
 
 constexpr Colour left = 0xFF4F45, lost = 0xFFF1C9;
-constexpr float border = .03f;  // m
+constexpr float leastShare = .06f;  // who lives has something left to show
+constexpr double glimpse = .8;      // s
+constexpr double mostGlimpses = 4;  // at a time
+
+const PerGame<Allowance> glimpses;
 
 }  // namespace
 
@@ -17,6 +22,9 @@ void MonsterHealthBar::Show(float next) {
   trailFrom = Trail();
   share = next;
   fellAt = time().now;
+  const bool fadesSoon = seenUntil - fellAt < glimpse / 2;
+  if (isOfCrowd && next > 0 && fadesSoon && glimpses->Take(1, mostGlimpses, glimpse, fellAt))
+    seenUntil = fellAt + glimpse;
 }
 
 float MonsterHealthBar::Trail() const {
@@ -25,14 +33,11 @@ float MonsterHealthBar::Trail() const {
 }
 
 void MonsterHealthBar::Draw(Picture& picture) const {
+  if (isOfCrowd && time().now >= seenUntil) return;
   const Vector3 middle = object().DrawnPlace().position + Vector3{0, lift, 0};
   if (!picture.camera.Sees(middle, width)) return;
-  const auto add = [&](float part, float edge, Colour colour) {
-    const Vector3 at = middle - picture.camera.Right() * (width * (1 - part) / 2);
-    picture.onTop.push_back({at, width * part + 2 * edge, height + 2 * edge, 0, 0, sprites::PartOf(sprites::Bar),
-                             1, colour.WithFinish(1).Packed()});
-  };
-  add(1, border, palette::ink);
-  add(Trail(), 0, lost);
-  add(share, 0, left);
+  const Board board(picture, middle);
+  board.Ground(-width / 2, 0, width, height);
+  board.Plate(-width / 2, 0, width * Trail(), height, lost);
+  board.Fill(-width / 2, 0, width * std::max(share, leastShare), height, left);
 }

@@ -16,12 +16,13 @@
 
 namespace {
 
-constexpr float bob = .12f, bobRate = 4;  // m up and down, rad/s
-constexpr float usualRadius = .45f;       // m of one for whom effects are made
-constexpr float starsHeight = 1.45f;      // m of one over whom the stars of a stun circle
-constexpr float poseFade = .1f;           // s
-constexpr Vector3 cheek{0, -.3f, -.2f};   // m from its top, towards the camera
-constexpr float climbRate = 4;            // 1/s, to its height, and down when it is stunned or dead
+constexpr float bob = .12f, bobRate = 4;    // m up and down, rad/s
+constexpr float usualRadius = .45f;         // m of one for whom effects are made
+constexpr float starsHeight = 1.45f;        // m of one over whom the stars of a stun circle
+constexpr float poseFade = .1f;             // s
+constexpr Vector3 cheek{.25f, -.5f, -.2f};  // m from its top, towards the camera
+constexpr float poppingTime = .3f;          // s until a common one is gone: it mustn't be taken for one who lives
+constexpr float climbRate = 4;              // 1/s, to its height, and down when it is stunned or dead
 
 }  // namespace
 
@@ -96,16 +97,16 @@ void MonsterLook::Flinch() {
 
 void MonsterLook::Fall() {
   Clear();
-  paint->FadeOut(data->destroyDelay);
+  paint->Vanish(data->IsCommon() ? std::min(data->destroyDelay, poppingTime) : data->destroyDelay);
   if (fsm) fsm->PlayDeath();
   ShowEffect(data->deathEffect);
   MonsterSounds::Fall(data->deathAudio, object().Position(), data->radius);
 }
 
 void MonsterLook::ShowHit(int amount, bool critical) const {
-  if (critical) Burst(QStringLiteral("heavy_hit"), Head() + cheek);
   MonsterSounds::Hit(object().Position(), critical);
-  DamagePopup::Show(amount, Head(), critical);
+  if (DamagePopup::Show(amount, Head(), critical))
+    Burst(critical ? QStringLiteral("heavy_hit") : QStringLiteral("hit"), Head() + cheek);
 }
 
 void MonsterLook::ShowHealth(float share) {

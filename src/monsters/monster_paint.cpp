@@ -5,9 +5,9 @@
 
 namespace {
 
-constexpr float lit = .5f;                         // share of the colour: one still sees who it is
-constexpr float faint = .18f, greatRadius = .8f;   // of a status on one of so many m, who is seldom without any
-constexpr float fadeTime = .25f;                   // s
+constexpr float lit = .36f;                        // share of the colour: one still sees who it is
+constexpr float faint = .14f;                      // of a status on a great one, who is seldom without any
+constexpr float shrinkTime = .2f;                  // s
 constexpr float rageGlow = .3f, ragePulse = .14f;  // share of the colour
 constexpr double rageRate = 7;                     // rad/s
 constexpr Colour poison = 0x7DC81E;
@@ -19,8 +19,10 @@ void MonsterPaint::Awake() { model = object().Find<Model>(); }
 void MonsterPaint::Clear() {
   status = blinksFor = 0;
   flashUntil = 0;
-  isEnraged = isFading = false;
-  if (model) model->paint = {};
+  isEnraged = isVanishing = false;
+  if (!model) return;
+  model->paint = {};
+  model->size = 1;
 }
 
 void MonsterPaint::ShowStatus(StatusBits next) {
@@ -59,9 +61,9 @@ void MonsterPaint::ShowRage() {
   SetEnabled(true);
 }
 
-void MonsterPaint::FadeOut(float seconds) {
+void MonsterPaint::Vanish(float seconds) {
   Clear();
-  isFading = true;
+  isVanishing = true;
   goneAt = time().now + seconds;
   SetEnabled(true);
 }
@@ -73,8 +75,8 @@ void MonsterPaint::LateUpdate() {
     const float glow = rageGlow + ragePulse * float(std::sin(now * rageRate));
     model->paint.glow = Colour(0u).Mixed(Colour(bossPhaseFlashColor.r, 0, 0), glow);
   }
-  if (isFading) model->paint.opacity = std::clamp(float(goneAt - now) / fadeTime, 0.f, 1.f);
-  if (!blinksFor && now >= flashUntil && !isEnraged && !isFading) SetEnabled(false);
+  if (isVanishing) model->size = std::sqrt(std::clamp(float(goneAt - now) / shrinkTime, 0.f, 1.f));
+  if (!blinksFor && now >= flashUntil && !isEnraged && !isVanishing) SetEnabled(false);
 }
 
 void MonsterPaint::Blink() {
@@ -82,5 +84,5 @@ void MonsterPaint::Blink() {
   const bool isInColour = std::fmod((time().now - blinkBegun) / data->effectFlashInterval, 2) < 1;
   const bool isLit = (flashes || blinksFor) && isInColour;
   model->paint.fill = !isLit ? Colour() : flashes ? flashColour : statusColour;
-  model->paint.filled = !isLit ? 0 : flashes || data->radius < greatRadius ? lit : faint;
+  model->paint.filled = !isLit ? 0 : flashes || data->IsCommon() ? lit : faint;
 }

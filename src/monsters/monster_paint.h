@@ -1,5 +1,5 @@
 // The colours that are laid over a monster's figure: it blinks while it suffers or roars, glows in its rage, and
-// its body fades. It stands beside the figure's model, and runs only while something changes.
+// its body shrinks away. It stands beside the figure's model, and runs only while something changes.
 #pragma once
 #include "model.h"
 #include "monster_data.h"
@@ -14,7 +14,7 @@ class MonsterPaint : public Component {
   void ShowStatus(StatusBits next);                     // it blinks in the colour of the newest, while that lasts
   void PlayFlashEffect(Colour colour, float duration);  // before any status; in whole turns of colour and none
   void ShowRage();
-  void FadeOut(float seconds);  // by the end of which it is gone
+  void Vanish(float seconds);  // by the end of which it has shrunk to nothing
 
   void Awake() override;
   void LateUpdate() override;
@@ -27,5 +27,5 @@ class MonsterPaint : public Component {
   StatusBits status = 0, blinksFor = 0;  // those that its data wants shown; one of them
   Colour statusColour, flashColour;
   double blinkBegun = 0, flashUntil = 0, goneAt = 0;  // s of game time
-  bool isPoisoned = false, isEnraged = false, isFading = false;
+  bool isPoisoned = false, isEnraged = false, isVanishing = false;
 };

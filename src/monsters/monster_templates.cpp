@@ -60,6 +60,7 @@ void AddFigure(MonsterLook& look, const Asset<MonsterData>& kind) {
   look.animator->SetController(ControllerOf(*kind));
   look.model = figure->Add<Model>();
   look.model->Show(kind->figure);
+  look.model->showsThrough = kind->IsCommon() ? 0 : inFront::boss;
   look.paint = figure->Add<MonsterPaint>();
   look.paint->data = kind;
   look.paint->slowEffectColor = ColourOf(kind->slowEffectColor);
@@ -70,12 +71,13 @@ void AddFigure(MonsterLook& look, const Asset<MonsterData>& kind) {
 }
 
 void AddBar(MonsterLook& look, const MonsterData& kind) {
-  constexpr float gap = .25f;               // m above its head
-  constexpr float wide = 1.7f, tall = .2f;  // of its radius
+  constexpr float gap = .3f, tipped = 1.25f;  // m above its head; which is seen so much higher than it is
+  constexpr float wide = 1.7f, tall = .2f;    // of its radius
   look.bar = look.object().Add<MonsterHealthBar>();
   look.bar->width = wide * kind.radius;
-  look.bar->height = std::clamp(tall * kind.radius, .08f, .16f);
-  look.bar->lift = FigureNamed(kind.figure).height * kind.size + kind.hoverHeight + gap;
+  look.bar->height = std::clamp(tall * kind.radius, .07f, .16f);
+  look.bar->lift = FigureNamed(kind.figure).height * kind.size * tipped + kind.hoverHeight + gap;
+  look.bar->isOfCrowd = kind.IsCommon();
   look.bar->decreaseDelay = kind.decreaseDelay;
   look.bar->decreaseSpeed = kind.decreaseSpeed;
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float aboveHat = .8f;  // m
+constexpr float aboveHat = 1.25f;  // m
 constexpr Colour fullShot = 0xFF9E1A, emptyShot = 0xDB6E14, deniedShot = 0xFF332E;
 
 float Share(float part, float whole) { return whole > 0 ? std::clamp(part / whole, 0.f, 1.f) : 0; }
@@ -64,7 +64,7 @@ void CharacterUIHandlerComponent::Update() {
   if (const Ref<CharacterModel>& model = entity->characterModel) {
     const Place place = entity->characterModelTransform->WorldPlace();  // he may be in the air
     const Ref<Model> body = model->object().Find<Model>();
-    body->showsThrough = isOwn;
+    body->showsThrough = isOwn ? inFront::ownHero : 0;
     const float height = body->figure->height * place.scale.y;
     display->lift = place.position.y - object().Position().y + height + aboveHat;
   }

@@ -9,13 +9,22 @@
 namespace {
 
 // All in metres.
-constexpr float width = 1.5f, thick = .17f, thin = .075f, border = Board::border;
-constexpr float badge = .46f, iconSize = .42f, ringSize = 1.9f;
-constexpr float pointsSize = .38f, pointsLift = .17f;
-constexpr float roomWide = 2.1f, roomHigh = .75f;  // bars, badge and number
+constexpr float width = 1.2f, thick = .15f, thin = .05f, border = Board::border;
+constexpr float badge = .36f, iconSize = .32f, ringSize = 1.9f;
+constexpr float pointsSize = .3f, pointsLift = .1f;
+constexpr float roomWide = 1.8f, roomHigh = .55f;  // bars, badge and number
 constexpr float upright = .62f;                    // what one sees of a metre that stands
 
 constexpr Colour empty = 0x6B4050;  // of a bar
+
+// The player's own bar warns him where he looks: amber, then a beating red.
+Colour OwnHealthColour(float health, double now) {
+  constexpr float worrying = .55f, low = .3f;  // shares
+  constexpr double beat = 9;                   // rad/s
+  if (health > worrying) return OverheadDisplay::ColourOf(OverheadDisplay::Side::Own);
+  if (health > low) return 0xFFC62E;
+  return Colour(0xFF3B30).Mixed(0xFFFFFF, std::max(.6f * float(std::sin(now * beat)), 0.f));
+}
 
 }  // namespace
 
@@ -32,8 +41,7 @@ Colour OverheadDisplay::ColourOf(Side side) {
 
 std::optional<Foreground::Room> OverheadDisplay::Taken() const {
   if (!(health > 0)) return {};
-  const float icons = isInvincible || shield > 0 || hasBuff || hasDebuff ? iconSize : 0;
-  const float top = lift * upright + roomHigh / 2 + icons;  // he himself is kept free, too
+  const float top = lift * upright + roomHigh / 2;  // he himself is kept free, too
   return Room{object().Position() + Vector3{0, top / 2 / upright, 0}, roomWide, top};
 }
 
@@ -54,7 +62,7 @@ void OverheadDisplay::Draw(Picture& picture) const {
   board.Ground(left, (thick - rows) / 2, width, rows);
   board.Plate(left, 0, width, thick, empty);
   board.Plate(left, 0, width * lostHealth, thick, 0xFFE3D0);
-  board.Fill(left, 0, width * health, thick, colour);
+  board.Fill(left, 0, width * health, thick, side == Side::Own ? OwnHealthColour(health, real().now) : colour);
   board.Plate(left, thick * .25f, width * shield, thick * .5f, 0xE4F6FF);
 
   float y = -thick / 2 - border - thin / 2;
@@ -71,21 +79,18 @@ void OverheadDisplay::Draw(Picture& picture) const {
   }
 
   picture.AddImage(picture.onTop, sprites::Drop, board.At(left - badge * .3f, 0), badge, 0x5A6BD8);
-  board.Sign(SignSheet::Text(QString::number(level)), left - badge * .3f, 0, badge * .72f);
+  board.Sign(SignSheet::Text(QString::number(level)), left - badge * .3f, 0, badge * .8f);
 
   picture.AddNumber(board.At(0, pointsLift), points, pointsSize, 0xFFFFFF);
 
-  float row = pointsLift + (pointsSize + iconSize) / 2;
-  std::vector<QString> icons;
-  if (isInvincible) icons.push_back("star");
-  if (shield > 0) icons.push_back("shield");
-  if (hasBuff) icons.push_back("up");
-  if (hasDebuff) icons.push_back("skull");
-  for (std::size_t i = 0; i < icons.size(); ++i) {
-    const float x = (float(i) - float(icons.size() - 1) / 2) * iconSize;
-    board.Sign(SignSheet::Icon(":/art/icon/" + icons[i] + ".png"), x, row, iconSize);
+  float x = width / 2 + border - iconSize / 2;
+  for (const auto& [isShown, icon] :
+       {std::pair{isInvincible, "star"}, {shield > 0, "shield"}, {hasBuff, "up"}, {hasDebuff, "skull"}}) {
+    if (isShown)
+      board.Sign(SignSheet::Icon(QStringLiteral(":/art/icon/%1.png").arg(icon)), x += iconSize, 0, iconSize);
   }
-  if (!icons.empty()) row += iconSize * .95f;
+
+  float row = pointsLift + pointsSize;
   if (!name.isEmpty()) board.Sign(SignSheet::Text(name), 0, std::exchange(row, row + .4f), .4f, colour.Lit(1.3f));
   if (!message.isEmpty()) board.Sign(SignSheet::Text(message), 0, row, .42f, 0xA8DDFF);
 }

@@ -242,8 +242,8 @@ TEST_F(DrawingTest, ANumberJumpsUpAndIsGone) {
 }
 
 TEST(Figures, ThatComeInCrowdsAreCheap) {
-  const std::pair<const char*, int> budgets[] = {{"Small ploom", 250}, {"Moth", 250}, {"Cob", 660},
-                                                 {"Toadstool", 660},   {"Slug", 660}, {"Gourd", 660},
-                                                 {"Thistle", 660},     {"Ploom", 300}};
+  const std::pair<const char*, int> budgets[] = {{"Sprout", 160},    {"Moth", 250}, {"Cob", 660},
+                                                 {"Toadstool", 660}, {"Slug", 660}, {"Gourd", 660},
+                                                 {"Thistle", 660},   {"Ploom", 300}};
   for (const auto& [name, triangles] : budgets) EXPECT_LE(FigureNamed(name).Triangles(), triangles) << name;
 }

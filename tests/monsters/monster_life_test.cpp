@@ -111,6 +111,25 @@ TEST_F(MonsterLife, ItsBarAppearsWithTheFirstHitAndTrailsBehind) {
   EXPECT_EQ(bar.Trail(), .6f);
 }
 
+TEST_F(MonsterLife, OfACrowdAFewShowTheirBarsForAMoment) {
+  std::vector<Ref<MonsterEntity>> crowd;
+  for (int i = 0; i < 12; ++i) crowd.push_back(Send(PlainMonster()));
+  const auto barsSeen = [&] {
+    return std::ranges::count_if(crowd, [](const Ref<MonsterEntity>& one) {
+      Picture picture;
+      picture.camera.target = one->object().Position();
+      one->Look()->bar->Draw(picture);
+      return !picture.onTop.empty();
+    });
+  };
+  for (const auto& one : crowd) one->ApplyDamage(10, false);
+  EXPECT_EQ(barsSeen(), 4);
+  Play(1);
+  EXPECT_EQ(barsSeen(), 0);
+  crowd.back()->ApplyDamage(10, false);
+  EXPECT_EQ(barsSeen(), 1);
+}
+
 TEST_F(MonsterLife, OnlyTheOneThatIsAimedAtIsMarked) {
   const auto first = Send(PlainMonster()), second = Send(PlainMonster());
   EventBus::Publish(EnemyTargetEvent{first});

@@ -29,7 +29,7 @@ std::map<QString, Figure> MakeAll() {
   for (Size size : {Size::Small, Size::Middle, Size::Big}) add([size] { return Ploom(size); });
   for (auto make : {Ostrich, Raccoon, Owl, Tortoise, MutantPig, DarkWizard, Biter, Horned, Hen, GiantHen})
     add(make);
-  for (auto make : {Cob, Toadstool, Slug, Moth, Gourd, Thistle}) add(make);
+  for (auto make : {Sprout, Cob, Toadstool, Slug, Moth, Gourd, Thistle}) add(make);
   for (auto make : {CrownedPloom, CrownedPig, CrownedHen, OldTusker, RotKing}) add(make);
   for (auto make : {IncubatorCore, Barricade, EggThrower, YolkMortar, YolkPress}) add(make);
   for (auto make : {Crate, HayBale, Fence, Torch, RoundTree, PointedTree, Bush, Rock, Pumpkin, Barn, Grass, Coin,

@@ -27,7 +27,7 @@ Form Crystal(float radius, float height, Colour low, Colour high, int sides) {
     const Vector3 normal = Normalized(Cross(b - a, c - a));
     for (const Vector3 corner : {a, b, c}) {
       crystal.triangles.push_back(quint16(crystal.corners.size()));
-      crystal.corners.push_back({corner, normal, colour.Glowing(.45f)});
+      crystal.corners.push_back({corner, normal, colour.Glowing(.7f)});
     }
   };
   const auto girdle = [&](int side) {
@@ -40,13 +40,13 @@ Form Crystal(float radius, float height, Colour low, Colour high, int sides) {
   return crystal;
 }
 
-Form SmallGem() { return Crystal(.16f, .44f, 0x0A86F0, 0x62DCFF, 4); }
+Form SmallGem() { return Crystal(.21f, .56f, 0x10B4F0, 0xB4FBFF, 4); }
 
 // Looks along z.
 Form GoldPiece(float radius) {
   const Colour rim = goldDark.Glowing(.3f), face = Colour(0xFFC62E).Glowing(.65f),
                stamp = Colour(0xFFF3A6).Glowing(.5f);
-  return Turned({{radius, -.04f, rim}, {radius, .03f, rim}, {radius, .03f, face}, {0, .04f, face}}, 8).Pitch(90) +
+  return Turned({{radius, -.04f, rim}, {radius, .03f, rim}, {radius, .03f, face}, {0, .04f, face}}, 10).Pitch(90) +
          Oval(radius * .36f, radius * .52f, stamp, 6).At(0, 0, .05f);
 }
 
@@ -93,16 +93,16 @@ std::vector<Figure> LootFigures() {
   Figure guard = Loot("Shield drop", shield.Pitch(leanBack).At(0, .5f, 0), .9f);
   guard.lights = {{{0, .45f, 0}, 1.3f, 0x8FD8FF, .5f}};
   return {
-      Litter("Gem", SmallGem(), .44f),
-      Litter("Large gem", Crystal(.22f, .6f, 0x1F4FE8, 0x7DB8FF, 6), .6f),
+      Litter("Gem", SmallGem(), .56f),
+      Loot("Large gem", Crystal(.28f, .74f, 0x10B4F0, 0xD8FFFF, 6), .74f),
       great,
-      Litter("Gold piece", GoldPiece(.16f).Pitch(leanBack).At(0, .18f, 0), .34f),
-      Loot("Gold sack", sack, .65f),
+      Loot("Gold piece", GoldPiece(.25f).Pitch(leanBack).At(0, .28f, 0), .5f),
+      Loot("Gold sack", sack.Scale(1.3f), .85f),
       heart,
       guard,
       Magnet("Magnet", red, Cushion(Star(5, .22f, .1f), .06f, yolkLight.Glowing(.6f), white.Glowing())),
       Magnet("Gold magnet", orange, GoldPiece(.18f)),
-      Magnet("Gem magnet", blue, SmallGem().At(0, -.25f, 0)),
+      Magnet("Gem magnet", blue, SmallGem().Scale(.8f).At(0, -.25f, 0)),
       Magnet("Heart magnet", pink, RedHeart(.2f)),
   };
 }

@@ -9,10 +9,19 @@ using namespace palette;
 
 namespace {
 
-constexpr Colour ice = 0x8FE0F5, iceLight = 0xE8FBFF, sunLight = 0xFFF8C8, thorn = 0x8FD63A;
+constexpr Colour ice = 0x6CCBFF, iceLight = 0xE8FBFF, sunLight = 0xFFF8C8, thorn = 0x8FD63A;
 
 Figure Flying(const QString& name, const Form& form) {
   return {name, {{Limb::Body, {}, form}}, {.lean = 0}, .3f, Figure::Kind::Moving};
+}
+
+// What is thin, or mere light, or comes in swarms, has neither outline nor shadow: it would be all ink, and louder
+// than the monsters. It keeps its colours by night.
+Figure Fleeting(const QString& name, Form form) {
+  for (Corner& corner : form.corners) corner.colour.finish = std::max(corner.colour.finish, .8f);
+  Figure figure = Flying(name, form);
+  figure.kind = Figure::Kind::Plant;
+  return figure;
 }
 
 // Upright forms lie down, their top ahead.
@@ -28,7 +37,7 @@ Figure Arrow() {
   const Form head = Turned({{.13f, 0, leafDark}, {0, .3f, leafLight.Glowing(.5f)}}, 4).At(0, .34f, 0);
   const Form feather = Cushion(Feather(.3f, .2f), .03f, red, orange).Pitch(180).At(0, -.16f, .06f);
   const Form shaft = Tube({{{0, -.42f, 0}, .04f, woodLight}, {{0, .36f, 0}, .04f, woodLight}}, 5);
-  return Flying("Arrow", Ahead(shaft + head + feather + feather.Yaw(120) + feather.Yaw(240)));
+  return Fleeting("Arrow", Ahead(shaft + head + feather + feather.Yaw(120) + feather.Yaw(240)));
 }
 
 Figure Thorn() {
@@ -41,7 +50,7 @@ Figure Thorn() {
 Figure FrostShard() {
   const Form shard = Crystal(.15f, .7f, ice.Glowing(.4f), iceLight.Glowing(.8f));
   const Form side = Crystal(.08f, .36f, ice.Glowing(.3f), iceLight.Glowing(.7f));
-  return Flying("Frost shard", Ahead(shard + Pair(side.Roll(-24).At(.1f, .02f, 0))).At(0, 0, -.3f));
+  return Fleeting("Frost shard", Ahead(shard + Pair(side.Roll(-24).At(.1f, .02f, 0))).At(0, 0, -.3f));
 }
 
 Figure IceMirror() {
@@ -51,7 +60,7 @@ Figure IceMirror() {
 
 Figure FallingStar() {
   const Form star = Cushion(Star(5, .42f, .19f), .16f, goldDark.Glowing(.4f), sunLight.Glowing(.9f));
-  return Flying("Falling star", star.Pitch(-60).At(0, .3f, 0));
+  return Fleeting("Falling star", star.Pitch(-60).At(0, .3f, 0));
 }
 
 Figure Blade() {
@@ -74,7 +83,7 @@ Figure Rivet() {
 
 Figure Spark() {
   const Outline bolt{{-.05f, -.5f}, {.22f, .05f}, {.05f, .05f}, {.13f, .5f}, {-.22f, -.06f}, {-.03f, -.06f}};
-  Figure spark = Flying("Spark", Cushion(bolt, .09f, yolk.Glowing(.8f), sunLight.Glowing(1)).Pitch(90));
+  Figure spark = Fleeting("Spark", Cushion(bolt, .09f, yolk.Glowing(.8f), sunLight.Glowing(1)).Pitch(90));
   spark.lights = {{{}, 1.4f, 0xFFE066}};
   return spark;
 }
@@ -87,7 +96,7 @@ Figure Wrench() {
 }
 
 Figure Bomb() {
-  const Form body = Turned(Egg(.24f, .56f, 0x2E2A44, 0x6C6788, 8), 10).At(0, -.28f, 0);
+  const Form body = Turned(Egg(.24f, .56f, 0x45405F, Colour(0x8C8AB4).Glossy(), 6), 8).At(0, -.28f, 0);
   const Form fuse = Tube({{{0, .24f, 0}, .04f, woodLight}, {{.07f, .4f, 0}, .03f, woodLight}}, 5) +
                     Ball(.08f, .08f, .08f, orange.Glowing(1), sunLight.Glowing(1), 6, 4).At(.08f, .43f, 0);
   Figure bomb = Flying("Bomb", body + Trim(.235f, .04f, red, 10).At(0, -.04f, 0) + fuse);
@@ -98,7 +107,7 @@ Figure Bomb() {
 Figure Fork() {
   const auto tine = [](float x) { return Tube({{{x, .12f, 0}, .035f, steel}, {{x, .44f, 0}, .025f, white}}, 5); };
   const Form head = tine(-.12f) + tine(0) + tine(.12f) + Box(.31f, .08f, .07f, steelDark, steel).At(0, .06f, 0);
-  return Flying("Fork", Ahead(head + Tube({{{0, .08f, 0}, .045f, steel}, {{0, -.5f, 0}, .06f, steelDark}}, 6)));
+  return Fleeting("Fork", Ahead(head + Tube({{{0, .08f, 0}, .045f, steel}, {{0, -.5f, 0}, .06f, steelDark}}, 6)));
 }
 
 Figure Boomerang() {
@@ -114,16 +123,16 @@ Figure Tomato() {
 
 Figure Pepper() {
   const Colour hot = Colour(0xFF4A1F).Glowing(.4f), tip = Colour(0xFFC23F).Glowing(.7f);
-  return Flying("Pepper", Tube({{{0, 0, -.24f}, .09f, redDark},
-                                {{0, -.02f, -.05f}, .11f, hot},
-                                {{0, .02f, .18f}, .07f, hot},
-                                {{0, .09f, .34f}, .015f, tip}}) +
-                              Tube({{{0, 0, -.28f}, .06f, leaf}, {{0, .05f, -.42f}, .025f, leafDark}}, 5));
+  return Fleeting("Pepper", Tube({{{0, 0, -.24f}, .09f, redDark},
+                                  {{0, -.02f, -.05f}, .11f, hot},
+                                  {{0, .02f, .18f}, .07f, hot},
+                                  {{0, .09f, .34f}, .015f, tip}}) +
+                                Tube({{{0, 0, -.28f}, .06f, leaf}, {{0, .05f, -.42f}, .025f, leafDark}}, 5));
 }
 
 Figure Snowball() {
-  constexpr Colour cold = 0xA9D4F5;
-  Form ball = Ball(.4f, .4f, .4f, cold, white, 10, 7);
+  constexpr Colour cold = 0x7DBBF5;
+  Form ball = Ball(.4f, .4f, .4f, cold, white, 10, 5);
   for (int i = 0; i < 6; ++i)
     ball += Ball(.13f, .1f, .13f, cold, white, 6, 3).At(0, .33f, 0).Pitch(62.f + 23 * (i % 3)).Yaw(60.f * i);
   return Flying("Snowball", ball);
@@ -137,32 +146,29 @@ Figure Anvil() {
 }
 
 Figure Bee() {
-  Form bee;
-  const Colour stripes[] = {ink, yolkLight, ink, yolk, yolkLight};
-  const float sizes[] = {.06f, .13f, .16f, .16f, .12f};
-  for (int i = 0; i < 5; ++i)
-    bee += Ball(sizes[i], sizes[i], .08f, stripes[i], stripes[i], 8, 3).At(0, 0, -.2f + .1f * float(i));
-  const Form eye = Ball(.045f, .06f, .03f, ink, ink, 6, 3).At(.07f, .04f, .27f);
-  const Form wing = Leaf(.3f, .2f, .03f, 0xCFEFFF, white).Yaw(118).Roll(-18).At(.06f, .13f, .02f);
-  return Flying("Bee", bee + Pair(eye) + Pair(wing));
+  const Profile body{{0, -.3f, ink},      {.12f, -.16f, ink},     {.12f, -.16f, yolk},
+                     {.17f, -.04f, yolk}, {.17f, -.04f, ink},     {.17f, .06f, ink},
+                     {.17f, .06f, gold},  {.13f, .2f, yolkLight}, {0, .28f, yolkLight}};
+  const Form wing = Leaf(.34f, .24f, .03f, 0xCFEFFF, white).Yaw(118).Roll(-18).At(.06f, .15f, .04f);
+  return Fleeting("Bee", Ahead(Turned(body, 6)) + Pair(wing));
 }
 
 // From the sky down to its place, seen from all sides.
 Figure Thunderbolt() {
   const Colour core = white.Glowing(1), rim = yolkLight.Glowing(1);
   const Form trunk = Tube({{{0, 0, 0}, .1f, core},
-                           {{.35f, .9f, .1f}, .17f, rim},
-                           {{-.3f, 1.5f, -.2f}, .15f, core},
-                           {{.45f, 2.9f, .25f}, .2f, rim},
-                           {{-.35f, 3.6f, -.2f}, .17f, core},
-                           {{.4f, 5.6f, .2f}, .22f, rim},
-                           {{-.2f, 6.4f, -.3f}, .2f, core},
-                           {{.3f, 11, .2f}, .26f, rim}},
+                           {{.35f, .9f, .1f}, .13f, rim},
+                           {{-.3f, 1.5f, -.2f}, .12f, core},
+                           {{.45f, 2.9f, .25f}, .13f, rim},
+                           {{-.35f, 3.6f, -.2f}, .11f, core},
+                           {{.4f, 5.2f, .2f}, .09f, rim},
+                           {{-.2f, 5.8f, -.3f}, .07f, core},
+                           {{.3f, 8, .2f}, .01f, rim}},
                           4);
   const Form branch =
       Tube({{{.45f, 2.9f, .25f}, .11f, rim}, {{1, 2.1f, .5f}, .08f, core}, {{.85f, 1.2f, .7f}, .02f, core}}, 4);
-  Figure bolt = Flying("Thunderbolt", trunk + branch + branch.Yaw(170).At(0, .8f, 0));
-  bolt.height = 11;
+  Figure bolt = Fleeting("Thunderbolt", trunk + branch);
+  bolt.height = 8;
   return bolt;
 }
 
@@ -177,20 +183,25 @@ Figure IceCrown() {
                  .At(0, -.02f, i % 2 ? .84f : .78f)
                  .Yaw(360.f / icicles * float(i));
   }
-  return Flying("Ice crown", crown);
+  return Fleeting("Ice crown", crown);
 }
 
+// Thin gusts round a funnel: one sees who is in it.
 Figure Whirlwind() {
-  constexpr int beads = 44;
-  std::vector<Bead> spiral;
-  for (int i = 0; i < beads; ++i) {
-    const float up = float(i) / (beads - 1), around = Radians(38 * float(i)),
-                radius = .12f + .8f * up * up + .1f * up;
-    spiral.push_back({{std::sin(around) * radius, 1.9f * up, std::cos(around) * radius},
-                      .05f + .1f * std::sin(Radians(165 * up)),
-                      (i / 5 % 2 ? ice : iceLight).Glowing(.45f)});
+  constexpr int gusts = 6, beads = 8;
+  Form wind;
+  for (int gust = 0; gust < gusts; ++gust) {
+    std::vector<Bead> line;
+    for (int i = 0; i < beads; ++i) {
+      const float along = float(i) / (beads - 1), up = (float(gust) + along) / gusts;
+      const float around = Radians(150 * float(gust) + 210 * along), radius = .14f + .5f * up * up + .2f * up;
+      line.push_back({{std::sin(around) * radius, 1.4f * up, std::cos(around) * radius},
+                      .004f + .04f * std::sin(Radians(180 * along)),
+                      iceLight.Mixed(0x5CC0F5, along)});
+    }
+    wind += Tube(line, 3);
   }
-  return Flying("Whirlwind", Tube(spiral, 5));
+  return Fleeting("Whirlwind", wind);
 }
 
 // The way of a blade: 1 m ahead of its place, and as far to each side.
@@ -205,19 +216,19 @@ Figure Crescent() {
     }
     return Tube(line, 4).Scale(1, .25f, 1);
   };
-  return Flying("Crescent", arc(1, .11f, white.Glowing(.9f)) + arc(.84f, .1f, yolkLight.Glowing(.8f)));
+  return Fleeting("Crescent", arc(1, .07f, white.Glowing()) + arc(.89f, .06f, gold.Glowing()));
 }
 
 Figure WaterDrop() {
   const Colour deep = Colour(0x3FA5F5).Glowing(.35f), shallow = Colour(0xBFE9FF).Glowing(.5f);
   const Form drop = Turned(
       {{0, -.3f, deep}, {.09f, -.08f, deep}, {.16f, .1f, shallow}, {.1f, .22f, shallow}, {0, .26f, shallow}}, 6);
-  return Flying("Water drop", Ahead(drop));
+  return Fleeting("Water drop", Ahead(drop));
 }
 
 Figure LittleSun() {
   const Form rays = Cushion(Star(9, .5f, .3f), .06f, orange.Glowing(.7f), yolkLight.Glowing(1)).Pitch(90);
-  return Flying("Little sun", rays + Ball(.26f, .2f, .26f, yolk.Glowing(.8f), sunLight.Glowing(1), 8, 4));
+  return Fleeting("Little sun", rays + Ball(.26f, .2f, .26f, yolk.Glowing(.8f), sunLight.Glowing(1), 8, 4));
 }
 
 // Thorns with a blossom among them.

@@ -28,5 +28,5 @@ Figure KnightNight() {
 Figure ArcherAutumn() { return Dyed(Archer(), "ArcherAutumn", {{teal, 0xE8742C}, {tealDark, 0xA8431F}}); }
 Figure WizardIce() { return Dyed(Wizard(), "WizardIce", {{blue, 0x8FE0F5}, {blueDark, 0x4FA9D6}}); }
 Figure EngineerCopper() { return Dyed(Engineer(), "EngineerCopper", {{gold, 0xE8834A}, {goldDark, 0xA84F2A}}); }
-Figure BomberFirework() { return Dyed(Bomber(), "BomberFirework", {{Colour(0x45405F), 0xD8363C}}); }
+Figure BomberFirework() { return Dyed(Bomber(), "BomberFirework", {{orange, 0xD8363C}}); }
 Figure HealerMoon() { return Dyed(Healer(), "HealerMoon", {{pink, 0x6FA8F7}, {red, gold}}); }

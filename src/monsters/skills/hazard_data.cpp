@@ -66,7 +66,7 @@ Ref<GameObject> AddPart(GameObject& object, const char* name, float height) {
   return part;
 }
 
-void Assemble(GameObject& object, const HazardLook& look, std::function<float()> lifeLeft) {
+void Assemble(GameObject& object, const HazardLook& look, std::function<float()> lifeLeft, float showsThrough) {
   // Upright, so that it meets the small and the tall at the same distance.
   constexpr float tall = 1;  // m between its two ends
   const auto reach = object.Add<CapsuleCollider>();
@@ -78,7 +78,9 @@ void Assemble(GameObject& object, const HazardLook& look, std::function<float()>
   const Ref<GameObject> body = AddPart(object, "body", look.height);
   if (!look.figure.isEmpty()) {
     const Ref<GameObject> figure = AddPart(*body, "figure", 0);
-    figure->Add<Model>()->Show(look.figure);
+    const auto model = figure->Add<Model>();
+    model->Show(look.figure);
+    model->showsThrough = showsThrough;
     const auto motion = figure->Add<HazardFigure>();
     motion->look = &look;
     motion->lifeLeft = std::move(lifeLeft);
@@ -107,14 +109,16 @@ void AssembleShot(GameObject& object, const MonsterShotData& data) {
   object.Add<Body>();
   const auto shot = object.Add<MonsterDamageEntity>();
   if (data.explosionPrefab) shot->explosionPrefab = HazardTemplate({{data.explosionPrefab.name()}});
-  Assemble(object, data, [shot] { return shot->LifeLeft(); });
+  Assemble(
+      object, data, [shot] { return shot->LifeLeft(); }, inFront::monsterShot);
   if (data.activeSeconds > 0) object.Add<DamageWindow>()->activeSeconds = data.activeSeconds;
 }
 
 void AssembleTrap(GameObject& object, const MonsterTrapData& data) {
   const auto trap = object.Add<MonsterTrapEntity>();
   static_cast<TrapDefaults&>(*trap) = data.defaults;
-  Assemble(object, data, [trap] { return trap->LifeLeft(); });
+  Assemble(
+      object, data, [trap] { return trap->LifeLeft(); }, 0);
 }
 
 std::unique_ptr<const DesignData> Load() {
