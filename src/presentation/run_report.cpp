@@ -11,6 +11,7 @@
 // The result lists what the first victory brings while that is still to be had; then it is handed over.
 Task<> RunReport::EndGameAsync(bool won) {
   if (std::exchange(isReported, true)) co_return;
+  if ((*GameplayManager::Singleton)->IsPvp()) co_return;  // a match has its own result, and clears no map
   AudioManager::Singleton->StopAllAudioPlay();
   const auto together = SecurePrefs::DeferSave();
   if (won) BookVictory();

@@ -47,9 +47,13 @@ void StickArea::LetGo() {
 }
 
 void StickArea::Lose() {
-  if (!IsHeld()) return;
-  if (auto* shownIn = dynamic_cast<GameWindow*>(window())) shownIn->hands.sticks[name] = {};
+  Forget();
   LetGo();
+}
+
+void StickArea::Forget() {
+  auto* const shownIn = dynamic_cast<GameWindow*>(window());
+  if (shownIn && IsHeld()) shownIn->hands.sticks[name] = {};
 }
 
 void StickArea::Tell() {

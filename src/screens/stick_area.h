@@ -31,6 +31,7 @@ class StickArea : public QQuickItem, private Joystick {
   void mouseUngrabEvent() override { Lose(); }
   void touchEvent(QTouchEvent* event) override;
   void touchUngrabEvent() override { Lose(); }
+  void releaseResources() override { Forget(); }  // its screen closes
   void itemChange(ItemChange change, const ItemChangeData& data) override;
   void geometryChange(const QRectF& now, const QRectF& before) override;
 
@@ -43,6 +44,7 @@ class StickArea : public QQuickItem, private Joystick {
   void Push(QPointF place);
   void LetGo();
   void Lose();  // the thumb didn't let go by itself
+  void Forget();
   void Tell();
 
   QString name;

@@ -1,3 +1,4 @@
+#include "end_game_view.h"
 #include "kill_feed.h"
 #include "language_manager.h"
 #include "pvp_end_view.h"
@@ -223,6 +224,16 @@ TEST_F(PvpBoards, TheResultTellsEachOutcome) {
   }
   LanguageManager::Instance->SetLanguage("es");
   EXPECT_EQ(The<PvpEndView>()->summaryText, "Tu puesto: #99");
+}
+
+TEST_F(PvpBoards, AWonMatchIsNoClearOfItsMap) {
+  Begin(Arena);
+  End(Arena, 0);
+  Manager().ReportPvpMatchResult(true, false);
+  Play(2);
+  EXPECT_TRUE(FindAll<EndGameView>().empty());
+  EXPECT_TRUE(PlayerSave::LoadClaimedMapRewards().isEmpty());
+  EXPECT_FALSE(IsUnlocked(*GameInstance::Singleton->mapInfoData[1]));
 }
 
 TEST_F(PvpBoards, TheResultClosesThePauseAndLeadsHome) {

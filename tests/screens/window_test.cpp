@@ -185,4 +185,17 @@ TEST_F(WindowTest, AStickThatIsHiddenUnderTheThumbIsNotReleased) {
   QTest::touchEvent(&window, glass.get()).release(0, {280, 50});
 }
 
+TEST_F(WindowTest, AStickWhoseScreenClosesUnderTheThumbSteersNoMore) {
+  const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
+  const auto doors = Open<Doors>();
+  Step();
+  QTest::touchEvent(&window, glass.get()).press(0, {280, 50});
+  Step();
+  ASSERT_TRUE(input->sticks["walk"].held);
+  Destroy(doors->object());
+  Step();
+  EXPECT_FALSE(input->sticks["walk"].held);
+  QTest::touchEvent(&window, glass.get()).release(0, {280, 50});
+}
+
 #include "window_test.moc"
