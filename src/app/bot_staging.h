@@ -1,8 +1,7 @@
 // Commands with which a script lets the bot play, and watches:
 //   bot                          he plays this run from now on, and is healed before he falls
-//   within 400 lasted 300        fails until the run's clock has run for so many seconds, and while cards are
-//   shown listen    heard              between these two, sounds are counted; the second prints how often each
-//   began,
+//   within 400 lasted 300        fails until the clock has run for so many seconds, and while cards are shown
+//   listen    heard              between these two, sounds are counted; the second prints how often each began,
 //                                and for how long hits have stopped the game
 #pragma once
 

@@ -132,6 +132,17 @@ Task<> Driver::Do(Words words) {
   } else if (deed == "drag") {
     const QPoint from = PlaceIn(words), to = PlaceIn(words);
     co_await Drag(from, to, words.Number());
+  } else if (deed == "size") {
+    const int width = int(words.Number());
+    window.resize(width, int(words.Number()));
+  } else if (deed == "away") {
+    for (const QEvent::Type type : {QEvent::FocusOut, QEvent::FocusIn}) {
+      QFocusEvent event(type, Qt::ActiveWindowFocusReason);
+      QCoreApplication::sendEvent(&window, &event);
+    }
+  } else if (deed == "mash") {
+    const double seconds = words.Number();
+    co_await Mash(seconds, words);
   } else if (deed == "expect") {
     Expect(words);
   } else if (deed == "uncut") {

@@ -9,6 +9,8 @@
 //   touch "Start"                     a finger on a control
 //   drag 200 500 300 400 2            a finger, for so many seconds
 //   meanwhile drag 20% 70% 25% 60% 3  begins it, and goes on with the next line: more fingers, more keys
+//   size 1024 768  away               the window gets this size; it loses the keys, and gets them again
+//   mash 60 "fall" "levels 2"         for so many seconds any of the above, and now and then one of these
 //   expect "Victory"                  a text that can be seen
 //   expect gold.text 12               a value of a control or of a screen; also with >= or <= before it
 //   uncut                             fails if a sentence that is seen has no room for all its words
@@ -49,6 +51,8 @@ class Driver {
   Task<> Drag(QPoint from, QPoint to, double seconds);
   Task<> Until(QString text, double seconds);
   Task<> Within(double seconds, Words command);
+  Task<> Mash(double seconds, Words mishaps);
+  Task<> Try(Words command);
   void Expect(Words words);
   void ExpectUncut() const;
   void Press(const QString& key, bool down);

@@ -1,0 +1,66 @@
+// A player who does anything, at any time.
+#include "controls.h"
+#include "driver.h"
+
+namespace {
+
+constexpr double longestBreath = .25;  // s between two deeds
+constexpr double mishapShare = .06;    // of the deeds
+
+const QStringList keys{"W",     "A",      "S",   "D",      "Q",      "E",          "R",    "F",
+                       "U",     "1",      "2",   "3",      "Up",     "Down",       "Left", "Right",
+                       "Space", "Return", "Tab", "Escape", "Escape", "RightButton"};
+
+template <class List> auto OneOf(const List& list, Random& dice) {
+  return list[dice.Range(0, int(list.size()) - 1)];
+}
+
+QString Anywhere(Random& dice) { return QString("%1% %2%").arg(dice.Range(1, 99)).arg(dice.Range(1, 99)); }
+
+// Whether it is covered or not.
+QString OnAButton(const GameWindow& window, Random& dice) {
+  QStringList places{Anywhere(dice)};
+  for (const QQuickItem* item : VisibleItems(window)) {
+    const QPoint middle = item->mapToScene(item->boundingRect().center()).toPoint();
+    const bool isButton = item->metaObject()->indexOfSignal("clicked()") >= 0;
+    if (isButton && QRect({}, window.size()).contains(middle))
+      places << QString("%1 %2").arg(middle.x()).arg(middle.y());
+  }
+  return OneOf(places, dice);
+}
+
+QStringList AnyInput(const GameWindow& window, Random& dice) {
+  const QString seconds = QString::number(dice.Range(.02f, 2.f));
+  const int kind = dice.Range(0, 99);
+  if (kind < 25) return {"press " + OneOf(keys, dice)};
+  if (kind < 40) return {"hold " + OneOf(keys, dice) + " " + seconds};
+  if (kind < 55) return {"drag " + Anywhere(dice) + " " + Anywhere(dice) + " " + seconds};
+  if (kind < 70) return {"tap " + OnAButton(window, dice)};
+  if (kind < 80) return {"tap " + OnAButton(window, dice), "tap " + OnAButton(window, dice)};
+  if (kind < 97) return {"point " + OnAButton(window, dice), "press LeftButton"};
+  if (kind < 99) return {"away"};
+  return {"size " + OneOf(QStringList{"1280 720", "1024 768", "1200 540", "640 360", "500 800"}, dice)};
+}
+
+}  // namespace
+
+Task<> Driver::Mash(double seconds, Words mishaps) {
+  const QSize size = window.size();
+  std::vector<Task<>> deeds;
+  for (const double end = own.real.now + seconds; own.real.now < end;) {
+    for (const QString& line : AnyInput(window, own.random)) deeds.push_back(Do({line.split(' ')}));
+    while (!mishaps.isEmpty() && own.random.Chance(mishapShare))
+      deeds.push_back(Try({OneOf(mishaps, own.random).split(' ')}));
+    co_await own.real.Wait(own.random.Range(0.f, float(longestBreath)));
+  }
+  for (const Task<>& deed : deeds) co_await deed;
+  window.resize(size);
+}
+
+// There may be no run just now, or nobody to whom it could happen.
+Task<> Driver::Try(Words command) {
+  try {
+    co_await Do(command);
+  } catch (const std::exception&) {
+  }
+}
