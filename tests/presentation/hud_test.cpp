@@ -160,12 +160,12 @@ TEST_F(HudTest, GainsThatFollowEachOtherAddUp) {
   EXPECT_EQ(counters.goldGains + counters.combo, 0) << "the first totals are no gain";
   const struct {
     double pause;
-    int gold, combo;
-  } cases[] = {{0, 3, 0}, {.5, 6, 0}, {1, 3, 3}, {2.4, 3, 4}, {2.6, 3, 0}};
+    int kills, gold, combo;
+  } cases[] = {{0, 4, 3, 0}, {.4, 3, 6, 0}, {.4, 1, 9, 8}, {.4, 2, 12, 10}, {.6, 1, 15, 0}, {1, 8, 3, 8}};
   for (const auto& one : cases) {
     Play(one.pause);
     run->IncrementGainGold(3);
-    run->IncrementMonstersKilled(1);
+    run->IncrementMonstersKilled(one.kills);
     EXPECT_EQ(counters.goldDelta, one.gold) << one.pause;
     EXPECT_EQ(counters.combo, one.combo) << one.pause;
   }
@@ -218,6 +218,25 @@ TEST_F(HudTest, AnotherLanguageRewritesWhatIsShown) {
   Play(12);
   EXPECT_EQ(hud.waveText, "ONDA FINAL");
   EXPECT_FALSE(hud.showsStartBanner || Piece<ControlsHint>()->isShowing);
+}
+
+TEST_F(HudTest, TheObjectiveIsSaidInWordsAtFirstAndThenByTheCourse) {
+  Begin();
+  run->winCondition = WinCondition::SurvivalTimeAndKillBoss;
+  MapInfoData map;
+  map.mapName = "Yard";
+  ui->SetMap(Asset<MapInfoData>::Make("yard", map));
+  const UIGameplayHud& hud = *ui->Hud;
+  Play(UIGameplayHud::bannerDuration + 1);
+  EXPECT_TRUE(hud.showsObjective && hud.showsCourse);
+  Play(UIGameplayHud::wordsDuration);
+  EXPECT_TRUE(hud.showsCourse && !hud.showsObjective);
+  EXPECT_EQ(hud.course.goal, "boss");
+  EXPECT_NEAR(hud.course.done * float(run->GetSurvivalTime()), 13.5, 1.5);
+
+  run->winCondition = WinCondition::KillBoss;
+  Play(.6);
+  EXPECT_TRUE(hud.showsObjective && !hud.showsCourse) << "no clock leads there, so the words stay";
 }
 
 TEST_F(HudTest, AMatchAgainstOthersIsNamedOnceItsRulesAreThere) {

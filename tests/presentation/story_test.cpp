@@ -45,6 +45,19 @@ TEST_F(StoryTest, CharactersAreTypedInRealTimeWhileTheGameStands) {
   EXPECT_EQ(game.time.now, gameTime);
 }
 
+TEST_F(StoryTest, AsideItGoesOnByItselfAndHoldsNothingUp) {
+  Open<DialogueManager>()->pauseGameOnDialogue = false;
+  Panel().StartDialogue(Lines({"One", "Two"}));
+  Play(1.5);
+  EXPECT_EQ(Panel().typed, "One");
+  EXPECT_EQ(game.timeScale.Factor(), 1);
+  EXPECT_FALSE(DialogueManager::IsInTheWay());
+  Play(1.5);
+  EXPECT_EQ(Panel().typed, "Two");
+  Play(2);
+  EXPECT_FALSE(Panel().IsOpen());
+}
+
 TEST_F(StoryTest, APressCompletesTheLineAndTheNextOneGoesOn) {
   Open<DialogueManager>()->enemyProfile = Asset<CharacterProfile>::Make("enemy", {"Hen", {}, "rest", {"talk"}});
   const auto trigger = GameObject::Create("trigger")->Add<GameDialogueTrigger>();
@@ -167,6 +180,7 @@ TEST_F(StoryTest, ARunTellsItOnlyToOneWhoReadsAloneAndOnlyOnce) {
     PlayOn(GameInstance::Singleton->mapInfoData.first());
     for (int frame = 0; frame < 20; ++frame) network.Advance(.02), game.Frame(.02);
     narrative->OnFirstLevelUp();
+    EXPECT_EQ(game.timeScale.Factor(), 1);
     return DialogueManager::IsAnyOpen();
   };
   EXPECT_FALSE(isTold());

@@ -8,7 +8,7 @@ Stage {
         objectName: "bossBar"
         visible: screen.hasBar
         anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: stage.narrow ? 76 : 24 }
-        y: !screen.replacesClock ? 112 : stage.safe.width >= 1200 ? 34 : 92
+        y: screen.replacesClock && stage.safe.width >= 1200 ? 30 : 112
         width: stage.wide ? 460 : stage.narrow ? 300 : 340; height: 38
         Behavior on y { NumberAnimation { duration: Theme.pop; easing.type: Easing.OutQuad } }
 
@@ -24,7 +24,7 @@ Stage {
             text: screen.bossLabel
             color: screen.isEnraged ? Qt.rgba(1, 0.45, 0.4, 1) : Theme.shell
         }
-        GameText { text: screen.bossPercent; anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter } }
+        Numeral { text: screen.bossPercent; anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter } }
         Image {
             width: 76; height: 76; x: -46; anchors.verticalCenter: parent.verticalCenter
             source: "qrc:/art/skin/round-shell.png"; sourceSize.width: width * Theme.density

@@ -1,30 +1,36 @@
 import QtQuick
 import Kit
 
-// At the lower edge, between the thumbs: weapons, then stats, each with a dot for every place that is still open.
-// One above the other once they have outgrown their room.
+// At the lower edge, between the thumbs: weapons, then stats, with the places that are still open.
+// One above the other where there is no room for both.
 Stage {
     id: stage
     component Shelf: Row {
         id: shelf
         property alias perks: all.model
-        property color tint
-        height: stage.narrow ? 40 : 46
+        property bool isStat
+        height: stage.narrow ? 46 : 52
         spacing: 2
         Repeater {
             id: all
             Item {
-                readonly property bool isLearnt: model.perkIcon !== ""
+                id: slot
                 visible: !model.isLocked
-                width: isLearnt ? height : 14; height: shelf.height
-                PerkSlot { visible: parent.isLearnt; anchors.fill: parent; iconName: model.perkIcon; level: model.perkLevel; complete: model.isFinished }
-                Rectangle { visible: !parent.isLearnt; anchors.centerIn: parent; width: 12; height: 12; radius: 6; color: shelf.tint; border { width: 2; color: Theme.ink } }
+                width: cell.width; height: shelf.height
+                OverlayIconCell {
+                    id: cell
+                    anchors.bottom: parent.bottom
+                    width: picture ? shelf.height : 30
+                    picture: model.perkIcon ? "icon/" + model.perkIcon : ""
+                    level: model.perkLevel; max: model.isFinished; isStat: shelf.isStat
+                }
+                HudPunch { item: slot; cue: model.perkLevel }
             }
         }
     }
     Kept {
         id: place
-        readonly property real from: stage.safe.x + 156                   // where the stick ends
+        readonly property real from: stage.safe.x + 172                   // where the stick ends
         readonly property real to: stage.safe.x + stage.safe.width - 416  // where the skills begin
         anchors { bottom: stage.safe.bottom; bottomMargin: -8 }
         x: Math.round(Math.min((parent.width - width) / 2, to - width))
@@ -33,8 +39,8 @@ Stage {
             id: shelves
             columns: weapons.width + stats.width + columnSpacing <= place.to - place.from ? 2 : 1
             columnSpacing: 16; rowSpacing: 4
-            Shelf { id: weapons; perks: screen.skillPerkImages; tint: Theme.sky }
-            Shelf { id: stats; perks: screen.statPerkImages; tint: Theme.leaf }
+            Shelf { id: weapons; perks: screen.skillPerkImages }
+            Shelf { id: stats; perks: screen.statPerkImages; isStat: true }
         }
     }
 }

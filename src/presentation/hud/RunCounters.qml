@@ -4,18 +4,17 @@ import Kit
 // The upper right corner, beside the pause button.
 Stage {
     id: stage
-    // A number that is written once for each change, with a sign that swells.
+    // A number with a sign that swells.
     component Counter: Item {
         property alias iconName: sign.name
         property alias cue: punch.cue
-        property alias amount: paced.value
-        readonly property string text: Theme.thousands(paced.shown)
+        property int amount
+        readonly property string text: Theme.thousands(amount)
         width: 64 + Math.max(2, text.length) * 14
         height: 44
         Skin { anchors { fill: parent; leftMargin: 12; topMargin: 3; bottomMargin: 3 } name: "hollow" }
         Icon { id: sign; size: 44 }
-        GameText { text: parent.text; anchors { centerIn: parent; horizontalCenterOffset: 18 } }
-        Paced { id: paced }
+        Numeral { text: parent.text; anchors { centerIn: parent; horizontalCenterOffset: 18 } }
         HudPunch { id: punch; item: sign }
     }
     Row {
@@ -26,17 +25,16 @@ Stage {
         Counter { objectName: "gold"; iconName: "gold"; amount: screen.goldGain; cue: screen.goldGains }
     }
 
-    GameText {
+    Numeral {
         id: gain
         objectName: "goldDelta"
         readonly property int cue: screen.goldGains
         property real t: 1
         visible: t < 1
         anchors { right: counters.right; rightMargin: 12 }
-        y: counters.y + 38 + (1 - t) * 22
+        y: counters.y + 32 + (1 - t) * 22
         opacity: Math.min(1, (1 - t) / 0.4)
-        text: "+" + delta.shown; color: Theme.gold
-        Paced { id: delta; value: screen.goldDelta }
+        text: "+" + screen.goldDelta; color: Theme.gold
         onCueChanged: rising.restart()
         NumberAnimation { id: rising; target: gain; property: "t"; from: 0; to: 1; duration: 900 }
     }
@@ -44,8 +42,8 @@ Stage {
     Row {
         id: combo
         objectName: "combo"
-        readonly property int count: kills.shown
-        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 88 }
+        readonly property int count: screen.combo
+        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 78 }
         spacing: 8
         opacity: 0; visible: opacity > 0
         transformOrigin: Item.Right
@@ -54,11 +52,10 @@ Stage {
             fading.stop()
             opacity = 1
             times.text = "x" + count  // it stays while it fades
-            beat.restart()
+            beat.start()  // a beat runs out, however fast they fall
         }
-        Paced { id: kills; value: screen.combo }
         GameText { text: qsTr("COMBO"); size: Theme.body; anchors.verticalCenter: parent.verticalCenter }
-        GameText { id: times; size: Theme.title; color: Theme.gold }
+        Numeral { id: times; size: 36; color: Theme.gold }
         NumberAnimation { id: beat; target: combo; property: "scale"; from: 1.45; to: 1; duration: 220 }
         NumberAnimation { id: fading; target: combo; property: "opacity"; to: 0; duration: 350 }
     }

@@ -6,12 +6,13 @@ Stage {
     id: stage
     readonly property bool keys: screen.usesKeys
     readonly property int count: skills.count
+    readonly property int keySize: screen.hasAttack ? 74 : 88
 
     // Middles, from the corner to the left and up.
     readonly property var arcRoundAttack: [[250, 44], [234, 156], [156, 234], [44, 250]]
     readonly property var arcAlone: [[62, 66], [194, 54], [50, 200], [168, 170]]
     function middleOf(place) {
-        if (keys) return [(screen.hasAttack ? 86 : 0) + 36 + (count - 1 - place) * 80, 44]
+        if (keys) return [(screen.hasAttack ? keySize + 12 : 0) + keySize / 2 + (count - 1 - place) * (keySize + 6), keySize / 2 + 6]
         return (screen.hasAttack ? arcRoundAttack : arcAlone)[place]
     }
 
@@ -25,7 +26,7 @@ Stage {
                 id: skill
                 readonly property var middle: stage.middleOf(index)
                 objectName: model.stick
-                width: stage.keys ? 74 : screen.hasAttack ? 92 : index === 0 ? 124 : 100
+                width: stage.keys ? stage.keySize : screen.hasAttack ? 92 : index === 0 ? 124 : 100
                 x: -middle[0] - width / 2; y: -middle[1] - height / 2
                 stick: model.stick
                 kind: ["sky", "leaf", "flame", "plum"][index]
@@ -41,8 +42,8 @@ Stage {
         Loader {
             active: screen.hasAttack
             sourceComponent: AttackButton {
-                width: stage.keys ? 74 : 128
-                x: -(stage.keys ? 36 : 76) - width / 2 + screen.shake; y: -(stage.keys ? 44 : 76) - height / 2
+                width: stage.keys ? stage.keySize : 128
+                x: -(stage.keys ? width / 2 : 76) - width / 2 + screen.shake; y: -(stage.keys ? height / 2 + 6 : 76) - height / 2
                 stick: screen.attackStick
                 iconName: screen.attackIcon
                 segments: screen.ammo; inRow: stage.keys

@@ -5,6 +5,10 @@ import Hands
 // The walking stick, the buttons at the right edge, and what is said of missing mana.
 Stage {
     id: stage
+    property real sway: 0
+
+    // Until a thumb has found it, the stick shows what it is for.
+    NumberAnimation on sway { id: invitation; running: !screen.usesKeys && !Theme.still; from: 0; to: 16 * Math.PI; duration: 12000 }
 
     // A thumb that lands anywhere in the lower left walks; the mouse aims through it.
     StickArea {
@@ -18,9 +22,10 @@ Stage {
             width: 176; height: width
             x: zone.held ? zone.middle.x - width / 2 : stage.safe.x + 8
             y: zone.held ? zone.middle.y - height / 2 : zone.height - height - 32
-            opacity: zone.held ? 1 : 0.55
-            dx: zone.dx; dy: zone.dy
+            opacity: zone.held || invitation.running ? 1 : 0.55
+            dx: zone.held ? zone.dx : 0.8 * Math.sin(stage.sway); dy: zone.dy
         }
+        onHeldChanged: invitation.complete()
     }
 
     RoundButton {
@@ -35,7 +40,7 @@ Stage {
         objectName: "upgrade"
         visible: screen.showsUpgradeButton
         enabled: screen.canUpgrade
-        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 268 }
+        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 304 }
         text: qsTr("Upgrade"); iconName: "level"; small: true; badge: screen.upgradePoints
         onClicked: screen.OnClickToChoicePowerUp()
         Icon {

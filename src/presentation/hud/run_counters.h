@@ -12,8 +12,9 @@ class RunCounters : public HudScreen {
   SHOWN(int, goldGains)  // each shows it anew
 
  public:
-  static constexpr double comboWindow = 2.5;  // s of real time from kill to kill
-  static constexpr int comboMin = 3;
+  // A combo is a burst: a skill well placed, a crowd caught. In these waves somebody dies every second anyway.
+  static constexpr double comboWindow = .5;  // s of real time from kill to kill
+  static constexpr int comboMin = 8;
   static constexpr double goldDeltaTime = .9;  // s of real time
 
   void Update() override;

@@ -65,7 +65,9 @@ void UIGameplayHud::Update() {
   const BossDisplay& boss = *object().Find<BossDisplay>();
   showsClock = !boss.replacesClock && !matchRules->IsReady();  // a match has its own board
   const bool isPlaceTaken = boss.replacesClock || boss.hasBar || object().Find<LevelUpFlow>()->IsChoiceOpen();
-  showsObjective = !objectiveText.isEmpty() && isBannerDone && !showsStartBanner && !isPlaceTaken;
+  showsCourse = !course.goal.isEmpty() && showsClock && !showsStartBanner && !isPlaceTaken;
+  const bool needsWords = course.goal.isEmpty() || bannerStart.Age() < wordsDuration;
+  showsObjective = !objectiveText.isEmpty() && isBannerDone && !showsStartBanner && needsWords && !isPlaceTaken;
   const bool isBossNear = Run() && !Run()->IsPvp() &&
                           Run()->winCondition == WinCondition::SurvivalTimeAndKillBoss && showsClock &&
                           secondsLeft <= bossWarningLead;
@@ -81,6 +83,7 @@ void UIGameplayHud::OnTimer(const GameTimerTickEvent& event) {
 void UIGameplayHud::SetupObjective() {
   if (!Run()) return;
   objectiveText = Run()->IsPvp() ? BattleName() : Objective(Run()->winCondition);
+  course = CourseOf(*Run());
   WriteWave();
 }
 
@@ -111,6 +114,6 @@ void UIGameplayHud::PauseOnEscape() {
   if (!escapeTogglesPause || !input->keys.Pressed(Qt::Key_Escape)) return;
   UIGameplay& ui = *object().Find<UIGameplay>();
   if (ui.levelUps->IsChoiceOpen() || ui.endings->IsEndScreenOpen() || ui.endings->IsReviveOpen()) return;
-  if (DialogueManager::IsAnyOpen()) return;
+  if (DialogueManager::IsInTheWay()) return;
   ui.OnClickTogglePauseGame();
 }

@@ -16,15 +16,21 @@ using PopupText::Translate;
 
 namespace {
 
+constexpr double fallTime = .9;  // s
+
 GameplayManager& Run() { return **GameplayManager::Singleton; }
 
 }  // namespace
 
-void EndGameView::Awake() { LanguageManager::Instance->onLanguageChanged.Add<&EndGameView::Write>(*this); }
+void EndGameView::Awake() {
+  LanguageManager::Instance->onLanguageChanged.Add<&EndGameView::Write>(*this);
+  openedAt = real().now;
+}
 
 void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool resultSaved,
                        const Asset<CharacterData>& heroFallback, int levelFallback) {
   won = hasWon;
+  isRevealed |= won || !character || !character->IsDead();
   resultSent = resultSaved;
   hero = character ? character->characterData : heroFallback;
   map = GameInstance::Singleton->GetMapInfoDataById(runOwner->CurrentMapId());
@@ -35,6 +41,7 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   }
   level = character ? character->GetCurrentLevel() : std::max(1, levelFallback);
   elapsed = PopupText::Clock(Run().GetSurvivalTime() - Run().GetTimeRemaining());
+  course = CourseOf(Run());
   kills = Run().GetMonstersKilled();
   gold = won ? Run().GetGainGold() : 0;
   firstClear = won && resultSaved && map && IsFirstClearPending(*map);
@@ -75,7 +82,8 @@ void EndGameView::OfferNextRuns() {
 
 void EndGameView::Update() {
   if (canPlayAgain != CanPlayAgain()) OfferNextRuns();
-  if (!IsGoldButtonKeyPressed()) return;
+  isRevealed |= real().now >= openedAt + fallTime;
+  if (!isRevealed || !IsGoldButtonKeyPressed()) return;
   if (canRevive) return Revive();
   if (canPlayNext) return Next();
   canPlayAgain ? Again() : Leave();

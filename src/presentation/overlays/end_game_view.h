@@ -2,12 +2,14 @@
 #pragma once
 #include "character_entity.h"
 #include "reward_lines.h"
+#include "run_course.h"
 #include "screen.h"
 
 class RunEndings;
 
 class EndGameView : public Screen {
   Q_OBJECT
+  SHOWN(bool, isRevealed)  // a hero who has fallen is seen lying first, and who did it
   SHOWN(bool, won)
   SHOWN(QString, resultText)
   SHOWN(QString, mapName)
@@ -16,6 +18,7 @@ class EndGameView : public Screen {
   SHOWN(QString, heroLevelText)
   SHOWN(int, level)
   SHOWN(QString, elapsed)
+  SHOWN(RunCourse, course)
   SHOWN(int, kills)
   SHOWN(int, gold)  // that is kept
   SHOWN(bool, firstClear)
@@ -51,4 +54,5 @@ class EndGameView : public Screen {
   Asset<CharacterData> hero;
   Asset<MapInfoData> map;
   bool resultSent = false;
+  double openedAt = 0;  // s of real time
 };

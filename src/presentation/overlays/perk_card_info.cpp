@@ -4,6 +4,7 @@
 #include "perk_entry.h"
 #include "perk_manager.h"
 #include "popup_text.h"
+#include "stat_icons.h"
 
 using PopupText::Translate;
 
@@ -22,7 +23,8 @@ QList<PerkEffect> DamageLine(float next, float current) {
   if (!(next > 0)) return {};
   const bool rises = current > 0 && next - current > worthTelling;
   return {{.before = Tr("Damage {0}", {Rounded(next)}),
-           .gain = rises ? Fill("(+{0})", {Rounded(next - current)}) : QString()}};
+           .gain = rises ? Fill("(+{0})", {Rounded(next - current)}) : QString(),
+           .icon = IconFor(StatType::Damage)}};
 }
 
 PerkCardTag TagOfStep(int level, int maxLevel, bool evolves) {
@@ -53,6 +55,7 @@ PerkCardInfo PerkEntry::InfoOf(const Asset<SkillPerkData>& perk) const {
           .description = Or(Translate(perk->descriptionTranslated, perk->description),
                             PerkCardLabels::Traits(*perk).join('\n')),
           .hint = waits ? Tr("Evolves with {0}", {StatPerkName(*perk->perkRequireToEvolveSkill)}) : QString(),
+          .hintIcon = waits ? perk->perkRequireToEvolveSkill->icon.name : QString(),
           .kind = evolves ? PerkCardKind::Evolution : PerkCardKind::Skill,
           .kindLabel = Tr("Skill"),
           .tag = TagOfStep(level, perk->maxLevel, evolves),

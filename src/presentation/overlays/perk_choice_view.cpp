@@ -1,6 +1,7 @@
 #include "perk_choice_view.h"
 
 #include "audio_manager.h"
+#include "boss_display.h"
 #include "dialogue_manager.h"
 #include "input.h"
 #include "juice_manager.h"
@@ -65,13 +66,16 @@ void PerkChoiceView::Update() {
   rehearses = openings == 0 && real().now < shownAt + rehearsalTime;
   if (!isOpen) return;
   showsKeys = input->UsesKeys();
+  showsFoot = !DialogueManager::IsAnyOpen();
+  isBelowBossBar =
+      std::ranges::any_of(FindAll<BossDisplay>(), [](const auto& display) { return display->hasBar; });
   takesPresses = !IsPicking() && real().now >= shownAt + glanceTime;
   if (IsPicking()) {
     if (real().now >= learnAt) Learn();
     return;
   }
   if (autoPickAt) CountDown();
-  if (DialogueManager::IsAnyOpen()) return;
+  if (DialogueManager::IsInTheWay()) return;
   for (int card = 0; card < usualCards; ++card)
     if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
 }

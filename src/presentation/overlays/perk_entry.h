@@ -19,6 +19,7 @@ struct PerkEffect {
   FIELD(QString, before)
   FIELD(QString, gain)
   FIELD(QString, after)
+  FIELD(QString, icon)  // as `Icon` calls it; none where the card's own picture says it
   bool operator==(const PerkEffect&) const = default;
 };
 
@@ -29,7 +30,8 @@ struct PerkCardInfo {
   FIELD(QString, name)
   FIELD(QList<PerkEffect>, effects)
   FIELD(QString, description)
-  FIELD(QString, hint)  // about its evolution
+  FIELD(QString, hint)      // about its evolution
+  FIELD(QString, hintIcon)  // the picture of the perk that it waits for
   FIELD(PerkCardKind, kind)
   FIELD(QString, kindLabel)
   FIELD(PerkCardTag, tag)

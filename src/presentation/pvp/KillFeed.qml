@@ -1,26 +1,26 @@
 import QtQuick
 import Kit
 
-// At the right edge, between the counters and the button for upgrades; the newest is the lowest.
+// At the right edge, between the combo and the button for upgrades; the newest is the lowest.
 Stage {
     id: stage
     z: Theme.order.pvp
     component Nick: GameText { size: Theme.small; width: Math.min(implicitWidth, 150); anchors.verticalCenter: parent.verticalCenter }
     Column {
-        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 60 }
-        width: 400; spacing: 2
+        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 124 }
+        width: 400; spacing: -1
         Repeater {
             model: screen.entries
             Plate {
                 id: row
                 anchors.right: parent.right
-                width: implicitWidth - 16; height: 32; spacing: 6
+                width: implicitWidth - 16; height: 30; spacing: 6
                 transformOrigin: Item.Right
-                PvpFace { figure: model.killerIcon; size: 30 }
+                PvpFace { figure: model.killerIcon; size: 28 }
                 Nick { text: model.killerNick }
                 Icon { name: "versus"; size: 26; anchors.verticalCenter: parent.verticalCenter }
                 Nick { text: model.victimNick; color: Theme.coral }
-                PvpFace { figure: model.victimIcon; size: 30; down: true }
+                PvpFace { figure: model.victimIcon; size: 28; down: true }
                 NumberAnimation on scale { from: 0.7; to: 1; duration: 180; easing.type: Easing.OutQuad }
                 NumberAnimation on opacity { from: 0; to: 1; duration: 180 }
                 NumberAnimation { running: model.isFading; target: row; property: "opacity"; to: 0; duration: 300 }

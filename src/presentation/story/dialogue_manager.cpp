@@ -8,6 +8,8 @@ using PopupText::Translate;
 
 namespace {
 
+constexpr double glanceTime = 2, readingPace = .04;  // s for a line, and more for each of its characters
+
 bool IsAnythingPressed() {
   const auto isPressed = [](const auto& pointer) { return pointer.second.pressed; };
   return std::ranges::any_of(input->pointers, isPressed) || IsGoldButtonKeyPressed() ||
@@ -49,7 +51,12 @@ void DialogueManager::Update() {
   usesKeys = input->UsesKeys();
   const bool isNew = real().now == lineBegan;  // the press was meant for what came before
   if (IsAnythingPressed() && !isNew) return DisplayNextSentence();
-  if (isTyping) Type();
+  if (isTyping) return Type();
+  if (!pauseGameOnDialogue && IsRead()) DisplayNextSentence();
+}
+
+bool DialogueManager::IsRead() const {
+  return real().now - lineBegan > glanceTime + readingPace * double(currentFullSentence.size());
 }
 
 void DialogueManager::Say(const DialogueLine& line) {

@@ -1,5 +1,6 @@
 // The panel in which a guide and an enemy speak. Lines are typed in real time while game time stands. A press of a
 // finger, the mouse, Enter or Space completes the line, and the next one goes on.
+// A panel that doesn't pause the game speaks aside: small, it lets every press through, and goes on by itself.
 #pragma once
 #include "screen.h"
 #include "story_data.h"
@@ -15,17 +16,18 @@ class DialogueManager : public Screen {
   SHOWN(QString, typed)  // its beginning
   SHOWN(bool, isTyping)
   SHOWN(bool, usesKeys)
+  SHOWN(bool, pauseGameOnDialogue, true)
 
  public:
   using Callback = std::function<void()>;
 
   static inline const PerGame<Ref<DialogueManager>> Instance;
   static bool IsAnyOpen() { return *Instance && Instance->IsOpen(); }
+  static bool IsInTheWay() { return IsAnyOpen() && Instance->pauseGameOnDialogue; }  // keys are meant for it
 
   Asset<CharacterProfile> guideProfile, enemyProfile;
   float typingSpeed = .02f;    // s for a character
   float animationSpeed = .1f;  // s for a talking sprite
-  bool pauseGameOnDialogue = true;
 
   // Behind what is being said. All callbacks run when the panel closes; without lines, this one runs at once.
   void StartDialogue(const Conversation& lines, Callback finished = {});
@@ -42,6 +44,7 @@ class DialogueManager : public Screen {
   void Say(const DialogueLine& line);
   void Type();
   void FinishTyping();
+  bool IsRead() const;
   void End();
 
   Conversation sentences;

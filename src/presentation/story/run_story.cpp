@@ -8,6 +8,7 @@ void OpenStory(const QString& scene) {
   for (const Asset<MapStory>& story : MapStory::All()) {
     if (story.name() != scene) continue;
     const Ref<DialogueManager> panel = Open<DialogueManager>();
+    panel->pauseGameOnDialogue = false;
     panel->guideProfile = story->guideProfile;
     panel->enemyProfile = story->enemyProfile;
     const auto teller = GameObject::Create("story")->Add<NarrativeManager>();

@@ -1,5 +1,5 @@
-// The story in a run of survival. Nobody should wait for it: it is told only to one who plays alone, and each beat
-// only once on his device.
+// The story in a run of survival. Nobody should wait for it: it is told aside while the game goes on, only to one
+// who plays alone, and each beat only once on his device.
 #pragma once
 #include <QString>
 

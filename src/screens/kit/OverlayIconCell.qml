@@ -1,6 +1,6 @@
 import QtQuick
 
-// A perk that the hero holds: blue for a skill, green for a stat, gold at its highest level.
+// A place for a perk: blue for a skill, green for a stat, gold at its highest level. Without a picture it is open.
 Item {
     id: root
     property string picture
@@ -8,10 +8,15 @@ Item {
     property bool max: false
     property bool isStat: false
     implicitWidth: 56
-    implicitHeight: implicitWidth
+    implicitHeight: width
 
-    Skin { anchors.fill: parent; name: root.max ? "card-legendary" : root.isStat ? "card-uncommon" : "card-rare"; fine: 0.55 }
-    Picture { name: root.picture; size: root.width * 0.7; anchors { centerIn: parent; verticalCenterOffset: -1 } }
-    GameText { visible: root.level >= 1; text: root.level; size: 20; anchors { right: parent.right; bottom: parent.bottom; rightMargin: 2; bottomMargin: -6 } }
-    GameText { visible: root.max; text: qsTr("Max"); size: Theme.small; width: Math.min(implicitWidth, root.width); y: -10; anchors.horizontalCenter: parent.horizontalCenter }
+    Image {
+        anchors.fill: parent
+        source: "qrc:/art/skin/perk-" + (root.max ? "max" : root.isStat ? "stat" : "skill") + (root.picture ? "" : "-open") + ".png"
+        sourceSize.width: Math.ceil(width * Theme.density)
+    }
+    Picture { name: root.picture; size: root.width * 0.82; anchors { centerIn: parent; verticalCenterOffset: -2 } }
+    Numeral { visible: root.level >= 1 && !root.max; text: root.level; size: 20; anchors { right: parent.right; bottom: parent.bottom; rightMargin: 2; bottomMargin: -4 } }
+    GameText { visible: root.max; text: visible ? qsTr("Max") : ""; size: Theme.small; width: Math.min(implicitWidth, root.width)
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -6 } }
 }
