@@ -20,7 +20,7 @@
 namespace {
 
 constexpr float glazeStrength = .65f;
-constexpr float markInside = .18f, markBorder = .07f;  // opacity; m
+constexpr float markInside = .2f, markBorder = .03f;  // opacity; m
 
 Vector3 Vector(const Offset& offset) { return {offset.x, offset.y, offset.z}; }
 

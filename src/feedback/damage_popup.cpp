@@ -12,7 +12,7 @@ namespace {
 constexpr float foeSize = .56f, friendSize = .72f, slightSize = .42f;  // m
 constexpr int slight = 5;                                              // points: less is a tick of fire or poison
 constexpr float criticalScaleBoost = 1.3f;
-constexpr Colour white = 0xFFFFFF, gold = 0xFFB81F, red = 0xFF4552;
+constexpr Colour white = 0xFFFFFF, gold = 0xFFD028, red = 0xFF4552;
 
 // In a flood the numbers that jump are those of the heavier hits.
 class Choice {

@@ -4,9 +4,8 @@
 
 namespace {
 
-constexpr float most = .75f;  // one still sees who it is
-// Who is hit again and again flashes less, or a crowd under fire would be all white.
-constexpr float again = .45f, restSeconds = .5f;
+constexpr float most = .75f;        // one still sees who it is
+constexpr float restSeconds = .5f;  // after which a flash is no repeat
 
 // The great ones are hit all the time, and would hardly be seen in their own colours.
 float MostFor(const Model& model) {
@@ -25,7 +24,7 @@ void HitFlash::Flash(Colour colour) {
   if (renderers.empty()) renderers = object().FindBelow<Model>();
   isFlashing = !renderers.empty();
   current = colour;
-  strength = real().now - begun < restSeconds ? again : 1;
+  strength = real().now - begun < restSeconds ? repeatStrength : 1;
   begun = real().now;
 }
 

@@ -8,6 +8,7 @@ class HitFlash : public Component {
   Colour flashColor{2.2f, 2.2f, 2.2f};
   float flashInSeconds = .03f, flashOutSeconds = .12f;  // of real time
   float retriggerCooldown = .15f;                       // s, while one runs
+  float repeatStrength = .45f;  // of one soon after another: a crowd under fire would be all white
 
   void Flash() { Flash(flashColor); }
   void Flash(Colour colour);

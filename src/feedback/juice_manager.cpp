@@ -147,6 +147,7 @@ void JuiceManager::Flash(const Object& target, Colour colour) const {
     flash->flashInSeconds = settings.flashInSeconds;
     flash->flashOutSeconds = settings.flashOutSeconds;
   }
+  if (IsOwnHero(target)) flash->repeatStrength = 1;
   flash->Flash(colour);
 }
 

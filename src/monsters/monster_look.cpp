@@ -20,7 +20,8 @@ constexpr float bob = .12f, bobRate = 4;    // m up and down, rad/s
 constexpr float usualRadius = .45f;         // m of one for whom effects are made
 constexpr float starsHeight = 1.45f;        // m of one over whom the stars of a stun circle
 constexpr float poseFade = .1f;             // s
-constexpr Vector3 cheek{.25f, -.5f, -.2f};  // m from its top, towards the camera
+constexpr Vector3 aboveHead{0, .4f, 0};     // m
+constexpr Vector3 cheek{.25f, -.3f, -.2f};  // m from its top, towards the camera
 constexpr float poppingTime = .3f;          // s until a common one is gone: it mustn't be taken for one who lives
 constexpr float climbRate = 4;              // 1/s, to its height, and down when it is stunned or dead
 
@@ -105,7 +106,7 @@ void MonsterLook::Fall() {
 
 void MonsterLook::ShowHit(int amount, bool critical) const {
   MonsterSounds::Hit(object().Position(), critical);
-  if (DamagePopup::Show(amount, Head(), critical))
+  if (DamagePopup::Show(amount, Head() + aboveHead, critical))
     Burst(critical ? QStringLiteral("heavy_hit") : QStringLiteral("hit"), Head() + cheek);
 }
 

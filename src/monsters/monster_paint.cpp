@@ -10,7 +10,7 @@ constexpr float faint = .14f;                      // of a status on a great one
 constexpr float shrinkTime = .2f;                  // s
 constexpr float rageGlow = .3f, ragePulse = .14f;  // share of the colour
 constexpr double rageRate = 7;                     // rad/s
-constexpr Colour poison = 0x7DC81E;
+constexpr Colour poison = 0x2EF0A8;
 
 }  // namespace
 
@@ -75,8 +75,15 @@ void MonsterPaint::LateUpdate() {
     const float glow = rageGlow + ragePulse * float(std::sin(now * rageRate));
     model->paint.glow = Colour(0u).Mixed(Colour(bossPhaseFlashColor.r, 0, 0), glow);
   }
-  if (isVanishing) model->size = std::sqrt(std::clamp(float(goneAt - now) / shrinkTime, 0.f, 1.f));
+  if (isVanishing) Shrink();
   if (!blinksFor && now >= flashUntil && !isEnraged && !isVanishing) SetEnabled(false);
+}
+
+void MonsterPaint::Shrink() {
+  constexpr float pale = .7f;
+  const float left = std::clamp(float(goneAt - time().now) / shrinkTime, 0.f, 1.f);
+  model->size = std::sqrt(left);
+  model->paint.filled = left < 1 || data->IsCommon() ? pale : 0;
 }
 
 void MonsterPaint::Blink() {

@@ -22,6 +22,7 @@ class MonsterPaint : public Component {
  private:
   void Choose(StatusBits among);
   void Blink();
+  void Shrink();
 
   Ref<Model> model;
   StatusBits status = 0, blinksFor = 0;  // those that its data wants shown; one of them

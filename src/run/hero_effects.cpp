@@ -9,6 +9,7 @@ namespace {
 
 constexpr float stride = 1.3f;   // m
 constexpr float bigness = 1.2f;  // beside those for whom the effects are made
+constexpr float wound = .02f;    // of his full health: less is a tick of fire or poison
 constexpr float healing = .08f;  // of his full health: less is what grows back by itself
 
 }  // namespace
@@ -44,6 +45,7 @@ void HeroEffects::Tell(const State& now, float maxHealth) const {
   if (before.isDead) return Show("revive", "revive");
   if (now.level > before.level) Show("level_up");  // the choice of a gift is heard
   if (now.health - before.health > healing * maxHealth) Show("heal", "heal");
+  if (before.health - now.health > wound * maxHealth) Show("hero_hurt");
   if (now.shield > 0 && !(before.shield > 0)) Show("shield_up", "shield-up");
   if (!(now.shield > 0) && before.shield > 0) Show("shield_break", "shield-break");
 }

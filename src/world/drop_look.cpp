@@ -1,5 +1,8 @@
 #include "drop_look.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "catalogue.h"
 #include "drop_pool.h"
 #include "ease.h"
@@ -13,6 +16,7 @@ constexpr float gemLean = Radians(35);                  // away from the camera,
 constexpr float hopHeight = 1.3f, bounceHeight = .22f;  // m
 constexpr float bounceShare = .25f;                     // of the hop's time
 constexpr float flightHeight = .55f, riseSeconds = .15f;
+constexpr float plentifulSize = .72f;
 constexpr float glintEvery = 2.6f, glintSeconds = .35f;
 constexpr float seenFrom = 2;            // m beyond the picture's edge
 constexpr Colour ringColour = 0xFFFFFF;  // round what is rare; red on the ground would be a warning
@@ -44,6 +48,14 @@ const Look& LookOf(const DropEntity& drop) {
   });
 }
 
+bool IsRare(const DropEntity& drop) { return drop.type > DropType::Experience; }
+
+std::uint64_t HeapOf(const DropEntity& drop, Vector3 place) {
+  constexpr float patch = 1.6f;  // m
+  const auto number = [](float metres) { return std::uint64_t(std::uint16_t(std::lround(metres / patch))); };
+  return number(place.x) << 17 | number(place.z) << 1 | (drop.type == DropType::Gold);
+}
+
 float Arc(float share) { return 4 * share * (1 - share); }
 
 }  // namespace
@@ -54,20 +66,41 @@ void DropLook::Draw(Picture& picture) const {
   const float farthest = std::max(FlatDistance(camera.OnGround({0, 0}), camera.target),
                                   FlatDistance(camera.OnGround({0, 1}), camera.target));
   const float reach = farthest + seenFrom;
+  change.clear();
   for (const DropPool::Entry& entry : object().Find<DropPool>()->Out()) {
     const Vector3 apart = entry.place - camera.target;
-    if (apart.x * apart.x + apart.z * apart.z < reach * reach && camera.Sees(entry.place, seenFrom))
-      Draw(picture, *entry.drop, entry.place);
+    if (apart.x * apart.x + apart.z * apart.z > reach * reach || !camera.Sees(entry.place, seenFrom)) continue;
+    const DropEntity& drop = *entry.drop;
+    if (IsRare(drop) || drop.IsFlying() || drop.Age() < drop.hopSeconds) {
+      Draw(picture, drop, entry.place);
+    } else {
+      const std::uint64_t rank = std::uint64_t(~std::uint32_t(drop.value)) << 32 | std::uint32_t(drop.DropNetId());
+      change.push_back({HeapOf(drop, entry.place), rank, &drop, entry.place});
+    }
+  }
+  DrawChange(picture);
+}
+
+// The dearest of each heap is seen, and of the others so many as there is room for. The more lies about, the
+// smaller and quieter it is.
+void DropLook::DrawChange(Picture& picture) const {
+  constexpr int few = 40, many = 160;
+  const int count = int(change.size());
+  const float plenty = std::clamp(float(count - few) / (many - few), 0.f, 1.f);
+  int room = std::max(2 * few - count, 0);
+  std::ranges::sort(change, {}, [](const Change& one) { return std::pair(one.heap, one.rank); });
+  for (std::size_t i = 0; i < change.size(); ++i) {
+    const bool isOnTop = i == 0 || change[i - 1].heap != change[i].heap;
+    if (isOnTop || room-- > 0) Draw(picture, *change[i].drop, change[i].place, plenty);
   }
 }
 
-void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground) {
+void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground, float plenty) {
   if (drop.releaseNextUpdate) return;
   const Look& look = LookOf(drop);
-  const bool isRare = drop.type > DropType::Experience;
   const float own = float(std::uint32_t(drop.DropNetId()) * 2654435761u >> 24) / 256;  // 0 … 1: no two keep time
   const float age = drop.Age(), turn = (age / turnSeconds + own) * Radians(360);
-  float height = .06f + .06f * std::sin(turn * 2), size = 1;
+  float height = .06f + .06f * std::sin(turn * 2), size = std::lerp(1.f, plentifulSize, plenty);
 
   if (age < drop.hopSeconds) {
     const float share = age / drop.hopSeconds, flown = share / (1 - bounceShare);
@@ -81,7 +114,7 @@ void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground) {
     size = std::clamp(FlatLength(way) * .7f, .55f, 1.f);
     if (drop.claimedAt) return;  // it is in his hands, and the answer on its way
     if (risen == 1) picture.AddStreak(ground + Vector3{0, height + .25f, 0}, way, 1.2f, .3f, look.colour);
-  } else if (isRare) {
+  } else if (IsRare(drop)) {
     const float pulse = std::fmod(age * .8f, 1.f);
     picture.AddMark(sprites::Ring, ground, .9f + 1.1f * ease::OutQuad(pulse), ringColour, .8f * (1 - pulse));
   }
@@ -94,7 +127,7 @@ void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground) {
   picture.Add(look.figure, {.place = {at, rotation, Vector3{size, size, size}}, .castsShadow = false});
   picture.AddShade(ground, look.figure.width * .55f, .4f);
 
-  if (look.figure.kind == Figure::Kind::Plant) return;  // small change keeps quiet
+  if (look.figure.kind == Figure::Kind::Plant || own < plenty) return;  // small change keeps quiet
   const float glint = std::fmod(age + own * glintEvery, glintEvery) / glintSeconds;
   if (glint < 1) picture.AddSparkle(at + Vector3{.12f, look.figure.height * .8f, 0}, Arc(glint) * .55f);
 }

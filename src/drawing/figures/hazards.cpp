@@ -15,7 +15,7 @@ constexpr Colour dark = rotDark.Glowing(.3f), violet = rot.Glowing(.5f), lilac =
 
 Figure Hazard(const QString& name, const Form& form, float light = 0) {
   Figure figure{name, {{Limb::Body, {}, form}}, {.lean = 0}, .3f, Figure::Kind::Moving};
-  if (light > 0) figure.lights = {{{}, light, 0xB6F23C, .6f}};
+  if (light > 0) figure.lights = {{{}, light, 0xB6F23C, .4f}};
   return figure;
 }
 
@@ -55,11 +55,8 @@ Figure RotBoomerang() {
 }
 
 Figure RotBurr() {
-  const Form spike = Cone(.09f, .26f, dark, magenta, 4).At(0, .17f, 0);
-  return Hazard("Rot burr",
-                Ball(.24f, .24f, .24f, deepSlime, glow, 7, 4) + spike + Around(6, spike.Pitch(90)) +
-                    Around(3, spike.Pitch(45), 30),
-                .9f);
+  const Form spike = Cone(.1f, .2f, magenta, magenta, 4).At(0, .26f, 0);
+  return Hazard("Rot burr", Ball(.3f, .3f, .3f, deepSlime, glow, 8, 4) + Around(6, spike.Pitch(90)), .9f);
 }
 
 Figure RotSeed() {

@@ -9,7 +9,8 @@ Figure Sprout() {
   const Colour skin = Colour(0x4678F0).Glossy(.5f), pale = Colour(0x7DB0FF).Glossy(.5f);
   const Profile body{{0, .01f, rotDark}, {.29f, .02f, rotDark}, {.4f, .18f, skin.Mixed(rot, .45f)},
                      {.38f, .38f, skin}, {.22f, .57f, pale},    {0, .68f, pale}};
-  const Form leaf = Cushion({{0, 0}, {.17f, .26f}, {0, .52f}, {-.17f, .26f}}, .16f, rotPink, 0xFF9BD2)
+  const Form leaf = Cushion({{0, 0}, {.17f, .26f}, {0, .52f}, {-.17f, .26f}}, .16f, Colour(0xF565B0).Glowing(.5f),
+                            Colour(0xFFA8D8).Glowing(.5f))
                         .Roll(-42)
                         .Pitch(-20)
                         .At(0, .6f, 0);

@@ -107,7 +107,7 @@ Figure Bomb() {
 Figure Fork() {
   const auto tine = [](float x) { return Tube({{{x, .12f, 0}, .035f, steel}, {{x, .44f, 0}, .025f, white}}, 5); };
   const Form head = tine(-.12f) + tine(0) + tine(.12f) + Box(.31f, .08f, .07f, steelDark, steel).At(0, .06f, 0);
-  return Fleeting("Fork", Ahead(head + Tube({{{0, .08f, 0}, .045f, steel}, {{0, -.5f, 0}, .06f, steelDark}}, 6)));
+  return Flying("Fork", Ahead(head + Tube({{{0, .08f, 0}, .045f, steel}, {{0, -.5f, 0}, .06f, steelDark}}, 6)));
 }
 
 Figure Boomerang() {
@@ -196,7 +196,7 @@ Figure Whirlwind() {
       const float along = float(i) / (beads - 1), up = (float(gust) + along) / gusts;
       const float around = Radians(150 * float(gust) + 210 * along), radius = .14f + .5f * up * up + .2f * up;
       line.push_back({{std::sin(around) * radius, 1.4f * up, std::cos(around) * radius},
-                      .004f + .04f * std::sin(Radians(180 * along)),
+                      .004f + .065f * std::sin(Radians(180 * along)),
                       iceLight.Mixed(0x5CC0F5, along)});
     }
     wind += Tube(line, 3);
@@ -216,7 +216,7 @@ Figure Crescent() {
     }
     return Tube(line, 4).Scale(1, .25f, 1);
   };
-  return Fleeting("Crescent", arc(1, .07f, white.Glowing()) + arc(.89f, .06f, gold.Glowing()));
+  return Fleeting("Crescent", arc(1, .11f, white.Glowing()) + arc(.83f, .08f, yolk.Glowing()));
 }
 
 Figure WaterDrop() {
