@@ -16,6 +16,7 @@ constexpr float leastWay = .001f;    // m: what is shorter has no direction
 constexpr float nearestLook = .03f;  // m to a target that it turns to
 constexpr float slowestLook = .1f;   // m/s at which it turns to where it goes
 constexpr float turnRate = 14;       // 1/s: it swings round, and doesn't snap
+constexpr NavigationMesh::Areas unfenced = 1 << NavigationMesh::Open;
 
 }  // namespace
 
@@ -232,11 +233,13 @@ void MonsterMovementComponent::Observe() {
   lastPosition = place;
 }
 
-// While the run is paused, all walkers stand by themselves.
+// While the run is paused, all walkers stand by themselves. Their ways lead through fences, since they will push
+// them down; but to one who is carried along or shoved a fence is a wall.
 void MonsterMovementComponent::HoldOrRelease() {
   agent->speed = Speed();
   agent->givesWay = givesWay && charges == 0 && match().now >= firmUntil;
   agent->stopped = isShutDown || isInteracting || IsStunned() || IsForcedMoving();
+  agent->areas = agent->stopped ? unfenced : NavigationMesh::everywhere;
 }
 
 void MonsterMovementComponent::Face() {

@@ -75,6 +75,45 @@ TEST_F(BarriersTest, WhoIsGonePushesNoMoreButWhatHeDidStays) {
   EXPECT_LT(FindAll<MonsterEntity>().at(0)->object().Position().z, 8);
 }
 
+TEST_F(BarriersTest, NoChargePushOrCrowdCarriesAMonsterThroughAFence) {
+  using Movement = MonsterMovementComponent;
+  const struct {
+    const char* name;
+    std::function<void(Movement&)> carry;
+  } cases[] = {
+      {"charge",
+       [](Movement& one) {
+         one.ChargeAsync({0, 0, -1}, 16, .5f, true, {}, {}).Detach();
+       }},
+      {"blind charge",
+       [](Movement& one) {
+         one.ChargeAsync({0, 0, -1}, 16, .5f, false, {}, {}).Detach();
+       }},
+      {"push",
+       [](Movement& one) {
+         one.ApplyKnockback({0, 0, 20}, 6, .3f);
+       }},
+      {"crowd",
+       [this](Movement&) {
+         for (int i = 0; i < 12; ++i) Send({0, 0, 11.5f + .5f * float(i)});
+       }},
+  };
+  for (const float x : {-4.f, -2.f, 0.f, 2.f, 4.f})
+    fence.Create({.9f * x, 0, 10})->Find<BreakableBarrier>()->timeToBreak = 100;
+  Play(.5);
+  for (const auto& [name, carry] : cases) {
+    Send({0, 0, 11});
+    Play(.04);
+    const Ref<Movement> monster = FindAll<Movement>().at(0);
+    carry(*monster);
+    Play(2);
+    EXPECT_GT(monster->object().Position().z, 10) << name;
+    EXPECT_TRUE(monster->isInteracting) << name;
+    for (const auto& one : FindAll<MonsterEntity>()) Destroy(one->object());
+    Play(.04);
+  }
+}
+
 TEST_F(BarriersTest, AFenceStopsTheHeroUntilHeHasPushedItDown) {
   fence.Create({0, 0, 2});
   const auto walk = [&](int frames) {
