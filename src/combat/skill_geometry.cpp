@@ -50,7 +50,8 @@ std::optional<SkillGeometry::Obstacle> SkillGeometry::ProbeObstacle(Vector3 from
 bool SkillGeometry::OverlapsObstacle(Vector3 feet, float radius) {
   const Vector3 low = feet + Vector3{0, radius + .05f, 0}, high = feet + Vector3{0, bodyHeight, 0};
   return std::ranges::any_of(
-      Game::Current().physics.InCapsule(low, high, radius, {.layers = ObstacleMask}), [&](const auto& near) {
+      Game::Current().physics.InCapsule(low, high, radius, {.layers = ObstacleMask | 1 << layers::water}),
+      [&](const auto& near) {
         return IsObstacle(*near, false) && near->WorldBounds().high.y >= feet.y + stepHeight;
       });
 }
