@@ -14,7 +14,6 @@
 #include "run_services.h"
 #include "run_story.h"
 #include "sky.h"
-#include "spawn_points.h"
 #include "views.h"
 #include "world_templates.h"
 
@@ -84,14 +83,9 @@ void Survive(Words& words) {
 }
 
 void AwaitBoss(Words& words) {
-  constexpr Vector3 besideHim{4, 0, 0};  // m
   Run().bossPrefab = {{words.Next()}};
   Run().winCondition = WinCondition::SurvivalTimeAndKillBoss;
   Run().SetTimeRemaining(int(words.Number()));
-  const auto area =
-      GameObject::Create("spawn area", Run().character->object().Position() + besideHim)->Add<SpawnPoints>();
-  area->radius = 1;
-  Run().spawnPointsList = {area};
 }
 
 void UseLocalNetwork(Words&) {

@@ -35,12 +35,13 @@ AnimatorController ControllerOf(const MonsterData& kind) {
   return controller;
 }
 
-// Those who keep their distance mustn't dam up the others: they step aside, or fly over them.
+// Those who keep their distance mustn't dam up the others: they step aside, or fly over them. But the crowd
+// leaves a boss all his room, or he would be buried in it.
 void AddWalker(GameObject& object, const MonsterData& kind) {
   constexpr float yielding = 60, meekest = 99;  // how much one of weight 1 gives way, and the most
   constexpr float immovable = 50;               // weight
   constexpr float aside = .5f, overhead = .2f;  // share of its radius that it needs then
-  const bool staysBack = kind.preferredRange > 0;
+  const bool staysBack = kind.preferredRange > 0 && kind.weight < immovable;
   const auto walker = object.Add<Walker>();
   walker->radius = kind.radius * (!staysBack ? 1 : kind.hoverHeight > 0 ? overhead : aside);
   walker->priority = int(staysBack ? meekest : std::min(yielding / kind.weight, meekest));

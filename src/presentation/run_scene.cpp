@@ -1,5 +1,6 @@
 #include "run_scene.h"
 
+#include "boss_framing.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "gameplay_sync.h"
@@ -43,6 +44,7 @@ void MakeCamera() {
   const auto object = GameObject::Create("camera");
   object->Add<CameraView>()->camera.height = height;
   object->Add<TopDownCameraController>()->framingAhead = 0;
+  object->Add<BossFraming>();
 }
 
 // He begins with his face to the player.

@@ -4,6 +4,7 @@
 #include "event_bus.h"
 #include "juice_manager.h"
 #include "run_services.h"
+#include "walkable.h"
 
 namespace {
 
@@ -96,11 +97,13 @@ void GameplayManager::HandleWinCondition() {
   CallBoss();
 }
 
-// He comes once, however often the fight is interrupted.
+// He comes once, however often the fight is interrupted, and where he is seen.
 void GameplayManager::CallBoss() {
+  constexpr float fromHero = 7, room = 1.5f;  // m
   if (!std::exchange(bossCalled, true) && !isBossPhase) {
     if (!bossPrefab) WriteLog(Log::Level::Error, LogName(), "there is no boss to kill: the run will be won");
-    SpawnMonster(bossPrefab, 0, 0);
+    const Ref<GameObject> hero = ActiveCharactersList.empty() ? Ref<GameObject>() : ActiveCharactersList.front();
+    SpawnMonster(bossPrefab, 0, 0, hero ? ClearingBeside(hero->Position(), fromHero, room) : std::nullopt);
     runScreen->ShowFinalBossMessage();
   }
   WatchBoss();

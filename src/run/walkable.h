@@ -1,5 +1,7 @@
 // Keeps what falls, is thrown or is put down where a hero can get at it. Without a mesh he can everywhere.
 #pragma once
+#include <optional>
+
 #include "vector.h"
 
 // As far along `way` as one can walk, from the nearest place where one can stand.
@@ -9,3 +11,7 @@ Vector3 WalkableTowards(Vector3 from, Vector3 way);
 bool HasRoom(Vector3 place, float radius);
 
 bool CanWalk(Vector3 from, Vector3 to);  // by any way
+
+// A place so many m from another, with room round it and a way between the two. If that can be, the way is
+// straight, and leads right or left: there the picture is widest.
+std::optional<Vector3> ClearingBeside(Vector3 place, float distance, float radius);

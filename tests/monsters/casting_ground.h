@@ -93,9 +93,11 @@ class CastingGround {
  public:
   static constexpr float frame = .02f;  // s
 
-  CastingGround() {
+  explicit CastingGround(float health = 100) {
     run = MakeRun();
-    hero = Appear(MakeEgg());
+    CharacterData egg = *MakeEgg();
+    egg.baseStats.baseHP = health;
+    hero = Appear(Asset<CharacterData>::Make("egg", egg));
     Play(.1);
     hero->characterAttackComponent->StopAutoAttack();
   }

@@ -96,7 +96,7 @@ class ShippedSkill : public testing::TestWithParam<std::string> {
 };
 
 TEST_P(ShippedSkill, DoesWhatItsDataSays) {
-  CastingGround ground;
+  CastingGround ground(1000);
   const Vector3 stands = Hurts(skill) ? InHarmsWay() : Vector3{0, 0, 5};
   ground.PutHero(stands);
   skill.cooldown = never;

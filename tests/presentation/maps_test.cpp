@@ -7,12 +7,14 @@
 #include "game_test.h"
 #include "gameplay_manager.h"
 #include "monster_entity.h"
+#include "monster_skill_runner.h"
 #include "prop_layout.h"
 #include "run_layers.h"
 #include "run_plan.h"
 #include "run_scene.h"
 #include "skill_geometry.h"
 #include "sounds.h"
+#include "views.h"
 #include "walkable.h"
 
 class MapTest : public GameTest, public testing::WithParamInterface<const char*> {
@@ -76,6 +78,49 @@ TEST_P(MapTest, ObstaclesTouchOrLeaveRoomBetweenThem) {
           << obstacles[i]->object().name << " and " << obstacles[j]->object().name << " at " << a.x << ", " << a.z
           << ": " << Distance(a, b);
     }
+}
+
+// Wherever he can walk or leap to: behind water, in a wedge between props, in a corner.
+TEST_P(MapTest, NowhereIsAHeroOutOfReachOfTheSmallestMonster) {
+  constexpr float step = .2f;  // m
+  const float hero = run->character->object().Find<Mover>()->radius;
+  float bite = 1e6f;
+  for (const auto& kind : MonsterData::All()) bite = std::min(bite, kind->radius + kind->reach + hero);
+  for (float x = -plan.width / 2; x <= plan.width / 2; x += step)
+    for (float z = -plan.depth / 2; z <= plan.depth / 2; z += step) {
+      const Vector3 place{x, 0, z};
+      if (game.crowd.mesh->Nearest(place, bite - step)) continue;
+      EXPECT_TRUE(SkillGeometry::OverlapsObstacle(place, hero)) << x << ", " << z;
+    }
+}
+
+TEST_P(MapTest, TheBossComesBesideTheHeroAndThePictureHoldsBoth) {
+  run->character->ApplyInvincible(1e6f);
+  run->character->characterAttackComponent->StopAutoAttack();
+  const auto isClearlySeen = [](Vector3 place) {
+    const Ref<CameraView> view = CameraView::Named();
+    const QRectF betweenTheBars(.05, .12, .9, .76);
+    return betweenTheBars.contains(view->camera.OnScreen(place - view->object().Position()));
+  };
+  PutHero(WalkableTowards({plan.width / 2, 0, plan.depth / 2}, {}));
+  run->SetTimeRemaining(1);
+  Play(2);
+  const auto monsters = FindAll<MonsterEntity>();
+  const auto boss = std::ranges::find_if(monsters, [](const auto& one) { return one->IsFinalBoss(); });
+  ASSERT_NE(boss, monsters.end());
+  GameObject& body = (*boss)->object();
+  EXPECT_TRUE(isClearlySeen(body.Position()));
+  EXPECT_GT(Distance(body.Position(), run->character->object().Position()), 5);
+
+  (*boss)->SkillRunner()->Hold(1e6f);
+  (*boss)->Movement()->DisableAgentForReplica();
+  PutHero({});
+  for (const Vector3 place : {Vector3{0, 0, 6}, {0, 0, -7}, {11, 0, 0}}) {
+    body.MoveTo(place);
+    Play(1.5);
+    EXPECT_TRUE(isClearlySeen(place) && isClearlySeen(place + Vector3{0, 3.5f, 0})) << place.x << ", " << place.z;
+    EXPECT_TRUE(isClearlySeen({}));
+  }
 }
 
 TEST_P(MapTest, MonstersAppearNearTheHeroButNotAtHim) {

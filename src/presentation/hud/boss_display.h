@@ -28,6 +28,7 @@ class BossDisplay : public HudScreen {
 
   void ShowFinalBossMessage();
   void HideBossHealth();
+  Ref<MonsterEntity> Shown() const { return boss; }  // none: no boss lives
 
   void Update() override;
 

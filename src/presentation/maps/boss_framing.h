@@ -1,0 +1,12 @@
+// Leans the camera towards a boss who is near, so that the picture holds him and the hero, and he doesn't stand
+// behind the bars at its top. It stands on the camera's object.
+#pragma once
+#include "component.h"
+
+class BossFraming : public Component {
+ public:
+  void Update() override;
+
+ private:
+  Ref<GameObject> boss;  // also while he falls
+};
