@@ -15,6 +15,9 @@
 
 namespace {
 
+// Runs on each map, by which each hero on each map, and each card on both together, has more than 100.
+constexpr int enoughPlaying = 780, enoughFleeing = 120;
+
 // The heroes take turns.
 QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
   Game game;
@@ -33,8 +36,9 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
   QList<RunOrder> orders;
   for (const QString& style : options.values("style")) {
     if (style != "plays" && style != "flees") throw std::runtime_error("there is no style " + style.toStdString());
+    const int runs = !options.isSet("all") ? positive("runs") : style == "plays" ? enoughPlaying : enoughFleeing;
     for (const QString& map : maps) {
-      for (int run = 0; run < positive("runs"); ++run)
+      for (int run = 0; run < runs; ++run)
         orders.push_back({map, heroes[run % heroes.size()], style == "flees", positive("seed") + run,
                           1.f / float(positive("rate"))});
     }
@@ -85,6 +89,7 @@ int main(int argc, char** argv) try {
                       {"map", "By its scene; all if left out.", "scene"},
                       {"hero", "By his name; all in turn if left out.", "name"},
                       {"runs", "For each style and map.", "number", "60"},
+                      {"all", "In place of --runs: as many as it takes to judge every demand."},
                       {"seed", "Of the first run; the others count on.", "number", "1"},
                       {"rate", "Frames in a second of the game.", "number", "30"},
                       {"processes", "That play at once.", "number", QString::number(QThread::idealThreadCount())},

@@ -54,6 +54,7 @@ void Bot::Act() {
   if (!run || !run->character || !screen) return;
   screen->pcInputController->SetEnabled(false);
   if (screen->levelUps->IsChoiceOpen()) return PickCard(*screen->levelUps->PerkView());
+  hasReadAt.reset();
   if (screen->endings->IsEndScreenOpen()) {
     for (const Ref<EndGameView>& result : FindAll<EndGameView>())
       if (result->canRevive) result->Revive();

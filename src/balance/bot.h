@@ -21,9 +21,11 @@ class Bot {
  public:
   Bot(Style style, std::uint32_t seed) : style(style), dice(seed) {}
 
+  QStringList favourites;  // cards that he takes whenever he can, and keeps a place free for
   std::function<void(const PerkCardInfo&)> tookCard;
 
   void Act();  // before each frame
+  bool IsReading() const { return hasReadAt.has_value(); }
 
  private:
   struct Errand {
@@ -33,6 +35,7 @@ class Bot {
 
   void PickCard(PerkChoiceView& choice);
   float Appeal(const PerkCardInfo& card);
+  bool CrowdsOutFavourite(const PerkCardInfo& card) const;
   void Decide(CharacterEntity& hero, const Sight& sight);
   std::optional<Errand> ChooseErrand(const CharacterEntity& hero, const Sight& sight) const;
   void UseSkills(CharacterEntity& hero, const Sight& sight);
@@ -44,6 +47,7 @@ class Bot {
   std::deque<Sight> sights;         // on their way from his eyes to his hands
   double nextLook = 0;              // s of the match
   double nextSkill = 0;
+  std::optional<double> hasReadAt;  // s of real time
   std::optional<NavigationMesh::Box> map;
   std::optional<int> savesFor;  // a skill
   Vector3 way;

@@ -2,12 +2,15 @@
 
 #include "bot.h"
 #include "chronicler.h"
+#include "favourites.h"
 #include "game_instance.h"
 #include "juice_manager.h"
 #include "player_save.h"
 #include "run_scene.h"
 
 namespace {
+
+constexpr float readingStep = .1f;  // s of a frame while the run stands still for his cards
 
 template <class T> Asset<T> Named(const QList<Asset<T>>& all, QString T::*field, const QString& name) {
   for (const Asset<T>& one : all)
@@ -22,18 +25,21 @@ RunRecord PlayRun(const RunOrder& order) {
   const Playing playing(game);
   const GameInstance& data = *GameInstance::Singleton;
   JuiceManager::Instance->settings.juiceEnabled = false;
-  PlayerSave::SetSelectedCharacter(
-      Named(data.characterData, &CharacterData::characterName, order.hero)->characterId);
+  const Asset<CharacterData> hero = Named(data.characterData, &CharacterData::characterName, order.hero);
+  PlayerSave::SetSelectedCharacter(hero->characterId);
   AddScenes();
   Play(Named(data.mapInfoData, &MapInfoData::scene, order.map));
 
   Chronicler chronicler(order);
   Bot bot(order.flees ? Style::Flees : Style::Plays, ~std::uint32_t(order.seed));
+  // Heroes take turns from seed to seed.
+  if (!order.flees) bot.favourites = DealFavourites(*hero, order.seed / int(data.characterData.size()));
+  chronicler.NoteFavourites(bot.favourites);
   bot.tookCard = [&](const PerkCardInfo& card) { chronicler.NoteCard(card.name); };
   // By the real clock too: a run may be standing still for ever.
   while (!chronicler.Record().isOver && game.match.now < order.patience && game.real.now < 2 * order.patience) {
     bot.Act();
-    game.Frame(order.step);
+    game.Frame(bot.IsReading() ? readingStep : order.step);
     chronicler.Watch();
   }
   return chronicler.Record();

@@ -6,6 +6,7 @@
 #include "gameplay_manager.h"
 #include "monster_entity.h"
 #include "run_plan.h"
+#include "sight.h"
 #include "treasure_chest_controller.h"
 
 namespace {
@@ -16,6 +17,7 @@ constexpr float stay = 1;             // within so many m,
 constexpr float atWork = 3;           // and so many m further from its target than it wants to be
 constexpr float crowding = .5f;  // m for each root of their number: so far out they queue round a hero who stands
 constexpr float offMap = .5f;    // m
+constexpr float inSight = 10;    // m
 
 }  // namespace
 
@@ -27,12 +29,12 @@ Chronicler::Chronicler(const RunOrder& order) {
     revivals = plan->reviveLimit;
   }
   for (const Asset<SkillPerkData>& perk : GameInstance::Singleton->allSkillPerkData)
-    names[perk.name()] = perk->perkName;
+    sources[perk.name()] = {perk->perkName, "perks"};
   for (const Asset<SkillData>& skill : GameInstance::Singleton->allSkillData) {
-    names[skill.name()] = skill->skillName;
-    if (!skill->summonData) continue;
-    names[skill->summonData.name()] = skill->skillName;
-    if (const auto& evolved = skill->summonData->evolvedVariant) names[evolved.name()] = skill->skillName;
+    const bool isAttack = std::ranges::any_of(GameInstance::Singleton->characterData,
+                                              [&](const auto& hero) { return hero->autoAttack == skill; });
+    const Source source = sources[skill.name()] = {skill->skillName, isAttack ? "attack" : "skills"};
+    for (auto summon = skill->summonData; summon; summon = summon->evolvedVariant) sources[summon.name()] = source;
   }
   Game::Current().log.print = [this](const Log::Line& line) {
     if (line.level != Log::Level::Info) NoteFault(QString::fromStdString("log: " + line.who + ": " + line.text));
@@ -59,7 +61,7 @@ void Chronicler::Watch() {
   record.isOver = isLost || run->IsMatchFinished();
   record.won = record.isOver && !isLost && !run->character->IsDead();
   if (record.seconds < nextRound && !record.isOver) return;
-  nextRound = record.seconds + roundInterval;
+  nextRound += roundInterval;
 
   Now().level = run->character->GetCurrentLevel();
   record.chests = *TreasureChestController::GlobalChestsOpened;
@@ -73,11 +75,13 @@ void Chronicler::WatchMonsters(const GameplayManager& run) {
   for (BossRecord& boss : record.bosses) boss.isBeaten = true;
   const float queue = crowding * std::sqrt(float(rests.size()));
   std::map<int, Rest> living;
+  float nearest = inSight;
   for (const Ref<MonsterEntity>& monster : FindAll<MonsterEntity>()) {
     if (!monster->IsActiveMonster()) continue;
     const Vector3 place = monster->object().Position();
     CheckOnMap(monster->data.name(), place);
     if (monster->IsBoss()) WatchBoss(*monster);
+    nearest = std::min(nearest, FlatDistance(place, run.character->object().Position()));
 
     const int number = monster->object().number;
     const auto known = rests.find(number);
@@ -88,6 +92,8 @@ void Chronicler::WatchMonsters(const GameplayManager& run) {
     if (record.seconds - rest.since > stuckAfter) NoteFault("stuck: " + monster->data.name(), place);
   }
   Now().mostAlive = std::max(Now().mostAlive, int(living.size()));
+  Now().inPicture += float(Sight::Now().monsters.size()) * roundInterval / Stretch::seconds;
+  record.distance += (nearest - record.distance) / float(++rounds);
   rests = std::move(living);
 }
 
@@ -95,6 +101,7 @@ void Chronicler::WatchBoss(const MonsterEntity& boss) {
   const QString& name = boss.data.name();
   const auto [came, isNew] = bossesCame.try_emplace(name, record.seconds);
   if (isNew) record.bosses.emplace_back();
+  if (isNew && boss.IsFinalBoss()) record.finalBossSecond = record.seconds;
   *std::ranges::find(record.bosses, isNew ? QString() : name, &BossRecord::name) = {
       name, record.seconds - came->second, false};
   EndLull();
@@ -115,6 +122,7 @@ void Chronicler::NoteFault(const QString& what, std::optional<Vector3> place) {
 
 void Chronicler::NoteCard(const QString& name) {
   record.cards.push_back(name);
+  record.cardSeconds.push_back(record.seconds);
   EndLull();
 }
 
@@ -126,7 +134,9 @@ void Chronicler::EndLull() {
 }
 
 void Chronicler::OnDealt(const DamageDealtEvent& event) {
-  record.dealt[names[event.cause]] += event.amount;
+  const Source& source = sources[event.cause];
+  record.dealt[source.name] += event.amount;
+  record.dealtByKind[source.kind] += event.amount;
   Now().dealt += event.amount;
 }
 

@@ -14,10 +14,14 @@ class Chronicler {
   ~Chronicler();
 
   void Watch();  // after each frame
+  void NoteFavourites(const QStringList& names) { record.favourites = names; }
   void NoteCard(const QString& name);
   const RunRecord& Record() const { return record; }
 
  private:
+  struct Source {
+    QString name, kind;  // the name that players read
+  };
   struct Rest {
     Vector3 place;
     float since = 0;  // s
@@ -36,9 +40,9 @@ class Chronicler {
   Stretch& Now();
 
   RunRecord record;
-  Vector3 corner;                    // of the map
-  std::map<QString, QString> names;  // that players read, by cause
-  int revivals = 0;
+  Vector3 corner;                     // of the map
+  std::map<QString, Source> sources;  // of damage, by cause
+  int revivals = 0, rounds = 0;
   QString lastCause;
   float health = 0;
   float lullBegin = 0, nextRound = 0;   // s

@@ -1,60 +1,13 @@
 #include "report.h"
 
-#include <algorithm>
-#include <cmath>
-#include <functional>
-#include <map>
-#include <numeric>
+#include "demands.h"
+#include "tally.h"
+
+using namespace tally;
 
 namespace {
 
-using Runs = QList<const RunRecord*>;
-using Numbers = QList<float>;
-
-constexpr int firstCards = 15;  // of some three minutes: those who took one aren't just the survivors
-constexpr float longLull = 40;  // s
 constexpr int mostCauses = 10;
-
-template <class... Values> QString Line(const char* format, Values... values) {
-  return QString::asprintf(format, values...) + '\n';
-}
-
-template <class Test> Runs Where(Runs runs, Test test) {
-  runs.removeIf([&](const RunRecord* run) { return !std::invoke(test, *run); });
-  return runs;
-}
-
-template <class Measure> Numbers Each(const Runs& runs, Measure measure) {
-  Numbers numbers;
-  for (const RunRecord* run : runs) numbers.push_back(float(std::invoke(measure, *run)));
-  return numbers;
-}
-
-template <class Key> std::map<QString, Runs> By(const Runs& runs, Key key) {
-  std::map<QString, Runs> groups;
-  for (const RunRecord* run : runs) groups[std::invoke(key, *run)].push_back(run);
-  return groups;
-}
-
-// So large a share of them is below it.
-float Quantile(Numbers numbers, float share) {
-  std::ranges::sort(numbers);
-  return numbers.value(std::lround(share * float(numbers.size() - 1)));
-}
-float Median(const Numbers& numbers) { return Quantile(numbers, .5f); }
-float Sum(const auto& numbers) { return std::accumulate(numbers.begin(), numbers.end(), 0.f); }
-float Percent(float part, float whole) { return whole > 0 ? 100 * part / whole : 0; }
-float Wins(const Runs& runs) { return Percent(Sum(Each(runs, &RunRecord::won)), float(runs.size())); }
-
-QByteArray Spread(const Numbers& numbers) {
-  return QString::asprintf("%.0f (%.0f-%.0f)", Median(numbers), Quantile(numbers, .1f), Quantile(numbers, .9f))
-      .toUtf8();
-}
-
-float FirstFall(const RunRecord& run) { return run.falls.isEmpty() ? run.seconds : run.falls[0].second; }
-int MostAlive(const RunRecord& run) {
-  return run.stretches.isEmpty() ? 0 : std::ranges::max(run.stretches, {}, &Stretch::mostAlive).mostAlive;
-}
 
 QString Heroes(const Runs& all) {
   const char* const row = "%-10s %5d %5.0f%% %9.0f%%  %-15s %-15s %5.0f %6.0f  %s";
@@ -72,7 +25,7 @@ QString Heroes(const Runs& all) {
 }
 
 QString Course(const Runs& all) {
-  QString text = "until   runs  level  monsters alive  damage/s  health lost  falls\n";
+  QString text = "until   runs  level  monsters alive  in the picture  damage/s  health lost  falls\n";
   for (int i = 0;; ++i) {
     const Runs runs = Where(all, [=](const RunRecord& run) { return i < run.stretches.size(); });
     if (runs.size() * 20 < all.size()) return text;
@@ -84,9 +37,9 @@ QString Course(const Runs& all) {
                                 [](const Fall& fall) { return int(fall.second) / Stretch::seconds; });
     });
     const int end = (i + 1) * Stretch::seconds;
-    text += Line("%2d:%02d %6d %6.0f  %-15s %8.0f %11.0f%% %6.0f", end / 60, end % 60, int(runs.size()),
+    text += Line("%2d:%02d %6d %6.0f  %-15s %14.0f %9.0f %11.0f%% %6.0f", end / 60, end % 60, int(runs.size()),
                  Median(each(&Stretch::level)), Spread(each(&Stretch::mostAlive)).data(),
-                 Median(each(&Stretch::dealt)) / Stretch::seconds,
+                 Median(each(&Stretch::inPicture)), Median(each(&Stretch::dealt)) / Stretch::seconds,
                  Percent(Sum(each(&Stretch::suffered)), float(runs.size())), Sum(falls));
   }
 }
@@ -108,11 +61,25 @@ QString Bosses(const Runs& runs) {
 }
 
 QString Lulls(const Runs& runs) {
-  const Numbers lulls = Each(runs, &RunRecord::longestLull);
-  const Runs dull = Where(runs, [](const RunRecord& run) { return run.longestLull > longLull; });
-  return Line("longest time without a card or a boss: %s s, at most %.0f; over %.0f s in %d runs, until second %s",
-              Spread(lulls).data(), Quantile(lulls, 1), longLull, int(dull.size()),
-              Spread(Each(dull, &RunRecord::lullEnd)).data());
+  const Numbers lulls = Each(runs, &RunRecord::longestLull), waits = Each(runs, LongestWaitForCard);
+  return Line("longest time without a card or a boss: %s s, at most %.0f; without a card: %s s, at most %.0f",
+              Spread(lulls).data(), Quantile(lulls, 1), Spread(waits).data(), Quantile(waits, 1));
+}
+
+QString Manners(const Runs& all) {
+  QString text = "hero       nearest monster  health lost a minute  damage by attack  skills  perks\n";
+  for (const auto& [hero, runs] : By(all, &RunRecord::hero)) {
+    const auto share = [&runs = runs](const char* kind) {
+      return Median(
+          Each(runs, [=](const RunRecord& run) { return Percent(run.dealtByKind[kind], Sum(run.dealtByKind)); }));
+    };
+    const Numbers lost =
+        Each(runs, [](const RunRecord& run) { return 60 * Sum(run.suffered) / std::max(run.seconds, 1.f); });
+    text += Line("%-10s %13.1f m %21.0f %16.0f%% %6.0f%% %5.0f%%", qPrintable(hero),
+                 Median(Each(runs, &RunRecord::distance)), Median(lost), share("attack"), share("skills"),
+                 share("perks"));
+  }
+  return text;
 }
 
 QString Largest(const char* title, const Amounts& amounts) {
@@ -132,25 +99,23 @@ QString Causes(const Runs& runs) {
   return Largest("felled by: ", falls) + Largest("hurt by: ", suffered);
 }
 
-// Its share of the damage is that in the runs in which it dealt any.
+// Each by the runs that were dealt it as a favourite. A hero's skill stands beside what its hero wins anyway.
 QString Cards(const Runs& all) {
-  QStringList names;
-  for (const RunRecord* run : all) names += run->cards + run->dealt.keys();
-  names.removeDuplicates();
   std::multimap<float, QString, std::greater<>> rows;
-  for (const QString& name : names) {
-    const Runs early =
-        Where(all, [&](const RunRecord& run) { return run.cards.mid(0, firstCards).contains(name); });
-    const Runs ever = Where(all, [&](const RunRecord& run) { return run.cards.contains(name); });
-    const Runs dealing = Where(all, [&](const RunRecord& run) { return run.dealt.contains(name); });
+  for (const auto& [card, runs] : ByFavourite(all)) {
+    const QString& name = card;
+    const auto heroes = By(runs, &RunRecord::hero);
+    const float usual = Wins(Where(all, [&](const RunRecord& run) { return heroes.contains(run.hero); }));
+    const Numbers taken = Each(runs, [&](const RunRecord& run) { return run.cards.count(name); });
     const Numbers shares =
-        Each(dealing, [&](const RunRecord& run) { return Percent(run.dealt[name], Sum(run.dealt)); });
-    rows.emplace(Wins(early),
-                 Line("%-20s %6d %5.0f%% %6d %5.0f%%  %s", qPrintable(name), int(early.size()), Wins(early),
-                      int(ever.size()), Wins(ever), shares.isEmpty() ? "" : Spread(shares).data()));
+        Each(runs, [&](const RunRecord& run) { return Percent(run.dealt[name], Sum(run.dealt)); });
+    rows.emplace(Wins(runs) - usual,
+                 Line("%-20s %5d %4.0f%% +-%-3.0f %+13.0f %12.1f  %s", qPrintable(name), int(runs.size()),
+                      Wins(runs), Margin(runs), Wins(runs) - usual, Sum(taken) / float(runs.size()),
+                      Quantile(shares, 1) > 0 ? Spread(shares).data() : ""));
   }
-  QString text = Line("card, among first %d:  runs   wins   ever   wins  %% of the damage", firstCards);
-  for (const auto& [wins, row] : rows) text += row;
+  QString text = "favourite             runs  wins       to its heroes  times taken  % of the damage\n";
+  for (const auto& [gain, row] : rows) text += row;
   return text;
 }
 
@@ -176,12 +141,14 @@ QString Report(const QList<RunRecord>& records) {
   Runs all;
   for (const RunRecord& run : records) all.push_back(&run);
   QString text =
-      "The bot gets up once, as players can. Figures are medians; in brackets what 8 of 10 runs lie between.\n\n";
+      "The bot gets up once, as players can. Figures are medians; in brackets what 8 of 10 runs lie between;\n"
+      "+- is how far chance moves a share of wins in 19 of 20 measurements.\n\n";
   const auto group = [](const RunRecord& run) { return run.map + (run.flees ? ", flees" : ", plays"); };
   for (const auto& [name, runs] : By(all, group)) {
     text += "== " + name + '\n' + Heroes(runs) + '\n' + Course(runs) + '\n' + Bosses(runs) + Lulls(runs) +
             Causes(runs) + '\n';
-    if (!runs[0]->flees) text += Cards(runs) + '\n';
   }
-  return text + Faults(records);
+  if (const Runs playing = Where(all, std::not_fn(&RunRecord::flees)); !playing.isEmpty())
+    text += "== All maps, plays\n" + Manners(playing) + '\n' + Cards(playing) + '\n';
+  return text + Faults(records) + '\n' + Demands(all);
 }

@@ -1,4 +1,5 @@
-// What many runs say together, as tables of text: for each style and map, and the faults of all.
+// What many runs say together, as tables of text: for each style and map, the cards, the faults of all,
+// and which demands are met.
 #pragma once
 #include "run_record.h"
 

@@ -34,8 +34,9 @@ struct BossRecord {
 // Half a minute.
 struct Stretch {
   Q_GADGET
-  FIELD(int, mostAlive)  // monsters
-  FIELD(int, level)      // at its end
+  FIELD(int, mostAlive)    // monsters
+  FIELD(float, inPicture)  // of them, on average
+  FIELD(int, level)        // at its end
   FIELD(float, dealt)
   FIELD(float, suffered)  // share of his full health
   bool operator==(const Stretch&) const = default;
@@ -51,12 +52,17 @@ struct RunRecord : RunOrder {
   FIELD(QList<Fall>, falls)
   FIELD(QList<BossRecord>, bosses)
   FIELD(QList<Stretch>, stretches)
-  FIELD(QStringList, cards)  // in the order in which he took them
+  FIELD(QStringList, favourites)
+  FIELD(QStringList, cards)         // in the order in which he took them
+  FIELD(QList<float>, cardSeconds)  // and when
+  FIELD(float, finalBossSecond)     // 0: he never came
   FIELD(int, chests)
-  FIELD(Amounts, dealt)       // by skill and perk
-  FIELD(Amounts, suffered)    // by monster and monster's skill
-  FIELD(float, longestLull)   // s without a card or a boss
-  FIELD(float, lullEnd)       // when that was over
-  FIELD(QStringList, faults)  // warnings and errors, who was stuck, who was off the map
+  FIELD(Amounts, dealt)        // by skill and perk
+  FIELD(Amounts, dealtByKind)  // by "attack", "skills" and "perks"
+  FIELD(float, distance)       // m to the nearest monster, on average
+  FIELD(Amounts, suffered)     // by monster and monster's skill
+  FIELD(float, longestLull)    // s without a card or a boss
+  FIELD(float, lullEnd)        // when that was over
+  FIELD(QStringList, faults)   // warnings and errors, who was stuck, who was off the map
   bool operator==(const RunRecord&) const = default;
 };

@@ -33,7 +33,7 @@ struct Sight {
   std::vector<Warning> warnings;
   std::vector<Loot> loot;
   std::vector<Vector3> crates;
-  std::vector<Vector3> chests;  // that he can pay for; their beacons show them from afar
+  std::vector<Vector3> chests;  // that he can pay for; each fell before his eyes
   std::vector<Vector3> bosses;  // one knows where they are
 
   static Sight Now();

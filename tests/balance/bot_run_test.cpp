@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "favourites.h"
+#include "game.h"
+#include "game_instance.h"
 #include "report.h"
 
 namespace {
@@ -31,12 +34,42 @@ TEST(Bot, TheSameSeedGivesTheSameRun) {
   EXPECT_NE(PlayRun(order).dealt, first.dealt);
 }
 
-TEST(Report, CreditsACardOnlyWithTheRunsThatTookItEarly) {
-  RunRecord early, late;
-  early.cards = {"Oats"};
-  late.cards = QStringList(20, "Hay") << "Oats";
-  late.won = late.isOver = true;
-  const QString text = Report({early, late}).simplified();
-  EXPECT_TRUE(text.contains("Oats 1 0% 2 50%")) << text.toStdString();
+TEST(Favourites, AreDealtEvenlyAndInChangingCompany) {
+  Game game;
+  const Playing playing(game);
+  const GameInstance& data = *GameInstance::Singleton;
+  const CharacterData& hero = *data.characterData[0];
+  const int perks = int(data.allSkillPerkData.size()), skills = int(hero.skills.size()) + 1;
+  QStringList dealt, pairs;
+  for (int turn = 0; turn < perks * skills; ++turn) {
+    const QStringList hand = DealFavourites(hero, turn);
+    dealt += hand;
+    pairs += hand[0] + hand[1];
+  }
+  for (const auto& perk : data.allSkillPerkData) EXPECT_EQ(dealt.count(perk->perkName), skills);
+  for (const auto& skill : hero.skills) EXPECT_EQ(dealt.count(skill->skillName), 2 * perks);
+  pairs.removeDuplicates();
+  EXPECT_GT(pairs.size(), 2 * perks);
+}
+
+TEST(Report, JudgesACardByTheRunsThatWereDealtItWhoeverTookIt) {
+  RunRecord dealt, lucky;
+  dealt.favourites = {"Oats"};
+  lucky.favourites = {"Hay"};
+  lucky.cards = {"Oats"};
+  lucky.won = lucky.isOver = true;
+  const QString text = Report({dealt, lucky}).simplified();
+  EXPECT_TRUE(text.contains("Oats 1 0%") && text.contains("Hay 1 100%")) << text.toStdString();
   EXPECT_TRUE(text.contains("no end, in 1 runs"));
+}
+
+TEST(Report, TheWaitForACardCountsUntilTheFinalBossComes) {
+  RunRecord run;
+  run.cardSeconds = {20, 50, 200};
+  run.seconds = 300;
+  const auto says = [&](const char* words) { return Report({run}).simplified().contains(words); };
+  run.finalBossSecond = 85;
+  EXPECT_TRUE(says("final boss comes: at most 35.0 s, too long in 0 of 1"));
+  run.finalBossSecond = 95;
+  EXPECT_TRUE(says("NOT MET never more than 40 s without a card taken, until"));
 }

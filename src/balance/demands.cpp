@@ -1,0 +1,110 @@
+#include "demands.h"
+
+using namespace tally;
+
+namespace {
+
+constexpr float leastFlight = 180, mostFlight = 360;  // s
+constexpr float leastWins = 45, mostWins = 57;        // percent on the first map
+constexpr float harder = 8;                           // points of percent less on each further one
+constexpr float mostApart = 2;                        // the best share of wins to the worst
+constexpr float safe = 60;                            // s
+constexpr int enoughRuns = 100;
+constexpr float longLull = 40;   // s
+constexpr float crowd = 300;     // monsters alive,
+constexpr float usually = .95f;  // in so large a share of the runs
+
+QString Verdict(bool isMet, const QString& line) { return (isMet ? "met      " : "NOT MET  ") + line; }
+
+QString Flight(const Runs& runs) {
+  if (runs.isEmpty()) return {};
+  const Numbers ends = Each(runs, &RunRecord::seconds);
+  return Verdict(Median(ends) >= leastFlight && Median(ends) <= mostFlight,
+                 Line("who only flees lasts %.0f to %.0f s on %s: %s s in %d runs, the first fall after %s",
+                      leastFlight, mostFlight, qPrintable(runs[0]->map), Spread(ends).data(), int(runs.size()),
+                      Spread(Each(runs, FirstFall)).data()));
+}
+
+// Not even who only flees, as a player does who hasn't found his skills yet.
+QString SafeStart(const Runs& runs) {
+  const Numbers falls = Each(runs, FirstFall);
+  return Verdict(Quantile(falls, 0) > safe,
+                 Line("nobody falls in the first %.0f s: the earliest after %.0f", safe, Quantile(falls, 0)));
+}
+
+QString Difficulty(const Runs& runs, const Runs& onFirstMap) {
+  const bool isFirst = runs == onFirstMap;
+  return Verdict(
+      isFirst ? Wins(runs) >= leastWins && Wins(runs) <= mostWins : Wins(runs) <= Wins(onFirstMap) - harder,
+      Line("who plays wins %s on %s: %.0f%% +-%.0f of %d runs", isFirst ? "about half" : "clearly less",
+           qPrintable(runs[0]->map), Wins(runs), Margin(runs), int(runs.size())));
+}
+
+QString Evenness(const QString& what, const std::map<QString, Runs>& groups) {
+  if (groups.empty()) return {};
+  const auto wins = [](const auto& group) { return Wins(group.second); };
+  const auto size = [](const auto& group) { return int(group.second.size()); };
+  const auto [worst, best] = std::ranges::minmax_element(groups, {}, wins);
+  const int fewest = size(*std::ranges::min_element(groups, {}, size));
+  const float low = wins(*worst), high = wins(*best);
+  return Verdict(
+      low > 0 && high <= mostApart * low && fewest >= enoughRuns,
+      Line("wins by %s lie within x %.0f: %.0f%% (%s) to %.0f%% (%s), x %.2f; %d of them, each in %d runs or more",
+           qPrintable(what), mostApart, low, qPrintable(worst->first), high, qPrintable(best->first),
+           high / std::max(low, 1.f), int(groups.size()), fewest));
+}
+
+// The favourites that stand at these places of a deal.
+QString CardEvenness(const QString& what, const Runs& runs, int first, int count) {
+  std::map<QString, Runs> groups;
+  for (const RunRecord* run : runs)
+    for (const QString& name : run->favourites.mid(first, count)) groups[name].push_back(run);
+  return Evenness("favourite " + what, groups);
+}
+
+template <class Measure> QString Rhythm(const char* what, const Runs& runs, Measure measure) {
+  const Numbers lulls = Each(runs, measure);
+  const auto dull = std::ranges::count_if(lulls, [](float lull) { return lull > longLull; });
+  return Verdict(dull == 0, Line("never more than %.0f s %s: at most %.1f s, too long in %d of %d runs", longLull,
+                                 what, Quantile(lulls, 1), int(dull), int(runs.size())));
+}
+
+QString Crowds(const Runs& runs) {
+  const Numbers peaks = Each(runs, MostAlive);
+  return Verdict(
+      Quantile(peaks, usually) <= crowd,
+      Line("at most %.0f monsters alive in %.0f%% of the runs on %s: %.0f; in half of them %.0f, in all %.0f",
+           crowd, 100 * usually, qPrintable(runs[0]->map), Quantile(peaks, usually), Median(peaks),
+           Quantile(peaks, 1)));
+}
+
+QString Quiet(const Runs& runs) {
+  const auto logs = [](const RunRecord& run) {
+    return std::ranges::any_of(run.faults, [](const QString& fault) { return fault.startsWith("log: "); });
+  };
+  const int loud = int(Where(runs, logs).size());
+  return Verdict(loud == 0,
+                 Line("no warning or error in the log: there is one in %d of %d runs", loud, int(runs.size())));
+}
+
+}  // namespace
+
+QString Demands(const Runs& runs) {
+  if (runs.isEmpty()) return {};
+  const auto isOnFirstMap = [&](const RunRecord& run) { return run.map == runs[0]->map; };
+  const Runs playing = Where(runs, std::not_fn(&RunRecord::flees));
+  const auto maps = By(playing, &RunRecord::map);
+
+  QString text = "== Demands\n" + Flight(Where(Where(runs, &RunRecord::flees), isOnFirstMap));
+  text += SafeStart(runs);
+  for (const auto& [map, there] : maps) text += Difficulty(there, Where(playing, isOnFirstMap));
+  for (const auto& [map, there] : maps) text += Evenness("hero on " + map, By(there, &RunRecord::hero));
+  text += CardEvenness("skill perk", playing, 0, 1) + CardEvenness("stat perk", playing, 1, 1) +
+          CardEvenness("hero's skill", playing, 2, 2);
+  if (!playing.isEmpty()) {
+    text += Rhythm("without a card taken (level or chest) or a boss alive", playing, &RunRecord::longestLull) +
+            Rhythm("without a card taken, until the final boss comes", playing, LongestWaitForCard);
+  }
+  for (const auto& [map, there] : maps) text += Crowds(there);
+  return text + Quiet(runs);
+}

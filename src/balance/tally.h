@@ -1,0 +1,78 @@
+// Counting over many runs, for the report.
+#pragma once
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <map>
+#include <numeric>
+
+#include "run_record.h"
+
+namespace tally {
+
+using Runs = QList<const RunRecord*>;
+using Numbers = QList<float>;
+
+template <class... Values> QString Line(const char* format, Values... values) {
+  return QString::asprintf(format, values...) + '\n';
+}
+
+template <class Test> Runs Where(Runs runs, Test test) {
+  runs.removeIf([&](const RunRecord* run) { return !std::invoke(test, *run); });
+  return runs;
+}
+
+template <class Measure> Numbers Each(const Runs& runs, Measure measure) {
+  Numbers numbers;
+  for (const RunRecord* run : runs) numbers.push_back(float(std::invoke(measure, *run)));
+  return numbers;
+}
+
+template <class Key> std::map<QString, Runs> By(const Runs& runs, Key key) {
+  std::map<QString, Runs> groups;
+  for (const RunRecord* run : runs) groups[std::invoke(key, *run)].push_back(run);
+  return groups;
+}
+
+// So large a share of them is below it.
+inline float Quantile(Numbers numbers, float share) {
+  std::ranges::sort(numbers);
+  return numbers.value(std::lround(share * float(numbers.size() - 1)));
+}
+inline float Median(const Numbers& numbers) { return Quantile(numbers, .5f); }
+float Sum(const auto& numbers) { return std::accumulate(numbers.begin(), numbers.end(), 0.f); }
+inline float Percent(float part, float whole) { return whole > 0 ? 100 * part / whole : 0; }
+inline float Wins(const Runs& runs) { return Percent(Sum(Each(runs, &RunRecord::won)), float(runs.size())); }
+inline float Margin(const Runs& runs) {
+  constexpr float deviations = 1.96f;  // that hold 19 of 20 cases
+  return deviations * std::sqrt(Wins(runs) * (100 - Wins(runs)) / float(runs.size()));
+}
+
+inline QByteArray Spread(const Numbers& numbers) {
+  return QString::asprintf("%.0f (%.0f-%.0f)", Median(numbers), Quantile(numbers, .1f), Quantile(numbers, .9f))
+      .toUtf8();
+}
+
+inline float FirstFall(const RunRecord& run) { return run.falls.isEmpty() ? run.seconds : run.falls[0].second; }
+inline int MostAlive(const RunRecord& run) {
+  return run.stretches.isEmpty() ? 0 : std::ranges::max(run.stretches, {}, &Stretch::mostAlive).mostAlive;
+}
+
+// From the start, and until the final boss comes or the run ends. A boss on the way doesn't shorten it.
+inline float LongestWaitForCard(const RunRecord& run) {
+  const float end = run.finalBossSecond > 0 ? run.finalBossSecond : run.seconds;
+  float last = 0, longest = 0;
+  for (const float second : run.cardSeconds + Numbers{end})
+    longest = std::max(longest, std::min(second, end) - std::exchange(last, second));
+  return longest;
+}
+
+// A run stands under each card that it was dealt.
+inline std::map<QString, Runs> ByFavourite(const Runs& runs) {
+  std::map<QString, Runs> groups;
+  for (const RunRecord* run : runs)
+    for (const QString& name : run->favourites) groups[name].push_back(run);
+  return groups;
+}
+
+}  // namespace tally
