@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr Colour mistColour = 0xB9D4FF, fireflyColour = 0xFFE9A0, lanternColour = 0xFFE2B8;
+constexpr Colour fireflyColour = 0xFFD966, lanternColour = 0xFFD9A0;
 
 // One thing in each square of an endless grid that the wind carries along.
 struct Swarm {
@@ -31,7 +31,7 @@ struct Swarm {
   }
 };
 
-constexpr Swarm cloudSwarm{17, 7, {.7f, 0, .2f}}, mistSwarm{9, 3.5f, {.3f, 0, .05f}}, fireflySwarm{3, 1.5f, {}};
+constexpr Swarm cloudSwarm{17, 7, {.7f, 0, .2f}}, fireflySwarm{3, 1.5f, {}};
 
 }  // namespace
 
@@ -42,24 +42,18 @@ void Air::Draw(Picture& picture) const {
   if (clouds > 0)
     cloudSwarm.ForEachSeen(camera, now,
                            [&](Vector3 at, float own) { picture.AddShade(at, 5 + 2 * own, .5f * clouds); });
-  if (mist > 0)
-    mistSwarm.ForEachSeen(camera, now, [&](Vector3 at, float own) {
-      const float thickness = mist * (.3f + .1f * wave(.4f, own));
-      picture.soft.push_back({at + Vector3{0, .3f, 0}, 7 + 3 * own, 3 + own, 0, 1, sprites::PartOf(sprites::Glow),
-                              .5f, mistColour.WithFinish(thickness).Packed()});
-    });
   const float dark = picture.light.lamps;
   if (fireflies > 0)
     fireflySwarm.ForEachSeen(camera, now, [&](Vector3 at, float own) {
       const float shine = std::min(dark * (.4f + wave(1.1f + own, own)), 1.f);
       if (own > fireflies || shine <= 0) return;
       at += {wave(.5f, own) * .9f, 1 + wave(.8f, own * 2) * .4f, wave(.37f, own * 3) * .9f};
-      picture.AddImage(picture.soft, sprites::Glow, at, .6f, fireflyColour, shine * .6f);
-      picture.AddImage(picture.soft, sprites::Glow, at, .16f, 0xFFFFFF, shine);
+      picture.AddImage(picture.soft, sprites::Glow, at, .7f, fireflyColour, shine * .8f);
+      picture.AddImage(picture.soft, sprites::Glow, at, .24f, 0xFFFFFF, shine);
     });
   if (lantern > 0) {
-    constexpr float reach = 9;  // m
+    constexpr float reach = 7.5f;  // m
     const Colour light = lanternColour.Lit(lantern * dark);
-    picture.glows.push_back({camera.target.x, camera.target.z, reach, light.r, light.g, light.b, 0});
+    picture.glows.push_back({camera.Followed().x, camera.Followed().z, reach, light.r, light.g, light.b, 0});
   }
 }

@@ -5,10 +5,9 @@
 class Air : public Drawable {
  public:
   // How much there is of each, 0 … 1.
-  float clouds = 0;  // one sees their shadows
-  float mist = 0;
+  float clouds = 0;     // one sees their shadows
   float fireflies = 0;  // they come out with the lamps
-  float lantern = 0;    // a warm light round the middle of the picture, where the hero is
+  float lantern = 0;    // a warm light round the hero
 
   void Draw(Picture& picture) const override;
 };

@@ -71,44 +71,45 @@ inline const Daylight morning{
     .corners = .2f,
 };
 inline const Daylight golden{
-    .sunFrom = {-.68f, .64f, -.28f},
-    .sun = {.98f, .76f, .36f},
-    .sky = {.47f, .44f, .52f},
-    .earth = {.54f, .38f, .40f},
-    .rim = {.62f, .40f, .16f},
-    .haze = {.05f, .02f, 0},
+    .sunFrom = {-.72f, .58f, -.3f},
+    .sun = {.98f, .80f, .46f},
+    .sky = {.46f, .50f, .62f},
+    .earth = {.54f, .40f, .44f},
+    .rim = {.70f, .42f, .20f},
+    .haze = {.01f, -.01f, .03f},
     .lamps = 0,
-    .corners = .38f,
+    .corners = .42f,
 };
+// These three leave the dark to the colours of the ground: figures keep theirs.
 inline const Daylight twilight{
-    .sunFrom = {-.66f, .6f, -.3f},
-    .sun = {.66f, .48f, .30f},
-    .sky = {.42f, .42f, .60f},
-    .earth = {.42f, .30f, .46f},
-    .rim = {.70f, .42f, .34f},
-    .haze = {0, -.03f, 0},
-    .lamps = .45f,
-    .corners = .45f,
-};
-inline const Daylight moonlight{
-    .sunFrom = {.35f, .82f, -.4f},
-    .sun = {.34f, .40f, .50f},
-    .sky = {.36f, .36f, .56f},
-    .earth = {.30f, .24f, .44f},
-    .rim = {.60f, .72f, 1.1f},
-    .haze = {-.06f, -.03f, .03f},
-    .lamps = .85f,
+    .sunFrom = {-.7f, .56f, -.34f},
+    .sun = {.72f, .58f, .34f},
+    .sky = {.42f, .50f, .76f},
+    .earth = {.46f, .34f, .50f},
+    .rim = {.90f, .52f, .36f},
+    .haze = {-.04f, -.01f, .02f},
+    .lamps = .9f,
     .corners = .6f,
 };
-inline const Daylight midnight{
-    .sunFrom = {.5f, .76f, -.35f},
-    .sun = {.32f, .34f, .46f},
-    .sky = {.33f, .30f, .52f},
-    .earth = {.28f, .20f, .40f},
-    .rim = {.70f, .80f, 1.3f},
-    .haze = {-.08f, -.08f, .01f},
+inline const Daylight moonlight{
+    .sunFrom = {.35f, .8f, -.42f},
+    .sun = {.42f, .47f, .46f},
+    .sky = {.41f, .43f, .63f},
+    .earth = {.34f, .26f, .48f},
+    .rim = {.60f, .78f, 1.1f},
+    .haze = {-.07f, -.04f, .03f},
     .lamps = 1,
-    .corners = .72f,
+    .corners = .65f,
+};
+inline const Daylight midnight{
+    .sunFrom = {.55f, .72f, -.38f},
+    .sun = {.44f, .45f, .44f},
+    .sky = {.39f, .39f, .60f},
+    .earth = {.32f, .22f, .44f},
+    .rim = {.70f, .85f, 1.3f},
+    .haze = {-.09f, -.07f, .02f},
+    .lamps = 1,
+    .corners = .75f,
 };
 }  // namespace times
 

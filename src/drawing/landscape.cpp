@@ -1,6 +1,5 @@
 #include "landscape.h"
 
-#include <QColor>
 #include <algorithm>
 #include <cmath>
 
@@ -17,23 +16,18 @@ struct Latest {
 };
 const PerGame<Latest> latest;
 
+constexpr std::chrono::milliseconds patience{250};  // of the first picture with the painting
+
 constexpr float plotSize = 6;     // m
 constexpr float shadowReach = 1;  // m that a shadow may come into the picture before its prop, for each of height
 
-std::shared_ptr<const GroundPainting> Meadow(const GroundPlan& plan) {
-  const Colour grass = plan.colours.grass[1];
-  QImage image(1, 1, QImage::Format_RGBA8888_Premultiplied);
-  image.fill(QColor::fromRgbF(grass.r, grass.g, grass.b));
-  return std::make_shared<const GroundPainting>(image, plan.width, plan.depth);
-}
-
-// What is tall turns to glass while it stands between the camera and what that looks at.
+// What is tall turns to glass while it stands between the camera and whom that follows.
 float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) {
   constexpr float tall = 1.9f, gradual = 1;  // m
   constexpr float least = .4f;
   const float height = figure.height * place.scale.y, half = figure.width * place.scale.x / 2;
   if (height < tall) return 1;
-  const Vector3 behind = camera.target - place.position;
+  const Vector3 behind = camera.Followed() - place.position;
   const float hidden = height / std::tan(Radians(camera.pitch));  // m of the ground
   const float clear = std::max({std::abs(behind.x) - half, behind.z - hidden - half / 2, gradual - behind.z * 2});
   return std::lerp(least, 1.f, std::clamp(clear / gradual, 0.f, 1.f));
@@ -70,8 +64,6 @@ void Landscape::Prop::Draw(Picture& picture, double now) const {
                              .paint = {.tint = tint, .opacity = OpacityOf(*figure, place, picture.camera)}};
   if (clip) standing.pose = PoseAt(*clip, *figure, float(now) - (place.position.x + place.position.z / 2) * gust);
   picture.Add(*figure, standing);
-  if (figure->kind != Figure::Kind::Plant)
-    picture.AddShade(place.position, figure->width * place.scale.x * .65f, .4f);
 }
 
 void Landscape::Draw(Picture& picture) const {
@@ -83,12 +75,11 @@ void Landscape::Draw(Picture& picture) const {
       *latest = {*plan, std::async(std::launch::async, paint)};
     }
     painting = latest->painting;
+    if (painting.wait_for(patience) != std::future_status::ready)
+      sketch = std::make_shared<const GroundPainting>(SketchGround(*plan), plan->width, plan->depth);
   }
-  if (IsPainted()) {
-    picture.ground = painting.get();
-  } else if (plan) {
-    picture.ground = Meadow(*plan);
-  }
+  if (IsPainted()) sketch = nullptr;
+  if (plan) picture.ground = sketch ? sketch : painting.get();
   const double now = game().time.now;
   const ViewCone cone(picture.camera);
   for (const auto& [where, plot] : plots) {

@@ -21,7 +21,7 @@ class Landscape : public Drawable {
     void Draw(Picture& picture, double now) const;
   };
 
-  void Paint(const GroundPlan& plan);  // in the background, once one looks; until then one sees a meadow
+  void Paint(const GroundPlan& plan);  // in the background, once one looks; a slow machine shows a sketch first
   bool IsPainted() const;
   void Stand(const Prop& prop);
 
@@ -36,4 +36,5 @@ class Landscape : public Drawable {
   std::map<std::pair<int, int>, Plot> plots;
   std::optional<GroundPlan> plan;
   mutable std::shared_future<std::shared_ptr<const GroundPainting>> painting;
+  mutable std::shared_ptr<const GroundPainting> sketch;
 };

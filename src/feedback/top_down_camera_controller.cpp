@@ -40,6 +40,7 @@ void TopDownCameraController::Follow() {
   const Vector3 from = object().Position();
   const float share = smoothFollow ? std::clamp(followSmoothing * time().delta, 0.f, 1.f) : 1;
   object().MoveTo(from + (goal - from) * share);
+  view->camera.aside = -targetOffset - lead - view->camera.Right() * lateralViewAngle;
 }
 
 float TopDownCameraController::ShakeStrength() const {

@@ -6,6 +6,8 @@
 #include "chest_spawn_manager.h"
 #include "game_test.h"
 #include "gameplay_manager.h"
+#include "landscape.h"
+#include "mesh_book.h"
 #include "monster_entity.h"
 #include "monster_skill_runner.h"
 #include "prop_layout.h"
@@ -192,6 +194,22 @@ TEST_P(MapTest, TheMusicFollowsTheFight) {
   run->SpawnMonster(plan.bossPrefab, 0, 0, std::nullopt);
   Play(1);
   EXPECT_EQ(Music(), music.boss);
+}
+
+// The crowd needs the time of a frame.
+TEST_P(MapTest, NoViewHasManyTrianglesOfScenery) {
+  constexpr size_t most = 19'000;
+  const auto landscape = FindAll<Landscape>().at(0);
+  for (float x = 4 - plan.width / 2; x < plan.width / 2; x += 8)
+    for (float z = 2 - plan.depth / 2; z < plan.depth / 2; z += 8) {
+      Picture picture;
+      picture.camera = {.target = {x, 0, z}, .height = 13.5f};
+      landscape->Draw(picture);
+      size_t triangles = 0;
+      for (size_t mesh = 0; mesh < picture.things.size(); ++mesh)
+        triangles += picture.things[mesh].casting.size() * MeshBook::At(int(mesh)).form.triangles.size() / 3;
+      EXPECT_LT(triangles, most) << x << ", " << z;
+    }
 }
 
 class PropLayoutTest : public GameTest {};

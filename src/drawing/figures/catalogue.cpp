@@ -38,9 +38,10 @@ std::map<QString, Figure> MakeAll() {
   for (auto make : {Wheat, Cabbage, Sunflower, Windmill, Silo, Scarecrow, Well, Haystack, Cart, Beehive, Oak,
                     Reeds, LilyPads, Duck, Butterfly})
     add(make);
-  for (auto make : {PearTree, BlossomTree, DeadTree, Lantern, Glowcaps, GreatGlowcap, RuinedWall, FallenWall,
-                    Pillar, MoonFountain, Fern, Moonflower, Shrub, FruitBaskets, MossyLog})
+  for (auto make : {NightAppleTree, LanternTree, PearTree, BlossomTree, Lantern, Glowcaps, GreatGlowcap, Hedge,
+                    MoonStone, MoonFountain, MirroredMoon, CiderPress, Shrub, FruitBaskets, MossyLog})
     add(make);
+  for (auto make : {Farmhouse, Cottage, Tractor, GreatPumpkin, Signpost, Boat, Sheep}) add(make);
   for (auto make : {Arrow, Thorn, FrostShard, IceMirror, FallingStar, Blade, LightOrb, Rivet, Spark, Wrench, Bomb,
                     Fork, Boomerang, Tomato, Pepper, Snowball, Anvil, Bee})
     add(make);

@@ -102,7 +102,7 @@ Figure BossDoor() {
 
 // Thin, crooked and patched: one sees that it won't hold.
 Figure RicketyFence() {
-  const Colour pale = Colour(0xFFF6E4).Glowing(.15f), paleDark = Colour(0xE3CFAE).Glowing(.1f);
+  const Colour pale = Colour(0xFFF2D4).Glowing(.45f), paleDark = Colour(0xE3BE8A).Glowing(.35f);
   Form fence = Box(2, .1f, .06f, paleDark, pale).Roll(2).At(0, .25f, -.06f) +
                Box(2, .1f, .06f, paleDark, pale).Roll(-3).At(0, .62f, -.06f);
   constexpr float heights[]{.9f, .78f, .95f, .55f, .86f}, leans[]{4, -6, 2, -12, 5};

@@ -1,5 +1,6 @@
 // Crops, buildings and small life of a farm in summer. Their fronts look along z.
 #include "figures.h"
+#include "foliage.h"
 #include "makers.h"
 #include "palette.h"
 
@@ -9,6 +10,7 @@ using enum Figure::Kind;
 namespace {
 
 constexpr Colour plaster = 0xFFF1D6, tiles = 0xE8674A, slate = 0x4F7FB8;
+constexpr Colour sandstone = 0xF2D8AE, sandstoneDark = 0xB98F68;
 
 // A single blade that stands, seen from both sides.
 Form Stalk(float length, float width, float lean, Colour root, Colour tip) {
@@ -19,7 +21,7 @@ Form Stalk(float length, float width, float lean, Colour root, Colour tip) {
 
 // A handful of ears. A field has hundreds, so an ear and its stalk are six triangles.
 Figure Wheat() {
-  Form ear = Turned({{0, 0, strawDark}, {.095f, .42f, 0xEFBC58}, {0, .66f, 0xFFE2A0}}, 3);
+  Form ear = Turned({{0, 0, 0xB89240}, {.075f, .46f, 0xE2BE60}, {0, .7f, 0xF8E298}}, 3);
   for (Corner& corner : ear.corners)
     corner.normal = Normalized(corner.normal + Vector3{0, 2.5f, 0});  // no dark sides
   Form ears = ear.Scale(1.1f);
@@ -32,8 +34,8 @@ Figure Cabbage() {
   const Colour pale = 0xD6F2A8, green = 0x7FCB78, dark = 0x3F9668;
   return Single(
       "Cabbage",
-      Ball(.23f, .21f, .23f, green, pale, 7, 4).At(0, .18f, 0) +
-          Around(4, Oval(.21f, .19f, dark.Mixed(green, .4f), 6).Shaded(1.25f, .9f).Pitch(-115).At(0, .12f, .23f)),
+      Clump(.25f, green, pale, 7).At(0, .17f, 0) +
+          Around(3, Oval(.2f, .14f, dark.Mixed(green, .6f), 5).Shaded(1.2f, .9f).Pitch(-130).At(0, .16f, .26f)),
       .4f, Plant);
 }
 
@@ -48,22 +50,23 @@ Figure Sunflower() {
 }
 
 Figure Windmill() {
-  const Profile tower{{1.45f, 0, stoneDark},
-                      {1.38f, .55f, stone},
-                      {1.3f, .55f, stone},
+  const Profile tower{{1.45f, 0, sandstoneDark},
+                      {1.38f, .55f, sandstone},
+                      {1.3f, .55f, sandstone},
                       {1.3f, .55f, shellLow},
                       {.92f, 3, plaster}};
-  const Form cap = Turned({{.9f, 2.95f, redDark},
-                           {1.15f, 2.9f, redDark},
-                           {.95f, 3.45f, tiles},
-                           {.5f, 3.9f, tiles.Lit(1.1f)},
-                           {0, 4.1f, tiles.Lit(1.15f)}},
-                          12);
+  const auto tier = [](float radius, float foot, float top) {
+    return Turned(
+        {{radius, foot, redDark}, {radius * .9f, foot + .12f, tiles}, {top, foot + .6f, tiles.Lit(1.15f)}}, 12);
+  };
+  const Form cap = tier(1.15f, 2.85f, .7f) + tier(.86f, 3.3f, .4f) + tier(.54f, 3.75f, 0) +
+                   Ball(.13f, .13f, .13f, goldDark, gold.Glossy(), 6, 4).At(0, 4.42f, 0);
   const Form door = Box(.8f, 1.2f, .3f, woodDark, wood, .08f).At(0, 0, 1.32f) +
-                    Box(1.1f, .12f, .5f, stoneDark, stone).At(0, 0, 1.5f);
+                    Box(1.1f, .12f, .5f, sandstoneDark, sandstone).At(0, 0, 1.5f);
   const Form window = Oval(.2f, .26f, woodDark, 8) + Oval(.13f, .19f, slate.Glossy(), 8).At(0, 0, .02f);
-  Form sail = Box(.12f, 2.1f, .12f, woodDark, wood) + Box(.58f, 1.5f, .04f, shellLow, white).At(.34f, .55f, 0);
-  for (int i = 0; i < 3; ++i) sail += Box(.66f, .06f, .09f, wood, wood).At(.33f, .55f + .72f * float(i), 0);
+  Form sail = Box(.12f, 2.1f, .12f, woodDark, wood) +
+              Box(.7f, 1.5f, .04f, shell.Glowing(.6f), white.Glowing(.7f)).At(.4f, .55f, 0);
+  for (int i = 0; i < 3; ++i) sail += Box(.78f, .07f, .09f, red, red).At(.39f, .55f + .72f * float(i), 0);
   Form sails = Ball(.2f, .2f, .2f, redDark, red, 7, 4);
   for (int i = 0; i < 4; ++i) sails += sail.Roll(90.f * float(i));
   const Vector3 hub{0, 3.2f, 1.45f};
@@ -124,15 +127,20 @@ Figure Well() {
   const Colour water = Colour(0x4FB4E0).Glossy();
   Form ring = Turned({{.7f, .3f, water}, {0, .31f, water}}, 10);
   for (int row = 0; row < 2; ++row)
-    ring += Around(
-        9,
-        Box(.56f, .32f, .3f, stoneDark, stone.Lit(1.05f + .1f * float(row)), .06f).At(0, .3f * float(row), .72f),
-        20.f * float(row));
+    ring += Around(9,
+                   Box(.56f, .32f, .3f, sandstoneDark, sandstone.Lit(.92f + .08f * float(row)), .06f)
+                       .At(0, .3f * float(row), .72f),
+                   20.f * float(row));
   const Form winch = Pair(Box(.14f, 1.45f, .14f, woodDark, wood).At(.78f, 0, 0)) +
                      Barrel(.09f, 1.8f, woodLight, 6).Roll(90).At(.9f, 1.25f, 0) +
                      Barrel(.14f, .4f, straw, 7).Roll(90).At(.2f, 1.25f, 0) +
                      Barrel(.02f, .4f, straw, 3).At(0, .85f, .12f) + Barrel(.17f, .26f, wood, 7).At(0, .62f, .12f);
-  return Single("Well", ring + winch, 1.45f);
+  Form roof = Barrel(.08f, 2, redDark, 5).Roll(90).At(1, 1.76f, 0);
+  for (int i = -2; i <= 2; ++i)
+    roof += Around(2, Box(.37f, .08f, .52f, redDark, tiles.Lit(i % 2 ? .82f : .95f), .04f)
+                          .Pitch(32)
+                          .At(.38f * float(i), 1.54f, .21f));
+  return Single("Well", ring + winch + roof, 1.75f);
 }
 
 Figure Haystack() {
@@ -145,8 +153,7 @@ Figure Haystack() {
   };
   return Single("Haystack",
                 layer(1.15f, 0, 1) + layer(.95f, .5f, .8f).Yaw(15) + layer(.62f, .98f, .55f) +
-                    Barrel(.05f, .45f, woodDark, 5).At(0, 1.4f, 0) +
-                    Around(7, Leaf(.5f, .14f, 0, strawDark, straw).At(0, .05f, 1), 10),
+                    Barrel(.05f, .45f, woodDark, 5).At(0, 1.4f, 0),
                 1.8f);
 }
 
@@ -183,7 +190,7 @@ Figure Beehive() {
 
 Figure Oak() {
   const auto crown = [](float r, float x, float y, float z) {
-    return Ball(r, r * .8f, r, leafDark, leaf.Mixed(leafLight, .6f), 9, 5).At(x, y, z);
+    return Clump(r, leafDark, leaf.Mixed(leafLight, .6f)).At(x, y, z);
   };
   return Single("Oak",
                 Turned({{.5f, 0, woodDark}, {.28f, .4f, wood}, {.26f, 1.5f, woodDark}}, 7) +

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "boss_display.h"
+#include "edge_framing.h"
 #include "game.h"
 #include "monster_entity.h"
 #include "top_down_camera_controller.h"
@@ -30,8 +31,12 @@ void BossFraming::Update() {
   if (screen && screen->bossDisplay->Shown()) boss = screen->bossDisplay->Shown()->object();
   if (boss && !boss->IsActive()) boss = {};
   const Ref<GameObject> hero = camera->Target();
-  const Vector3 wanted =
+  Vector3 wanted =
       boss && hero ? LeanTowards(Flat(boss->Position() - hero->Position()), camera->targetOffset) : Vector3();
+  if (const auto edges = object().Find<EdgeFraming>(); edges && hero) {
+    const float usual = hero->Position().x + camera->targetOffset.x;
+    wanted.x = std::clamp(usual + wanted.x, -edges->FurthestAside(), edges->FurthestAside()) - usual;
+  }
   const float step = std::min(1.f, pace * time().delta);
   camera->lateralViewAngle = std::lerp(camera->lateralViewAngle, wanted.x, step);
   camera->framingAhead = std::lerp(camera->framingAhead, wanted.z, step);

@@ -94,7 +94,8 @@ class Layout {
     const Clearing room = RoomOf(prop);
     const QPointF place(room.middle.x, room.middle.z);
     const float verge = room.radius + .3f;  // m: borders waver
-    if (Outside(ground.paths, place) < verge || Outside(ground.waters, place) < verge) return false;
+    for (const auto* bare : {&ground.paths, &ground.courts, &ground.waters})
+      if (Outside(*bare, place) < verge) return false;
     const bool isOnCrops = std::min(Outside(ground.beds, place), Outside(ground.fields, place)) < verge;
     return (prop.kind->isCrop || !isOnCrops) && !taken.Touches(room);
   }

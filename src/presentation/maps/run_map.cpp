@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "air.h"
 #include "clips.h"
+#include "colour_of.h"
 #include "game.h"
 #include "landscape.h"
 #include "prop_layout.h"
@@ -12,10 +14,11 @@
 
 namespace {
 
-constexpr float height = 2;                       // m of what blocks the way
-constexpr float seenAside = 19, seenBehind = 11;  // m beyond the edges that the widest screen shows
-constexpr float margin = .4f;                     // m between walkers' middles and what stands
-constexpr Colour shade = 0xBCC4D8;                // on what stands where nobody gets
+constexpr float height = 2;                          // m of what blocks the way
+constexpr float seenAside = 15, seenBehind = 11.5f;  // m beyond the edges that the widest screen shows
+constexpr float margin = .4f;                        // m between walkers' middles and what stands
+constexpr Colour shade = 0xD2D0DC;                   // on what stands where nobody gets
+constexpr Colour underProps{0x143C46, .3f};
 
 using Block = NavigationMesh::Block;
 
@@ -94,11 +97,34 @@ std::vector<Clearing> ClearingsOf(const WorldPlan& world) {
   return clearings;
 }
 
+// In layers: the first litter of all props, then the second of all, and last the shade that ties each one down.
+std::vector<Litter> LitterOf(const std::vector<PlacedProp>& props) {
+  std::map<qsizetype, std::vector<Litter>> layers;
+  std::vector<Litter> shades;
+  for (const PlacedProp& prop : props) {
+    const QPointF at(prop.place.position.x, prop.place.position.z);
+    const float size = prop.place.scale.x;
+    qsizetype layer = 0;
+    for (const auto& [what, reach, colour] : prop.kind->litter) {
+      const float opacity = float(HtmlColour::FromText(colour).value().alpha) / 255;
+      layers[layer++].push_back({what, at, reach * size, ColourOf(colour).WithFinish(opacity)});
+    }
+    if (prop.kind->isFlat) continue;
+    if (const Figure& figure = FigureNamed(prop.kind.name()); figure.kind != Figure::Kind::Plant)
+      shades.push_back({"Wash", at, figure.width * size * .7f, underProps});
+  }
+  std::vector<Litter> all;
+  for (const auto& [number, layer] : layers) all.insert(all.end(), layer.begin(), layer.end());
+  all.insert(all.end(), shades.begin(), shades.end());
+  return all;
+}
+
 void Show(const GroundPlan& ground, const std::vector<PlacedProp>& props, const AirPlan& plan) {
   const Ref<GameObject> object = GameObject::Create("landscape");
   const auto landscape = object->Add<Landscape>();
   landscape->Paint(ground);
   for (const auto& [kind, place, brightness] : props) {
+    if (kind->isFlat) continue;
     const float beyond = Outside({ground.open}, {place.position.x, place.position.z});
     const Colour tint = Colour(0xFFFFFF).Mixed(shade, std::clamp(beyond - 1, 0.f, 1.f));
     landscape->Stand({&FigureNamed(kind.name()),
@@ -108,7 +134,6 @@ void Show(const GroundPlan& ground, const std::vector<PlacedProp>& props, const 
   }
   const auto air = object->Add<Air>();
   air->clouds = plan.clouds;
-  air->mist = plan.mist;
   air->fireflies = plan.fireflies;
   air->lantern = plan.lantern;
 }
@@ -119,6 +144,7 @@ void BuildMap(const RunPlan& plan) {
   GroundPlan ground = plan.scenery->Ground(plan.width + 2 * seenAside, plan.depth + 2 * seenBehind);
   ground.open = {-plan.width / 2, -plan.depth / 2, plan.width, plan.depth};
   const std::vector<PlacedProp> props = LayOut(*plan.scenery, ground, ClearingsOf(plan.world));
+  ground.litter = LitterOf(props);
   Show(ground, props, plan.scenery->air);
 
   BuildGround(plan);

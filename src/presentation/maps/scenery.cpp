@@ -4,7 +4,7 @@
 
 #include "catalogue.h"
 #include "clips.h"
-#include "html_colour.h"
+#include "colour_of.h"
 
 namespace {
 
@@ -20,10 +20,7 @@ bool AreShades(const QList<QString>& texts) {
 }
 
 void Dye(GroundColours::Shades& shades, const QList<QString>& texts) {
-  for (qsizetype i = 0; i < texts.size(); ++i) {
-    const HtmlColour colour = HtmlColour::FromText(texts[i]).value();
-    shades[size_t(i)] = {colour.red / 255.f, colour.green / 255.f, colour.blue / 255.f};
-  }
+  for (qsizetype i = 0; i < texts.size(); ++i) shades[size_t(i)] = ColourOf(texts[i]);
 }
 
 std::vector<Path> PathsOf(const QList<PathPlan>& plans) {
@@ -51,13 +48,17 @@ std::vector<QRectF> AreasIn(const QList<float>& numbers) {
 QString PropKind::Fault() const {
   if (!clip.isEmpty() && !clips::Find(clip.toStdString())) return "there is no clip " + clip;
   if ((width > 0) != (depth > 0)) return "a box needs a width and a depth";
+  for (const LitterPlan& one : litter) {
+    if (!LitterNames().contains(one.what)) return "there is no litter " + one.what;
+    if (!(one.reach > 0) || !HtmlColour::FromText(one.colour)) return one.what + " needs a reach and a colour";
+  }
   return {};
 }
 
 QString PropGroup::Fault() const {
   if (kinds.isEmpty()) return "props need a kind";
   for (const Asset<PropKind>& kind : kinds)
-    if (!FigureNames().contains(kind.name())) return "there is no figure " + kind.name();
+    if (!kind->isFlat && !FigureNames().contains(kind.name())) return "there is no figure " + kind.name();
   if (at.size() % 2 || along.size() % 2 || over.size() % 4)
     return "a number is missing for " + kinds.front().name();
   if (!(step >= .1f)) return "the step is too short for " + kinds.front().name();
@@ -66,10 +67,11 @@ QString PropGroup::Fault() const {
 
 QString Scenery::Fault() const {
   if (hours.isEmpty() || !std::ranges::is_sorted(hours, {}, &Hour::at)) return "it needs hours, in their order";
-  for (const auto* texts : {&shades.grass, &shades.path, &shades.water, &shades.petals})
+  for (const auto* texts : {&shades.grass, &shades.path, &shades.stone, &shades.water, &shades.petals})
     if (!AreShades(*texts)) return "shades are three colours";
-  if (beds.size() % 4 || fields.size() % 4) return "beds and fields are four numbers each";
-  for (const PathPlan& path : paths + waters)
+  if (beds.size() % 4 || fields.size() % 4 || lawns.size() % 4)
+    return "beds, fields and lawns are four numbers each";
+  for (const PathPlan& path : paths + waters + courts + meadows)
     if (path.line.isEmpty() || path.line.size() % 2) return "a line is pairs of numbers";
   for (const PropGroup& group : props)
     if (const QString fault = group.Fault(); !fault.isEmpty()) return fault;
@@ -88,8 +90,19 @@ GroundPlan Scenery::Ground(float width, float depth) const {
   GroundColours colours;
   Dye(colours.grass, shades.grass);
   Dye(colours.path, shades.path);
+  Dye(colours.stone, shades.stone);
   Dye(colours.water, shades.water);
   Dye(colours.petals, shades.petals);
-  return {width,           depth, colours, PathsOf(paths), PathsOf(waters), AreasIn(beds),
-          AreasIn(fields), paved, {},      unsigned(seed)};
+  return {.width = width,
+          .depth = depth,
+          .colours = colours,
+          .paths = PathsOf(paths),
+          .waters = PathsOf(waters),
+          .courts = PathsOf(courts),
+          .meadows = PathsOf(meadows),
+          .beds = AreasIn(beds),
+          .fields = AreasIn(fields),
+          .lawns = AreasIn(lawns),
+          .paved = paved,
+          .seed = unsigned(seed)};
 }

@@ -6,6 +6,14 @@
 #include "ground.h"
 #include "record.h"
 
+struct LitterPlan {  // see ground.h
+  Q_GADGET
+  FIELD(QString, what)
+  FIELD(float, reach, 1)
+  FIELD(QString, colour)
+  bool operator==(const LitterPlan&) const = default;
+};
+
 // From `data/prop_kinds.json`, under the name of its figure.
 struct PropKind {
   Q_GADGET
@@ -14,10 +22,12 @@ struct PropKind {
   FIELD(float, radius)
   FIELD(float, width)
   FIELD(float, depth)
-  FIELD(float, turns, 180)   // degrees by which each is turned at random, either way
-  FIELD(float, sizes, .15f)  // share by which each is larger or smaller
-  FIELD(bool, isCrop)        // grows on beds and fields too
-  FIELD(QString, clip)       // that it plays for ever
+  FIELD(float, turns, 180)          // degrees by which each is turned at random, either way
+  FIELD(float, sizes, .15f)         // share by which each is larger or smaller
+  FIELD(bool, isCrop)               // grows on beds and fields too
+  FIELD(QString, clip)              // that it plays for ever
+  FIELD(QList<LitterPlan>, litter)  // painted on the ground round it
+  FIELD(bool, isFlat)               // it is nothing but its litter, and has no figure
   bool operator==(const PropKind&) const = default;
 
   bool Blocks() const { return radius > 0 || width > 0; }
@@ -53,6 +63,7 @@ struct GroundShades {
   Q_GADGET
   FIELD(QList<QString>, grass)
   FIELD(QList<QString>, path)
+  FIELD(QList<QString>, stone)
   FIELD(QList<QString>, water)
   FIELD(QList<QString>, petals)
   bool operator==(const GroundShades&) const = default;
@@ -73,7 +84,6 @@ struct Hour {
 struct AirPlan {  // see air.h
   Q_GADGET
   FIELD(float, clouds)
-  FIELD(float, mist)
   FIELD(float, fireflies)
   FIELD(float, lantern)
   bool operator==(const AirPlan&) const = default;
@@ -97,8 +107,11 @@ struct Scenery {
   FIELD(float, paved)  // share of the paths on which flagstones lie
   FIELD(QList<PathPlan>, paths)
   FIELD(QList<PathPlan>, waters)  // nobody walks there, but shots fly over them
-  FIELD(QList<float>, beds)       // areas
+  FIELD(QList<PathPlan>, courts)
+  FIELD(QList<PathPlan>, meadows)
+  FIELD(QList<float>, beds)  // areas
   FIELD(QList<float>, fields)
+  FIELD(QList<float>, lawns)
   FIELD(QList<PropGroup>, props)  // the later ones make way for the earlier
   bool operator==(const Scenery&) const = default;
 

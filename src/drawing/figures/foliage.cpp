@@ -1,0 +1,60 @@
+#include "foliage.h"
+
+#include <cmath>
+
+#include "camera.h"
+#include "makers.h"
+
+namespace {
+
+const float toCamera = -Camera().pitch;
+
+// The first corner of a patch is its middle.
+Form Bulging(Form patch, Vector3 peak, Colour middle) {
+  for (Corner& corner : patch.corners)
+    corner.normal = Normalized(Normalized(corner.position) * .6f + Vector3{0, 0, 1});
+  patch.corners.front() = {peak, {0, 0, 1}, middle};
+  return patch.Pitch(toCamera);
+}
+
+}  // namespace
+
+Form Clump(float radius, Colour low, Colour high, int sides) {
+  return Turned({{.78f, -.45f, low.Lit(.85f)},
+                 {1, .05f, low.Mixed(high, .3f)},
+                 {.68f, .58f, low.Mixed(high, .85f)},
+                 {0, .82f, high}},
+                sides)
+      .Scale(radius);
+}
+
+Form Berry(float radius, Colour rim, Colour middle) {
+  return Bulging(Oval(radius, radius, rim, 8), Vector3{.25f, .3f, .5f} * radius, middle);
+}
+
+Form Bloom(float radius, Colour petals, Colour middle) {
+  return Bulging(Patch(Star(5, radius, radius * .62f), petals), {0, 0, radius * .3f}, middle);
+}
+
+Form FruitTree(Colour bark, Colour low, Colour high, const Form& fruit) {
+  struct Bough {
+    float radius;
+    Vector3 at;
+    std::vector<float> fruit;  // degrees round it, as the camera sees it
+  };
+  const Bough boughs[] = {{.74f, {0, 2.1f, -.05f}, {20, 140, 255}}, {.6f, {.74f, 1.62f, .2f}, {330, 60}},
+                          {.6f, {-.74f, 1.66f, .16f}, {200}},       {.56f, {.2f, 1.55f, .66f}, {300}},
+                          {.46f, {-.42f, 1.48f, .66f}, {230}},      {.58f, {.55f, 1.8f, -.6f}, {}},
+                          {.56f, {-.55f, 1.8f, -.6f}, {}}};
+  Form tree = Turned({{.36f, 0, bark.Lit(.7f)}, {.2f, .25f, bark}, {.17f, 1.4f, bark.Lit(.7f)}}, 7);
+  for (const auto& [radius, at, places] : boughs) {
+    Form bough = Clump(radius, low, high.Mixed(low, (2.1f - at.y) * .3f)).Yaw(at.x * 90);
+    for (const float degrees : places) {
+      const Vector3 out{std::cos(Radians(degrees)) * .55f, std::sin(Radians(degrees)) * .45f, .86f};
+      const Vector3 on = Rotation::Pitch(Radians(toCamera)) * out * radius;
+      bough += fruit.At(on.x, on.y, on.z);
+    }
+    tree += bough.At(at.x, at.y, at.z);
+  }
+  return tree;
+}

@@ -1,0 +1,53 @@
+// Paints small shapes onto some rows of the ground's picture, so that several can work at once. It counts in
+// metres of the world. A hundred thousand strokes take a moment, which a QPainter needs for a few thousand.
+#pragma once
+#include <QImage>
+
+#include "colour.h"
+
+class GroundBrush {
+ public:
+  struct Point {
+    float x, z;
+
+    Point Moved(float right, float back) const { return {x + right, z + back}; }
+    Point Towards(float radians, float metres) const;  // 0 is to the right, a quarter turn to the back
+  };
+
+  GroundBrush(QImage& image, float pixelsPerMetre);
+  GroundBrush Rows(int first, int end) const;
+  bool Reaches(float z, float reach) const;  // whether anything so near to that line is its to paint
+
+  void Fill(auto colourAt) {
+    for (int row = first; row < end; ++row)
+      for (int column = 0; column < width; ++column) Put(column, row, colourAt(At(column, row)), 1);
+  }
+  void Oval(Point middle, float halfLength, float halfWidth, Colour colour, float radians = 0);
+  void Slab(Point middle, float halfLength, float halfWidth, float round, Colour colour, float radians = 0);
+  void Stroke(Point from, Point to, float fromWidth, float toWidth, Colour colour);
+  void Wash(Point middle, float reach, Colour colour, float opacity);  // fades towards its rim
+  void Light(Point middle, float reach, Colour colour,
+             float opacity);  // the same, but light stays light, and dark dark
+
+ private:
+  Point At(int column, int row) const {
+    return {(float(column) + .5f - float(width) / 2) / perMetre,
+            (float(height) / 2 - float(row) - .5f) / perMetre};
+  }
+  uchar* Pixel(int column, int row) const { return bits + (qsizetype(row) * width + column) * 4; }
+  void Put(int column, int row, Colour colour, float opacity) {
+    uchar* pixel = Pixel(column, row);
+    for (const float part : {colour.r, colour.g, colour.b}) {
+      const float before = opacity < 1 ? float(*pixel) : 0;
+      *pixel++ = uchar(int(before + (part * 255 - before) * opacity + .5f));
+    }
+    *pixel = 255;
+  }
+  void ForEachPixel(Point middle, Point half, auto visit);
+  void Paint(Point middle, Point half, Colour colour, auto opacityAt);
+  float Covered(float outside) const { return .5f - outside * perMetre; }
+
+  uchar* bits;
+  int width, height, first = 0, end;
+  float perMetre;
+};
