@@ -50,7 +50,8 @@ class JumpingNumbers : public Component {
       const float gone = ease::InQuad(std::max(1 - (1 - t) / going, 0.f));
       const Vector3 at = PlaceOf(one);
       if (picture.camera.Sees(at, what.size * 2))
-        picture.AddNumber(at, what.number, what.size * grown * (1 - gone / 2), what.colour, 1 - gone);
+        picture.AddNumber(at, what.number, what.size * grown * (1 - gone / 2), what.colour,
+                          (1 - gone) * Clearance(AreaOf(what, at)));
     }
   }
 
@@ -69,6 +70,16 @@ class JumpingNumbers : public Component {
     const float minus = number.number < 0 ? minusWidth * number.size : 0;
     return {Dot(place, right) - minus / 2, Dot(place, up), digits * digitWidth * number.size + minus + gap,
             digitHeight * number.size};
+  }
+
+  // A hero may walk under a number: it fades then, and is gone when he has half of it.
+  float Clearance(const Area& own) const {
+    float covered = 0;  // m²
+    game().world.ForEach<Foreground>([&](const Foreground& front) {
+      if (const auto room = front.Taken())
+        covered += own.Shared({Dot(room->middle, right), Dot(room->middle, up), room->width, room->height});
+    });
+    return std::max(1 - 2 * covered / (own.width * own.height), 0.f);
   }
 
   // Numbers rise together, so they stay apart. What stands still has to be cleared all the way up.

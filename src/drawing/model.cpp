@@ -6,7 +6,7 @@ namespace {
 
 constexpr float shadowReach = 1.5f;  // m, that a shadow may come into the picture before its figure
 // By night those who move keep so much of their own colours, and so stand out from the ground; the foremost most.
-constexpr float ownLight = .45f, ownLightInFront = .72f;
+constexpr float ownLight = .52f, ownLightInFront = .72f;
 
 // From above one would see hats and backs. So whoever has a face to show tips away from the eye, and turns towards
 // it while he walks across the picture. The great ones do less of it: their backs would sink into the ground.

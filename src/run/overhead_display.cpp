@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "board.h"
+#include "in_front.h"
 #include "palette.h"
 #include "sign_sheet.h"
 
@@ -55,7 +56,10 @@ void OverheadDisplay::Draw(Picture& picture) const {
     if (!name.isEmpty()) board.Sign(SignSheet::Text(name), 0, 0, .4f, 0xB8A8B4);
     return;
   }
-  if (isMarked) picture.AddMark(sprites::Ring, place, ringSize, side == Side::Own ? 0xFFF0B8 : colour, .85f);
+  if (isMarked) {  // no crowd covers his ring
+    const Place ring = picture.camera.Nearer({place}, inFront::warning);
+    picture.AddMark(sprites::Ring, ring.position, ringSize * ring.scale.x, side == Side::Own ? 0xFFF0B8 : colour);
+  }
 
   const bool hasEnergy = side == Side::Own, hasShots = !shots.empty();
   const float rows = thick + (thin + border) * float(hasEnergy + hasShots);

@@ -128,6 +128,7 @@ void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground, fl
   picture.AddShade(ground, look.figure.width * .55f, .4f);
 
   if (look.figure.kind == Figure::Kind::Plant || own < plenty) return;  // small change keeps quiet
+  if (age < drop.hopSeconds || drop.IsFlying()) return;
   const float glint = std::fmod(age + own * glintEvery, glintEvery) / glintSeconds;
   if (glint < 1) picture.AddSparkle(at + Vector3{.12f, look.figure.height * .8f, 0}, Arc(glint) * .55f);
 }

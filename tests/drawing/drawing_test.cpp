@@ -213,6 +213,21 @@ TEST_F(DrawingTest, EveryStyleOfParticlesInTheDataCanBeSeen) {
   }
 }
 
+TEST_F(DrawingTest, OfAFloodOfParticlesOnlySoManyAreSeen) {
+  const auto burst = [] {
+    const Ref<Particles> sparks = GameObject::Create("hit")->Add<Particles>();
+    sparks->style.burst = 4;
+    sparks->style.most = 10;
+  };
+  for (int i = 0; i < 20; ++i) burst();
+  Play(.02);
+  EXPECT_EQ(Seen().soft.size(), 8u) << "whole bursts";
+  Play(1);
+  burst();
+  Play(.02);
+  EXPECT_EQ(Seen().soft.size(), 4u);
+}
+
 TEST_F(DrawingTest, ATrailFollowsAndFadesAndCanBeCleared) {
   const Ref<Trail> trail = GameObject::Create("shot")->Add<Trail>();
   for (int i = 0; i < 10; ++i) {

@@ -1,3 +1,4 @@
+#include "drawable.h"
 #include "network_drop_sync.h"
 #include "world_test.h"
 
@@ -39,6 +40,20 @@ TEST_F(DropsTest, ItFliesFromTheRangeThatTheHeroHasNow) {
   EXPECT_NEAR(before - coin->object().Position().x, 2.4f, .01f);
   Play(.4);
   EXPECT_EQ(run->GetGainGold(), 1);
+}
+
+TEST_F(DropsTest, OfACarpetOneIsSeenForEachHeap) {
+  const auto seen = [] {
+    Picture picture;
+    picture.camera.target = {8, 0, 0};
+    DropPool::Instance()->object().Find<Drawable>()->Draw(picture);
+    return picture.glows.size();  // the shade under each
+  };
+  for (int i = 0; i < 10; ++i) DropPool::Spawn(plainCoin, {8, 0, 0});
+  EXPECT_EQ(seen(), 10u);
+  for (int i = 0; i < 200; ++i) DropPool::Spawn(plainCoin, {8, 0, 0});
+  DropPool::Spawn(plainCoin, {11, 0, 0});
+  EXPECT_EQ(seen(), 2u);
 }
 
 TEST_F(DropsTest, NothingIsCollectedInAPauseAndNothingIsLostByIt) {

@@ -117,26 +117,21 @@ Figure Slug() {
       1.45f};
 }
 
-// A dark ball of fur that stares, between two pale wings. Few large shapes: it comes in swarms.
+// A ball of fur that stares, between two pale wings. They are short and plain: in a swarm they would be a tangle.
 Figure Moth() {
-  const Colour dust = Colour(0xF3E4FF).Glowing(.4f), fur = 0x5A45B8, furLight = 0x9080F0;
-  const Profile head = Round(.37f, .68f, .24f, fur, furLight, 5);
-  const Outline outline{{0, -.12f},  {.3f, -.42f}, {.52f, -.26f}, {.46f, -.04f},
-                        {.74f, .2f}, {.66f, .46f}, {0, .14f}};
-  // Drawn upright, seen from below; then laid flat with the spot on top.
-  const Form wing = (Cushion(outline, .05f, Colour(0xD9C4FF).Glowing(.4f), dust) +
-                     Oval(.11f, .11f, rotPink.Glowing(.4f), 6).Yaw(180).At(.48f, .2f, -.04f))
-                        .Pitch(90)
-                        .Scale(1.2f)
-                        .Roll(14)
-                        .At(.16f, .3f, -.1f);
-  const Form feeler = Leaf(.4f, .16f, .05f, rotPink, 0xFF9BD2).Pitch(-62).Yaw(40).At(.1f, .56f, .06f);
-  return {"Moth",
-          {{Limb::Body, {}, Turned(head, 9) + Wrapped(AngryEyes(.135f, .16f), head, .36f, 0, .03f) + Pair(feeler)},
-           {Limb::RightWing, {.16f, .3f, 0}, wing},
-           {Limb::LeftWing, {-.16f, .3f, 0}, wing.Mirrored()}},
-          {.steps = 2, .hop = .1f, .lean = 14, .sway = 8, .flap = 34, .hover = .7f},
-          1.3f};
+  const Colour dust = Colour(0xF3E4FF).Glowing(.5f), fur = 0x6A45C8, furLight = Colour(0xB08CFF).Glowing(.2f);
+  const Profile head = Round(.44f, .8f, .22f, fur, furLight, 5);
+  const Outline outline{{0, -.14f},  {.22f, -.3f}, {.46f, -.22f}, {.58f, .04f},
+                        {.5f, .28f}, {.26f, .32f}, {0, .14f}};
+  const Form wing = Cushion(outline, .05f, dust, dust).Pitch(70).Roll(16).At(.28f, .36f, -.1f);
+  const Form feeler = Leaf(.36f, .18f, .05f, rotPink, 0xFF9BD2).Pitch(-62).Yaw(40).At(.1f, .64f, .06f);
+  return {
+      "Moth",
+      {{Limb::Body, {}, Turned(head, 10) + Wrapped(AngryEyes(.155f, .185f), head, .36f, 0, .03f) + Pair(feeler)},
+       {Limb::RightWing, {.28f, .36f, 0}, wing},
+       {Limb::LeftWing, {-.28f, .36f, 0}, wing.Mirrored()}},
+      {.steps = 2, .hop = .1f, .lean = 14, .sway = 8, .flap = 34, .hover = .7f},
+      1.3f};
 }
 
 // A bottle with ribs: a mortar that walks. It glows with the seeds in it.

@@ -146,10 +146,10 @@ Figure Anvil() {
 }
 
 Figure Bee() {
-  const Profile body{{0, -.3f, ink},      {.12f, -.16f, ink},     {.12f, -.16f, yolk},
-                     {.17f, -.04f, yolk}, {.17f, -.04f, ink},     {.17f, .06f, ink},
-                     {.17f, .06f, gold},  {.13f, .2f, yolkLight}, {0, .28f, yolkLight}};
-  const Form wing = Leaf(.34f, .24f, .03f, 0xCFEFFF, white).Yaw(118).Roll(-18).At(.06f, .15f, .04f);
+  const Profile body{{0, -.3f, ink},      {.12f, -.16f, ink}, {.12f, -.16f, yolk},
+                     {.17f, -.04f, yolk}, {.17f, -.04f, ink}, {.17f, .06f, ink},
+                     {.17f, .06f, gold},  {.13f, .2f, gold},  {0, .28f, yolk}};
+  const Form wing = Leaf(.26f, .15f, .03f, 0x8FD8FF, 0xCFEFFF).Yaw(118).Roll(-18).At(.06f, .15f, .04f);
   return Fleeting("Bee", Ahead(Turned(body, 6)) + Pair(wing));
 }
 
