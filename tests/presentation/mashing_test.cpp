@@ -1,0 +1,92 @@
+// Players who press anything at any time, in runs in which anything happens at any time. Nothing may get stuck,
+// and nothing may be logged. `--gtest_repeat` with `--gtest_shuffle` tries other seeds.
+#include <QMetaMethod>
+
+#include "input.h"
+#include "monster_entity.h"
+#include "run_scene.h"
+#include "run_story.h"
+#include "stuck_watch.h"
+#include "two_players_test.h"
+
+class Mashing : public TwoPlayersTest {
+ protected:
+  Mashing() {
+    for (Game& game : games) {
+      In(game, [] {
+        *hasReader = true;
+        AddScenes();
+        OpenHome();
+        WatchForStuckRuns();
+      });
+    }
+  }
+
+  void Mash(double seconds, const QByteArray& shunned) {
+    for (double played = 0; played < seconds; played += .02) {
+      for (Game& game : games) {
+        const Playing playing(game);
+        input->keys.ReleaseAll();
+        if (dice.Chance(.002)) restsUntil[&game] = played + 4;  // what is stuck shows when he keeps his hands off
+        if (played < restsUntil[&game]) continue;
+        while (dice.Chance(.03)) PressAKey();
+        while (dice.Chance(.03)) PressAButton(shunned);
+        if (dice.Chance(.015)) {
+          do Befall();
+          while (dice.Chance(.5));
+        }
+      }
+      Play(.02);
+    }
+  }
+
+ private:
+  auto OneOf(const auto& list) { return list[dice.Range(0, int(list.size()) - 1)]; }
+
+  void PressAKey() {
+    using enum Qt::Key;
+    input->keys.Press(OneOf(std::array{Key_Escape, Key_Return, Key_Space, Key_1, Key_2, Key_3, Key_U, Key_Q, Key_E,
+                                       Key_R, Key_F, Key_Left, Key_Down}));
+  }
+
+  // Any operation of any screen, also of one that is covered.
+  void PressAButton(const QByteArray& shunned) {
+    std::vector<std::pair<Ref<Screen>, QMetaMethod>> buttons;
+    for (const Ref<Screen>& screen : FindAll<Screen>()) {
+      const QMetaObject& type = *screen->metaObject();
+      for (int i = Screen::staticMetaObject.methodCount(); i < type.methodCount(); ++i) {
+        const QMetaMethod method = type.method(i);
+        if (method.methodType() == QMetaMethod::Method && method.name() != shunned)
+          buttons.emplace_back(screen, method);
+      }
+    }
+    if (buttons.empty()) return;
+    const auto [screen, method] = OneOf(buttons);
+    if (method.parameterCount() == 0) method.invoke(&*screen);
+    if (method.parameterTypes() == QByteArrayList{"int"}) method.invoke(&*screen, Q_ARG(int, dice.Range(0, 3)));
+  }
+
+  void Befall() {
+    const Ref<GameplayManager> run = *GameplayManager::Singleton;
+    if (!run || !run->character) return;
+    const Ref<CharacterEntity> hero = run->character;
+    const int what = dice.Range(0, 23);
+    if (what < 6) return run->IncrementGainXP(hero->characterStatsComponent->GetXPToNextLevel() * (1 + what / 4));
+    if (what < 8) return void(hero->characterStatsComponent->ReceiveDamage(1e9f));
+    if (what < 10) return runScreen->GrantPerkChoice();  // as a chest does
+    if (!run->RunsWaves() || !run->GameRunning()) return;
+    if (what < 13) return run->SetTimeRemaining(std::min(run->GetTimeRemaining(), 1));
+    if (what < 14 && !run->HasBossCome()) return run->ActivateWorldBoss(Vector3());
+    for (const Ref<MonsterEntity>& monster : FindAll<MonsterEntity>())
+      if (monster->IsActiveMonster()) monster->ApplyDamage(monster->GetMaxHP() * .6f, false);
+  }
+
+  Random dice{GTEST_FLAG_GET(shuffle) ? unsigned(testing::UnitTest::GetInstance()->random_seed()) : 1};
+  std::map<Game*, double> restsUntil;
+};
+
+TEST_F(Mashing, Alone) { Mash(120, "PlayTogether"); }
+TEST_F(Mashing, Together) {
+  network.weather = {.delay = .06, .jitter = .04, .loss = .03};
+  Mash(120, "Play");
+}

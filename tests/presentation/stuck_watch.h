@@ -1,0 +1,46 @@
+// Logs an error if a run stands still and shows no reason for it, goes on behind what should stop it, or shows two
+// things that exclude each other. For tests and the driver.
+#pragma once
+#include "dialogue_manager.h"
+#include "gameplay_manager.h"
+#include "start_panel.h"
+#include "ui_gameplay.h"
+
+// If it stays so. Empty: all is well.
+inline std::string WhatIsWrong() {
+  const Game& game = Game::Current();
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const Ref<UIGameplay>& screen = *UIGameplay::Singleton;
+  for (const Ref<StartPanel>& panel : FindAll<StartPanel>())
+    if (panel->isCalling) return "the call of the others has no end";
+  if (!run || !screen) return game.paused || game.timeScale.Factor() < 1 ? "time stands outside a run" : "";
+  if (!run->character) return "the run has no hero";
+
+  const bool cards = screen->levelUps->IsChoiceOpen(), menu = screen->endings->IsPauseMenuOpen();
+  const bool result = screen->endings->IsEndScreenOpen(), dialogue = DialogueManager::IsAnyOpen();
+  const bool isAlone = !run->IsRunnerActive();
+  if (cards + menu + result > 1) return "two overlays are open";
+  if (game.timeScale.Factor() < 1 && !dialogue) return "time stays slow";
+  if (game.paused && !cards && !menu && !result) return "the run stands still for nothing";
+  if (!game.paused && (result || (isAlone && (cards || menu)))) return "the run goes on behind an overlay";
+  if (dialogue || result) return "";
+  if (!run->GameRunning()) return "the run is over and shows no result";
+  if (run->character->IsDead() && !screen->endings->IsReviveOpen()) return "the hero lies there for nothing";
+  if (isAlone && run->CurrentPendingLevelUps() > 0 && !cards) return "a level brings no cards";
+  if (!isAlone && FindAll<CharacterEntity>().size() != runner->players.size()) return "not all have one hero";
+  if (game.paused || std::ranges::any_of(FindAll<RunMonster>(), [](auto one) { return one->IsFinalBoss(); }))
+    return "";
+  return "the clock stays at " + std::to_string(run->GetTimeRemaining()) + ", and there is no boss";
+}
+
+inline void WatchForStuckRuns() {
+  constexpr double patience = 3;  // s for which a run may be between two states
+  Game& game = Game::Current();
+  game.drawing.push_back([&game, wrong = std::string(), since = 0.]() mutable {
+    if (const std::string now = WhatIsWrong(); std::exchange(wrong, now) != now || now.empty())
+      since = game.real.now;
+    if (game.real.now < since + patience) return;
+    WriteLog(Log::Level::Error, "watch", wrong);
+    since = game.real.now;
+  });
+}
