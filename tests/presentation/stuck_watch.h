@@ -35,12 +35,16 @@ inline std::string WhatIsWrong() {
 
 inline void WatchForStuckRuns() {
   constexpr double patience = 3;  // s for which a run may be between two states
+  struct Finding {
+    std::string what;
+    double since = 0;  // s of real time
+  };
   Game& game = Game::Current();
-  game.drawing.push_back([&game, wrong = std::string(), since = 0.]() mutable {
-    if (const std::string now = WhatIsWrong(); std::exchange(wrong, now) != now || now.empty())
-      since = game.real.now;
-    if (game.real.now < since + patience) return;
-    WriteLog(Log::Level::Error, "watch", wrong);
-    since = game.real.now;
+  game.drawing.push_back([&game, last = std::make_shared<Finding>()] {
+    const std::string what = WhatIsWrong();
+    if (what.empty() || what != last->what) *last = {what, game.real.now};
+    if (game.real.now < last->since + patience) return;
+    WriteLog(Log::Level::Error, "watch", what);
+    last->since = game.real.now;
   });
 }
