@@ -7,6 +7,7 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "ui_gameplay.h"
+#include "ui_gameplay_adapted.h"
 
 namespace {
 
@@ -84,6 +85,7 @@ void TeachHeroStaging(Driver& driver) {
   driver.taught["levels"] = GainLevels;
   driver.taught["offer"] = OfferCards;
   driver.taught["experience"] = [](Words& words) { Run().IncrementGainXP(int(words.Number())); };
+  driver.taught["panel"] = [](Words&) { Open<UIGameplayAdapted>(); };
   driver.taught["hurt"] = [](Words& words) { Hero().ReceiveDamage(float(words.Number())); };
   driver.taught["place"] = [](Words& words) {
     const Vector3 place{float(words.Number()), 0, float(words.Number())};

@@ -8,6 +8,7 @@
 //   experience 30                as if he had gained it
 //   levels 2                     the experience for just so many more
 //   offer warm_nest beehive      these cards, by the names of perks and skills in the data
+//   panel                        from now on cards come on the card panel, as where a run says `hasCardPanel`
 //   hurt 50                      as by a blow
 //   fall                         he does, whatever protects him
 //   place -14 5                  in m from the middle of the map

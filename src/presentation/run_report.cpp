@@ -13,6 +13,7 @@ Task<> RunReport::EndGameAsync(bool won) {
   if (std::exchange(isReported, true)) co_return;
   if ((*GameplayManager::Singleton)->IsPvp()) co_return;  // a match has its own result, and clears no map
   AudioManager::Singleton->StopAllAudioPlay();
+  AudioManager::Singleton->PlayAmbientAudio("home");  // heard when the jingle is over
   const auto together = SecurePrefs::DeferSave();
   if (won) BookVictory();
   if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->endings->DisplayEndGameScreen(won, true);

@@ -1,5 +1,4 @@
 // What a hero does by himself: attacks, skills and aiming, and how other peers see it.
-#include "audio_manager.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
@@ -177,10 +176,7 @@ void CharacterEntity::OnPlayAttack(Sender) { ShowAction(true, 0); }
 void CharacterEntity::OnPlaySkill(Sender, int skillIndex) { ShowAction(false, skillIndex); }
 void CharacterEntity::OnPlayReceiveDamage(Sender) { PlayReceiveDamage(); }
 
-void CharacterEntity::PlayReceiveDamage() {
-  EventBus::Publish(AnimationOnReceiveDamageEvent{characterModel});
-  AudioManager::Singleton->PlayAudio("hero-hurt", "vfx", object().Position());
-}
+void CharacterEntity::PlayReceiveDamage() { EventBus::Publish(AnimationOnReceiveDamageEvent{characterModel}); }
 void CharacterEntity::PlayDeath() { EventBus::Publish(AnimationOnDiedEvent{characterModel}); }
 void CharacterEntity::PlayRevive() { EventBus::Publish(AnimationOnReviveEvent{characterModel}); }
 

@@ -45,7 +45,9 @@ void HeroEffects::Tell(const State& now, float maxHealth) const {
   if (before.isDead) return Show("revive", "revive");
   if (now.level > before.level) Show("level_up");  // the choice of a gift is heard
   if (now.health - before.health > healing * maxHealth) Show("heal", "heal");
-  if (before.health - now.health > wound * maxHealth) Show("hero_hurt");
+  if (before.health - now.health > wound * maxHealth) Show("hero_hurt", "hero-hurt");
+  if (now.shield > 0 && before.shield - now.shield > wound * maxHealth)
+    AudioManager::Singleton->PlayAudio("block", "vfx", object().Position());
   if (now.shield > 0 && !(before.shield > 0)) Show("shield_up", "shield-up");
   if (!(now.shield > 0) && before.shield > 0) Show("shield_break", "shield-break");
 }

@@ -7,10 +7,13 @@
 
 namespace {
 
-constexpr float tooClose = .04f;                      // s: the same sound again would only get louder
-constexpr float dinApart = .11f;                      // s between two equal sounds of the din: more would rattle
+constexpr float tooClose = .04f;   // s: the same sound again would only get louder
+constexpr float dinApart = .11f;   // s between two equal sounds of the din: more would rattle
+constexpr float criesApart = .3f;  // s between two equal sounds of a hero: in a crowd he would stammer
 constexpr float quickFade = .01f, musicFade = 1;      // s
 constexpr float stepsBackIn = .08f, returnsIn = .4f;  // s
+constexpr float body = .5f;                           // of a sound: the rest only rings out, and needs no room
+constexpr float fullDin = 2;                          // so many sounds of the din at once are as loud as it gets
 constexpr float nearby = 11, outOfEarshot = 30;       // m from the middle of the picture
 constexpr float halfPicture = 12;                     // m
 
@@ -18,6 +21,13 @@ float Gain(float decibels) { return std::pow(10.f, decibels / 20); }
 
 // Hits, shots, deaths, loot: what sounds in the world and asks for no attention.
 bool IsDin(const Voice& voice) { return voice.wish.place && voice.Played().role->ducksMusic == 0; }
+
+// A jingle is music itself, to its end.
+bool NeedsRoom(const Voice& voice) {
+  const Sound& sound = voice.Played();
+  return voice.IsPlaying() &&
+         (sound.role->name == "jingle" || voice.Loops() || voice.Age() < body * sound.Seconds());
+}
 
 // By what a distance leaves of a sound.
 float Nearness(float distance) {
@@ -61,12 +71,17 @@ std::shared_ptr<Voice> Sounds::Begin(const Sound& sound, const SoundWish& wish) 
   const auto isMusic = [](const auto& other) { return other->sound->IsMusic(); };
   if (sound.IsMusic() && std::ranges::any_of(voices, isMusic)) voice->fade = 0;  // comes as the other one goes
   voices.push_back(voice);
+  if (IsDin(*voice)) {
+    const auto din = std::ranges::count_if(voices, [](const auto& one) { return IsDin(*one) && NeedsRoom(*one); });
+    voice->wish.volume *= std::sqrt(std::min(1.f, fullDin / float(din)));
+  }
   return voice;
 }
 
 bool Sounds::HasJustBegun(const Sound& sound) const {
   return std::ranges::any_of(voices, [&](const auto& voice) {
-    return voice->sound == &sound && !voice->isStopping && voice->age < (IsDin(*voice) ? dinApart : tooClose);
+    if (voice->sound != &sound || voice->isStopping) return false;
+    return voice->age < (IsDin(*voice) ? dinApart : sound.role->name == "hero" ? criesApart : tooClose);
   });
 }
 
@@ -118,7 +133,7 @@ void Sounds::Mix() {
 float Sounds::StepBack() const {
   float most = 0;  // dB
   for (const auto& voice : voices) {
-    if (!voice->isStopping) most = std::max(most, voice->sound->role->ducksMusic);
+    if (NeedsRoom(*voice)) most = std::max(most, voice->sound->role->ducksMusic);
   }
   return Gain(-most);
 }

@@ -2,6 +2,7 @@
 #include "pause_menu_view.h"
 #include "quiet_run.h"
 #include "revive_menu_view.h"
+#include "sounds.h"
 
 class Ending : public QuietRunTest {
  protected:
@@ -41,6 +42,21 @@ TEST_F(Ending, WhoFallsGetsUpOnce) {
   result->Again();
   Play(.2);
   EXPECT_TRUE(Manager().GameRunning() && !game.paused && !Endings().IsEndScreenOpen());
+}
+
+TEST_F(Ending, ABiteIsHeardAndTheJingleOfAFallEndsWithItsScreen) {
+  sounds->book = std::make_shared<SoundBook>(SOUNDS);
+  const auto isHeard = [](const std::string& name) {
+    return std::ranges::any_of(sounds->Voices(), [&](const auto& voice) { return voice->Played().name == name; });
+  };
+  Hero().ReceiveDamage(Hero().GetMaxHP() / 4);
+  Play(.1);
+  EXPECT_TRUE(isHeard("hero-hurt"));
+  Fall();
+  EXPECT_TRUE(isHeard("defeat"));
+  The<EndGameView>()->Revive();
+  Play(.1);
+  EXPECT_FALSE(isHeard("defeat"));
 }
 
 TEST_F(Ending, ASurrenderIsAskedAboutAndKeepsNothing) {

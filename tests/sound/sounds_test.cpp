@@ -42,11 +42,20 @@ TEST_F(SoundsTest, MusicStepsBackAndReturns) {
   sounds->Play("level-up");
   Play(.2);
   EXPECT_NEAR(music->Loudness(), full * std::pow(10, -8 / 20.), .01);
-  Play(4);
-  EXPECT_EQ(music->Loudness(), full);
+  Play(1.2);
+  EXPECT_EQ(music->Loudness(), full) << "while it still rings out";
   sounds->Play("victory");
-  Play(.2);
+  Play(6);
   EXPECT_LT(music->Loudness(), .01 * full);
+}
+
+TEST_F(SoundsTest, TheDinGrowsThickerButHardlyLouder) {
+  std::vector<float> volumes;
+  for (const char* name : {"hit-soft", "bow", "coin", "enemy-death-small", "critical", "gem"})
+    volumes.push_back(sounds->Play(name, {.place = Vector3{}})->wish.volume);
+  EXPECT_EQ(volumes[1], 1);
+  EXPECT_LT(volumes.back(), .6);
+  EXPECT_EQ(sounds->Play("hero-hurt", {.place = Vector3{}})->wish.volume, 1);
 }
 
 TEST_F(SoundsTest, TheDinOfAFightLeavesRoomForAWarning) {
@@ -55,7 +64,7 @@ TEST_F(SoundsTest, TheDinOfAFightLeavesRoomForAWarning) {
   const float full = din->Loudness();
   const auto warning = sounds->Play("ground-warning", {.place = Vector3{}});
   Play(.15);
-  EXPECT_NEAR(din->Loudness(), full / 2, .01);
+  EXPECT_NEAR(din->Loudness(), full * std::pow(10, -8 / 20.), .01);
   EXPECT_EQ(warning->Loudness(), warning->Played().volume);
 }
 

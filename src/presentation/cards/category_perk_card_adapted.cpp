@@ -21,7 +21,7 @@ QString LevelText(const SkillData& skill, int level) {
   const SkillLevel& row = skill.skillLevels[level];
   if (!skill.useAutoGeneration) return Tr(row.description);
   return Tr("Lvl {0}: DMG {1} (+{2}% PLR), CD {3:F2}s",
-            {level + 1, row.baseDamage, row.attackerDamageRate * 100, row.cooldown});
+            {level + 1, row.baseDamage, Rounded(row.attackerDamageRate * 100), row.cooldown});
 }
 
 }  // namespace

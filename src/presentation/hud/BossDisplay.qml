@@ -8,7 +8,7 @@ Stage {
         objectName: "bossBar"
         visible: screen.hasBar
         anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: stage.narrow ? 76 : 24 }
-        y: screen.replacesClock && stage.safe.width >= 1200 ? 30 : 112
+        y: screen.replacesClock && stage.roomy ? 30 : 112
         width: stage.wide ? 460 : stage.narrow ? 300 : 340; height: 38
         Behavior on y { NumberAnimation { duration: Theme.pop; easing.type: Easing.OutQuad } }
 

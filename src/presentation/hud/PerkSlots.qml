@@ -20,7 +20,7 @@ Stage {
                 OverlayIconCell {
                     id: cell
                     anchors.bottom: parent.bottom
-                    width: picture ? shelf.height : 30
+                    width: picture ? shelf.height : stage.narrow ? 28 : 32
                     picture: model.perkIcon ? "icon/" + model.perkIcon : ""
                     level: model.perkLevel; max: model.isFinished; isStat: shelf.isStat
                 }

@@ -67,8 +67,10 @@ void PerkChoiceView::Update() {
   if (!isOpen) return;
   showsKeys = input->UsesKeys();
   showsFoot = !DialogueManager::IsAnyOpen();
-  isBelowBossBar =
-      std::ranges::any_of(FindAll<BossDisplay>(), [](const auto& display) { return display->hasBar; });
+  for (const Ref<BossDisplay>& display : FindAll<BossDisplay>()) {
+    hasBossBar = display->hasBar;
+    bossBarReplacesClock = display->replacesClock;
+  }
   takesPresses = !IsPicking() && real().now >= shownAt + glanceTime;
   if (IsPicking()) {
     if (real().now >= learnAt) Learn();

@@ -13,7 +13,8 @@ class PerkChoiceView : public Screen {
   SHOWN(bool, rehearses)  // it is drawn too faint to be seen: what the first drawing costs is paid at the start
   SHOWN(int, openings)    // so far: one choice may follow the other at once
   SHOWN(bool, showsFoot, true)  // build and tip; the guide speaks in their place
-  SHOWN(bool, isBelowBossBar)
+  SHOWN(bool, hasBossBar)       // small cards keep clear of it
+  SHOWN(bool, bossBarReplacesClock)
   SHOWN(bool, live)          // the run goes on: small cards above the hero, and a countdown
   SHOWN(int, picked, -1)     // the card that is about to be learnt
   SHOWN(bool, takesPresses)  // not at once: a thumb that drums on the fight mustn't pick what it hasn't seen

@@ -18,6 +18,12 @@ template <class T> void Hide(const Ref<T>& view) {
   if (view) Destroy(view->object());
 }
 
+// It silences the music and the fight, so it mustn't outlast its screen.
+void EndJingle() {
+  for (const auto& voice : sounds->Voices())
+    if (voice->Played().role->name == "jingle") voice->Stop();
+}
+
 // The screen may have none bound, or none yet.
 Ref<CharacterEntity> OwnHero() {
   if (const Ref<CharacterEntity> bound = runScreen->GetCharacterEntity()) return bound;
@@ -98,7 +104,10 @@ void RunEndings::ShowPvpEndScreen(PvpModeType mode, int winnerTeam, QList<int> f
   if (isNews) AudioManager::Singleton->PlayAudio(sound, "master");
 }
 
-void RunEndings::HideEndGameScreen() { Hide(endGameScreen); }
+void RunEndings::HideEndGameScreen() {
+  Hide(endGameScreen);
+  EndJingle();
+}
 
 void RunEndings::SetEndScreenBusy(bool busy) {
   if (endGameScreen) endGameScreen->SetBusy(busy);

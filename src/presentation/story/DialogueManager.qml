@@ -24,7 +24,7 @@ Stage {
                 id: box
                 anchors { bottom: parent.bottom; bottomMargin: stage.aside ? 8 : Theme.edge + 8 }
                 x: Math.min((parent.width - width) / 2, stage.aside ? stage.safe.x + stage.safe.width - 380 - width : Infinity)
-                width: Math.min(stage.aside ? 680 : 1040, stage.safe.width - (stage.aside ? 380 : 0)); height: stage.aside ? 84 : 148
+                width: Math.min(stage.aside ? 680 : 1040, stage.safe.width - (stage.aside ? 380 : 0)); height: !stage.aside ? 148 : stage.narrow ? 100 : 84
 
                 Item {
                     id: speaker
