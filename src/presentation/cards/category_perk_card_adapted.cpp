@@ -16,12 +16,13 @@ GameplayManager& Run() { return **GameplayManager::Singleton; }
 QString IconName(const PictureName& picture) { return picture.name.section('/', -1); }
 
 // The description that the loader gives a generated level is English, so it is written anew here.
+// The cooldown is the skill's: that of a level is never used.
 QString LevelText(const SkillData& skill, int level) {
   if (level >= skill.skillLevels.size()) return Tr("A new weapon is available!");
   const SkillLevel& row = skill.skillLevels[level];
   if (!skill.useAutoGeneration) return Tr(row.description);
   return Tr("Lvl {0}: DMG {1} (+{2}% PLR), CD {3:F2}s",
-            {level + 1, row.baseDamage, Rounded(row.attackerDamageRate * 100), row.cooldown});
+            {level + 1, row.baseDamage, Rounded(row.attackerDamageRate * 100), skill.cooldown});
 }
 
 }  // namespace
