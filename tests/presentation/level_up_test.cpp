@@ -188,6 +188,22 @@ TEST_F(Card, OfASkillPerkGoesFromNewToItsFinalForm) {
   EXPECT_EQ(card.hint, "Final form unlocked!");
 }
 
+TEST_F(Card, OfAHerosSkillSaysWhatElseItsLevelBrings) {
+  const auto says = [](SkillData data, SkillLevel now, SkillLevel next) {
+    data.skillLevels = {now, next};
+    return EffectsOf(Asset<SkillData>::Make("peck", data));
+  };
+  const auto ally = [](const SummonData& data) {
+    return SkillData{.summonData = Asset<SummonData>::Make("hen", data)};
+  };
+  EXPECT_EQ(says({}, {.lifeTime = 1, .speed = 4}, {.lifeTime = 1.5f, .speed = 4}), "Range 6 m [(+2)]");
+  EXPECT_EQ(says({.isOrbital = true}, {.lifeTime = 1, .speed = 4}, {.lifeTime = 1.5f, .speed = 4}),
+            "Lasts 1.5 s [(+0.5)]");
+  EXPECT_EQ(says({.isHpLeech = true}, {.baseDamage = 5}, {.baseDamage = 10}), "Damage 10 [(+5)], Heals 2 a hit [(+1)]");
+  EXPECT_EQ(says(ally({.action = SummonAction::HealAura}), {.baseDamage = 5}, {.baseDamage = 10}),
+            "[+10%] Healing");
+}
+
 TEST_F(Card, OfAHerosSkillIsNeverNew) {
   const auto skill = Asset<SkillData>::Make("peck", [] {
     SkillData data{.skillName = "Peck", .icon = {{"plain"}}, .iconEvolved = {{"final"}}};

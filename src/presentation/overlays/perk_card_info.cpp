@@ -27,6 +27,40 @@ QList<PerkEffect> DamageLine(float next, float current) {
            .icon = IconFor(StatType::Damage)}};
 }
 
+// An ally has no damage of his own: he grows by shares of what he is at first.
+QList<PerkEffect> GrowthOf(const SummonData& ally) {
+  QList<PerkEffect> effects;
+  const auto add = [&](float percent, const QString& what, StatType looksLike) {
+    if (percent > 0)
+      effects.push_back({.gain = Fill("+{0:0.#}%", {percent}), .after = what, .icon = IconFor(looksLike)});
+  };
+  if (ally.action == SummonAction::HealAura)
+    add(ally.healBonusPerSkillLevel, Tr("Healing"), StatType::HPRegen);
+  else
+    add(ally.damageBonusPerSkillLevel, PerkCardLabels::StatName(StatType::Damage), StatType::Damage);
+  if (ally.canBeDamaged) add(ally.hpBonusPerSkillLevel, PerkCardLabels::StatName(StatType::HP), StatType::HP);
+  return effects;
+}
+
+// Its damage, and what else the level brings.
+QList<PerkEffect> GrowthOf(const SkillData& skill, const SkillLevel& now, const SkillLevel& next) {
+  if (skill.summonData) return GrowthOf(*skill.summonData);
+  QList<PerkEffect> effects = DamageLine(next.baseDamage, now.baseDamage);
+  const auto add = [&](const QString& line, float gain, StatType looksLike) {
+    constexpr float worthTelling = .2f;
+    if (gain < worthTelling) return;
+    effects.push_back({.before = line, .gain = Fill("(+{0:0.#})", {gain}), .icon = IconFor(looksLike)});
+  };
+  if (const float range = next.speed * next.lifeTime; range > 0 && !skill.isOrbital)
+    add(Tr("Range {0:0.#} m", {range}), range - now.speed * now.lifeTime, StatType::CriticalRate);
+  else
+    add(Tr("Lasts {0:0.#} s", {next.lifeTime}), next.lifeTime - now.lifeTime, StatType::CooldownReduction);
+  if (const float rate = skill.hpLeechRate; skill.isHpLeech)
+    add(Tr("Heals {0:0.#} a hit", {rate * next.baseDamage}), rate * (next.baseDamage - now.baseDamage),
+        StatType::HPRegen);
+  return effects;
+}
+
 PerkCardTag TagOfStep(int level, int maxLevel, bool evolves) {
   if (level == 0) return PerkCardTag::New;
   if (evolves) return PerkCardTag::Evolve;
@@ -108,9 +142,8 @@ PerkCardInfo PerkEntry::InfoOf(const Asset<SkillData>& skill) const {
   return {.icon = Or(looksEvolved ? skill->iconEvolved.name : QString(), skill->icon.name),
           .iconFrame = looksEvolved ? skill->frameEvolved.name : QString(),
           .name = Translate(skill->skillNameTranslated, skill->skillName),
-          .effects =
-              hasNext ? DamageLine(skill->skillLevels[level].baseDamage, skill->skillLevels[level - 1].baseDamage)
-                      : QList<PerkEffect>(),
+          .effects = hasNext ? GrowthOf(*skill, skill->skillLevels[level - 1], skill->skillLevels[level])
+                             : QList<PerkEffect>(),
           .description = Translate(skill->skillDescriptionTranslated, skill->skillDescription),
           .kind = evolves ? PerkCardKind::Evolution : PerkCardKind::HeroSkill,
           .kindLabel = isAttack ? Tr("Attack") : Tr("Hero skill"),
