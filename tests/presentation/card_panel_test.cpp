@@ -79,6 +79,7 @@ TEST_F(CardPanelTest, SpeaksThePlayersLanguage) {
   EXPECT_EQ(panel->cards->at(0).statText, "ダメージ +38");
 
   SkillData skill;
+  skill.cooldown = 1;
   skill.GenerateLevels();
   const auto textIn = [&](const QString& language) {
     LanguageManager::Instance->SetLanguage(language);
