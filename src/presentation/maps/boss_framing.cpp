@@ -12,7 +12,7 @@
 namespace {
 
 constexpr float share = .45f;          // of the way to him
-constexpr float tall = 3.5f;           // m of ground behind him that his upper half covers
+constexpr float tall = 4.5f;           // m of ground behind him that his upper half covers
 constexpr float furthest = 3.5f;       // m: the hero keeps room to see what comes
 constexpr float held = 13, gone = 18;  // m between which it lets go of him
 constexpr float pace = 3;              // 1/s: his charges don't tear the picture away
@@ -20,7 +20,8 @@ constexpr float pace = 3;              // 1/s: his charges don't tear the pictur
 // What has to be added to the camera's usual offset from the hero, for a boss who is so far from him.
 Vector3 LeanTowards(Vector3 boss, Vector3 usual) {
   const float hold = std::clamp((gone - Length(boss)) / (gone - held), 0.f, 1.f);
-  return (Approach({}, (boss + Vector3{0, 0, tall}) * share, furthest) - usual) * hold;
+  const float behind = std::clamp(tall + boss.z, 0.f, tall);  // of one in front it is the feet that matter
+  return (Approach({}, (boss + Vector3{0, 0, behind}) * share, furthest) - usual) * hold;
 }
 
 }  // namespace
