@@ -83,31 +83,31 @@ inline const Daylight golden{
 // These three leave the dark to the colours of the ground: figures keep theirs.
 inline const Daylight twilight{
     .sunFrom = {-.7f, .56f, -.34f},
-    .sun = {.72f, .58f, .34f},
-    .sky = {.42f, .50f, .76f},
+    .sun = {.76f, .60f, .28f},
+    .sky = {.40f, .45f, .72f},
     .earth = {.46f, .34f, .50f},
     .rim = {.90f, .52f, .36f},
-    .haze = {-.04f, -.01f, .02f},
-    .lamps = .9f,
+    .haze = {-.05f, -.02f, .01f},
+    .lamps = 1,
     .corners = .6f,
 };
 inline const Daylight moonlight{
     .sunFrom = {.35f, .8f, -.42f},
-    .sun = {.42f, .47f, .46f},
-    .sky = {.41f, .43f, .63f},
+    .sun = {.44f, .52f, .44f},
+    .sky = {.41f, .44f, .60f},
     .earth = {.34f, .26f, .48f},
     .rim = {.60f, .78f, 1.1f},
-    .haze = {-.07f, -.04f, .03f},
+    .haze = {-.08f, -.05f, .02f},
     .lamps = 1,
     .corners = .65f,
 };
 inline const Daylight midnight{
     .sunFrom = {.55f, .72f, -.38f},
-    .sun = {.44f, .45f, .44f},
-    .sky = {.39f, .39f, .60f},
+    .sun = {.46f, .51f, .44f},
+    .sky = {.39f, .40f, .57f},
     .earth = {.32f, .22f, .44f},
     .rim = {.70f, .85f, 1.3f},
-    .haze = {-.09f, -.07f, .02f},
+    .haze = {-.10f, -.08f, .01f},
     .lamps = 1,
     .corners = .75f,
 };

@@ -196,6 +196,23 @@ TEST_P(MapTest, TheMusicFollowsTheFight) {
   EXPECT_EQ(Music(), music.boss);
 }
 
+TEST_P(MapTest, InACornerTheWidestPictureIsMostlyFieldAndAllOfItIsPainted) {
+  for (const float side : {-1.f, 1.f}) {
+    PutHero(game.crowd.mesh->Nearest({side * plan.width / 2, 0, side * plan.depth / 2}, 3).position);
+    Play(1);
+    Picture picture;
+    Camera& camera = picture.camera = CameraView::Named()->Seen();
+    camera.aspect = 20.f / 9;
+    const Vector3 hero = run->character->object().Position();
+    EXPECT_LT(FlatDistance(camera.Followed(), hero), .1f);
+    EXPECT_GT(side * (hero.x - camera.target.x), 3);
+    FindAll<Landscape>().at(0)->Draw(picture);
+    const Vector3 farthest = camera.OnGround({.5 + side / 2, 0});
+    EXPECT_LT(std::abs(farthest.x), picture.ground->width / 2);
+    EXPECT_LT(farthest.z, picture.ground->depth / 2);
+  }
+}
+
 // The crowd needs the time of a frame.
 TEST_P(MapTest, NoViewHasManyTrianglesOfScenery) {
   constexpr size_t most = 19'000;

@@ -21,7 +21,7 @@ Form Stalk(float length, float width, float lean, Colour root, Colour tip) {
 
 // A handful of ears. A field has hundreds, so an ear and its stalk are six triangles.
 Figure Wheat() {
-  Form ear = Turned({{0, 0, 0xB89240}, {.075f, .46f, 0xE2BE60}, {0, .7f, 0xF8E298}}, 3);
+  Form ear = Turned({{0, 0, 0xBFA454}, {.075f, .46f, 0xE0C872}, {0, .7f, 0xF2E4A0}}, 3);
   for (Corner& corner : ear.corners)
     corner.normal = Normalized(corner.normal + Vector3{0, 2.5f, 0});  // no dark sides
   Form ears = ear.Scale(1.1f);

@@ -44,8 +44,9 @@ Form AppleTree() {
   return FruitTree(bark, foliageDark, Colour(0x74DC84).Glowing(.2f), apple);
 }
 
+// Small ones are mint: in blue they would pass for crystals or monsters.
 Form Mushroom(float size, int sides) {
-  const Colour rim = Colour(0x0C74D0).Glowing(.9f), top = Colour(0x7CFCF0).Glowing();
+  const Colour rim = Colour(size < .5f ? 0x18A890 : 0x0C74D0).Glowing(.9f), top = Colour(0x8CFCE8).Glowing();
   return (Turned({{.26f, 0, masonry}, {.16f, .9f, white.Glowing(.4f)}}, sides / 2 + 1) +
           Turned({{.74f, .8f, rim}, {.58f, 1.12f, rim.Mixed(top, .5f)}, {0, 1.34f, top}}, sides))
       .Scale(size);
@@ -144,10 +145,11 @@ Figure MoonStone() {
                       {.26f, 1.75f, masonry},
                       {0, 1.9f, masonry}};
   const Form sign = Wrapped(Crescent(.27f, Colour(0xFFEFA8).Glowing()), stone, .9f, 0, .03f);
-  return Single("Moon stone",
-                (Turned(stone, 6).Yaw(30) + sign).Scale(1, 1, .62f).Pitch(-12).Roll(4) +
-                    Clump(.3f, foliageDark, moss, 6).At(.45f, .1f, .25f) + Mushroom(.22f, 6).At(-.45f, 0, .4f),
-                1.7f);
+  return Lit(Single("Moon stone",
+                    (Turned(stone, 6).Yaw(30) + sign).Scale(1, 1, .62f).Pitch(-12).Roll(4) +
+                        Clump(.3f, foliageDark, moss, 6).At(.45f, .1f, .25f) + Mushroom(.22f, 6).At(-.45f, 0, .4f),
+                    1.7f),
+             {{0, .9f, .5f}, 1.4f, ice, .5f});
 }
 
 // A basin of light under the sickle of the moon.

@@ -88,8 +88,8 @@ Figure GreatPumpkin() {
 
 Figure Signpost() {
   const auto arm = [](Colour colour) {
-    return Cushion({{-.3f, -.16f}, {.6f, -.16f}, {.84f, 0}, {.6f, .16f}, {-.3f, .16f}}, .1f, colour.Lit(.85f),
-                   colour)
+    return Cushion({{-.3f, -.16f}, {.6f, -.16f}, {.84f, 0}, {.6f, .16f}, {-.3f, .16f}}, .1f,
+                   colour.Lit(.9f).Glowing(.6f), colour)
         .Pitch(-30);
   };
   return Single("Signpost",
@@ -99,16 +99,17 @@ Figure Signpost() {
 }
 
 Figure Boat() {
-  const Form hull = Turned({{.8f, 0, redDark},
-                            {1, .3f, red},
-                            {1, .3f, shell},
-                            {.86f, .32f, shell},
-                            {.86f, .32f, woodDark},
-                            {.66f, .08f, wood},
-                            {0, .08f, wood}},
-                           10);
+  Form hull = Turned({{.8f, 0, redDark},
+                      {1, .3f, red},
+                      {1, .3f, red},
+                      {.8f, .32f, red},
+                      {.8f, .32f, woodDark},
+                      {.66f, .08f, woodDark},
+                      {0, .08f, woodDark}},
+                     10);
+  for (Corner& corner : hull.corners) corner.position.x *= 1 - .38f * corner.position.z;  // a bow and a stern
   return Single("Boat",
-                hull.Scale(.6f, 1, 1.15f).Yaw(90) + Pair(Box(.24f, .06f, .9f, wood, woodLight).At(.36f, .22f, 0)) +
+                hull.Scale(.6f, 1, 1.15f).Yaw(90) + Pair(Box(.24f, .06f, .8f, wood, woodLight).At(.36f, .22f, 0)) +
                     Box(1.5f, .05f, .09f, woodLight, woodLight).Yaw(24).At(.1f, .34f, .1f),
                 .4f);
 }
