@@ -56,7 +56,8 @@ void GameplaySync::SyncEndGame(bool won) {
 }
 
 Task<> GameplaySync::Begin() {
-  co_await NextFrame();  // the run has set its clock
+  co_await NextFrame();       // the run has set its clock
+  if (timer >= 0) OnTimer();  // who comes when it has run out hears no more of it
   Run().StartGameplay();
 }
 

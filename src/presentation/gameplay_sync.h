@@ -32,7 +32,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
  public:
   static const Template hub;
 
-  Property<int, &GameplaySync::OnTimer> timer{this};  // s left
+  Property<int, &GameplaySync::OnTimer> timer{this, -1};  // s left; -1: the clock hasn't begun
   Property<int> waveIndex{this}, waveStartTimer{this};
   Property<int, &GameplaySync::OnGold> gold{this};
   Property<int, &GameplaySync::OnXP> xp{this};
@@ -89,7 +89,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
 
  private:
   void OnTick(const GameTimerTickEvent& event);
-  static Task<> Begin();
+  Task<> Begin();
 
   std::map<int, Completion<bool>> purchases;  // that wait for the leader's answer, by their numbers
   int purchaseCount = 0;

@@ -126,3 +126,16 @@ TEST_F(TogetherTest, ABossWhoFallsAsTheLeaderLeavesStaysBeaten) {
   Play(8);
   EXPECT_TRUE(Run(games[1]).IsMatchFinished());
 }
+
+TEST_F(TogetherTest, WhoComesDuringTheLastFightSeesNoTimeLeftAndTheBossBar) {
+  In(games[1], [] { runOwner->ReturnToMainMenu(); });
+  In(games[0], [&] {
+    Run(games[0]).character->ApplyInvincible(1e6f);
+    Run(games[0]).SetTimeRemaining(1);
+  });
+  Play(5);
+  In(games[1], [] { FindAll<StartPanel>().at(0)->PlayTogether(); });
+  Play(2);
+  EXPECT_EQ(Run(games[1]).GetTimeRemaining(), 0);
+  In(games[1], [] { EXPECT_TRUE(FindAll<BossDisplay>().at(0)->hasBar); });
+}
