@@ -16,7 +16,7 @@ class Model : public Drawable, public Fading {
   Colour flash;            // laid over all that, for a moment
   float flashed = 0;       // 1: nothing else is left
   bool castsShadow = true;
-  float size = 1;          // on top of its object's
+  float size = 1;          // times its object's scale
   float showsThrough = 0;  // what stands or flies up to so many m before it: see `inFront`
 
   void Show(const QString& name) { figure = &FigureNamed(name); }

@@ -80,7 +80,7 @@ void MonsterPaint::LateUpdate() {
 }
 
 void MonsterPaint::Shrink() {
-  constexpr float pale = .7f;
+  constexpr float pale = .5f;
   const float left = std::clamp(float(goneAt - time().now) / shrinkTime, 0.f, 1.f);
   model->size = std::sqrt(left);
   model->paint.filled = left < 1 || data->IsCommon() ? pale : 0;

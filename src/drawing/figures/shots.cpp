@@ -9,7 +9,7 @@ using namespace palette;
 
 namespace {
 
-constexpr Colour ice = 0x6CCBFF, iceLight = 0xE8FBFF, sunLight = 0xFFF8C8, thorn = 0x8FD63A;
+constexpr Colour ice = 0x6CCBFF, iceLight = 0xE8FBFF, sunLight = 0xFFF8C8, thorn = 0xD8FFF0;
 
 Figure Flying(const QString& name, const Form& form) {
   return {name, {{Limb::Body, {}, form}}, {.lean = 0}, .3f, Figure::Kind::Moving};
@@ -41,8 +41,8 @@ Figure Arrow() {
 }
 
 Figure Thorn() {
-  const Form spike = Turned({{0, 0, leafDark}, {.11f, .12f, leaf}, {0, .62f, thorn.Glowing(.5f)}}, 6);
-  return Flying(
+  const Form spike = Turned({{0, 0, tealDark}, {.11f, .12f, teal}, {0, .62f, thorn.Glowing(.5f)}}, 6);
+  return Fleeting(
       "Thorn",
       (spike + spike.Scale(.6f).Roll(28).At(.02f, .06f, 0) + spike.Scale(.5f).Roll(-35)).Pitch(180).At(0, .5f, 0));
 }
@@ -83,9 +83,7 @@ Figure Rivet() {
 
 Figure Spark() {
   const Outline bolt{{-.05f, -.5f}, {.22f, .05f}, {.05f, .05f}, {.13f, .5f}, {-.22f, -.06f}, {-.03f, -.06f}};
-  Figure spark = Fleeting("Spark", Cushion(bolt, .09f, yolk.Glowing(.8f), sunLight.Glowing(1)).Pitch(90));
-  spark.lights = {{{}, 1.4f, 0xFFE066}};
-  return spark;
+  return Fleeting("Spark", Cushion(bolt, .09f, yolk.Glowing(.8f), sunLight.Glowing(1)).Pitch(90));
 }
 
 Figure Wrench() {
@@ -99,15 +97,13 @@ Figure Bomb() {
   const Form body = Turned(Egg(.24f, .56f, 0x45405F, Colour(0x8C8AB4).Glossy(), 6), 8).At(0, -.28f, 0);
   const Form fuse = Tube({{{0, .24f, 0}, .04f, woodLight}, {{.07f, .4f, 0}, .03f, woodLight}}, 5) +
                     Ball(.08f, .08f, .08f, orange.Glowing(1), sunLight.Glowing(1), 6, 4).At(.08f, .43f, 0);
-  Figure bomb = Flying("Bomb", body + Trim(.235f, .04f, red, 10).At(0, -.04f, 0) + fuse);
-  bomb.lights = {{{.08f, .43f, 0}, .7f, 0xFFB052}};
-  return bomb;
+  return Flying("Bomb", body + Trim(.235f, .04f, red, 8).At(0, -.04f, 0) + fuse);
 }
 
 Figure Fork() {
-  const auto tine = [](float x) { return Tube({{{x, .12f, 0}, .035f, steel}, {{x, .44f, 0}, .025f, white}}, 5); };
-  const Form head = tine(-.12f) + tine(0) + tine(.12f) + Box(.31f, .08f, .07f, steelDark, steel).At(0, .06f, 0);
-  return Flying("Fork", Ahead(head + Tube({{{0, .08f, 0}, .045f, steel}, {{0, -.5f, 0}, .06f, steelDark}}, 6)));
+  const auto tine = [](float x) { return Tube({{{x, .12f, 0}, .05f, white}, {{x, .44f, 0}, .03f, white}}, 4); };
+  const Form head = tine(-.12f) + tine(0) + tine(.12f) + Box(.31f, .08f, .07f, steel, white).At(0, .06f, 0);
+  return Fleeting("Fork", Ahead(head + Tube({{{0, .08f, 0}, .055f, white}, {{0, -.5f, 0}, .075f, steel}}, 4)));
 }
 
 Figure Boomerang() {
@@ -239,5 +235,5 @@ Figure Bramble() {
                 .Pitch(38)
                 .At(0, 0, .1f)
                 .Yaw(72.f * float(i));
-  return Flying("Bramble", bush);
+  return Fleeting("Bramble", bush);
 }
