@@ -149,12 +149,13 @@ Figure Archer() {
 Figure Wizard() {
   const Colour cloth = 0x5AA2FF;  // lighter than any night
   const Form brim = Turned({{.62f, .0f, blue}, {.64f, .04f, cloth}, {.4f, .08f, cloth}}, 14);
-  const Form cone = Turned({{.41f, .04f, gold}, {.4f, .16f, gold}, {.4f, .16f, cloth}, {.3f, .4f, cloth}}, 12) +
-                    Tube({{{0, .38f, 0}, .29f, cloth},
-                          {{0, .62f, -.04f}, .19f, cloth},
-                          {{.1f, .84f, -.12f}, .11f, blue},
-                          {{.28f, .92f, -.16f}, .05f, blue}},
-                         8);
+  const Form cone =
+      Turned({{.41f, .04f, gold}, {.4f, .16f, gold}, {.4f, .16f, cloth}, {.3f, .4f, cloth}, {0, .5f, cloth}}, 12) +
+      Tube({{{0, .38f, 0}, .29f, cloth},
+            {{0, .62f, -.04f}, .19f, cloth},
+            {{.1f, .84f, -.12f}, .11f, blue},
+            {{.28f, .92f, -.16f}, .05f, blue}},
+           8);
   const Form stars = Cushion(Star(5, .1f, .045f), .03f, gold, yolkLight).Pitch(-28).At(.08f, .32f, .33f) +
                      Cushion(Star(5, .07f, .03f), .03f, gold, yolkLight).Pitch(-30).Yaw(-50).At(-.25f, .42f, .2f);
   const Form beard = Turned({{0, -.42f, shellLow},
