@@ -36,7 +36,7 @@ struct MapCard {
 class StartPanel : public Screen {
   Q_OBJECT
   SHOWN(int, gold)
-  SHOWN(int, kills)  // of all runs
+  SHOWN(int, kills)  // of all runs that were won
   SHOWN(HeroCard, hero)
   SHOWN(int, skill)  // which of his is explained
   SHOWN(QString, skillText)
