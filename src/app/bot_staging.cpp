@@ -1,12 +1,17 @@
 #include "bot_staging.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <deque>
 
+#include "boss_display.h"
 #include "bot.h"
 #include "driver.h"
 #include "gameplay_manager.h"
+#include "monster_entity.h"
 #include "sounds.h"
+#include "ui_gameplay.h"
+#include "views.h"
 
 namespace {
 
@@ -71,10 +76,35 @@ class Listener : public Component {
   double began = Game::Current().real.now;
 };
 
-void ExpectLasted(Words& words) {
-  if (Run().GetSurvivalTime() - Run().GetTimeRemaining() < words.Number()) throw std::runtime_error("it hasn't");
+void ExpectUndisturbed() {
   for (const Ref<StandIn>& player : FindAll<StandIn>())
     if (!player->IsUndisturbed()) throw std::runtime_error("it is interrupted");
+}
+
+void ExpectLasted(Words& words) {
+  if (Run().GetSurvivalTime() - Run().GetTimeRemaining() < words.Number()) throw std::runtime_error("it hasn't");
+  ExpectUndisturbed();
+}
+
+void ExpectSeen(Words& words) {
+  constexpr QRectF clear(.12, .18, .76, .66);  // shares of the picture: the screen's pieces lie round it
+  constexpr Vector3 bossHeight{0, 4.5f, 0};    // m
+  ExpectUndisturbed();
+  const Camera camera = CameraView::Named()->Seen();
+  const auto isSeen = [&](Vector3 place) { return clear.contains(camera.OnScreen(place)); };
+  if (words.value(0) == "boss") {
+    words.Next();
+    const BossDisplay& display = *UIGameplay::Singleton->bossDisplay;
+    const Ref<MonsterEntity> boss = display.Shown();
+    if (!boss || !boss->IsFinalBoss() || !display.banner.isEmpty()) throw std::runtime_error("he isn't there");
+    const Vector3 foot = boss->object().Position();
+    if (!isSeen(foot) || !isSeen(foot + bossHeight)) throw std::runtime_error("he is elsewhere");
+    return;
+  }
+  const auto count = std::ranges::count_if(FindAll<MonsterEntity>(), [&](const Ref<MonsterEntity>& monster) {
+    return monster->object().IsActive() && isSeen(monster->object().Position());
+  });
+  if (double(count) < words.Number()) throw std::runtime_error("there are " + std::to_string(count));
 }
 
 void PrintHeard(Words&) {
@@ -89,6 +119,7 @@ void PrintHeard(Words&) {
 void TeachBotStaging(Driver& driver) {
   driver.taught["bot"] = [](Words&) { GameObject::Create("bot")->Add<StandIn>(); };
   driver.taught["lasted"] = ExpectLasted;
+  driver.taught["sees"] = ExpectSeen;
   driver.taught["listen"] = [](Words&) { GameObject::Create("listener")->Add<Listener>(); };
   driver.taught["heard"] = PrintHeard;
 }
