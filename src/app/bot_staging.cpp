@@ -88,7 +88,7 @@ void ExpectLasted(Words& words) {
 
 void ExpectSeen(Words& words) {
   constexpr QRectF clear(.12, .18, .76, .66);  // shares of the picture: the screen's pieces lie round it
-  constexpr Vector3 bossHeight{0, 4.5f, 0};    // m
+  constexpr Vector3 bossHeight{0, 5, 0};       // m
   ExpectUndisturbed();
   const Camera camera = CameraView::Named()->Seen();
   const auto isSeen = [&](Vector3 place) { return clear.contains(camera.OnScreen(place)); };

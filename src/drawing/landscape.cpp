@@ -24,12 +24,14 @@ constexpr float shadowReach = 1;  // m that a shadow may come into the picture b
 // What is tall turns to glass while it stands between the camera and whom that follows.
 float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) {
   constexpr float tall = 1.9f, gradual = 1;  // m
+  constexpr float near = 1.2f;               // m round him: who is about to bite has to be seen too
   constexpr float least = .4f;
   const float height = figure.height * place.scale.y, half = figure.width * place.scale.x / 2;
   if (height < tall) return 1;
   const Vector3 behind = camera.Followed() - place.position;
   const float hidden = height / std::tan(Radians(camera.pitch));  // m of the ground
-  const float clear = std::max({std::abs(behind.x) - half, behind.z - hidden - half / 2, gradual - behind.z * 2});
+  const float clear = std::max(
+      {std::abs(behind.x) - half - near, behind.z - hidden - std::max(half / 2, near), gradual - behind.z * 2});
   return std::lerp(least, 1.f, std::clamp(clear / gradual, 0.f, 1.f));
 }
 
