@@ -1,6 +1,7 @@
 // The real program in its window, stepped by a benchmark: one frame after the other, as fast as they are drawn.
 #pragma once
 #include <QTemporaryDir>
+#include <QThread>
 
 #include "gameplay_manager.h"
 #include "landscape.h"
@@ -12,16 +13,19 @@ inline GameplayManager& Run() { return **GameplayManager::Singleton; }
 
 struct FrameCost {
   double wall, main, work;  // ms: on the clock, of the game's thread (no more cores help there), of all threads
+
+  static FrameCost SoFar() {
+    return {ProcessorMs(CLOCK_MONOTONIC), ProcessorMs(CLOCK_THREAD_CPUTIME_ID), ProcessorMs()};
+  }
+  FrameCost operator-(const FrameCost& other) const {
+    return {wall - other.wall, main - other.main, work - other.work};
+  }
 };
 
 template <class Deed> FrameCost CostOf(Deed deed) {
-  const auto now = [] {
-    return FrameCost{ProcessorMs(CLOCK_MONOTONIC), ProcessorMs(CLOCK_THREAD_CPUTIME_ID), ProcessorMs()};
-  };
-  const FrameCost before = now();
+  const FrameCost before = FrameCost::SoFar();
   deed();
-  const FrameCost after = now();
-  return {after.wall - before.wall, after.main - before.main, after.work - before.work};
+  return FrameCost::SoFar() - before;
 }
 
 struct FrameCosts {
@@ -34,8 +38,8 @@ class Stage {
  public:
   static constexpr double step = 1. / 60;  // s
 
-  Stage(int& argc, char** argv) : program(argc, argv) {
-    program.Open(1, folder.path());
+  Stage(int& argc, char** argv, std::uint32_t seed = 1) : program(argc, argv) {
+    program.Open(seed, folder.path());
     playing.emplace(*program.game);
     QObject::connect(program.window.get(), &QQuickWindow::frameSwapped, [this] { isDrawn = true; });
   }
@@ -48,12 +52,30 @@ class Stage {
     while (!isDrawn) program.application.processEvents(QEventLoop::WaitForMoreEvents);
   }
 
+  // Frames for as long as `goesOn` wants them, which is told what each has cost.
+  using Watcher = std::function<bool(const FrameCost&)>;
+  void PlayFast(const Watcher& goesOn) {
+    while (goesOn(CostOf([this] { Frame(); }))) continue;
+  }
+  // The same in the program's own loop. A frame lasts from the first step after a picture to the next picture.
+  void PlayLive(const Watcher& goesOn) {
+    std::optional<FrameCost> began;
+    const QObject listener;
+    QObject::connect(program.window.get(), &QQuickWindow::frameSwapped, &listener, [&] {
+      if (began && !goesOn(FrameCost::SoFar() - *std::exchange(began, {}))) program.application.exit();
+    });
+    program.Run([&] {
+      if (!began) began = FrameCost::SoFar();
+    });
+  }
+
   // Until the hero stands on the painted ground. Nothing can hurt him.
   void Enter(const Asset<MapInfoData>& map) {
     const Ref<GameplayManager> before = *GameplayManager::Singleton;
     Play(map);
     while (before || !*GameplayManager::Singleton || !Run().character) Frame();
-    while (!FindAll<Landscape>().front()->IsPainted()) Frame();
+    Frame();
+    while (!FindAll<Landscape>().front()->IsPainted()) QThread::msleep(1);  // no steps: a seed stays the same run
     Run().character->ApplyInvincible(1e6f);
   }
 

@@ -91,13 +91,14 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   window->requestActivate();  // without a window manager nobody else does
 }
 
-int Program::Run() {
+int Program::Run(const std::function<void()>& beforeStep) {
   QElapsedTimer clock;
   clock.start();
   Pace pace(*window);
   QObject::connect(&pace.timer, &QTimer::timeout, [&] {
     const double seconds = double(clock.nsecsElapsed()) / 1e9;
     clock.restart();
+    beforeStep();
     window->Frame(seconds);
     const Playing playing(*game);
     pace.AfterFrame(runner->IsRunning());

@@ -16,7 +16,7 @@ class Program {
   void Open(std::uint32_t seed, const QString& folder, QSize size = {1280, 720});
 
   // Until the player closes it. The game goes on when its window is hidden: others may be playing along.
-  int Run();
+  int Run(const std::function<void()>& beforeStep = [] {});
 
   struct Settled {  // has to be so before the application begins
     Settled();

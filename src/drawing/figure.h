@@ -10,8 +10,8 @@ enum class Limb { Body, Head, RightArm, LeftArm, RightLeg, LeftLeg, RightWing, L
 struct Segment {
   Limb limb;
   Vector3 joint;
-  Form form;                      // around its joint
-  int mesh = -1, roughMesh = -1;  // numbers in the mesh book
+  Form form;      // around its joint
+  int mesh = -1;  // its number in the mesh book
 
   // `form` is drawn where it sits on the figure.
   Segment(Limb limb, Vector3 joint, const Form& form)

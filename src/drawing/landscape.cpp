@@ -72,13 +72,15 @@ void Landscape::Draw(Picture& picture) const {
   if (plan && !painting.valid()) {
     if (!latest->painting.valid() || latest->plan != *plan) {
       const auto paint = [plan = *plan] {
-        return std::make_shared<const GroundPainting>(PaintGround(plan), plan.width, plan.depth);
+        return std::make_shared<const GroundPainting>([plan] { return PaintGround(plan); }, plan.width,
+                                                      plan.depth);
       };
       *latest = {*plan, std::async(std::launch::async, paint)};
     }
     painting = latest->painting;
     if (painting.wait_for(patience) != std::future_status::ready)
-      sketch = std::make_shared<const GroundPainting>(SketchGround(*plan), plan->width, plan->depth);
+      sketch = std::make_shared<const GroundPainting>([plan = *plan] { return SketchGround(plan); }, plan->width,
+                                                      plan->depth);
   }
   if (IsPainted()) sketch = nullptr;
   if (plan) picture.ground = sketch ? sketch : painting.get();

@@ -36,8 +36,9 @@ Hull HullOf(const Form& form) {
   return ball;
 }
 
-int Add(const Figure& figure, const Form& form) {
-  FigureMesh mesh{form, ShadowOf(figure, form), HullOf(form)};
+int Add(const Figure& figure, const Form& form, const Form& smooth) {
+  FigureMesh mesh{form, ShadowOf(figure, form), smooth, HullOf(form + smooth),
+                  figure.kind != Figure::Kind::Moving};
   const std::lock_guard inside(door);
   meshes.push_back(std::move(mesh));
   return int(meshes.size()) - 1;
@@ -45,11 +46,10 @@ int Add(const Figure& figure, const Form& form) {
 
 }  // namespace
 
-Figure MeshBook::Keep(Figure figure, const Figure& rough) {
+Figure MeshBook::Keep(Figure figure, const Figure* smooth) {
   for (size_t i = 0; i < figure.segments.size(); ++i) {
     Segment& segment = figure.segments[i];
-    segment.mesh = Add(figure, segment.form);
-    segment.roughMesh = &rough == &figure ? segment.mesh : Add(rough, rough.segments[i].form);
+    segment.mesh = Add(figure, segment.form, smooth ? smooth->segments[i].form : Form());
     for (const Corner& c : segment.form.corners) {
       const Vector3 at = c.position + segment.joint;
       figure.reach = std::max(figure.reach, Length(at));

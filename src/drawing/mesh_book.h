@@ -9,14 +9,15 @@ struct Hull {  // a ball round a thing
 
 struct FigureMesh {
   Form form, shadow;
-  Hull hull;  // of the form
+  Form smooth;  // of those who come in crowds: the form with many more corners, for where these cost nothing
+  Hull hull;
+  bool isScenery;  // nobody looks at it closely
 };
 
 class MeshBook {
  public:
-  // Gives each segment the number of its mesh. `rough` is the same figure with less detail, for crowds.
-  static Figure Keep(Figure figure, const Figure& rough);
-  static Figure Keep(const Figure& figure) { return Keep(figure, figure); }
+  // Gives each segment the number of its mesh. `smooth` is the same figure with more detail.
+  static Figure Keep(Figure figure, const Figure* smooth = nullptr);
 
   static int Count();
   static const FigureMesh& At(int number);

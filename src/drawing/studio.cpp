@@ -72,7 +72,7 @@ Studio::Studio() {
   surface.create();
   context.create();
   const Turn turn(context, surface);
-  renderer = std::make_unique<WorldRenderer>();
+  renderer = std::make_unique<WorldRenderer>(WorldRenderer::Use::Single);
 }
 
 Studio::~Studio() {

@@ -1,6 +1,7 @@
 #include "catalogue.h"
 
 #include <map>
+#include <optional>
 #include <stdexcept>
 
 #include "figures.h"
@@ -15,10 +16,11 @@ constexpr float giant = 2.6f;  // m high
 std::map<QString, Figure> MakeAll() {
   std::map<QString, Figure> all;
   const auto add = [&all](auto make) {
-    const Figure fine = make();
-    const Detail rough(.6f);
-    const bool comesInCrowds = fine.kind == Figure::Kind::Moving && fine.height < giant;
-    all.emplace(fine.name, comesInCrowds ? MeshBook::Keep(fine, make()) : MeshBook::Keep(fine));
+    const Figure figure = make();
+    const bool comesInCrowds = figure.kind == Figure::Kind::Moving && figure.height < giant;
+    const Detail twice(2);
+    const std::optional<Figure> smooth = comesInCrowds ? std::optional(make()) : std::nullopt;
+    all.emplace(figure.name, MeshBook::Keep(figure, smooth ? &*smooth : nullptr));
   };
   for (auto make : {Knight, Archer, Wizard, Engineer, Bomber, Healer, KnightNight, ArcherAutumn, WizardIce,
                     EngineerCopper, BomberFirework, HealerMoon}) {

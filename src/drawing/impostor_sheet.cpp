@@ -1,0 +1,95 @@
+#include "impostor_sheet.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+namespace {
+
+constexpr int rings = 13;  // of directions from top to bottom; the shader makes up for what lies between two
+constexpr float pi = std::numbers::pi_v<float>, apart = pi / rings;
+
+constexpr float usualFineness = 56;  // texels a metre; each further step has √2 times as many
+constexpr float enlarged = 1.2f;     // pixels that a texel may cover
+constexpr float widest = 190;        // texels
+constexpr int shelfStep = 8;         // texels from one height to the next
+
+constexpr size_t fewTriangles = 40;   // cost no more than an impostor
+constexpr int texelsAFrame = 10'000;  // are made in about a millisecond
+
+int TurnsOf(int ring) { return std::max(int(std::lround(2 * rings * std::sin(float(ring) * apart))), 1); }
+
+}  // namespace
+
+ImpostorSheet::View ImpostorSheet::View::Nearest(int mesh, Vector3 toEye, float texelsPerMetre) {
+  const int ring = int(std::acos(std::clamp(toEye.y, -1.f, 1.f)) / apart + .5f), turns = TurnsOf(ring);
+  const int turn = int((std::atan2(toEye.x, toEye.z) / (2 * pi) + 1) * float(turns) + .5f) % turns;
+  const float steps = std::ceil(2 * std::log2(std::max(texelsPerMetre / usualFineness, 1.f)));
+  return {mesh, qint8(ring), qint8(turn), qint8(steps)};
+}
+
+Vector3 ImpostorSheet::View::ToEye() const {
+  const float down = ring * apart, round = 2 * pi * turn / float(TurnsOf(ring));
+  return {std::sin(down) * std::sin(round), std::cos(down), std::sin(down) * std::cos(round)};
+}
+
+float ImpostorSheet::View::TexelsPerMetre() const { return usualFineness * std::exp2(fineness / 2.f); }
+
+std::optional<Card> ImpostorSheet::CardFor(int number, const FigureMesh& mesh, const Instance& instance,
+                                           Vector3 eye, float pixelsPerMetre) {
+  if (mesh.smooth.corners.empty() || mesh.form.triangles.size() <= 3 * fewTriangles) return {};
+  const Vector3 x = instance.Column(0), y = instance.Column(1), z = instance.Column(2);
+  const float volume = Dot(x, Cross(y, z));
+  if (!(volume > 1e-6f && volume < 1e6f)) return {};
+  const Vector3 way = eye - instance.Outward(mesh.hull.middle);
+  const Vector3 toEye = Normalized({Dot(way, Cross(y, z)), Dot(way, Cross(z, x)), Dot(way, Cross(x, y))});
+  if (!(Dot(toEye, toEye) > 0)) return {};
+  const View view = View::Nearest(number, toEye, pixelsPerMetre * std::cbrt(volume) / enlarged);
+  const auto found = kept.find(view);
+  if (found == kept.end()) {
+    if (2 * mesh.hull.reach * view.TexelsPerMetre() < widest) ++missed[view];
+    return {};
+  }
+  const auto& [plane, part] = found->second;
+  return Card{
+      instance, plane, {float(part.x()), float(part.y()), float(part.width()), float(part.height())}, toEye};
+}
+
+std::vector<ImpostorSheet::Patch> ImpostorSheet::MakeMissed() {
+  std::vector<std::pair<View, int>> wanted(missed.begin(), missed.end());
+  missed.clear();
+  std::ranges::stable_sort(wanted, std::greater(), &std::pair<View, int>::second);
+  std::vector<Patch> patches;
+  int texels = 0;
+  for (const auto& [view, times] : wanted) {
+    const FigureMesh& mesh = MeshBook::At(view.mesh);
+    Impostor impostor = MakeImpostor(mesh.smooth, mesh.hull, view.ToEye(), view.TexelsPerMetre());
+    const QSize room{impostor.width, impostor.height};
+    const QPoint at = RoomFor(view, room);
+    kept[view] = {impostor.plane, {at, room}};
+    patches.push_back({std::move(impostor), at});
+    if ((texels += room.width() * room.height()) >= texelsAFrame) break;
+  }
+  return patches;
+}
+
+// Shelves follow each other up the sheet, and begin again at its bottom.
+QPoint ImpostorSheet::RoomFor(View view, QSize wanted) {
+  const int height = (wanted.height() + shelfStep - 1) / shelfStep * shelfStep;
+  auto shelf = std::ranges::find_if(shelves, [&](const Shelf& one) {
+    return one.height == height && one.filled + wanted.width() <= size.width();
+  });
+  if (shelf == shelves.end()) {
+    int bottom = shelves.empty() ? 0 : shelves.back().bottom + shelves.back().height;
+    if (bottom + height > size.height()) bottom = 0;
+    std::erase_if(shelves, [&](const Shelf& old) {
+      if (old.bottom >= bottom + height || old.bottom + old.height <= bottom) return false;
+      for (const View gone : old.views) kept.erase(gone);
+      return true;
+    });
+    shelf = shelves.insert(shelves.end(), {bottom, height});
+  }
+  shelf->views.push_back(view);
+  return {std::exchange(shelf->filled, shelf->filled + wanted.width()), shelf->bottom};
+}

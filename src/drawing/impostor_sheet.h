@@ -1,0 +1,63 @@
+// Software OpenGL pays for each triangle, so crowds are drawn as impostors, one for each larger segment. This is
+// the texture that they share: it says what lies where, makes what was missed, and lets the oldest go when it is
+// full.
+//   for (const auto& [impostor, at] : sheet.MakeMissed()) …           // before a picture: into the texture
+//   if (const auto card = sheet.CardFor(mesh, instance, eye, 53)) …   // else this time it is drawn as a mesh
+#pragma once
+#include <QRect>
+#include <compare>
+#include <deque>
+#include <map>
+#include <optional>
+
+#include "impostor.h"
+#include "picture.h"
+
+// An impostor in the world, as the graphics card reads it.
+struct Card {
+  Instance instance;
+  ImpostorPlane plane;
+  float part[4];  // of the sheet, in texels: left, bottom, width, height
+  Vector3 toEye;  // in the space of the form: near the direction that the impostor was made for
+};
+
+class ImpostorSheet {
+ public:
+  static constexpr QSize size{1024, 2048};  // texels
+
+  // None if it is better drawn as a mesh, or isn't made yet.
+  std::optional<Card> CardFor(int number, const FigureMesh& mesh, const Instance& instance, Vector3 eye,
+                              float pixelsPerMetre);
+
+  struct Patch {
+    Impostor impostor;
+    QPoint at;
+  };
+  std::vector<Patch> MakeMissed();  // as many as a frame has time for, the most wanted first
+
+ private:
+  struct View {
+    int mesh;
+    qint8 ring, turn;  // the direction: from the top down, and round the upright axis
+    qint8 fineness;
+    auto operator<=>(const View&) const = default;
+
+    static View Nearest(int mesh, Vector3 toEye, float texelsPerMetre);
+    Vector3 ToEye() const;
+    float TexelsPerMetre() const;
+  };
+  struct Kept {
+    ImpostorPlane plane;
+    QRect part;
+  };
+  struct Shelf {
+    int bottom, height, filled = 0;  // texels
+    std::vector<View> views = {};
+  };
+
+  QPoint RoomFor(View view, QSize wanted);
+
+  std::map<View, Kept> kept;
+  std::map<View, int> missed;  // how often, in the last picture
+  std::deque<Shelf> shelves;   // the oldest first
+};

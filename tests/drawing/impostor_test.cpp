@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "catalogue.h"
+#include "impostor_sheet.h"
+#include "makers.h"
+
+namespace {
+
+Instance Turned(float degrees, float size = 1) {
+  Picture picture;
+  const Figure& ploom = FigureNamed("Ploom");
+  picture.Add(ploom, {.place = {{}, Rotation::Yaw(Radians(degrees)), {size, size, size}}});
+  return picture.things[size_t(ploom.segments[0].mesh)].casting[0];
+}
+
+std::optional<Card> Ask(ImpostorSheet& sheet, const Instance& instance, Vector3 eye = {0, 24, -18}) {
+  const int mesh = FigureNamed("Ploom").segments[0].mesh;
+  return sheet.CardFor(mesh, MeshBook::At(mesh), instance, eye, 53);
+}
+
+QRect PartOf(const Card& card) { return QRectF(card.part[0], card.part[1], card.part[2], card.part[3]).toRect(); }
+
+}  // namespace
+
+TEST(Impostor, ShowsTheNearSideOfAFormWhereItIs) {
+  const Form form = Ball(.5f, .5f, .5f, 0xFF0000, 0xFF0000, 24, 12) + Oval(.1f, .1f, 0x0000FF).At(.2f, .1f, .5f);
+  const Hull hull{{}, .6f};
+  const auto at = [](const Impostor& seen, Vector3 place) {
+    const auto& plane = seen.plane;
+    const auto along = [&](Vector3 side) { return int(Dot(place - plane.origin, side) / Dot(side, side)); };
+    return seen.texels.at(size_t(along(plane.up) * seen.width + along(plane.right)));
+  };
+  const Impostor front = MakeImpostor(form, hull, {0, 0, 1}, 50), back = MakeImpostor(form, hull, {0, 0, -1}, 50);
+  EXPECT_NEAR(front.width, 50, 1);
+  EXPECT_EQ(at(front, {.2f, .1f, 0}).colour, Colour(0x0000FF).Packed());
+  EXPECT_EQ(at(front, {-.2f, .1f, 0}).colour, Colour(0xFF0000).Packed());
+  EXPECT_EQ(at(back, {.2f, .1f, 0}).colour, Colour(0xFF0000).Packed());
+  EXPECT_EQ(at(front, {.45f, .45f, 0}).shape, 0u) << "it is round";
+  EXPECT_NEAR(at(front, {}).shape >> 24, 128 + 127 * .5 / .6, 2) << "its middle stands out";
+  EXPECT_GT(at(front, {0, .45f, 0}).shape >> 8 & 255, 230u) << "its top looks up";
+}
+
+TEST(Impostor, IsMadeAfterItWasMissedAndServesDirectionsNearby) {
+  ImpostorSheet sheet;
+  EXPECT_FALSE(Ask(sheet, Turned(0)));
+  EXPECT_EQ(sheet.MakeMissed().size(), 1u);
+  EXPECT_TRUE(Ask(sheet, Turned(0)));
+  EXPECT_FALSE(Ask(sheet, Turned(90)));
+  sheet.MakeMissed();
+
+  for (const float size : {0.f, 8.f, 1e30f, NAN}) EXPECT_FALSE(Ask(sheet, Turned(0, size))) << size;
+  EXPECT_TRUE(sheet.MakeMissed().empty()) << "these stay meshes";
+  EXPECT_TRUE(Ask(sheet, Turned(0, .9f)));
+}
+
+TEST(Impostor, AFullSheetForgetsThoseThatItPaintsOver) {
+  ImpostorSheet sheet;
+  std::vector<std::pair<Instance, Vector3>> asked;
+  int texels = 0;
+  for (const float size : {1.4f, 2.f})
+    for (float height = -40; height <= 40; height += 8)
+      for (float yaw = 0; yaw < 360; yaw += 12) {
+        const auto& [instance, eye] = asked.emplace_back(Turned(yaw, size), Vector3{0, height, -24});
+        Ask(sheet, instance, eye);
+        for (const auto& patch : sheet.MakeMissed()) texels += int(patch.impostor.texels.size());
+      }
+  ASSERT_GT(texels, ImpostorSheet::size.width() * ImpostorSheet::size.height());
+
+  std::vector<Card> cards;
+  for (const auto& [instance, eye] : asked)
+    if (const auto card = Ask(sheet, instance, eye)) cards.push_back(*card);
+  ASSERT_GT(cards.size(), 50u);
+  for (const Card& one : cards) {
+    ASSERT_TRUE(QRect({}, ImpostorSheet::size).contains(PartOf(one)));
+    for (const Card& other : cards)
+      ASSERT_TRUE(one.plane.origin == other.plane.origin || !PartOf(one).intersects(PartOf(other)));
+  }
+}
