@@ -6,25 +6,27 @@
 
 namespace {
 
-constexpr int steps = 40;      // along it, however long it is
-constexpr int rims = 4;        // across it: clear, full, full, clear
-constexpr float softEdge = 1;  // units
+constexpr qreal longestStep = 12;  // degrees
+constexpr int rims = 4;            // across it: clear, full, full, clear
+constexpr float softEdge = 1;      // units
 
 QSGGeometryNode* MakeNode() {
-  auto* geometry =
-      new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), (steps + 1) * rims, steps * (rims - 1) * 6);
-  geometry->setDrawingMode(QSGGeometry::DrawTriangles);
-  quint16* index = geometry->indexDataAsUShort();
-  for (int step = 0; step < steps; ++step) {
-    for (int rim = 0; rim < rims - 1; ++rim) {
-      for (const int corner : {0, 1, rims, 1, rims + 1, rims}) *index++ = quint16(step * rims + rim + corner);
-    }
-  }
   auto* node = new QSGGeometryNode;
-  node->setGeometry(geometry);
+  node->setGeometry(new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), 0));
+  node->geometry()->setDrawingMode(QSGGeometry::DrawTriangles);
   node->setMaterial(new QSGVertexColorMaterial);
   node->setFlags(QSGNode::OwnsGeometry | QSGNode::OwnsMaterial);
   return node;
+}
+
+void Mesh(QSGGeometry& geometry, int steps, int firstRim) {
+  geometry.allocate((steps + 1) * rims, steps * (rims - 1 - firstRim) * 6);
+  quint16* index = geometry.indexDataAsUShort();
+  for (int step = 0; step < steps; ++step) {
+    for (int rim = firstRim; rim < rims - 1; ++rim) {
+      for (const int corner : {0, 1, rims, 1, rims + 1, rims}) *index++ = quint16(step * rims + rim + corner);
+    }
+  }
 }
 
 }  // namespace
@@ -40,6 +42,8 @@ QSGNode* ArcItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
   const float outer = float(width()) / 2, inner = outer - float(thickness);
   const float radii[rims] = {inner - softEdge / 2, inner + softEdge / 2, outer - softEdge / 2,
                              outer + softEdge / 2};
+  const int steps = int(std::ceil(qBound(1., std::abs(span), 360.) / longestStep));
+  Mesh(*node->geometry(), steps, inner > 0 ? 0 : 1);  // a disc has no inner edge
   QSGGeometry::ColoredPoint2D* vertex = node->geometry()->vertexDataAsColoredPoint2D();
   for (int step = 0; step <= steps; ++step) {
     const float angle = float(qDegreesToRadians(start + span * step / steps));

@@ -66,19 +66,22 @@ PaintedDigits::PaintedDigits(const QString& family, int size, qreal density, QCo
 
 namespace {
 
+// Made like the node of an `Image`, so that numbers and icons are drawn in one go.
 class DigitsNode : public QSGGeometryNode {
  public:
   DigitsNode() {
-    corners.setDrawingMode(QSGGeometry::DrawTriangles);
-    paint.setFiltering(QSGTexture::Linear);
     setGeometry(&corners);
-    setMaterial(&paint);
+    setMaterial(&fading);
+    setOpaqueMaterial(&full);
   }
 
   void Use(const std::shared_ptr<const PaintedDigits>& next, const QQuickWindow& window) {
     if (std::exchange(digits, next) == next) return;
     texture.reset(window.createTextureFromImage(digits->sheet, QQuickWindow::TextureCanUseAtlas));
-    paint.setTexture(texture.get());
+    for (QSGOpaqueTextureMaterial* const material : {&full, static_cast<QSGOpaqueTextureMaterial*>(&fading)}) {
+      material->setTexture(texture.get());
+      material->setFiltering(QSGTexture::Linear);
+    }
     markDirty(DirtyMaterial);
   }
 
@@ -93,8 +96,9 @@ class DigitsNode : public QSGGeometryNode {
         const QRectF cell = digits->Cell(signs.indexOf(sign));
         const QRectF from = texture->convertToNormalizedSourceRect(cell);
         const QRectF to(QPointF(pen) / density, cell.size() / density);
-        for (const auto at : {&QRectF::topLeft, &QRectF::topRight, &QRectF::bottomLeft, &QRectF::topRight,
-                              &QRectF::bottomRight, &QRectF::bottomLeft}) {
+        // In a strip: the first and the last corner twice, which joins the signs without a surface.
+        for (const auto at : {&QRectF::topLeft, &QRectF::topLeft, &QRectF::bottomLeft, &QRectF::topRight,
+                              &QRectF::bottomRight, &QRectF::bottomRight}) {
           const QPointF place = (to.*at)(), source = (from.*at)();
           corner++->set(float(place.x()), float(place.y()), float(source.x()), float(source.y()));
         }
@@ -106,7 +110,8 @@ class DigitsNode : public QSGGeometryNode {
 
  private:
   QSGGeometry corners{QSGGeometry::defaultAttributes_TexturedPoint2D(), 0};
-  QSGTextureMaterial paint;
+  QSGTextureMaterial fading;
+  QSGOpaqueTextureMaterial full;
   std::shared_ptr<const PaintedDigits> digits;
   std::unique_ptr<QSGTexture> texture;
 };
