@@ -119,7 +119,8 @@ TEST_F(LevelUp, AnotherLanguageRewritesTheCardsButRollsNothingAnew) {
   const PerkCardInfo card = Cards().cards->at(0);
   EXPECT_EQ(card.name, "Sorte");
   EXPECT_EQ(Cards().subtitle, "Escolha uma vantagem");
-  EXPECT_EQ(card.effects, (QList<PerkEffect>{{"", english.effects.at(0).gain, "Vida"}}));
+  EXPECT_EQ(card.effects,
+            (QList<PerkEffect>{{"", english.effects.at(0).gain, "Vida", english.effects.at(0).icon}}));
   Pick();
   EXPECT_NEAR(Hero().GetMaxHP(), health * (1 + card.effects[0].gain.chopped(1).toFloat() / 100), .01);
 }
@@ -199,7 +200,8 @@ TEST_F(Card, OfAHerosSkillSaysWhatElseItsLevelBrings) {
   EXPECT_EQ(says({}, {.lifeTime = 1, .speed = 4}, {.lifeTime = 1.5f, .speed = 4}), "Range 6 m [(+2)]");
   EXPECT_EQ(says({.isOrbital = true}, {.lifeTime = 1, .speed = 4}, {.lifeTime = 1.5f, .speed = 4}),
             "Lasts 1.5 s [(+0.5)]");
-  EXPECT_EQ(says({.isHpLeech = true}, {.baseDamage = 5}, {.baseDamage = 10}), "Damage 10 [(+5)], Heals 2 a hit [(+1)]");
+  EXPECT_EQ(says({.isHpLeech = true}, {.baseDamage = 5}, {.baseDamage = 10}),
+            "Damage 10 [(+5)], Heals 2 a hit [(+1)]");
   EXPECT_EQ(says(ally({.action = SummonAction::HealAura}), {.baseDamage = 5}, {.baseDamage = 10}),
             "[+10%] Healing");
 }

@@ -11,6 +11,8 @@ Card {
     readonly property color gainColor: "#8cff7a"
     readonly property color hintColor: "#ffe066"
     readonly property color familyColor: ["#40bf59", "#3b8cff", "#9e59ff", "#ffb31a"][info.kind]
+    // The one gain of a stat is written large, with its name below.
+    readonly property bool stacks: !small && info.kind === 0 && info.effects.length === 1 && info.effects[0].after !== ""
     function shaded(share) { return Qt.tint(familyColor, Qt.rgba(0, 0, 0, share)) }
 
     implicitWidth: small ? 480 : 296
@@ -63,16 +65,17 @@ Card {
                 Row {
                     id: line
                     readonly property var effect: root.info.effects[index] ?? { icon: "", before: "", gain: "", after: "" }
-                    readonly property int size: root.small ? 30 : Theme.label
-                    x: (plate.width - width) / 2; height: root.info.effects.length > 1 ? 30 : 36
+                    readonly property int size: root.small || root.stacks ? 30 : Theme.label
+                    x: (plate.width - width) / 2; height: root.info.effects.length > 1 ? 30 : root.stacks ? 42 : 36
                     scale: Math.min(1, (plate.width - 16) / width)
                     spacing: 8
                     Icon { visible: name !== ""; name: line.effect.icon; size: line.height - 2; y: 1 }
                     GameText { visible: text !== ""; text: line.effect.before; size: line.size; height: line.height }
                     GameText { visible: text !== ""; text: line.effect.gain; size: line.size + 6; height: line.height; color: root.gainColor }
-                    GameText { visible: text !== ""; text: line.effect.after; size: line.size; height: line.height }
+                    GameText { visible: text !== ""; text: root.stacks ? "" : line.effect.after; size: line.size; height: line.height }
                 }
             }
+            GameText { visible: root.stacks; x: 8; width: parent.width - 16; align: Text.AlignHCenter; text: root.info.effects[0]?.after ?? "" }
         }
     }
 
@@ -98,7 +101,7 @@ Card {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: steps.top }
         spacing: 4
         Picture { visible: name !== ""; name: root.info.hintIcon; size: 36; anchors.verticalCenter: parent.verticalCenter }
-        BodyText { room: steps.width - 48; text: root.info.hint; color: root.hintColor; font.pixelSize: Theme.small; lineHeight: 0.8; bottomPadding: 5
+        BodyText { room: steps.width - 60; text: root.info.hint; color: root.hintColor; font.pixelSize: Theme.small; lineHeight: 0.8; bottomPadding: 5
             anchors.verticalCenter: parent.verticalCenter }
     }
 

@@ -4,6 +4,7 @@
 #include "perk_entry.h"
 #include "perk_manager.h"
 #include "popup_text.h"
+#include "portraits.h"
 #include "stat_icons.h"
 
 using PopupText::Translate;
@@ -122,10 +123,12 @@ QList<PerkEffect> PerkEntry::EffectsOf(const StatPerkData& perk, int level) cons
   if (hasFixed && perk.statType == StatType::MaxSkills)
     return {{.gain = Tr("+{0} skill slots", {Rounded(fixed)})}};
   const QString stat = PerkCardLabels::StatName(perk.statType);
+  const QString icon = IconOf(perk.icon) == IconFor(perk.statType) ? QString() : IconFor(perk.statType);
   QList<PerkEffect> effects;
   if (hasFixed)
-    effects.push_back({.gain = "+" + PerkCardLabels::FormatStatValue(perk.statType, fixed), .after = stat});
-  if (hasRate) effects.push_back({.gain = Fill("+{0:0.#}%", {percent}), .after = stat});
+    effects.push_back(
+        {.gain = "+" + PerkCardLabels::FormatStatValue(perk.statType, fixed), .after = stat, .icon = icon});
+  if (hasRate) effects.push_back({.gain = Fill("+{0:0.#}%", {percent}), .after = stat, .icon = icon});
   return effects;
 }
 
