@@ -3,8 +3,9 @@
 #include "stat_type.h"
 
 inline QString IconFor(StatType stat) {
-  constexpr const char* icons[] = {"heart",    "regen",  "leech",  "mana", "potion", "attack", "haste", "cooldown",
-                                   "critical", "biceps", "shield", "egg",  "speed",  "reach",  "bag",   "quests"};
+  constexpr const char* icons[] = {"heart",       "regen",    "leech",    "mana",   "dew",    "attack",
+                                   "quick-hands", "cooldown", "critical", "biceps", "shield", "egg",
+                                   "speed",       "reach",    "bag",      "quests"};
   static_assert(std::size(icons) == std::size_t(StatType::MaxSkills) + 1);
   return icons[int(stat)];
 }
