@@ -66,7 +66,8 @@ void Chronicler::Watch() {
   Now().level = run->character->GetCurrentLevel();
   record.chests = *TreasureChestController::GlobalChestsOpened;
   CheckOnMap("the hero", run->character->object().Position());
-  for (const DropPool::Entry& drop : DropPool::Instance()->Out()) CheckOnMap("loot", drop.place);
+  for (const DropPool::Entry& drop : DropPool::Instance()->Out())
+    if (!drop.drop->IsFlying()) CheckOnMap("loot", drop.place);
   if (!record.isOver || record.won) WatchMonsters(*run);
   if (record.isOver) EndLull();
 }
