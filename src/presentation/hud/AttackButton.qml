@@ -13,6 +13,12 @@ AimButton {
     kind: "gold"
     onShotsChanged: punch.restart()
     NumberAnimation { id: punch; target: root.handle; property: "scale"; from: 0.88; to: 1; duration: 140; easing.type: Easing.InOutSine }
+    // Until it is first used, it asks to be.
+    SequentialAnimation on scale {
+        running: root.shots === 0 && !root.inRow && !Theme.still; loops: 15; alwaysRunToEnd: true
+        NumberAnimation { to: 1.12; duration: 400; easing.type: Easing.InOutSine }
+        NumberAnimation { to: 1; duration: 400; easing.type: Easing.InOutSine }
+    }
     Binding { target: root.handle; property: "dimmed"; value: root.isEmpty }
 
     Repeater {

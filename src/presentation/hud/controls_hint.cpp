@@ -15,7 +15,7 @@ void ControlsHint::Start() {
 void ControlsHint::Update() {
   isShowing =
       input->UsesKeys() && began.Age() < controlsHintDuration && !object().Find<RunEndings>()->IsReviveOpen();
-  showsAiming = began.Age() > aimingAfter;
+  showsAiming = began.Age() > aimingAfter || !attackKey.isEmpty();
 }
 
 void ControlsHint::BuildControlsHint() {

@@ -5,7 +5,7 @@
 class ControlsHint : public HudScreen {
   Q_OBJECT
   SHOWN(bool, isShowing)
-  SHOWN(bool, showsAiming)  // one thing after the other: this comes when the start banner has gone
+  SHOWN(bool, showsAiming)  // after the start banner, but at once for a hero who doesn't fire by himself
   SHOWN(QString, moveHint)
   SHOWN(QStringList, moveKeys)  // up, left, down, right
   SHOWN(QString, skillsHint)
