@@ -83,6 +83,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   window->SetBackground(std::make_unique<WorldItem>());
   sounds->book = std::make_shared<SoundBook>(SharedFile("sounds").toStdString());
   game->drawing.push_back([this] { speaker.Play(*sounds); });
+  game->scenes.changed.push_back([] { malloc_trim(0); });  // room for the painting of the next one
   AddScenes();
   runner->version = VERSION "-n" + Fingerprint();
   runner->connect = [this] { return relay.Call(); };

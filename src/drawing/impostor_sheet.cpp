@@ -15,7 +15,6 @@ constexpr float enlarged = 1.2f;     // pixels that a texel may cover
 constexpr float widest = 190;        // texels
 constexpr int shelfStep = 8;         // texels from one height to the next
 
-constexpr size_t fewTriangles = 40;   // cost no more than an impostor
 constexpr int texelsAFrame = 10'000;  // are made in about a millisecond
 
 int TurnsOf(int ring) { return std::max(int(std::lround(2 * rings * std::sin(float(ring) * apart))), 1); }
@@ -38,7 +37,7 @@ float ImpostorSheet::View::TexelsPerMetre() const { return usualFineness * std::
 
 std::optional<Card> ImpostorSheet::CardFor(int number, const FigureMesh& mesh, const Instance& instance,
                                            Vector3 eye, float pixelsPerMetre) {
-  if (mesh.smooth.corners.empty() || mesh.form.triangles.size() <= 3 * fewTriangles) return {};
+  if (mesh.smooth.corners.empty() || mesh.isMinor) return {};
   const Vector3 x = instance.Column(0), y = instance.Column(1), z = instance.Column(2);
   const float volume = Dot(x, Cross(y, z));
   if (!(volume > 1e-6f && volume < 1e6f)) return {};

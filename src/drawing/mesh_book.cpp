@@ -37,8 +37,10 @@ Hull HullOf(const Form& form) {
 }
 
 int Add(const Figure& figure, const Form& form, const Form& smooth) {
-  FigureMesh mesh{form, ShadowOf(figure, form), smooth, HullOf(form + smooth),
-                  figure.kind != Figure::Kind::Moving};
+  constexpr size_t fewTriangles = 40;
+  const bool isMinor = figure.kind != Figure::Kind::Moving ||
+                       (!smooth.corners.empty() && form.triangles.size() <= 3 * fewTriangles);
+  FigureMesh mesh{form, ShadowOf(figure, form), smooth, HullOf(form + smooth), isMinor};
   const std::lock_guard inside(door);
   meshes.push_back(std::move(mesh));
   return int(meshes.size()) - 1;

@@ -11,7 +11,7 @@ struct FigureMesh {
   Form form, shadow;
   Form smooth;  // of those who come in crowds: the form with many more corners, for where these cost nothing
   Hull hull;
-  bool isScenery;  // nobody looks at it closely
+  bool isMinor;  // scenery, or a small limb of one in a crowd: nobody looks at it closely
 };
 
 class MeshBook {

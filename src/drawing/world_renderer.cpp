@@ -324,7 +324,7 @@ void WorldRenderer::Upload(const Picture& picture, const Camera& camera) {
         const auto card = isThrifty ? impostorSheet.CardFor(number, mesh, one, eye, pixelsPerMetre) : std::nullopt;
         card ? cards.push_back(*card) : instances.push_back(one);
       }
-    close(isThrifty && mesh.isScenery ? litByCorner : litByPixel);
+    close(isThrifty && mesh.isMinor ? litByCorner : litByPixel);
   }
   // The nearest first: what they hide needn't be painted.
   const Vector3 forward = camera.Forward();

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int bitesASecond = 10;
+constexpr int bitesASecond = 50;  // about one in each frame: larger ones would make some frames late
 
 ALint Ask(ALuint source, ALenum what) {
   ALint answer = 0;

@@ -20,7 +20,7 @@ class MusicStream {
   void Feed();
 
  private:
-  static constexpr int bites = 16;  // of a tenth of a second, that wait to be played
+  static constexpr int bites = 80;  // of 20 ms, that wait to be played
 
   struct Layer {
     std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file;
