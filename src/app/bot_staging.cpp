@@ -99,6 +99,8 @@ void ExpectSeen(Words& words) {
     if (!boss || !boss->IsFinalBoss() || !display.banner.isEmpty()) throw std::runtime_error("he isn't there");
     const Vector3 foot = boss->object().Position();
     if (!isSeen(foot) || !isSeen(foot + bossHeight)) throw std::runtime_error("he is elsewhere");
+    if (Dot(boss->object().local.rotation * Vector3{0, 0, 1}, camera.Forward()) > -.2f)
+      throw std::runtime_error("he looks away");
     return;
   }
   const auto count = std::ranges::count_if(FindAll<MonsterEntity>(), [&](const Ref<MonsterEntity>& monster) {
