@@ -36,7 +36,7 @@ int main(int argc, char** argv) {
   input->SetUsesKeys(false);  // the larger layout
   for (int i = 0; i < settling; ++i) stage.Frame();
   SetStage();
-  for (int i = 0; i < 5 * 60; ++i) stage.Step();  // until the banner is gone
+  for (int i = 0; i < 13 * 60; ++i) stage.Step();  // until banner and hints are gone
 
   for (const bool isFight : {false, true}) {
     FrameCosts costs[2];  // without, with
