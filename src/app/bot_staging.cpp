@@ -90,22 +90,22 @@ void ExpectSeen(Words& words) {
   constexpr QRectF clear(.12, .18, .76, .66);  // shares of the picture: the screen's pieces lie round it
   constexpr Vector3 bossHeight{0, 5, 0};       // m
   ExpectUndisturbed();
+  const BossDisplay& display = *UIGameplay::Singleton->bossDisplay;
+  if (!display.banner.isEmpty()) throw std::runtime_error("a banner is in the way");
   const Camera camera = CameraView::Named()->Seen();
   const auto isSeen = [&](Vector3 place) { return clear.contains(camera.OnScreen(place)); };
   if (words.value(0) == "boss") {
     words.Next();
-    const BossDisplay& display = *UIGameplay::Singleton->bossDisplay;
     const Ref<MonsterEntity> boss = display.Shown();
-    if (!boss || !boss->IsFinalBoss() || !display.banner.isEmpty()) throw std::runtime_error("he isn't there");
+    if (!boss || !boss->IsFinalBoss()) throw std::runtime_error("he isn't there");
     const Vector3 foot = boss->object().Position();
     if (!isSeen(foot) || !isSeen(foot + bossHeight)) throw std::runtime_error("he is elsewhere");
     if (Dot(boss->object().local.rotation * Vector3{0, 0, 1}, camera.Forward()) > -.2f)
       throw std::runtime_error("he looks away");
     return;
   }
-  const auto count = std::ranges::count_if(FindAll<MonsterEntity>(), [&](const Ref<MonsterEntity>& monster) {
-    return monster->object().IsActive() && isSeen(monster->object().Position());
-  });
+  const auto count = std::ranges::count_if(
+      Run().ActiveMonstersList, [&](const auto& monster) { return monster && isSeen(monster->Position()); });
   if (double(count) < words.Number()) throw std::runtime_error("there are " + std::to_string(count));
 }
 

@@ -2,7 +2,7 @@
 //   bot                          he plays this run from now on, and is healed before he falls
 //   within 400 lasted 300        fails until the clock has run for so many seconds, and while cards are shown
 //   within 60 sees 30            the same, until so many monsters are well inside the picture
-//   within 60 sees boss          or the final boss is, from head to foot, shows his face, and no banner hides him
+//   within 60 sees boss          or the final boss is, from head to foot, and shows his face
 //   listen    heard              between these two, sounds are counted; the second prints how often each began,
 //                                and for how long hits have stopped the game
 #pragma once
