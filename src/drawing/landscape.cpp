@@ -25,7 +25,7 @@ constexpr float shadowReach = 1;  // m that a shadow may come into the picture b
 float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) {
   constexpr float tall = 1.9f, gradual = 1;  // m
   constexpr float near = 1.2f;               // m round him: who is about to bite has to be seen too
-  constexpr float least = .4f;
+  constexpr float least = .45f;
   const float height = figure.height * place.scale.y, half = figure.width * place.scale.x / 2;
   if (height < tall) return 1;
   const Vector3 behind = camera.Followed() - place.position;

@@ -7,6 +7,7 @@ namespace {
 constexpr float shadowReach = 1.5f;  // m, that a shadow may come into the picture before its figure
 // By night those who move keep so much of their own colours, and so stand out from the ground; the foremost most.
 constexpr float ownLight = .52f, ownLightInFront = .72f;
+constexpr float brighter = .14f;  // and the colours of the crowd are so much brighter then
 
 // From above one would see hats and backs. So whoever has a face to show tips away from the eye, and turns towards
 // it while he walks across the picture. The great ones do less of it: their backs would sink into the ground.
@@ -37,7 +38,11 @@ void Model::Draw(Picture& picture) const {
   const float largest = std::max({place.scale.x, place.scale.y, place.scale.z});
   if (!(largest > 0) || !picture.camera.Sees(place.position, figure->reach * largest + shadowReach)) return;
   Paint seen = paint;
-  if (figure->kind == Figure::Kind::Moving) seen.glow.finish = ownLight * picture.light.lamps;
+  if (figure->kind == Figure::Kind::Moving) {
+    seen.glow.finish = ownLight * picture.light.lamps;
+    const float gain = showsThrough > 0 ? 1 : 1 + brighter * picture.light.lamps;
+    seen.tint = {paint.tint.r * gain, paint.tint.g * gain, paint.tint.b * gain};
+  }
   if (flashed > 0) {
     seen.filled = 1 - (1 - paint.filled) * (1 - flashed);
     seen.fill = paint.fill.Mixed(flash, flashed / seen.filled);
@@ -45,13 +50,13 @@ void Model::Draw(Picture& picture) const {
   const bool hasFace = animator && figure->manner.lean > 0;
   Picture::Standing standing{hasFace ? ShowingItsFace(place, *figure, picture.camera) : place,
                              animator ? animator->PoseOf(*figure) : pose, seen, castsShadow};
-  if (castsShadow || showsThrough == 0) picture.Add(*figure, standing);
   if (showsThrough > 0) {
+    if (castsShadow && paint.opacity >= 1) picture.AddShadow(*figure, standing.place, standing.pose);
     standing.place = picture.camera.Nearer(standing.place, showsThrough);
     standing.paint.glow.finish = ownLightInFront * picture.light.lamps;
     standing.castsShadow = false;
-    picture.Add(*figure, standing);
   }
+  picture.Add(*figure, standing);
   if (figure->kind != Figure::Kind::Moving || !castsShadow) return;
   constexpr float lost = 4;  // m above the ground
   const float nearness = std::clamp(1 - place.position.y / lost, 0.f, 1.f);

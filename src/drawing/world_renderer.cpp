@@ -305,8 +305,8 @@ void WorldRenderer::Upload(const Picture& picture, const Camera& camera) {
   cards.clear();
   for (auto* batches : {&shadows, &litByCorner, &litByPixel}) batches->clear();
   for (int number = 0; number < int(picture.things.size()); ++number) {
-    const auto& [casting, bare] = picture.things[size_t(number)];
-    if (casting.empty() && bare.empty()) continue;
+    const auto& [casting, bare, onlyShadows] = picture.things[size_t(number)];
+    if (casting.empty() && bare.empty() && onlyShadows.empty()) continue;
     const FigureMesh& mesh = *meshes[size_t(number)].source;
     int first = int(instances.size());
     const auto close = [&](std::vector<Batch>& batches) {
@@ -314,8 +314,9 @@ void WorldRenderer::Upload(const Picture& picture, const Camera& camera) {
       first = int(instances.size());
     };
     if (!mesh.shadow.corners.empty()) {
-      for (const Instance& one : casting)
-        if (isShadowSeen(InWorld(mesh.hull, one))) instances.push_back(one);
+      for (const auto* same : {&casting, &onlyShadows})
+        for (const Instance& one : *same)
+          if (isShadowSeen(InWorld(mesh.hull, one))) instances.push_back(one);
       close(shadows);
     }
     for (const auto* same : {&casting, &bare})

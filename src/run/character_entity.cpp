@@ -51,7 +51,7 @@ const Template CharacterEntity::hero("Hero", [](GameObject& object) {
   object.Add<HeroEffects>();
   const auto lantern = object.Add<Lamp>();  // to be seen by night
   lantern->size = 4.5f;
-  lantern->strength = .2f;
+  lantern->strength = .3f;
   GameObject::Create("launch point", {0, .7f, 0})->SetParent(object);
   const Ref<GameObject> look = GameObject::Create("look");
   look->local.scale = {bigness, bigness, bigness};

@@ -23,16 +23,16 @@ std::map<QString, Figure> MakeAll() {
     all.emplace(figure.name, MeshBook::Keep(figure, smooth ? &*smooth : nullptr));
   };
   for (auto make : {Knight, Archer, Wizard, Engineer, Bomber, Healer, KnightNight, ArcherAutumn, WizardIce,
-                    EngineerCopper, BomberFirework, HealerMoon}) {
-    const Figure hero = make();  // is looked at in any crowd
-    all.emplace(hero.name, MeshBook::Keep(hero));
+                    EngineerCopper, BomberFirework, HealerMoon, GiantHen, OldTusker, RotKing}) {
+    const Detail twice(2);  // heroes and bosses are few, and are looked at in any crowd
+    const Figure figure = make();
+    all.emplace(figure.name, MeshBook::Keep(figure));
   }
   for (auto make : {EggTurret, GuardianChick, StrawGuard, FuseChick}) add(make);
   for (Size size : {Size::Small, Size::Middle, Size::Big}) add([size] { return Ploom(size); });
-  for (auto make : {Ostrich, Raccoon, Owl, Tortoise, MutantPig, DarkWizard, Biter, Horned, Hen, GiantHen})
-    add(make);
+  for (auto make : {Ostrich, Raccoon, Owl, Tortoise, MutantPig, DarkWizard, Biter, Horned, Hen}) add(make);
   for (auto make : {Sprout, Cob, Toadstool, Slug, Moth, Gourd, Thistle}) add(make);
-  for (auto make : {CrownedPloom, CrownedPig, CrownedHen, OldTusker, RotKing}) add(make);
+  for (auto make : {CrownedPloom, CrownedPig, CrownedHen}) add(make);
   for (auto make : {IncubatorCore, Barricade, EggThrower, YolkMortar, YolkPress}) add(make);
   for (auto make : {Crate, HayBale, Fence, Torch, RoundTree, PointedTree, Bush, Rock, Pumpkin, Barn, Grass, Coin,
                     EggShot, Spit})

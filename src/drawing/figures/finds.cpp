@@ -61,19 +61,23 @@ Figure Chest() {
   return Still("Chest", {{Limb::Body, {}, box}, {Limb::Head, {0, .58f, -.42f}, lid.At(0, .6f, 0)}}, 1);
 }
 
-// Its arms are the leaves.
+// An arch of rotten briar. Its arms are the leaves.
 Figure BossDoor() {
-  const Colour rock = 0xB9B2D8, rockDark = 0x7C74A6, glow = acid.Glowing();
-  Form pillar;
-  for (int i = 0; i < 3; ++i)
-    pillar += Box(i ? .62f : .76f, .62f, i ? .7f : .84f, rockDark, rock, .07f)
-                  .Yaw(i % 2 ? 5 : -4)
-                  .At(1.3f, .61f * float(i), 0);
-  for (const float degrees : {18.f, 48.f})
-    pillar += Block(.62f, .66f, .72f, rock.Lit(degrees > 30 ? 1 : .92f), .07f)
-                  .At(1.28f, 0, 0)
-                  .Roll(degrees)
-                  .At(0, 1.7f, 0);
+  const Colour bark = 0x8A4A80, barkLight = 0xC27CA8, barkDark = 0x43244F, glow = acid.Glowing();
+  Form pillar = Tube({{{1.36f, 0, 0}, .46f, barkDark},
+                      {{1.28f, .6f, .04f}, .3f, bark},
+                      {{1.42f, 1.35f, -.03f}, .33f, barkLight},
+                      {{1.24f, 2.1f, .04f}, .27f, bark},
+                      {{.85f, 2.62f, 0}, .3f, barkLight},
+                      {{.3f, 2.85f, 0}, .22f, bark}},
+                     7);
+  for (const float yaw : {10.f, 70.f, 130.f})
+    pillar += Cone(.24f, .75f, bark, barkLight, 4).Pitch(100).Yaw(yaw).At(1.36f, .17f, 0);
+  for (const auto& [at, roll] :
+       {std::pair{Vector3{1.5f, .85f, .1f}, -75.f}, {{1.6f, 1.55f, .05f}, -60.f}, {{1.35f, 2.25f, .08f}, -40.f}})
+    pillar += Cone(.15f, .55f, rotPink, Colour(0xFFC2E4).Glowing(.4f), 4).Roll(roll).At(at.x, at.y, at.z);
+  for (const Vector3 at : {Vector3{1.36f, 1.2f, .34f}, {1.02f, 2.5f, .33f}})
+    pillar += Oval(.12f, .15f, glow, 6).Pitch(-30).At(at.x, at.y, at.z);
   const Form horn = Tube(
       {{{.4f, 3.1f, .15f}, .17f, rotDark}, {{.78f, 3.3f, .15f}, .13f, rot}, {{.88f, 3.75f, .15f}, .02f, glow}});
   const Form head = Ball(.62f, .5f, .5f, rotDark, rotLight, 10, 6).At(0, 2.95f, .12f) +
@@ -86,16 +90,16 @@ Figure BossDoor() {
                       Oval(.3f, .55f, Colour(0xFFC2E4).Glowing(), 10).At(0, 1.25f, -.18f);
   Form leaf;
   for (int i = 0; i < 3; ++i)
-    leaf += Box(.32f, 2.65f - .22f * float(i * i) / 2, .14f, rotDark, i % 2 ? rotLight : rot)
+    leaf += Box(.32f, 2.65f - .22f * float(i * i) / 2, .14f, woodDark.Mixed(rotDark, .5f), i % 2 ? wood : woodDark)
                 .At(.17f + .33f * float(i), 0, .14f);
-  for (const float height : {.4f, 1.7f}) leaf += Box(.98f, .16f, .2f, iron, steelDark).At(.5f, height, .14f);
+  for (const float height : {.4f, 1.7f})
+    leaf += Box(.98f, .16f, .2f, goldDark, gold.Glossy()).At(.5f, height, .14f);
   leaf += Hoop(.15f, .045f, gold.Glossy(), 8).Pitch(90).At(.24f, 1.1f, .25f);
-  Figure door =
-      Still("Boss door",
-            {{Limb::Body, {}, Pair(pillar) + head + beyond + Box(2.1f, .06f, 1.1f, rockDark, rock, .03f)},
-             {Limb::RightArm, {1, 0, .14f}, leaf},
-             {Limb::LeftArm, {-1, 0, .14f}, leaf.Mirrored()}},
-            3.7f);
+  Figure door = Still("Boss door",
+                      {{Limb::Body, {}, Pair(pillar) + head + beyond + Box(2.1f, .06f, 1.1f, barkDark, bark)},
+                       {Limb::RightArm, {1, 0, .14f}, leaf},
+                       {Limb::LeftArm, {-1, 0, .14f}, leaf.Mirrored()}},
+                      3.7f);
   door.lights = {{{0, 3.05f, .7f}, 1.6f, acid, .35f}, {{0, .6f, .8f}, 2.2f, rotLight, .4f}};
   return door;
 }

@@ -148,7 +148,12 @@ Figure Archer() {
 
 Figure Wizard() {
   const Colour cloth = 0x5AA2FF;  // lighter than any night
-  const Form brim = Turned({{.62f, .0f, blue}, {.64f, .04f, cloth}, {.4f, .08f, cloth}}, 14);
+  const Form brim = Turned({{.62f, 0, goldDark},
+                            {.64f, .04f, gold},
+                            {.57f, .055f, yolkLight},
+                            {.57f, .055f, cloth},
+                            {.4f, .08f, cloth}},
+                           14);
   const Form cone =
       Turned({{.41f, .04f, gold}, {.4f, .16f, gold}, {.4f, .16f, cloth}, {.3f, .4f, cloth}, {0, .5f, cloth}}, 12) +
       Tube({{{0, .38f, 0}, .29f, cloth},
@@ -177,8 +182,8 @@ Figure Wizard() {
                .brow = Brow::Bold,
                .gloves = cloth,
                .boots = blue,
-               .clothes = Band(.1f, .34f, cloth) + beard + Cape(blue, cloth) +
-                          Cushion(Star(5, .17f, .08f), .04f, gold, yolkLight).Pitch(14).At(0, .5f, -.62f),
+               .clothes = Band(.1f, .34f, cloth) + beard + Cape(orange, gold) +
+                          Cushion(Star(5, .17f, .08f), .04f, blue, cloth).Pitch(14).At(0, .5f, -.62f),
                .hat = brim + cone + stars,
                .rightHand = staff.Roll(-12),
                .leftHand = {}});

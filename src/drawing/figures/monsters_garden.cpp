@@ -6,9 +6,9 @@ using namespace palette;
 
 // A blue bulb under two leaves that are far too large for it.
 Figure Sprout() {
-  const Colour skin = Colour(0x4678F0).Glossy(.5f), pale = Colour(0x7DB0FF).Glossy(.5f);
-  const Profile body{{0, .01f, rotDark}, {.29f, .02f, rotDark}, {.4f, .18f, skin.Mixed(rot, .45f)},
-                     {.38f, .38f, skin}, {.22f, .57f, pale},    {0, .68f, pale}};
+  const Colour skin = Colour(0x6680FF).Glossy(.5f), pale = Colour(0xA4B8FF).Glossy(.5f);
+  const Profile body{{0, .01f, rotDark}, {.29f, .02f, rot},  {.4f, .18f, skin.Mixed(rot, .45f)},
+                     {.38f, .38f, skin}, {.22f, .57f, pale}, {0, .68f, pale}};
   const Form leaf = Cushion({{0, 0}, {.17f, .26f}, {0, .52f}, {-.17f, .26f}}, .16f, Colour(0xF565B0).Glowing(.5f),
                             Colour(0xFFA8D8).Glowing(.5f))
                         .Roll(-42)
@@ -172,24 +172,24 @@ Figure Gourd() {
 
 // A star of prickles with a shock of pink on top.
 Figure Thistle() {
-  const Colour burr = 0x1F8F6E, burrLight = 0x52D6A0, prickle = 0xE9FFE2;
+  const Colour burr = 0xB0308C, burrLight = 0xFF7CC8, prickle = 0xFFEAF6;
   const Profile body = Round(.46f, .88f, .58f, burr, burrLight, 6);
   Form prickles;
   for (const float yaw : {62.f, 108.f, 156.f})
     prickles += Pair(Cone(.13f, .52f, burr, prickle, 4).Pitch(88).At(0, .55f, .38f).Yaw(yaw));
   for (const float yaw : {80.f, 140.f})
     prickles += Pair(Cone(.11f, .42f, burrLight, prickle, 4).Pitch(55).At(0, .82f, .3f).Yaw(yaw));
-  const Colour bloom = 0xFF8AD8;
-  const Form tuft = Around(7, Cone(.12f, .52f, rotPink, bloom, 3).Pitch(34).At(0, 0, .08f)) +
-                    Cone(.16f, .58f, rotPink, bloom, 4);
+  const Colour bloom = 0xE2C4FF;
+  const Form tuft =
+      Around(7, Cone(.12f, .52f, rot, bloom, 3).Pitch(34).At(0, 0, .08f)) + Cone(.16f, .58f, rot, bloom, 4);
   return {"Thistle",
           {{Limb::Body,
             {},
             Turned(body, 10) + prickles +
                 Wrapped(AngryEyes(.125f, .16f) + Fangs(.36f).At(0, -.24f, 0), body, .72f, 0, .02f)},
            {Limb::Head, {0, 1, 0}, tuft.Pitch(-12).At(0, 1.02f, -.04f)},
-           {Limb::RightLeg, {.18f, .25f, 0}, Foot(.12f, .18f, tealDark).At(.19f, 0, .08f)},
-           {Limb::LeftLeg, {-.18f, .25f, 0}, Foot(.12f, .18f, tealDark).At(-.19f, 0, .08f)}},
+           {Limb::RightLeg, {.18f, .25f, 0}, Foot(.12f, .18f, rotDark).At(.19f, 0, .08f)},
+           {Limb::LeftLeg, {-.18f, .25f, 0}, Foot(.12f, .18f, rotDark).At(-.19f, 0, .08f)}},
           {.steps = 2.8f, .hop = .1f, .sway = 10},
           1.6f};
 }

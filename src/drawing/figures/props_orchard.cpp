@@ -129,7 +129,8 @@ Figure GreatGlowcap() {
 Figure Hedge() {
   const Form bloom = Bloom(.11f, white.Glowing(.6f), yolkLight.Glowing(.8f));
   const auto clump = [](float r, float x, float z) {
-    return Clump(r, Colour(0x0C4450).Glowing(.5f), Colour(0x2C9C78).Glowing(.5f), 7).At(x, r * .55f, z);
+    const Colour low = Colour(0x0C4450).Glowing(.5f), high = Colour(0x2C9C78).Glowing(.5f);
+    return Turned({{1.05f, 0, low}, {.86f, .92f, low.Mixed(high, .6f)}, {0, 1.3f, high}}, 11).Scale(r).At(x, 0, z);
   };
   return Single("Hedge",
                 clump(.7f, -.5f, -.05f) + clump(.5f, .2f, .16f) + clump(.58f, .68f, -.12f) +
