@@ -8,7 +8,8 @@ struct Hull {  // a ball round a thing
 };
 
 struct FigureMesh {
-  Form form, shadow;
+  const Form& form;  // that of its segment
+  Form shadow;
   Form smooth;  // of those who come in crowds: the form with many more corners, for where these cost nothing
   Hull hull;
   bool isMinor;  // scenery, or a small limb of one in a crowd: nobody looks at it closely
@@ -16,8 +17,8 @@ struct FigureMesh {
 
 class MeshBook {
  public:
-  // Gives each segment the number of its mesh. `smooth` is the same figure with more detail.
-  static Figure Keep(Figure figure, const Figure* smooth = nullptr);
+  // For good, and gives each segment the number of its mesh. `smooth` is the same figure with more detail.
+  static const Figure& Keep(const Figure& made, const Figure* smooth = nullptr);
 
   static int Count();
   static const FigureMesh& At(int number);

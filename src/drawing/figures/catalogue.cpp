@@ -13,20 +13,20 @@ namespace {
 
 constexpr float giant = 2.6f;  // m high
 
-std::map<QString, Figure> MakeAll() {
-  std::map<QString, Figure> all;
+std::map<QString, const Figure*> MakeAll() {
+  std::map<QString, const Figure*> all;
   const auto add = [&all](auto make) {
     const Figure figure = make();
     const bool comesInCrowds = figure.kind == Figure::Kind::Moving && figure.height < giant;
     const Detail twice(2);
     const std::optional<Figure> smooth = comesInCrowds ? std::optional(make()) : std::nullopt;
-    all.emplace(figure.name, MeshBook::Keep(figure, smooth ? &*smooth : nullptr));
+    all.emplace(figure.name, &MeshBook::Keep(figure, smooth ? &*smooth : nullptr));
   };
   for (auto make : {Knight, Archer, Wizard, Engineer, Bomber, Healer, KnightNight, ArcherAutumn, WizardIce,
                     EngineerCopper, BomberFirework, HealerMoon, GiantHen, OldTusker, RotKing}) {
     const Detail twice(2);  // heroes and bosses are few, and are looked at in any crowd
     const Figure figure = make();
-    all.emplace(figure.name, MeshBook::Keep(figure));
+    all.emplace(figure.name, &MeshBook::Keep(figure));
   }
   for (auto make : {EggTurret, GuardianChick, StrawGuard, FuseChick}) add(make);
   for (Size size : {Size::Small, Size::Middle, Size::Big}) add([size] { return Ploom(size); });
@@ -59,13 +59,13 @@ std::map<QString, Figure> MakeAll() {
     });
   }
   for (auto make : {LootFigures, FindFigures}) {
-    for (const Figure& figure : make()) all.emplace(figure.name, MeshBook::Keep(figure));
+    for (const Figure& figure : make()) all.emplace(figure.name, &MeshBook::Keep(figure));
   }
   return all;
 }
 
-const std::map<QString, Figure>& All() {
-  static const std::map<QString, Figure> all = MakeAll();
+const std::map<QString, const Figure*>& All() {
+  static const std::map<QString, const Figure*> all = MakeAll();
   return all;
 }
 
@@ -74,7 +74,7 @@ const std::map<QString, Figure>& All() {
 const Figure& FigureNamed(const QString& name) {
   const auto found = All().find(name);
   if (found == All().end()) throw std::out_of_range("no figure is called '" + name.toStdString() + "'");
-  return found->second;
+  return *found->second;
 }
 
 QStringList FigureNames() {
