@@ -86,6 +86,16 @@ TEST_F(DrawingTest, PaintShadowAndOpacityReachThePicture) {
   EXPECT_TRUE(picture.things[mesh].bare.empty());
 }
 
+TEST_F(DrawingTest, WhatShowsThroughIsDrawnOnceAndItsShadowStaysAtItsPlace) {
+  const Ref<Model> crate = Stand("Crate", {2, 0, 1});
+  crate->showsThrough = inFront::ownHero;
+  EXPECT_EQ(Segments(), 1);
+  const Picture::Kind& kind = picture.things[size_t(crate->figure->segments[0].mesh)];
+  EXPECT_GT(kind.bare.at(0).Column(3).y, 1) << "nearer to the eye";
+  ASSERT_EQ(kind.shadows.size(), 1u);
+  EXPECT_LT(Distance(kind.shadows[0].Column(3), {2, 0, 1}), .01f);
+}
+
 TEST_F(DrawingTest, TheConeOfViewEndsWithThePicture) {
   camera.target = {5, 0, -3};
   const ViewCone cone(camera);
