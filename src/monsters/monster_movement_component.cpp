@@ -16,7 +16,6 @@ constexpr float leastWay = .001f;    // m: what is shorter has no direction
 constexpr float nearestLook = .03f;  // m to a target that it turns to
 constexpr float slowestLook = .1f;   // m/s at which it turns to where it goes
 constexpr float turnRate = 14;       // 1/s: it swings round, and doesn't snap
-constexpr NavigationMesh::Areas unfenced = 1 << NavigationMesh::Open;
 
 }  // namespace
 
@@ -239,7 +238,7 @@ void MonsterMovementComponent::HoldOrRelease() {
   agent->speed = Speed();
   agent->givesWay = givesWay && charges == 0 && match().now >= firmUntil;
   agent->stopped = isShutDown || isInteracting || IsStunned() || IsForcedMoving();
-  agent->areas = agent->stopped ? unfenced : NavigationMesh::everywhere;
+  agent->areas = agent->stopped ? NavigationMesh::unfenced : NavigationMesh::everywhere;
 }
 
 void MonsterMovementComponent::Face() {

@@ -35,12 +35,12 @@ float SizeOr(const MonsterSkill& skill, float usual) {
 // Of a lane that is longer than the dash, the rest is what the dasher hits ahead of himself: also at a wall.
 float UpToWall(Vector3 from, Vector3 dir, float length, float dashLength) {
   constexpr float meshReach = 1.5f, shortest = .5f;  // m
-  constexpr NavigationMesh::Areas unfenced = 1 << NavigationMesh::Open;
   const auto& mesh = Game::Current().crowd.mesh;
-  const NavigationMesh::Spot start = mesh ? mesh->Nearest(from, meshReach, unfenced) : NavigationMesh::Spot();
+  const NavigationMesh::Spot start =
+      mesh ? mesh->Nearest(from, meshReach, NavigationMesh::unfenced) : NavigationMesh::Spot();
   if (!start) return length;
   const float run = std::min(length, dashLength);
-  const NavigationMesh::Stop end = mesh->Ray(start, start.position + dir * run, unfenced);
+  const NavigationMesh::Stop end = mesh->Ray(start, start.position + dir * run, NavigationMesh::unfenced);
   return end.blocked ? std::max(end.distance + length - run, shortest) : length;
 }
 
