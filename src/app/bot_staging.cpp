@@ -12,6 +12,7 @@
 #include "sounds.h"
 #include "ui_gameplay.h"
 #include "views.h"
+#include "warning_meter.h"
 
 namespace {
 
@@ -109,9 +110,16 @@ void ExpectSeen(Words& words) {
   if (double(count) < words.Number()) throw std::runtime_error("there are " + std::to_string(count));
 }
 
+void Listen(Words&) {
+  const Ref<GameObject> ear = GameObject::Create("listener");
+  ear->Add<Listener>();
+  ear->Add<WarningMeter>();
+}
+
 void PrintHeard(Words&) {
   for (const Ref<Listener>& listener : FindAll<Listener>()) {
     listener->Print();
+    listener->object().Find<WarningMeter>()->Print();
     Destroy(listener->object());
   }
 }
@@ -122,6 +130,6 @@ void TeachBotStaging(Driver& driver) {
   driver.taught["bot"] = [](Words&) { GameObject::Create("bot")->Add<StandIn>(); };
   driver.taught["lasted"] = ExpectLasted;
   driver.taught["sees"] = ExpectSeen;
-  driver.taught["listen"] = [](Words&) { GameObject::Create("listener")->Add<Listener>(); };
+  driver.taught["listen"] = Listen;
   driver.taught["heard"] = PrintHeard;
 }

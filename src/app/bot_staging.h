@@ -4,7 +4,7 @@
 //   within 60 sees 30            the same, until so many monsters are well inside the picture
 //   within 60 sees boss          or the final boss is, from head to foot, and shows his face
 //   listen    heard              between these two, sounds are counted; the second prints how often each began,
-//                                and for how long hits have stopped the game
+//                                for how long hits have stopped the game, and how far warnings stood out
 #pragma once
 
 class Driver;

@@ -49,6 +49,10 @@ void Learn(Words& words) {
     Hero().ApplySkillPerk(perk);
     return runScreen->UpdateSkillPerkUI();
   }
+  if (const auto perk = Named(GameInstance::Singleton->allStatPerkData, name)) {
+    while (Run().GetPerkLevel(perk) < level) Run().SetPerkLevel(perk, 0);
+    return runScreen->UpdateStatPerkUI();
+  }
   const auto skill = Named(GameInstance::Singleton->allSkillData, name);
   if (!skill) throw std::out_of_range("there is no skill or perk '" + name.toStdString() + "'");
   for (int own = Run().GetBaseSkillLevel(skill) + 1; own < level; ++own) Run().LevelUpBaseSkill(skill);

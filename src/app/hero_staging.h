@@ -4,7 +4,7 @@
 //   mana 10    shield 40         what he has of them
 //   buff 8     debuff 8          of his damage and of his speed, for so many seconds
 //   grown                        he gains no more levels, so no cards come between
-//   learn thunderstorm 5         a skill of his or a perk that fires by itself, at that level
+//   learn thunderstorm 5         a skill of his or a perk, at that level
 //   experience 30                as if he had gained it
 //   levels 2                     the experience for just so many more
 //   offer warm_nest beehive      these cards, by the names of perks and skills in the data

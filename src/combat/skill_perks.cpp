@@ -9,19 +9,12 @@
 #include "orbit_manager.h"
 #include "run_services.h"
 #include "shot_data.h"
+#include "strength.h"
 
 namespace {
 
 constexpr float looksAgain = .25f;  // s, for a target that is near enough
 constexpr float orbitSpeed = 10;    // degrees/s for each m/s
-
-// At its last level a perk may fire in another way.
-bool IsEvolved(const SkillPerkData& perk, int level) { return level == perk.maxLevel && perk.evolveChanges; }
-
-int ShotsOf(const SkillPerkData& perk, int level) {
-  if (!perk.isMultiShot) return 1;
-  return IsEvolved(perk, level) ? perk.shotsEvolved : perk.shots;
-}
 
 }  // namespace
 
@@ -96,9 +89,8 @@ Task<bool> CharacterAttackComponent::FireVolleyAt(Asset<SkillPerkData> perk, int
 }
 
 bool CharacterAttackComponent::FireStrikes(const Asset<SkillPerkData>& perk, int level, const Stop& stop) {
-  const int count = std::clamp(ShotsOf(*perk, level), 1, MaxStrikeTargets);
   NearTargets targets;
-  const int found = FindStrikeTargets(perk->strikeRange, count, targets);
+  const int found = FindStrikeTargets(perk->strikeRange, ShotsOf(*perk, level), targets);
   for (int i = 0; i < found; ++i) {
     const Vector3 place = targets[i].target->Position(), direction = DirectionTo(place);
     matchSync->SyncPlayerPerkShot(characterOwner, perk, direction, place, level);

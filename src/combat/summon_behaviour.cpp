@@ -7,6 +7,7 @@
 #include "run_services.h"
 #include "shot_data.h"
 #include "skill_launch.h"
+#include "strength.h"
 #include "summon_service.h"
 #include "walker.h"
 
@@ -216,9 +217,7 @@ void SummonEntity::Act() {
   }
 }
 
-float SummonEntity::LevelFactor(float percentPerLevel) const {
-  return 1 + percentPerLevel / 100 * float(skillLevel - 1);
-}
+float SummonEntity::LevelFactor(float percentPerLevel) const { return GrowthAt(percentPerLevel, skillLevel); }
 
 float SummonEntity::HitDamage(float percentOfOwner) const {
   const float own = owner ? owner->GetCurrentDamage() * percentOfOwner / 100 : 0;

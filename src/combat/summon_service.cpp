@@ -4,6 +4,7 @@
 #include "character_model.h"
 #include "game.h"
 #include "game_instance.h"
+#include "strength.h"
 #include "summon_templates.h"
 
 namespace {
@@ -11,16 +12,6 @@ namespace {
 constexpr float aimReach = 1.5f, ownerReach = 2;  // m to ground that can be walked on
 
 const PerGame<std::vector<Ref<SummonEntity>>> active;  // the oldest first
-
-Asset<SummonData> VariantAt(Asset<SummonData> data, int level) {
-  constexpr int mostSteps = 4;
-  for (int step = 0; step < mostSteps; ++step) {
-    const Asset<SummonData> next = data->evolvedVariant;
-    if (!next || next == data || data->evolvedFromLevel < 1 || data->evolvedFromLevel > level) break;
-    data = next;
-  }
-  return data;
-}
 
 Vector3 DirectionFor(const CharacterEntity& owner, Vector3 direction) {
   const Ref<GameObject>& look = owner.characterModelTransform;

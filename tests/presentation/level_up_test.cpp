@@ -1,5 +1,6 @@
 #include "input.h"
 #include "language_manager.h"
+#include "perk_manager.h"
 #include "quiet_run.h"
 
 using LevelUp = QuietRunTest;
@@ -34,6 +35,25 @@ TEST_F(LevelUp, TwoQuickOnesGiveTwoChoicesAndThenTheRunGoesOn) {
   Play(.3);
   EXPECT_FALSE(game.paused || Flow().IsChoiceOpen());
   EXPECT_FLOAT_EQ(Hero().GetMaxHP(), health + 20);
+}
+
+TEST_F(LevelUp, CardsWaitUntilADrummingThumbRestsButNotForEver) {
+  Begin();
+  const auto drum = [&](int taps) {
+    for (int tap = 0; tap < taps; ++tap) {
+      input->Press(1);
+      input->Release(1);
+      Play(.2);
+    }
+  };
+  GainLevels(2);
+  drum(4);
+  EXPECT_FALSE(Cards().takesPresses);
+  Play(.2);
+  EXPECT_TRUE(Cards().takesPresses);
+  Pick();
+  drum(7);
+  EXPECT_TRUE(Cards().takesPresses);
 }
 
 TEST_F(LevelUp, PointsWaitForTheButtonAndGoWhenNothingIsLeftToLearn) {
@@ -125,6 +145,19 @@ TEST_F(LevelUp, AnotherLanguageRewritesTheCardsButRollsNothingAnew) {
   EXPECT_NEAR(Hero().GetMaxHP(), health * (1 + card.effects[0].gain.chopped(1).toFloat() / 100), .01);
 }
 
+TEST_F(LevelUp, ABookIsCountedInThePlaceThatItTakes) {
+  Begin();
+  PerkManager::Create();
+  const auto book = Asset<StatPerkData>::Make("book", {.category = PerkCategory::Book});
+  EXPECT_EQ(PerkEntry(book).Info().hint, "Takes a skill slot");
+  PerkEntry(Oats()).ApplyPerk();
+  PerkEntry(book).ApplyPerk();
+  Cards().Show(Manager().character, {Oats()}, false);
+  EXPECT_EQ(Cards().slotsText,
+            Fill("Skills 1/{0}   Stats 1/{1}", {Manager().MaxSkillSlots(), Manager().MaxStatSlots()}));
+  EXPECT_EQ(*Cards().build, (QList<PerkItem>{{"", 1, false, false}, {"", 1, false, true}}));
+}
+
 class Card : public QuietRunTest {
  protected:
   void SetUp() override { Begin(); }
@@ -158,16 +191,18 @@ TEST_F(Card, OfASkillPerkGoesFromNewToItsFinalForm) {
                                                         .maxLevel = 4,
                                                         .isMultiShot = true,
                                                         .shots = 3,
+                                                        .evolveChanges = true,
+                                                        .shotsEvolved = 7,
                                                         .isRicochet = true,
                                                         .applySlow = true,
                                                         .hasEvolution = true,
                                                         .perkRequireToEvolveSkill = Oats(),
                                                         .damagePerLevel = {10, 10.4f, 14, 20}});
   const std::tuple<PerkCardTag, const char*, const char*> levels[] = {
-      {PerkCardTag::New, "", "Damage 10"},
+      {PerkCardTag::New, "", "Damage 10, Shots 3"},
       {PerkCardTag::Upgrade, "Lv 1", "Damage 10"},
       {PerkCardTag::Upgrade, "Lv 2", "Damage 14 [(+4)]"},
-      {PerkCardTag::Max, "Lv 3", "Damage 20 [(+6)]"}};
+      {PerkCardTag::Max, "Lv 3", "Damage 20 [(+6)], Shots 7 [(+4)]"}};
   for (int level = 0; const auto& [tag, from, effects] : levels) {
     Manager().SetPerkLevelTo(Manager().character, perk, level++);
     const PerkCardInfo card = PerkEntry(perk).Info();
@@ -197,13 +232,22 @@ TEST_F(Card, OfAHerosSkillSaysWhatElseItsLevelBrings) {
   const auto ally = [](const SummonData& data) {
     return SkillData{.summonData = Asset<SummonData>::Make("hen", data)};
   };
-  EXPECT_EQ(says({}, {.lifeTime = 1, .speed = 4}, {.lifeTime = 1.5f, .speed = 4}), "Range 6 m [(+2)]");
+  CharacterStatsComponent& stats = *Hero().characterStatsComponent;
+  stats.CurrentDamage = 20;
+  stats.MaxHp = 200;
+  EXPECT_EQ(says({}, {.lifeTime = 1, .speed = 4}, {.lifeTime = 1.5f, .speed = 4}), "Damage 20, Range 6 m [(+2)]");
   EXPECT_EQ(says({.isOrbital = true}, {.lifeTime = 1, .speed = 4}, {.lifeTime = 1.5f, .speed = 4}),
-            "Lasts 1.5 s [(+0.5)]");
+            "Damage 20, Lasts 1.5 s [(+0.5)]");
   EXPECT_EQ(says({.isHpLeech = true}, {.baseDamage = 5}, {.baseDamage = 10}),
-            "Damage 10 [(+5)], Heals 2 a hit [(+1)]");
-  EXPECT_EQ(says(ally({.action = SummonAction::HealAura}), {.baseDamage = 5}, {.baseDamage = 10}),
-            "[+10%] Healing");
+            "Damage 30 [(+5)], Heals 6 a hit [(+1)]");
+  EXPECT_EQ(says({.chainBounces = 2, .chainBouncesEvolved = 5}, {}, {.isEvolved = true}),
+            "Damage 20, Jumps 5 [(+3)]");
+  EXPECT_EQ(says(ally({.hpBonusPerSkillLevel = 25}), {}, {}), "Damage 11 [(+1)], HP 125 [(+25)]");
+  const auto rooster = Asset<SummonData>::Make("rooster", {.attackInterval = .5f});
+  EXPECT_EQ(says(ally({.evolvedVariant = rooster, .evolvedFromLevel = 2}), {}, {}),
+            "Damage 11 [(+1)], Rate 2/s [(+1)]");
+  EXPECT_EQ(says(ally({.action = SummonAction::HealAura, .healBonusPerSkillLevel = 50}), {}, {}),
+            "Heals 9 [(+3)]");
 }
 
 TEST_F(Card, OfAHerosSkillIsNeverNew) {
@@ -213,7 +257,6 @@ TEST_F(Card, OfAHerosSkillIsNeverNew) {
     return data;
   }());
   EXPECT_EQ(PerkEntry(skill).Info().tag, PerkCardTag::Upgrade);
-  EXPECT_EQ(EffectsOf(skill), "Damage 8 [(+3)]");
   EXPECT_TRUE(PerkEntry(skill).ApplyPerk());
   const PerkCardInfo last = PerkEntry(skill).Info();
   EXPECT_EQ(last.tag, PerkCardTag::Max);

@@ -1,9 +1,10 @@
-// Each skill and each perk of the game is used once at scarecrows, and does what its data says.
+// Each skill and each perk of the game is used once at scarecrows, and does what its data and its card say.
 #include <map>
 
 #include "perk_manager.h"
 #include "shooting_range.h"
 #include "shot_data.h"
+#include "strength.h"
 #include "summon_service.h"
 
 namespace {
@@ -63,15 +64,6 @@ float ReachOf(const SkillData& skill, const SkillLevel& level) {
   return (flight - .5f) * (skill.AimMode == AimType::ReverseDirection ? -1 : 1);
 }
 
-int ShotsOf(const SkillData& skill, bool evolved) {
-  if (skill.IsTargetedLaunch() && skill.ScatterCountFor(evolved) > 0) return skill.ScatterCountFor(evolved);
-  const bool changes = evolved && skill.evolveChanges;
-  if (!skill.isAdvancedMultiShot) return skill.isMultiShot ? changes ? skill.shotsEvolved : skill.shots : 1;
-  int shots = 0;
-  for (const ShotWave& wave : changes ? skill.shotWavesEvolved : skill.shotWaves) shots += wave.shotCount;
-  return shots;
-}
-
 float ReachOf(const SkillPerkData& perk) {
   const float trigger = perk.triggerRange > 0 ? perk.triggerRange : std::numeric_limits<float>::max();
   if (perk.spawnAtTarget) return perk.strikeRange - .5f;
@@ -89,14 +81,14 @@ TEST(Skills, EachHurtsAsItsDataSays) {
     const float reach = ReachOf(*skill, level);
     const Targets targets = RowAt(reach), far = RowAt(reach + std::copysign(11.f, reach));
     ASSERT_TRUE(range.Use(skill, {0, 0, 1}));
-    const float damage = level.baseDamage + level.attackerDamageRate * range.hero->GetCurrentDamage();
+    const Strength told = StrengthOf(*skill, index + 1, *range.hero);
     range.Play(level.lifeTime + 3);
 
-    const int shots = ShotsOf(*skill, level.isEvolved), bounces = skill->ChainBouncesFor(level.isEvolved);
+    const int shots = told.shots, bounces = told.jumps;
     const bool leaves = skill->damageEntityPrefab || (level.isEvolved && skill->evolvedDamageEntityPrefab);
     const int each = skill->explodeOnDestroy ? 2 : 1;
     EXPECT_EQ(int(range.shotsSeen.size()), skill->IsLeap() ? 1 + (leaves ? each : 0) : shots * each);
-    const Scarecrow& target = ExpectHits(*skill, targets, damage);
+    const Scarecrow& target = ExpectHits(*skill, targets, told.damage);
     EXPECT_EQ(HitsOn(far), 0) << "it reaches too far";
     if (skill->carryWhileDashing || skill->knockbackDistance < 0) {  // how far depends on where he stands
       ASSERT_TRUE(target.Effect(StatusEffectKind::Knockback));
@@ -146,10 +138,15 @@ TEST(Skills, EachAllyComesAndDoesItsWork) {
     const Asset<SummonData> kind = SummonService::ActiveSummons().front()->Data();
     EXPECT_EQ(kind, level > 0 ? skill->summonData->evolvedVariant : skill->summonData);
     EXPECT_EQ(SummonService::ResolveSummonData(IdOf(kind)), kind) << "other players would see another one";
+    const Strength told = StrengthOf(*skill, level + 1, *range.hero);
+    if (kind->canBeDamaged) EXPECT_EQ(SummonService::ActiveSummons().front()->MaxHealth(), told.health);
     range.Play(3);
     const bool heals = kind->action == SummonAction::HealAura;
     EXPECT_EQ(range.hero->GetCurrentHP() > health, heals);
-    EXPECT_EQ(HitsOn(targets) > 0, !heals);
+    const auto isAsTold = [&](float hit) { return std::abs(hit - told.damage) < .01f; };
+    EXPECT_EQ(
+        std::ranges::any_of(targets, [&](const auto& one) { return std::ranges::any_of(one->hits, isAsTold); }),
+        !heals);
   });
 }
 
@@ -167,13 +164,10 @@ TEST(Perks, EachDoesWhatItsDataSays) {
       range.attack.CancelAllSkillPerks();
       range.Play(perk->lifeTime + 1);
 
-      const bool evolves = level == perk->maxLevel && perk->evolveChanges;
-      int shots = perk->isMultiShot ? evolves ? perk->shotsEvolved : perk->shots : 1;
-      if (perk->spawnAtTarget) shots = std::min(shots, int(targets.size()));
+      const Strength told = StrengthOf(*perk, level, *range.hero);
+      const int shots = perk->spawnAtTarget ? std::min(told.shots, int(targets.size())) : told.shots;
       EXPECT_EQ(int(range.shotsSeen.size()), shots * (perk->explodeOnDestroy ? 2 : 1));
-      const float damage =
-          perk->damagePerLevel[level - 1] + perk->attackerDamageRate[level - 1] * range.hero->GetCurrentDamage();
-      ExpectPushAndStun(*perk, ExpectHits(*perk, targets, damage));
+      ExpectPushAndStun(*perk, ExpectHits(*perk, targets, told.damage));
       EXPECT_EQ(HitsOn(far), 0) << "it reaches too far";
       if (perk->destroyOnFirstHit) EXPECT_LE(HitsOn(targets), shots);
       EXPECT_NEAR(range.hero->object().Position().z, perk->dashSpeed * perk->dashDuration, .3f);

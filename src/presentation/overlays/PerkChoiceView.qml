@@ -116,10 +116,14 @@ Stage {
                     objectName: "card" + (index + 1)
                     info: model.modelData
                     small: screen.live
+                    width: small ? 480 : stage.narrow ? 296 : 340
                     keyNumber: screen.showsKeys ? index + 1 : 0
                     selected: place.picked === index
                     enabled: screen.takesPresses
-                    onClicked: screen.Pick(index)
+                    // A thumb that came down to steer has moved on when it is lifted: that is no pick.
+                    property point landing
+                    onPressed: landing = Qt.point(pressX, pressY)
+                    onClicked: if (Math.hypot(pressX - landing.x, pressY - landing.y) < Theme.touch) screen.Pick(index)
                 }
                 PopIn { id: reveal; item: place; running: false; delay: 120 + 90 * index; time: 420; from: 0.55; sound: "card-appear" }
                 Punch { id: punch; item: place }

@@ -1,6 +1,7 @@
 #include "hero_build.h"
 
 #include "gameplay_manager.h"
+#include "perk_manager.h"
 
 QList<PerkItem> BuildOf(const Ref<CharacterEntity>& hero) {
   if (!hero) return {};
@@ -12,6 +13,19 @@ QList<PerkItem> BuildOf(const Ref<CharacterEntity>& hero) {
     build.push_back({(isMax && perk->maxLevelIcon ? perk->maxLevelIcon : perk->icon).name, level, isMax, isStat});
   };
   for (const auto& perk : hero->GetSkillsPerkData()) add(perk, perk->maxLevel, false);
-  for (const auto& perk : hero->GetStatsPerkData()) add(perk, run.GetStatPerkMaxLevel(perk), true);
+  for (const auto& perk : hero->GetStatsPerkData())
+    add(perk, run.GetStatPerkMaxLevel(perk), !TakesSkillSlot(perk));
+  std::ranges::stable_sort(build, {}, &PerkItem::isStat);
   return build;
+}
+
+bool TakesSkillSlot(const Asset<StatPerkData>& perk) {
+  return *PerkManager::Instance && GameplayManager::IsBook(perk);
+}
+
+SlotsInUse SlotsOf(const Ref<CharacterEntity>& hero) {
+  if (!hero) return {};
+  const int books = int(std::ranges::count_if(hero->GetStatsPerkData(), TakesSkillSlot));
+  return {.skills = int(hero->GetSkillsPerkData().size()) + books,
+          .stats = (*GameplayManager::Singleton)->CountStatPerksInSlots(hero) - books};
 }

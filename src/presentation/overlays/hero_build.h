@@ -12,3 +12,11 @@ struct PerkItem {
 };
 
 QList<PerkItem> BuildOf(const Ref<CharacterEntity>& hero);  // skill perks, then stat perks; empty for nobody
+
+// Where the offers come from what the player has unlocked, a book lies in the place of a skill.
+bool TakesSkillSlot(const Asset<StatPerkData>& perk);
+
+struct SlotsInUse {
+  int skills = 0, stats = 0;
+};
+SlotsInUse SlotsOf(const Ref<CharacterEntity>& hero);

@@ -1,4 +1,5 @@
 // What a card says.
+#include "hero_build.h"
 #include "language_manager.h"
 #include "perk_card_labels.h"
 #include "perk_entry.h"
@@ -6,6 +7,7 @@
 #include "popup_text.h"
 #include "portraits.h"
 #include "stat_icons.h"
+#include "strength.h"
 
 using PopupText::Translate;
 
@@ -19,47 +21,43 @@ QString StatPerkName(const StatPerkData& perk) {
   return Translate(perk.perkNameTranslated, Or(perk.perkName, PerkCardLabels::StatName(perk.statType)));
 }
 
-QList<PerkEffect> DamageLine(float next, float current) {
-  constexpr float worthTelling = .5f;  // points
-  if (!(next > 0)) return {};
-  const bool rises = current > 0 && next - current > worthTelling;
-  return {{.before = Tr("Damage {0}", {Rounded(next)}),
-           .gain = rises ? Fill("(+{0})", {Rounded(next - current)}) : QString(),
-           .icon = IconFor(StatType::Damage)}};
+// The damage or the healing, and what else is better at the next level than it is now: first what is felt most.
+// Without a `now` it is new, and tells one thing in which it is better than a plain shot.
+QList<PerkEffect> GrowthOf(const std::optional<Strength>& now, const Strength& next) {
+  constexpr Strength plainShot{.shots = 1, .seconds = 1, .pace = 2};
+  constexpr float leastDamage = .5f, leastGain = .095f;  // what is less would read as 0
+  constexpr float leastArea = 1.5f;                      // m of radius: what is smaller is a shot, however thick
+  const Strength had = now.value_or(plainShot);
+  QList<PerkEffect> lines;
+  const auto add = [&](const QString& line, const char* icon, float gain = 0) {
+    lines.push_back({.before = line, .gain = gain > 0 ? Fill("(+{0:0.#})", {gain}) : QString(), .icon = icon});
+  };
+  const auto addBetter = [&](auto Strength::*measure, const QString& line, const char* icon) {
+    const float gain = float(next.*measure - had.*measure);
+    if (gain > leastGain) add(line, icon, now && had.*measure > 0 ? gain : 0);
+  };
+
+  if (const float gain = next.damage - had.damage; next.damage > 0)
+    add(Tr("Damage {0}", {Rounded(next.damage)}), "attack",
+        had.damage > 0 && gain > leastDamage ? Rounded(gain) : 0);
+  if (next.healing > 0) add(Tr("Heals {0}", {next.healing}), "regen", float(next.healing - had.healing));
+  addBetter(&Strength::shots, Tr("Shots {0}", {next.shots}), "arrow-fan");
+  addBetter(&Strength::jumps, Tr("Jumps {0}", {next.jumps}), "chain-spark");
+  addBetter(&Strength::blasts, Tr("Blasts {0}", {next.blasts}), "bomb");
+  addBetter(&Strength::pace, Tr("Rate {0:0.#}/s", {next.pace}), "quick-hands");
+  if (next.radius >= leastArea) addBetter(&Strength::radius, Tr("Radius {0:0.#} m", {next.radius}), "orb");
+  addBetter(&Strength::health, Tr("HP {0}", {next.health}), "heart");
+  addBetter(&Strength::range, Tr("Range {0:0.#} m", {next.range}), "critical");
+  addBetter(&Strength::seconds, Tr("Lasts {0:0.#} s", {next.seconds}), "cooldown");
+  addBetter(&Strength::leech, Tr("Heals {0:0.#} a hit", {next.leech}), "regen");
+  return lines.mid(0, now ? 3 : 2);
 }
 
-// An ally has no damage of his own: he grows by shares of what he is at first.
-QList<PerkEffect> GrowthOf(const SummonData& ally) {
-  QList<PerkEffect> effects;
-  const auto add = [&](float percent, const QString& what, StatType looksLike) {
-    if (percent > 0)
-      effects.push_back({.gain = Fill("+{0:0.#}%", {percent}), .after = what, .icon = IconFor(looksLike)});
-  };
-  if (ally.action == SummonAction::HealAura)
-    add(ally.healBonusPerSkillLevel, Tr("Healing"), StatType::HPRegen);
-  else
-    add(ally.damageBonusPerSkillLevel, PerkCardLabels::StatName(StatType::Damage), StatType::Damage);
-  if (ally.canBeDamaged) add(ally.hpBonusPerSkillLevel, PerkCardLabels::StatName(StatType::HP), StatType::HP);
-  return effects;
-}
-
-// Its damage, and what else the level brings.
-QList<PerkEffect> GrowthOf(const SkillData& skill, const SkillLevel& now, const SkillLevel& next) {
-  if (skill.summonData) return GrowthOf(*skill.summonData);
-  QList<PerkEffect> effects = DamageLine(next.baseDamage, now.baseDamage);
-  const auto add = [&](const QString& line, float gain, StatType looksLike) {
-    constexpr float worthTelling = .2f;
-    if (gain < worthTelling) return;
-    effects.push_back({.before = line, .gain = Fill("(+{0:0.#})", {gain}), .icon = IconFor(looksLike)});
-  };
-  if (const float range = next.speed * next.lifeTime; range > 0 && !skill.isOrbital)
-    add(Tr("Range {0:0.#} m", {range}), range - now.speed * now.lifeTime, StatType::CriticalRate);
-  else
-    add(Tr("Lasts {0:0.#} s", {next.lifeTime}), next.lifeTime - now.lifeTime, StatType::CooldownReduction);
-  if (const float rate = skill.hpLeechRate; skill.isHpLeech)
-    add(Tr("Heals {0:0.#} a hit", {rate * next.baseDamage}), rate * (next.baseDamage - now.baseDamage),
-        StatType::HPRegen);
-  return effects;
+QList<PerkEffect> GrowthFrom(int level, const auto& skill) {
+  const Ref<CharacterEntity>& hero = Run().character;
+  if (!hero) return {};
+  return GrowthOf(level > 0 ? std::optional(StrengthOf(skill, level, *hero)) : std::nullopt,
+                  StrengthOf(skill, level + 1, *hero));
 }
 
 PerkCardTag TagOfStep(int level, int maxLevel, bool evolves) {
@@ -86,7 +84,7 @@ PerkCardInfo PerkEntry::InfoOf(const Asset<SkillPerkData>& perk) const {
   return {.icon = Or(evolves ? perk->maxLevelIcon.name : QString(), perk->icon.name),
           .iconFrame = evolves ? perk->maxLevelFrame.name : QString(),
           .name = Translate(perk->perkNameTranslated, Or(perk->perkName, perk.name())),
-          .effects = DamageLine(perk->damagePerLevel.value(level), perk->damagePerLevel.value(level - 1)),
+          .effects = GrowthFrom(level, *perk),
           .description = Or(Translate(perk->descriptionTranslated, perk->description),
                             PerkCardLabels::Traits(*perk).join('\n')),
           .hint = waits ? Tr("Evolves with {0}", {StatPerkName(*perk->perkRequireToEvolveSkill)}) : QString(),
@@ -104,6 +102,7 @@ PerkCardInfo PerkEntry::InfoOf(const Asset<StatPerkData>& perk) const {
           .name = StatPerkName(*perk),
           .effects = EffectsOf(*perk, level),
           .description = Translate(perk->descriptionTranslated, perk->description),
+          .hint = level == 0 && TakesSkillSlot(perk) ? Tr("Takes a skill slot") : QString(),
           .kind = PerkCardKind::Stat,
           .kindLabel = Tr("Stat"),
           .tag = TagOfStep(level, maxLevel, false),
@@ -145,8 +144,7 @@ PerkCardInfo PerkEntry::InfoOf(const Asset<SkillData>& skill) const {
   return {.icon = Or(looksEvolved ? skill->iconEvolved.name : QString(), skill->icon.name),
           .iconFrame = looksEvolved ? skill->frameEvolved.name : QString(),
           .name = Translate(skill->skillNameTranslated, skill->skillName),
-          .effects = hasNext ? GrowthOf(*skill, skill->skillLevels[level - 1], skill->skillLevels[level])
-                             : QList<PerkEffect>(),
+          .effects = hasNext ? GrowthFrom(level, *skill) : QList<PerkEffect>(),
           .description = Translate(skill->skillDescriptionTranslated, skill->skillDescription),
           .kind = evolves ? PerkCardKind::Evolution : PerkCardKind::HeroSkill,
           .kindLabel = isAttack ? Tr("Attack") : Tr("Hero skill"),

@@ -6,12 +6,14 @@
 #include "input.h"
 #include "juice_manager.h"
 #include "language_manager.h"
+#include "overlay_keys.h"
 #include "perk_card_labels.h"
 
 namespace {
 
 constexpr double punchTime = .22;      // s from the pick until it is learnt
-constexpr double glanceTime = .35;     // s until the cards can be pressed
+constexpr double glanceTime = .35;     // s without a press until the cards take one
+constexpr double longestGuard = 1.2;   // s: who drums on for longer means it
 constexpr double rehearsalTime = .15;  // s
 constexpr int usualCards = 3;          // each has a key
 
@@ -30,7 +32,7 @@ void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkO
   isOpen = true;
   rehearses = false;
   ++openings;
-  shownAt = real().now;
+  shownAt = calmSince = real().now;
   live = isLive;
   showsKeys = input->UsesKeys();
   if (live && onlineAutoPickSeconds > 0 && !entries.empty()) autoPickAt = real().now + onlineAutoPickSeconds;
@@ -53,9 +55,9 @@ void PerkChoiceView::Write() {
   const GameplayManager& run = **GameplayManager::Singleton;
   subtitle = autoPickAt ? Tr("Pick a perk · auto in {0}s", {shownAutoSeconds}) : Tr("Choose a perk");
   levelText = hero ? PerkCardLabels::Level(hero->GetCurrentLevel()) : QString();
+  const SlotsInUse used = SlotsOf(hero);
   slotsText =
-      Tr("Skills {0}/{1}   Stats {2}/{3}", {hero ? int(hero->GetSkillsPerkData().size()) : 0, run.MaxSkillSlots(),
-                                            run.CountStatPerksInSlots(hero), run.MaxStatSlots()});
+      Tr("Skills {0}/{1}   Stats {2}/{3}", {used.skills, run.MaxSkillSlots(), used.stats, run.MaxStatSlots()});
   QList<PerkCardInfo> infos;
   for (const PerkEntry& entry : entries) infos.push_back(entry.Info());
   cards = infos;
@@ -71,7 +73,7 @@ void PerkChoiceView::Update() {
     hasBossBar = display->hasBar;
     bossBarReplacesClock = display->replacesClock;
   }
-  takesPresses = !IsPicking() && real().now >= shownAt + glanceTime;
+  GuardAgainstDrumming();
   if (IsPicking()) {
     if (real().now >= learnAt) Learn();
     return;
@@ -80,6 +82,12 @@ void PerkChoiceView::Update() {
   if (DialogueManager::IsInTheWay()) return;
   for (int card = 0; card < usualCards; ++card)
     if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
+}
+
+// Where the run goes on, the player has asked for the cards himself, and his other thumb is busy for good reason.
+void PerkChoiceView::GuardAgainstDrumming() {
+  if (IsAnyPointerPressed() && !takesPresses && !live) calmSince = real().now;
+  takesPresses = !IsPicking() && real().now >= std::min(calmSince + glanceTime, shownAt + longestGuard);
 }
 
 void PerkChoiceView::CountDown() {

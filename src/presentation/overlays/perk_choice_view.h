@@ -40,6 +40,7 @@ class PerkChoiceView : public Screen {
 
  private:
   void Write();
+  void GuardAgainstDrumming();
   void CountDown();
   void Learn();
 
@@ -47,5 +48,5 @@ class PerkChoiceView : public Screen {
   std::vector<PerkEntry> entries;
   std::optional<double> autoPickAt;  // s of real time
   int shownAutoSeconds = 0;
-  double shownAt = 0, learnAt = 0;  // s of real time
+  double shownAt = 0, calmSince = 0, learnAt = 0;  // s of real time
 };

@@ -11,9 +11,7 @@ namespace {
 constexpr double glanceTime = 2, readingPace = .04;  // s for a line, and more for each of its characters
 
 bool IsAnythingPressed() {
-  const auto isPressed = [](const auto& pointer) { return pointer.second.pressed; };
-  return std::ranges::any_of(input->pointers, isPressed) || IsGoldButtonKeyPressed() ||
-         input->keys.Pressed(Qt::Key_Space);
+  return IsAnyPointerPressed() || IsGoldButtonKeyPressed() || input->keys.Pressed(Qt::Key_Space);
 }
 
 // Characters as one sees them: an accent stays with its letter. None: the text has fewer.
