@@ -109,7 +109,7 @@ Card {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: steps.top }
         spacing: 4
         Picture { visible: name !== ""; name: root.info.hintIcon; size: 36; anchors.verticalCenter: parent.verticalCenter }
-        BodyText { room: steps.width - 60; text: root.info.hint; color: root.hintColor; font.pixelSize: Theme.small; lineHeight: 0.8; bottomPadding: 5
+        BodyText { room: steps.width - (root.info.hintIcon ? 60 : 8); text: root.info.hint; color: root.hintColor; font.pixelSize: Theme.small; lineHeight: 0.8; bottomPadding: 5
             anchors.verticalCenter: parent.verticalCenter }
     }
 
