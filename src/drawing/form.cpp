@@ -40,18 +40,6 @@ Form Form::Scale(float x, float y, float z) const {
 
 Form Form::Mirrored() const { return Scale(-1, 1, 1); }
 
-Form Form::Dyed(Colour from, Colour to) const {
-  constexpr float alike = .09f;  // of its brightness
-  Form dyed = *this;
-  for (Corner& c : dyed.corners) {
-    const Vector3 old{c.colour.r, c.colour.g, c.colour.b}, wanted{from.r, from.g, from.b};
-    const float brightness = Dot(old, wanted) / Dot(wanted, wanted);
-    if (Length(old - wanted * brightness) > alike * Length(old)) continue;
-    c.colour = to.Lit(brightness).WithFinish(c.colour.finish);
-  }
-  return dyed;
-}
-
 Form Form::Shaded(float low, float high) const {
   const auto [foot, top] =
       std::minmax_element(corners.begin(), corners.end(),

@@ -26,8 +26,6 @@ class Form {
   Form Mirrored() const;                     // left becomes right
   Form Shaded(float low, float high) const;  // light from foot to top: factors on the colour
 
-  Form Dyed(Colour from, Colour to) const;  // this colour in all its shades
-
   Form& operator+=(const Form& other);
   friend Form operator+(Form a, const Form& b) { return a += b; }
 

@@ -6,16 +6,15 @@ namespace {
 
 constexpr float shadowReach = 1.5f;  // m, that a shadow may come into the picture before its figure
 // By night those who move keep so much of their own colours, and so stand out from the ground; the foremost most.
-constexpr float ownLight = .52f, ownLightInFront = .72f;
-constexpr float brighter = .14f;  // and the colours of the crowd are so much brighter then
+constexpr float ownLight = .36f, ownLightInFront = .72f;
+constexpr float brighter = .08f;  // and the colours of the crowd are so much brighter then
 
 // From above one would see hats and backs. So whoever has a face to show tips away from the eye, and turns towards
 // it while he walks across the picture. The great ones do less of it: their backs would sink into the ground.
 Place ShowingItsFace(Place place, const Figure& figure, const Camera& camera) {
   constexpr float tip = Radians(17), turn = Radians(30);
-  constexpr float usualWidth = 1.3f;  // m
-  constexpr float raised = .07f;      // of its width
-  const float width = figure.width * place.scale.x, share = usualWidth / std::max(width, usualWidth);
+  constexpr float raised = .07f;  // of its width
+  const float width = figure.width * place.scale.x, share = figure.Smallness(place.scale.x);
   const Vector3 right = camera.Right();
   const float across = Dot(place.rotation * Vector3{0, 0, 1}, right);
   place.rotation = Rotation::About(right, tip * share) * Rotation::Yaw(turn * share * across) * place.rotation;

@@ -9,9 +9,9 @@ constexpr float restSeconds = .5f;  // after which a flash is no repeat
 
 // The great ones are hit all the time, and would hardly be seen in their own colours.
 float MostFor(const Model& model) {
-  constexpr float usualWidth = 1.3f, least = .4f;  // m; share
-  const float width = model.figure ? model.figure->width * model.object().WorldPlace().scale.x : 0;
-  return width > usualWidth ? most * std::max(usualWidth / width, least) : most;
+  constexpr float least = .4f;  // share
+  return model.figure ? most * std::max(model.figure->Smallness(model.object().WorldPlace().scale.x), least)
+                      : most;
 }
 
 }  // namespace

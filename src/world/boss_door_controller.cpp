@@ -12,8 +12,9 @@ namespace {
 
 constexpr float readFrom = 4;  // m from its circle; from afar the tag would stand among those of the screen
 constexpr float swingSeconds = .7f, sinkSeconds = 1.2f;
-constexpr Vector3 tagOnDoor{0, 1, 0};  // m; there it hangs until a hero stands before it
-constexpr float slack = 3;             // m that another player's hero may be from where the authority sees him
+constexpr float wideOpen = 130, rattle = 14;  // degrees
+constexpr Vector3 tagOnDoor{0, 1, 0};         // m; there it hangs until a hero stands before it
+constexpr float slack = 3;  // m that another player's hero may be from where the authority sees him
 
 }  // namespace
 
@@ -55,8 +56,12 @@ void BossDoorController::CountDown() {
   panel->progress = currentTimer / timeToActivate;
   const float knock =
       1 - std::min((currentTimer - float(lastSecondTick)) * 3, 1.f);  // from within, with each beep
-  model->pose[Limb::RightArm].yaw = 14 * knock;
-  model->pose[Limb::LeftArm].yaw = -14 * knock;
+  OpenLeaves(rattle * knock);
+}
+
+void BossDoorController::OpenLeaves(float degrees) {
+  model->pose[Limb::RightArm].yaw = degrees;
+  model->pose[Limb::LeftArm].yaw = -degrees;
 }
 
 void BossDoorController::Reset() {
@@ -92,10 +97,8 @@ void BossDoorController::Swing() {
   panel->isShown = false;
   panel->radius = 0;
   openFor += time().delta;
-  const float open = 105 * ease::OutBack(std::min(openFor / swingSeconds, 1.f));
+  OpenLeaves(wideOpen * ease::OutBack(std::min(openFor / swingSeconds, 1.f)));
   const float sunk = std::clamp((openFor - secondsOpen) / sinkSeconds + 1, 0.f, 1.f);
-  model->pose[Limb::RightArm].yaw = open;
-  model->pose[Limb::LeftArm].yaw = -open;
   model->pose.whole.up = -ease::InQuad(sunk) * 1.1f;
   model->pose.whole.roll = sunk > 0 ? 1.5f * std::sin(openFor * 40) : 0;
   if (openFor >= secondsOpen && HasAuthority()) IsLive() ? Despawn(object()) : Destroy(object());

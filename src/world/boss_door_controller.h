@@ -28,6 +28,7 @@ class BossDoorController : public NetworkComponent, public DoorData {
   void CountDown();
   void Reset();
   void Play(const SoundName& clip) const;
+  void OpenLeaves(float degrees);
   void Swing();
 
   float currentTimer = 0, openFor = 0;  // s

@@ -71,8 +71,9 @@ void DropLook::Draw(Picture& picture) const {
     const Vector3 apart = entry.place - camera.target;
     if (apart.x * apart.x + apart.z * apart.z > reach * reach || !camera.Sees(entry.place, seenFrom)) continue;
     const DropEntity& drop = *entry.drop;
+    if (drop.releaseNextUpdate) continue;
     if (IsRare(drop) || drop.IsFlying() || drop.Age() < drop.hopSeconds) {
-      Draw(picture, drop, entry.place);
+      DrawOne(picture, drop, entry.place);
     } else {
       const std::uint64_t rank = std::uint64_t(~std::uint32_t(drop.value)) << 32 | std::uint32_t(drop.DropNetId());
       change.push_back({HeapOf(drop, entry.place), rank, &drop, entry.place});
@@ -91,12 +92,11 @@ void DropLook::DrawChange(Picture& picture) const {
   std::ranges::sort(change, {}, [](const Change& one) { return std::pair(one.heap, one.rank); });
   for (std::size_t i = 0; i < change.size(); ++i) {
     const bool isOnTop = i == 0 || change[i - 1].heap != change[i].heap;
-    if (isOnTop || room-- > 0) Draw(picture, *change[i].drop, change[i].place, plenty);
+    if (isOnTop || room-- > 0) DrawOne(picture, *change[i].drop, change[i].place, plenty);
   }
 }
 
-void DropLook::Draw(Picture& picture, const DropEntity& drop, Vector3 ground, float plenty) {
-  if (drop.releaseNextUpdate) return;
+void DropLook::DrawOne(Picture& picture, const DropEntity& drop, Vector3 ground, float plenty) {
   const Look& look = LookOf(drop);
   const float own = float(std::uint32_t(drop.DropNetId()) * 2654435761u >> 24) / 256;  // 0 … 1: no two keep time
   const float age = drop.Age(), turn = (age / turnSeconds + own) * Radians(360);

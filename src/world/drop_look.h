@@ -19,7 +19,7 @@ class DropLook : public Drawable {
   };
 
   void DrawChange(Picture& picture) const;
-  static void Draw(Picture& picture, const DropEntity& drop, Vector3 ground, float plenty = 0);
+  static void DrawOne(Picture& picture, const DropEntity& drop, Vector3 ground, float plenty = 0);
 
   mutable std::vector<Change> change;  // of the picture; kept for its memory
 };

@@ -45,7 +45,7 @@ Figure Chick(const ChickBuild& build) {
 }  // namespace
 
 Figure GuardianChick() {
-  const Form halo = Hoop(.26f, .045f, gold.Glowing(.9f), 14).Pitch(-10).At(0, 1.18f, -.02f);
+  const Form halo = Hoop(.26f, .045f, gold.Glowing(.9f), 14).Pitch(12).At(0, 1.18f, -.02f);
   Form feathers;
   for (int i = 0; i < 3; ++i)
     feathers += Cushion(Feather(.52f - .1f * float(i), .2f), .07f, shellLow, white)

@@ -22,11 +22,13 @@ std::map<QString, const Figure*> MakeAll() {
     const std::optional<Figure> smooth = comesInCrowds ? std::optional(make()) : std::nullopt;
     all.emplace(figure.name, &MeshBook::Keep(figure, smooth ? &*smooth : nullptr));
   };
-  for (auto make : {Knight, Archer, Wizard, Engineer, Bomber, Healer, KnightNight, ArcherAutumn, WizardIce,
-                    EngineerCopper, BomberFirework, HealerMoon, GiantHen, OldTusker, RotKing}) {
+  const auto addAsTheyAre = [&all](const std::vector<Figure>& figures) {
+    for (const Figure& figure : figures) all.emplace(figure.name, &MeshBook::Keep(figure));
+  };
+  {
     const Detail twice(2);  // heroes and bosses are few, and are looked at in any crowd
-    const Figure figure = make();
-    all.emplace(figure.name, &MeshBook::Keep(figure));
+    addAsTheyAre(HeroFigures());
+    addAsTheyAre({GiantHen(), OldTusker(), RotKing()});
   }
   for (auto make : {EggTurret, GuardianChick, StrawGuard, FuseChick}) add(make);
   for (Size size : {Size::Small, Size::Middle, Size::Big}) add([size] { return Ploom(size); });
@@ -58,9 +60,8 @@ std::map<QString, const Figure*> MakeAll() {
       return flower;
     });
   }
-  for (auto make : {LootFigures, FindFigures}) {
-    for (const Figure& figure : make()) all.emplace(figure.name, &MeshBook::Keep(figure));
-  }
+  addAsTheyAre(LootFigures());
+  addAsTheyAre(FindFigures());
   return all;
 }
 

@@ -1,7 +1,9 @@
 // What heroes break, open and push about.
+#include <cmath>
+
 #include "figures.h"
-#include "makers.h"
-#include "palette.h"
+#include "foliage.h"
+#include "monster_parts.h"
 
 using namespace palette;
 
@@ -12,8 +14,8 @@ Figure Still(const QString& name, std::vector<Segment> segments, float height) {
 }
 
 // Closed on all sides, round its middle: it can be seen tumbling.
-Form Block(float width, float height, float depth, Colour colour, float bevel = 0) {
-  const Form half = Box(width, height / 2, depth, colour, colour, bevel);
+Form Block(float width, float height, float depth, Colour colour) {
+  const Form half = Box(width, height / 2, depth, colour, colour);
   return half + half.Pitch(180);
 }
 
@@ -33,7 +35,7 @@ Figure SupplyCrate() {
               Box(.13f, .6f, .13f, woodDark, wood).At(.39f, .18f, .39f) + egg(1).At(0, .45f, .425f))
                  .Yaw(90.f * float(side));
   }
-  return Still("Supply crate", {{Limb::Body, {}, crate}}, .95f);
+  return Single("Supply crate", crate, .95f);
 }
 
 // Its head is the lid.
@@ -61,6 +63,19 @@ Figure Chest() {
   return Still("Chest", {{Limb::Body, {}, box}, {Limb::Head, {0, .58f, -.42f}, lid.At(0, .6f, 0)}}, 1);
 }
 
+// What lies behind the boss's door: a whirl of rot.
+Form Beyond() {
+  constexpr int points = 16;
+  std::vector<Vector3> whirl;
+  for (int i = 0; i < points; ++i) {
+    const float along = float(i) / (points - 1), turn = Radians(560) * along;
+    whirl.push_back(Vector3{std::cos(turn), 1.35f * std::sin(turn)} * (.1f + .66f * along));
+  }
+  const Outline opening{{-1.15f, 0}, {1.15f, 0}, {1.15f, 2}, {.6f, 2.7f}, {-.6f, 2.7f}, {-1.15f, 2}};
+  return Cushion(opening, .04f, Colour(0x3A1466).Glowing(), rotPink.Glowing()).At(0, 0, -.2f) +
+         Stroke(whirl, .13f, Colour(0xFFA8D8).Glowing()).At(0, 1.2f, -.16f);
+}
+
 // An arch of rotten briar. Its arms are the leaves.
 Figure BossDoor() {
   const Colour bark = 0x8A4A80, barkLight = 0xC27CA8, barkDark = 0x43244F, glow = acid.Glowing();
@@ -76,57 +91,54 @@ Figure BossDoor() {
   for (const auto& [at, roll] :
        {std::pair{Vector3{1.5f, .85f, .1f}, -75.f}, {{1.6f, 1.55f, .05f}, -60.f}, {{1.35f, 2.25f, .08f}, -40.f}})
     pillar += Cone(.15f, .55f, rotPink, Colour(0xFFC2E4).Glowing(.4f), 4).Roll(roll).At(at.x, at.y, at.z);
-  for (const Vector3 at : {Vector3{1.36f, 1.2f, .34f}, {1.02f, 2.5f, .33f}})
-    pillar += Oval(.12f, .15f, glow, 6).Pitch(-30).At(at.x, at.y, at.z);
-  const Form horn = Tube(
-      {{{.4f, 3.1f, .15f}, .17f, rotDark}, {{.78f, 3.3f, .15f}, .13f, rot}, {{.88f, 3.75f, .15f}, .02f, glow}});
-  const Form head = Ball(.62f, .5f, .5f, rotDark, rotLight, 10, 6).At(0, 2.95f, .12f) +
-                    Pair(horn + Ball(.15f, .1f, .08f, glow, glow, 6, 3).Roll(25).At(.24f, 3.1f, .54f) +
-                         Cone(.08f, .26f, shellLow, shell, 5).Pitch(180).At(.2f, 2.68f, .46f));
-  const Form beyond = Patch({{-1.05f, 0}, {1.05f, 0}, {1.05f, 2}, {.6f, 2.7f}, {-.6f, 2.7f}, {-1.05f, 2}},
-                            Colour(0x3A1466).Glowing())
-                          .At(0, 0, -.2f) +
-                      Oval(.6f, .95f, rotPink.Glowing(), 12).At(0, 1.25f, -.19f) +
-                      Oval(.3f, .55f, Colour(0xFFC2E4).Glowing(), 10).At(0, 1.25f, -.18f);
+  const Form horn =
+      Tube({{{.36f, .3f, 0}, .18f, rotDark}, {{.74f, .5f, 0}, .13f, rot}, {{.84f, .95f, 0}, .02f, glow}}, 5);
+  const Profile skull = Round(.66f, 1.15f, 0, rot, rotLight, 6);
+  const Form face = Wrapped(AngryEyes(.17f, .26f) + Fangs(.6f).At(0, -.34f, 0), skull, .14f, 0, .04f);
+  const Form head = (Turned(skull, 12) + face + Pair(horn)).Pitch(-42).At(0, 3, 0);  // it looks up at the camera
   Form leaf;
-  for (int i = 0; i < 3; ++i)
-    leaf += Box(.32f, 2.65f - .22f * float(i * i) / 2, .14f, woodDark.Mixed(rotDark, .5f), i % 2 ? wood : woodDark)
-                .At(.17f + .33f * float(i), 0, .14f);
-  for (const float height : {.4f, 1.7f})
-    leaf += Box(.98f, .16f, .2f, goldDark, gold.Glossy()).At(.5f, height, .14f);
-  leaf += Hoop(.15f, .045f, gold.Glossy(), 8).Pitch(90).At(.24f, 1.1f, .25f);
+  for (int i = 0; i < 3; ++i) {
+    const Colour plank = (i % 2 ? woodLight : wood).Glowing(.15f);
+    leaf += Box(.32f, 2.6f - .11f * float(i * i), .14f, woodDark, plank).At(.17f + .33f * float(i), 0, 0);
+  }
+  for (const float height : {.35f, 1.65f}) leaf += Box(.98f, .24f, .2f, rotDark, rot).At(.5f, height, 0);
+  leaf += Hoop(.16f, .06f, gold.Glossy(), 7).Pitch(70).At(.26f, 1.1f, .16f);
+  constexpr Vector3 hinge{1, 0, .36f};
+  leaf = leaf.At(0, 0, hinge.z);
   Figure door = Still("Boss door",
-                      {{Limb::Body, {}, Pair(pillar) + head + beyond + Box(2.1f, .06f, 1.1f, barkDark, bark)},
-                       {Limb::RightArm, {1, 0, .14f}, leaf},
-                       {Limb::LeftArm, {-1, 0, .14f}, leaf.Mirrored()}},
+                      {{Limb::Body, {}, Pair(pillar) + head + Beyond() + Box(2.2f, .06f, 1, barkDark, barkDark)},
+                       {Limb::RightArm, hinge, leaf},
+                       {Limb::LeftArm, {-hinge.x, 0, hinge.z}, leaf.Mirrored()}},
                       3.7f);
-  door.lights = {{{0, 3.05f, .7f}, 1.6f, acid, .35f}, {{0, .6f, .8f}, 2.2f, rotLight, .4f}};
+  door.lights = {{{0, .6f, .8f}, 2.2f, rotLight, .4f}};
   return door;
 }
 
-// Thin, crooked and patched: one sees that it won't hold.
+// Crooked and patched: one sees that it won't hold. It leans back, or the gaps between its pales would be all ink.
 Figure RicketyFence() {
   const Colour pale = Colour(0xFFF2D4).Glowing(.45f), paleDark = Colour(0xE3BE8A).Glowing(.35f);
-  Form fence = Box(2, .1f, .06f, paleDark, pale).Roll(2).At(0, .25f, -.06f) +
-               Box(2, .1f, .06f, paleDark, pale).Roll(-3).At(0, .62f, -.06f);
-  constexpr float heights[]{.9f, .78f, .95f, .55f, .86f}, leans[]{4, -6, 2, -12, 5};
-  for (int i = 0; i < 5; ++i) {
-    const Form tip = Turned({{.16f, 0, pale}, {0, .16f, white}}, 4).Yaw(45).Scale(1, 1, .32f).At(0, heights[i], 0);
-    fence += (Box(.23f, heights[i], .07f, paleDark, pale) + tip).Roll(leans[i]).At(.4f * float(i - 2), 0, 0);
+  Form fence = Box(2, .2f, .08f, wood.Glowing(.3f), woodLight.Glowing(.3f)).Roll(-3).At(0, .36f, -.08f);
+  constexpr float heights[]{.92f, .78f, .98f, .62f}, leans[]{4, -6, 2, -9};
+  for (int i = 0; i < 4; ++i) {
+    const Form tip = Turned({{.21f, 0, pale}, {0, .2f, white}}, 4).Yaw(45).Scale(1, 1, .3f).At(0, heights[i], 0);
+    fence += (Box(.3f, heights[i], .09f, paleDark, pale) + tip).Roll(leans[i]).At(.5f * float(i) - .75f, 0, 0);
   }
-  return Still("Rickety fence", {{Limb::Body, {}, fence}}, 1.1f);
+  return Single("Rickety fence", fence.Pitch(-14), 1.1f);
 }
 
+// Plump between its two cords.
 Figure StrawBlock() {
-  Form block = Block(.9f, .76f, .76f, straw, .09f);
-  block += Pair(Block(.07f, .79f, .79f, woodDark, .02f).At(.22f, 0, 0));
-  for (const float turn : {0.f, 90.f, 180.f, 270.f}) {
-    for (const float x : {-.34f, 0.f, .34f})
-      block += Stroke({{x - .06f, -.2f + x * .3f}, {x + .06f, -.18f + x * .3f}}, .035f, strawDark)
-                   .At(0, .15f, .385f)
-                   .Pitch(turn);
-  }
-  return Still("Straw block", {{Limb::Body, {}, block.At(0, .395f, 0)}}, .8f);
+  const Colour cut = straw.Lit(1.1f);
+  const Form half = Turned({{.46f, 0, cut},
+                            {.42f, .18f, straw},
+                            {.42f, .18f, red},
+                            {.42f, .25f, red},
+                            {.42f, .25f, straw},
+                            {.43f, .43f, strawDark},
+                            {0, .49f, cut}},
+                           8);
+  const Form bale = half.Yaw(22.5f).Roll(90);
+  return Single("Straw block", Pair(bale).At(0, .4f, 0), .8f);
 }
 
 Figure Cask() {
@@ -140,12 +152,8 @@ Figure Cask() {
                               {0, .9f, woodLight}},
                              10);
   const Form hoop = Trim(.39f, .05f, steelDark.Glossy(), 10);
-  return Still(
-      "Cask",
-      {{Limb::Body,
-        {},
-        staves + hoop.At(0, .2f, 0) + hoop.At(0, .7f, 0) + Barrel(.07f, .03f, woodDark, 6).At(.12f, .89f, 0)}},
-      .9f);
+  const Form bung = Barrel(.07f, .03f, woodDark, 6).At(.12f, .89f, 0);
+  return Single("Cask", staves + hoop.At(0, .2f, 0) + hoop.At(0, .7f, 0) + bung, .9f);
 }
 
 }  // namespace
@@ -157,5 +165,5 @@ std::vector<Figure> FindFigures() {
           RicketyFence(),
           StrawBlock(),
           Cask(),
-          Still("Cube", {{Limb::Body, {}, Block(1, 1, 1, white)}}, .5f)};
+          Single("Cube", Block(1, 1, 1, white), .5f)};
 }

@@ -14,7 +14,7 @@ constexpr Colour dark = rotDark.Glowing(.3f), violet = rot.Glowing(.5f), lilac =
                  magenta = rotPink.Glowing(.6f);
 
 Figure Hazard(const QString& name, const Form& form, float light = 0) {
-  Figure figure{name, {{Limb::Body, {}, form}}, {.lean = 0}, .3f, Figure::Kind::Moving};
+  Figure figure = Single(name, form, .3f, Figure::Kind::Moving);
   if (light > 0) figure.lights = {{{}, light, 0xB6F23C, .4f}};
   return figure;
 }

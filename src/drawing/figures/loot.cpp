@@ -9,17 +9,6 @@ namespace {
 
 constexpr float leanBack = -32;  // degrees: the face of what is flat looks up to the camera
 
-Figure Loot(const QString& name, const Form& form, float height) {
-  return {name, {{Limb::Body, {}, form}}, {.lean = 0}, height, Figure::Kind::Still};
-}
-
-// What lies about in hundreds has no outline, like the plants: it must not be taken for anybody.
-Figure Litter(const QString& name, const Form& form, float height) {
-  Figure litter = Loot(name, form, height);
-  litter.kind = Figure::Kind::Plant;
-  return litter;
-}
-
 // Each facet has one colour, and every other one is darker: it twinkles as it turns.
 Form Crystal(float radius, float height, Colour low, Colour high, int sides) {
   Form crystal;
@@ -63,7 +52,7 @@ Figure Magnet(const QString& name, Colour colour, const Form& prey) {
                           {{.33f, .14f, 0}, .12f, body}},
                          6) +
                     Box(.25f, .2f, .25f, steel.Glowing(.2f), pole, .03f).At(.33f, .14f, 0);
-  Figure magnet = Loot(name, (Pair(half) + prey.At(0, .2f, .08f)).Pitch(leanBack).At(0, .55f, 0), 1);
+  Figure magnet = Single(name, (Pair(half) + prey.At(0, .2f, .08f)).Pitch(leanBack).At(0, .55f, 0), 1);
   magnet.lights = {{{0, .5f, 0}, 1.4f, colour, .5f}};
   return magnet;
 }
@@ -86,18 +75,18 @@ std::vector<Figure> LootFigures() {
                       Cushion(crest, .1f, blueDark.Glowing(.3f), blue.Glowing(.4f)).Scale(.74f).At(0, 0, .05f) +
                       Patch(Star(4, .19f, .07f), white.Glowing(.6f)).At(0, .02f, .135f);
 
-  Figure great = Loot("Great gem", Crystal(.33f, .9f, 0xFF4FA0, 0xFFD6EC, 6), .9f);
+  Figure great = Single("Great gem", Crystal(.33f, .9f, 0xFF4FA0, 0xFFD6EC, 6), .9f);
   great.lights = {{{0, .45f, 0}, 1.3f, pink, .5f}};
-  Figure heart = Loot("Heart drop", RedHeart(.42f).Pitch(leanBack).At(0, .48f, 0), .85f);
+  Figure heart = Single("Heart drop", RedHeart(.42f).Pitch(leanBack).At(0, .48f, 0), .85f);
   heart.lights = {{{0, .45f, 0}, 1.3f, 0xFF6B7A, .5f}};
-  Figure guard = Loot("Shield drop", shield.Pitch(leanBack).At(0, .5f, 0), .9f);
+  Figure guard = Single("Shield drop", shield.Pitch(leanBack).At(0, .5f, 0), .9f);
   guard.lights = {{{0, .45f, 0}, 1.3f, 0x8FD8FF, .5f}};
   return {
-      Litter("Gem", SmallGem(), .56f),
-      Loot("Large gem", Crystal(.28f, .74f, 0x10B4F0, 0xD8FFFF, 6), .74f),
+      Single("Gem", SmallGem(), .56f, Figure::Kind::Plant),  // no outline: there are hundreds
+      Single("Large gem", Crystal(.28f, .74f, 0x10B4F0, 0xD8FFFF, 6), .74f),
       great,
-      Loot("Gold piece", GoldPiece(.25f).Pitch(leanBack).At(0, .28f, 0), .5f),
-      Loot("Gold sack", sack.Scale(1.3f), .85f),
+      Single("Gold piece", GoldPiece(.25f).Pitch(leanBack).At(0, .28f, 0), .5f),
+      Single("Gold sack", sack.Scale(1.3f), .85f),
       heart,
       guard,
       Magnet("Magnet", red, Cushion(Star(5, .22f, .1f), .06f, yolkLight.Glowing(.6f), white.Glowing())),

@@ -4,16 +4,17 @@
 
 using namespace palette;
 
-// A blue bulb under two leaves that are far too large for it.
+// A blue bulb under two seed leaves. They are dull: in a flood one should see faces, not leaves.
 Figure Sprout() {
-  const Colour skin = Colour(0x6680FF).Glossy(.5f), pale = Colour(0xA4B8FF).Glossy(.5f);
+  const Colour skin = Colour(0x6680FF).Glossy(.5f), pale = Colour(0x8CA4FF).Glossy(.5f);
   const Profile body{{0, .01f, rotDark}, {.29f, .02f, rot},  {.4f, .18f, skin.Mixed(rot, .45f)},
                      {.38f, .38f, skin}, {.22f, .57f, pale}, {0, .68f, pale}};
-  const Form leaf = Cushion({{0, 0}, {.17f, .26f}, {0, .52f}, {-.17f, .26f}}, .16f, Colour(0xF565B0).Glowing(.5f),
-                            Colour(0xFFA8D8).Glowing(.5f))
-                        .Roll(-42)
-                        .Pitch(-20)
-                        .At(0, .6f, 0);
+  const Form leaf = Cushion({{0, 0}, {.15f, .16f}, {.13f, .32f}, {0, .42f}, {-.13f, .32f}, {-.15f, .16f}}, .14f,
+                            rot, Colour(0xF07CD0))
+                        .Scale(.9f)
+                        .Pitch(-65)
+                        .Yaw(-62)
+                        .At(0, .66f, 0);
   return {
       "Sprout",
       {{Limb::Body, {}, Turned(body, 10) + Wrapped(AngryEyes(.115f, .145f), body, .35f, 0, .025f) + Pair(leaf)}},
@@ -62,9 +63,12 @@ Figure Cob() {
 // All cap. Its eyes are on it, where the camera sees them.
 Figure Toadstool() {
   const Colour skin = 0xF0478F, stem = 0xD9C4F5;
-  const Profile cap{
-      {.2f, .56f, rotDark},           {.66f, .52f, rotDark},          {.74f, .62f, skin.Mixed(rot, .5f)},
-      {.62f, .88f, skin.Glossy(.5f)}, {.36f, 1.1f, skin.Glossy(.7f)}, {0, 1.2f, skin.Lit(1.1f).Glossy()}};
+  const Profile cap{{.2f, .56f, rotDark},
+                    {.66f, .52f, rotDark},
+                    {.74f, .62f, skin.Mixed(rotDark, .7f)},
+                    {.62f, .88f, skin.Mixed(rot, .3f).Lit(.85f).Glossy(.5f)},
+                    {.36f, 1.1f, skin.Glossy(.7f)},
+                    {0, 1.2f, skin.Lit(1.1f).Glossy()}};
   const Colour wart = Colour(0xF3E4FF).Glowing(.15f);
   Form warts = Cone(.15f, .07f, wart, wart, 6).At(0, 1.17f, 0);
   for (const auto [yaw, height, size] : {Vector3{68, .8f, .12f},
@@ -119,19 +123,17 @@ Figure Slug() {
 
 // A ball of fur that stares, between two pale wings. They are short and plain: in a swarm they would be a tangle.
 Figure Moth() {
-  const Colour dust = Colour(0xF3E4FF).Glowing(.5f), fur = 0x6A45C8, furLight = Colour(0xB08CFF).Glowing(.2f);
+  const Colour dust = Colour(0xD8BCFF).Glowing(.3f), fur = 0x5430B0, furLight = Colour(0x9468F0).Glowing(.2f);
   const Profile head = Round(.44f, .8f, .22f, fur, furLight, 5);
   const Outline outline{{0, -.14f},  {.22f, -.3f}, {.46f, -.22f}, {.58f, .04f},
                         {.5f, .28f}, {.26f, .32f}, {0, .14f}};
-  const Form wing = Cushion(outline, .05f, dust, dust).Pitch(70).Roll(16).At(.28f, .36f, -.1f);
-  const Form feeler = Leaf(.36f, .18f, .05f, rotPink, 0xFF9BD2).Pitch(-62).Yaw(40).At(.1f, .64f, .06f);
-  return {
-      "Moth",
-      {{Limb::Body, {}, Turned(head, 10) + Wrapped(AngryEyes(.155f, .185f), head, .36f, 0, .03f) + Pair(feeler)},
-       {Limb::RightWing, {.28f, .36f, 0}, wing},
-       {Limb::LeftWing, {-.28f, .36f, 0}, wing.Mirrored()}},
-      {.steps = 2, .hop = .1f, .lean = 14, .sway = 8, .flap = 34, .hover = .7f},
-      1.3f};
+  const Form wing = Cushion(outline, .05f, dust, furLight).Pitch(112).Roll(8).At(.28f, .36f, -.1f);
+  return {"Moth",
+          {{Limb::Body, {}, Turned(head, 10) + Wrapped(AngryEyes(.155f, .185f), head, .36f, 0, .03f)},
+           {Limb::RightWing, {.28f, .36f, 0}, wing},
+           {Limb::LeftWing, {-.28f, .36f, 0}, wing.Mirrored()}},
+          {.steps = 2, .hop = .1f, .lean = 14, .sway = 8, .flap = 24, .hover = .7f},
+          1.3f};
 }
 
 // A bottle with ribs: a mortar that walks. It glows with the seeds in it.
@@ -172,7 +174,7 @@ Figure Gourd() {
 
 // A star of prickles with a shock of pink on top.
 Figure Thistle() {
-  const Colour burr = 0xB0308C, burrLight = 0xFF7CC8, prickle = 0xFFEAF6;
+  const Colour burr = 0x862070, burrLight = 0xE058B0, prickle = 0xFFB8E2;
   const Profile body = Round(.46f, .88f, .58f, burr, burrLight, 6);
   Form prickles;
   for (const float yaw : {62.f, 108.f, 156.f})

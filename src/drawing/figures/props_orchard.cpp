@@ -52,7 +52,7 @@ Form Mushroom(float size, int sides) {
       .Scale(size);
 }
 
-Form Crescent(float radius, Colour colour) {
+Form MoonSign(float radius, Colour colour) {
   Form moon = Stroke({{.5f, .85f}, {-.15f, .88f}, {-.68f, .42f}, {-.74f, -.25f}, {-.28f, -.82f}, {.5f, -.85f}},
                      .5f, colour);
   for (const size_t end : {size_t(0), moon.corners.size() - 2})  // its horns are pointed
@@ -145,7 +145,7 @@ Figure MoonStone() {
                       {.46f, 1.3f, masonry.Mixed(masonryDark, .4f)},
                       {.26f, 1.75f, masonry},
                       {0, 1.9f, masonry}};
-  const Form sign = Wrapped(Crescent(.27f, Colour(0xFFEFA8).Glowing()), stone, .9f, 0, .03f);
+  const Form sign = Wrapped(MoonSign(.27f, Colour(0xFFEFA8).Glowing()), stone, .9f, 0, .03f);
   return Lit(Single("Moon stone",
                     (Turned(stone, 6).Yaw(30) + sign).Scale(1, 1, .62f).Pitch(-12).Roll(4) +
                         Clump(.3f, foliageDark, moss, 6).At(.45f, .1f, .25f) + Mushroom(.22f, 6).At(-.45f, 0, .4f),
@@ -173,13 +173,7 @@ Figure MoonFountain() {
                             {.42f, .96f, water},
                             {0, .98f, foam}},
                            10);
-  const Colour gleam = Colour(0xFFF6C8).Glowing(), horn = Colour(0xFFC94E).Glowing();
-  const Form moon = Tube({{{-.3f, .46f, 0}, .02f, horn},
-                          {{.1f, .42f, 0}, .11f, horn},
-                          {{.36f, .12f, 0}, .17f, gleam},
-                          {{.3f, -.24f, 0}, .17f, gleam},
-                          {{-.04f, -.42f, 0}, .12f, horn},
-                          {{-.44f, -.3f, 0}, .02f, horn}});
+  const Form moon = Sickle(Colour(0xFFC94E).Glowing(), Colour(0xFFF6C8).Glowing());
   return Lit(Single("Moon fountain", basin + bowl + moon.Pitch(-52).At(0, 1.4f, .1f), 1.5f),
              {{0, 1.1f, 0}, 2.6f, ice, .4f});
 }

@@ -11,17 +11,13 @@ namespace {
 
 constexpr Colour ice = 0x6CCBFF, iceLight = 0xE8FBFF, sunLight = 0xFFF8C8, thorn = 0xD8FFF0;
 
-Figure Flying(const QString& name, const Form& form) {
-  return {name, {{Limb::Body, {}, form}}, {.lean = 0}, .3f, Figure::Kind::Moving};
-}
+Figure Flying(const QString& name, const Form& form) { return Single(name, form, .3f, Figure::Kind::Moving); }
 
 // What is thin, or mere light, or comes in swarms, has neither outline nor shadow: it would be all ink, and louder
 // than the monsters. It keeps its colours by night.
 Figure Fleeting(const QString& name, Form form) {
   for (Corner& corner : form.corners) corner.colour.finish = std::max(corner.colour.finish, .8f);
-  Figure figure = Flying(name, form);
-  figure.kind = Figure::Kind::Plant;
-  return figure;
+  return Single(name, form, .3f, Figure::Kind::Plant);
 }
 
 // Upright forms lie down, their top ahead.
@@ -93,11 +89,22 @@ Figure Wrench() {
   return Flying("Wrench", (grip + head.At(0, .26f, 0) + head.Roll(180).At(0, -.26f, 0)).Pitch(90));
 }
 
+// An egg, for a dark ball would pass for a ploom. What is ink stays dark under a glaze.
 Figure Bomb() {
-  const Form body = Turned(Egg(.24f, .56f, 0x45405F, Colour(0x8C8AB4).Glossy(), 6), 8).At(0, -.28f, 0);
-  const Form fuse = Tube({{{0, .24f, 0}, .04f, woodLight}, {{.07f, .4f, 0}, .03f, woodLight}}, 5) +
-                    Ball(.08f, .08f, .08f, orange.Glowing(1), sunLight.Glowing(1), 6, 4).At(.08f, .43f, 0);
-  return Flying("Bomb", body + Trim(.235f, .04f, red, 8).At(0, -.04f, 0) + fuse);
+  const Colour paint = red.Glossy();
+  const Form body = Turned({{0, -.28f, shellLow},
+                            {.18f, -.21f, shell},
+                            {.25f, -.07f, shell},
+                            {.25f, -.07f, ink},
+                            {.25f, -.01f, ink},
+                            {.25f, -.01f, paint},
+                            {.2f, .15f, paint},
+                            {.09f, .26f, paint},
+                            {.09f, .26f, ink},
+                            {0, .36f, ink}},
+                           10);
+  const Form spark = Cushion(Star(5, .17f, .08f), .16f, orange.Glowing(), sunLight.Glowing());
+  return Flying("Bomb", body + Barrel(.03f, .16f, woodLight, 4).At(0, .3f, 0) + spark.At(0, .52f, 0));
 }
 
 Figure Fork() {
@@ -107,13 +114,19 @@ Figure Fork() {
 }
 
 Figure Boomerang() {
-  const Form arm = Cushion(Feather(.62f, .24f), .1f, redDark, orange);
-  return Flying("Boomerang", (arm.Roll(52) + arm.Roll(-52)).At(0, -.2f, 0).Pitch(90));
+  const Colour tip = white.Glowing(.3f), paint = orange.Glowing(.3f);
+  const Form bow = Tube({{{-.46f, 0, -.2f}, .09f, tip},
+                         {{-.25f, 0, .03f}, .12f, paint},
+                         {{0, 0, .17f}, .16f, red.Glowing(.3f)},
+                         {{.25f, 0, .03f}, .12f, paint},
+                         {{.46f, 0, -.2f}, .09f, tip}},
+                        4);
+  return Flying("Boomerang", bow.Scale(1, .4f, 1));
 }
 
 Figure Tomato() {
   const Form leafs = Cushion(Star(5, .2f, .08f), .03f, leafDark, leaf).Pitch(-90).At(0, .27f, 0);
-  return Flying("Tomato", Ball(.34f, .29f, .34f, redDark, red, 10, 6) + leafs +
+  return Flying("Tomato", Ball(.34f, .29f, .34f, redDark, red.Glossy(), 10, 6) + leafs +
                               Barrel(.03f, .12f, leafDark, 5).At(0, .26f, 0));
 }
 
@@ -126,19 +139,23 @@ Figure Pepper() {
                                 Tube({{{0, 0, -.28f}, .06f, leaf}, {{0, .05f, -.42f}, .025f, leafDark}}, 5));
 }
 
+// With ice in it: all white, it would pass for a monster that is hit.
 Figure Snowball() {
   constexpr Colour cold = 0x7DBBF5;
-  Form ball = Ball(.4f, .4f, .4f, cold, white, 10, 5);
-  for (int i = 0; i < 6; ++i)
-    ball += Ball(.13f, .1f, .13f, cold, white, 6, 3).At(0, .33f, 0).Pitch(62.f + 23 * (i % 3)).Yaw(60.f * i);
+  Form ball = Ball(.4f, .4f, .4f, cold, iceLight, 10, 5);
+  for (int i = 0; i < 8; ++i)
+    ball += Cone(.14f, .2f, ice, iceLight.Glowing(.5f), 4).At(0, .34f, 0).Pitch(i % 2 ? 50 : 125).Yaw(45.f * i);
   return Flying("Snowball", ball);
 }
 
+// Its waist and its hole are ink, which stays dark under a glaze.
 Figure Anvil() {
-  const Form horn = Cone(.13f, .42f, iron, steel).Pitch(90).At(0, .5f, .3f);
-  return Flying("Anvil", Box(.5f, .13f, .5f, iron, steelDark, .03f) +
-                             Box(.26f, .28f, .3f, iron, steelDark).At(0, .1f, 0) +
-                             Box(.42f, .26f, .74f, steelDark, steel, .04f).At(0, .37f, 0) + horn);
+  const Colour metal = steel.Glossy();
+  const Form stand = Turned({{.42f, 0, steelDark}, {.36f, .1f, metal}, {.15f, .24f, ink}, {.22f, .46f, ink}}, 6);
+  const Form face = Box(.36f, .24f, .66f, iron, metal, .07f).At(0, .44f, -.1f);
+  const Form horn =
+      Tube({{{0, .55f, .18f}, .15f, steelDark}, {{0, .58f, .45f}, .11f, metal}, {{0, .68f, .7f}, .02f, white}}, 5);
+  return Flying("Anvil", stand + face + horn + Oval(.06f, .06f, ink, 4).Pitch(-90).At(0, .69f, -.26f));
 }
 
 Figure Bee() {

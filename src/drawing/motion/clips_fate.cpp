@@ -4,6 +4,8 @@
 // What happens to a figure: hits, ends, beginnings, joys.
 namespace {
 
+constexpr float proppedUp = 32;  // degrees: of one who lies on his back the camera would see only the soles
+
 void Flinch(const Figure&, float t, Pose& pose) {
   const float hit = Keys(t, {{0, 0}, {.18f, 1}, {.45f, -.25f}, {.7f, .1f}, {1, 0}});
   pose.body.pitch = -24 * hit;
@@ -35,6 +37,7 @@ void Stagger(const Figure&, float t, Pose& pose) {
 
 // Stars round its head: the upper body circles, the hat the other way.
 void Dizzy(const Figure&, float t, Pose& pose) {
+  pose.dazed = 1;
   const Beat round = Beat::At(t);
   pose.body.pitch = 14 * round.cos + 3;
   pose.body.roll = 14 * round.sin;
@@ -48,9 +51,11 @@ void Dizzy(const Figure&, float t, Pose& pose) {
 
 // Falls on its back like a plank, bounces, and its feet twitch once more.
 void Topple(const Figure&, float t, Pose& pose) {
+  pose.dazed = 1;
   const float fall = Keys(t, {{0, 0}, {.1f, -.06f}, {.45f, 1}, {.56f, .86f}, {.66f, 1}, {.72f, .96f}, {.78f, 1}});
   const float twitch = Keys(t, {{.74f, 0}, {.8f, 1}, {.86f, 0}, {.9f, .6f}, {.96f, 0}});
   pose.whole.pitch = -82 * fall;
+  pose.body.pitch = proppedUp * fall;
   pose.whole.up = .16f * Keys(t, {{.2f, 0}, {.45f, 1}});  // it lies on its back, not in it
   pose.landed = Keys(t, {{.05f, 0}, {.45f, 1}});
   pose.stretch = Keys(t, {{0, 0}, {.1f, .08f}, {.42f, .04f}, {.48f, -.12f}, {.6f, 0}});
@@ -63,6 +68,7 @@ void Topple(const Figure&, float t, Pose& pose) {
 
 // Stands a moment, puzzled, then goes flat like a dropped pancake.
 void Flatten(const Figure&, float t, Pose& pose) {
+  pose.dazed = 1;
   const float flat = Keys(t, {{.3f, 0}, {.42f, 1.06f}, {.52f, .88f}, {.62f, 1}});
   pose.stretch = Keys(t, {{0, 0}, {.12f, -.1f}, {.3f, .22f}}) * (1 - flat) - .84f * flat;
   pose.body.roll = Keys(t, {{0, 0}, {.08f, 7}, {.16f, -7}, {.24f, 4}, {.3f, 0}});
@@ -76,8 +82,10 @@ void Flatten(const Figure&, float t, Pose& pose) {
 
 // Off its feet, over its head, a bounce, and it lies there.
 void BlownAway(const Figure&, float t, Pose& pose) {
+  pose.dazed = 1;
   const float fly = Keys(t, {{0, 0}, {.75f, 1}});
   pose.tumble = Keys(t, {{0, 0}, {.55f, -360}, {.62f, -360}, {.8f, -450}});
+  pose.body.pitch = proppedUp * fly;
   pose.whole.forward = -1.1f * fly;
   pose.whole.up = Keys(t, {{0, 0}, {.25f, .6f}, {.52f, 0}, {.64f, .18f}, {.8f, -.02f}});
   pose.landed = Keys(t, {{.25f, 0}, {.55f, 1}});
@@ -91,13 +99,15 @@ void BlownAway(const Figure&, float t, Pose& pose) {
   pose[Limb::Head] = {.pitch = 14 * loose, .up = .14f * loose};
 }
 
-// Turns like a top that runs down, and tips over.
+// Turns like a top that runs down, and tips over backwards.
 void SpinOut(const Figure&, float t, Pose& pose) {
+  pose.dazed = 1;
   const float wobble = Keys(t, {{0, 0}, {.4f, .4f}, {.62f, 1}, {.7f, 0}});
   const Beat round = Beat::At(t * 3.5f);
   const float fall = Keys(t, {{.6f, 0}, {.78f, 1}, {.85f, .88f}, {.92f, 1}});
   pose.whole.yaw = Keys(t, {{0, 0}, {.75f, 1080}});
-  pose.whole.roll = 22 * wobble * round.sin + 82 * fall;
+  pose.whole.roll = 22 * wobble * round.sin + 52 * fall;
+  pose.whole.pitch = -56 * fall;
   pose.whole.up = .16f * fall;
   pose.landed = Keys(t, {{.4f, 0}, {.75f, 1}});
   pose.stretch = Keys(t, {{0, 0}, {.08f, -.12f}, {.25f, .1f}, {.7f, 0}, {.79f, -.12f}, {.9f, 0}});
@@ -164,16 +174,16 @@ void Backflip(const Figure&, float t, Pose& pose) {
   const float crouch = Keys(t, {{0, 0}, {.22f, 1}, {.3f, 0}});
   const float air = Keys(t, {{.24f, 0}, {.44f, 1}, {.64f, 0}});
   const float land = Keys(t, {{.6f, 0}, {.67f, 1}, {.78f, -.2f}, {.86f, 0}});
-  const float pose3 = Keys(t, {{.7f, 0}, {.84f, 1}});
+  const float proud = Keys(t, {{.7f, 0}, {.84f, 1}});
   pose.whole.up = .62f * air;
   pose.tumble = Keys(t, {{.24f, 0}, {.64f, -360}});
-  pose.stretch = -.24f * crouch - .06f * air - .24f * land + .05f * pose3;
-  pose.body.pitch = 12 * crouch - 8 * pose3;
+  pose.stretch = -.24f * crouch - .06f * air - .24f * land + .05f * proud;
+  pose.body.pitch = 12 * crouch - 8 * proud;
   pose[Limb::RightArm] = {
-      .pitch = 40 * crouch - 8 * pose3, .roll = -14 * pose3, .up = -.05f * crouch + .1f * air + .3f * pose3};
-  pose[Limb::LeftArm] = {.pitch = 40 * crouch, .roll = 25 * pose3, .up = .1f * air, .forward = .05f * pose3};
+      .pitch = 40 * crouch - 8 * proud, .roll = -14 * proud, .up = -.05f * crouch + .1f * air + .3f * proud};
+  pose[Limb::LeftArm] = {.pitch = 40 * crouch, .roll = 25 * proud, .up = .1f * air, .forward = .05f * proud};
   Both(pose, Limb::RightLeg, {.pitch = -60 * air, .up = .06f * air, .forward = .06f * air});
-  Both(pose, Limb::RightWing, {.roll = 50 * air + 35 * pose3});
+  Both(pose, Limb::RightWing, {.roll = 50 * air + 35 * proud});
   pose[Limb::Head] = {.up = .04f * air};
 }
 

@@ -17,6 +17,7 @@ struct Pose {
   PartPose body;      // all but the legs; turns about its hips
   float stretch = 0;  // .1: a tenth higher, and thinner
   float landed = 0;   // 1: what hovers lies on the ground
+  float dazed = 0;    // above a half: who has a dazed face shows it
   std::array<PartPose, 8> limbs = {};
 
   // The head turned to its right. That of a tower is what shoots.
@@ -24,6 +25,10 @@ struct Pose {
 
   PartPose& operator[](Limb limb) { return limb == Limb::Body ? body : limbs[int(limb) - 1]; }
   const PartPose& operator[](Limb limb) const { return limb == Limb::Body ? body : limbs[int(limb) - 1]; }
+
+  bool Shows(const Segment& segment) const {
+    return segment.shown == Segment::Shown::Always || (segment.shown == Segment::Shown::Dazed) == (dazed > .5f);
+  }
 
   // A share of another pose, for all of the figure or for what is in the mask.
   void Mix(const Pose& other, float share);
