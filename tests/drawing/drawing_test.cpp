@@ -43,7 +43,7 @@ TEST_F(DrawingTest, WhatIsBroughtNearerKeepsItsPlaceInThePicture) {
 TEST_F(DrawingTest, AFigureIsSeenWhereItStandsAndOnlyWhileItIsOn) {
   const Ref<Model> knight = Stand("Knight", {1, 0, 2});
   const int all = int(knight->figure->segments.size());
-  EXPECT_EQ(Segments(), all);
+  EXPECT_EQ(Segments(), all - 1) << "one of his two faces";
   const Instance& body = picture.things[size_t(knight->figure->segments[0].mesh)].casting.at(0);
   EXPECT_NEAR(body.rows[3], 1, .2f) << "its joints may be shifted a little";
   EXPECT_NEAR(body.rows[11], 2, .2f);

@@ -43,7 +43,8 @@ Form Fangs(float width) {
 
 Form Crown(float radius, Colour band, Colour points) {
   const float high = radius * .36f;
-  const Form point = Cone(radius * .3f, radius * .75f, band, points, 4).Scale(1, 1, .5f).Pitch(14);
+  const Form point =
+      Cone(radius * .3f, radius * .75f, points.Mixed(band, .2f), points, 4).Scale(1, 1, .5f).Pitch(14);
   return Turned({{radius * .88f, 0, band.Lit(.7f)},
                  {radius, high, band},
                  {radius * .86f, high, band.Lit(.7f)},

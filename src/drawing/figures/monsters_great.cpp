@@ -12,7 +12,7 @@ constexpr Colour ember = 0xFF5A3C;
 Figure Crowned(const QString& name, Figure figure, float radius, Vector3 at) {
   Segment& body = figure.segments.front();
   at -= body.joint;
-  body.form += Crown(radius, Colour(0x45304F).Glossy(), Colour(0xFF8A3C).Glowing()).Pitch(-8).At(at.x, at.y, at.z);
+  body.form += Crown(radius, Colour(0x45304F).Glossy(), Colour(0xFF7A2E).Glowing()).Pitch(-8).At(at.x, at.y, at.z);
   figure.name = name;
   figure.lights.push_back({at + Vector3{0, radius, 0}, radius * 5, ember, .35f});
   return figure;

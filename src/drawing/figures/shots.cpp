@@ -103,7 +103,7 @@ Figure Bomb() {
                             {.09f, .26f, ink},
                             {0, .36f, ink}},
                            10);
-  const Form spark = Cushion(Star(5, .17f, .08f), .16f, orange.Glowing(), sunLight.Glowing());
+  const Form spark = Ball(.08f, .08f, .08f, orange.Glowing(), sunLight.Glowing(), 6, 3);
   return Flying("Bomb", body + Barrel(.03f, .16f, woodLight, 4).At(0, .3f, 0) + spark.At(0, .52f, 0));
 }
 
@@ -148,14 +148,13 @@ Figure Snowball() {
   return Flying("Snowball", ball);
 }
 
-// Its waist and its hole are ink, which stays dark under a glaze.
+// Its waist is ink, which stays dark under a glaze. It lands askew, so that its side is seen from above.
 Figure Anvil() {
-  const Colour metal = steel.Glossy();
-  const Form stand = Turned({{.42f, 0, steelDark}, {.36f, .1f, metal}, {.15f, .24f, ink}, {.22f, .46f, ink}}, 6);
-  const Form face = Box(.36f, .24f, .66f, iron, metal, .07f).At(0, .44f, -.1f);
-  const Form horn =
-      Tube({{{0, .55f, .18f}, .15f, steelDark}, {{0, .58f, .45f}, .11f, metal}, {{0, .68f, .7f}, .02f, white}}, 5);
-  return Flying("Anvil", stand + face + horn + Oval(.06f, .06f, ink, 4).Pitch(-90).At(0, .69f, -.26f));
+  const Colour metal = Colour(0x8FB4F5).Glowing(.2f), shade = 0x4A64B8;
+  const Form foot = Box(.36f, .14f, .62f, shade, metal, .06f) + Box(.16f, .36f, .28f, ink, ink).At(0, .14f, 0);
+  const Form face = Box(.34f, .26f, .72f, shade, metal, .05f).At(0, .5f, -.08f);
+  const Form horn = Cone(.13f, .48f, metal, white, 6).Pitch(80).At(0, .62f, .26f);
+  return Flying("Anvil", (foot + face + horn).Roll(30).At(.2f, .06f, 0));
 }
 
 Figure Bee() {
