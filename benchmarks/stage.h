@@ -1,13 +1,12 @@
 // The real program in its window, stepped by a benchmark: one frame after the other, as fast as they are drawn.
 #pragma once
 #include <QTemporaryDir>
-#include <QThread>
 
 #include "gameplay_manager.h"
-#include "landscape.h"
 #include "measure.h"
 #include "program.h"
 #include "run_scene.h"
+#include "views.h"
 
 inline GameplayManager& Run() { return **GameplayManager::Singleton; }
 
@@ -41,10 +40,11 @@ class Stage {
   Stage(int& argc, char** argv, std::uint32_t seed = 1) : program(argc, argv) {
     program.Open(seed, folder.path());
     playing.emplace(*program.game);
+    views->waitForGround = true;
     QObject::connect(program.window.get(), &QQuickWindow::frameSwapped, [this] { isDrawn = true; });
   }
 
-  void Step() { program.window->Frame(step); }  // without a picture
+  void Step() { program.window->FrameWithoutLoop(step); }  // and without a picture
   void Frame() {
     isDrawn = false;
     Step();
@@ -75,7 +75,6 @@ class Stage {
     Play(map);
     while (before || !*GameplayManager::Singleton || !Run().character) Frame();
     Frame();
-    while (!FindAll<Landscape>().front()->IsPainted()) QThread::msleep(1);  // no steps: a seed stays the same run
     Run().character->ApplyInvincible(1e6f);
   }
 

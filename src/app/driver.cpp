@@ -58,7 +58,7 @@ void Driver::Frame() {
   for (due += speed; due >= 1; --due) {
     own.Frame(frame);
     SendTouches();
-    window.Frame(frame);
+    window.FrameWithoutLoop(frame);
   }
   QCoreApplication::processEvents();
   std::this_thread::sleep_until(end);

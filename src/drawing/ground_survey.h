@@ -1,8 +1,12 @@
 // What lies where on the ground, and which colour it has before anything is strewn on it.
 #pragma once
+#include <algorithm>
+#include <numbers>
 #include <thread>
 
 #include "ground.h"
+
+constexpr float fullTurn = 2 * std::numbers::pi_v<float>;
 
 // From 0 to 1, softly, as the value goes from the one to the other.
 inline float SmoothStep(float from, float to, float value) {

@@ -10,14 +10,14 @@ struct ImpostorPlane {
   Vector3 origin;     // its lower left corner
   Vector3 right, up;  // one texel
   Vector3 out;        // towards the eye, as far as anything stands before or behind the plane
-  Vector3
-      depth;  // how far the form stands out, roughly: x and y for each texel to the right and up, z at the origin
+  // How far the form stands out, roughly: x and y for each texel to the right and up, z at the origin.
+  Vector3 depth;
 };
 
 struct Impostor {
   struct Texel {
-    quint32 shape =
-        0;  // the normal: right, up, out; last: 0 nothing is here, 1 … 255 from behind the plane to before it
+    // The normal: right, up, out. Last: 0 nothing is here, 1 … 255 from behind the plane to before it.
+    quint32 shape = 0;
     quint32 colour = 0;  // with its finish; where nothing is, that of a neighbour
   };
   ImpostorPlane plane;

@@ -1,8 +1,8 @@
 // Software OpenGL pays for each triangle, so crowds are drawn as impostors, one for each larger segment. This is
 // the texture that they share: it says what lies where, makes what was missed, and lets the oldest go when it is
 // full.
-//   for (const auto& [impostor, at] : sheet.MakeMissed()) …           // before a picture: into the texture
-//   if (const auto card = sheet.CardFor(mesh, instance, eye, 53)) …   // else this time it is drawn as a mesh
+//   if (const auto card = sheet.CardFor(number, mesh, instance, eye, 53)) …   // else this time it is a mesh
+//   for (const auto& [impostor, at] : sheet.MakeMissed()) …                   // into the texture, for next time
 #pragma once
 #include <QRect>
 #include <compare>

@@ -4,19 +4,9 @@
 #include <cmath>
 
 #include "game.h"
-#include "per_game.h"
 #include "view_cone.h"
 
 namespace {
-
-// The same map again, as after another try, isn't painted anew.
-struct Latest {
-  GroundPlan plan;
-  std::shared_future<std::shared_ptr<const GroundPainting>> painting;
-};
-const PerGame<Latest> latest;
-
-constexpr std::chrono::milliseconds patience{250};  // of the first picture with the painting
 
 constexpr float plotSize = 6;     // m
 constexpr float shadowReach = 1;  // m that a shadow may come into the picture before its prop, for each of height
@@ -36,15 +26,6 @@ float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) 
 }
 
 }  // namespace
-
-void Landscape::Paint(const GroundPlan& next) {
-  plan = next;
-  painting = {};
-}
-
-bool Landscape::IsPainted() const {
-  return painting.valid() && painting.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-}
 
 void Landscape::Stand(const Prop& prop) {
   const Vector3 at = prop.place.position;
@@ -69,21 +50,7 @@ void Landscape::Prop::Draw(Picture& picture, double now) const {
 }
 
 void Landscape::Draw(Picture& picture) const {
-  if (plan && !painting.valid()) {
-    if (!latest->painting.valid() || latest->plan != *plan) {
-      const auto paint = [plan = *plan] {
-        return std::make_shared<const GroundPainting>([plan] { return PaintGround(plan); }, plan.width,
-                                                      plan.depth);
-      };
-      *latest = {*plan, std::async(std::launch::async, paint)};
-    }
-    painting = latest->painting;
-    if (painting.wait_for(patience) != std::future_status::ready)
-      sketch = std::make_shared<const GroundPainting>([plan = *plan] { return SketchGround(plan); }, plan->width,
-                                                      plan->depth);
-  }
-  if (IsPainted()) sketch = nullptr;
-  if (plan) picture.ground = sketch ? sketch : painting.get();
+  if (ground) picture.ground = ground;
   const double now = game().time.now;
   const ViewCone cone(picture.camera);
   for (const auto& [where, plot] : plots) {

@@ -1,8 +1,7 @@
 // What a map looks like: the ground, and all that only stands about.
 #pragma once
-#include <future>
 #include <map>
-#include <optional>
+#include <memory>
 
 #include "catalogue.h"
 #include "clip.h"
@@ -21,8 +20,7 @@ class Landscape : public Drawable {
     void Draw(Picture& picture, double now) const;
   };
 
-  void Paint(const GroundPlan& plan);  // in the background, once one looks; a slow machine shows a sketch first
-  bool IsPainted() const;
+  void Paint(const GroundPlan& plan) { ground = std::make_shared<const GroundPlan>(plan); }  // once one looks
   void Stand(const Prop& prop);
 
   void Draw(Picture& picture) const override;
@@ -34,7 +32,5 @@ class Landscape : public Drawable {
     std::vector<Prop> props;
   };
   std::map<std::pair<int, int>, Plot> plots;
-  std::optional<GroundPlan> plan;
-  mutable std::shared_future<std::shared_ptr<const GroundPainting>> painting;
-  mutable std::shared_ptr<const GroundPainting> sketch;
+  std::shared_ptr<const GroundPlan> ground;
 };

@@ -5,9 +5,10 @@
 
 #include "camera.h"
 #include "daylight.h"
-#include "ground_painting.h"
 #include "motion.h"
 #include "sprites.h"
+
+struct GroundPlan;
 
 // Colours over a figure's own. `{}` leaves it as it was made.
 struct Paint {
@@ -70,9 +71,10 @@ struct Picture {
   Camera camera;
   int number = 0;  // counts on with each `Clear`
   Daylight light = times::day;
-  std::shared_ptr<const GroundPainting> ground;  // none: a bare meadow
-  bool backdrop = true;                          // else the things stand before nothing, for portraits
-  std::vector<Kind> things;                      // by mesh
+  std::shared_ptr<const GroundPlan> ground;  // none: a bare meadow
+  bool waitsForGround = true;                // until it is painted; else a slow machine shows a sketch first
+  bool backdrop = true;                      // else the things stand before nothing, for portraits
+  std::vector<Kind> things;                  // by mesh
   std::vector<Transparent> transparent;
   std::vector<FlatCorner> flat;  // three for each triangle
   std::vector<Sprite> soft;      // light, glass, marks on the ground: hidden by what stands before them

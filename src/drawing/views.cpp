@@ -46,6 +46,7 @@ void Views::Draw() {
     if (!view) continue;
     view->camera.aspect = viewer->aspect;
     TakePicture(viewer->picture, view->Seen());
+    viewer->picture.waitsForGround = waitForGround;
     viewer->tell();
   }
 }

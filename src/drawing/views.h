@@ -30,6 +30,8 @@ struct Viewer {
 
 class Views {
  public:
+  bool waitForGround = false;  // and never show its sketch: for measuring
+
   Views();
   void Add(const std::shared_ptr<Viewer>& viewer) { viewers.push_back(viewer); }  // for as long as he lives
 

@@ -1,5 +1,6 @@
 #include "game_window.h"
 
+#include <QCoreApplication>
 #include <QMouseEvent>
 #include <QPointer>
 #include <QQmlExtensionPlugin>
@@ -55,6 +56,11 @@ GameWindow::~GameWindow() { shown.clear(); }
 void GameWindow::Frame(double seconds) {
   game.Frame(seconds);
   if (time.isRunning()) time.advance();
+}
+
+void GameWindow::FrameWithoutLoop(double seconds) {
+  Frame(seconds);
+  QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
 }
 
 void GameWindow::SetBackground(std::unique_ptr<QQuickItem> item) {

@@ -36,6 +36,8 @@ class GameWindow : public QQuickWindow {
 
   // Of the game and of what moves on its screens. A hidden window draws nothing; the game in it goes on.
   void Frame(double seconds);
+  // For who steps it outside Qt's event loop. Only that deletes what the screens have let go, such as old rows.
+  void FrameWithoutLoop(double seconds);
 
   void SetBackground(std::unique_ptr<QQuickItem> item);
   void SetNotch(int pixels);  // that a camera hides at each side: screens keep clear of them

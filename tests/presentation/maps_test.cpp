@@ -6,6 +6,7 @@
 #include "chest_spawn_manager.h"
 #include "game_test.h"
 #include "gameplay_manager.h"
+#include "ground.h"
 #include "landscape.h"
 #include "mesh_book.h"
 #include "monster_entity.h"

@@ -17,7 +17,7 @@ float HeldBack(float hero, float edge, float limit) {
 
 }  // namespace
 
-float EdgeFraming::FurthestAside() const { return corner.x - most.x; }
+float EdgeFraming::FurthestAside() const { return std::max(corner.x - most.x, 0.f); }
 
 void EdgeFraming::Update() {
   const auto camera = object().Find<TopDownCameraController>();

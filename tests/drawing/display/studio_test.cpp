@@ -8,6 +8,7 @@
 #include <memory>
 
 #include "catalogue.h"
+#include "ground.h"
 #include "marks.h"
 #include "world_renderer.h"
 
@@ -28,6 +29,14 @@ class StudioTest : public testing::Test {
     constexpr QSize size{320, 180};
     const QPointF point = picture.camera.OnScreen(place);
     return studio->Draw(picture, size).pixelColor(int(point.x() * size.width()), int(point.y() * size.height()));
+  }
+
+  static int PixelsThatDiffer(const QImage& one, const QImage& other) {
+    int count = 0;
+    for (int y = 0; y < one.height(); ++y)
+      for (int x = 0; x < one.width(); ++x)
+        count += std::abs(qGray(one.pixel(x, y)) - qGray(other.pixel(x, y))) > 40;
+    return count;
   }
 
   static inline std::unique_ptr<QGuiApplication> application;
@@ -89,6 +98,35 @@ TEST_F(StudioTest, LampsLightTheNightAndFogHidesWhatIsFar) {
   EXPECT_LT(Pixel(picture, {0, 0, 4}).green(), 30);
 }
 
+TEST_F(StudioTest, EachPictureHasItsOwnGround) {
+  Picture picture;
+  const int meadow = Pixel(picture, {}).blue();
+  GroundPlan pond{.width = 12, .depth = 12};
+  pond.waters = {{{{0, 0}}, 8}};
+  picture.ground = std::make_shared<const GroundPlan>(pond);
+  EXPECT_GT(Pixel(picture, {}).blue(), meadow + 60);
+
+  pond.colours.water.fill(0xFF0000);
+  picture.ground = std::make_shared<const GroundPlan>(pond);
+  EXPECT_LT(Pixel(picture, {}).blue(), meadow - 30);
+  picture.ground = nullptr;
+  EXPECT_EQ(Pixel(picture, {}).blue(), meadow);
+}
+
+TEST_F(StudioTest, SignsStayTheSameWhileTheirSheetFillsAndBeginsAnew) {
+  const auto draw = [](const QString& text) {
+    Picture picture;
+    picture.signs.push_back({.at = {}, .width = 8, .height = 4, .part = SignSheet::Text(text).part});
+    return studio->Draw(picture, {320, 180});
+  };
+  const QImage first = draw("egg");
+  EXPECT_GT(PixelsThatDiffer(draw("hen"), first), 500);
+  for (int round = 0; round < 6; ++round) {
+    for (int i = 0; i < 10; ++i) SignSheet::Text(QString("so wide that few fit a row: %1 %2").arg(round).arg(i));
+    EXPECT_EQ(PixelsThatDiffer(draw("egg"), first), 0) << round;
+  }
+}
+
 // With impostors and late shadows, and whatever the screens have left switched on.
 TEST_F(StudioTest, MovingPicturesLookLikeASingleOne) {
   constexpr QSize size{480, 270};
@@ -117,11 +155,6 @@ TEST_F(StudioTest, MovingPicturesLookLikeASingleOne) {
     for (const GLenum left : {GL_BLEND, GL_CULL_FACE}) context.functions()->glEnable(left);
     renderer.Draw(picture, target.handle(), size);
   }
-  const QImage moving = target.toImage();
-
-  int different = 0;
-  for (int y = 0; y < size.height(); ++y)
-    for (int x = 0; x < size.width(); ++x)
-      different += std::abs(qGray(moving.pixel(x, y)) - qGray(single.pixel(x, y))) > 40;
-  EXPECT_LT(different, size.width() * size.height() / 40) << "some along the edges";
+  EXPECT_LT(PixelsThatDiffer(target.toImage(), single), size.width() * size.height() / 40)
+      << "some along the edges";
 }

@@ -1,0 +1,62 @@
+#include "card_pass.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+
+#include "instance_inputs.h"
+
+CardPass::CardPass() {
+  ReadInstances(quads.array, buffer, sizeof(Card));
+  quads.array.Read(buffer, VertexArray::Each::Instance, sizeof(Card),
+                   {{1, 3, GL_FLOAT, offsetof(Card, plane.depth)},
+                    {10, 3, GL_FLOAT, offsetof(Card, plane.origin)},
+                    {11, 3, GL_FLOAT, offsetof(Card, plane.right)},
+                    {12, 3, GL_FLOAT, offsetof(Card, plane.up)},
+                    {13, 3, GL_FLOAT, offsetof(Card, plane.out)},
+                    {14, 3, GL_FLOAT, offsetof(Card, toEye)},
+                    {15, 4, GL_FLOAT, offsetof(Card, part)}});
+}
+
+void CardPass::Forget() {
+  sheet = {};
+  made.clear();
+  texture.reset();
+}
+
+void CardPass::Begin(const Exposure& exposure) {
+  constexpr int wider = sizeof(Impostor::Texel) / 4;  // shape and colour lie side by side
+  for (const auto& [impostor, at] : std::exchange(made, {})) {
+    if (!texture)
+      texture.emplace(QSize{ImpostorSheet::size.width() * wider, ImpostorSheet::size.height()}, GL_NEAREST);
+    texture->Write({at.x() * wider, at.y(), impostor.width * wider, impostor.height}, impostor.texels.data());
+  }
+  eye = exposure.camera.Eye();
+  pixelsPerMetre = float(exposure.size.height()) / exposure.camera.height;
+  cards.clear();
+}
+
+bool CardPass::Add(int number, const FigureMesh& mesh, const Instance& instance) {
+  const std::optional<Card> card = sheet.CardFor(number, mesh, instance, eye, pixelsPerMetre);
+  if (card) cards.push_back(*card);
+  return card.has_value();
+}
+
+// The nearest first: what they hide needn't be painted.
+void CardPass::Draw(const Lighting& lighting) {
+  if (cards.empty()) return;
+  const Vector3 forward = lighting.exposure.camera.Forward();
+  std::ranges::sort(cards, {}, [=](const Card& card) { return Dot(card.instance.Column(3), forward); });
+  buffer.Fill(cards);
+  QOpenGLShaderProgram& program = lighting.Use(shader);
+  program.setUniformValue("sheet", 1);
+  program.setUniformValue("texel", 1.f / ImpostorSheet::size.width(), 1.f / ImpostorSheet::size.height());
+  texture->Bind(GL_TEXTURE1);
+  quads.Draw(cards.size());
+  glFlush();
+}
+
+void CardPass::MakeMissed() {
+  glFlush();
+  made = sheet.MakeMissed();
+}

@@ -1,0 +1,29 @@
+// Draws segments as impostors (impostor_sheet.h).
+#pragma once
+#include <optional>
+
+#include "gl_objects.h"
+#include "impostor_sheet.h"
+#include "lighting.h"
+
+class CardPass : Gl {
+ public:
+  CardPass();
+
+  void Forget();  // all impostors: another place has other crowds
+  void Begin(const Exposure& exposure);
+  bool Add(int number, const FigureMesh& mesh, const Instance& instance);  // if not, it has to be drawn as a mesh
+  void Draw(const Lighting& lighting);
+  void MakeMissed();  // for the next picture, while this one is painted
+
+ private:
+  ImpostorSheet sheet;
+  std::vector<ImpostorSheet::Patch> made;  // and not in the texture yet: writing there would wait for the painting
+  std::optional<Texture> texture;
+  Vector3 eye;
+  float pixelsPerMetre = 0;
+  std::vector<Card> cards;
+  Buffer buffer{GL_STREAM_DRAW};
+  Quads quads;
+  Shader shader{"card.vert", "card.frag", "lighting.glsl"};
+};
