@@ -23,14 +23,13 @@ Vector3 WalkableTowards(Vector3 from, Vector3 way) {
 
 bool HasRoom(Vector3 place, float radius) {
   if (!Ways()) return true;
-  constexpr NavigationMesh::Areas open = 1 << NavigationMesh::Open;
   constexpr int rays = 8;
   constexpr float exact = .05f;  // m
-  const NavigationMesh::Spot middle = Ways()->Nearest(place, 1, open);
+  const NavigationMesh::Spot middle = Ways()->Nearest(place, 1, NavigationMesh::unfenced);
   if (!middle || FlatDistance(middle.position, place) > exact) return false;
   for (int ray = 0; ray < rays; ++ray) {
     const Vector3 way = Rotation::Yaw(Radians(360.f * float(ray) / rays)) * Vector3{0, 0, radius};
-    if (Ways()->Ray(middle, middle.position + way, open).blocked) return false;
+    if (Ways()->Ray(middle, middle.position + way, NavigationMesh::unfenced).blocked) return false;
   }
   return true;
 }
