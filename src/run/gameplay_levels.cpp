@@ -178,7 +178,7 @@ QList<PerkOffer> GameplayManager::OffersOfAccount() {
   };
   const auto offerHeld = [&](PerkCategory category) {
     for (const auto& [perk, level] : book.statPerks.learnt)
-      if (perk->category == category && level < maxLevelStatPerks) offers.push_back(perk);
+      if (perk->category == category && level < GetStatPerkMaxLevel(perk)) offers.push_back(perk);
   };
 
   if (unlocked.offerWeapons) {

@@ -409,6 +409,22 @@ TEST_F(GameplayTest, OnlyWhatCanBeLearntIsOffered) {
   EXPECT_EQ(run->GetPerkLevel(hero, forks), 3);
 }
 
+TEST_F(GameplayTest, AStatPerkIsOfferedUpToItsOwnLastLevel) {
+  Begin([](auto& run) { run.maxItems = run.maxBooks = 0; });
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  PerkManager::Create();
+  for (const auto& [own, last] : {std::pair{2, 2}, {7, 7}, {0, run->maxLevelStatPerks}}) {
+    SCOPED_TRACE(own);
+    StatPerkData data;
+    data.maxLevel = own;
+    const auto perk = Asset<StatPerkData>::Make(QString::number(own), data);
+    run->SetPerkLevelTo(hero, perk, last - 1);
+    EXPECT_EQ(run->GetRandomPerks(), QList<PerkOffer>{perk});
+    run->SetPerkLevelTo(hero, perk, last);
+    EXPECT_EQ(run->GetRandomPerks(), QList<PerkOffer>{});
+  }
+}
+
 TEST_F(GameplayTest, WhatTheGroupGainsMakesTheHeroLearn) {
   Begin();
   const Ref<CharacterEntity> hero = Appear(MakeEgg());
