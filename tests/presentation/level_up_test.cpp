@@ -56,6 +56,18 @@ TEST_F(LevelUp, CardsWaitUntilADrummingThumbRestsButNotForEver) {
   EXPECT_TRUE(Cards().takesPresses);
 }
 
+TEST_F(LevelUp, TheCardsOfAChestClaimNoLevel) {
+  Begin();
+  GainLevels(1);
+  runScreen->GrantPerkChoice();
+  EXPECT_FALSE(Cards().isTreasure);
+  Pick();
+  EXPECT_TRUE(Cards().isOpen && Cards().isTreasure);
+  Pick();
+  GainLevels(1);
+  EXPECT_FALSE(Cards().isTreasure);
+}
+
 TEST_F(LevelUp, PointsWaitForTheButtonAndGoWhenNothingIsLeftToLearn) {
   Begin(UpgradeMode::UpgradeOnButtonClick);
   Manager().maxLevelStatPerks = 1;

@@ -66,11 +66,15 @@ Wave Snort(Take& take) {  // twice through the nose, and a hoof scrapes
          (Air(take, {650, 1000}, .8f, .2f).Flutter(30, .8f).Swell(.02f).Ring(.25f) * .5f).At(.4f);
 }
 
-Wave Cluck(Take& take) {  // bok, bok, bagawk
+Wave GreatSnort(Take& take) {  // of a boar whom one has to heed: with a grunt from the chest
+  return Snort(take) + Throat({150 * take.tune, 110 * take.tune}, {1100, 600}, .34f, .8f).Swell(.01f).Close(.1f);
+}
+
+Wave Cluck(Take& take) {  // bagawk, bok: as a warning it has to be loud at once
   const float hertz = 230 * take.tune;
   const Wave bok = Throat({hertz * 1.2f, hertz * .85f}, {900, 550}, .09f, .5f).Swell(.004f).Close(.03f);
   const Wave gawk = Throat({hertz * 1.3f, hertz * 2, .08f}, {800, 1500, .1f}, .36f, .7f).Swell(.01f).Close(.16f);
-  return bok + bok.At(.15f) + (gawk * 1.2f).At(.32f);
+  return bok * 1.4f + (gawk * 1.2f).At(.08f) + bok.At(.5f);
 }
 
 Wave TreeGroan(Take& take) {
@@ -94,7 +98,8 @@ std::vector<Effect> CastEffects() {
       {"trap-set", "attack", TrapSet, 3, 0, -1},
       {"slurp", "attack", Slurp, 3, 0, -2},
       {"snort", "attack", Snort, 3, 0, 2},
-      {"cluck", "warning", Cluck, 3, 0, -1},
-      {"tree-groan", "warning", TreeGroan, 3, 0, -1},
+      {"great-snort", "warning", GreatSnort, 3, 0, 1},
+      {"cluck", "warning", Cluck, 3, 0, 1},
+      {"tree-groan", "warning", TreeGroan, 3, 0, 1},
   };
 }

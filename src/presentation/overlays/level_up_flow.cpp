@@ -38,7 +38,9 @@ void LevelUpFlow::OnExperience(const PlayerEXPChangeEvent& event) {
   if (!event.Target || event.Target != runScreen->GetCharacterEntity()) return;
   endHero = event.Target->characterData;
   endHeroLevel = event.NewLevel;
-  if (event.NewLevel > lastKnownLevel && std::exchange(lastKnownLevel, event.NewLevel) >= 0) GrantPerkChoice();
+  if (event.NewLevel <= lastKnownLevel || std::exchange(lastKnownLevel, event.NewLevel) < 0) return;
+  ++levelsToChoose;
+  GrantPerkChoice();
 }
 
 void LevelUpFlow::GrantPerkChoice() {
@@ -66,6 +68,7 @@ void LevelUpFlow::OnLevelUpChoicePowerUp() {
   if (endings->IsEndScreenOpen()) return;
   endings->HidePauseMenu();
   const QList<PerkOffer> offers = Run().GetRandomPerks();
+  view->isTreasure = levelsToChoose == 0;
   if (!offers.isEmpty()) return view->Show(runScreen->GetCharacterEntity(), offers, Run().IsRunnerActive());
   WriteLog(Log::Level::Info, LogName(), "[UIGameplay] No perk left to offer: level-up choice skipped.");
   upgradeAmount = 0;
@@ -81,6 +84,7 @@ void LevelUpFlow::OnRandomChoicePowerUp() {
 
 void LevelUpFlow::CloseChoicePowerUp() {
   view->Hide();
+  levelsToChoose = std::max(0, levelsToChoose - 1);
   RefreshSlots();
   if (IsAloneWith(UpgradeMode::UpgradeOnButtonClick)) Run().ResumeGame();
   if (IsAloneWith(UpgradeMode::UpgradeOnLevelUp)) Run().ConfirmLevelUpSelection();

@@ -40,5 +40,6 @@ class LevelUpFlow : public Component {
 
   Ref<PerkChoiceView> view;
   int lastKnownLevel = -1;  // the first that is heard of brings nothing
+  int levelsToChoose = 0;   // their choices come first; what is left then was found in chests
   bool hasHadPoints = false;
 };

@@ -19,6 +19,7 @@ class PerkChoiceView : public Screen {
   SHOWN(int, picked, -1)     // the card that is about to be learnt
   SHOWN(bool, takesPresses)  // not at once: a thumb that drums on the fight mustn't pick what it hasn't seen
   SHOWN(bool, showsKeys)
+  SHOWN(bool, isTreasure)  // no level has brought this choice
   SHOWN(QString, subtitle)
   SHOWN(QString, levelText)  // none: there is no hero
   SHOWN(QString, slotsText)
