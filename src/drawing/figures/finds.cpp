@@ -14,8 +14,8 @@ Figure Still(const QString& name, std::vector<Segment> segments, float height) {
 }
 
 // Closed on all sides, round its middle: it can be seen tumbling.
-Form Block(float width, float height, float depth, Colour colour) {
-  const Form half = Box(width, height / 2, depth, colour, colour);
+Form Block(float width, float height, float depth, Colour colour, float bevel = 0) {
+  const Form half = Box(width, height / 2, depth, colour, colour, bevel);
   return half + half.Pitch(180);
 }
 
@@ -114,31 +114,32 @@ Figure BossDoor() {
   return door;
 }
 
-// Crooked and patched: one sees that it won't hold. It leans back, or the gaps between its pales would be all ink.
+// These three are as solid as they look: their colliders are fitted round their corners.
+
+// Thin, crooked and patched: one sees that it won't hold.
 Figure RicketyFence() {
   const Colour pale = Colour(0xFFF2D4).Glowing(.45f), paleDark = Colour(0xE3BE8A).Glowing(.35f);
-  Form fence = Box(2, .2f, .08f, wood.Glowing(.3f), woodLight.Glowing(.3f)).Roll(-3).At(0, .36f, -.08f);
-  constexpr float heights[]{.92f, .78f, .98f, .62f}, leans[]{4, -6, 2, -9};
+  const Colour rail = woodLight.Glowing(.3f);
+  Form fence = Box(2, .1f, .06f, rail, rail).Roll(2).At(0, .25f, -.06f) +
+               Box(2, .1f, .06f, rail, rail).Roll(-3).At(0, .62f, -.06f);
+  constexpr float heights[]{.9f, .78f, .95f, .55f}, leans[]{4, -6, 2, -12};
   for (int i = 0; i < 4; ++i) {
-    const Form tip = Turned({{.21f, 0, pale}, {0, .2f, white}}, 4).Yaw(45).Scale(1, 1, .3f).At(0, heights[i], 0);
-    fence += (Box(.3f, heights[i], .09f, paleDark, pale) + tip).Roll(leans[i]).At(.5f * float(i) - .75f, 0, 0);
+    const Form tip = Turned({{.16f, 0, pale}, {0, .16f, white}}, 4).Yaw(45).Scale(1, 1, .32f).At(0, heights[i], 0);
+    fence += (Box(.23f, heights[i], .07f, paleDark, pale) + tip).Roll(leans[i]).At(.5f * float(i) - .75f, 0, 0);
   }
-  return Single("Rickety fence", fence.Pitch(-14), 1.1f);
+  return Single("Rickety fence", fence, 1.1f);
 }
 
-// Plump between its two cords.
 Figure StrawBlock() {
-  const Colour cut = straw.Lit(1.1f);
-  const Form half = Turned({{.46f, 0, cut},
-                            {.42f, .18f, straw},
-                            {.42f, .18f, red},
-                            {.42f, .25f, red},
-                            {.42f, .25f, straw},
-                            {.43f, .43f, strawDark},
-                            {0, .49f, cut}},
-                           8);
-  const Form bale = half.Yaw(22.5f).Roll(90);
-  return Single("Straw block", Pair(bale).At(0, .4f, 0), .8f);
+  Form block = Block(.9f, .76f, .76f, straw, .09f);
+  block += Pair(Block(.07f, .79f, .79f, red, .02f).At(.22f, 0, 0));
+  for (const float turn : {0.f, 90.f, 180.f, 270.f}) {
+    for (const float x : {-.34f, 0.f, .34f})
+      block += Stroke({{x - .06f, -.2f + x * .3f}, {x + .06f, -.18f + x * .3f}}, .035f, strawDark)
+                   .At(0, .15f, .385f)
+                   .Pitch(turn);
+  }
+  return Single("Straw block", block.At(0, .395f, 0), .8f);
 }
 
 Figure Cask() {
