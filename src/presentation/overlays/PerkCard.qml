@@ -12,11 +12,13 @@ Card {
     readonly property color hintColor: "#ffe066"
     readonly property color familyColor: ["#40bf59", "#3b8cff", "#9e59ff", "#ffb31a"][info.kind]
     readonly property color rarityColor: ["#d5d5dc", Theme.uncommon, "#8fd0ff", Theme.legendary][info.rarity]
+    readonly property bool isStat: info.kind === 0
+    readonly property bool isEvolution: info.kind === 3
+    readonly property bool isLegendary: info.rarity === 3
     // The one gain of a stat is written large, with its name below.
-    readonly property bool stacks: !small && info.kind === 0 && info.effects.length === 1 && info.effects[0].after !== ""
+    readonly property bool stacks: !small && isStat && info.effects.length === 1 && info.effects[0].after !== ""
     // Several lines make a table: the gains stand one below the other.
     readonly property bool lists: info.effects.length > 1
-    readonly property bool isPrize: info.kind === 3 || info.rarity === 3    // an evolution, or a legendary roll
     function shaded(share) { return Qt.tint(familyColor, Qt.rgba(0, 0, 0, share)) }
 
     implicitHeight: small ? 236 : 448
@@ -26,7 +28,7 @@ Card {
     ribbonScale: small ? 1.6 : 1.1
     ribbonColor: ["#338ff2", "#38bd4d", "#338ff2", "#ff8c1a", "#e64540"][info.tag]
 
-    Beams { visible: root.isPrize && !root.small; anchors.centerIn: picture; width: picture.size * 2; opacity: 1 }
+    Beams { visible: (root.isEvolution || root.isLegendary) && !root.small; anchors.centerIn: picture; width: picture.size * 2; opacity: 1 }
     // Light, so that a sign stands out also from a card of its own colour.
     Image { anchors.centerIn: picture; width: picture.size * 1.5; height: width; source: "qrc:/art/skin/light.png" }
     Picture { visible: name !== ""; name: root.info.iconFrame; size: picture.size * 1.15; anchors.centerIn: picture }

@@ -24,6 +24,7 @@ QString StatPerkName(const StatPerkData& perk) {
 // The damage or the healing, and what else is better at the next level than it is now: first what is felt most.
 // Without a `now` it is new, and tells one thing in which it is better than a plain shot.
 QList<PerkEffect> GrowthOf(const std::optional<Strength>& now, const Strength& next) {
+  constexpr int mostLines = 3, mostLinesOfNew = 2;  // what is new needs room for its description
   constexpr Strength plainShot{.shots = 1, .seconds = 1, .pace = 2};
   constexpr float leastDamage = .5f, leastGain = .095f;  // what is less would read as 0
   constexpr float leastArea = 1.5f;                      // m of radius: what is smaller is a shot, however thick
@@ -50,7 +51,7 @@ QList<PerkEffect> GrowthOf(const std::optional<Strength>& now, const Strength& n
   addBetter(&Strength::range, Tr("Range {0:0.#} m", {next.range}), "critical");
   addBetter(&Strength::seconds, Tr("Lasts {0:0.#} s", {next.seconds}), "cooldown");
   addBetter(&Strength::leech, Tr("Heals {0:0.#} a hit", {next.leech}), "regen");
-  return lines.mid(0, now ? 3 : 2);
+  return lines.mid(0, now ? mostLines : mostLinesOfNew);
 }
 
 QList<PerkEffect> GrowthFrom(int level, const auto& skill) {
