@@ -112,8 +112,8 @@ void Assemble(GameObject& object, const ShotData& data) {
   arrival->sound = data.sound;
 }
 
-const std::deque<Template>& All() {
-  static const std::deque<Template> templates = [] {
+const QList<Asset<ShotData>>& Designs() {
+  static const QList<Asset<ShotData>> designs = [] {
     static DesignData data;
     data.AddNames<EffectName>();
     data.AddNames<SoundName>();
@@ -122,8 +122,15 @@ const std::deque<Template>& All() {
     const auto exists = [](const QString& name) { return EffectNames().contains(name); };
     const QStringList missing = data.Missing<EffectName>(exists);
     if (!missing.isEmpty()) throw std::runtime_error(missing.join('\n').toStdString());
+    return data.All<ShotData>();
+  }();
+  return designs;
+}
+
+const std::deque<Template>& All() {
+  static const std::deque<Template> templates = [] {
     std::deque<Template> all;
-    for (const Asset<ShotData>& shot : data.All<ShotData>())
+    for (const Asset<ShotData>& shot : Designs())
       all.emplace_back(shot.name().toStdString(), [shot](GameObject& object) { Assemble(object, *shot); });
     return all;
   }();
@@ -148,4 +155,9 @@ const Template* ShotTemplate(const TemplateName& shot) {
   const Template* const found = Template::Named(shot.name.toStdString());
   if (!found) throw std::out_of_range("there is no shot '" + shot.name.toStdString() + "'");
   return found;
+}
+
+float ShotRadius(const TemplateName& shot) {
+  const auto found = std::ranges::find(Designs(), shot.name, &Asset<ShotData>::name);
+  return found != Designs().end() ? (*found)->radius : 0;
 }

@@ -41,3 +41,4 @@ struct ShotData {
 };
 
 const Template* ShotTemplate(const TemplateName& name);  // none for no name; throws where nobody has it
+float ShotRadius(const TemplateName& name);              // m; 0 for one that isn't in the data

@@ -7,16 +7,10 @@
 
 namespace {
 
-float RadiusOf(const TemplateName& shot) {
-  const Template* const prefab = ShotTemplate(shot);
-  const Ref<SphereCollider> ball = prefab ? prefab->Sample()->Find<SphereCollider>() : Ref<SphereCollider>();
-  return ball ? ball->radius : 0;
-}
-
 // Of the shot when it is fully grown, or of its explosion. Skills and perks call these the same.
 float WidestRadiusOf(const auto& data, const TemplateName& shot) {
   const float grown = data.sizeChangeConfig.enableSizeChange ? data.sizeChangeConfig.finalSizeX : 1;
-  return std::max(RadiusOf(shot) * grown, data.explodeOnDestroy ? RadiusOf(data.explodeDamageEntity) : 0);
+  return std::max(ShotRadius(shot) * grown, data.explodeOnDestroy ? ShotRadius(data.explodeDamageEntity) : 0);
 }
 
 int ShotsOf(const SkillData& skill, bool isEvolved) {

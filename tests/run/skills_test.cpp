@@ -26,8 +26,6 @@ int HitsOn(const Targets& targets) {
   return hits;
 }
 
-float RadiusOf(const TemplateName& shot) { return ShotTemplate(shot)->Sample()->Find<SphereCollider>()->radius; }
-
 void ExpectEffect(const Scarecrow& target, bool wanted, StatusEffectKind kind, float amount, float duration) {
   const StatusEffect* const effect = target.Effect(kind);
   ASSERT_EQ(effect != nullptr, wanted) << "effect " << int(kind);
@@ -58,7 +56,7 @@ void ExpectPushAndStun(const auto& data, const Scarecrow& target) {
 // How far ahead a target can be so that the skill still has to hurt it.
 float ReachOf(const SkillData& skill, const SkillLevel& level) {
   if (skill.isOrbital) return skill.orbitalDistance;
-  if (skill.isMelee) return RadiusOf(skill.damageEntityPrefab);
+  if (skill.isMelee) return ShotRadius(skill.damageEntityPrefab);
   if (skill.UsesAimedPoint()) return skill.TargetRange();
   const float flight = skill.isBoomerangSkill ? skill.maxDistance : level.speed * level.lifeTime;
   return (flight - .5f) * (skill.AimMode == AimType::ReverseDirection ? -1 : 1);
