@@ -18,12 +18,6 @@ CardPass::CardPass() {
                     {15, 4, GL_FLOAT, offsetof(Card, part)}});
 }
 
-void CardPass::Forget() {
-  sheet = {};
-  made.clear();
-  texture.reset();
-}
-
 void CardPass::Begin(const Exposure& exposure) {
   constexpr int wider = sizeof(Impostor::Texel) / 4;  // shape and colour lie side by side
   for (const auto& [impostor, at] : std::exchange(made, {})) {

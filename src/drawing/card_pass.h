@@ -10,7 +10,6 @@ class CardPass : Gl {
  public:
   CardPass();
 
-  void Forget();  // all impostors: another place has other crowds
   void Begin(const Exposure& exposure);
   bool Add(int number, const FigureMesh& mesh, const Instance& instance);  // if not, it has to be drawn as a mesh
   void Draw(const Lighting& lighting);

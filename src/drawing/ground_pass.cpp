@@ -15,13 +15,9 @@ QImage Meadow() {
 
 }  // namespace
 
-bool GroundPass::ChangeTo(const std::shared_ptr<const GroundPlan>& next) {
-  const bool isSame = plan == next || (plan && next && *plan == *next);
-  plan = next;
-  if (isSame) return false;
-  painting = {};
-  texture.reset();
-  return true;
+bool GroundPass::IsFor(const std::shared_ptr<const GroundPlan>& other) {
+  if (plan != other && plan && other && *plan == *other) plan = other;  // next time it is known at once
+  return plan == other;
 }
 
 void GroundPass::Prepare(bool waitsForPainting) {

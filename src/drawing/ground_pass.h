@@ -1,5 +1,5 @@
 // Paints the ground of a picture, and draws it. The painting is the largest piece of the game's memory: it is kept
-// only as a texture, and the old one goes before the next is begun.
+// only as a texture.
 #pragma once
 #include <future>
 #include <optional>
@@ -10,9 +10,10 @@
 
 class GroundPass {
  public:
-  // Whether it is another ground than before. The same map again, as after another try, isn't painted anew.
-  bool ChangeTo(const std::shared_ptr<const GroundPlan>& next);
-  void Prepare(bool waitsForPainting);  // else a slow machine shows a sketch first
+  explicit GroundPass(std::shared_ptr<const GroundPlan> plan) : plan(std::move(plan)) {}
+
+  bool IsFor(const std::shared_ptr<const GroundPlan>& other);  // or for an equal one, as after another try
+  void Prepare(bool waitsForPainting);                         // else a slow machine shows a sketch first
   void Draw(const Lighting& lighting);
 
  private:
