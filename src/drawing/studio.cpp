@@ -14,13 +14,19 @@ class Turn {
  public:
   Turn(QOpenGLContext& context, QSurface& surface)
       : before(QOpenGLContext::currentContext()), surfaceBefore(before ? before->surface() : nullptr) {
-    if (!context.makeCurrent(&surface)) throw std::runtime_error("can't draw without a window here");
+    isOn = context.makeCurrent(&surface);
+    if (!isOn && before) before->doneCurrent();  // what was meant for a lost context mustn't reach this one
   }
   ~Turn() {
     if (before) before->makeCurrent(surfaceBefore);
   }
 
+  void Demand() const {
+    if (!isOn) throw std::runtime_error("can't draw without a window here");
+  }
+
  private:
+  bool isOn = false;
   QOpenGLContext* const before;
   QSurface* const surfaceBefore;
 };
@@ -32,11 +38,13 @@ class FigureImage : public QQuickImageResponse {
   }
   QString errorString() const override { return error; }
 
-  void Draw(Studio& studio, const QString& figure, QSize size) {
+  void Draw(std::unique_ptr<Studio>& studio, const QString& figure, QSize size) {
     try {
-      image = studio.Portrait(PortraitName::FigureIn(figure), size, PortraitName::PoseIn(figure));
+      if (!studio) studio = std::make_unique<Studio>();
+      image = studio->Portrait(PortraitName::FigureIn(figure), size, PortraitName::PoseIn(figure));
     } catch (const std::exception& fault) {
       error = fault.what();
+      studio.reset();  // it may have lost its context
     }
     emit finished();
   }
@@ -72,6 +80,7 @@ Studio::Studio() {
   surface.create();
   context.create();
   const Turn turn(context, surface);
+  turn.Demand();
   renderer = std::make_unique<WorldRenderer>(WorldRenderer::Use::Single);
 }
 
@@ -82,6 +91,7 @@ Studio::~Studio() {
 
 QImage Studio::Draw(const Picture& picture, QSize size) {
   const Turn turn(context, surface);
+  turn.Demand();
   QOpenGLFramebufferObject target(size);
   renderer->Draw(picture, target.handle(), size);
   return target.toImage();
@@ -104,10 +114,7 @@ QQuickImageResponse* FigureImages::requestImageResponse(const QString& figure, c
   constexpr QSize usual{256, 256};
   auto* const response = new FigureImage;
   const QSize wanted = size.isValid() && !size.isEmpty() ? size : usual;
-  const auto draw = [=, studio = studio] {
-    if (!*studio) *studio = std::make_unique<Studio>();
-    response->Draw(**studio, figure, wanted);
-  };
+  const auto draw = [=, studio = studio] { response->Draw(*studio, figure, wanted); };
   QMetaObject::invokeMethod(qApp, draw, Qt::QueuedConnection);
   return response;
 }
