@@ -16,7 +16,7 @@
 namespace {
 
 // Runs on each map, by which each hero on each map, and each card on both together, has more than 200. With 100,
-// chance alone sets the best and the worst of thirty equal cards a factor of 1.5 apart.
+// chance alone sets the best and the worst of thirty equal cards a factor of 1.6 apart.
 constexpr int enoughPlaying = 1680, enoughFleeing = 120;
 
 // The heroes take turns.
