@@ -9,7 +9,6 @@ void WorldRenderer::Draw(const Picture& picture, GLuint target, QSize size, QPoi
   SetSwitches();
   if (!site || !site->ground.IsFor(picture.ground)) site.emplace(picture);
   auto& [ground, things, cards, lastShadows] = *site;
-  if (picture.backdrop) ground.Prepare(picture.waitsForGround);
   if (!picture.signs.empty()) sprites.TakeSigns();
   cards.Begin(exposure);
   things.Sort(exposure, isThrifty ? &cards : nullptr);
@@ -23,6 +22,8 @@ void WorldRenderer::Draw(const Picture& picture, GLuint target, QSize size, QPoi
     groundMap->DrawShadows(exposure, things);
     groundMap->Finish(exposure);
   }
+  // Not earlier: OpenGL holds on to the ground before until something else has been drawn.
+  if (picture.backdrop) ground.Prepare(picture.waitsForGround);
   DrawWorld(exposure);
   if (areShadowsLate) groundMap->DrawShadows(exposure, things);
   if (isThrifty) cards.MakeMissed();
