@@ -11,7 +11,7 @@ namespace {
 
 constexpr int attempts = 10;
 constexpr float probeRadius = .3f;  // m
-constexpr float room = 1.4f;        // m: heroes and monsters get past it on every side
+constexpr float room = 1.9f;        // m: on every side two get past it, and nobody is shut in a nook beside it
 
 }  // namespace
 
