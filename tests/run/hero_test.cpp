@@ -328,7 +328,7 @@ TEST_F(HeroTest, FiresByHimselfAtWhatIsInReach) {
   const auto near = MakeDummy({5, 0, 0});
   Play(2.05);
   EXPECT_EQ(near->hits, 4);  // one each half second; the first needs time to get there
-  EXPECT_EQ(near->damage, 4 * 20);
+  EXPECT_EQ(near->damage, 4 * (egg->autoAttack->skillLevels[0].baseDamage + egg->baseStats.baseDamage));
   hero->ReceiveStun(1);
   Play(.5);
   const int before = near->hits;
