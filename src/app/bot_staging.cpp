@@ -50,7 +50,7 @@ class Listener : public Component {
       while (tally.lastSecond.front() < real().now - 1) tally.lastSecond.pop_front();
       tally.most = std::max(tally.most, tally.lastSecond.size());
     }
-    if (!game().paused) (time().delta == 0 ? frozen : moving) += real().delta;
+    if (!game().IsPaused()) (time().delta == 0 ? frozen : moving) += real().delta;
     mostAtOnce = std::max(mostAtOnce, sounds->Voices().size());
   }
 

@@ -120,7 +120,7 @@ QVariant ReadValue(const GameWindow& window, Game& game, const QString& path) {
 QByteArray DescribeState(const GameWindow& window, Game& game) {
   const Playing playing(game);
   const Json state{{"clocks", {{"real", game.real.now}, {"time", game.time.now}, {"match", game.match.now}}},
-                   {"paused", game.paused},
+                   {"paused", game.IsPaused()},
                    {"screens", Screens()},
                    {"objects", Objects()},
                    {"controls", Controls(window)}};

@@ -11,7 +11,7 @@
 #include "monster_skill_runner.h"
 #include "narrative_manager.h"
 #include "run_day.h"
-#include "run_services.h"
+#include "run_screen.h"
 #include "run_story.h"
 #include "sky.h"
 #include "views.h"

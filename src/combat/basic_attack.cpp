@@ -5,7 +5,7 @@
 #include "event_bus.h"
 #include "game_instance.h"
 #include "hero_auto_attack.h"
-#include "run_services.h"
+#include "match_sync.h"
 
 namespace {
 
@@ -74,7 +74,7 @@ void CharacterAttackComponent::ResetAutoAttackDelay(float delay, float castTime)
 }
 
 bool CharacterAttackComponent::CanAttackByItself() const {
-  return !game().paused && !characterOwner->IsDead() && !characterOwner->IsStunned() &&
+  return !game().IsPaused() && !characterOwner->IsDead() && !characterOwner->IsStunned() &&
          characterOwner->CanAutoAttack() && !IsBotBrainDriving() && ShouldDriveAttacks() && !ShouldWaitPvpRules();
 }
 
@@ -102,7 +102,7 @@ void CharacterAttackComponent::Attack() {
 
 bool CharacterAttackComponent::AttackManual(Vector3 aim, bool notifyWhenEmpty) {
   if (characterOwner->IsDead() || IsAutomaticAttack() || IsBotBrainDriving()) return false;
-  if (!ShouldDriveAttacks() || game().paused || ShouldWaitPvpRules()) return false;
+  if (!ShouldDriveAttacks() || game().IsPaused() || ShouldWaitPvpRules()) return false;
   if (!HasAmmo()) {
     if (notifyWhenEmpty) PublishDenied(AttackDeniedReason::NoAmmo);
     return false;
@@ -121,7 +121,7 @@ Vector3 CharacterAttackComponent::DirectionByHand(Vector3 aim) const {
 }
 
 bool CharacterAttackComponent::AttackByBot(Vector3 direction) {
-  if (characterOwner->IsDead() || game().paused || ShouldWaitPvpRules()) return false;
+  if (characterOwner->IsDead() || game().IsPaused() || ShouldWaitPvpRules()) return false;
   if (match().now < nextManualAttack || !TryConsumeAmmo()) return false;
   nextManualAttack = match().now + ShotGate();
   FireAttack(HasDirection(direction) ? ScaleByAim(direction) : Forward());

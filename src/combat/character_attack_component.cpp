@@ -1,9 +1,11 @@
 #include "character_attack_component.h"
 
+#include "bot_brain.h"
 #include "character_entity.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
-#include "run_services.h"
+#include "match_rules.h"
+#include "match_sync.h"
 
 void CharacterAttackComponent::Awake() {
   characterOwner = object().Find<CharacterEntity>();

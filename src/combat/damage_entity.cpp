@@ -76,8 +76,8 @@ void DamageEntity::ReturnToPool() {
 }
 
 void DamageEntity::Update() {
-  body->isKinematic = game().paused;
-  if (game().paused || !cfg) return;
+  body->isKinematic = game().IsPaused();
+  if (game().IsPaused() || !cfg) return;
   if (sizes.enableSizeChange) ChangeSize();
   if (flight) return FlyToTarget();
   const float speed = Length(body->velocity);

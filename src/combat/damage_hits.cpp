@@ -44,7 +44,7 @@ void DamageEntity::OnTriggerEnter(Collider& other) {
 
 // A replica does the same, but hurts nobody.
 void DamageEntity::OnTriggerStay(Collider& other) {
-  if (!cfg || game().paused || flight) return;
+  if (!cfg || game().IsPaused() || flight) return;
   Touched* const met = Find(other);
   if (!met || match().now < met->hurtAgain || met->isStruck || !met->target->CanBeHit()) return;
   met->hurtAgain = match().now + breath;

@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "gameplay_manager.h"
-#include "run_services.h"
+#include "run_screen.h"
 #include "skill_geometry.h"
 
 namespace {
@@ -28,7 +28,7 @@ bool IndicatorManager::IsOwnHero() const {
 
 bool IndicatorManager::IsBlocked() const {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  return !owner || !owner->IsRunning() || owner->IsDead() || owner->IsStunned() || game().paused ||
+  return !owner || !owner->IsRunning() || owner->IsDead() || owner->IsStunned() || game().IsPaused() ||
          (run && run->matchFinished);
 }
 

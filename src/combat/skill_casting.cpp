@@ -7,7 +7,7 @@
 #include "event_bus.h"
 #include "game_effects_manager.h"
 #include "game_instance.h"
-#include "run_services.h"
+#include "match_sync.h"
 #include "skill_launch.h"
 
 // Readiness
@@ -39,7 +39,7 @@ bool CharacterAttackComponent::UseSkill(int index, const Asset<SkillData>& skill
 }
 
 bool CharacterAttackComponent::UseSkillByBot(int index, const Asset<SkillData>& skill, Vector3 aim) {
-  if (!skill || !CanCastSkill(index, true) || game().paused) return false;
+  if (!skill || !CanCastSkill(index, true) || game().IsPaused()) return false;
   Cast(index, skill, aim);
   return true;
 }

@@ -6,8 +6,8 @@
 #include "event_bus.h"
 #include "game_effects_manager.h"
 #include "gameplay_manager.h"
+#include "match_sync.h"
 #include "orbit_manager.h"
-#include "run_services.h"
 #include "shot_data.h"
 #include "strength.h"
 
@@ -55,7 +55,7 @@ AttackModifiers CharacterAttackComponent::GetTotalModifiers() const {
 Task<> CharacterAttackComponent::FirePerk(Asset<SkillPerkData> perk, int level, Stop stop) {
   const float cooldown = perk->withoutCooldown ? 0 : perk->cooldown;
   for (;;) {
-    while (game().paused) co_await NextFrame();
+    while (game().IsPaused()) co_await NextFrame();
     const Ref<GameObject> target = FindNearestTarget();
     if (!target) {
       co_await match().Wait(std::max(MinPerkVolleyInterval, cooldown));

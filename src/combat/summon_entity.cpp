@@ -111,7 +111,7 @@ void SummonEntity::OnRequestDamage(Sender sender, float amount, bool critical, O
 }
 
 void SummonEntity::ApplyDamage(float amount, bool critical) {
-  if (game().paused) return;
+  if (game().IsPaused()) return;
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const float least = run ? run->minDamage : 1;
   const int damage = std::max(1, Rounded(std::max(amount - life.defense, least)));

@@ -2,10 +2,10 @@
 
 #include "drop_pool.h"
 #include "gameplay_manager.h"
+#include "match_sync.h"
 #include "monster_health.h"
 #include "monster_movement_component.h"
 #include "monster_pool.h"
-#include "run_services.h"
 
 void BaseMonsterEntity::Awake() {
   HealthComponent = object().Find<MonsterHealth>();

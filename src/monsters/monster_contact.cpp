@@ -31,7 +31,7 @@ bool MonsterEntity::TryGetDamageableSummon(const Collider& other, Ref<ISummonTar
 }
 
 void MonsterEntity::BiteWhomItTouches() {
-  if (time().now < nextBite || game().paused || Suffers(StatusEffectKind::Stun)) return;
+  if (time().now < nextBite || game().IsPaused() || Suffers(StatusEffectKind::Stun)) return;
   const Vector3 place = object().Position();
   const float reach = data->radius + data->reach;
   for (const Prey& prey : Prey::All()) {

@@ -183,5 +183,5 @@ void MonsterHealth::Update() {
   if (!dots.empty()) Burn();
   if (!(stats.baseHPRegen > 0) || time().now < nextRegeneration) return;
   nextRegeneration += regenerationInterval;
-  if (!game().paused) ApplyHeal(stats.baseHPRegen);
+  if (!game().IsPaused()) ApplyHeal(stats.baseHPRegen);
 }

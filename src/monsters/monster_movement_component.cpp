@@ -187,7 +187,7 @@ Task<bool> MonsterMovementComponent::ChargeAsync(Vector3 direction, float speed,
   const Vector3 velocity = FlatDirection(direction) * speed;
   const auto goesOn = [&] { return underway.IsCurrent() && !stop.Token().stop_requested(); };
   for (float left = duration; left > 0 && goesOn();) {
-    if (!game().paused) {
+    if (!game().IsPaused()) {
       const float step = std::min(match().delta, left);
       left -= step;
       const bool crashed = Ram(velocity * step, stopAtWalls);

@@ -2,9 +2,9 @@
 #pragma once
 #include <map>
 
+#include "match_sync.h"
 #include "network.h"
 #include "run_events.h"
-#include "run_services.h"
 
 class GameplaySync : public NetworkComponent, public MatchSync, public SessionListener {
   void OnTimer();

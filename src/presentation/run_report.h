@@ -2,7 +2,7 @@
 #pragma once
 #include "component.h"
 #include "map_data.h"
-#include "run_services.h"
+#include "run_owner.h"
 
 class RunReport : public Component, public RunOwner {
  public:

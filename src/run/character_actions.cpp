@@ -2,7 +2,8 @@
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
-#include "run_services.h"
+#include "match_rules.h"
+#include "run_owner.h"
 
 namespace {
 
@@ -18,12 +19,12 @@ void CharacterEntity::Attack() {
     return WriteLog(Log::Level::Warning, LogName(),
                     "Cannot perform auto-attack: characterData or autoAttack skill is null.");
   }
-  if (!game().paused && canAutoAttack) characterAttackComponent->Attack();
+  if (!game().IsPaused() && canAutoAttack) characterAttackComponent->Attack();
 }
 
 bool CharacterEntity::AttackManual(Vector3 aim, bool notifyWhenEmpty) {
   const bool isAble = !isStunned && !isDead && canAutoAttack && GetSkillData(AutoAttackSkillIndex);
-  const bool isTime = *GameplayManager::Singleton && !game().paused;
+  const bool isTime = *GameplayManager::Singleton && !game().IsPaused();
   return isAble && isTime && characterAttackComponent->AttackManual(aim, notifyWhenEmpty);
 }
 
@@ -39,7 +40,7 @@ bool CharacterEntity::UseSkill(int index, Vector3 aim) {
     return refuse("Skill index " + std::to_string(index) + " is out of range.");
   const Asset<SkillData> skill = characterData->skills[index];
   if (!skill) return refuse("Skill at index " + std::to_string(index) + " is null.");
-  if (game().paused || !characterAttackComponent->CanCastSkill(index, false)) return false;
+  if (game().IsPaused() || !characterAttackComponent->CanCastSkill(index, false)) return false;
   if (ConsumeMP(skill->manaCost)) return characterAttackComponent->UseSkill(index, skill, aim);
   DisplayMPInsufficientMessage(Tr("Not enough MP to use skill."));
   return false;

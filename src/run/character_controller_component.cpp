@@ -30,7 +30,7 @@ void CharacterControllerComponent::OnDisable() {
 bool CharacterControllerComponent::IsGrounded() const { return characterController->IsGrounded(); }
 
 void CharacterControllerComponent::Move(Vector3 direction) {
-  const bool isAwake = *GameplayManager::Singleton && !game().paused && !characterOwner->IsDead();
+  const bool isAwake = *GameplayManager::Singleton && !game().IsPaused() && !characterOwner->IsDead();
   moveDirection = isAwake && !isMovementStopped ? Flat(Normalized(direction)) : Vector3();
   faceDirection = isAwake && (!isMovementStopped || canRotateWhileStopped) ? FlatDirection(direction) : Vector3();
 }

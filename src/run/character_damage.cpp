@@ -7,8 +7,9 @@
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "juice_manager.h"
+#include "match_rules.h"
+#include "match_sync.h"
 #include "numbers.h"
-#include "run_services.h"
 #include "summon_service.h"
 
 namespace {
@@ -96,7 +97,7 @@ bool CharacterEntity::IsRepeat(const Object& attacker, std::uint64_t hitId, int 
 }
 
 void CharacterEntity::ApplyDamageAuthority(float amount, bool critical) {
-  if (!(amount > 0) || game().paused || isInvincible || isDead) return;
+  if (!(amount > 0) || game().IsPaused() || isInvincible || isDead) return;
   characterStatsComponent->ReceiveDamage(amount);
   RPC_SpawnDamagePopup(Rounded(amount), critical);
   if (isDead) return;  // his fall says the rest
@@ -105,7 +106,7 @@ void CharacterEntity::ApplyDamageAuthority(float amount, bool critical) {
 }
 
 void CharacterEntity::ReceiveDamage(float amount) {
-  if (HasAuthority() && !game().paused && !isInvincible && !isDead) characterStatsComponent->ReceiveDamage(amount);
+  if (HasAuthority() && !game().IsPaused() && !isInvincible && !isDead) characterStatsComponent->ReceiveDamage(amount);
 }
 
 void CharacterEntity::OnDamagePopup(Sender, int amount, bool critical) {

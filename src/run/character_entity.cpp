@@ -8,11 +8,12 @@
 #include "hero_effects.h"
 #include "juice_manager.h"
 #include "lamp.h"
+#include "match_rules.h"
 #include "mover.h"
 #include "numbers.h"
 #include "player_save.h"
 #include "run_layers.h"
-#include "run_services.h"
+#include "run_screen.h"
 #include "summon_service.h"
 #include "top_down_camera_controller.h"
 

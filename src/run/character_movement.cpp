@@ -1,7 +1,7 @@
 // What moves a hero, and what holds him.
 #include "event_bus.h"
 #include "gameplay_manager.h"
-#include "run_services.h"
+#include "match_rules.h"
 
 namespace {
 

@@ -130,7 +130,7 @@ void CharacterStatsComponent::Update() {
   if (!characterOwner->HasAuthority()) return;
   TickDots();
   if (characterOwner->IsDead()) nextRegeneration = time().now + 1;
-  if (time().now < nextRegeneration || game().paused || !characterData) return;
+  if (time().now < nextRegeneration || game().IsPaused() || !characterData) return;
   nextRegeneration = time().now + 1;
   Regenerate();
 }

@@ -1,6 +1,9 @@
 // Who plays in a run and who of them lives: defeat, revival, teams, and matches against others.
 #include "gameplay_manager.h"
-#include "run_services.h"
+#include "match_rules.h"
+#include "match_sync.h"
+#include "run_owner.h"
+#include "run_screen.h"
 
 namespace {
 

@@ -1,8 +1,11 @@
 // What is gained in a run: kills, gold and experience, and what heroes learn from it.
+#include "card_panel.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
+#include "match_sync.h"
 #include "perk_manager.h"
-#include "run_services.h"
+#include "run_narrative.h"
+#include "run_screen.h"
 
 namespace {
 

@@ -1,9 +1,12 @@
 // The beginning of a run, its clock, and all its ends.
 #include "gameplay_manager.h"
 
+#include "defence_run.h"
 #include "event_bus.h"
 #include "juice_manager.h"
-#include "run_services.h"
+#include "match_sync.h"
+#include "run_owner.h"
+#include "run_screen.h"
 #include "walkable.h"
 
 namespace {
@@ -22,16 +25,13 @@ void GameplayManager::Awake() {
   *Singleton = *this;
   *playedRun = *this;
   JuiceManager::Warm();
-  game().paused = false;
 }
 
 void GameplayManager::OnEnable() { EventBus::Subscribe<&GameplayManager::OnPlayerDied>(*this); }
 void GameplayManager::OnDisable() { EventBus::Unsubscribe<&GameplayManager::OnPlayerDied>(*this); }
 
-// Menus never stand still.
-void GameplayManager::OnDestroy() {
-  if (Ref<GameplayManager>(*this) == *Singleton) game().paused = false;
-}
+// Menus never stand still, however long this object is kept.
+void GameplayManager::OnDestroy() { ResumeGame(); }
 
 void GameplayManager::Start() { Open().Detach(); }
 
@@ -49,7 +49,7 @@ bool GameplayManager::IsLeader() const { return IsRunnerActive() && matchSync->I
 bool GameplayManager::IsHost() const { return runner->IsMaster(); }
 
 void GameplayManager::TogglePause() {
-  if (!character || !character->IsNetworked()) game().paused = !game().paused;
+  if (!character || !character->IsNetworked()) pause ? ResumeGame() : PauseGame();
 }
 
 void GameplayManager::StartGameplay() {

@@ -80,9 +80,9 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   int GetSurvivalTime() const { return survivalTime; }
   int GetTimeRemaining() const { return std::max(0, int(std::ceil(timeRemaining))); }  // s
   void SetTimeRemaining(int seconds) { timeRemaining = float(seconds); }
-  void PauseGame() { game().paused = true; }
-  void ResumeGame() { game().paused = false; }
-  bool IsPaused() const { return game().paused; }
+  void PauseGame() { pause = game().Hold(); }
+  void ResumeGame() { pause = {}; }
+  bool IsPaused() const { return game().IsPaused(); }
   void TogglePause();  // not where several play
 
   // Begin and end
@@ -233,6 +233,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void ResumeGameplayLoops();
   void ResumeCoopAsNewLeader();
 
+  Game::Pause pause;  // the run's own
   float timeRemaining = 0;  // s
   Loop clock, waveSpawner, bossWatch;
   bool endGameStarted = false, surrendered = false, pvpResultReported = false;

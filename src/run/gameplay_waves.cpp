@@ -1,8 +1,11 @@
 // Who comes in a run, when and where, and the boss.
+#include "defence_run.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
+#include "match_sync.h"
 #include "numbers.h"
-#include "run_services.h"
+#include "run_narrative.h"
+#include "run_screen.h"
 #include "walkable.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "box_entity.h"
+#include "match_sync.h"
 #include "network.h"
-#include "run_services.h"
 #include "walkable.h"
 
 namespace {
@@ -24,7 +24,7 @@ void BoxSpawner::OnEnable() {
 }
 
 void BoxSpawner::Update() {
-  if (game().paused) return;
+  if (game().IsPaused()) return;
   if (useNetworkIfAvailable && runner->IsRunning() && !IAmHost()) {
     hasStoodBy = true;
     return;

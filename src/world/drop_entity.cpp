@@ -5,8 +5,9 @@
 #include "drop_pool.h"
 #include "ease.h"
 #include "gameplay_manager.h"
+#include "match_sync.h"
 #include "network_drop_sync.h"
-#include "run_services.h"
+#include "run_screen.h"
 #include "walkable.h"
 
 namespace {
@@ -149,7 +150,7 @@ void DropEntity::MoveTo(Vector3 place) {
 }
 
 void DropEntity::TryCollect(CharacterEntity& hero) {
-  if (releaseNextUpdate || game().paused) return;
+  if (releaseNextUpdate || game().IsPaused()) return;
   if (matchSync->IsRunning()) {
     if (!hero.IsValid() || !hero.HasInput()) return;
     if (claimedAt && time().now - *claimedAt < CollectRetrySeconds) return;

@@ -70,7 +70,7 @@ void DropPool::Update() {
   if (out.empty()) return;
   RefreshTarget();
   for (const Ref<CharacterEntity>& hero : heroes) {
-    if (hero && !hero->IsDead() && !game().paused) MeetDropsNear(*hero);
+    if (hero && !hero->IsDead() && !game().IsPaused()) MeetDropsNear(*hero);
   }
   due.clear();
   for (const Entry& entry : out) {
@@ -102,7 +102,7 @@ void DropPool::MeetDropsNear(CharacterEntity& hero) {
 
 void DropPool::Move(DropEntity& drop) {
   if (drop.releaseNextUpdate) return Release(drop);
-  if (game().paused || drop.Age() < drop.hopSeconds) return;
+  if (game().IsPaused() || drop.Age() < drop.hopSeconds) return;
   if (drop.target && drop.target->IsActive()) return drop.Fly();
   drop.target = {};  // he has gone: it lies again
   drop.canAutoCollect = true;

@@ -6,7 +6,7 @@
 #include "audio_manager.h"
 #include "customer.h"
 #include "game_effects_manager.h"
-#include "run_services.h"
+#include "run_screen.h"
 
 namespace {
 

@@ -49,10 +49,10 @@ TEST_F(EffectsTest, ItGoesWhenItsTimeInTheMatchIsOver) {
   const Template flash("flash", [](GameObject& object) { object.Add<ReturnEffectToPool>(); });
   const auto effect = SpawnEffect(&flash, {});
   Play(.5);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(2);
   EXPECT_TRUE(IsOut(effect));
-  game.paused = false;
+  pause = {};
   Play(.4);
   EXPECT_TRUE(IsOut(effect));
   Play(.2);

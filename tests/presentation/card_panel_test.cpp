@@ -38,7 +38,7 @@ TEST_F(CardPanelTest, GivesTheValueThatItShows) {
   run->statPerkData = {Whetstone()};
   EXPECT_FALSE(panel->isShown);
   run->EnqueueLevelUp();
-  ASSERT_TRUE(panel->isShown && game.paused);
+  ASSERT_TRUE(panel->isShown && game.IsPaused());
   const CardFace card = panel->cards->at(0), empty = panel->cards->at(2);
   EXPECT_EQ(card.perkTitleText, "Whetstone\n<size=70%><color=#B8740C>LEGENDARIO</color></size>");
   EXPECT_EQ(card.StyledTitle(), R"(Whetstone<br><font size="1"><font color="#B8740C">LEGENDARIO</font></font>)");
@@ -53,7 +53,7 @@ TEST_F(CardPanelTest, GivesTheValueThatItShows) {
   panel->Choose(0);
   panel->Choose(0);  // a second click, before it has gone
   EXPECT_FLOAT_EQ(run->character->GetCurrentDamage(), before + 37.5f);
-  EXPECT_FALSE(panel->isShown || game.paused);
+  EXPECT_FALSE(panel->isShown || game.IsPaused());
 }
 
 TEST_F(CardPanelTest, APercentageIsRoundedOnlyOnTheCard) {
@@ -96,9 +96,9 @@ TEST_F(CardPanelTest, StaysForEachLevelUpThatHasSomethingToOffer) {
   run->statPerkData = {perk};
   for (int level = 0; level < 3; ++level) run->EnqueueLevelUp();
   panel->Choose(0);
-  EXPECT_TRUE(panel->isShown && game.paused);
+  EXPECT_TRUE(panel->isShown && game.IsPaused());
   panel->Choose(0);
-  EXPECT_FALSE(panel->isShown || game.paused);
+  EXPECT_FALSE(panel->isShown || game.IsPaused());
   EXPECT_EQ(run->GetPerkLevel(perk), 2);
   EXPECT_EQ(run->CurrentPendingLevelUps(), 0);
 }
@@ -115,7 +115,7 @@ TEST_F(CardPanelTest, OffersWhatIsUnlocked) {
   const Ref<PerkManager> perks = PerkManager::Create();
   perks->ignoreShopUnlocks = false;
   run->EnqueueLevelUp();
-  EXPECT_FALSE(panel->isShown || game.paused);
+  EXPECT_FALSE(panel->isShown || game.IsPaused());
 
   preferences->SetInt("Unlocked_x", 1);
   perks->ReloadPerks();

@@ -2,6 +2,7 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "gameplay_sync.h"
+#include "match_rules.h"
 #include "network_test.h"
 #include "player_weapon_manager.h"
 #include "summon_service.h"

@@ -10,7 +10,7 @@ TEST_F(LevelUp, TwoQuickOnesGiveTwoChoicesAndThenTheRunGoesOn) {
   const float health = Hero().GetMaxHP();
   EXPECT_FALSE(Flow().IsChoiceOpen()) << "the first level is no level-up";
   GainLevels(2);
-  EXPECT_TRUE(game.paused);
+  EXPECT_TRUE(game.IsPaused());
   EXPECT_EQ(Cards().openings, 1);
   Endings().OnClickTogglePauseGame();
   EXPECT_FALSE(Endings().IsPauseMenuOpen());
@@ -27,13 +27,13 @@ TEST_F(LevelUp, TwoQuickOnesGiveTwoChoicesAndThenTheRunGoesOn) {
   EXPECT_EQ(Cards().openings, 2);
   EXPECT_EQ(*Cards().build, (QList<PerkItem>{{"", 1, false, true}}));
   Play(20);
-  EXPECT_TRUE(game.paused && Flow().IsChoiceOpen()) << "alone there is no countdown";
+  EXPECT_TRUE(game.IsPaused() && Flow().IsChoiceOpen()) << "alone there is no countdown";
 
   input->keys.Press(Qt::Key_2);  // there is no such card
   Play(.3);
   input->keys.Press(Qt::Key_1);
   Play(.3);
-  EXPECT_FALSE(game.paused || Flow().IsChoiceOpen());
+  EXPECT_FALSE(game.IsPaused() || Flow().IsChoiceOpen());
   EXPECT_FLOAT_EQ(Hero().GetMaxHP(), health + 20);
 }
 
@@ -74,16 +74,16 @@ TEST_F(LevelUp, PointsWaitForTheButtonAndGoWhenNothingIsLeftToLearn) {
   EXPECT_TRUE(Flow().ShowsUpgradeButton());
   EXPECT_FALSE(Flow().CanClickUpgradeButton());
   GainLevels(3);
-  EXPECT_FALSE(game.paused);
+  EXPECT_FALSE(game.IsPaused());
   Flow().OnClickToChoicePowerUp();
   Flow().OnClickToChoicePowerUp();
-  EXPECT_TRUE(game.paused && Flow().IsChoiceOpen()) << "alone a choice can't be put off";
+  EXPECT_TRUE(game.IsPaused() && Flow().IsChoiceOpen()) << "alone a choice can't be put off";
   Pick();
-  EXPECT_FALSE(game.paused);
+  EXPECT_FALSE(game.IsPaused());
   EXPECT_EQ(Flow().upgradeAmount, 2);
 
   Flow().OnClickToChoicePowerUp();
-  EXPECT_FALSE(game.paused || Flow().IsChoiceOpen() || Flow().CanClickUpgradeButton());
+  EXPECT_FALSE(game.IsPaused() || Flow().IsChoiceOpen() || Flow().CanClickUpgradeButton());
   EXPECT_EQ(Flow().upgradeAmount, 0);
   expectedErrors = {"UIGameplay/LevelUpFlow: [UIGameplay] No perk left to offer: level-up choice skipped."};
 }
@@ -92,7 +92,7 @@ TEST_F(LevelUp, TheButtonDoesNotEndAPause) {
   Begin(UpgradeMode::UpgradeOnButtonClick);
   Endings().OnClickTogglePauseGame();
   Flow().OnClickToChoicePowerUp();
-  EXPECT_TRUE(game.paused);
+  EXPECT_TRUE(game.IsPaused());
 }
 
 TEST_F(LevelUp, ChanceGivesAtOnce) {
@@ -100,7 +100,7 @@ TEST_F(LevelUp, ChanceGivesAtOnce) {
   GainLevels(2);
   runScreen->GrantPerkChoice();
   EXPECT_EQ(OatsLevel(), 3);
-  EXPECT_FALSE(game.paused || Flow().IsChoiceOpen() || Flow().ShowsUpgradeButton());
+  EXPECT_FALSE(game.IsPaused() || Flow().IsChoiceOpen() || Flow().ShowsUpgradeButton());
 }
 
 TEST_F(LevelUp, APickWithoutAHeroEndsTheChoice) {
@@ -108,7 +108,7 @@ TEST_F(LevelUp, APickWithoutAHeroEndsTheChoice) {
   GainLevels(1);
   Destroy(Hero().object());
   Pick();
-  EXPECT_FALSE(game.paused || Flow().IsChoiceOpen());
+  EXPECT_FALSE(game.IsPaused() || Flow().IsChoiceOpen());
   expectedErrors = {"PerkEntry: Character entity not found."};
 }
 
@@ -119,14 +119,14 @@ TEST_F(LevelUp, AFallClosesTheChoiceWithoutItsPerkAndItComesAgainAfterTheRevival
   Fall();
   GainLevels(1);
   Play(1);
-  EXPECT_TRUE(game.paused && Endings().IsEndScreenOpen());
+  EXPECT_TRUE(game.IsPaused() && Endings().IsEndScreenOpen());
   EXPECT_FALSE(Flow().IsChoiceOpen());
   EXPECT_EQ(OatsLevel(), 0);
   Endings().Revive();
   Pick();
   Pick();
   EXPECT_EQ(OatsLevel(), 2);
-  EXPECT_FALSE(game.paused);
+  EXPECT_FALSE(game.IsPaused());
 }
 
 TEST_F(LevelUp, OneThatHasNothingToOfferDoesNotWakeALostRun) {
@@ -134,9 +134,9 @@ TEST_F(LevelUp, OneThatHasNothingToOfferDoesNotWakeALostRun) {
   Manager().statPerkData.clear();
   Fall();
   GainLevels(1);
-  EXPECT_TRUE(game.paused);
+  EXPECT_TRUE(game.IsPaused());
   Endings().Revive();
-  EXPECT_FALSE(game.paused || Manager().CurrentPendingLevelUps() > 0);
+  EXPECT_FALSE(game.IsPaused() || Manager().CurrentPendingLevelUps() > 0);
   expectedErrors = {"GameplayManager: [LevelUp] No quedan mejoras que ofrecer: se sigue sin abrir el menú."};
 }
 

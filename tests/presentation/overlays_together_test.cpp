@@ -42,7 +42,7 @@ TEST_F(OverlaysTogether, LevelsArePointsAndACardPicksItselfAfterTenSeconds) {
   EXPECT_EQ(Cards().subtitle, "Pick a perk · auto in 10s");
   Play(9.5);
   EXPECT_EQ(Cards().subtitle, "Pick a perk · auto in 1s");
-  EXPECT_FALSE(games[0].paused || games[1].paused);
+  EXPECT_FALSE(games[0].IsPaused() || games[1].IsPaused());
   Play(1);
   EXPECT_EQ(OatsLevel(), 1);
 

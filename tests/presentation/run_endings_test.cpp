@@ -25,12 +25,12 @@ class Ending : public QuietRunTest {
 
 TEST_F(Ending, WhoFallsGetsUpOnce) {
   Fall();
-  EXPECT_TRUE(game.paused && The<EndGameView>()->canRevive);
+  EXPECT_TRUE(game.IsPaused() && The<EndGameView>()->canRevive);
   EXPECT_EQ(The<EndGameView>()->revivesLeft, "x1");
   Endings().OnClickTogglePauseGame();
   EXPECT_FALSE(Endings().IsPauseMenuOpen());
   The<EndGameView>()->Revive();
-  EXPECT_FALSE(game.paused || Endings().IsEndScreenOpen() || Hero().IsDead());
+  EXPECT_FALSE(game.IsPaused() || Endings().IsEndScreenOpen() || Hero().IsDead());
 
   Play(10);
   Fall();
@@ -41,7 +41,7 @@ TEST_F(Ending, WhoFallsGetsUpOnce) {
   EXPECT_TRUE(Hero().IsDead());
   result->Again();
   Play(.2);
-  EXPECT_TRUE(Manager().GameRunning() && !game.paused && !Endings().IsEndScreenOpen());
+  EXPECT_TRUE(Manager().GameRunning() && !game.IsPaused() && !Endings().IsEndScreenOpen());
 }
 
 TEST_F(Ending, ABiteIsHeardAndTheJingleOfAFallEndsWithItsScreen) {
@@ -63,12 +63,12 @@ TEST_F(Ending, ASurrenderIsAskedAboutAndKeepsNothing) {
   Manager().IncrementGainGold(70);
   Play(3.1);
   Endings().OnClickTogglePauseGame();
-  EXPECT_TRUE(game.paused);
+  EXPECT_TRUE(game.IsPaused());
   EXPECT_EQ(The<PauseMenuView>()->gold, 70);
   EXPECT_EQ(The<PauseMenuView>()->elapsed, "00:03");
   The<PauseMenuView>()->AskSurrender();
   The<PauseMenuView>()->Resume();
-  EXPECT_FALSE(game.paused || Endings().IsPauseMenuOpen());
+  EXPECT_FALSE(game.IsPaused() || Endings().IsPauseMenuOpen());
 
   Endings().OnClickTogglePauseGame();
   The<PauseMenuView>()->ConfirmSurrender();

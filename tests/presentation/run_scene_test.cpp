@@ -7,10 +7,11 @@
 #include "game_instance.h"
 #include "game_test.h"
 #include "gameplay_manager.h"
-#include "start_panel.h"
 #include "monster_entity.h"
 #include "pc_input_controller.h"
 #include "player_save.h"
+#include "run_owner.h"
+#include "start_panel.h"
 #include "storage.h"
 #include "ui_gameplay.h"
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "gameplay_manager.h"
 #include "match_services.h"
+#include "run_screen.h"
 
 class StandInMatch : public Component, public MatchRules, public MatchStandings, public LaneMatch {
  public:

@@ -13,7 +13,7 @@ inline std::string WhatIsWrong() {
   const Ref<UIGameplay>& screen = *UIGameplay::Singleton;
   for (const Ref<StartPanel>& panel : FindAll<StartPanel>())
     if (panel->isCalling) return "the call of the others has no end";
-  if (!run || !screen) return game.paused || game.timeScale.Factor() < 1 ? "time stands outside a run" : "";
+  if (!run || !screen) return game.IsPaused() || game.timeScale.Factor() < 1 ? "time stands outside a run" : "";
   if (!run->character) return "the run has no hero";
 
   const bool cards = screen->levelUps->IsChoiceOpen(), menu = screen->endings->IsPauseMenuOpen();
@@ -21,14 +21,14 @@ inline std::string WhatIsWrong() {
   const bool isAlone = !run->IsRunnerActive();
   if (cards + menu + result > 1) return "two overlays are open";
   if (game.timeScale.Factor() < 1 && !dialogue) return "time stays slow";
-  if (game.paused && !cards && !menu && !result) return "the run stands still for nothing";
-  if (!game.paused && (result || (isAlone && (cards || menu)))) return "the run goes on behind an overlay";
+  if (game.IsPaused() && !cards && !menu && !result) return "the run stands still for nothing";
+  if (!game.IsPaused() && (result || (isAlone && (cards || menu)))) return "the run goes on behind an overlay";
   if (dialogue || result) return "";
   if (!run->GameRunning()) return "the run is over and shows no result";
   if (run->character->IsDead() && !screen->endings->IsReviveOpen()) return "the hero lies there for nothing";
   if (isAlone && run->CurrentPendingLevelUps() > 0 && !cards) return "a level brings no cards";
   if (!isAlone && FindAll<CharacterEntity>().size() != runner->players.size()) return "not all have one hero";
-  if (game.paused || std::ranges::any_of(FindAll<RunMonster>(), [](auto one) { return one->IsFinalBoss(); }))
+  if (game.IsPaused() || std::ranges::any_of(FindAll<RunMonster>(), [](auto one) { return one->IsFinalBoss(); }))
     return "";
   return "the clock stays at " + std::to_string(run->GetTimeRemaining()) + ", and there is no boss";
 }

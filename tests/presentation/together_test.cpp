@@ -6,6 +6,7 @@
 #include "gameplay_sync.h"
 #include "monster_entity.h"
 #include "revive_menu_view.h"
+#include "run_owner.h"
 #include "run_scene.h"
 #include "start_panel.h"
 #include "two_players_test.h"
@@ -53,7 +54,7 @@ TEST_F(TogetherTest, BothPlayTheSameRun) {
   EXPECT_NEAR(double(second.ActiveMonstersList.size()), double(first.ActiveMonstersList.size()), 2);
   for (Game& game : games) {
     EXPECT_GT(Run(game).character->GetCurrentLevel(), 1);
-    EXPECT_FALSE(game.paused) << "nobody waits for a choice";
+    EXPECT_FALSE(game.IsPaused()) << "nobody waits for a choice";
     In(game, [] { EXPECT_GT(FindAll<UIGameplay>().at(0)->upgradePoints, 0); });
   }
 }

@@ -8,6 +8,7 @@
 #include "gameplay_sync.h"
 #include "network_drop_sync.h"
 #include "network_test.h"
+#include "run_screen.h"
 #include "run_test.h"
 #include "treasure_chest_controller.h"
 #include "world_templates.h"

@@ -1,8 +1,9 @@
 // When a hero attacks, where to, and what his skills and perks do.
 #include "game_test.h"
+#include "match_rules.h"
+#include "match_sync.h"
 #include "orbit_manager.h"
 #include "player_weapon_manager.h"
-#include "run_services.h"
 #include "run_test.h"
 
 namespace {
@@ -118,9 +119,9 @@ TEST_F(AttacksTest, SkillsRestAsLongAsTheRunGoesOn) {
   EXPECT_TRUE(attack.UseSkill(1, skill, {}));
   EXPECT_FALSE(attack.UseSkill(1, skill, {}));
   EXPECT_TRUE(attack.CanCastSkill(0, false));
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(20);
-  game.paused = false;
+  pause = {};
   EXPECT_NEAR(attack.GetSkillCooldownRemaining(1), 7.5f, .05f);
   Play(7.6);
   hero->characterStatsComponent->CurrentCooldownReduction = 150;

@@ -26,9 +26,9 @@ TEST_F(DamageTest, AZoneHurtsAgainAndAgainButNotWhileTheRunStands) {
   Fire(Deals(2, 1.1f), {}, {0, .7f, 3});
   Play(.5);
   EXPECT_EQ(target->hits.size(), 2u);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(5);
-  game.paused = false;
+  pause = {};
   Play(.5);
   EXPECT_EQ(target->hits.size(), 4u);
   Play(.15);
@@ -38,12 +38,12 @@ TEST_F(DamageTest, AZoneHurtsAgainAndAgainButNotWhileTheRunStands) {
 TEST_F(DamageTest, StandsStillWithTheRunAndFliesOn) {
   const auto shot = Fire(Deals(1), {0, 0, 10});
   Play(.1);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(.1);
   const float before = shot->object().Position().z;
   Play(1);
   EXPECT_EQ(shot->object().Position().z, before);
-  game.paused = false;
+  pause = {};
   Play(.5);
   EXPECT_NEAR(shot->object().Position().z, before + 5, .3f);
 }
@@ -160,10 +160,10 @@ TEST_F(DamageTest, ChangesItsSize) {
   change.sizeChangeTimeX = 1;
   shot->SetSizeChange(change);
   Play(.5);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(5);
   EXPECT_NEAR(width(), 3, .05f);
-  game.paused = false;
+  pause = {};
   Play(.55);
   EXPECT_EQ(width(), 4);
 }
@@ -173,9 +173,9 @@ TEST_F(DamageTest, AWindowOpensWithEachActivation) {
   const auto blow = Fire(Deals(1, 9), {}, {0, .7f, 3});
   const auto window = blow->object().Add<DamageWindow>();
   Play(.15);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(1);
-  game.paused = false;
+  pause = {};
   EXPECT_TRUE(blow->object().Find<Collider>()->IsRunning());
   Play(1);
   EXPECT_FALSE(blow->object().Find<Collider>()->IsRunning());

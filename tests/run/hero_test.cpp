@@ -124,10 +124,10 @@ TEST_F(HeroTest, AHitTakesTheShieldFirst) {
 TEST_F(HeroTest, DamageOverTimeLeavesOnePoint) {
   stats.ApplyDot("fire", 10, 1);
   EXPECT_EQ(stats.CurrentHP, 98);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(1);
   EXPECT_EQ(stats.CurrentHP, 98);
-  game.paused = false;
+  pause = {};
   Play(1.1);
   EXPECT_EQ(stats.CurrentHP, 88);
   stats.ApplyDot("fire", 1000, 1);
@@ -188,10 +188,10 @@ TEST_F(HeroTest, EachBuffTakesBackWhatItHasChanged) {
   EXPECT_EQ(stats.CurrentMoveSpeed, 0);
   Play(1.04);
   EXPECT_EQ(stats.CurrentMoveSpeed, 3);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(5);
   EXPECT_EQ(stats.CurrentMoveSpeed, 3);
-  game.paused = false;
+  pause = {};
   Play(1);
   EXPECT_EQ(stats.CurrentMoveSpeed, 5);
 
@@ -240,9 +240,9 @@ TEST_F(HeroTest, WhatHoldsHimAddsUp) {
   EXPECT_EQ(walks(.6), 0);  // the stun is over, the cast isn't
   EXPECT_FALSE(hero->IsStunned());
   EXPECT_TRUE(hero->characterControllerComponent->CanRotateWhileStopped());
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   EXPECT_EQ(walks(2), 0);
-  game.paused = false;
+  pause = {};
   EXPECT_EQ(walks(.3), 0);
   EXPECT_GT(walks(.3), .5f);
   hero->OnDeath();
@@ -258,9 +258,9 @@ TEST_F(HeroTest, DashesLeapsAndIsPushed) {
   hero->characterBuffsComponent->ApplyMoveSpeedBuff(1, .1f);  // its end doesn't let him walk
   hero->Move({1, 0, 0});
   Play(.1);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(1);
-  game.paused = false;
+  pause = {};
   Play(.14);
   hero->Move({});
   Play(.1);
@@ -454,7 +454,7 @@ TEST_F(HeroTest, HeGrowsBackOnceASecondHoweverOftenHeIsSetUp) {
   stats.ReceiveDamage(50);
   Play(3.1);
   EXPECT_EQ(stats.CurrentHP, 56);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(3);
   EXPECT_EQ(stats.CurrentHP, 56);
 }

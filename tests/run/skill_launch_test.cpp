@@ -97,10 +97,10 @@ TEST_F(LaunchTest, TheRestOfAFanWaitsForTheRunAndStartsWhereTheHeroIs) {
   skill.angle = 0;
   skill.delay = .5f;
   LaunchDamage(Launch());
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(5);
   EXPECT_EQ(Shots().size(), 1u);
-  game.paused = false;
+  pause = {};
   hero->object().MoveTo({7, 0, 0});
   Play(.6);
   ASSERT_EQ(Shots().size(), 2u);

@@ -213,10 +213,10 @@ TEST_F(SummonTest, GoesWithItsHeroOrItsTime) {
   const auto loyal = Call(data);
   data.despawnOnOwnerDeath = false;
   const auto free = Call(data);
-  game.paused = true;
+  Game::Pause pause = game.Hold();
   Play(3);
   EXPECT_TRUE(brief->IsAlive());
-  game.paused = false;
+  pause = {};
   Play(1.1);
   EXPECT_FALSE(brief && brief->IsAlive());
   hero->ReceiveDamage(1000);

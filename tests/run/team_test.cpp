@@ -1,6 +1,6 @@
 // Three heroes in one run, as its leader judges it.
+#include "match_sync.h"
 #include "network_test.h"
-#include "run_services.h"
 #include "run_test.h"
 
 namespace {

@@ -56,8 +56,8 @@ bool MonsterDamageEntity::IsBlockableProjectile() const {
 }
 
 void MonsterDamageEntity::Update() {
-  body->isKinematic = game().paused;
-  if (game().paused || !skill) return;
+  body->isKinematic = game().IsPaused();
+  if (game().IsPaused() || !skill) return;
   MonsterHitUtil::ForgetIfDead(owner);
   life -= match().delta;
   if (!(life > 0)) return End();

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "game_effects_manager.h"
+#include "match_sync.h"
 #include "monster_entity.h"
 #include "monster_skill_runner.h"
-#include "run_services.h"
 #include "skill_basics.h"
 #include "skill_geometry.h"
 

@@ -43,7 +43,7 @@ void MonsterSkillRunner::Hold(float seconds) { busyLeft = std::max(busyLeft, sec
 Vector3 MonsterSkillRunner::ShootOrigin() const { return owner ? owner->ShootOrigin() : object().Position(); }
 
 void MonsterSkillRunner::Update() {
-  if (!decides || game().paused || !owner || !owner->IsActiveMonster()) return;
+  if (!decides || game().IsPaused() || !owner || !owner->IsActiveMonster()) return;
   const float seconds = match().delta;
   if (leads) TrackTarget(seconds);
   if (startDelay > 0 && (startDelay -= seconds) > 0) return;

@@ -1,6 +1,7 @@
 #include "ui_gameplay_adapted.h"
 
 #include "language_manager.h"
+#include "run_screen.h"
 
 void UIGameplayAdapted::Awake() {
   if (*Singleton) return Destroy(object());

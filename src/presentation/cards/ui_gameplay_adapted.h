@@ -3,8 +3,8 @@
 #pragma once
 #include <array>
 
+#include "card_panel.h"
 #include "category_perk_card_adapted.h"
-#include "run_services.h"
 #include "screen.h"
 
 class UIGameplayAdapted : public Screen, public CardPanel {

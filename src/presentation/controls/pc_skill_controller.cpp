@@ -79,7 +79,7 @@ Vector3 PCSkillController::MouseAim(int skillIndex) const {
 }
 
 void PCSkillController::Update() {
-  if (!characterEntity || game().paused) return CancelAims();
+  if (!characterEntity || game().IsPaused()) return CancelAims();
   for (int place = 0; place < skillKeyMappings.size(); ++place)
     skillKeyMappings[place].skillIndex < 0 ? FollowAttack(skillKeyMappings[place]) : FollowSkill(place);
 }

@@ -19,7 +19,7 @@ float SkillJoystick::GetCooldownTime() const {
 
 // Between two frames a thumb can come and go, or go and come again.
 void SkillJoystick::Update() {
-  if (!characterEntity || game().paused) return CancelAim();
+  if (!characterEntity || game().IsPaused()) return CancelAim();
   const Stick stick = input->sticks[StickName()];
   if (isAiming && stick.released && stick.pressed) OnPointerUp();
   if (stick.pressed) OnPointerDown();

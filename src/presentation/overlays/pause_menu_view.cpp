@@ -4,7 +4,8 @@
 #include "overlay_keys.h"
 #include "popup_text.h"
 #include "run_endings.h"
-#include "run_services.h"
+#include "run_owner.h"
+#include "run_screen.h"
 
 void PauseMenuView::Update() {
   Refresh();

@@ -2,7 +2,7 @@
 // and tells the run. On the object of the in-run screen, beside its `LevelUpFlow`.
 #pragma once
 #include "component.h"
-#include "run_services.h"
+#include "match_rules.h"
 
 class EndGameView;
 class PauseMenuView;

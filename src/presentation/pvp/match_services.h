@@ -1,8 +1,8 @@
 // What the boards of a match against others read besides `matchRules`. The modes come later in the map and fill it
 // in; the boards ask only while `matchRules->IsReady()`.
 #pragma once
+#include "match_rules.h"
 #include "reward_lines.h"
-#include "run_services.h"
 
 using PvpModeType = MatchRules::Mode;
 

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "dialogue_manager.h"
-#include "run_services.h"
+#include "run_narrative.h"
 
 // The card on which the defence of a base explains its rules.
 struct MapRulesCard {

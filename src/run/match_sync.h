@@ -1,0 +1,48 @@
+// The shared state of a run that several play, as the run tells and asks it.
+#pragma once
+#include "per_game.h"
+#include "perk_data.h"
+#include "provided.h"
+#include "task.h"
+#include "vector.h"
+
+class CharacterEntity;
+class GameObject;
+
+enum class PerkKind { SkillPerk, StatPerk, BaseSkill };
+
+// The shared state of a run that several play.
+struct MatchSync {
+  virtual ~MatchSync() = default;
+  virtual bool IsRunning() const { return false; }
+  virtual bool IsLeader() const { return false; }
+  virtual int TimerSecs() const { return 0; }
+  virtual int WaveIndex() const { return 0; }
+  virtual int WaveStartTimerSecs() const { return 0; }
+  virtual void PublishWaveStart(int /*wave*/) {}
+  virtual void ReportGold(int /*delta*/) {}
+  virtual void ReportXP(int /*delta*/) {}
+  virtual Task<bool> RequestSpendGold(int /*price*/) { co_return false; }  // whether the leader has booked it
+  virtual void SyncSpawnDrop(const Ref<GameObject>& /*monster*/, bool /*isGold*/, Vector3, int /*amount*/) {}
+  virtual void SyncGold(int /*total*/) {}
+  virtual void SyncXP(int /*total*/) {}
+  virtual void SyncMonsters(int /*total*/) {}
+  virtual void SyncBossSpawned(const Ref<GameObject>&) {}
+  virtual void SyncMonsterSkillCast(const Ref<GameObject>& /*monster*/, int /*skill*/, Vector3 /*aim*/,
+                                    Vector3 /*origin*/) {}
+  virtual void SyncTeamDefeat() {}
+  virtual void SyncEndGame(bool /*won*/) {}
+  virtual void NotifyStartReviveCountdown(const Ref<CharacterEntity>&, int /*seconds*/) {}
+  virtual void NotifyReviveTick(const Ref<CharacterEntity>&, int /*seconds left*/) {}
+  virtual void SyncPlayerAttack(const Ref<CharacterEntity>&, Vector3 /*direction*/, Vector3 /*origin*/,
+                                int /*level*/) {}
+  virtual void SyncPlayerUseSkill(const Ref<CharacterEntity>&, int /*skill*/, Vector3 /*aim*/,
+                                  Vector3 /*direction*/, Vector3 /*origin*/, int /*level*/) {}
+  virtual void SyncPlayerPerkShot(const Ref<CharacterEntity>&, const Asset<SkillPerkData>&, Vector3 /*direction*/,
+                                  Vector3 /*origin*/, int /*level*/) {}
+  // Perks go by their place among all of the game, a base skill by its place among the hero's.
+  virtual void SyncPerkChosen(const Ref<CharacterEntity>&, PerkKind, int /*index*/) {}
+  virtual void SyncPlayerDied(const Ref<CharacterEntity>&) {}
+  virtual void SyncPlayerRevived(const Ref<CharacterEntity>&) {}
+};
+inline const PerGame<Provided<MatchSync>> matchSync;

@@ -1,0 +1,11 @@
+// Who tells the story.
+#pragma once
+#include "per_game.h"
+#include "provided.h"
+
+struct Narrative {
+  virtual ~Narrative() = default;
+  virtual void OnFirstLevelUp() {}
+  virtual void OnBossSpawn() {}
+};
+inline const PerGame<Provided<Narrative>> narrative;

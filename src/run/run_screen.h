@@ -1,0 +1,36 @@
+// The in-run screen.
+#pragma once
+#include <optional>
+
+#include "per_game.h"
+#include "provided.h"
+#include "ref.h"
+
+class CharacterEntity;
+class GameObject;
+
+struct RunScreen {
+  virtual ~RunScreen() = default;
+  virtual void SetCharacterEntity(const Ref<CharacterEntity>&) {}
+  virtual Ref<CharacterEntity> GetCharacterEntity() const { return {}; }  // whom it shows
+  virtual void DisplayEndGameScreen(bool /*won*/) {}
+  virtual void HideEndGameScreen() {}
+  virtual void ShowReviveButton(bool) {}
+  virtual void ShowRevivePanel(int /*seconds*/) {}  // for the own hero
+  virtual void HideRevivePanel() {}
+  virtual void ShowRevival(const Ref<CharacterEntity>&, int /*seconds until he is back*/) {}
+  virtual void ShowFinalBossMessage() {}
+  virtual void SetFinalBoss(const Ref<GameObject>&) {}
+  virtual void HideBossHealth() {}
+  virtual void HidePauseMenu() {}
+  virtual void OnLevelUpChoicePowerUp() {}  // shows the cards
+  virtual void GrantPerkChoice() {}         // what a level brings, without the level: cards, a point or a gift
+  virtual void UpdateSkillPerkUI() {}
+  virtual void UpdateStatPerkUI() {}
+  virtual std::optional<int> SkillSlots() const { return {}; }  // none: as many as one likes
+  virtual std::optional<int> StatSlots() const { return {}; }
+  virtual void NotifyCharacterSpawned(const Ref<CharacterEntity>&) {}
+  virtual void NotifyCharacterDespawned(const Ref<CharacterEntity>&) {}
+  virtual void UpdateAllyMiniHud(const Ref<CharacterEntity>&, float /*health, 0 … 1*/) {}
+};
+inline const PerGame<Provided<RunScreen>> runScreen;
