@@ -1,5 +1,6 @@
 // The rules of a match against others.
 #pragma once
+#include <QString>
 #include <vector>
 
 #include "per_game.h"
