@@ -1,6 +1,8 @@
 // What interrupts a run or ends it: the pause, the wait for a revival, the result. It decides when each is shown
 // and tells the run. On the object of the in-run screen, beside its `LevelUpFlow`.
 #pragma once
+#include <QList>
+
 #include "component.h"
 #include "match_rules.h"
 
