@@ -23,7 +23,10 @@ QString QuestItem::Fault() const {
   const QuestRequirementType wanted = requirement.requirementType;
   if (title.isEmpty()) return "it has no title";
   if (requirement.targetAmount < 1) return "requirement.targetAmount has to be at least 1";
-  if ((wanted == KillMonsterWithSpecificCharacter || wanted == CompleteMapWithSpecificCharacter) &&
+  if ((wanted == CompleteMap || wanted == CompleteMapWithSpecificCharacter) && !requirement.targetMap)
+    return "requirement.targetMap is missing";
+  if ((wanted == KillMonsterWithSpecificCharacter || wanted == CompleteMapWithSpecificCharacter ||
+       wanted == LevelUpCharacter) &&
       !requirement.targetCharacter)
     return "requirement.targetCharacter is missing";
   if (questReward == QuestReward::CharacterReward && !characterData) return incomplete;

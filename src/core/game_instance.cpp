@@ -70,6 +70,7 @@ std::unique_ptr<const DesignData> Load() {
   data->Add<CouponItem>("coupons", &CouponItem::idCoupon);
   data->Add<ShopItem>("offers", &ShopItem::itemId);
   data->Add<BattlePassItem>("battle_pass", &BattlePassItem::passId);
+  data->Add<IAPItem>("packs", &IAPItem::itemId);
   data->Add<GameSettings>("game");
   data->Load();
   RequireCurrencies(*data);
@@ -100,7 +101,8 @@ GameInstance::GameInstance()
       questData(Shipped().All<QuestItem>()),
       couponData(Shipped().All<CouponItem>()),
       shopData(Shipped().All<ShopItem>()),
-      battlePassData(Shipped().All<BattlePassItem>()) {}
+      battlePassData(Shipped().All<BattlePassItem>()),
+      purchasableItems(Shipped().All<IAPItem>()) {}
 
 TemplateName GameInstance::GetUIGameplayForPlatform() const {
   return platformType == PlatformType::PC ? desktopGameplay : mobileGameplay;

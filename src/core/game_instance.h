@@ -1,6 +1,7 @@
 // All design data of the game. It is there from the first use, as it was checked at load; tests put in their own.
 #pragma once
 #include "game_settings.h"
+#include "iap_item.h"
 #include "quest_data.h"
 #include "shop_data.h"
 
@@ -30,6 +31,7 @@ class GameInstance : public GameSettings {
   QList<Asset<CouponItem>> couponData;
   QList<Asset<ShopItem>> shopData;
   QList<Asset<BattlePassItem>> battlePassData;  // by level
+  QList<Asset<IAPItem>> purchasableItems;       // for real money
 
   const QList<Asset<SkillData>>& GetAllSkillData() const { return allSkillData; }
   const QList<Asset<SkillPerkData>>& GetAllSkillPerks() const { return allSkillPerkData; }

@@ -356,7 +356,8 @@ LocalMailboxData PlayerSave::GetLocalMailbox() {
 
 QDateTime StoredDay::In(const QString& text) const {
   const QDate day = DayFromText(text);
-  return exact.isValid() || !day.isValid() ? exact : QDateTime(day, QTime(0, 0));
+  const bool isSet = day.year() > 1;  // the first day of all stands for none
+  return exact.isValid() || !isSet ? exact : QDateTime(day, QTime(0, 0));
 }
 
 void StoredDay::Set(const QDateTime& value, QString& text) {

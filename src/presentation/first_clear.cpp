@@ -3,6 +3,7 @@
 #include <QUuid>
 
 #include "game_instance.h"
+#include "map_progress.h"
 #include "player_save.h"
 
 namespace {
@@ -62,12 +63,6 @@ void AddThing(const MapInfoData& map) {
 }
 
 }  // namespace
-
-bool IsFirstClearPending(const MapInfoData& map) {
-  if (!map.isRewardOnCompleteFirstTime) return false;
-  if (map.WinMapRewards.isEmpty() && map.rewardType == MapRewardType::None) return false;
-  return !PlayerSave::LoadClaimedMapRewards().contains(map.mapId);
-}
 
 void ClaimFirstClear(const MapInfoData& map, const CharacterData& hero) {
   if (!IsFirstClearPending(map)) return;

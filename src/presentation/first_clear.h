@@ -2,7 +2,6 @@
 #pragma once
 #include "map_data.h"
 
-bool IsFirstClearPending(const MapInfoData& map);
 void ClaimFirstClear(const MapInfoData& map, const CharacterData& hero);  // nothing unless it is pending
 
 void AddCurrency(const QString& coinId, int amount);  // as much as the account may hold

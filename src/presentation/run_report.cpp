@@ -5,6 +5,7 @@
 #include "first_clear.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "map_progress.h"
 #include "player_save.h"
 #include "ui_gameplay.h"
 
@@ -32,13 +33,4 @@ void RunReport::BookVictory() const {
 void RunReport::ReturnToMainMenu() {
   runner->Leave();
   game().scenes.Load(GameInstance::Singleton->mainMenuScene.toStdString())->Begin();
-}
-
-bool IsUnlocked(const MapInfoData& map) {
-  return map.isUnlocked || PlayerSave::GetUnlockedMaps().contains(map.mapId);
-}
-
-Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
-  const auto& maps = GameInstance::Singleton->mapInfoData;
-  return maps.contains(map) ? maps.value(maps.indexOf(map) + 1) : Asset<MapInfoData>();
 }

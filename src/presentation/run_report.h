@@ -18,6 +18,3 @@ class RunReport : public Component, public RunOwner {
 
   bool isReported = false;
 };
-
-bool IsUnlocked(const MapInfoData& map);                     // for this player
-Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map);  // none after the last

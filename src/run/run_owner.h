@@ -1,4 +1,4 @@
-// What the game around the run does when one ends.
+// What the game around the run does before one begins and when one ends.
 #pragma once
 #include "per_game.h"
 #include "provided.h"
@@ -6,6 +6,12 @@
 
 struct RunOwner {
   virtual ~RunOwner() = default;
+
+  // From home, and alone. False: it can't be played, or a run is being loaded already.
+  virtual bool TryStartGame(int /*mapId*/) { return false; }
+  virtual void PlayOn(int /*mapId*/) {}  // from a result, with all who are there
+  virtual bool IsLoading() const { return false; }
+
   virtual int CurrentMapId() const { return 0; }
   virtual Task<> EndGameAsync(bool /*won*/) { co_return; }
   virtual void ReturnToMainMenu() {}

@@ -1,0 +1,40 @@
+#include "completion_rewards.h"
+
+#include "game_instance.h"
+#include "gift.h"
+#include "reward_manager_popup.h"
+
+std::optional<CompletionRewards> TryResolveCompletionRewards(const MapCompletionRewardData& data) {
+  const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(data.mapId);
+  if (data.mapId < 1 || !map) return {};
+  return CompletionRewards{map->WinMapRewards, GiftOf(*map)};
+}
+
+RequestResult MapRewardClaimLocal::TryApply(const MapCompletionRewardData& data, ItemSource items) {
+  const std::optional<CompletionRewards> won = TryResolveCompletionRewards(data);
+  if (!won) return RequestResult::Fail(data.mapId > 0 ? "map_not_found" : "pvp_mode_not_found");
+  if (data.mapId > 0 && RewardManagerPopup::HasLocalMapClaimed(data.mapId)) return RequestResult::Fail("0");
+  claimed = data;
+  int accountExp = 0, characterExp = 0, masteryExp = 0;
+  for (const MapRewards& reward : won->rewards) {
+    if (reward.currency) currencies.Earn(reward.currency->coinID, reward.amount);
+    accountExp += std::max(reward.accountExp, 0);
+    characterExp += std::max(reward.characterExp, 0);
+    masteryExp += std::max(reward.characterMasteryAmount, 0);
+  }
+  experience.AddAccount(accountExp);
+  experience.AddCharacter(data.characterId, characterExp);
+  experience.AddMastery(data.characterId, masteryExp);
+  things = LocalGrant();
+  GrantReward(won->special, items);
+  things.Capture();
+  RewardManagerPopup::Singleton->MarkClaimed(data.mapId, data.pvpModeKey);
+  return RequestResult::Ok();
+}
+
+void MapRewardClaimLocal::Undo(bool keepClaimed) const {
+  currencies.Undo();
+  experience.Undo();
+  things.Undo();
+  if (!keepClaimed) RewardManagerPopup::Singleton->RestorePending(claimed.mapId, claimed.pvpModeKey);
+}

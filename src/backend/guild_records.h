@@ -1,0 +1,149 @@
+// Guilds as the server has them. Points and experience can grow beyond any number type, so they are texts.
+#pragma once
+#include "record.h"
+#include "request_result.h"
+
+enum class GuildMemberRole { Leader, Officer, Member };  // in records "LEADER", "OFFICER" and "MEMBER"
+
+struct GuildSummaryData {
+  Q_GADGET
+  FIELD(QString, guildId)
+  FIELD(QString, name)
+  FIELD(QString, iconId)
+  FIELD(int, leaderUserId)
+  FIELD(QString, totalPoints)
+  FIELD(int, level)
+  FIELD(QString, joinPolicy)  // "OPEN", "REQUEST" or "CLOSED"
+  FIELD(int, membersCount)
+  FIELD(int, maxMembers)
+  bool operator==(const GuildSummaryData&) const = default;
+};
+
+struct GuildMemberSummaryData {
+  Q_GADGET
+  FIELD(int, userId)
+  FIELD(QString, displayName)
+  FIELD(QString, iconId)
+  FIELD(QString, frameId)
+  FIELD(int, favouriteCharacterId)
+  FIELD(bool, isOnline)
+  FIELD(QString, currentRoomId)
+  FIELD(QString, currentRoomType)
+  FIELD(QString, role)
+  FIELD(QString, memberPoints)
+  FIELD(QString,
+        friendState)  // "None", "Friend", "OutgoingRequest", "IncomingRequest", "YouBlocked", "TheyBlocked"
+  bool operator==(const GuildMemberSummaryData&) const = default;
+};
+
+struct GuildPermissionsData {
+  Q_GADGET
+  FIELD(bool, canInviteMembers)
+  FIELD(bool, canAcceptJoinRequests)
+  FIELD(bool, canRejectJoinRequests)
+  FIELD(bool, canKickMembers)
+  FIELD(bool, canBanMembers)
+  FIELD(bool, canUnbanMembers)
+  FIELD(bool, canChangeGuildIcon)
+  FIELD(bool, canEditGuildMessage)
+  FIELD(bool, canChangeJoinPolicy)
+  FIELD(bool, canPromoteMembers)
+  FIELD(bool, canDemoteMembers)
+  FIELD(bool, canTransferLeadership)
+  bool operator==(const GuildPermissionsData&) const = default;
+};
+
+struct GuildInfoData {
+  Q_GADGET
+  FIELD(QString, guildId)
+  FIELD(QString, name)
+  FIELD(QString, iconId)
+  FIELD(int, leaderUserId)
+  FIELD(int, level)
+  FIELD(QString, exp)  // inside the level
+  FIELD(int, expToNextLevel)
+  FIELD(QString, joinPolicy)
+  FIELD(QString, guildMessage)
+  FIELD(QString, guildMessageUpdatedAt)
+  FIELD(QString, totalPoints)
+  FIELD(QString, createdAt)
+  bool operator==(const GuildInfoData&) const = default;
+};
+
+// The player's own guild. Without one its `guildId` is empty.
+struct GuildSnapshotData {
+  Q_GADGET
+  FIELD(GuildInfoData, guild)
+  FIELD(QString, myRole)
+  FIELD(GuildPermissionsData, myPermissions)
+  FIELD(QList<GuildMemberSummaryData>, members)
+  FIELD(int, pendingJoinRequestsCount)
+  FIELD(int, onlineMembersCount)
+  bool operator==(const GuildSnapshotData&) const = default;
+};
+
+struct GuildJoinRequestData {
+  Q_GADGET
+  FIELD(QString, requestId)
+  FIELD(int, userId)
+  FIELD(QString, displayName)
+  FIELD(QString, iconId)
+  FIELD(QString, frameId)
+  FIELD(QString, note)
+  FIELD(QString, createdAt)
+  bool operator==(const GuildJoinRequestData&) const = default;
+};
+
+struct GuildBanData {
+  Q_GADGET
+  FIELD(int, userId)
+  FIELD(int, bannedByUserId)
+  FIELD(QString, reason)
+  FIELD(QString, expiresAt)
+  FIELD(QString, createdAt)
+  bool operator==(const GuildBanData&) const = default;
+};
+
+struct GuildInviteData {
+  Q_GADGET
+  FIELD(QString, inviteId)
+  FIELD(QString, guildId)
+  FIELD(QString, guildName)
+  FIELD(QString, guildIconId)
+  FIELD(int, inviterUserId)
+  FIELD(QString, inviterName)
+  FIELD(QString, createdAt)
+  bool operator==(const GuildInviteData&) const = default;
+};
+
+struct GuildQuestUiData {
+  Q_GADGET
+  FIELD(int, guildQuestId)
+  FIELD(QString, title)
+  FIELD(QString, description)
+  FIELD(int, progress)
+  FIELD(int, target)
+  FIELD(int, targetAmount)
+  FIELD(bool, completed)
+  FIELD(bool, canClaim)
+  FIELD(QString, completedAt)
+  FIELD(QString, questType)
+  FIELD(QString, requirementType)
+  FIELD(int, targetMapId)
+  FIELD(int, targetCharacterId)
+  FIELD(QString, guildPointsCurrencyId)
+  FIELD(int, guildPointsAmount)
+  FIELD(int, guildExp)
+  FIELD(int, accountExp)
+  FIELD(int, battlePassExp)
+  bool operator==(const GuildQuestUiData&) const = default;
+
+  int EffectiveTarget() const { return targetAmount > 0 ? targetAmount : target; }
+};
+
+struct GuildQuestClaim {
+  RequestResult result;
+  int levelledUp = 0;  // not 0: the guild has gained a level
+  int newLevel = 0;    // the guild's, afterwards
+  bool operator==(const GuildQuestClaim&) const = default;
+};

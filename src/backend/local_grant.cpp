@@ -1,0 +1,135 @@
+#include "local_grant.h"
+
+#include "experience_rules.h"
+#include "game_instance.h"
+#include "monetization_manager.h"
+
+template <class T> void LocalGrant::Added<T>::Capture(const PlayerSave::Owned<T>& now) {
+  for (const auto& thing : now)
+    if (!before.contains(thing)) added << thing;
+}
+
+template <class T> PlayerSave::Owned<T> LocalGrant::Added<T>::Without(const PlayerSave::Owned<T>& now) const {
+  PlayerSave::Owned<T> rest = now;
+  rest.removeIf([&](const auto& thing) { return added.contains(thing); });
+  return rest;
+}
+
+void LocalGrant::Capture() {
+  characters.Capture(PlayerSave::GetCharacters());
+  icons.Capture(PlayerSave::GetIcons());
+  frames.Capture(PlayerSave::GetFrames());
+  offers.Capture(PlayerSave::GetShopItems());
+  items.Capture(PlayerSave::GetInventoryItems());
+}
+
+bool LocalGrant::CompatChanged() const {
+  return !(characters.added.isEmpty() && icons.added.isEmpty() && frames.added.isEmpty() &&
+           offers.added.isEmpty());
+}
+
+void LocalGrant::Undo() const {
+  if (!CompatChanged() && items.added.isEmpty()) return;
+  PlayerSave::SetCharacters(characters.Without(PlayerSave::GetCharacters()));
+  PlayerSave::SetIcons(icons.Without(PlayerSave::GetIcons()));
+  PlayerSave::SetFrames(frames.Without(PlayerSave::GetFrames()));
+  PlayerSave::SetShopItems(offers.Without(PlayerSave::GetShopItems()));
+  PlayerSave::SetInventoryItems(items.Without(PlayerSave::GetInventoryItems()));
+  PlayerSave::SaveAllPurchased();
+  if (!items.added.isEmpty()) PlayerSave::NotifyInventoryChanged();
+}
+
+void LocalCurrencyGrant::Earn(const QString& currencyKey, int amount) {
+  Deltas[currencyKey] += MonetizationManager::Earn(currencyKey, amount);
+}
+
+void LocalCurrencyGrant::Undo() const {
+  for (const auto& [currencyKey, amount] : Deltas.asKeyValueRange())
+    MonetizationManager::Refund(currencyKey, -amount);
+}
+
+namespace {
+
+using Progress = LocalExpGrant::Progress;
+
+Progress Account() { return {PlayerSave::GetAccountLevel(), PlayerSave::GetAccountCurrentExp()}; }
+Progress Mastery(int characterId) {
+  return {PlayerSave::GetCharacterMasteryLevel(characterId),
+          PlayerSave::GetCharacterCurrentMasteryExp(characterId)};
+}
+Progress Pass() {
+  const PlayerSave::BattlePassProgress pass = PlayerSave::GetBattlePassProgress();
+  return {pass.level, pass.xp};
+}
+
+bool IsKnown(int characterId) { return bool(GameInstance::Singleton->GetCharacterDataById(characterId)); }
+
+// Where the level has moved since the grant, it stays as it is: nobody loses a level that he has earned.
+void TakeBack(const Progress& before, const Progress& after, const Progress& now, auto set, auto raise) {
+  if (now.level != after.level) return;
+  set(Progress{before.level, std::max(0, now.exp - after.exp + before.exp)});
+  if (now.exp > after.exp) raise();
+}
+
+}  // namespace
+
+void LocalExpGrant::AddAccount(int exp) {
+  if (exp < 1 || account.changed) return;
+  account.before = Account();
+  account.changed = AddAccountExp(exp).Success;
+  account.after = Account();
+}
+
+void LocalExpGrant::AddCharacter(int characterId, int exp) {
+  if (exp < 1 || character.changed) return;
+  character.characterId = characterId;
+  character.before.exp = PlayerSave::GetCharacterCurrentExp(characterId);
+  character.changed = AddCharacterExp(characterId, exp).Success;
+  character.after.exp = PlayerSave::GetCharacterCurrentExp(characterId);
+}
+
+void LocalExpGrant::AddMastery(int characterId, int exp) {
+  if (exp < 1 || mastery.changed || !IsKnown(characterId)) return;
+  mastery.characterId = characterId;
+  mastery.before = Mastery(characterId);
+  mastery.changed = AddCharacterMasteryExp(characterId, exp).Success;
+  mastery.after = Mastery(characterId);
+}
+
+void LocalExpGrant::AddPass(int xp) {
+  if (xp < 1 || pass.changed) return;
+  pass.before = Pass();
+  pass.changed = AddBattlePassXp(xp).Success;
+  pass.after = Pass();
+}
+
+bool LocalExpGrant::Any() const { return account.changed || character.changed || mastery.changed || pass.changed; }
+
+void LocalExpGrant::Undo() const {
+  if (account.changed) {
+    const auto set = [](const Progress& now) {
+      PlayerSave::SetAccountLevel(now.level);
+      PlayerSave::SetAccountCurrentExp(now.exp);
+    };
+    TakeBack(account.before, account.after, Account(), set, [] { AddAccountExp(0); });
+  }
+  if (character.changed) {  // it raises no level
+    const int now = PlayerSave::GetCharacterCurrentExp(character.characterId);
+    PlayerSave::SetCharacterCurrentExp(character.characterId,
+                                       std::max(0, now - character.after.exp + character.before.exp));
+  }
+  if (mastery.changed) {
+    const int id = mastery.characterId;
+    const auto set = [=](const Progress& now) {
+      PlayerSave::SetCharacterMasteryLevel(id, now.level);
+      PlayerSave::SetCharacterCurrentMasteryExp(id, now.exp);
+    };
+    TakeBack(mastery.before, mastery.after, Mastery(id), set, [=] { AddCharacterMasteryExp(id, 0); });
+  }
+  if (pass.changed) {
+    const auto set = [](const Progress& now) {
+      PlayerSave::SetBattlePassProgress(now.exp, now.level, PlayerSave::GetBattlePassProgress().premium);
+    };
+    TakeBack(pass.before, pass.after, Pass(), set, [] { AddBattlePassXp(0); });
+  }
+}

@@ -1,0 +1,62 @@
+#include "mail_claim_grant.h"
+
+#include "log.h"
+
+namespace {
+
+void Warn(const QString& text) { WriteLog(Log::Level::Warning, "Mail", text.toStdString()); }
+
+int GrantCopies(const QString& itemId, int amount, int most) {
+  const int wanted = std::clamp(amount, 1, MailClaimGrant::MaxItemCopiesPerAttachment);
+  const int granted = std::min(wanted, most);
+  if (granted < wanted) {
+    Warn(QString("'%1' grants %2 of %3 copies: the claim reached %4.")
+             .arg(itemId)
+             .arg(granted)
+             .arg(wanted)
+             .arg(MailClaimGrant::MaxItemCopiesPerClaim));
+  }
+  for (int i = 0; i < granted; ++i) GrantInventoryItemCopy(itemId);
+  return granted;
+}
+
+void UnlockHero(const QString& id) {
+  bool isNumber = false;
+  const int number = id.toInt(&isNumber);
+  if (isNumber) {
+    TryUnlockCharacter(QString::number(number));
+  } else {
+    Warn("Character attachment id '" + id + "' is not a number.");
+  }
+}
+
+}  // namespace
+
+MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments, ItemSource items) {
+  MailClaimGrant grant;
+  int copiesLeft = MaxItemCopiesPerClaim;
+  for (const MailAttachmentDto& attachment : attachments) {
+    const QString type = attachment.type.trimmed(), id = attachment.id.trimmed();
+    if (type.isEmpty() || id.isEmpty()) continue;
+    if (type == "Currency") {
+      grant.currencies.Earn(id, std::max(attachment.amount, 1));
+    } else if (type == "Icon") {
+      TryUnlockIcon(id);
+    } else if (type == "Frame") {
+      TryUnlockFrame(id);
+    } else if (type == "Character") {
+      UnlockHero(id);
+    } else if (type == "InventoryItem") {
+      if (items == ItemSource::Device) copiesLeft -= GrantCopies(id, attachment.amount, copiesLeft);
+    } else {
+      Warn("Unknown attachment type '" + type + "'.");
+    }
+  }
+  grant.things.Capture();
+  return grant;
+}
+
+void MailClaimGrant::Undo() const {
+  things.Undo();
+  currencies.Undo();
+}

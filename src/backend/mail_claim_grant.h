@@ -1,0 +1,16 @@
+// What the attachments of a mail bring, and how it is taken back.
+#pragma once
+#include "granting.h"
+#include "local_grant.h"
+#include "mail.h"
+
+class MailClaimGrant {
+ public:
+  static constexpr int MaxItemCopiesPerAttachment = 100, MaxItemCopiesPerClaim = 200;
+
+  static MailClaimGrant Apply(const QList<MailAttachmentDto>& attachments, ItemSource items);
+  void Undo() const;
+
+  LocalCurrencyGrant currencies;
+  LocalGrant things;
+};

@@ -1,0 +1,52 @@
+#include "account_start.h"
+
+#include <QRandomGenerator>
+
+#include "game_instance.h"
+#include "granting.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+
+namespace {
+
+template <class T> Asset<T> FirstUnlocked(const QList<Asset<T>>& list) {
+  for (const Asset<T>& item : list)
+    if (item->isUnlocked) return item;
+  return {};
+}
+
+void Welcome() {
+  const GameInstance& data = *GameInstance::Singleton;
+  PlayerSave::SetPlayerName("Guest-" + QString::number(QRandomGenerator::system()->bounded(10000, 99999)));
+  if (const auto icon = FirstUnlocked(data.iconItems)) PlayerSave::SetPlayerIcon(icon->iconId);
+  if (const auto frame = FirstUnlocked(data.frameItems)) PlayerSave::SetPlayerFrame(frame->frameId);
+}
+
+void GiveFirstCurrencies(bool isNew) {
+  for (const Asset<Currency>& currency : GameInstance::Singleton->currencyData) {
+    const QString& coin = currency->coinID;
+    if (isNew || !SecurePrefs::HasKey(coin))
+      MonetizationManager::SetCurrency(coin,
+                                       std::max(MonetizationManager::GetCurrency(coin), currency->initialAmount));
+  }
+}
+
+// Before heroes had to be bought, anybody could be played.
+void KeepPlayedHeroes() {
+  for (const Asset<CharacterData>& hero : GameInstance::Singleton->characterData) {
+    const int id = hero->characterId;
+    const bool wasPlayed = PlayerSave::GetCharacterCurrentExp(id) > 0 ||
+                           PlayerSave::GetCharacterMasteryLevel(id) > 0 ||
+                           PlayerSave::GetCharacterCurrentMasteryExp(id) > 0;
+    if (wasPlayed && !hero->isUnlock) TryUnlockCharacter(QString::number(id));
+  }
+}
+
+}  // namespace
+
+void PrepareAccount() {
+  const bool isNew = PlayerSave::GetPlayerName().trimmed().isEmpty();
+  if (isNew) Welcome();
+  GiveFirstCurrencies(isNew);
+  KeepPlayedHeroes();
+}

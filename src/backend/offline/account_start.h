@@ -1,0 +1,6 @@
+// What happens to the account at each start of the game.
+#pragma once
+
+// Who has no name yet gets one, and what a new player begins with, but loses nothing that he has. Everybody gets
+// his share of currencies that are new to the game.
+void PrepareAccount();

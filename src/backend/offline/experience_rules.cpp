@@ -1,0 +1,75 @@
+#include "experience_rules.h"
+
+#include <cmath>
+
+#include "game_instance.h"
+#include "player_save.h"
+
+namespace {
+
+struct Progress {
+  int level, exp;
+};
+
+int Sum(int a, int b) { return int(std::clamp<qint64>(qint64(a) + b, 0, std::numeric_limits<int>::max())); }
+
+// At the last level nothing is left over.
+Progress Raised(Progress now, int exp, int lastLevel, auto needed) {
+  for (now.exp = Sum(now.exp, exp); now.level < lastLevel; ++now.level) {
+    const int need = needed(now.level);
+    if (need < 0 || now.exp < need) return now;
+    now.exp -= need;
+  }
+  return {now.level, 0};
+}
+
+RequestResult Gained(int levels, const QString& none) {
+  return RequestResult::Ok(levels > 0 ? "up:" + QString::number(levels) : none);
+}
+
+}  // namespace
+
+RequestResult AddAccountExp(int exp) {
+  const GameInstance& data = *GameInstance::Singleton;
+  const int level = PlayerSave::GetAccountLevel(), last = data.accountLevels.accountMaxLevel;
+  if (level >= last) return RequestResult::Fail("0");
+  const Progress now = Raised({level, PlayerSave::GetAccountCurrentExp()}, exp, last,
+                              [&](int from) { return data.GetAccountExpForLevel(from); });
+  PlayerSave::SetAccountLevel(now.level);
+  PlayerSave::SetAccountCurrentExp(now.exp);
+  return Gained(now.level - level, "");
+}
+
+RequestResult AddCharacterExp(int characterId, int exp) {
+  const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterDataById(characterId);
+  if (!hero) return RequestResult::Fail("0");
+  if (PlayerSave::GetCharacterLevel(characterId) >= hero->maxLevel) return RequestResult::Fail("1");
+  PlayerSave::SetCharacterCurrentExp(characterId, Sum(PlayerSave::GetCharacterCurrentExp(characterId), exp));
+  return RequestResult::Ok();
+}
+
+RequestResult AddCharacterMasteryExp(int characterId, int exp) {
+  const GameInstance& data = *GameInstance::Singleton;
+  const int level = PlayerSave::GetCharacterMasteryLevel(characterId);
+  const int last = data.characterMastery.maxMasteryLevel - 1;
+  if (level >= last) return RequestResult::Fail("max");
+  const Progress now = Raised({level, PlayerSave::GetCharacterCurrentMasteryExp(characterId)}, exp, last,
+                              [&](int from) { return data.GetMasteryExpForLevel(from); });
+  PlayerSave::SetCharacterMasteryLevel(characterId, now.level);
+  PlayerSave::SetCharacterCurrentMasteryExp(characterId, now.exp);
+  return Gained(now.level - level, "ok");
+}
+
+RequestResult AddBattlePassXp(int amount) {
+  const PlayerSave::BattlePassProgress before = PlayerSave::GetBattlePassProgress();
+  const int last = GameInstance::Singleton->maxLevelPass;
+  Progress now = Raised({before.level, before.xp}, amount, last, XPForLevel);
+  if (now.level >= last) now.exp = XPForLevel(last);  // the bar stays full
+  PlayerSave::SetBattlePassProgress(now.exp, now.level, before.premium);
+  return RequestResult::Ok();
+}
+
+int XPForLevel(int level) {
+  const GameInstance& data = *GameInstance::Singleton;
+  return int(data.baseExpPass * std::pow(1 + data.incPerLevelPass, float(level - 1)));
+}

@@ -1,0 +1,49 @@
+#include "offline_backend_service.h"
+
+#include "account_start.h"
+#include "game.h"
+#include "player_save.h"
+#include "recharge.h"
+#include "reward_manager_popup.h"
+
+Task<bool> OfflineBackendService::TryAutoLoginAsync() {
+  PrepareAccount();
+  RewardManagerPopup::Singleton->ApplyServerPending(GetPendingCompletionRewards().pending);
+  KeepTime().Detach();
+  co_await NextFrame();
+  co_return true;
+}
+
+Task<RequestResult> OfflineBackendService::InitCurrencyRechargeAsync() {
+  KeepTime().Detach();
+  return Ready(RequestResult::Ok());
+}
+
+// What depends on the clock on the wall: refills, and quests that begin anew each day.
+Task<> OfflineBackendService::KeepTime() {
+  if (std::exchange(keepsTime, true)) co_return;
+  for (;;) {
+    Guard(*this, RefillCurrencies);
+    Guard(*this, RenewDailyQuests);
+    co_await Game::Current().real.Wait(1);
+  }
+}
+
+Task<QList<RankingRow>> OfflineBackendService::GetTopPlayersAsync(int /*limit*/) {
+  RankingRow row;
+  row.PlayerName = PlayerSave::GetPlayerName();
+  row.PlayerIcon = PlayerSave::GetPlayerIcon();
+  row.PlayerFrame = PlayerSave::GetPlayerFrame();
+  row.PlayerCharacterFavourite = PlayerSave::GetFavouriteCharacter();
+  row.score = PlayerSave::GetScore();
+  return Ready(QList<RankingRow>{row});
+}
+
+RequestResult OfflineBackendService::Refuse(const QString& operation) {
+  if (!refused.contains(operation)) {
+    refused << operation;
+    WriteLog(Log::Level::Info, "OfflineBackendService",
+             operation.toStdString() + " needs an online backend; the offline build answers empty.");
+  }
+  return RequestResult::Fail(operation + " not implemented in offline backend.");
+}

@@ -1,0 +1,46 @@
+#include "pending_rewards.h"
+
+#include "player_save.h"
+
+namespace {
+
+QString KeyOf(int mapId, const QString& pvpModeKey) {
+  return mapId > 0 ? "map:" + QString::number(mapId) + ":" : "pvp:" + pvpModeKey + ":";
+}
+
+QStringList OthersThan(const QString& key) {
+  QStringList entries = PlayerSave::LoadPendingCompletionRewards();
+  entries.removeIf([&](const QString& entry) { return entry.startsWith(key); });
+  return entries;
+}
+
+// A mode's key has colons of its own, so the hero stands behind the last one.
+PendingCompletionRewardEntry Parsed(const QString& entry) {
+  const QString kind = entry.section(':', 0, 0), key = entry.section(':', 1, -2);
+  const int characterId = entry.section(':', -1).toInt();
+  if (kind == "map") return {key.toInt(), "", characterId};
+  return {0, kind == "pvp" ? key : "", characterId};
+}
+
+}  // namespace
+
+void MarkPendingCompletionReward(int mapId, const QString& pvpModeKey, int characterId) {
+  if (mapId < 1 && pvpModeKey.isEmpty()) return;
+  const QString key = KeyOf(mapId, pvpModeKey);
+  PlayerSave::SavePendingCompletionRewards(OthersThan(key) << key + QString::number(characterId));
+}
+
+void ClearPendingCompletionReward(int mapId, const QString& pvpModeKey) {
+  const QStringList others = OthersThan(KeyOf(mapId, pvpModeKey));
+  if (others.size() < PlayerSave::LoadPendingCompletionRewards().size())
+    PlayerSave::SavePendingCompletionRewards(others);
+}
+
+PendingCompletionRewardsResponse GetPendingCompletionRewards() {
+  PendingCompletionRewardsResponse answer = {.success = true};
+  for (const QString& stored : PlayerSave::LoadPendingCompletionRewards()) {
+    const PendingCompletionRewardEntry entry = Parsed(stored);
+    if (entry.mapId > 0 || !entry.pvpModeKey.isEmpty()) answer.pending << entry;
+  }
+  return answer;
+}

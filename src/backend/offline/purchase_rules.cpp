@@ -1,0 +1,90 @@
+#include "purchase_rules.h"
+
+#include <QRandomGenerator>
+
+#include "game_instance.h"
+#include "log.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+
+namespace {
+
+void GrantThings(const ShopItem& offer, ItemSource items) {
+  if (!offer.IsRepeatableBundle()) TryUnlockShopItem(offer.itemId);
+  for (const auto& hero : offer.characterData) TryUnlockCharacter(QString::number(hero->characterId));
+  for (const auto& icon : offer.icons) TryUnlockIcon(icon->iconId);
+  for (const auto& frame : offer.frames) TryUnlockFrame(frame->frameId);
+  if (items == ItemSource::Server) return;
+  for (const auto& item : offer.inventoryItems) {
+    if (offer.IsRepeatableBundle()) {
+      GrantInventoryItemCopy(item->itemId);
+    } else {
+      TryUnlockInventoryItem(item->itemId);
+    }
+  }
+}
+
+std::shared_ptr<PurchasedInventoryItem> OwnedItem(const QString& guid) {
+  for (const auto& item : PlayerSave::GetInventoryItems())
+    if (item->uniqueItemGuid == guid) return item;
+  return {};
+}
+
+void SetLevel(PurchasedInventoryItem& item, int level) {
+  PlayerSave::SetItemUpgradeLevel(item.uniqueItemGuid, level);
+  item.itemLevel = level;
+  PlayerSave::SaveAllPurchased();
+  PlayerSave::NotifyInventoryChanged();
+}
+
+}  // namespace
+
+RequestResult PurchaseShopItem(const ShopItem& offer, ItemSource items) {
+  if (offer.itemId.isEmpty()) return RequestResult::Fail("0");
+  if (MonetizationManager::GetCurrency(offer.currency) < offer.price) return RequestResult::Fail("1");
+  const bool isForGood = !offer.isCurrencyPackage && !offer.isRepeatable;
+  if (isForGood && PlayerSave::IsShopItemPurchased(offer.itemId)) return RequestResult::Fail("2");
+  if (!MonetizationManager::TryPay(offer.currency, offer.price)) return RequestResult::Fail("1");
+  if (!offer.isCurrencyPackage) {
+    GrantThings(offer, items);
+  } else {
+    for (const CurrencyReward& reward : offer.currencyRewards)
+      if (reward.currency) MonetizationManager::Earn(reward.currency->coinID, reward.amount);
+  }
+  return RequestResult::Ok();
+}
+
+RequestResult TryUnlockBattlePassPremium() {
+  const GameInstance& data = *GameInstance::Singleton;
+  const bool isUnlocked = PlayerSave::CheckBattlePassPremiumUnlocked();
+  if (isUnlocked || !MonetizationManager::TryPay(data.battlePassCurrencyID, data.battlePassPrice))
+    return RequestResult::Fail(isUnlocked ? "1" : "0");
+  PlayerSave::BattlePassPremiumUnlock();
+  return RequestResult::Ok();
+}
+
+RequestResult ClaimBattlePassReward(const BattlePassItem& reward, ItemSource items) {
+  if (reward.passId.isEmpty()) return RequestResult::Fail("0");
+  if (PlayerSave::CheckBattlePassRewardClaimed(reward.passId)) return RequestResult::Fail("1");
+  if (!GrantReward(reward, items)) return RequestResult::Fail("Reward fail");
+  PlayerSave::MarkBattlePassReward(reward.passId);
+  return RequestResult::Ok();
+}
+
+RequestResult TryUpgradeItem(const QString& uniqueItemGuid) {
+  const auto owned = OwnedItem(uniqueItemGuid);
+  const Asset<InventoryItem> item =
+      owned ? GameInstance::Singleton->GetInventoryItemById(owned->itemId) : Asset<InventoryItem>();
+  if (!item) return RequestResult::Fail("1");
+  const int level = PlayerSave::GetItemUpgradeLevel(uniqueItemGuid);
+  if (level >= item->itemUpgrades.size()) return RequestResult::Fail("0");
+  const ItemUpgrade& step = item->itemUpgrades[level];
+  if (!MonetizationManager::TryPay(step.currencyTag, step.upgradeCosts)) return RequestResult::Fail("1");
+  if (QRandomGenerator::system()->generateDouble() < step.successRate) {  // not the run's chance
+    SetLevel(*owned, level + 1);
+    return RequestResult::Ok();
+  }
+  if (!step.decreaseLevelIfFail || level == 0) return RequestResult::Fail("2");
+  SetLevel(*owned, level - 1);
+  return RequestResult::Fail("3");
+}

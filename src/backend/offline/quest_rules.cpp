@@ -1,0 +1,78 @@
+#include "quest_rules.h"
+
+#include "dates.h"
+#include "defence_account.h"
+#include "game_instance.h"
+#include "player_save.h"
+#include "quest_claim.h"
+
+namespace {
+
+int ProgressBy(const EndGameQuestProgressData& run, const QuestRequirement& wanted) {
+  using enum QuestRequirementType;
+  const bool isMap = run.won && wanted.targetMap && wanted.targetMap->mapId == run.mapId;
+  const bool isHero = wanted.targetCharacter && wanted.targetCharacter->characterId == run.characterId;
+  switch (wanted.requirementType) {
+    case KillMonster:
+      return run.monstersKilled;
+    case CompleteMap:
+      return isMap;
+    case KillMonsterWithSpecificCharacter:
+      return isHero ? run.monstersKilled : 0;
+    case CompleteMapWithSpecificCharacter:
+      return isMap && isHero;
+    case SurviveNights:
+      return defenceAccount->NightsSurvived();
+    case BuildStructures:
+      return defenceAccount->StructuresBuilt();
+    case CollectYolk:
+      return defenceAccount->YolkCollected();
+    case DefeatBoss:
+      return defenceAccount->BossesDefeated();
+    case LevelUpAccount:
+    case LevelUpCharacter:
+      return 0;
+  }
+  return 0;
+}
+
+int LevelFor(const QuestRequirement& wanted) {
+  if (wanted.requirementType == QuestRequirementType::LevelUpAccount) return PlayerSave::GetAccountLevel();
+  if (wanted.requirementType == QuestRequirementType::LevelUpCharacter && wanted.targetCharacter)
+    return PlayerSave::GetCharacterLevel(wanted.targetCharacter->characterId);
+  return 0;
+}
+
+// Those that can be repeated are never completed.
+QList<Asset<QuestItem>> OpenQuests() {
+  QList<Asset<QuestItem>> quests = GameInstance::Singleton->questData;
+  quests.removeIf([](const Asset<QuestItem>& quest) { return PlayerSave::IsQuestCompleted(quest->questId); });
+  return quests;
+}
+
+}  // namespace
+
+void ApplyEndGameProgress(const EndGameQuestProgressData& run) {
+  for (const Asset<QuestItem>& quest : OpenQuests()) {
+    if (const int more = ProgressBy(run, quest->requirement); more > 0)
+      PlayerSave::SaveQuestProgress(quest->questId, PlayerSave::LoadQuestProgress(quest->questId) + more);
+  }
+}
+
+void RefreshLevelBasedProgress() {
+  for (const Asset<QuestItem>& quest : OpenQuests()) {
+    const int target = quest->requirement.targetAmount;
+    if (LevelFor(quest->requirement) >= target && PlayerSave::LoadQuestProgress(quest->questId) != target)
+      PlayerSave::SaveQuestProgress(quest->questId, target);
+  }
+}
+
+RequestResult TryCompleteQuest(int questId) { return QuestClaimLocal().TryApply(questId, ItemSource::Device); }
+
+void RenewDailyQuests() {
+  const QDateTime now = calendar->now().toUTC(), midnight(now.date().addDays(1), QTime(0, 0), Qt::UTC);
+  const qint64 due = TicksOf(PlayerSave::GetNextDailyReset());
+  if (TicksOf(now) < due && due <= TicksOf(midnight)) return;  // a later one comes of a clock that was wrong
+  PlayerSave::ClearLocalDailyQuestProgress();
+  PlayerSave::SetNextDailyReset(midnight);
+}

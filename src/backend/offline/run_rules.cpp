@@ -1,0 +1,35 @@
+#include "run_rules.h"
+
+#include "defence_account.h"
+#include "game_instance.h"
+#include "map_progress.h"
+#include "monetization_manager.h"
+#include "pending_rewards.h"
+#include "player_save.h"
+#include "quest_rules.h"
+#include "reward_manager_popup.h"
+
+namespace {
+
+void BookWin(const Asset<MapInfoData>& map, int characterId) {
+  if (IsFirstClearPending(*map)) {
+    RewardManagerPopup::Singleton->RegisterMapCompleted(map->mapId);
+    MarkPendingCompletionReward(map->mapId, "", characterId);
+  }
+  if (const Asset<MapInfoData> next = MapAfter(map); next && !IsUnlocked(*next))
+    PlayerSave::SetUnlockedMaps(PlayerSave::GetUnlockedMaps() << next->mapId);
+  defenceAccount->SendMailsOfWin(map->mapId);
+  defenceAccount->GrantChests();
+}
+
+}  // namespace
+
+RequestResult CompleteGameSession(const EndGameSessionData& run) {
+  const qint64 score = qint64(PlayerSave::GetScore()) + std::max(run.monstersKilled, 0);
+  PlayerSave::SetScore(int(std::min<qint64>(score, std::numeric_limits<int>::max())));
+  MonetizationManager::Earn(GameInstance::Singleton->goldCurrency, run.gainedGold);
+  const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(run.mapId);
+  if (run.won && !run.isPvp && map) BookWin(map, run.characterId);
+  ApplyEndGameProgress({run.won, run.mapId, run.characterId, run.monstersKilled});
+  return RequestResult::Ok();
+}

@@ -1,0 +1,88 @@
+// Other players, as friends, the ranking and the support see them.
+#pragma once
+#include "record.h"
+
+struct FriendSummaryData {
+  Q_GADGET
+  FIELD(int, userId)
+  FIELD(QString, displayName)
+  FIELD(QString, iconId)
+  FIELD(QString, frameId)
+  FIELD(int, favouriteCharacterId)
+  FIELD(bool, isOnline)
+  FIELD(QString, currentRoomId)    // empty: in none
+  FIELD(QString, currentRoomType)  // sometimes with more after a "|"
+  FIELD(int, level)
+  FIELD(qint64, lastSeen)  // ms since 1970
+  bool operator==(const FriendSummaryData&) const = default;
+};
+using FriendSearchResult = FriendSummaryData;
+
+// Who has asked whom, by their user ids.
+struct PendingFriends {
+  QList<int> incoming, outgoing;
+  bool operator==(const PendingFriends&) const = default;
+};
+
+struct RankingRow {
+  Q_GADGET
+  FIELD(QString, PlayerName)
+  FIELD(QString, PlayerIcon)
+  FIELD(QString, PlayerFrame)
+  FIELD(int, PlayerCharacterFavourite)
+  FIELD(int, AccountLevel)  // 0: not told
+  FIELD(qint64, score)
+  FIELD(bool, isLocal)  // the player himself
+  FIELD(int, rank)      // this and the rest only where the campaign is ranked
+  FIELD(int, storyCleared)
+  FIELD(int, storyMapId)
+  FIELD(int, storyNights)
+  FIELD(qint64, storyKills)
+  bool operator==(const RankingRow&) const = default;
+};
+
+struct GMRankDto {
+  Q_GADGET
+  FIELD(int, rank)
+  FIELD(qint64, score)
+  bool operator==(const GMRankDto&) const = default;
+};
+
+struct GMAccountDto {
+  Q_GADGET
+  FIELD(bool, banned)
+  FIELD(QString, status)
+  FIELD(QString, banReason)
+  FIELD(QString, bannedUntil)
+  bool operator==(const GMAccountDto&) const = default;
+};
+
+struct GMPlayerProfileDto {
+  Q_GADGET
+  FIELD(int, userId)
+  FIELD(QString, displayName)
+  FIELD(QString, iconId)
+  FIELD(QString, frameId)
+  FIELD(int, favouriteCharacterId)
+  FIELD(bool, isOnline)
+  FIELD(QString, currentRoomId)
+  FIELD(QString, currentRoomType)
+  FIELD(GMRankDto, rank)
+  FIELD(GMAccountDto, account)
+  bool operator==(const GMPlayerProfileDto&) const = default;
+};
+
+struct GMPlayerSearch {
+  bool found = false;
+  GMPlayerProfileDto profile;
+  QString error;
+  bool operator==(const GMPlayerSearch&) const = default;
+};
+
+struct GMGiftAttachmentDto {
+  Q_GADGET
+  FIELD(QString, type)  // as in a `MailAttachmentDto`
+  FIELD(QString, id)
+  FIELD(int, amount)
+  bool operator==(const GMGiftAttachmentDto&) const = default;
+};

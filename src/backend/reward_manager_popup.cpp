@@ -1,0 +1,75 @@
+#include "reward_manager_popup.h"
+
+#include "backend_manager.h"
+#include "game_instance.h"
+#include "map_progress.h"
+#include "player_save.h"
+
+namespace {
+
+void AddOnce(auto& list, const auto& entry) {
+  if (!list.contains(entry)) list << entry;
+}
+
+}  // namespace
+
+void RewardManagerPopup::RegisterMapCompleted(int mapId) {
+  const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(mapId);
+  if (map && IsFirstClearPending(*map)) AddOnce(pendingMaps, mapId);
+}
+
+bool RewardManagerPopup::HasLocalMapClaimed(int mapId) {
+  return PlayerSave::LoadClaimedMapRewards().contains(mapId);
+}
+
+QList<int> RewardManagerPopup::GetLocalUnclaimedMaps() const {
+  QList<int> maps = pendingMaps;
+  maps.removeIf(HasLocalMapClaimed);
+  return maps;
+}
+
+void RewardManagerPopup::MarkClaimed(int mapId, const QString& pvpRawKey) {
+  if (mapId > 0) {
+    AddServerClaimed({mapId});
+  } else {
+    pendingKeys.removeAll(pvpRawKey);
+  }
+}
+
+void RewardManagerPopup::RestorePending(int mapId, const QString& pvpRawKey) {
+  if (mapId > 0) {
+    QList<int> claimed = PlayerSave::LoadClaimedMapRewards();
+    if (claimed.removeAll(mapId) > 0) PlayerSave::SaveClaimedMapRewards(claimed);
+    RegisterMapCompleted(mapId);
+  } else if (!pvpRawKey.isEmpty()) {
+    AddOnce(pendingKeys, pvpRawKey);
+  }
+}
+
+void RewardManagerPopup::ApplyServerPending(const QList<PendingCompletionRewardEntry>& pending) {
+  pendingMaps.clear();
+  pendingKeys.clear();
+  for (const PendingCompletionRewardEntry& entry : pending) {
+    if (entry.mapId > 0) {
+      if (!HasLocalMapClaimed(entry.mapId)) AddOnce(pendingMaps, entry.mapId);
+    } else if (!entry.pvpModeKey.isEmpty()) {
+      AddOnce(pendingKeys, entry.pvpModeKey);
+    }
+  }
+}
+
+void RewardManagerPopup::AddServerClaimed(const QList<int>& mapIds) {
+  QList<int> claimed = PlayerSave::LoadClaimedMapRewards();
+  const qsizetype before = claimed.size();
+  for (const int mapId : mapIds) {
+    AddOnce(claimed, mapId);
+    pendingMaps.removeAll(mapId);
+  }
+  if (claimed.size() > before) PlayerSave::SaveClaimedMapRewards(claimed);
+}
+
+Task<> RewardManagerPopup::StartSyncFromServerAsync() {
+  const PendingCompletionRewardsResponse answer =
+      co_await BackendManager::Service->GetPendingCompletionRewardsAsync();
+  if (answer.success) Singleton->ApplyServerPending(answer.pending);
+}

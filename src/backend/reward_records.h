@@ -1,0 +1,79 @@
+// What comes back from purchases and claims.
+#pragma once
+#include "account_records.h"
+
+struct PurchaseBalanceDto {
+  Q_GADGET
+  FIELD(QString, currency)
+  FIELD(int, balance)
+  bool operator==(const PurchaseBalanceDto&) const = default;
+};
+
+struct PurchaseResponseDto {
+  Q_GADGET
+  FIELD(bool, success)
+  FIELD(QString, reason)
+  FIELD(QList<InventoryDto>, inventory)  // what was granted
+  FIELD(QList<PurchaseBalanceDto>, balances)
+  bool operator==(const PurchaseResponseDto&) const = default;
+};
+
+struct BattlePassResponseDto {
+  Q_GADGET
+  FIELD(bool, success)
+  FIELD(QString, reason)
+  FIELD(QList<InventoryDto>, inventory)
+  bool operator==(const BattlePassResponseDto&) const = default;
+};
+
+struct CurrencyGrantDto {
+  Q_GADGET
+  FIELD(QString, currencyId)
+  FIELD(int, amount)
+  bool operator==(const CurrencyGrantDto&) const = default;
+};
+
+struct MapClaimSpecialDto {
+  Q_GADGET
+  FIELD(QString, type)
+  FIELD(QString, id)
+  bool operator==(const MapClaimSpecialDto&) const = default;
+};
+
+struct MapClaimRewardDto {
+  Q_GADGET
+  FIELD(int, mapId)
+  FIELD(bool, granted)
+  FIELD(QString, reason)  // why not
+  FIELD(QList<CurrencyGrantDto>, currencyGrants)
+  FIELD(int, accountExp)
+  FIELD(int, characterExp)
+  FIELD(int, masteryExp)
+  FIELD(MapClaimSpecialDto, special)
+  bool operator==(const MapClaimRewardDto&) const = default;
+};
+
+struct MapClaimServerDto {
+  Q_GADGET
+  FIELD(bool, success)
+  FIELD(QString, reason)
+  FIELD(MapClaimRewardDto, reward)
+  bool operator==(const MapClaimServerDto&) const = default;
+};
+
+// A reward that waits to be collected: of a map, or of a match against others.
+struct PendingCompletionRewardEntry {
+  Q_GADGET
+  FIELD(int, mapId)
+  FIELD(QString, pvpModeKey)
+  FIELD(int, characterId)  // who earned it
+  bool operator==(const PendingCompletionRewardEntry&) const = default;
+};
+
+struct PendingCompletionRewardsResponse {
+  Q_GADGET
+  FIELD(bool, success)
+  FIELD(QString, reason)  // "net" or "parse"
+  FIELD(QList<PendingCompletionRewardEntry>, pending)
+  bool operator==(const PendingCompletionRewardsResponse&) const = default;
+};

@@ -1,0 +1,25 @@
+#include "map_progress.h"
+
+#include "game_instance.h"
+#include "player_save.h"
+
+bool IsUnlocked(const MapInfoData& map) {
+  return map.isUnlocked || PlayerSave::GetUnlockedMaps().contains(map.mapId);
+}
+
+Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
+  const auto& maps = GameInstance::Singleton->mapInfoData;
+  const auto isNext = [&](const Asset<MapInfoData>& other) { return other->canIgnoreMap == map->canIgnoreMap; };
+  const auto place = std::ranges::find(maps, map);
+  const auto next = place == maps.end() ? place : std::find_if(place + 1, maps.end(), isNext);
+  return next == maps.end() ? Asset<MapInfoData>() : *next;
+}
+
+bool HasFirstClearReward(const MapInfoData& map) {
+  return map.isRewardOnCompleteFirstTime &&
+         (!map.WinMapRewards.isEmpty() || map.rewardType != MapRewardType::None);
+}
+
+bool IsFirstClearPending(const MapInfoData& map) {
+  return HasFirstClearReward(map) && !PlayerSave::LoadClaimedMapRewards().contains(map.mapId);
+}

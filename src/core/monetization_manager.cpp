@@ -1,0 +1,54 @@
+#include "monetization_manager.h"
+
+#include "game_instance.h"
+#include "player_save.h"
+
+namespace {
+
+Asset<Currency> Find(const QString& currencyKey) {
+  for (const Asset<Currency>& currency : GameInstance::Singleton->currencyData)
+    if (currency->coinID == currencyKey) return currency;
+  return {};
+}
+
+int Within(qint64 balance) { return int(std::clamp<qint64>(balance, 0, std::numeric_limits<int>::max())); }
+
+}  // namespace
+
+int MonetizationManager::GetCurrency(const QString& currencyKey) { return PlayerSave::GetCurrency(currencyKey); }
+
+void MonetizationManager::SetCurrency(const QString& currencyKey, int amount) {
+  PlayerSave::SetCurrency(currencyKey, amount);
+  OnCurrencyChanged->Tell(currencyKey, amount);
+}
+
+int MonetizationManager::Earn(const QString& currencyKey, int amount) {
+  const int before = GetCurrency(currencyKey), after = AddClamped(currencyKey, before, std::max(amount, 0));
+  SetCurrency(currencyKey, after);
+  return after - before;
+}
+
+bool MonetizationManager::TryPay(const QString& currencyKey, int price) {
+  const int balance = GetCurrency(currencyKey);
+  if (price < 0 || balance < price) return false;
+  if (price > 0) SetCurrency(currencyKey, balance - price);
+  return true;
+}
+
+void MonetizationManager::Refund(const QString& currencyKey, int amount) {
+  if (amount == 0 || currencyKey.isEmpty()) return;
+  SetCurrency(currencyKey, Within(qint64(GetCurrency(currencyKey)) + amount));
+}
+
+int MonetizationManager::AddClamped(const QString& currencyKey, int current, int amount) {
+  qint64 sum = qint64(current) + amount;
+  const Asset<Currency> currency = amount > 0 ? Find(currencyKey) : Asset<Currency>();
+  if (currency && currency->useMaxAmount && !currency->canExceedMaxValue)
+    sum = std::min<qint64>(sum, std::max(current, currency->maxAmount));
+  return Within(sum);
+}
+
+PictureName MonetizationManager::GetCurrencyIcon(const QString& currencyKey) {
+  const Asset<Currency> currency = Find(currencyKey);
+  return currency ? currency->icon : PictureName();
+}
