@@ -30,7 +30,7 @@ QList<int> RewardManagerPopup::GetLocalUnclaimedMaps() const {
 
 void RewardManagerPopup::MarkClaimed(int mapId, const QString& pvpRawKey) {
   if (mapId > 0) {
-    AddServerClaimed({mapId});
+    MarkMapsClaimed({mapId});
   } else {
     pendingKeys.removeAll(pvpRawKey);
   }
@@ -58,7 +58,7 @@ void RewardManagerPopup::ApplyServerPending(const QList<PendingCompletionRewardE
   }
 }
 
-void RewardManagerPopup::AddServerClaimed(const QList<int>& mapIds) {
+void RewardManagerPopup::MarkMapsClaimed(const QList<int>& mapIds) {
   QList<int> claimed = PlayerSave::LoadClaimedMapRewards();
   const qsizetype before = claimed.size();
   for (const int mapId : mapIds) {

@@ -20,8 +20,8 @@ class RewardManagerPopup {
 
   // The backend's list instead of the own one, as after each login.
   void ApplyServerPending(const QList<PendingCompletionRewardEntry>& pending);
-  void AddServerClaimed(const QList<int>& mapIds);
-  static Task<> StartSyncFromServerAsync();  // asks for that list; without an answer all stays
+  void MarkMapsClaimed(const QList<int>& mapIds);  // as the server has them
+  static Task<> StartSyncFromServerAsync();        // asks for that list; without an answer all stays
 
  private:
   QList<int> pendingMaps;

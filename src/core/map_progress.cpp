@@ -15,11 +15,8 @@ Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
   return next == maps.end() ? Asset<MapInfoData>() : *next;
 }
 
-bool HasFirstClearReward(const MapInfoData& map) {
-  return map.isRewardOnCompleteFirstTime &&
-         (!map.WinMapRewards.isEmpty() || map.rewardType != MapRewardType::None);
-}
-
 bool IsFirstClearPending(const MapInfoData& map) {
-  return HasFirstClearReward(map) && !PlayerSave::LoadClaimedMapRewards().contains(map.mapId);
+  if (!map.isRewardOnCompleteFirstTime) return false;
+  if (map.WinMapRewards.isEmpty() && map.rewardType == MapRewardType::None) return false;
+  return !PlayerSave::LoadClaimedMapRewards().contains(map.mapId);
 }

@@ -5,5 +5,5 @@
 bool IsUnlocked(const MapInfoData& map);
 Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map);  // of the same kind; none after the last
 
-bool HasFirstClearReward(const MapInfoData& map);  // for anybody
-bool IsFirstClearPending(const MapInfoData& map);  // it hasn't been claimed
+// The first win brings something, and this player hasn't claimed it yet.
+bool IsFirstClearPending(const MapInfoData& map);

@@ -56,9 +56,11 @@ RequestResult PurchaseShopItem(const ShopItem& offer, ItemSource items) {
 
 RequestResult TryUnlockBattlePassPremium() {
   const GameInstance& data = *GameInstance::Singleton;
-  const bool isUnlocked = PlayerSave::CheckBattlePassPremiumUnlocked();
-  if (isUnlocked || !MonetizationManager::TryPay(data.battlePassCurrencyID, data.battlePassPrice))
-    return RequestResult::Fail(isUnlocked ? "1" : "0");
+  if (MonetizationManager::GetCurrency(data.battlePassCurrencyID) < data.battlePassPrice)
+    return RequestResult::Fail("0");
+  if (PlayerSave::CheckBattlePassPremiumUnlocked()) return RequestResult::Fail("1");
+  if (!MonetizationManager::TryPay(data.battlePassCurrencyID, data.battlePassPrice))
+    return RequestResult::Fail("0");
   PlayerSave::BattlePassPremiumUnlock();
   return RequestResult::Ok();
 }

@@ -1,0 +1,83 @@
+#include <QDir>
+#include <QFile>
+
+#include "account_test.h"
+#include "hero_rules.h"
+
+class AccountStartTest : public AccountTest {
+ protected:
+  static QByteArray Account(const QString& name) {
+    QFile file(QString(ACCOUNTS) + "/" + name);
+    EXPECT_TRUE(file.open(QFile::ReadOnly)) << name.toStdString();
+    return file.readAll();
+  }
+};
+
+TEST_F(AccountStartTest, ANewPlayerGetsANameAndHisFirstBelongings) {
+  PlayerSave::SetPlayerName("  ");
+  StartOffline();
+  const QString name = PlayerSave::GetPlayerName();
+  EXPECT_TRUE(name.startsWith("Guest-")) << name.toStdString();
+  EXPECT_GE(name.mid(6).toInt(), 10000);
+  EXPECT_LT(name.mid(6).toInt(), 99999);
+  EXPECT_TRUE(GameInstance::Singleton->GetIconItemById(PlayerSave::GetPlayerIcon())->isUnlocked);
+  for (const auto& currency : GameInstance::Singleton->currencyData)
+    EXPECT_EQ(PlayerSave::GetCurrency(currency->coinID), currency->initialAmount) << currency.name().toStdString();
+
+  MonetizationManager::SetCurrency("GO", 3);
+  const QByteArray before = Stored();
+  StartOffline();
+  EXPECT_TRUE(Stored() == before);
+}
+
+TEST_F(AccountStartTest, WhoHasPlayedBeforeLosesNothing) {
+  PlayerSave::SetCurrency("GO", 700);
+  PlayerSave::SetCurrency("DM", 10);
+  PlayerSave::SetCharacterCurrentExp(Hero("Wizard")->characterId, 150);
+  StartOffline();
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 700);
+  EXPECT_EQ(PlayerSave::GetCurrency("DM"), 50);
+  EXPECT_TRUE(IsCharacterOwned(Hero("Wizard")->characterId));
+  EXPECT_FALSE(IsCharacterOwned(Hero("Healer")->characterId));
+}
+
+// A currency that comes with a later version.
+TEST_F(AccountStartTest, EverybodyGetsHisShareOfWhatIsNew) {
+  StartOffline();
+  SecurePrefs::DeleteKey("SCR");
+  MonetizationManager::SetCurrency("DM", 0);
+  StartOffline();
+  EXPECT_EQ(PlayerSave::GetCurrency("SCR"), 2);
+  EXPECT_EQ(PlayerSave::GetCurrency("DM"), 0);
+}
+
+// Files of preferences as earlier versions left them on players' devices.
+TEST_F(AccountStartTest, OpensWhatEarlierVersionsHaveLeft) {
+  const QStringList accounts = QDir(ACCOUNTS).entryList(QDir::Files);
+  ASSERT_FALSE(accounts.isEmpty());
+  for (const QString& name : accounts) {
+    SCOPED_TRACE(name.toStdString());
+    Game later;
+    const Playing playing(later);
+    storage->Write("preferences", Account(name));
+    QMap<QString, int> balances;
+    for (const auto& currency : GameInstance::Singleton->currencyData)
+      balances[currency->coinID] = PlayerSave::GetCurrency(currency->coinID);
+    const int score = PlayerSave::GetScore(), level = PlayerSave::GetAccountLevel();
+    EXPECT_GT(score, 0);
+    EXPECT_GT(balances["GO"], 0);
+    BackendManager::Start({BackendOption::Offline, ""});
+    BackendManager::Service->TryAutoLoginAsync().Detach();
+    later.Frame(.02);
+    for (const auto& [coin, balance] : balances.asKeyValueRange())
+      EXPECT_GE(PlayerSave::GetCurrency(coin), balance);
+    EXPECT_EQ(PlayerSave::GetScore(), score);
+    EXPECT_EQ(PlayerSave::GetAccountLevel(), level);
+    EXPECT_EQ(PlayerSave::LoadClaimedMapRewards(), QList<int>{1});
+    EXPECT_TRUE(PlayerSave::GetUnlockedMaps().contains(2));
+    for (const auto& hero : GameInstance::Singleton->characterData)
+      EXPECT_TRUE(IsCharacterOwned(hero->characterId) ||
+                  PlayerSave::GetCharacterCurrentExp(hero->characterId) == 0);
+    EXPECT_TRUE(later.log.lines.empty()) << later.log.lines.front().text;
+  }
+}

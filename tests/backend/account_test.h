@@ -1,0 +1,52 @@
+// An account with the shipped design data, and a wall clock that a test can set.
+#pragma once
+#include "backend_manager.h"
+#include "dates.h"
+#include "game_instance.h"
+#include "game_test.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+#include "storage.h"
+
+inline void PrintTo(const RequestResult& result, std::ostream* out) {
+  *out << (result.Success ? "success " : "refused ") << result.Reason.toStdString();
+}
+
+class AccountTest : public GameTest {
+ protected:
+  AccountTest() {
+    calendar->now = [this] { return now; };
+  }
+
+  // What is stored, to the letter: a value that was only written again differs.
+  static QByteArray Stored() {
+    QByteArray stored;
+    preferences->Save();
+    Game::Current().Frame(.02);
+    storage->Read("preferences", [&](const QByteArray& content) { stored = content; });
+    return stored;
+  }
+
+  template <class T> T Answer(const Task<T>& task) {
+    std::optional<T> answer;
+    Await(task, &answer).Detach();
+    while (!answer) game.Frame(.02);
+    return *answer;
+  }
+
+  void StartOffline() {
+    BackendManager::Start({BackendOption::Offline, ""});
+    EXPECT_TRUE(Answer(BackendManager::Service->TryAutoLoginAsync()));
+  }
+
+  static Asset<CharacterData> Hero(const QString& name) {
+    for (const auto& hero : GameInstance::Singleton->characterData)
+      if (hero->characterName == name) return hero;
+    return {};
+  }
+
+  QDateTime now{QDate(2026, 3, 9), QTime(12, 0), Qt::UTC};
+
+ private:
+  template <class T> static Task<> Await(Task<T> task, std::optional<T>* answer) { *answer = co_await task; }
+};

@@ -1,0 +1,133 @@
+#include "account_test.h"
+#include "granting.h"
+#include "login_reward_rules.h"
+#include "pack_rules.h"
+
+class BackendTest : public AccountTest {
+ protected:
+  static IBackendService& Service() { return **BackendManager::Service; }
+};
+
+TEST_F(BackendTest, RefusesUntilOneIsChosen) {
+  EXPECT_EQ(Answer(Service().PlayAsGuest()).Reason, "no_backend");
+  EXPECT_FALSE(Answer(Service().TryAutoLoginAsync()));
+  EXPECT_EQ(Answer(Service().RedeemIapPurchaseAsync("p", "s", "t", "")).Status, IapRedeemStatus::Retry);
+}
+
+TEST_F(BackendTest, IsThatOfTheSettings) {
+  BackendManager::Start();
+  EXPECT_EQ(Service().Option(), BackendOption::Offline);
+  EXPECT_EQ(AccountKey(), "Offline:0");
+  EXPECT_THROW(BackendManager::Start({BackendOption::WebSocketSql, ""}), std::runtime_error);
+  BackendManager::SignUp(BackendOption::WebSocketSql, [](const BackendSettings& settings) {
+    story->push_back(settings.serverUrl.toStdString());
+    return std::make_unique<IBackendService>();
+  });
+  BackendManager::Start({BackendOption::WebSocketSql, "ws://somewhere"});
+  EXPECT_EQ(*story, Story{"ws://somewhere"});
+}
+
+TEST_F(BackendTest, WithoutOtherPlayersItSaysSoOnce) {
+  StartOffline();
+  const std::string line = " needs an online backend; the offline build answers empty.";
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(Answer(Service().Friends_AcceptAsync(7)).Reason,
+              "Friends_AcceptAsync not implemented in offline backend.");
+    Play(2);
+  }
+  EXPECT_TRUE(Answer(Service().Guild_SearchAsync("a", 9, 0)).isEmpty());
+  EXPECT_FALSE(Answer(Service().Guild_ClaimQuestRewardAsync(1)).result.Success);
+  Story told;
+  for (const Log::Line& one : game.log.lines) told.push_back(one.text);
+  EXPECT_EQ(told, Story({"Friends_AcceptAsync" + line, "Guild_SearchAsync" + line,
+                         "Guild_ClaimQuestRewardAsync" + line}));
+}
+
+TEST_F(BackendTest, TheCloudIsNotThere) {
+  BackendManager::Start({BackendOption::Cloud, ""});
+  EXPECT_FALSE(Answer(Service().TryAutoLoginAsync()));
+  EXPECT_EQ(Answer(Service().Craft_FuseAsync("a", {"b"})).Reason, cloudNotAvailable);
+  expectedErrors = {"CloudBackendService: TryAutoLoginAsync: this game has no cloud backend.",
+                    "CloudBackendService: Craft_FuseAsync: this game has no cloud backend."};
+}
+
+TEST_F(BackendTest, APaymentIsCreditedOnce) {
+  StartOffline();
+  const auto redeem = [&](const QString& payment) {
+    return Answer(Service().RedeemIapPurchaseAsync("diamonds_100", "fake", payment, ""));
+  };
+  EXPECT_EQ(redeem("1"), IapRedeemResult::CreditedNow("diamonds_100", "DM", 100, 150));
+  EXPECT_EQ(redeem("1"), IapRedeemResult::Replayed("diamonds_100", "DM", 150));
+  EXPECT_EQ(redeem("").Status, IapRedeemStatus::Retry);
+  for (int i = 2; i <= 501; ++i) redeem(QString::number(i));
+  EXPECT_EQ(redeem("2").Status, IapRedeemStatus::AlreadyRedeemed);
+  EXPECT_EQ(redeem("1").Status, IapRedeemStatus::Credited);  // only the latest 500 are remembered
+
+  EXPECT_EQ(TransactionKey("", "a.b-1"), "store_a.b-1");
+  EXPECT_EQ(TransactionKey("My Shop", "Ö_1"), "My_Shop_Ö_1");
+  EXPECT_EQ(TransactionKey("s", "a b").size(), 2 + 64);
+  EXPECT_EQ(TransactionKey("s", QString(121, 'a')).size(), 2 + 64);
+}
+
+TEST_F(BackendTest, AnItemIsWornByOneAlone) {
+  StartOffline();
+  const QString guid = GrantInventoryItemCopy("straw_hat")->uniqueItemGuid;
+  const QString slot = Hero("Knight")->itemSlots.front();
+  EXPECT_TRUE(Answer(Service().SetCharacterItemAsync(0, slot, guid)).Success);
+  EXPECT_TRUE(Answer(Service().SetCharacterItemAsync(5, slot, guid)).Success);
+  EXPECT_EQ(PlayerSave::GetCharacterSlotItem(0, slot), "");
+  EXPECT_EQ(PlayerSave::GetCharacterSlotItem(5, slot), guid);
+  EXPECT_TRUE(Answer(Service().DeletePurchasedInventoryItemAsync(guid)).Success);
+  EXPECT_EQ(PlayerSave::GetCharacterSlotItem(5, slot), "");
+  EXPECT_TRUE(PlayerSave::GetInventoryItems().isEmpty());
+}
+
+TEST_F(BackendTest, AnUpgradeCostsItsPriceAlsoWithoutLuck) {
+  StartOffline();
+  InventoryItem vase;
+  vase.itemId = "vase";
+  vase.itemUpgrades = {{.upgradeCosts = 10, .successRate = 1}, {.upgradeCosts = 20, .successRate = 0}};
+  vase.itemUpgrades[1].decreaseLevelIfFail = true;
+  GameInstance::Singleton->inventoryItems = {Asset<InventoryItem>::Make("vase", vase)};
+  const QString guid = GrantInventoryItemCopy("vase")->uniqueItemGuid;
+  const auto upgrade = [&] { return Answer(Service().UpgradeInventoryItemAsync(guid)); };
+  EXPECT_TRUE(upgrade().Success);
+  EXPECT_EQ(PlayerSave::GetItemUpgradeLevel(guid), 1);
+  EXPECT_EQ(upgrade().Reason, "3");
+  EXPECT_EQ(PlayerSave::GetItemUpgradeLevel(guid), 0);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 470);
+}
+
+TEST_F(BackendTest, CalendarsGiveOneDayADay) {
+  StartOffline();
+  const auto claim = [&](int day) {
+    const BattlePassItem reward = GameInstance::Singleton->dailyRewardItems[day].AsPassItem("day_");
+    return Answer(Service().ClaimDailyRewardAsync(day, reward)).Success;
+  };
+  for (int day = 0; day < 7; ++day) {
+    EXPECT_TRUE(claim(day)) << day;
+    EXPECT_FALSE(claim((day + 1) % 7)) << day;
+    EXPECT_EQ(LoginRewardRules::UntilNextDay(), 12 * 3600);
+    now = now.addDays(1);
+  }
+  EXPECT_TRUE(claim(0));  // the next round
+}
+
+TEST_F(BackendTest, TheNewPlayersCalendarWaitsForHim) {
+  using namespace LoginRewardRules;
+  StartOffline();
+  const auto data = [] { return PlayerSave::GetNewPlayerRewardsLocal(); };
+  EXPECT_TRUE(HasNewPlayerToClaim(data()));
+  const CalendarClaim first = ApplyNewPlayerClaim(0);
+  EXPECT_FALSE(HasNewPlayerToClaim(data()));
+  UndoNewPlayerClaim(first);
+  EXPECT_EQ(data(), NewPlayerRewardsData());
+  ApplyNewPlayerClaim(0);
+  now = now.addDays(5);
+  EXPECT_EQ(CanClaimNewPlayer(data(), 2).Reason, "1");
+  EXPECT_TRUE(CanClaimNewPlayer(data(), 1).Success);
+  now = now.addDays(-9);  // a clock that was set back
+  EXPECT_EQ(DaysSinceJoin(data()), 0);
+  EXPECT_EQ(TryParseUtcDay("2026-03-08T23:30:00-02:00"), QDate(2026, 3, 9));
+  EXPECT_FALSE(TryParseUtcDay("0001-01-01").isValid());
+}

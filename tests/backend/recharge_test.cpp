@@ -1,0 +1,95 @@
+#include "recharge.h"
+
+#include "account_test.h"
+
+// A currency that refills by 1 in 5 minutes, up to 5.
+class RechargeTest : public AccountTest {
+ protected:
+  RechargeTest() { AddEnergy(); }
+
+  static void AddEnergy() {
+    Currency energy;
+    energy.coinID = "EN";
+    energy.initialAmount = 5;
+    energy.useMaxAmount = energy.isRechargeableCurrency = true;
+    energy.maxAmount = 5;
+    energy.rechargeableTimeScale = currencies::rechargeableTimeScale::Minutes;
+    energy.rechargeableTime = 5;
+    energy.rechargeAmount = 1;
+    GameInstance::Singleton->currencyData = {Asset<Currency>::Make("energy", energy)};
+  }
+
+  void Later(int minutes) {
+    now = now.addSecs(minutes * 60);
+    RefillCurrencies();
+  }
+  static int Energy() { return PlayerSave::GetCurrency("EN"); }
+};
+
+TEST_F(RechargeTest, GivesWhatIsDueAndKeepsTheRest) {
+  PlayerSave::SetCurrency("EN", 2);
+  RefillCurrencies();
+  Later(12);
+  EXPECT_EQ(Energy(), 4);
+  EXPECT_EQ(TryGetSecondsToNextTick("EN")->seconds, 180);
+  Later(2);
+  EXPECT_EQ(Energy(), 4);
+  Later(1);
+  EXPECT_EQ(Energy(), 5);
+  EXPECT_TRUE(TryGetSecondsToNextTick("EN")->atMax);
+  EXPECT_FALSE(TryGetSecondsToNextTick("GO"));
+
+  Later(60);  // it was full, so nothing has been saved up
+  PlayerSave::SetCurrency("EN", 3);
+  Later(4);
+  EXPECT_EQ(Energy(), 3);
+  Later(5);
+  EXPECT_EQ(Energy(), 4);
+}
+
+// The game is closed after the refill, and started twice.
+TEST_F(RechargeTest, AStartNeverGivesTheSameAgain) {
+  PlayerSave::SetCurrency("EN", 2);
+  RefillCurrencies();
+  Later(12);
+  QByteArray stored = Stored();
+  for (int start = 0; start < 2; ++start) {
+    Game again;
+    const Playing playing(again);
+    storage->Write("preferences", stored);
+    calendar->now = [this] { return now; };
+    AddEnergy();
+    RefillCurrencies();
+    EXPECT_EQ(Energy(), 4);
+    stored = Stored();
+  }
+}
+
+TEST_F(RechargeTest, AClockThatWasWrongDoesNotStopIt) {
+  PlayerSave::SetCurrency("EN", 0);
+  now = now.addYears(1);
+  RefillCurrencies();
+  now = now.addYears(-1);
+  RefillCurrencies();
+  Later(5);
+  EXPECT_EQ(Energy(), 1);
+}
+
+TEST_F(RechargeTest, GiftsAboveTheMaximumStay) {
+  PlayerSave::SetCurrency("EN", 12);
+  RefillCurrencies();
+  Later(60);
+  EXPECT_EQ(Energy(), 12);
+  EXPECT_TRUE(TryGetSecondsToNextTick("EN")->atMax);
+}
+
+// Nobody asks for it: the login starts it, and the clock of the game's menus keeps it going.
+TEST_F(RechargeTest, BeginsWithTheLogin) {
+  StartOffline();
+  PlayerSave::SetCurrency("EN", 0);
+  Play(1.1);
+  now = now.addSecs(600);
+  const Game::Pause fightStands = game.Hold();
+  Play(1.1);
+  EXPECT_EQ(Energy(), 2);
+}

@@ -1,0 +1,119 @@
+#include "account_test.h"
+#include "component.h"
+#include "defence_account.h"
+#include "game_object.h"
+#include "reward_manager_popup.h"
+
+class FakeDefence : public Component, public DefenceAccount {
+ public:
+  void Awake() override { *defenceAccount = *this; }
+  int NightsSurvived() const override { return 4; }
+  void SendMailsOfWin(int mapId) override { story->push_back("mails of " + std::to_string(mapId)); }
+  void GrantChests() override { story->push_back("chests"); }
+};
+
+class RunsTest : public AccountTest {
+ protected:
+  RunsTest() { StartOffline(); }
+
+  void End(const EndGameSessionData& run) {
+    EXPECT_TRUE(Answer(BackendManager::Service->CompleteGameSessionAsync(run)).Success);
+  }
+  void Win(int mapId, int hero = 0) { End({.won = true, .mapId = mapId, .characterId = hero, .gainedGold = 30}); }
+  RequestResult Claim(int mapId) { return Answer(BackendManager::Service->ApplyMapRewardsAsync({mapId, 0, ""})); }
+
+  // Instead of the shipped ones.
+  static void SetQuest(QuestRequirement wanted, QuestType type = QuestType::Normal) {
+    QuestItem quest;
+    quest.questId = 1;
+    quest.questType = type;
+    quest.requirement = wanted;
+    GameInstance::Singleton->questData = {Asset<QuestItem>::Make("quest", quest)};
+  }
+};
+
+TEST_F(RunsTest, AWinOpensTheNextMapAndItsRewardWaits) {
+  Win(1, 5);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 530);
+  EXPECT_EQ(PlayerSave::GetUnlockedMaps(), QList<int>{2});
+  Win(1, 3);
+  EXPECT_EQ(PlayerSave::GetUnlockedMaps(), QList<int>{2});
+  EXPECT_EQ(PlayerSave::LoadPendingCompletionRewards(), QStringList{"map:1:3"});
+  EXPECT_EQ(RewardManagerPopup::Singleton->GetLocalUnclaimedMaps(), QList<int>{1});
+
+  // The game is closed before it is collected.
+  RewardManagerPopup::Singleton->ApplyServerPending({});
+  StartOffline();
+  EXPECT_EQ(RewardManagerPopup::Singleton->GetLocalUnclaimedMaps(), QList<int>{1});
+  EXPECT_TRUE(Claim(1).Success);
+  EXPECT_EQ(Claim(1).Reason, "0");
+  Win(1);
+  EXPECT_EQ(RewardManagerPopup::Singleton->GetLocalUnclaimedMaps(), QList<int>());
+  EXPECT_EQ(PlayerSave::LoadPendingCompletionRewards(), QStringList());
+}
+
+TEST_F(RunsTest, TheDefenceCountsItsNightsAlsoWhenItIsLost) {
+  GameObject::Create("defence")->Add<FakeDefence>();
+  SetQuest({.requirementType = QuestRequirementType::SurviveNights, .targetAmount = 10});
+  End({.won = false, .mapId = 1});
+  EXPECT_EQ(PlayerSave::LoadQuestProgress(1), 4);
+  EXPECT_EQ(*story, Story());
+  Win(1);
+  End({.isPvp = true, .won = true});  // a match clears no map
+  EXPECT_EQ(*story, Story({"mails of 1", "chests"}));
+}
+
+TEST_F(RunsTest, QuestsCountWhatTheyAskFor) {
+  using enum QuestRequirementType;
+  const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(1);
+  const Asset<CharacterData> knight = Hero("Knight");
+  const EndGameSessionData won = {.won = true, .mapId = 1, .characterId = 0, .monstersKilled = 7};
+  EndGameSessionData lost = won, elsewhere = won, other = won;
+  lost.won = false;
+  elsewhere.mapId = 2;
+  other.characterId = 5;
+  struct Case {
+    QuestRequirementType type;
+    int won, lost, elsewhere, other;
+  };
+  for (const Case& one : {Case{KillMonster, 7, 7, 7, 7}, Case{CompleteMap, 1, 0, 0, 1},
+                          Case{KillMonsterWithSpecificCharacter, 7, 7, 7, 0},
+                          Case{CompleteMapWithSpecificCharacter, 1, 0, 0, 0}, Case{LevelUpAccount, 0, 0, 0, 0}}) {
+    SetQuest({one.type, 100, map, knight});
+    const auto progress = [&](const EndGameSessionData& run) {
+      PlayerSave::SaveQuestProgress(1, 0);
+      End(run);
+      return PlayerSave::LoadQuestProgress(1);
+    };
+    const QList<int> found = {progress(won), progress(lost), progress(elsewhere), progress(other)};
+    EXPECT_EQ(found, QList<int>({one.won, one.lost, one.elsewhere, one.other})) << int(one.type);
+  }
+}
+
+TEST_F(RunsTest, QuestsForALevelAreDoneWhenItIsReached) {
+  SetQuest({.requirementType = QuestRequirementType::LevelUpCharacter,
+            .targetAmount = 10,
+            .targetCharacter = Hero("Knight")});
+  PlayerSave::SetCharacterLevel(0, 9);
+  Answer(BackendManager::Service->RefreshQuestLevelProgressAsync());
+  EXPECT_EQ(PlayerSave::LoadQuestProgress(1), 0);
+  PlayerSave::SetCharacterLevel(0, 12);
+  Answer(BackendManager::Service->RefreshQuestLevelProgressAsync());
+  EXPECT_EQ(PlayerSave::LoadQuestProgress(1), 10);
+}
+
+TEST_F(RunsTest, DailyQuestsBeginAnewAtMidnight) {
+  SetQuest({.requirementType = QuestRequirementType::KillMonster, .targetAmount = 5}, QuestType::Daily);
+  const auto complete = [&] { return Answer(BackendManager::Service->CompleteQuestAsync(1)).Success; };
+  End({.monstersKilled = 5});
+  EXPECT_TRUE(complete());
+  now = now.addSecs(11 * 3600 + 3599);
+  Play(1.1);
+  End({.monstersKilled = 5});
+  EXPECT_FALSE(complete());
+  now = now.addSecs(1);
+  Play(1.1);
+  EXPECT_FALSE(complete());
+  End({.monstersKilled = 5});
+  EXPECT_TRUE(complete());
+}
