@@ -67,7 +67,7 @@ std::shared_ptr<PurchasedInventoryItem> GrantInventoryItemCopy(const QString& it
   if (itemId.isEmpty()) return {};
   if (!GameInstance::Singleton->GetInventoryItemById(itemId)) {
     WriteLog(Log::Level::Warning, "Purchases",
-             "Granted '" + itemId.toStdString() + "', which the design data doesn't know.");
+             "Granted '" + itemId.toStdString() + "', which is not wired in GameInstance.inventoryItems.");
   }
   return AddItem(itemId, rarityTierId);
 }

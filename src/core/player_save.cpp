@@ -199,6 +199,7 @@ void PlayerSave::RemoveInventoryItem(const QString& guid) {
       std::find_if(items.begin(), items.end(), [&](const auto& item) { return item->uniqueItemGuid == guid; });
   if (found == items.end()) return;
   items.erase(found);
+  SecurePrefs::DeleteKey("ITEMLEVEL_" + guid);
   SaveAllPurchased();
 }
 

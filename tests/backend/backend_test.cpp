@@ -131,3 +131,17 @@ TEST_F(BackendTest, TheNewPlayersCalendarWaitsForHim) {
   EXPECT_EQ(TryParseUtcDay("2026-03-08T23:30:00-02:00"), QDate(2026, 3, 9));
   EXPECT_FALSE(TryParseUtcDay("0001-01-01").isValid());
 }
+
+TEST_F(BackendTest, ReadsAnAccountAsAServerSendsIt) {
+  const InitDto account = FromJson<InitDto>(R"({
+    "profile": {"displayName": "Pip", "accountLevel": 4},
+    "charactersData": [{"characterId": 5, "slots": {"Hat": "AB12"}, "upgrades": {"hp": 2}, "unlockedSkins": [1]}],
+    "progress": {"battlePass": {"claimedBits": 18446744073709551615}, "battlePassMeta": null},
+    "unknown": 1})");
+  EXPECT_EQ(account.profile.displayName, "Pip");
+  EXPECT_EQ(account.charactersData.front().itemSlots["Hat"], "AB12");
+  EXPECT_EQ(account.charactersData.front().upgrades["hp"], 2);
+  EXPECT_EQ(account.progress.battlePass.claimedBits, ~quint64(0));
+  EXPECT_EQ(account.progress.battlePassMeta, BattlePassMetaDto());
+  EXPECT_TRUE(ToJson(account).contains(R"("slots":{"Hat":"AB12"})"));
+}

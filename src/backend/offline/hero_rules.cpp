@@ -98,8 +98,6 @@ RequestResult SetCharacterSlotItem(int characterId, const QString& slotName, con
 RequestResult DeletePurchasedItem(const QString& uniqueItemGuid) {
   if (!IsItemOwned(uniqueItemGuid)) return RequestResult::Fail("0");
   RemoveItemFromAllCharacters(uniqueItemGuid);
-  SecurePrefs::DeleteKey("ITEMLEVEL_" + uniqueItemGuid);
-  preferences->Delete(uniqueItemGuid + "_level");  // where older games had it
   PlayerSave::RemoveInventoryItem(uniqueItemGuid);
   PlayerSave::NotifyInventoryChanged();
   return RequestResult::Ok();
