@@ -1,7 +1,6 @@
 // The line in which all writes stand that move a balance at the server. One is under way at a time, each in its
 // turn: so what the server tells about a balance is never older than what is known here.
-//   const WriteLine::Place place = writeLine->Add("Purchase", [=] { return Send(offer); }, [=](const auto& result)
-//   {…});
+//   writeLine->Add("Purchase", [=] { return Send(offer); }, [=](const RequestResult& result) { … });
 #pragma once
 #include <functional>
 #include <list>

@@ -16,8 +16,8 @@ RequestResult UpdateCharacterSkin(int characterId, int skinId);  // "0": not unl
 // One level, for experience and currency. "0": at the last one; "1": too little experience; "2": too expensive.
 RequestResult TryCharacterLevelUp(int characterId);
 
-RequestResult TryUpgradeStat(const StatUpgrade& upgrade,
-                             int characterId);  // "0": at the last level; "1": too expensive
+// "0": at the last level; "1": too expensive.
+RequestResult TryUpgradeStat(const StatUpgrade& upgrade, int characterId);
 
 // Takes the item from whoever wears it. An empty one clears the slot. "0": not owned.
 RequestResult SetCharacterSlotItem(int characterId, const QString& slotName, const QString& uniqueItemGuid);

@@ -67,7 +67,9 @@ void RefreshLevelBasedProgress() {
   }
 }
 
-RequestResult TryCompleteQuest(int questId) { return QuestClaimLocal().TryApply(questId, ItemSource::Device); }
+RequestResult TryCompleteQuest(int questId, ItemSource items) {
+  return QuestClaimLocal().TryApply(questId, items);
+}
 
 void RenewDailyQuests() {
   const QDateTime now = calendar->now().toUTC(), midnight(now.date().addDays(1), QTime(0, 0), Qt::UTC);

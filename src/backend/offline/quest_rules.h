@@ -1,9 +1,12 @@
 // How quests advance.
 #pragma once
+#include "granting.h"
 #include "request_result.h"
 #include "session_records.h"
 
 void ApplyEndGameProgress(const EndGameQuestProgressData& run);
-void RefreshLevelBasedProgress();             // of quests that ask for a level
-RequestResult TryCompleteQuest(int questId);  // "2": unknown; "0": claimed before; "1": not done yet
-void RenewDailyQuests();                      // once a day, which begins at midnight UTC
+void RefreshLevelBasedProgress();  // of quests that ask for a level
+
+// "2": unknown; "0": claimed before; "1": not done yet.
+RequestResult TryCompleteQuest(int questId, ItemSource items = ItemSource::Device);
+void RenewDailyQuests();  // once a day, which begins at midnight UTC

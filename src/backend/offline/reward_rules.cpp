@@ -6,21 +6,21 @@
 #include "monetization_manager.h"
 #include "pending_rewards.h"
 
-RequestResult ClaimDailyReward(int dayIndex, const BattlePassItem& reward) {
+RequestResult ClaimDailyReward(int dayIndex, const BattlePassItem& reward, ItemSource items) {
   DailyRewardsData data = PlayerSave::GetDailyRewardsLocal();
   if (LoginRewardRules::ResetFinishedDailyCycle(data)) PlayerSave::SetDailyRewardsLocal(data);
   const RequestResult result = LoginRewardRules::CanClaimDaily(data, dayIndex);
   if (!result.Success) return result;
-  if (!GrantReward(reward)) return RequestResult::Fail("2");
+  if (!GrantReward(reward, items)) return RequestResult::Fail("2");
   LoginRewardRules::ApplyDailyClaim(dayIndex);
   return result;
 }
 
-RequestResult ClaimNewPlayerReward(int dayIndex, const BattlePassItem& reward) {
+RequestResult ClaimNewPlayerReward(int dayIndex, const BattlePassItem& reward, ItemSource items) {
   const RequestResult result =
       LoginRewardRules::CanClaimNewPlayer(PlayerSave::GetNewPlayerRewardsLocal(), dayIndex);
   if (!result.Success) return result;
-  if (!GrantReward(reward)) return RequestResult::Fail("2");
+  if (!GrantReward(reward, items)) return RequestResult::Fail("2");
   LoginRewardRules::ApplyNewPlayerClaim(dayIndex);
   return result;
 }
@@ -34,8 +34,8 @@ RequestResult RedeemCoupon(const QString& code) {
   return RequestResult::Ok(coupon->currencyRewardId + "|" + QString::number(coupon->currencyAmount));
 }
 
-RequestResult ApplyMapRewards(const MapCompletionRewardData& data) {
-  const RequestResult result = MapRewardClaimLocal().TryApply(data, ItemSource::Device);
+RequestResult ApplyMapRewards(const MapCompletionRewardData& data, ItemSource items) {
+  const RequestResult result = MapRewardClaimLocal().TryApply(data, items);
   if (result.Success) ClearPendingCompletionReward(data.mapId, data.pvpModeKey);
   return result;
 }
