@@ -6,9 +6,8 @@
 #include <map>
 
 #include "signs.h"
+#include "skill_data.h"
 #include "template.h"
-
-enum class StatusIconType { None, Fire, Poison, Ice, Lightning, Bleed, Critical };
 
 // Rises, fades, and goes back to the local pool.
 class FloatingStatusIcon : public WorldIcon {

@@ -1,6 +1,6 @@
 #include "game_test.h"
 
-enum Layer { Ground, Things, Walls = 6 };
+enum { Ground, Things, Walls = 6 };
 
 class PhysicsTest : public GameTest {
  protected:

@@ -3,7 +3,7 @@
 
 #include "game_test.h"
 
-class Lamp : public Component {
+class Lantern : public Component {
  public:
   void Awake() override { story->push_back("on"); }
   void OnDestroy() override { story->push_back(game().world.IsClearing() ? "gone with its scene" : "off"); }
@@ -17,7 +17,7 @@ class SceneTest : public GameTest {
       progress = .5;
       mayRead.get_future().wait();
       return [lamps = 2] {
-        for (int i = 0; i < lamps; ++i) GameObject::Create("lamp")->Add<Lamp>();
+        for (int i = 0; i < lamps; ++i) GameObject::Create("lamp")->Add<Lantern>();
       };
     });
     game.scenes.Add("broken",
@@ -37,7 +37,7 @@ class SceneTest : public GameTest {
 };
 
 TEST_F(SceneTest, IsPreparedBesideTheOldOneAndBeginsWhenTold) {
-  GameObject::Create("old lamp")->Add<Lamp>();
+  GameObject::Create("old lamp")->Add<Lantern>();
   const auto change = game.scenes.Load("bright");
   PlayUntil([&] { return change->Progress() == .5f; });
   change->Begin();

@@ -4,7 +4,7 @@
 
 enum class Mood { Calm, Hurt, Dead };
 enum class Gait { Stand, Run };
-enum class Event { Hit, Die, Cheer };
+enum class Cue { Hit, Die, Cheer };
 
 class StateMachineTest : public GameTest {
  protected:
@@ -16,8 +16,8 @@ class StateMachineTest : public GameTest {
     mood.Add(Mood::Calm, gait);
     mood.Add(Mood::Hurt, Telling("hurt"));
     mood.Add(Mood::Dead, Telling("dead"));
-    mood.ConnectFromAny(Event::Hit, Mood::Hurt);
-    mood.ConnectFromAny(Event::Die, Mood::Dead);
+    mood.ConnectFromAny(Cue::Hit, Mood::Hurt);
+    mood.ConnectFromAny(Cue::Die, Mood::Dead);
     mood.ConnectAfter(Mood::Hurt, Mood::Calm, .5);
     mood.Enter();
   }
@@ -29,25 +29,25 @@ class StateMachineTest : public GameTest {
     for (int frame = 0; frame < std::lround(seconds * 50); ++frame) game.Frame(.02), mood.Step();
   }
 
-  StateMachine<Gait, Event> gait;
-  StateMachine<Mood, Event> mood;
+  StateMachine<Gait, Cue> gait;
+  StateMachine<Mood, Cue> mood;
   bool moving = true;
 };
 
 TEST_F(StateMachineTest, ANestedOneStartsAnewEachTime) {
   Step(.1);
   EXPECT_EQ(gait.Active(), Gait::Run);
-  mood.Fire(Event::Hit);
+  mood.Fire(Cue::Hit);
   EXPECT_FALSE(gait.Active());
   Step(.5);
   EXPECT_EQ(*story, (Story{"stand", "no stand", "run", "no run", "hurt", "no hurt", "stand", "no stand", "run"}));
 }
 
 TEST_F(StateMachineTest, ATriggerDoesNotRestartTheActiveState) {
-  EXPECT_TRUE(mood.Fire(Event::Hit));
+  EXPECT_TRUE(mood.Fire(Cue::Hit));
   Step(.3);
-  EXPECT_FALSE(mood.Fire(Event::Hit));
-  EXPECT_FALSE(mood.Fire(Event::Cheer));
+  EXPECT_FALSE(mood.Fire(Cue::Hit));
+  EXPECT_FALSE(mood.Fire(Cue::Cheer));
   Step(.18);
   EXPECT_EQ(mood.Active(), Mood::Hurt);
   Step(.04);
@@ -55,7 +55,7 @@ TEST_F(StateMachineTest, ATriggerDoesNotRestartTheActiveState) {
 }
 
 TEST_F(StateMachineTest, AChangeCanBeForced) {
-  mood.Fire(Event::Die);
+  mood.Fire(Cue::Die);
   Step(5);
   EXPECT_EQ(mood.Active(), Mood::Dead);
   mood.ChangeTo(Mood::Calm);
@@ -64,14 +64,14 @@ TEST_F(StateMachineTest, AChangeCanBeForced) {
 }
 
 TEST_F(StateMachineTest, ATriggerReachesTheNestedMachine) {
-  gait.ConnectFromAny(Event::Cheer, Gait::Run);
+  gait.ConnectFromAny(Cue::Cheer, Gait::Run);
   moving = false;
-  EXPECT_TRUE(mood.Fire(Event::Cheer));
+  EXPECT_TRUE(mood.Fire(Cue::Cheer));
   EXPECT_EQ(gait.Active(), Gait::Run);
 }
 
 TEST_F(StateMachineTest, UnknownStatesAreRefused) {
-  StateMachine<Gait, Event> small;
+  StateMachine<Gait, Cue> small;
   small.Add(Gait::Stand, {});
   EXPECT_THROW(small.Connect(Gait::Run, Gait::Stand, [] { return true; }), std::logic_error);
   small.Enter();

@@ -170,7 +170,7 @@ TEST_F(LevelUp, ABookIsCountedInThePlaceThatItTakes) {
   EXPECT_EQ(*Cards().build, (QList<PerkItem>{{"", 1, false, false}, {"", 1, false, true}}));
 }
 
-class Card : public QuietRunTest {
+class CardText : public QuietRunTest {
  protected:
   void SetUp() override { Begin(); }
 
@@ -182,7 +182,7 @@ class Card : public QuietRunTest {
   }
 };
 
-TEST_F(Card, OfAStatSaysWhatItsTablesGive) {
+TEST_F(CardText, OfAStatSaysWhatItsTablesGive) {
   const std::tuple<StatType, float, float, const char*> cases[] = {
       {StatType::CriticalRate, .05f, 0, "[+5%] Crit Rate"},
       {StatType::MoveSpeed, .5f, 0, "[+0.5] Move Speed"},
@@ -197,7 +197,7 @@ TEST_F(Card, OfAStatSaysWhatItsTablesGive) {
   }
 }
 
-TEST_F(Card, OfASkillPerkGoesFromNewToItsFinalForm) {
+TEST_F(CardText, OfASkillPerkGoesFromNewToItsFinalForm) {
   const auto perk = Asset<SkillPerkData>::Make("peas", {.icon = {{"plain"}},
                                                         .maxLevelIcon = {{"final"}},
                                                         .maxLevel = 4,
@@ -236,7 +236,7 @@ TEST_F(Card, OfASkillPerkGoesFromNewToItsFinalForm) {
   EXPECT_EQ(card.hint, "Final form unlocked!");
 }
 
-TEST_F(Card, OfAHerosSkillSaysWhatElseItsLevelBrings) {
+TEST_F(CardText, OfAHerosSkillSaysWhatElseItsLevelBrings) {
   const auto says = [](SkillData data, SkillLevel now, SkillLevel next) {
     data.skillLevels = {now, next};
     return EffectsOf(Asset<SkillData>::Make("peck", data));
@@ -262,7 +262,7 @@ TEST_F(Card, OfAHerosSkillSaysWhatElseItsLevelBrings) {
             "Heals 9 [(+3)]");
 }
 
-TEST_F(Card, OfAHerosSkillIsNeverNew) {
+TEST_F(CardText, OfAHerosSkillIsNeverNew) {
   const auto skill = Asset<SkillData>::Make("peck", [] {
     SkillData data{.skillName = "Peck", .icon = {{"plain"}}, .iconEvolved = {{"final"}}};
     data.skillLevels = {{.baseDamage = 5}, {.baseDamage = 8}, {.baseDamage = 9}};
