@@ -20,6 +20,7 @@
 #include "top_down_camera_controller.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_adapted.h"
+#include "unsaved_notice.h"
 #include "world_templates.h"
 
 namespace {
@@ -88,7 +89,10 @@ void Load(const QString& scene) { Game::Current().scenes.Load(scene.toStdString(
 
 void AddScenes() {
   SceneList& scenes = Game::Current().scenes;
-  scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), [] { Open<StartPanel>(); });
+  scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), [] {
+    Open<StartPanel>();
+    Open<UnsavedNotice>();
+  });
   for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData) {
     for (const Asset<RunPlan>& plan : RunPlan::All())
       if (plan.name() == map->scene) scenes.Add(map->scene.toStdString(), [=] { BuildRun(map, plan); });

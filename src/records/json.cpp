@@ -8,14 +8,11 @@
 #include <cmath>
 #include <cstring>
 #include <limits>
-#include <set>
 
 #include "json_value.h"
 #include "numbers.h"
 
 namespace {
-
-constexpr int deepest = 64;  // lists and records inside each other; the reader and writer call themselves for each
 
 const QMetaType listView = QMetaType::fromType<QIterable<QMetaSequence>>();
 const QMetaType mapView = QMetaType::fromType<QIterable<QMetaAssociation>>();
@@ -49,14 +46,15 @@ QAssociativeIterable MapIn(QMetaType type, const void* value) {
   throw JsonError(found + " is no " + wanted);
 }
 
-template <class T> void ReadNumber(const Json& json, void* value) {
-  constexpr T low = std::numeric_limits<T>::lowest(), high = std::numeric_limits<T>::max();
+template <class T> void ReadNumber(const Json& json, void* value, const JsonReading& how) {
+  constexpr T high = std::numeric_limits<T>::max();
   if constexpr (std::is_floating_point_v<T>) {
     if (!json.is_number() || std::abs(json.get<double>()) > high) Refuse(json, "number");
     *static_cast<T*>(value) = json.get<T>();
   } else {
+    const T low = how.strict ? 0 : std::numeric_limits<T>::lowest();
     const bool fits = json.is_number_unsigned()  ? std::in_range<T>(json.get<std::uint64_t>())
-                      : json.is_number_integer() ? std::in_range<T>(json.get<std::int64_t>())
+                      : json.is_number_integer() ? !how.strict && std::in_range<T>(json.get<std::int64_t>())
                                                  : false;
     if (!fits) Refuse(json, "whole number from " + std::to_string(low) + " to " + std::to_string(high));
     *static_cast<T*>(value) = json.get<T>();
@@ -174,8 +172,9 @@ Json RecordToJson(QMetaType type, const void* value, const JsonWriting& how) {
   const QMetaObject& fields = *type.metaObject();
   for (int i = 0; i < fields.propertyCount(); ++i) {
     const QVariant content = fields.property(i).readOnGadget(value);
-    AtPlace("." + std::string(fields.property(i).name()),
-            [&] { json[fields.property(i).name()] = ToValue(content.metaType(), content.constData(), how); });
+    AtPlace("." + std::string(fields.property(i).name()), [&] {
+      Append(json, fields.property(i).name(), ToValue(content.metaType(), content.constData(), how));
+    });
   }
   return json;
 }
@@ -196,7 +195,7 @@ Json MapToJson(QMetaType type, const void* value, const JsonWriting& how) {
   const QAssociativeIterable map = MapIn(type, value);
   for (auto entry = map.begin(); entry != map.end(); ++entry) {
     const QVariant content = entry.value();
-    json[entry.key().toString().toStdString()] = ToValue(content.metaType(), content.constData(), how);
+    Append(json, entry.key().toString().toStdString(), ToValue(content.metaType(), content.constData(), how));
   }
   return json;
 }
@@ -229,24 +228,6 @@ JsonError::JsonError(const std::string& problem, const std::string& place)
       problem(problem),
       place(place) {}
 
-Json ParseJson(const QByteArray& text) {
-  std::vector<std::set<std::string>> names;
-  const auto check = [&](int depth, Json::parse_event_t event, const Json& parsed) {
-    if (depth > deepest) throw JsonError("too many lists and records inside each other");
-    if (event == Json::parse_event_t::object_start) names.emplace_back();
-    if (event == Json::parse_event_t::object_end) names.pop_back();
-    if (event == Json::parse_event_t::key && !names.back().insert(parsed).second)
-      throw JsonError(parsed.get<std::string>() + " is there twice");
-    return true;
-  };
-  try {
-    return Json::parse(text.begin(), text.end(), check);
-  } catch (const Json::exception& error) {
-    const std::string message = error.what();  // "[json.exception.parse_error.101] parse error at line 1, …"
-    throw JsonError(message.substr(message.find("] ") + 2));
-  }
-}
-
 void ReadValue(const Json& json, QMetaType type, void* value, const JsonReading& how) {
   if (json.is_null() && !how.strict) return;
   if (IsEnumType(type)) return ReadEnum(json, type, value);
@@ -259,7 +240,7 @@ void ReadValue(const Json& json, QMetaType type, void* value, const JsonReading&
   } else if (type.id() == QMetaType::QString) {
     if (!json.is_string()) Refuse(json, "text");
     *static_cast<QString*>(value) = QString::fromStdString(json.get_ref<const std::string&>());
-  } else if (!IfNumber(type, [&](auto kind) { ReadNumber<decltype(kind)>(json, value); })) {
+  } else if (!IfNumber(type, [&](auto kind) { ReadNumber<decltype(kind)>(json, value, how); })) {
     if (!how.reference) throw std::logic_error(std::string(type.name()) + " can't be read from JSON");
     if (!json.is_string()) Refuse(json, "name");
     how.reference(QString::fromStdString(json.get_ref<const std::string&>()), type, value);

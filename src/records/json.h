@@ -14,7 +14,7 @@ struct JsonError : std::runtime_error {
 };
 
 struct JsonReading {
-  bool strict = false;  // unknown fields and nulls are errors
+  bool strict = false;  // unknown fields, nulls and whole numbers below 0 are errors
   // Finds what a text stands for in a field of a type that isn't known here, and puts it there.
   std::function<void(const QString& text, QMetaType type, void* value)> reference;
 };

@@ -1,6 +1,7 @@
 #include "preferences.h"
 
 #include "ciphers.h"
+#include "game.h"
 #include "json.h"
 #include "storage.h"
 
@@ -16,6 +17,16 @@ QByteArray Opened(const QByteArray& sealed) {
   if (sealed != Sealed(content)) throw std::runtime_error("it isn't what was written");
   return content;
 }
+
+struct Changes {
+  Changes() {
+    Game::Current().drawing.push_back([this] {
+      if (std::exchange(isUntold, false)) accountChanged->Tell();
+    });
+  }
+  bool isUntold = false;
+};
+const PerGame<Changes> changes;
 
 }  // namespace
 
@@ -46,6 +57,12 @@ void Preferences::Delete(const QString& key) {
   values.texts.remove(key);
   values.ints.remove(key);
   values.floats.remove(key);
+  changes->isUntold = true;
+}
+
+void Preferences::DeleteAll() {
+  values = {};
+  changes->isUntold = true;
 }
 
 void Preferences::Save() const {

@@ -1,5 +1,6 @@
 // Texts and numbers by name that stay on the device, from `Save` on.
 #pragma once
+#include "events.h"
 #include "per_game.h"
 #include "record.h"
 
@@ -31,7 +32,7 @@ class Preferences {
   void SetInt(const QString& key, int value);
   void SetFloat(const QString& key, float value);
   void Delete(const QString& key);
-  void DeleteAll() { values = {}; }
+  void DeleteAll();
 
   void Save() const;  // with all that is saved in this frame
 
@@ -40,3 +41,6 @@ class Preferences {
 };
 
 inline const PerGame<Preferences> preferences;
+
+// Told once at the end of a frame in which anything of it was written: all that is stored of a player is there.
+inline const PerGame<Event<>> accountChanged;

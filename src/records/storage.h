@@ -19,8 +19,13 @@ class Storage {
   void Open(const QString& folder);
   const QString& Folder();
 
-  // The new content is there as a whole, or an error is thrown and the old one stays.
-  void Write(const QString& file, const QByteArray& content);
+  // False while nothing can be written, as in a folder that can only be read. The game goes on with what it knows.
+  bool Keeps() const { return keeps; }
+
+  // All new contents are there as a whole, or all old ones, whenever the program is killed. An error is thrown.
+  using Contents = QMap<QString, QByteArray>;  // by file
+  void Write(const Contents& contents);
+  void Write(const QString& file, const QByteArray& content) { Write({{file, content}}); }
 
   // At the end of this frame, and the last of a frame counts: what changes together is saved together, in one go.
   // `content` is made only then, from copies that it holds. An error is logged.
@@ -33,10 +38,14 @@ class Storage {
  private:
   struct Own;
 
+  bool Lock();
+  void Unlock();
   void WriteWaiting();
+  void PutInPlace();
 
   QString folder;
   int lock = -1;
+  bool keeps = true;
   std::unique_ptr<Own> own;
   QMap<QString, std::function<QByteArray()>> waiting;
 };

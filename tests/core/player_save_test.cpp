@@ -56,6 +56,17 @@ TEST_F(PlayerSaveTest, UsesTheKnownKeys) {
   EXPECT_EQ(PlayerSave::GetCharacterUpgradeLevel(3, StatType::AttackSpeed), 0);
 }
 
+TEST_F(PlayerSaveTest, TellsOnceAFrameThatTheAccountHasChanged) {
+  const Ref<Bag> bag = GameObject::Create("bag")->Add<Bag>();
+  accountChanged->Add<&Bag::OnChange>(*bag);
+  for (int frame = 1; frame <= 2; ++frame) {
+    PlayerSave::SetCurrency("GO", frame);
+    PlayerSave::SetCharacterLevel(3, frame);
+    Play(.1);
+    EXPECT_EQ(bag->changes, frame);
+  }
+}
+
 TEST_F(PlayerSaveTest, KnowsTheLatestMap) {
   SecurePrefs::SetEncryptedString("UNLOCKED_MAPS", "3,,x,7");
   EXPECT_EQ(PlayerSave::GetUnlockedMaps(), QList<int>({3, 7}));

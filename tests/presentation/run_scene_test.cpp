@@ -14,6 +14,7 @@
 #include "start_panel.h"
 #include "storage.h"
 #include "ui_gameplay.h"
+#include "unsaved_notice.h"
 
 class RunSceneTest : public GameTest {
  protected:
@@ -67,6 +68,16 @@ TEST_F(RunSceneTest, TheChosenHeroGoesOut) {
   Begin();
   EXPECT_EQ(run->character->characterData->characterName, "Knight");
   EXPECT_EQ(game.scenes.ActiveName(), "SunnyFurrows");
+}
+
+TEST_F(RunSceneTest, OnePlaysWhereNothingCanBeKeptAndIsTold) {
+  GameTest::Play(.1);
+  EXPECT_EQ(Screen<UnsavedNotice>()->text, "");
+  storage->Open("/dev/null/game");
+  GameTest::Play(.1);
+  EXPECT_TRUE(Screen<UnsavedNotice>()->text.contains("/dev/null/game"));
+  Begin();
+  expectedErrors = {"Storage: nothing can be kept: open /dev/null/game/lock: Not a directory"};
 }
 
 TEST_F(RunSceneTest, ARunIsWonAndOpensTheNextMap) {

@@ -13,7 +13,7 @@ struct Spice {
   FIELD(int, heat)
   FIELD(QList<Asset<Spice>>, goesWith)
 
-  QString Fault() const { return heat < 0 ? "heat is below 0" : ""; }
+  QString Fault() const { return heat > 9 ? "heat is above 9" : ""; }
 };
 
 struct Dish {
@@ -69,7 +69,7 @@ TEST_F(DesignDataTest, PiecesReferToEachOtherInAnyOrder) {
 }
 
 TEST_F(DesignDataTest, NamesEveryFault) {
-  Write("spices/hot.json", R"({"pepper": {"heat": "very"}, "chili": {"hot": 3}, "curry": {"heat": -1}})");
+  Write("spices/hot.json", R"({"pepper": {"heat": "very"}, "chili": {"hot": 3}, "curry": {"heat": -1}, "fire": {"heat": 10}})");
   Write("spices/mild.json", R"({"salt": {"goesWith": ["sugar"]}, "pepper": {}})");
   Write("spices/new.json", "{");
   EXPECT_EQ(Faults(),
@@ -77,9 +77,10 @@ TEST_F(DesignDataTest, NamesEveryFault) {
             "spices/new.json: parse error at line 1, column 2: syntax error while parsing object key - unexpected "
             "end of input; expected string literal\n"
             "dishes: there is no such file or folder\n"
-            "spices/hot.json: pepper.heat: \"very\" is no whole number from -2147483648 to 2147483647\n"
+            "spices/hot.json: pepper.heat: \"very\" is no whole number from 0 to 2147483647\n"
             "spices/hot.json: chili.hot: there is no such field\n"
-            "spices/hot.json: curry: heat is below 0\n"
+            "spices/hot.json: curry.heat: -1 is no whole number from 0 to 2147483647\n"
+            "spices/hot.json: fire: heat is above 9\n"
             "spices/mild.json: salt.goesWith[0]: sugar is not in spices");
 }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+
 #include "record.h"
 
 namespace mail {
@@ -63,6 +65,20 @@ TEST(Json, WritesFieldsInOrderBasesFirst) {
 TEST(Json, ReadsBackWhatItWrote) {
   EXPECT_EQ(FromJson<Mail>(ToJson(Full())), Full());
   EXPECT_EQ(FromJson<Mail>(ToJson(Full(), {.indent = 1, .enumNames = true})), Full());
+}
+
+// In processor time.
+static double WorkWith(int names) {
+  QMap<QString, int> numbers;
+  for (int i = 0; i < names; ++i) numbers[QString::number(i)] = i;
+  const std::clock_t begin = std::clock();
+  EXPECT_EQ((FromJson<QMap<QString, int>>(ToJson(numbers))), numbers);
+  return double(std::clock() - begin);
+}
+
+TEST(Json, NamesAreNotComparedWithAllOthers) {
+  const double few = WorkWith(20'000);
+  EXPECT_LT(WorkWith(160'000), 25 * few);  // it would be 64 times
 }
 
 TEST(Json, LeavesWhatIsntThereAsItWas) {

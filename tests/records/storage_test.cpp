@@ -3,7 +3,9 @@
 #include <poll.h>
 #include <sched.h>
 #include <sys/mount.h>
+#include <sys/ptrace.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -29,9 +31,9 @@ int NumberOf(const QByteArray& content) {
 
 class StorageTest : public GameTest {
  protected:
-  int Stored() {
+  static int Stored(const QString& file = "save") {
     int number = -1;
-    storage->Read("save", [&](const QByteArray& content) { number = NumberOf(content); });
+    storage->Read(file, [&](const QByteArray& content) { number = NumberOf(content); });
     return number;
   }
   void Damage(const QString& file, const QByteArray& content) {
@@ -54,6 +56,12 @@ class StorageTest : public GameTest {
       _exit(99);
     }
     _exit(0);
+  }
+
+  static bool IsAtItsNextStop(pid_t process) {
+    int status = 0;
+    waitpid(process, &status, 0);
+    return WIFSTOPPED(status);
   }
 
   QTemporaryDir folder;
@@ -121,6 +129,62 @@ TEST_F(StorageTest, HasTheOldOrTheNewWhenKilledAtAnyMoment) {
     before = stored;
   }
   EXPECT_GT(before, 20);
+}
+
+// It is killed before its first system call, then before its second, and so on until it gets to the end.
+TEST_F(StorageTest, SavesTogetherWhatChangesTogetherWhereverItIsKilled) {
+  storage->Open(folder.path());
+  const auto save = [&](int number) {
+    for (const char* file : {"one", "two"}) storage->WriteSoon(file, [=] { return Version(number); });
+    game.Frame(.02);
+  };
+  save(0);
+  int stored = 0;
+  bool isRunning = true;
+  for (int calls = 0; isRunning; ++calls) {
+    const pid_t writer = Start([&] {
+      if (ptrace(PTRACE_TRACEME, 0, nullptr, nullptr) != 0) _exit(1);
+      raise(SIGSTOP);
+      save(stored + 1);
+    });
+    if (!IsAtItsNextStop(writer)) GTEST_SKIP() << "this user can't stop a process at its system calls";
+    for (int stop = 0; stop < 2 * calls && isRunning; ++stop) {  // before and after each
+      ptrace(PTRACE_SYSCALL, writer, nullptr, nullptr);
+      isRunning = IsAtItsNextStop(writer);
+    }
+    if (isRunning) {
+      kill(writer, SIGKILL);
+      waitpid(writer, nullptr, 0);
+    }
+    storage->Open(folder.path());
+    ASSERT_EQ(Stored("one"), Stored("two")) << "killed after " << calls << " calls";
+    stored = Stored("one");
+  }
+  EXPECT_GT(stored, 2) << "it was never killed between the two";
+}
+
+TEST_F(StorageTest, GoesOnWhereNothingCanBeKept) {
+  Damage("save", "");
+  const QString noFolder = storage->Folder() + "/save";
+  storage->Open(noFolder);
+  EXPECT_FALSE(storage->Keeps());
+  storage->WriteSoon("save", [] { return Version(1); });
+  Play(.02);
+  EXPECT_EQ(Stored(), -1);
+  expectedErrors = {"Storage: nothing can be kept: open " + noFolder.toStdString() + "/lock: Not a directory"};
+}
+
+TEST_F(StorageTest, SetsAsideWhatWouldHoldItUp) {
+  storage->Write("save", Version(1));
+  const QString path = storage->Folder() + "/save";
+  QFile::remove(path);
+  ASSERT_EQ(mkfifo(QFile::encodeName(path), S_IRWXU), 0);
+  EXPECT_EQ(Stored(), 1);
+  Damage("save", "");
+  ASSERT_TRUE(QFile::resize(path, 1 << 30));
+  EXPECT_EQ(Stored(), 1);
+  for (const char* fault : {"it is no file", "it is too large"})
+    expectedErrors.push_back("Storage: " + path.toStdString() + " is damaged and set aside: " + fault);
 }
 
 // A limit on the size of files stops a write at any byte, as a full disk does.

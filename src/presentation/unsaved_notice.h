@@ -1,0 +1,11 @@
+// Lies over the screen at home while nothing can be kept on this device, until it is touched.
+#pragma once
+#include "screen.h"
+
+class UnsavedNotice : public Screen {
+  Q_OBJECT
+  SHOWN(QString, text)  // none: all is well
+
+ public:
+  void Update() override;
+};
