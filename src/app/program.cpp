@@ -10,6 +10,7 @@
 #include <QTimer>
 #include <cstdio>
 
+#include "design_data.h"
 #include "device_language.h"
 #include "fingerprint.h"
 #include "game_instance.h"
@@ -73,7 +74,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   const Playing playing(*game);
   storage->Open(folder);
   DeviceLanguage::ChooseOnFirstRun();
-  GameInstance::Shipped();  // a fault in the design data ends the program here, by its name
+  ReadAtStart::All();  // a fault in the design data ends the program here, by its name
   window = std::make_unique<GameWindow>(*game);
   buttonAudio = std::make_unique<ButtonAudio>(*game, window->engine);
   language = std::make_unique<ScreenLanguage>(*game, window->engine);

@@ -127,6 +127,8 @@ const QList<Asset<ShotData>>& Designs() {
   return designs;
 }
 
+const ReadAtStart atStart([] { Designs(); });
+
 const std::deque<Template>& All() {
   static const std::deque<Template> templates = [] {
     std::deque<Template> all;

@@ -78,6 +78,8 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
+const ReadAtStart atStart([] { GameInstance::Shipped(); });
+
 }  // namespace
 
 const DesignData& GameInstance::Shipped() {
@@ -103,10 +105,6 @@ GameInstance::GameInstance()
       shopData(Shipped().All<ShopItem>()),
       battlePassData(Shipped().All<BattlePassItem>()),
       purchasableItems(Shipped().All<IAPItem>()) {}
-
-TemplateName GameInstance::GetUIGameplayForPlatform() const {
-  return platformType == PlatformType::PC ? desktopGameplay : mobileGameplay;
-}
 
 Asset<CharacterData> GameInstance::GetCharacterData() const {
   const int id = PlayerSave::GetSelectedCharacter();

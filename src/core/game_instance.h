@@ -39,7 +39,6 @@ class GameInstance : public GameSettings {
   PlatformType GetCurrentPlatform() const { return platformType; }
   WorldType GetCurrentWorldType() const { return worldType; }
   static PictureName GetIconForCharacterType(const Asset<CharacterTypeData>& element) { return element->icon; }
-  TemplateName GetUIGameplayForPlatform() const;
 
   // None where nobody has the identifier.
   Asset<CharacterData> GetCharacterData() const;  // the selected hero

@@ -48,7 +48,6 @@ struct GameSettings {
   FIELD(bool, requireLowercase)
   FIELD(bool, requireNumbers)
   FIELD(bool, requireSpecial)
-  FIELD(TemplateName, characterEntity)  // every hero in a run
   FIELD(AccountLevel, accountLevels)
   FIELD(CharacterMastery, characterMastery)
   FIELD(QList<CharacterMasteryLevel>, masteryLevels)
@@ -73,8 +72,6 @@ struct GameSettings {
   FIELD(bool, needTicket)
   FIELD(PlatformType, platformType)
   FIELD(WorldType, worldType)
-  FIELD(TemplateName, mobileGameplay)  // the screen of a run
-  FIELD(TemplateName, desktopGameplay)
   FIELD(AttackControlMode, defaultAttackControl, AttackControlMode::Automatic)
   FIELD(bool, autoAimSkillsOnTap, true)
   bool operator==(const GameSettings&) const = default;

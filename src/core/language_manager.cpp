@@ -21,6 +21,8 @@ const QHash<QString, TextEntry>& TextEntries() {
   return all;
 }
 
+const ReadAtStart atStart([] { TextEntries(); });
+
 }  // namespace
 
 const QList<Language> LanguageManager::Languages = {{"en", "English"}, {"es", "Español"}, {"pt", "Português"},

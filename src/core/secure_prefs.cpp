@@ -38,6 +38,8 @@ struct State {
 };
 const PerGame<State> state;
 
+const ReadAtStart atStart([] { DesignData::Single<SecuritySettings>("settings"); });
+
 QString Sealed(const QString& text) {
   const QByteArray iv = RandomBytes(ivSize);
   const QByteArray blob = iv + EncryptAes(state->encryptionKey, iv, text.toUtf8());

@@ -2,6 +2,8 @@
 
 #include "design_data.h"
 
+const ReadAtStart atStart([] { RarityTierData::All(); });
+
 QString RarityTierData::Fault() const {
   if (tierId.isEmpty()) return "a tier needs an identifier";
   return statMultiplier > 0 ? "" : "its multiplier has to be above 0";

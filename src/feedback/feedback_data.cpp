@@ -14,6 +14,8 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
+const ReadAtStart atStart([] { ShippedFeedback(); });
+
 }  // namespace
 
 const DesignData& ShippedFeedback() {

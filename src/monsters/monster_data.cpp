@@ -22,6 +22,8 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
+const ReadAtStart atStart([] { MonsterData::Shipped(); });
+
 }  // namespace
 
 QString MonsterData::Name() const { return Translated(monsterName, monsterNameTranslated, CurrentLanguage()); }

@@ -2,14 +2,29 @@
 
 #include <QDirIterator>
 #include <QFile>
+#include <QSet>
+#include <mutex>
 
 #include "json_value.h"
+#include "log.h"
 
 namespace {
+
+std::vector<void (*)()>& Readers() {  // a function's own, as others sign up before the program begins
+  static std::vector<void (*)()> all;
+  return all;
+}
+
+std::mutex reading;
+QSet<QString> filesRead;
 
 Json ParseFile(const QString& path) {
   QFile file(path);
   if (!file.open(QFile::ReadOnly)) throw JsonError("it can't be opened");
+  {
+    const std::scoped_lock alone(reading);
+    filesRead.insert(path);
+  }
   return ParseJson(file.readAll());
 }
 
@@ -98,4 +113,17 @@ const DesignData::Shelf& DesignData::ShelfOf(QMetaType reference) const {
 void DesignData::ReadSingle(const QString& path, QMetaType type, void* record) {
   AtPlace(QFileInfo(path).fileName().toStdString(),
           [&] { ReadValue(ParseFile(path), type, record, {.strict = true, .reference = {}}); });
+}
+
+ReadAtStart::ReadAtStart(void (*read)()) { Readers().push_back(read); }
+
+void ReadAtStart::All() {
+  QStringList faults;
+  for (const auto read : Readers()) Check(faults, "", read);
+  faults.removeDuplicates();  // one kind of data refers to another
+  if (!faults.isEmpty()) throw std::runtime_error(faults.join('\n').toStdString());
+  for (QDirIterator files(":/data", QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
+    const QString file = files.next();
+    if (!filesRead.contains(file)) WriteLog(Log::Level::Error, "DesignData", "nobody reads " + file.toStdString());
+  }
 }

@@ -67,6 +67,16 @@ class DesignData {
   std::vector<Mention> mentions;
 };
 
+// Reads design data when the program starts, so that a fault in it is named there and not in the middle of a run.
+// It stands beside the function that loads the data:
+//   const ReadAtStart effects([] { ShippedFeedback(); });
+class ReadAtStart {
+ public:
+  explicit ReadAtStart(void (*read)());
+
+  static void All();  // throws an error with one line for each fault; logs one for each file that nobody reads
+};
+
 template <class T> void DesignData::Add(const QString& kind) {
   using Entry = typename Asset<T>::Entry;
   const auto entries = std::make_shared<std::deque<Entry>>();

@@ -16,6 +16,8 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
+const ReadAtStart atStart([] { CharacterModelData::All(); });
+
 }  // namespace
 
 QString CharacterModelData::Fault() const {

@@ -138,6 +138,8 @@ std::deque<Template> MakeTemplates() {
   return all;
 }
 
+const ReadAtStart atStart([] { ShippedHazards(); });
+
 }  // namespace
 
 QString HazardLook::Fault() const {

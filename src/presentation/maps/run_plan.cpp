@@ -28,6 +28,8 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
+const ReadAtStart atStart([] { RunPlan::All(); });
+
 }  // namespace
 
 QString RunPlan::Fault() const {

@@ -8,6 +8,9 @@
 
 namespace {
 
+constexpr float widest = 200;  // m: no map reaches further from its middle
+constexpr float largest = 10;  // times the usual size of a prop
+
 const Daylight& LightOf(const Hour& hour) {
   const Daylight* const all[] = {&times::morning,  &times::day,       &times::golden,
                                  &times::twilight, &times::moonlight, &times::midnight};
@@ -48,6 +51,8 @@ std::vector<QRectF> AreasIn(const QList<float>& numbers) {
 QString PropKind::Fault() const {
   if (!clip.isEmpty() && !clips::Find(clip.toStdString())) return "there is no clip " + clip;
   if ((width > 0) != (depth > 0)) return "a box needs a width and a depth";
+  if (!(sizes >= 0 && sizes < 1)) return "sizes has to be from 0 to below 1";
+  if (!(room <= widest)) return "its room is wider than any map";
   for (const LitterPlan& one : litter) {
     if (!LitterNames().contains(one.what)) return "there is no litter " + one.what;
     if (!(one.reach > 0) || !HtmlColour::FromText(one.colour)) return one.what + " needs a reach and a colour";
@@ -62,6 +67,9 @@ QString PropGroup::Fault() const {
   if (at.size() % 2 || along.size() % 2 || over.size() % 4)
     return "a number is missing for " + kinds.front().name();
   if (!(step >= .1f)) return "the step is too short for " + kinds.front().name();
+  if (!(size > 0 && size <= largest)) return "the size is none for " + kinds.front().name();
+  if (!std::ranges::all_of(at + along + over, [](float metres) { return std::abs(metres) <= widest; }))
+    return "no map is wide enough for " + kinds.front().name();
   return {};
 }
 

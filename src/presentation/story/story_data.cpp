@@ -26,6 +26,8 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
+const ReadAtStart atStart([] { MapStory::All(); });
+
 }  // namespace
 
 QString CharacterProfile::Fault() const { return FaultOfSprites(talkingSprites + QStringList{idleSprite}); }
