@@ -10,6 +10,7 @@
 #include "monster_pool.h"
 #include "monster_skill_runner.h"
 #include "narrative_manager.h"
+#include "preferences.h"
 #include "run_day.h"
 #include "run_screen.h"
 #include "run_story.h"
@@ -147,12 +148,22 @@ void TellBeat(Words& words) {
   (*DialogueManager::Instance)->StartDialogue(lines.value<Conversation>());
 }
 
+// Beats of this run's story that were heard.
+void ExpectTold(Words& words) {
+  for (const QString& map = (*NarrativeManager::Instance)->rememberedAs; !words.isEmpty();) {
+    const QString beat = words.Next();
+    if (!preferences->Has("StoryTold_" + map + "_" + beat))
+      throw std::runtime_error(beat.toStdString() + " wasn't told");
+  }
+}
+
 }  // namespace
 
 void TeachStaging(Driver& driver) {
   driver.taught["language"] = [](Words& words) { LanguageManager::Instance->SetLanguage(words.Next()); };
   driver.taught["story"] = [](Words&) { *hasReader = true; };
   driver.taught["tell"] = TellBeat;
+  driver.taught["told"] = ExpectTold;
   driver.taught["heroes"] = ExpectHeroes;
   driver.taught["boss"] = AwaitBoss;
   driver.taught["survive"] = Survive;

@@ -50,6 +50,7 @@ void SummonEntity::ShowDeath() {
   StandStill();
   object().Find<Collider>()->SetEnabled(false);
   object().Find<GroundMark>()->SetEnabled(false);
+  object().Find<WorldBar>()->SetEnabled(false);
   if (!(deathDespawnDelay > 0)) model->object().SetActive(false);
   ShowEffect(data->deathVfx, Middle());
   PlaySound(data->deathAudio);

@@ -59,6 +59,7 @@ void BaseMonsterEntity::HandleDeath() {
   if (!TryDrop(false, xpValue)) run->IncrementGainXP(xpValue);
   if (!TryDrop(true, goldValue)) run->IncrementGainGold(goldValue);
   run->IncrementMonstersKilled(1);
+  if (IsFinalBoss()) run->OnFinalBossFell();
 }
 
 // Where several play, each needs a copy of it: without the match's hub, nothing can drop.

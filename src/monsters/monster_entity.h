@@ -40,6 +40,7 @@ class MonsterEntity : public BaseMonsterEntity {
   // Its life: monster_entity.cpp
   void StartConfigureMonster(int gold, int xp) override;
   bool IsActiveMonster() const { return isSpawned; }  // configured, and alive
+  bool HasFallen() const override { return HealthComponent->IsSetUp() && !(GetCurrentHP() > 0); }
   const Ref<MonsterHealth>& Health() const { return HealthComponent; }
   const Ref<MonsterMovementComponent>& Movement() const { return MovementComponent; }
   const Ref<MonsterLook>& Look() const { return look; }

@@ -52,7 +52,7 @@ void GameplaySync::Start() {
 // Nobody comes into a run that is over.
 void GameplaySync::SyncEndGame(bool won) {
   runner->ChangeSettings({.open = false});
-  RPC_EndGame(won);
+  RPC_EndGame(won, Run().GetGainGold(), Run().GetMonstersKilled());
 }
 
 Task<> GameplaySync::Begin() {
@@ -144,7 +144,12 @@ void GameplaySync::OnSpawnDrop(Sender, Ref<GameObject> monster, bool isGold, Vec
     DropPool::Spawn(*drop, position, dropId)->SetValue(amount);
 }
 
-void GameplaySync::OnEndGame(Sender, bool won) { Run().EndGame(won); }
+// The totals come along: those in the properties may still be on their way, and then nothing counts any more.
+void GameplaySync::OnEndGame(Sender, bool won, int gold, int monsters) {
+  Run().ForceSetGold(gold);
+  Run().ForceSetMonstersKilled(monsters);
+  Run().EndGame(won);
+}
 
 void GameplaySync::OnTeamDefeat(Sender) {
   Run().SetMatchFinished();

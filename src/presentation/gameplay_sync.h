@@ -16,7 +16,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void OnSpendGold(Sender sender, int request, int price);
   void OnGoldSpent(Sender, Player buyer, int request, bool isPaid);
   void OnSpawnDrop(Sender, Ref<GameObject> monster, bool isGold, Vector3 position, int amount, int dropId);
-  void OnEndGame(Sender, bool won);
+  void OnEndGame(Sender, bool won, int gold, int monsters);
   void OnTeamDefeat(Sender);
   void OnBossSpawned(Sender, Ref<GameObject> boss);
   void OnStartReviveCountdown(Sender, Ref<GameObject> hero, int seconds);

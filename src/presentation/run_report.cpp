@@ -1,7 +1,6 @@
 #include "run_report.h"
 
 #include "audio_manager.h"
-#include "end_game_view.h"
 #include "first_clear.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
@@ -9,25 +8,38 @@
 #include "player_save.h"
 #include "ui_gameplay.h"
 
-// The result lists what the first victory brings while that is still to be had; then it is handed over.
+// A match against others has its own result, and clears no map.
 Task<> RunReport::EndGameAsync(bool won) {
-  if (std::exchange(isReported, true)) co_return;
-  if ((*GameplayManager::Singleton)->IsPvp()) co_return;  // a match has its own result, and clears no map
-  AudioManager::Singleton->StopAllAudioPlay();
-  AudioManager::Singleton->PlayAmbientAudio("home");  // heard when the jingle is over
-  const auto together = SecurePrefs::DeferSave();
-  if (won) BookVictory();
-  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->endings->DisplayEndGameScreen(won, true);
-  if (won) ClaimFirstClear(*map, *GameInstance::Singleton->GetCharacterData());
-  for (const Ref<EndGameView>& result : FindAll<EndGameView>()) result->Write();
+  const Ref<GameplayManager> run = *GameplayManager::Singleton;
+  if (std::exchange(isReported, true) || run->IsPvp()) co_return;
+  Book(won);
+  co_await run->LastLook();
+  Show(won);
 }
 
-void RunReport::BookVictory() const {
+void RunReport::Book(bool won) {
+  if (!won) return;
   const GameplayManager& run = **GameplayManager::Singleton;
+  const auto together = SecurePrefs::DeferSave();
   AddCurrency(GameInstance::Singleton->goldCurrency, run.GetGainGold());
   PlayerSave::SetScore(PlayerSave::GetScore() + run.GetMonstersKilled());
   if (const Asset<MapInfoData> next = MapAfter(map); next && !IsUnlocked(*next))
     PlayerSave::SetUnlockedMaps(PlayerSave::GetUnlockedMaps() << next->mapId);
+  isFirstClear = IsFirstClearPending(*map);
+  ClaimFirstClear(*map, *GameInstance::Singleton->GetCharacterData());
+}
+
+// Also of a run that he may still go on with: from there he can leave without an end.
+int RunReport::BookTime(int seconds) {
+  const int longest = PlayerSave::GetLongestRun(map->mapId);
+  if (seconds > longest) PlayerSave::SetLongestRun(map->mapId, seconds);
+  return longest;
+}
+
+void RunReport::Show(bool won) const {
+  AudioManager::Singleton->StopAllAudioPlay();
+  AudioManager::Singleton->PlayAmbientAudio("home");  // heard when the jingle is over
+  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->endings->DisplayEndGameScreen(won, true);
 }
 
 void RunReport::ReturnToMainMenu() {

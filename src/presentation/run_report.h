@@ -1,4 +1,5 @@
-// What a run leaves behind when it ends: a victory goes to the player's account, and the end is shown.
+// What a run leaves behind when it ends: the player's account gets it with the last blow, and then the end is
+// shown.
 #pragma once
 #include "component.h"
 #include "map_data.h"
@@ -11,10 +12,13 @@ class RunReport : public Component, public RunOwner {
   void Awake() override { *runOwner = *this; }
   int CurrentMapId() const override { return map->mapId; }
   Task<> EndGameAsync(bool won) override;
+  bool IsFirstClear() const override { return isFirstClear; }
+  int BookTime(int seconds) override;
   void ReturnToMainMenu() override;
 
  private:
-  void BookVictory() const;
+  void Book(bool won);
+  void Show(bool won) const;
 
-  bool isReported = false;
+  bool isReported = false, isFirstClear = false;
 };

@@ -269,6 +269,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   void ApplyDamageAuthority(float amount, bool critical);
   void ApplyStatusAuthority(const StatusEffect& effect, Vector3 origin, const QString& dotSource);
   void TellOfDeath();
+  void PushCrowdBack();
 
   void ShowMovement(Vector3 direction);
   void ShowAction(bool isAttack, int skillIndex);

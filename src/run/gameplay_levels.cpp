@@ -136,8 +136,10 @@ PerkRarity GameplayManager::RarityOf(float percent) const {
   return percent <= commonChance + uncommonChance + rareChance ? PerkRarity::Rare : PerkRarity::Legendary;
 }
 
+QList<PerkOffer> GameplayManager::Offers() { return *PerkManager::Instance ? OffersOfAccount() : OffersOfHero(); }
+
 QList<PerkOffer> GameplayManager::GetRandomPerks() {
-  QList<PerkOffer> offers = *PerkManager::Instance ? OffersOfAccount() : OffersOfHero();
+  QList<PerkOffer> offers = Offers();
   ShufflePerks(offers);
   return offers.first(std::min<qsizetype>(offers.size(), choices));
 }
@@ -239,7 +241,7 @@ void GameplayManager::IncrementMonstersKilled(int delta) {
   matchSync->SyncMonsters(monstersKilled);
 }
 
-// Where several play, the leader alone counts.
+// Where several play, the leader alone counts. Nothing does that is gained when the run is decided.
 void GameplayManager::IncrementGainGold(int delta) {
   if (!RunsWaves() && *matchSync) return matchSync->ReportGold(delta);
   ForceSetGold(goldGain + delta);
@@ -261,17 +263,20 @@ void GameplayManager::IncrementGainXP(int delta) {
 }
 
 void GameplayManager::ForceSetGold(int value) {
+  if (matchFinished) return;
   goldGain = value;
   EventBus::Publish(GoldChangedEvent{goldGain});
 }
 
 // Each hero gets what the whole group has gained.
 void GameplayManager::ForceSetXP(int value) {
+  if (matchFinished) return;
   const int gained = value - std::exchange(xpGain, value);
   if (gained > 0 && character) character->AddXP(gained);
 }
 
 void GameplayManager::ForceSetMonstersKilled(int value) {
+  if (matchFinished) return;
   monstersKilled = value;
   EventBus::Publish(MonstersKilledChangedEvent{monstersKilled});
 }

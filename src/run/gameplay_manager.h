@@ -92,6 +92,8 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   static bool DefenseHandlesAvatarDeath();
   void HandleWinCondition();
   void EndGame(bool won);
+  void OnFinalBossFell();  // his authority tells it with the last blow
+  Task<> LastLook();       // until the end of the fight has been seen
   void SetMatchFinished() { matchFinished = true; }
   void AbandonAfterDefeat();
   void AbortMatch(const std::string& reason);
@@ -138,6 +140,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   PerkRarity RollRarity() const { return RarityOf(game().random.Range(0.f, 100.f)); }
   PerkRarity RarityOf(float percent) const;
   QList<PerkOffer> GetRandomPerks();  // three at most
+  bool HasPerksToOffer() { return !Offers().isEmpty(); }
   static void ShufflePerks(QList<PerkOffer>& perks);
 
   // Level-ups wait for each other: one choice after the other, while the run stands still.
@@ -207,7 +210,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   Task<> Open();
   Task<> CountDown(Stop stop);
   void CallBoss();
-  Task<> FinishGame(bool won);
+  Task<> ShowEndOfFight(bool won);
   void ClearMonsters();
   void StopLoops();
   void Stand();  // for good
@@ -220,7 +223,9 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void WatchBoss();
   Task<> CheckForBossDefeatAsync(Stop stop);
   bool FindFinalBoss();
+  bool LivesFinalBoss();
 
+  QList<PerkOffer> Offers();
   QList<PerkOffer> OffersOfHero();
   QList<PerkOffer> OffersOfAccount();
 
@@ -233,10 +238,11 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void ResumeGameplayLoops();
   void ResumeCoopAsNewLeader();
 
-  Game::Pause pause;  // the run's own
+  Game::Pause pause;        // the run's own
   float timeRemaining = 0;  // s
   Loop clock, waveSpawner, bossWatch;
   bool endGameStarted = false, surrendered = false, pvpResultReported = false;
+  bool isLookingOn = false;  // the fight is decided, and still to be seen
 
   int currentWaveIndex = 0;
   bool resumeWavesFromCurrentIndex = false;

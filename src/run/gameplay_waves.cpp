@@ -142,11 +142,21 @@ Task<> GameplayManager::CheckForBossDefeatAsync(Stop) {
     co_await NextFrame();
   }
   while (!matchFinished) {
-    std::erase_if(finalBosses, [](const auto& boss) { return !boss; });
-    const bool lives = std::ranges::any_of(finalBosses, [](const auto& boss) { return boss->IsActive(); });
-    if (gameRunning && !lives) co_return EndGame(true);
+    if (gameRunning && !LivesFinalBoss()) co_return EndGame(true);
     co_await NextFrame();
   }
+}
+
+// The last blow wins at once: who falls, gives up or leaves a moment later has won all the same.
+void GameplayManager::OnFinalBossFell() {
+  if (bossWatch.stop && !matchFinished && RunsWaves() && !isPvp && !LivesFinalBoss()) EndGame(true);
+}
+
+bool GameplayManager::LivesFinalBoss() {
+  std::erase_if(finalBosses, [](const auto& boss) { return !boss; });
+  return std::ranges::any_of(finalBosses, [](const auto& boss) {
+    return boss->IsActive() && !boss->template Find<RunMonster>()->HasFallen();
+  });
 }
 
 bool GameplayManager::FindFinalBoss() {

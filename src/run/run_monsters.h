@@ -11,6 +11,7 @@ class RunMonster {
   virtual ~RunMonster() = default;
   virtual void StartConfigureMonster(int gold, int xp) = 0;  // begins a new life; so much it pays when it dies
   virtual bool IsFinalBoss() const = 0;
+  virtual bool HasFallen() const { return false; }  // its body may lie there for a while
 };
 
 // Where they come from.

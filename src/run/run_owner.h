@@ -13,7 +13,13 @@ struct RunOwner {
   virtual bool IsLoading() const { return false; }
 
   virtual int CurrentMapId() const { return 0; }
+
+  // Begins in the moment in which the run is decided, and books it at once: whoever leaves before he sees the
+  // result keeps it. The result waits for `GameplayManager::LastLook`.
   virtual Task<> EndGameAsync(bool /*won*/) { co_return; }
+  virtual bool IsFirstClear() const { return false; }  // whether what it has booked was the first victory here
+  virtual int BookTime(int /*seconds*/) { return 0; }  // that he lasted; answers with his longest before, in s
+
   virtual void ReturnToMainMenu() {}
   virtual void CloseLoadingScreen() {}
 };

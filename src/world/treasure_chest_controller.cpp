@@ -6,6 +6,7 @@
 #include "audio_manager.h"
 #include "customer.h"
 #include "game_effects_manager.h"
+#include "language_manager.h"
 #include "run_screen.h"
 
 namespace {
@@ -55,15 +56,19 @@ void TreasureChestController::Update() {
   model->pose[Limb::Head].pitch = model->pose.whole.roll = 0;
 }
 
+// It takes no gold for nothing: one who has learnt all leaves it closed.
 void TreasureChestController::Interact() {
-  panel->price = GetCurrentDynamicCost();
+  const bool isOfUse = GameplayManager::Singleton->HasPerksToOffer();
+  panel->offer = isOfUse ? [] { return Tr("Stay to open"); } : [] { return Tr("You know it all!"); };
+  panel->price = isOfUse ? GetCurrentDynamicCost() : 0;
   panel->isShort = !CanAfford(panel->price);
-  currentTimer = panel->isShort ? 0 : currentTimer + match().delta;  // no pause buys it
+  const bool isOpening = isOfUse && !panel->isShort;
+  currentTimer = isOpening ? currentTimer + match().delta : 0;  // no pause buys it
   panel->progress = timeToOpen > 0 ? std::min(currentTimer / timeToOpen, 1.f) : 0;
   // Something wants out.
   model->pose[Limb::Head].pitch = -16 * panel->progress * std::abs(std::sin(currentTimer * 16));
   model->pose.whole.roll = 5 * panel->progress * std::sin(currentTimer * 27);
-  if (!panel->isShort && currentTimer >= timeToOpen) Buy(panel->price).Detach();
+  if (isOpening && currentTimer >= timeToOpen) Buy(panel->price).Detach();
 }
 
 Task<> TreasureChestController::Buy(int price) {

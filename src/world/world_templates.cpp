@@ -132,7 +132,6 @@ void AssembleChest(GameObject& object, const ChestData& data) {
   chest->model = AddModel(object, "Chest");
   chest->model->object().local.rotation = Rotation::Yaw(Radians(168));
   chest->panel = object.Add<PricePanel>();
-  chest->panel->offer = [] { return Tr("Stay to open"); };
   chest->panel->hasBeacon = true;
 }
 

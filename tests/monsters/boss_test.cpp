@@ -132,6 +132,7 @@ TEST_F(BossTest, AWallLeavesItVulnerable) {
 
 TEST_F(BossTest, TheRunIsWonWithIt) {
   data.bossSettings.enable = false;
+  data.destroyDelay = 1.3f;
   Kind(data, "Last one");
   run->winCondition = WinCondition::KillBoss;
   run->bossPrefab = {{"Last one"}};
@@ -140,6 +141,5 @@ TEST_F(BossTest, TheRunIsWonWithIt) {
   Play(7);
   EXPECT_TRUE(run->GameRunning());
   run->ActiveMonstersList.at(0)->Find<MonsterEntity>()->ApplyDamage(100, false);
-  Play(1);
-  EXPECT_TRUE(run->IsMatchFinished());
+  EXPECT_TRUE(run->IsMatchFinished()) << "while its body still lies there";
 }

@@ -46,6 +46,15 @@ TEST_F(ChestsTest, EachIsDearerAndGivesAChoice) {
   EXPECT_EQ(screen->choices, 9);
 }
 
+TEST_F(ChestsTest, WhoKnowsAllKeepsHisGold) {
+  const auto one = chest.Create({1, 0, 0})->Find<TreasureChestController>();
+  run->character->characterData = Asset<CharacterData>::Make("nobody");
+  run->ForceSetGold(500);
+  Play(5);
+  EXPECT_TRUE(one && one->panel->isShown);
+  EXPECT_EQ(run->GetGainGold(), 500);
+}
+
 TEST_F(ChestsTest, WhoStepsAwayBeginsAnew) {
   const auto one = chest.Create({1, 0, 0})->Find<TreasureChestController>();
   run->ForceSetGold(10);

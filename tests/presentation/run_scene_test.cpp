@@ -148,6 +148,26 @@ TEST_F(RunSceneTest, TheBossEndsTheSecondMap) {
   EXPECT_TRUE(Screen<EndGameView>()->won);
 }
 
+TEST_F(RunSceneTest, NoCardsCoverTheVictoryOverTheBossOfTheDoor) {
+  Begin();
+  MakeTough();
+  run->ActivateWorldBoss(run->character->object().Position());
+  GameTest::Play(3);
+  for (int phase = 0; phase < 3; ++phase) {
+    GameTest::Play(1.7);
+    for (const auto& monster : FindAll<MonsterEntity>()) {
+      if (!monster->IsFinalBoss()) continue;
+      run->character->characterControllerComponent->Teleport(monster->object().Position(), false);
+      monster->Health()->ApplyDamageRequest(1e6f, true);
+    }
+  }
+  EXPECT_TRUE(run->IsMatchFinished());
+  for (double seconds = 0; seconds < 1.4; seconds += .1) {
+    GameTest::Play(.1);
+    EXPECT_FALSE(Screen<PerkChoiceView>()->isOpen);
+  }
+}
+
 TEST(Account, SurvivesARestart) {
   const QTemporaryDir folder;
   for (const bool again : {false, true}) {

@@ -119,13 +119,14 @@ TEST_F(TogetherTest, ABossWhoFallsAsTheLeaderLeavesStaysBeaten) {
   const auto boss = std::ranges::find_if(all, [](const auto& monster) { return monster->IsFinalBoss(); });
   ASSERT_NE(boss, all.end());
   for (int blow = 0; blow < 100 && (*boss)->IsActiveMonster(); ++blow) {
-    In(games[0], [&] { (*boss)->ApplyDamage(1e9f, false); });
     Play(.2);
+    In(games[0], [&] { (*boss)->ApplyDamage(1e9f, false); });
   }
   ASSERT_FALSE(Run(games[1]).IsMatchFinished());
   In(games[0], [] { runner->Leave(); });
   Play(8);
-  EXPECT_TRUE(Run(games[1]).IsMatchFinished());
+  EXPECT_EQ(Run(games[1]).GetGainGold(), Run(games[0]).GetGainGold()) << "with the price on his head";
+  In(games[1], [] { EXPECT_TRUE(FindAll<EndGameView>().at(0)->won); });
 }
 
 TEST_F(TogetherTest, WhoComesDuringTheLastFightSeesNoTimeLeftAndTheBossBar) {

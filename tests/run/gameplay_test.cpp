@@ -12,6 +12,8 @@ namespace {
 
 class Rotter : public Component, public RunMonster {
  public:
+  bool fallen = false;
+  bool HasFallen() const override { return fallen; }
   int gold = 0, xp = 0;
   void StartConfigureMonster(int goldValue, int xpValue) override {
     gold = goldValue;
@@ -109,11 +111,13 @@ TEST_F(GameplayTest, TheClockCountsDownAndWins) {
   Begin([](auto& run) { run.survivalTime = 5; });
   Play(5.1);
   EXPECT_EQ(desk->ticks, (std::vector{5, 4, 3, 2, 1, 0}));
-  EXPECT_EQ(*story, Story{});
+  EXPECT_EQ(*story, Story{"reported: won"}) << "before it has been seen";
   EXPECT_FALSE(run->GameRunning());
+  EXPECT_FALSE(run->LastLook().IsDone());
   run->EndGame(false);
   Play(1.5);
   EXPECT_EQ(*story, Story{"reported: won"});
+  EXPECT_TRUE(run->LastLook().IsDone());
   EXPECT_TRUE(run->IsPaused());
   EXPECT_FALSE(run->Surrender());
 }
@@ -171,6 +175,46 @@ TEST_F(GameplayTest, TheBossComesAfterTheLastWaveAndEndsTheRun) {
     if (monster->IsFinalBoss()) Destroy(monster->object());
   Play(2);
   EXPECT_EQ(*story, (Story{"boss!", "reported: won"}));
+}
+
+// Whatever comes with the last blow or after it.
+TEST_F(GameplayTest, TheLastBlowDecides) {
+  using Deed = void (*)(GameplayManager&);
+  const Deed blow = [](GameplayManager& run) {
+    for (const auto& monster : FindAll<Rotter>()) monster->fallen = true;
+    run.OnFinalBossFell();
+  };
+  const Deed fall = [](GameplayManager& run) { Kill(run.character); };
+  const Deed surrender = [](GameplayManager& run) { run.Surrender(); };
+  struct Case {
+    const char* name;
+    int revivals;
+    Deed first, second;
+    const char* end;
+  };
+  for (const Case& one : {Case{"falls after it", 0, blow, fall, "reported: won"},
+                          Case{"gives up after it", 0, blow, surrender, "reported: won"},
+                          Case{"falls with it, and could get up", 1, fall, blow, "reported: won"},
+                          Case{"has lost before it", 0, fall, blow, "reported: lost"},
+                          Case{"has given up before it", 1, surrender, blow, "reported: lost"}}) {
+    SCOPED_TRACE(one.name);
+    Begin([&](auto& run) {
+      run.winCondition = WinCondition::KillBoss;
+      run.bossPrefab = {{"rotten king"}};
+      run.reviveLimit = one.revivals;
+    });
+    Appear(MakeEgg());
+    Play(1);
+    story->clear();
+    one.first(*run);
+    one.second(*run);
+    Play(3);
+    EXPECT_EQ(std::ranges::count_if(*story, [](const auto& line) { return line.starts_with("reported"); }), 1);
+    EXPECT_EQ(std::ranges::count(*story, one.end), 1);
+    for (const auto& monster : FindAll<Rotter>()) Destroy(monster->object());
+    for (const auto& hero : FindAll<CharacterEntity>()) Destroy(hero->object());
+    Destroy(run->object());
+  }
 }
 
 // One who falls while the boss is there finds the same one again, not another.

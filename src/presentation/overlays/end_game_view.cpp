@@ -1,9 +1,11 @@
 #include "end_game_view.h"
 
+#include "boss_display.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "map_progress.h"
+#include "monster_entity.h"
 #include "overlay_keys.h"
 #include "perk_card_labels.h"
 #include "popup_text.h"
@@ -19,6 +21,7 @@ namespace {
 constexpr double fallTime = .9;  // s
 
 GameplayManager& Run() { return **GameplayManager::Singleton; }
+int SecondsLasted() { return Run().GetSurvivalTime() - Run().GetTimeRemaining(); }
 
 }  // namespace
 
@@ -40,15 +43,43 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
     portrait = FigureOf(hero->characterModel);
   }
   level = character ? character->GetCurrentLevel() : std::max(1, levelFallback);
-  elapsed = PopupText::Clock(Run().GetSurvivalTime() - Run().GetTimeRemaining());
-  course = CourseOf(Run());
+  elapsed = PopupText::Clock(SecondsLasted());
+  if (longestBefore < 0) longestBefore = runOwner->BookTime(SecondsLasted());
+  MeasureCourse();
+  perks = BuildOf(character);
   kills = Run().GetMonstersKilled();
   gold = won ? Run().GetGainGold() : 0;
-  firstClear = won && resultSaved && map && IsFirstClearPending(*map);
+  firstClear = won && resultSaved && map && (runOwner->IsFirstClear() || IsFirstClearPending(*map));
   revivesLeft = Fill("x{0}", {Run().reviveLimit});
   OfferNextRuns();
   SetBusy(false);
   Write();
+}
+
+// Until the boss comes, the way to him counts, and then what he has lost.
+void EndGameView::MeasureCourse() {
+  RunCourse way = CourseOf(Run());
+  const Template* const awaited = Template::Named(Run().bossPrefab.name.toStdString());
+  Ref<MonsterEntity> foe = endings->object().Find<BossDisplay>()->finalBossEntity;
+  if (foe) {
+    bossLeft = std::clamp(int(std::ceil(100 * foe->GetCurrentHP() / foe->GetMaxHP())), 1, 100);
+    way = {.goal = "boss", .done = 1 - float(bossLeft) / 100};
+  } else if (awaited && way.goal == "boss") {
+    foe = awaited->Sample()->Find<MonsterEntity>();
+  }
+  course = way;
+  boss = foe ? foe->data : Asset<MonsterData>();
+}
+
+void EndGameView::WriteCourse() {
+  const int missing = Run().GetTimeRemaining(), lasted = SecondsLasted();
+  foe = boss ? boss->figure : QString();
+  nearness = bossLeft > 0  ? Tr("{0} had {1}% left", {boss->Name(), bossLeft})
+             : missing > 0 ? Tr("{0} to go", {PopupText::Clock(missing)})
+                           : QString();
+  best = longestBefore < 1        ? QString()
+         : lasted > longestBefore ? Tr("New best!")
+                                  : Tr("Best: {0}", {PopupText::Clock(longestBefore)});
 }
 
 void EndGameView::Write() {
@@ -56,10 +87,8 @@ void EndGameView::Write() {
   mapName = map ? Translate(map->mapNameTranslated, map->mapName) : QString();
   heroName = hero ? Translate(hero->characterNameTranslated, hero->characterName) : QString();
   heroLevelText = PerkCardLabels::Level(level);
-  QList<RewardLine> lines;
-  if (gold > 0 && resultSent) lines << GoldLine(gold);
-  if (firstClear) lines << FirstClearLines(*map);
-  rewards = lines;
+  rewards = resultSent ? LinesOfVictory(gold, firstClear ? map : Asset<MapInfoData>()) : QList<RewardLine>();
+  WriteCourse();
   WriteNote();
 }
 

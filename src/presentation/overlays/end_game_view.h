@@ -1,6 +1,7 @@
 // How a run ended and what it brought, and the ways on: up again, once more, to the next map, home.
 #pragma once
-#include "character_entity.h"
+#include "hero_build.h"
+#include "monster_data.h"
 #include "reward_lines.h"
 #include "run_course.h"
 #include "screen.h"
@@ -19,6 +20,9 @@ class EndGameView : public Screen {
   SHOWN(int, level)
   SHOWN(QString, elapsed)
   SHOWN(RunCourse, course)
+  SHOWN(QString, foe)       // the figure of the boss whom he didn't beat
+  SHOWN(QString, nearness)  // what was missing
+  SHOWN(QString, best)      // his longest run on this map
   SHOWN(int, kills)
   SHOWN(int, gold)  // that is kept
   SHOWN(bool, firstClear)
@@ -29,6 +33,7 @@ class EndGameView : public Screen {
   SHOWN(bool, canPlayNext)
   SHOWN(bool, busy)  // no button answers
   ROWS(RewardLine, rewards)
+  ROWS(PerkItem, perks)
 
  public:
   Ref<RunEndings> endings;
@@ -48,11 +53,16 @@ class EndGameView : public Screen {
   void Update() override;
 
  private:
+  void MeasureCourse();
+  void WriteCourse();
   void WriteNote();
   void OfferNextRuns();
 
   Asset<CharacterData> hero;
   Asset<MapInfoData> map;
+  Asset<MonsterData> boss;
+  int bossLeft = 0;        // percent; 0: he hasn't come
+  int longestBefore = -1;  // s; -1: nobody has asked yet
   bool resultSent = false;
   double openedAt = 0;  // s of real time
 };

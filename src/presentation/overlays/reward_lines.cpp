@@ -23,8 +23,6 @@ std::optional<RewardLine> ThingOf(const Winnings& won) {
   return {};
 }
 
-}  // namespace
-
 RewardLine GoldLine(int gold) {
   const GameInstance& data = *GameInstance::Singleton;
   for (const Asset<Currency>& coin : data.currencyData) {
@@ -33,6 +31,8 @@ RewardLine GoldLine(int gold) {
   }
   return {"icon/gold", Plus(gold), Tr("Gold")};
 }
+
+}  // namespace
 
 QList<RewardLine> LinesOf(const Winnings& won) {
   QList<RewardLine> lines;
@@ -49,9 +49,18 @@ QList<RewardLine> LinesOf(const Winnings& won) {
   return lines;
 }
 
-QList<RewardLine> FirstClearLines(const MapInfoData& map) {
-  QList<RewardLine> lines = LinesOf(
-      {map.WinMapRewards, map.rewardType, map.iconItem, map.frameItem, map.characterData, map.inventoryItem});
+// All gold is one sum, wherever it comes from.
+QList<RewardLine> LinesOfVictory(int gold, const Asset<MapInfoData>& firstClear) {
+  Winnings extra;
+  if (const auto& map = firstClear)
+    extra = {map->WinMapRewards, map->rewardType,    map->iconItem,
+             map->frameItem,     map->characterData, map->inventoryItem};
+  for (MapRewards& reward : extra.WinMapRewards) {
+    if (reward.currency && reward.currency->coinID == GameInstance::Singleton->goldCurrency)
+      gold += std::exchange(reward.amount, 0);
+  }
+  QList<RewardLine> lines = LinesOf(extra);
   for (RewardLine& line : lines) line.isFirstClear = true;
+  if (gold > 0) lines.prepend(GoldLine(gold));
   return lines;
 }

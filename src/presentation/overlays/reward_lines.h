@@ -21,6 +21,5 @@ struct Winnings {
   Asset<InventoryItem> inventoryItem = {};
 };
 
-RewardLine GoldLine(int gold);
 QList<RewardLine> LinesOf(const Winnings& won);
-QList<RewardLine> FirstClearLines(const MapInfoData& map);
+QList<RewardLine> LinesOfVictory(int gold, const Asset<MapInfoData>& firstClear);  // none: he has won there before

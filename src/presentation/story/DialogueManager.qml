@@ -1,11 +1,13 @@
 import QtQuick
 import Kit
 
-// The guide speaks from the lower left, the enemy from the lower right. Aside, all of it fits between the thumbs.
+// The guide speaks from the lower left, the enemy from the lower right. Aside, all of it fits between the thumbs, and
+// beside the result of a run, or over its title.
 Stage {
     id: stage
     readonly property bool aside: !screen.pauseGameOnDialogue
-    z: aside ? Theme.order.aside : Theme.order.dialogue
+    readonly property bool after: aside && screen.isOverResult
+    z: !aside || screen.isOverResult ? Theme.order.dialogue : Theme.order.aside
     function escaped(text) { return text.replace(/&/g, "&amp;").replace(/</g, "&lt;") }
 
     Loader {
@@ -22,9 +24,10 @@ Stage {
             }
             Item {
                 id: box
-                anchors { bottom: parent.bottom; bottomMargin: stage.aside ? 8 : Theme.edge + 8 }
-                x: Math.min((parent.width - width) / 2, stage.aside ? stage.safe.x + stage.safe.width - 380 - width : Infinity)
-                width: Math.min(stage.aside ? 680 : 1040, stage.safe.width - (stage.aside ? 380 : 0)); height: !stage.aside ? 148 : stage.narrow ? 100 : 84
+                anchors { bottom: parent.bottom; bottomMargin: stage.after && stage.narrow ? parent.height - 156 : stage.aside ? 8 : Theme.edge + 8 }
+                x: stage.after && !stage.narrow ? stage.safe.x : Math.min((parent.width - width) / 2, stage.aside ? stage.safe.x + stage.safe.width - 380 - width : Infinity)
+                width: Math.min(stage.aside ? 680 : 1040, stage.safe.width - (stage.after && !stage.narrow ? 750 : stage.aside ? 380 : 0))
+                height: !stage.aside ? 148 : stage.narrow || stage.after ? 100 : 84
 
                 Item {
                     id: speaker

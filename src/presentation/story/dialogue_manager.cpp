@@ -47,8 +47,9 @@ void DialogueManager::DisplayNextSentence() {
 void DialogueManager::Update() {
   if (!isOpen) return;
   usesKeys = input->UsesKeys();
+  if (isHeld) return void(lineBegan += real().delta);
   const bool isNew = real().now == lineBegan;  // the press was meant for what came before
-  if (IsAnythingPressed() && !isNew) return DisplayNextSentence();
+  if (pauseGameOnDialogue && IsAnythingPressed() && !isNew) return DisplayNextSentence();
   if (isTyping) return Type();
   if (!pauseGameOnDialogue && IsRead()) DisplayNextSentence();
 }

@@ -1,6 +1,7 @@
 // The panel in which a guide and an enemy speak. Lines are typed in real time while game time stands. A press of a
 // finger, the mouse, Enter or Space completes the line, and the next one goes on.
-// A panel that doesn't pause the game speaks aside: small, it lets every press through, and goes on by itself.
+// A panel that doesn't pause the game speaks aside: small, it lets every press through, and goes on by itself, in
+// its own time: who fights presses all the while.
 #pragma once
 #include "screen.h"
 #include "story_data.h"
@@ -17,6 +18,7 @@ class DialogueManager : public Screen {
   SHOWN(bool, isTyping)
   SHOWN(bool, usesKeys)
   SHOWN(bool, pauseGameOnDialogue, true)
+  SHOWN(bool, isOverResult)  // the run has ended: it speaks in front of the result
 
  public:
   using Callback = std::function<void()>;
@@ -28,6 +30,7 @@ class DialogueManager : public Screen {
   Asset<CharacterProfile> guideProfile, enemyProfile;
   float typingSpeed = .02f;    // s for a character
   float animationSpeed = .1f;  // s for a talking sprite
+  bool isHeld = false;         // something covers it: the line waits
 
   // Behind what is being said. All callbacks run when the panel closes; without lines, this one runs at once.
   void StartDialogue(const Conversation& lines, Callback finished = {});

@@ -45,6 +45,15 @@ void NarrativeManager::TryShowIntro(Callback then) {
   if (!TellOnce("intro", introConversation, then) && then) then();
 }
 
+// While somebody speaks it waits for the next level: said later, it would mean nothing.
+void NarrativeManager::OnFirstLevelUp() {
+  if (!DialogueManager::IsAnyOpen()) TellOnce("levelUp", firstLevelUpConversation);
+}
+
+void NarrativeManager::OnPlayerDeath() {
+  rememberedAs.isEmpty() ? Tell(playerDeathMockery) : TellOnce("death", playerDeathMockery);
+}
+
 bool NarrativeManager::OnNightStart(int night, const QList<TemplateName>& wave) {
   std::vector<QString> enemies;
   for (const TemplateName& enemy : wave) enemies.push_back(enemy.name);

@@ -23,14 +23,14 @@ class NarrativeManager : public Component, public Narrative, public MapStory {
   QString rememberedAs;  // with a name, this device hears each beat once and for all
 
   void TryShowIntro(Callback then);  // it runs in any case
-  void OnFirstLevelUp() override { TellOnce("levelUp", firstLevelUpConversation); }
+  void OnFirstLevelUp() override;
   void OnFirstChestOpen() { TellOnce("chest", firstChestConversation); }
   void OnFirstEliteSpawn() { TellOnce("elite", firstEliteConversation); }
   void OnTimeRunningOut() { TellOnce("timeWarning", timeRunningOutConversation); }
   void OnBossGateSeen() { TellOnce("gate", bossGateSeenConversation); }
   void OnBossSpawn() override { TellOnce("bossSpawn", bossSpawnConversation); }
   void OnBossDefeated() { TellOnce("bossDefeat", bossDefeatedConversation); }
-  void OnPlayerDeath() { Tell(playerDeathMockery); }
+  void OnPlayerDeath();  // each time, unless this device remembers
 
   // For the defence of a base
   bool OnNightStart(int night, const QList<TemplateName>& wave);  // whether there is a briefing
