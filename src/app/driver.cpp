@@ -8,9 +8,11 @@
 
 namespace {
 
-constexpr double frame = 1 / 60.;  // s
-constexpr double tapTime = .05;    // s that a key, a button or a finger stays down
-constexpr double patience = 2;     // s to wait for a control
+constexpr double frame = 1 / 60.;     // s
+constexpr double tapTime = .05;       // s that a key, a button or a finger stays down
+constexpr double patience = 2;        // s to wait for a control
+constexpr double longestChange = 60;  // s that an awaited command may take
+constexpr int longestStart = 60'000;  // ms on the wall: the machine may be very busy
 
 std::runtime_error Error(const QString& text) { return std::runtime_error(text.toStdString()); }
 
@@ -46,7 +48,8 @@ Driver::Driver(GameWindow& window, Game& game, const QDir& results)
 }
 
 bool Driver::Play(const QString& script) {
-  if (!QTest::qWaitForWindowActive(&window)) throw std::runtime_error("the window doesn't get the keys");
+  if (!QTest::qWaitForWindowActive(&window, longestStart))
+    throw std::runtime_error("the window doesn't get the keys");
   const Playing playing(own);
   PlayAll(script).Detach();
   while (!isOver && window.isVisible()) Frame();
@@ -158,8 +161,7 @@ Task<> Driver::Do(Words words) {
     speed = words.Number();
     if (!(speed > 0)) throw std::runtime_error("the speed has to be more than 0");
   } else if (taught.contains(deed)) {
-    const Playing playing(game);
-    taught[deed](words);
+    co_await DoTaught(deed, words);
   } else {
     throw std::runtime_error("there is no such command");
   }
@@ -228,6 +230,20 @@ Task<> Driver::Until(QString text, double seconds) {
   while (!IsSeen(window, text)) {
     if (own.real.now > end) throw std::runtime_error("it didn't come");
     co_await NextFrame();
+  }
+}
+
+Task<> Driver::DoTaught(QString deed, Words words) {
+  {
+    const Playing playing(game);
+    taught[deed](words);
+  }
+  const double end = own.real.now + longestChange;
+  for (bool isDone = !awaited.contains(deed); !isDone;) {
+    if (own.real.now > end) throw std::runtime_error("it takes too long");
+    co_await NextFrame();
+    const Playing playing(game);
+    isDone = awaited[deed]();
   }
 }
 

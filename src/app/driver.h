@@ -40,6 +40,7 @@ class Driver {
 
   double speed = 1;
   std::map<QString, std::function<void(Words&)>> taught;  // more commands; they run in the game that is played
+  std::map<QString, std::function<bool()>> awaited;       // after this command the script waits until that holds
 
  private:
   Task<> PlayAll(QString script);
@@ -50,6 +51,7 @@ class Driver {
   Task<> Touch(QString control);
   Task<> Drag(QPoint from, QPoint to, double seconds);
   Task<> Until(QString text, double seconds);
+  Task<> DoTaught(QString deed, Words words);
   Task<> Within(double seconds, Words command);
   Task<> Mash(double seconds, Words mishaps);
   Task<> Try(Words command);

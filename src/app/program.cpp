@@ -16,6 +16,7 @@
 #include "game_instance.h"
 #include "network.h"
 #include "pace.h"
+#include "perk_entry.h"
 #include "run_scene.h"
 #include "sounds.h"
 #include "storage.h"
@@ -61,11 +62,20 @@ Program::Settled::Settled() {
   qputenv("QT_QPA_UPDATE_IDLE_TIME", "0");  // a picture at once, not 5 ms later
 }
 
+// The enums that screens read by name: `import Names`, and then Cards.Evolution.
+void NameEnums() {
+  const std::pair<const char*, const QMetaObject&> enums[] = {
+      {"Cards", cards::staticMetaObject}, {"Items", items::staticMetaObject}, {"Perks", perks::staticMetaObject}};
+  for (const auto& [name, values] : enums)
+    qmlRegisterUncreatableMetaObject(values, "Names", 1, 0, name, "it only has names");
+}
+
 Program::Program(int& argc, char** argv) : application(argc, argv) {
   application.setApplicationName("korvaths");
   application.setApplicationDisplayName("Korvaths");
   QResource::registerResource(SharedFile("pictures.rcc"));
   qmlRegisterType<WorldItem>("World", 1, 0, "WorldItem");
+  NameEnums();
 }
 
 void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {

@@ -3,6 +3,7 @@
 #include "camera_to_png.h"
 #include "driver.h"
 #include "drop_pool.h"
+#include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "local_network.h"
@@ -10,8 +11,10 @@
 #include "monster_pool.h"
 #include "monster_skill_runner.h"
 #include "narrative_manager.h"
+#include "player_save.h"
 #include "preferences.h"
 #include "run_day.h"
+#include "run_scene.h"
 #include "run_screen.h"
 #include "run_story.h"
 #include "sky.h"
@@ -23,6 +26,10 @@ namespace {
 using Words = Driver::Words;
 
 GameplayManager& Run() { return **GameplayManager::Singleton; }
+
+std::runtime_error Missing(const std::string& kind, const QString& name) {
+  return std::runtime_error("there is no " + kind + " " + name.toStdString());
+}
 
 void SpawnMonsters(Words& words) {
   const QString kind = words.Next();
@@ -97,7 +104,7 @@ void UseLocalNetwork(Words&) {
 
 const Template& TemplateNamed(const QString& name) {
   const Template* const found = Template::Named(name.toStdString());
-  if (!found) throw std::runtime_error("there is no " + name.toStdString());
+  if (!found) throw Missing("thing", name);
   return *found;
 }
 
@@ -140,6 +147,35 @@ void AfflictMonsters(Words& words) {
     monster->ApplyStatusFromHit({}, NextHitId(), effect, hero.Position());
 }
 
+void BeginRun(Words& words) {
+  const GameInstance& data = *GameInstance::Singleton;
+  const QString scene = words.Next(), name = words.Next();
+  const auto map = std::ranges::find_if(data.mapInfoData, [&](const auto& one) { return one->scene == scene; });
+  const auto hero = std::ranges::find(data.characterData, name.toLower(), &Asset<CharacterData>::name);
+  if (map == data.mapInfoData.end()) throw Missing("map", scene);
+  if (hero == data.characterData.end()) throw Missing("hero", name);
+  PlayerSave::SetSelectedCharacter((*hero)->characterId);
+  if (words.value(0) == "together") return PlayTogether(*map).Detach();
+  Play(*map);
+}
+
+void TeachPlay(Driver& driver) {
+  const auto before = std::make_shared<Ref<GameplayManager>>();
+  driver.taught["play"] = [=](Words& words) {
+    *before = *GameplayManager::Singleton;
+    BeginRun(words);
+  };
+  driver.awaited["play"] = [=] {
+    const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+    return run && run != *before && run->character;
+  };
+}
+
+void ExpectScene(Words& words) {
+  const std::string name = Game::Current().scenes.ActiveName();
+  if (words.Next().toStdString() != name) throw std::runtime_error("it is " + name);
+}
+
 void TellBeat(Words& words) {
   const MapStory& story = **NarrativeManager::Instance;
   const int field = MapStory::staticMetaObject.indexOfProperty(qPrintable(words.Next()));
@@ -160,10 +196,12 @@ void ExpectTold(Words& words) {
 }  // namespace
 
 void TeachStaging(Driver& driver) {
+  TeachPlay(driver);
   driver.taught["language"] = [](Words& words) { LanguageManager::Instance->SetLanguage(words.Next()); };
   driver.taught["story"] = [](Words&) { *hasReader = true; };
   driver.taught["tell"] = TellBeat;
   driver.taught["told"] = ExpectTold;
+  driver.taught["at"] = ExpectScene;
   driver.taught["heroes"] = ExpectHeroes;
   driver.taught["boss"] = AwaitBoss;
   driver.taught["survive"] = Survive;

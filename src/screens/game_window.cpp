@@ -130,9 +130,25 @@ void GameWindow::HideClosed() {
 
 bool GameWindow::event(QEvent* event) {
   HearPointers(*event);
-  const bool known = QQuickWindow::event(event);
+  auto* const touch = dynamic_cast<QTouchEvent*>(event);
+  const bool isMixed = touch && touch->isBeginEvent() && touch->isEndEvent();
+  const bool known = isMixed ? DeliverInTurn(*touch) : QQuickWindow::event(event);
   HearKeys(*event);
   return known;
+}
+
+// A glass tells of all fingers at once, but Qt forgets one that lands while another lifts. So these come first.
+bool GameWindow::DeliverInTurn(QTouchEvent& touch) {
+  QList<QEventPoint> lifted, others;
+  for (const QEventPoint& point : touch.points())
+    (point.state() == QEventPoint::Released ? lifted : others).append(point);
+  for (const QList<QEventPoint>& points : {lifted, others}) {
+    QTouchEvent part(touch.type(), touch.pointingDevice(), touch.modifiers(), points);
+    part.setTimestamp(touch.timestamp());
+    QQuickWindow::event(&part);
+  }
+  touch.accept();
+  return true;
 }
 
 void GameWindow::HearPointers(const QEvent& event) {
@@ -164,7 +180,7 @@ void GameWindow::HearPointers(const QEvent& event) {
       return;
     case QEvent::TouchCancel:
     case QEvent::FocusOut:
-      return hands.ReleaseAll();
+      return hands.LoseAll();
     default:
       return;
   }

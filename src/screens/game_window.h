@@ -61,6 +61,7 @@ class GameWindow : public QQuickWindow {
   void Show(Screen& screen);
   void HideClosed();
   void HearPointers(const QEvent& event);
+  bool DeliverInTurn(QTouchEvent& touch);
   void HearKeys(const QEvent& event);
 
   Game& game;

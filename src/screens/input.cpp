@@ -41,10 +41,10 @@ void Input::Steer(const QString& name, bool held, QVector2D way) {
   if (held) stick.lastWay = way;
 }
 
-void Input::ReleaseAll() {
-  keys.ReleaseAll();
-  buttons.ReleaseAll();
-  for (const auto& [number, pointer] : pointers) Release(number);
+void Input::LoseAll() {
+  keys.LoseAll();
+  buttons.LoseAll();
+  for (auto& [number, pointer] : pointers) pointer.held = false;
 }
 
 void Input::EndFrame() {

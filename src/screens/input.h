@@ -1,6 +1,8 @@
 // What the player's hands do, for game code, also while time stands:
 //   if (input->keys.Pressed(Qt::Key_Space)) Dash();
 // "Pressed" and "released" hold for one frame: ask in Update(), since a frame has none or several fixed steps.
+// What is taken from the hand, because the window lost its focus or a stick is hidden, is no longer held but was
+// never released: it does nothing more.
 #pragma once
 #include <QPointF>
 #include <QSizeF>
@@ -27,6 +29,7 @@ template <class Id> class Switches {
   void ReleaseAll() {
     while (!held.empty()) Release(*held.begin());
   }
+  void LoseAll() { held.clear(); }
   void EndFrame() {
     pressed.clear();
     released.clear();
@@ -43,8 +46,7 @@ struct Pointer {
   bool pressed = false, held = false, released = false;
 };
 
-// What a thumb rests on. One that is taken from the thumb, because it is hidden, is no longer held but never
-// released.
+// What a thumb rests on.
 struct Stick {
   QVector2D way;      // x right, y up (away from the player); no longer than 1
   QVector2D lastWay;  // while it was held
@@ -77,7 +79,7 @@ class Input {
   void Press(int pointer);
   void Release(int pointer);
   void Steer(const QString& stick, bool held, QVector2D way);
-  void ReleaseAll();  // the window lost its focus: nobody will tell
+  void LoseAll();  // the window lost its focus: nobody will tell
 
  private:
   void EndFrame();

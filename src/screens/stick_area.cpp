@@ -20,7 +20,14 @@ void StickArea::touchEvent(QTouchEvent* event) {
 
 void StickArea::itemChange(ItemChange change, const ItemChangeData& data) {
   if (change == ItemVisibleHasChanged && !data.boolValue) Lose();
+  if (change == ItemSceneChange && data.window) data.window->installEventFilter(this);
   QQuickItem::itemChange(change, data);
+}
+
+// Nobody will tell a window without the focus when the thumb lifts.
+bool StickArea::eventFilter(QObject*, QEvent* event) {
+  if (event->type() == QEvent::FocusOut) Lose();
+  return false;
 }
 
 void StickArea::geometryChange(const QRectF& now, const QRectF& before) {

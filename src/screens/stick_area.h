@@ -33,6 +33,7 @@ class StickArea : public QQuickItem, private Joystick {
   void touchUngrabEvent() override { Lose(); }
   void releaseResources() override { Forget(); }  // its screen closes
   void itemChange(ItemChange change, const ItemChangeData& data) override;
+  bool eventFilter(QObject* window, QEvent* event) override;
   void geometryChange(const QRectF& now, const QRectF& before) override;
 
  private:

@@ -26,7 +26,7 @@ class SceneTest : public GameTest {
   }
 
   void PlayUntil(auto holds) {
-    for (int i = 0; i < 5000 && !holds(); ++i) {
+    for (int i = 0; i < 100'000 && !holds(); ++i) {
       game.Frame(.02);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

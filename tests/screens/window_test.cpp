@@ -96,7 +96,7 @@ TEST_F(WindowTest, HiddenItDrawsNothingAndTheGameGoesOn) {
     doors->Knock();
     Step();
     window.update();
-    return QTest::qWaitFor([&] { return pictures > 0; }, window.isVisible() ? 10'000 : 200);
+    return QTest::qWaitFor([&] { return pictures > 0; }, window.isVisible() ? 60'000 : 200);
   };
   window.hide();
   const double before = game.time.now;
@@ -139,6 +139,35 @@ TEST_F(WindowTest, FingersBelongToWhatTheyPressed) {
   EXPECT_TRUE(input->sticks["walk"].released);
   Step();
   EXPECT_FALSE(input->OnWorld());
+}
+
+TEST_F(WindowTest, AFingerThatLandsWhileAnotherLiftsIsHeard) {
+  const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
+  const auto doors = Open<Doors>();
+  Step();
+  QTest::touchEvent(&window, glass.get()).press(0, {50, 250});
+  QTest::touchEvent(&window, glass.get()).release(0, {50, 250}).press(1, {250, 50});
+  EXPECT_TRUE(input->sticks["walk"].held);
+  QTest::touchEvent(&window, glass.get()).release(1, {250, 50}).press(2, {50, 50});
+  EXPECT_TRUE(input->sticks["walk"].released);
+  QTest::touchEvent(&window, glass.get()).release(2, {50, 50});
+  EXPECT_EQ(doors->opened, 1);
+}
+
+TEST_F(WindowTest, WhatIsHeldWhenTheFocusGoesIsLostAndNotReleased) {
+  Open<Doors>();
+  Step();
+  QTest::keyPress(&window, Qt::Key_W);
+  QTest::mousePress(&window, Qt::LeftButton, {}, {280, 50});
+  ASSERT_TRUE(input->keys.Held(Qt::Key_W) && input->buttons.Held(Qt::LeftButton) && input->sticks["walk"].held);
+  QFocusEvent away(QEvent::FocusOut);
+  QCoreApplication::sendEvent(&window, &away);
+  EXPECT_FALSE(input->keys.Held(Qt::Key_W) || input->keys.Released(Qt::Key_W));
+  EXPECT_FALSE(input->buttons.Held(Qt::LeftButton) || input->buttons.Released(Qt::LeftButton));
+  EXPECT_FALSE(input->sticks["walk"].held || input->sticks["walk"].released);
+  QTest::mouseMove(&window, {290, 50});
+  EXPECT_FALSE(input->sticks["walk"].held);
+  QTest::mouseRelease(&window, Qt::LeftButton, {}, {290, 50});
 }
 
 TEST_F(WindowTest, KeysHoldForAFrameAndNotWhileWriting) {

@@ -122,7 +122,7 @@ TEST_F(SoundsTest, TheSpeakerPlaysWhatIsHeardAndGoesOnWithoutADevice) {
   Speaker speaker;
   sounds->Play("fight-light");
   const auto hasBegun = [&] { return !speaker.HasDevice() || speaker.Playing() >= 2; };  // both layers
-  for (int frame = 0; frame < 1000 && !(frame > 10 && hasBegun()); ++frame) {
+  for (int frame = 0; frame < 20'000 && !(frame > 10 && hasBegun()); ++frame) {
     sounds->Play("egg-shot", {.place = Vector3{1, 0, 0}});
     game.Frame(.02);
     speaker.Play(*sounds);

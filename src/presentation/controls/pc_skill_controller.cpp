@@ -11,7 +11,7 @@ namespace {
 constexpr float leastAttackAim = .01f;  // the mouse on the hero himself points nowhere
 
 struct Touch {
-  bool isPressed = false, isHeld = false;
+  bool isPressed = false, isHeld = false, isReleased = false;
 };
 
 template <class Id>
@@ -21,6 +21,7 @@ Touch TouchOf(const Switches<Id>& switches, const QList<Id>& own, const QList<Id
     if (taken.contains(id)) continue;
     touch.isPressed |= switches.Pressed(id);
     touch.isHeld |= switches.Held(id);
+    touch.isReleased |= switches.Released(id);
   }
   return touch;
 }
@@ -79,7 +80,7 @@ Vector3 PCSkillController::MouseAim(int skillIndex) const {
 }
 
 void PCSkillController::Update() {
-  if (!characterEntity || game().IsPaused()) return CancelAims();
+  if (!characterEntity) return CancelAims();
   for (int place = 0; place < skillKeyMappings.size(); ++place)
     skillKeyMappings[place].skillIndex < 0 ? FollowAttack(skillKeyMappings[place]) : FollowSkill(place);
 }
@@ -91,12 +92,18 @@ void PCSkillController::FollowSkill(int place) {
   const Touch keys = TouchOf(input->keys, mapping.keyboardKeys, taken.keyboardKeys);
   const Touch buttons = TouchOf(input->buttons, mapping.mouseButtons, taken.mouseButtons);
   const int skill = mapping.skillIndex;
+  const bool isInReach = !IsOutOfReach();
 
-  if (keys.isPressed || (buttons.isPressed && !IsPointerOverUI())) Activate(place);
+  if (isInReach && (keys.isPressed || (buttons.isPressed && !IsPointerOverUI()))) Activate(place);
   if (!aiming.contains(place)) return;
-  if (keys.isHeld || buttons.isHeld) return characterEntity->UpdateDirectionalAim(MouseAim(skill), skill);
+  if (keys.isHeld || buttons.isHeld) {
+    if (isInReach) characterEntity->UpdateDirectionalAim(MouseAim(skill), skill);
+    return;
+  }
   aiming.erase(place);
-  Cast(*characterEntity, skill, MouseAim(skill));
+  if (isInReach && (keys.isReleased || buttons.isReleased))
+    return void(Cast(*characterEntity, skill, MouseAim(skill)));
+  characterEntity->SetDirectionalAimActive(false, skill, false);
 }
 
 void PCSkillController::Activate(int place) {
@@ -114,12 +121,16 @@ void PCSkillController::Activate(int place) {
 
 void PCSkillController::FollowAttack(const SkillKeyMapping& mapping) {
   CharacterEntity& hero = *characterEntity;
-  if (!hero.IsManualAttack() || hero.IsDead()) return EndAttackAim(false);
+  if (!hero.IsManualAttack() || hero.IsDead() || IsOutOfReach()) {
+    wasInterrupted = true;
+    return EndAttackAim(false);
+  }
   if (TouchOf(input->keys, mapping.keyboardKeys).isPressed) hero.AttackManual({}, true);
 
   const Touch buttons = TouchOf(input->buttons, mapping.mouseButtons);
   const bool isPressed = buttons.isPressed && !IsPointerOverUI();
-  if (isPressed) {
+  const bool goesOn = std::exchange(wasInterrupted, false) && buttons.isHeld;  // wherever it was pressed meanwhile
+  if (isPressed || goesOn) {
     hasFiredWhileHeld = false;
     if (!std::exchange(isAttackHeld, true)) hero.SetDirectionalAimActive(true, attackIndex, false);
   }

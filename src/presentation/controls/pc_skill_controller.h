@@ -1,6 +1,6 @@
 // Skills and the attack by keyboard and mouse. A skill's key shows its aim, which follows the mouse while the key
 // is held; letting go casts. The attack fires at the mouse while its button is held, or once for each press of its
-// key, and then the hero aims.
+// key, and then the hero aims. What is held through a pause goes on after it.
 #pragma once
 #include <QList>
 #include <QString>
@@ -50,4 +50,5 @@ class PCSkillController : public Component {
   std::set<int> aiming;    // places of mappings
   double nextSkillAt = 0;  // s of game time
   bool isAttackHeld = false, hasFiredWhileHeld = false;
+  bool wasInterrupted = false;  // who holds the button when the fight goes on means to attack
 };

@@ -1,7 +1,10 @@
 #include "skill_input.h"
 
+#include "dialogue_manager.h"
 #include "language_manager.h"
 #include "ui_gameplay.h"
+
+bool IsOutOfReach() { return Game::Current().IsPaused() || DialogueManager::IsInTheWay(); }
 
 Asset<SkillData> SkillAt(const CharacterEntity& hero, int skillIndex) {
   const bool hasIt = hero.characterData && skillIndex < hero.characterData->skills.size();

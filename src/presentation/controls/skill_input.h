@@ -6,6 +6,10 @@ constexpr int attackIndex = CharacterEntity::AutoAttackSkillIndex;
 constexpr int mostSkills = 4;  // that have a button and a key
 inline const QString notEnoughMp = "Not enough MP to use skill";
 
+// The run stands still, or somebody speaks and stops it: then hands don't reach the hero. What they still hold
+// afterwards goes on, and what they have let go does nothing.
+bool IsOutOfReach();
+
 // None for a place that this hero hasn't got: there are more buttons than some have skills.
 Asset<SkillData> SkillAt(const CharacterEntity& hero, int skillIndex);
 

@@ -19,8 +19,9 @@ float SkillJoystick::GetCooldownTime() const {
 
 // Between two frames a thumb can come and go, or go and come again.
 void SkillJoystick::Update() {
-  if (!characterEntity || game().IsPaused()) return CancelAim();
   const Stick stick = input->sticks[StickName()];
+  if (!characterEntity || (IsOutOfReach() && !stick.held)) return CancelAim();
+  if (IsOutOfReach()) return;  // the thumb goes on afterwards
   if (isAiming && stick.released && stick.pressed) OnPointerUp();
   if (stick.pressed) OnPointerDown();
   if (!isAiming) return;

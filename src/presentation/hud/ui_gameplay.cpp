@@ -4,6 +4,7 @@
 #include "attack_joystick.h"
 #include "boss_display.h"
 #include "controls_hint.h"
+#include "dialogue_manager.h"
 #include "gameplay_manager.h"
 #include "hero_panel.h"
 #include "input.h"
@@ -81,7 +82,7 @@ void UIGameplay::Update() {
   showsUpgradeButton = levelUps->ShowsUpgradeButton();
   canUpgrade = levelUps->CanClickUpgradeButton();
   upgradePoints = levelUps->upgradeAmount;
-  const bool isCovered = endings->IsPauseMenuOpen() || endings->IsEndScreenOpen();
+  const bool isCovered = endings->IsPauseMenuOpen() || endings->IsEndScreenOpen() || DialogueManager::IsInTheWay();
   if (showsUpgradeButton && canUpgrade && !isCovered && input->keys.Pressed(upgrade)) OnClickToChoicePowerUp();
   const Stick& stick = input->sticks[walkStick];
   if (characterEntity && stick.held) characterEntity->Move({stick.way.x(), 0, stick.way.y()});

@@ -1,5 +1,6 @@
 import QtQuick
 import Kit
+import Names
 
 // One offer. Its colour says what kind it is; from top to bottom: what it is, what it gives, how far it is learnt.
 Card {
@@ -10,11 +11,11 @@ Card {
 
     readonly property color gainColor: "#8cff7a"
     readonly property color hintColor: "#ffe066"
-    readonly property color familyColor: ["#40bf59", "#3b8cff", "#9e59ff", "#ffb31a"][info.kind]
-    readonly property color rarityColor: ["#d5d5dc", Theme.uncommon, "#8fd0ff", Theme.legendary][info.rarity]
-    readonly property bool isStat: info.kind === 0
-    readonly property bool isEvolution: info.kind === 3
-    readonly property bool isLegendary: info.rarity === 3
+    readonly property color familyColor: ({ [Cards.Stat]: "#40bf59", [Cards.Skill]: "#3b8cff", [Cards.HeroSkill]: "#9e59ff", [Cards.Evolution]: "#ffb31a" })[info.kind]
+    readonly property color rarityColor: ({ [Perks.Common]: "#d5d5dc", [Perks.Uncommon]: Theme.uncommon, [Perks.Rare]: "#8fd0ff", [Perks.Legendary]: Theme.legendary })[info.rarity]
+    readonly property bool isStat: info.kind === Cards.Stat
+    readonly property bool isEvolution: info.kind === Cards.Evolution
+    readonly property bool isLegendary: info.rarity === Perks.Legendary
     // The one gain of a stat is written large, with its name below.
     readonly property bool stacks: !small && isStat && info.effects.length === 1 && info.effects[0].after !== ""
     // Several lines make a table: the gains stand one below the other.
@@ -22,11 +23,11 @@ Card {
     function shaded(share) { return Qt.tint(familyColor, Qt.rgba(0, 0, 0, share)) }
 
     implicitHeight: small ? 236 : 448
-    rarity: info.kind + 1
+    rarity: ({ [Cards.Stat]: Items.Uncommon, [Cards.Skill]: Items.Rare, [Cards.HeroSkill]: Items.Epic, [Cards.Evolution]: Items.Legendary })[info.kind]
     buttonClickAudio: ""                    // what is learnt is heard
-    ribbon: ["", qsTr("New!"), qsTr("Upgrade (card)"), qsTr("Evolve!"), qsTr("Max")][info.tag]
+    ribbon: ({ [Cards.None]: "", [Cards.New]: qsTr("New!"), [Cards.Upgrade]: qsTr("Upgrade (card)"), [Cards.Evolve]: qsTr("Evolve!"), [Cards.Max]: qsTr("Max") })[info.tag]
     ribbonScale: small ? 1.6 : 1.1
-    ribbonColor: ["#338ff2", "#38bd4d", "#338ff2", "#ff8c1a", "#e64540"][info.tag]
+    ribbonColor: ({ [Cards.None]: "#338ff2", [Cards.New]: "#38bd4d", [Cards.Upgrade]: "#338ff2", [Cards.Evolve]: "#ff8c1a", [Cards.Max]: "#e64540" })[info.tag]
 
     Beams { visible: (root.isEvolution || root.isLegendary) && !root.small; anchors.centerIn: picture; width: picture.size * 2; opacity: 1 }
     // Light, so that a sign stands out also from a card of its own colour.
@@ -63,7 +64,7 @@ Card {
         anchors { top: root.small ? title.bottom : chips.bottom; topMargin: root.small ? 0 : 8 }
         x: root.small ? title.x : 2; width: parent.width - x - 2; height: visible ? effects.height + 2 * effects.y : 0
         radius: 12; color: root.shaded(0.72)
-        border { width: root.info.rarity > 0 ? 1 + root.info.rarity : 0; color: root.rarityColor }     // the rarer, the thicker
+        border { width: root.info.rarity > Perks.Common ? 1 + root.info.rarity : 0; color: root.rarityColor }     // the rarer, the thicker
         Column {
             id: effects
             y: 4; width: parent.width

@@ -1,5 +1,6 @@
 import QtQuick
 import Kit
+import Names
 
 // The end of a run: who it was, what happened, what it brought, and where to go on. A narrow screen shows the hero small.
 Stage {
@@ -108,7 +109,7 @@ Stage {
                         width: (column.width + grid.spacing) / Math.max(4, grid.columns) - grid.spacing
                         height: grid.lines === 1 ? 210 : stage.narrow ? 112 : 150
                         picture: model.icon; amount: model.amount; caption: model.caption
-                        rarity: !model.isFirstClear ? 1 : model.amount ? 2 : 3
+                        rarity: !model.isFirstClear ? Items.Uncommon : model.amount ? Items.Rare : Items.Epic
                         Icon { visible: model.isFirstClear; name: "star"; size: 34; anchors { left: parent.left; top: parent.top; margins: -16 } }
                         PopIn { item: prize; delay: 800 + 80 * index; time: 320; from: 0.5; sound: "card-appear" }
                     }

@@ -1,12 +1,13 @@
 #pragma once
 #include <algorithm>
 
+#include "dialogue_manager.h"
 #include "input.h"
 
-// Enter presses the one gold button of an overlay.
-inline bool IsGoldButtonKeyPressed() {
-  return input->keys.Pressed(Qt::Key_Return) || input->keys.Pressed(Qt::Key_Enter);
-}
+inline bool IsEnterPressed() { return input->keys.Pressed(Qt::Key_Return) || input->keys.Pressed(Qt::Key_Enter); }
+
+// Enter presses the one gold button of an overlay, unless somebody speaks before it.
+inline bool IsGoldButtonKeyPressed() { return IsEnterPressed() && !DialogueManager::IsInTheWay(); }
 
 // A finger or the mouse has come down in this frame, wherever.
 inline bool IsAnyPointerPressed() {

@@ -17,6 +17,12 @@ constexpr double longestGuard = 1.2;   // s: who drums on for longer means it
 constexpr double rehearsalTime = .15;  // s
 constexpr int usualCards = 3;          // each has a key
 
+std::optional<int> CardOfPressedKey() {
+  for (int card = 0; card < usualCards; ++card)
+    if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) return card;
+  return {};
+}
+
 }  // namespace
 
 void PerkChoiceView::Awake() {
@@ -79,14 +85,12 @@ void PerkChoiceView::Update() {
     return;
   }
   if (autoPickAt) CountDown();
-  if (DialogueManager::IsInTheWay()) return;
-  for (int card = 0; card < usualCards; ++card)
-    if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
+  if (const auto card = CardOfPressedKey(); card && takesPresses && !DialogueManager::IsInTheWay()) Pick(*card);
 }
 
 // Where the run goes on, the player has asked for the cards himself, and his other thumb is busy for good reason.
 void PerkChoiceView::GuardAgainstDrumming() {
-  if (IsAnyPointerPressed() && !takesPresses && !live) calmSince = real().now;
+  if ((IsAnyPointerPressed() || CardOfPressedKey()) && !takesPresses && !live) calmSince = real().now;
   takesPresses = !IsPicking() && real().now >= std::min(calmSince + glanceTime, shownAt + longestGuard);
 }
 

@@ -17,7 +17,7 @@ class PerkChoiceView : public Screen {
   SHOWN(bool, bossBarReplacesClock)
   SHOWN(bool, live)          // the run goes on: small cards above the hero, and a countdown
   SHOWN(int, picked, -1)     // the card that is about to be learnt
-  SHOWN(bool, takesPresses)  // not at once: a thumb that drums on the fight mustn't pick what it hasn't seen
+  SHOWN(bool, takesPresses)  // not at once: hands that drum on the fight mustn't pick what they haven't seen
   SHOWN(bool, showsKeys)
   SHOWN(bool, isTreasure)  // no level has brought this choice
   SHOWN(QString, subtitle)

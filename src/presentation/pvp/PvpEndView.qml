@@ -1,5 +1,6 @@
 import QtQuick
 import Kit
+import Names
 
 // The end of a match against others, laid out like that of a run: outcome and hero at the left, the figures at the right.
 Stage {
@@ -100,7 +101,7 @@ Stage {
                         OverlayRewardTile {
                             id: prize
                             width: (column.width + prizeRow.spacing) / Math.max(4, prizes.count) - prizeRow.spacing; height: stage.narrow && prizes.count > 4 ? 170 : 140
-                            picture: model.icon; amount: model.amount; caption: model.caption; rarity: model.amount ? 2 : 3
+                            picture: model.icon; amount: model.amount; caption: model.caption; rarity: model.amount ? Items.Rare : Items.Epic
                             PopIn { item: prize; delay: 750 + 80 * index; time: 320; from: 0.5; sound: "card-appear" }
                         }
                     }

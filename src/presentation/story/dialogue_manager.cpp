@@ -11,7 +11,7 @@ namespace {
 constexpr double glanceTime = 2, readingPace = .04;  // s for a line, and more for each of its characters
 
 bool IsAnythingPressed() {
-  return IsAnyPointerPressed() || IsGoldButtonKeyPressed() || input->keys.Pressed(Qt::Key_Space);
+  return IsAnyPointerPressed() || IsEnterPressed() || input->keys.Pressed(Qt::Key_Space);
 }
 
 // Characters as one sees them: an accent stays with its letter. None: the text has fewer.
@@ -27,6 +27,11 @@ std::optional<QString> FirstCharacters(const QString& text, double count) {
 void DialogueManager::Awake() {
   if (*Instance) return Destroy(object());
   *Instance = *this;
+}
+
+bool DialogueManager::IsInTheWay() {
+  const Ref<DialogueManager>& panel = *Instance;
+  return panel && panel->pauseGameOnDialogue && (panel->isOpen || panel->closedAt == panel->real().now);
 }
 
 void DialogueManager::StartDialogue(const Conversation& lines, Callback finished) {
@@ -91,6 +96,7 @@ void DialogueManager::FinishTyping() {
 // A callback may begin the next dialogue.
 void DialogueManager::End() {
   isOpen = false;
+  closedAt = real().now;
   pause.reset();
   for (const Callback& finished : std::exchange(onFinished, {})) Guard(*this, finished);
 }

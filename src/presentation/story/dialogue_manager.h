@@ -25,7 +25,7 @@ class DialogueManager : public Screen {
 
   static inline const PerGame<Ref<DialogueManager>> Instance;
   static bool IsAnyOpen() { return *Instance && Instance->IsOpen(); }
-  static bool IsInTheWay() { return IsAnyOpen() && Instance->pauseGameOnDialogue; }  // keys are meant for it
+  static bool IsInTheWay();  // keys are meant for it, also the one that closes it
 
   Asset<CharacterProfile> guideProfile, enemyProfile;
   float typingSpeed = .02f;    // s for a character
@@ -53,6 +53,6 @@ class DialogueManager : public Screen {
   Conversation sentences;
   std::vector<Callback> onFinished;
   TimeScale::Wish pause;
-  QStringList talking;   // the sprites of this line, while it is typed
-  double lineBegan = 0;  // s of real time
+  QStringList talking;                  // the sprites of this line, while it is typed
+  double lineBegan = 0, closedAt = -1;  // s of real time
 };
