@@ -10,6 +10,7 @@
 #include <QTimer>
 #include <cstdio>
 
+#include "backend_manager.h"
 #include "design_data.h"
 #include "device_language.h"
 #include "fingerprint.h"
@@ -85,6 +86,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   storage->Open(folder);
   DeviceLanguage::ChooseOnFirstRun();
   ReadAtStart::All();  // a fault in the design data ends the program here, by its name
+  BackendManager::Start();
   window = std::make_unique<GameWindow>(*game);
   buttonAudio = std::make_unique<ButtonAudio>(*game, window->engine);
   language = std::make_unique<ScreenLanguage>(*game, window->engine);

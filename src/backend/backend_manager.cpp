@@ -20,6 +20,8 @@ const PerGame<Makers> makers;
 
 QString OptionName(BackendOption option) { return QMetaEnum::fromType<BackendOption>().valueToKey(int(option)); }
 
+const ReadAtStart atStart([] { BackendManager::ShippedSettings(); });
+
 }  // namespace
 
 BackendSettings BackendManager::ShippedSettings() { return DesignData::Single<BackendSettings>("backend"); }

@@ -16,6 +16,7 @@ void AddOnce(auto& list, const auto& entry) {
 void RewardManagerPopup::RegisterMapCompleted(int mapId) {
   const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(mapId);
   if (map && IsFirstClearPending(*map)) AddOnce(pendingMaps, mapId);
+  TellAccountChanged();
 }
 
 bool RewardManagerPopup::HasLocalMapClaimed(int mapId) {
@@ -34,6 +35,7 @@ void RewardManagerPopup::MarkClaimed(int mapId, const QString& pvpRawKey) {
   } else {
     pendingKeys.removeAll(pvpRawKey);
   }
+  TellAccountChanged();
 }
 
 void RewardManagerPopup::RestorePending(int mapId, const QString& pvpRawKey) {
@@ -44,6 +46,7 @@ void RewardManagerPopup::RestorePending(int mapId, const QString& pvpRawKey) {
   } else if (!pvpRawKey.isEmpty()) {
     AddOnce(pendingKeys, pvpRawKey);
   }
+  TellAccountChanged();
 }
 
 void RewardManagerPopup::ApplyServerPending(const QList<PendingCompletionRewardEntry>& pending) {
@@ -56,6 +59,7 @@ void RewardManagerPopup::ApplyServerPending(const QList<PendingCompletionRewardE
       AddOnce(pendingKeys, entry.pvpModeKey);
     }
   }
+  TellAccountChanged();
 }
 
 void RewardManagerPopup::MarkMapsClaimed(const QList<int>& mapIds) {

@@ -57,14 +57,16 @@ void Preferences::Delete(const QString& key) {
   values.texts.remove(key);
   values.ints.remove(key);
   values.floats.remove(key);
-  changes->isUntold = true;
+  TellAccountChanged();
 }
 
 void Preferences::DeleteAll() {
   values = {};
-  changes->isUntold = true;
+  TellAccountChanged();
 }
 
 void Preferences::Save() const {
   storage->WriteSoon(file, [values = values] { return Sealed(ToJson(values, {.indent = 0})); });
 }
+
+void TellAccountChanged() { changes->isUntold = true; }

@@ -44,3 +44,4 @@ inline const PerGame<Preferences> preferences;
 
 // Told once at the end of a frame in which anything of it was written: all that is stored of a player is there.
 inline const PerGame<Event<>> accountChanged;
+void TellAccountChanged();  // for what somebody keeps in memory alone; also once, at the end of the frame
