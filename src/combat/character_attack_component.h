@@ -23,6 +23,7 @@ class CharacterAttackComponent : public Component {
   Ref<GameObject> effectsTransform;  // where one sees that something is launched
 
   void Initialize(const Asset<CharacterData>& data);
+  void ForgetRun();  // perks and cooldowns, before he is used again
   const Ref<CharacterEntity>& CharacterOwner() const { return characterOwner; }
   Vector3 LaunchOrigin() const { return launchTransform->Position(); }
 

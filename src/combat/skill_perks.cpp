@@ -25,12 +25,21 @@ void CharacterAttackComponent::ApplySkillPerk(const Asset<SkillPerkData>& perk, 
     if (loop.first == perk) loop.second.Request();
     return loop.first == perk;
   });
-  if (isReplica) return;
+  if (isReplica || characterOwner->IsDead()) return;  // his revival starts it
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const int level = run ? run->GetSkillLevel(characterOwner, perk) : 0;
   const Stop stop;
   perkLoops.emplace_back(perk, stop);
   FirePerk(perk, level, stop).Detach();
+}
+
+void CharacterAttackComponent::ForgetRun() {
+  CancelAllSkillPerks();
+  skillsPerkData.clear();
+  skillReadyAt.clear();
+  nextAutoAttack = autoAttackResumeAt = nextManualAttack = nextDenial = 0;
+  currentAmmo = -1;
+  rechargeProgress = 0;
 }
 
 void CharacterAttackComponent::CancelAllSkillPerks() {

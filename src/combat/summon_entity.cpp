@@ -91,8 +91,8 @@ void SummonEntity::Update() {
 // What is done to it
 
 bool SummonEntity::IsAlly(const Object& attacker) const {
-  const Ref<CharacterEntity> hero = attacker ? attacker->Find<CharacterEntity>() : Ref<CharacterEntity>();
-  return hero && (hero == Owner() || !IsFoeOf(hero->TeamId()));
+  const std::optional<int> team = TeamOf(attacker);
+  return team && (attacker->Find<CharacterEntity>() == Owner() || !IsFoeOf(team));
 }
 
 float SummonEntity::ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool critical) {

@@ -1,5 +1,6 @@
 #include "damage_popup.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "allowance.h"
@@ -45,7 +46,7 @@ bool DamagePopup::Show(int amount, Vector3 worldPos, bool critical, Victim victi
   const Colour ofFoe = critical ? gold : white;
   const float size = isFriend ? friendSize : isSlight ? slightSize : foeSize;
   ::Show({.place = worldPos,
-          .number = -amount,
+          .number = -std::max(amount, 0),
           .colour = victim == Victim::Foe ? ofFoe : red,
           .size = size * (critical ? criticalScaleBoost : 1)});
   return true;

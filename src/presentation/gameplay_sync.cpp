@@ -30,6 +30,11 @@ Ref<CharacterAttackComponent> AttackOf(const Sender& sender, const Ref<GameObjec
   return isOwn ? hero->characterAttackComponent : Ref<CharacterAttackComponent>();
 }
 
+// Others may report anything. What they have picked up is known.
+int Plausible(const Sender& sender, DropEntity::DropType type, int amount) {
+  return sender.isHere ? amount : NetworkDropSync::TakePickedUp(sender.player, type, amount);
+}
+
 }  // namespace
 
 const Template GameplaySync::hub("Gameplay sync", [](GameObject& object) {
@@ -61,14 +66,19 @@ Task<> GameplaySync::Begin() {
   Run().StartGameplay();
 }
 
+// Who led, was cut off and comes back finds another one in his place.
+void GameplaySync::OnSpawned() {
+  if (const auto& run = *GameplayManager::Singleton; run && !HasAuthority()) run->FollowLeader();
+}
+
 void GameplaySync::OnAuthorityChanged() {
   for (const auto& [request, answer] : std::exchange(purchases, {})) answer.Complete(false);  // none will come
   if (HasAuthority()) Run().OnBecameLeaderMidMatch();
 }
 
-// A result can still be read.
-void GameplaySync::OnSessionEnded(const std::string&) {
-  if (!Run().IsMatchFinished()) OpenHome();
+// Who leaves by himself is on his way home. Anybody else has to be told what has become of his run.
+void GameplaySync::OnSessionEnded(const std::string& why) {
+  if (why != Runner::left) Run().AbortMatch(why);
 }
 
 void GameplaySync::OnTick(const GameTimerTickEvent& event) {
@@ -97,6 +107,10 @@ void GameplaySync::SyncMonsters(int total) {
   if (IsLeader()) monsters = total;
 }
 
+void GameplaySync::SyncBossOwed(bool isOwed) {
+  if (IsLeader()) bossOwed = isOwed;
+}
+
 void GameplaySync::OnGold() {
   if (!HasAuthority()) Run().ForceSetGold(gold);
 }
@@ -107,11 +121,13 @@ void GameplaySync::OnMonsters() {
   if (!HasAuthority()) Run().ForceSetMonstersKilled(monsters);
 }
 
-void GameplaySync::OnReportGold(Sender, int delta) {
-  if (delta > 0) Run().IncrementGainGold(delta);
+void GameplaySync::OnReportGold(Sender sender, int delta) {
+  const int amount = Plausible(sender, DropEntity::DropType::Gold, delta);
+  if (amount > 0) Run().IncrementGainGold(amount);
 }
-void GameplaySync::OnReportXP(Sender, int delta) {
-  if (delta > 0) Run().IncrementGainXP(delta);
+void GameplaySync::OnReportXP(Sender sender, int delta) {
+  const int amount = Plausible(sender, DropEntity::DropType::Experience, delta);
+  if (amount > 0) Run().IncrementGainXP(amount);
 }
 
 Task<bool> GameplaySync::RequestSpendGold(int price) {
@@ -194,6 +210,7 @@ void GameplaySync::NotifyStartReviveCountdown(const Ref<CharacterEntity>& hero, 
 void GameplaySync::OnStartReviveCountdown(Sender, Ref<GameObject> hero, int seconds) {
   const Ref<CharacterEntity> fallen = HeroOn(hero);
   if (!fallen) return;
+  Run().HearOfRevival(fallen, seconds);
   if (fallen == Run().character) runScreen->ShowRevivePanel(seconds);
   if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->roster->ShowDeathEntry(fallen, seconds);
 }
@@ -203,7 +220,10 @@ void GameplaySync::NotifyReviveTick(const Ref<CharacterEntity>& hero, int remain
 }
 
 void GameplaySync::OnReviveTick(Sender, Ref<GameObject> hero, int remain) {
-  if (const auto one = HeroOn(hero)) runScreen->ShowRevival(one, remain);
+  const Ref<CharacterEntity> fallen = HeroOn(hero);
+  if (!fallen) return;
+  Run().HearOfRevival(fallen, remain);
+  runScreen->ShowRevival(fallen, remain);
 }
 
 void GameplaySync::SyncPlayerRevived(const Ref<CharacterEntity>& hero) {

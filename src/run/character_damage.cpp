@@ -79,8 +79,11 @@ bool CharacterEntity::IsTrusted(const Sender& sender) const {
          sender.player == runner->master;
 }
 
-// One hits with what is one's own. What nobody knows any more, only those can report whom he trusts.
+// Against others, one hits with what is one's own. Where all are friends there are only monsters, and the
+// master's. What nobody knows any more, only those can report whom he trusts.
 bool CharacterEntity::MayHit(const Sender& sender, const Object& attacker) const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!IsTrusted(sender) && !(run && run->isPvp)) return false;
   const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
   if (!shared || sender.isHere) return IsTrusted(sender);
   const Ref<NetworkObject> self = object().Find<NetworkObject>();
@@ -88,8 +91,8 @@ bool CharacterEntity::MayHit(const Sender& sender, const Object& attacker) const
 }
 
 bool CharacterEntity::IsFriend(const Object& attacker) const {
-  const Ref<CharacterEntity> other = attacker ? attacker->Find<CharacterEntity>() : Ref<CharacterEntity>();
-  return other && !IsEnemyOf(*other);
+  const std::optional<int> team = TeamOf(attacker);
+  return team && !IsFoeOf(team);
 }
 
 bool CharacterEntity::IsRepeat(const Object& attacker, std::uint64_t hitId, int kind) {

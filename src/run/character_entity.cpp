@@ -135,6 +135,8 @@ void CharacterEntity::ForgetLastLife() {
   aimedSkill.reset();
   isMoving = toldMoving = false;
   characterStatsComponent->ForgetRun();
+  characterAttackComponent->ForgetRun();
+  if (const auto& run = *GameplayManager::Singleton) run->GetPerkBook(*this) = {};
   characterBuffsComponent->ForgetAll();
   characterControllerComponent->ResetLocomotionFromPool();
 }

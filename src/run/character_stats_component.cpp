@@ -152,7 +152,7 @@ void CharacterStatsComponent::ChangeStat(StatType stat, float by) {
       AddPerkShieldCapacity(by);
       break;
     case StatType::HP:
-      CurrentHP += by;
+      if (CurrentHP > 0) CurrentHP += by;  // the fallen have none, whatever they learn
       own += by;
       break;
     case StatType::MP:
@@ -195,7 +195,7 @@ float CharacterStatsComponent::Alter(float& stat, float delta) {
 
 void CharacterStatsComponent::AlterMaxHp(int delta) {
   MaxHp = std::max(MaxHp + float(delta), 1.f);
-  CurrentHP = std::clamp(CurrentHP + float(delta), 0.f, MaxHp);
+  if (CurrentHP > 0) CurrentHP = std::clamp(CurrentHP + float(delta), 0.f, MaxHp);
   PublishHealth();
   PublishAllStatEvents();
 }

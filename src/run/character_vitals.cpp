@@ -41,6 +41,7 @@ void CharacterStatsComponent::LoseHealth(float points) {
 }
 
 void CharacterStatsComponent::HealHP(int amount) {
+  if (!(CurrentHP > 0)) return;
   CurrentHP = std::min(CurrentHP + float(amount), MaxHp);
   PublishHealth();
   PublishAllStatEvents();

@@ -9,6 +9,8 @@ namespace {
 
 constexpr float alive = .001f;  // points of health
 
+bool IsAlone() { return runner->players.size() == 1; }  // in a session
+
 bool IsMode(MatchRules::Mode mode) { return matchRules->IsReady() && matchRules->GetMode() == mode; }
 
 void AddOnce(auto& list, const auto& one) {
@@ -74,6 +76,7 @@ void GameplayManager::MarkCharacterDead(const Ref<CharacterEntity>& hero) {
 
 void GameplayManager::MarkCharacterRevived(const Ref<CharacterEntity>& hero) {
   RegisterAlive(hero);
+  HearOfRevival(hero, 0);
   if (runScreen->GetCharacterEntity() == hero) runScreen->HideRevivePanel();
   if (matchFinished) return;
   runScreen->HideEndGameScreen();
@@ -100,6 +103,7 @@ void GameplayManager::TryCheckTeamWipe() {
   if (matchFinished || isPvp || DefenseHandlesAvatarDeath() || !aliveCharacters.empty()) return;
   if (IsRunnerActive()) {
     if (!IsLeader() || !rosterReady) return;
+    if (IsAlone() && reviveLimit > 0) return void(--reviveLimit);  // he gets up as he would offline
     matchSync->SyncTeamDefeat();
     CancelAllRevives();
     EndGame(false);
@@ -114,13 +118,27 @@ void GameplayManager::StartReviveCountdownIfOnline(const Ref<CharacterEntity>& h
   if (isPvp && (IsMode(MatchRules::Mode::BattleRoyale) || IsMode(MatchRules::Mode::Moba))) return;
   if (!IsLeader()) return;
   if (isPvp && matchRules->IsReady()) reviveSeconds = int(matchRules->ReviveDelay());
-  matchSync->NotifyStartReviveCountdown(hero, reviveSeconds);
+  const int seconds = SecondsUntilRevival(hero);
+  matchSync->NotifyStartReviveCountdown(hero, seconds);
   const auto running = std::ranges::find(reviveTimers, hero, &std::pair<Ref<CharacterEntity>, Stop>::first);
   if (running != reviveTimers.end()) {
     running->second.Request();
     reviveTimers.erase(running);
   }
-  ReviveCountdownAsync(hero, reviveSeconds, reviveTimers.emplace_back(hero, Stop()).second).Detach();
+  ReviveCountdownAsync(hero, seconds, reviveTimers.emplace_back(hero, Stop()).second).Detach();
+}
+
+// A new leader goes on where the last one was. Who has nobody to wait for needn't lie there for long.
+int GameplayManager::SecondsUntilRevival(const Ref<CharacterEntity>& hero) const {
+  constexpr int alone = 4;
+  const auto told = std::ranges::find(revivalTold, hero, &std::pair<Ref<CharacterEntity>, int>::first);
+  const int seconds = told != revivalTold.end() ? told->second : reviveSeconds;
+  return !isPvp && IsAlone() ? std::min(seconds, alone) : seconds;
+}
+
+void GameplayManager::HearOfRevival(const Ref<CharacterEntity>& hero, int seconds) {
+  std::erase_if(revivalTold, [&](const auto& one) { return !one.first || one.first == hero; });
+  if (seconds > 0) revivalTold.emplace_back(hero, seconds);
 }
 
 Task<> GameplayManager::ReviveCountdownAsync(Ref<CharacterEntity> hero, int seconds, Stop) {
@@ -135,6 +153,11 @@ Task<> GameplayManager::ReviveCountdownAsync(Ref<CharacterEntity> hero, int seco
 
 void GameplayManager::CancelAllRevives() {
   for (const auto& [hero, stop] : std::exchange(reviveTimers, {})) stop.Request();
+}
+
+void GameplayManager::FollowLeader() {
+  StopLoops();
+  CancelAllRevives();
 }
 
 void GameplayManager::OnBecameLeaderMidMatch() {
@@ -152,7 +175,10 @@ void GameplayManager::ResumeCoopAsNewLeader() {
   WriteLog(Log::Level::Info, LogName(), "[GameplayManager] Taking the co-op run over from the previous master.");
   RecomputeRosterReady();
   bossCalled = FindFinalBoss();
+  const bool isBossOwed = !bossCalled && matchSync->IsBossOwed();
+  isBossPhase |= isBossOwed;
   StartSurvivalCountdown();  // with no time left, it calls the boss
+  if (isBossOwed) BringWorldBoss(PlaceForBoss()).Detach();
   if (bossCalled) {
     bossSeenAliveOnce = false;
     WatchBoss();

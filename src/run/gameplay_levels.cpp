@@ -15,6 +15,10 @@ constexpr int noLimit = std::numeric_limits<int>::max();
 template <class... Functions> struct Either : Functions... { using Functions::operator()...; };
 template <class... Functions> Either(Functions...) -> Either<Functions...>;
 
+int Sum(int total, int more) {
+  return int(std::clamp<qint64>(qint64(total) + more, 0, std::numeric_limits<int>::max()));
+}
+
 bool HasNextLevel(const Asset<SkillData>& skill, int level) { return level + 1 < skill->skillLevels.size(); }
 
 void Tell(Log::Level level, const std::string& text) { WriteLog(level, "GameplayManager", text); }
@@ -237,14 +241,14 @@ void GameplayManager::ConfirmLevelUpSelection() {
 }
 
 void GameplayManager::IncrementMonstersKilled(int delta) {
-  ForceSetMonstersKilled(monstersKilled + delta);
+  ForceSetMonstersKilled(Sum(monstersKilled, delta));
   matchSync->SyncMonsters(monstersKilled);
 }
 
 // Where several play, the leader alone counts. Nothing does that is gained when the run is decided.
 void GameplayManager::IncrementGainGold(int delta) {
   if (!RunsWaves() && *matchSync) return matchSync->ReportGold(delta);
-  ForceSetGold(goldGain + delta);
+  ForceSetGold(Sum(goldGain, delta));
   matchSync->SyncGold(goldGain);
 }
 
@@ -258,7 +262,7 @@ Task<bool> GameplayManager::TrySpendGold(int price) {
 
 void GameplayManager::IncrementGainXP(int delta) {
   if (!RunsWaves() && *matchSync) return matchSync->ReportXP(delta);
-  ForceSetXP(xpGain + delta);
+  ForceSetXP(Sum(xpGain, delta));
   matchSync->SyncXP(xpGain);
 }
 
@@ -271,6 +275,7 @@ void GameplayManager::ForceSetGold(int value) {
 // Each hero gets what the whole group has gained.
 void GameplayManager::ForceSetXP(int value) {
   if (matchFinished) return;
+  value = std::max(value, 0);
   const int gained = value - std::exchange(xpGain, value);
   if (gained > 0 && character) character->AddXP(gained);
 }
@@ -290,6 +295,8 @@ Task<> GameplayManager::SetupCharacterEntity(Ref<CharacterEntity> hero) {
     enter(data->autoAttack);
     for (const auto& skill : data->skills) enter(skill);
   }
+  const bool isNew = hero->GetCurrentLevel() == 1 && hero->GetCurrentXP() == 0;
+  if (isNew && xpGain > 0) hero->AddXP(xpGain);  // he comes late
   maxSkills = MaxSkillSlots();
   maxStats = MaxStatSlots();
   runScreen->UpdateSkillPerkUI();

@@ -104,15 +104,19 @@ void GameplayManager::HandleWinCondition() {
 
 // He comes once, however often the fight is interrupted, and where he is seen.
 void GameplayManager::CallBoss() {
-  constexpr float fromHero = 7, room = 1.5f;  // m
   if (!std::exchange(bossCalled, true) && !isBossPhase) {
     if (!bossPrefab) WriteLog(Log::Level::Error, LogName(), "there is no boss to kill: the run will be won");
-    const Ref<GameObject> hero = ActiveCharactersList.empty() ? Ref<GameObject>() : ActiveCharactersList.front();
-    SpawnMonster(bossPrefab, 0, 0, hero ? ClearingBeside(hero->Position(), fromHero, room) : std::nullopt);
+    SpawnMonster(bossPrefab, 0, 0, PlaceForBoss());
     narrative->OnBossSpawn();
     runScreen->ShowFinalBossMessage();
   }
   WatchBoss();
+}
+
+std::optional<Vector3> GameplayManager::PlaceForBoss() const {
+  constexpr float fromHero = 7, room = 1.5f;  // m
+  if (ActiveCharactersList.empty()) return {};
+  return ClearingBeside(ActiveCharactersList.front()->Position(), fromHero, room);
 }
 
 void GameplayManager::StopLoops() {
@@ -170,6 +174,7 @@ void GameplayManager::AbandonAfterDefeat() {
 void GameplayManager::AbortMatch(const std::string& reason) {
   if (matchFinished) return;
   WriteLog(Log::Level::Warning, LogName(), "[GameplayManager] Match aborted: " + reason);
+  wasAborted = true;
   Stand();
   runScreen->DisplayEndGameScreen(false);
 }

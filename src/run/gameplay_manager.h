@@ -97,13 +97,14 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void SetMatchFinished() { matchFinished = true; }
   void AbandonAfterDefeat();
   void AbortMatch(const std::string& reason);
+  bool WasAborted() const { return wasAborted; }
   bool Surrender();
   Task<> SaveLocalDefeatAsync(float delaySeconds);  // of real time
   void OnCoreDestroyed();
 
   // Waves and monsters
   int WaveCount() const { return int(waves.size()); }
-  int CurrentWaveNumber() const { return waves.isEmpty() ? 0 : std::clamp(currentWaveIndex + 1, 1, WaveCount()); }
+  int CurrentWaveNumber() const;
   Vector3 GetRandomSpawnPoint() const;
   void SpawnMonster(const TemplateName& what, int gold, int xp, std::optional<Vector3> at = {});
   static void PlaceSpawnedMonster(const Ref<GameObject>& monster, Vector3 position, bool fromSpawnPoint);
@@ -169,7 +170,9 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void MarkCharacterDead(const Ref<CharacterEntity>& hero);
   void MarkCharacterRevived(const Ref<CharacterEntity>& hero);
   void CancelAllRevives();
+  void HearOfRevival(const Ref<CharacterEntity>& hero, int seconds);  // from the leader, whom another may follow
   void OnBecameLeaderMidMatch();
+  void FollowLeader();  // also after having led
 
   // Teams
   Ref<GameObject> GetTeamSpawnTransform(int team) const;
@@ -220,6 +223,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   Task<> SendWave(Wave wave, float elapsed, Stop stop);
   Task<> Bring(const Template* what, int gold, int xp, std::optional<Vector3> at);
   Task<> BringWorldBoss(std::optional<Vector3> place);
+  std::optional<Vector3> PlaceForBoss() const;
   void WatchBoss();
   Task<> CheckForBossDefeatAsync(Stop stop);
   bool FindFinalBoss();
@@ -233,6 +237,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void OnPlayerDefeated(const Ref<CharacterEntity>& hero);
   void LocalDefeatWithRevive();
   void StartReviveCountdownIfOnline(const Ref<CharacterEntity>& hero);
+  int SecondsUntilRevival(const Ref<CharacterEntity>& hero) const;
   Task<> ReviveCountdownAsync(Ref<CharacterEntity> hero, int seconds, Stop stop);
   void TryCheckTeamWipe();
   void ResumeGameplayLoops();
@@ -241,7 +246,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   Game::Pause pause;        // the run's own
   float timeRemaining = 0;  // s
   Loop clock, waveSpawner, bossWatch;
-  bool endGameStarted = false, surrendered = false, pvpResultReported = false;
+  bool endGameStarted = false, surrendered = false, wasAborted = false, pvpResultReported = false;
   bool isLookingOn = false;  // the fight is decided, and still to be seen
 
   int currentWaveIndex = 0;
@@ -257,6 +262,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   std::vector<Ref<CharacterEntity>> knownCharacters, aliveCharacters;
   bool rosterReady = false;  // all players' heroes are there
   std::vector<std::pair<Ref<CharacterEntity>, Stop>> reviveTimers;
+  std::vector<std::pair<Ref<CharacterEntity>, int>> revivalTold;  // s, by the leader
   std::vector<Ref<ISummonTarget>> summonTargets;
   std::map<int, int> teamScore;
 };

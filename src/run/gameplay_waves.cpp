@@ -26,6 +26,11 @@ const Template* MonsterNamed(const TemplateName& what) {
 
 }  // namespace
 
+int GameplayManager::CurrentWaveNumber() const {
+  const int index = RunsWaves() ? currentWaveIndex : matchSync->WaveIndex();
+  return waves.isEmpty() ? 0 : std::clamp(index + 1, 1, WaveCount());
+}
+
 void GameplayManager::StartWaves() { SendWaves(waveSpawner.Begin()).Detach(); }
 
 Task<> GameplayManager::SendWaves(Stop stop) {
@@ -85,7 +90,9 @@ Task<> GameplayManager::Bring(const Template* what, int gold, int xp, std::optio
   finalBosses.push_back(object);
   bossSeenAliveOnce |= object->IsActive();
   runScreen->SetFinalBoss(object);
-  if (IsLeader()) matchSync->SyncBossSpawned(object);
+  if (!IsLeader()) co_return;
+  matchSync->SyncBossSpawned(object);
+  matchSync->SyncBossOwed(false);
 }
 
 void GameplayManager::PlaceSpawnedMonster(const Ref<GameObject>& monster, Vector3 position, bool fromSpawnPoint) {
@@ -122,12 +129,14 @@ void GameplayManager::ActivateWorldBoss(std::optional<Vector3> spawnPosition) {
   if (std::exchange(isBossPhase, true)) return;
   narrative->OnBossSpawn();
   runScreen->ShowFinalBossMessage();
-  if (bossPrefab) BringWorldBoss(spawnPosition).Detach();
+  if (!bossPrefab) return;
+  matchSync->SyncBossOwed(true);
+  if (spawnPosition) *spawnPosition += besideTheDoor;
+  BringWorldBoss(spawnPosition).Detach();
 }
 
 Task<> GameplayManager::BringWorldBoss(std::optional<Vector3> place) {
   co_await time().Wait(1);
-  if (place) *place += besideTheDoor;
   SpawnMonster(bossPrefab, worldBossGold, worldBossXp, place);
   WatchBoss();
 }

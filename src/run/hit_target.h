@@ -28,5 +28,8 @@ class HitTarget {
                                   const StatusEffect&, Vector3 /*origin*/, const QString& /*dotSource*/) {}
 };
 
+// Of a hero or an ally who hits. Monsters have none.
+std::optional<int> TeamOf(const Ref<GameObject>& attacker);
+
 // A new number for each hit; no peer uses another one's.
 std::uint64_t NextHitId();

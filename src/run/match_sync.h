@@ -28,6 +28,8 @@ struct MatchSync {
   virtual void SyncXP(int /*total*/) {}
   virtual void SyncMonsters(int /*total*/) {}
   virtual void SyncBossSpawned(const Ref<GameObject>&) {}
+  virtual void SyncBossOwed(bool) {}  // he was paid for and hasn't come yet
+  virtual bool IsBossOwed() const { return false; }
   virtual void SyncMonsterSkillCast(const Ref<GameObject>& /*monster*/, int /*skill*/, Vector3 /*aim*/,
                                     Vector3 /*origin*/) {}
   virtual void SyncTeamDefeat() {}

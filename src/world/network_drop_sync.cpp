@@ -1,7 +1,9 @@
 #include "network_drop_sync.h"
 
+#include <algorithm>
 #include <cmath>
 #include <deque>
+#include <map>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -23,6 +25,7 @@ struct BoundedSet {
 struct Book {
   std::unordered_map<int, Ref<DropEntity>> registry;
   BoundedSet resolved, collectedBeforeSpawn;
+  std::map<std::pair<Player, DropEntity::DropType>, std::int64_t> pickedUp;  // by others, and not reported yet
 
   Ref<DropEntity> Find(int id) const {
     const auto found = registry.find(id);
@@ -97,6 +100,13 @@ bool NetworkDropSync::ConsumeCollectedBeforeSpawn(int id) { return book->collect
 
 void NetworkDropSync::ReleaseById(int id) { DropPool::Release(book->Find(id)); }
 
+int NetworkDropSync::TakePickedUp(Player by, DropEntity::DropType type, int reported) {
+  std::int64_t& left = book->pickedUp[{by, type}];
+  const auto taken = std::clamp<std::int64_t>(reported, 0, left);
+  left -= taken;
+  return int(taken);
+}
+
 void NetworkDropSync::ClearAll() { *book = {}; }
 
 bool NetworkDropSync::RequestCollect(int dropId, Player collector) {
@@ -106,8 +116,8 @@ bool NetworkDropSync::RequestCollect(int dropId, Player collector) {
 }
 
 void NetworkDropSync::OnRequestCollect(Sender sender, int dropId, Player collector) {
-  if (sender.player != collector) return;  // nobody claims in another one's name
-  if (!book->resolved.ids.contains(dropId)) RPC_Collected(dropId, collector);
+  if (sender.player != collector) return;  // nobody claims in another one's name, or what is still to come
+  if (book->Find(dropId) && !book->resolved.ids.contains(dropId)) RPC_Collected(dropId, collector);
 }
 
 // All peers note what was granted: any of them may be the next authority.
@@ -116,5 +126,6 @@ void NetworkDropSync::HandleCollected(int dropId, Player collector) {
   const Ref<DropEntity> drop = book->Find(dropId);
   if (!drop) return book->collectedBeforeSpawn.Add(dropId, MaxCollectedBeforeSpawnEntries);
   Unregister(dropId);
+  if (collector != runner->self) book->pickedUp[{collector, drop->type}] += std::max(drop->value, 0);
   drop->OnNetworkCollected(runner->IsRunning() && collector == runner->self);
 }

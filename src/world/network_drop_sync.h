@@ -26,6 +26,9 @@ class NetworkDropSync : public NetworkComponent {
   static void Unregister(int id, const Ref<DropEntity>& drop);  // unless another one has it
   static bool ConsumeCollectedBeforeSpawn(int id);              // whether its grant came before it
   static void ReleaseById(int id);
+
+  // How much of this amount a player has really picked up, and not reported before.
+  static int TakePickedUp(Player by, DropEntity::DropType type, int reported);
   static void ClearAll();
 
   bool IsNetworkReady() const { return IsLive(); }

@@ -29,7 +29,7 @@ TEST_F(OverlaysTogether, LevelsArePointsAndACardPicksItselfAfterTenSeconds) {
   Begin();
   const Playing second(games[1]);
   EXPECT_FALSE(Flow().ShowsUpgradeButton());
-  GainLevels(3);
+  In(games[0], [] { GainLevels(3); });
   Play(.5);
   EXPECT_EQ(Flow().upgradeAmount, 3);
   Flow().OnClickToChoicePowerUp();
@@ -108,7 +108,7 @@ TEST_F(OverlaysTogether, TheMenuStopsNobodyAndTheRunOutlivesALeaderWhoSurrenders
   EXPECT_FALSE(Endings().IsEndScreenOpen());
 }
 
-TEST_F(OverlaysTogether, AFallenFriendHasARowUntilHeIsBack) {
+TEST_F(OverlaysTogether, AFriendsRowSaysWhenHeIsBack) {
   Begin();
   for (Game& game : games) {
     const Playing playing(game);
@@ -128,8 +128,8 @@ TEST_F(OverlaysTogether, AFallenFriendHasARowUntilHeIsBack) {
     }
     Play(1.5);
     EXPECT_EQ(rowsOf(games[1 - fallen]), QList{2});
-    EXPECT_EQ(rowsOf(games[fallen]), QList<int>());
+    EXPECT_EQ(rowsOf(games[fallen]), QList{0});
     Play(5);
-    EXPECT_EQ(rowsOf(games[1 - fallen]), QList<int>());
+    EXPECT_EQ(rowsOf(games[1 - fallen]), QList{0});
   }
 }

@@ -3,6 +3,7 @@
 #include "attack_ammo_widget.h"
 #include "attack_joystick.h"
 #include "boss_display.h"
+#include "companions.h"
 #include "controls_hint.h"
 #include "dialogue_manager.h"
 #include "gameplay_manager.h"
@@ -46,6 +47,7 @@ void UIGameplay::Awake() {
   scoreboard = object().Add<PvpScoreboard>();
   roster = object().Add<PvpRoster>();
   killFeed = object().Add<KillFeed>();
+  object().Add<Companions>();
   levelUps = object().Add<LevelUpFlow>();
   endings = object().Add<RunEndings>();
 }

@@ -88,7 +88,7 @@ void UIGameplayHud::SetupObjective() {
 }
 
 void UIGameplayHud::WriteWave() {
-  if (!Run() || Run()->IsPvp() || !Run()->RunsWaves() || Run()->WaveCount() < 1) return waveText.clear();
+  if (!Run() || Run()->IsPvp() || Run()->WaveCount() < 1) return waveText.clear();
   const int wave = Run()->CurrentWaveNumber(), count = Run()->WaveCount();
   const bool isFinal = Run()->winCondition == WinCondition::KillBoss && wave >= count;
   const QString next = isFinal ? Tr("FINAL WAVE") : Tr("WAVE {0}/{1}", {wave, count});

@@ -83,7 +83,7 @@ void EndGameView::WriteCourse() {
 }
 
 void EndGameView::Write() {
-  resultText = won ? Tr("Victory!") : Tr("Defeat");
+  resultText = won ? Tr("Victory!") : Run().WasAborted() ? Tr("Connection lost") : Tr("Defeat");
   mapName = map ? Translate(map->mapNameTranslated, map->mapName) : QString();
   heroName = hero ? Translate(hero->characterNameTranslated, hero->characterName) : QString();
   heroLevelText = PerkCardLabels::Level(level);
@@ -93,7 +93,9 @@ void EndGameView::Write() {
 }
 
 void EndGameView::WriteNote() {
-  if (!firstClear) {
+  if (Run().WasAborted()) {
+    note = Tr("The others can't be reached any more.");
+  } else if (!firstClear) {
     note = won ? QString() : Tr("Only a victory keeps the gold and the rewards.");
   } else if (IsFirstClearPending(*map)) {
     note = Tr("First clear! Claim these rewards in the lobby.");

@@ -93,6 +93,8 @@ void LevelUpFlow::CloseChoicePowerUp() {
 void LevelUpFlow::DismissPerkChoice() {
   if (!IsChoiceOpen() || !Run().IsRunnerActive() || view->IsPicking()) return;
   ++upgradeAmount;
+  ++levelsToChoose;  // closing takes it off
+  view->PutAside();
   CloseChoicePowerUp();
 }
 

@@ -34,7 +34,10 @@ void PerkChoiceView::Awake() {
 void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkOffer>& offers, bool isLive) {
   Hide();
   hero = learner;
-  for (const PerkOffer& offer : offers) entries.emplace_back(offer);
+  entries = std::exchange(putAside, {});
+  if (entries.empty()) {
+    for (const PerkOffer& offer : offers) entries.emplace_back(offer);
+  }
   isOpen = true;
   rehearses = false;
   ++openings;
@@ -54,6 +57,11 @@ void PerkChoiceView::Hide() {
   picked = -1;
   entries.clear();
   autoPickAt.reset();
+}
+
+void PerkChoiceView::PutAside() {
+  putAside = entries;
+  Hide();
 }
 
 void PerkChoiceView::Write() {

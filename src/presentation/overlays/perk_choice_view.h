@@ -33,7 +33,8 @@ class PerkChoiceView : public Screen {
   bool IsPicking() const { return picked >= 0; }
 
   void Show(const Ref<CharacterEntity>& hero, const QList<PerkOffer>& offers, bool isLive);
-  void Hide();  // a pick that is under way is lost
+  void Hide();      // a pick that is under way is lost
+  void PutAside();  // and the next choice has the same cards
   Q_INVOKABLE void Pick(int card);
 
   void Awake() override;
@@ -46,7 +47,7 @@ class PerkChoiceView : public Screen {
   void Learn();
 
   Ref<CharacterEntity> hero;
-  std::vector<PerkEntry> entries;
+  std::vector<PerkEntry> entries, putAside;
   std::optional<double> autoPickAt;  // s of real time
   int shownAutoSeconds = 0;
   double shownAt = 0, calmSince = 0, learnAt = 0;  // s of real time

@@ -30,6 +30,7 @@ QString FaceOf(const CharacterEntity& hero) {
 }  // namespace
 
 bool PvpRoster::IsAgainstOthers() { return Run() && Run()->IsPvp(); }
+bool PvpRoster::HasTeammates() { return !IsAgainstOthers() || (AreTeamsAssigned() && !IsBattleRoyale()); }
 
 int PvpRoster::KeyOf(const Ref<CharacterEntity>& hero) {
   if (!known.contains(hero)) known << hero;
@@ -37,7 +38,7 @@ int PvpRoster::KeyOf(const Ref<CharacterEntity>& hero) {
 }
 
 void PvpRoster::Update() {
-  const Ref<CharacterEntity> own = AreTeamsAssigned() ? Hero() : Ref<CharacterEntity>();
+  const Ref<CharacterEntity> own = HasTeammates() ? Hero() : Ref<CharacterEntity>();
   if (std::exchange(rosterOf, own) != own && own) RefreshAlliesPanel();
 }
 
@@ -47,8 +48,7 @@ void PvpRoster::RefreshAlliesPanel() {
 }
 
 void PvpRoster::NotifyCharacterSpawned(const Ref<CharacterEntity>& hero) {
-  if (!hero || !Hero() || hero == Hero()) return;
-  if (IsBattleRoyale() || !AreTeamsAssigned()) return;
+  if (!hero || !Hero() || hero == Hero() || !HasTeammates()) return;
   if (!hero->IsDead() && hero->TeamId() == Hero()->TeamId()) AddAlly(hero);
 }
 
@@ -90,11 +90,12 @@ void PvpRoster::UpdateDeathCountdown(const Ref<CharacterEntity>& hero, int secon
 // The last second that is told is 1: a teammate's count ends here as well.
 void PvpRoster::HideDeathEntry(const Ref<CharacterEntity>& hero) {
   Remove(deaths, KeyOf(hero));
-  if (!IsAgainstOthers()) return Remove(allies, KeyOf(hero));
   Change(allies, KeyOf(hero), [](PvpTeamPlayerEntryUI& row) { row.SetDeadCountdown(0); });
 }
 
 void PvpRoster::ClearAllDeathEntries() {
   deaths = {};
-  if (!IsAgainstOthers()) allies = {};
+  for (const PvpTeamPlayerEntryUI& row : QList(*allies)) {
+    Change(allies, row.key, [](PvpTeamPlayerEntryUI& one) { one.SetDeadCountdown(0); });
+  }
 }

@@ -1,5 +1,5 @@
 // The other heroes, a row each: teammates with their health, and enemies who are down with the seconds until they
-// are back. Where all play on one side there is no roster: a friend has a row only while he is down.
+// are back.
 #pragma once
 #include "hud_screen.h"
 #include "record.h"
@@ -52,6 +52,7 @@ class PvpRoster : public HudScreen {
   void OnRevived(const PlayerRevivedEvent& event) { HideDeathEntry(event.character); }
 
   static bool IsAgainstOthers();
+  static bool HasTeammates();  // so far as anybody knows
   int KeyOf(const Ref<CharacterEntity>& hero);
   void AddAlly(const Ref<CharacterEntity>& hero);
 

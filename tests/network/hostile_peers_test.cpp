@@ -1,0 +1,63 @@
+// What a player with a game of his own making may not do to the others.
+#include "network_test.h"
+
+const Template gold("gold", [](GameObject& object) { object.Add<NetworkObject>(); });
+const Template pet("pet", [](GameObject& object) { object.Add<NetworkObject>()->belongsTo = BelongsTo::Spawner; });
+
+class HostilePeersTest : public NetworkTest {
+ protected:
+  // How many there are in Ann's game, and in Cid's. What they say of it isn't looked at.
+  std::vector<int> SeenByOthers() {
+    Play(.2);
+    std::vector<int> seen;
+    for (const Peer* peer : {&ann, &cid}) {
+      seen.push_back((*peer)([] { return int(FindAll<NetworkObject>().size()); }));
+      peer->game->log.lines.clear();
+    }
+    return seen;
+  }
+};
+
+TEST_F(HostilePeersTest, OnlyTheMasterBringsWhatBelongsToHim) {
+  SpawnBy(bob, gold);
+  EXPECT_EQ(bob([] { return FindAll<NetworkObject>().size(); }), 0u);
+  expectedErrors = {"game: only the master spawns gold"};
+  bob([] { gold.Sample()->Find<NetworkObject>()->anyoneSpawns = true; });
+  SpawnBy(bob, gold);
+  EXPECT_EQ(SeenByOthers(), std::vector<int>(2, 0));
+}
+
+TEST_F(HostilePeersTest, NobodySpawnsAnotherOnesHero) {
+  const auto forge = [](NetworkObject& hero) {
+    hero.isHero = true;
+    hero.input = {3};  // Cid
+  };
+  SpawnBy(bob, pet, forge);
+  EXPECT_EQ(SeenByOthers(), std::vector<int>(2, 0));
+  const auto id = SpawnBy(bob, pet);
+  bob([&] { bob.Copy<NetworkObject>(id)->BecomeHeroOf({3}); });
+  EXPECT_EQ(SeenByOthers(), std::vector<int>(2, 1));
+  cid([] { EXPECT_FALSE(networkObjects->HeroOf({3})); });
+}
+
+TEST_F(HostilePeersTest, AFloodOfObjectsStopsAtTheOthers) {
+  for (int i = 0; i < 1000; ++i) SpawnBy(bob, pet);
+  const int seen = SeenByOthers()[0];
+  EXPECT_GT(seen, 50);
+  EXPECT_LE(seen, 100);
+  bob([] {
+    for (const auto& one : FindAll<NetworkObject>()) Despawn(one->object());
+  });
+  for (int i = 0; i < 1000; ++i) SpawnBy(bob, pet);
+  EXPECT_LE(SeenByOthers()[0], 10) << "they don't come and go by the hundred either";
+}
+
+TEST_F(HostilePeersTest, TheRelayHangsUpOnStrangersWhoDontGreet) {
+  const auto mute = network.Connect(), noisy = network.Connect();
+  for (int i = 0; i < 20; ++i) noisy->Send(std::string(10'000, '!'), Delivery::Quick);
+  Play(.2);
+  EXPECT_EQ(noisy->GetState(), Connection::State::Ended);
+  EXPECT_EQ(mute->GetState(), Connection::State::Open);
+  Play(6);
+  EXPECT_EQ(mute->GetState(), Connection::State::Ended);
+}
