@@ -7,6 +7,12 @@
 #include "run_owner.h"
 #include "run_screen.h"
 
+void PauseMenuView::Awake() {
+  if (!(*GameplayManager::Singleton)->IsRunnerActive()) pause = game().Hold();
+}
+
+void PauseMenuView::OnDestroy() { pause = {}; }
+
 void PauseMenuView::Update() {
   Refresh();
   if (IsGoldButtonKeyPressed()) asksSurrender ? CancelSurrender() : Resume();
@@ -40,7 +46,6 @@ void PauseMenuView::ConfirmSurrender() {
     if (!asksSurrender || std::exchange(confirmBusy, true)) return;
     GameplayManager& run = **GameplayManager::Singleton;
     if (run.Surrender()) return runner->Leave();  // the others go on without him, also where he led them
-    run.PauseGame();
     runOwner->ReturnToMainMenu();
   });
 }

@@ -25,8 +25,12 @@ class PauseMenuView : public Screen {
   Q_INVOKABLE void CancelSurrender();
 
   void OnEnable() override { Refresh(); }
+  void Awake() override;
+  void OnDestroy() override;
   void Update() override;
 
  private:
   void Refresh();
+
+  Game::Pause pause;  // not where several play
 };
