@@ -84,7 +84,7 @@ void MonsterEntity::Update() {
   if (fight.IsOn()) TickBoss();
   if (!configuredAsReplica) TellStatus();
   if (moveDelayRemaining > 0) {
-    moveDelayRemaining -= time().delta;
+    moveDelayRemaining -= match().delta;
   } else {
     AcquireNearestTarget();
     if (!configuredAsReplica) Steer();
