@@ -80,7 +80,7 @@ void MonsterEntity::SetUpWalking() {
 }
 
 void MonsterEntity::Update() {
-  if (!isSpawned) return;
+  if (!isSpawned || game().IsPaused()) return;
   if (fight.IsOn()) TickBoss();
   if (!configuredAsReplica) TellStatus();
   if (moveDelayRemaining > 0) {

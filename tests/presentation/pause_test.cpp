@@ -114,8 +114,10 @@ TEST_P(PauseTest, AFightGoesOnAsIfItHadNeverStood) {
   paused.Play(10);
   EXPECT_EQ(FirstDifference(before, paused.State()), "");
   pause = {};
-  for (Fight* fight : {&straight, &paused}) fight->Play(8);
-  EXPECT_EQ(FirstDifference(straight.State(), paused.State()), "");
+  for (int frame = 1; frame <= 400 && !HasFailure(); ++frame) {
+    for (Fight* fight : {&straight, &paused}) fight->Play(.02);
+    EXPECT_EQ(FirstDifference(straight.State(), paused.State()), "") << "frame " << frame;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(AHeroOf, PauseTest, testing::Values(0, 1, 2, 3, 4, 5));

@@ -7,11 +7,10 @@
 #include "run_owner.h"
 #include "run_screen.h"
 
-void PauseMenuView::Awake() {
-  if (!(*GameplayManager::Singleton)->IsRunnerActive()) pause = game().Hold();
+void PauseMenuView::OnEnable() {
+  Refresh();
+  if (!online) pause = game().Hold();
 }
-
-void PauseMenuView::OnDestroy() { pause = {}; }
 
 void PauseMenuView::Update() {
   Refresh();

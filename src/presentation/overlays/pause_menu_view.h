@@ -24,9 +24,8 @@ class PauseMenuView : public Screen {
   Q_INVOKABLE void ConfirmSurrender();
   Q_INVOKABLE void CancelSurrender();
 
-  void OnEnable() override { Refresh(); }
-  void Awake() override;
-  void OnDestroy() override;
+  void OnEnable() override;
+  void OnDisable() override { pause = {}; }
   void Update() override;
 
  private:
