@@ -6,6 +6,7 @@
 #include "driver.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "run_questions.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_adapted.h"
 
@@ -74,8 +75,10 @@ void OfferCards(Words& words) {
     if (const auto skill = Named(data.allSkillData, name)) offers.push_back(skill);
     if (offers.size() == before) throw std::out_of_range("there is no skill or perk '" + name.toStdString() + "'");
   }
-  if (!Run().IsRunnerActive()) Run().PauseGame();
-  (*UIGameplay::Singleton)->levelUps->PerkView()->Show(Run().character, offers, Run().IsRunnerActive());
+  Run().questions->Ask([offers] {
+    (*UIGameplay::Singleton)->levelUps->PerkView()->Show(Run().character, offers, Run().IsRunnerActive());
+    return true;
+  });
 }
 
 }  // namespace

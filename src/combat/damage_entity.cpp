@@ -76,7 +76,6 @@ void DamageEntity::ReturnToPool() {
 }
 
 void DamageEntity::Update() {
-  body->isKinematic = game().IsPaused();
   if (game().IsPaused() || !cfg) return;
   if (sizes.enableSizeChange) ChangeSize();
   if (flight) return FlyToTarget();

@@ -31,7 +31,7 @@ class SeenHits {
   };
   struct Seen {
     Hit hit;
-    double time = 0;  // s of game time
+    double time = 0;  // s of the match
   };
   std::vector<Seen> seen;  // the oldest first; it keeps its room, so that a hit asks for no memory
 };

@@ -99,7 +99,7 @@ float SummonEntity::ApplyDamageFromHit(const Object& attacker, std::uint64_t hit
   if (!CanBeHit() || !(amount > 0) || IsAlly(attacker)) return 0;
   if (!HasAuthority()) {
     RPC_RequestDamage(amount, critical, attacker, hitId);
-  } else if (!IsLive() || !life.seenHits.IsRepeat(attacker, hitId, SeenHits::damage, time().now)) {
+  } else if (!IsLive() || !life.seenHits.IsRepeat(attacker, hitId, SeenHits::damage, match().now)) {
     ApplyDamage(amount, critical);
   }
   return 0;  // nobody is healed by it
@@ -129,7 +129,7 @@ void SummonEntity::ApplyStatusFromHit(const Object& attacker, std::uint64_t hitI
                                       Vector3 origin, const QString&) {
   if (!IsAlive() || IsAlly(attacker)) return;
   if (!HasAuthority()) return RPC_RequestStatus(effect, origin, attacker, hitId);
-  if (!IsLive() || !life.seenHits.IsRepeat(attacker, hitId, int(effect.kind), time().now))
+  if (!IsLive() || !life.seenHits.IsRepeat(attacker, hitId, int(effect.kind), match().now))
     ApplyStatus(effect, origin);
 }
 

@@ -80,11 +80,11 @@ void MonsterEntity::SetUpWalking() {
 }
 
 void MonsterEntity::Update() {
-  if (!isSpawned) return;
+  if (!isSpawned || game().IsPaused()) return;
   if (fight.IsOn()) TickBoss();
   if (!configuredAsReplica) TellStatus();
   if (moveDelayRemaining > 0) {
-    moveDelayRemaining -= time().delta;
+    moveDelayRemaining -= match().delta;
   } else {
     AcquireNearestTarget();
     if (!configuredAsReplica) Steer();

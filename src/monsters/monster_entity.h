@@ -105,7 +105,7 @@ class MonsterEntity : public BaseMonsterEntity {
   void Stun(float duration);
   void Knockback(Vector3 origin, float distance, float duration);
   void ApplyDOT(const QString& dotSource, int totalDamage, float duration);
-  bool IsHitStunned() const { return time().now < hitStunUntil; }
+  bool IsHitStunned() const { return match().now < hitStunUntil; }
   bool Suffers(StatusEffectKind kind) const { return status & BitOf(kind); }  // on every peer; no push
   void ApplyHpLeech(float damageDealt);
   float Heal(float amount);  // says how much it took
@@ -160,7 +160,7 @@ class MonsterEntity : public BaseMonsterEntity {
   float moveDelayRemaining = 0;                       // s
   float flank = 0;  // -1 … 1: how far to the left or right of the others it likes to come
   float healthMultiplier = 1;
-  double nextBite = 0, hitStunUntil = 0, pushBlockedUntil = 0;  // s of game time
+  double nextBite = 0, hitStunUntil = 0, pushBlockedUntil = 0;  // s of the match
   double straightUntil = 0;                                     // s of the match: it doesn't flank
   double dazedUntil = 0;                                        // s of the match: by a hit or a wall
   BossFight fight;

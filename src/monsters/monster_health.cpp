@@ -46,7 +46,7 @@ void MonsterHealth::Setup(const CharacterStats& next) {
   replicaDeathRaised = false;
   dots.clear();
   seenHits.clear();
-  nextRegeneration = time().now + regenerationInterval;
+  nextRegeneration = match().now + regenerationInterval;
   isSetUp = true;
 }
 
@@ -97,7 +97,7 @@ bool MonsterHealth::IsRepeat(const Object& attacker, std::uint64_t hitId, Status
 }
 
 bool MonsterHealth::IsRepeat(const HitKey& key) {
-  const double now = time().now;
+  const double now = match().now;
   const auto isFresh = [now](const SeenHit& seen) { return now - seen.at <= HIT_TTL_SECONDS; };
   seenHits.erase(seenHits.begin(), std::ranges::find_if(seenHits, isFresh));
   if (std::ranges::find(seenHits, key, &SeenHit::key) != seenHits.end()) return true;
@@ -162,7 +162,7 @@ void MonsterHealth::ApplyDot(const QString& source, int totalDamage, float durat
   std::erase_if(dots, [&](const Dot& dot) { return dot.source == source; });
   if (!(duration > 0) || !CanBeHit()) return;
   const int ticks = int(std::min(std::ceil(duration / dotInterval), double(largestNumber)));
-  dots.push_back({source, ticks, totalDamage / ticks, totalDamage % ticks, time().now});
+  dots.push_back({source, ticks, totalDamage / ticks, totalDamage % ticks, match().now});
   Burn();
 }
 
@@ -170,7 +170,7 @@ void MonsterHealth::ApplyDot(const QString& source, int totalDamage, float durat
 void MonsterHealth::Burn() {
   for (std::size_t i = 0; i < dots.size(); ++i) {
     Dot& dot = dots[i];
-    if (time().now < dot.next || --dot.ticks < 0) continue;
+    if (match().now < dot.next || --dot.ticks < 0) continue;
     dot.next += dotInterval;
     const int points = std::min(dot.perTick + (dot.ticks == 0 ? dot.rest : 0), Rounded(currentHp) - 1);
     if (points > 0) EventBus::Publish(DamageDealtEvent{dot.source, float(points)});
@@ -181,7 +181,7 @@ void MonsterHealth::Burn() {
 
 void MonsterHealth::Update() {
   if (!dots.empty()) Burn();
-  if (!(stats.baseHPRegen > 0) || time().now < nextRegeneration) return;
+  if (!(stats.baseHPRegen > 0) || match().now < nextRegeneration) return;
   nextRegeneration += regenerationInterval;
-  if (!game().IsPaused()) ApplyHeal(stats.baseHPRegen);
+  ApplyHeal(stats.baseHPRegen);
 }

@@ -78,12 +78,12 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
   };
   struct SeenHit {
     HitKey key;
-    double at = 0;  // s of game time
+    double at = 0;  // s of the match
   };
   struct Dot {
     QString source;
     int ticks = 0, perTick = 0, rest = 0;
-    double next = 0;  // s of game time
+    double next = 0;  // s of the match
   };
 
   bool IsRepeat(const HitKey& key);
@@ -92,7 +92,7 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
 
   float currentHp = 0, hpScale = 1;
   bool isSetUp = false, replicaDeathRaised = false;
-  double nextRegeneration = 0;  // s of game time
+  double nextRegeneration = 0;  // s of the match
   std::vector<Dot> dots;
   CharacterStats stats;
   Ref<MonsterEntity> monster;

@@ -62,7 +62,7 @@ Vector3 MonsterLook::Head() const { return model->object().Position() + Vector3{
 void MonsterLook::Hatch() {
   Clear();
   isAlive = true;
-  hatchedAt = time().now;
+  hatchedAt = match().now;
   model->object().local.position = {};
   if (bar) bar->Reset(monster->GetCurrentHP() / monster->GetMaxHP());
   ShowEffect(data->spawnEffect);
@@ -152,7 +152,7 @@ void MonsterLook::LateUpdate() {
 
 void MonsterLook::Stride() {
   const bool reels = Shows(StatusEffectKind::Stun);
-  if (reels || (isPosing && time().now - hatchedAt < data->delayToMoveAfterSpawn)) {
+  if (reels || (isPosing && match().now - hatchedAt < data->delayToMoveAfterSpawn)) {
     fsm->SetMove(0, 0);
     if (reels && !animator->IsPlaying("Stun")) animator->CrossFade("Stun", poseFade);
     isPosing = true;
@@ -167,7 +167,7 @@ void MonsterLook::Stride() {
 // One that besieges from the air is up there itself.
 void MonsterLook::Hover() {
   const bool flies = isAlive && !Shows(StatusEffectKind::Stun) && !monster->IsFlying();
-  const float wanted = flies ? data->hoverHeight + bob * std::sin(float(time().now - hatchedAt) * bobRate) : 0;
+  const float wanted = flies ? data->hoverHeight + bob * std::sin(float(match().now - hatchedAt) * bobRate) : 0;
   float& height = model->object().local.position.y;
   height += (wanted / data->size - height) * std::min(1.f, climbRate * time().delta);
 }

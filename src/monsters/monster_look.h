@@ -72,6 +72,6 @@ class MonsterLook : public Component, public ICharacterAnimationContext {
   bool isAlive = false;
   bool isPosing = false;  // it hatches or reels, which its state machine knows nothing of
   StatusBits status = 0;
-  double hatchedAt = 0;  // s of game time
+  double hatchedAt = 0;  // s of the match
   std::array<Ref<GameObject>, int(Sign::count)> signs;
 };

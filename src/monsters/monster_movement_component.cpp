@@ -119,7 +119,7 @@ void MonsterMovementComponent::ApplySlow(float percent, float duration) {
 
 void MonsterMovementComponent::ApplyPace(float multiplier, float duration) {
   pace = std::max(multiplier, slowestPace);
-  paceUntil = time().now + duration;
+  paceUntil = match().now + duration;
   HoldOrRelease();
 }
 
@@ -215,7 +215,7 @@ bool MonsterMovementComponent::Ram(Vector3 way, bool stopAtWalls) {
 }
 
 void MonsterMovementComponent::LateUpdate() {
-  if (pace != 1 && time().now >= paceUntil) pace = 1;
+  if (pace != 1 && match().now >= paceUntil) pace = 1;
   Advance(knockback);
   Advance(dash);
   Observe();
@@ -226,7 +226,7 @@ void MonsterMovementComponent::LateUpdate() {
 
 void MonsterMovementComponent::Observe() {
   const Vector3 place = object().Position();
-  const float seconds = time().delta;
+  const float seconds = match().delta;
   observedVelocity = seconds > 0 ? (place - lastPosition) * (1 / seconds) : Vector3();
   if (Dot(observedVelocity, observedVelocity) > MaxObservedSpeed * MaxObservedSpeed) observedVelocity = {};
   lastPosition = place;

@@ -73,7 +73,7 @@ class MonsterMovementComponent : public Component {
 
   Ref<Walker> agent;
   float baseSpeed = 0, pace = 1, speedMultiplier = 1;
-  double paceUntil = 0;                                       // s of game time
+  double paceUntil = 0;                                       // s of the match
   double stunnedUntil = 0, firmUntil = 0, faceLockUntil = 0;  // s of the match
   float orbitSense = 1;                                       // -1: the other way round
   double nextTurnBack = 0;                                    // s of the match

@@ -27,6 +27,7 @@ class MonsterPaint : public Component {
   Ref<Model> model;
   StatusBits status = 0, blinksFor = 0;  // those that its data wants shown; one of them
   Colour statusColour, flashColour;
-  double blinkBegun = 0, flashUntil = 0, goneAt = 0;  // s of game time
+  double blinkBegun = 0, flashUntil = 0;  // s of game time
+  double goneAt = 0;                      // s of the match
   bool isPoisoned = false, isEnraged = false, isVanishing = false;
 };

@@ -44,15 +44,15 @@ void MonsterEntity::ApplyStatusAuthority(StatusEffect effect, Vector3 origin, co
 }
 
 bool MonsterEntity::TryConsumePush(float cooldown) {
-  if (time().now < pushBlockedUntil) return false;
-  if (cooldown > 0) pushBlockedUntil = time().now + cooldown;
+  if (match().now < pushBlockedUntil) return false;
+  if (cooldown > 0) pushBlockedUntil = match().now + cooldown;
   return true;
 }
 
 void MonsterEntity::Slow(float percent, float duration) { MovementComponent->ApplySlow(percent, duration); }
 
 void MonsterEntity::Stun(float duration) {
-  hitStunUntil = std::max(hitStunUntil, time().now + duration);
+  hitStunUntil = std::max(hitStunUntil, match().now + duration);
   Daze(duration);
 }
 

@@ -18,7 +18,7 @@ constexpr float BlockerSearchRadius = 3;  // m round the end of its way
 // Filled anew by each monster.
 const PerGame<std::vector<TurretThreat>> turretThreats;
 
-double Now() { return Game::Current().time.now; }
+double Now() { return Game::Current().match.now; }
 
 }  // namespace
 

@@ -54,5 +54,5 @@ class Siege {
   Ref<GameObject> blockerGoal;  // before which the barricade stood,
   int blockVersion = 0;         // and the layout at that time
   int spitsLaunched = 0;
-  double nextBlockCheck = 0, provokedUntil = 0, nextSpit = 0;  // s of game time
+  double nextBlockCheck = 0, provokedUntil = 0, nextSpit = 0;  // s of the match
 };

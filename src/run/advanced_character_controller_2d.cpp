@@ -28,7 +28,7 @@ void AdvancedCharacterController2D::Dash(Vector3 direction, float speed, float d
 }
 
 void AdvancedCharacterController2D::FixedUpdate() {
-  const bool stands = game().IsPaused() || isMovementStopped, dashes = dashLeft > Game::fixedStep / 2;
+  const bool stands = isMovementStopped, dashes = dashLeft > Game::fixedStep / 2;
   body->velocity = stands ? Vector3() : dashes ? dashVelocity : moveVelocity + pushVelocity;
   if (stands) return;
   if (dashes) {

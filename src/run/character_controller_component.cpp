@@ -172,7 +172,7 @@ void CharacterControllerComponent::Fall(float seconds) {
 void CharacterControllerComponent::Walk(float seconds) {
   const Vector3 velocity = Velocity() + Vector3{0, verticalVelocity, 0};
   characterController->Move(velocity * seconds);
-  pushVelocity *= 1 - std::clamp(time().delta * pushForce, 0.f, 1.f);
+  pushVelocity *= 1 - std::clamp(seconds * pushForce, 0.f, 1.f);
 }
 
 void CharacterControllerComponent::Carry(std::optional<Drive>& drive, float seconds) {

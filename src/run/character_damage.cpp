@@ -96,7 +96,7 @@ bool CharacterEntity::IsFriend(const Object& attacker) const {
 }
 
 bool CharacterEntity::IsRepeat(const Object& attacker, std::uint64_t hitId, int kind) {
-  return IsLive() && seenHits.IsRepeat(attacker, hitId, kind, time().now);
+  return IsLive() && seenHits.IsRepeat(attacker, hitId, kind, match().now);
 }
 
 void CharacterEntity::ApplyDamageAuthority(float amount, bool critical) {
@@ -109,7 +109,8 @@ void CharacterEntity::ApplyDamageAuthority(float amount, bool critical) {
 }
 
 void CharacterEntity::ReceiveDamage(float amount) {
-  if (HasAuthority() && !game().IsPaused() && !isInvincible && !isDead) characterStatsComponent->ReceiveDamage(amount);
+  if (HasAuthority() && !game().IsPaused() && !isInvincible && !isDead)
+    characterStatsComponent->ReceiveDamage(amount);
 }
 
 void CharacterEntity::OnDamagePopup(Sender, int amount, bool critical) {
@@ -126,8 +127,8 @@ void CharacterEntity::ApplyStatusAuthority(const StatusEffect& effect, Vector3 o
     case StatusEffectKind::Stun:
       return ReceiveStun(effect.duration);
     case StatusEffectKind::Knockback:
-      if (time().now < pushBlockedUntil) return;
-      if (effect.pushCooldown > 0) pushBlockedUntil = time().now + effect.pushCooldown;
+      if (match().now < pushBlockedUntil) return;
+      if (effect.pushCooldown > 0) pushBlockedUntil = match().now + effect.pushCooldown;
       return ReceiveKnockback(origin, effect.amount, effect.duration);
     case StatusEffectKind::Dot:
       return ReceiveDot(dotSource, Rounded(effect.amount), effect.duration);

@@ -255,7 +255,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   };
   struct Turn {
     Vector3 direction;
-    double until = 0;  // s of game time
+    double until = 0;  // s of the match
   };
 
   void ForgetLastLife();
@@ -285,7 +285,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
 
   SeenHits seenHits;
   Ref<GameObject> lastHitBy;
-  double pushBlockedUntil = 0;  // s of game time
+  double pushBlockedUntil = 0;  // s of the match
   int lastSeenHealth = -1;      // of a copy; -1: none yet
 
   bool isStunned = false, isHeld = false, mayTurnWhileHeld = false, isAttackBlocked = false;

@@ -116,7 +116,7 @@ void CharacterEntity::PlayLeapArc(float duration, float height) {
 }
 
 void CharacterEntity::ApplyRotateCharacterModel(Vector3 direction, float duration) {
-  if (FlatLength(direction) > .001f) turn = {direction, time().now + std::max(duration, .01f)};
+  if (FlatLength(direction) > .001f) turn = {direction, match().now + std::max(duration, .01f)};
 }
 
 void CharacterEntity::CancelRotateCharacterModel() { turn.reset(); }
@@ -134,7 +134,7 @@ void CharacterEntity::MoveModel() {
     const float way = arc ? arc->elapsed / arc->duration : 0;
     model.position = {0, arc ? 4 * arc->height * way * (1 - way) : 0, 0};
   }
-  if (turn && time().now >= turn->until) turn.reset();
+  if (turn && match().now >= turn->until) turn.reset();
   model.rotation =
       turn ? object().WorldPlace().rotation.Inverse() * Rotation::Towards(turn->direction) : Rotation();
 }

@@ -61,7 +61,7 @@ void CharacterStatsComponent::Initialize(const Asset<CharacterData>& data) {
   InitializeStats();
   ApplyStatUpgrades();
   ApplyEquippedItemsStats();
-  nextRegeneration = time().now + 1;
+  nextRegeneration = match().now + 1;
   PublishVitals();
   if (characterOwner->HasAuthority()) PublishAllStatEvents();
 }

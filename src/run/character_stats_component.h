@@ -120,7 +120,7 @@ class CharacterStatsComponent : public Component {
   Asset<CharacterData> characterData;
   QList<Asset<StatPerkData>> statsPerkData;
   std::map<QString, Dot> dots;
-  double nextRegeneration = 0;  // s of game time
+  double nextRegeneration = 0;  // s of the match
   int secondsSinceDamage = 99;  // as far as it matters
   float leechRemainder = 0;
 };

@@ -130,9 +130,9 @@ void CharacterStatsComponent::AddPerkShieldCapacity(float amount) {
 void CharacterStatsComponent::Update() {
   if (!characterOwner->HasAuthority()) return;
   TickDots();
-  if (characterOwner->IsDead()) nextRegeneration = time().now + 1;
-  if (time().now < nextRegeneration || game().IsPaused() || !characterData) return;
-  nextRegeneration = time().now + 1;
+  if (characterOwner->IsDead()) nextRegeneration = match().now + 1;
+  if (match().now < nextRegeneration || !characterData) return;
+  nextRegeneration = match().now + 1;
   Regenerate();
 }
 

@@ -3,6 +3,7 @@
 #include "match_rules.h"
 #include "match_sync.h"
 #include "run_owner.h"
+#include "run_questions.h"
 #include "run_screen.h"
 
 namespace {
@@ -82,6 +83,7 @@ void GameplayManager::MarkCharacterRevived(const Ref<CharacterEntity>& hero) {
   runScreen->HideEndGameScreen();
   ResumeGame();
   ResumeGameplayLoops();
+  questions->GoOn();
 }
 
 // The run goes on with the next wave. Where all have come, the boss is still to be called.
@@ -144,7 +146,7 @@ void GameplayManager::HearOfRevival(const Ref<CharacterEntity>& hero, int second
 Task<> GameplayManager::ReviveCountdownAsync(Ref<CharacterEntity> hero, int seconds, Stop) {
   for (; seconds >= 1 && gameRunning && hero; --seconds) {
     matchSync->NotifyReviveTick(hero, seconds);
-    co_await time().Wait(1);
+    co_await match().Wait(1);
   }
   if (!gameRunning || !hero) co_return;
   hero->CharacterRevive();

@@ -5,6 +5,7 @@
 #include "match_sync.h"
 #include "perk_manager.h"
 #include "run_narrative.h"
+#include "run_questions.h"
 #include "run_screen.h"
 
 namespace {
@@ -213,32 +214,31 @@ void GameplayManager::ShufflePerks(QList<PerkOffer>& perks) {
     perks.swapItemsAt(last, Game::Current().random.Range(0, last));
 }
 
-void GameplayManager::EnqueueLevelUp() {
-  if (matchFinished || upgradeMode == UpgradeMode::UpgradeOnButtonClick) return;
-  if (pendingLevelUps++ == 0 && gameRunning) ShowLevelUpMenu();  // else it waits for the revival
+int GameplayManager::CurrentPendingLevelUps() const { return questions->DueCount(); }
+
+void GameplayManager::EnqueueLevelUp(bool fromChest) {
+  if (!matchFinished && upgradeMode != UpgradeMode::UpgradeOnButtonClick)
+    questions->Ask([=, this] { return ShowLevelUpMenu(fromChest); });
 }
 
-void GameplayManager::ShowLevelUpMenu() {
+bool GameplayManager::ShowLevelUpMenu(bool fromChest) {
   if (GetRandomPerks().isEmpty()) {
     Tell(Log::Level::Info, "[LevelUp] No quedan mejoras que ofrecer: se sigue sin abrir el menú.");
-    return ConfirmLevelUpSelection();
+    return false;
   }
-  PauseGame();
   narrative->OnFirstLevelUp();
-  if (*cardPanel) return cardPanel->OnLevelUp();
-  if (*runScreen && upgradeMode == UpgradeMode::UpgradeOnLevelUp) return runScreen->OnLevelUpChoicePowerUp();
-  Tell(Log::Level::Error, "Ni UIGameplayAdapted ni UIGameplay.Singleton están disponibles para el Level Up.");
-  ResumeGame();
+  if (*cardPanel) {
+    cardPanel->OnLevelUp();
+  } else if (*runScreen && upgradeMode == UpgradeMode::UpgradeOnLevelUp) {
+    runScreen->OnLevelUpChoicePowerUp(fromChest);
+  } else {
+    Tell(Log::Level::Error, "Ni UIGameplayAdapted ni UIGameplay.Singleton están disponibles para el Level Up.");
+    return false;
+  }
+  return true;
 }
 
-void GameplayManager::ConfirmLevelUpSelection() {
-  if (upgradeMode != UpgradeMode::UpgradeOnButtonClick) {
-    pendingLevelUps = std::max(0, pendingLevelUps - 1);
-    if (pendingLevelUps > 0) return ShowLevelUpMenu();
-    runScreen->HidePauseMenu();
-  }
-  ResumeGame();
-}
+void GameplayManager::ConfirmLevelUpSelection() { questions->Answered(); }
 
 void GameplayManager::IncrementMonstersKilled(int delta) {
   ForceSetMonstersKilled(Sum(monstersKilled, delta));

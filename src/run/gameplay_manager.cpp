@@ -7,6 +7,7 @@
 #include "match_sync.h"
 #include "run_narrative.h"
 #include "run_owner.h"
+#include "run_questions.h"
 #include "run_screen.h"
 #include "walkable.h"
 
@@ -29,6 +30,7 @@ void GameplayManager::Awake() {
   if (*Singleton) return Destroy(object());
   *Singleton = *this;
   *playedRun = *this;
+  questions = object().Add<RunQuestions>();
   JuiceManager::Warm();
 }
 

@@ -12,6 +12,7 @@
 #include "run_monsters.h"
 
 class ISummonTarget;
+class RunQuestions;
 
 // What a card can offer.
 using PerkOffer = std::variant<Asset<SkillData>, Asset<SkillPerkData>, Asset<StatPerkData>>;
@@ -55,7 +56,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   bool gameRunning = true;     // not lost, won or given up, and nobody waits to be revived
   bool matchFinished = false;  // no end comes after it
   bool isBossPhase = false;    // the map's boss was called: nobody else comes
-  int pendingLevelUps = 0;
+  Ref<RunQuestions> questions;
   std::vector<Ref<GameObject>> ActiveCharactersList, ActiveMonstersList, ActiveBoxesList;
 
   // Who decides
@@ -80,6 +81,8 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   int GetSurvivalTime() const { return survivalTime; }
   int GetTimeRemaining() const { return std::max(0, int(std::ceil(timeRemaining))); }  // s
   void SetTimeRemaining(int seconds) { timeRemaining = float(seconds); }
+  // The run's own hold: it has ended, or waits for a revival. Whoever else wants time to stand keeps a
+  // `Game::Pause`.
   void PauseGame() { pause = game().Hold(); }
   void ResumeGame() { pause = {}; }
   bool IsPaused() const { return game().IsPaused(); }
@@ -144,10 +147,10 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   bool HasPerksToOffer() { return !Offers().isEmpty(); }
   static void ShufflePerks(QList<PerkOffer>& perks);
 
-  // Level-ups wait for each other: one choice after the other, while the run stands still.
-  int CurrentPendingLevelUps() const { return pendingLevelUps; }
-  void EnqueueLevelUp();
-  void ShowLevelUpMenu();
+  // Level-ups wait for each other, among the other `questions`.
+  int CurrentPendingLevelUps() const;
+  void EnqueueLevelUp(bool fromChest = false);
+  bool ShowLevelUpMenu(bool fromChest = false);  // false: there is nothing left to learn
   void ConfirmLevelUpSelection();
 
   // What was gained in this run
@@ -243,7 +246,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void ResumeGameplayLoops();
   void ResumeCoopAsNewLeader();
 
-  Game::Pause pause;        // the run's own
+  Game::Pause pause;
   float timeRemaining = 0;  // s
   Loop clock, waveSpawner, bossWatch;
   bool endGameStarted = false, surrendered = false, wasAborted = false, pvpResultReported = false;

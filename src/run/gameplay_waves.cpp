@@ -136,7 +136,7 @@ void GameplayManager::ActivateWorldBoss(std::optional<Vector3> spawnPosition) {
 }
 
 Task<> GameplayManager::BringWorldBoss(std::optional<Vector3> place) {
-  co_await time().Wait(1);
+  co_await match().Wait(1);
   SpawnMonster(bossPrefab, worldBossGold, worldBossXp, place);
   WatchBoss();
 }
@@ -146,7 +146,7 @@ void GameplayManager::WatchBoss() { CheckForBossDefeatAsync(bossWatch.Begin()).D
 // Wins the run when no final boss is left. One that never shows up counts as beaten.
 Task<> GameplayManager::CheckForBossDefeatAsync(Stop) {
   if (!RunsWaves() || isPvp) co_return;
-  for (const double begun = time().now; !bossSeenAliveOnce && time().now - begun < acquisition;) {
+  for (const double begun = match().now; !bossSeenAliveOnce && match().now - begun < acquisition;) {
     bossSeenAliveOnce = FindFinalBoss();
     co_await NextFrame();
   }

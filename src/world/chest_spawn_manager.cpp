@@ -34,7 +34,7 @@ void ChestSpawnManager::Start() {
 }
 
 Task<> ChestSpawnManager::SpawnLoop() {
-  for (co_await time().Wait(initialDelay);; co_await time().Wait(spawnInterval)) {
+  for (co_await match().Wait(initialDelay);; co_await match().Wait(spawnInterval)) {
     while (IsRunHalted()) co_await NextFrame();
     currentChests = int(FindAll<TreasureChestController>().size());
     if (currentChests >= maxActiveChests) continue;

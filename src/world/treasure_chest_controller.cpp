@@ -36,7 +36,7 @@ void TreasureChestController::Start() { Fall().Detach(); }
 
 Task<> TreasureChestController::Fall() {
   const Vector3 ground = object().Position();
-  for (float elapsed = 0; elapsed < dropDuration; elapsed += time().delta) {
+  for (float elapsed = 0; elapsed < dropDuration; elapsed += match().delta) {
     object().MoveTo(ground + Vector3{0, dropHeight * (1 - ease::InQuad(elapsed / dropDuration)), 0});
     co_await NextFrame();
   }

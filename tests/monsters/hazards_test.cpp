@@ -193,7 +193,9 @@ TEST_F(HazardsTest, ASkillsTrapHurtsAtEachEntryUntilItsTimeIsOver) {
   Cast(skill)->ApplyDamage(5000, false);
   for (int i = 0; i < 4; ++i) StepInAndOut();
   EXPECT_EQ(Lost(), 4 * 12);
-  run->PauseGame();  // doesn't keep it
+  run->PauseGame();
+  Play(10);
+  run->ResumeGame();
   Play(4.2);
   EXPECT_EQ(FindAll<MonsterTrapEntity>().size(), 1u);
   Play(.4);

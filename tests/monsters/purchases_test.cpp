@@ -82,8 +82,10 @@ TEST_F(ChestsTest, TheyFallWithinTheHerosReach) {
   Play(40);
   EXPECT_EQ(count(), 1u);
   run->ResumeGame();
+  Play(29);
+  EXPECT_EQ(count(), 1u);
   spawner->spawnInterval = 1;
-  Play(15);
+  Play(16);
   EXPECT_EQ(count(), 5u);
   for (const auto& one : FindAll<TreasureChestController>()) {
     for (const auto& other : FindAll<TreasureChestController>())

@@ -97,11 +97,11 @@ TEST_F(LevelUp, PointsWaitForTheButtonAndGoWhenNothingIsLeftToLearn) {
   EXPECT_TRUE(game.IsPaused() && Flow().IsChoiceOpen()) << "alone a choice can't be put off";
   Pick();
   EXPECT_FALSE(game.IsPaused());
-  EXPECT_EQ(Flow().upgradeAmount, 2);
+  EXPECT_EQ(Flow().upgradeAmount(), 2);
 
   Flow().OnClickToChoicePowerUp();
   EXPECT_FALSE(game.IsPaused() || Flow().IsChoiceOpen() || Flow().CanClickUpgradeButton());
-  EXPECT_EQ(Flow().upgradeAmount, 0);
+  EXPECT_EQ(Flow().upgradeAmount(), 0);
   expectedErrors = {"UIGameplay/LevelUpFlow: [UIGameplay] No perk left to offer: level-up choice skipped."};
 }
 

@@ -31,11 +31,11 @@ TEST_F(OverlaysTogether, LevelsArePointsAndACardPicksItselfAfterTenSeconds) {
   EXPECT_FALSE(Flow().ShowsUpgradeButton());
   In(games[0], [] { GainLevels(3); });
   Play(.5);
-  EXPECT_EQ(Flow().upgradeAmount, 3);
+  EXPECT_EQ(Flow().upgradeAmount(), 3);
   Flow().OnClickToChoicePowerUp();
-  EXPECT_EQ(Flow().upgradeAmount, 2);
+  EXPECT_EQ(Flow().upgradeAmount(), 2);
   Flow().OnClickToChoicePowerUp();
-  EXPECT_EQ(Flow().upgradeAmount, 3);
+  EXPECT_EQ(Flow().upgradeAmount(), 3);
   EXPECT_FALSE(Flow().IsChoiceOpen());
 
   Flow().OnClickToChoicePowerUp();
@@ -50,7 +50,7 @@ TEST_F(OverlaysTogether, LevelsArePointsAndACardPicksItselfAfterTenSeconds) {
   Cards().Pick(0);
   Flow().OnClickToChoicePowerUp();  // too late to get the point back
   Play(11);
-  EXPECT_EQ(Flow().upgradeAmount, 1);
+  EXPECT_EQ(Flow().upgradeAmount(), 1);
   EXPECT_EQ(OatsLevel(), 2);
   EXPECT_EQ(OatsOfTheOther(games[0]), 2);
   EXPECT_EQ(OatsOfTheOther(games[1]), 0);
@@ -62,7 +62,7 @@ TEST_F(OverlaysTogether, WhatChanceGivesIsKnownToAllAndNobodyLearnsForAnother) {
   GainLevels(2);
   Play(.5);
   for (Game& game : games) EXPECT_EQ(OatsOfTheOther(game), 2);
-  EXPECT_EQ(Flow().upgradeAmount, 0);
+  EXPECT_EQ(Flow().upgradeAmount(), 0);
 
   for (const auto& hero : FindAll<CharacterEntity>())
     if (hero != Manager().character)

@@ -82,6 +82,13 @@ TEST_F(Ending, ASurrenderIsAskedAboutAndKeepsNothing) {
   EXPECT_EQ(Gold(), 0);
 }
 
+TEST_F(Ending, TheMenuEndsOnlyItsOwnPause) {
+  const Game::Pause other = game.Hold();
+  Endings().OnClickTogglePauseGame();
+  Endings().OnClickTogglePauseGame();
+  EXPECT_TRUE(game.IsPaused() && !Endings().IsPauseMenuOpen());
+}
+
 TEST_F(Ending, SurrenderingARunThatIsOverLeadsHome) {
   Manager().EndGame(false);
   Endings().OnClickTogglePauseGame();

@@ -175,7 +175,7 @@ TEST_F(TogetherTest, WhoComesLateHasWhatTheGroupHasGained) {
   const int level = Run(games[0]).character->GetCurrentLevel();
   EXPECT_GT(level, 5);
   EXPECT_EQ(Run(games[1]).character->GetCurrentLevel(), level);
-  EXPECT_EQ(In(games[1], [] { return FindAll<LevelUpFlow>().at(0)->upgradeAmount; }), level - 1);
+  EXPECT_EQ(In(games[1], [] { return FindAll<LevelUpFlow>().at(0)->upgradeAmount(); }), level - 1);
 }
 
 TEST_F(TogetherTest, AChoiceThatWasClosedOffersTheSameCards) {
@@ -183,12 +183,12 @@ TEST_F(TogetherTest, AChoiceThatWasClosedOffersTheSameCards) {
   Play(.2);
   In(games[0], [] {
     const auto flow = FindAll<LevelUpFlow>().at(0);
-    const int points = flow->upgradeAmount;
+    const int points = flow->upgradeAmount();
     flow->OnClickToChoicePowerUp();
     const QList<PerkCardInfo> offered = *flow->PerkView()->cards;
     for (int i = 0; i < 5; ++i) {
       flow->OnClickToChoicePowerUp();
-      EXPECT_EQ(flow->upgradeAmount, points);
+      EXPECT_EQ(flow->upgradeAmount(), points);
       flow->OnClickToChoicePowerUp();
       EXPECT_EQ(*flow->PerkView()->cards, offered);
     }

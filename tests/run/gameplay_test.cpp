@@ -47,7 +47,7 @@ class Desk : public Component, public RunScreen, public RunOwner {
   void HideEndGameScreen() override { story->push_back("end hidden"); }
   void ShowReviveButton(bool on) override { story->push_back(on ? "revive?" : "no revival"); }
   void ShowFinalBossMessage() override { story->push_back("boss!"); }
-  void OnLevelUpChoicePowerUp() override { story->push_back("cards"); }
+  void OnLevelUpChoicePowerUp(bool) override { story->push_back("cards"); }
   Task<> EndGameAsync(bool won) override {
     story->push_back(won ? "reported: won" : "reported: lost");
     co_return;

@@ -51,12 +51,11 @@ void MonsterDamageEntity::ConfigureFromSkill(const Asset<MonsterSkill>& fired, c
 }
 
 bool MonsterDamageEntity::IsBlockableProjectile() const {
-  return IsRunning() && skill && !skill->isOrbital && !body->isKinematic &&
+  return IsRunning() && skill && !skill->isOrbital && !game().IsPaused() &&
          Length(body->velocity) > slowestBlocked;
 }
 
 void MonsterDamageEntity::Update() {
-  body->isKinematic = game().IsPaused();
   if (game().IsPaused() || !skill) return;
   MonsterHitUtil::ForgetIfDead(owner);
   life -= match().delta;

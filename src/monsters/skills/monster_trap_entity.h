@@ -29,13 +29,13 @@ class MonsterTrapEntity : public Component, public TrapDefaults {
   bool applyStun = false, applyDot = false;
   float stunDuration = 0, dotDuration = 0;  // s
   int dotTotalDamage = 0;
-  float lifeTime = 0;      // s of game time: it goes on while the run is paused
+  float lifeTime = 0;      // s
   int maxActivations = 0;  // 0: any number
   int activations = 0;
   Ref<MonsterEntity> owner;
 
   void ConfigureFromSkill(const MonsterSkill& skill, const Ref<MonsterEntity>& spawner);
-  float LifeLeft() const { return lifeTime - float(time().now - laid); }  // s
+  float LifeLeft() const { return lifeTime - float(match().now - laid); }  // s
 
   void OnEnable() override;
   void OnTriggerEnter(Collider& other) override;
@@ -46,5 +46,5 @@ class MonsterTrapEntity : public Component, public TrapDefaults {
   void ApplyTo(ISummonTarget& summon);
   void Stun(HitTarget& target, std::uint64_t hitId) const;
 
-  double laid = 0;  // s of game time
+  double laid = 0;  // s of the match
 };

@@ -77,5 +77,5 @@ void CategoryPerkCardAdapted::OnCardClicked() const {
   if (!currentPerkData) return;
   Run().SetPerkLevel(*currentPerkData, rolledValue);
   const Ref<UIGameplayAdapted>& panel = *UIGameplayAdapted::Singleton;
-  panel ? panel->ClosePerkSelection() : Run().ResumeGame();
+  panel ? panel->ClosePerkSelection() : Run().ConfirmLevelUpSelection();
 }

@@ -9,14 +9,6 @@ void UIGameplayAdapted::Awake() {
   *cardPanel = *this;
 }
 
-void UIGameplayAdapted::OnLevelUp() {
-  if (const Ref<GameplayManager>& run = *GameplayManager::Singleton) {
-    run->PauseGame();
-    runScreen->HidePauseMenu();
-  }
-  ShowPerkSelection();
-}
-
 void UIGameplayAdapted::ShowPerkSelection() {
   isShown = true;
   titleText = Tr("LEVEL UP!\nChoose an upgrade for your hero");

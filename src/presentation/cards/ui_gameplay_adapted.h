@@ -16,7 +16,7 @@ class UIGameplayAdapted : public Screen, public CardPanel {
  public:
   static inline const PerGame<Ref<UIGameplayAdapted>> Singleton;
 
-  void OnLevelUp() override;
+  void OnLevelUp() override { ShowPerkSelection(); }
   void ShowPerkSelection();
   void ClosePerkSelection();  // it stays for the next level-up, if one waits
   void HidePanel() { isShown = false; }

@@ -48,7 +48,7 @@ class PCSkillController : public Component {
 
   Ref<CharacterEntity> characterEntity;
   std::set<int> aiming;    // places of mappings
-  double nextSkillAt = 0;  // s of game time
+  double nextSkillAt = 0;  // s of the match
   bool isAttackHeld = false, hasFiredWhileHeld = false;
   bool wasInterrupted = false;  // who holds the button when the fight goes on means to attack
 };

@@ -3,9 +3,9 @@
 void RunCounters::OnKills(const MonstersKilledChangedEvent& event) {
   const int gained = event.TotalKilled - std::exchange(monstersKilled, event.TotalKilled);
   if (!std::exchange(knowsKills, true) || gained <= 0) return;
-  chain = gained + (lastKill.Age() <= comboWindow ? chain : 0);
+  chain = gained + (match().now - lastKillAt <= comboWindow ? chain : 0);
   combo = chain >= comboMin ? chain : 0;
-  lastKill.Mark();
+  lastKillAt = match().now;
   ++killGains;
 }
 
@@ -18,5 +18,5 @@ void RunCounters::OnGold(const GoldChangedEvent& event) {
 }
 
 void RunCounters::Update() {
-  if (lastKill.Age() > comboWindow) combo = 0;
+  if (match().now - lastKillAt > comboWindow) combo = 0;
 }

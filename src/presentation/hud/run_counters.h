@@ -13,7 +13,7 @@ class RunCounters : public HudScreen {
 
  public:
   // A combo is a burst: a skill well placed, a crowd caught. In these waves somebody dies every second anyway.
-  static constexpr double comboWindow = .5;  // s of real time from kill to kill
+  static constexpr double comboWindow = .5;  // s of the match from kill to kill
   static constexpr int comboMin = 8;
   static constexpr double goldDeltaTime = .9;  // s of real time
 
@@ -27,5 +27,6 @@ class RunCounters : public HudScreen {
   // The first totals may be those of a run that one joins late: they are no gain.
   bool knowsKills = false, knowsGold = false;
   int chain = 0;
-  Moment lastKill, lastGold;
+  double lastKillAt = -1;  // s of the match
+  Moment lastGold;
 };

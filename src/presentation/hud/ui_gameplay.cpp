@@ -83,7 +83,7 @@ void UIGameplay::Update() {
   if (time().now >= messageEnd) insufficientMPText.clear();
   showsUpgradeButton = levelUps->ShowsUpgradeButton();
   canUpgrade = levelUps->CanClickUpgradeButton();
-  upgradePoints = levelUps->upgradeAmount;
+  upgradePoints = levelUps->upgradeAmount();
   const bool isCovered = endings->IsPauseMenuOpen() || endings->IsEndScreenOpen() || DialogueManager::IsInTheWay();
   if (showsUpgradeButton && canUpgrade && !isCovered && input->keys.Pressed(upgrade)) OnClickToChoicePowerUp();
   const Stick& stick = input->sticks[walkStick];

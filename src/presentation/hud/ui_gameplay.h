@@ -82,7 +82,7 @@ class UIGameplay : public Screen, public RunScreen {
   void NotifyCharacterSpawned(const Ref<CharacterEntity>& hero) override;
   void NotifyCharacterDespawned(const Ref<CharacterEntity>& hero) override;
   void UpdateAllyMiniHud(const Ref<CharacterEntity>& hero, float health) override;
-  void OnLevelUpChoicePowerUp() override { levelUps->OnLevelUpChoicePowerUp(); }
+  void OnLevelUpChoicePowerUp(bool fromChest) override { levelUps->OnLevelUpChoicePowerUp(fromChest); }
   void GrantPerkChoice() override { levelUps->GrantPerkChoice(); }
 
   void Awake() override;

@@ -19,8 +19,8 @@ float Beside(float hero, float away, float edge) {
 }  // namespace
 
 void SpawnRing::Update() {
-  if (game().time.now < due) return;
-  due = game().time.now + interval;
+  if (game().match.now < due) return;
+  due = game().match.now + interval;
   std::vector<Ref<GameObject>> heroes = GameplayManager::Singleton->ActiveCharactersList;
   std::erase_if(heroes, [](const Ref<GameObject>& hero) { return !hero; });
   for (size_t i = 0; i < areas.size() && !heroes.empty(); ++i) {

@@ -19,5 +19,5 @@ class SpawnRing : public Component {
   void Update() override;
 
  private:
-  double due = 0;  // s of game time
+  double due = 0;  // s of the match
 };

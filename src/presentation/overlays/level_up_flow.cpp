@@ -2,13 +2,12 @@
 
 #include "event_bus.h"
 #include "run_endings.h"
+#include "run_questions.h"
 #include "run_screen.h"
 
 namespace {
 
 GameplayManager& Run() { return **GameplayManager::Singleton; }
-
-bool IsAloneWith(UpgradeMode mode) { return !Run().IsRunnerActive() && Run().upgradeMode == mode; }
 
 void RefreshSlots() {
   runScreen->UpdateSkillPerkUI();
@@ -39,17 +38,24 @@ void LevelUpFlow::OnExperience(const PlayerEXPChangeEvent& event) {
   endHero = event.Target->characterData;
   endHeroLevel = event.NewLevel;
   if (event.NewLevel <= lastKnownLevel || std::exchange(lastKnownLevel, event.NewLevel) < 0) return;
-  ++levelsToChoose;
-  GrantPerkChoice();
+  Bring(false);
 }
 
-void LevelUpFlow::GrantPerkChoice() {
+void LevelUpFlow::GrantPerkChoice() { Bring(true); }
+
+void LevelUpFlow::Bring(bool fromChest) {
   if (Run().upgradeMode == UpgradeMode::UpgradeRandom) return OnRandomChoicePowerUp();
-  IsAloneWith(UpgradeMode::UpgradeOnLevelUp) ? Run().EnqueueLevelUp() : AddUpgradePoints();
+  const bool comesByItself = !Run().IsRunnerActive() && Run().upgradeMode == UpgradeMode::UpgradeOnLevelUp;
+  comesByItself ? Run().EnqueueLevelUp(fromChest) : AddUpgradePoints(fromChest);
 }
 
-void LevelUpFlow::AddUpgradePoints() {
-  ++upgradeAmount;
+int LevelUpFlow::upgradeAmount() const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run ? run->questions->KeptCount() : 0;
+}
+
+void LevelUpFlow::AddUpgradePoints(bool fromChest) {
+  Run().questions->Keep([=, this] { return OnLevelUpChoicePowerUp(fromChest); });
   hasHadPoints = true;
 }
 
@@ -57,22 +63,18 @@ void LevelUpFlow::OnClickToChoicePowerUp() {
   if (IsChoiceOpen()) return DismissPerkChoice();
   const Ref<RunEndings> endings = object().Find<RunEndings>();
   if (endings->IsPauseMenuOpen() || endings->IsEndScreenOpen() || Run().IsMatchFinished()) return;
-  if (upgradeAmount < 1) return WriteLog(Log::Level::Info, LogName(), "No upgrades available to choose.");
-  --upgradeAmount;
-  if (!Run().IsRunnerActive()) Run().PauseGame();
-  OnLevelUpChoicePowerUp();
+  if (upgradeAmount() < 1) return WriteLog(Log::Level::Info, LogName(), "No upgrades available to choose.");
+  Run().questions->OpenKept();
+  if (!IsChoiceOpen())
+    WriteLog(Log::Level::Info, LogName(), "[UIGameplay] No perk left to offer: level-up choice skipped.");
 }
 
-void LevelUpFlow::OnLevelUpChoicePowerUp() {
-  const Ref<RunEndings> endings = object().Find<RunEndings>();
-  if (endings->IsEndScreenOpen()) return;
-  endings->HidePauseMenu();
+bool LevelUpFlow::OnLevelUpChoicePowerUp(bool fromChest) {
   const QList<PerkOffer> offers = Run().GetRandomPerks();
-  view->isTreasure = levelsToChoose == 0;
-  if (!offers.isEmpty()) return view->Show(runScreen->GetCharacterEntity(), offers, Run().IsRunnerActive());
-  WriteLog(Log::Level::Info, LogName(), "[UIGameplay] No perk left to offer: level-up choice skipped.");
-  upgradeAmount = 0;
-  CloseChoicePowerUp();
+  if (offers.isEmpty()) return false;
+  view->isTreasure = fromChest;
+  view->Show(runScreen->GetCharacterEntity(), offers, Run().IsRunnerActive());
+  return true;
 }
 
 void LevelUpFlow::OnRandomChoicePowerUp() {
@@ -84,18 +86,17 @@ void LevelUpFlow::OnRandomChoicePowerUp() {
 
 void LevelUpFlow::CloseChoicePowerUp() {
   view->Hide();
-  levelsToChoose = std::max(0, levelsToChoose - 1);
   RefreshSlots();
-  if (IsAloneWith(UpgradeMode::UpgradeOnButtonClick)) Run().ResumeGame();
-  if (IsAloneWith(UpgradeMode::UpgradeOnLevelUp)) Run().ConfirmLevelUpSelection();
+  Run().ConfirmLevelUpSelection();
 }
 
 void LevelUpFlow::DismissPerkChoice() {
   if (!IsChoiceOpen() || !Run().IsRunnerActive() || view->IsPicking()) return;
-  ++upgradeAmount;
-  ++levelsToChoose;  // closing takes it off
   view->PutAside();
-  CloseChoicePowerUp();
+  Run().questions->PutBack();
 }
 
-void LevelUpFlow::ClosePerkChoiceForMatchEnd() { view->Hide(); }
+void LevelUpFlow::ClosePerkChoiceForMatchEnd() {
+  view->Hide();
+  if (const Ref<GameplayManager>& run = *GameplayManager::Singleton) run->questions->Interrupt();
+}

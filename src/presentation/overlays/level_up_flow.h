@@ -10,21 +10,20 @@
 
 class LevelUpFlow : public Component {
  public:
-  int upgradeAmount = 0;  // points that aren't spent yet
-
   // The hero as he was seen last: the result shows him also when he is gone.
   Asset<CharacterData> endHero;
   int endHeroLevel = 1;
 
   const Ref<PerkChoiceView>& PerkView() const { return view; }
+  int upgradeAmount() const;  // points that aren't spent yet
   bool IsChoiceOpen() const { return view && view->isOpen; }
   bool ShowsUpgradeButton() const;
-  bool CanClickUpgradeButton() const { return upgradeAmount > 0 || (IsChoiceOpen() && view->live); }
+  bool CanClickUpgradeButton() const { return upgradeAmount() > 0 || (IsChoiceOpen() && view->live); }
 
-  void GrantPerkChoice();  // what a level brings
-  void AddUpgradePoints();
-  void OnClickToChoicePowerUp();  // the upgrade button
-  void OnLevelUpChoicePowerUp();  // shows the cards
+  void GrantPerkChoice();  // what a level brings, but from a chest
+  void AddUpgradePoints(bool fromChest = false);
+  void OnClickToChoicePowerUp();                        // the upgrade button
+  bool OnLevelUpChoicePowerUp(bool fromChest = false);  // shows the cards, if any are left
   void OnRandomChoicePowerUp();
   void CloseChoicePowerUp();
   void DismissPerkChoice();  // where the run goes on: the point comes back
@@ -37,9 +36,9 @@ class LevelUpFlow : public Component {
 
  private:
   void OnExperience(const PlayerEXPChangeEvent& event);
+  void Bring(bool fromChest);
 
   Ref<PerkChoiceView> view;
   int lastKnownLevel = -1;  // the first that is heard of brings nothing
-  int levelsToChoose = 0;   // their choices come first; what is left then was found in chests
   bool hasHadPoints = false;
 };

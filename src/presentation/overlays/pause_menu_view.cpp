@@ -7,6 +7,11 @@
 #include "run_owner.h"
 #include "run_screen.h"
 
+void PauseMenuView::OnEnable() {
+  Refresh();
+  if (!online) pause = game().Hold();
+}
+
 void PauseMenuView::Update() {
   Refresh();
   if (IsGoldButtonKeyPressed()) asksSurrender ? CancelSurrender() : Resume();
@@ -40,7 +45,6 @@ void PauseMenuView::ConfirmSurrender() {
     if (!asksSurrender || std::exchange(confirmBusy, true)) return;
     GameplayManager& run = **GameplayManager::Singleton;
     if (run.Surrender()) return runner->Leave();  // the others go on without him, also where he led them
-    run.PauseGame();
     runOwner->ReturnToMainMenu();
   });
 }

@@ -24,9 +24,12 @@ class PauseMenuView : public Screen {
   Q_INVOKABLE void ConfirmSurrender();
   Q_INVOKABLE void CancelSurrender();
 
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override;
+  void OnDisable() override { pause = {}; }
   void Update() override;
 
  private:
   void Refresh();
+
+  Game::Pause pause;  // not where several play
 };

@@ -8,6 +8,7 @@
 #include "pvp_score_tally.h"
 #include "revive_menu_view.h"
 #include "run_owner.h"
+#include "run_questions.h"
 #include "run_screen.h"
 
 namespace {
@@ -48,9 +49,8 @@ void RunEndings::OnDestroy() {
 void RunEndings::OnClickTogglePauseGame() {
   if (!*GameplayManager::Singleton)
     return WriteLog(Log::Level::Error, LogName(), "GameplayManager Singleton is not available.");
-  if (!pauseMenu && (object().Find<LevelUpFlow>()->IsChoiceOpen() || IsEndScreenOpen())) return;
-  if (!Run().IsRunnerActive() && !Run().IsMatchFinished()) pauseMenu ? Run().ResumeGame() : Run().PauseGame();
   if (pauseMenu) return HidePauseMenu();
+  if (Run().questions->IsOpen() || IsEndScreenOpen()) return;
   pauseMenu = Open<PauseMenuView>();
   pauseMenu->endings = *this;
   AudioManager::Singleton->PlayAudio("popup", "master");
@@ -124,9 +124,7 @@ void RunEndings::Revive() {
   if (!hero || hero->IsNetworked() || Run().reviveLimit < 1 || Run().IsMatchFinished()) return;
   --Run().reviveLimit;
   HideEndGameScreen();
-  Run().ResumeGame();
   hero->CharacterRevive();
-  if (Run().CurrentPendingLevelUps() > 0) Run().ShowLevelUpMenu();  // else all later ones would wait behind it
 }
 
 void RunEndings::ReturnToMainMenu() {
