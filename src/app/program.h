@@ -28,4 +28,7 @@ class Program {
   std::unique_ptr<GameWindow> window;  // goes before its game
   std::unique_ptr<ButtonAudio> buttonAudio;
   std::unique_ptr<ScreenLanguage> language;
+
+ private:
+  void ShowWhole();
 };

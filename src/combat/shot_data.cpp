@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr float glazeStrength = .65f;
+constexpr float glazeStrength = .5f;
 constexpr float markInside = .2f, markBorder = .03f;  // opacity; m
 
 Vector3 Vector(const Offset& offset) { return {offset.x, offset.y, offset.z}; }
@@ -49,7 +49,7 @@ void AddFigure(GameObject& body, const ShotData& data, const Ref<DamageEntity>& 
   const auto model = figure->Add<Model>();
   model->Show(data.figure);
   model->castsShadow = data.castsShadow;
-  if (!data.glaze.isEmpty()) model->paint = {.fill = ColourOf(data.glaze), .filled = glazeStrength};
+  if (!data.glaze.isEmpty()) model->paint.glow = ColourOf(data.glaze).Lit(glazeStrength);
   const auto visual = figure->Add<PerkProjectileVisual>();
   visual->shot = shot;
   visual->size = data.size;

@@ -16,7 +16,7 @@ struct ShotData {
   // Its body
   FIELD(QString, figure)  // none: one sees its particles alone
   FIELD(float, size, 1)   // of the figure
-  FIELD(QString, glaze)   // a colour over it
+  FIELD(QString, glaze)   // a colour in which it glows
   FIELD(bool, castsShadow, true)
   FIELD(Offset, entry)  // m from where the figure comes in its first moment
   FIELD(float, spin)    // degrees/s

@@ -4,6 +4,7 @@
 #include "ease.h"
 #include "foreground.h"
 #include "game.h"
+#include "marks.h"
 #include "signs.h"
 #include "views.h"
 
@@ -13,6 +14,7 @@ constexpr float digitWidth = .56f, minusWidth = .36f, digitHeight = .8f;  // sha
 constexpr float step = .42f;                                              // m between the places that are tried
 constexpr float gap = .2f;                                                // m, so that two are not read as one
 constexpr float coming = .2f, going = .2f;                                // shares of its time
+constexpr float beforeWarning = .4f;                                      // opacity
 constexpr int stepsAside = 4, stepsUp = 3;
 constexpr float coveringCosts = 30;  // m that one would rather go than cover a square metre
 
@@ -44,14 +46,15 @@ class JumpingNumbers : public Component {
   }
 
   void Draw(Picture& picture) const {
+    const WarnedGround warned(picture.camera);
     for (const Shown& one : all) {
       const JumpingNumber& what = one.what;
       const float t = Age(one), grown = ease::OutBack(std::min(t / coming, 1.f));
       const float gone = ease::InQuad(std::max(1 - (1 - t) / going, 0.f));
       const Vector3 at = PlaceOf(one);
-      if (picture.camera.Sees(at, what.size * 2))
-        picture.AddNumber(at, what.number, what.size * grown * (1 - gone / 2), what.colour,
-                          (1 - gone) * Clearance(AreaOf(what, at)));
+      if (!picture.camera.Sees(at, what.size * 2)) continue;
+      const float strength = (1 - gone) * Clearance(AreaOf(what, at)) * (warned.IsBehind(at) ? beforeWarning : 1);
+      picture.AddNumber(at, what.number, what.size * grown * (1 - gone / 2), what.colour, strength);
     }
   }
 

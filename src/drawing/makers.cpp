@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <tuple>
 #include <utility>
 
@@ -382,6 +383,21 @@ Form Wrapped(const Form& drawing, const Profile& written, float height, float ya
     c.normal = {out.x * std::sin(angle), out.y, out.x * std::cos(angle)};
   }
   return wrapped;
+}
+
+// The form itself, larger and turned inside out: what faces the eye can't be seen.
+Form Rim(const Form& form, float width, Colour colour) {
+  const auto spot = [](Vector3 at) {  // corners that meet move together, or the rim would tear
+    constexpr float grain = 1e-3f;    // m
+    return std::tuple(std::lround(at.x / grain), std::lround(at.y / grain), std::lround(at.z / grain));
+  };
+  std::map<std::tuple<long, long, long>, Vector3> outwards;
+  for (const Corner& corner : form.corners) outwards[spot(corner.position)] += corner.normal;
+  Form rim = form;
+  for (Corner& corner : rim.corners)
+    corner = {corner.position + Normalized(outwards[spot(corner.position)]) * width, corner.normal, colour};
+  for (std::size_t i = 0; i < rim.triangles.size(); i += 3) std::swap(rim.triangles[i], rim.triangles[i + 1]);
+  return rim;
 }
 
 Form Around(int count, const Form& form, float firstYaw) {

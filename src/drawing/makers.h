@@ -43,6 +43,8 @@ Form Box(float width, float height, float depth, Colour low, Colour high,
          float bevel = 0);                                                  // stands on y = 0, open below
 Form Leaf(float length, float width, float bend, Colour root, Colour tip);  // lies along z, seen from both sides
 
+Form Rim(const Form& form, float width, Colour colour);  // one sees it only round the form's outline
+
 Form Around(int count, const Form& form, float firstYaw = 0);  // copies, evenly round the upright axis
 
 // A cushion cut to an outline in x and y: hearts, stars, feathers. Puffed up by `depth` to both sides.

@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game.h"
 #include "in_front.h"
 
 namespace {
 
 constexpr float lift = .03f;    // m above the ground
 constexpr float arrowsRun = 3;  // m, while a mark fills
+constexpr float raised = .7f;   // m that a warning is nearer to the eye than it is: before crops and loot
 
 // Puts flat triangles where the mark lies.
 class Painter {
@@ -86,19 +88,38 @@ class Painter {
 
 }  // namespace
 
+bool MarkShape::Covers(Vector3 at) const {
+  if (width > 0) return std::abs(at.x) <= width / 2 && at.z >= 0 && at.z <= radius;
+  const float far = FlatLength(at);
+  return far >= inner && far <= radius && std::abs(std::atan2(at.x, at.z)) <= Radians(angle / 2);
+}
+
+WarnedGround::WarnedGround(const Camera& camera) : eye(camera.Eye()) {
+  Game::Current().world.ForEach<GroundMark>([this](const GroundMark& mark) {
+    if (mark.warns) areas.push_back({mark.object().DrawnPlace(), mark.shape});
+  });
+}
+
+bool WarnedGround::IsBehind(Vector3 at) const {
+  if (areas.empty()) return false;
+  const Vector3 ground = eye + (at - eye) * (eye.y / (eye.y - at.y));
+  return std::ranges::any_of(areas, [&](const Area& one) { return one.shape.Covers(one.place.Inward(ground)); });
+}
+
 void GroundMark::Draw(Picture& picture) const {
   Place place = object().DrawnPlace();
   place.position.y += lift;
   if (!picture.camera.Sees(place.position, shape.radius * std::max(place.scale.x, place.scale.z))) return;
-  Painter painter(picture, place);
+  const Place laid = warns ? picture.camera.Nearer(place, raised) : place;
+  Painter painter(picture, laid);
   const float done = std::clamp(filled, 0.f, 1.f);
   painter.Area(shape, done, FlatColour(colour, opacity * fill), FlatColour(colour, opacity * inside));
   if (points) painter.Arrows(shape, done * arrowsRun, FlatColour(colour.Mixed(0xFFFFFF, .65f), opacity * .85f));
   if (!(border > 0)) return;
   painter.Border(shape, border, FlatColour(colour, opacity));
-  if (!showsThrough) return;
+  if (!warns) return;
   const Place nearer = picture.camera.Nearer(place, inFront::warning);
-  Painter(picture, nearer).Border(shape, border / 2, FlatColour(colour.Mixed(0xFFFFFF, .6f), opacity));
+  Painter(picture, nearer).Border(shape, border / 3, FlatColour(colour.Mixed(0xFFFFFF, .6f), opacity));
 }
 
 void FlatMesh::Draw(Picture& picture) const {

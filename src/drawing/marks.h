@@ -11,6 +11,8 @@ struct MarkShape {
   static MarkShape Ring(float inner, float radius) { return {radius, inner}; }
   static MarkShape Cone(float radius, float degrees) { return {radius, 0, degrees}; }
   static MarkShape Lane(float length, float width) { return {length, 0, 0, width}; }
+
+  bool Covers(Vector3 at) const;
 };
 
 class GroundMark : public Drawable {
@@ -22,10 +24,25 @@ class GroundMark : public Drawable {
   float inside = .2f;         // opacity of what isn't filled yet
   float fill = .38f;          // of what is
   float border = .12f;        // m; 0: none
-  bool showsThrough = false;  // a light line along its border, through whoever stands on it
+  bool warns = false;  // lies over crops and loot; a light line shows its border through whoever stands on it
   bool points = false;        // a lane or a cone: arrows run along it, the way that something will come
 
   void Draw(Picture& picture) const override;
+};
+
+// Where blows will land, as one sees it now. What is less important steps back there.
+class WarnedGround {
+ public:
+  explicit WarnedGround(const Camera& camera);
+  bool IsBehind(Vector3 at) const;  // whoever is at that place covers some
+
+ private:
+  struct Area {
+    Place place;
+    MarkShape shape;
+  };
+  const Vector3 eye;
+  std::vector<Area> areas;
 };
 
 // Triangles with a colour in each corner, made while the game runs.

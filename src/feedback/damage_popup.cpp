@@ -23,7 +23,9 @@ class Choice {
     constexpr double lesserCounts = 3;                 // so many numbers
     constexpr float lesser = .7f;                      // of the usual amount
     constexpr float learning = .1f;                    // share by which a hit moves what is usual
+    constexpr float tiny = .1f;                        // of the largest
     const double now = Game::Current().time.now, seconds = JumpingNumber().seconds;
+    if (float(amount) < tiny * LargestWith(amount, now)) return false;
     if (critical) return criticalHits.Take(1, mostCritical, seconds, now);
     usual = std::lerp(usual, float(amount), learning);
     const bool isLesser = amount < slight || float(amount) < lesser * usual;
@@ -31,8 +33,16 @@ class Choice {
   }
 
  private:
+  // Of those that one remembers.
+  float LargestWith(int amount, double now) {
+    constexpr double memory = 3;  // s
+    if (float(amount) >= largest || now > hitAt + memory) largest = float(amount), hitAt = now;
+    return largest;
+  }
+
   Allowance plainHits, criticalHits;
-  float usual = 0;  // points
+  float usual = 0, largest = 0;  // points
+  double hitAt = 0;              // s, the largest
 };
 const PerGame<Choice> choice;
 
@@ -46,7 +56,7 @@ bool DamagePopup::Show(int amount, Vector3 worldPos, bool critical, Victim victi
   const Colour ofFoe = critical ? gold : white;
   const float size = isFriend ? friendSize : isSlight ? slightSize : foeSize;
   ::Show({.place = worldPos,
-          .number = -std::max(amount, 0),
+          .number = std::max(amount, 0) * (victim == Victim::Foe ? 1 : -1),
           .colour = victim == Victim::Foe ? ofFoe : red,
           .size = size * (critical ? criticalScaleBoost : 1)});
   return true;

@@ -4,11 +4,11 @@
 
 namespace DamagePopup {
 
-// Of this player. What foes lose is white, and golden if it is critical; what friends lose is red,
-// and small if they are only summoned.
+// Of this player. What foes lose is white, and golden if it is critical; what friends lose is red and has a minus,
+// and is small if they are only summoned.
 enum class Victim { Foe, Friend, Summon };
 
-// Critical ones are larger. False if it is out of sight, or one too many.
+// Critical ones are larger. False if it is out of sight, one too many, or nothing beside the latest large ones.
 bool Show(int amount, Vector3 worldPos, bool critical, Victim victim = Victim::Foe);
 
 }  // namespace DamagePopup

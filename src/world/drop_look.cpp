@@ -6,6 +6,7 @@
 #include "catalogue.h"
 #include "drop_pool.h"
 #include "ease.h"
+#include "marks.h"
 
 namespace {
 
@@ -17,6 +18,7 @@ constexpr float hopHeight = 1.3f, bounceHeight = .22f;  // m
 constexpr float bounceShare = .25f;                     // of the hop's time
 constexpr float flightHeight = .55f, riseSeconds = .15f;
 constexpr float plentifulSize = .72f;
+constexpr float warnedSize = .7f;
 constexpr float glintEvery = 2.6f, glintSeconds = .35f;
 constexpr float seenFrom = 2;            // m beyond the picture's edge
 constexpr Colour ringColour = 0xFFFFFF;  // round what is rare; red on the ground would be a warning
@@ -66,6 +68,7 @@ void DropLook::Draw(Picture& picture) const {
   const float farthest = std::max(FlatDistance(camera.OnGround({0, 0}), camera.target),
                                   FlatDistance(camera.OnGround({0, 1}), camera.target));
   const float reach = farthest + seenFrom;
+  const WarnedGround warned(camera);
   change.clear();
   for (const DropPool::Entry& entry : object().Find<DropPool>()->Out()) {
     const Vector3 apart = entry.place - camera.target;
@@ -73,18 +76,18 @@ void DropLook::Draw(Picture& picture) const {
     const DropEntity& drop = *entry.drop;
     if (drop.releaseNextUpdate) continue;
     if (IsRare(drop) || drop.IsFlying() || drop.Age() < drop.hopSeconds) {
-      DrawOne(picture, drop, entry.place);
+      DrawOne(picture, warned, drop, entry.place);
     } else {
       const std::uint64_t rank = std::uint64_t(~std::uint32_t(drop.value)) << 32 | std::uint32_t(drop.DropNetId());
       change.push_back({HeapOf(drop, entry.place), rank, &drop, entry.place});
     }
   }
-  DrawChange(picture);
+  DrawChange(picture, warned);
 }
 
 // The dearest of each heap is seen, and of the others so many as there is room for. The more lies about, the
 // smaller and quieter it is.
-void DropLook::DrawChange(Picture& picture) const {
+void DropLook::DrawChange(Picture& picture, const WarnedGround& warned) const {
   constexpr int few = 40, many = 160;
   const int count = int(change.size());
   const float plenty = std::clamp(float(count - few) / (many - few), 0.f, 1.f);
@@ -92,11 +95,12 @@ void DropLook::DrawChange(Picture& picture) const {
   std::ranges::sort(change, {}, [](const Change& one) { return std::pair(one.heap, one.rank); });
   for (std::size_t i = 0; i < change.size(); ++i) {
     const bool isOnTop = i == 0 || change[i - 1].heap != change[i].heap;
-    if (isOnTop || room-- > 0) DrawOne(picture, *change[i].drop, change[i].place, plenty);
+    if (isOnTop || room-- > 0) DrawOne(picture, warned, *change[i].drop, change[i].place, plenty);
   }
 }
 
-void DropLook::DrawOne(Picture& picture, const DropEntity& drop, Vector3 ground, float plenty) {
+void DropLook::DrawOne(Picture& picture, const WarnedGround& warned, const DropEntity& drop, Vector3 ground,
+                       float plenty) {
   const Look& look = LookOf(drop);
   const float own = float(std::uint32_t(drop.DropNetId()) * 2654435761u >> 24) / 256;  // 0 … 1: no two keep time
   const float age = drop.Age(), turn = (age / turnSeconds + own) * Radians(360);
@@ -119,6 +123,9 @@ void DropLook::DrawOne(Picture& picture, const DropEntity& drop, Vector3 ground,
     picture.AddMark(sprites::Ring, ground, .9f + 1.1f * ease::OutQuad(pulse), ringColour, .8f * (1 - pulse));
   }
 
+  const bool stepsBack = warned.IsBehind(ground);
+  if (stepsBack) size *= warnedSize;
+
   // What is flat sways, so that one always sees its face.
   const bool isRound = drop.type == DropType::Experience;
   const Rotation rotation = isRound ? Rotation::Pitch(gemLean) * Rotation::Yaw(turn)
@@ -127,7 +134,7 @@ void DropLook::DrawOne(Picture& picture, const DropEntity& drop, Vector3 ground,
   picture.Add(look.figure, {.place = {at, rotation, Vector3{size, size, size}}, .castsShadow = false});
   picture.AddShade(ground, look.figure.width * .55f, .4f);
 
-  if (look.figure.kind == Figure::Kind::Plant || own < plenty) return;  // small change keeps quiet
+  if (look.figure.kind == Figure::Kind::Plant || own < plenty || stepsBack) return;  // small change keeps quiet
   if (age < drop.hopSeconds || drop.IsFlying()) return;
   const float glint = std::fmod(age + own * glintEvery, glintEvery) / glintSeconds;
   if (glint < 1) picture.AddSparkle(at + Vector3{.12f, look.figure.height * .8f, 0}, Arc(glint) * .55f);

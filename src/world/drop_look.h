@@ -4,6 +4,7 @@
 #include "drawable.h"
 
 class DropEntity;
+class WarnedGround;
 
 class DropLook : public Drawable {
  public:
@@ -18,8 +19,9 @@ class DropLook : public Drawable {
     Vector3 place;
   };
 
-  void DrawChange(Picture& picture) const;
-  static void DrawOne(Picture& picture, const DropEntity& drop, Vector3 ground, float plenty = 0);
+  void DrawChange(Picture& picture, const WarnedGround& warned) const;
+  static void DrawOne(Picture& picture, const WarnedGround& warned, const DropEntity& drop, Vector3 ground,
+                      float plenty = 0);
 
   mutable std::vector<Change> change;  // of the picture; kept for its memory
 };

@@ -5,7 +5,6 @@
 
 #include "board.h"
 #include "ease.h"
-#include "language_manager.h"
 #include "palette.h"
 
 namespace {
@@ -69,8 +68,7 @@ void PricePanel::DrawCircle(Picture& picture, Vector3 middle) const {
 void PricePanel::DrawTag(Picture& picture, Vector3 middle) const {
   const Board board(picture, middle);
   const float size = ease::OutBack(grown);
-  board.Sign(SignSheet::Text(isShort ? Tr("Not enough gold") : offer()), 0, price < 1 ? 0 : -tagHeight * size,
-             wordHeight * size);
+  board.Sign(SignSheet::Text(offer()), 0, price < 1 ? 0 : -tagHeight * size, wordHeight * size);
   if (price < 1) return;
   const SignSheet::Sign digits = SignSheet::Text(QString::number(price));
   const float icon = iconSize * size, width = icon + (digits.aspect * digitHeight + .16f) * size,

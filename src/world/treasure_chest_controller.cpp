@@ -59,9 +59,11 @@ void TreasureChestController::Update() {
 // It takes no gold for nothing: one who has learnt all leaves it closed.
 void TreasureChestController::Interact() {
   const bool isOfUse = GameplayManager::Singleton->HasPerksToOffer();
-  panel->offer = isOfUse ? [] { return Tr("Stay to open"); } : [] { return Tr("You know it all!"); };
   panel->price = isOfUse ? GetCurrentDynamicCost() : 0;
   panel->isShort = !CanAfford(panel->price);
+  panel->offer = !isOfUse         ? [] { return Tr("You know it all!"); }
+                 : panel->isShort ? [] { return Tr("Not enough gold"); }
+                                  : [] { return Tr("Stay to open"); };
   const bool isOpening = isOfUse && !panel->isShort;
   currentTimer = isOpening ? currentTimer + match().delta : 0;  // no pause buys it
   panel->progress = timeToOpen > 0 ? std::min(currentTimer / timeToOpen, 1.f) : 0;

@@ -123,7 +123,7 @@ void AssembleDoor(GameObject& object, const DoorData& data) {
   door->model = AddModel(object, "Boss door");
   door->panel = door->detectionPoint->Add<PricePanel>();
   door->panel->colour = 0xE0559F;
-  door->panel->offer = [] { return Tr("Call the boss now"); };
+  door->panel->offer = [] { return Tr("Wake the boss"); };
 }
 
 void AssembleChest(GameObject& object, const ChestData& data) {

@@ -151,6 +151,27 @@ TEST_F(DrawingTest, OnlyThoseWhoLookGetAPicture) {
   EXPECT_EQ(told, 1);
 }
 
+TEST_F(DrawingTest, WhatIsSeenBeforeAWarningIsKnown) {
+  const Ref<GroundMark> mark = GameObject::Create("mark", {2, 0, 1})->Add<GroundMark>();
+  const auto covers = [&](Vector3 fromMark) {
+    return WarnedGround(camera).IsBehind(camera.Nearer({mark->object().Position() + fromMark}, 3).position);
+  };
+  EXPECT_FALSE(covers({})) << "it only marks";
+  mark->warns = true;
+  struct Case {
+    MarkShape shape;
+    Vector3 inside, outside;
+  };
+  for (const Case& one : {Case{MarkShape::Disc(2), {-1.9f, 0, 0}, {-2.1f, 0, 0}},
+                          {MarkShape::Ring(1, 2), {0, 0, 1.5f}, {0, 0, .5f}},
+                          {MarkShape::Cone(2, 90), {.9f, 0, 1}, {1.1f, 0, 1}},
+                          {MarkShape::Lane(5, 1), {.4f, 0, 4.9f}, {0, 0, -.1f}}}) {
+    mark->shape = one.shape;
+    EXPECT_TRUE(covers(one.inside)) << one.shape.radius << " " << one.shape.angle;
+    EXPECT_FALSE(covers(one.outside)) << one.shape.radius << " " << one.shape.angle;
+  }
+}
+
 TEST_F(DrawingTest, TheLightTurnsSlowly) {
   sky->Turn(times::night, 2);
   Play(1);

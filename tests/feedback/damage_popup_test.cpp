@@ -20,7 +20,7 @@ TEST_F(DamagePopupTest, ANumberJumpsUpAndIsGone) {
   DamagePopup::Show(25, {}, false);
   Play(.3);
   const auto usual = Seen();
-  ASSERT_EQ(usual.size(), 3u);  // - 2 5
+  ASSERT_EQ(usual.size(), 2u);
   Play(.4);
   EXPECT_GT(Seen().front().at.y, usual.front().at.y);
   Play(.2);
@@ -38,9 +38,9 @@ TEST_F(DamagePopupTest, WhatFriendsLoseLooksDifferent) {
   DamagePopup::Show(1, {4, 0, 0}, true, DamagePopup::Victim::Friend);
   Play(.3);
   const auto seen = Seen();
-  ASSERT_EQ(seen.size(), 6u);
-  EXPECT_NE(seen[5].colour, seen[1].colour);
-  EXPECT_NE(seen[5].colour, seen[3].colour);
+  ASSERT_EQ(seen.size(), 4u) << "theirs has a minus";
+  EXPECT_NE(seen[3].colour, seen[0].colour);
+  EXPECT_NE(seen[3].colour, seen[1].colour);
 }
 
 TEST_F(DamagePopupTest, OfAFloodAFewJumpButAllThatFriendsLose) {
@@ -56,6 +56,10 @@ TEST_F(DamagePopupTest, OfAFloodAFewJumpButAllThatFriendsLose) {
   EXPECT_GT(heavy, 5);
   EXPECT_LT(light, heavy / 3);
   EXPECT_TRUE(DamagePopup::Show(1, {}, false, DamagePopup::Victim::Friend));
+  Play(1);
+  EXPECT_FALSE(DamagePopup::Show(8, {}, true)) << "less than a tenth of the heavy ones";
+  Play(5);
+  EXPECT_TRUE(DamagePopup::Show(8, {}, true)) << "which are forgotten";
 }
 
 class Signboard : public Foreground {
@@ -68,7 +72,7 @@ TEST_F(DamagePopupTest, NumbersCoverNeitherEachOtherNorTheForeground) {
   const Camera camera = GameObject::Create("camera")->Add<CameraView>()->camera;
   GameObject::Create("sign")->Add<Signboard>();
   for (int i = 0; i < 5; ++i) {
-    DamagePopup::Show(7, {}, false);
+    DamagePopup::Show(17, {}, false);
     Play(.04);
   }
   for (int look = 0; look < 5; ++look) {

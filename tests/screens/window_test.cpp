@@ -1,5 +1,6 @@
 // Real events in a window that no display needs to show.
 #include <QGuiApplication>
+#include <QQuickAsyncImageProvider>
 #include <QTest>
 #include <QVariantAnimation>
 
@@ -15,6 +16,38 @@ class Doors : public Screen {
   Q_INVOKABLE void Knock() {
     Do([&] { ++opened; });
   }
+};
+
+class Wall : public Screen {
+  Q_OBJECT
+};
+
+// Draws red pictures, but only when it is told to.
+class SlowPainter : public QQuickAsyncImageProvider {
+ public:
+  QQuickImageResponse* requestImageResponse(const QString&, const QSize& size) override {
+    class Red : public QQuickImageResponse {
+     public:
+      explicit Red(QSize size) : image(size, QImage::Format_RGB32) { image.fill(Qt::red); }
+      QQuickTextureFactory* textureFactory() const override {
+        return QQuickTextureFactory::textureFactoryForImage(image);
+      }
+
+     private:
+      QImage image;
+    };
+    const std::lock_guard inside(door);
+    return wanted.emplace_back(new Red(size));
+  }
+  int Finish() {
+    const std::lock_guard inside(door);
+    for (QQuickImageResponse* one : wanted) emit one->finished();
+    return int(std::exchange(wanted, {}).size());
+  }
+
+ private:
+  std::mutex door;
+  std::vector<QQuickImageResponse*> wanted;
 };
 
 class WindowTest : public GameTest {
@@ -225,6 +258,29 @@ TEST_F(WindowTest, AStickWhoseScreenClosesUnderTheThumbSteersNoMore) {
   Step();
   EXPECT_FALSE(input->sticks["walk"].held);
   QTest::touchEvent(&window, glass.get()).release(0, {280, 50});
+}
+
+TEST_F(WindowTest, APortraitStaysUntilItIsDrawnInItsNextSize) {
+  auto* const painter = new SlowPainter;
+  window.engine.addImageProvider("figures", painter);
+  const auto finishesOne = [&] {
+    return QTest::qWaitFor([&] { return painter->Finish() == 1; }) &&
+           QTest::qWaitFor([&] { return window.HasAllPictures(); });
+  };
+  const auto isSeen = [&] { return window.grabWindow().pixelColor(50, 50) == QColor(Qt::red); };
+  Open<Wall>();
+  Step();
+  EXPECT_FALSE(window.HasAllPictures());
+  EXPECT_FALSE(isSeen());
+  ASSERT_TRUE(finishesOne());
+  EXPECT_TRUE(isSeen());
+  window.resize(800, 600);
+  Step();
+  EXPECT_FALSE(window.HasAllPictures());
+  EXPECT_TRUE(isSeen());
+  ASSERT_TRUE(finishesOne());
+  EXPECT_TRUE(isSeen());
+  EXPECT_EQ(painter->Finish(), 0) << "none is drawn twice";
 }
 
 #include "window_test.moc"

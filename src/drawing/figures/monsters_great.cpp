@@ -119,6 +119,12 @@ Figure RotKing() {
                    apple(-.5f, 3.4f, .52f) + apple(1.6f, 3.4f, .3f) + apple(-1.45f, 3.6f, .22f) +
                    apple(1.1f, 3.88f, -.6f) + apple(-.9f, 3.7f, -1.3f) + apple(.5f, 3.6f, -1.7f) +
                    GoldCrown(.66f).At(0, 4.32f, -.45f);
+  // Whoever runs behind him is watched too.
+  const Outline cloth{{1.35f, -2.5f}, {1.1f, -1.2f},  {.72f, 0},   {-.72f, 0},    {-1.1f, -1.2f}, {-1.35f, -2.5f},
+                      {-.9f, -2.2f},  {-.45f, -2.6f}, {0, -2.25f}, {.45f, -2.6f}, {.9f, -2.2f}};
+  const Form cloak = (Cushion(cloth, .3f, rotPink, 0x9C1F48) + AngryEyes(.24f, .42f).Yaw(180).At(0, -1.2f, -.17f))
+                         .Pitch(20)
+                         .At(0, 2.75f, -.85f);
   Form arm = Tube(
       {{{.6f, 2.1f, 0}, .32f, bark}, {{1.45f, 2, .1f}, .24f, barkLight}, {{1.85f, 1.55f, .55f}, .3f, bark}}, 7);
   for (const float yaw : {-45.f, 10.f, 65.f})
@@ -131,7 +137,7 @@ Figure RotKing() {
                 .Yaw(yaw)
                 .At(.7f, 0, .1f);
   return {"Rot king",
-          {{Limb::Body, {}, Turned(trunk, 14) + furrows + Wrapped(face, trunk, 2.05f, 0, .035f)},
+          {{Limb::Body, {}, Turned(trunk, 14) + furrows + Wrapped(face, trunk, 2.05f, 0, .035f) + cloak},
            {Limb::Head, {0, 2.8f, -.2f}, top},
            {Limb::RightArm, {.7f, 2.1f, 0}, arm},
            {Limb::LeftArm, {-.7f, 2.1f, 0}, arm.Mirrored()},

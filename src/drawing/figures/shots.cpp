@@ -1,4 +1,4 @@
-// What heroes fire and throw. All fly along z; they are larger than life, so that one sees them in a crowd.
+// What heroes fire and throw. All fly along z. A warm white rim tells them from foes and from loot.
 #include <cmath>
 
 #include "figures.h"
@@ -11,7 +11,11 @@ namespace {
 
 constexpr Colour ice = 0x6CCBFF, iceLight = 0xE8FBFF, sunLight = 0xFFF8C8, thorn = 0xD8FFF0;
 
-Figure Flying(const QString& name, const Form& form) { return Single(name, form, .3f, Figure::Kind::Moving); }
+Form Rimmed(const Form& form) { return form + Rim(form, .045f, Colour(0xFFF6DC).Glowing()); }
+
+Figure Flying(const QString& name, const Form& form) {
+  return Single(name, Rimmed(form), .3f, Figure::Kind::Moving);
+}
 
 // What is thin, or mere light, or comes in swarms, has neither outline nor shadow: it would be all ink, and louder
 // than the monsters. It keeps its colours by night.

@@ -28,11 +28,7 @@ Stage {
         Image {
             width: 76; height: 76; x: -46; anchors.verticalCenter: parent.verticalCenter
             source: "qrc:/art/skin/round-shell.png"; sourceSize.width: width * Theme.density
-            Image {
-                anchors { fill: parent; bottomMargin: 4; topMargin: -4 }
-                source: screen.portrait ? "image://figures/" + screen.portrait : ""
-                sourceSize: Qt.size(Math.ceil(width * Theme.density), Math.ceil(height * Theme.density))
-            }
+            Portrait { figure: screen.portrait; size: parent.width; y: -4 }
         }
     }
     Banner {

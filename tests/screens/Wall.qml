@@ -1,0 +1,3 @@
+import Kit
+
+Stage { Portrait { figure: "Knight"; size: 400 } }
