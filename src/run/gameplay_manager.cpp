@@ -44,7 +44,7 @@ Task<> GameplayManager::Open() {
   co_await EndOfFrame();
   timeRemaining = float(survivalTime);
   const bool isShared = IsRunnerActive();
-  if (IsHost() && PreloadAllMonsters) co_await monsterSource->PreloadAsync(waves);
+  if (IsHost() && PreloadAllMonsters) co_await monsterSource->PreloadAsync(AllWaves());
   if (!isShared) StartGameplay();  // else the match says when
 }
 
@@ -98,6 +98,7 @@ void GameplayManager::HandleWinCondition() {
   if (winCondition == WinCondition::SurvivalTimeAndKillBoss) {
     waveSpawner.End();
     if (timeRemaining > 0) return;
+    swarmSpawner.End();
   }
   CallBoss();
 }
@@ -122,7 +123,9 @@ std::optional<Vector3> GameplayManager::PlaceForBoss() const {
 void GameplayManager::StopLoops() {
   clock.End();
   waveSpawner.End();
+  swarmSpawner.End();
   bossWatch.End();
+  bossCompanions.End();
 }
 
 void GameplayManager::EndGame(bool won) {
