@@ -12,12 +12,13 @@
 #include "game_instance.h"
 #include "json.h"
 #include "report.h"
+#include "tally.h"
 
 namespace {
 
 // Runs on each map, by which each hero on each map, and each card on both together, has more than 200. With 100,
 // chance alone sets the best and the worst of thirty equal cards a factor of 1.6 apart.
-constexpr int enoughPlaying = 1680, enoughFleeing = 120;
+constexpr std::pair<Style, int> enough[] = {{Style::Plays, 1680}, {Style::Flees, 120}, {Style::Stands, 240}};
 
 // The heroes take turns.
 QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
@@ -35,12 +36,13 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
   };
 
   QList<RunOrder> orders;
-  for (const QString& style : options.values("style")) {
-    if (style != "plays" && style != "flees") throw std::runtime_error("there is no style " + style.toStdString());
-    const int runs = !options.isSet("all") ? positive("runs") : style == "plays" ? enoughPlaying : enoughFleeing;
+  for (const QString& name : options.values("style")) {
+    const auto style = std::ranges::find(enough, name, [](const auto& one) { return tally::NameOf(one.first); });
+    if (style == std::end(enough)) throw std::runtime_error("there is no style " + name.toStdString());
+    const int runs = options.isSet("all") ? style->second : positive("runs");
     for (const QString& map : maps) {
       for (int run = 0; run < runs; ++run)
-        orders.push_back({map, heroes[run % heroes.size()], style == "flees", positive("seed") + run,
+        orders.push_back({map, heroes[run % heroes.size()], style->first, positive("seed") + run,
                           1.f / float(positive("rate"))});
     }
   }
@@ -84,8 +86,8 @@ int main(int argc, char** argv) try {
   const QCoreApplication application(argc, argv);
   QCommandLineParser options;
   options.addHelpOption();
-  QCommandLineOption style("style", "plays or flees; both if left out.", "style");
-  style.setDefaultValues({"plays", "flees"});
+  QCommandLineOption style("style", "plays, flees or stands; all if left out.", "style");
+  style.setDefaultValues({"plays", "flees", "stands"});
   options.addOptions({style,
                       {"map", "By its scene; all if left out.", "scene"},
                       {"hero", "By his name; all in turn if left out.", "name"},

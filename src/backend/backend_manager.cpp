@@ -4,7 +4,9 @@
 
 #include "cloud_backend_service.h"
 #include "design_data.h"
+#include "guild_local_state.h"
 #include "offline_backend_service.h"
+#include "secure_prefs.h"
 
 namespace {
 
@@ -34,6 +36,8 @@ void BackendManager::Start(const BackendSettings& settings) {
     throw std::runtime_error("data/backend.json: this game has no backend " +
                              OptionName(settings.option).toStdString());
   *Service = make(settings);
+  SecurePrefs::RegisterDeviceSetting(GuildLocalState::PrefsKey,
+                                     SecurePrefs::PrefKind::String);  // it knows its owner
 }
 
 QString AccountKey() {

@@ -1,9 +1,7 @@
 // Guilds as the server has them. Points and experience can grow beyond any number type, so they are texts.
 #pragma once
-#include "record.h"
+#include "guild_data.h"
 #include "request_result.h"
-
-enum class GuildMemberRole { Leader, Officer, Member };  // in records "LEADER", "OFFICER" and "MEMBER"
 
 struct GuildSummaryData {
   Q_GADGET
@@ -29,7 +27,7 @@ struct GuildMemberSummaryData {
   FIELD(bool, isOnline)
   FIELD(QString, currentRoomId)
   FIELD(QString, currentRoomType)
-  FIELD(QString, role)
+  FIELD(QString, role)  // "LEADER", "OFFICER" or "MEMBER"
   FIELD(QString, memberPoints)
   FIELD(QString,
         friendState)  // "None", "Friend", "OutgoingRequest", "IncomingRequest", "YouBlocked", "TheyBlocked"

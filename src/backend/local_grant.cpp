@@ -3,6 +3,7 @@
 #include "experience_rules.h"
 #include "game_instance.h"
 #include "monetization_manager.h"
+#include "optimistic_sync.h"
 
 template <class T> void LocalGrant::Added<T>::Capture(const PlayerSave::Owned<T>& now) {
   for (const auto& thing : now)
@@ -45,7 +46,7 @@ void LocalCurrencyGrant::Earn(const QString& currencyKey, int amount) {
 
 void LocalCurrencyGrant::Undo() const {
   for (const auto& [currencyKey, amount] : Deltas.asKeyValueRange())
-    MonetizationManager::Refund(currencyKey, -amount);
+    OptimisticSync::RefundCurrency(currencyKey, -amount);
 }
 
 namespace {

@@ -1,6 +1,6 @@
 // Other players, as friends, the ranking and the support see them.
 #pragma once
-#include "record.h"
+#include "mail.h"
 
 struct FriendSummaryData {
   Q_GADGET
@@ -79,10 +79,4 @@ struct GMPlayerSearch {
   bool operator==(const GMPlayerSearch&) const = default;
 };
 
-struct GMGiftAttachmentDto {
-  Q_GADGET
-  FIELD(QString, type)  // as in a `MailAttachmentDto`
-  FIELD(QString, id)
-  FIELD(int, amount)
-  bool operator==(const GMGiftAttachmentDto&) const = default;
-};
+using GMGiftAttachmentDto = MailAttachmentDto;

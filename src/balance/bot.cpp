@@ -61,6 +61,7 @@ void Bot::Act() {
     return;
   }
 
+  if (style == Style::Stands) return;
   if (!map) map = Game::Current().crowd.mesh->Bounds();
   const double now = Game::Current().match.now;
   if (now >= nextLook) {

@@ -8,14 +8,10 @@
 #include "navigation_mesh.h"
 #include "perk_entry.h"
 #include "random.h"
+#include "run_record.h"
 #include "sight.h"
 
 class PerkChoiceView;
-
-enum class Style {
-  Flees,  // only runs from monsters, with his basic attack going, and takes any card
-  Plays   // keeps his distance, dodges, gathers, buys chests, uses his skills, and takes cards that fit
-};
 
 class Bot {
  public:

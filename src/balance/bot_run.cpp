@@ -31,9 +31,10 @@ RunRecord PlayRun(const RunOrder& order) {
   Play(Named(data.mapInfoData, &MapInfoData::scene, order.map));
 
   Chronicler chronicler(order);
-  Bot bot(order.flees ? Style::Flees : Style::Plays, ~std::uint32_t(order.seed));
+  Bot bot(order.style, ~std::uint32_t(order.seed));
   // Heroes take turns from seed to seed.
-  if (!order.flees) bot.favourites = DealFavourites(*hero, order.seed / int(data.characterData.size()));
+  if (order.style == Style::Plays)
+    bot.favourites = DealFavourites(*hero, order.seed / int(data.characterData.size()));
   chronicler.NoteFavourites(bot.favourites);
   bot.tookCard = [&](const PerkCardInfo& card) { chronicler.NoteCard(card.name); };
   // By the real clock too: a run may be standing still for ever.

@@ -69,6 +69,7 @@ void Chronicler::Watch() {
   for (const DropPool::Entry& drop : DropPool::Instance()->Out())
     if (!drop.drop->IsFlying()) CheckOnMap("loot", drop.place);
   if (!record.isOver || record.won) WatchMonsters(*run);
+  if (!run->character->IsDead()) WatchSkills(*run->character);
   if (record.isOver) EndLull();
 }
 
@@ -98,13 +99,23 @@ void Chronicler::WatchMonsters(const GameplayManager& run) {
   rests = std::move(living);
 }
 
+void Chronicler::WatchSkills(const CharacterEntity& hero) {
+  bool canCast = false;
+  for (int i = 0; i < hero.characterData->skills.size(); ++i) canCast |= hero.IsAimValid(i);
+  record.castable += (float(canCast) - record.castable) / float(++skillRounds);
+}
+
 void Chronicler::WatchBoss(const MonsterEntity& boss) {
   const QString& name = boss.data.name();
   const auto [came, isNew] = bossesCame.try_emplace(name, record.seconds);
   if (isNew) record.bosses.emplace_back();
   if (isNew && boss.IsFinalBoss()) record.finalBossSecond = record.seconds;
-  *std::ranges::find(record.bosses, isNew ? QString() : name, &BossRecord::name) = {
-      name, record.seconds - came->second, false};
+  BossRecord& fight = *std::ranges::find(record.bosses, isNew ? QString() : name, &BossRecord::name);
+  fight.name = name;
+  fight.isBeaten = false;
+  fight.phases.resize(boss.BossPhaseIndex() + 1);
+  const float lived = record.seconds - came->second;
+  fight.phases.back() += lived - std::exchange(fight.seconds, lived);
   EndLull();
 }
 

@@ -6,6 +6,7 @@
 #include "run_events.h"
 #include "run_record.h"
 
+class CharacterEntity;
 class GameplayManager;
 
 class Chronicler {
@@ -34,6 +35,7 @@ class Chronicler {
 
   void WatchMonsters(const GameplayManager& run);
   void WatchBoss(const MonsterEntity& boss);
+  void WatchSkills(const CharacterEntity& hero);
   void CheckOnMap(const QString& who, Vector3 place);
   void NoteFault(const QString& what, std::optional<Vector3> place = {});
   void EndLull();
@@ -42,7 +44,7 @@ class Chronicler {
   RunRecord record;
   Vector3 corner;                     // of the map
   std::map<QString, Source> sources;  // of damage, by cause
-  int revivals = 0, rounds = 0;
+  int revivals = 0, rounds = 0, skillRounds = 0;
   QString lastCause;
   float health = 0;
   float lullBegin = 0, nextRound = 0;   // s

@@ -9,6 +9,9 @@ constexpr float leastWins = 45, mostWins = 57;        // percent on the first ma
 constexpr float harder = 8;                           // points of percent less on each further one
 constexpr float mostApart = 2;                        // the best share of wins to the worst
 constexpr float safe = 60;                            // s
+constexpr float findsTheKeys = 40;                    // s
+constexpr float mostlyReady = 50;                     // percent of the time
+constexpr float shortPhase = 5;                       // s of a final boss
 constexpr int enoughRuns = 100;
 constexpr float longLull = 40;   // s
 constexpr float crowd = 300;     // monsters alive,
@@ -27,9 +30,44 @@ QString Flight(const Runs& runs) {
 
 // Not even who only flees, as a player does who hasn't found his skills yet.
 QString SafeStart(const Runs& runs) {
+  if (runs.isEmpty()) return {};
   const Numbers falls = Each(runs, FirstFall);
-  return Verdict(Quantile(falls, 0) > safe,
-                 Line("nobody falls in the first %.0f s: the earliest after %.0f", safe, Quantile(falls, 0)));
+  return Verdict(
+      Quantile(falls, 0) > safe,
+      Line("nobody who moves falls in the first %.0f s: the earliest after %.0f", safe, Quantile(falls, 0)));
+}
+
+QString Newcomers(const Runs& runs) {
+  if (runs.isEmpty()) return {};
+  const RunRecord& first =
+      **std::ranges::min_element(runs, {}, [](const RunRecord* run) { return FirstFall(*run); });
+  return Verdict(
+      FirstFall(first) >= findsTheKeys,
+      Line("who stands still lives for %.0f s on %s: the first to fall, the %s, after %.0f; half of %d after %.0f",
+           findsTheKeys, qPrintable(first.map), qPrintable(first.hero), FirstFall(first), int(runs.size()),
+           Median(Each(runs, FirstFall))));
+}
+
+QString SkillsAreReady(const Runs& runs) {
+  if (runs.isEmpty()) return {};
+  const auto ready = [](const auto& group) { return 100 * Median(Each(group.second, &RunRecord::castable)); };
+  const auto heroes = By(runs, &RunRecord::hero);
+  const auto least = std::ranges::min_element(heroes, {}, ready);
+  return Verdict(ready(*least) >= mostlyReady,
+                 Line("every hero has a skill ready for %.0f%% of the time: the %s for %.0f%%", mostlyReady,
+                      qPrintable(least->first), ready(*least)));
+}
+
+// Of the final bosses who were beaten.
+QString BossesLast(const Runs& runs) {
+  Numbers phases;
+  for (const RunRecord* run : runs)
+    if (run->won && !run->bosses.isEmpty()) phases += run->bosses.back().phases;
+  if (phases.isEmpty()) return {};
+  return Verdict(
+      Quantile(phases, 0) >= shortPhase,
+      Line("each phase of a final boss lasts %.0f s: the shortest %.1f, one of ten less than %.0f, half %.0f",
+           shortPhase, Quantile(phases, 0), Quantile(phases, .1f), Median(phases)));
 }
 
 QString Difficulty(const Runs& runs, const Runs& onFirstMap) {
@@ -92,13 +130,15 @@ QString Quiet(const Runs& runs) {
 QString Demands(const Runs& runs) {
   if (runs.isEmpty()) return {};
   const auto isOnFirstMap = [&](const RunRecord& run) { return run.map == runs[0]->map; };
-  const Runs playing = Where(runs, std::not_fn(&RunRecord::flees));
+  const Runs playing = Where(runs, In(Style::Plays));
   const auto maps = By(playing, &RunRecord::map);
 
-  QString text = "== Demands\n" + Flight(Where(Where(runs, &RunRecord::flees), isOnFirstMap));
-  text += SafeStart(runs);
+  QString text = "== Demands\n" + Flight(Where(Where(runs, In(Style::Flees)), isOnFirstMap));
+  text += SafeStart(Where(runs, std::not_fn(In(Style::Stands))));
+  text += Newcomers(Where(Where(runs, In(Style::Stands)), isOnFirstMap));
   for (const auto& [map, there] : maps) text += Difficulty(there, Where(playing, isOnFirstMap));
   for (const auto& [map, there] : maps) text += Evenness("hero on " + map, By(there, &RunRecord::hero));
+  text += SkillsAreReady(playing) + BossesLast(playing);
   text += CardEvenness("skill perk", playing, 0, 1) + CardEvenness("stat perk", playing, 1, 1) +
           CardEvenness("hero's skill", playing, 2, 2);
   if (!playing.isEmpty()) {

@@ -67,7 +67,8 @@ QString Lulls(const Runs& runs) {
 }
 
 QString Manners(const Runs& all) {
-  QString text = "hero       nearest monster  health lost a minute  damage by attack  skills  perks\n";
+  QString text =
+      "hero       nearest monster  health lost a minute  damage by attack  skills  perks  a skill is ready\n";
   for (const auto& [hero, runs] : By(all, &RunRecord::hero)) {
     const auto share = [&runs = runs](const char* kind) {
       return Median(
@@ -75,9 +76,9 @@ QString Manners(const Runs& all) {
     };
     const Numbers lost =
         Each(runs, [](const RunRecord& run) { return 60 * Sum(run.suffered) / std::max(run.seconds, 1.f); });
-    text += Line("%-10s %13.1f m %21.0f %16.0f%% %6.0f%% %5.0f%%", qPrintable(hero),
+    text += Line("%-10s %13.1f m %21.0f %16.0f%% %6.0f%% %5.0f%% %16.0f%%", qPrintable(hero),
                  Median(Each(runs, &RunRecord::distance)), Median(lost), share("attack"), share("skills"),
-                 share("perks"));
+                 share("perks"), 100 * Median(Each(runs, &RunRecord::castable)));
   }
   return text;
 }
@@ -123,9 +124,9 @@ QString Faults(const QList<RunRecord>& runs) {
   std::map<QString, QStringList> cases;
   for (const RunRecord& run : runs) {
     for (const QString& fault : run.faults + (run.isOver ? QStringList() : QStringList("no end @ all"))) {
-      cases[fault.section(" @ ", 0, -2)].push_back(QString("--map %1 --hero %2 --style %3 --seed %4, at %5")
-                                                       .arg(run.map, run.hero, run.flees ? "flees" : "plays",
-                                                            QString::number(run.seed), fault.section(" @ ", -1)));
+      cases[fault.section(" @ ", 0, -2)].push_back(
+          QString("--map %1 --hero %2 --style %3 --seed %4, at %5")
+              .arg(run.map, run.hero, NameOf(run.style), QString::number(run.seed), fault.section(" @ ", -1)));
     }
   }
   QString text = Line("== Faults in %d runs (log, stuck, off the map, no end): %d kinds", int(runs.size()),
@@ -143,12 +144,12 @@ QString Report(const QList<RunRecord>& records) {
   QString text =
       "The bot gets up once, as players can. Figures are medians; in brackets what 8 of 10 runs lie between;\n"
       "+- is how far chance moves a share of wins in 19 of 20 measurements.\n\n";
-  const auto group = [](const RunRecord& run) { return run.map + (run.flees ? ", flees" : ", plays"); };
+  const auto group = [](const RunRecord& run) { return run.map + ", " + NameOf(run.style); };
   for (const auto& [name, runs] : By(all, group)) {
     text += "== " + name + '\n' + Heroes(runs) + '\n' + Course(runs) + '\n' + Bosses(runs) + Lulls(runs) +
             Causes(runs) + '\n';
   }
-  if (const Runs playing = Where(all, std::not_fn(&RunRecord::flees)); !playing.isEmpty())
+  if (const Runs playing = Where(all, In(Style::Plays)); !playing.isEmpty())
     text += "== All maps, plays\n" + Manners(playing) + '\n' + Cards(playing) + '\n';
   return text + Faults(records) + '\n' + Demands(all);
 }

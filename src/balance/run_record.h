@@ -5,11 +5,22 @@
 
 using Amounts = QMap<QString, float>;
 
+namespace bots {
+Q_NAMESPACE
+enum class Style {
+  Plays,  // keeps his distance, dodges, gathers, buys chests, uses his skills, and takes cards that fit
+  Flees,  // only runs from monsters, with his basic attack going, and takes any card
+  Stands  // looks for the keys: touches nothing but a card, and takes any
+};
+Q_ENUM_NS(Style)
+}  // namespace bots
+using bots::Style;
+
 struct RunOrder {
   Q_GADGET
   FIELD(QString, map)   // its scene
   FIELD(QString, hero)  // his name
-  FIELD(bool, flees)    // else he plays
+  FIELD(Style, style)
   FIELD(int, seed)
   FIELD(float, step, 1.f / 30)  // s of a frame
   FIELD(float, patience, 1200)  // s after which the run is given up
@@ -26,7 +37,8 @@ struct Fall {
 struct BossRecord {
   Q_GADGET
   FIELD(QString, name)
-  FIELD(float, seconds)  // that he lived
+  FIELD(float, seconds)        // that he lived
+  FIELD(QList<float>, phases)  // s that each of them lasted
   FIELD(bool, isBeaten)
   bool operator==(const BossRecord&) const = default;
 };
@@ -60,6 +72,7 @@ struct RunRecord : RunOrder {
   FIELD(Amounts, dealt)        // by skill and perk
   FIELD(Amounts, dealtByKind)  // by "attack", "skills" and "perks"
   FIELD(float, distance)       // m to the nearest monster, on average
+  FIELD(float, castable)       // share of the time in which he could use a skill
   FIELD(Amounts, suffered)     // by monster and monster's skill
   FIELD(float, longestLull)    // s without a card or a boss
   FIELD(float, lullEnd)        // when that was over

@@ -1,5 +1,6 @@
 // Counting over many runs, for the report.
 #pragma once
+#include <QMetaEnum>
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -46,6 +47,13 @@ inline float Wins(const Runs& runs) { return Percent(Sum(Each(runs, &RunRecord::
 inline float Margin(const Runs& runs) {
   constexpr float deviations = 1.96f;  // that hold 19 of 20 cases
   return deviations * std::sqrt(Wins(runs) * (100 - Wins(runs)) / float(runs.size()));
+}
+
+inline auto In(Style style) {
+  return [style](const RunRecord& run) { return run.style == style; };
+}
+inline QString NameOf(Style style) {
+  return QString(QMetaEnum::fromType<Style>().valueToKey(int(style))).toLower();
 }
 
 inline QByteArray Spread(const Numbers& numbers) {

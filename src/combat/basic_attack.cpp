@@ -52,7 +52,7 @@ void CharacterAttackComponent::StartAutoAttack() {
 void CharacterAttackComponent::StopAutoAttack() { attacksByItself = awaitsResume = false; }
 
 void CharacterAttackComponent::ResumeAutoAttack() {
-  if (ShouldDriveAttacks() && IsAutomaticAttack()) StartAutoAttack();
+  if (ShouldDriveAttacks() && FiresByItself()) StartAutoAttack();
 }
 
 // While a skill is cast, there is no basic attack. Of several casts the one that holds it longest counts.
@@ -61,13 +61,15 @@ void CharacterAttackComponent::ResetAutoAttackDelay(float delay, float castTime)
   const double lockEnd = match().now + lock;
   if (IsBotBrainDriving()) {
     nextManualAttack = std::max(nextManualAttack, lockEnd);
-  } else if (!ShouldDriveAttacks()) {
     return;
-  } else if (IsAutomaticAttack()) {
+  }
+  if (!ShouldDriveAttacks()) return;
+  if (FiresByItself()) {
     StopAutoAttack();
     awaitsResume = true;
     autoAttackResumeAt = std::max(autoAttackResumeAt, match().now + std::max(delay, 0.f));
-  } else if (lockEnd > nextManualAttack) {
+  }
+  if (!IsAutomaticAttack() && lockEnd > nextManualAttack) {
     nextManualAttack = lockEnd;
     manualGateLength = lock;
   }
@@ -103,6 +105,7 @@ void CharacterAttackComponent::Attack() {
 bool CharacterAttackComponent::AttackManual(Vector3 aim, bool notifyWhenEmpty) {
   if (characterOwner->IsDead() || IsAutomaticAttack() || IsBotBrainDriving()) return false;
   if (!ShouldDriveAttacks() || game().IsPaused() || ShouldWaitPvpRules()) return false;
+  if (!std::exchange(firesByHand, true)) StopAutoAttack();
   if (!HasAmmo()) {
     if (notifyWhenEmpty) PublishDenied(AttackDeniedReason::NoAmmo);
     return false;

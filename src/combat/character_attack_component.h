@@ -30,6 +30,7 @@ class CharacterAttackComponent : public Component {
   // How it is fired
   AttackControlMode AttackControl() const;
   bool IsAutomaticAttack() const { return AttackControl() == AttackControlMode::Automatic; }
+  bool FiresByItself() const { return IsAutomaticAttack() || !firesByHand; }  // until the player's first shot
   bool UsesAmmo() const { return AttackControl() == AttackControlMode::ManualWithAmmo; }
   bool ShouldDriveAttacks() const;  // this peer decides
   bool IsBotBrainDriving() const;
@@ -47,7 +48,7 @@ class CharacterAttackComponent : public Component {
 
   void StartAutoAttack();
   void StopAutoAttack();
-  void ResumeAutoAttack();  // if it is automatic
+  void ResumeAutoAttack();  // if it fires by itself
   void ResetAutoAttackDelay(float delay) { ResetAutoAttackDelay(delay, delay); }
   void ResetAutoAttackDelay(float delay, float castTime);  // s; a cast holds it back
 
@@ -143,6 +144,7 @@ class CharacterAttackComponent : public Component {
   Asset<CharacterData> characterData;
 
   // Times are s of the match.
+  bool firesByHand = false;  // from the first time that he tried to
   bool attacksByItself = false;
   double nextAutoAttack = 0;
   bool awaitsResume = false;  // after a cast

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "design_data.h"
+#include "guild_data.h"
 #include "log.h"
 #include "player_save.h"
 
@@ -26,6 +27,7 @@ void RequireCurrencies(const DesignData& data) {
     for (const QString& coinId : {game->goldCurrency, game->battlePassCurrencyID, game->changeNameTick})
       require(coinId, game.name());
   }
+  for (const auto& guild : data.All<GuildDatabase>()) require(guild->createGuildCurrencyId, guild.name());
   for (const auto& item : data.All<InventoryItem>())
     for (const ItemUpgrade& upgrade : item->itemUpgrades) require(upgrade.currencyTag, item.name());
   for (const auto& quest : data.All<QuestItem>()) require(quest->currencyReward, quest.name());
@@ -71,6 +73,7 @@ std::unique_ptr<const DesignData> Load() {
   data->Add<ShopItem>("offers", &ShopItem::itemId);
   data->Add<BattlePassItem>("battle_pass", &BattlePassItem::passId);
   data->Add<IAPItem>("packs", &IAPItem::itemId);
+  data->Add<GuildDatabase>("guild");
   data->Add<GameSettings>("game");
   data->Load();
   RequireCurrencies(*data);

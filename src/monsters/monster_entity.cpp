@@ -43,7 +43,7 @@ void MonsterEntity::StartConfigureMonster(int gold, int xp) {
   SetUpWalking();
   status = 0;
   moveDelayRemaining = data->delayToMoveAfterSpawn;
-  if (IsBoss()) MovementComponent->LockFacing({0, 0, -1}, moveDelayRemaining);  // he shows his face first
+  if (IsBoss()) MovementComponent->LockFacing(towardsCamera, moveDelayRemaining);  // he shows his face first
   flank = game().random.Range(-1.f, 1.f);
   nextBite = hitStunUntil = pushBlockedUntil = dazedUntil = straightUntil = 0;
   SetUpSkills(data->delayToMoveAfterSpawn);

@@ -83,6 +83,7 @@ class MonsterEntity : public BaseMonsterEntity {
   static bool IsLiveSummon(const Ref<ISummonTarget>& summon);
 
   // As a boss: monster_boss.cpp
+  static constexpr Vector3 towardsCamera{0, 0, -1};
   const BossSettings& Boss() const { return data->bossSettings; }
   bool IsBoss() const { return Boss().enable; }
   int BossPhaseIndex() const { return fight.Phase(); }  // so many have begun

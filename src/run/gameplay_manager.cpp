@@ -46,7 +46,7 @@ Task<> GameplayManager::Open() {
   co_await EndOfFrame();
   timeRemaining = float(survivalTime);
   const bool isShared = IsRunnerActive();
-  if (IsHost() && PreloadAllMonsters) co_await monsterSource->PreloadAsync(waves);
+  if (IsHost() && PreloadAllMonsters) co_await monsterSource->PreloadAsync(AllWaves());
   if (!isShared) StartGameplay();  // else the match says when
 }
 
@@ -100,6 +100,7 @@ void GameplayManager::HandleWinCondition() {
   if (winCondition == WinCondition::SurvivalTimeAndKillBoss) {
     waveSpawner.End();
     if (timeRemaining > 0) return;
+    swarmSpawner.End();
   }
   CallBoss();
 }
@@ -124,7 +125,9 @@ std::optional<Vector3> GameplayManager::PlaceForBoss() const {
 void GameplayManager::StopLoops() {
   clock.End();
   waveSpawner.End();
+  swarmSpawner.End();
   bossWatch.End();
+  bossCompanions.End();
 }
 
 void GameplayManager::EndGame(bool won) {

@@ -5,6 +5,7 @@
 #include "per_game.h"
 #include "provided.h"
 #include "ref.h"
+#include "vector.h"
 
 class CharacterEntity;
 class GameObject;
@@ -20,6 +21,7 @@ struct RunScreen {
   virtual void HideRevivePanel() {}
   virtual void ShowRevival(const Ref<CharacterEntity>&, int /*seconds until he is back*/) {}
   virtual void ShowFinalBossMessage() {}
+  virtual void ShowSwarmMessage(Vector3 /*where it comes from*/) {}
   virtual void SetFinalBoss(const Ref<GameObject>&) {}
   virtual void HideBossHealth() {}
   virtual void HidePauseMenu() {}

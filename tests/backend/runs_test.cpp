@@ -12,6 +12,11 @@ class FakeDefence : public Component, public DefenceAccount {
   void GrantChests() override { story->push_back("chests"); }
 };
 
+class RoomAtHome : public Component {
+ public:
+  void Read() { story->push_back("read"); }
+};
+
 class RunsTest : public AccountTest {
  protected:
   RunsTest() { StartOffline(); }
@@ -116,4 +121,17 @@ TEST_F(RunsTest, DailyQuestsBeginAnewAtMidnight) {
   EXPECT_FALSE(complete());
   End({.monstersKilled = 5});
   EXPECT_TRUE(complete());
+}
+
+// They lie in memory alone, but a screen needn't know.
+TEST_F(RunsTest, RewardsThatAServerTellsOfAreToldLikeAllOfTheAccount) {
+  Play(.02);
+  const Ref<RoomAtHome> room = GameObject::Create("room")->Add<RoomAtHome>();
+  accountChanged->Add<&RoomAtHome::Read>(*room);
+  RewardManagerPopup::Singleton->ApplyServerPending({{2, "", 0}, {0, "duel#1", 0}, {0, "", 0}});
+  RewardManagerPopup::Singleton->MarkClaimed(0, "duel#1");
+  Play(1);
+  EXPECT_EQ(*story, Story{"read"});
+  EXPECT_EQ(RewardManagerPopup::Singleton->GetLocalUnclaimedMaps(), QList<int>{2});
+  EXPECT_EQ(RewardManagerPopup::Singleton->GetLocalUnclaimedPvpRewards(), QStringList());
 }

@@ -336,6 +336,23 @@ TEST_F(HeroTest, FiresByHimselfAtWhatIsInReach) {
   EXPECT_EQ(near->hits, before);
 }
 
+TEST_F(HeroTest, WhoIsFiredByHandFiresByHimselfUntilThePlayerDoes) {
+  CharacterData data = *egg;
+  const auto target = MakeDummy({5, 0, 0});
+  const auto hits = [&](double seconds) {
+    const int before = target->hits;
+    Play(seconds);
+    return target->hits - before;
+  };
+  for (const auto mode : {AttackControlMode::Manual, AttackControlMode::ManualWithAmmo}) {
+    data.attackControl = mode;
+    hero->SetCharacterData(Asset<CharacterData>::Make("by hand", data), 0);
+    EXPECT_GE(hits(2.05), 3);
+  }
+  EXPECT_TRUE(hero->AttackManual({1, 0, 0}, false));
+  EXPECT_LE(hits(2), 2) << "his last one, and the player's";
+}
+
 TEST_F(HeroTest, HisReachEndsAtTwelveMetres) {
   const auto target = MakeDummy({0, 0, 12.5f});
   Play(1);

@@ -2,6 +2,7 @@
 
 #include "account_start.h"
 #include "game.h"
+#include "mailbox_state.h"
 #include "player_save.h"
 #include "recharge.h"
 #include "reward_manager_popup.h"
@@ -12,6 +13,11 @@ Task<bool> OfflineBackendService::TryAutoLoginAsync() {
   KeepTime().Detach();
   co_await NextFrame();
   co_return true;
+}
+
+Task<> OfflineBackendService::Logout() {
+  MailboxState::Clear();
+  co_return;
 }
 
 Task<RequestResult> OfflineBackendService::InitCurrencyRechargeAsync() {

@@ -4,6 +4,7 @@
 #include "experience_rules.h"
 #include "hero_rules.h"
 #include "i_backend_service.h"
+#include "offline_mail_handler.h"
 #include "pack_rules.h"
 #include "pending_rewards.h"
 #include "profile_rules.h"
@@ -21,6 +22,7 @@ class OfflineBackendService : public IBackendService {
 
   RULE(PlayAsGuest, (), RequestResult::Ok())
   Task<bool> TryAutoLoginAsync() override;
+  Task<> Logout() override;  // the account stays
   Task<RequestResult> LoadAllAccountDataAsync() override { return InitCurrencyRechargeAsync(); }
   Task<RequestResult> InitCurrencyRechargeAsync() override;
 
@@ -60,6 +62,16 @@ class OfflineBackendService : public IBackendService {
 
   Task<QList<RankingRow>> GetTopPlayersAsync(int limit) override;  // the player alone
   Task<int> GetPlayerRankAsync() override { return Ready(1); }
+
+  Task<QList<MailInboxItemDto>> Mail_ListInboxAsync() override { return Ready(OfflineMailHandler::ListInbox()); }
+  Task<int> Mail_GetUnreadCountAsync() override { return Ready(OfflineMailHandler::UnreadCount()); }
+  RULE(Mail_MarkReadAsync, (qint64 inboxId), OfflineMailHandler::MarkRead(inboxId))
+  RULE(Mail_ClaimAsync, (MailInboxItemDto mail), OfflineMailHandler::Claim(mail))
+  RULE(Mail_DeleteAsync, (qint64 inboxId), OfflineMailHandler::Delete(inboxId))
+  RULE(GM_SendGiftMailAsync,  // to the player himself
+       (QString title, QString message, int expiresSeconds, QList<GMGiftAttachmentDto> items, QString /*audience*/,
+        std::optional<int> /*targetUserId*/, bool /*requiresConfirm*/),
+       OfflineMailHandler::Deliver(title, message, expiresSeconds, items, "GM", "GM"))
 
   RULE(TestAddAccountExpAsync, (int exp), AddAccountExp(exp))
   RULE(TestAddCharacterExpAsync, (int hero, int exp), AddCharacterExp(hero, exp))

@@ -40,6 +40,11 @@ Stage {
         transform: Scale { origin { x: banner.width / 2; y: banner.height / 2 } xScale: 0.8; yScale: 0.8 }
         kind: "coral"; size: Theme.title; text: screen.banner
         onCueChanged: slam.restart()
+        Icon {
+            visible: screen.hasArrow
+            name: "next"; size: 84; rotation: screen.arrowTurn
+            anchors { left: parent.right; leftMargin: -14; verticalCenter: parent.verticalCenter; verticalCenterOffset: -8 }
+        }
         NumberAnimation { id: slam; target: banner; property: "scale"; from: 1.8; to: 1; duration: 300; easing.type: Easing.InQuad }
     }
 }

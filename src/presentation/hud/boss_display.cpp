@@ -1,5 +1,6 @@
 #include "boss_display.h"
 
+#include "audio_manager.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "monster_entity.h"
@@ -29,6 +30,13 @@ void BossDisplay::ShowFinalBossMessage() {
   if (const auto& camera = *TopDownCameraController::Singleton) camera->TriggerCameraShake();
 }
 
+void BossDisplay::ShowSwarmMessage(Vector3 from) {
+  const Vector3 way = Hero() ? from - Hero()->object().Position() : from;
+  arrowTurn = -Degrees(std::atan2(way.z, way.x));
+  Announce(Message::Swarm);
+  AudioManager::Singleton->PlayAudio("great-snort", "vfx", from);
+}
+
 void BossDisplay::HideBossHealth() {
   finalBossEntity = {};
   arrival.reset();
@@ -53,6 +61,7 @@ void BossDisplay::Announce(Message next) {
   message = next;
   announced.Mark();
   banners += next != Message::None;
+  hasArrow = next == Message::Swarm;
   WriteTexts();
 }
 
@@ -102,9 +111,10 @@ void BossDisplay::ShowHealth() {
 }
 
 void BossDisplay::WriteTexts() {
-  banner = message == Message::FinalBoss ? Tr("FINAL BOSS")
-           : message == Message::Phase   ? Tr("PHASE {0}!", {phase + 1})
-           : message == Message::Enraged ? Tr("ENRAGED!")
-                                         : QString();
+  banner = message == Message::Swarm       ? Tr("SWARM!")
+           : message == Message::FinalBoss ? Tr("FINAL BOSS")
+           : message == Message::Phase     ? Tr("PHASE {0}!", {phase + 1})
+           : message == Message::Enraged   ? Tr("ENRAGED!")
+                                           : QString();
   if (boss) bossLabel = isEnraged ? Tr("ENRAGED") : boss->data->Name();
 }

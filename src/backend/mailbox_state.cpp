@@ -1,0 +1,198 @@
+#include "mailbox_state.h"
+
+#include <QSet>
+#include <limits>
+
+#include "dates.h"
+#include "game.h"
+#include "preferences.h"
+
+namespace {
+
+using Mails = QList<MailInboxItemDto>;
+
+struct Contents {
+  Mails mails;                   // also those that are thrown away, each at its place
+  QMap<qint64, int> pending;     // ranks that the server hasn't confirmed
+  QSet<qint64> removed;          // without a confirmation yet
+  std::optional<double> listed;  // s of real time
+};
+const PerGame<Contents> contents;
+
+int Rank(const QString& status) {
+  const QString upper = status.toUpper();
+  return upper == MailboxState::Read      ? 1
+         : upper == MailboxState::Claimed ? 2
+         : upper == MailboxState::Deleted ? 3
+                                          : 0;
+}
+
+QString StatusOf(int rank) {
+  const QStringList all = {MailboxState::Unread, MailboxState::Read, MailboxState::Claimed, MailboxState::Deleted};
+  return all.value(rank, MailboxState::Unread);
+}
+
+auto PlaceOf(Mails& mails, qint64 inboxId) {
+  return std::ranges::find(mails, inboxId, &MailInboxItemDto::inboxId);
+}
+
+MailInboxItemDto* Listed(qint64 inboxId) {
+  const auto found = PlaceOf(contents->mails, inboxId);
+  return found == contents->mails.end() || contents->removed.contains(inboxId) ? nullptr : &*found;
+}
+
+void Drop(qint64 inboxId) {
+  contents->mails.removeIf([=](const MailInboxItemDto& mail) { return mail.inboxId == inboxId; });
+}
+
+int CountUnreadOf(const Mails& mails) {
+  return int(std::ranges::count_if(mails, [](const MailInboxItemDto& mail) { return Rank(mail.status) == 0; }));
+}
+
+Mails WithoutRemoved(Mails mails) {
+  mails.removeIf([](const MailInboxItemDto& mail) { return contents->removed.contains(mail.inboxId); });
+  return mails;
+}
+
+// A listing with what the server doesn't know yet.
+Mails Merged(const Mails& fromBackend) {
+  Mails mails;
+  for (MailInboxItemDto mail : fromBackend) {
+    if (Rank(mail.status) == 3 || PlaceOf(mails, mail.inboxId) != mails.end()) continue;
+    if (const int rank = contents->pending.value(mail.inboxId); rank > Rank(mail.status))
+      mail.status = StatusOf(rank);
+    mails << mail;
+  }
+  return mails;
+}
+
+void TellUnread() {
+  TellAccountChanged();
+  MailboxState::OnUnreadChanged->Tell(MailboxState::UnreadCount());
+}
+
+void TellAll() {
+  TellUnread();
+  MailboxState::OnChanged->Tell();
+}
+
+}  // namespace
+
+Mails MailboxState::Items() { return WithoutRemoved(contents->mails); }
+
+std::optional<MailInboxItemDto> MailboxState::Find(qint64 inboxId) {
+  if (const MailInboxItemDto* mail = Listed(inboxId)) return *mail;
+  return {};
+}
+
+int MailboxState::UnreadCount() { return CountUnreadOf(Items()); }
+bool MailboxState::HasListing() { return contents->listed.has_value(); }
+
+double MailboxState::SecondsSinceListing() {
+  if (!HasListing()) return std::numeric_limits<double>::max();
+  return Game::Current().real.now - *contents->listed;
+}
+
+Mails MailboxState::ApplyListing(const Mails& fromBackend) {
+  const Mails before = contents->mails;
+  Mails mails = Merged(fromBackend);
+  for (int i = 0; i < before.size(); ++i) {  // a server that refuses to delete one may have left it out meanwhile
+    const qint64 id = before[i].inboxId;
+    if (contents->removed.contains(id) && PlaceOf(mails, id) == mails.end())
+      mails.insert(std::min<qsizetype>(i, mails.size()), before[i]);
+  }
+  contents->mails = mails;
+  contents->listed = Game::Current().real.now;
+  if (mails != before) TellAccountChanged();
+  OnUnreadChanged->Tell(UnreadCount());
+  return Items();
+}
+
+int MailboxState::CountUnread(const Mails& fromBackend) {
+  return CountUnreadOf(WithoutRemoved(Merged(fromBackend)));
+}
+
+void MailboxState::AddMissing(const MailInboxItemDto& item) {
+  if (Listed(item.inboxId)) return;
+  contents->mails << item;
+  TellUnread();
+}
+
+void MailboxState::Prepend(const MailInboxItemDto& item) {
+  Drop(item.inboxId);
+  contents->mails.prepend(item);
+  TellAll();
+}
+
+void MailboxState::Clear() {
+  *contents = {};
+  TellUnread();
+}
+
+QString MailboxState::Advance(qint64 inboxId, const QString& status, bool pending) {
+  MailInboxItemDto* const mail = Listed(inboxId);
+  if (!mail) return {};
+  const QString before = mail->status;
+  if (Rank(before) >= Rank(status)) return before;
+  const QString now = UtcText(calendar->now());
+  mail->status = status;
+  if (mail->readAt.isEmpty()) mail->readAt = now;
+  if (status == Claimed && mail->claimedAt.isEmpty()) mail->claimedAt = now;
+  if (pending) contents->pending[inboxId] = std::max(Rank(status), contents->pending.value(inboxId));
+  TellUnread();
+  return before;
+}
+
+void MailboxState::Confirm(qint64 inboxId, const QString& status) {
+  if (Rank(status) >= contents->pending.value(inboxId)) contents->pending.remove(inboxId);
+}
+
+void MailboxState::Revert(qint64 inboxId, const QString& before) {
+  const int rank = Rank(before);
+  contents->pending.remove(inboxId);
+  if (rank > 0) contents->pending[inboxId] = rank;
+  const auto mail = PlaceOf(contents->mails, inboxId);
+  if (mail != contents->mails.end() && rank < Rank(mail->status)) {
+    mail->status = before;
+    if (rank == 0) mail->readAt.clear();
+    if (rank <= 1) mail->claimedAt.clear();
+  }
+  TellAll();
+}
+
+bool MailboxState::Remove(qint64 inboxId, bool pending) {
+  if (!Listed(inboxId)) return false;
+  if (pending) {
+    contents->removed << inboxId;
+  } else {
+    Drop(inboxId);
+  }
+  TellUnread();
+  return true;
+}
+
+void MailboxState::ConfirmRemove(qint64 inboxId) {
+  if (contents->removed.remove(inboxId)) Drop(inboxId);
+}
+
+void MailboxState::RestoreRemoved(qint64 inboxId) {
+  if (contents->removed.remove(inboxId)) TellAll();
+}
+
+bool MailboxState::HasAttachments(const MailInboxItemDto& item) {
+  return std::ranges::any_of(item.message.attachments,
+                             [](const MailAttachmentDto& one) { return !one.id.isEmpty(); });
+}
+
+bool MailboxState::IsClaimed(const MailInboxItemDto& item) { return Rank(item.status) > 1; }
+
+bool MailboxState::IsClaimable(const MailInboxItemDto& item) {
+  return HasAttachments(item) && !IsClaimed(item) && !IsExpired(item, calendar->now());
+}
+
+bool MailboxState::CanDelete(const MailInboxItemDto& item) { return !IsClaimable(item); }
+
+bool MailboxState::IsExpired(const MailInboxItemDto& item, const QDateTime& nowUtc) {
+  const QDateTime end = UtcFromText(item.message.expiresAt);
+  return end.isValid() && nowUtc > end;
+}

@@ -1,0 +1,139 @@
+#include "offline_mail_handler.h"
+
+#include "dates.h"
+#include "defence_account.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "mail_claim_grant.h"
+#include "mailbox_state.h"
+#include "player_save.h"
+
+namespace {
+
+constexpr int welcomeExpiresDays = 30;
+const QString welcomeBody =
+    "Thanks for playing! Here is a small gift to start your adventure.\n\nGifts from events and news from the "
+    "team "
+    "arrive in this mailbox. Claim the rewards before the mail expires.";
+
+struct Letter {
+  QString title, body;
+  int expiresSeconds;
+  QList<MailAttachmentDto> attachments;
+  QString senderName, senderRole;
+};
+
+MailInboxItemDto* FindIn(LocalMailboxData& data, qint64 inboxId) {
+  const auto found = std::ranges::find(data.mails, inboxId, &MailInboxItemDto::inboxId);
+  return found == data.mails.end() ? nullptr : &*found;
+}
+
+QList<MailAttachmentDto> Packed(const QList<MailAttachmentDto>& attachments) {
+  QList<MailAttachmentDto> packed;
+  for (const MailAttachmentDto& one : attachments) {
+    const MailAttachmentDto tidy = {one.type.trimmed(), one.id.trimmed(), std::max(one.amount, 1)};
+    if (!tidy.type.isEmpty() && !tidy.id.isEmpty()) packed << tidy;
+  }
+  return packed;
+}
+
+const MailInboxItemDto& AddMail(LocalMailboxData& data, const Letter& letter) {
+  const QDateTime now = calendar->now();
+  MailInboxItemDto mail;
+  mail.inboxId = mail.message.id = std::max<qint64>(data.nextId, 1);
+  data.nextId = mail.inboxId + 1;
+  mail.status = MailboxState::Unread;
+  mail.receivedAt = UtcText(now);
+  mail.message.title = letter.title.trimmed().isEmpty() ? Tr("GM Gift") : letter.title;
+  mail.message.body = letter.body;
+  mail.message.attachments = Packed(letter.attachments);
+  if (letter.expiresSeconds > 0) mail.message.expiresAt = UtcText(now.addSecs(letter.expiresSeconds));
+  mail.message.senderName = mail.sender.nickname = letter.senderName;
+  mail.message.senderRole = letter.senderRole;
+  mail.sender.role = letter.senderRole.isEmpty() ? "GM" : letter.senderRole.toUpper();
+  return data.mails.emplaceBack(mail);
+}
+
+void Welcome(LocalMailboxData& data) {
+  if (std::exchange(data.welcomeSent, true)) return;
+  QList<MailAttachmentDto> gifts = {{"Currency", "GO", 300}, {"Currency", "DM", 10}};
+  gifts.removeIf([](const MailAttachmentDto& gift) {
+    const auto& all = GameInstance::Singleton->currencyData;
+    return std::ranges::none_of(all, [&](const auto& currency) { return currency->coinID == gift.id; });
+  });
+  AddMail(data,
+          {Tr("Welcome, hero!"), Tr(welcomeBody), welcomeExpiresDays * 24 * 3600, gifts, Tr("Team"), "SYSTEM"});
+}
+
+void DropOld(LocalMailboxData& data) {
+  data.mails.removeIf([](const MailInboxItemDto& mail) {
+    return mail.status.toUpper() == MailboxState::Deleted || MailboxState::IsExpired(mail, calendar->now());
+  });
+}
+
+}  // namespace
+
+QList<MailInboxItemDto> OfflineMailHandler::ListInbox() {
+  defenceAccount->SendMailsDue();
+  const LocalMailboxData before = PlayerSave::GetLocalMailbox();
+  LocalMailboxData data = before;
+  Welcome(data);
+  DropOld(data);
+  if (data != before) PlayerSave::SetLocalMailbox(data);
+  std::ranges::stable_sort(data.mails, std::ranges::greater(), &MailInboxItemDto::receivedAt);
+  return MailboxState::ApplyListing(data.mails);
+}
+
+int OfflineMailHandler::UnreadCount() {
+  if (!MailboxState::HasListing()) ListInbox();
+  return MailboxState::UnreadCount();
+}
+
+RequestResult OfflineMailHandler::MarkRead(qint64 inboxId) {
+  if (!MailboxState::HasListing()) ListInbox();
+  LocalMailboxData data = PlayerSave::GetLocalMailbox();
+  MailInboxItemDto* const stored = FindIn(data, inboxId);
+  if (!stored || !MailboxState::Find(inboxId)) return RequestResult::Fail("mail_not_found");
+  if (stored->status.toUpper() != MailboxState::Unread) return RequestResult::Ok();
+  MailboxState::Advance(inboxId, MailboxState::Read, false);
+  *stored = *MailboxState::Find(inboxId);
+  PlayerSave::SetLocalMailbox(data);
+  return RequestResult::Ok();
+}
+
+RequestResult OfflineMailHandler::Claim(const MailInboxItemDto& requested) {
+  if (requested == MailInboxItemDto()) return RequestResult::Fail("bad_mail");
+  LocalMailboxData data = PlayerSave::GetLocalMailbox();
+  MailInboxItemDto* const stored = FindIn(data, requested.inboxId);
+  if (!stored) return RequestResult::Fail("mail_not_found");
+  if (MailboxState::IsClaimed(*stored)) return RequestResult::Fail("mail_already_claimed");
+  if (MailboxState::IsExpired(*stored, calendar->now())) return RequestResult::Fail("mail_expired");
+  if (!MailboxState::HasAttachments(*stored)) return RequestResult::Fail("no_attachments");
+  MailClaimGrant::Apply(stored->message.attachments, ItemSource::Device);
+  MailboxState::AddMissing(*stored);
+  MailboxState::Advance(stored->inboxId, MailboxState::Claimed, false);
+  *stored = *MailboxState::Find(stored->inboxId);
+  PlayerSave::SetLocalMailbox(data);
+  return RequestResult::Ok();
+}
+
+RequestResult OfflineMailHandler::Delete(qint64 inboxId) {
+  LocalMailboxData data = PlayerSave::GetLocalMailbox();
+  if (const MailInboxItemDto* stored = FindIn(data, inboxId)) {
+    if (!MailboxState::CanDelete(*stored)) return RequestResult::Fail("not_claimed");
+    data.mails.removeAt(stored - data.mails.constData());
+    PlayerSave::SetLocalMailbox(data);
+  }
+  MailboxState::Remove(inboxId, false);
+  return RequestResult::Ok();
+}
+
+RequestResult OfflineMailHandler::Deliver(const QString& title, const QString& body, int expiresSeconds,
+                                          const QList<MailAttachmentDto>& attachments, const QString& senderName,
+                                          const QString& senderRole) {
+  LocalMailboxData data = PlayerSave::GetLocalMailbox();
+  const MailInboxItemDto mail = AddMail(data, {title, body, expiresSeconds, attachments, senderName, senderRole});
+  PlayerSave::SetLocalMailbox(data);
+  if (MailboxState::HasListing()) MailboxState::Prepend(mail);
+  return RequestResult::Ok();
+}

@@ -1,0 +1,32 @@
+// Writes that the player has already seen succeed. They stand in `WriteLine`; if the server refuses one, it's
+// undone here, and with it all later ones that haven't been sent, since they may rest upon it.
+//   OptimisticSync::Enqueue("MailClaim", [=] { return Send(mail); }, [=](auto&) { grant.Undo(); });
+#pragma once
+#include "events.h"
+#include "write_line.h"
+
+class OptimisticSync {
+ public:
+  using Callback = std::function<void(const RequestResult&)>;
+
+  static inline const QString CancelledReason = "cancelled";  // for what is undone because of an earlier one
+
+  static inline const PerGame<Event<QString, RequestResult>> OnRolledBack;  // the refused operation
+
+  static void Enqueue(const QString& operation, const WriteLine::Write& write, const Callback& undo = {},
+                      const Callback& confirmed = {});
+  // For a write that was sent without waiting for its turn: it's undone alone, and only if it is refused itself.
+  static void Track(const QString& operation, const Task<RequestResult>& sent, const Callback& undo = {},
+                    const Callback& confirmed = {});
+
+  static int PendingCount();  // with the one that is under way
+  static bool HasPending() { return PendingCount() > 0; }
+  static Task<bool> FlushAsync(float timeoutSeconds);  // until nothing is pending; false: the time is over
+
+  // Another account: what isn't sent never will be, and no answer counts any more.
+  static void Forget();
+
+  // For an undo: gives back, or takes what has been given. What is missing then is taken when the line is empty:
+  // until then an earlier payment may be given back too.
+  static void RefundCurrency(const QString& coinId, int amount);
+};

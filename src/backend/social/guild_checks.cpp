@@ -1,0 +1,155 @@
+#include "guild_model.h"
+#include "guild_rules.h"
+#include "guild_ui_util.h"
+
+namespace {
+
+using Answer = std::optional<RequestResult>;
+
+// The first thing that is wrong.
+Answer Refusal(std::initializer_list<std::pair<bool, const char*>> wrongs) {
+  for (const auto& [isWrong, reason] : wrongs)
+    if (isWrong) return RequestResult::Fail(reason);
+  return {};
+}
+
+// Otherwise it's to be done, unless it is so already.
+Answer RefusalOrDone(std::initializer_list<std::pair<bool, const char*>> wrongs, bool isSo) {
+  if (const Answer refusal = Refusal(wrongs)) return refusal;
+  return isSo ? Answer(RequestResult::Ok()) : std::nullopt;
+}
+
+template <class Row, class Id> bool HasRow(const QList<Row>& rows, Id Row::*id, const Id& wanted) {
+  return std::ranges::count(rows, wanted, id) > 0;
+}
+
+Answer AboutMember(const GuildModel& view, const GuildLocalOp& op) {
+  const GuildPermissionsData& may = view.Snapshot.myPermissions;
+  const GuildMemberSummaryData* const member = view.FindMember(op.UserId);
+  const QString& mine = view.Snapshot.myRole;
+  const bool isNobody = op.UserId < 1 || op.UserId == view.MyUserId,
+             outranks = member && Outranks(mine, member->role);
+  switch (op.Kind) {
+    case GuildOp::Kick:
+      return Refusal({{isNobody, "invalid_target"},
+                      {!may.canKickMembers, "unauthorized"},
+                      {!member, "member_not_found"},
+                      {!outranks, "unauthorized"}});
+    case GuildOp::Ban:
+      return Refusal({{isNobody, "invalid_target"},
+                      {!may.canBanMembers, "unauthorized"},
+                      {member && !outranks, "unauthorized"}});
+    case GuildOp::SetRole: {
+      const bool isSo = member && GuildUiUtil::ParseRole(member->role) == op.Role;
+      const bool mayChange = op.Role == GuildMemberRole::Officer ? may.canPromoteMembers : may.canDemoteMembers;
+      return RefusalOrDone({{op.Role == GuildMemberRole::Leader, "invalid_role"},
+                            {isNobody, "invalid_target"},
+                            {!member, "member_not_found"},
+                            {!outranks, "unauthorized"},
+                            {!isSo && !mayChange, "unauthorized"}},
+                           isSo);
+    }
+    default:
+      return Refusal({{isNobody, "invalid_target"},
+                      {GuildUiUtil::ParseRole(mine) != GuildMemberRole::Leader, "unauthorized"},
+                      {!member, "member_not_found"}});
+  }
+}
+
+Answer AboutRequest(const GuildModel& view, const GuildLocalOp& op) {
+  const GuildPermissionsData& may = view.Snapshot.myPermissions;
+  const bool accepts = op.Kind == GuildOp::AcceptRequest;
+  const auto request = std::ranges::find(view.Requests, op.Id, &GuildJoinRequestData::requestId);
+  const bool isThere = request != view.Requests.end();
+  const bool isBanned = isThere && view.HasBans && HasRow(view.Bans, &GuildBanData::userId, request->userId);
+  return Refusal({{!(accepts ? may.canAcceptJoinRequests : may.canRejectJoinRequests), "unauthorized"},
+                  {!isThere, "join_request_not_found"},
+                  {accepts && view.Snapshot.members.size() >= GuildUiUtil::MaxMembers(), "guild_full"},
+                  {accepts && isBanned, "banned_from_guild"}});
+}
+
+Answer AboutJoining(const GuildModel& view, const GuildLocalOp& op) {
+  const GuildSummaryData guild = op.Guild.value_or(GuildSummaryData());
+  const int most = guild.maxMembers < 1 ? GuildUiUtil::MaxMembers() : guild.maxMembers;
+  return Refusal({{op.Id.isEmpty(), "invalid_guild_id"},
+                  {view.InGuild(), "already_in_guild"},
+                  {view.SentRequests.contains(op.Id), "join_request_already_exists"},
+                  {GuildUiUtil::NormalizeJoinPolicy(guild.joinPolicy) == "CLOSED", "guild_closed"},
+                  {guild.membersCount >= most, "guild_full"}});
+}
+
+Answer AboutQuest(const GuildModel& view, int questId) {
+  const auto quest = std::ranges::find(view.Quests, questId, &GuildQuestUiData::guildQuestId);
+  if (quest == view.Quests.end()) return RequestResult::Fail("invalid_guild_quest_id");
+  if (quest->canClaim) return {};
+  return RequestResult::Fail(quest->completed ? "quest_already_claimed" : "quest_not_completed");
+}
+
+}  // namespace
+
+bool CanApplyLocally(const GuildModel& view, const GuildLocalOp& op) {
+  if (!view.Known) return false;
+  switch (op.Kind) {
+    case GuildOp::AcceptRequest:
+    case GuildOp::RejectRequest:
+      return view.InGuild() && view.HasRequests;
+    case GuildOp::Join:
+      return op.Guild.has_value();
+    case GuildOp::CancelJoinRequest:
+      return true;
+    case GuildOp::AcceptInvite:
+    case GuildOp::RejectInvite:
+      return view.HasInvites;
+    case GuildOp::ClaimQuest:
+      return view.InGuild() && view.HasQuests;
+    default:
+      return view.InGuild() && view.MyUserId > 0;
+  }
+}
+
+Answer AnswerAtOnce(const GuildModel& view, const GuildLocalOp& op) {
+  const GuildInfoData& guild = view.Snapshot.guild;
+  const GuildPermissionsData& may = view.Snapshot.myPermissions;
+  const bool isLeader = GuildUiUtil::ParseRole(view.Snapshot.myRole) == GuildMemberRole::Leader;
+  const bool hasInvite = HasRow(view.Invites, &GuildInviteData::inviteId, op.Id);
+  switch (op.Kind) {
+    case GuildOp::SetIcon:
+      return RefusalOrDone({{op.Text.isEmpty(), "invalid_icon_id"}, {!may.canChangeGuildIcon, "unauthorized"}},
+                           guild.iconId.compare(op.Text, Qt::CaseInsensitive) == 0);
+    case GuildOp::SetMessage:
+      return RefusalOrDone({{!may.canEditGuildMessage, "unauthorized"},
+                            {op.Text.size() > guildDatabase->maxGuildMessageLength, "invalid_guild_message"}},
+                           guild.guildMessage == op.Text);
+    case GuildOp::SetJoinPolicy:
+      return RefusalOrDone({{!QStringList({"OPEN", "REQUEST", "CLOSED"}).contains(op.Text), "invalid_join_policy"},
+                            {!may.canChangeJoinPolicy, "unauthorized"}},
+                           GuildUiUtil::NormalizeJoinPolicy(guild.joinPolicy) == op.Text);
+    case GuildOp::Kick:
+    case GuildOp::Ban:
+    case GuildOp::SetRole:
+    case GuildOp::TransferLeadership:
+      return AboutMember(view, op);
+    case GuildOp::Unban:
+      return Refusal({{op.UserId < 1, "invalid_target"},
+                      {!may.canUnbanMembers, "unauthorized"},
+                      {view.HasBans && !HasRow(view.Bans, &GuildBanData::userId, op.UserId), "ban_not_found"}});
+    case GuildOp::AcceptRequest:
+    case GuildOp::RejectRequest:
+      return AboutRequest(view, op);
+    case GuildOp::Leave:
+      return Refusal({{isLeader, "leader_cannot_leave"}});
+    case GuildOp::Disband:
+      return Refusal({{!isLeader, "unauthorized"}});
+    case GuildOp::Join:
+      return AboutJoining(view, op);
+    case GuildOp::CancelJoinRequest:
+      return Refusal({{op.Id.isEmpty(), "invalid_guild_id"}});
+    case GuildOp::AcceptInvite:
+      return Refusal({{view.InGuild(), "already_in_guild"}, {!hasInvite, "invite_not_found"}});
+    case GuildOp::RejectInvite:
+      return Refusal({{!hasInvite, "invite_not_found"}});
+    case GuildOp::ClaimQuest:
+      return AboutQuest(view, op.QuestId);
+  }
+  return RequestResult::Fail("invalid_request");
+}

@@ -1,0 +1,121 @@
+// The player's guild, and what he can do in it.
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "guild_records.h"
+#include "task.h"
+
+struct GuildModel {
+  int MyUserId = 0;
+  bool Known = false;  // also that he is in none
+  GuildSnapshotData Snapshot;
+  QList<GuildJoinRequestData> Requests;
+  QList<GuildBanData> Bans;
+  QList<GuildQuestUiData> Quests;
+  QList<GuildInviteData> Invites;  // to other guilds, for the player
+  bool HasRequests = false, HasBans = false, HasQuests = false, HasInvites = false;  // listed by the server
+  QStringList SentRequests;  // guilds that he wants to join
+  bool operator==(const GuildModel&) const = default;
+
+  bool InGuild() const { return !Snapshot.guild.guildId.isEmpty(); }
+  const GuildMemberSummaryData* FindMember(int userId) const;  // none: null
+  GuildMemberSummaryData* FindMember(int userId);
+  void ClearGuildLists();  // of the guild: what is the player's own stays
+  void Enter(const GuildSnapshotData& guild);
+  void Leave();
+};
+
+namespace guild_deeds {
+Q_NAMESPACE
+enum class GuildOp {
+  SetIcon,
+  SetMessage,
+  SetJoinPolicy,
+  Kick,
+  Ban,
+  Unban,
+  SetRole,
+  TransferLeadership,
+  AcceptRequest,
+  RejectRequest,
+  Leave,
+  Disband,
+  Join,
+  CancelJoinRequest,
+  AcceptInvite,
+  RejectInvite,
+  ClaimQuest
+};
+Q_ENUM_NS(GuildOp)
+}  // namespace guild_deeds
+using guild_deeds::GuildOp;
+
+// One deed, made by the function of its name.
+struct GuildLocalOp {
+  GuildOp Kind;
+  int UserId = 0;
+  QString Id = {};    // of a request, a guild or an invitation
+  QString Text = {};  // icon, message or policy
+  GuildMemberRole Role = GuildMemberRole::Member;
+  int QuestId = 0;
+  QString BanReason = {};
+  std::optional<int> BanHours = {};
+  std::optional<GuildSummaryData> Guild = {};  // as he saw it when he joined
+  GuildInviteData Invite = {};                 // these two as they were when he answered
+  GuildJoinRequestData Request = {};
+  std::function<Task<RequestResult>()> Send = {};
+  QString ConfirmedReason = {};  // of one who joins "joined" or "requested"
+
+  static GuildLocalOp SetIcon(const QString& iconId) {
+    return {.Kind = GuildOp::SetIcon, .Text = iconId.trimmed()};
+  }
+  static GuildLocalOp SetMessage(const QString& message) {
+    return {.Kind = GuildOp::SetMessage, .Text = message.trimmed()};
+  }
+  static GuildLocalOp SetJoinPolicy(const QString& policy) {
+    return {.Kind = GuildOp::SetJoinPolicy, .Text = policy.trimmed().toUpper()};
+  }
+  static GuildLocalOp Kick(int userId) { return {.Kind = GuildOp::Kick, .UserId = userId}; }
+  static GuildLocalOp Ban(int userId, const QString& reason, std::optional<int> hours) {
+    return {.Kind = GuildOp::Ban, .UserId = userId, .BanReason = reason.trimmed(), .BanHours = hours};
+  }
+  static GuildLocalOp Unban(int userId) { return {.Kind = GuildOp::Unban, .UserId = userId}; }
+  static GuildLocalOp SetRole(int userId, GuildMemberRole role) {
+    return {.Kind = GuildOp::SetRole, .UserId = userId, .Role = role};
+  }
+  static GuildLocalOp Transfer(int userId) { return {.Kind = GuildOp::TransferLeadership, .UserId = userId}; }
+  static GuildLocalOp AcceptRequest(const QString& requestId) { return About(GuildOp::AcceptRequest, requestId); }
+  static GuildLocalOp RejectRequest(const QString& requestId) { return About(GuildOp::RejectRequest, requestId); }
+  static GuildLocalOp Leave() { return {.Kind = GuildOp::Leave}; }
+  static GuildLocalOp Disband() { return {.Kind = GuildOp::Disband}; }
+  static GuildLocalOp Join(const QString& guildId, const std::optional<GuildSummaryData>& guild) {
+    return {.Kind = GuildOp::Join, .Id = guildId.trimmed(), .Guild = guild};
+  }
+  static GuildLocalOp CancelJoinRequest(const QString& guildId) {
+    return About(GuildOp::CancelJoinRequest, guildId);
+  }
+  static GuildLocalOp AcceptInvite(const QString& inviteId) { return About(GuildOp::AcceptInvite, inviteId); }
+  static GuildLocalOp RejectInvite(const QString& inviteId) { return About(GuildOp::RejectInvite, inviteId); }
+  static GuildLocalOp ClaimQuest(int guildQuestId) {
+    return {.Kind = GuildOp::ClaimQuest, .QuestId = guildQuestId};
+  }
+
+  QString Name() const;
+  bool JoinedAtOnce() const;
+
+  void Prepare(const GuildModel& view);  // keeps what it's about, which may be gone when it counts
+  void ApplyTo(GuildModel& model, bool again) const;
+
+ private:
+  static GuildLocalOp About(GuildOp kind, const QString& id) { return {.Kind = kind, .Id = id.trimmed()}; }
+};
+
+// Can it be foreseen what it changes? Else the server has to answer first.
+bool CanApplyLocally(const GuildModel& view, const GuildLocalOp& op);
+
+// What needs no server: a refusal, or that it's so already.
+std::optional<RequestResult> AnswerAtOnce(const GuildModel& view, const GuildLocalOp& op);
+
+// A guild as far as it's known before the server has told of it, with the player as its only member.
+GuildSnapshotData BuildProvisional(int myUserId, const GuildInfoData& guild, GuildMemberRole role);

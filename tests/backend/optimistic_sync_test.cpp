@@ -1,0 +1,108 @@
+#include "optimistic_sync.h"
+
+#include "account_test.h"
+
+class OptimisticSyncTest : public AccountTest, public Living {
+ protected:
+  OptimisticSyncTest() { OptimisticSync::OnRolledBack->Add<&OptimisticSyncTest::OnRolledBack>(*this); }
+  std::string LogName() const override { return "test"; }
+
+  static OptimisticSync::Callback Tell(const std::string& text) {
+    return [=](const RequestResult& result) { story->push_back(text + " " + result.Reason.toStdString()); };
+  }
+  void Enqueue(const std::string& name) {
+    const auto write = [=, this] {
+      story->push_back("send " + name);
+      return Task<RequestResult>(answers[name]);
+    };
+    OptimisticSync::Enqueue(QString::fromStdString(name), write, Tell("undo " + name), Tell("keep " + name));
+  }
+  void Track(const std::string& name) {
+    OptimisticSync::Track(QString::fromStdString(name), Task<RequestResult>(answers[name]), Tell("undo " + name),
+                          Tell("keep " + name));
+  }
+  void Accept(const std::string& name) { answers[name].Complete(RequestResult::Ok("ok")); }
+  void Refuse(const std::string& name) { answers[name].Complete(RequestResult::Fail("no")); }
+  void ExpectRefusal(const std::string& name, int undone) {
+    expectedErrors.push_back("OptimisticSync: " + name + " was refused (no); undid " + std::to_string(undone) +
+                             " local change(s).");
+  }
+
+  std::map<std::string, Completion<RequestResult>> answers;
+
+ private:
+  void OnRolledBack(const QString& operation, const RequestResult& result) {
+    story->push_back("rolled back " + operation.toStdString() + " " + result.Reason.toStdString());
+  }
+};
+
+TEST_F(OptimisticSyncTest, ARefusalTakesAllWithItThatWasntSent) {
+  for (const char* name : {"a", "b", "c"}) Enqueue(name);
+  Track("t");
+  Enqueue("d");
+  Accept("a");
+  Refuse("b");
+  EXPECT_EQ(*story, Story({"send a", "keep a ok", "send b", "undo d cancelled", "undo c cancelled", "undo b no",
+                           "rolled back b no"}));
+  EXPECT_EQ(OptimisticSync::PendingCount(), 1);
+  story->clear();
+  Enqueue("e");
+  Refuse("t");
+  Accept("e");
+  EXPECT_EQ(*story, Story({"undo t no", "rolled back t no", "send e", "keep e ok"}));
+  EXPECT_FALSE(OptimisticSync::HasPending());
+  ExpectRefusal("b", 3);
+  ExpectRefusal("t", 1);
+}
+
+TEST_F(OptimisticSyncTest, GoesOnAfterAnUndoThatThrows) {
+  Enqueue("a");
+  OptimisticSync::Enqueue(
+      "b", [] { return Ready(RequestResult::Ok()); },
+      [](const RequestResult&) { throw std::runtime_error("it was broken"); });
+  Refuse("a");
+  EXPECT_EQ(*story, Story({"send a", "undo a no", "rolled back a no"}));
+  expectedErrors = {"OptimisticSync: Callback of b threw: it was broken"};
+  ExpectRefusal("a", 2);
+}
+
+TEST_F(OptimisticSyncTest, WaitsNoLongerThanAsked) {
+  EXPECT_TRUE(Answer(OptimisticSync::FlushAsync(0)));
+  Enqueue("a");
+  EXPECT_FALSE(Answer(OptimisticSync::FlushAsync(-1)));
+  const Task<bool> flushed = OptimisticSync::FlushAsync(5);
+  Play(4.9);
+  EXPECT_FALSE(flushed.IsDone());
+  Accept("a");
+  EXPECT_TRUE(Answer(flushed));
+  expectedErrors = {"OptimisticSync: 1 write(s) still pending after -1 s."};
+}
+
+TEST_F(OptimisticSyncTest, AnotherAccountHearsNothingOfThem) {
+  Enqueue("a");
+  Enqueue("b");
+  OptimisticSync::Forget();
+  Enqueue("c");
+  Refuse("a");
+  Accept("c");
+  EXPECT_EQ(*story, Story({"send a", "send c", "keep c ok"}));
+}
+
+// Two queues share a wallet: what the one undoes has been spent by the other, which is then undone itself.
+TEST_F(OptimisticSyncTest, WhatIsMissingInTheWalletIsADebt) {
+  MonetizationManager::SetCurrency("GO", 20);
+  OptimisticSync::RefundCurrency("", 5);
+  OptimisticSync::RefundCurrency("GO", -50);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 0);
+  Enqueue("a");
+  Play(1);
+  OptimisticSync::RefundCurrency("GO", 140);
+  Accept("a");
+  Play(.04);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 110);
+  OptimisticSync::RefundCurrency("GO", -150);
+  Play(.04);
+  MonetizationManager::Earn("GO", 9);
+  Play(.04);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 9);
+}
