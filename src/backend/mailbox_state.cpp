@@ -12,9 +12,15 @@ namespace {
 using Mails = QList<MailInboxItemDto>;
 
 struct Contents {
-  Mails mails;                   // also those that are thrown away, each at its place
-  QMap<qint64, int> pending;     // ranks that the server hasn't confirmed
-  QSet<qint64> removed;          // without a confirmation yet
+  Mails mails;                // also those that are thrown away, each at its place
+  QMap<qint64, int> pending;  // ranks that the server hasn't confirmed
+  QSet<qint64> removed;       // without a confirmation yet
+  struct Confirmed {
+    int rank = 0;
+    qint64 number = 0;
+  };
+  QMap<qint64, Confirmed> confirmed;  // the latest of each mail
+  qint64 confirmations = 0;
   std::optional<double> listed;  // s of real time
 };
 const PerGame<Contents> contents;
@@ -54,17 +60,23 @@ Mails WithoutRemoved(Mails mails) {
   return mails;
 }
 
-// A listing with what the server doesn't know yet.
-Mails Merged(const Mails& fromBackend) {
+// What the player has done with a mail, and the server didn't know when it made the listing.
+int RankSince(qint64 inboxId, qint64 ticket) {
+  const Contents::Confirmed confirmed = contents->confirmed.value(inboxId);
+  return std::max(contents->pending.value(inboxId), confirmed.number > ticket ? confirmed.rank : 0);
+}
+
+Mails Merged(const Mails& fromBackend, qint64 ticket) {
   Mails mails;
   for (MailInboxItemDto mail : fromBackend) {
-    if (Rank(mail.status) == 3 || PlaceOf(mails, mail.inboxId) != mails.end()) continue;
-    if (const int rank = contents->pending.value(mail.inboxId); rank > Rank(mail.status))
-      mail.status = StatusOf(rank);
-    mails << mail;
+    const int rank = RankSince(mail.inboxId, ticket);
+    if (rank > Rank(mail.status)) mail.status = StatusOf(rank);
+    if (Rank(mail.status) < 3 && PlaceOf(mails, mail.inboxId) == mails.end()) mails << mail;
   }
   return mails;
 }
+
+void KeepConfirmed(qint64 inboxId, int rank) { contents->confirmed[inboxId] = {rank, ++contents->confirmations}; }
 
 void TellUnread() {
   TellAccountChanged();
@@ -93,23 +105,25 @@ double MailboxState::SecondsSinceListing() {
   return Game::Current().real.now - *contents->listed;
 }
 
-Mails MailboxState::ApplyListing(const Mails& fromBackend) {
+qint64 MailboxState::BeginListing() { return contents->confirmations; }
+
+Mails MailboxState::ApplyListing(const Mails& fromBackend, std::optional<qint64> ticket) {
   const Mails before = contents->mails;
-  Mails mails = Merged(fromBackend);
+  Mails mails = Merged(fromBackend, ticket.value_or(BeginListing()));
   for (int i = 0; i < before.size(); ++i) {  // a server that refuses to delete one may have left it out meanwhile
     const qint64 id = before[i].inboxId;
     if (contents->removed.contains(id) && PlaceOf(mails, id) == mails.end())
       mails.insert(std::min<qsizetype>(i, mails.size()), before[i]);
   }
   contents->mails = mails;
+  if (mails != before || !HasListing()) TellAccountChanged();
   contents->listed = Game::Current().real.now;
-  if (mails != before) TellAccountChanged();
   OnUnreadChanged->Tell(UnreadCount());
   return Items();
 }
 
 int MailboxState::CountUnread(const Mails& fromBackend) {
-  return CountUnreadOf(WithoutRemoved(Merged(fromBackend)));
+  return CountUnreadOf(WithoutRemoved(Merged(fromBackend, BeginListing())));
 }
 
 void MailboxState::AddMissing(const MailInboxItemDto& item) {
@@ -144,7 +158,9 @@ QString MailboxState::Advance(qint64 inboxId, const QString& status, bool pendin
 }
 
 void MailboxState::Confirm(qint64 inboxId, const QString& status) {
-  if (Rank(status) >= contents->pending.value(inboxId)) contents->pending.remove(inboxId);
+  if (!contents->pending.contains(inboxId) || Rank(status) < contents->pending[inboxId]) return;
+  contents->pending.remove(inboxId);
+  KeepConfirmed(inboxId, Rank(status));
 }
 
 void MailboxState::Revert(qint64 inboxId, const QString& before) {
@@ -172,7 +188,9 @@ bool MailboxState::Remove(qint64 inboxId, bool pending) {
 }
 
 void MailboxState::ConfirmRemove(qint64 inboxId) {
-  if (contents->removed.remove(inboxId)) Drop(inboxId);
+  if (!contents->removed.remove(inboxId)) return;
+  Drop(inboxId);
+  KeepConfirmed(inboxId, Rank(Deleted));
 }
 
 void MailboxState::RestoreRemoved(qint64 inboxId) {

@@ -23,7 +23,11 @@ class MailboxState {
   static bool HasListing();
   static double SecondsSinceListing();  // endless without one
 
-  static QList<MailInboxItemDto> ApplyListing(const QList<MailInboxItemDto>& fromBackend);  // gives what is shown
+  // A listing may be older than what was confirmed while it was under way. So whoever asks a server takes a ticket
+  // before. Gives what is shown.
+  static qint64 BeginListing();
+  static QList<MailInboxItemDto> ApplyListing(const QList<MailInboxItemDto>& fromBackend,
+                                              std::optional<qint64> ticket = {});
   static int CountUnread(const QList<MailInboxItemDto>& fromBackend);  // as if it were applied
   static void AddMissing(const MailInboxItemDto& item);                // at the end, if it isn't there
   static void Prepend(const MailInboxItemDto& item);                   // it has just come

@@ -67,7 +67,7 @@ TEST_F(GuildRulesTest, TimesAndNumbersAreReadAsTheServerWritesThem) {
   EXPECT_EQ(ParseUtc("100000000001").date().year(), 1973);
   EXPECT_EQ(ParseUtc("2024-05-01T10:00:00+02:00").time(), QTime(8, 0));
   EXPECT_EQ(ParseUtc(" 2024-05-01 10:00:00").time(), QTime(10, 0));
-  for (const char* text : {"0", "-5", " ", "soon"})
+  for (const char* text : {"0", "-5", " ", "soon", "9000000000000000000"})
     EXPECT_EQ(FormatTimeAgo(text) + FormatTimeLeft(text), "") << text;
   EXPECT_EQ(ParsePoints(" 9000000000 "), 9'000'000'000);
   EXPECT_EQ(ParsePoints("12abc"), 0);

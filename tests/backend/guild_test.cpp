@@ -270,6 +270,8 @@ TEST_F(GuildTest, IsKeptForItsOwnerAlone) {
   EXPECT_EQ(Guild::TryGetRank("A", 50).text, "12");
   EXPECT_FALSE(Guild::TryGetRank("A", 50).isFresh);
   EXPECT_TRUE(Guild::TryGetRank("A", 70).isFresh);
+  now = now.addDays(-9);  // a clock that was set back
+  EXPECT_GT(Guild::SnapshotAgeSeconds(), 1e9);
 
   // The account says that he is elsewhere by now.
   Guild::PrimeFromLogin("B");

@@ -1,6 +1,10 @@
+#include <random>
+
 #include "account_test.h"
 #include "language_manager.h"
+#include "mail_claim_grant.h"
 #include "mailbox_state.h"
+#include "optimistic_sync.h"
 
 class MailTest : public AccountTest {
  protected:
@@ -35,7 +39,9 @@ TEST_F(MailTest, WhatIsReadStaysReadWhileAListingIsUnderWay) {
   EXPECT_EQ(MailboxState::Advance(1, "READ", true), "UNREAD");
   EXPECT_EQ(List({Mail(1), Mail(2, "read"), Mail(3, "Deleted")}), "1 READ, 2 read");
   EXPECT_EQ(MailboxState::CountUnread({Mail(1), Mail(4), Mail(4)}), 1);
+  const qint64 ticket = MailboxState::BeginListing();
   MailboxState::Confirm(1, "READ");
+  EXPECT_EQ(Told(MailboxState::ApplyListing({Mail(1)}, ticket)), "1 READ");
   EXPECT_EQ(List({Mail(1)}), "1 UNREAD");
 }
 
@@ -85,11 +91,26 @@ TEST_F(MailTest, WelcomesAPlayerOnce) {
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), 800);
   EXPECT_EQ(PlayerSave::GetCurrency("DM"), 60);
 
-  // The next start
   Service().Logout().Detach();
   EXPECT_EQ(Told(Inbox()), "1 CLAIMED");
   for (int i = 0; i < 2; ++i) EXPECT_TRUE(Answer(Service().Mail_DeleteAsync(welcome.inboxId)).Success);
   EXPECT_EQ(Told(Inbox()), "");
+}
+
+// Killed after any frame, the game has saved both or neither.
+TEST_F(MailTest, AClaimIsSavedWithWhatItBrings) {
+  StartOffline();
+  const MailInboxItemDto welcome = Inbox().front();
+  Play(1);
+  EXPECT_TRUE(Claim(welcome).Success);
+  Play(.02);
+  QByteArray saved;
+  storage->Read("preferences", [&](const QByteArray& content) { saved = content; });
+  Game later;
+  const Playing playing(later);
+  storage->Write("preferences", saved);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 800);
+  EXPECT_EQ(PlayerSave::GetLocalMailbox().mails.front().status, "CLAIMED");
 }
 
 TEST_F(MailTest, MailsComeExpireAndGo) {
@@ -111,4 +132,85 @@ TEST_F(MailTest, MailsComeExpireAndGo) {
   EXPECT_EQ(Answer(Service().Mail_MarkReadAsync(2)).Reason, "mail_not_found");
   now = now.addDays(3650);
   EXPECT_EQ(Told(Inbox()), "3 UNREAD");
+}
+
+// A server that takes its time, and refuses some requests for no reason.
+class MailSeriesTest : public MailTest {
+ protected:
+  int Below(int end) { return int(random() % end); }
+  Waiting Pause() { return game.real.Wait(Below(10) * .02); }
+
+  Task<RequestResult> Ask(qint64 id, QString status) {
+    co_await Pause();
+    const bool isRefused = Below(6) == 0;
+    if (!isRefused) std::ranges::find(server, id, &MailInboxItemDto::inboxId)->status = status;
+    co_await Pause();
+    co_return isRefused ? RequestResult::Fail("no") : RequestResult::Ok();
+  }
+
+  Task<> List() {
+    const qint64 ticket = MailboxState::BeginListing();
+    co_await Pause();
+    const Mails then = server;
+    co_await Pause();
+    MailboxState::ApplyListing(then, ticket);
+  }
+
+  void Advance(qint64 id, const QString& status, const std::function<void()>& undo) {
+    const QString before = MailboxState::Advance(id, status, true);
+    OptimisticSync::Enqueue(
+        status, [=, this] { return Ask(id, status); },
+        [=](const RequestResult&) {
+          undo();
+          MailboxState::Revert(id, before);
+        },
+        [=](const RequestResult&) { MailboxState::Confirm(id, status); });
+  }
+
+  void Do(int deed, const MailInboxItemDto& mail) {
+    const qint64 id = mail.inboxId;
+    if (deed == 0 && mail.status == "UNREAD") Advance(id, "READ", [] {});
+    if (deed == 1 && MailboxState::IsClaimable(mail)) {
+      const MailClaimGrant grant = MailClaimGrant::Apply(mail.message.attachments, ItemSource::Server);
+      Advance(id, "CLAIMED", [=] { grant.Undo(); });
+    }
+    if (deed == 2 && MailboxState::CanDelete(mail)) {
+      MailboxState::Remove(id, true);
+      OptimisticSync::Enqueue(
+          "DELETED", [=, this] { return Ask(id, "DELETED"); },
+          [=](const RequestResult&) { MailboxState::RestoreRemoved(id); },
+          [=](const RequestResult&) { MailboxState::ConfirmRemove(id); });
+    }
+  }
+
+  Mails server;
+  std::mt19937 random;
+};
+
+TEST_F(MailSeriesTest, AtRestHeSeesWhatTheServerHas) {
+  for (int series = 0; series < 100; ++series) {
+    random.seed(series);
+    server.clear();
+    for (int id = 1; id <= 6; ++id) server << Mail(id);
+    for (auto& mail : server) mail.message.attachments = {{"Currency", "GO", int(mail.inboxId)}};
+    PlayerSave::SetCurrency("GO", 0);
+    MailboxState::Clear();
+    MailboxState::ApplyListing(server);
+    for (int i = 0; i < 20; ++i) {
+      const Mails seen = MailboxState::Items();
+      if (!seen.isEmpty()) Do(Below(3), seen[Below(int(seen.size()))]);
+      if (Below(3) == 0) List().Detach();
+      game.Frame(Below(6) * .02);
+    }
+    while (OptimisticSync::HasPending()) game.Frame(.02);
+    Play(.5);
+    Mails left = server;
+    left.removeIf([](const auto& mail) { return mail.status == "DELETED"; });
+    ASSERT_EQ(Shown(), Told(left)) << series;
+    int gold = 0;
+    for (const auto& mail : server)
+      if (MailboxState::IsClaimed(mail)) gold += mail.message.attachments.front().amount;
+    ASSERT_EQ(PlayerSave::GetCurrency("GO"), gold) << series;
+  }
+  std::erase_if(game.log.lines, [](const Log::Line& line) { return line.who == "OptimisticSync"; });
 }

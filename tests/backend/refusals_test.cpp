@@ -77,6 +77,18 @@ void Claimed(const QString& lastDay, const QList<int>& days) {
 void ClaimedToday() { Claimed("2026-03-09", {0, 1}); }
 void ClaimedYesterday() { Claimed("2026-03-08", {0}); }
 
+// The only mail.
+std::function<void()> Got(const QString& status, const QList<MailAttachmentDto>& gifts, const QString& end = "") {
+  return [=] {
+    LocalMailboxData mailbox;
+    mailbox.welcomeSent = true;
+    mailbox.mails = {{.inboxId = 1, .status = status, .message = {.attachments = gifts, .expiresAt = end}}};
+    PlayerSave::SetLocalMailbox(mailbox);
+  };
+}
+const QList<MailAttachmentDto> coins = {{"Currency", "GO", 5}};
+
+const auto claim = [](Backend& to) { return to.Mail_ClaimAsync({.inboxId = 1}); };
 const auto levelUp = [](Backend& to) { return to.UpdateCharacterLevelUP(0); };
 const auto upgradeFork = [](Backend& to) { return to.UpgradeInventoryItemAsync("FORK"); };
 const auto upgradeHealth = [](Backend& to) {
@@ -156,6 +168,15 @@ INSTANTIATE_TEST_SUITE_P(
                 [](Backend& to) {
                   return to.ApplyMapRewardsAsync({1, 0, ""});
                 },
-                "0"}));
+                "0"},
+        Refusal{"no mail", Nothing, [](Backend& to) { return to.Mail_ClaimAsync({}); }, "bad_mail"},
+        Refusal{"unknown mail", Nothing, claim, "mail_not_found"},
+        Refusal{"mail that was claimed", Got("CLAIMED", coins), claim, "mail_already_claimed"},
+        Refusal{"mail that has expired", Got("READ", coins, "2026-03-09T11:59:59Z"), claim, "mail_expired"},
+        Refusal{"mail without gifts", Got("READ", {}), claim, "no_attachments"},
+        Refusal{"unknown mail to read", Got("UNREAD", coins), [](Backend& to) { return to.Mail_MarkReadAsync(2); },
+                "mail_not_found"},
+        Refusal{"mail that holds gifts", Got("READ", coins), [](Backend& to) { return to.Mail_DeleteAsync(1); },
+                "not_claimed"}));
 
 }  // namespace

@@ -96,11 +96,15 @@ RequestResult Validate(FriendsOp op, int userId) {
   return RequestResult::Fail("invalid_op");
 }
 
+FriendSummaryData Named(FriendSummaryData person) {
+  if (person.displayName.trimmed().isEmpty()) person.displayName = "U" + QString::number(person.userId);
+  return person;
+}
+
 FriendSummaryData ProfileOrStub(int userId) {
   FriendSummaryData stub;
   stub.userId = userId;
-  stub.displayName = "U" + QString::number(userId);
-  return state->profiles.value(userId, stub);
+  return Named(state->profiles.value(userId, stub));
 }
 
 QList<FriendSummaryData> Profiles(const Ids& ids) {

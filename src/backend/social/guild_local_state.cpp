@@ -182,10 +182,7 @@ bool GuildLocalState::HasSentRequest(const QString& guildId) {
   return View().SentRequests.contains(guildId.trimmed());
 }
 
-double GuildLocalState::SnapshotAgeSeconds() {
-  const QDateTime& told = guildMemory->notes.told;
-  return told.isValid() ? double(told.msecsTo(calendar->now())) / 1000 : std::numeric_limits<double>::max();
-}
+double GuildLocalState::SnapshotAgeSeconds() { return GuildMemory::AgeOf(guildMemory->notes.told); }
 double GuildLocalState::RequestsAge() { return AgeOf(View().HasRequests, guildMemory->notes.requestsAt); }
 double GuildLocalState::BansAge() { return AgeOf(View().HasBans, guildMemory->notes.bansAt); }
 double GuildLocalState::QuestsAge() { return AgeOf(View().HasQuests, guildMemory->notes.questsAt); }

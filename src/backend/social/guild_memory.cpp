@@ -1,5 +1,7 @@
 #include "guild_memory.h"
 
+#include <limits>
+
 #include "dates.h"
 #include "json.h"
 
@@ -21,11 +23,13 @@ QDateTime FromUnix(qint64 seconds) {
   return seconds > 0 ? QDateTime::fromSecsSinceEpoch(seconds, Qt::UTC) : QDateTime();
 }
 
-bool IsFresh(const QDateTime& told, float maxAgeSeconds) {
-  return told.isValid() && double(told.msecsTo(calendar->now())) <= maxAgeSeconds * 1000.;
-}
-
 }  // namespace
+
+// What a clock that was wrong has dated into the future is old as well.
+double GuildMemory::AgeOf(const QDateTime& told) {
+  const double age = double(told.msecsTo(calendar->now())) / 1000;
+  return told.isValid() && age >= 0 ? age : std::numeric_limits<double>::max();
+}
 
 void GuildMemory::Save() const {
   if (owner.isEmpty() || !guild.Server.Known) return;
@@ -63,7 +67,7 @@ void GuildMemory::Load() {
 GuildLocalState::Rank GuildLocalState::TryGetRank(const QString& guildId, float maxAgeSeconds) {
   const GuildMemory::Notes& notes = guildMemory->notes;
   if (guildId.isEmpty() || guildId != notes.rankGuildId || notes.rankText.isEmpty()) return {};
-  return {notes.rankText, IsFresh(notes.rankTold, maxAgeSeconds)};
+  return {notes.rankText, GuildMemory::AgeOf(notes.rankTold) <= maxAgeSeconds};
 }
 
 void GuildLocalState::SetRank(const QString& guildId, const QString& text) {

@@ -34,6 +34,7 @@ struct GuildMemory {
   void Save() const;
   void Load();
 
+  static double AgeOf(const QDateTime& told);  // s
   static void OnAnswer(const GuildLocalOp& op, const RequestResult& result);
 };
 inline const PerGame<GuildMemory> guildMemory;

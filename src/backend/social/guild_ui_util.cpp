@@ -130,8 +130,8 @@ QDateTime GuildUiUtil::ParseUtc(const QString& value) {
   constexpr qint64 mostSeconds = 100'000'000'000;  // more are milliseconds
   const qint64 number = value.trimmed().toLongLong();
   if (number < 1) return UtcFromText(value);
-  return number <= mostSeconds ? QDateTime::fromSecsSinceEpoch(number, Qt::UTC)
-                               : QDateTime::fromMSecsSinceEpoch(number, Qt::UTC);
+  const QDateTime time = QDateTime::fromMSecsSinceEpoch(number <= mostSeconds ? number * 1000 : number, Qt::UTC);
+  return time.date().year() > 9999 ? QDateTime() : time;
 }
 
 QString GuildUiUtil::FormatTimeAgo(const QString& timestamp) {
