@@ -180,8 +180,8 @@ TEST_F(GuildTest, AClaimedQuestRaisesTheGuildOnce) {
   const int daily = shipped.front().guildQuestId, repeated = again->guildQuestId;
   const QList<GuildQuestUiData> listed = {Quest(daily, true), Quest(repeated, true)};
   Guild::ApplyQuests(listed, 0);
-  const GuildProgress expected = ApplyGuildExp({1, 0}, shipped.front().guildExp);
-  EXPECT_EQ(Guild::PredictClaim(daily), expected);
+  EXPECT_EQ(Guild::PredictClaim(daily), (Guild::LevelUp{1, 2}));
+  EXPECT_EQ(Guild::PredictClaim(99), (Guild::LevelUp{0, 1}));
   const qint64 ticket = Guild::BeginListing();
   EXPECT_TRUE(Do(Op::ClaimQuest(daily)).Success);
   EXPECT_TRUE(Do(Op::ClaimQuest(repeated)).Success);
@@ -261,7 +261,7 @@ TEST_F(GuildTest, IsKeptForItsOwnerAlone) {
   EXPECT_FALSE(Guild::TryGetRanking("top", 9) || Guild::FindGuild("C"));
 
   now = now.addSecs(60);
-  SecurePrefs::RegisterDeviceSetting(Guild::PrefsKey, SecurePrefs::PrefKind::String);
+  BackendManager::Start();
   SecurePrefs::ClearSecurePrefsData();
   Guild::EnsureOwner("Online:1", me);
   EXPECT_EQ(Who(Guild::Snapshot().members), "1L 2O 3M 4M ");

@@ -145,13 +145,14 @@ void GuildLocalState::ApplyCreated(const QString& guildId, const QString& name, 
   guildMemory->guild.Show();
 }
 
-GuildProgress GuildLocalState::PredictClaim(int questId) {
+GuildLocalState::LevelUp GuildLocalState::PredictClaim(int questId) {
   if (!InGuild()) return {};
   const GuildInfoData& guild = View().Snapshot.guild;
+  const GuildProgress now = {std::max(guild.level, 1), GuildUiUtil::ParsePoints(guild.exp)};
   const auto& quests = guildDatabase->guildQuests;
   const auto quest = std::ranges::find(quests, questId, &GuildQuestData::guildQuestId);
-  const GuildProgress now = {std::max(guild.level, 1), GuildUiUtil::ParsePoints(guild.exp)};
-  return quest == quests.end() ? now : ApplyGuildExp(now, quest->guildExp);
+  const int level = quest == quests.end() ? now.level : ApplyGuildExp(now, quest->guildExp).level;
+  return {level - now.level, level};
 }
 
 bool GuildLocalState::IsKnown() { return View().Known; }

@@ -19,7 +19,11 @@ class GuildLocalState {
   static Task<RequestResult> SubmitOrSend(GuildLocalOp op, std::function<Task<RequestResult>()> send);
   static void ApplyCreated(const QString& guildId, const QString& name, const QString& iconId,
                            const QString& joinPolicy);  // the player has just founded it
-  static GuildProgress PredictClaim(int questId);       // the guild's level afterwards
+  struct LevelUp {
+    int levelsGained = 0, level = 1;  // the new one
+    bool operator==(const LevelUp&) const = default;
+  };
+  static LevelUp PredictClaim(int questId);  // what it would do to the guild
 
   // What is shown
   static bool IsKnown();  // also that he is in none
