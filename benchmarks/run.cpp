@@ -20,7 +20,7 @@ namespace {
 
 constexpr int second = 60;  // frames
 
-struct Stretch {
+struct Section {
   double from, to;  // s of the match
   int least;        // monsters
   bool isLive;
@@ -60,7 +60,7 @@ void Reinforce(int least) {
   if (kind.spawnInterval <= often) Run().SpawnMonster(kind.monsterPrefab, 0, 0);
 }
 
-void PlayMap(Stage& stage, const Asset<MapInfoData>& map, const Stretch& stretch, std::uint32_t seed) {
+void PlayMap(Stage& stage, const Asset<MapInfoData>& map, const Section& stretch, std::uint32_t seed) {
   constexpr double settling = 1;    // s: the first pictures after a gap have much to catch up
   constexpr double gathering = 20;  // s in which reinforcements come near
   const std::string name = map->scene.toStdString();
@@ -139,7 +139,7 @@ int main(int argc, char** argv) try {
       Named(data.characterData, &CharacterData::characterName, options.value("hero"))->characterId);
   QList<Asset<MapInfoData>> maps = data.mapInfoData;
   if (options.isSet("map")) maps = {Named(maps, &MapInfoData::scene, options.value("map"))};
-  const Stretch stretch{options.value("from").toDouble(), options.value("to").toDouble(),
+  const Section stretch{options.value("from").toDouble(), options.value("to").toDouble(),
                         options.value("least").toInt(), options.isSet("live")};
   if (!options.isSet("crowd"))
     for (const Asset<MapInfoData>& map : maps) PlayMap(stage, map, stretch, seed);
