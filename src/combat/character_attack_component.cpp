@@ -30,6 +30,11 @@ bool CharacterAttackComponent::ShouldDriveAttacks() const {
   return !(run && run->IsRunnerActive()) || (characterOwner->IsNetworked() && characterOwner->HasInput());
 }
 
+bool CharacterAttackComponent::FiresByItself() const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return IsAutomaticAttack() || !(firesByHand || (run && run->isPvp));
+}
+
 bool CharacterAttackComponent::IsBotBrainDriving() const {
   const Ref<BotBrain> brain = object().Find<BotBrain>();
   return brain && brain->IsDriving();

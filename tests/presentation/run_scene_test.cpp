@@ -140,11 +140,12 @@ TEST_F(RunSceneTest, TheBossEndsTheSecondMap) {
   RunAbout(8);
   EXPECT_FALSE(run->IsMatchFinished());
   EXPECT_EQ(Screen<BossDisplay>()->bossLabel, "Rot King");
-  for (int phase = 0; phase < 3; ++phase) {
+  for (int blow = 0; blow < 70 && !run->IsMatchFinished(); ++blow) {
     for (const auto& monster : FindAll<MonsterEntity>())
       if (monster->IsFinalBoss()) monster->Health()->ApplyDamageRequest(1e5f, true);
-    RunAbout(5);
+    RunAbout(1);
   }
+  GameTest::Play(3);
   EXPECT_TRUE(Screen<EndGameView>()->won);
 }
 
@@ -153,8 +154,8 @@ TEST_F(RunSceneTest, NoCardsCoverTheVictoryOverTheBossOfTheDoor) {
   MakeTough();
   run->ActivateWorldBoss(run->character->object().Position());
   GameTest::Play(3);
-  for (int phase = 0; phase < 3; ++phase) {
-    GameTest::Play(1.7);
+  for (int blow = 0; blow < 70 && !run->IsMatchFinished(); ++blow) {
+    GameTest::Play(1);
     for (const auto& monster : FindAll<MonsterEntity>()) {
       if (!monster->IsFinalBoss()) continue;
       run->character->characterControllerComponent->Teleport(monster->object().Position(), false);
