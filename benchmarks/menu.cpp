@@ -6,8 +6,10 @@
 #include "game_instance.h"
 #include "measure.h"
 #include "program.h"
+#include "run_owner.h"
 #include "run_scene.h"
 #include "sounds.h"
+#include "start_panel.h"
 
 class StillMenu : public Screen {
   Q_OBJECT
@@ -50,6 +52,10 @@ int main(int argc, char** argv) {
                  {{"pictures", pictures - picturesBefore}, {"s_played", game.real.now - playedBefore}});
   };
 
+  while (runOwner->IsLoading() || FindAll<StartPanel>().empty()) {
+    program.window->FrameWithoutLoop(1 / 60.);
+    program.application.processEvents();
+  }
   measure("second of the start panel, with music");
   game.world.ChangeSceneTo([] {
     sounds->StopAll();

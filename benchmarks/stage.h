@@ -2,6 +2,7 @@
 #pragma once
 #include <QTemporaryDir>
 
+#include "game_instance.h"
 #include "gameplay_manager.h"
 #include "measure.h"
 #include "program.h"
@@ -37,8 +38,10 @@ class Stage {
  public:
   static constexpr double step = 1. / 60;  // s
 
-  Stage(int& argc, char** argv, std::uint32_t seed = 1) : program(argc, argv) {
-    program.Open(seed, folder.path());
+  // In a run at once, unless it is told otherwise.
+  Stage(int& argc, char** argv, std::uint32_t seed = 1, const std::function<void()>& begin = EnterFirstMap)
+      : program(argc, argv) {
+    program.Open(seed, folder.path(), Program::usualSize, begin);
     playing.emplace(*program.game);
     views->waitForGround = true;
     QObject::connect(program.window.get(), &QQuickWindow::frameSwapped, [this] { isDrawn = true; });
@@ -88,6 +91,8 @@ class Stage {
   }
 
  private:
+  static void EnterFirstMap() { Play(GameInstance::Singleton->mapInfoData[0]); }
+
   const QTemporaryDir folder;
   Program program;
   std::optional<Playing> playing;

@@ -9,7 +9,10 @@ void Collect(QQuickItem& item, std::vector<QQuickItem*>& found) {
   if (!item.isVisible() || !(item.opacity() > 0)) return;
   QList<QQuickItem*> children = item.childItems();
   std::ranges::stable_sort(children, {}, &QQuickItem::z);
-  for (auto child = children.rbegin(); child != children.rend(); ++child) Collect(**child, found);
+  for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    Collect(**child, found);
+    if ((*child)->isVisible() && (*child)->property("isCurtain").toBool()) break;
+  }
   found.push_back(&item);
 }
 

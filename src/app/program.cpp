@@ -8,18 +8,21 @@
 #include <QInputDevice>
 #include <QResource>
 #include <QSurfaceFormat>
+#include <QThread>
 #include <QTimer>
 #include <cstdio>
 
 #include "backend_manager.h"
 #include "design_data.h"
 #include "device_language.h"
+#include "farewells.h"
 #include "fingerprint.h"
 #include "game_instance.h"
 #include "network.h"
 #include "pace.h"
 #include "perk_entry.h"
 #include "run_scene.h"
+#include "silhouettes.h"
 #include "sounds.h"
 #include "storage.h"
 #include "studio.h"
@@ -80,7 +83,7 @@ Program::Program(int& argc, char** argv) : application(argc, argv) {
   NameEnums();
 }
 
-void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
+void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const std::function<void()>& begin) {
   game = std::make_unique<Game>(seed);
   game->log.print = Print;
   const Playing playing(*game);
@@ -94,6 +97,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   window->resize(size);
   input->SetUsesKeys(GameInstance::Singleton->platformType == PlatformType::PC || !HasTouchScreen());
   window->engine.addImageProvider("figures", new FigureImages);
+  window->engine.addImageProvider("silhouettes", new SilhouetteImages);
   window->SetBackground(std::make_unique<WorldItem>());
   sounds->book = std::make_shared<SoundBook>(SharedFile("sounds").toStdString());
   game->drawing.push_back([this] { speaker.Play(*sounds); });
@@ -101,7 +105,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size) {
   AddScenes();
   runner->version = VERSION "-n" + Fingerprint();
   runner->connect = [this] { return relay.Call(); };
-  OpenHome();
+  begin();
   ShowWhole();
 }
 
@@ -131,5 +135,16 @@ int Program::Run(const std::function<void()>& beforeStep) {
     const Playing playing(*game);
     pace.AfterFrame(runner->IsRunning());
   });
-  return application.exec();
+  const int result = application.exec();
+  SayFarewells();
+  return result;
+}
+
+// The window has closed, and nobody waits any longer than he has to.
+void Program::SayFarewells() {
+  const Playing playing(*game);
+  for (const double end = game->real.now + Farewells::patience; !farewells->AreSaid() && game->real.now < end;) {
+    QThread::msleep(10);
+    game->Frame(.01);
+  }
 }

@@ -6,6 +6,7 @@
 #include "game_window.h"
 #include "relay_address.h"
 #include "screen_language.h"
+#include "shell.h"
 #include "speaker.h"
 
 class Program {
@@ -13,7 +14,9 @@ class Program {
   Program(int& argc, char** argv);
 
   // Begins a game that keeps its data in this folder, and shows it.
-  void Open(std::uint32_t seed, const QString& folder, QSize size = {1280, 720});
+  static constexpr QSize usualSize{1280, 720};
+  void Open(std::uint32_t seed, const QString& folder, QSize size = usualSize) { Open(seed, folder, size, OpenShell); }
+  void Open(std::uint32_t seed, const QString& folder, QSize size, const std::function<void()>& begin);
 
   // Until the player closes it. The game goes on when its window is hidden: others may be playing along.
   int Run(const std::function<void()>& beforeStep = [] {});
@@ -31,4 +34,5 @@ class Program {
 
  private:
   void ShowWhole();
+  void SayFarewells();
 };

@@ -1,6 +1,7 @@
 // Commands with which a script sets the stage, so that it needn't play for minutes to see one thing:
 //   play SunnyFurrows Knight     a run on this map, unlocked or not; goes on when the hero stands in it
 //   play SunnyFurrows Knight together      the same with others, or in the run that is under way
+//   arrive                       goes on when the loading screen that is there or about to come has gone
 //   at Home                      fails unless this is the scene
 //   language ja                  the player's
 //   spawn Ploom 5 4 0            so many monsters, round a place that is so many m right of and above the hero

@@ -11,7 +11,7 @@
 #include "monster_skill_runner.h"
 #include "network_drop_sync.h"
 #include "pvp_roster.h"
-#include "run_scene.h"
+#include "run_owner.h"
 #include "ui_gameplay.h"
 
 namespace {

@@ -12,15 +12,12 @@
 #include "run_day.h"
 #include "run_map.h"
 #include "run_music.h"
-#include "run_report.h"
 #include "run_story.h"
 #include "spawn_points.h"
 #include "spawn_ring.h"
-#include "start_panel.h"
 #include "top_down_camera_controller.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_adapted.h"
-#include "unsaved_notice.h"
 #include "world_templates.h"
 
 namespace {
@@ -69,7 +66,6 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   run->teamSpawnSlots = {GameObject::Create("start")};
   object->Add<RunDay>()->plan = plan;
   object->Add<RunMusic>()->pieces = plan->scenery->music;
-  object->Add<RunReport>()->map = map;
   object->SetActive(true);
 
   BuildWorld(plan->world);
@@ -83,33 +79,22 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   Enter(GameInstance::Singleton->GetCharacterData()).Detach();
 }
 
-void Load(const QString& scene) { Game::Current().scenes.Load(scene.toStdString())->Begin(); }
-
 }  // namespace
 
 void AddScenes() {
   SceneList& scenes = Game::Current().scenes;
-  scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), [] {
-    Open<StartPanel>();
-    Open<UnsavedNotice>();
-  });
   for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData) {
     for (const Asset<RunPlan>& plan : RunPlan::All())
       if (plan.name() == map->scene) scenes.Add(map->scene.toStdString(), [=] { BuildRun(map, plan); });
   }
 }
 
-void OpenHome() { Load(GameInstance::Singleton->mainMenuScene); }
-void Play(const Asset<MapInfoData>& map) { Load(map->scene); }
-
-// Who comes first opens the map; the others are led there.
-Task<std::string> PlayTogether(Asset<MapInfoData> map) {
-  const std::string whyNot = co_await runner->Join({.name = "run", .capacity = 4});
-  if (runner->IsRunning() && runner->players.size() == 1) PlayOn(map);
-  co_return whyNot;
+void Play(const Asset<MapInfoData>& map) {
+  runner->LoadScene(Game::Current().scenes.Find(map->scene.toStdString()));
 }
 
-bool CanPlayAgain() { return runner->IsMaster(); }
-void PlayOn(const Asset<MapInfoData>& map) {
-  runner->LoadScene(Game::Current().scenes.Find(map->scene.toStdString()));
+Task<std::string> PlayTogether(Asset<MapInfoData> map) {
+  const std::string whyNot = co_await runner->Join({.name = "run", .capacity = 4});
+  if (runner->IsRunning() && runner->players.size() == 1) Play(map);
+  co_return whyNot;
 }

@@ -47,7 +47,11 @@ Task<> GameplayManager::Open() {
   timeRemaining = float(survivalTime);
   const bool isShared = IsRunnerActive();
   if (IsHost() && PreloadAllMonsters) co_await monsterSource->PreloadAsync(AllWaves());
-  if (!isShared) StartGameplay();  // else the match says when
+  if (isShared) co_return;  // the match says when
+  Game::Pause untilItIsSeen = game().Hold();
+  while (runOwner->IsLoading()) co_await NextFrame();
+  untilItIsSeen = {};
+  StartGameplay();
 }
 
 bool GameplayManager::IsRunnerActive() const { return matchSync->IsRunning() || LobbyRunnerRunning(); }

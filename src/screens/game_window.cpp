@@ -107,7 +107,7 @@ void GameWindow::ShowScreens() {
   for (const Shown& one : shown) {
     if (!one.item) continue;
     one.item->setVisible(one.screen->IsRunning());
-    isCovered |= one.item->isVisible() && !one.item->property("ground").toString().isEmpty();
+    isCovered |= one.item->isVisible() && one.item->property("hidesWorld").toBool();
   }
   if (background) background->setVisible(!isCovered);  // what nobody sees needn't be drawn
 }

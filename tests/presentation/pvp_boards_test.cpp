@@ -1,7 +1,5 @@
-#include "end_game_view.h"
 #include "kill_feed.h"
 #include "language_manager.h"
-#include "map_progress.h"
 #include "pvp_end_view.h"
 #include "pvp_roster.h"
 #include "pvp_score_tally.h"
@@ -225,26 +223,4 @@ TEST_F(PvpBoards, TheResultTellsEachOutcome) {
   }
   LanguageManager::Instance->SetLanguage("es");
   EXPECT_EQ(The<PvpEndView>()->summaryText, "Tu puesto: #99");
-}
-
-TEST_F(PvpBoards, AWonMatchIsNoClearOfItsMap) {
-  Begin(Arena);
-  End(Arena, 0);
-  Manager().ReportPvpMatchResult(true, false);
-  Play(2);
-  EXPECT_TRUE(FindAll<EndGameView>().empty());
-  EXPECT_TRUE(PlayerSave::LoadClaimedMapRewards().isEmpty());
-  EXPECT_FALSE(IsUnlocked(*GameInstance::Singleton->mapInfoData[1]));
-}
-
-TEST_F(PvpBoards, TheResultClosesThePauseAndLeadsHome) {
-  Begin(Arena);
-  Endings().OnClickTogglePauseGame();
-  End(Arena, 1);
-  Endings().OnClickTogglePauseGame();
-  EXPECT_FALSE(Endings().IsPauseMenuOpen());
-  The<PvpEndView>()->Leave();
-  EXPECT_FALSE(Manager().IsMatchFinished());
-  Play(.1);
-  EXPECT_EQ(game.scenes.ActiveName(), GameInstance::Singleton->mainMenuScene.toStdString());
 }

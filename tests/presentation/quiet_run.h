@@ -5,7 +5,6 @@
 #include "game_test.h"
 #include "gameplay_sync.h"
 #include "player_save.h"
-#include "run_report.h"
 #include "run_scene.h"
 #include "ui_gameplay.h"
 
@@ -45,12 +44,12 @@ struct QuietRun {
         Asset<MapInfoData>::Make("barn", {.scene = "Barn", .mapId = 2, .mapName = "Barn"})};
     SceneList& scenes = Game::Current().scenes;
     scenes.Add(data.mainMenuScene.toStdString(), [] {});
-    for (const auto& map : data.mapInfoData) scenes.Add(map->scene.toStdString(), [=] { Build(map, mode); });
+    for (const auto& map : data.mapInfoData) scenes.Add(map->scene.toStdString(), [=] { Build(mode); });
     return data.mapInfoData[0];
   }
 
  private:
-  static void Build(const Asset<MapInfoData>& map, UpgradeMode mode) {
+  static void Build(UpgradeMode mode) {
     const auto object = GameObject::CreateInactive("run");
     const auto run = object->Add<GameplayManager>();
     run->upgradeMode = mode;
@@ -58,7 +57,6 @@ struct QuietRun {
     run->xpToNextLevel = QList<int>(21, 10);
     run->statPerkData = {Oats()};
     run->teamSpawnSlots = {GameObject::Create("start")};
-    object->Add<RunReport>()->map = map;
     object->SetActive(true);
     if (runner->IsRunning()) PlaceInScene(GameplaySync::hub, {});
     Open<UIGameplay>();

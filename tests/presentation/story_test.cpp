@@ -194,7 +194,7 @@ TEST_F(StoryTest, AHeroWalksIntoABeat) {
 TEST_F(StoryTest, ARunTellsItOnlyToOneWhoReadsAloneAndOnlyOnce) {
   AddScenes();
   const auto isTold = [&] {
-    PlayOn(GameInstance::Singleton->mapInfoData.first());
+    ::Play(GameInstance::Singleton->mapInfoData.first());
     for (int frame = 0; frame < 20; ++frame) network.Advance(.02), game.Frame(.02);
     narrative->OnFirstLevelUp();
     EXPECT_EQ(game.timeScale.Factor(), 1);

@@ -6,6 +6,7 @@
 #include "pc_input_controller.h"
 #include "pc_skill_controller.h"
 #include "run_endings.h"
+#include "run_owner.h"
 
 void ControlsHint::Start() {
   began.Mark();
@@ -13,6 +14,7 @@ void ControlsHint::Start() {
 }
 
 void ControlsHint::Update() {
+  if (runOwner->IsLoading()) began.Mark();  // nobody sees it yet
   isShowing =
       input->UsesKeys() && began.Age() < controlsHintDuration && !object().Find<RunEndings>()->IsReviveOpen();
   showsAiming = began.Age() > aimingAfter || !attackKey.isEmpty();

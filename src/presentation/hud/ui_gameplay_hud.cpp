@@ -5,6 +5,7 @@
 #include "gameplay_manager.h"
 #include "input.h"
 #include "language_manager.h"
+#include "run_owner.h"
 #include "translations.h"
 #include "ui_gameplay.h"
 
@@ -104,14 +105,14 @@ void UIGameplayHud::WriteStartBanner() {
 }
 
 void UIGameplayHud::TryShowStartBanner() {
-  if (isBannerDone) return;
+  if (isBannerDone || runOwner->IsLoading()) return;
   WriteStartBanner();
   if (!bannerTitle.isEmpty()) bannerStart.Mark();
   isBannerDone = !bannerTitle.isEmpty() || bound.Age() >= bannerPatience;
 }
 
 void UIGameplayHud::PauseOnEscape() {
-  if (!escapeTogglesPause || !input->keys.Pressed(Qt::Key_Escape)) return;
+  if (!escapeTogglesPause || runOwner->IsLoading() || !input->keys.Pressed(Qt::Key_Escape)) return;
   UIGameplay& ui = *object().Find<UIGameplay>();
   if (ui.levelUps->IsChoiceOpen() || ui.endings->IsEndScreenOpen() || ui.endings->IsReviveOpen()) return;
   if (DialogueManager::IsInTheWay()) return;

@@ -6,6 +6,7 @@
 #include "game.h"
 #include "gameplay_manager.h"
 #include "monster_entity.h"
+#include "run_owner.h"
 
 namespace {
 
@@ -22,9 +23,9 @@ bool IsBoss(const Ref<GameObject>& object) {
 
 }  // namespace
 
-void RunMusic::Start() { Play(pieces.calm); }
-
 void RunMusic::Update() {
+  if (runOwner->IsLoading()) return;
+  if (playing.isEmpty()) Play(pieces.calm);
   const GameplayManager& run = **GameplayManager::Singleton;
   const double now = game().match.now;
   const size_t monsters = run.ActiveMonstersList.size();

@@ -12,7 +12,7 @@
 #include "portraits.h"
 #include "run_endings.h"
 #include "run_owner.h"
-#include "run_scene.h"
+#include "runner.h"
 
 using PopupText::Translate;
 
@@ -95,6 +95,8 @@ void EndGameView::Write() {
 void EndGameView::WriteNote() {
   if (Run().WasAborted()) {
     note = Tr("The others can't be reached any more.");
+  } else if (won && !resultSent) {
+    note = Tr("This victory isn't saved yet.");
   } else if (!firstClear) {
     note = won ? QString() : Tr("Only a victory keeps the gold and the rewards.");
   } else if (IsFirstClearPending(*map)) {
@@ -107,12 +109,12 @@ void EndGameView::WriteNote() {
 // Where several play, it is the master's to say, and he may leave.
 void EndGameView::OfferNextRuns() {
   const Asset<MapInfoData> next = MapAfter(map);
-  canPlayAgain = map && CanPlayAgain();
+  canPlayAgain = map && runner->IsMaster();
   canPlayNext = canPlayAgain && won && next && IsUnlocked(*next);
 }
 
 void EndGameView::Update() {
-  if (canPlayAgain != CanPlayAgain()) OfferNextRuns();
+  if (canPlayAgain != runner->IsMaster()) OfferNextRuns();
   isRevealed |= real().now >= openedAt + fallTime;
   if (!isRevealed || !IsGoldButtonKeyPressed()) return;
   if (canRevive) return Revive();
@@ -128,13 +130,13 @@ void EndGameView::Revive() {
 
 void EndGameView::Again() {
   Do([&] {
-    if (canPlayAgain && !std::exchange(busy, true)) PlayOn(map);
+    if (canPlayAgain && !std::exchange(busy, true)) runOwner->PlayOn(map->mapId);
   });
 }
 
 void EndGameView::Next() {
   Do([&] {
-    if (canPlayNext && !std::exchange(busy, true)) PlayOn(MapAfter(map));
+    if (canPlayNext && !std::exchange(busy, true)) runOwner->PlayOn(MapAfter(map)->mapId);
   });
 }
 

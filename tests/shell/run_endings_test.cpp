@@ -1,14 +1,24 @@
+#include "at_home.h"
 #include "end_game_view.h"
+#include "map_progress.h"
 #include "pause_menu_view.h"
+#include "pvp_end_view.h"
 #include "quiet_run.h"
 #include "revive_menu_view.h"
 #include "sounds.h"
+#include "stand_in_match.h"
 
 class Ending : public QuietRunTest {
  protected:
-  void SetUp() override { Begin(); }
+  void SetUp() override {
+    const Asset<MapInfoData> map = Design();
+    OpenAtHome(game);
+    ::Play(map);
+    Play(.2);
+  }
 
-  static int Gold() { return PlayerSave::GetCurrency(GameInstance::Singleton->goldCurrency); }
+  const int goldBefore = 500;  // of a new player
+  int Gold() const { return PlayerSave::GetCurrency(GameInstance::Singleton->goldCurrency) - goldBefore; }
   static std::string Rewards() {
     QStringList lines;
     for (const RewardLine& line : *The<EndGameView>()->rewards)
@@ -40,7 +50,7 @@ TEST_F(Ending, WhoFallsGetsUpOnce) {
   Endings().Revive();
   EXPECT_TRUE(Hero().IsDead());
   result->Again();
-  Play(.2);
+  PassLoadingScreen(game);
   EXPECT_TRUE(Manager().GameRunning() && !game.IsPaused() && !Endings().IsEndScreenOpen());
 }
 
@@ -94,7 +104,7 @@ TEST_F(Ending, SurrenderingARunThatIsOverLeadsHome) {
   Endings().OnClickTogglePauseGame();
   The<PauseMenuView>()->AskSurrender();
   The<PauseMenuView>()->ConfirmSurrender();
-  Play(.1);
+  Play(.3);
   EXPECT_EQ(game.scenes.ActiveName(), "Home");
 }
 
@@ -109,7 +119,7 @@ TEST_F(Ending, TheAccountGetsWhatTheResultListsAndTheFirstClearOnlyOnce) {
   EXPECT_TRUE(PlayerSave::IsIconPurchased("hen"));
 
   The<EndGameView>()->Again();
-  Play(.2);
+  PassLoadingScreen(game);
   Win();
   EXPECT_EQ(Rewards(), "+1,200 Gold");
   EXPECT_EQ(The<EndGameView>()->note, "");
@@ -117,7 +127,7 @@ TEST_F(Ending, TheAccountGetsWhatTheResultListsAndTheFirstClearOnlyOnce) {
   EXPECT_EQ(PlayerSave::GetScore(), 14);
 
   The<EndGameView>()->Next();
-  Play(.2);
+  PassLoadingScreen(game);
   Win();
   EXPECT_EQ(The<EndGameView>()->mapName, "Barn");
   EXPECT_FALSE(The<EndGameView>()->canPlayNext);
@@ -146,7 +156,7 @@ TEST_F(Ending, AVictoryThatWasNotSavedListsNothingAndKnowsAHeroWhoIsGone) {
   Destroy(Hero().object());
   Endings().DisplayEndGameScreen(true);
   EXPECT_EQ(Rewards(), "");
-  EXPECT_EQ(The<EndGameView>()->note, "");
+  EXPECT_EQ(The<EndGameView>()->note, "This victory isn't saved yet.");
   EXPECT_EQ(The<EndGameView>()->heroName, name);
   EXPECT_EQ(The<EndGameView>()->level, 3);
   Endings().SetEndScreenBusy(true);
@@ -167,4 +177,26 @@ TEST_F(Ending, TheRingDrainsEvenlyAndWaitsForALateReport) {
   EXPECT_EQ(view->fill, 1);
   Endings().UpdateReviveCountdown(0);
   EXPECT_FALSE(Endings().IsReviveOpen());
+}
+
+TEST_F(Ending, AWonMatchAgainstOthersIsNoClearOfItsMap) {
+  StandInMatch::Begin(PvpModeType::Arena);
+  Endings().ShowPvpEndScreen(PvpModeType::Arena, 0);
+  Manager().ReportPvpMatchResult(true, false);
+  Play(2);
+  EXPECT_TRUE(FindAll<EndGameView>().empty());
+  EXPECT_TRUE(PlayerSave::LoadClaimedMapRewards().isEmpty());
+  EXPECT_FALSE(IsUnlocked(*GameInstance::Singleton->mapInfoData[1]));
+}
+
+TEST_F(Ending, TheResultOfAMatchClosesThePauseAndLeadsHome) {
+  StandInMatch::Begin(PvpModeType::Arena);
+  Endings().OnClickTogglePauseGame();
+  Endings().ShowPvpEndScreen(PvpModeType::Arena, 1);
+  Endings().OnClickTogglePauseGame();
+  EXPECT_FALSE(Endings().IsPauseMenuOpen());
+  The<PvpEndView>()->Leave();
+  EXPECT_FALSE(Manager().IsMatchFinished());
+  Play(.3);
+  EXPECT_EQ(game.scenes.ActiveName(), GameInstance::Singleton->mainMenuScene.toStdString());
 }

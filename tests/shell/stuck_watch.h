@@ -3,6 +3,7 @@
 #pragma once
 #include "dialogue_manager.h"
 #include "gameplay_manager.h"
+#include "run_owner.h"
 #include "start_panel.h"
 #include "ui_gameplay.h"
 
@@ -11,6 +12,7 @@ inline std::string WhatIsWrong() {
   const Game& game = Game::Current();
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const Ref<UIGameplay>& screen = *UIGameplay::Singleton;
+  if (runOwner->IsLoading()) return "";
   for (const Ref<StartPanel>& panel : FindAll<StartPanel>())
     if (panel->isCalling) return "the call of the others has no end";
   if (!run || !screen) return game.IsPaused() || game.timeScale.Factor() < 1 ? "time stands outside a run" : "";

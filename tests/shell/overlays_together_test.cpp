@@ -1,3 +1,4 @@
+#include "at_home.h"
 #include "end_game_view.h"
 #include "pause_menu_view.h"
 #include "pvp_roster.h"
@@ -11,7 +12,9 @@ class OverlaysTogether : public TwoPlayersTest, public QuietRun {
   void Begin(UpgradeMode mode = UpgradeMode::UpgradeOnLevelUp) {
     for (Game& game : games) {
       const Playing playing(game);
-      PlayTogether(Design(mode)).Detach();
+      const Asset<MapInfoData> map = Design(mode);
+      OpenAtHome(game);
+      PlayTogether(map).Detach();
       Play(1);
     }
   }

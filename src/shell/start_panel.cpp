@@ -2,6 +2,7 @@
 
 #include "audio_manager.h"
 #include "game_instance.h"
+#include "game_manager.h"
 #include "map_progress.h"
 #include "overlay_keys.h"
 #include "player_save.h"
@@ -39,7 +40,6 @@ void StartPanel::Awake() {
     if (IsUnlocked(*one)) map.id = one->mapId;
   languages = LanguageManager::Languages;
   LanguageManager::Instance->onLanguageChanged.Add<&StartPanel::Show>(*this);
-  AudioManager::Singleton->PlayAmbientAudio("home");
   Show();
 }
 
@@ -84,6 +84,7 @@ void StartPanel::ShowMaps() {
 }
 
 void StartPanel::Update() {
+  if (runOwner->IsLoading()) return;  // nobody sees it yet, or any more
   if (showsLanguages) {
     showsLanguages = !input->keys.Pressed(Qt::Key_Escape) && !IsGoldButtonKeyPressed();
     return;
@@ -131,7 +132,7 @@ void StartPanel::ChooseLanguage(const QString& id) {
 
 void StartPanel::Play() {
   Do([&] {
-    if (!isCalling) ::Play(Data().GetMapInfoDataById(map.id));
+    if (!isCalling) GameManager::Singleton->StartGame(map.id);
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include <QTemporaryDir>
 
+#include "at_home.h"
 #include "boss_display.h"
 #include "end_game_view.h"
 #include "game_instance.h"
@@ -11,6 +12,7 @@
 #include "pc_input_controller.h"
 #include "player_save.h"
 #include "run_owner.h"
+#include "sounds.h"
 #include "start_panel.h"
 #include "storage.h"
 #include "ui_gameplay.h"
@@ -20,8 +22,7 @@ class RunSceneTest : public GameTest {
  protected:
   void SetUp() override {
     AddScenes();
-    OpenHome();
-    GameTest::Play(.1);
+    OpenAtHome(game);
   }
 
   template <class T> static Ref<T> Screen() { return FindAll<T>().at(0); }
@@ -31,6 +32,7 @@ class RunSceneTest : public GameTest {
   // By the screen, as a player does.
   void Begin() {
     Screen<StartPanel>()->Play();
+    PassLoadingScreen(game);
     GameTest::Play(.2);
     run = *GameplayManager::Singleton;
     ASSERT_TRUE(run && run->character);
@@ -70,6 +72,20 @@ TEST_F(RunSceneTest, TheChosenHeroGoesOut) {
   EXPECT_EQ(game.scenes.ActiveName(), "SunnyFurrows");
 }
 
+TEST_F(RunSceneTest, ItIsHeardWhenItIsSeen) {
+  sounds->book = std::make_shared<SoundBook>(SOUNDS);
+  const auto hasMusic = [] {
+    return std::ranges::any_of(sounds->Voices(), [](const auto& voice) { return voice->Played().IsMusic(); });
+  };
+  Screen<StartPanel>()->Play();
+  GameTest::Play(3);
+  EXPECT_EQ(game.scenes.ActiveName(), "SunnyFurrows");
+  EXPECT_FALSE(hasMusic());
+  PassLoadingScreen(game);
+  GameTest::Play(.1);
+  EXPECT_TRUE(hasMusic());
+}
+
 TEST_F(RunSceneTest, OnePlaysWhereNothingCanBeKeptAndIsTold) {
   GameTest::Play(.1);
   EXPECT_EQ(Screen<UnsavedNotice>()->text, "");
@@ -97,7 +113,7 @@ TEST_F(RunSceneTest, ARunIsWonAndOpensTheNextMap) {
   EXPECT_GE(PlayerSave::GetCurrency("GO"), run->GetGainGold());
   EXPECT_GT(run->GetGainGold(), 10);
   Screen<EndGameView>()->Leave();
-  GameTest::Play(.1);
+  PassLoadingScreen(game);
   EXPECT_EQ(Screen<StartPanel>()->kills, PlayerSave::GetScore());
   Begin();
   EXPECT_EQ(game.scenes.ActiveName(), "MoonlitOrchard");
@@ -125,6 +141,7 @@ TEST_F(RunSceneTest, WhoStandsStillFallsAndGetsUpOnce) {
   EXPECT_FALSE(Screen<EndGameView>()->canRevive);
   EXPECT_FALSE(Screen<EndGameView>()->won);
   Screen<EndGameView>()->Again();
+  PassLoadingScreen(game);
   GameTest::Play(.2);
   EXPECT_FALSE(run);
   EXPECT_TRUE((*GameplayManager::Singleton)->GameRunning());
@@ -176,14 +193,13 @@ TEST(Account, SurvivesARestart) {
     const Playing playing(game);
     storage->Open(folder.path());
     AddScenes();
-    OpenHome();
-    game.Frame(.02), game.Frame(.02);
+    OpenAtHome(game);
     const Ref<StartPanel> choice = FindAll<StartPanel>().at(0);
-    EXPECT_EQ(choice->gold, again ? 50 : 0);
+    EXPECT_EQ(choice->gold, again ? 550 : 500);
     EXPECT_EQ(choice->kills, again ? 9 : 0);
     if (again) break;
     choice->Play();
-    for (int i = 0; i < 10; ++i) game.Frame(.02);
+    PassLoadingScreen(game);
     GameplayManager& run = **GameplayManager::Singleton;
     run.IncrementGainGold(50);
     run.IncrementMonstersKilled(9);

@@ -1,0 +1,27 @@
+// Tasks that the program plays to their end when its window has closed, such as the last report to a server.
+//   farewells->Await(report);
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <vector>
+
+#include "per_game.h"
+#include "task.h"
+
+class Farewells {
+ public:
+  static constexpr double patience = 2;  // s; the player wants to leave
+
+  template <class T> void Await(const Task<T>& task) {
+    std::erase_if(pending, [](const auto& isDone) { return isDone(); });
+    pending.push_back([task] { return task.IsDone(); });
+  }
+  bool AreSaid() const {
+    return std::ranges::all_of(pending, [](const auto& isDone) { return isDone(); });
+  }
+
+ private:
+  std::vector<std::function<bool()>> pending;
+};
+
+inline const PerGame<Farewells> farewells;

@@ -1,0 +1,57 @@
+import QtQuick
+import Kit
+
+// It covers everything. All that is slow to draw for the first time is drawn below it.
+Stage {
+    id: stage
+    readonly property real room: Math.min(safe.width, 760)
+    z: Theme.order.loading
+    ground: "dawn"
+    hidesWorld: !screen.isResting
+    isCurtain: true
+
+    Blocker {}
+    Item {
+        id: ridge
+        readonly property real cell: Math.min(270, parent.height * 0.36)
+        width: parent.width; y: parent.height * 0.656
+        Repeater {
+            model: screen.strips
+            Image { visible: false; source: "image://silhouettes/" + modelData; sourceSize.height: ridge.cell * Theme.density }
+        }
+        Repeater {
+            model: screen.silhouettes
+            Item {
+                height: ridge.cell * model.size; width: height * 1.3
+                x: model.x * ridge.width - width / 2; y: -height
+                clip: true; opacity: model.opacity
+                rotation: model.tilt; transformOrigin: Item.Bottom
+                transform: Scale { origin.x: width / 2; xScale: model.id ? -1 : 1 }    // foes run towards him
+                Image {
+                    source: "image://silhouettes/" + model.strip; sourceSize.height: ridge.cell * Theme.density
+                    width: parent.width * model.frames; height: parent.height
+                    x: -model.frame * parent.width
+                }
+            }
+        }
+    }
+    Column {
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: 8 }
+        spacing: 10
+        Item {
+            width: stage.room; height: 76
+            BodyText {
+                objectName: "tip"
+                anchors.centerIn: parent
+                text: screen.tip; opacity: screen.tipOpacity; room: stage.room; color: Theme.shell
+                font.pixelSize: Theme.label
+            }
+        }
+        ProgressBar { objectName: "progress"; width: stage.room; height: 28; value: screen.progress; color: Theme.gold; trail: false; eased: false }
+        Item {
+            width: stage.room; height: 30
+            GameText { text: screen.label; GameText { anchors.left: parent.right; text: ".".repeat(screen.dots) } }
+            Numeral { anchors.right: parent.right; text: screen.percent + "%"; size: Theme.label }
+        }
+    }
+}

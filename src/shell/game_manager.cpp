@@ -1,0 +1,126 @@
+#include "game_manager.h"
+
+#include "audio_manager.h"
+#include "backend_manager.h"
+#include "farewells.h"
+#include "game_instance.h"
+#include "loading_manager.h"
+#include "map_progress.h"
+#include "player_save.h"
+#include "run_scene.h"
+#include "ui_gameplay.h"
+
+namespace {
+
+constexpr float longestLoad = 30;  // s until one sees the run, even if his hero never came
+
+void Load(const QString& scene) { LoadingManager::Singleton->LoadSceneWithLoadingScreen(scene).Detach(); }
+
+// A lost run brings nothing, except against others. Those have no map.
+EndGameSessionData SessionOf(const GameplayManager& run, int mapId, bool won) {
+  const bool counts = won || run.IsPvp();
+  return {.isPvp = run.IsPvp(),
+          .pvpModeKey = run.pvpModeKey,
+          .won = won,
+          .mapId = run.IsPvp() ? 0 : mapId,
+          .characterId = GameInstance::Singleton->GetCharacterData()->characterId,
+          .monstersKilled = counts ? run.GetMonstersKilled() : 0,
+          .gainedGold = counts ? run.GetGainGold() : 0};
+}
+
+}  // namespace
+
+void GameManager::Awake() {
+  *Singleton = *this;
+  *runOwner = *this;
+}
+
+Asset<MapInfoData> GameManager::FindMap(int mapId) { return GameInstance::Singleton->GetMapInfoDataById(mapId); }
+
+int GameManager::CurrentMapId() const {
+  const QString scene = QString::fromStdString(game().scenes.ActiveName());
+  for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData)
+    if (map->scene == scene) return map->mapId;
+  return 0;
+}
+
+bool GameManager::TryStartGame(int mapId) {
+  if (IsLoading()) return false;
+  const Asset<MapInfoData> map = FindMap(mapId);
+  if (!map || !IsUnlocked(*map)) {
+    WriteLog(Log::Level::Error, LogName(), map ? "Map is not unlocked." : "MapId not found.");
+    return false;
+  }
+  runner->Leave();
+  Load(map->scene);
+  return true;
+}
+
+void GameManager::PlayOn(int mapId) {
+  const Asset<MapInfoData> map = FindMap(mapId);
+  runner->IsRunning() ? Play(map) : Load(map->scene);
+}
+
+void GameManager::ReturnToMainMenu() {
+  runner->Leave();
+  Load(GameInstance::Singleton->mainMenuScene);
+}
+
+bool GameManager::IsLoading() const { return LoadingManager::Singleton->isLoading; }
+void GameManager::CloseLoadingScreen() { LoadingManager::Singleton->Close(); }
+
+// Where several play, the session changes the scene, and nobody waits for anybody.
+void GameManager::OnSceneLoading() {
+  if (runner->IsRunning()) LoadingManager::Singleton->HoldOpen(longestLoad, 0);
+}
+
+void GameManager::OnSceneLoaded() {
+  if (runner->IsRunning()) CloseWhenHeroStands().Detach();
+}
+
+Task<> GameManager::CloseWhenHeroStands() {
+  const Ref<GameplayManager> run = *GameplayManager::Singleton;
+  while (run && !run->character) co_await NextFrame();
+  CloseLoadingScreen();
+}
+
+// First it is booked, then shown. A server may answer late: then the result is there before, and says so.
+Task<> GameManager::EndGameAsync(bool won) {
+  const Ref<GameplayManager> run = *GameplayManager::Singleton;
+  if (std::exchange(reported, run) == run) co_return;
+  const Task<bool> report = Report(SessionOf(*run, CurrentMapId(), won));
+  farewells->Await(report);
+  if (run->IsPvp()) co_return;  // a match has its own result
+  co_await run->LastLook();
+  AudioManager::Singleton->StopAllAudioPlay();
+  AudioManager::Singleton->PlayAmbientAudio("home");  // heard when the jingle is over
+  if (!report.IsDone()) Show(won, false);
+  const bool isSaved = co_await report;
+  if (run) Show(won, isSaved);
+}
+
+Task<bool> GameManager::Report(EndGameSessionData session) {
+  const Asset<MapInfoData> map = FindMap(session.mapId);
+  isFirstClear = session.won && map && IsFirstClearPending(*map);
+  const bool claims = isFirstClear;
+  const RequestResult result = co_await BackendManager::Service->CompleteGameSessionAsync(session);
+  if (!result.Success)
+    WriteLog(Log::Level::Warning, LogName(), "EndGame failed: " + result.Reason.toStdString());
+  else if (!result.Reason.isEmpty())
+    WriteLog(Log::Level::Info, LogName(), "EndGame Result: " + result.Reason.toStdString());
+  if (result.Success && claims)
+    co_await BackendManager::Service->ApplyMapRewardsAsync({session.mapId, session.characterId, {}});
+  co_return result.Success;
+}
+
+void GameManager::Show(bool won, bool isSaved) const {
+  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton)
+    screen->endings->DisplayEndGameScreen(won, isSaved);
+}
+
+// Also of a run that he may still go on with: from there he can leave without an end.
+int GameManager::BookTime(int seconds) {
+  const int map = CurrentMapId(), longest = PlayerSave::GetLongestRun(map);
+  if (seconds > longest) PlayerSave::SetLongestRun(map, seconds);
+  return longest;
+}

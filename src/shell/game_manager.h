@@ -1,0 +1,40 @@
+// Carries the player from home into a run and back, and brings what he has won to his account. It outlives the run,
+// so a victory arrives there whatever the player does next.
+#pragma once
+#include "gameplay_manager.h"
+#include "map_data.h"
+#include "run_owner.h"
+#include "session_records.h"
+
+class GameManager : public Component, public RunOwner, public SessionListener {
+ public:
+  static inline const PerGame<Ref<GameManager>> Singleton;
+
+  static Asset<MapInfoData> FindMap(int mapId);
+
+  // Who sits in a session leaves it: he plays alone.
+  bool TryStartGame(int mapId) override;
+  void StartGame(int mapId) { TryStartGame(mapId); }
+  void PlayOn(int mapId) override;
+  void ReturnToMainMenu() override;
+
+  bool IsLoading() const override;
+  void CloseLoadingScreen() override;
+  int CurrentMapId() const override;  // of the scene that is there; a guest has chosen none
+
+  Task<> EndGameAsync(bool won) override;
+  bool IsFirstClear() const override { return isFirstClear; }
+  int BookTime(int seconds) override;
+
+  void Awake() override;
+  void OnSceneLoading() override;
+  void OnSceneLoaded() override;
+
+ private:
+  Task<bool> Report(EndGameSessionData session);
+  Task<> CloseWhenHeroStands();
+  void Show(bool won, bool isSaved) const;
+
+  Ref<GameplayManager> reported;
+  bool isFirstClear = false;
+};

@@ -1,0 +1,85 @@
+#include "loading_manager.h"
+
+#include "game.h"
+#include "language_manager.h"
+#include "loading_run.h"
+
+namespace {
+
+// The first picture of a screen or a scene can take a second, in which nothing moves. So it is drawn while this
+// screen stands still anyway: before its hero sets out, and when he has arrived.
+constexpr int pictures = 4;  // until it has surely been drawn
+
+}  // namespace
+
+void LoadingManager::Awake() {
+  *Singleton = *this;
+  game().scenes.changed.push_back([self = Ref(*this)] {
+    if (self) self->newSceneUntil = real().frame + pictures;
+  });
+}
+
+void LoadingManager::Open(float minTime) {
+  if (isLoading && !isClosed) return;
+  isLoading = true;
+  isClosed = false;
+  status.clear();
+  openedAt = real().now;
+  holdUntil = 0;
+  lastPictures = 0;
+  minimum = std::max(minTime, LoadingRun::MinimumSeconds);
+  if (view) return;
+  view = ::Open<LoadingScreenView>();
+  view->object().persistent = true;
+}
+
+void LoadingManager::HoldOpen(float maxSeconds, float minTime) {
+  Open(minTime);
+  holdUntil = std::max(holdUntil, real().now + std::max(maxSeconds, 0.f));
+}
+
+void LoadingManager::Close() {
+  isClosed = true;
+  status.clear();
+}
+
+Task<> LoadingManager::LoadSceneWithLoadingScreen(QString scene, float minTime) {
+  game().scenes.Find(scene.toStdString());  // throws before anything has happened
+  Open(minTime);
+  wanted = scene;
+  if (!std::exchange(isChanging, true)) ChangeScenes().Detach();
+  co_await changed;
+}
+
+Task<> LoadingManager::ChangeScenes() {
+  for (int picture = 0; picture < pictures; ++picture) co_await NextFrame();
+  while (!wanted.isEmpty()) {
+    const QString scene = std::exchange(wanted, {});
+    const auto change = game().scenes.Load(scene.toStdString());
+    change->Begin();
+    co_await change->done;
+    if (wanted == scene) wanted.clear();
+  }
+  isChanging = false;
+  Close();
+  std::exchange(changed, {}).Complete();
+}
+
+bool LoadingManager::MayGo() const {
+  if (isChanging || real().now < openedAt + minimum) return false;
+  return isClosed || real().now >= holdUntil;
+}
+
+void LoadingManager::Update() {
+  if (!isLoading) return;
+  if (MayGo() && ++lastPictures > pictures) return ForceHideUi();
+  const float elapsed = float(real().now - openedAt);
+  view->label = status.isEmpty() ? Tr("Loading") : status;
+  view->isResting = isChanging || lastPictures > 0 || real().frame <= newSceneUntil;
+  view->SetProgress(LoadingRun::ShownProgress(elapsed / float(minimum), elapsed));
+}
+
+void LoadingManager::ForceHideUi() {
+  isLoading = false;
+  Destroy(view->object());
+}

@@ -1,0 +1,49 @@
+#include "loading_screen_view.h"
+
+#include <cmath>
+
+#include "ciphers.h"
+#include "game_instance.h"
+#include "tips.h"
+
+namespace {
+
+constexpr double tipTime = 5, fadeTime = .25;  // s
+constexpr double dotTime = .5;                 // s; there are up to three
+constexpr int mostDots = 3;
+
+// Halves to the even number: 12.5 % reads 12 %.
+int Percent(float share) { return int(std::nearbyint(100 * std::clamp(share, 0.f, 1.f))); }
+
+}  // namespace
+
+// Not the game's own dice: the same seed has to give the same run.
+void LoadingScreenView::Awake() {
+  openedAt = tipSince = real().now;
+  tipNumber = quint8(RandomBytes(1)[0]);
+  lane.emplace(std::uint32_t(tipNumber), GameInstance::Singleton->GetCharacterData()->characterModel.name);
+  strips = lane->Strips();
+  ShowTip();
+}
+
+void LoadingScreenView::ShowTip() {
+  const QStringList tips = Tips();
+  tip = tips[tipNumber % tips.size()];
+}
+
+void LoadingScreenView::SetProgress(float share) {
+  progress = share;
+  percent = Percent(share);
+  if (!isResting) lane->Advance(real().delta, share);
+  silhouettes = lane->Shown();
+}
+
+void LoadingScreenView::Update() {
+  dots = int((real().now - openedAt) / dotTime) % (mostDots + 1);
+  const double shownFor = real().now - tipSince;
+  tipOpacity = float(std::clamp(std::min(shownFor, tipTime - shownFor) / fadeTime, 0., 1.));
+  if (shownFor < tipTime) return;
+  tipSince = real().now;
+  ++tipNumber;
+  ShowTip();
+}

@@ -1,0 +1,30 @@
+// What one sees while a scene is being loaded: how far it is, and a tip.
+#pragma once
+#include "loading_silhouettes.h"
+#include "screen.h"
+
+class LoadingScreenView : public Screen {
+  Q_OBJECT
+  SHOWN(QString, label)
+  SHOWN(int, dots)  // behind it
+  SHOWN(float, progress)
+  SHOWN(int, percent)
+  SHOWN(QString, tip)
+  SHOWN(float, tipOpacity, 1)
+  SHOWN(bool, isResting)  // nothing moves, so what lies below is drawn now, though one doesn't see it
+  ROWS(Silhouette, silhouettes, id)
+  ROWS(QString, strips)  // what they may show: kept ready
+
+ public:
+  void SetProgress(float share);
+
+  void Awake() override;
+  void Update() override;
+
+ private:
+  void ShowTip();
+
+  double openedAt = 0, tipSince = 0;  // s of real time
+  int tipNumber = 0;
+  std::optional<LoadingSilhouettes> lane;
+};

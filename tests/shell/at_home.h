@@ -1,0 +1,23 @@
+// The game as it opens, up to the moment in which the player is at home.
+#pragma once
+#include "backend_manager.h"
+#include "game.h"
+#include "run_owner.h"
+#include "shell.h"
+
+inline void PassLoadingScreen(Game& game) {
+  const Playing playing(game);
+  const double end = game.real.now + 20;
+  do game.Frame(.02);
+  while (runOwner->IsLoading() && game.real.now < end);
+  game.Frame(.02);
+}
+
+inline void OpenAtHome(Game& game) {
+  const Playing playing(game);
+  BackendManager::Start();
+  OpenShell();
+  game.Frame(.02);  // at the login
+  game.Frame(.02);
+  PassLoadingScreen(game);
+}

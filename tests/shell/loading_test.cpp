@@ -1,0 +1,173 @@
+#include "at_home.h"
+#include "backend_manager.h"
+#include "end_game_view.h"
+#include "farewells.h"
+#include "game_manager.h"
+#include "loading_manager.h"
+#include "log_out.h"
+#include "player_save.h"
+#include "quiet_run.h"
+
+class Loading : public QuietRunTest {
+ protected:
+  void SetUp() override {
+    map = Design();
+    OpenAtHome(game);
+  }
+  static LoadingManager& Screen() { return **LoadingManager::Singleton; }
+
+  // Until the screen has gone.
+  double SecondsLeft() {
+    const double begun = game.real.now;
+    while (Screen().isLoading && game.real.now < begun + 60) game.Frame(.02);
+    return game.real.now - begun;
+  }
+
+  Asset<MapInfoData> map;
+};
+
+TEST_F(Loading, TheScreenStaysAsLongAsItWasAskedToAndNeverLessThanFiveSeconds) {
+  struct Case {
+    float open, hold, closedAfter;  // s; below 0: it isn't
+    double seconds;
+  };
+  for (const Case& one : {Case{.2f, -1, -1, 5}, Case{8, -1, -1, 8}, Case{.2f, -1, 1, 5}, Case{.2f, 30, -1, 30},
+                          Case{.2f, 30, 1, 5}, Case{.2f, 30, 7, 7}, Case{8, 2, 1, 8}}) {
+    SCOPED_TRACE(testing::Message() << one.open << " " << one.hold << " " << one.closedAfter);
+    Screen().Open(one.open);
+    if (one.hold >= 0) Screen().HoldOpen(one.hold, 0);
+    if (one.closedAfter >= 0) {
+      Play(one.closedAfter);
+      Screen().Close();
+    }
+    EXPECT_NEAR(std::max(one.closedAfter, 0.f) + SecondsLeft(), one.seconds, .2);
+  }
+}
+
+TEST_F(Loading, TwoPressesBeginOneRunWhichWaitsUntilOneSeesIt) {
+  EXPECT_TRUE(runOwner->TryStartGame(1));
+  EXPECT_FALSE(runOwner->TryStartGame(1));
+  Play(3);
+  EXPECT_EQ(game.scenes.ActiveName(), "Yard") << "it is built while one waits";
+  EXPECT_TRUE(game.IsPaused());
+  const double before = game.match.now;
+  EXPECT_NEAR(SecondsLeft(), 2, .2);
+  EXPECT_LT(game.match.now, before + .1);
+  Play(.1);
+  EXPECT_FALSE(game.IsPaused());
+  EXPECT_EQ(runOwner->CurrentMapId(), 1);
+}
+
+TEST_F(Loading, OnlyAnOpenMapCanBePlayed) {
+  EXPECT_FALSE(runOwner->TryStartGame(2));
+  EXPECT_FALSE(runOwner->TryStartGame(77));
+  Play(1);
+  EXPECT_EQ(game.scenes.ActiveName(), "Home");
+  expectedErrors = {"shell/GameManager: Map is not unlocked.", "shell/GameManager: MapId not found."};
+}
+
+TEST_F(Loading, TheLastWishCounts) {
+  runOwner->TryStartGame(1);
+  runOwner->ReturnToMainMenu();
+  runOwner->ReturnToMainMenu();
+  EXPECT_NEAR(SecondsLeft(), 5, .2);
+  EXPECT_EQ(game.scenes.ActiveName(), "Home");
+}
+
+TEST_F(Loading, TheHeroOnTheScreenGoesAsFarAsTheBarAndClearsHisWay) {
+  LoadingSilhouettes lane(3, "Knight");
+  const QStringList strips = lane.Strips();
+  float way = 0;
+  int struck = 0;
+  for (float seconds = 0; seconds < 9; seconds += .02f) {
+    lane.Advance(.02f, std::min(seconds / 5, 1.f));
+    const QList<Silhouette> shown = lane.Shown();
+    EXPECT_LE(shown.size(), 5);
+    EXPECT_GE(shown.last().x, way);
+    way = shown.last().x;
+    for (const Silhouette& one : shown) {
+      ASSERT_TRUE(strips.contains(one.strip)) << "it would have to be drawn first";
+      ASSERT_TRUE(one.frame >= 0 && one.frame < one.frames);
+      struck += one.opacity < 1;
+    }
+  }
+  EXPECT_GT(way, .9f);
+  EXPECT_GT(struck, 0);
+}
+
+// Answers when it is told to.
+class SlowBackend : public IBackendService {
+ public:
+  BackendOption Option() const override { return BackendOption::WebSocketSql; }
+  Task<bool> TryAutoLoginAsync() override { return Ready(true); }
+  Task<RequestResult> CompleteGameSessionAsync(EndGameSessionData run) override {
+    reports << run;
+    co_return co_await answer;
+  }
+  Task<> Logout() override { co_await Completion<>(); }
+
+  QList<EndGameSessionData> reports;
+  const Completion<RequestResult> answer;
+};
+
+class SlowServer : public Loading {
+ protected:
+  void SetUp() override {
+    Loading::SetUp();
+    auto service = std::make_unique<SlowBackend>();
+    backend = service.get();
+    *BackendManager::Service = std::move(service);
+    ::Play(map);
+    Play(.2);
+    Manager().IncrementGainGold(30);
+    Manager().IncrementMonstersKilled(4);
+  }
+  SlowBackend* backend = nullptr;
+};
+
+TEST_F(SlowServer, TheResultSaysWhenItIsSaved) {
+  Manager().EndGame(true);
+  Play(2);
+  const Ref<EndGameView> result = The<EndGameView>();
+  EXPECT_EQ(result->note, "This victory isn't saved yet.");
+  EXPECT_TRUE(result->rewards->isEmpty());
+  backend->answer.Complete(RequestResult::Ok());
+  Play(.1);
+  EXPECT_NE(result->note, "This victory isn't saved yet.");
+  EXPECT_FALSE(result->rewards->isEmpty());
+}
+
+TEST_F(SlowServer, WhoLeavesCutsNoReportOff) {
+  const int hero = Hero().characterData->characterId;
+  Manager().EndGame(true);
+  runOwner->ReturnToMainMenu();
+  PassLoadingScreen(game);
+  EXPECT_EQ(game.scenes.ActiveName(), "Home");
+  EXPECT_FALSE(farewells->AreSaid());
+  backend->answer.Complete(RequestResult::Ok());
+  Play(.1);
+  EXPECT_TRUE(farewells->AreSaid());
+  const EndGameSessionData won{false, "", true, 1, hero, 4, 30};
+  EXPECT_EQ(backend->reports, QList{won});
+}
+
+TEST_F(SlowServer, ALostRunReportsNoSpoils) {
+  Manager().EndGame(false);
+  EXPECT_EQ(backend->reports.at(0).monstersKilled, 0);
+  EXPECT_EQ(backend->reports.at(0).gainedGold, 0);
+  EXPECT_FALSE(backend->reports.at(0).won);
+}
+
+TEST_F(SlowServer, ALogOutDoesNotWaitForEver) {
+  PlayerSave::SetScore(7);
+  GameObject::Create("button")->Add<LogOut>()->PerformLogOut().Detach();
+  Play(5);
+  EXPECT_FALSE(Screen().isLoading);
+  Play(.2);
+  EXPECT_TRUE(Screen().isLoading);
+  EXPECT_EQ(PlayerSave::GetScore(), 0) << "the server keeps it";
+  Play(.2);
+  EXPECT_TRUE(game.scenes.ActiveName() == "Login" || game.scenes.ActiveName() == "Home");
+  expectedErrors = {
+      "button/LogOut: [LogOut] Backend logout did not finish within 5s; returning to the login scene anyway."};
+}
