@@ -89,6 +89,8 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   const Playing playing(*game);
   storage->Open(folder);
   DeviceLanguage::ChooseOnFirstRun();
+  LanguageManager::Instance->LoadExternalLanguageFiles(QFileInfo(SharedFile("pictures.rcc")).path() +
+                                                       "/Languages");
   ReadAtStart::All();  // a fault in the design data ends the program here, by its name
   BackendManager::Start();
   window = std::make_unique<GameWindow>(*game);

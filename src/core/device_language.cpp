@@ -5,7 +5,7 @@
 
 QString DeviceLanguage::For(QLocale::Language language) {
   const QString code = QLocale::languageToCode(language);
-  return std::ranges::count(LanguageManager::Languages, code, &Language::LanguageID) > 0 ? code : "en";
+  return std::ranges::count(LanguageManager::Instance->Languages, code, &Language::LanguageID) > 0 ? code : "en";
 }
 
 void DeviceLanguage::ChooseOnFirstRun() {

@@ -4,31 +4,49 @@
 // and `data/texts` has it in the other languages:
 //   "Wave {0}": {"es": "Oleada {0}", "pt": "Onda {0}", "ja": "ウェーブ {0}", "zh": "第{0}波", "ko": "웨이브 {0}"}
 // Where the same English words mean two things, a text goes by an identifier of its own and has an "en" too.
+//
+// Language files go before these texts (`language_files.h`), so that translators can try out theirs.
 #pragma once
 #include "events.h"
+#include "language_data.h"
 #include "per_game.h"
-#include "record.h"
 #include "text_pattern.h"
-
-struct Language {
-  Q_GADGET
-  FIELD(QString, LanguageID)
-  FIELD(QString, LanguageTitle)  // as it calls itself
-  bool operator==(const Language&) const = default;
-};
+#include "translations.h"
 
 class LanguageManager {
  public:
   static inline const PerGame<LanguageManager> Instance;
-  static const QList<Language> Languages;
 
+  LanguageManager();
+
+  QList<Language> Languages;  // that can be chosen
   Event<> onLanguageChanged;
 
   QString GetCurrentLanguage() const;
-  void SetLanguage(const QString& languageID);
-  QString GetTextEntryByID(const QString& textID) const;  // empty if there is none
+  void SetLanguage(const QString& languageID);                // reads the folder of language files again
+  QString GetTextEntryByID(const QString& textID) const;      // empty if there is none
+  void LoadExternalLanguageFiles(const QString& fromFolder);  // there needn't be one
 
-  static bool HasText(const QString& textID);
+  // All texts, for translators. How it went is logged.
+  void ExportLanguagesToJSON(const QString& filePath) const { Export("JSON", filePath); }
+  void ExportLanguagesToCSV(const QString& filePath) const { Export("CSV", filePath); }
+  void ExportLanguagesToXML(const QString& filePath) const { Export("XML", filePath); }
+  void ExportBaseModel(const QString& format, const QString& filePath) const;  // languages without texts
+
+  // Until the game ends, the texts of the file go before those that were there.
+  void ImportLanguagesFromJSON(const QString& filePath) { Import("JSON", filePath); }
+  void ImportLanguagesFromCSV(const QString& filePath) { Import("CSV", filePath); }
+  void ImportLanguagesFromXML(const QString& filePath) { Import("XML", filePath); }
+
+  static bool HasText(const QString& textID);  // as shipped
+
+ private:
+  void Add(const LanguageDataWrapper& data);
+  void Export(const QString& format, const QString& filePath) const;
+  void Import(const QString& format, const QString& filePath);
+
+  QMap<QString, NameTranslatedByLanguage> texts;  // by their identifier
+  QString folder;
 };
 
 // The text itself where there is no translation, or where the gaps of the translation are broken.

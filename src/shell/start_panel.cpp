@@ -38,7 +38,7 @@ template <class Card> int IdBeside(const QList<Card>& cards, const Card& card, i
 void StartPanel::Awake() {
   for (const auto& one : Data().mapInfoData)
     if (IsUnlocked(*one)) map.id = one->mapId;
-  languages = LanguageManager::Languages;
+  languages = LanguageManager::Instance->Languages;
   LanguageManager::Instance->onLanguageChanged.Add<&StartPanel::Show>(*this);
   Show();
 }

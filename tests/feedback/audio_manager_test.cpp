@@ -1,6 +1,10 @@
 #include "audio_manager.h"
 
+#include <QTemporaryDir>
+
 #include "game_test.h"
+#include "language_audio_manager.h"
+#include "language_manager.h"
 
 class AudioManagerTest : public GameTest {
  protected:
@@ -69,4 +73,21 @@ TEST_F(AudioManagerTest, MusicGoesOnUntilAnotherOneComes) {
   EXPECT_EQ(Heard(), Story{"night"});
   audio.StopAllAudioPlay();
   EXPECT_EQ(Heard(), Story());
+}
+
+TEST_F(AudioManagerTest, WhatIsSpokenIsHeardInThePlayersLanguage) {
+  const QTemporaryDir folder;
+  QFile manifest(folder.filePath("manifest.json"));
+  ASSERT_TRUE(manifest.open(QFile::WriteOnly));
+  manifest.write(R"({"roles": [{"name": "voice"}], "sounds": [
+    {"name": "hello-en", "role": "voice", "variants": [{"file": "en.wav", "seconds": 1}]},
+    {"name": "hello-es", "role": "voice", "variants": [{"file": "es.wav", "seconds": 1}]}]})");
+  manifest.close();
+  sounds->book = std::make_shared<SoundBook>(folder.path().toStdString());
+  for (const char* language : {"es", "ja"}) {
+    LanguageManager::Instance->SetLanguage(language);
+    LanguageAudioManager::PlayAudioByID("hello", "master");
+  }
+  EXPECT_EQ(Heard(), Story{"hello-es"});
+  expectedErrors = {"LanguageAudioManager: Audio for ID hello and language ja not found."};
 }

@@ -1,0 +1,6 @@
+// Texts in several languages as XML.
+#pragma once
+#include "language_data.h"
+
+LanguageDataWrapper LanguagesFromXml(const QByteArray& content);  // throws what is wrong
+QByteArray LanguagesToXml(const LanguageDataWrapper& data);
