@@ -1,5 +1,7 @@
 #include "hud_test.h"
 
+#include <QTemporaryDir>
+
 #include "boss_display.h"
 #include "controls_hint.h"
 #include "hero_panel.h"
@@ -218,6 +220,21 @@ TEST_F(HudTest, AnotherLanguageRewritesWhatIsShown) {
   Play(12);
   EXPECT_EQ(hud.waveText, "ONDA FINAL");
   EXPECT_FALSE(hud.showsStartBanner || Piece<ControlsHint>()->isShowing);
+}
+
+TEST_F(HudTest, ATranslatorSeesHisTextsOnTheOpenScreen) {
+  Begin();
+  run->waves.resize(2);
+  Play(.6);
+  const QTemporaryDir folder;
+  QFile file(folder.filePath("es.csv"));
+  ASSERT_TRUE(file.open(QFile::WriteOnly));
+  file.write("textID,es\nWAVE {0}/{1},RONDA {0}/{1}\n");
+  file.close();
+  LanguageManager::Instance->LoadExternalLanguageFiles(folder.path());
+  LanguageManager::Instance->SetLanguage("es");
+  EXPECT_EQ(ui->Hud->waveText, "RONDA 1/2");
+  EXPECT_EQ(ui->Hud->objectiveText, "¡SOBREVIVE!");
 }
 
 TEST_F(HudTest, TheObjectiveIsSaidInWordsAtFirstAndThenByTheCourse) {
