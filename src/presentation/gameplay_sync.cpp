@@ -72,8 +72,8 @@ void GameplaySync::OnSpawned() {
 }
 
 void GameplaySync::OnAuthorityChanged() {
-  for (const auto& [request, answer] : std::exchange(purchases, {})) answer.Complete(false);  // none will come
   if (HasAuthority()) Run().OnBecameLeaderMidMatch();
+  for (const auto& [request, purchase] : std::map(purchases)) RPC_SpendGold(request, purchase.price);
 }
 
 // Who leaves by himself is on his way home. Anybody else has to be told what has become of his run.
@@ -131,12 +131,17 @@ void GameplaySync::OnReportXP(Sender sender, int delta) {
 }
 
 Task<bool> GameplaySync::RequestSpendGold(int price) {
-  const Completion<bool> answer = purchases[++purchaseCount];
+  const Completion<bool> answer = purchases[++purchaseCount].answer;
+  purchases[purchaseCount].price = price;
   RPC_SpendGold(purchaseCount, price);
   co_return co_await answer;
 }
 
+// What was asked of a leader who is gone may come twice: from the buyer, and from the relay.
 void GameplaySync::OnSpendGold(Sender sender, int request, int price) {
+  int& last = lastPurchase[sender.player];
+  if (request <= last) return;
+  last = request;
   const bool isPaid = price > 0 && price <= Run().GetGainGold();
   if (isPaid) Run().IncrementGainGold(-price);
   RPC_GoldSpent(sender.player, request, isPaid);
@@ -144,7 +149,7 @@ void GameplaySync::OnSpendGold(Sender sender, int request, int price) {
 
 void GameplaySync::OnGoldSpent(Sender, Player buyer, int request, bool isPaid) {
   if (buyer != runner->self) return;
-  if (const auto purchase = purchases.extract(request)) purchase.mapped().Complete(isPaid);
+  if (const auto purchase = purchases.extract(request)) purchase.mapped().answer.Complete(isPaid);
 }
 
 void GameplaySync::SyncSpawnDrop(const Ref<GameObject>& monster, bool isGold, Vector3 position, int amount) {

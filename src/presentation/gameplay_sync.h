@@ -99,6 +99,11 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void OnTick(const GameTimerTickEvent& event);
   Task<> Begin();
 
-  std::map<int, Completion<bool>> purchases;  // that wait for the leader's answer, by their numbers
+  struct Purchase {
+    int price = 0;
+    Completion<bool> answer;
+  };
+  std::map<int, Purchase> purchases;  // that wait for the leader's answer, by their numbers
   int purchaseCount = 0;
+  std::map<Player, int> lastPurchase;  // that this peer has answered as leader
 };

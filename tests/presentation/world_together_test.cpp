@@ -164,6 +164,17 @@ TEST_F(WorldTogetherTest, AChestOpensOnlyForHimWhosePriceTheLeaderBooked) {
   EXPECT_EQ(Number<TreasureChestController>(), (Counts{0, 0, 1}));
 }
 
+TEST_F(WorldTogetherTest, AChestIsPaidForOnceThoughTheLeaderFallsSilent) {
+  ann([] { Field().IncrementGainGold(24); });
+  Play(.3);
+  for (Peer* peer : {&bob, &cid}) (*peer)([] { chest.Create(Field().character->object().Position()); });
+  network.Cut(0);
+  peers.erase(peers.begin());
+  Play(10);
+  EXPECT_EQ(Gold(), (Counts{4, 4}));
+  EXPECT_EQ(Each([] { return FindAll<Rewards>()[0]->choices; }), (Counts{1, 1}));
+}
+
 TEST_F(WorldTogetherTest, AnybodyOpensTheDoorForAllButNotFromAfar) {
   All([] { PlaceThing(door, {0, 0, -3}); });
   ann([] { Field().IncrementGainGold(120); });
