@@ -15,7 +15,9 @@ class Program {
 
   // Begins a game that keeps its data in this folder, and shows it.
   static constexpr QSize usualSize{1280, 720};
-  void Open(std::uint32_t seed, const QString& folder, QSize size = usualSize) { Open(seed, folder, size, OpenShell); }
+  void Open(std::uint32_t seed, const QString& folder, QSize size = usualSize) {
+    Open(seed, folder, size, OpenShell);
+  }
   void Open(std::uint32_t seed, const QString& folder, QSize size, const std::function<void()>& begin);
 
   // Until the player closes it. The game goes on when its window is hidden: others may be playing along.

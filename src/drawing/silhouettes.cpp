@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr int finer = 3;         // drawn larger and then drawn together: smooth edges
-constexpr float turned = 28;     // degrees towards the viewer, so that one sees the face
+constexpr int finer = 2;      // drawn larger and then drawn together: smooth edges
+constexpr float turned = 28;  // degrees towards the viewer, so that one sees the face
 constexpr Colour shade = 0x2B1A40, rim = 0xFFC27A;
 constexpr float ownColour = .07f;  // that is left in the shade
 

@@ -14,10 +14,11 @@ Stage {
     Item {
         id: ridge
         readonly property real cell: Math.min(270, parent.height * 0.36)
+        readonly property int fineness: cell * Math.min(Theme.density, 1.2)     // shapes stay sharp enough, and are drawn in time
         width: parent.width; y: parent.height * 0.656
         Repeater {
             model: screen.strips
-            Image { visible: false; source: "image://silhouettes/" + modelData; sourceSize.height: ridge.cell * Theme.density }
+            Image { visible: false; source: "image://silhouettes/" + modelData; sourceSize.height: ridge.fineness }
         }
         Repeater {
             model: screen.silhouettes
@@ -28,7 +29,7 @@ Stage {
                 rotation: model.tilt; transformOrigin: Item.Bottom
                 transform: Scale { origin.x: width / 2; xScale: model.id ? -1 : 1 }    // foes run towards him
                 Image {
-                    source: "image://silhouettes/" + model.strip; sourceSize.height: ridge.cell * Theme.density
+                    source: "image://silhouettes/" + model.strip; sourceSize.height: ridge.fineness
                     width: parent.width * model.frames; height: parent.height
                     x: -model.frame * parent.width
                 }

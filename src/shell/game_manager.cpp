@@ -114,8 +114,7 @@ Task<bool> GameManager::Report(EndGameSessionData session) {
 }
 
 void GameManager::Show(bool won, bool isSaved) const {
-  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton)
-    screen->endings->DisplayEndGameScreen(won, isSaved);
+  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->endings->DisplayEndGameScreen(won, isSaved);
 }
 
 // Also of a run that he may still go on with: from there he can leave without an end.

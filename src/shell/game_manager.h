@@ -1,5 +1,5 @@
-// Carries the player from home into a run and back, and brings what he has won to his account. It outlives the run,
-// so a victory arrives there whatever the player does next.
+// Carries the player from home into a run and back, and brings what he has won to his account. It outlives the
+// run, so a victory arrives there whatever the player does next.
 #pragma once
 #include "gameplay_manager.h"
 #include "map_data.h"

@@ -13,8 +13,8 @@ class LoadingManager : public Component {
   // under way comes after it, and of several such only the last.
   Task<> LoadSceneWithLoadingScreen(QString scene, float minTime = 0);
 
-  // For who changes the scene himself. The screen stays for so many seconds, and `LoadingRun::MinimumSeconds` in any
-  // case. Then it goes by itself, or with Close() if it is held.
+  // For who changes the scene himself. The screen stays for so many seconds, and `LoadingRun::MinimumSeconds` in
+  // any case. Then it goes by itself, or with Close() if it is held.
   void Open(float minTime);
   void HoldOpen(float maxSeconds, float minTime);
   void Close();
@@ -25,6 +25,7 @@ class LoadingManager : public Component {
 
  private:
   Task<> ChangeScenes();
+  Task<> ChangeTo(QString scene);
   bool MayGo() const;
   void ForceHideUi();
 

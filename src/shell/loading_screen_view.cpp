@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double tipTime = 5, fadeTime = .25;  // s
+constexpr double tipTime = 5, fadeTime = .25;  // s that it is seen whole, and that it comes and goes
 constexpr double dotTime = .5;                 // s; there are up to three
 constexpr int mostDots = 3;
 
@@ -19,7 +19,8 @@ int Percent(float share) { return int(std::nearbyint(100 * std::clamp(share, 0.f
 
 // Not the game's own dice: the same seed has to give the same run.
 void LoadingScreenView::Awake() {
-  openedAt = tipSince = real().now;
+  openedAt = real().now;
+  tipSince = openedAt - fadeTime;  // the first one is there at once
   tipNumber = quint8(RandomBytes(1)[0]);
   lane.emplace(std::uint32_t(tipNumber), GameInstance::Singleton->GetCharacterData()->characterModel.name);
   strips = lane->Strips();
@@ -41,8 +42,9 @@ void LoadingScreenView::SetProgress(float share) {
 void LoadingScreenView::Update() {
   dots = int((real().now - openedAt) / dotTime) % (mostDots + 1);
   const double shownFor = real().now - tipSince;
-  tipOpacity = float(std::clamp(std::min(shownFor, tipTime - shownFor) / fadeTime, 0., 1.));
-  if (shownFor < tipTime) return;
+  constexpr double wholeTime = tipTime + 2 * fadeTime;
+  tipOpacity = float(std::clamp(std::min(shownFor, wholeTime - shownFor) / fadeTime, 0., 1.));
+  if (shownFor < wholeTime) return;
   tipSince = real().now;
   ++tipNumber;
   ShowTip();

@@ -11,11 +11,11 @@ namespace {
 
 // Shares of the screen's width
 constexpr float edge = .07f;
-constexpr float walkingSpeed = .42f;               // a second
-constexpr float reach = .15f, touch = .075f;       // of a blow; where a foe is held up
+constexpr float walkingSpeed = .42f;          // a second
+constexpr float reach = .15f, touch = .075f;  // of a blow; where a foe is held up
 constexpr float outside = 1.08f;
 
-constexpr int stepFrames = 16, blowFrames = 10;
+constexpr int stepFrames = 12, blowFrames = 8;
 constexpr float hitAt = .42f;      // share of a blow
 constexpr float eagerness = 1.5f;  // his blows are quicker than in a run
 constexpr std::size_t mostFoes = 4;
@@ -41,20 +41,21 @@ int FilmStrip::FrameAt(float age) const {
 LoadingSilhouettes::LoadingSilhouettes(std::uint32_t seed, const QString& heroModel) : dice(seed) {
   const CharacterModelData& hero = *CharacterModelData::Named(heroModel);
   walk = FilmStrip::Of(hero.figure, "Run");
-  blows = {FilmStrip::Of(hero.figure, hero.movements->attack.clip.name)};
-  for (const char* clip : {"Headbutt", "Smash"}) blows.push_back(FilmStrip::Of(hero.figure, clip));
+  const QString own = hero.movements->attack.clip.name;
+  for (const QString& clip : {own, QString(own == "Chop" ? "Stab" : "Chop")})
+    blows.push_back(FilmStrip::Of(hero.figure, clip));
   const auto add = [&](const QString& figure, const QString& death, float speed, float size) {
     kinds.push_back({FilmStrip::Of(figure, "Run"), FilmStrip::Of(figure, death), speed, size});
   };
-  add("Sprout", "BlownAway", .2f, .62f);
+  add("Sprout", "Topple", .2f, .62f);
   add("Biter", "Flatten", .15f, .8f);
   nextFoe = dice.Range(.4f, .9f);
 }
 
 QStringList LoadingSilhouettes::Strips() const {
-  QStringList names{walk.name};
-  for (const Kind& kind : kinds) names << kind.run.name;
+  QStringList names{walk.name};  // as they are needed
   for (const FilmStrip& strip : blows) names << strip.name;
+  for (const Kind& kind : kinds) names << kind.run.name;
   for (const Kind& kind : kinds) names << kind.death.name;
   return names;
 }
@@ -63,9 +64,8 @@ void LoadingSilhouettes::Advance(float seconds, float progress) {
   if (blowAge >= 0) Strike(seconds);
   if (blowAge < 0) Walk(seconds, progress);
   for (Foe& foe : foes) Advance(foe, seconds);
-  std::erase_if(foes, [](const Foe& foe) {
-    return foe.isStruck && foe.age > foe.kind->death.seconds + lying + fading;
-  });
+  std::erase_if(foes,
+                [](const Foe& foe) { return foe.isStruck && foe.age > foe.kind->death.seconds + lying + fading; });
   nextFoe -= seconds;
   if (nextFoe <= 0 && foes.size() < mostFoes) SendFoe();
 }

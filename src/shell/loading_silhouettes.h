@@ -61,8 +61,8 @@ class LoadingSilhouettes {
   std::vector<Kind> kinds;
   std::vector<Foe> foes;
   int lastFoe = 0;
-  float nextFoe;  // s
-  float way = 0;  // 0 to 1
+  float nextFoe;     // s
+  float way = 0;     // 0 to 1
   float walked = 0;  // s
   int blow = -1;
   float blowAge = -1;  // s; below 0: he isn't striking

@@ -74,6 +74,17 @@ TEST_F(Loading, TheLastWishCounts) {
   EXPECT_EQ(game.scenes.ActiveName(), "Home");
 }
 
+TEST_F(Loading, ASceneThatCannotBeMadeLeavesHimWhereHeIs) {
+  game.scenes.Add("Ruin", [](std::atomic<float>&) -> SceneList::Build { throw std::runtime_error("no stones"); });
+  Screen().LoadSceneWithLoadingScreen("Ruin").Detach();
+  SecondsLeft();  // however long the other thread takes
+  EXPECT_EQ(game.scenes.ActiveName(), "Home");
+  EXPECT_TRUE(runOwner->TryStartGame(1));
+  PassLoadingScreen(game);
+  EXPECT_EQ(game.scenes.ActiveName(), "Yard");
+  expectedErrors = {"shell/LoadingManager: no stones"};
+}
+
 TEST_F(Loading, TheHeroOnTheScreenGoesAsFarAsTheBarAndClearsHisWay) {
   LoadingSilhouettes lane(3, "Knight");
   const QStringList strips = lane.Strips();

@@ -8,7 +8,7 @@ constexpr float MinimumSeconds = 5;  // each loading screen stays that long
 
 float SecondsLeft(float shownAt, float now);
 float ShownProgress(float real, float elapsed);
-float EstimatedProgress(float elapsed);                 // where nobody knows the real one
+float EstimatedProgress(float elapsed);                  // where nobody knows the real one
 float Follow(float shown, float target, float maxStep);  // never goes back
 int NextAttack(int last, int count, float roll);         // another one than `last`, which may be -1
 
