@@ -7,6 +7,7 @@
 #include "bot_staging.h"
 #include "driver.h"
 #include "hero_staging.h"
+#include "login_staging.h"
 #include "match_staging.h"
 #include "program.h"
 #include "staging.h"
@@ -61,6 +62,7 @@ int main(int argc, char** argv) try {
   TeachStaging(driver);
   TeachHeroStaging(driver);
   TeachBotStaging(driver);
+  TeachLoginStaging(driver);
   TeachMatchStaging(driver);
   TeachWatchStaging(driver);
   driver.speed = options.value("speed").toDouble();

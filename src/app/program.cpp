@@ -45,6 +45,12 @@ QString SharedFile(const QString& name) {
   qFatal("%s is missing: please build or install the game again", qPrintable(name));
 }
 
+// Each backend has its own: a login at a server empties it, and what was played offline stays.
+QString FolderOfAccount(const QString& folder) {
+  const BackendOption option = BackendManager::ShippedSettings().option;
+  return option == BackendOption::Offline ? folder : folder + "/online-" + QString::number(int(option));
+}
+
 bool HasTouchScreen() {
   return std::ranges::any_of(QInputDevice::devices(), [](const QInputDevice* device) {
     return device->type() == QInputDevice::DeviceType::TouchScreen;
@@ -79,6 +85,7 @@ void NameEnums() {
 Program::Program(int& argc, char** argv) : application(argc, argv) {
   application.setApplicationName("korvaths");
   application.setApplicationDisplayName("Korvaths");
+  application.setApplicationVersion(VERSION);
   QResource::registerResource(SharedFile("pictures.rcc"));
   qmlRegisterType<WorldItem>("World", 1, 0, "WorldItem");
   NameEnums();
@@ -88,7 +95,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   game = std::make_unique<Game>(seed);
   game->log.print = Print;
   const Playing playing(*game);
-  storage->Open(folder);
+  storage->Open(FolderOfAccount(folder));
   DeviceLanguage::ChooseOnFirstRun();
   LanguageManager::Instance->LoadExternalLanguageFiles(QFileInfo(SharedFile("pictures.rcc")).path() +
                                                        "/Languages");

@@ -32,11 +32,16 @@ Task<> LogOut::LogOutFromBackend() {
 }
 
 // Offline the whole account lies among the preferences, and stays there.
-Task<> LogOut::PerformLogOut() {
+Task<> LogOut::ForgetAccount() {
   co_await LogOutFromBackend();
   const bool keeps = BackendManager::Service->Option() == BackendOption::Offline;
   if (!keeps) SecurePrefs::ClearSecurePrefsData();
   WriteLog(Log::Level::Info, LogName(),
            keeps ? "Logged out (offline progress kept)." : "Account cache cleared. Logging out...");
+}
+
+Task<> LogOut::PerformLogOut() {
+  co_await ForgetAccount();
+  *hasLeft = BackendManager::Service->Option() != BackendOption::Offline;
   LoadingManager::Singleton->LoadSceneWithLoadingScreen(loginScene).Detach();
 }

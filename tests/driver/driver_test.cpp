@@ -84,6 +84,7 @@ TEST_F(DriverTest, PlaysWithMouseKeysAndFingers) {
   for (const char* part : {R"("eggs": 1)", R"("text": "Boil an egg")", R"("Kitchen": 1)"}) {
     EXPECT_TRUE(text.contains(part)) << part << " is missing in " << text.constData();
   }
+  EXPECT_FALSE(text.contains("recipe")) << "nobody sees it";
 }
 
 TEST_F(DriverTest, EndsWithTheFirstThatFails) {

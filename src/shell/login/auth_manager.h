@@ -1,4 +1,4 @@
-// Signs the player in when the game opens, and leads him home.
+// Signs the player in when the game opens, and leads him home. Only who can't be signed in that way sees a screen.
 #pragma once
 #include "component.h"
 
@@ -8,4 +8,5 @@ class AuthManager : public Component {
 
  private:
   Task<> SignIn();
+  Task<bool> TryAutoLogin() const;
 };

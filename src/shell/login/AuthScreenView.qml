@@ -1,0 +1,155 @@
+import QtQuick
+import Kit
+
+// A hero at home, and beside him what one has to do to get there.
+Stage {
+    id: stage
+    ground: "farm"
+    middle: wide ? 0.42 : narrow ? 0.27 : 0.3
+    readonly property real stretch: Math.max(1, 2 * (1 - middle) * width / (height * 20 / 9))      // of the ground
+    readonly property real side: narrow ? 420 : 460
+    readonly property bool waits: screen.request !== ""
+
+    GameText {
+        anchors { horizontalCenter: hero.horizontalCenter; top: stage.safe.top; topMargin: stage.narrow ? 40 : 12 }
+        text: "Korvaths"; size: Theme.display; color: Theme.gold
+    }
+    Portrait {
+        id: hero
+        figure: "Knight"
+        size: stage.narrow ? 390 : 420
+        x: parent.width * stage.middle - width / 2
+        y: parent.height * (0.5 + 0.265 * stage.stretch) - height
+    }
+    BodyText { anchors { left: stage.safe.left; bottom: stage.safe.bottom } text: screen.version; color: Theme.ink; font.pixelSize: Theme.small }
+
+    Row {
+        id: patience
+        visible: screen.card === ""
+        anchors { horizontalCenter: hero.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: 36 }
+        spacing: 14
+        PopIn { item: patience; delay: 300 }        // most are signed in before it
+        LoadingSpinner { width: 46; height: 56 }
+        GameText { text: qsTr("Loading"); size: Theme.heading; anchors.verticalCenter: parent.verticalCenter }
+    }
+
+    // A field that is written in stays above the keyboard of the screen.
+    Item {
+        id: place
+        readonly property Item field: stage.Window.activeFocusItem
+        readonly property real keyboard: Qt.inputMethod.keyboardRectangle.height
+        readonly property real free: height - (keyboard > 1 ? keyboard / stage.unit : height * 0.45)
+        property real lift: Qt.inputMethod.visible && field ? Math.max(0, field.mapToItem(place, 0, field.height).y + 24 - free) : 0
+        x: stage.safe.x + stage.safe.width - width - (stage.wide ? 40 : stage.narrow ? 0 : 20)
+        y: -lift
+        width: stage.side; height: parent.height
+        Behavior on lift { SmoothedAnimation { velocity: 2400 } }
+
+        component Plan: Panel {
+            default property alias rows: list.data
+            anchors.centerIn: parent
+            width: place.width; height: list.implicitHeight + head + 2 * pad
+            enabled: visible && !stage.waits         // who writes writes into what he sees
+            Column { id: list; width: parent.width; spacing: Theme.gap }
+        }
+        component Field: TextField {
+            property string key
+            objectName: key
+            width: parent.width
+            wrong: screen.wrong.includes(key)
+            onTextEdited: screen.Mend(key)
+        }
+        component Trouble: Item {
+            width: parent.width; height: screen.error ? message.implicitHeight + 4 : 4
+            Behavior on height { NumberAnimation { duration: Theme.press } }
+            BodyText {
+                id: message
+                objectName: "error"
+                anchors.centerIn: parent
+                text: screen.error; room: parent.width; color: Theme.coral; font.pixelSize: Theme.small; maximumLineCount: 3
+            }
+        }
+        component Other: GameButton { width: parent.width; small: true; kind: "slate" }
+
+        Plan {
+            visible: screen.card === "login"
+            title: qsTr("Welcome!"); iconName: "home"
+            Field {
+                id: email
+                visible: !screen.isOffline
+                key: "email"; placeholderText: qsTr("Email")
+                inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
+                onAccepted: password.forceActiveFocus()
+            }
+            Field {
+                id: password
+                visible: !screen.isOffline
+                key: "password"; placeholderText: qsTr("Password"); hidden: true
+                onAccepted: login.clicked()
+            }
+            Trouble {}
+            RequestButton {
+                id: login
+                visible: !screen.isOffline
+                request: "login"; text: qsTr("Log in"); waiting: qsTr("Verifying credentials…"); accepted: qsTr("Login successful!")
+                onClicked: screen.OnLoginWithEmailButton(email.text, password.text)
+            }
+            RequestButton {
+                visible: screen.isOffline
+                request: "guest"; text: qsTr("Play as guest"); waiting: qsTr("Joining as guest…"); accepted: qsTr("Welcome!")
+                onClicked: screen.OnPlayAsGuestButton()
+            }
+            Other { objectName: "create"; visible: !screen.isOffline; text: qsTr("Create account"); onClicked: screen.OnOpenCreateAccount() }
+        }
+
+        Plan {
+            visible: screen.card === "register"
+            title: qsTr("New account"); iconName: "egg"
+            Field {
+                id: newEmail
+                key: "email"; placeholderText: qsTr("Email")
+                inputMethodHints: email.inputMethodHints
+                onAccepted: newPassword.forceActiveFocus()
+            }
+            Field {
+                id: newPassword
+                key: "password"; placeholderText: qsTr("Password"); hidden: true
+                onTextChanged: screen.CheckPassword(text)
+                onAccepted: confirmation.forceActiveFocus()
+            }
+            Flow {
+                width: parent.width; spacing: 6
+                Repeater {
+                    model: screen.rules
+                    Rectangle {
+                        width: sign.implicitWidth + 16; height: 30; radius: 10
+                        color: model.isKept ? "#38bd4d" : "#1fffffff"
+                        BodyText { id: sign; anchors.centerIn: parent; text: model.sign; color: Theme.shell; opacity: model.isKept ? 1 : 0.6; font.pixelSize: Theme.small }
+                    }
+                }
+            }
+            Field {
+                id: confirmation
+                key: "confirmation"; placeholderText: qsTr("Repeat password"); hidden: true
+                confirmed: !activeFocus && text !== "" && text === newPassword.text
+                onAccepted: register.clicked()
+            }
+            Trouble {}
+            RequestButton {
+                id: register
+                request: "register"; text: qsTr("Create account"); waiting: qsTr("Creating account…"); accepted: qsTr("Account created!")
+                onClicked: screen.OnCreateAccountButton(newEmail.text, newPassword.text, confirmation.text)
+            }
+            Other { objectName: "cancel"; text: qsTr("I have an account"); onClicked: screen.OnCancelCreateAccount() }
+        }
+
+        Plan {
+            visible: screen.card === "banned"
+            title: qsTr("No entry"); iconName: "lock"
+            BodyText { objectName: "reason"; anchors.horizontalCenter: parent.horizontalCenter; room: parent.width; text: screen.banReason; color: Theme.shell; maximumLineCount: 6 }
+            GameText { objectName: "time"; anchors.horizontalCenter: parent.horizontalCenter; width: Math.min(implicitWidth, parent.width); text: screen.banTime; color: Theme.gold }
+            Item { width: 1; height: 8 }
+            GameButton { objectName: "confirm"; width: parent.width; text: qsTr("Another account"); onClicked: screen.OnConfirmBanButton() }
+        }
+    }
+}

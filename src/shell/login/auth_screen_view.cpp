@@ -1,0 +1,146 @@
+#include "auth_screen_view.h"
+
+#include <QCoreApplication>
+
+#include "backend_manager.h"
+#include "dates.h"
+#include "game_instance.h"
+#include "game_server.h"
+#include "language_manager.h"
+#include "log_out.h"
+#include "login_refusals.h"
+#include "run_owner.h"
+
+namespace {
+
+constexpr float successPause = .25f;  // s in which one sees that it went well
+
+QString NameOf(BackendOption option) {
+  switch (option) {
+    case BackendOption::Offline:
+      return "Offline";
+    case BackendOption::WebSocketSql:
+      return "WebSocket";
+    case BackendOption::Cloud:
+      return "Cloud";
+  }
+  return {};
+}
+
+QString TimeLeft(const BanSnapshotDto& ban) {
+  const QDateTime end = UtcFromText(ban.untilUtc);
+  if (ban.isPermanent || !end.isValid()) return Tr("Permanent ban.");
+  const qint64 minutes = std::max<qint64>(calendar->now().secsTo(end), 0) / 60;
+  return Tr("Expires in: {0}d {1}h {2}m", {minutes / 60 / 24, minutes / 60 % 24, minutes % 60});
+}
+
+// Only the online account knows of bans.
+bool TellsBans() { return BackendManager::Service->Option() == BackendOption::WebSocketSql; }
+
+}  // namespace
+
+void AuthScreenView::Awake() {
+  const BackendOption option = BackendManager::Service->Option();
+  isOffline = option == BackendOption::Offline;
+  version = "v" + QCoreApplication::applicationVersion() + "  ·  " + NameOf(option);
+  rules = PasswordRules(*GameInstance::Singleton, {});
+  logOut = object().Add<LogOut>();
+}
+
+// In the player's language, which can change, and for as long as it is true.
+void AuthScreenView::Update() {
+  error = refusal ? TextForRefusal(*refusal) : QString();
+  if (card != "banned") return;
+  banReason = ban.reason.isEmpty() ? Tr("Account banned.") : ban.reason;
+  banTime = TimeLeft(ban);
+}
+
+void AuthScreenView::Ask() {
+  ban = TellsBans() ? gameServer->Ban() : BanSnapshotDto();
+  card = ban.isBanned ? "banned" : "login";
+}
+
+void AuthScreenView::ShowError(const QString& reason) {
+  if (card.isEmpty()) card = "login";
+  refusal = reason;
+  wrong = FieldsToMend(reason);
+}
+
+void AuthScreenView::ClearStatus() {
+  refusal.reset();
+  wrong.clear();
+}
+
+void AuthScreenView::Turn(const QString& next) {
+  Do([&] {
+    if (!request.isEmpty()) return;
+    ClearStatus();
+    card = next;
+  });
+}
+
+void AuthScreenView::Mend(const QString& field) {
+  Do([&] { wrong.removeAll(field); });
+}
+
+void AuthScreenView::CheckPassword(const QString& password) {
+  Do([&] { rules = PasswordRules(*GameInstance::Singleton, password); });
+}
+
+void AuthScreenView::OnLoginWithEmailButton(const QString& email, const QString& password) {
+  Do([&] {
+    Send("login", [=](IBackendService& service) {
+      return service.AccountLogin(email.trimmed(), password);
+    }).Detach();
+  });
+}
+
+void AuthScreenView::OnCreateAccountButton(const QString& email, const QString& password,
+                                           const QString& confirmation) {
+  Do([&] {
+    Send("register", [=](IBackendService& service) {
+      return service.AccountRegister(email.trimmed(), password, confirmation);
+    }).Detach();
+  });
+}
+
+void AuthScreenView::OnPlayAsGuestButton() {
+  Do([&] { Send("guest", [](IBackendService& service) { return service.PlayAsGuest(); }).Detach(); });
+}
+
+// Once somebody was let in, nothing can be pressed any more.
+Task<> AuthScreenView::Send(QString kind, Question ask) {
+  if (!request.isEmpty()) co_return;
+  request = kind;
+  ClearStatus();
+  QString reason;
+  try {
+    const RequestResult result = co_await ask(**BackendManager::Service);
+    isAccepted = result.Success;
+    reason = result.Reason;
+  } catch (const std::exception& trouble) {
+    WriteLog(Log::Level::Error, LogName(), trouble.what());
+    reason = trouble.what();
+  }
+  if (isAccepted) {
+    co_await real().Wait(successPause);
+    co_return runOwner->ReturnToMainMenu();
+  }
+  request.clear();
+  if (reason != "ACCOUNT_BANNED" || !TellsBans()) co_return ShowError(reason);
+  ban = gameServer->Ban();
+  card = "banned";
+}
+
+void AuthScreenView::OnConfirmBanButton() {
+  Do([&] {
+    if (request.isEmpty()) ConfirmBan().Detach();
+  });
+}
+
+Task<> AuthScreenView::ConfirmBan() {
+  request = "confirm";
+  co_await logOut->ForgetAccount();
+  request.clear();
+  card = "login";
+}

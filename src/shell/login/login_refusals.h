@@ -1,0 +1,6 @@
+// What a server says when it lets nobody in, in the player's words.
+#pragma once
+#include <QStringList>
+
+QString TextForRefusal(const QString& reason);    // or for the message of an error
+QStringList FieldsToMend(const QString& reason);  // "email", "password", "confirmation"

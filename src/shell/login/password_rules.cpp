@@ -1,0 +1,21 @@
+#include "password_rules.h"
+
+#include <algorithm>
+
+#include "language_manager.h"
+
+QList<PasswordRule> PasswordRules(const GameSettings& wanted, const QString& password) {
+  const int shortest = std::max(wanted.minPasswordLength, 1);
+  const int longest = std::max(wanted.maxPasswordLength, shortest);
+  const bool fits = shortest <= password.size() && password.size() <= longest;
+  QList<PasswordRule> rules{{Tr("{0}-{1} characters", {shortest, longest}), fits}};
+  const auto add = [&](bool isWanted, const QString& sign, bool (*is)(QChar)) {
+    if (isWanted) rules << PasswordRule{sign, std::ranges::any_of(password, is)};
+  };
+  add(wanted.requireUppercase, "ABC", [](QChar letter) { return letter.isUpper(); });
+  add(wanted.requireLowercase, "abc", [](QChar letter) { return letter.isLower(); });
+  add(wanted.requireNumbers, "123", [](QChar letter) { return letter.isDigit(); });
+  add(wanted.requireSpecial, "#!?",
+      [](QChar letter) { return !letter.isLetter() && !letter.isDigit() && !letter.isSpace(); });
+  return rules;
+}

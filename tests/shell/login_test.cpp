@@ -1,0 +1,166 @@
+#include "auth_screen_view.h"
+#include "game_instance.h"
+#include "game_test.h"
+#include "log_out.h"
+#include "login_refusals.h"
+#include "player_save.h"
+#include "run_owner.h"
+#include "run_scene.h"
+#include "scripted_server.h"
+#include "shell.h"
+
+class Login : public GameTest {
+ protected:
+  void OpenLogin() {
+    OpenShell();
+    Play(.1);
+  }
+  static bool IsSeen() { return !FindAll<AuthScreenView>().empty(); }
+  static AuthScreenView& Card() { return *FindAll<AuthScreenView>().at(0); }
+
+  ScriptedServer& server = ScriptedServer::Begin();
+};
+
+TEST_F(Login, OfflineNobodySeesItUnlessHisAccountCannotBeOpened) {
+  server.option = BackendOption::Offline;
+  server.knowsPlayer = true;
+  PlayerSave::SetScore(7);
+  OpenLogin();
+  EXPECT_FALSE(IsSeen());
+  EXPECT_TRUE(runOwner->IsLoading());
+  EXPECT_EQ(PlayerSave::GetScore(), 7);
+}
+
+TEST_F(Login, WhoseAccountCannotBeOpenedPlaysAsGuest) {
+  server.option = BackendOption::Offline;
+  server.trouble = "the disk is full";
+  OpenLogin();
+  EXPECT_EQ(Card().card, "login");
+  EXPECT_EQ(Card().error, "Error: the disk is full");
+  EXPECT_TRUE(Card().isOffline);
+  server.trouble.clear();
+  Card().OnPlayAsGuestButton();
+  Play(.4);
+  EXPECT_TRUE(runOwner->IsLoading());
+  expectedErrors = {"login/AuthManager: the disk is full"};
+}
+
+TEST_F(Login, AServerSignsThePlayerInByItselfAndTellsTheAccountAnew) {
+  server.knowsPlayer = true;
+  server.seconds = 3;
+  PlayerSave::SetScore(7);
+  OpenLogin();
+  EXPECT_EQ(Card().card, "") << "he waits";
+  EXPECT_EQ(PlayerSave::GetScore(), 0);
+  Play(3);
+  EXPECT_TRUE(runOwner->IsLoading());
+}
+
+TEST_F(Login, TwoPressesSendOneRequestAndNothingCanBePressedAfterASuccess) {
+  OpenLogin();
+  server.asked.clear();
+  server.seconds = 3;
+  Card().OnLoginWithEmailButton("  anna@farm.com ", " eggs ");
+  Card().OnLoginWithEmailButton("anna@farm.com", "eggs");
+  Card().OnOpenCreateAccount();
+  Play(2.9);
+  EXPECT_EQ(server.asked, QStringList{"AccountLogin anna@farm.com  eggs "});
+  EXPECT_EQ(Card().card, "login");
+  EXPECT_FALSE(Card().isAccepted);
+  Play(.2);
+  EXPECT_TRUE(Card().isAccepted);
+  EXPECT_FALSE(runOwner->IsLoading());
+  Card().OnPlayAsGuestButton();
+  Play(.3);
+  EXPECT_TRUE(runOwner->IsLoading());
+  EXPECT_EQ(server.asked.size(), 1);
+}
+
+TEST_F(Login, ARefusalNamesItsReasonAndMarksTheFieldsUntilTheyAreEdited) {
+  OpenLogin();
+  struct Case {
+    QString reason, error;
+    QStringList wrong;
+  };
+  for (const Case& one : {Case{"invalid_credentials", "Incorrect credentials.", {"email", "password"}},
+                          Case{"INVALID_CREDENTIALS", "Error: INVALID_CREDENTIALS", {}},
+                          Case{"PASSWORD_MISMATCH", "Password confirmation does not match.", {"confirmation"}},
+                          Case{"PASSWORD_OF_A_FRIEND", "Error: PASSWORD_OF_A_FRIEND", {"password"}},
+                          Case{"<b>no</b>", "Error: <b>no</b>", {}}}) {
+    server.refusal = one.reason;
+    Card().OnCreateAccountButton("anna@farm.com", "eggs", "egg");
+    Play(.1);
+    EXPECT_EQ(Card().error, one.error);
+    EXPECT_EQ(Card().wrong, one.wrong);
+    EXPECT_EQ(Card().request, "") << "he can try again";
+  }
+  Card().ShowError("invalid_credentials");
+  Card().Mend("password");
+  EXPECT_EQ(Card().wrong, QStringList{"email"});
+}
+
+TEST_F(Login, AnErrorOfTheLineEndsTheRequest) {
+  OpenLogin();
+  server.trouble = "no answer";
+  Card().OnLoginWithEmailButton("anna@farm.com", "eggs");
+  Play(.1);
+  EXPECT_EQ(Card().error, "Error: no answer");
+  EXPECT_EQ(Card().request, "");
+  expectedErrors = {"AuthScreenView/AuthScreenView: no answer"};
+}
+
+TEST_F(Login, WhoIsBannedSeesWhyAndForHowLong) {
+  QDateTime now(QDate(2026, 3, 9), QTime(12, 0), Qt::UTC);
+  calendar->now = [&] { return now; };
+  server.BanFor(50, "Rotten language");
+  OpenLogin();
+  EXPECT_EQ(Card().card, "banned") << "at once";
+  EXPECT_EQ(Card().banReason, "Rotten language");
+  now = now.addSecs(60);
+  Play(.1);
+  EXPECT_EQ(Card().banTime, "Expires in: 2d 1h 59m");
+  now = now.addDays(9);
+  Play(.1);
+  EXPECT_EQ(Card().banTime, "Expires in: 0d 0h 0m");
+
+  Card().OnConfirmBanButton();
+  Play(.3);
+  EXPECT_EQ(Card().card, "login");
+  EXPECT_EQ(server.asked.last(), "Logout");
+  server.BanFor(0, "");
+  Card().OnLoginWithEmailButton("anna@farm.com", "eggs");
+  Play(.1);
+  EXPECT_EQ(Card().card, "banned");
+  EXPECT_EQ(Card().banReason, "Account banned.");
+  EXPECT_EQ(Card().banTime, "Permanent ban.");
+}
+
+TEST_F(Login, WhoLogsOutIsNotSignedInAgainByItself) {
+  server.knowsPlayer = true;
+  OpenLogin();
+  Play(6);
+  EXPECT_EQ(game.scenes.ActiveName(), "Home");
+  GameObject::Create("button")->Add<LogOut>()->PerformLogOut().Detach();
+  Play(6);
+  EXPECT_EQ(game.scenes.ActiveName(), "Login");
+  EXPECT_EQ(Card().card, "login");
+}
+
+TEST_F(Login, ThePasswordsRulesAreThoseOfTheDesign) {
+  const auto kept = [](const GameSettings& wanted, const QString& password) {
+    QStringList signs;
+    for (const PasswordRule& rule : PasswordRules(wanted, password))
+      if (rule.isKept) signs << rule.sign;
+    return signs.join(" ");
+  };
+  GameSettings strict;
+  strict.requireUppercase = strict.requireLowercase = strict.requireNumbers = strict.requireSpecial = true;
+  EXPECT_EQ(kept(strict, "Eg1!"), "ABC abc 123 #!?");
+  EXPECT_EQ(kept(strict, "        "), "8-20 characters");
+  EXPECT_EQ(kept(strict, "Ñandú 22"), "8-20 characters ABC abc 123");
+  EXPECT_EQ(PasswordRules(GameSettings(), "").size(), 1);
+  GameSettings open;
+  open.minPasswordLength = open.maxPasswordLength = 0;
+  EXPECT_EQ(kept(open, "x"), "1-1 characters");
+  EXPECT_EQ(kept(open, "xx"), "");
+}

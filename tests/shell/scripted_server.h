@@ -1,0 +1,59 @@
+// A server that nobody has to install: it answers who signs in as it was told to.
+#pragma once
+#include "backend_manager.h"
+#include "dates.h"
+#include "game.h"
+#include "game_server.h"
+
+class ScriptedServer : public IBackendService, public GameServer {
+ public:
+  // From now on it keeps the account.
+  static ScriptedServer& Begin() {
+    auto server = std::make_unique<ScriptedServer>();
+    ScriptedServer& kept = *server;
+    *BackendManager::Service = std::move(server);
+    *gameServer = Ref<GameServer>(kept);
+    return kept;
+  }
+
+  BackendOption option = BackendOption::WebSocketSql;
+  bool knowsPlayer = false;  // and signs him in by itself
+  QString refusal;           // none: it lets everybody in
+  std::string trouble;       // an error in place of an answer
+  float seconds = 0;         // until it answers
+  BanSnapshotDto ban;
+
+  QStringList asked;
+
+  void BanFor(int hours, const QString& reason) {  // 0: for good
+    refusal = "ACCOUNT_BANNED";
+    ban = {true, hours == 0, hours == 0 ? QString() : UtcText(calendar->now().addSecs(hours * 3600)), reason};
+  }
+
+  BackendOption Option() const override { return option; }
+  BanSnapshotDto Ban() const override { return ban; }
+  Task<bool> TryAutoLoginAsync() override {
+    const RequestResult result = co_await Answer("TryAutoLogin");
+    co_return knowsPlayer&& result.Success;
+  }
+  Task<RequestResult> AccountLogin(QString email, QString pass) override {
+    return Answer("AccountLogin " + email + " " + pass);
+  }
+  Task<RequestResult> AccountRegister(QString email, QString pass, QString confirmPass) override {
+    return Answer("AccountRegister " + email + " " + pass + " " + confirmPass);
+  }
+  Task<RequestResult> PlayAsGuest() override { return Answer("PlayAsGuest"); }
+  Task<> Logout() override {
+    asked << "Logout";
+    ban = {};
+    co_return;
+  }
+
+ private:
+  Task<RequestResult> Answer(QString question) {
+    asked << question;
+    if (seconds > 0) co_await Game::Current().real.Wait(seconds);
+    if (!trouble.empty()) throw std::runtime_error(trouble);
+    co_return refusal.isEmpty() ? RequestResult::Ok() : RequestResult::Fail(refusal);
+  }
+};
