@@ -104,6 +104,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   window = std::make_unique<GameWindow>(*game);
   buttonAudio = std::make_unique<ButtonAudio>(*game, window->engine);
   language = std::make_unique<ScreenLanguage>(*game, window->engine);
+  purse = std::make_unique<ScreenPurse>(window->engine);
   window->resize(size);
   input->SetUsesKeys(GameInstance::Singleton->platformType == PlatformType::PC || !HasTouchScreen());
   window->engine.addImageProvider("figures", new FigureImages);

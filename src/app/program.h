@@ -6,6 +6,7 @@
 #include "game_window.h"
 #include "relay_address.h"
 #include "screen_language.h"
+#include "screen_purse.h"
 #include "shell.h"
 #include "speaker.h"
 
@@ -33,6 +34,7 @@ class Program {
   std::unique_ptr<GameWindow> window;  // goes before its game
   std::unique_ptr<ButtonAudio> buttonAudio;
   std::unique_ptr<ScreenLanguage> language;
+  std::unique_ptr<ScreenPurse> purse;
 
  private:
   void ShowWhole();

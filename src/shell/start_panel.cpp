@@ -38,6 +38,7 @@ template <class Card> int IdBeside(const QList<Card>& cards, const Card& card, i
 void StartPanel::Awake() {
   for (const auto& one : Data().mapInfoData)
     if (IsUnlocked(*one)) map.id = one->mapId;
+  living = object().Add<FaceManager>();
   languages = LanguageManager::Instance->Languages;
   LanguageManager::Instance->onLanguageChanged.Add<&StartPanel::Show>(*this);
   Show();
@@ -85,6 +86,7 @@ void StartPanel::ShowMaps() {
 
 void StartPanel::Update() {
   if (runOwner->IsLoading()) return;  // nobody sees it yet, or any more
+  face = living->Expression();
   if (showsLanguages) {
     showsLanguages = !input->keys.Pressed(Qt::Key_Escape) && !IsGoldButtonKeyPressed();
     return;
@@ -98,6 +100,7 @@ void StartPanel::ChooseHero(int id) {
   Do([&] {
     if (!Data().GetCharacterDataById(id)) return;
     PlayerSave::SetSelectedCharacter(id);
+    living->ChangeMouth(FaceManager::laugh, 1);
     skill = 0;
     ShowHeroes();
   });
@@ -105,6 +108,7 @@ void StartPanel::ChooseHero(int id) {
 
 void StartPanel::ExplainSkill(int index) {
   Do([&] {
+    living->Talk(1.3f);
     skill = index;
     ShowHeroes();
   });

@@ -1,6 +1,7 @@
 // The first thing a player sees, and where a result leads back to: who plays, on which map, in which language.
 // Every hero can be tried. Enter starts the run; the arrows go through heroes and maps.
 #pragma once
+#include "face_manager.h"
 #include "language_manager.h"
 #include "screen.h"
 
@@ -38,7 +39,8 @@ class StartPanel : public Screen {
   SHOWN(int, gold)
   SHOWN(int, kills)  // of all runs that were won
   SHOWN(HeroCard, hero)
-  SHOWN(int, skill)  // which of his is explained
+  SHOWN(QString, face)  // what he does with it
+  SHOWN(int, skill)     // which of his is explained
   SHOWN(QString, skillText)
   SHOWN(MapCard, map)
   SHOWN(Language, language)
@@ -67,4 +69,6 @@ class StartPanel : public Screen {
   void ShowHeroes();
   void ShowMaps();
   Task<> CallOthers();
+
+  Ref<FaceManager> living;  // the hero's face
 };

@@ -1,6 +1,7 @@
 #include "juice_manager.h"
 
 #include "game_test.h"
+#include "hit_animation_tween.h"
 #include "hit_flash.h"
 #include "hit_stop.h"
 #include "played_run.h"
@@ -176,4 +177,32 @@ TEST_F(JuiceManagerTest, AFlashLightsUpAndIsGone) {
   EXPECT_EQ(model->flashed, 0);
   flash->Flash();
   EXPECT_FALSE(flash->IsFlashing());
+}
+
+TEST_F(JuiceManagerTest, AModelMayTakeAHitInItsOwnWay) {
+  const Ref<HitAnimationTween> own = ModelOf(monster)->Add<HitAnimationTween>();
+  const auto hit = [&] { JuiceManager::OnHitConfirmed(hero, monster, 1, false, 100, 100); };
+  const struct {
+    HitAnimationType type;
+    double extreme, end;  // s
+    Vector3 scale;
+  } cases[] = {{HitAnimationType::Pulse, .1, .2, {1.15f, 1.15f, 1.15f}},
+               {HitAnimationType::Squash, .1, .2, {1.25f, .75f, 1}},
+               {HitAnimationType::SlimeBounce, .16, .45, {1, .6f, 1}}};
+  for (const auto& [type, extreme, end, scale] : cases) {
+    own->hitAnimationType = type;
+    hit();
+    game.Frame(extreme / 2);
+    hit();  // adds nothing
+    game.Frame(extreme / 2);
+    EXPECT_LT(Distance(ModelOf(monster)->local.scale, scale), .02f) << int(type);
+    Play(end - extreme + .02);
+    EXPECT_EQ(ModelOf(monster)->local.scale, (Vector3{1, 1, 1})) << int(type);
+  }
+  own->hitAnimationType = HitAnimationType::Shake;
+  hit();
+  game.Frame(.02);
+  EXPECT_NE(ModelOf(monster)->local.position, Vector3());
+  game.Frame(.1);
+  EXPECT_EQ(ModelOf(monster)->local.position, Vector3());
 }

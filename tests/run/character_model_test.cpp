@@ -67,19 +67,19 @@ TEST_F(CharacterModelTest, EveryHeroLooksFallenUntilHeIsRevived) {
       const auto facesDrawn = [body = model->object().Find<Model>()] {
         Picture picture;
         body->Draw(picture);
-        std::vector<Segment::Shown> faces;
+        std::set<Segment::Shown> faces;
         for (const Segment& segment : body->figure->segments) {
           if (segment.shown != Always && !picture.things.at(segment.mesh).casting.empty())
-            faces.push_back(segment.shown);
+            faces.insert(segment.shown);
         }
         return faces;
       };
       EventBus::Publish(AnimationOnDiedEvent{model});
       Play(2);
-      EXPECT_EQ(facesDrawn(), std::vector{Dazed});
+      EXPECT_EQ(facesDrawn(), std::set{Dazed});
       EventBus::Publish(AnimationOnReviveEvent{model});
       Play(.3);
-      EXPECT_EQ(facesDrawn(), std::vector{Awake});
+      EXPECT_EQ(facesDrawn(), std::set{Awake});
     }
   }
 }

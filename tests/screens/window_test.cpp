@@ -1,6 +1,7 @@
 // Real events in a window that no display needs to show.
 #include <QGuiApplication>
 #include <QQuickAsyncImageProvider>
+#include <QResource>
 #include <QTest>
 #include <QVariantAnimation>
 
@@ -20,6 +21,20 @@ class Doors : public Screen {
 
 class Wall : public Screen {
   Q_OBJECT
+};
+
+class Market : public Screen {
+  Q_OBJECT
+  SHOWN(bool, isSheetOpen)
+
+ public:
+  int bought = 0, tiles = 0;
+  QStringList wanted;
+
+  Q_INVOKABLE void Buy() { ++bought; }
+  Q_INVOKABLE void Want(const QString& currency, int missing) { wanted << currency + QString::number(missing); }
+  Q_INVOKABLE void Build() { ++tiles; }
+  Q_INVOKABLE void CloseSheet() { isSheetOpen = false; }
 };
 
 // Draws red pictures, but only when it is told to.
@@ -58,6 +73,7 @@ class WindowTest : public GameTest {
     static int argc = 1;
     static char name[] = "test", *argv[] = {name, nullptr};
     application = std::make_unique<QGuiApplication>(argc, argv);
+    QResource::registerResource(QCoreApplication::applicationDirPath() + "/pictures.rcc");
   }
   static void TearDownTestSuite() { application.reset(); }
 
@@ -258,6 +274,38 @@ TEST_F(WindowTest, AStickWhoseScreenClosesUnderTheThumbSteersNoMore) {
   Step();
   EXPECT_FALSE(input->sticks["walk"].held);
   QTest::touchEvent(&window, glass.get()).release(0, {280, 50});
+}
+
+TEST_F(WindowTest, WhatIsTooDearIsNotBoughtButAskedFor) {
+  const Ref<Market> market = Open<Market>();
+  Step();
+  constexpr QPoint price{60, 15};
+  Click(price);
+  EXPECT_EQ(market->bought, 1);
+  EXPECT_TRUE(market->wanted.isEmpty());
+  Click(price);  // 40 are left, and it costs 60
+  EXPECT_EQ(market->bought, 1);
+  EXPECT_EQ(market->wanted, QStringList{"gold20"});
+}
+
+TEST_F(WindowTest, ALongGridBuildsOnlyWhatIsSeen) {
+  const Ref<Market> market = Open<Market>();
+  Step();
+  EXPECT_GE(market->tiles, 16);
+  EXPECT_LE(market->tiles, 32) << "of 300";
+}
+
+TEST_F(WindowTest, ASheetCoversAllElseUntilItIsClosed) {
+  const Ref<Market> market = Open<Market>();
+  Step();
+  market->isSheetOpen = true;
+  for (int frame = 0; frame < 40; ++frame) Step();
+  Click({60, 15});
+  EXPECT_EQ(market->bought, 0);
+  EXPECT_FALSE(market->isSheetOpen);
+  for (int frame = 0; frame < 40; ++frame) Step();
+  Click({60, 15});
+  EXPECT_EQ(market->bought, 1);
 }
 
 TEST_F(WindowTest, APortraitStaysUntilItIsDrawnInItsNextSize) {

@@ -28,6 +28,18 @@ Place About(Place place, Vector3 joint) {
   return place;
 }
 
+// It slides over the round face that it lies on, and mustn't sink into it while it closes.
+Place PlaceOf(const FacePose::Eye& eye, float height, Vector3 joint) {
+  constexpr float raised = .06f;  // of the way from the middle of the head
+  const Rotation turn = Rotation::Yaw(eye.right * height / std::max(FlatLength(joint), .01f));
+  const Vector3 out = Vector3{joint.x, 0, joint.z} * (raised * eye.closed);
+  return {.position = turn * (joint + out) + Vector3{0, eye.up * height, 0},
+          .rotation = turn,
+          .scale = {1, 1 - eye.closed, 1}};
+}
+
+bool IsEye(const Segment& segment) { return segment.limb == Limb::RightEye || segment.limb == Limb::LeftEye; }
+
 bool IsLeg(const Segment& segment) { return segment.limb == Limb::RightLeg || segment.limb == Limb::LeftLeg; }
 
 Vector3 HipsOf(const Figure& figure) {
@@ -48,6 +60,16 @@ Pose Pose::Aiming(float degrees) {
   Pose pose;
   pose[Limb::Head].yaw = degrees;
   return pose;
+}
+
+bool Pose::Shows(const Segment& segment) const {
+  using enum Segment::Shown;
+  if (segment.shown == Always) return true;
+  if (dazed > .5f || segment.shown == Dazed) return dazed > .5f && segment.shown == Dazed;
+  const bool isBlinking = face.rightEye.closed > .75f;
+  if (segment.shown == Blinking) return isBlinking;
+  if (IsEye(segment)) return !isBlinking;
+  return segment.mouth < 0 || segment.mouth == std::lround(face.mouth);
 }
 
 void Pose::Mix(const Pose& other, float share) {
@@ -86,5 +108,9 @@ PosedFigure::PosedFigure(const Figure& figure, const Pose& pose) : figure(figure
 
 Place PosedFigure::Of(const Segment& segment) const {
   if (segment.limb == Limb::Body) return body.Outward(Place{.position = segment.joint});
+  if (IsEye(segment)) {
+    const FacePose::Eye& eye = segment.limb == Limb::RightEye ? pose.face.rightEye : pose.face.leftEye;
+    return body.Outward(PlaceOf(eye, figure.height, segment.joint));
+  }
   return (IsLeg(segment) ? whole : body).Outward(PlaceOf(pose[segment.limb], figure.height, segment.joint));
 }

@@ -10,6 +10,16 @@ struct PartPose {
   float right = 0, up = 0, forward = 0;
 };
 
+// What a face does whose eyes are segments. Shifts are shares of the figure's height.
+struct FacePose {
+  struct Eye {
+    float right = 0, up = 0;
+    float closed = 0;  // 1: all of it
+  };
+  Eye rightEye, leftEye;
+  float mouth = 0;  // the number of the one that is shown; 0 is the usual one
+};
+
 struct Pose {
   PartPose whole;     // with its feet; turns about the ground below it
   float tumble = 0;   // the whole, forward about its middle
@@ -18,6 +28,7 @@ struct Pose {
   float stretch = 0;  // .1: a tenth higher, and thinner
   float landed = 0;   // 1: what hovers lies on the ground
   float dazed = 0;    // above a half: who has a dazed face shows it
+  FacePose face;
   std::array<PartPose, 8> limbs = {};
 
   // The head turned to its right. That of a tower is what shoots.
@@ -26,9 +37,7 @@ struct Pose {
   PartPose& operator[](Limb limb) { return limb == Limb::Body ? body : limbs[int(limb) - 1]; }
   const PartPose& operator[](Limb limb) const { return limb == Limb::Body ? body : limbs[int(limb) - 1]; }
 
-  bool Shows(const Segment& segment) const {
-    return segment.shown == Segment::Shown::Always || (segment.shown == Segment::Shown::Dazed) == (dazed > .5f);
-  }
+  bool Shows(const Segment& segment) const;
 
   // A share of another pose, for all of the figure or for what is in the mask.
   void Mix(const Pose& other, float share);

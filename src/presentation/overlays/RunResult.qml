@@ -18,9 +18,11 @@ Stage {
             PopIn { item: hero; delay: 250; time: 450; from: 0.5 }
             Beams { id: rays; visible: screen.won; anchors.centerIn: portrait; width: portrait.width * 1.5; Spin { item: rays; secondsPerTurn: 40 } }
             Image { anchors.centerIn: portrait; width: portrait.width * 1.3; height: width; source: "qrc:/art/skin/halo-gold.png"; opacity: screen.won ? 0.75 : 0.2 }
-            Portrait {
+            Hero {
                 id: portrait
-                size: parent.width
+                size: parent.width; shadow: false
+                enabled: screen.won
+                face: screen.face
                 figure: screen.portrait && !screen.won ? screen.portrait + "/Dizzy/0.25" : screen.portrait
                 rotation: screen.won ? 0 : -68
                 scale: screen.won ? 1 : 0.85

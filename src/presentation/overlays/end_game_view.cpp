@@ -28,11 +28,13 @@ int SecondsLasted() { return Run().GetSurvivalTime() - Run().GetTimeRemaining();
 void EndGameView::Awake() {
   LanguageManager::Instance->onLanguageChanged.Add<&EndGameView::Write>(*this);
   openedAt = real().now;
+  living = object().Add<FaceManager>();
 }
 
 void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool resultSaved,
                        const Asset<CharacterData>& heroFallback, int levelFallback) {
   won = hasWon;
+  if (won) living->ChangeMouth(FaceManager::laugh, 4);
   isRevealed |= won || !character || !character->IsDead();
   resultSent = resultSaved;
   hero = character ? character->characterData : heroFallback;
@@ -114,6 +116,7 @@ void EndGameView::OfferNextRuns() {
 }
 
 void EndGameView::Update() {
+  if (won) face = living->Expression();
   if (canPlayAgain != runner->IsMaster()) OfferNextRuns();
   isRevealed |= real().now >= openedAt + fallTime;
   if (!isRevealed || !IsGoldButtonKeyPressed()) return;

@@ -1,5 +1,6 @@
 // How a run ended and what it brought, and the ways on: up again, once more, to the next map, home.
 #pragma once
+#include "face_manager.h"
 #include "hero_build.h"
 #include "monster_data.h"
 #include "reward_lines.h"
@@ -15,6 +16,7 @@ class EndGameView : public Screen {
   SHOWN(QString, resultText)
   SHOWN(QString, mapName)
   SHOWN(QString, portrait)  // a figure
+  SHOWN(QString, face)      // what a winner does with it
   SHOWN(QString, heroName)
   SHOWN(QString, heroLevelText)
   SHOWN(int, level)
@@ -58,6 +60,7 @@ class EndGameView : public Screen {
   void WriteNote();
   void OfferNextRuns();
 
+  Ref<FaceManager> living;  // the winner's face
   Asset<CharacterData> hero;
   Asset<MapInfoData> map;
   Asset<MonsterData> boss;

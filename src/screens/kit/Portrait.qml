@@ -6,6 +6,7 @@ Item {
     id: root
     property string figure
     property real size: 96
+    readonly property bool ready: drawn.status === Image.Ready
     signal arrived()                        // one who wasn't seen before
     width: size; height: size
 

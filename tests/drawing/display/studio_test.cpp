@@ -10,6 +10,7 @@
 #include "catalogue.h"
 #include "ground.h"
 #include "marks.h"
+#include "portrait_name.h"
 #include "world_renderer.h"
 
 class StudioTest : public testing::Test {
@@ -55,6 +56,22 @@ TEST_F(StudioTest, APortraitStandsBeforeNothingAndFillsItsPicture) {
     EXPECT_LT(knight.pixelColor(0, y).alpha(), 20) << "it isn't cut off";
   }
   EXPECT_GT(bottom - top, 90);
+}
+
+// One hero lids his eyes, looks aside and speaks: each time his face alone is another.
+TEST_F(StudioTest, AFaceBlinksGlancesAndTalks) {
+  constexpr QSize size{420, 420};
+  const auto portrait = [&](const QString& name) {
+    return studio->Portrait(PortraitName::FigureIn(name), size, PortraitName::PoseIn(name));
+  };
+  const QImage atRest = portrait("Knight");
+  std::vector<QImage> faces{atRest};
+  for (const char* expression : {"half", "closed", "right", "left", "talk", "oh", "laugh"}) {
+    const QImage next = portrait(QString("Knight+%1").arg(expression));
+    for (const QImage& face : faces) EXPECT_GT(PixelsThatDiffer(next, face), 80) << expression;
+    EXPECT_LT(PixelsThatDiffer(next, atRest), size.width() * size.height() / 40) << expression;
+    faces.push_back(next);
+  }
 }
 
 TEST_F(StudioTest, ThingsCastShadowsAndGlowAndCanBeSeenThrough) {

@@ -1,0 +1,33 @@
+import QtQuick
+import Kit
+
+// What moves once, and what covers a page.
+Item {
+    id: root
+    property Room room
+    Row {
+        id: toys
+        spacing: 28
+        component Toy: Pressable {
+            property alias shown: picture
+            width: 120; height: 150
+            Icon { id: picture; size: 96; anchors.horizontalCenter: parent.horizontalCenter; name: "egg" }
+            BodyText { text: parent.text; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } }
+        }
+        Toy { id: pop; text: "PopIn"; onClicked: popping.play(); PopIn { id: popping; item: pop.shown } }
+        Toy { id: slam; text: "Slam"; onClicked: slamming.play(); Slam { id: slamming; item: slam.shown } }
+        Toy { id: punch; text: "Punch"; onClicked: punching.play(); Punch { id: punching; item: punch.shown } }
+        Toy { id: flourish; text: "Flourish"; onClicked: rising.play(); Flourish { id: rising; item: flourish.shown } }
+        Toy { id: nudge; text: "Nudge"; onClicked: { hop.on = false; hop.on = true } shown.transform: Nudge { id: hop; on: true } }
+        Toy { id: slide; text: "Slide"; onClicked: way.shown = !way.shown; shown.transform: Slide { id: way; edge: Qt.TopEdge; way: 300 } }
+    }
+    Row {
+        y: 180; spacing: 14
+        GameButton { small: true; text: "Sheet"; onClicked: root.room.opens = "sheet" }
+        GameButton { small: true; text: "Popup"; onClicked: root.room.opens = "popup" }
+        GameButton { small: true; text: "Gains"; onClicked: root.room.opens = "gains" }
+        GameButton { small: true; text: "Busy"; onClicked: { root.room.busy = true; answer.start() } }
+        GameButton { small: true; text: "Toast"; onClicked: { root.room.notice = ""; root.room.notice = "The egg is in the basket" } }
+    }
+    Timer { id: answer; interval: 2000; onTriggered: root.room.busy = false }
+}

@@ -1,0 +1,57 @@
+#include "hit_animation_tween.h"
+
+#include "ease.h"
+#include "game.h"
+
+using enum HitAnimationType;
+
+void HitAnimationTween::Awake() {
+  if (!targetTransform) targetTransform = object();
+  originalScale = targetTransform->local.scale;
+  originalPosition = targetTransform->local.position;
+}
+
+float HitAnimationTween::Seconds() const {
+  if (hitAnimationType == SlimeBounce) return 2.8f * slimeDuration;
+  return hitAnimationType == Shake ? animationDuration / 2 : animationDuration;
+}
+
+void HitAnimationTween::PlayHitAnimation() {
+  if (isAnimating || hitAnimationType == None || !IsRunning() || !(Seconds() > 0)) return;
+  const Vector3 way = game().random.InDisc();
+  push = Vector3{way.x, way.z, 0} * shakeStrength;
+  begun = time().now;
+  isAnimating = true;
+}
+
+void HitAnimationTween::Update() {
+  if (!isAnimating) return;
+  const float way = float(time().now - begun) / Seconds();
+  if (way < 1 && targetTransform) return Show(way);
+  End();
+}
+
+void HitAnimationTween::Show(float way) {
+  GameObject& moved = *targetTransform;
+  const float there = 1 - std::abs(2 * way - 1);  // and back
+  if (hitAnimationType == Shake) {
+    constexpr float swings = 2;
+    moved.local.position =
+        originalPosition + push * (std::cos(2 * std::numbers::pi_v<float> * swings * way) * (1 - way));
+  } else if (hitAnimationType == Pulse) {
+    moved.local.scale = originalScale * std::lerp(1.f, pulseScale, ease::OutQuad(there));
+  } else if (hitAnimationType == Squash) {
+    const float share = ease::OutCubic(there);
+    moved.local.scale =
+        originalScale * Vector3{std::lerp(1.f, squashScaleX, share), std::lerp(1.f, squashScaleY, share), 1};
+  } else {
+    const Curve height{{0, 1}, {.36f, slimeSquashScaleY}, {.71f, slimeBounceScaleY}, {.9f, .96f}, {1, 1}};
+    moved.local.scale = originalScale * Vector3{1, height(way), 1};
+  }
+}
+
+void HitAnimationTween::End() {
+  if (!std::exchange(isAnimating, false) || !targetTransform) return;
+  targetTransform->local.scale = originalScale;
+  targetTransform->local.position = originalPosition;
+}

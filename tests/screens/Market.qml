@@ -1,0 +1,18 @@
+import QtQuick
+import Kit
+
+Stage {
+    id: stage
+    Component.onCompleted: Purse.amounts = { gold: 100 }
+    Connections { target: Purse; function onWanted(currency, missing) { screen.Want(currency, missing) } }
+
+    PriceButton { objectName: "cheap"; x: 0; y: 0; width: 300; text: "Buy"; currency: "gold"; price: 60
+        onBuy: { Purse.amounts = { gold: Purse.amount("gold") - price }; screen.Buy() } }
+    TileGrid {
+        objectName: "grid"
+        x: 0; y: 120; width: 500; height: 500
+        model: 300
+        delegate: ItemTile { width: 116; count: String(index); Component.onCompleted: screen.Build() }
+    }
+    Sheet { objectName: "sheet"; open: screen.isSheetOpen; onClosed: screen.CloseSheet() }
+}
