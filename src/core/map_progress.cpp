@@ -7,6 +7,8 @@ bool IsUnlocked(const MapInfoData& map) {
   return map.isUnlocked || PlayerSave::GetUnlockedMaps().contains(map.mapId);
 }
 
+bool IsWon(const MapInfoData& map) { return PlayerSave::LoadClaimedMapRewards().contains(map.mapId); }
+
 Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
   const auto& maps = GameInstance::Singleton->mapInfoData;
   const auto isNext = [&](const Asset<MapInfoData>& other) { return other->canIgnoreMap == map->canIgnoreMap; };
@@ -18,5 +20,5 @@ Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
 bool IsFirstClearPending(const MapInfoData& map) {
   if (!map.isRewardOnCompleteFirstTime) return false;
   if (map.WinMapRewards.isEmpty() && map.rewardType == MapRewardType::None) return false;
-  return !PlayerSave::LoadClaimedMapRewards().contains(map.mapId);
+  return !IsWon(map);
 }

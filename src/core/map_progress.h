@@ -3,6 +3,7 @@
 #include "map_data.h"
 
 bool IsUnlocked(const MapInfoData& map);
+bool IsWon(const MapInfoData& map);  // and has brought what the first victory brings
 Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map);  // of the same kind; none after the last
 
 // The first win brings something, and this player hasn't claimed it yet.

@@ -36,5 +36,5 @@ Pressable {
         text: root.map.name; width: Math.min(implicitWidth, root.width - 32)
         color: root.chosen ? Theme.gold : root.locked ? Theme.muted : Theme.shell
     }
-    Icon { visible: root.chosen; name: "check"; size: 44; anchors { right: parent.right; top: parent.top; margins: -6 } }
+    Icon { visible: root.map.isWon; name: "check"; size: 44; anchors { right: parent.right; top: parent.top; margins: -6 } }
 }

@@ -78,6 +78,7 @@ void StartPanel::ShowMaps() {
                      .name = Translate(one->mapNameTranslated, one->mapName),
                      .preview = one->mapPreviewImage.name,
                      .difficulty = one->difficultyRating,
+                     .isWon = IsWon(*one),
                      .lock = IsUnlocked(*one) ? QString() : Tr("Win on {0} first", {before})};
     if (one->mapId == map.id) map = cards.last();
   }

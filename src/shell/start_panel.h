@@ -30,6 +30,7 @@ struct MapCard {
   FIELD(QString, name)
   FIELD(QString, preview)  // a picture
   FIELD(int, difficulty)   // 1 … 5
+  FIELD(bool, isWon)
   FIELD(QString, lock)     // what opens it; none: it is open
   bool operator==(const MapCard&) const = default;
 };

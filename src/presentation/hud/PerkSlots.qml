@@ -30,6 +30,8 @@ Stage {
     }
     Kept {
         id: place
+        opacity: screen.isSpokenOver ? 0 : 1; visible: opacity > 0
+        Behavior on opacity { NumberAnimation { duration: Theme.pop } }
         readonly property real from: stage.safe.x + 172                   // where the stick ends
         readonly property real to: stage.safe.x + stage.safe.width - 416  // where the skills begin
         anchors { bottom: stage.safe.bottom; bottomMargin: -8 }

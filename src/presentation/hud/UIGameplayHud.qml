@@ -21,7 +21,7 @@ Stage {
             y: stage.narrow ? 120 : screen.showsCourse ? 114 : screen.waveText === "" ? 68 : 90  // on a narrow screen it has to pass under the bars
             width: objective.width + 24; height: 26; radius: 13
             color: Qt.alpha(Theme.ink, 0.55)
-            opacity: screen.showsObjective ? 1 : 0; visible: opacity > 0
+            opacity: screen.showsObjective && !start.visible ? 1 : 0; visible: opacity > 0
             Behavior on opacity { NumberAnimation { duration: Theme.pop } }
             GameText { id: objective; objectName: "objective"; anchors.centerIn: parent; text: screen.objectiveText; size: Theme.small; outlined: false }
         }

@@ -1,6 +1,7 @@
 #include "controls_hint.h"
 
 #include "character_entity.h"
+#include "dialogue_manager.h"
 #include "input.h"
 #include "language_manager.h"
 #include "pc_input_controller.h"
@@ -17,6 +18,7 @@ void ControlsHint::Update() {
   if (runOwner->IsLoading()) began.Mark();  // nobody sees it yet
   isShowing =
       input->UsesKeys() && began.Age() < controlsHintDuration && !object().Find<RunEndings>()->IsReviveOpen();
+  isSpokenOver = DialogueManager::IsAnyOpen();
   showsAiming = began.Age() > aimingAfter || !attackKey.isEmpty();
 }
 

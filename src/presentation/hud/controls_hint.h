@@ -6,6 +6,7 @@ class ControlsHint : public HudScreen {
   Q_OBJECT
   SHOWN(bool, isShowing)
   SHOWN(bool, showsAiming)  // after the start banner, but at once for a hero who doesn't fire by himself
+  SHOWN(bool, isSpokenOver)
   SHOWN(QString, moveHint)
   SHOWN(QStringList, moveKeys)  // up, left, down, right
   SHOWN(QString, skillsHint)

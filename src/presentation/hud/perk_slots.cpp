@@ -1,5 +1,6 @@
 #include "perk_slots.h"
 
+#include "dialogue_manager.h"
 #include "gameplay_manager.h"
 #include "perk_manager.h"
 #include "portraits.h"
@@ -13,6 +14,8 @@ QList<PerkImage> InSlots(QList<PerkImage> learnt, int allowed) {
 }
 
 }  // namespace
+
+void PerkSlots::Update() { isSpokenOver = DialogueManager::IsAnyOpen(); }
 
 void PerkSlots::OnStatPerk(const StatPerkUpdatedEvent& event) {
   if (!IsShown(event.Target)) return;

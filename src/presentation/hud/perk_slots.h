@@ -14,6 +14,7 @@ struct PerkImage {
 
 class PerkSlots : public HudScreen {
   Q_OBJECT
+  SHOWN(bool, isSpokenOver)
   ROWS(PerkImage, skillPerkImages)  // books, then weapons
   ROWS(PerkImage, statPerkImages)
 
@@ -22,6 +23,8 @@ class PerkSlots : public HudScreen {
 
   void UpdateSkillPerkUI();
   void UpdateStatPerkUI();
+
+  void Update() override;
 
  private:
   void Listen(bool on) override { Hear<&PerkSlots::OnStatPerk>(*this, on); }

@@ -128,7 +128,9 @@ QList<PerkEffect> PerkEntry::EffectsOf(const StatPerkData& perk, int level) cons
   if (hasFixed)
     effects.push_back(
         {.gain = "+" + PerkCardLabels::FormatStatValue(perk.statType, fixed), .after = stat, .icon = icon});
-  if (hasRate) effects.push_back({.gain = Fill("+{0:0.#}%", {percent}), .after = stat, .icon = icon});
+  const bool isRough = roll && percent >= 10;  // a tenth more or less of such a roll is nothing to read
+  if (hasRate)
+    effects.push_back({.gain = Fill(isRough ? "+{0:0}%" : "+{0:0.#}%", {percent}), .after = stat, .icon = icon});
   return effects;
 }
 

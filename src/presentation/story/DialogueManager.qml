@@ -24,9 +24,10 @@ Stage {
             }
             Item {
                 id: box
+                readonly property int skills: 420                         // the width of five, which it keeps clear
                 anchors { bottom: parent.bottom; bottomMargin: stage.after && stage.narrow ? parent.height - 156 : stage.aside ? 8 : Theme.edge + 8 }
-                x: stage.after && !stage.narrow ? stage.safe.x : Math.min((parent.width - width) / 2, stage.aside && !stage.after ? stage.safe.x + stage.safe.width - 380 - width : Infinity)
-                width: Math.min(stage.aside ? 680 : 1040, stage.safe.width - (stage.after ? (stage.narrow ? 0 : 750) : stage.aside ? 380 : 0))
+                x: stage.after && !stage.narrow ? stage.safe.x : Math.min((parent.width - width) / 2, stage.aside && !stage.after ? stage.safe.x + stage.safe.width - skills - width : Infinity)
+                width: Math.min(stage.aside ? 680 : 1040, stage.safe.width - (stage.after ? (stage.narrow ? 0 : 750) : stage.aside ? skills : 0))
                 height: !stage.aside ? 148 : stage.narrow || stage.after ? 100 : 84
 
                 Item {
