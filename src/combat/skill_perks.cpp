@@ -57,7 +57,7 @@ AttackModifiers CharacterAttackComponent::GetTotalModifiers() const {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   if (!run) return all;
   for (const Asset<SkillPerkData>& perk : skillsPerkData)
-    if (perk->isMultiShot) all.ExtraProjectiles += run->GetSkillLevel(perk) * perk->shots;
+    if (perk->isMultiShot) all.ExtraProjectiles += run->GetSkillLevel(characterOwner, perk) * perk->shots;
   return all;
 }
 

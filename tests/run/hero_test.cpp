@@ -478,6 +478,7 @@ TEST_F(HeroTest, HeGrowsBackOnceASecondHoweverOftenHeIsSetUp) {
 
 TEST_F(HeroTest, WhoIsUsedAgainBeginsAnew) {
   hero->AddXP(15);
+  run->SetPerkLevel(Asset<SkillPerkData>::Make("hail"), 0);
   hero->ApplyDefenseBuff(10, 1);
   Despawn(hero->object());
   Play(.1);
@@ -486,5 +487,6 @@ TEST_F(HeroTest, WhoIsUsedAgainBeginsAnew) {
   Play(1.1);
   EXPECT_EQ(hero->GetCurrentLevel(), 1);
   EXPECT_EQ(hero->GetCurrentXP(), 0);
+  EXPECT_TRUE(hero->GetSkillsPerkData().isEmpty() && run->GetPerkBook(hero).skillPerks.learnt.isEmpty());
   EXPECT_EQ(stats.CurrentDefense, 30) << "the buff of the last life takes nothing back";
 }
