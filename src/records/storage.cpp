@@ -89,6 +89,7 @@ Storage::Storage() {
 }
 
 Storage::~Storage() {
+  isDue = !waiting.isEmpty();
   if (!folder.isEmpty()) WriteWaiting();
   Unlock();
 }
@@ -171,12 +172,14 @@ void Storage::PutInPlace() {
 }
 
 void Storage::WriteWaiting() {
+  if (!std::exchange(isDue, false)) return;
   const auto changed = std::exchange(waiting, {});
-  if (changed.isEmpty() || (!folder.isEmpty() && lock < 0)) return;
+  if (!folder.isEmpty() && lock < 0) return;
   Contents contents;
   for (const auto& [file, content] : changed.asKeyValueRange())
     Succeeds("make " + file, [&] { contents[file] = content(); });
   keeps = Succeeds("save", [&] { Write(contents); });
+  if (!keeps) waiting = changed;
 }
 
 bool Storage::Read(const QString& file, const std::function<void(const QByteArray&)>& use) {

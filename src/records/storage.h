@@ -28,8 +28,12 @@ class Storage {
   void Write(const QString& file, const QByteArray& content) { Write({{file, content}}); }
 
   // At the end of this frame, and the last of a frame counts: what changes together is saved together, in one go.
-  // `content` is made only then, from copies that it holds. An error is logged.
-  void WriteSoon(const QString& file, const std::function<QByteArray()>& content) { waiting[file] = content; }
+  // `content` is made only then, from copies that it holds. An error is logged, and all of it is tried again with
+  // the next change, or when the game ends.
+  void WriteSoon(const QString& file, const std::function<QByteArray()>& content) {
+    waiting[file] = content;
+    isDue = true;
+  }
 
   // Gives `use` the content. If it throws, the file is damaged and set aside, and `use` gets the last good copy.
   // Says whether there was anything good.
@@ -48,6 +52,7 @@ class Storage {
   bool keeps = true;
   std::unique_ptr<Own> own;
   QMap<QString, std::function<QByteArray()>> waiting;
+  bool isDue = false;
 };
 
 inline const PerGame<Storage> storage;

@@ -163,6 +163,38 @@ TEST_F(StorageTest, SavesTogetherWhatChangesTogetherWhereverItIsKilled) {
   EXPECT_GT(stored, 2) << "it was never killed between the two";
 }
 
+// Else the next change of one file would be kept beside an older other one.
+TEST_F(StorageTest, SavesWithTheNextChangeWhatItCouldntSaveBefore) {
+  const QString obstacle = folder.filePath("two.new");
+  const auto save = [](const char* file, int number) {
+    storage->WriteSoon(file, [=] { return Version(number); });
+  };
+  {
+    Game other;
+    const Playing playing(other);
+    storage->Open(folder.path());
+    for (const int number : {1, 2}) {
+      for (const char* file : {"one", "two"}) save(file, number);
+      if (number == 2) QDir().mkdir(obstacle);
+      other.Frame(.02);
+    }
+    EXPECT_FALSE(storage->Keeps());
+    EXPECT_EQ(Stored("one"), 1);
+    QDir().rmdir(obstacle);
+    save("one", 3);
+    other.Frame(.02);
+    EXPECT_TRUE(storage->Keeps());
+    EXPECT_EQ(Stored("one"), 3);
+    EXPECT_EQ(Stored("two"), 2);
+    save("two", 4);
+    QDir().mkdir(obstacle);
+    other.Frame(.02);
+    QDir().rmdir(obstacle);
+  }
+  storage->Open(folder.path());
+  EXPECT_EQ(Stored("two"), 4) << "the end of the game is the last occasion";
+}
+
 TEST_F(StorageTest, GoesOnWhereNothingCanBeKept) {
   Damage("save", "");
   const QString noFolder = storage->Folder() + "/save";
