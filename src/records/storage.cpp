@@ -16,7 +16,7 @@ namespace {
 
 const QString fresh = "%1.new", copyOf = "%1.copy", damaged = "%1.damaged";
 const QString complete = "complete";  // while this is there, all fresh files are whole and belong together
-constexpr qint64 largest = 16 << 20;   // bytes; a longer file isn't ours, and would only hold the game up
+constexpr qint64 largest = 16 << 20;  // bytes; a longer file isn't ours, and would only hold the game up
 
 void Require(bool done, const QString& deed, const QString& path) {
   if (!done) throw std::system_error(errno, std::generic_category(), (deed + " " + path).toStdString());

@@ -98,6 +98,17 @@ TEST_F(BackendTest, AnUpgradeCostsItsPriceAlsoWithoutLuck) {
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), 470);
 }
 
+TEST_F(BackendTest, DamagedLevelsCountAsTheFirst) {
+  StartOffline();
+  const QString guid = GrantInventoryItemCopy("pitchfork")->uniqueItemGuid;
+  PlayerSave::SetCurrency("GO", 0);
+  PlayerSave::SetItemUpgradeLevel(guid, -1'000'000'000);
+  EXPECT_EQ(Answer(Service().UpgradeInventoryItemAsync(guid)).Reason, "1");
+  PlayerSave::SetCharacterMasteryLevel(0, std::numeric_limits<int>::min());
+  EXPECT_TRUE(Answer(Service().TestAddCharacterMasteryExpAsync(0, 1)).Success);
+  EXPECT_EQ(PlayerSave::GetCharacterMasteryLevel(0), 0);
+}
+
 TEST_F(BackendTest, CalendarsGiveOneDayADay) {
   StartOffline();
   const auto claim = [&](int day) {

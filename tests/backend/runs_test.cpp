@@ -95,6 +95,14 @@ TEST_F(RunsTest, QuestsCountWhatTheyAskFor) {
   }
 }
 
+// Where several play, the leader says how many fell.
+TEST_F(RunsTest, NoNumberOfTheLeaderUndoesAQuest) {
+  SetQuest({.requirementType = QuestRequirementType::KillMonster, .targetAmount = 10});
+  for (const int killed : {8, std::numeric_limits<int>::max(), std::numeric_limits<int>::min()})
+    End({.won = true, .mapId = 1, .monstersKilled = killed});
+  EXPECT_TRUE(Answer(BackendManager::Service->CompleteQuestAsync(1)).Success);
+}
+
 TEST_F(RunsTest, QuestsForALevelAreDoneWhenItIsReached) {
   SetQuest({.requirementType = QuestRequirementType::LevelUpCharacter,
             .targetAmount = 10,

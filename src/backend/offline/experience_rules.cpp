@@ -15,6 +15,7 @@ int Sum(int a, int b) { return int(std::clamp<qint64>(qint64(a) + b, 0, std::num
 
 // At the last level nothing is left over.
 Progress Raised(Progress now, int exp, int lastLevel, auto needed) {
+  now.level = std::max(now.level, 0);  // a damaged one would be raised for minutes
   for (now.exp = Sum(now.exp, exp); now.level < lastLevel; ++now.level) {
     const int need = needed(now.level);
     if (need < 0 || now.exp < need) return now;

@@ -78,7 +78,7 @@ RequestResult TryUpgradeItem(const QString& uniqueItemGuid) {
   const Asset<InventoryItem> item =
       owned ? GameInstance::Singleton->GetInventoryItemById(owned->itemId) : Asset<InventoryItem>();
   if (!item) return RequestResult::Fail("1");
-  const int level = PlayerSave::GetItemUpgradeLevel(uniqueItemGuid);
+  const int level = std::max(PlayerSave::GetItemUpgradeLevel(uniqueItemGuid), 0);
   if (level >= item->itemUpgrades.size()) return RequestResult::Fail("0");
   const ItemUpgrade& step = item->itemUpgrades[level];
   if (!MonetizationManager::TryPay(step.currencyTag, step.upgradeCosts)) return RequestResult::Fail("1");

@@ -43,6 +43,12 @@ int LevelFor(const QuestRequirement& wanted) {
   return 0;
 }
 
+void AddProgress(int questId, int more) {
+  constexpr qint64 most = std::numeric_limits<int>::max();
+  PlayerSave::SaveQuestProgress(questId,
+                                int(std::min(most, qint64(PlayerSave::LoadQuestProgress(questId)) + more)));
+}
+
 // Those that can be repeated are never completed.
 QList<Asset<QuestItem>> OpenQuests() {
   QList<Asset<QuestItem>> quests = GameInstance::Singleton->questData;
@@ -54,8 +60,7 @@ QList<Asset<QuestItem>> OpenQuests() {
 
 void ApplyEndGameProgress(const EndGameQuestProgressData& run) {
   for (const Asset<QuestItem>& quest : OpenQuests()) {
-    if (const int more = ProgressBy(run, quest->requirement); more > 0)
-      PlayerSave::SaveQuestProgress(quest->questId, PlayerSave::LoadQuestProgress(quest->questId) + more);
+    if (const int more = ProgressBy(run, quest->requirement); more > 0) AddProgress(quest->questId, more);
   }
 }
 
