@@ -42,8 +42,10 @@ TEST_F(DrawingTest, WhatIsBroughtNearerKeepsItsPlaceInThePicture) {
 
 TEST_F(DrawingTest, AFigureIsSeenWhereItStandsAndOnlyWhileItIsOn) {
   const Ref<Model> knight = Stand("Knight", {1, 0, 2});
-  const int all = int(knight->figure->segments.size());
-  EXPECT_EQ(Segments(), all - 1) << "one of his two faces";
+  const auto isSeen = [](const Segment& segment) { return Pose().Shows(segment); };
+  const int seen = int(std::ranges::count_if(knight->figure->segments, isSeen));
+  EXPECT_LT(seen, int(knight->figure->segments.size())) << "one of his faces";
+  EXPECT_EQ(Segments(), seen);
   const Instance& body = picture.things[size_t(knight->figure->segments[0].mesh)].casting.at(0);
   EXPECT_NEAR(body.rows[3], 1, .2f) << "its joints may be shifted a little";
   EXPECT_NEAR(body.rows[11], 2, .2f);

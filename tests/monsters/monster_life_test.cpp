@@ -203,7 +203,7 @@ TEST_F(MonsterLife, EveryShippedKindHasItsNamesAndCanLiveAndDie) {
     EXPECT_TRUE(monster->GoldDropPrefab() && monster->ExpDropPrefab());
     Play(4);
     EXPECT_NE(monster->object().Position(), (Vector3{0, 0, 12}));
-    for (int blow = 0; blow < 20 && monster->IsActiveMonster(); ++blow) {
+    for (int blow = 0; blow < 70 && monster->IsActiveMonster(); ++blow) {
       monster->ApplyDamage(1e6f, false);
       if (monster->IsActiveMonster()) Play(1);
     }

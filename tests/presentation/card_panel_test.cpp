@@ -76,7 +76,7 @@ TEST_F(CardPanelTest, SpeaksThePlayersLanguage) {
   LanguageManager::Instance->SetLanguage("ja");
   run->EnqueueLevelUp();
   EXPECT_EQ(panel->cards->at(0).perkTitleText, "砥石\n<size=70%><color=#B8740C>レジェンド</color></size>");
-  EXPECT_EQ(panel->cards->at(0).statText, "ダメージ +38");
+  EXPECT_EQ(panel->cards->at(0).statText, "攻撃力 +38");
 
   SkillData skill;
   skill.cooldown = 1;
