@@ -32,7 +32,7 @@ RequestResult Gained(int levels, const QString& none) {
 
 RequestResult AddAccountExp(int exp) {
   const GameInstance& data = *GameInstance::Singleton;
-  const int level = PlayerSave::GetAccountLevel(), last = data.accountLevels.accountMaxLevel;
+  const int level = std::max(PlayerSave::GetAccountLevel(), 0), last = data.accountLevels.accountMaxLevel;
   if (level >= last) return RequestResult::Fail("0");
   const Progress now = Raised({level, PlayerSave::GetAccountCurrentExp()}, exp, last,
                               [&](int from) { return data.GetAccountExpForLevel(from); });
@@ -51,7 +51,7 @@ RequestResult AddCharacterExp(int characterId, int exp) {
 
 RequestResult AddCharacterMasteryExp(int characterId, int exp) {
   const GameInstance& data = *GameInstance::Singleton;
-  const int level = PlayerSave::GetCharacterMasteryLevel(characterId);
+  const int level = std::max(PlayerSave::GetCharacterMasteryLevel(characterId), 0);
   const int last = data.characterMastery.maxMasteryLevel - 1;
   if (level >= last) return RequestResult::Fail("max");
   const Progress now = Raised({level, PlayerSave::GetCharacterCurrentMasteryExp(characterId)}, exp, last,
