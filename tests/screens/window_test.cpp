@@ -75,7 +75,10 @@ class WindowTest : public GameTest {
     application = std::make_unique<QGuiApplication>(argc, argv);
     QResource::registerResource(QCoreApplication::applicationDirPath() + "/pictures.rcc");
   }
-  static void TearDownTestSuite() { application.reset(); }
+  static void TearDownTestSuite() {
+    QQuickWindow().releaseResources();  // pictures that Qt keeps for the next one
+    application.reset();
+  }
 
   void SetUp() override {
     window.resize(400, 300);
