@@ -8,6 +8,11 @@
 #include "game_test.h"
 #include "game_window.h"
 
+// Qt keeps pictures to the end.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libQt6Core\nleak:libQt6Gui\nleak:libQt6Quick\n";
+}
+
 class Doors : public Screen {
   Q_OBJECT
   SHOWN(int, opened)
@@ -75,10 +80,7 @@ class WindowTest : public GameTest {
     application = std::make_unique<QGuiApplication>(argc, argv);
     QResource::registerResource(QCoreApplication::applicationDirPath() + "/pictures.rcc");
   }
-  static void TearDownTestSuite() {
-    QQuickWindow().releaseResources();  // pictures that Qt keeps for the next one
-    application.reset();
-  }
+  static void TearDownTestSuite() { application.reset(); }
 
   void SetUp() override {
     window.resize(400, 300);
