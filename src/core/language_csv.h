@@ -1,7 +1,4 @@
-// Texts in several languages as a table for spreadsheets, a column for each language:
-//   textID,es,pt
-//   "Victory","Victoria","Vitória"
-// Quotes only hold a cell together, so none of its texts can have any, nor a line break.
+// Texts in several languages as a table for spreadsheets: `language_data.h` has an example.
 #pragma once
 #include "language_data.h"
 

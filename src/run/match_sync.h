@@ -11,7 +11,7 @@ class GameObject;
 
 enum class PerkKind { SkillPerk, StatPerk, BaseSkill };
 
-// The shared state of a run that several play.
+// Alone, the answers here hold.
 struct MatchSync {
   virtual ~MatchSync() = default;
   virtual bool IsRunning() const { return false; }

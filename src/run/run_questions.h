@@ -9,8 +9,8 @@
 
 class RunQuestions : public Component {
  public:
-  using Show =
-      std::function<bool()>;  // puts it on the screen; false: there is nothing to choose, so it is dropped
+  // Puts it on the screen. False: there is nothing to choose, so it is dropped.
+  using Show = std::function<bool()>;
 
   void Ask(Show question);  // as soon as its turn comes
   void Answered();          // the open one
