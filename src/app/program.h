@@ -9,6 +9,7 @@
 #include "screen_purse.h"
 #include "shell.h"
 #include "speaker.h"
+#include "ui_main_menu.h"
 
 class Program {
  public:
@@ -17,7 +18,7 @@ class Program {
   // Begins a game that keeps its data in this folder, and shows it.
   static constexpr QSize usualSize{1280, 720};
   void Open(std::uint32_t seed, const QString& folder, QSize size = usualSize) {
-    Open(seed, folder, size, OpenShell);
+    Open(seed, folder, size, [] { OpenShell(BuildHome); });
   }
   void Open(std::uint32_t seed, const QString& folder, QSize size, const std::function<void()>& begin);
 

@@ -1,36 +1,13 @@
 #include "character_stats_component.h"
 
-#include "craft_stat_scaling.h"
 #include "event_bus.h"
-#include "game_instance.h"
 #include "gameplay_manager.h"
+#include "hero_stats.h"
 #include "juice_manager.h"
-#include "player_save.h"
-#include "rarity_rules.h"
 
 namespace {
 
-constexpr float quickestAttack = .05f;  // s: items and perks don't go below
-
-// What his level in the menu makes of a stat that was designed.
-float Growth(StatType stat, int characterId, int level) {
-  const float common = RarityRules::StatMultiplier(level);
-  const PieceRarity rarity = RarityRules::HeroRarity(characterId);
-  switch (stat) {
-    case StatType::Damage:
-      return RarityRules::Damage(rarity, level) / RarityRules::Damage(rarity, 1);
-    case StatType::AttackSpeed:
-      return 1 / common;
-    case StatType::CooldownReduction:
-    case StatType::CriticalRate:
-    case StatType::CriticalDamageMultiplier:
-    case StatType::MaxStats:
-    case StatType::MaxSkills:
-      return 1;
-    default:
-      return common;
-  }
-}
+constexpr float quickestAttack = .05f;  // s: perks don't go below
 
 }  // namespace
 
@@ -59,8 +36,6 @@ void CharacterStatsComponent::Awake() { characterOwner = object().Find<Character
 void CharacterStatsComponent::Initialize(const Asset<CharacterData>& data) {
   characterData = data;
   InitializeStats();
-  ApplyStatUpgrades();
-  ApplyEquippedItemsStats();
   nextRegeneration = match().now + 1;
   PublishVitals();
   if (characterOwner->HasAuthority()) PublishAllStatEvents();
@@ -74,61 +49,11 @@ void CharacterStatsComponent::ForgetRun() {
 }
 
 void CharacterStatsComponent::InitializeStats() {
-  const int id = characterData->characterId, level = PlayerSave::GetCharacterLevel(id);
-  for (const StatType stat : AllStats())
-    this->*fields[int(stat)] = characterData->baseStats[stat] * Growth(stat, id, level);
+  const CharacterStats stats = HeroStats(*characterData, StoredLoadout(*characterData));
+  for (const StatType stat : AllStats()) this->*fields[int(stat)] = stats[stat];
   CurrentHP = MaxHp;
   CurrentMP = MaxMp;
   CurrentTemporaryShield = PerkShieldCapacity = 0;
-}
-
-void CharacterStatsComponent::ApplyStatUpgrades() {
-  const auto levels = PlayerSave::LoadAllCharacterUpgradeLevels(characterData->characterId);
-  for (const auto& [stat, level] : levels.asKeyValueRange()) {
-    if (level <= 0) continue;
-    const auto& upgrades = characterData->statUpgrades;
-    const auto upgrade = std::ranges::find(upgrades, stat, &StatUpgrade::statType);
-    if (upgrade == upgrades.end()) {
-      WriteLog(Log::Level::Error, LogName(), "StatUpgrade not found for " + NameOf(stat).toStdString());
-      continue;
-    }
-    float gain = 0;
-    for (const float amount : upgrade->upgradeAmounts.first(std::min<int>(level, upgrade->upgradeAmounts.size())))
-      gain += amount;
-    if (stat == StatType::AttackSpeed) {
-      CurrentAttackSpeed -= gain;  // what was paid for has no limit
-    } else {
-      ChangeStat(stat, gain);
-    }
-  }
-}
-
-void CharacterStatsComponent::ApplyEquippedItemsStats() {
-  const auto owned = PlayerSave::GetInventoryItems();
-  for (const QString& slot : characterData->itemSlots) {
-    const QString guid = PlayerSave::GetCharacterSlotItem(characterData->characterId, slot);
-    const auto item = std::ranges::find_if(
-        owned, [&](const auto& one) { return !guid.isEmpty() && one->uniqueItemGuid == guid; });
-    if (item == owned.end()) continue;
-    const Asset<InventoryItem> design = GameInstance::Singleton->GetInventoryItemById((*item)->itemId);
-    if (!design) continue;
-    float factor = 1;
-    const int level = std::clamp<int>(PlayerSave::GetItemUpgradeLevel(guid), 0, design->itemUpgrades.size());
-    for (const ItemUpgrade& upgrade : design->itemUpgrades.first(level))
-      factor += upgrade.statIncreasePercentagePerLevel;
-    AddItem(design->itemStats, factor * CraftStatScaling::MultiplierOf((*item)->rarityTierId, *design));
-  }
-}
-
-void CharacterStatsComponent::AddItem(const CharacterStats& item, float factor) {
-  for (const StatType stat : AllStats()) {
-    if (stat == StatType::MaxStats || stat == StatType::MaxSkills) continue;
-    float& own = this->*fields[int(stat)];
-    const float gain = item[stat] * factor;
-    own = stat == StatType::AttackSpeed ? std::max(own - gain, quickestAttack) : own + gain;
-  }
-  CurrentHP = MaxHp;
-  CurrentMP = MaxMp;
 }
 
 float CharacterStatsComponent::GetStatValue(StatType stat) const {

@@ -4,7 +4,6 @@
 
 #include "character_data.h"
 #include "component.h"
-#include "inventory_item.h"
 #include "perk_data.h"
 
 class CharacterEntity;
@@ -98,9 +97,6 @@ class CharacterStatsComponent : public Component {
   static float CharacterStatsComponent::*const fields[];  // by `StatType`
 
   void InitializeStats();
-  void ApplyStatUpgrades();
-  void ApplyEquippedItemsStats();
-  void AddItem(const CharacterStats& item, float factor);
   void ChangeStat(StatType stat, float by);  // for good, as perks do
   float Alter(float& stat, float delta);
 

@@ -18,21 +18,21 @@ void BuildLogin() {
   GameObject::Create("login")->Add<AuthManager>();
 }
 
-void BuildHome() {
+}  // namespace
+
+void OpenStartPanel() {
   PlayHomeMusic();
   Open<StartPanel>();
   Open<UnsavedNotice>();
 }
 
-}  // namespace
-
-void OpenShell() {
+void OpenShell(const std::function<void()>& buildHome) {
   const Ref<GameObject> shell = GameObject::Create("shell");
   shell->persistent = true;
   shell->Add<LoadingManager>();
   shell->Add<GameManager>();
   SceneList& scenes = Game::Current().scenes;
   scenes.Add(LogOut::loginScene, BuildLogin);
-  scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), BuildHome);
+  scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), buildHome);
   scenes.Load(LogOut::loginScene)->Begin();
 }

@@ -74,7 +74,8 @@ class HeroTest : public GameTest {
 
 TEST_F(HeroTest, HisLevelUpgradesAndItemsCount) {
   CharacterData data = *egg;
-  data.characterId = 8;  // epic
+  data.characterId = 8;
+  data.statsPercentageIncreaseByLevel = .01f;
   data.statUpgrades = {StatUpgrade{}, StatUpgrade{}};
   data.statUpgrades[0].statType = StatType::HP;
   data.statUpgrades[0].upgradeAmounts = {5, 10};
@@ -96,10 +97,10 @@ TEST_F(HeroTest, HisLevelUpgradesAndItemsCount) {
 
   for (int times = 0; times < 2; ++times) {  // nothing adds up when he is set up again
     stats.Initialize(Asset<CharacterData>::Make("epic", data));
-    EXPECT_FLOAT_EQ(stats.MaxHp, 199 + 15);
+    EXPECT_FLOAT_EQ(stats.MaxHp, 249 + 15);
     EXPECT_FLOAT_EQ(stats.CurrentHP, stats.MaxHp);
-    EXPECT_FLOAT_EQ(stats.CurrentDamage, 10 * (25 + 99 * 1.5f) / 25);
-    EXPECT_FLOAT_EQ(stats.CurrentAttackSpeed, .5f / 1.99f);
+    EXPECT_FLOAT_EQ(stats.CurrentDamage, 24.9f);
+    EXPECT_FLOAT_EQ(stats.CurrentAttackSpeed, .5f);
     EXPECT_FLOAT_EQ(stats.CurrentDefense, 10 * 1.2f * 1.5f);
     EXPECT_FLOAT_EQ(stats.CurrentCriticalDamageMultiplier, 2.5f);
   }

@@ -27,7 +27,7 @@ Item {
         GameButton { small: true; text: "Popup"; onClicked: root.room.opens = "popup" }
         GameButton { small: true; text: "Gains"; onClicked: root.room.opens = "gains" }
         GameButton { small: true; text: "Busy"; onClicked: { root.room.busy = true; answer.start() } }
-        GameButton { small: true; text: "Toast"; onClicked: { root.room.notice = ""; root.room.notice = "The egg is in the basket" } }
+        GameButton { small: true; text: "Toast"; onClicked: root.room.saying = { text: "The egg is in the basket", kind: "info", number: (root.room.saying.number ?? 0) + 1 } }
     }
     Timer { id: answer; interval: 2000; onTriggered: root.room.busy = false }
 }

@@ -1,0 +1,71 @@
+#include "hero_stats.h"
+
+#include "craft_stat_scaling.h"
+#include "game_instance.h"
+#include "player_save.h"
+
+namespace {
+
+constexpr float quickestAttack = .05f;  // s: items don't go below
+
+// Damage and health grow together, so no level makes a hero all sword or all shell.
+bool GrowsWithLevel(StatType stat) {
+  return stat == StatType::Damage || stat == StatType::HP || stat == StatType::HPRegen;
+}
+
+float GainOf(const StatUpgrade& upgrade, int level) {
+  const auto& amounts = upgrade.upgradeAmounts;
+  float gain = 0;
+  for (const float amount : amounts.first(std::clamp<int>(level, 0, amounts.size()))) gain += amount;
+  return gain;
+}
+
+void Wear(const WornItem& worn, CharacterStats& stats) {
+  const auto& steps = worn.item->itemUpgrades;
+  float factor = 1;
+  for (const ItemUpgrade& step : steps.first(std::clamp<int>(worn.level, 0, steps.size())))
+    factor += step.statIncreasePercentagePerLevel;
+  factor *= CraftStatScaling::MultiplierOf(worn.rarityTierId, *worn.item);
+  for (const StatType stat : AllStats()) {
+    if (stat == StatType::MaxStats || stat == StatType::MaxSkills) continue;
+    const float gain = worn.item->itemStats[stat] * factor;
+    if (stat != StatType::AttackSpeed) {
+      stats[stat] += gain;
+    } else if (gain != 0) {
+      stats[stat] = std::max(stats[stat] - gain, quickestAttack);
+    }
+  }
+}
+
+}  // namespace
+
+HeroLoadout StoredLoadout(const CharacterData& hero) {
+  const int id = hero.characterId;
+  HeroLoadout loadout{.level = PlayerSave::GetCharacterLevel(id),
+                      .upgrades = PlayerSave::LoadAllCharacterUpgradeLevels(id),
+                      .gear = {}};
+  const auto owned = PlayerSave::GetInventoryItems();
+  for (const QString& slot : hero.itemSlots) {
+    const QString guid = PlayerSave::GetCharacterSlotItem(id, slot);
+    if (guid.isEmpty()) continue;
+    const auto own = std::ranges::find(owned, guid, [](const auto& one) { return one->uniqueItemGuid; });
+    if (own == owned.end()) continue;
+    if (const auto item = GameInstance::Singleton->GetInventoryItemById((*own)->itemId))
+      loadout.gear.append({item, (*own)->rarityTierId, PlayerSave::GetItemUpgradeLevel(guid)});
+  }
+  return loadout;
+}
+
+CharacterStats HeroStats(const CharacterData& hero, const HeroLoadout& loadout) {
+  CharacterStats stats = hero.baseStats;
+  const float growth = 1 + hero.statsPercentageIncreaseByLevel * float(std::max(loadout.level, 1) - 1);
+  for (const StatType stat : AllStats()) {
+    if (GrowsWithLevel(stat)) stats[stat] *= growth;
+  }
+  for (const StatUpgrade& upgrade : hero.statUpgrades) {
+    const float gain = GainOf(upgrade, loadout.upgrades.value(upgrade.statType));
+    stats[upgrade.statType] += upgrade.statType == StatType::AttackSpeed ? -gain : gain;
+  }
+  for (const WornItem& worn : loadout.gear) Wear(worn, stats);
+  return stats;
+}

@@ -1,0 +1,6 @@
+#include "doors.h"
+
+const QList<Door>& Doors() {
+  static const QList<Door> all = {};
+  return all;
+}

@@ -1,0 +1,51 @@
+#include "room.h"
+
+#include "dates.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "optimistic_sync.h"
+#include "preferences.h"
+#include "ways.h"
+
+namespace {
+
+qint64 Today() {
+  constexpr qint64 dayLength = 24 * 60 * 60;
+  return calendar->now().toSecsSinceEpoch() / dayLength;
+}
+
+}  // namespace
+
+void Room::Awake() {
+  accountChanged->Add<&Room::ReadSoon>(*this);
+  LanguageManager::Instance->onLanguageChanged.Add<&Room::ReadSoon>(*this);
+  OptimisticSync::OnRolledBack->Add<&Room::Hear>(*this);
+  day = Today();
+  Opened();
+  Read();
+}
+
+void Room::LateUpdate() {
+  if (std::exchange(day, Today()) != day) ReadSoon();
+  if (std::exchange(isStale, false)) Read();
+}
+
+void Room::Say(const QString& text, const QString& kind) { saying = {text, kind, saying.number + 1}; }
+
+void Room::Back() {
+  Do([&] { (*Ways::Singleton)->Back(); });
+}
+
+void Room::Go(const QString& door) {
+  Do([&] { (*Ways::Singleton)->Go(door); });
+}
+
+void Room::Want(const QString& currency, double missing) {
+  Do([&] {
+    if (missing <= 0) return (*Ways::Singleton)->Go("Currencies");
+    const auto& all = GameInstance::Singleton->currencyData;
+    const auto coin =
+        std::ranges::find_if(all, [&](const auto& one) { return one->icon.name.endsWith("/" + currency); });
+    Say(Tr("Not enough {0}!", {coin == all.end() ? currency : (*coin)->GetDisplayName()}), "bad");
+  });
+}

@@ -1,0 +1,69 @@
+// A full screen at home. It shows the account and keeps nothing of it: `Read` copies what is to be seen, whenever
+// it may have changed, once a frame at most. `HomeRoom.qml` is its frame.
+//   class Mailbox : public Room {
+//     …
+//     void Read() override { unread = MailboxState::UnreadCount(); }
+//   };
+#pragma once
+#include "record.h"
+#include "request_result.h"
+#include "screen.h"
+
+struct Saying {
+  Q_GADGET
+  FIELD(QString, text)
+  FIELD(QString, kind)  // "good", "bad" or "info"
+  FIELD(int, number)    // each one has another, so that the same words can be said again
+  bool operator==(const Saying&) const = default;
+};
+
+class Room : public Screen {
+  Q_OBJECT
+  SHOWN(bool, busy)  // an answer is awaited: nothing can be pressed
+  SHOWN(Saying, saying)
+
+ public:
+  Q_INVOKABLE void Back();                                         // closes the innermost thing
+  Q_INVOKABLE void Go(const QString& door);                        // as `Ways` knows it
+  Q_INVOKABLE void Want(const QString& currency, double missing);  // by its icon
+
+  // Of a popup or sheet that lies over the room. False: there is none, so the room itself closes.
+  virtual bool CloseInside() { return false; }
+  virtual void Accept() {}         // Enter, as long as no button was chosen by key: the gold one
+  virtual void ShowBeside(int) {}  // the tab before or after, by key
+
+  void Awake() final;
+  void OnEnable() override { ReadSoon(); }
+  void LateUpdate() final;
+
+ protected:
+  // Around a request: no second one begins meanwhile.
+  //   const Turn turn(*this);
+  //   if (!turn) co_return;
+  class Turn {
+   public:
+    explicit Turn(Room& room) : room(room), isMine(!std::exchange(room.busy, true)) {}
+    ~Turn() {
+      if (isMine && room) room->busy = false;
+    }
+    Turn(const Turn&) = delete;
+    explicit operator bool() const { return isMine; }
+
+   private:
+    const Ref<Room> room;
+    const bool isMine;
+  };
+
+  virtual void Opened() {}  // once, before the first Read(); what is stored on opening is stored here
+  virtual void Read() = 0;  // never writes to the account, or it would be called again in each frame
+  virtual void Undone(const QString&, const RequestResult&) {}  // the account is as before: only to explain it
+
+  void ReadSoon() { isStale = true; }
+  void Say(const QString& text, const QString& kind = "info");
+
+ private:
+  void Hear(QString operation, RequestResult result) { Undone(operation, result); }
+
+  bool isStale = false;
+  qint64 day = 0;  // UTC
+};

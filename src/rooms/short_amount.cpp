@@ -1,0 +1,36 @@
+#include "short_amount.h"
+
+#include "language_manager.h"
+
+namespace {
+
+constexpr int thousand = 1'000, million = 1'000'000;
+
+QString Of(int amount, int unit, bool isWhole, const char* letter) {
+  return Fill(isWhole ? "{0:0}{1}" : "{0:0.#}{1}", {float(amount) / float(unit), letter});
+}
+
+}  // namespace
+
+QString FullAmount(qint64 amount) { return Fill("{0:N0}", {amount}); }
+
+QString ShortAmount(int amount, AmountStyle style) {
+  const int plain = style == AmountStyle::Tile ? 10 * thousand : thousand;
+  if (amount < plain) return FullAmount(amount);
+  if (amount >= million) return Of(amount, million, style == AmountStyle::Letter && amount >= 10 * million, "M");
+  if (style == AmountStyle::Letter && amount >= 10 * thousand) return Fill("{0}K", {amount / thousand});
+  return Of(amount, thousand, style == AmountStyle::Map && amount >= 100 * thousand, "K");
+}
+
+QString ShortDuration(double seconds) {
+  constexpr int hour = 60, day = 24 * hour;  // minutes
+  const int minutes = int(std::clamp(seconds / 60, 0., 1e8));
+  if (minutes < 1) return Tr("<1m");
+  if (minutes < hour) return Tr("{0}m", {minutes});
+  if (minutes < day) {
+    const int rest = minutes % hour;
+    return rest ? Tr("{0}h {1}m", {minutes / hour, rest}) : Tr("{0}h", {minutes / hour});
+  }
+  const int rest = minutes % day / hour;
+  return rest ? Tr("{0}d {1}h", {minutes / day, rest}) : Tr("{0}d", {minutes / day});
+}
