@@ -1,0 +1,16 @@
+// One thing that is won or given, as tiles and the moment of a gain show it.
+#pragma once
+#include "reward_data.h"
+
+struct RewardTile {
+  Q_GADGET
+  FIELD(QString, picture)
+  FIELD(QString, name)
+  FIELD(int, amount)     // 0: it is one thing
+  FIELD(QString, count)  // the amount in short: "12.3K", "x3"
+  FIELD(int, rarity)     // as `Rarity`
+  bool operator==(const RewardTile&) const = default;
+};
+
+RewardTile TileOf(const BattlePassItem& reward);  // its first thing, if it gives several
+RewardTile TileOf(const Currency& currency, int amount);
