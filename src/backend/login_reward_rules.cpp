@@ -16,6 +16,11 @@ RequestResult CanClaim(const QList<int>& claimed, bool claimedToday, int dayInde
   return dayIndex == claimed.size() && isDue ? RequestResult::Ok() : RequestResult::Fail("1");
 }
 
+// A calendar that begins after today was begun by a clock that was wrong, and mustn't wait for that day.
+bool IsDue(const NewPlayerRewardsData& data, qsizetype dayIndex) {
+  return data.accountCreationDate().date() > Today() || DaysSinceJoin(data) >= dayIndex;
+}
+
 void Undo(const CalendarClaim& claim, QList<int>& claimed, QString& start, QString& last) {
   claimed.removeOne(claim.DayIndex);
   if (last == claim.LastAfter) last = claim.LastBefore;
@@ -64,8 +69,7 @@ bool NewPlayerFinished(const NewPlayerRewardsData& data) {
 }
 
 bool HasNewPlayerToClaim(const NewPlayerRewardsData& data) {
-  return !NewPlayerFinished(data) && !ClaimedNewPlayerToday(data) &&
-         DaysSinceJoin(data) >= data.claimedRewards.size();
+  return !NewPlayerFinished(data) && !ClaimedNewPlayerToday(data) && IsDue(data, data.claimedRewards.size());
 }
 
 RequestResult CanClaimDaily(const DailyRewardsData& data, int dayIndex) {
@@ -74,7 +78,7 @@ RequestResult CanClaimDaily(const DailyRewardsData& data, int dayIndex) {
 
 RequestResult CanClaimNewPlayer(const NewPlayerRewardsData& data, int dayIndex) {
   return CanClaim(data.claimedRewards, ClaimedNewPlayerToday(data), dayIndex, NewPlayerLength(),
-                  DaysSinceJoin(data) >= dayIndex);
+                  IsDue(data, dayIndex));
 }
 
 CalendarClaim ApplyDailyClaim(int dayIndex) {
@@ -92,7 +96,9 @@ CalendarClaim ApplyNewPlayerClaim(int dayIndex) {
   NewPlayerRewardsData data = PlayerSave::GetNewPlayerRewardsLocal();
   const NewPlayerRewardsData before = data;
   if (!data.claimedRewards.contains(dayIndex)) data.claimedRewards << dayIndex;
-  if (!data.accountCreationDate().isValid()) data.SetAccountCreationDate(Now());
+  const QDateTime latestStart = Now().addDays(-dayIndex);  // or the next day wouldn't be due tomorrow
+  const QDate start = data.accountCreationDate().date();
+  if (!start.isValid() || start > latestStart.date()) data.SetAccountCreationDate(latestStart);
   data.SetLastClaimDate(Now());
   PlayerSave::SetNewPlayerRewardsLocal(data);
   return {dayIndex, before.accountCreationDateString, before.lastClaimDateString, data.accountCreationDateString,

@@ -20,8 +20,9 @@ struct Contents {
     qint64 number = 0;
   };
   QMap<qint64, Confirmed> confirmed;  // the latest of each mail
-  qint64 confirmations = 0;
-  std::optional<double> listed;  // s of real time
+  qint64 confirmations = 1;           // their number never begins anew, so old tickets are known
+  qint64 firstTicket = 1;             // of this account
+  std::optional<double> listed;       // s of real time
 };
 const PerGame<Contents> contents;
 
@@ -108,6 +109,7 @@ double MailboxState::SecondsSinceListing() {
 qint64 MailboxState::BeginListing() { return contents->confirmations; }
 
 Mails MailboxState::ApplyListing(const Mails& fromBackend, std::optional<qint64> ticket) {
+  if (ticket && *ticket < contents->firstTicket) return Items();
   const Mails before = contents->mails;
   Mails mails = Merged(fromBackend, ticket.value_or(BeginListing()));
   for (int i = 0; i < before.size(); ++i) {  // a server that refuses to delete one may have left it out meanwhile
@@ -139,7 +141,8 @@ void MailboxState::Prepend(const MailInboxItemDto& item) {
 }
 
 void MailboxState::Clear() {
-  *contents = {};
+  const qint64 next = contents->confirmations + 1;
+  *contents = {.confirmations = next, .firstTicket = next};
   TellUnread();
 }
 

@@ -23,15 +23,15 @@ class MailboxState {
   static bool HasListing();
   static double SecondsSinceListing();  // endless without one
 
-  // A listing may be older than what was confirmed while it was under way. So whoever asks a server takes a ticket
-  // before. Gives what is shown.
+  // A listing may be older than what was confirmed while it was under way, or of another account. So whoever asks
+  // a server takes a ticket before. Gives what is shown.
   static qint64 BeginListing();
   static QList<MailInboxItemDto> ApplyListing(const QList<MailInboxItemDto>& fromBackend,
                                               std::optional<qint64> ticket = {});
   static int CountUnread(const QList<MailInboxItemDto>& fromBackend);  // as if it were applied
   static void AddMissing(const MailInboxItemDto& item);                // at the end, if it isn't there
   static void Prepend(const MailInboxItemDto& item);                   // it has just come
-  static void Clear();
+  static void Clear();                                                 // for another account
 
   // What the player does. `pending`: the server has to confirm it.
   static QString Advance(qint64 inboxId, const QString& status, bool pending);  // gives the status before

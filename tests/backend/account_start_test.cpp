@@ -46,9 +46,11 @@ TEST_F(AccountStartTest, EverybodyGetsHisShareOfWhatIsNew) {
   StartOffline();
   SecurePrefs::DeleteKey("SCR");
   MonetizationManager::SetCurrency("DM", 0);
+  MonetizationManager::SetCurrency("GO", -70);  // nobody knows how
   StartOffline();
   EXPECT_EQ(PlayerSave::GetCurrency("SCR"), 2);
   EXPECT_EQ(PlayerSave::GetCurrency("DM"), 0);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 0);
 }
 
 // Files of preferences as earlier versions left them on players' devices.

@@ -143,6 +143,21 @@ TEST_F(BackendTest, TheNewPlayersCalendarWaitsForHim) {
   EXPECT_FALSE(TryParseUtcDay("0001-01-01").isValid());
 }
 
+// It was begun while the clock was ahead: from then on there is a day each day all the same.
+TEST_F(BackendTest, TheNewPlayersCalendarWaitsForNoClock) {
+  using namespace LoginRewardRules;
+  now = now.addDays(3);
+  ApplyNewPlayerClaim(0);
+  now = now.addDays(-3);
+  for (int day = 1; day < NewPlayerLength(); ++day) {
+    const NewPlayerRewardsData data = PlayerSave::GetNewPlayerRewardsLocal();
+    EXPECT_TRUE(HasNewPlayerToClaim(data) && CanClaimNewPlayer(data, day).Success) << day;
+    ApplyNewPlayerClaim(day);
+    EXPECT_FALSE(HasNewPlayerToClaim(PlayerSave::GetNewPlayerRewardsLocal())) << day;
+    now = now.addDays(1);
+  }
+}
+
 TEST_F(BackendTest, ReadsAnAccountAsAServerSendsIt) {
   const InitDto account = FromJson<InitDto>(R"({
     "profile": {"displayName": "Pip", "accountLevel": 4},

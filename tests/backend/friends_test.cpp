@@ -123,10 +123,22 @@ TEST_F(FriendsTest, AnOlderListingUndoesNothing) {
   EXPECT_EQ(Friends::GetIncoming(), QList<int>());
 }
 
+// A button that waits for the server is free again, though the lists foresaw it all.
+TEST_F(FriendsTest, AnAnswerIsToldLikeADeed) {
+  Submit(FriendsOp::SendRequest, 5);
+  Play(.04);
+  Reply();
+  Play(.04);
+  EXPECT_EQ(changes, 2);
+}
+
 TEST_F(FriendsTest, AnotherAccountHearsNothingOfTheOldOne) {
   Submit(FriendsOp::SendRequest, 5);
   Submit(FriendsOp::SendRequest, 6);
+  const qint64 ticket = Friends::BeginListing();
   Friends::EnsureOwner("Online:2");
+  Friends::ApplyFriendsListing({Person(7)}, ticket);
+  EXPECT_FALSE(Friends::HasFriendsListing() || Friends::HasProfile(7));
   Friends::ApplyFriendsListing({Person(9)}, Friends::BeginListing());
   Submit(FriendsOp::Remove, 9);
   EXPECT_EQ(sent.size(), 2u);  // the first one's second never went

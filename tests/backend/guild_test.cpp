@@ -253,8 +253,10 @@ TEST_F(GuildTest, IsKeptForItsOwnerAlone) {
   Guild::StoreRanking("top", {Summary("C", "OPEN")});
   Do(Op::Kick(3));
   Do(Op::Kick(4));
+  const qint64 ticket = Guild::BeginListing();
   Guild::EnsureOwner("Online:2", 2);
-  EXPECT_FALSE(Guild::IsKnown());
+  Guild::ApplyInvites({Invite("B")}, ticket);
+  EXPECT_FALSE(Guild::IsKnown() || Guild::HasInvitesListing());
   Reply();
   EXPECT_EQ(sent, 1);
   EXPECT_EQ(*story, Story());

@@ -128,10 +128,33 @@ TEST_F(MailTest, MailsComeExpireAndGo) {
   now = now.addSecs(60);
   EXPECT_EQ(Claim(gift).Reason, "mail_expired");
   EXPECT_EQ(Told(Inbox()), "3 UNREAD, 1 UNREAD");
-  EXPECT_EQ(Claim(gift).Reason, "mail_not_found");
+  EXPECT_EQ(Claim(gift).Reason, "mail_expired");
   EXPECT_EQ(Answer(Service().Mail_MarkReadAsync(2)).Reason, "mail_not_found");
   now = now.addDays(3650);
   EXPECT_EQ(Told(Inbox()), "3 UNREAD");
+}
+
+TEST_F(MailTest, AClockThatWasAheadTakesNoGifts) {
+  StartOffline();
+  for (int i = 0; i < 60; ++i) Send(60, {{"Currency", "GO", 1}});
+  Send(60);
+  EXPECT_TRUE(Claim(Inbox().front()).Success);
+  now = now.addYears(9);
+  EXPECT_EQ(Told(Inbox()), "");
+  now = now.addYears(-9);
+  const Mails back = Inbox();
+  EXPECT_EQ(back.size(), 50);  // the latest of those that held something
+  EXPECT_TRUE(Claim(back.back()).Success);
+}
+
+TEST_F(MailTest, AnotherAccountGetsNoneOfTheOldOnesMails) {
+  List({Mail(1)});
+  const qint64 ticket = MailboxState::BeginListing();
+  MailboxState::Clear();
+  MailboxState::ApplyListing({Mail(1)}, ticket);
+  EXPECT_EQ(Shown(), "");
+  EXPECT_FALSE(MailboxState::HasListing());
+  EXPECT_EQ(Told(MailboxState::ApplyListing({Mail(2)}, MailboxState::BeginListing())), "2 UNREAD");
 }
 
 // A server that takes its time, and refuses some requests for no reason.

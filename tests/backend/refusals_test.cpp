@@ -137,6 +137,14 @@ INSTANTIATE_TEST_SUITE_P(
         Refusal{"offer that is too dear", NoMoney, buy, "1"},
         Refusal{"offer that is owned", [] { Rich(), PlayerSave::AddShopItem(PurchasedShopItem{"offer"}); }, buy,
                 "2"},
+        Refusal{"hero whom he got elsewhere", [] { Rich(), PlayerSave::AddCharacter(PurchasedCharacter{"9"}); },
+                [](Backend& to) {
+                  ShopItem hero = Offer();
+                  hero.inventoryItems.clear();
+                  hero.characterData = {GameInstance::Singleton->GetCharacterDataById(9)};
+                  return to.PurchaseShopItemAsync(hero);
+                },
+                "2"},
         Refusal{"no offer", Rich, [](Backend& to) { return to.PurchaseShopItemAsync({}); }, "0"},
         Refusal{"pass that is too dear", NoMoney, [](Backend& to) { return to.UnlockBattlePassPremiumAsync(); },
                 "0"},

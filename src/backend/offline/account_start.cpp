@@ -22,12 +22,13 @@ void Welcome() {
   if (const auto frame = FirstUnlocked(data.frameItems)) PlayerSave::SetPlayerFrame(frame->frameId);
 }
 
+// Nobody begins with debts, whatever has left them.
 void GiveFirstCurrencies(bool isNew) {
   for (const Asset<Currency>& currency : GameInstance::Singleton->currencyData) {
     const QString& coin = currency->coinID;
-    if (isNew || !SecurePrefs::HasKey(coin))
-      MonetizationManager::SetCurrency(coin,
-                                       std::max(MonetizationManager::GetCurrency(coin), currency->initialAmount));
+    const bool isFirst = isNew || !SecurePrefs::HasKey(coin);
+    const int balance = MonetizationManager::GetCurrency(coin), least = isFirst ? currency->initialAmount : 0;
+    if (isFirst || balance < least) MonetizationManager::SetCurrency(coin, std::max(balance, least));
   }
 }
 

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int welcomeExpiresDays = 30;
+constexpr int mostExpiredGifts = 50;
 const QString welcomeBody =
     "Thanks for playing! Here is a small gift to start your adventure.\n\nGifts from events and news from the "
     "team "
@@ -65,9 +66,18 @@ void Welcome(LocalMailboxData& data) {
           {Tr("Welcome, hero!"), Tr(welcomeBody), welcomeExpiresDays * 24 * 3600, gifts, Tr("Team"), "SYSTEM"});
 }
 
+bool IsExpired(const MailInboxItemDto& mail) { return MailboxState::IsExpired(mail, calendar->now()); }
+
+// If only the device's clock was ahead, gifts that nobody has claimed are there again once it's right. So the
+// latest of them are kept where nobody sees them.
 void DropOld(LocalMailboxData& data) {
-  data.mails.removeIf([](const MailInboxItemDto& mail) {
-    return mail.status.toUpper() == MailboxState::Deleted || MailboxState::IsExpired(mail, calendar->now());
+  const auto isMissed = [](const MailInboxItemDto& mail) {
+    return IsExpired(mail) && MailboxState::HasAttachments(mail) && !MailboxState::IsClaimed(mail);
+  };
+  auto tooMany = std::ranges::count_if(data.mails, isMissed) - mostExpiredGifts;
+  data.mails.removeIf([&](const MailInboxItemDto& mail) {
+    if (isMissed(mail)) return tooMany-- > 0;
+    return IsExpired(mail) || mail.status.toUpper() == MailboxState::Deleted;
   });
 }
 
@@ -80,6 +90,7 @@ QList<MailInboxItemDto> OfflineMailHandler::ListInbox() {
   Welcome(data);
   DropOld(data);
   if (data != before) PlayerSave::SetLocalMailbox(data);
+  data.mails.removeIf(IsExpired);
   std::ranges::stable_sort(data.mails, std::ranges::greater(), &MailInboxItemDto::receivedAt);
   return MailboxState::ApplyListing(data.mails);
 }
@@ -107,7 +118,7 @@ RequestResult OfflineMailHandler::Claim(const MailInboxItemDto& requested) {
   MailInboxItemDto* const stored = FindIn(data, requested.inboxId);
   if (!stored) return RequestResult::Fail("mail_not_found");
   if (MailboxState::IsClaimed(*stored)) return RequestResult::Fail("mail_already_claimed");
-  if (MailboxState::IsExpired(*stored, calendar->now())) return RequestResult::Fail("mail_expired");
+  if (IsExpired(*stored)) return RequestResult::Fail("mail_expired");
   if (!MailboxState::HasAttachments(*stored)) return RequestResult::Fail("no_attachments");
   MailClaimGrant::Apply(stored->message.attachments, ItemSource::Device);
   MailboxState::AddMissing(*stored);

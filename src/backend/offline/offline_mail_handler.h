@@ -5,7 +5,7 @@
 
 class OfflineMailHandler {
  public:
-  static QList<MailInboxItemDto> ListInbox();  // the newest first; what has expired is thrown away
+  static QList<MailInboxItemDto> ListInbox();  // the newest first, without what has expired
   static int UnreadCount();
 
   static RequestResult MarkRead(qint64 inboxId);  // "mail_not_found"

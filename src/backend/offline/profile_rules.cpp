@@ -4,6 +4,11 @@
 #include "monetization_manager.h"
 #include "player_save.h"
 
+bool IsIconOwned(const IconItem& icon) { return icon.isUnlocked || PlayerSave::IsIconPurchased(icon.iconId); }
+bool IsFrameOwned(const FrameItem& frame) {
+  return frame.isUnlocked || PlayerSave::IsFramePurchased(frame.frameId);
+}
+
 RequestResult ChangePlayerName(const QString& newName) {
   const GameInstance& data = *GameInstance::Singleton;
   const QString name = newName.trimmed();
@@ -19,7 +24,7 @@ RequestResult ChangePlayerName(const QString& newName) {
 RequestResult ChangePlayerIcon(const QString& iconId) {
   const Asset<IconItem> icon = GameInstance::Singleton->GetIconItemById(iconId);
   if (!icon) return RequestResult::Fail("1");
-  if (!icon->isUnlocked && !PlayerSave::IsIconPurchased(iconId)) return RequestResult::Fail("0");
+  if (!IsIconOwned(*icon)) return RequestResult::Fail("0");
   PlayerSave::SetPlayerIcon(iconId);
   return RequestResult::Ok();
 }
@@ -27,7 +32,7 @@ RequestResult ChangePlayerIcon(const QString& iconId) {
 RequestResult ChangePlayerFrame(const QString& frameId) {
   const Asset<FrameItem> frame = GameInstance::Singleton->GetFrameItemById(frameId);
   if (!frame) return RequestResult::Fail("1");
-  if (!frame->isUnlocked && !PlayerSave::IsFramePurchased(frameId)) return RequestResult::Fail("0");
+  if (!IsFrameOwned(*frame)) return RequestResult::Fail("0");
   PlayerSave::SetPlayerFrame(frameId);
   return RequestResult::Ok();
 }

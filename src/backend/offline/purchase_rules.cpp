@@ -3,9 +3,10 @@
 #include <QRandomGenerator>
 
 #include "game_instance.h"
-#include "log.h"
+#include "hero_rules.h"
 #include "monetization_manager.h"
 #include "player_save.h"
+#include "profile_rules.h"
 
 namespace {
 
@@ -39,11 +40,21 @@ void SetLevel(PurchasedInventoryItem& item, int level) {
 
 }  // namespace
 
+bool IsOwned(const ShopItem& offer) {
+  if (offer.isCurrencyPackage || offer.isRepeatable) return false;
+  if (PlayerSave::IsShopItemPurchased(offer.itemId)) return true;
+  if (!offer.inventoryItems.isEmpty()) return false;
+  return offer.characterData.size() + offer.icons.size() + offer.frames.size() > 0 &&
+         std::ranges::all_of(offer.characterData,
+                             [](auto& hero) { return IsCharacterOwned(hero->characterId); }) &&
+         std::ranges::all_of(offer.icons, [](auto& icon) { return IsIconOwned(*icon); }) &&
+         std::ranges::all_of(offer.frames, [](auto& frame) { return IsFrameOwned(*frame); });
+}
+
 RequestResult PurchaseShopItem(const ShopItem& offer, ItemSource items) {
   if (offer.itemId.isEmpty()) return RequestResult::Fail("0");
   if (MonetizationManager::GetCurrency(offer.currency) < offer.price) return RequestResult::Fail("1");
-  const bool isForGood = !offer.isCurrencyPackage && !offer.isRepeatable;
-  if (isForGood && PlayerSave::IsShopItemPurchased(offer.itemId)) return RequestResult::Fail("2");
+  if (IsOwned(offer)) return RequestResult::Fail("2");
   if (!MonetizationManager::TryPay(offer.currency, offer.price)) return RequestResult::Fail("1");
   if (!offer.isCurrencyPackage) {
     GrantThings(offer, items);

@@ -4,6 +4,9 @@
 #include "request_result.h"
 #include "shop_data.h"
 
+// Bought before; or all that it holds is there already, such as a hero whom the player got elsewhere.
+bool IsOwned(const ShopItem& offer);
+
 // "0": there is no such offer; "1": too expensive; "2": owned already.
 RequestResult PurchaseShopItem(const ShopItem& offer, ItemSource items = ItemSource::Device);
 

@@ -60,7 +60,7 @@ void Refill(const Currency& currency, qint64& last) {
     last = 0;
     return;
   }
-  if (last == 0 || last > Now()) last = Now();  // a clock that was wrong mustn't stop it
+  if (last <= 0 || last > Now()) last = Now();  // a clock that was wrong mustn't stop it
   const double times = std::floor(double(Now() - last) / IntervalOf(currency));
   if (times < 1) return;
   const double most = currency.useMaxAmount ? currency.maxAmount : std::numeric_limits<int>::max();
@@ -87,7 +87,7 @@ std::optional<NextRefill> TryGetSecondsToNextTick(const QString& coinId) {
     if (currency->coinID != coinId || !currency->isRechargeableCurrency) continue;
     if (IsFull(*currency)) return NextRefill{.atMax = true};
     const qint64 last = Load().LastOf(coinId);
-    const double since = last == 0 ? 0 : double(std::max<qint64>(Now() - last, 0));
+    const double since = last <= 0 ? 0 : double(std::max<qint64>(Now() - last, 0));
     return NextRefill{.seconds = IntervalOf(*currency) - std::fmod(since, IntervalOf(*currency))};
   }
   return {};

@@ -31,6 +31,7 @@ template <class Lists, class Deed> class Foresight {
   void Submit(const Deed& deed) {
     pending.push_back(deed);
     Show();
+    changed();  // also where only the waiting is to be seen
     const std::size_t account = lines.size();
     const auto send = [=, this] {
       return account == lines.size() ? deed.Send() : Ready(RequestResult::Fail());  // not for another account
@@ -57,11 +58,15 @@ template <class Lists, class Deed> class Foresight {
   }
 
   // A listing may be older than what was confirmed while it was under way. So whoever asks for one takes a ticket
-  // before, puts what came into `Server`, and calls `Replay` with it.
+  // before, and hands it over with what came; then he calls `Show`. False: an earlier account had asked for it,
+  // and nothing is put. 0 is older than all that was confirmed.
   qint64 Ticket() const { return number; }
-  void Replay(qint64 ticket) {
+  bool Put(qint64 ticket, const std::function<void(Lists&)>& put) {
+    if (ticket != 0 && ticket < firstTicket) return false;
+    put(Server);
     for (const Confirmed& one : confirmed)
       if (one.number > ticket) one.deed.ApplyTo(Server, true);
+    return true;
   }
   // For one that comes unasked, and is at most so old.
   qint64 TicketBefore(double seconds) const {
@@ -76,6 +81,7 @@ template <class Lists, class Deed> class Foresight {
     Server = view = {};
     pending.clear();
     confirmed.clear();
+    firstTicket = ++number;
     lines.emplace_back();
     changed();
   }
@@ -94,6 +100,7 @@ template <class Lists, class Deed> class Foresight {
     pending.pop_front();
     if (result.Success) Confirm(deed, result.Reason);
     Show();
+    changed();
     answered(deed, result);
   }
 
@@ -102,7 +109,8 @@ template <class Lists, class Deed> class Foresight {
   Lists view;
   std::deque<Deed> pending;
   std::deque<Confirmed> confirmed;
-  qint64 number = 0;  // of confirmations; it never begins anew, so old tickets stay good
+  qint64 number = 1;       // of confirmations; it never begins anew, so old tickets are known
+  qint64 firstTicket = 1;  // of this account
   std::list<WriteLine> lines = std::list<WriteLine>(1);  // one for each account; the last write of an earlier one
                                                          // may still be under way
 };

@@ -131,9 +131,8 @@ Ids WithoutNobody(Ids ids) {
   return ids;
 }
 
-void Applied(qint64 ticket) {
-  state->lists.Replay(ticket);
-  state->lists.Show();
+void Apply(qint64 ticket, const std::function<void(Lists&)>& put) {
+  if (state->lists.Put(ticket, put)) state->lists.Show();
 }
 
 bool ByName(const FriendSummaryData& a, const FriendSummaryData& b) {
@@ -205,22 +204,25 @@ qint64 FriendsLocalState::BeginListing() { return state->lists.Ticket(); }
 qint64 FriendsLocalState::TicketBefore(float seconds) { return state->lists.TicketBefore(seconds); }
 
 void FriendsLocalState::ApplyFriendsListing(const QList<FriendSummaryData>& list, qint64 ticket) {
-  state->lists.Server.Friends = Remember(list);
-  state->lists.Server.HasFriends = true;
-  Applied(ticket);
+  Apply(ticket, [&](Lists& server) {
+    server.Friends = Remember(list);
+    server.HasFriends = true;
+  });
 }
 
 void FriendsLocalState::ApplyPendingListing(const Ids& incoming, const Ids& outgoing, qint64 ticket) {
-  state->lists.Server.Incoming = WithoutNobody(incoming);
-  state->lists.Server.Outgoing = WithoutNobody(outgoing);
-  state->lists.Server.HasPending = true;
-  Applied(ticket);
+  Apply(ticket, [&](Lists& server) {
+    server.Incoming = WithoutNobody(incoming);
+    server.Outgoing = WithoutNobody(outgoing);
+    server.HasPending = true;
+  });
 }
 
 void FriendsLocalState::ApplyBlockedListing(const QList<FriendSummaryData>& list, qint64 ticket) {
-  state->lists.Server.Blocked = Remember(list);
-  state->lists.Server.HasBlocked = true;
-  Applied(ticket);
+  Apply(ticket, [&](Lists& server) {
+    server.Blocked = Remember(list);
+    server.HasBlocked = true;
+  });
 }
 
 void FriendsLocalState::RememberProfiles(const QList<FriendSummaryData>& list) { Remember(list); }

@@ -37,14 +37,16 @@ void RefreshIfNeeded() {
 
 void ApplySnapshot(const GuildSnapshotData& snapshot, qint64 ticket) {
   GuildMemory::Notes& notes = guildMemory->notes;
-  if (snapshot.guild.guildId != GuildLocalState::LastKnownGuildId()) Server().ClearGuildLists();
-  Server().Known = true;
-  Server().Snapshot = snapshot.guild.guildId.isEmpty() ? GuildSnapshotData() : snapshot;
-  if (Server().InGuild()) Server().SentRequests.clear();
+  const bool isAnother = snapshot.guild.guildId != GuildLocalState::LastKnownGuildId();
   notes.told = calendar->now();
   notes.loginHint.clear();
   notes.fetched = true;
-  guildMemory->guild.Replay(ticket);
+  guildMemory->guild.Put(ticket, [&](GuildModel& server) {
+    if (isAnother) server.ClearGuildLists();
+    server.Known = true;
+    server.Snapshot = snapshot.guild.guildId.isEmpty() ? GuildSnapshotData() : snapshot;
+    if (server.InGuild()) server.SentRequests.clear();
+  });
   guildMemory->Save();
   guildMemory->guild.Show();
 }
@@ -79,13 +81,15 @@ double AgeOf(bool isListed, const std::optional<double>& second) {
   return isListed && second ? Game::Current().real.now - *second : std::numeric_limits<double>::max();
 }
 
-// A whole list that the server has told.
+// A whole list that the server has told. False: it was for another account.
 template <class Row>
-void Apply(QList<Row>& rows, bool& isListed, std::optional<double>& at, const QList<Row>& list, qint64 ticket) {
-  rows = list;
-  isListed = true;
-  at = Game::Current().real.now;
-  guildMemory->guild.Replay(ticket);
+bool Apply(QList<Row> GuildModel::*rows, bool GuildModel::*isListed, std::optional<double>& at,
+           const QList<Row>& list, qint64 ticket) {
+  return guildMemory->guild.Put(ticket, [&](GuildModel& server) {
+    server.*rows = list;
+    server.*isListed = true;
+    at = Game::Current().real.now;
+  });
 }
 
 // Rows without an identity are left out.
@@ -212,24 +216,26 @@ bool GuildLocalState::FetchedThisSession() { return guildMemory->notes.fetched; 
 qint64 GuildLocalState::BeginListing() { return guildMemory->guild.Ticket(); }
 
 void GuildLocalState::ApplyRequests(const QList<GuildJoinRequestData>& list, qint64 ticket) {
-  Apply(Server().Requests, Server().HasRequests, guildMemory->notes.requestsAt,
-        Known(list, &GuildJoinRequestData::requestId), ticket);
+  if (!Apply(&GuildModel::Requests, &GuildModel::HasRequests, guildMemory->notes.requestsAt,
+             Known(list, &GuildJoinRequestData::requestId), ticket))
+    return;
   if (Server().InGuild()) Server().Snapshot.pendingJoinRequestsCount = int(Server().Requests.size());
   guildMemory->guild.Show();
 }
 
 void GuildLocalState::ApplyBans(const QList<GuildBanData>& list, qint64 ticket) {
-  Apply(Server().Bans, Server().HasBans, guildMemory->notes.bansAt, Known(list, &GuildBanData::userId), ticket);
+  Apply(&GuildModel::Bans, &GuildModel::HasBans, guildMemory->notes.bansAt, Known(list, &GuildBanData::userId),
+        ticket);
   guildMemory->guild.Show();
 }
 
 void GuildLocalState::ApplyQuests(const QList<GuildQuestUiData>& list, qint64 ticket) {
-  Apply(Server().Quests, Server().HasQuests, guildMemory->notes.questsAt, list, ticket);
+  Apply(&GuildModel::Quests, &GuildModel::HasQuests, guildMemory->notes.questsAt, list, ticket);
   guildMemory->guild.Show();
 }
 
 void GuildLocalState::ApplyInvites(const QList<GuildInviteData>& list, qint64 ticket) {
-  Apply(Server().Invites, Server().HasInvites, guildMemory->notes.invitesAt,
+  Apply(&GuildModel::Invites, &GuildModel::HasInvites, guildMemory->notes.invitesAt,
         Known(list, &GuildInviteData::inviteId), ticket);
   guildMemory->guild.Show();
 }

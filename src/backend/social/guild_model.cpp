@@ -16,8 +16,8 @@ QString AddPoints(const QString& points, int more) {
 }
 
 // Where several guild members decide, the row may be gone already.
-template <class Row, class Id> void RemoveRows(QList<Row>& rows, Id Row::*id, const Id& wanted) {
-  rows.removeIf([&](const Row& row) { return row.*id == wanted; });
+template <class Row, class Id> bool RemoveRows(QList<Row>& rows, Id Row::*id, const Id& wanted) {
+  return rows.removeIf([&](const Row& row) { return row.*id == wanted; }) > 0;
 }
 
 template <class Row, class Id> Row RowOf(const QList<Row>& rows, Id Row::*id, const Id& wanted) {
@@ -41,8 +41,7 @@ void RemoveMember(GuildModel& model, int userId) {
 
 void BanMember(GuildModel& model, const GuildLocalOp& op) {
   RemoveMember(model, op.UserId);
-  RemoveRows(model.Requests, &GuildJoinRequestData::userId, op.UserId);
-  if (model.HasRequests) CountRequests(model);
+  if (RemoveRows(model.Requests, &GuildJoinRequestData::userId, op.UserId)) CountRequests(model);
   if (!model.HasBans || std::ranges::count(model.Bans, op.UserId, &GuildBanData::userId) > 0) return;
   const int hours = op.BanHours.value_or(0);
   const QString end = hours > 0 ? UtcText(calendar->now().addSecs(qint64(hours) * 3600)) : "";
@@ -136,7 +135,8 @@ void Reward(GuildModel& model, const GuildQuestData& quest) {
 void ClaimGuildQuest(GuildModel& model, int questId, bool again) {
   const GuildQuestData quest = RowOf(guildDatabase->guildQuests, &GuildQuestData::guildQuestId, questId);
   ClaimRow(model, questId, quest);
-  if (!again) Reward(model, quest);  // else the server's figures hold it already
+  if (quest.guildQuestId != questId) return;  // it's newer than this game
+  if (!again) Reward(model, quest);           // else the server's figures hold it already
 }
 
 bool IsWithinGuild(GuildOp kind) { return kind < GuildOp::Join || kind == GuildOp::ClaimQuest; }
