@@ -1,6 +1,6 @@
 // How much better an item is than it was designed, because it was raised.
 #pragma once
-#include "rarity_tier_data.h"
+#include "inventory_item.h"
 
 namespace CraftStatScaling {
 

@@ -1,22 +1,20 @@
 #include "rarity_tier_data.h"
 
-#include "design_data.h"
+#include "html_colour.h"
 
-const ReadAtStart atStart([] { RarityTierData::All(); });
+QString RarityTierData::GetDisplayName(const QString& languageId) const {
+  return Translated(displayName.isEmpty() ? tierId : displayName, displayNameTranslatedByLanguage, languageId);
+}
+
+PictureName RarityTierData::SwapFrame(const PictureName& from) const {
+  for (const TierFrameSwap& swap : frameSwaps)
+    if (from && swap.from == from && swap.to) return swap.to;
+  return {};
+}
 
 QString RarityTierData::Fault() const {
   if (tierId.isEmpty()) return "a tier needs an identifier";
+  if (!HtmlColour::FromText(tierColor)) return tierColor + " is no colour";
+  if (sameItemCount < 1) return "sameItemCount has to be at least 1";
   return statMultiplier > 0 ? "" : "its multiplier has to be above 0";
-}
-
-QList<Asset<RarityTierData>> RarityTierData::All() {
-  static const QList<Asset<RarityTierData>> tiers = [] {
-    static DesignData data;
-    data.Add("rarity_tiers", &RarityTierData::tierId);
-    data.Load();
-    auto all = data.All<RarityTierData>();
-    std::ranges::stable_sort(all, {}, [](const auto& tier) { return tier->order; });
-    return all;
-  }();
-  return tiers;
 }
