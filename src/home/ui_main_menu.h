@@ -24,8 +24,6 @@ class UIMainMenu : public Room {
  public:
   Q_INVOKABLE void Play();
 
-  void Accept() override { Play(); }
-
  protected:
   void Opened() override;
   void Read() override;

@@ -29,8 +29,6 @@ class Room : public Screen {
 
   // Of a popup or sheet that lies over the room. False: there is none, so the room itself closes.
   virtual bool CloseInside() { return false; }
-  virtual void Accept() {}         // Enter, as long as no button was chosen by key: the gold one
-  virtual void ShowBeside(int) {}  // the tab before or after, by key
 
   void Awake() final;
   void OnEnable() override { ReadSoon(); }

@@ -160,6 +160,7 @@ bool GameWindow::DeliverInTurn(QTouchEvent& touch) {
 }
 
 void GameWindow::HearPointers(const QEvent& event) {
+  if (event.type() == QEvent::MouseButtonPress || event.type() == QEvent::TouchBegin) choice.Forget();
   switch (event.type()) {
     case QEvent::MouseMove:
     case QEvent::MouseButtonPress:
@@ -198,12 +199,14 @@ void GameWindow::HearPointers(const QEvent& event) {
 void GameWindow::HearKeys(const QEvent& event) {
   if (event.type() != QEvent::KeyPress && event.type() != QEvent::KeyRelease) return;
   const auto& key = static_cast<const QKeyEvent&>(event);
+  const bool isTaken = event.isAccepted() && activeFocusItem();
+  if (event.type() == QEvent::KeyPress && !isTaken && choice.Hear(key)) return;
   if (key.isAutoRepeat()) return;
   if (event.type() == QEvent::KeyPress && key.key() == Qt::Key_F11) {
     return setVisibility(visibility() == FullScreen ? Windowed : FullScreen);
   }
   if (event.type() == QEvent::KeyRelease) return hands.keys.Release(Qt::Key(key.key()));
-  if (event.isAccepted() && activeFocusItem()) return;
+  if (isTaken) return;
   hands.keys.Press(Qt::Key(key.key()));
   hands.SetUsesKeys(true);
 }

@@ -9,6 +9,7 @@
 #include <list>
 
 #include "input.h"
+#include "key_choice.h"
 #include "screen.h"
 
 // QML moves in the game's own real time, so it keeps step with the game however fast that runs.
@@ -68,6 +69,7 @@ class GameWindow : public QQuickWindow {
 
   Game& game;
   ScreenTime time;
+  KeyChoice choice{*this, engine};
   std::map<QString, std::unique_ptr<QQmlComponent>> looks;
   std::unique_ptr<QQuickItem> background;
   std::list<Shown> shown;

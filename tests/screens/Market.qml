@@ -3,6 +3,7 @@ import Kit
 
 Stage {
     id: stage
+    byKeys: true
     Component.onCompleted: Purse.amounts = { gold: 100 }
     Connections { target: Purse; function onWanted(currency, missing) { screen.Want(currency, missing) } }
 

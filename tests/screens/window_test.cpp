@@ -337,3 +337,28 @@ TEST_F(WindowTest, APortraitStaysUntilItIsDrawnInItsNextSize) {
 }
 
 #include "window_test.moc"
+
+TEST_F(WindowTest, KeysReachEveryButtonAndScrollToIt) {
+  window.resize(1280, 720);
+  const auto market = Open<Market>();
+  Step();
+  const auto press = [&](Qt::Key key, int times = 1) {
+    while (times-- > 0) QTest::keyClick(&window, key);
+    Step();
+  };
+  press(Qt::Key_Return);  // nothing is chosen: the gold button
+  EXPECT_EQ(market->bought, 1);
+  press(Qt::Key_Down, 12);
+  const QQuickItem* const list = Item("grid")->property("view").value<QQuickItem*>();
+  EXPECT_GT(list->property("contentY").toDouble(), 500);
+  press(Qt::Key_Up, 20);
+  press(Qt::Key_Return);  // it's too dear by now
+  EXPECT_EQ(market->bought, 1);
+  EXPECT_EQ(market->wanted, QStringList("gold20"));
+
+  market->isSheetOpen = true;  // it covers all else
+  for (int frame = 0; frame < 30; ++frame) Step();
+  press(Qt::Key_Left);
+  press(Qt::Key_Return);
+  EXPECT_FALSE(market->isSheetOpen);
+}
