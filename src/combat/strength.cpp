@@ -1,7 +1,6 @@
 #include "strength.h"
 
 #include "character_attack_component.h"
-#include "character_entity.h"
 #include "numbers.h"
 #include "shot_data.h"
 
@@ -26,14 +25,14 @@ int ShotsOf(const SkillData& skill, bool isEvolved) {
 
 float PaceOf(float interval) { return interval > 0 ? 1 / interval : 0; }
 
-Strength StrengthOf(const SummonData& ally, int level, const CharacterEntity& hero) {
+Strength StrengthOf(const SummonData& ally, int level, const CharacterStats& hero) {
   const auto blow = [&](float percentOfOwner) {
-    return (hero.GetCurrentDamage() * percentOfOwner / 100 + ally.flatDamage) *
+    return (hero.baseDamage * percentOfOwner / 100 + ally.flatDamage) *
            GrowthAt(ally.damageBonusPerSkillLevel, level);
   };
   Strength strength{.seconds = ally.lifetime};
   if (ally.canBeDamaged) {
-    const float health = hero.GetMaxHP() * ally.hpPercentOfOwnerMaxHp / 100 + float(ally.flatHp);
+    const float health = hero.baseHP * ally.hpPercentOfOwnerMaxHp / 100 + float(ally.flatHp);
     strength.health = Rounded(health * GrowthAt(ally.hpBonusPerSkillLevel, level));
   }
   switch (ally.action) {
@@ -43,7 +42,7 @@ Strength StrengthOf(const SummonData& ally, int level, const CharacterEntity& he
       strength.pace = PaceOf(ally.attackInterval);
       break;
     case SummonAction::HealAura:
-      strength.healing = std::max(1, Rounded(hero.GetMaxHP() * ally.healPercentOfOwnerMaxHp / 100 *
+      strength.healing = std::max(1, Rounded(hero.baseHP * ally.healPercentOfOwnerMaxHp / 100 *
                                              GrowthAt(ally.healBonusPerSkillLevel, level)));
       strength.pace = PaceOf(ally.auraInterval);
       break;
@@ -63,24 +62,24 @@ Strength StrengthOf(const SummonData& ally, int level, const CharacterEntity& he
 
 }  // namespace
 
-Strength StrengthOf(const SkillPerkData& perk, int level, const CharacterEntity& hero) {
+Strength StrengthOf(const SkillPerkData& perk, int level, const CharacterStats& hero) {
   const bool isLast = level >= perk.maxLevel && perk.maxLvDamagePrefab;
   const float rest =
       std::max(CharacterAttackComponent::MinPerkVolleyInterval, perk.withoutCooldown ? 0 : perk.cooldown);
-  return {.damage = perk.damagePerLevel.value(level - 1) +
-                    perk.attackerDamageRate.value(level - 1) * hero.GetCurrentDamage(),
-          .shots = ShotsOf(perk, level),
-          .radius = WidestRadiusOf(perk, isLast ? perk.maxLvDamagePrefab : perk.initialDamagePrefab),
-          .seconds = perk.speed > 0 && !perk.isOrbital ? 0 : perk.lifeTime,
-          .pace = PaceOf(rest)};
+  return {
+      .damage = perk.damagePerLevel.value(level - 1) + perk.attackerDamageRate.value(level - 1) * hero.baseDamage,
+      .shots = ShotsOf(perk, level),
+      .radius = WidestRadiusOf(perk, isLast ? perk.maxLvDamagePrefab : perk.initialDamagePrefab),
+      .seconds = perk.speed > 0 && !perk.isOrbital ? 0 : perk.lifeTime,
+      .pace = PaceOf(rest)};
 }
 
-Strength StrengthOf(const SkillData& skill, int level, const CharacterEntity& hero) {
+Strength StrengthOf(const SkillData& skill, int level, const CharacterStats& hero) {
   if (skill.summonData) return StrengthOf(*VariantAt(skill.summonData, level), level, hero);
   const SkillLevel row = skill.skillLevels.value(level - 1);
   const bool hasOtherShot = row.isEvolved && skill.evolvedDamageEntityPrefab;
   const bool flies = row.speed > 0 && !skill.isOrbital;
-  const float damage = row.baseDamage + row.attackerDamageRate * hero.GetCurrentDamage();
+  const float damage = row.baseDamage + row.attackerDamageRate * hero.baseDamage;
   const float range = skill.isBoomerangSkill ? skill.maxDistance : row.speed * row.lifeTime;
   return {
       .damage = damage,

@@ -1,9 +1,7 @@
-// What a skill or a perk does at one of its levels in the hands of a hero, in the numbers that a player can see
-// in the fight: what cards compare. Levels are counted from 1.
+// What a skill or a perk does at one of its levels in the hands of a hero with these stats, in the numbers that a
+// player can see in the fight: what cards compare. Levels are counted from 1.
 #pragma once
 #include "skill_data.h"
-
-class CharacterEntity;
 
 // 0: it has no such thing.
 struct Strength {
@@ -22,8 +20,8 @@ struct Strength {
   int health = 0;
 };
 
-Strength StrengthOf(const SkillPerkData& perk, int level, const CharacterEntity& hero);
-Strength StrengthOf(const SkillData& skill, int level, const CharacterEntity& hero);
+Strength StrengthOf(const SkillPerkData& perk, int level, const CharacterStats& hero);
+Strength StrengthOf(const SkillData& skill, int level, const CharacterStats& hero);
 
 // At its last level a perk may fire in another way.
 inline bool IsEvolved(const SkillPerkData& perk, int level) {

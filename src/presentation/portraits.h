@@ -6,5 +6,9 @@ inline QString FigureOf(const ModelName& model) { return CharacterModelData::Nam
 inline QString FigureOf(const CharacterModel& model) {
   return FigureOf({{QString::fromStdString(model.object().name)}});
 }
+inline QString FigureOf(const CharacterData& hero, int skin) {  // -1: he wears none
+  const auto& skins = hero.characterSkins;
+  return FigureOf(skin >= 0 && skin < skins.size() ? skins[skin].skinCharacterModel : hero.characterModel);
+}
 
 inline QString IconOf(const PictureName& picture) { return picture.name.section('/', -1); }  // as `Icon` calls it

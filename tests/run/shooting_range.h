@@ -30,6 +30,7 @@ struct ShootingRange {
     attack.StopAutoAttack();  // a cast would bring it back
     return isUsed;
   }
+  CharacterStats Stats() const { return hero->characterStatsComponent->GetCurrentCharacterStats(); }
   void Raise(const Asset<SkillData>& skill, int level) const {
     while (run->GetBaseSkillLevel(skill) < level) run->LevelUpBaseSkill(skill);
   }

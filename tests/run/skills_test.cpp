@@ -79,7 +79,7 @@ TEST(Skills, EachHurtsAsItsDataSays) {
     const float reach = ReachOf(*skill, level);
     const Targets targets = RowAt(reach), far = RowAt(reach + std::copysign(11.f, reach));
     ASSERT_TRUE(range.Use(skill, {0, 0, 1}));
-    const Strength told = StrengthOf(*skill, index + 1, *range.hero);
+    const Strength told = StrengthOf(*skill, index + 1, range.Stats());
     range.Play(level.lifeTime + 3);
 
     const int shots = told.shots, bounces = told.jumps;
@@ -136,7 +136,7 @@ TEST(Skills, EachAllyComesAndDoesItsWork) {
     const Asset<SummonData> kind = SummonService::ActiveSummons().front()->Data();
     EXPECT_EQ(kind, level > 0 ? skill->summonData->evolvedVariant : skill->summonData);
     EXPECT_EQ(SummonService::ResolveSummonData(IdOf(kind)), kind) << "other players would see another one";
-    const Strength told = StrengthOf(*skill, level + 1, *range.hero);
+    const Strength told = StrengthOf(*skill, level + 1, range.Stats());
     if (kind->canBeDamaged) EXPECT_EQ(SummonService::ActiveSummons().front()->MaxHealth(), told.health);
     range.Play(3);
     const bool heals = kind->action == SummonAction::HealAura;
@@ -162,7 +162,7 @@ TEST(Perks, EachDoesWhatItsDataSays) {
       range.attack.CancelAllSkillPerks();
       range.Play(perk->lifeTime + 1);
 
-      const Strength told = StrengthOf(*perk, level, *range.hero);
+      const Strength told = StrengthOf(*perk, level, range.Stats());
       const int shots = perk->spawnAtTarget ? std::min(told.shots, int(targets.size())) : told.shots;
       EXPECT_EQ(int(range.shotsSeen.size()), shots * (perk->explodeOnDestroy ? 2 : 1));
       ExpectPushAndStun(*perk, ExpectHits(*perk, targets, told.damage));
