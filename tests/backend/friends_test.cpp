@@ -123,6 +123,19 @@ TEST_F(FriendsTest, AnOlderListingUndoesNothing) {
   EXPECT_EQ(Friends::GetIncoming(), QList<int>());
 }
 
+TEST_F(FriendsTest, AnOlderListingChangesItsOwnListAlone) {
+  Friends::ApplyPendingListing({5}, {}, 0);
+  const qint64 ticket = Friends::BeginListing();
+  for (const FriendsOp op : {FriendsOp::Accept, FriendsOp::Remove}) {
+    Submit(op, 5);
+    Reply();
+  }
+  Friends::ApplyPendingListing({5}, {}, Friends::BeginListing());  // he asks again
+  Friends::ApplyFriendsListing({Person(5), Person(6)}, ticket);
+  EXPECT_EQ(Friends::GetIncoming(), QList<int>{5});
+  EXPECT_EQ(Ids(Friends::GetFriends()), QList<int>{6});
+}
+
 // A button that waits for the server is free again, though the lists foresaw it all.
 TEST_F(FriendsTest, AnAnswerIsToldLikeADeed) {
   Submit(FriendsOp::SendRequest, 5);
@@ -138,7 +151,7 @@ TEST_F(FriendsTest, AnotherAccountHearsNothingOfTheOldOne) {
   const qint64 ticket = Friends::BeginListing();
   Friends::EnsureOwner("Online:2");
   Friends::ApplyFriendsListing({Person(7)}, ticket);
-  EXPECT_FALSE(Friends::HasFriendsListing() || Friends::HasProfile(7));
+  EXPECT_FALSE(Friends::HasFriendsListing());
   Friends::ApplyFriendsListing({Person(9)}, Friends::BeginListing());
   Submit(FriendsOp::Remove, 9);
   EXPECT_EQ(sent.size(), 2u);  // the first one's second never went

@@ -235,6 +235,19 @@ TEST_F(GuildTest, AFetchThatBeganBeforeTheDeedIsFollowedByAnother) {
   EXPECT_EQ(fetches, 2);
 }
 
+TEST_F(GuildTest, AnOlderListingOfInvitesLeavesTheNewGuildAlone) {
+  Tell(GuildOf(GuildMemberRole::Member));
+  const qint64 ticket = Guild::BeginListing();
+  Do(Op::Leave());
+  Reply();
+  Do(Op::Join("B", Summary("B", "OPEN")));
+  Reply(RequestResult::Ok("joined"));
+  EndFetch(GuildOf(GuildMemberRole::Member, "B"));
+  Guild::ApplyInvites({Invite("C")}, ticket);
+  EXPECT_EQ(Guild::Snapshot().members.size(), 5);
+  EXPECT_EQ(Guild::GetInvites().size(), 1);
+}
+
 TEST_F(GuildTest, AnotherGuildHasOtherLists) {
   Tell(GuildOf(GuildMemberRole::Leader));
   Guild::ApplyBans({Banned(8)}, 0);

@@ -9,6 +9,7 @@
 //   };
 #pragma once
 #include <deque>
+#include <tuple>
 
 #include "game.h"
 #include "ready.h"
@@ -58,14 +59,17 @@ template <class Lists, class Deed> class Foresight {
   }
 
   // A listing may be older than what was confirmed while it was under way. So whoever asks for one takes a ticket
-  // before, and hands it over with what came; then he calls `Show`. False: an earlier account had asked for it,
-  // and nothing is put. 0 is older than all that was confirmed.
+  // before, and hands it over with what came; then he calls `Show`. `part` ties what it replaces, as
+  //   [](Lists& lists) { return std::tie(lists.Friends, lists.HasFriends); }
+  // and all else stays. False: an earlier account had asked for it. 0 is older than all that was confirmed.
   qint64 Ticket() const { return number; }
-  bool Put(qint64 ticket, const std::function<void(Lists&)>& put) {
+  template <class... Told> bool Put(qint64 ticket, auto part, const Told&... told) {
     if (ticket != 0 && ticket < firstTicket) return false;
-    put(Server);
+    Lists then = Server;
+    part(then) = std::tie(told...);
     for (const Confirmed& one : confirmed)
-      if (one.number > ticket) one.deed.ApplyTo(Server, true);
+      if (one.number > ticket) one.deed.ApplyTo(then, true);
+    part(Server) = part(then);
     return true;
   }
   // For one that comes unasked, and is at most so old.

@@ -131,8 +131,8 @@ Ids WithoutNobody(Ids ids) {
   return ids;
 }
 
-void Apply(qint64 ticket, const std::function<void(Lists&)>& put) {
-  if (state->lists.Put(ticket, put)) state->lists.Show();
+void Apply(qint64 ticket, auto part, const auto&... told) {
+  if (state->lists.Put(ticket, part, told..., true)) state->lists.Show();
 }
 
 bool ByName(const FriendSummaryData& a, const FriendSummaryData& b) {
@@ -204,25 +204,18 @@ qint64 FriendsLocalState::BeginListing() { return state->lists.Ticket(); }
 qint64 FriendsLocalState::TicketBefore(float seconds) { return state->lists.TicketBefore(seconds); }
 
 void FriendsLocalState::ApplyFriendsListing(const QList<FriendSummaryData>& list, qint64 ticket) {
-  Apply(ticket, [&](Lists& server) {
-    server.Friends = Remember(list);
-    server.HasFriends = true;
-  });
+  Apply(
+      ticket, [](Lists& lists) { return std::tie(lists.Friends, lists.HasFriends); }, Remember(list));
 }
 
 void FriendsLocalState::ApplyPendingListing(const Ids& incoming, const Ids& outgoing, qint64 ticket) {
-  Apply(ticket, [&](Lists& server) {
-    server.Incoming = WithoutNobody(incoming);
-    server.Outgoing = WithoutNobody(outgoing);
-    server.HasPending = true;
-  });
+  const auto part = [](Lists& lists) { return std::tie(lists.Incoming, lists.Outgoing, lists.HasPending); };
+  Apply(ticket, part, WithoutNobody(incoming), WithoutNobody(outgoing));
 }
 
 void FriendsLocalState::ApplyBlockedListing(const QList<FriendSummaryData>& list, qint64 ticket) {
-  Apply(ticket, [&](Lists& server) {
-    server.Blocked = Remember(list);
-    server.HasBlocked = true;
-  });
+  Apply(
+      ticket, [](Lists& lists) { return std::tie(lists.Blocked, lists.HasBlocked); }, Remember(list));
 }
 
 void FriendsLocalState::RememberProfiles(const QList<FriendSummaryData>& list) { Remember(list); }

@@ -37,16 +37,15 @@ void RefreshIfNeeded() {
 
 void ApplySnapshot(const GuildSnapshotData& snapshot, qint64 ticket) {
   GuildMemory::Notes& notes = guildMemory->notes;
-  const bool isAnother = snapshot.guild.guildId != GuildLocalState::LastKnownGuildId();
+  const QString before = GuildLocalState::LastKnownGuildId();
+  const bool isMember = !snapshot.guild.guildId.isEmpty();
+  const auto part = [](GuildModel& guild) { return std::tie(guild.Known, guild.Snapshot, guild.SentRequests); };
+  guildMemory->guild.Put(ticket, part, true, isMember ? snapshot : GuildSnapshotData(),
+                         isMember ? QStringList() : Server().SentRequests);
+  if (Server().Snapshot.guild.guildId != before) Server().ClearGuildLists();
   notes.told = calendar->now();
   notes.loginHint.clear();
   notes.fetched = true;
-  guildMemory->guild.Put(ticket, [&](GuildModel& server) {
-    if (isAnother) server.ClearGuildLists();
-    server.Known = true;
-    server.Snapshot = snapshot.guild.guildId.isEmpty() ? GuildSnapshotData() : snapshot;
-    if (server.InGuild()) server.SentRequests.clear();
-  });
   guildMemory->Save();
   guildMemory->guild.Show();
 }
@@ -85,11 +84,9 @@ double AgeOf(bool isListed, const std::optional<double>& second) {
 template <class Row>
 bool Apply(QList<Row> GuildModel::*rows, bool GuildModel::*isListed, std::optional<double>& at,
            const QList<Row>& list, qint64 ticket) {
-  return guildMemory->guild.Put(ticket, [&](GuildModel& server) {
-    server.*rows = list;
-    server.*isListed = true;
-    at = Game::Current().real.now;
-  });
+  at = Game::Current().real.now;
+  const auto part = [=](GuildModel& guild) { return std::tie(guild.*rows, guild.*isListed); };
+  return guildMemory->guild.Put(ticket, part, list, true);
 }
 
 // Rows without an identity are left out.

@@ -60,7 +60,8 @@ class GuildLocalState {
   static bool IsRefreshing();
   static bool FetchedThisSession();
 
-  // Whole lists of the server. The ticket is taken before it is asked.
+  // Whole lists of the server. The ticket is taken before it is asked. Who is in another guild by the time they
+  // come doesn't hand them over.
   static qint64 BeginListing();
   static void ApplyRequests(const QList<GuildJoinRequestData>& list, qint64 ticket);
   static void ApplyBans(const QList<GuildBanData>& list, qint64 ticket);
