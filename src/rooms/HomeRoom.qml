@@ -1,11 +1,16 @@
 import QtQuick
 import Kit
 
-// The frame of a room at home: back, what is said, and what the player owns work by themselves.
+// The frame of a room at home: back, what is said, what was won and what the player owns work by themselves.
 Room {
     id: root
     busy: screen.busy
     saying: screen.saying
     onBack: screen.Back()
+    over: Loader {
+        active: screen.gains.length > 0
+        anchors.fill: parent
+        sourceComponent: Gains { title: screen.gainsTitle; gains: screen.gains; button: qsTr("Great!"); onTaken: screen.TakeGains() }
+    }
     Connections { target: Purse; enabled: root.visible; function onWanted(currency, missing) { screen.Want(currency, missing) } }
 }

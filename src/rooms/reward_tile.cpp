@@ -66,3 +66,19 @@ RewardTile TileOf(const BattlePassItem& reward) {
   if (!title.isEmpty()) tile.name = title;
   return tile;
 }
+
+QList<RewardTile> AddedUp(const QList<RewardTile>& tiles) {
+  QList<RewardTile> sums;
+  for (const RewardTile& tile : tiles) {
+    const auto same = std::ranges::find_if(sums, [&](const RewardTile& one) {
+      return one.picture == tile.picture && one.name == tile.name && one.rarity == tile.rarity;
+    });
+    if (same == sums.end()) {
+      sums << tile;
+      continue;
+    }
+    same->amount = std::max(same->amount, 1) + std::max(tile.amount, 1);
+    same->count = ShortAmount(same->amount);
+  }
+  return sums;
+}

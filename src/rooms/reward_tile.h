@@ -14,3 +14,6 @@ struct RewardTile {
 
 RewardTile TileOf(const BattlePassItem& reward);  // its first thing, if it gives several
 RewardTile TileOf(const Currency& currency, int amount);
+
+// What comes several times is one tile, with the sum.
+QList<RewardTile> AddedUp(const QList<RewardTile>& tiles);

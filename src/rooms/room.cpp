@@ -32,6 +32,16 @@ void Room::LateUpdate() {
 
 void Room::Say(const QString& text, const QString& kind) { saying = {text, kind, saying.number + 1}; }
 
+void Room::ShowGains(const QString& title, const QList<RewardTile>& won) {
+  gainsTitle = title;
+  gains.clear();
+  for (const RewardTile& tile : won) gains << QVariant::fromValue(tile);
+}
+
+void Room::TakeGains() {
+  Do([&] { gains.clear(); });
+}
+
 void Room::Back() {
   Do([&] { (*Ways::Singleton)->Back(); });
 }

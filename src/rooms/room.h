@@ -5,8 +5,8 @@
 //     void Read() override { unread = MailboxState::UnreadCount(); }
 //   };
 #pragma once
-#include "record.h"
 #include "request_result.h"
+#include "reward_tile.h"
 #include "screen.h"
 
 struct Saying {
@@ -21,11 +21,15 @@ class Room : public Screen {
   Q_OBJECT
   SHOWN(bool, busy)  // an answer is awaited: nothing can be pressed
   SHOWN(Saying, saying)
+  SHOWN(QString, gainsTitle)
+  SHOWN(QVariantList, gains)  // what has just been won, as `RewardTile`s: it covers the room until it's taken
 
  public:
   Q_INVOKABLE void Back();                                         // closes the innermost thing
   Q_INVOKABLE void Go(const QString& door);                        // as `Ways` knows it
   Q_INVOKABLE void Want(const QString& currency, double missing);  // by its icon
+
+  Q_INVOKABLE void TakeGains();
 
   // Of a popup or sheet that lies over the room. False: there is none, so the room itself closes.
   virtual bool CloseInside() { return false; }
@@ -58,6 +62,7 @@ class Room : public Screen {
 
   void ReadSoon() { isStale = true; }
   void Say(const QString& text, const QString& kind = "info");
+  void ShowGains(const QString& title, const QList<RewardTile>& won);
 
  private:
   void Hear(QString operation, RequestResult result) { Undone(operation, result); }

@@ -21,7 +21,9 @@ void Ways::Go(const QString& door) {
 
 void Ways::Back() {
   const Ref<Room> front = Front();
-  if (!front || front->busy || front->CloseInside() || IsAtHome()) return;
+  if (!front || front->busy) return;
+  if (!front->gains.isEmpty()) return front->TakeGains();
+  if (front->CloseInside() || IsAtHome()) return;
   Leave();
 }
 

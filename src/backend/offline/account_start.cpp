@@ -2,6 +2,7 @@
 
 #include <QRandomGenerator>
 
+#include "battle_pass_manager.h"
 #include "game_instance.h"
 #include "granting.h"
 #include "monetization_manager.h"
@@ -50,4 +51,5 @@ void PrepareAccount() {
   if (isNew) Welcome();
   GiveFirstCurrencies(isNew);
   KeepPlayedHeroes();
+  BattlePassManager::RenewSeason();
 }

@@ -1,0 +1,122 @@
+#include "ui_battle_pass.h"
+
+#include "dates.h"
+#include "experience_rules.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+
+namespace {
+
+using Pass = BattlePassManager;
+
+const GameInstance& Data() { return *GameInstance::Singleton; }
+
+bool IsPaid(const Pass::Tier& tier) { return tier->rewardTier == BattlePassItem::RewardTier::Paid; }
+
+}  // namespace
+
+void UIBattlePass::Read() {
+  const PlayerSave::BattlePassProgress now = PlayerSave::GetBattlePassProgress();
+  season = std::max(PlayerSave::GetBattlePassCurrentSeason(), 1);
+  end = PlayerSave::TryGetBattlePassSeasonEndUtc().value_or(calendar->now().addDays(Data().SeasonLengthInDays));
+  level = now.level;
+  exp = now.xp;
+  nextExp = level >= Data().maxLevelPass ? 0 : XPForLevel(level);
+  isPremium = now.premium;
+  price = Data().battlePassPrice;
+  priceCoin = MonetizationManager::GetCurrencyIcon(Data().battlePassCurrencyID).name.section('/', -1);
+
+  QList<PassTier> all;
+  QList<RewardTile> premium;
+  ready = readyWithPremium = 0;
+  first = std::clamp<int>(level - 1, 0, std::max<int>(Data().battlePassData.size() - 1, 0));
+  for (const Pass::Tier& tier : Data().battlePassData) {
+    const QString reason = Pass::WhyNot(tier);
+    const PassTier row{.level = int(all.size()) + 1,
+                       .prize = TileOf(*tier),
+                       .isPaid = IsPaid(tier),
+                       .isReady = reason.isEmpty(),
+                       .isClaimed = reason == Pass::ReasonAlreadyClaimed};
+    if (row.isReady && ready++ == 0) first = int(all.size());
+    readyWithPremium += reason == Pass::ReasonPremiumRequired;
+    if (row.isPaid) premium << row.prize;
+    all << row;
+  }
+  tiers = all;
+  premiumPrizes = premium;
+}
+
+void UIBattlePass::Update() { left = int(std::max<qint64>(calendar->now().secsTo(end), 0)); }
+
+void UIBattlePass::Undone(const QString& operation, const RequestResult&) {
+  if (!operation.contains("BattlePass")) return;
+  gains.clear();
+  Say(Tr("Could not save. The change was undone."), "bad");
+}
+
+void UIBattlePass::Claim(int wanted) {
+  Do([&] {
+    const Pass::Tier tier = Data().battlePassData.value(wanted - 1);
+    const QString reason = Pass::WhyNot(tier);
+    if (reason.isEmpty()) return ClaimTier(tier).Detach();
+    if (reason == Pass::ReasonAlreadyClaimed || !tier) return;
+    if (IsPaid(tier) && !isPremium) return ShowBuyPopup(true);
+    Say(Tr("Reach level {0} to claim this reward", {wanted}));
+  });
+}
+
+void UIBattlePass::ClaimAll() {
+  Do([&] { ClaimReady().Detach(); });
+}
+
+Task<> UIBattlePass::ClaimTier(Pass::Tier tier) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  const RequestResult result = co_await Pass::ClaimRewardAsync(tier);
+  if (result.Success) {
+    Show({tier});
+  } else if (result.Reason == Pass::ReasonPremiumRequired) {
+    isBuying = true;
+  } else if (result.Reason != Pass::ReasonAlreadyClaimed) {
+    Say(Tr("Could not claim this reward."), "bad");
+  }
+}
+
+Task<> UIBattlePass::ClaimReady() {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  const QList<Pass::Tier> won = co_await Pass::ClaimAllAsync();
+  if (won.isEmpty()) {
+    Say(Tr("Could not claim this reward."), "bad");
+  } else {
+    Show(won);
+  }
+}
+
+void UIBattlePass::Show(const QList<Pass::Tier>& won) {
+  QList<RewardTile> tiles;
+  for (const Pass::Tier& tier : won) tiles << TileOf(*tier);
+  ShowGains(won.size() == 1 ? Tr("Reward!") : Tr("{0} rewards!", {int(won.size())}), AddedUp(tiles));
+}
+
+void UIBattlePass::ShowBuyPopup(bool on) {
+  Do([&] { isBuying = on && !isPremium; });
+}
+
+void UIBattlePass::BuyPremium() {
+  Do([&] { Buy().Detach(); });
+}
+
+Task<> UIBattlePass::Buy() {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  const QString refusal = co_await Pass::TryUnlockPremiumAsync();
+  if (!refusal.isEmpty()) {
+    Say(refusal, "bad");
+    co_return;
+  }
+  isBuying = false;
+  Say(Tr("Premium unlocked!"), "good");
+}

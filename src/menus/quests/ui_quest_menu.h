@@ -1,0 +1,50 @@
+// What there is to do, and what it brings: those that are done stand first.
+#pragma once
+#include "quest_data.h"
+#include "room.h"
+
+struct QuestPrize {
+  Q_GADGET
+  FIELD(QString, icon)
+  FIELD(int, amount)  // 0: it is one thing
+  FIELD(QString, name)
+  bool operator==(const QuestPrize&) const = default;
+};
+
+struct QuestRow {
+  Q_GADGET
+  FIELD(int, id)
+  FIELD(QString, picture)
+  FIELD(QString, title)
+  FIELD(QString, text)
+  FIELD(int, reached)
+  FIELD(int, target)
+  FIELD(bool, done)
+  FIELD(QVariantList, rewards)  // of `QuestPrize`
+  bool operator==(const QuestRow&) const = default;
+};
+
+class UIQuestMenu : public Room {
+  Q_OBJECT
+  SHOWN(int, kind)  // as `QuestType`
+  SHOWN(QVariantList, kinds)
+  SHOWN(int, ready)  // in all kinds
+  SHOWN(int, completed)
+  SHOWN(int, tracked)
+  ROWS(QuestRow, quests, id)
+
+ public:
+  Q_INVOKABLE void ShowKind(int wanted);
+  Q_INVOKABLE void Claim(int questId);
+  Q_INVOKABLE void ClaimAll();
+
+  static int ReadyCount();  // for the badge at home
+
+ protected:
+  void Opened() override;
+  void Read() override;
+  void Undone(const QString& operation, const RequestResult& result) override;
+
+ private:
+  Task<> ClaimThese(QList<int> questIds);
+};
