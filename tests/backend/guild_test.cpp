@@ -249,6 +249,9 @@ TEST_F(GuildTest, AnOlderListingOfInvitesLeavesTheNewGuildAlone) {
 }
 
 TEST_F(GuildTest, AnotherGuildHasOtherLists) {
+  Guild::ApplyBans({Banned(8)}, 0);
+  Tell({});
+  EXPECT_FALSE(Guild::HasBansListing());
   Tell(GuildOf(GuildMemberRole::Leader));
   Guild::ApplyBans({Banned(8)}, 0);
   Guild::ApplyInvites({Invite("B")}, 0);

@@ -42,7 +42,7 @@ void ApplySnapshot(const GuildSnapshotData& snapshot, qint64 ticket) {
   const auto part = [](GuildModel& guild) { return std::tie(guild.Known, guild.Snapshot, guild.SentRequests); };
   guildMemory->guild.Put(ticket, part, true, isMember ? snapshot : GuildSnapshotData(),
                          isMember ? QStringList() : Server().SentRequests);
-  if (Server().Snapshot.guild.guildId != before) Server().ClearGuildLists();
+  if (!Server().InGuild() || Server().Snapshot.guild.guildId != before) Server().ClearGuildLists();
   notes.told = calendar->now();
   notes.loginHint.clear();
   notes.fetched = true;
