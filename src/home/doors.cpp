@@ -1,7 +1,10 @@
 #include "doors.h"
 
 #include "battle_pass_manager.h"
+#include "login_reward_menu.h"
+#include "mailbox_state.h"
 #include "ui_battle_pass.h"
+#include "ui_mailbox.h"
 #include "ui_quest_menu.h"
 
 namespace {
@@ -15,6 +18,8 @@ int ClaimableTiers() { return int(BattlePassManager::GetClaimableRewards().size(
 const QList<Door>& Doors() {
   static const QList<Door> all = {
       {"Pass", OpenRoom<UIBattlePass>, ClaimableTiers},
+      {"Calendar", OpenRoom<LoginRewardMenu>, LoginRewardMenu::ReadyCount},
+      {"Mail", OpenRoom<UIMailbox>, MailboxState::UnreadCount},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
   };
   return all;

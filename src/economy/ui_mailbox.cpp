@@ -1,0 +1,208 @@
+#include "ui_mailbox.h"
+
+#include "backend_manager.h"
+#include "dates.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "mail_claim_grant.h"
+#include "mailbox_state.h"
+#include "popup_text.h"
+#include "short_amount.h"
+
+using PopupText::Translate;
+
+namespace {
+
+bool Is(const MailInboxItemDto& mail, const QString& status) {
+  return mail.status.compare(status, Qt::CaseInsensitive) == 0;
+}
+
+bool IsUnread(const MailInboxItemDto& mail) { return mail.status.isEmpty() || Is(mail, MailboxState::Unread); }
+bool IsReadAndDeletable(const MailInboxItemDto& mail) {
+  return !Is(mail, MailboxState::Unread) && MailboxState::CanDelete(mail);
+}
+
+QString TitleOf(const MailInboxItemDto& mail) {
+  return mail.message.title.trimmed().isEmpty() ? Tr("(no title)") : Tr(mail.message.title);
+}
+
+QString SenderOf(const MailInboxItemDto& mail) {
+  if (!mail.sender.nickname.isEmpty()) return mail.sender.nickname;
+  return mail.message.senderName.isEmpty() ? Tr("System") : Tr(mail.message.senderName);
+}
+
+QString AgeOf(const MailInboxItemDto& mail) {
+  const QDateTime received = UtcFromText(mail.receivedAt);
+  if (!received.isValid()) return "";
+  const double seconds = double(received.secsTo(calendar->now()));
+  return seconds < 60 ? Tr("Just now") : Tr("{0} ago", {ShortDuration(seconds)});
+}
+
+QString ExpiryOf(const MailInboxItemDto& mail) {
+  const QDateTime end = UtcFromText(mail.message.expiresAt);
+  if (!end.isValid()) return "";
+  const qint64 left = calendar->now().secsTo(end);
+  return left <= 0 ? Tr("Expired") : Tr("Expires in {0}", {ShortDuration(double(left))});
+}
+
+OpenLetter LetterOf(const MailInboxItemDto& mail) {
+  QVariantList gifts;
+  for (const MailAttachmentDto& one : mail.message.attachments) gifts << QVariant::fromValue(TileOf(one));
+  return {.id = mail.inboxId,
+          .title = TitleOf(mail),
+          .from = SenderOf(mail),
+          .when = AgeOf(mail),
+          .expiry = ExpiryOf(mail),
+          .text = Tr(mail.message.body),
+          .gifts = gifts,
+          .isClaimed = MailboxState::IsClaimed(mail),
+          .canClaim = MailboxState::IsClaimable(mail) && !MailboxState::IsExpired(mail, calendar->now()),
+          .canDelete = MailboxState::CanDelete(mail)};
+}
+
+QString TextFor(const QString& reason, const QString& otherwise) {
+  if (reason == "mail_expired") return Tr("This mail has expired.");
+  if (reason == "not_claimed") return Tr("Claim the rewards before deleting this mail.");
+  return reason == "mail_already_claimed" ? Tr("Claimed") : otherwise;
+}
+
+}  // namespace
+
+RewardTile TileOf(const MailAttachmentDto& gift) {
+  const GameInstance& data = *GameInstance::Singleton;
+  constexpr int good = int(Rarity::Rare);
+  if (gift.type == "Currency") {
+    const auto coin =
+        std::ranges::find_if(data.currencyData, [&](const auto& one) { return one->coinID == gift.id; });
+    if (coin != data.currencyData.end()) return TileOf(**coin, std::max(gift.amount, 1));
+    return {.name = Tr("Unknown Currency"), .amount = gift.amount, .count = ShortAmount(std::max(gift.amount, 1))};
+  }
+  if (gift.type == "Icon") {
+    const auto icon = data.GetIconItemById(gift.id);
+    if (icon)
+      return {
+          .picture = icon->icon.name, .name = Translate(icon->iconNameTranslated, icon->iconName), .rarity = good};
+    return {.name = Tr("Unknown Icon")};
+  }
+  if (gift.type == "Frame") {
+    const auto frame = data.GetFrameItemById(gift.id);
+    if (frame)
+      return {.picture = frame->icon.name,
+              .name = Translate(frame->frameNameTranslated, frame->frameName),
+              .rarity = good};
+    return {.name = Tr("Unknown Frame")};
+  }
+  if (gift.type == "Character") {
+    const auto hero = data.GetCharacterDataById(gift.id.toInt());
+    if (hero)
+      return {.picture = hero->icon.name,
+              .name = Translate(hero->characterNameTranslated, hero->characterName),
+              .rarity = int(hero->characterRarity)};
+    return {.name = Tr("Unknown Character")};
+  }
+  if (gift.type != "InventoryItem") return {.name = gift.id};
+  const int copies = std::min(gift.amount, MailClaimGrant::MaxItemCopiesPerAttachment);
+  RewardTile tile{.name = Tr("Unknown Item"), .amount = copies, .count = copies > 1 ? Fill("x{0}", {copies}) : ""};
+  if (const auto item = data.GetInventoryItemById(gift.id)) {
+    tile.picture = item->itemIcon.name;
+    tile.name = item->GetDisplayTitle();
+    tile.rarity = int(item->rarity);
+  }
+  return tile;
+}
+
+void UIMailbox::Opened() { BackendManager::Service->Mail_ListInboxAsync().Detach(); }
+
+void UIMailbox::Read() {
+  QList<MailRow> rows;
+  OpenLetter open;
+  unread = gifts = deletable = 0;
+  for (const MailInboxItemDto& mail : MailboxState::Items()) {
+    if (Is(mail, MailboxState::Deleted)) continue;
+    rows << MailRow{.id = mail.inboxId,
+                    .title = TitleOf(mail),
+                    .from = SenderOf(mail),
+                    .when = AgeOf(mail),
+                    .isRead = !IsUnread(mail),
+                    .hasGift = MailboxState::IsClaimable(mail)};
+    unread += Is(mail, MailboxState::Unread);
+    gifts += MailboxState::IsClaimable(mail);
+    deletable += IsReadAndDeletable(mail);
+    if (mail.inboxId == chosen) open = LetterOf(mail);
+  }
+  mails = rows;
+  letter = open;
+}
+
+void UIMailbox::Update() {
+  const qint64 now = calendar->now().toSecsSinceEpoch() / 60;
+  if (std::exchange(minute, now) != now) ReadSoon();
+}
+
+void UIMailbox::Undone(const QString& operation, const RequestResult&) {
+  if (operation.startsWith("Mail")) Say(Tr("Not saved: the change was undone."), "bad");
+}
+
+void UIMailbox::OpenMail(qint64 id) {
+  Do([&] {
+    chosen = id;
+    const auto mail = MailboxState::Find(id);
+    if (mail && Is(*mail, MailboxState::Unread)) BackendManager::Service->Mail_MarkReadAsync(id).Detach();
+    ReadSoon();
+  });
+}
+
+void UIMailbox::Claim() {
+  Do([&] {
+    if (const auto mail = MailboxState::Find(chosen)) ClaimThese({*mail}, true).Detach();
+  });
+}
+
+void UIMailbox::ClaimAll() {
+  Do([&] {
+    QList<MailInboxItemDto> all;
+    for (const MailInboxItemDto& mail : MailboxState::Items())
+      if (MailboxState::IsClaimable(mail)) all << mail;
+    ClaimThese(all, false).Detach();
+  });
+}
+
+Task<> UIMailbox::ClaimThese(QList<MailInboxItemDto> wanted, bool isOne) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  QList<RewardTile> won;
+  int claimed = 0;
+  for (const MailInboxItemDto& mail : wanted) {
+    const RequestResult result = co_await BackendManager::Service->Mail_ClaimAsync(mail);
+    if (!result.Success && isOne) Say(TextFor(result.Reason, Tr("Claim failed!")), "bad");
+    if (!result.Success) continue;
+    ++claimed;
+    for (const MailAttachmentDto& gift : mail.message.attachments) won << TileOf(gift);
+  }
+  if (claimed > 0) ShowGains(isOne ? Tr("Rewards claimed!") : Tr("{0} mails claimed!", {claimed}), AddedUp(won));
+}
+
+void UIMailbox::Delete() {
+  Do([&] { DeleteThese({chosen}, true).Detach(); });
+}
+
+void UIMailbox::DeleteRead() {
+  Do([&] {
+    QList<qint64> all;
+    for (const MailInboxItemDto& mail : MailboxState::Items())
+      if (IsReadAndDeletable(mail)) all << mail.inboxId;
+    DeleteThese(all, false).Detach();
+  });
+}
+
+Task<> UIMailbox::DeleteThese(QList<qint64> ids, bool isOne) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  int deleted = 0;
+  for (const qint64 id : ids) {
+    const RequestResult result = co_await BackendManager::Service->Mail_DeleteAsync(id);
+    deleted += result.Success;
+    if (!result.Success && isOne) Say(TextFor(result.Reason, Tr("Cannot delete this mail.")), "bad");
+  }
+  if (deleted > 0) Say(isOne ? Tr("Mail deleted") : Tr("{0} mails deleted", {deleted}));
+}
