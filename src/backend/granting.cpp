@@ -5,7 +5,6 @@
 #include "game_instance.h"
 #include "log.h"
 #include "monetization_manager.h"
-#include "player_save.h"
 
 namespace {
 
@@ -20,14 +19,19 @@ QString NewItemGuid() {
   }
 }
 
-std::shared_ptr<PurchasedInventoryItem> AddItem(const QString& itemId, const QString& rarityTierId) {
-  const auto item = std::make_shared<PurchasedInventoryItem>();
-  item->uniqueItemGuid = NewItemGuid();
-  item->itemId = itemId;
-  item->rarityTierId = rarityTierId;
-  PlayerSave::AddInventoryItem(item);
+PlayerSave::Owned<PurchasedInventoryItem> AddItems(const QString& itemId, int count, const QString& rarityTierId) {
+  PlayerSave::Owned<PurchasedInventoryItem> added;
+  for (; count > 0; --count) {
+    const auto item = std::make_shared<PurchasedInventoryItem>();
+    item->uniqueItemGuid = NewItemGuid();
+    item->itemId = itemId;
+    item->rarityTierId = rarityTierId;
+    PlayerSave::SetInventoryItems(PlayerSave::GetInventoryItems() << item);
+    added << item;
+  }
+  PlayerSave::SaveAllPurchased();
   PlayerSave::NotifyInventoryChanged();
-  return item;
+  return added;
 }
 
 }  // namespace
@@ -58,18 +62,23 @@ bool TryUnlockShopItem(const QString& shopItemId) {
 
 bool TryUnlockInventoryItem(const QString& itemId) {
   if (PlayerSave::IsInventoryItemPurchased(itemId)) return false;
-  AddItem(itemId, "");
+  AddItems(itemId, 1, "");
   return true;
 }
 
 std::shared_ptr<PurchasedInventoryItem> GrantInventoryItemCopy(const QString& itemId,
                                                                const QString& rarityTierId) {
-  if (itemId.isEmpty()) return {};
+  return GrantInventoryItemCopies(itemId, 1, rarityTierId).value(0);
+}
+
+PlayerSave::Owned<PurchasedInventoryItem> GrantInventoryItemCopies(const QString& itemId, int count,
+                                                                   const QString& rarityTierId) {
+  if (itemId.isEmpty() || count < 1) return {};
   if (!GameInstance::Singleton->GetInventoryItemById(itemId)) {
     WriteLog(Log::Level::Warning, "Purchases",
              "Granted '" + itemId.toStdString() + "', which is not wired in GameInstance.inventoryItems.");
   }
-  return AddItem(itemId, rarityTierId);
+  return AddItems(itemId, count, rarityTierId);
 }
 
 bool GrantReward(const BattlePassItem& reward, ItemSource items) {

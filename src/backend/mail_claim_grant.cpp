@@ -16,7 +16,7 @@ int GrantCopies(const QString& itemId, int amount, int most) {
              .arg(wanted)
              .arg(MailClaimGrant::MaxItemCopiesPerClaim));
   }
-  for (int i = 0; i < granted; ++i) GrantInventoryItemCopy(itemId);
+  GrantInventoryItemCopies(itemId, granted);
   return granted;
 }
 

@@ -15,6 +15,7 @@ struct Entry {
   QString operation;
   Callback undo, confirmed;
   bool alreadySent;
+  OptimisticSync::Group group;
   WriteLine::Place place = 0;
 };
 using Entries = std::list<std::shared_ptr<Entry>>;
@@ -40,7 +41,7 @@ Entries TakeDoomed(const std::shared_ptr<Entry>& refused) {
   all.remove(refused);
   if (refused->alreadySent) return doomed;
   for (const auto& entry : Entries(all)) {
-    if (entry->alreadySent) continue;
+    if (entry->alreadySent || entry->group != refused->group) continue;
     writeLine->Withdraw(entry->place);
     all.remove(entry);
     doomed.push_back(entry);
@@ -50,8 +51,11 @@ Entries TakeDoomed(const std::shared_ptr<Entry>& refused) {
 
 void RollBack(const std::shared_ptr<Entry>& refused, const RequestResult& result) {
   const Entries doomed = TakeDoomed(refused);
+  const RequestResult cancelled = refused->group == OptimisticSync::Group::Crafts
+                                      ? result
+                                      : RequestResult::Fail(OptimisticSync::CancelledReason);
   for (const auto& entry : doomed | std::views::reverse)
-    Run(entry->undo, entry == refused ? result : RequestResult::Fail(OptimisticSync::CancelledReason), *entry);
+    Run(entry->undo, entry == refused ? result : cancelled, *entry);
   WriteLog(Log::Level::Warning, "OptimisticSync",
            Fill("{0} was refused ({1}); undid {2} local change(s).",
                 {refused->operation, result.Reason, int(doomed.size())})
@@ -80,13 +84,13 @@ Task<> CollectDebts() {
 }  // namespace
 
 void OptimisticSync::Enqueue(const QString& operation, const WriteLine::Write& write, const Callback& undo,
-                             const Callback& confirmed) {
-  if (write) Add({operation, undo, confirmed, false}, write);
+                             const Callback& confirmed, Group group) {
+  if (write) Add({operation, undo, confirmed, false, group}, write);
 }
 
 void OptimisticSync::Track(const QString& operation, const Task<RequestResult>& sent, const Callback& undo,
                            const Callback& confirmed) {
-  Add({operation, undo, confirmed, true}, [=] { return sent; });
+  Add({operation, undo, confirmed, true, Group::Account}, [=] { return sent; });
 }
 
 int OptimisticSync::PendingCount() { return int(queue->entries.size()); }

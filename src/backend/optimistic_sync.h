@@ -1,5 +1,5 @@
 // Writes that the player has already seen succeed. They stand in `WriteLine`; if the server refuses one, it's
-// undone here, and with it all later ones that haven't been sent, since they may rest upon it.
+// undone here, and with it all later ones of its group that haven't been sent, since they may rest upon it.
 //   OptimisticSync::Enqueue("MailClaim", [=] { return Send(mail); }, [=](auto&) { grant.Undo(); });
 #pragma once
 #include "events.h"
@@ -9,12 +9,15 @@ class OptimisticSync {
  public:
   using Callback = std::function<void(const RequestResult&)>;
 
-  static inline const QString CancelledReason = "cancelled";  // for what is undone because of an earlier one
+  enum class Group { Account, Crafts };
+
+  // For what is undone because of an earlier one. A craft is told why that was refused.
+  static inline const QString CancelledReason = "cancelled";
 
   static inline const PerGame<Event<QString, RequestResult>> OnRolledBack;  // the refused operation
 
   static void Enqueue(const QString& operation, const WriteLine::Write& write, const Callback& undo = {},
-                      const Callback& confirmed = {});
+                      const Callback& confirmed = {}, Group group = Group::Account);
   // For a write that was sent without waiting for its turn: it's undone alone, and only if it is refused itself.
   static void Track(const QString& operation, const Task<RequestResult>& sent, const Callback& undo = {},
                     const Callback& confirmed = {});

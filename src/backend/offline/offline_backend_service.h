@@ -1,6 +1,7 @@
 // Keeps the whole account on this device. Each operation is a rule, a plain function; what needs other players is
 // refused.
 #pragma once
+#include "craft_execution.h"
 #include "experience_rules.h"
 #include "hero_rules.h"
 #include "i_backend_service.h"
@@ -45,6 +46,13 @@ class OfflineBackendService : public IBackendService {
   RULE(UpgradeInventoryItemAsync, (QString guid), TryUpgradeItem(guid))
   RULE(SetCharacterItemAsync, (int hero, QString slot, QString guid), SetCharacterSlotItem(hero, slot, guid))
   RULE(DeletePurchasedInventoryItemAsync, (QString guid), DeletePurchasedItem(guid))
+  Task<CraftFuseResult> Craft_FuseAsync(QString baseGuid, QStringList sacrifices) override {
+    CraftLocalChange change;
+    return Ready(TryFuse(baseGuid, sacrifices, change));
+  }
+  Task<CraftRecipeResult> Craft_RecipeAsync(QString recipeId, QStringList inputs) override {
+    return Ready(TryCraftRecipe(recipeId, inputs));
+  }
 
   RULE(PurchaseShopItemAsync, (ShopItem offer), PurchaseShopItem(offer))
   RULE(UnlockBattlePassPremiumAsync, (), TryUnlockBattlePassPremium())

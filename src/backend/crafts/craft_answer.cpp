@@ -1,0 +1,124 @@
+#include "craft_answer.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+
+#include "craft_reason.h"
+#include "log.h"
+
+namespace {
+
+const QStringList told = {CraftReason::InputMismatch,     CraftReason::RecipeNotFound,
+                          CraftReason::NoNextTier,        CraftReason::NotEnoughCopies,
+                          CraftReason::OutputItemMissing, CraftReason::NotEnoughScrolls,
+                          CraftReason::CraftLocked,       CraftReason::NotOwned,
+                          CraftReason::RecipeDisabled,    CraftReason::RecipeLocked};
+
+// Large and small letters of a name are the same.
+QJsonValue Member(const QJsonObject& object, const QString& name) {
+  for (auto member = object.begin(); member != object.end(); ++member)
+    if (member.key().compare(name, Qt::CaseInsensitive) == 0) return member.value();
+  return {};
+}
+
+QString Text(const QJsonObject& object, const QString& name) { return Member(object, name).toString(); }
+
+int Number(const QJsonObject& object, const QString& name) {
+  const QJsonValue value = Member(object, name);
+  const double number = value.isString() ? value.toString().toDouble() : value.toDouble();
+  constexpr double most = std::numeric_limits<int>::max();
+  return std::isnan(number) ? 0 : int(std::clamp(number, -most, most));
+}
+
+QStringList Texts(const QJsonObject& object, const QString& name) {
+  QStringList texts;
+  for (const QJsonValue& value : Member(object, name).toArray())
+    if (!value.toString().isEmpty()) texts << value.toString();
+  return texts;
+}
+
+template <class Amount> QList<Amount> AmountsIn(const QJsonObject& object, const QString& name) {
+  QList<Amount> amounts;
+  for (const QJsonValue& value : Member(object, name).toArray()) {
+    const Amount amount{Text(value.toObject(), "currency"), Number(value.toObject(), "amount")};
+    if (!amount.currencyId.isEmpty() && amount.amount > 0) amounts << amount;
+  }
+  return amounts;
+}
+
+ServerBalances::Amounts BalancesIn(const QJsonArray& array, const QString& name) {
+  ServerBalances::Amounts balances;
+  for (const QJsonValue& value : array) {
+    const QString coinId = Text(value.toObject(), name);
+    if (!coinId.isEmpty() && !Member(value.toObject(), "balance").isUndefined())
+      balances[coinId] = std::max(0, Number(value.toObject(), "balance"));
+  }
+  return balances;
+}
+
+CraftAnswer Refused(const QString& reason) {
+  return {.refusal = reason, .fused = {}, .crafted = {}, .balances = {}};
+}
+
+CraftAnswer Unread(const QString& reason, const QString& text) {
+  WriteLog(Log::Level::Warning, "Craft", (reason + ": " + text.left(200)).toStdString());
+  return Refused(reason);
+}
+
+CraftAnswer Read(const ServerAnswer& answer, const std::function<bool(const QJsonObject&, CraftAnswer&)>& read) {
+  if (!answer.arrived) return Unread(CraftReason::NetError, answer.text);
+  const QJsonObject object = QJsonDocument::fromJson(answer.text.toUtf8()).object();
+  if (object.isEmpty()) return Unread(CraftReason::ParseError, answer.text);
+  if (object["success"] != QJsonValue(true)) {
+    const QString reason = object["reason"].toString();
+    return Refused(told.contains(reason) ? reason : CraftReason::GenericError);
+  }
+  CraftAnswer done;
+  if (!read(object, done)) return Unread(CraftReason::ParseError, answer.text);
+  done.balances = BalancesIn(Member(object, "balances").toArray(), "currency");
+  return done;
+}
+
+}  // namespace
+
+CraftAnswer CraftAnswer::OfFusion(const ServerAnswer& answer) {
+  return Read(answer, [](const QJsonObject& object, CraftAnswer& done) {
+    done.fused = {.Success = true,
+                  .Reason = "",
+                  .BaseGuid = Text(object, "baseGuid"),
+                  .NewTierId = Text(object, "newRarityTier"),
+                  .NewLevel = std::max(0, Number(object, "newLevel")),
+                  .Consumed = Texts(object, "consumed"),
+                  .Refunds = AmountsIn<CraftRefund>(object, "refunds")};
+    return !done.fused.BaseGuid.isEmpty() && !done.fused.NewTierId.isEmpty();
+  });
+}
+
+CraftAnswer CraftAnswer::OfRecipe(const ServerAnswer& answer) {
+  return Read(answer, [](const QJsonObject& object, CraftAnswer& done) {
+    const QJsonObject granted = Member(object, "granted").toObject(),
+                      currency = Member(object, "grantedCurrency").toObject();
+    done.crafted = {.Success = true,
+                    .Reason = "",
+                    .RecipeId = Text(object, "recipeId"),
+                    .Consumed = Texts(object, "consumed"),
+                    .GrantedGuids = Texts(granted, "guids"),
+                    .GrantedItemId = Text(granted, "itemId"),
+                    .GrantedTierId = Text(granted, "tier"),
+                    .GrantedLevel = std::max(0, Number(granted, "level")),
+                    .Refunds = AmountsIn<CraftRefund>(object, "refunds"),
+                    .CurrencySpent = AmountsIn<CraftCurrencyCost>(object, "spent"),
+                    .GrantedCurrencyId = Text(currency, "currency"),
+                    .GrantedCurrencyAmount = Number(currency, "amount"),
+                    .Succeeded = Member(object, "succeeded") == QJsonValue(true)};
+    if (const QString guid = Text(granted, "guid"); done.crafted.GrantedGuids.isEmpty() && !guid.isEmpty())
+      done.crafted.GrantedGuids << guid;
+    return !done.crafted.RecipeId.isEmpty();
+  });
+}
+
+std::optional<ServerBalances::Amounts> BalancesFrom(const ServerAnswer& answer) {
+  const QJsonObject object = QJsonDocument::fromJson(answer.text.toUtf8()).object();
+  if (!answer.arrived || object["success"] != QJsonValue(true) || !object["currencies"].isArray()) return {};
+  return BalancesIn(object["currencies"].toArray(), "code");
+}

@@ -1,0 +1,91 @@
+#include "craft_local_change.h"
+
+#include <ranges>
+
+#include "granting.h"
+#include "monetization_manager.h"
+#include "optimistic_sync.h"
+
+void CraftLocalChange::ChangeCurrency(const QString& currencyId, int amount) {
+  if (amount < 0 && !MonetizationManager::TryPay(currencyId, -amount))
+    throw std::runtime_error("there is too little " + currencyId.toStdString());
+  currencyDeltas[currencyId] += amount < 0 ? amount : MonetizationManager::Earn(currencyId, amount);
+}
+
+void CraftLocalChange::RemoveCopies(const QStringList& guids) {
+  auto items = PlayerSave::GetInventoryItems();
+  const QMultiHash<QString, HeroSlot> worn = WornItems();
+  const std::size_t before = removed.size();
+  for (const QString& guid : guids) {
+    const auto found = std::ranges::find(items, guid, [](const Item& item) { return item->uniqueItemGuid; });
+    if (found == items.end()) continue;
+    RemovedCopy copy{*found, found - items.begin(), {}, worn.values(guid)};
+    if (SecurePrefs::HasKey(ItemLevelKey(guid))) copy.level = PlayerSave::GetItemUpgradeLevel(guid);
+    for (const auto& [characterId, slot] : copy.worn) PlayerSave::ClearCharacterSlot(characterId, slot);
+    SecurePrefs::DeleteKey(ItemLevelKey(guid));
+    items.erase(found);
+    removed.push_back(copy);
+  }
+  if (removed.size() == before) return;
+  PlayerSave::SetInventoryItems(items);
+  PlayerSave::SaveAllPurchased();
+  PlayerSave::NotifyInventoryChanged();
+}
+
+void CraftLocalChange::MoveTier(const QString& guid, const QString& newTierId) {
+  for (const Item& item : PlayerSave::GetInventoryItems()) {
+    if (item->uniqueItemGuid != guid) continue;
+    moved = item;
+    tierBefore = std::exchange(item->rarityTierId, newTierId);
+    tierAfter = newTierId;
+  }
+  PlayerSave::SaveAllPurchased();
+  PlayerSave::NotifyInventoryChanged();
+}
+
+QStringList CraftLocalChange::Mint(const QString& itemId, const QString& tierId, int level, int count) {
+  QStringList guids;
+  const auto items = GrantInventoryItemCopies(itemId, count, tierId);
+  minted += items;
+  for (const Item& item : items) {
+    guids << item->uniqueItemGuid;
+    if (level > 0) PlayerSave::SetItemUpgradeLevel(item->uniqueItemGuid, item->itemLevel = level);
+  }
+  PlayerSave::SaveAllPurchased();
+  return guids;
+}
+
+void CraftLocalChange::RestoreRemovedExcept(const QStringList& destroyedByAuthority) {
+  for (const RemovedCopy& copy : std::exchange(removed, {}) | std::views::reverse)
+    if (!destroyedByAuthority.contains(copy.item->uniqueItemGuid)) PutBack(copy);
+  PlayerSave::SaveAllPurchased();
+  PlayerSave::NotifyInventoryChanged();
+}
+
+// What has changed since then stays: a slot that holds something else, an item that is there again.
+void CraftLocalChange::PutBack(const RemovedCopy& copy) {
+  const QString& guid = copy.item->uniqueItemGuid;
+  auto items = PlayerSave::GetInventoryItems();
+  if (std::ranges::any_of(items, [&](const Item& item) { return item->uniqueItemGuid == guid; })) return;
+  items.insert(std::min(copy.place, items.size()), copy.item);
+  PlayerSave::SetInventoryItems(items);
+  if (copy.level) PlayerSave::SetItemUpgradeLevel(guid, *copy.level);
+  for (const auto& [characterId, slot] : copy.worn) {
+    if (PlayerSave::GetCharacterSlotItem(characterId, slot).isEmpty())
+      PlayerSave::SetCharacterSlotItem(characterId, slot, guid);
+  }
+}
+
+void CraftLocalChange::Undo() {
+  for (const auto& [currencyId, amount] : std::exchange(currencyDeltas, {}).asKeyValueRange())
+    OptimisticSync::RefundCurrency(currencyId, -amount);
+  auto items = PlayerSave::GetInventoryItems();
+  for (const Item& item : std::exchange(minted, {})) {
+    items.removeAll(item);
+    SecurePrefs::DeleteKey(ItemLevelKey(item->uniqueItemGuid));
+  }
+  PlayerSave::SetInventoryItems(items);
+  if (const Item item = std::exchange(moved, {}); item && item->rarityTierId == tierAfter)
+    item->rarityTierId = tierBefore;
+  RestoreRemovedExcept({});
+}

@@ -1,0 +1,83 @@
+#include "craft_resync.h"
+
+#include "backend_manager.h"
+#include "craft_answer.h"
+#include "craft_local_change.h"
+#include "log.h"
+#include "write_line.h"
+
+namespace {
+
+const QString tooEarly = "others wait";
+
+RequestResult Failed(const std::string& what, const QString& reason) {
+  WriteLog(Log::Level::Warning, "Craft", what + " couldn't be fetched: " + reason.toStdString());
+  return RequestResult::Fail(reason);
+}
+
+QStringList OwnedGuids() {
+  QStringList guids;
+  for (const auto& item : PlayerSave::GetInventoryItems()) guids << item->uniqueItemGuid;
+  return guids;
+}
+
+// The server's list has the levels; what is no longer in it is worn by nobody.
+void AdoptOwned(const QStringList& before) {
+  for (const auto& item : PlayerSave::GetInventoryItems()) {
+    if (PlayerSave::GetItemUpgradeLevel(item->uniqueItemGuid) != item->itemLevel)
+      PlayerSave::SetItemUpgradeLevel(item->uniqueItemGuid, item->itemLevel);
+  }
+  const QStringList now = OwnedGuids();
+  const auto worn = WornItems();
+  for (const QString& guid : before) {
+    if (now.contains(guid)) continue;
+    SecurePrefs::DeleteKey(ItemLevelKey(guid));
+    for (const auto& [characterId, slot] : worn.values(guid)) PlayerSave::ClearCharacterSlot(characterId, slot);
+  }
+  PlayerSave::NotifyInventoryChanged();
+}
+
+}  // namespace
+
+void CraftResync::Owe() {
+  debtor = AccountKey();
+  Queue();
+}
+
+Task<> CraftResync::Settle() {
+  if (debtor != AccountKey()) co_return;
+  Queue();
+  co_await answered;
+}
+
+void CraftResync::Queue() {
+  if (std::exchange(isQueued, true)) return;
+  if (answered.IsDone()) answered = {};
+  writeLine->Add(
+      "craft_resync", [this] { return Ask(); },
+      [this](const RequestResult& result) {
+        isQueued = false;
+        if (result.Reason == tooEarly) return Queue();
+        if (result.Success) debtor = "";
+        answered.Complete();
+      });
+}
+
+// What waits behind it has changed the account here, and the server's lists don't know it yet: then it goes to the
+// end of the line, also if somebody came while it asked.
+Task<RequestResult> CraftResync::Ask() {
+  if (writeLine->Length() > 1) co_return RequestResult::Fail(tooEarly);
+  const ServerAnswer currencies = co_await gameServer->Send("GET", "auth/currency");
+  const auto balances = BalancesFrom(currencies);
+  if (!balances) co_return Failed("Balances", currencies.text.left(200));
+  serverBalances->Accepted({}, *balances);
+  const RequestResult pushed = co_await gameServer->PushSave();
+  if (!pushed.Success) co_return Failed("What only the server knows", pushed.Reason);
+  const QStringList before = OwnedGuids();
+  const RequestResult reloaded = co_await gameServer->ReloadOwned();
+  if (!reloaded.Success) co_return Failed("Items", reloaded.Reason);
+  AdoptOwned(before);
+  const RequestResult refilled = co_await gameServer->RestartRefill();
+  if (!refilled.Success) Failed("Refills", refilled.Reason);
+  co_return writeLine->Length() > 1 ? RequestResult::Fail(tooEarly) : RequestResult::Ok();
+}

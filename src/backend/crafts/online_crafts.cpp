@@ -1,0 +1,109 @@
+#include "online_crafts.h"
+
+#include <QJsonArray>
+
+#include "craft_answer.h"
+#include "craft_execution.h"
+#include "craft_reason.h"
+#include "craft_resync.h"
+#include "optimistic_sync.h"
+
+namespace {
+
+using Read = CraftAnswer (*)(const ServerAnswer&);
+
+Task<RequestResult> Ask(QString path, QJsonObject body, Read read, std::shared_ptr<CraftAnswer> answer) {
+  *answer = read(co_await gameServer->Send("POST", path, body));
+  co_return answer->refusal.isEmpty() ? RequestResult::Ok() : RequestResult::Fail(answer->refusal);
+}
+
+void TakeBack(CraftLocalChange& change, const QString& reason) {
+  change.Undo();
+  const QStringList doubtful = {CraftReason::NetError, CraftReason::ParseError, CraftReason::NotOwned,
+                                "network_error"};
+  if (doubtful.contains(reason)) craftResync->Owe();
+}
+
+// A later craft or upgrade may have changed the item again: then that one's answer counts.
+void Adopt(const CraftFuseResult& told, const CraftFuseResult& made) {
+  CraftLocalChange().RemoveCopies(told.Consumed);
+  for (const auto& item : PlayerSave::GetInventoryItems()) {
+    if (item->uniqueItemGuid != told.BaseGuid) continue;
+    if (item->rarityTierId == made.NewTierId) item->rarityTierId = told.NewTierId;
+    if (PlayerSave::GetItemUpgradeLevel(told.BaseGuid) != made.NewLevel || told.NewLevel == made.NewLevel)
+      continue;
+    item->itemLevel = told.NewLevel;
+    PlayerSave::SetItemUpgradeLevel(told.BaseGuid, told.NewLevel);
+  }
+  PlayerSave::SaveAllPurchased();
+  PlayerSave::NotifyInventoryChanged();
+}
+
+void Adopt(const CraftRecipeResult& told, CraftLocalChange& change) {
+  change.RestoreRemovedExcept(told.Consumed);
+  CraftLocalChange().RemoveCopies(told.Consumed);
+  auto items = PlayerSave::GetInventoryItems();
+  for (const QString& guid : told.GrantedGuids) {
+    if (std::ranges::any_of(items, [&](const auto& item) { return item->uniqueItemGuid == guid; })) continue;
+    const auto item = std::make_shared<PurchasedInventoryItem>();
+    item->uniqueItemGuid = guid;
+    item->itemId = told.GrantedItemId;
+    item->itemLevel = told.GrantedLevel;
+    item->rarityTierId = told.GrantedTierId;
+    items << item;
+    PlayerSave::SetItemUpgradeLevel(guid, told.GrantedLevel);
+  }
+  PlayerSave::SetInventoryItems(items);
+  PlayerSave::SaveAllPurchased();
+  PlayerSave::NotifyInventoryChanged();
+}
+
+}  // namespace
+
+Task<CraftFuseResult> FuseOnline(QString baseGuid, QStringList sacrificeGuids) {
+  co_await craftResync->Settle();
+  const auto change = std::make_shared<CraftLocalChange>();
+  const auto answer = std::make_shared<CraftAnswer>();
+  const CraftFuseResult made = TryFuse(baseGuid, sacrificeGuids, *change);
+  if (!made.Success) co_return made;
+  const QJsonObject body = {{"baseGuid", baseGuid},
+                            {"sacrificeGuids", QJsonArray::fromStringList(sacrificeGuids)}};
+  OptimisticSync::Enqueue(
+      "craft_fuse", [=] { return Ask("auth/craft/fuse", body, CraftAnswer::OfFusion, answer); },
+      [=](const RequestResult& result) { TakeBack(*change, result.Reason); },
+      [=](const RequestResult&) {
+        Adopt(answer->fused, made);
+        serverBalances->Accepted(change->CurrencyDeltas(), answer->balances);
+      },
+      OptimisticSync::Group::Crafts);
+  co_return made;
+}
+
+Task<CraftRecipeResult> CraftOnline(QString recipeId, QStringList inputGuids) {
+  co_await craftResync->Settle();
+  const auto change = std::make_shared<CraftLocalChange>();
+  const auto answer = std::make_shared<CraftAnswer>();
+  const CraftRecipeResult paid = TryPayRecipe(recipeId, inputGuids, *change);
+  if (!paid.Success) co_return paid;
+  const QJsonObject body = {{"recipeId", recipeId}, {"inputGuids", QJsonArray::fromStringList(inputGuids)}};
+  const Completion<CraftRecipeResult> decided;
+  OptimisticSync::Enqueue(
+      "craft_recipe", [=] { return Ask("auth/craft/recipe", body, CraftAnswer::OfRecipe, answer); },
+      [=](const RequestResult& result) {
+        TakeBack(*change, result.Reason);
+        decided.Complete(CraftRecipeResult::Fail(result.Reason));
+      },
+      [=](const RequestResult&) {
+        const CraftRecipeResult& told = answer->crafted;
+        Adopt(told, *change);
+        ServerBalances::Amounts balances = answer->balances;
+        const auto& own = change->CurrencyDeltas();
+        const QString& won = told.GrantedCurrencyId;
+        if (told.GrantedCurrencyAmount > 0 && !balances.contains(won))
+          balances[won] = serverBalances->Of(won) + own.value(won) + told.GrantedCurrencyAmount;
+        serverBalances->Accepted(own, balances);
+        decided.Complete(told);
+      },
+      OptimisticSync::Group::Crafts);
+  co_return co_await decided;
+}

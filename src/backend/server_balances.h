@@ -1,0 +1,25 @@
+// What the server has of each currency, by its last word. The wallet runs ahead of it: it holds what writes under
+// way will bring or take, and what only this device has booked. So an answer moves it by what the server counted
+// differently, and by nothing else. All that moves a balance there has to stand in `writeLine`.
+#pragma once
+#include <QMap>
+#include <QString>
+
+#include "per_game.h"
+
+class ServerBalances {
+ public:
+  using Amounts = QMap<QString, int>;
+
+  // It has these, as the wallet does: the account was loaded from there, or a copy was sent.
+  void Know(const Amounts& balances);
+
+  // It has carried out a write that the wallet holds already as `own`, and told these balances after it.
+  void Accepted(const Amounts& own, const Amounts& told);
+
+  int Of(const QString& coinId) const { return known.value(coinId); }
+
+ private:
+  Amounts known;
+};
+inline const PerGame<ServerBalances> serverBalances;

@@ -1,0 +1,131 @@
+#include "craft_recipe_rules.h"
+
+#include "craft_reason.h"
+#include "game_instance.h"
+#include "monetization_manager.h"
+
+namespace {
+
+using Items = std::vector<const OwnedItem*>;
+
+// Finds a place for each item. One that could go elsewhere makes room for one that can't.
+class Places {
+ public:
+  Places(const CraftRecipeData& recipe, const RarityLadderData& ladder) : recipe(recipe), ladder(ladder) {
+    for (const RecipeItemInput& input : recipe.itemInputs)
+      places.insert(places.end(), input.count, Place{&input, nullptr});
+    std::ranges::stable_sort(places, std::greater(), [](const Place& place) { return Strictness(*place.input); });
+  }
+
+  // The cheapest first: who has a place keeps one.
+  void Fill(Items items) {
+    std::ranges::sort(items, [](auto* item, auto* other) { return IsCheaper(*item, *other); });
+    for (const OwnedItem* item : items) {
+      std::vector<bool> asked(places.size());
+      Put(*item, asked);
+    }
+  }
+
+  // In the recipe's order, for each of its inputs the cheapest first.
+  QStringList Guids() const {
+    QStringList guids;
+    for (const RecipeItemInput& input : recipe.itemInputs) {
+      Items own;
+      for (const Place& place : places)
+        if (place.input == &input && place.item) own.push_back(place.item);
+      std::ranges::sort(own, [](auto* item, auto* other) { return IsCheaper(*item, *other); });
+      for (const OwnedItem* item : own) guids << item->Guid();
+      for (int missing = input.count - int(own.size()); missing > 0; --missing) guids << "";
+    }
+    return guids;
+  }
+
+ private:
+  struct Place {
+    const RecipeItemInput* input;
+    const OwnedItem* item;
+  };
+
+  static int Strictness(const RecipeItemInput& input) {
+    const int tier = input.requiredTierId.isEmpty() ? 0 : input.anyTierAtOrAbove ? 1 : 3;
+    return (input.itemId.isEmpty() ? 0 : 4) + tier;
+  }
+
+  bool Fits(const OwnedItem& item, const RecipeItemInput& input) const {
+    if (!input.itemId.isEmpty() && input.itemId != item.ItemId()) return false;
+    if (input.requiredTierId.isEmpty()) return true;
+    const Asset<RarityTierData> wanted = ladder.GetTierById(input.requiredTierId);
+    if (!wanted || !item.tier) return false;
+    return input.anyTierAtOrAbove ? item.tier->order >= wanted->order : item.tier == wanted;
+  }
+
+  bool Put(const OwnedItem& item, std::vector<bool>& asked) {
+    for (std::size_t i = 0; i < places.size(); ++i) {
+      if (asked[i] || !Fits(item, *places[i].input)) continue;
+      asked[i] = true;
+      if (places[i].item && !Put(*places[i].item, asked)) continue;
+      places[i].item = &item;
+      return true;
+    }
+    return false;
+  }
+
+  const CraftRecipeData& recipe;
+  const RarityLadderData& ladder;
+  std::vector<Place> places;  // the strictest first
+};
+
+QString FaultOf(const CraftRecipeData& recipe, const CraftContext& context) {
+  if (!context.Settings.craftEnabled) return CraftReason::CraftLocked;
+  if (!recipe.enabled) return CraftReason::RecipeDisabled;
+  if (context.AccountLevel < recipe.requiredAccountLevel) return CraftReason::RecipeLocked;
+  const QString& made = recipe.output.itemId;
+  const bool isKnown = made.isEmpty() || GameInstance::Singleton->GetInventoryItemById(made);
+  return isKnown ? "" : CraftReason::OutputItemMissing;
+}
+
+CraftRecipePlan Plan(const CraftRecipeData& recipe, const Items& items, const CraftContext& context) {
+  Places places(recipe, context.Ladder);
+  places.Fill(items);
+  CraftRecipePlan plan{.Reason = FaultOf(recipe, context),
+                       .ShortCurrencyId = "",
+                       .InputGuids = places.Guids(),
+                       .CurrencyCosts = CraftRecipeRules::CollectCurrencyCosts(recipe),
+                       .Refunds = {}};
+  if (recipe.refundInvestedOnConsume) plan.Refunds = context.RefundsOf(plan.InputGuids);
+  if (plan.Reason.isEmpty() && plan.InputGuids.contains("")) plan.Reason = CraftReason::NotEnoughCopies;
+  for (const auto& [currencyId, amount] : plan.CurrencyCosts) {
+    if (!plan.Reason.isEmpty() || MonetizationManager::GetCurrency(currencyId) >= amount) continue;
+    plan.Reason = CraftReason::NotEnoughScrolls;
+    plan.ShortCurrencyId = currencyId;
+  }
+  plan.Valid = plan.Reason.isEmpty();
+  return plan;
+}
+
+}  // namespace
+
+CraftRecipePlan CraftRecipeRules::AutoPlan(const CraftRecipeData& recipe, const CraftContext& context) {
+  Items items;
+  for (const OwnedItem& item : context.Owned)
+    if (item.design && context.MayBeUsedUp(item)) items.push_back(&item);
+  return Plan(recipe, items, context);
+}
+
+CraftRecipePlan CraftRecipeRules::BuildPlan(const CraftRecipeData& recipe, const QStringList& chosenGuids,
+                                            const CraftContext& context) {
+  QString fault = FaultOf(recipe, context);
+  if (fault.isEmpty()) fault = context.FaultOf(chosenGuids, recipe.TotalItemInputCount());
+  if (!fault.isEmpty()) return CraftRecipePlan::Fail(fault);
+  Items items;
+  for (const QString& guid : chosenGuids) items.push_back(context.Find(guid));
+  return Plan(recipe, items, context);
+}
+
+QList<CraftCurrencyCost> CraftRecipeRules::CollectCurrencyCosts(const CraftRecipeData& recipe) {
+  QMap<QString, int> sums;
+  for (const RecipeCurrencyInput& input : recipe.currencyInputs) sums[input.currencyId] += input.amount;
+  QList<CraftCurrencyCost> costs;
+  for (const auto& [currencyId, amount] : sums.asKeyValueRange()) costs.push_back({currencyId, amount});
+  return costs;
+}

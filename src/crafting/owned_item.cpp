@@ -1,0 +1,38 @@
+#include "owned_item.h"
+
+#include <QSet>
+
+#include "game_instance.h"
+#include "player_save.h"
+#include "rarity_ladder_data.h"
+
+QList<OwnedItem> OwnedItems() {
+  QList<OwnedItem> items;
+  const QMultiHash<QString, HeroSlot> worn = WornItems();
+  QSet<QString> seen = {""};
+  for (const auto& record : PlayerSave::GetInventoryItems()) {
+    const QString& guid = record->uniqueItemGuid;
+    if (seen.contains(guid)) continue;
+    seen.insert(guid);
+    OwnedItem item{.record = record, .design = {}, .tier = {}, .worn = {}};
+    item.design = GameInstance::Singleton->GetInventoryItemById(record->itemId);
+    const RarityLadderData& ladder = *RarityLadderData::Singleton;
+    item.tier = item.design ? ladder.ResolveTier(record->rarityTierId, item.design->rarity)
+                            : ladder.GetTierById(record->rarityTierId);
+    item.level = std::max(PlayerSave::GetItemUpgradeLevel(guid), 0);
+    if (worn.contains(guid)) item.worn = worn.value(guid);
+    items.push_back(item);
+  }
+  return items;
+}
+
+QMultiHash<QString, HeroSlot> WornItems() {
+  QMultiHash<QString, HeroSlot> worn;
+  for (const Asset<CharacterData>& hero : GameInstance::Singleton->characterData) {
+    for (const QString& slot : hero->itemSlots + hero->runeSlots) {
+      const QString guid = PlayerSave::GetCharacterSlotItem(hero->characterId, slot);
+      if (!guid.isEmpty()) worn.insert(guid, {hero->characterId, slot});
+    }
+  }
+  return worn;
+}

@@ -1,0 +1,45 @@
+// A forge with tiers and things of its own, for the current game. From wood to iron it takes three of the same and
+// one other; to gold nothing but scrolls.
+#pragma once
+#include "craft_context.h"
+#include "game_instance.h"
+#include "monetization_manager.h"
+
+class TrialForge {
+ protected:
+  TrialForge() {
+    for (const char* id : {"hat", "boot", "ring"}) {
+      InventoryItem item;
+      item.itemId = item.title = id;
+      item.itemUpgrades = {{.1f, "GO", 100}, {.1f, "DM", 25}, {.1f, "GO", 250}};
+      GameInstance::Singleton->inventoryItems << Asset<InventoryItem>::Make(id, item);
+    }
+    const auto tier = [](const QString& id, int order, const QString& next, int same, int any) {
+      RarityTierData made;
+      made.tierId = id;
+      made.order = order;
+      made.mapsLegacyRarity = order == 0;
+      made.nextTierId = next;
+      made.sameItemCount = same;
+      made.anyOfTierCount = any;
+      return Asset<RarityTierData>::Make(id, made);
+    };
+    *RarityLadderData::Singleton = RarityLadderData(
+        {tier("wood", 0, "iron", 3, 1), tier("iron", 1, "gold", 1, 0), tier("gold", 2, "", 3, 0)});
+    static_cast<CraftSettings&>(*CraftSettings::Singleton) = {};
+  }
+
+  static void Own(const QString& guid, const QString& itemId, int level = 0, const QString& tier = "") {
+    PurchasedInventoryItem item;
+    item.uniqueItemGuid = guid;
+    item.itemId = itemId;
+    item.rarityTierId = tier;
+    PlayerSave::AddInventoryItem(item);
+    if (level > 0) PlayerSave::SetItemUpgradeLevel(guid, level);
+  }
+
+  static void Wear(const QString& guid) {
+    const CharacterData& hero = *GameInstance::Singleton->characterData.front();
+    PlayerSave::SetCharacterSlotItem(hero.characterId, hero.itemSlots.front(), guid);
+  }
+};
