@@ -1,0 +1,74 @@
+// Calendars and letters.
+#include "account_test.h"
+#include "login_reward_menu.h"
+#include "mailbox_state.h"
+#include "offline_backend_service.h"
+#include "ui_mailbox.h"
+
+namespace {
+
+struct MoodyBackend : OfflineBackendService {
+  qint64 refused = 0;
+  Task<RequestResult> Mail_ClaimAsync(MailInboxItemDto mail) override {
+    if (mail.inboxId == refused) return Ready(RequestResult::Fail("mail_expired"));
+    return OfflineBackendService::Mail_ClaimAsync(mail);
+  }
+};
+
+}  // namespace
+
+class GiftsTest : public AccountTest {
+ protected:
+  GiftsTest() { StartOffline(); }
+};
+
+TEST_F(GiftsTest, TheCalendarCountsDownToTheNextDay) {
+  DailyRewardsData data;
+  data.claimedRewards = {0, 1, 2};
+  data.SetLastClaimDate(now);
+  PlayerSave::SetDailyRewardsLocal(data);
+  const auto room = Open<LoginRewardMenu>();
+  room->ShowKind(0);
+  Play(.1);
+  const auto day = [&](int number) { return room->days->at(number - 1); };
+  EXPECT_TRUE(day(3).isClaimed);
+  EXPECT_TRUE(day(4).countsDown);
+  EXPECT_EQ(day(5).wait, "In 2 days");
+  EXPECT_EQ(room->untilNext, 12 * 60 * 60);
+  room->Claim(4);
+  Play(.1);
+  EXPECT_TRUE(room->gains.isEmpty());
+
+  now = QDateTime(now.date().addDays(1), QTime(0, 0), Qt::UTC);  // while it's open
+  Play(.1);
+  EXPECT_TRUE(day(4).isReady);
+  EXPECT_EQ(day(5).wait, "Tomorrow");
+  EXPECT_EQ(room->untilNext, 0);
+  room->Claim(4);
+  room->Claim(4);
+  Play(.1);
+  EXPECT_EQ(PlayerSave::GetDailyRewardsLocal().claimedRewards.size(), 4);
+  EXPECT_EQ(room->gains.size(), 1);
+}
+
+TEST_F(GiftsTest, ARefusedLetterStaysAndTheOthersAreClaimed) {
+  auto moody = std::make_unique<MoodyBackend>();
+  moody->refused = 902;
+  *BackendManager::Service = std::move(moody);
+  const auto room = Open<UIMailbox>();
+  Play(.1);
+  for (int id = 901; id <= 903; ++id) {
+    MailInboxItemDto mail;
+    mail.inboxId = id;
+    mail.status = MailboxState::Unread;
+    mail.message.attachments = {{"Currency", "GO", 50}};
+    MailboxState::Prepend(mail);
+  }
+  Play(.1);
+  const int gold = MonetizationManager::GetCurrency("GO"), before = room->gifts;
+  room->ClaimAll();
+  Play(.1);
+  EXPECT_EQ(room->gifts, 1);
+  EXPECT_EQ(room->gainsTitle.toStdString(), std::to_string(before - 1) + " mails claimed!");
+  EXPECT_GE(MonetizationManager::GetCurrency("GO"), gold + 100);
+}

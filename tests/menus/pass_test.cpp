@@ -1,0 +1,102 @@
+#include "account_test.h"
+#include "experience_rules.h"
+#include "offline_backend_service.h"
+#include "ui_battle_pass.h"
+
+namespace {
+
+// Refuses one tier.
+struct MoodyBackend : OfflineBackendService {
+  QString refused;
+  Task<RequestResult> ClaimBattlePassRewardAsync(BattlePassItem reward) override {
+    if (reward.passId == refused) return Ready(RequestResult::Fail("busy"));
+    return OfflineBackendService::ClaimBattlePassRewardAsync(reward);
+  }
+};
+
+}  // namespace
+
+class PassTest : public AccountTest {
+ protected:
+  PassTest() {
+    StartOffline();
+    GameInstance& data = *GameInstance::Singleton;
+    data.battlePassData = data.battlePassData.first(5);
+    for (int i = 0; i < 5; ++i) {
+      BattlePassItem tier = *data.battlePassData[i];
+      tier.rewardTier = i == 3 ? BattlePassItem::RewardTier::Paid : BattlePassItem::RewardTier::Free;
+      data.battlePassData[i] = Asset<BattlePassItem>::Make("tier" + QString::number(i), tier);
+    }
+    data.battlePassPrice = 500;
+  }
+
+  using Pass = BattlePassManager;
+  static Pass::Tier Tier(int level) { return GameInstance::Singleton->battlePassData[level - 1]; }
+};
+
+TEST_F(PassTest, EachLevelAsksForMore) {
+  GameInstance::Singleton->baseExpPass = 1000;
+  GameInstance::Singleton->incPerLevelPass = .05f;
+  const int needed[] = {1000, 1050, 1102, 1157, 1215};
+  for (int level = 1; level <= 5; ++level) EXPECT_EQ(XPForLevel(level), needed[level - 1]);
+}
+
+TEST_F(PassTest, SaysWhyATierCantBeClaimed) {
+  PlayerSave::SetBattlePassProgress(0, 4, 0);
+  PlayerSave::SaveClaimedPassRewards({Tier(1)->passId, Tier(5)->passId});
+  EXPECT_EQ(Pass::WhyNot(Tier(1)), "1");
+  EXPECT_EQ(Pass::WhyNot(Tier(2)), "");
+  EXPECT_EQ(Pass::WhyNot(Tier(4)), "premium_required");
+  EXPECT_EQ(Pass::WhyNot(Tier(5)), "1");  // claimed counts first
+  EXPECT_EQ(Pass::WhyNot(Asset<BattlePassItem>::Make("other", *Tier(2))), "0");
+  PlayerSave::SetBattlePassProgress(0, 3, 0);
+  EXPECT_EQ(Pass::WhyNot(Tier(4)), "level_locked");
+}
+
+TEST_F(PassTest, ARefusedTierKeepsNothingFromTheOthers) {
+  auto moody = std::make_unique<MoodyBackend>();
+  moody->refused = Tier(2)->passId;
+  *BackendManager::Service = std::move(moody);
+  PlayerSave::SetBattlePassProgress(0, 3, 0);
+  const auto room = Open<UIBattlePass>();
+  EXPECT_EQ(room->ready, 3);
+  room->ClaimAll();
+  Play(.1);
+  EXPECT_EQ(room->gainsTitle, "2 rewards!");
+  EXPECT_EQ(room->ready, 1);
+  EXPECT_FALSE(room->busy);
+  expectedErrors = {"BattlePassManager: [BattlePass] Claim of " + Tier(2)->passId.toStdString() + " refused: busy"};
+}
+
+TEST_F(PassTest, ThePremiumPassIsPaidOnce) {
+  PlayerSave::SetBattlePassProgress(0, 4, 0);
+  MonetizationManager::SetCurrency("DM", 300);
+  const auto room = Open<UIBattlePass>();
+  room->Claim(4);
+  EXPECT_TRUE(room->isBuying);
+  EXPECT_EQ(room->readyWithPremium, 1);
+  room->BuyPremium();
+  Play(.1);
+  EXPECT_EQ(room->saying.text, "Not enough Diamonds. Need 200 more.");
+  MonetizationManager::SetCurrency("DM", 1200);
+  room->BuyPremium();
+  room->BuyPremium();
+  Play(.1);
+  EXPECT_TRUE(room->isPremium);
+  EXPECT_EQ(MonetizationManager::GetCurrency("DM"), 700);
+  EXPECT_FALSE(room->isBuying);
+}
+
+TEST_F(PassTest, ASeasonEndsWhenAllIsCollected) {
+  const int length = GameInstance::Singleton->SeasonLengthInDays;
+  EXPECT_EQ(PlayerSave::GetBattlePassCurrentSeason(), 1);
+  PlayerSave::SetBattlePassProgress(7, 2, 1);
+  now = now.addDays(length + 1);
+  StartOffline();
+  EXPECT_EQ(PlayerSave::GetBattlePassCurrentSeason(), 1);  // two tiers wait
+  Answer(Pass::ClaimAllAsync());
+  StartOffline();
+  EXPECT_EQ(PlayerSave::GetBattlePassCurrentSeason(), 2);
+  EXPECT_EQ(PlayerSave::GetBattlePassProgress(), PlayerSave::BattlePassProgress());
+  EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), length * 24. * 60 * 60);
+}

@@ -1,0 +1,44 @@
+#include "account_test.h"
+#include "ui_quest_menu.h"
+
+class QuestRoomTest : public AccountTest {
+ protected:
+  QuestRoomTest() {
+    StartOffline();
+    auto& all = GameInstance::Singleton->questData;
+    all.clear();
+    for (int id = 1; id <= 4; ++id) {
+      QuestItem quest;
+      quest.questId = id;
+      quest.currencyAmount = 100;
+      quest.requirement.targetAmount = 10;
+      all << Asset<QuestItem>::Make("quest" + QString::number(id), quest);
+    }
+  }
+  static QList<int> Order(const UIQuestMenu& room) {
+    QList<int> ids;
+    for (const QuestRow& row : *room.quests) ids << row.id;
+    return ids;
+  }
+};
+
+TEST_F(QuestRoomTest, ThoseThatAreDoneStandFirst) {
+  PlayerSave::SaveQuestCompletion(2);
+  PlayerSave::SaveQuestProgress(3, 12);
+  PlayerSave::SaveQuestProgress(4, 10);
+  const auto room = Open<UIQuestMenu>();
+  room->ShowKind(int(QuestType::Normal));
+  Play(.1);
+  EXPECT_EQ(Order(*room), QList<int>({3, 4, 1, 2}));
+  EXPECT_EQ(room->quests->at(0).reached, 10);
+  EXPECT_EQ(room->ready, 2);
+  EXPECT_EQ(room->completed, 1);
+  EXPECT_EQ(room->tracked, 4);
+
+  const int gold = MonetizationManager::GetCurrency("GO");
+  room->ClaimAll();
+  Play(.1);
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), gold + 200);
+  EXPECT_EQ(Order(*room), QList<int>({1, 2, 3, 4}));
+  EXPECT_EQ(UIQuestMenu::ReadyCount(), 0);
+}
