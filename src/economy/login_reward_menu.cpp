@@ -101,6 +101,7 @@ void LoginRewardMenu::ShowKind(int wanted) {
 
 void LoginRewardMenu::Claim(int number) {
   Do([&] {
+    Read();  // a press before may have claimed it
     const auto& all = *days;
     if (number >= 1 && number <= all.size() && all[number - 1].isReady) ClaimDay(number - 1).Detach();
   });

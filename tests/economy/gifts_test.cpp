@@ -53,19 +53,15 @@ TEST_F(GiftsTest, TheCalendarCountsDownToTheNextDay) {
 
 TEST_F(GiftsTest, ARefusedLetterStaysAndTheOthersAreClaimed) {
   auto moody = std::make_unique<MoodyBackend>();
-  moody->refused = 902;
+  MoodyBackend& backend = *moody;
   *BackendManager::Service = std::move(moody);
+  const QList<GMGiftAttachmentDto> gifts = {{"Currency", "GO", 50}};
+  for (const QString title : {"a", "b", "c"})
+    Answer(backend.GM_SendGiftMailAsync(title, "", 600, gifts, "", {}, false));
   const auto room = Open<UIMailbox>();
   Play(.1);
-  for (int id = 901; id <= 903; ++id) {
-    MailInboxItemDto mail;
-    mail.inboxId = id;
-    mail.status = MailboxState::Unread;
-    mail.message.attachments = {{"Currency", "GO", 50}};
-    MailboxState::Prepend(mail);
-  }
-  Play(.1);
   const int gold = MonetizationManager::GetCurrency("GO"), before = room->gifts;
+  backend.refused = room->mails->front().id;
   room->ClaimAll();
   Play(.1);
   EXPECT_EQ(room->gifts, 1);
