@@ -18,7 +18,7 @@ const QStringList told = {CraftReason::InputMismatch,     CraftReason::RecipeNot
 QJsonValue Member(const QJsonObject& object, const QString& name) {
   for (auto member = object.begin(); member != object.end(); ++member)
     if (member.key().compare(name, Qt::CaseInsensitive) == 0) return member.value();
-  return {};
+  return QJsonValue::Undefined;
 }
 
 QString Text(const QJsonObject& object, const QString& name) { return Member(object, name).toString(); }

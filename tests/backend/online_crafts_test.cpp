@@ -1,0 +1,256 @@
+#include "online_crafts.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <random>
+
+#include "account_test.h"
+#include "craft_answer.h"
+#include "craft_reason.h"
+#include "craft_recipe_catalog.h"
+#include "craft_resync.h"
+#include "craft_rules.h"
+#include "optimistic_sync.h"
+#include "trial_forge.h"
+
+namespace {
+
+QString Json(const QJsonObject& object) { return QString::fromUtf8(QJsonDocument(object).toJson()); }
+ServerAnswer Says(const QJsonObject& object) { return {true, Json(object)}; }
+
+// It has the account, too, and its own idea of what becomes of a request.
+class TrialServer : public Living, public GameServer {
+ public:
+  struct Thing {
+    QString itemId, tierId;
+    bool operator==(const Thing&) const = default;
+  };
+
+  TrialServer() { *gameServer = Ref<GameServer>(*this); }
+  std::string LogName() const override { return "server"; }
+
+  std::function<Task<ServerAnswer>(QString path, QJsonObject body)> answer;
+  QMap<QString, int> balances;
+  QMap<QString, Thing> things;
+  QStringList asked;
+  int deviceOnly = 0;  // gold that it doesn't know of yet
+
+  Task<ServerAnswer> Send(const QString& method, const QString& path,
+                          const std::optional<QJsonObject>& body) override {
+    asked << method + " " + path;
+    return answer(path, body.value_or(QJsonObject()));
+  }
+  Task<RequestResult> ReloadOwned() override {
+    asked << "reload";
+    PlayerSave::SetInventoryItems({});
+    for (const auto& [guid, thing] : things.asKeyValueRange()) {
+      PurchasedInventoryItem item;
+      item.uniqueItemGuid = guid;
+      item.itemId = thing.itemId;
+      item.rarityTierId = thing.tierId;
+      PlayerSave::AddInventoryItem(item);
+    }
+    return Ready(RequestResult::Ok());
+  }
+  Task<RequestResult> RestartRefill() override { return Ready(RequestResult::Ok()); }
+  Task<RequestResult> PushSave() override {
+    for (const QString& coinId : balances.keys()) balances[coinId] = MonetizationManager::GetCurrency(coinId);
+    serverBalances->Know(balances);
+    deviceOnly = 0;
+    return Ready(RequestResult::Ok());
+  }
+
+  QJsonArray Balances(const QString& name) const {
+    QJsonArray all;
+    for (const auto& [coinId, balance] : balances.asKeyValueRange())
+      all << QJsonObject{{name, coinId}, {"balance", balance}};
+    return all;
+  }
+
+  // As the trial forge has it: three of the same and another; a hat becomes a ring, with luck.
+  ServerAnswer Fuse(const QJsonObject& body) {
+    QStringList guids = {body["baseGuid"].toString()};
+    for (const QJsonValue& guid : body["sacrificeGuids"].toArray()) guids << guid.toString();
+    for (const QString& guid : guids)
+      if (!things.contains(guid)) return Says({{"success", false}, {"reason", "not_owned"}});
+    for (const QString& guid : guids.mid(1)) things.remove(guid);
+    things[guids[0]].tierId = things[guids[0]].tierId == "iron" ? "gold" : "iron";
+    --balances["SCR"];
+    return Says({{"success", true},
+                 {"baseGuid", guids[0]},
+                 {"newRarityTier", things[guids[0]].tierId},
+                 {"newLevel", 0},
+                 {"consumed", QJsonArray::fromStringList(guids.mid(1))},
+                 {"balances", Balances("currency")}});
+  }
+  ServerAnswer Craft(const QJsonObject& body, bool isLucky) {
+    const QString guid = body["inputGuids"].toArray()[0].toString();
+    if (!things.contains(guid)) return Says({{"success", false}, {"reason", "not_owned"}});
+    balances["GO"] -= 10;
+    QJsonObject said = {{"success", true}, {"recipeId", body["recipeId"]}, {"succeeded", isLucky}};
+    if (isLucky) {
+      const QString made = "ring of " + guid;
+      things.remove(guid);
+      things[made] = {"ring", "wood"};
+      balances["GO"] += 25;
+      said["consumed"] = QJsonArray{guid};
+      said["granted"] = QJsonObject{{"itemId", "ring"}, {"tier", "wood"}, {"level", 0}, {"guid", made}};
+      said["grantedCurrency"] = QJsonObject{{"currency", "GO"}, {"amount", 25}};
+    }
+    said["balances"] = Balances("currency");
+    return Says(said);
+  }
+};
+
+}  // namespace
+
+class OnlineCraftsTest : public AccountTest, public TrialForge, public testing::WithParamInterface<unsigned> {
+ protected:
+  OnlineCraftsTest() {
+    CraftSettings::Singleton->scrollCostPerCraft = 1;
+    CraftRecipeData recipe;
+    recipe.recipeId = "ring";
+    recipe.itemInputs = {{"hat", "wood", false, 1}};
+    recipe.currencyInputs = {{"GO", 10}};
+    recipe.output = {.itemId = "ring", .currencyId = "GO", .currencyAmount = 25};
+    *CraftRecipeCatalog::Singleton = CraftRecipeCatalog({Asset<CraftRecipeData>::Make("ring", recipe)});
+    server.balances = {{"GO", 300}, {"SCR", 100}};
+    for (const auto& [coinId, balance] : server.balances.asKeyValueRange())
+      MonetizationManager::SetCurrency(coinId, balance);
+    serverBalances->Know(server.balances);
+  }
+
+  void OwnBoth(const QString& guid, const QString& itemId) {
+    Own(guid, itemId, 0, "wood");
+    server.things[guid] = {itemId, "wood"};
+  }
+
+  static QMap<QString, TrialServer::Thing> Things() {
+    QMap<QString, TrialServer::Thing> things;
+    for (const OwnedItem& item : OwnedItems()) things[item.Guid()] = {item.ItemId(), item.tier->tierId};
+    return things;
+  }
+
+  // Warnings of the queue itself come with each refusal.
+  void ExpectWarnings() {
+    for (const Log::Line& line : game.log.lines)
+      if (line.who == "OptimisticSync" || line.who == "Craft")
+        expectedErrors.push_back(line.who + ": " + line.text);
+  }
+
+  TrialServer server;
+};
+
+TEST_F(OnlineCraftsTest, ARefusalTakesLaterCraftsWithItAndNothingElse) {
+  for (const char* guid : {"a", "b", "c", "d", "e", "f", "g", "h", "i", "j", "k", "l"}) OwnBoth(guid, "hat");
+  std::vector<Completion<ServerAnswer>> answers(2);
+  std::size_t next = 0;
+  server.answer = [&](const QString&, const QJsonObject&) { return Task<ServerAnswer>(answers[next++]); };
+  for (const QStringList& taken : {QStringList{"b", "c", "d"}, {"f", "g", "h"}, {"j", "k", "l"}})
+    EXPECT_TRUE(FuseOnline(taken[0] == "b" ? "a" : taken[0] == "f" ? "e" : "i", taken).IsDone());
+  OptimisticSync::Enqueue("Purchase", [] { return Ready(RequestResult::Ok()); });
+  EXPECT_EQ(OwnedItems().size(), 3);
+  EXPECT_EQ(PlayerSave::GetCurrency("SCR"), 97);
+  answers[0].Complete(server.Fuse({{"baseGuid", "a"}, {"sacrificeGuids", QJsonArray{"b", "c", "d"}}}));
+  answers[1].Complete(Says({{"success", false}, {"reason", "no_next_tier"}}));
+  Play(.1);
+  EXPECT_EQ(Things(), server.things);
+  EXPECT_EQ(PlayerSave::GetCurrency("SCR"), 99);
+  EXPECT_FALSE(OptimisticSync::HasPending());
+  EXPECT_EQ(server.asked, QStringList({"POST auth/craft/fuse", "POST auth/craft/fuse"}));
+  expectedErrors = {"OptimisticSync: craft_fuse was refused (no_next_tier); undid 2 local change(s)."};
+}
+
+TEST_F(OnlineCraftsTest, ARecipeWaitsForTheServersLuck) {
+  OwnBoth("a", "hat");
+  Completion<ServerAnswer> answer;
+  server.answer = [&](const QString&, const QJsonObject&) { return Task<ServerAnswer>(answer); };
+  const Task<CraftRecipeResult> crafting = CraftOnline("ring", {"a"});
+  EXPECT_FALSE(crafting.IsDone());
+  EXPECT_EQ(OwnedItems().size(), 0);
+  answer.Complete(server.Craft({{"recipeId", "ring"}, {"inputGuids", QJsonArray{"a"}}}, false));
+  EXPECT_FALSE(Answer(crafting).Succeeded);
+  EXPECT_EQ(Things(), server.things);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 290);
+  answer = {};
+  const Task<CraftRecipeResult> again = CraftOnline("ring", {"a"});
+  answer.Complete(server.Craft({{"recipeId", "ring"}, {"inputGuids", QJsonArray{"a"}}}, true));
+  EXPECT_EQ(Answer(again).GrantedGuids, QStringList{"ring of a"});
+  EXPECT_EQ(Things(), server.things);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 305);
+}
+
+// Crafts, purchases and what only the device books, with refusals and lost answers: at rest both have the same.
+TEST_P(OnlineCraftsTest, AtRestTheAccountIsTheServers) {
+  std::mt19937 chance(GetParam());
+  const auto oneOf = [&](unsigned count) { return chance() % count; };
+  bool hasAccidents = true;
+  server.answer = [&](QString path, QJsonObject body) -> Task<ServerAnswer> {
+    for (unsigned frames = oneOf(4); frames > 0; --frames) co_await NextFrame();
+    const unsigned fate = hasAccidents ? oneOf(8) : 7;
+    if (fate == 0) co_return ServerAnswer{false, "lost"};
+    if (fate == 1) co_return Says({{"success", false}, {"reason", "input_mismatch"}});
+    if (fate == 2) server.balances["GO"] += 5;  // nobody here knows why
+    ServerAnswer done = path.endsWith("fuse") ? server.Fuse(body)
+                        : path.endsWith("recipe")
+                            ? server.Craft(body, oneOf(2) == 0)
+                            : Says({{"success", true}, {"currencies", server.Balances("code")}});
+    for (unsigned frames = oneOf(4); frames > 0; --frames) co_await NextFrame();
+    co_return fate == 3 ? ServerAnswer{false, "lost"} : done;
+  };
+  const auto buy = [&] {
+    if (!MonetizationManager::TryPay("GO", 30)) return;
+    const bool isRefused = oneOf(3) == 0;
+    const auto write = [this, isRefused]() -> Task<RequestResult> {
+      co_await NextFrame();
+      if (!isRefused) server.balances["GO"] -= 30;
+      co_return isRefused ? RequestResult::Fail("sold_out") : RequestResult::Ok();
+    };
+    OptimisticSync::Enqueue(
+        "Purchase", write, [](const RequestResult&) { OptimisticSync::RefundCurrency("GO", 30); },
+        [this](const RequestResult&) {
+          serverBalances->Accepted({{"GO", -30}}, {{"GO", server.balances["GO"]}});
+        });
+  };
+  for (int i = 0; i < 30; ++i) OwnBoth("thing " + QString::number(i), i % 3 == 0 ? "boot" : "hat");
+  for (int deed = 0; deed < 25; ++deed) {
+    const QList<OwnedItem> items = OwnedItems();
+    const QString guid = items[oneOf(unsigned(items.size()))].Guid();
+    const unsigned kind = oneOf(5);
+    if (kind < 2) FuseOnline(guid, CraftRules::AutoPlan(guid, {}).SacrificeGuids).Detach();
+    if (kind == 2) CraftOnline("ring", {guid}).Detach();
+    if (kind == 3) buy();
+    if (kind == 4 && MonetizationManager::TryPay("GO", 5)) server.deviceOnly += 5;
+    for (unsigned frames = oneOf(5); frames > 0; --frames) game.Frame(.02);
+  }
+  hasAccidents = false;
+  while (writeLine->Length() > 0) game.Frame(.02);
+  const Task<> settled = craftResync->Settle();
+  while (!settled.IsDone()) game.Frame(.02);
+  Play(.1);
+  EXPECT_EQ(Things(), server.things);
+  EXPECT_EQ(PlayerSave::GetCurrency("SCR"), server.balances["SCR"]);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), server.balances["GO"] - server.deviceOnly);
+  ExpectWarnings();
+}
+
+INSTANTIATE_TEST_SUITE_P(Series, OnlineCraftsTest, testing::Range(0u, 12u));
+
+TEST_F(OnlineCraftsTest, ReadsWhatAServerSays) {
+  const auto refusal = [](const QString& text) { return CraftAnswer::OfFusion({true, text}).refusal; };
+  EXPECT_EQ(refusal(R"({"success": true, "BaseGuid": "a", "newRarityTier": "iron"})"), "");
+  EXPECT_EQ(refusal(R"({"success": "true", "reason": "not_owned"})"), CraftReason::NotOwned);
+  EXPECT_EQ(refusal(R"({"success": false, "reason": "Not_owned"})"), CraftReason::GenericError);
+  EXPECT_EQ(refusal(R"({"success": true, "baseGuid": "a"})"), CraftReason::ParseError);
+  EXPECT_EQ(refusal("<html>"), CraftReason::ParseError);
+  EXPECT_EQ(CraftAnswer::OfFusion({false, "gone"}).refusal, CraftReason::NetError);
+  const CraftAnswer odd =
+      CraftAnswer::OfFusion({true, R"({"success": true, "baseGuid": "a", "newRarityTier": "iron",
+      "newLevel": 3.9, "consumed": ["b", "", 7], "refunds": [{"currency": "GO", "amount": 1e300}, 5, {"currency": "GO"}],
+      "balances": [{"currency": "GO", "balance": -5}, {"currency": "DM"}, {"currency": "SCR", "balance": "12"}]})"});
+  EXPECT_EQ(odd.fused.NewLevel, 3);
+  EXPECT_EQ(odd.fused.Consumed, QStringList{"b"});
+  EXPECT_EQ(odd.fused.Refunds, QList<CraftRefund>({{"GO", std::numeric_limits<int>::max()}}));
+  EXPECT_EQ(odd.balances, (ServerBalances::Amounts{{"GO", 0}, {"SCR", 12}}));
+  ExpectWarnings();
+}
