@@ -1,0 +1,156 @@
+// Packs for real money: one credit for each payment, whatever happens on the way.
+#include "iap_manager.h"
+
+#include <QTemporaryDir>
+
+#include "account_test.h"
+#include "offline_backend_service.h"
+#include "simulated_store.h"
+
+namespace {
+
+const QString handful = "diamonds_100";
+
+struct MoodyBackend : OfflineBackendService {
+  std::optional<IapRedeemResult> answer;  // in place of its own
+  std::vector<double> asked;              // when
+  float seconds = 0;                      // until it answers
+
+  Task<IapRedeemResult> RedeemIapPurchaseAsync(QString product, QString store, QString transaction,
+                                               QString receipt) override {
+    asked.push_back(Game::Current().real.now);
+    if (seconds > 0) co_await Game::Current().real.Wait(seconds);
+    if (answer) co_return *answer;
+    co_return co_await OfflineBackendService::RedeemIapPurchaseAsync(product, store, transaction, receipt);
+  }
+};
+
+}  // namespace
+
+class IAPManagerTest : public AccountTest, public Living {
+ protected:
+  IAPManagerTest() {
+    auto backend = std::make_unique<MoodyBackend>();
+    account = backend.get();
+    *BackendManager::Service = std::move(backend);
+    Answer(BackendManager::Service->TryAutoLoginAsync());
+    auto made = std::make_unique<SimulatedStore>();
+    store = made.get();
+    *IAPManager::IsAccountReady = true;
+    IAPManager::Begin(std::move(made));
+    IAPManager::OnPurchaseSucceeded->Add<&IAPManagerTest::HearSuccess>(*this);
+    IAPManager::OnPurchaseAwaitingBackend->Add<&IAPManagerTest::HearWait>(*this);
+    IAPManager::OnPurchaseFailedWithReason->Add<&IAPManagerTest::HearFailure>(*this);
+    before = MonetizationManager::GetCurrency("DM");
+  }
+  std::string LogName() const override { return "test"; }
+
+  int Won() const { return MonetizationManager::GetCurrency("DM") - before; }
+
+  MoodyBackend* account;
+  SimulatedStore* store;
+  int before;
+  Story heard;
+
+ public:
+  void HearSuccess(const Asset<IAPItem>& pack) { heard.push_back("got " + pack->itemId.toStdString()); }
+  void HearWait(const Asset<IAPItem>& pack, const QString&) {
+    heard.push_back("awaits " + pack->itemId.toStdString());
+  }
+  void HearFailure(const QString&, const PurchaseFailure& reason, const QString&) {
+    heard.push_back("failed " + std::to_string(int(reason)));
+  }
+};
+
+TEST_F(IAPManagerTest, OnePurchaseAtATime) {
+  using enum IAPManager::Start;
+  IAPManager& packs = **IAPManager::Singleton;
+  store->seconds = 1;
+  EXPECT_EQ(packs.TryBuy("moon"), UnknownProduct);
+  EXPECT_EQ(packs.TryBuy(handful), Begun);
+  EXPECT_EQ(packs.TryBuy(handful), AnotherInProgress);
+  EXPECT_EQ(store->asked, 1);
+  Play(1.2);
+  EXPECT_EQ(Won(), 100);
+  EXPECT_EQ(store->orders.size(), 0);
+  store->refusal = PurchaseFailure::UserCancelled;
+  EXPECT_EQ(packs.TryBuy(handful), Begun);
+  Play(1.2);
+  store->defers = true;
+  EXPECT_EQ(packs.TryBuy(handful), Begun);
+  Play(1.2);
+  EXPECT_EQ(packs.PendingProductId, "");
+  EXPECT_EQ(Won(), 100);
+  EXPECT_EQ(heard, Story({"got diamonds_100", "failed 1"}));
+}
+
+TEST_F(IAPManagerTest, ItAsksAgainEverMoreSeldomUntilThePackIsCredited) {
+  const double start = game.real.now;
+  account->answer = IapRedeemResult::RetryLater(handful, "network_error");
+  IAPManager::Singleton->TryBuy(handful);
+  Play(20 + 40 + 80 + 160 + 300 + 300 + 5);
+  std::vector<int> waits;
+  for (double last = start; const double time : account->asked)
+    waits.push_back(int(std::lround(time - last))), last = time;
+  EXPECT_EQ(waits, std::vector({0, 20, 40, 80, 160, 300, 300}));
+  EXPECT_EQ(heard, Story({"awaits diamonds_100"}));
+  EXPECT_EQ(store->orders.size(), 1);
+
+  account->answer = {};
+  IAPManager::Singleton->RetryUncreditedPurchases();
+  Play(.1);
+  EXPECT_EQ(Won(), 100);
+  EXPECT_EQ(store->orders.size(), 0);
+  account->answer = IapRedeemResult::RetryLater(handful, "network_error");
+  IAPManager::Singleton->TryBuy(handful);
+  Play(21);
+  EXPECT_EQ(IAPManager::Singleton->UncreditedPurchaseCount(), 1);
+  EXPECT_NEAR(account->asked.back(), game.real.now, 2);
+  expectedErrors.assign(
+      9, "IAPManager: Purchase diamonds_100 not credited yet (network_error); kept pending and retried.");
+}
+
+TEST_F(IAPManagerTest, ReportedAgainItIsStillOnePayment) {
+  account->seconds = 1;
+  IAPManager::Singleton->TryBuy(handful);
+  Play(.5);
+  store->FetchPurchases().Detach();
+  Play(2);
+  EXPECT_EQ(account->asked.size(), 1u);
+  EXPECT_EQ(Won(), 100);
+}
+
+TEST_F(IAPManagerTest, ARefusedPaymentIsClosed) {
+  account->answer = IapRedeemResult::Refused(handful, "forged");
+  IAPManager::Singleton->TryBuy(handful);
+  Play(.1);
+  EXPECT_EQ(heard, Story({"failed 2"}));
+  EXPECT_EQ(store->orders.size(), 0);
+  EXPECT_EQ(Won(), 0);
+  expectedErrors = {"IAPManager: Purchase diamonds_100 refused by the backend: forged"};
+}
+
+// The game ends at any moment between the payment and the store's last word.
+TEST(PaidPackTest, ItIsCreditedOnceHoweverOftenTheGameEnds) {
+  const QTemporaryDir disk;
+  const auto play = [&](int frames, bool isHome, bool buys) {
+    Game game;
+    const Playing playing(game);
+    storage->Open(disk.filePath("account"));
+    BackendManager::Start({BackendOption::Offline, ""});
+    BackendManager::Service->TryAutoLoginAsync().Detach();
+    game.Frame(.02);
+    const int before = MonetizationManager::GetCurrency("DM");
+    *IAPManager::IsAccountReady = isHome;
+    auto store = std::make_unique<SimulatedStore>(disk.filePath("store"));
+    const SimulatedStore& kept = *store;
+    IAPManager::Begin(std::move(store));
+    if (buys) IAPManager::Singleton->TryBuy(handful);
+    for (int i = 0; i < frames; ++i) game.Frame(.02);
+    return std::pair(MonetizationManager::GetCurrency("DM") - before, int(kept.orders.size()));
+  };
+  EXPECT_EQ(play(3, false, true), std::pair(0, 1));    // paid
+  EXPECT_EQ(play(0, true, false), std::pair(100, 1));  // credited
+  EXPECT_EQ(play(3, true, false), std::pair(0, 0));    // confirmed
+  EXPECT_EQ(play(3, true, false), std::pair(0, 0));
+}

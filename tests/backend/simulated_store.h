@@ -1,0 +1,70 @@
+// A store for real money that takes none. It keeps what isn't confirmed in a file, as a real one keeps it beyond
+// the end of the game, and reports some of it twice.
+#pragma once
+#include <QFile>
+
+#include "iap_manager.h"
+#include "json.h"
+
+class SimulatedStore : public PlatformStore {
+ public:
+  explicit SimulatedStore(const QString& file = {}) : file(file) {
+    if (QFile kept(file); kept.exists() && kept.open(QIODevice::ReadOnly)) orders = FromJson<QList<StoreOrder>>(kept.readAll());
+  }
+
+  bool isOpen = true;
+  float seconds = 0;                       // until it answers
+  std::optional<PurchaseFailure> refusal;  // of the next purchase
+  bool defers = false;
+  QList<StoreOrder> orders;  // paid and not confirmed
+  int asked = 0;             // purchases
+
+  std::string LogName() const override { return "store"; }
+  QString Name() const override { return "fake"; }
+  Task<RequestResult> Connect() override {
+    return Ready(isOpen ? RequestResult::Ok() : RequestResult::Fail("closed"));
+  }
+  Task<StoreCatalogue> FetchProducts(QStringList ids) override {
+    StoreCatalogue told;
+    for (const QString& id : ids) told.products << StoreProduct{id, "", true};
+    return Ready(told);
+  }
+  Task<RequestResult> FetchPurchases() override {
+    for (const StoreOrder& order : QList(orders)) {
+      paid.Tell(order);
+      paid.Tell(order);
+    }
+    return Ready(RequestResult::Ok());
+  }
+  void Purchase(const QString& productId) override {
+    ++asked;
+    Answer(productId).Detach();
+  }
+  Task<RequestResult> Confirm(StoreOrder order) override {
+    orders.removeOne(order);
+    Keep();
+    return Ready(RequestResult::Ok());
+  }
+
+ private:
+  Task<> Answer(QString productId) {
+    if (seconds > 0) co_await Game::Current().real.Wait(seconds);
+    if (const auto reason = std::exchange(refusal, {})) {
+      failed.Tell(productId, *reason, "as it was told");
+    } else if (std::exchange(defers, false)) {
+      deferred.Tell(productId);
+    } else {
+      orders << StoreOrder{.productId = productId,
+                           .transactionId = "payment-" + QString::number(++number),
+                           .receipt = R"({"Store": "fake"})"};
+      Keep();
+      paid.Tell(orders.back());
+    }
+  }
+  void Keep() const {
+    if (QFile kept(file); !file.isEmpty() && kept.open(QIODevice::WriteOnly)) kept.write(ToJson(orders));
+  }
+
+  const QString file;
+  int number = 0;
+};

@@ -1,0 +1,89 @@
+#include "websocket_iap_handler.h"
+
+#include "account_test.h"
+#include "game_server.h"
+#include "server_balances.h"
+#include "write_line.h"
+
+class RedeemTest : public AccountTest, public GameServer, public Living {
+ protected:
+  RedeemTest() {
+    *gameServer = Ref<GameServer>(*this);
+    MonetizationManager::SetCurrency("DM", 1000);
+    serverBalances->Know({{"DM", 1000}});
+  }
+  std::string LogName() const override { return "test"; }
+  bool IsSignedIn() const override { return isSignedIn; }
+  Task<ServerAnswer> Send(const QString& method, const QString& path,
+                          const std::optional<QJsonObject>& body) override {
+    EXPECT_EQ(method + " " + path, "POST auth/iap/redeem");
+    EXPECT_EQ(*body,
+              QJsonObject({{"productId", "pack"}, {"store", "fake"}, {"transactionId", "7"}, {"receipt", ""}}));
+    ++asked;
+    return Ready(answer);
+  }
+
+  IapRedeemResult Redeem(const QString& transaction = "7") {
+    return Answer(WebsocketIapHandler::RedeemPurchaseAsync("pack", "fake", transaction, ""));
+  }
+
+  bool isSignedIn = true;
+  ServerAnswer answer;
+  int asked = 0;
+};
+
+TEST_F(RedeemTest, EachAnswerOfTheServer) {
+  struct Case {
+    const char* text;
+    IapRedeemResult result;
+    int balance;
+  };
+  const Case cases[] = {
+      {R"({"success": true, "currency": "DM", "credited": 500, "balance": 1500})",
+       IapRedeemResult::CreditedNow("pack", "DM", 500, 1500), 1500},
+      {R"({"success": true, "currency": "DM", "credited": 50})",
+       IapRedeemResult::CreditedNow("pack", "DM", 50, -1), 1550},
+      {R"({"success": true, "alreadyProcessed": true, "currency": "DM", "balance": -1})",
+       IapRedeemResult::Replayed("pack", "DM", -1), 1550},
+      // Its first answer was lost.
+      {R"({"success": true, "alreadyProcessed": true, "productId": "p", "currency": "DM", "balance": 1600})",
+       IapRedeemResult::Replayed("p", "DM", 1600), 1600},
+      {R"({"reason": "forged", "permanent": true})", IapRedeemResult::Refused("pack", "forged"), 1600},
+      {R"({"reason": "store_asleep"})", IapRedeemResult::RetryLater("pack", "store_asleep"), 1600},
+      {"{}", IapRedeemResult::RetryLater("pack", "refused"), 1600},
+      {"<html>", IapRedeemResult::RetryLater("pack", "empty_response"), 1600},
+      {R"({"success": tr)", IapRedeemResult::RetryLater("pack", "bad_response"), 1600}};
+  for (const Case& one : cases) {
+    answer = {true, one.text};
+    EXPECT_EQ(Redeem(), one.result) << one.text;
+    EXPECT_EQ(MonetizationManager::GetCurrency("DM"), one.balance) << one.text;
+  }
+  answer = {false, "no line"};
+  EXPECT_EQ(Redeem().Reason, "network_error");
+  EXPECT_EQ(asked, 10);
+  EXPECT_EQ(Redeem("").Reason, "missing_transaction_id");
+  isSignedIn = false;
+  EXPECT_EQ(Redeem().Reason, "not_signed_in");
+  EXPECT_EQ(asked, 10);
+  for (const Log::Line& line : game.log.lines) expectedErrors.push_back(line.who + ": " + line.text);
+  EXPECT_EQ(expectedErrors.size(), 2u);
+}
+
+// A purchase is still on its way to the server, which will count it first.
+TEST_F(RedeemTest, WhatIsUnderWayStaysPaid) {
+  Completion<RequestResult> purchase;
+  const auto wait = [](Completion<RequestResult> done) -> Task<RequestResult> { co_return co_await done; };
+  MonetizationManager::SetCurrency("DM", 700);
+  writeLine->Add(
+      "Purchase", [=] { return wait(purchase); },
+      [](auto&) {
+        serverBalances->Accepted({{"DM", -300}}, {});
+      });
+  answer = {true, R"({"success": true, "currency": "DM", "credited": 500, "balance": 1200})"};
+  const auto redeemed = WebsocketIapHandler::RedeemPurchaseAsync("pack", "fake", "7", "");
+  Play(.1);
+  EXPECT_EQ(asked, 0);
+  purchase.Complete(RequestResult::Ok());
+  EXPECT_EQ(Answer(redeemed).Credited, 500);
+  EXPECT_EQ(MonetizationManager::GetCurrency("DM"), 1200);
+}
