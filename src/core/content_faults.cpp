@@ -43,6 +43,8 @@ QString CouponItem::Fault() const {
 
 QString ShopItem::Fault() const {
   if (itemId.isEmpty() || itemTitle.isEmpty()) return "itemId and itemTitle can't be empty";
+  if (!QStringList({"character", "item", "currency", "profile"}).contains(category))
+    return "the shop has no tab for the category '" + category + "'";
   if (price < 0) return "price can't be below 0";
   if (isCurrencyPackage && currencyRewards.isEmpty()) return incomplete;
   if (!isCurrencyPackage && icons.isEmpty() && frames.isEmpty() && characterData.isEmpty() &&

@@ -49,6 +49,15 @@ void RequireFirstBelongings(const DesignData& data) {
     throw std::runtime_error("heroes: one at least has to have isUnlock");
 }
 
+void RequireWearers(const DesignData& data) {
+  QStringList places;
+  for (const auto& hero : data.All<CharacterData>()) places << hero->itemSlots << hero->runeSlots;
+  for (const auto& item : data.All<InventoryItem>()) {
+    if (!places.contains(item->slot))
+      throw std::runtime_error((item.name() + ": no hero has a slot '" + item->slot + "'").toStdString());
+  }
+}
+
 std::unique_ptr<const DesignData> Load() {
   auto data = std::make_unique<DesignData>();
   data->AddNames<PictureName>();
@@ -78,6 +87,7 @@ std::unique_ptr<const DesignData> Load() {
   data->Load();
   RequireCurrencies(*data);
   RequireFirstBelongings(*data);
+  RequireWearers(*data);
   return data;
 }
 

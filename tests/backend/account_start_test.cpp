@@ -3,6 +3,7 @@
 
 #include "account_test.h"
 #include "hero_rules.h"
+#include "hero_stats.h"
 
 class AccountStartTest : public AccountTest {
  protected:
@@ -51,6 +52,25 @@ TEST_F(AccountStartTest, EverybodyGetsHisShareOfWhatIsNew) {
   EXPECT_EQ(PlayerSave::GetCurrency("SCR"), 2);
   EXPECT_EQ(PlayerSave::GetCurrency("DM"), 0);
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), 0);
+}
+
+// Hats and boots were slots of their own before heroes had clothes from head to foot.
+TEST_F(AccountStartTest, WhatHeroesWoreInFormerSlotsTheyStillWear) {
+  storage->Write("preferences", Account("with_worn_items"));
+  StartOffline();
+  const auto worn = [&](const QString& name) {
+    QStringList items;
+    for (const WornItem& one : StoredLoadout(*Hero(name)).gear) items << one.item->itemId;
+    return items;
+  };
+  EXPECT_EQ(worn("Archer"), QStringList({"scythe", "straw_hat", "rubber_boots", "yolk_orb"}));
+  EXPECT_EQ(worn("Knight"), QStringList({"old_helmet"}));
+
+  const int archer = Hero("Archer")->characterId;
+  const QString hat = PlayerSave::GetCharacterSlotItem(archer, "Head");
+  Answer(BackendManager::Service->SetCharacterItemAsync(0, "Head", hat));
+  EXPECT_EQ(worn("Archer"), QStringList({"scythe", "rubber_boots", "yolk_orb"}));
+  EXPECT_EQ(worn("Knight"), QStringList({"straw_hat"}));
 }
 
 // Files of preferences as earlier versions left them on players' devices.

@@ -57,13 +57,16 @@ TEST_F(GrantsTest, AFirstWinWithTheFirstHero) {
   const MapRewards& won = map->WinMapRewards.front();
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), 100 + won.amount);
   EXPECT_EQ(PlayerSave::GetCharacterCurrentExp(0), won.characterExp);
-  EXPECT_EQ(PlayerSave::GetCharacterCurrentMasteryExp(0), won.characterMasteryAmount);
+  EXPECT_EQ(PlayerSave::GetCharacterMasteryLevel(0), 1);
+  EXPECT_EQ(PlayerSave::GetCharacterCurrentMasteryExp(0),
+            won.characterMasteryAmount - GameInstance::Singleton->GetMasteryExpForLevel(0));
   EXPECT_TRUE(PlayerSave::IsIconPurchased(map->iconItem->iconId));
   EXPECT_TRUE(RewardManagerPopup::HasLocalMapClaimed(1));
   AddCharacterExp(0, 11);
   claim.Undo(false);
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), 100);
   EXPECT_EQ(PlayerSave::GetCharacterCurrentExp(0), 11);
+  EXPECT_EQ(PlayerSave::GetCharacterMasteryLevel(0), 0);
   EXPECT_EQ(PlayerSave::GetCharacterCurrentMasteryExp(0), 0);
   EXPECT_FALSE(PlayerSave::IsIconPurchased(map->iconItem->iconId));
   EXPECT_EQ(RewardManagerPopup::Singleton->GetLocalUnclaimedMaps(), QList<int>{1});
