@@ -21,14 +21,9 @@ float GainOf(const StatUpgrade& upgrade, int level) {
 }
 
 void Wear(const WornItem& worn, CharacterStats& stats) {
-  const auto& steps = worn.item->itemUpgrades;
-  float factor = 1;
-  for (const ItemUpgrade& step : steps.first(std::clamp<int>(worn.level, 0, steps.size())))
-    factor += step.statIncreasePercentagePerLevel;
-  factor *= CraftStatScaling::MultiplierOf(worn.rarityTierId, *worn.item);
+  const CharacterStats gains = GainsOf(worn);
   for (const StatType stat : AllStats()) {
-    if (stat == StatType::MaxStats || stat == StatType::MaxSkills) continue;
-    const float gain = worn.item->itemStats[stat] * factor;
+    const float gain = gains[stat];
     if (stat != StatType::AttackSpeed) {
       stats[stat] += gain;
     } else if (gain != 0) {
@@ -38,6 +33,20 @@ void Wear(const WornItem& worn, CharacterStats& stats) {
 }
 
 }  // namespace
+
+CharacterStats GainsOf(const WornItem& worn) {
+  const auto& steps = worn.item->itemUpgrades;
+  float factor = 1;
+  for (const ItemUpgrade& step : steps.first(std::clamp<int>(worn.level, 0, steps.size())))
+    factor += step.statIncreasePercentagePerLevel;
+  factor *= CraftStatScaling::MultiplierOf(worn.rarityTierId, *worn.item);
+  CharacterStats gains;
+  for (const StatType stat : AllStats()) {
+    if (stat != StatType::MaxStats && stat != StatType::MaxSkills)
+      gains[stat] = worn.item->itemStats[stat] * factor;
+  }
+  return gains;
+}
 
 HeroLoadout StoredLoadout(const CharacterData& hero) {
   const int id = hero.characterId;

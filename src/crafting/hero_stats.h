@@ -10,6 +10,9 @@ struct WornItem {
   int level = 0;
 };
 
+CharacterStats GainsOf(
+    const WornItem& worn);  // what it adds as it is now; of the time between attacks, what it takes
+
 struct HeroLoadout {
   int level = 1;
   QMap<StatType, int> upgrades;  // how many levels of each

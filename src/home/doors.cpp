@@ -4,6 +4,7 @@
 #include "login_reward_menu.h"
 #include "mailbox_state.h"
 #include "ui_battle_pass.h"
+#include "ui_character_menu.h"
 #include "ui_mailbox.h"
 #include "ui_quest_menu.h"
 
@@ -17,6 +18,7 @@ int ClaimableTiers() { return int(BattlePassManager::GetClaimableRewards().size(
 
 const QList<Door>& Doors() {
   static const QList<Door> all = {
+      {"Heroes", OpenRoom<UICharacterMenu>, HeroesThatCanLevelUp},
       {"Pass", OpenRoom<UIBattlePass>, ClaimableTiers},
       {"Calendar", OpenRoom<LoginRewardMenu>, LoginRewardMenu::ReadyCount},
       {"Mail", OpenRoom<UIMailbox>, MailboxState::UnreadCount},

@@ -1,0 +1,40 @@
+// What a hero wears, place by place, and what the player has that fits there: all that `ItemSlots.qml` shows.
+#pragma once
+#include "character_data.h"
+
+// A place for an item or a rune.
+struct ItemSlotEntry {
+  Q_GADGET
+  FIELD(QString, slotName)  // as heroes and items call it
+  FIELD(QString, title)
+  FIELD(QString, hint)     // icon of what belongs there
+  FIELD(QString, picture)  // none: nothing is worn there
+  FIELD(int, rarity)       // as `Rarity`
+  FIELD(int, level)
+  bool operator==(const ItemSlotEntry&) const = default;
+};
+
+// One of the player's things that could be worn.
+struct ItemApplyEntry {
+  Q_GADGET
+  FIELD(QString, uniqueItemGuid)
+  FIELD(QString, title)
+  FIELD(QString, gains)  // Damage +4 · Crit Rate +5%
+  FIELD(QString, picture)
+  FIELD(int, rarity)
+  FIELD(int, level)
+  FIELD(bool, isEquipped)
+  bool operator==(const ItemApplyEntry&) const = default;
+};
+
+namespace UIItemsApply {
+
+inline const QString runeCategoryFilter = "Runes";
+
+QString GetSlotDisplayName(const QString& slotId);
+QList<ItemSlotEntry> SlotsFor(const CharacterData& hero);  // those for runes only for who owns one
+
+// The best first; what another hero wears isn't offered.
+QList<ItemApplyEntry> ItemsFor(const CharacterData& hero, const QString& slotName);
+
+}  // namespace UIItemsApply

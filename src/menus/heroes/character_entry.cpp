@@ -1,0 +1,78 @@
+#include "character_entry.h"
+
+#include "game_instance.h"
+#include "hero_growth.h"
+#include "hero_rules.h"
+#include "player_save.h"
+#include "popup_text.h"
+#include "portraits.h"
+
+namespace {
+
+using Heroes = QList<Asset<CharacterData>>;
+
+bool IsOwned(const Asset<CharacterData>& hero) { return IsCharacterOwned(hero->characterId); }
+
+// By the name that is shown, and by the English one, which players write about.
+bool IsCalled(const CharacterData& hero, const QString& word) {
+  const QString shown = PopupText::Translate(hero.characterNameTranslated, hero.characterName);
+  return shown.contains(word, Qt::CaseInsensitive) || hero.characterName.contains(word, Qt::CaseInsensitive);
+}
+
+int KeyFor(HeroOrder order, const CharacterData& hero) {
+  switch (order) {
+    case HeroOrder::Design:
+      break;
+    case HeroOrder::Rarity:
+      return int(hero.characterRarity);
+    case HeroOrder::Level:
+      return PlayerSave::GetCharacterLevel(hero.characterId);
+    case HeroOrder::Mastery:
+      return PlayerSave::GetCharacterMasteryLevel(hero.characterId);
+  }
+  return 0;
+}
+
+Heroes Listed(const HeroFilter& filter) {
+  Heroes heroes = GameInstance::Singleton->characterData;
+  heroes.removeIf([&](const auto& hero) {
+    return !IsCalled(*hero, filter.searchByWord.trimmed()) || (filter.canUpgrade && !CanLevelUp(*hero)) ||
+           (filter.withQuest && !CharacterHasQuest(*hero));
+  });
+  std::ranges::stable_sort(heroes, std::greater(),
+                           [&](const auto& hero) { return KeyFor(HeroOrder(filter.order), *hero); });
+  if (filter.orderByDescending) std::ranges::reverse(heroes);
+  std::ranges::stable_partition(heroes, IsOwned);
+  return heroes;
+}
+
+}  // namespace
+
+QList<CharacterEntry> HeroesFor(const HeroFilter& filter) {
+  QList<CharacterEntry> entries;
+  for (const auto& hero : Listed(filter)) {
+    const int id = hero->characterId;
+    const bool isOwned = IsOwned(hero);
+    entries.append({.characterID = id,
+                    .portrait = FigureOf(*hero, PlayerSave::GetCharacterSkin(id)),
+                    .rarity = int(hero->characterRarity),
+                    .level = PlayerSave::GetCharacterLevel(id),
+                    .isLocked = !isOwned,
+                    .isSelected = id == PlayerSave::GetSelectedCharacter(),
+                    .isFavourite = id == PlayerSave::GetFavouriteCharacter(),
+                    .canLevelUp = isOwned && CanLevelUp(*hero)});
+  }
+  return entries;
+}
+
+bool CharacterHasQuest(const CharacterData& hero) {
+  return std::ranges::any_of(GameInstance::Singleton->questData, [&](const auto& quest) {
+    const Asset<CharacterData>& target = quest->requirement.targetCharacter;
+    return target && target->characterId == hero.characterId && !PlayerSave::IsQuestCompleted(quest->questId);
+  });
+}
+
+int HeroesThatCanLevelUp() {
+  return int(std::ranges::count_if(GameInstance::Singleton->characterData,
+                                   [](const auto& hero) { return IsOwned(hero) && CanLevelUp(*hero); }));
+}

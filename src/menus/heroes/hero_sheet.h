@@ -1,0 +1,26 @@
+// What a hero can do, in figures: the same with which he begins a run.
+#pragma once
+#include "stat_type.h"
+
+struct HeroFigure {
+  Q_GADGET
+  FIELD(QString, icon)
+  FIELD(QString, name)
+  FIELD(QString, value)
+  bool operator==(const HeroFigure&) const = default;
+};
+
+QList<HeroFigure> SheetOf(const CharacterStats& stats);
+QString SheetValue(StatType stat, float value);
+
+// One of the three that matter most.
+struct HeadlineFigure {
+  Q_GADGET
+  FIELD(QString, icon)
+  FIELD(QString, name)
+  FIELD(int, value)
+  FIELD(QString, gain)  // of it by upgrades and gear
+  bool operator==(const HeadlineFigure&) const = default;
+};
+
+QList<HeadlineFigure> HeadlinesOf(const CharacterStats& stats, const CharacterStats& withoutGains);

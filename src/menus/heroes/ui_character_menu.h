@@ -1,0 +1,127 @@
+// The heroes: who there is, and for the one that is shown all that makes him better: levels, upgrades, gear,
+// skills to read about, and looks.
+#pragma once
+#include <functional>
+
+#include "character_entry.h"
+#include "hero_sheet.h"
+#include "hero_skills.h"
+#include "room.h"
+#include "task.h"
+#include "ui_items_apply.h"
+
+class IBackendService;
+
+struct HeroDetails {
+  Q_GADGET
+  FIELD(int, characterId)
+  FIELD(QString, name)
+  FIELD(QString, description)
+  FIELD(QString, portrait)
+  FIELD(int, rarity)
+  FIELD(QString, rank)  // its name
+  FIELD(QString, role)
+  FIELD(QString, element)  // its icon
+  FIELD(bool, isLocked)
+  FIELD(bool, isSelected)  // for runs
+  FIELD(bool, isFavourite)
+  FIELD(int, level)
+  FIELD(int, exp)
+  FIELD(int, nextExp)  // 0: he is at the last level
+  FIELD(int, price)    // of the next one
+  FIELD(QString, currency)
+  FIELD(QString, mastery)
+  FIELD(QString, masteryIcon)
+  FIELD(int, masteryExp)
+  FIELD(int, nextMasteryExp)  // 0: as with levels
+  bool operator==(const HeroDetails&) const = default;
+};
+
+struct UpgradeEntry {
+  Q_GADGET
+  FIELD(int, stat)
+  FIELD(QString, icon)
+  FIELD(QString, name)
+  FIELD(QString, gain)  // of the next level
+  FIELD(int, level)
+  FIELD(int, maxLevel)
+  FIELD(int, price)
+  FIELD(QString, currency)
+  bool operator==(const UpgradeEntry&) const = default;
+};
+
+struct SkinEntry {
+  Q_GADGET
+  FIELD(int, skinIndex)
+  FIELD(QString, portrait)
+  FIELD(QString, name)
+  FIELD(bool, isLocked)
+  FIELD(bool, isWorn)
+  FIELD(int, price)
+  FIELD(QString, currency)
+  bool operator==(const SkinEntry&) const = default;
+};
+
+class UICharacterMenu : public Room {
+  Q_OBJECT
+  ROWS(CharacterEntry, heroes, characterID)
+  SHOWN(HeroFilter, filter)
+  SHOWN(HeroDetails, hero)
+  ROWS(HeadlineFigure, headlines)
+  ROWS(HeroFigure, sheet)
+  SHOWN(int, cheers)  // he shows off whenever it changes
+  SHOWN(int, side)    // upgrades, gear, skills, looks
+  ROWS(UpgradeEntry, upgrades, stat)
+  SHOWN(int, slot)  // that is open
+  ROWS(ItemSlotEntry, places, slotName)
+  ROWS(ItemApplyEntry, fitting, uniqueItemGuid)
+  SHOWN(int, skill)
+  SHOWN(SkillInfoEntry, explained)
+  ROWS(SkillInfoEntry, skills)
+  ROWS(SkillStep, steps)
+  SHOWN(int, preview, noSkin)  // the look that he only tries on
+  ROWS(SkinEntry, skins, skinIndex)
+  SHOWN(QString, inside)  // what lies over the room: "filter", "sheet" or nothing
+
+ public:
+  static constexpr int noSkin = -1;
+
+  Q_INVOKABLE void ShowCharacterDetails(int characterId);
+  Q_INVOKABLE void ShowSide(int next);
+  Q_INVOKABLE void ShowInside(const QString& what);
+  Q_INVOKABLE void Filter(const QString& field, const QVariant& value);  // of `HeroFilter`
+
+  Q_INVOKABLE void OnClickSelectCharacter();
+  Q_INVOKABLE void OnClickSetFavourite();
+  Q_INVOKABLE void OnClickLevelUp();
+  Q_INVOKABLE void OnClickUpgrade(int stat);
+
+  Q_INVOKABLE void OpenSlot(int next);
+  Q_INVOKABLE void ApplyItemToSlot(const QString& uniqueItemGuid);  // what is worn already is taken off
+  Q_INVOKABLE void ShowSkill(int next);
+  Q_INVOKABLE void ChangeCharacterSkin(int skinIndex);  // a locked one is only tried on
+  Q_INVOKABLE void UnlockSkin();                        // that is tried on
+
+  bool CloseInside() override { return !std::exchange(inside, QString()).isEmpty(); }
+
+ protected:
+  void Opened() override;
+  void Read() override;
+  void Undone(const QString& operation, const RequestResult& result) override;
+
+ private:
+  using Question = std::function<Task<RequestResult>(IBackendService&, int characterId)>;
+  using Answer = std::function<void(const RequestResult&)>;
+
+  void ReadDetails();
+  void ReadUpgrades();
+  void ReadSkills(const CharacterStats& stats);
+  void ReadSkins();
+
+  // About the hero that is shown, if he is the player's own.
+  void Ask(const Question& question, const Answer& answer);
+  Task<> AskFor(Question question, Answer answer);
+  void Cheer(const QString& text);
+
+  Asset<CharacterData> shown;
+};
