@@ -4,35 +4,18 @@
 #include "hero_stats.h"
 #include "language_manager.h"
 #include "perk_card_labels.h"
-#include "player_save.h"
 #include "portraits.h"
-#include "rarity_ladder_data.h"
 
 namespace {
 
-struct Thing {
-  QString guid;
-  WornItem worn;
+using UIItemsApply::runeCategoryFilter;
 
-  Asset<RarityTierData> Tier() const {
-    return RarityLadderData::Singleton->ResolveTier(worn.rarityTierId, worn.item->rarity);
-  }
-  int Rarity() const { return int(Tier() ? Tier()->legacyRarity : worn.item->rarity); }
-  // By which better things come first.
-  auto Rank() const { return std::pair(Tier() ? Tier()->order : Rarity(), worn.level); }
-};
+bool IsRune(const OwnedItem& one) { return one.design && one.design->category == runeCategoryFilter; }
 
-QList<Thing> ThingsOfPlayer() {
-  QList<Thing> things;
-  for (const auto& one : PlayerSave::GetInventoryItems()) {
-    if (const auto item = GameInstance::Singleton->GetInventoryItemById(one->itemId))
-      things.append(
-          {one->uniqueItemGuid, {item, one->rarityTierId, PlayerSave::GetItemUpgradeLevel(one->uniqueItemGuid)}});
-  }
-  return things;
-}
+int RarityOf(const OwnedItem& one) { return int(one.tier ? one.tier->legacyRarity : one.design->rarity); }
 
-bool IsRune(const InventoryItem& item) { return item.category == UIItemsApply::runeCategoryFilter; }
+// By which better things come first.
+auto RankOf(const OwnedItem& one) { return std::pair(one.tier ? one.tier->order : RarityOf(one), one.level); }
 
 QString HintOf(const QString& slotName) {
   const auto& items = GameInstance::Singleton->inventoryItems;
@@ -51,55 +34,44 @@ QString TextOf(const CharacterStats& gains) {
   return parts.join(" · ");
 }
 
-QSet<QString> WornByOthers(const CharacterData& hero, const QString& slotName) {
-  QSet<QString> guids;
-  for (const auto& other : GameInstance::Singleton->characterData) {
-    if (other->characterId != hero.characterId)
-      guids.insert(PlayerSave::GetCharacterSlotItem(other->characterId, slotName));
-  }
-  return guids;
-}
-
 }  // namespace
 
 QString UIItemsApply::GetSlotDisplayName(const QString& slotId) { return Tr(slotId); }
 
-QList<ItemSlotEntry> UIItemsApply::SlotsFor(const CharacterData& hero) {
-  const QList<Thing> things = ThingsOfPlayer();
-  const bool hasRune = std::ranges::any_of(things, [](const Thing& one) { return IsRune(*one.worn.item); });
+QList<ItemSlotEntry> UIItemsApply::SlotsFor(const CharacterData& hero, const QList<OwnedItem>& owned) {
+  const bool hasRune = std::ranges::any_of(owned, IsRune);
   QList<ItemSlotEntry> places;
   for (const QString& name : hasRune ? hero.itemSlots + hero.runeSlots : hero.itemSlots) {
-    ItemSlotEntry& slot = places.emplaceBack(
+    ItemSlotEntry& place = places.emplaceBack(
         ItemSlotEntry{.slotName = name, .title = GetSlotDisplayName(name), .hint = HintOf(name)});
-    const QString guid = PlayerSave::GetCharacterSlotItem(hero.characterId, name);
-    const auto worn = std::ranges::find(things, guid, &Thing::guid);
-    if (worn == things.end()) continue;
-    slot.picture = worn->worn.item->itemIcon.name;
-    slot.rarity = worn->Rarity();
-    slot.level = worn->worn.level;
+    const HeroSlot here{hero.characterId, name};
+    const auto worn = std::ranges::find(owned, std::optional(here), &OwnedItem::worn);
+    if (worn == owned.end() || !worn->design) continue;
+    place.picture = worn->design->itemIcon.name;
+    place.rarity = RarityOf(*worn);
+    place.level = worn->level;
   }
   return places;
 }
 
-QList<ItemApplyEntry> UIItemsApply::ItemsFor(const CharacterData& hero, const QString& slotName) {
-  const QSet<QString> others = WornByOthers(hero, slotName);
-  const QString own = PlayerSave::GetCharacterSlotItem(hero.characterId, slotName);
+QList<ItemApplyEntry> UIItemsApply::ItemsFor(const CharacterData& hero, const QString& slotName,
+                                             const QList<OwnedItem>& owned) {
   const bool isForRunes = hero.runeSlots.contains(slotName);
-  QList<Thing> things = ThingsOfPlayer();
-  things.removeIf([&](const Thing& one) {
-    const InventoryItem& item = *one.worn.item;
-    return item.slot != slotName || IsRune(item) != isForRunes || others.contains(one.guid);
+  QList<OwnedItem> fitting = owned;
+  fitting.removeIf([&](const OwnedItem& one) {
+    return !one.design || one.design->slot != slotName || IsRune(one) != isForRunes ||
+           (one.worn && one.worn->characterId != hero.characterId);
   });
-  std::ranges::stable_sort(things, std::greater(), &Thing::Rank);
+  std::ranges::stable_sort(fitting, std::greater(), RankOf);
 
   QList<ItemApplyEntry> entries;
-  for (const Thing& one : things)
-    entries.append({.uniqueItemGuid = one.guid,
-                    .title = one.worn.item->GetDisplayTitle(),
-                    .gains = TextOf(GainsOf(one.worn)),
-                    .picture = one.worn.item->itemIcon.name,
-                    .rarity = one.Rarity(),
-                    .level = one.worn.level,
-                    .isEquipped = one.guid == own});
+  for (const OwnedItem& one : fitting)
+    entries.append({.uniqueItemGuid = one.Guid(),
+                    .title = one.design->GetDisplayTitle(),
+                    .gains = TextOf(GainsOf({one.design, one.record->rarityTierId, one.level})),
+                    .picture = one.design->itemIcon.name,
+                    .rarity = RarityOf(one),
+                    .level = one.level,
+                    .isEquipped = one.worn.has_value()});
   return entries;
 }

@@ -1,6 +1,7 @@
 // What a hero wears, place by place, and what the player has that fits there: all that `ItemSlots.qml` shows.
 #pragma once
 #include "character_data.h"
+#include "owned_item.h"
 
 // A place for an item or a rune.
 struct ItemSlotEntry {
@@ -32,9 +33,11 @@ namespace UIItemsApply {
 inline const QString runeCategoryFilter = "Runes";
 
 QString GetSlotDisplayName(const QString& slotId);
-QList<ItemSlotEntry> SlotsFor(const CharacterData& hero);  // those for runes only for who owns one
+
+// Of all that is owned. Places for runes are only there for who owns one.
+QList<ItemSlotEntry> SlotsFor(const CharacterData& hero, const QList<OwnedItem>& owned);
 
 // The best first; what another hero wears isn't offered.
-QList<ItemApplyEntry> ItemsFor(const CharacterData& hero, const QString& slotName);
+QList<ItemApplyEntry> ItemsFor(const CharacterData& hero, const QString& slotName, const QList<OwnedItem>& owned);
 
 }  // namespace UIItemsApply

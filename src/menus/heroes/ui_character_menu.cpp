@@ -56,9 +56,11 @@ void UICharacterMenu::Read() {
   headlines = HeadlinesOf(stats, HeroStats(*shown, {.level = loadout.level, .upgrades = {}, .gear = {}}));
   sheet = SheetOf(stats);
 
-  places = UIItemsApply::SlotsFor(*shown);
+  const QList<OwnedItem> owned = OwnedItems();
+  places = UIItemsApply::SlotsFor(*shown, owned);
   slot = std::clamp<int>(slot, 0, std::max<int>(0, places->size() - 1));
-  fitting = places->isEmpty() ? QList<ItemApplyEntry>() : UIItemsApply::ItemsFor(*shown, places->at(slot).slotName);
+  fitting = places->isEmpty() ? QList<ItemApplyEntry>()
+                              : UIItemsApply::ItemsFor(*shown, places->at(slot).slotName, owned);
   ReadSkills(stats);
   ReadSkins();
 }
