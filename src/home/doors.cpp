@@ -5,6 +5,7 @@
 #include "mailbox_state.h"
 #include "ui_battle_pass.h"
 #include "ui_character_menu.h"
+#include "ui_inventory_menu.h"
 #include "ui_mailbox.h"
 #include "ui_quest_menu.h"
 
@@ -20,6 +21,7 @@ const QList<Door>& Doors() {
   static const QList<Door> all = {
       {"Heroes", OpenRoom<UICharacterMenu>, HeroesThatCanLevelUp},
       {"Pass", OpenRoom<UIBattlePass>, ClaimableTiers},
+      {"Bag", OpenRoom<UIInventoryMenu>},
       {"Calendar", OpenRoom<LoginRewardMenu>, LoginRewardMenu::ReadyCount},
       {"Mail", OpenRoom<UIMailbox>, MailboxState::UnreadCount},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},

@@ -1,0 +1,140 @@
+#include "ui_inventory_menu.h"
+
+#include "backend_manager.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+#include "rarity_ladder_data.h"
+#include "ui_items_apply.h"
+
+namespace {
+
+struct BagPart {
+  const char* name;
+  std::function<bool(const InventoryItem&)> has;
+};
+
+bool IsRune(const InventoryItem& item) { return item.category == UIItemsApply::runeCategoryFilter; }
+
+const std::vector<BagPart>& BagParts() {
+  static const std::vector<BagPart> kinds = {
+      {"All", [](const InventoryItem&) { return true; }},
+      {"Weapons", [](const InventoryItem& item) { return item.slot == "Weapon"; }},
+      {"Clothes",
+       [](const InventoryItem& item) { return !IsRune(item) && item.slot != "Weapon" && item.slot != "Charm"; }},
+      {"Charms", [](const InventoryItem& item) { return item.slot == "Charm"; }},
+      {"Runes", IsRune},
+  };
+  return kinds;
+}
+
+int RankOf(const OwnedItem& item) { return item.tier ? item.tier->order : int(item.design->rarity); }
+
+void Order(QList<OwnedItem>& items, int sort) {
+  const auto by = [&](auto order, auto value) { std::ranges::stable_sort(items, order, value); };
+  if (sort == 0) by(std::greater(), RankOf);
+  if (sort == 1) by(std::less(), RankOf);
+  if (sort == 2) by(std::less(), [](const OwnedItem& item) { return item.design->slot; });
+  if (sort == 3) std::ranges::reverse(items);
+}
+
+ItemUpgradeOffer OfferFor(const OwnedItem& item) {
+  const auto& steps = item.design->itemUpgrades;
+  if (item.level >= steps.size()) return {};
+  const ItemUpgrade& step = steps[std::max(item.level, 0)];
+  return {MonetizationManager::GetCurrencyIcon(step.currencyTag).name.section('/', -1), step.upgradeCosts,
+          double(step.successRate) * 100};
+}
+
+}  // namespace
+
+void UIInventoryMenu::Read() {
+  QList<OwnedItem> all = OwnedItems();
+  all.removeIf([](const OwnedItem& one) { return !one.design; });
+  total = int(all.size());
+  wornCount = int(std::ranges::count_if(all, [](const OwnedItem& one) { return one.worn.has_value(); }));
+
+  kinds.clear();
+  for (const BagPart& one : BagParts()) {
+    const auto has = std::ranges::count_if(all, [&](const OwnedItem& item) { return one.has(*item.design); });
+    if (has > 0 || !QString(one.name).startsWith("Rune")) kinds << QVariantMap{{"text", Tr(one.name)}};
+  }
+  sorts = {Tr("Best first"), Tr("Best last"), Tr("Slot"), Tr("Newest")};
+  ranks = {Tr("All")};
+  const auto& tiers = RarityLadderData::Singleton->SortedTiers();
+  for (const auto& tier : tiers) ranks << tier->GetDisplayName();
+
+  all.removeIf([&](const OwnedItem& one) {
+    return !BagParts()[kind].has(*one.design) || (rank > 0 && one.tier != tiers.value(rank - 1));
+  });
+  Order(all, sort);
+  QList<ItemFace> faces;
+  for (const OwnedItem& one : all) faces << FaceOf(one);
+  items = faces;
+
+  const auto chosen = std::ranges::find_if(all, [&](const OwnedItem& one) { return one.Guid() == item.id; });
+  const OwnedItem* const shown = chosen != all.end() ? &*chosen : all.isEmpty() ? nullptr : &all.front();
+  item = shown ? FaceOf(*shown) : ItemFace();
+  figures = shown ? FiguresOf(WornAs(*shown)) : QVariantList();
+  offer = shown ? OfferFor(*shown) : ItemUpgradeOffer();
+}
+
+void UIInventoryMenu::Undone(const QString&, const RequestResult&) {
+  Say(Tr("Could not save. The change was undone."), "bad");
+}
+
+void UIInventoryMenu::ShowKind(int wanted) {
+  Do([&] {
+    kind = wanted;
+    ReadSoon();
+  });
+}
+
+void UIInventoryMenu::Sort(int wanted) {
+  Do([&] {
+    sort = wanted;
+    ReadSoon();
+  });
+}
+
+void UIInventoryMenu::ShowRank(int wanted) {
+  Do([&] {
+    rank = wanted;
+    ReadSoon();
+  });
+}
+
+void UIInventoryMenu::ShowSorting(bool on) {
+  Do([&] { isSorting = on; });
+}
+
+void UIInventoryMenu::Choose(const QString& id) {
+  Do([&] {
+    item.id = id;
+    Read();  // the next picture shows it
+  });
+}
+
+void UIInventoryMenu::Upgrade() {
+  Do([&] { UpgradeItem(item.id).Detach(); });
+}
+
+Task<> UIInventoryMenu::UpgradeItem(QString guid) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  const int before = PlayerSave::GetItemUpgradeLevel(guid);
+  const RequestResult result = co_await BackendManager::Service->UpgradeInventoryItemAsync(guid);
+  const int now = PlayerSave::GetItemUpgradeLevel(guid);
+  if (now > before) {
+    ++raised;
+    Say(Tr("Upgrade Successful!"), "good");
+  } else if (now < before) {
+    Say(Tr("Level Decreased!"), "bad");
+  } else if (!result.Success && result.Reason == "0") {
+    Say(Tr("Max Level Reached!"), "bad");
+  } else if (!result.Success && result.Reason == "1") {
+    Say(Tr("Insufficient currency!"), "bad");
+  } else {
+    Say(Tr("Upgrade Failed!"), "bad");
+  }
+}

@@ -1,0 +1,47 @@
+// The bag: all that the player owns, and one thing in full with the way to raise it.
+#pragma once
+#include "item_face.h"
+#include "room.h"
+
+struct ItemUpgradeOffer {
+  Q_GADGET
+  FIELD(QString, currency)  // by its icon; none: it is at the last level
+  FIELD(int, price)
+  FIELD(double, chance)  // percent
+  bool operator==(const ItemUpgradeOffer&) const = default;
+};
+
+class UIInventoryMenu : public Room {
+  Q_OBJECT
+  SHOWN(QVariantList, kinds)
+  SHOWN(int, kind)
+  SHOWN(QStringList, sorts)
+  SHOWN(int, sort)
+  SHOWN(QStringList, ranks)
+  SHOWN(int, rank)  // 0: any
+  SHOWN(bool, isSorting)
+  SHOWN(int, total)
+  SHOWN(int, wornCount)
+  SHOWN(ItemFace, item)  // the chosen one
+  SHOWN(QVariantList, figures)
+  SHOWN(ItemUpgradeOffer, offer)
+  SHOWN(int, raised)  // counts up each time that a thing has become better
+  ROWS(ItemFace, items)
+
+ public:
+  Q_INVOKABLE void ShowKind(int wanted);
+  Q_INVOKABLE void Sort(int wanted);
+  Q_INVOKABLE void ShowRank(int wanted);
+  Q_INVOKABLE void ShowSorting(bool on);
+  Q_INVOKABLE void Choose(const QString& id);
+  Q_INVOKABLE void Upgrade();
+
+  bool CloseInside() override { return std::exchange(isSorting, false); }
+
+ protected:
+  void Read() override;
+  void Undone(const QString& operation, const RequestResult& result) override;
+
+ private:
+  Task<> UpgradeItem(QString guid);
+};
