@@ -7,6 +7,7 @@
 #include "ui_character_menu.h"
 #include "ui_inventory_menu.h"
 #include "ui_mailbox.h"
+#include "ui_profile_menu.h"
 #include "ui_quest_menu.h"
 
 namespace {
@@ -24,6 +25,7 @@ const QList<Door>& Doors() {
       {"Bag", OpenRoom<UIInventoryMenu>},
       {"Calendar", OpenRoom<LoginRewardMenu>, LoginRewardMenu::ReadyCount},
       {"Mail", OpenRoom<UIMailbox>, MailboxState::UnreadCount},
+      {"Profile", OpenRoom<UIProfileMenu>},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
   };
   return all;

@@ -1,0 +1,234 @@
+#include "ui_profile_menu.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+
+#include "backend_manager.h"
+#include "game_instance.h"
+#include "hero_rules.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+#include "popup_text.h"
+#include "portraits.h"
+#include "profile_rules.h"
+#include "short_amount.h"
+
+using PopupText::Translate;
+
+namespace {
+
+const GameInstance& Data() { return *GameInstance::Singleton; }
+
+bool IsHeroOwned(const CharacterData& hero) { return IsCharacterOwned(hero.characterId); }
+
+QString NameOf(const CharacterData& hero) { return Translate(hero.characterNameTranslated, hero.characterName); }
+
+// How many of them are so.
+template <class T> QString Share(const QList<T>& all, auto isSo) {
+  return Fill("{0}/{1}",
+              {int(std::ranges::count_if(all, [&](const T& one) { return isSo(*one); })), int(all.size())});
+}
+
+QString MapsShare() {
+  const QList<int> unlocked = PlayerSave::GetUnlockedMaps();
+  int open = 0, total = 0;
+  for (const auto& map : Data().mapInfoData) {
+    if (map->isEventMap || map->canIgnoreMap) continue;
+    open += total == 0 || map->isUnlocked || unlocked.contains(map->mapId);
+    ++total;
+  }
+  return Fill("{0}/{1}", {open, total});
+}
+
+QString NameRefusal(const QString& reason) {
+  if (reason == "0")
+    return Tr("Name must be between {0} and {1} characters.", {Data().minNameLength, Data().maxNameLength});
+  if (reason == "1") return Tr("Not enough tickets to change the name.");
+  return reason == "2" || reason == "3" ? Tr("Name already taken.") : Tr("Error changing name.");
+}
+
+}  // namespace
+
+void UIProfileMenu::Read() {
+  player = PlayerSave::GetPlayerName();
+  if (player.isEmpty()) player = Tr("Unknown Player");
+  if (const auto own = Data().GetIconItemById(PlayerSave::GetPlayerIcon())) icon = own->icon.name;
+  if (const auto own = Data().GetFrameItemById(PlayerSave::GetPlayerFrame())) frame = own->icon.name;
+  level = PlayerSave::GetAccountLevel();
+  exp = PlayerSave::GetAccountCurrentExp();
+  nextExp = level >= Data().accountLevels.accountMaxLevel ? 0 : std::max(Data().GetAccountExpForLevel(level), 0);
+  const int id = BackendManager::Service->GetUserId();
+  playerId = id > 0 ? QString::number(id) : "";
+
+  leastLetters = Data().minNameLength;
+  mostLetters = Data().maxNameLength;
+  namePrice = Data().needTicket ? std::max(Data().ticketsToChange, 0) : 0;
+  nameCoin = MonetizationManager::GetCurrencyIcon(Data().changeNameTick).name.section('/', -1);
+
+  const auto tab = [](const QString& text) { return QVariantMap{{"text", text}}; };
+  kinds = {tab(Tr("Me")), tab(Tr("Icons")), tab(Tr("Frames")), tab(Tr("Favourite")), tab(Tr("More"))};
+  ReadFavourite();
+  ReadFigures();
+  ReadChoices();
+}
+
+void UIProfileMenu::ReadFavourite() {
+  const int id = PlayerSave::GetFavouriteCharacter();
+  const Asset<CharacterData> favourite = Data().GetCharacterDataById(id);
+  portrait = favourite ? FigureOf(favourite->characterModel) : "";
+  if (!favourite) return;
+  const int skin = PlayerSave::GetCharacterSkin(id);
+  if (const auto& skins = favourite->characterSkins; skin >= 0 && skin < skins.size())
+    if (const ModelName& other = skins[skin].skinCharacterModel) portrait = FigureOf(other);
+  hero = NameOf(*favourite);
+  heroLine = Tr("Lv {0}", {PlayerSave::GetCharacterLevel(id)});
+
+  const int rank = PlayerSave::GetCharacterMasteryLevel(id), has = PlayerSave::GetCharacterCurrentMasteryExp(id);
+  const CharacterMasteryLevel& title = Data().GetMasteryLevel(rank);
+  mastery = Translate(title.masteryNameTranslated, title.masteryName);
+  const bool isLast = rank >= Data().characterMastery.maxMasteryLevel - 1;
+  const int needed = isLast ? 0 : Data().GetMasteryExpForLevel(rank);
+  masteryText = isLast ? Tr("MAX") : FullAmount(has) + " / " + FullAmount(needed);
+  masteryPart = needed < 1 ? 1 : std::clamp(double(has) / needed, 0., 1.);
+}
+
+void UIProfileMenu::ReadFigures() {
+  const auto isDone = [](const QuestItem& quest) { return PlayerSave::IsQuestCompleted(quest.questId); };
+  figures = {
+      {"skull", Tr("Rotten ones"), FullAmount(PlayerSave::GetScore())},
+      {"map", Tr("Maps"), MapsShare()},
+      {"quests", Tr("Quests"), Share(Data().questData, isDone)},
+      {"heroes", Tr("Heroes"), Share(Data().characterData, IsHeroOwned)},
+      {"egg", Tr("Icons"), Share(Data().iconItems, IsIconOwned)},
+      {"crown", Tr("Frames"), Share(Data().frameItems, IsFrameOwned)},
+      {"pass", Tr("Harvest pass"), QString::number(PlayerSave::GetBattlePassProgress().level)},
+      {"bag", Tr("Gear"), FullAmount(PlayerSave::GetInventoryItems().size())},
+  };
+}
+
+void UIProfileMenu::ReadChoices() {
+  QList<PickerItem> owned, others;
+  const auto add = [&](const PickerItem& one) { (one.owned ? owned : others) << one; };
+  if (kind == Icons)
+    for (const auto& one : Data().iconItems)
+      add({one->iconId, one->icon.name, Translate(one->iconNameTranslated, one->iconName), IsIconOwned(*one),
+           one->iconId == PlayerSave::GetPlayerIcon()});
+  if (kind == Frames)
+    for (const auto& one : Data().frameItems)
+      add({one->frameId, one->icon.name, Translate(one->frameNameTranslated, one->frameName), IsFrameOwned(*one),
+           one->frameId == PlayerSave::GetPlayerFrame()});
+  if (kind == Favourite)
+    for (const auto& one : Data().characterData)
+      add({QString::number(one->characterId), one->icon.name, NameOf(*one), IsHeroOwned(*one),
+           one->characterId == PlayerSave::GetFavouriteCharacter()});
+  choices = owned + others;
+
+  const auto find = [&](auto isIt) {
+    const auto found = std::ranges::find_if(*choices, isIt);
+    return found == choices->end() ? choices->value(0) : *found;
+  };
+  const bool isThere = std::ranges::any_of(*choices, [&](const PickerItem& one) { return one.id == chosen.id; });
+  chosen = find([&](const PickerItem& one) { return isThere ? one.id == chosen.id : one.equipped; });
+}
+
+void UIProfileMenu::Undone(const QString& operation, const RequestResult& result) {
+  if (operation == "ChangePlayerName") {
+    const bool isKnown = result.Reason == "1" || result.Reason == "2" || result.Reason == "3";
+    Say(isKnown ? NameRefusal(result.Reason) : Tr("The new name could not be saved and was undone."), "bad");
+  } else if (operation == "ChangePlayerIcon" || operation == "ChangePlayerFrame" ||
+             operation.contains("Favourite")) {
+    Say(Tr("Your change could not be saved and was undone."), "bad");
+  }
+}
+
+void UIProfileMenu::ShowKind(int wanted) {
+  Do([&] {
+    kind = wanted;
+    chosen = {};
+    Read();
+  });
+}
+
+void UIProfileMenu::Choose(const QString& id) {
+  Do([&] {
+    chosen.id = id;
+    ReadChoices();
+  });
+}
+
+void UIProfileMenu::Equip() {
+  Do([&] {
+    if (chosen.owned && !chosen.equipped) EquipChosen().Detach();
+  });
+}
+
+Task<> UIProfileMenu::EquipChosen() {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  IBackendService& account = **BackendManager::Service;
+  const RequestResult result = kind == Icons ? co_await account.ChangePlayerIconAsync(chosen.id)
+                               : kind == Frames
+                                   ? co_await account.ChangePlayerFrameAsync(chosen.id)
+                                   : co_await account.UpdatePlayerCharacterFavouriteAsync(chosen.id.toInt());
+  if (!result.Success) Say(Tr("Your change could not be saved and was undone."), "bad");
+}
+
+void UIProfileMenu::CopyPlayerId() {
+  Do([&] {
+    if (playerId.isEmpty()) return;
+    QGuiApplication::clipboard()->setText(playerId);
+    Say(Tr("Player ID copied."));
+  });
+}
+
+void UIProfileMenu::ShowNaming(bool on) {
+  Do([&] {
+    isNaming = on;
+    nameError = MonetizationManager::GetCurrency(Data().changeNameTick) < namePrice ? NameRefusal("1") : QString();
+  });
+}
+
+void UIProfileMenu::ChangeName(const QString& name) {
+  Do([&] { AskForName(name.trimmed()).Detach(); });
+}
+
+Task<> UIProfileMenu::AskForName(QString name) {
+  if (!name.isEmpty() && name.compare(PlayerSave::GetPlayerName(), Qt::CaseInsensitive) == 0) {
+    nameError = Tr("That is already your name.");
+    co_return;
+  }
+  const Turn turn(*this);
+  if (!turn) co_return;
+  const RequestResult result = co_await BackendManager::Service->ChangePlayerNameAsync(name);
+  nameError = result.Success ? QString() : NameRefusal(result.Reason);
+  if (!result.Success) co_return;
+  isNaming = false;
+  Say(Tr("Name changed successfully."), "good");
+}
+
+void UIProfileMenu::RedeemCoupon(const QString& code) {
+  Do([&] { Redeem(code.trimmed()).Detach(); });
+}
+
+Task<> UIProfileMenu::Redeem(QString code) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  const RequestResult result = co_await BackendManager::Service->RedeemCouponAsync(code);
+  if (!result.Success) {
+    Say(result.Reason == "0"   ? Tr("Coupon already used.")
+        : result.Reason == "1" ? Tr("Invalid coupon code.")
+                               : Tr("Unknown error"),
+        "bad");
+    co_return;
+  }
+  const QString coin = result.Reason.section('|', 0, 0);
+  const int amount = result.Reason.section('|', 1).toInt();
+  const auto currency =
+      std::ranges::find_if(Data().currencyData, [&](const auto& one) { return one->coinID == coin; });
+  if (currency == Data().currencyData.end() || amount < 1) {  // it has come all the same
+    Say(Tr("Coupon claimed successfully!"), "good");
+    co_return;
+  }
+  ShowGains(Tr("Coupon claimed successfully!"), {TileOf(**currency, amount)});
+}

@@ -1,0 +1,77 @@
+// Who the player is and what he has reached; his icon, frame, favourite hero and name can be changed here, and
+// coupons redeemed.
+#pragma once
+#include "room.h"
+
+struct ProfileFigure {
+  Q_GADGET
+  FIELD(QString, icon)
+  FIELD(QString, name)
+  FIELD(QString, value)
+  bool operator==(const ProfileFigure&) const = default;
+};
+
+// An icon, a frame or a hero that can be chosen.
+struct PickerItem {
+  Q_GADGET
+  FIELD(QString, id)
+  FIELD(QString, picture)
+  FIELD(QString, name)
+  FIELD(bool, owned)
+  FIELD(bool, equipped)
+  bool operator==(const PickerItem&) const = default;
+};
+
+class UIProfileMenu : public Room {
+  Q_OBJECT
+  SHOWN(QVariantList, kinds)
+  SHOWN(int, kind)  // as `Side`
+  SHOWN(QString, player)
+  SHOWN(QString, icon)
+  SHOWN(QString, frame)
+  SHOWN(int, level)
+  SHOWN(int, exp)
+  SHOWN(int, nextExp)       // 0: there is no next level
+  SHOWN(QString, playerId)  // none without a server
+  SHOWN(QString, portrait)  // of the favourite hero
+  SHOWN(QString, hero)
+  SHOWN(QString, heroLine)  // his level
+  SHOWN(QString, mastery)
+  SHOWN(QString, masteryText)
+  SHOWN(double, masteryPart)
+  SHOWN(PickerItem, chosen)
+  SHOWN(bool, isNaming)
+  SHOWN(QString, nameError)
+  SHOWN(int, leastLetters)
+  SHOWN(int, mostLetters)
+  SHOWN(int, namePrice)     // 0: a new name costs nothing
+  SHOWN(QString, nameCoin)  // by its icon
+  ROWS(ProfileFigure, figures)
+  ROWS(PickerItem, choices, id)
+
+ public:
+  enum Side { Me, Icons, Frames, Favourite, More };
+  Q_ENUM(Side)
+
+  Q_INVOKABLE void ShowKind(int wanted);
+  Q_INVOKABLE void Choose(const QString& id);
+  Q_INVOKABLE void Equip();
+  Q_INVOKABLE void CopyPlayerId();
+  Q_INVOKABLE void ShowNaming(bool on);
+  Q_INVOKABLE void ChangeName(const QString& name);
+  Q_INVOKABLE void RedeemCoupon(const QString& code);
+
+  bool CloseInside() override { return std::exchange(isNaming, false); }
+
+ protected:
+  void Read() override;
+  void Undone(const QString& operation, const RequestResult& result) override;
+
+ private:
+  void ReadFavourite();
+  void ReadFigures();
+  void ReadChoices();
+  Task<> EquipChosen();
+  Task<> AskForName(QString name);
+  Task<> Redeem(QString code);
+};

@@ -1,0 +1,16 @@
+import QtQuick
+import Kit
+
+// A player, as others see him: his icon in his frame, and his level.
+Item {
+    id: root
+    property string icon                // pictures
+    property string frame
+    property int level: 0               // none: it isn't told
+    implicitWidth: 88
+    implicitHeight: implicitWidth
+
+    Picture { name: root.frame; size: root.width }
+    Picture { name: root.icon; size: Math.round(root.width * 0.62); anchors { centerIn: parent; verticalCenterOffset: -root.width * 0.02 } }
+    Ribbon { visible: root.level > 0; text: root.level; color: Theme.sky; transformOrigin: Item.BottomLeft; anchors { left: parent.left; bottom: parent.bottom; leftMargin: -8; bottomMargin: -8 } scale: Math.min(0.95, root.width / 96) }
+}

@@ -1,0 +1,74 @@
+#include "account_test.h"
+#include "offline_backend_service.h"
+#include "ui_profile_menu.h"
+
+namespace {
+
+struct CountingBackend : OfflineBackendService {
+  int asked = 0;
+  Task<RequestResult> ChangePlayerNameAsync(QString name) override {
+    ++asked;
+    return OfflineBackendService::ChangePlayerNameAsync(name);
+  }
+};
+
+}  // namespace
+
+class ProfileTest : public AccountTest {
+ protected:
+  ProfileTest() {
+    StartOffline();
+    auto counting = std::make_unique<CountingBackend>();
+    backend = counting.get();
+    *BackendManager::Service = std::move(counting);
+    PlayerSave::SetPlayerName("Eggbert");
+  }
+  CountingBackend* backend = nullptr;
+};
+
+TEST_F(ProfileTest, ANewNameIsPaidWithATicket) {
+  GameInstance& data = *GameInstance::Singleton;
+  data.needTicket = true;
+  MonetizationManager::SetCurrency(data.changeNameTick, data.ticketsToChange);
+  const auto room = Open<UIProfileMenu>();
+  room->ShowNaming(true);
+  const auto ask = [&](const QString& name) {
+    room->ChangeName(name);
+    Play(.1);
+    return room->nameError.toStdString();
+  };
+  EXPECT_EQ(ask(" EGGBERT "), "That is already your name.");
+  EXPECT_EQ(backend->asked, 0);
+  EXPECT_EQ(ask("a"), "Name must be between 3 and 20 characters.");
+  EXPECT_EQ(ask("Henrietta"), "");
+  EXPECT_EQ(room->player, "Henrietta");
+  EXPECT_FALSE(room->isNaming);
+  EXPECT_EQ(ask("Eggbert"), "Not enough tickets to change the name.");
+}
+
+TEST_F(ProfileTest, WhatIsOwnedStandsFirstAndCanBeWorn) {
+  const auto room = Open<UIProfileMenu>();
+  room->ShowKind(UIProfileMenu::Icons);
+  const QList<PickerItem> icons = *room->choices;
+  EXPECT_TRUE(std::ranges::is_partitioned(icons, &PickerItem::owned));
+  EXPECT_TRUE(room->chosen.equipped);
+  room->Choose(icons.last().id);
+  room->Equip();  // it's locked
+  room->Choose(icons[1].id);
+  room->Equip();
+  Play(.1);
+  EXPECT_EQ(PlayerSave::GetPlayerIcon(), icons[1].id);
+}
+
+TEST_F(ProfileTest, ACouponWorksOnce) {
+  const auto room = Open<UIProfileMenu>();
+  const QString code = GameInstance::Singleton->couponData.front()->idCoupon;
+  room->RedeemCoupon(" " + code + " ");
+  Play(.1);
+  EXPECT_EQ(room->gains.size(), 1);
+  room->TakeGains();
+  room->RedeemCoupon(code);
+  Play(.1);
+  EXPECT_EQ(room->saying.text, "Coupon already used.");
+  EXPECT_TRUE(room->gains.isEmpty());
+}
