@@ -52,4 +52,9 @@ BattlePassItem RewardItem::AsPassItem(const QString& idPrefix) const {
           .inventoryItems = OnlyFirst(inventoryItems)};
 }
 
-QString RewardItem::Fault() const { return rewardId.isEmpty() ? "it has no rewardId" : AsPassItem("").Fault(); }
+QString RewardItem::Fault() const {
+  if (rewardId.isEmpty()) return "it has no rewardId";
+  const qsizetype most = std::max({currencyRewards.size(), iconRewards.size(), frameRewards.size(),
+                                   characterRewards.size(), inventoryItems.size()});
+  return most > 1 ? "a day gives one thing only" : AsPassItem("").Fault();
+}
