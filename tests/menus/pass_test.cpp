@@ -65,7 +65,8 @@ TEST_F(PassTest, ARefusedTierKeepsNothingFromTheOthers) {
   EXPECT_EQ(room->gainsTitle, "2 rewards!");
   EXPECT_EQ(room->ready, 1);
   EXPECT_FALSE(room->busy);
-  expectedErrors = {"BattlePassManager: [BattlePass] Claim of " + Tier(2)->passId.toStdString() + " refused: busy"};
+  expectedErrors = {"BattlePassManager: [BattlePass] Claim of " + Tier(2)->passId.toStdString() +
+                    " refused: busy"};
 }
 
 TEST_F(PassTest, ThePremiumPassIsPaidOnce) {

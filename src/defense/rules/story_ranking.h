@@ -1,0 +1,28 @@
+// The order of players by how far they have come in the campaign.
+#pragma once
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+namespace StoryRanking {
+
+struct Row {
+  bool valid = false;
+  int rank = 0;  // as the server has it; 0: it doesn't say
+  int cleared = 0, mapId = 0, nights = 0;
+  std::int64_t kills = 0;
+  bool operator==(const Row&) const = default;
+};
+
+// By the server's ranks if everybody has one, else by progress: half of each would be no order at all.
+template <class T, class StoryOf> void Sort(std::vector<T>& rows, StoryOf storyOf) {
+  const bool isRanked = std::ranges::all_of(rows, [&](const T& row) { return storyOf(row).rank > 0; });
+  std::ranges::stable_sort(rows, [&](const T& left, const T& right) {
+    const Row a = storyOf(left), b = storyOf(right);
+    if (isRanked) return a.rank < b.rank;
+    if (a.cleared != b.cleared) return a.cleared > b.cleared;
+    return a.nights != b.nights ? a.nights > b.nights : a.kills > b.kills;
+  });
+}
+
+}  // namespace StoryRanking

@@ -1,0 +1,121 @@
+#include "account_test.h"
+#include "ready.h"
+#include "ui_ranking_menu.h"
+
+namespace {
+
+struct ScriptedServer : IBackendService {
+  int user = 7, asked = 0;
+  bool fails = false;
+  QList<RankingRow> rows;
+  double delay = 0;
+
+  BackendOption Option() const override { return BackendOption::WebSocketSql; }
+  int GetUserId() override { return user; }
+  Task<QList<RankingRow>> GetTopPlayersAsync(int) override {
+    ++asked;
+    const QList<RankingRow> now = rows;
+    if (delay > 0) co_await Game::Current().real.Wait(delay);
+    if (fails) throw std::runtime_error("no line");
+    co_return now;
+  }
+  Task<int> GetPlayerRankAsync() override { return Ready(42); }
+};
+
+RankingRow Player(const QString& name, qint64 score) {
+  RankingRow row;
+  row.PlayerName = name;
+  row.score = score;
+  return row;
+}
+
+}  // namespace
+
+class RankingTest : public AccountTest {
+ protected:
+  RankingTest() {
+    auto scripted = std::make_unique<ScriptedServer>();
+    server = scripted.get();
+    *BackendManager::Service = std::move(scripted);
+    server->rows = {Player("Anna", 10), Player("<b>Bob</b>", 900), Player("Anna", 30)};
+  }
+  Ref<UIRankingMenu> OpenAnew() {
+    for (const auto& room : FindAll<UIRankingMenu>()) Destroy(room->object());
+    const auto room = Open<UIRankingMenu>();
+    Play(1.1);
+    return room;
+  }
+  static std::string Names(const UIRankingMenu& room) {
+    QStringList names;
+    for (const RankingEntry& one : *room.entries) names << one.name;
+    return names.join(", ").toStdString();
+  }
+  ScriptedServer* server = nullptr;
+};
+
+TEST_F(RankingTest, IsAskedOnceAMinuteAndKeepsWhoWasChosen) {
+  auto room = OpenAnew();
+  EXPECT_EQ(Names(*room), "<b>Bob</b>, Anna, Anna");
+  EXPECT_EQ(room->own.place, 42);
+  room->Choose(room->entries->at(2).key);
+  now = now.addSecs(20);
+  Play(1.1);
+  EXPECT_EQ(room->wait, 40);
+  room->Refresh();
+  room = OpenAnew();
+  EXPECT_EQ(Names(*room), "<b>Bob</b>, Anna, Anna");
+  EXPECT_EQ(server->asked, 1);
+  now = now.addSecs(50);
+  room->Choose(room->entries->at(1).key);
+  const QString chosen = room->chosen.name;
+  server->rows << Player("Zoe", 5000);
+  room->Refresh();
+  Play(.1);
+  EXPECT_EQ(server->asked, 2);
+  EXPECT_EQ(room->entries->at(0).name, "Zoe");
+  EXPECT_EQ(room->chosen.name, chosen);
+}
+
+TEST_F(RankingTest, AnAnswerForAnotherAccountIsDropped) {
+  server->delay = 1;
+  const auto room = Open<UIRankingMenu>();
+  Play(.5);
+  EXPECT_EQ(room->state, "loading");
+  server->user = 8;
+  server->rows = {Player("Carl", 1)};
+  Play(3);
+  EXPECT_EQ(server->asked, 2);
+  EXPECT_EQ(Names(*room), "Carl");
+}
+
+TEST_F(RankingTest, ALostLineKeepsWhatWasThere) {
+  server->fails = true;
+  const auto room = OpenAnew();
+  EXPECT_EQ(room->state, "error");
+  server->fails = false;
+  room->Refresh();
+  Play(.1);
+  EXPECT_EQ(room->state, "list");
+  server->fails = true;
+  now = now.addSecs(100);
+  room->Refresh();
+  Play(.1);
+  EXPECT_EQ(room->entries->size(), 3);
+  const std::string told = "UIRankingMenu/UIRankingMenu: [Ranking] Fetch failed: no line";
+  expectedErrors = {told, told};
+}
+
+TEST_F(RankingTest, ProgressOfTheCampaignMakesOneOrder) {
+  Random random(3);
+  for (int i = 0; i < 500; ++i) {
+    RankingRow row = Player(QString::number(i), 0);
+    row.storyMapId = 101;
+    row.rank = random.Range(0, 5);
+    row.storyCleared = random.Range(0, 3);
+    row.storyNights = random.Range(0, 9);
+    server->rows << row;
+  }
+  server->rows = server->rows.mid(3);
+  const std::string first = Names(*OpenAnew());
+  EXPECT_EQ(Names(*OpenAnew()), first);
+}
