@@ -4,6 +4,7 @@
 #include <QLocale>
 #include <QTemporaryDir>
 
+#include "account_staging.h"
 #include "bot_staging.h"
 #include "driver.h"
 #include "hero_staging.h"
@@ -60,6 +61,7 @@ int main(int argc, char** argv) try {
   program.window->SetNotch(options.value("notch").toInt());
   Driver driver(*program.window, *program.game, results);
   TeachStaging(driver);
+  TeachAccountStaging(driver);
   TeachHeroStaging(driver);
   TeachBotStaging(driver);
   TeachLoginStaging(driver);

@@ -39,13 +39,20 @@ Item {
             width: grid.side; height: 72
             buttonClickAudio: "tab"
             onClicked: root.applied(modelData.uniqueItemGuid)
-            ListRow {
-                anchors.fill: parent
-                selected: modelData.isEquipped
-                title: modelData.title; text: modelData.gains
-                picture: ItemTile { enabled: false; width: 58; x: -2; y: -1; picture: modelData.picture; rarity: modelData.rarity; level: modelData.level }
-                Icon { visible: modelData.isEquipped; name: "check"; size: 32; anchors.verticalCenter: parent.verticalCenter }
+            Skin { anchors.fill: parent; name: modelData.isEquipped ? "tile-on" : "tile" }
+            ItemTile { id: thing; enabled: false; width: 56; x: 8; y: 6; picture: modelData.picture; rarity: modelData.rarity; level: modelData.level }
+            GameText { text: modelData.title; size: 20; x: 74; y: 9; width: Math.min(implicitWidth, mark.x - x - 6) }
+            Row {
+                x: 74; y: 35; spacing: 9
+                scale: Math.min(1, (mark.x - x) / width); transformOrigin: Item.Left
+                Repeater {
+                    model: modelData.gains
+                    Row { spacing: 3
+                        Icon { name: modelData.icon; size: 24; anchors.verticalCenter: parent.verticalCenter }
+                        Numeral { text: modelData.text; size: 18; color: Theme.uncommon; anchors.verticalCenter: parent.verticalCenter } }
+                }
             }
+            Icon { id: mark; visible: modelData.isEquipped; name: "check"; size: 32; anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } }
         }
         empty: EmptyState { iconName: "bag"; text: qsTr("Nothing fits here yet.") }
     }

@@ -4,7 +4,7 @@
 #include "hero_stats.h"
 #include "language_manager.h"
 #include "perk_card_labels.h"
-#include "portraits.h"
+#include "stat_icons.h"
 
 namespace {
 
@@ -20,21 +20,25 @@ auto RankOf(const OwnedItem& one) { return std::pair(one.tier ? one.tier->order 
 QString HintOf(const QString& slotName) {
   const auto& items = GameInstance::Singleton->inventoryItems;
   const auto one = std::ranges::find_if(items, [&](const auto& item) { return item->slot == slotName; });
-  return one == items.end() ? "egg" : IconOf((*one)->itemIcon);
+  return one == items.end() ? "icon/egg" : (*one)->itemIcon.name;
 }
 
-QString TextOf(const CharacterStats& gains) {
+QList<ItemGain> LinesOf(const CharacterStats& gains) {
   constexpr float nothing = .0001f;
-  QStringList parts;
+  QList<ItemGain> lines;
   for (const StatType stat : AllStats()) {
-    const QString value = PerkCardLabels::FormatStatValue(stat, std::abs(gains[stat]));
-    const bool isLess = gains[stat] < 0;
-    if (std::abs(gains[stat]) > nothing) parts << PerkCardLabels::StatName(stat) + (isLess ? " -" : " +") + value;
+    if (std::abs(gains[stat]) > nothing) lines.append({IconFor(stat), UIItemsApply::GainText(stat, gains[stat])});
   }
-  return parts.join(" · ");
+  return lines;
 }
 
 }  // namespace
+
+QString UIItemsApply::GainText(StatType stat, float gain) {
+  const bool isTime = stat == StatType::AttackSpeed;
+  const QString value = PerkCardLabels::FormatStatValue(stat, std::abs(gain)) + (isTime ? "s" : "");
+  return (gain < 0 != isTime ? "-" : "+") + value;
+}
 
 QString UIItemsApply::GetSlotDisplayName(const QString& slotId) { return Tr(slotId); }
 
@@ -68,7 +72,7 @@ QList<ItemApplyEntry> UIItemsApply::ItemsFor(const CharacterData& hero, const QS
   for (const OwnedItem& one : fitting)
     entries.append({.uniqueItemGuid = one.Guid(),
                     .title = one.design->GetDisplayTitle(),
-                    .gains = TextOf(GainsOf({one.design, one.record->rarityTierId, one.level})),
+                    .gains = LinesOf(GainsOf({one.design, one.record->rarityTierId, one.level})),
                     .picture = one.design->itemIcon.name,
                     .rarity = RarityOf(one),
                     .level = one.level,

@@ -8,11 +8,18 @@ struct ItemSlotEntry {
   Q_GADGET
   FIELD(QString, slotName)  // as heroes and items call it
   FIELD(QString, title)
-  FIELD(QString, hint)     // icon of what belongs there
+  FIELD(QString, hint)     // picture of what belongs there
   FIELD(QString, picture)  // none: nothing is worn there
   FIELD(int, rarity)       // as `Rarity`
   FIELD(int, level)
   bool operator==(const ItemSlotEntry&) const = default;
+};
+
+struct ItemGain {
+  Q_GADGET
+  FIELD(QString, icon)  // of the stat
+  FIELD(QString, text)
+  bool operator==(const ItemGain&) const = default;
 };
 
 // One of the player's things that could be worn.
@@ -20,7 +27,7 @@ struct ItemApplyEntry {
   Q_GADGET
   FIELD(QString, uniqueItemGuid)
   FIELD(QString, title)
-  FIELD(QString, gains)  // Damage +4 · Crit Rate +5%
+  FIELD(QList<ItemGain>, gains)
   FIELD(QString, picture)
   FIELD(int, rarity)
   FIELD(int, level)
@@ -32,6 +39,7 @@ namespace UIItemsApply {
 
 inline const QString runeCategoryFilter = "Runes";
 
+QString GainText(StatType stat, float gain);  // +5%; of the time between attacks -0.02s
 QString GetSlotDisplayName(const QString& slotId);
 
 // Of all that is owned. Places for runes are only there for who owns one.

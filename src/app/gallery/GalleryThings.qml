@@ -13,7 +13,7 @@ Item {
             ItemTile { width: 108; picture: "icon/scythe"; rarity: 2; selected: true; fresh: true }
             ItemTile { width: 108; picture: "icon/orb"; rarity: 3; done: true }
             ItemTile { width: 108; picture: "icon/gold"; rarity: 4; count: "500"; selected: true }
-            ItemTile { width: 108; hint: "boots" }
+            ItemTile { width: 108; hint: "icon/boots" }
         }
         Row { spacing: 12
             OfferCard { width: 169; height: 226; picture: "icon/helmet"; name: "Old helmet"; rarity: 1; currency: "gold"; price: 3200; ribbon: "-30%" }

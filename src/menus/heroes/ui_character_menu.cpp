@@ -7,7 +7,6 @@
 #include "hero_stats.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
-#include "perk_card_labels.h"
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
@@ -32,14 +31,6 @@ int WornSkin(const CharacterData& hero) {
   const auto& skins = hero.characterSkins;
   const auto own = std::ranges::find(skins, hero.characterModel, &CharacterSkin::skinCharacterModel);
   return own == skins.end() ? UICharacterMenu::noSkin : int(own - skins.begin());
-}
-
-QString GainOfNext(const StatUpgrade& upgrade, int level) {
-  if (level >= upgrade.upgradeAmounts.size()) return {};
-  const float gain = upgrade.upgradeAmounts[level];
-  const bool isTime = upgrade.statType == StatType::AttackSpeed;  // between two blows: less is more
-  return isTime ? "-" + SheetValue(upgrade.statType, gain)
-                : "+" + PerkCardLabels::FormatStatValue(upgrade.statType, gain);
 }
 
 }  // namespace
@@ -99,14 +90,16 @@ void UICharacterMenu::ReadUpgrades() {
   QList<UpgradeEntry> entries;
   for (const StatUpgrade& upgrade : shown->statUpgrades) {
     const int level = levels.value(upgrade.statType);
-    entries.append({.stat = int(upgrade.statType),
-                    .icon = IconOf(upgrade.upgradeIcon),
-                    .name = Translate(upgrade.upgradeNameTranslated, upgrade.upgradeName),
-                    .gain = GainOfNext(upgrade, level),
-                    .level = level,
-                    .maxLevel = upgrade.upgradeMaxLevel,
-                    .price = upgrade.upgradeCosts.value(level),
-                    .currency = IconOfCurrency(upgrade.currencyTag)});
+    const bool isMax = level >= upgrade.upgradeMaxLevel;
+    entries.append(
+        {.stat = int(upgrade.statType),
+         .icon = IconOf(upgrade.upgradeIcon),
+         .name = Translate(upgrade.upgradeNameTranslated, upgrade.upgradeName),
+         .gain = isMax ? QString() : UIItemsApply::GainText(upgrade.statType, upgrade.upgradeAmounts.value(level)),
+         .level = level,
+         .maxLevel = upgrade.upgradeMaxLevel,
+         .price = upgrade.upgradeCosts.value(level),
+         .currency = IconOfCurrency(upgrade.currencyTag)});
   }
   upgrades = entries;
 }

@@ -1,0 +1,54 @@
+#include "account_staging.h"
+
+#include "driver.h"
+#include "game_instance.h"
+#include "granting.h"
+#include "monetization_manager.h"
+
+namespace {
+
+using Words = Driver::Words;
+
+template <class T> Asset<T> Named(const QList<Asset<T>>& all, const QString& name) {
+  const auto found = std::ranges::find(all, name, &Asset<T>::name);
+  return found == all.end() ? Asset<T>() : *found;
+}
+
+Asset<CharacterData> HeroNamed(const QString& name) { return Named(GameInstance::Singleton->characterData, name); }
+
+Asset<InventoryItem> ThingNamed(const QString& name) {
+  const auto thing = Named(GameInstance::Singleton->inventoryItems, name);
+  if (!thing) throw std::runtime_error("there is no hero or thing " + name.toStdString());
+  return thing;
+}
+
+void Own(Words& words) {
+  while (!words.isEmpty()) {
+    const QString name = words.Next();
+    if (const auto hero = HeroNamed(name)) {
+      TryUnlockCharacter(QString::number(hero->characterId));
+    } else {
+      GrantInventoryItemCopy(ThingNamed(name)->itemId);
+    }
+  }
+}
+
+void Raise(Words& words) {
+  const QString name = words.Next();
+  const int level = int(words.Number());
+  if (const auto hero = HeroNamed(name)) return PlayerSave::SetCharacterLevel(hero->characterId, level);
+  const QString kind = ThingNamed(name)->itemId;
+  for (const auto& one : PlayerSave::GetInventoryItems())
+    if (one->itemId == kind) PlayerSave::SetItemUpgradeLevel(one->uniqueItemGuid, level);
+}
+
+}  // namespace
+
+void TeachAccountStaging(Driver& driver) {
+  driver.taught["own"] = Own;
+  driver.taught["raise"] = Raise;
+  driver.taught["wallet"] = [](Words& words) {
+    const QString coin = words.Next();
+    MonetizationManager::SetCurrency(coin, int(words.Number()));
+  };
+}

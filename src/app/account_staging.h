@@ -1,0 +1,9 @@
+// Commands for what the player owns:
+//   wallet GO 24860        so much of a currency
+//   own wizard scythe      heroes and things, by the names of their design; as often as they are named
+//   raise scythe 3         all of them, or a hero: their level
+#pragma once
+
+class Driver;
+
+void TeachAccountStaging(Driver& driver);
