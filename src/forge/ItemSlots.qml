@@ -8,8 +8,10 @@ Item {
     property var slots
     property var fitting
     property int current
+    property bool hasShop
     signal opened(int index)
     signal applied(string guid)
+    signal shop
 
     Grid {
         id: places
@@ -54,6 +56,6 @@ Item {
             }
             Icon { id: mark; visible: modelData.isEquipped; name: "check"; size: 32; anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } }
         }
-        empty: EmptyState { iconName: "bag"; text: qsTr("Nothing fits here yet.") }
+        empty: EmptyState { iconName: "bag"; text: qsTr("Nothing fits here yet."); action: root.hasShop ? qsTr("To the shop") : ""; onAct: root.shop() }
     }
 }

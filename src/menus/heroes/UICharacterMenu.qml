@@ -75,9 +75,10 @@ HomeRoom {
         }
         Component { id: upgrades; HeroUpgrades { wide: room.wide } }
         Component { id: gear; ItemSlots {
-            slots: screen.places; current: screen.slot; fitting: screen.fitting
+            slots: screen.places; current: screen.slot; fitting: screen.fitting; hasShop: screen.hasShop
             onOpened: (index) => screen.OpenSlot(index)
-            onApplied: (guid) => screen.ApplyItemToSlot(guid) } }
+            onApplied: (guid) => screen.ApplyItemToSlot(guid)
+            onShop: screen.Go("Shop") } }
         Component { id: skills; HeroSkills {} }
         Component { id: looks; HeroLooks {} }
     }

@@ -1,5 +1,6 @@
 #include "ui_character_menu.h"
 
+#include "audio_manager.h"
 #include "backend_manager.h"
 #include "game_instance.h"
 #include "hero_growth.h"
@@ -38,6 +39,7 @@ int WornSkin(const CharacterData& hero) {
 void UICharacterMenu::Opened() { shown = GameInstance::Singleton->GetCharacterData(); }
 
 void UICharacterMenu::Read() {
+  hasShop = (*Ways::Singleton)->Leads("Shop");
   heroes = HeroesFor(filter);
   ReadDetails();
   ReadUpgrades();
@@ -70,7 +72,8 @@ void UICharacterMenu::ReadDetails() {
           .rarity = int(shown->characterRarity),
           .rank = RankOf(*shown),
           .role = Translate(shown->characterClassTranslated, shown->characterClassType),
-          .element = IconOf(shown->GetCharacterTypeIcon()),
+          .element = Translate(shown->characterType->typeNameTranslated, shown->characterType->typeName),
+          .elementIcon = IconOf(shown->GetCharacterTypeIcon()),
           .isLocked = !IsCharacterOwned(id),
           .isSelected = id == PlayerSave::GetSelectedCharacter(),
           .isFavourite = id == PlayerSave::GetFavouriteCharacter(),
@@ -181,9 +184,9 @@ Task<> UICharacterMenu::AskFor(Question question, Answer answer) {
   answer(result);
 }
 
-void UICharacterMenu::Cheer(const QString& text) {
+void UICharacterMenu::Cheer(const QString& sound) {
   ++cheers;
-  Say(text, "good");
+  AudioManager::Singleton->PlayAudio(sound, "master");
 }
 
 void UICharacterMenu::OnClickSelectCharacter() {
@@ -204,9 +207,11 @@ void UICharacterMenu::OnClickSetFavourite() {
 void UICharacterMenu::OnClickLevelUp() {
   Ask([](IBackendService& service, int id) { return service.UpdateCharacterLevelUP(id); },
       [this](const RequestResult& result) {
-        if (result.Success)
-          return Cheer(
-              Fill("{0} : {1}", {Tr("Level Up successful!"), PlayerSave::GetCharacterLevel(shown->characterId)}));
+        if (result.Success) {
+          Cheer("level-up");
+          const int level = PlayerSave::GetCharacterLevel(shown->characterId);
+          return Say(Fill("{0} : {1}", {Tr("Level Up successful!"), level}), "good");
+        }
         if (result.Reason == "0") return Say(Tr("Already at max level."), "bad");
         if (result.Reason == "1") return Say(Tr("Not enough EXP."), "bad");
         if (result.Reason == "2") return Say(Tr("Not enough currency."), "bad");
@@ -222,7 +227,7 @@ void UICharacterMenu::OnClickUpgrade(int stat) {
   Ask([one = *upgrade](IBackendService& service,
                        int id) { return service.UpdateCharacterStatUpgradeAsync(one, id); },
       [this](const RequestResult& result) {
-        if (result.Success) return void(++cheers);
+        if (result.Success) return Cheer("purchase");
         Say(result.Reason == "0" ? Tr("Already at max level.") : Tr("Not enough currency."), "bad");
       });
 }
@@ -271,6 +276,6 @@ void UICharacterMenu::UnlockSkin() {
         if (!result.Success) return Say(Tr("Not enough currency."), "bad");
         preview = noSkin;
         ReadSoon();
-        ++cheers;
+        Cheer("purchase");
       });
 }

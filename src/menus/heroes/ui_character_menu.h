@@ -21,7 +21,8 @@ struct HeroDetails {
   FIELD(int, rarity)
   FIELD(QString, rank)  // its name
   FIELD(QString, role)
-  FIELD(QString, element)  // its icon
+  FIELD(QString, element)
+  FIELD(QString, elementIcon)
   FIELD(bool, isLocked)
   FIELD(bool, isSelected)  // for runs
   FIELD(bool, isFavourite)
@@ -81,6 +82,7 @@ class UICharacterMenu : public Room {
   ROWS(SkillStep, steps)
   SHOWN(int, preview, noSkin)  // the look that he only tries on
   ROWS(SkinEntry, skins, skinIndex)
+  SHOWN(bool, hasShop)
   SHOWN(QString, inside)  // what lies over the room: "filter", "sheet" or nothing
 
  public:
@@ -121,7 +123,7 @@ class UICharacterMenu : public Room {
   // About the hero that is shown, if he is the player's own.
   void Ask(const Question& question, const Answer& answer);
   Task<> AskFor(Question question, Answer answer);
-  void Cheer(const QString& text);
+  void Cheer(const QString& sound);
 
   Asset<CharacterData> shown;
 };
