@@ -48,7 +48,7 @@ HomeRoom {
                 ribbon: grand ? qsTr("Grand prize") : ""
                 onClicked: screen.Claim(modelData.number)
                 GameText { id: number; anchors.horizontalCenter: parent.horizontalCenter; y: card.grand ? 12 : 0; text: qsTr("Day %1").arg(modelData.number); size: 20; width: Math.min(implicitWidth, parent.width) }
-                Picture { anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -6 } name: modelData.prize.picture; size: Math.min(parent.width * 0.8, parent.height * 0.46) }
+                Picture { anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -6 } name: modelData.prize.picture; size: Math.min(parent.width * 0.8, parent.height * (modelData.prize.count || card.grand ? 0.46 : 0.6)) }
                 GameText { anchors { horizontalCenter: parent.horizontalCenter; bottom: foot.top; bottomMargin: 2 } visible: text !== ""; text: modelData.prize.count || (card.grand ? modelData.prize.name : ""); size: Theme.label; width: Math.min(implicitWidth, parent.width) }
                 Item {
                     id: foot
