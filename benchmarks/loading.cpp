@@ -9,11 +9,13 @@ namespace {
 
 void Load(Stage& stage, const std::string& name) {
   Times walking, standing;
+  QList<Silhouette> shown;
   long pictures = 0;
   bool wasLoading = false;
   stage.PlayLive([&](const FrameCost& cost) {
     for (const Ref<LoadingScreenView>& view : FindAll<LoadingScreenView>()) {
-      (view->isResting ? standing : walking).Add(cost.main);
+      const QList<Silhouette> before = std::exchange(shown, *view->silhouettes);
+      (before.isEmpty() || shown == before ? standing : walking).Add(cost.main);
       ++pictures;
       wasLoading = true;
     }

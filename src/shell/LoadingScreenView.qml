@@ -18,7 +18,11 @@ Stage {
         width: parent.width; y: parent.height * 0.656
         Repeater {
             model: screen.strips
-            Image { visible: false; source: "image://silhouettes/" + modelData; sourceSize.height: ridge.fineness }
+            Image {     // too faint to be seen: showing it later costs little
+                width: 1; height: 1; opacity: 0.002
+                source: "image://silhouettes/" + modelData; sourceSize.height: ridge.fineness
+                onStatusChanged: if (status === Image.Ready) screen.HaveStrip(modelData)
+            }
         }
         Repeater {
             model: screen.silhouettes

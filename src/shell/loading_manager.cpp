@@ -1,5 +1,6 @@
 #include "loading_manager.h"
 
+#include "audio_manager.h"
 #include "game.h"
 #include "language_manager.h"
 #include "loading_run.h"
@@ -31,6 +32,7 @@ void LoadingManager::Open(float minTime) {
   if (view) return;
   view = ::Open<LoadingScreenView>();
   view->object().persistent = true;
+  AudioManager::Singleton->PlayLoadingMenu("loading");
 }
 
 void LoadingManager::HoldOpen(float maxSeconds, float minTime) {
@@ -90,5 +92,6 @@ void LoadingManager::Update() {
 
 void LoadingManager::ForceHideUi() {
   isLoading = false;
+  AudioManager::Singleton->StopLoadingAudioPlay();
   Destroy(view->object());
 }

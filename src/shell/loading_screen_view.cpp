@@ -32,10 +32,22 @@ void LoadingScreenView::ShowTip() {
   tip = tips[tipNumber % tips.size()];
 }
 
+void LoadingScreenView::HaveStrip(const QString& strip) {
+  Do([&] {
+    drawn << strip;
+    lastDrawn = real().frame;
+  });
+}
+
+// The picture after a strip has come takes long.
+bool LoadingScreenView::MayMove() const {
+  return !isResting && drawn.size() == strips->size() && real().frame > lastDrawn + 1;
+}
+
 void LoadingScreenView::SetProgress(float share) {
   progress = share;
   percent = Percent(share);
-  if (!isResting) lane->Advance(real().delta, share);
+  if (MayMove()) lane->Advance(real().delta, share);
   silhouettes = lane->Shown();
 }
 

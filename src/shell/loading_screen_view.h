@@ -1,5 +1,7 @@
 // What one sees while a scene is being loaded: how far it is, and a tip.
 #pragma once
+#include <QSet>
+
 #include "loading_silhouettes.h"
 #include "screen.h"
 
@@ -16,6 +18,7 @@ class LoadingScreenView : public Screen {
   ROWS(QString, strips)  // what they may show: kept ready
 
  public:
+  Q_INVOKABLE void HaveStrip(const QString& strip);  // it is drawn. The figures set out when all are
   void SetProgress(float share);
 
   void Awake() override;
@@ -23,8 +26,11 @@ class LoadingScreenView : public Screen {
 
  private:
   void ShowTip();
+  bool MayMove() const;
 
   double openedAt = 0, tipSince = 0;  // s of real time
   int tipNumber = 0;
   std::optional<LoadingSilhouettes> lane;
+  QSet<QString> drawn;
+  long lastDrawn = 0;  // a frame
 };

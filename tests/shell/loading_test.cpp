@@ -113,12 +113,15 @@ class SlowBackend : public IBackendService {
   Task<bool> TryAutoLoginAsync() override { return Ready(true); }
   Task<RequestResult> CompleteGameSessionAsync(EndGameSessionData run) override {
     reports << run;
-    co_return co_await answer;
+    const RequestResult result = co_await answer;
+    if (!trouble.empty()) throw std::runtime_error(trouble);
+    co_return result;
   }
   Task<> Logout() override { co_await Completion<>(); }
 
   QList<EndGameSessionData> reports;
   const Completion<RequestResult> answer;
+  std::string trouble;  // an error in its place
 };
 
 class SlowServer : public Loading {
@@ -146,6 +149,15 @@ TEST_F(SlowServer, TheResultSaysWhenItIsSaved) {
   Play(.1);
   EXPECT_NE(result->note, "This victory isn't saved yet.");
   EXPECT_FALSE(result->rewards->isEmpty());
+}
+
+TEST_F(SlowServer, AReportThatBreaksOffHidesNoResult) {
+  backend->trouble = "no line";
+  backend->answer.Complete(RequestResult::Ok());
+  Manager().EndGame(true);
+  Play(2);
+  EXPECT_EQ(The<EndGameView>()->note, "This victory isn't saved yet.");
+  expectedErrors = {"shell/GameManager: EndGame failed: no line"};
 }
 
 TEST_F(SlowServer, WhoLeavesCutsNoReportOff) {

@@ -66,7 +66,7 @@ Stage {
                 id: message
                 objectName: "error"
                 anchors.centerIn: parent
-                text: screen.error; room: parent.width; color: Theme.coral; font.pixelSize: Theme.small; maximumLineCount: 3
+                text: screen.error; room: parent.width; color: Theme.coral; maximumLineCount: 3
             }
         }
         component Other: GameButton { width: parent.width; small: true; kind: "slate" }
