@@ -24,6 +24,14 @@ void LetHeroesCheer() {
   }
 }
 
+// The others don't wait for a newcomer, nor do the monsters. So nothing hurts him until he sees them, and a moment
+// longer.
+Task<> ShelterHero(Ref<GameplayManager> run) {
+  constexpr float moment = 1.5f;  // s
+  for (; run && runOwner->IsLoading(); co_await NextFrame())
+    if (run->character) run->character->ApplyInvincible(moment);
+}
+
 }  // namespace
 
 void GameplayManager::Awake() {
@@ -47,7 +55,7 @@ Task<> GameplayManager::Open() {
   timeRemaining = float(survivalTime);
   const bool isShared = IsRunnerActive();
   if (IsHost() && PreloadAllMonsters) co_await monsterSource->PreloadAsync(AllWaves());
-  if (isShared) co_return;  // the match says when
+  if (isShared) co_return co_await ShelterHero(*this);  // the match says when
   Game::Pause untilItIsSeen = game().Hold();
   while (runOwner->IsLoading()) co_await NextFrame();
   untilItIsSeen = {};

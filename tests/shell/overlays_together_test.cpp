@@ -77,6 +77,7 @@ TEST_F(OverlaysTogether, WhatChanceGivesIsKnownToAllAndNobodyLearnsForAnother) {
 
 TEST_F(OverlaysTogether, OnlyWhoFellSeesTheRing) {
   Begin();
+  Play(7);  // nothing hurts who has just come
   const auto waits = [](Game& game) {
     const Playing playing(game);
     return Endings().IsReviveOpen();

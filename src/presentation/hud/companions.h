@@ -1,6 +1,9 @@
-// Where the friends are who can't be seen, and whether the line to them holds.
+// Where the friends are who can't be seen, who of them has left, and whether the line to them holds.
 #pragma once
+#include <map>
+
 #include "hud_screen.h"
+#include "network.h"
 #include "record.h"
 
 struct FriendArrow {
@@ -12,11 +15,24 @@ struct FriendArrow {
   bool operator==(const FriendArrow&) const = default;
 };
 
-class Companions : public HudScreen {
+class Companions : public HudScreen, public SessionListener {
   Q_OBJECT
-  SHOWN(bool, isCutOff)  // the line is being taken up again
+  SHOWN(bool, isCutOff)     // the line is being taken up again
+  SHOWN(QString, farewell)  // for a moment after a friend has left
+  SHOWN(QString, leaver)    // his figure
   ROWS(FriendArrow, arrows, key)
 
  public:
   void Update() override;
+  void OnPlayerLeft(Player player) override;
+
+ private:
+  struct Friend {
+    QString name, figure;
+  };
+  void ShowArrows();
+
+  std::map<Player, Friend> friends;  // his hero goes before one hears of it
+  QString lastLeaver;
+  Moment left;
 };
