@@ -21,6 +21,7 @@ class Courier {
 
   std::uint16_t Received() const { return received; }
   void Confirm(std::uint16_t received);  // by the other end
+  bool IsEmpty() const { return kept.empty(); }
   bool IsFull() const { return size > mostKept || kept.size() > INT16_MAX; }
 
  private:

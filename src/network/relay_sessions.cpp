@@ -195,8 +195,9 @@ void RelaySessions::TellAll(const Session& session, const std::string& message) 
   for (const auto& [player, guest] : session.players) guest->Send(message, Delivery::Sure);
 }
 
-// Asking is cheap, the answer isn't.
+// Asking is cheap, the answer isn't. Who hasn't heard the last one yet will ask again.
 void RelaySessions::SendList(Guest& guest, const std::string& version) const {
+  if (!guest.HasHeardAll()) return;
   std::size_t size = 0;
   SessionPage page;
   const auto send = [&](bool isLast) {

@@ -3,9 +3,11 @@
 #pragma once
 #include <QByteArray>
 #include <QMap>
+#include <QSet>
 #include <QString>
 #include <functional>
 #include <memory>
+#include <vector>
 
 #include "per_game.h"
 
@@ -19,7 +21,8 @@ class Storage {
   void Open(const QString& folder);
   const QString& Folder();
 
-  // False while nothing can be written, as in a folder that can only be read. The game goes on with what it knows.
+  // False while something can't be written, as in a folder that can only be read. The game goes on with what it
+  // knows.
   bool Keeps() const { return keeps; }
 
   // All new contents are there as a whole, or all old ones, whenever the program is killed. An error is thrown.
@@ -29,30 +32,32 @@ class Storage {
 
   // At the end of this frame, and the last of a frame counts: what changes together is saved together, in one go.
   // `content` is made only then, from copies that it holds. An error is logged, and all of it is tried again with
-  // the next change, or when the game ends.
-  void WriteSoon(const QString& file, const std::function<QByteArray()>& content) {
-    waiting[file] = content;
-    isDue = true;
-  }
+  // the next change, or when the game ends. It doesn't keep back what changed apart from it.
+  void WriteSoon(const QString& file, const std::function<QByteArray()>& content) { changed[file] = content; }
 
   // Gives `use` the content. If it throws, the file is damaged and set aside, and `use` gets the last good copy.
-  // Says whether there was anything good.
+  // Says whether there was anything good. What nobody may open isn't replaced: it may be all that a player has.
   bool Read(const QString& file, const std::function<void(const QByteArray&)>& use);
 
  private:
   struct Own;
+  using Change = QMap<QString, std::function<QByteArray()>>;  // by file; saved as a whole or not at all
 
   bool Lock();
   void Unlock();
   void WriteWaiting();
+  void SaveAll();
+  bool Save(const Change& change);
+  void WriteCopy(const QString& path, const QByteArray& content);
   void PutInPlace();
 
   QString folder;
   int lock = -1;
   bool keeps = true;
   std::unique_ptr<Own> own;
-  QMap<QString, std::function<QByteArray()>> waiting;
-  bool isDue = false;
+  Change changed;  // in this frame
+  QSet<QString> unreadable;
+  std::vector<Change> unsaved;  // so far, none of them with a file of another one
 };
 
 inline const PerGame<Storage> storage;

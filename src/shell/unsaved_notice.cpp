@@ -5,6 +5,6 @@
 
 void UnsavedNotice::Update() {
   text = storage->Keeps() ? QString()
-                          : Tr("Nothing can be saved in {0}. What you win is lost when you close the game.",
+                          : Tr("The game can't save properly in {0}. What you win may be lost when you close it.",
                                {storage->Folder()});
 }

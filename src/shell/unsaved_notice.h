@@ -1,4 +1,4 @@
-// Lies over the screen at home while nothing can be kept on this device, until it is touched.
+// Lies over the screen at home while something can't be kept on this device, until it is touched.
 #pragma once
 #include "screen.h"
 

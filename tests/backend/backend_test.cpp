@@ -1,3 +1,5 @@
+#include <QFile>
+
 #include "account_test.h"
 #include "granting.h"
 #include "login_reward_rules.h"
@@ -67,6 +69,44 @@ TEST_F(BackendTest, APaymentIsCreditedOnce) {
   EXPECT_EQ(TransactionKey("My Shop", "Ö_1"), "My_Shop_Ö_1");
   EXPECT_EQ(TransactionKey("s", "a b").size(), 2 + 64);
   EXPECT_EQ(TransactionKey("s", QString(121, 'a')).size(), 2 + 64);
+}
+
+// Price and goods, a reward and its mark: who closes the game in the next moment has both or neither.
+TEST_F(BackendTest, WhatIsDoneIsSavedByTheNextFrameAndNothingOfItLater) {
+  StartOffline();
+  for (const char* coin : {"GO", "DM"}) MonetizationManager::SetCurrency(coin, 100'000);
+  EndGameSessionData run;
+  run.won = true;
+  run.mapId = 1;
+  run.gainedGold = 30;
+  const GameInstance& design = *GameInstance::Singleton;
+  const std::function<Task<RequestResult>()> deeds[] = {
+      [&] { return Service().CompleteGameSessionAsync(run); },
+      [&] {
+        return Service().ApplyMapRewardsAsync({1, 0, ""});
+      },
+      [&] { return Service().ClaimDailyRewardAsync(0, *design.battlePassData[0]); },
+      [&] { return Service().ClaimBattlePassRewardAsync(*design.battlePassData[0]); },
+      [&] { return Service().PurchaseShopItemAsync(*design.shopData[0]); },
+      [&] { return Service().UnlockBattlePassPremiumAsync(); },
+  };
+  const auto onDisk = [] {
+    QFile file(storage->Folder() + "/preferences");
+    EXPECT_TRUE(file.open(QFile::ReadOnly));
+    return file.readAll();
+  };
+  Play(2);
+  for (const auto& deed : deeds) {
+    SCOPED_TRACE(&deed - deeds);
+    const QByteArray before = onDisk();
+    const Task<RequestResult> done = deed();
+    Play(.02);
+    const QByteArray after = onDisk();
+    EXPECT_NE(after, before);
+    Play(2);
+    EXPECT_EQ(onDisk(), after);
+    EXPECT_TRUE(Answer(done).Success);
+  }
 }
 
 TEST_F(BackendTest, AnItemIsWornByOneAlone) {

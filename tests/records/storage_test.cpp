@@ -195,6 +195,52 @@ TEST_F(StorageTest, SavesWithTheNextChangeWhatItCouldntSaveBefore) {
   EXPECT_EQ(Stored("two"), 4) << "the end of the game is the last occasion";
 }
 
+TEST_F(StorageTest, AFileThatCantBeWrittenKeepsBackOnlyWhatChangedWithIt) {
+  storage->Open(folder.path());
+  const auto save = [&](std::initializer_list<const char*> files, int number) {
+    for (const char* file : files) storage->WriteSoon(file, [=] { return Version(number); });
+    game.Frame(.02);
+  };
+  save({"one", "two", "three"}, 1);
+  QDir().mkdir(folder.filePath("two.new"));
+  save({"two"}, 2);
+  save({"one"}, 2);
+  save({"two", "three"}, 3);
+  save({"three"}, 4);
+  EXPECT_FALSE(storage->Keeps());
+  EXPECT_EQ(Stored("one"), 2);
+  EXPECT_EQ(Stored("two"), 1);
+  EXPECT_EQ(Stored("three"), 1) << "it may build upon what the second one doesn't know";
+  QDir().rmdir(folder.filePath("two.new"));
+  save({"one"}, 5);
+  EXPECT_TRUE(storage->Keeps());
+  EXPECT_EQ(Stored("two"), 3);
+  EXPECT_EQ(Stored("three"), 4);
+  game.log.lines.clear();
+}
+
+TEST_F(StorageTest, SavesBesideWhatCantBeReplaced) {
+  storage->Open(folder.path());
+  storage->Write("save", Version(1));
+  QFile::remove(folder.filePath("save"));
+  QDir().mkpath(folder.filePath("save/a folder that isn't empty"));
+  for (const int number : {2, 3}) {
+    storage->Write("save", Version(number));
+    EXPECT_EQ(Stored(), number);
+  }
+  QDir(folder.filePath("save")).removeRecursively();
+  storage->Write("save", Version(4));
+  EXPECT_EQ(Stored(), 4);
+}
+
+// Else half of a deed would be saved when something is first needed in the middle of it.
+TEST_F(StorageTest, WhatIsReadMeanwhileDoesntPartWhatChangesTogether) {
+  storage->WriteSoon("one", [] { return Version(1); });
+  EXPECT_EQ(Stored("two"), -1);
+  EXPECT_FALSE(QFile::exists(storage->Folder() + "/one"));
+  EXPECT_EQ(Stored("one"), 1);
+}
+
 TEST_F(StorageTest, GoesOnWhereNothingCanBeKept) {
   Damage("save", "");
   const QString noFolder = storage->Folder() + "/save";
@@ -204,6 +250,33 @@ TEST_F(StorageTest, GoesOnWhereNothingCanBeKept) {
   Play(.02);
   EXPECT_EQ(Stored(), -1);
   expectedErrors = {"Storage: nothing can be kept: open " + noFolder.toStdString() + "/lock: Not a directory"};
+}
+
+// As after a start with another user's rights.
+TEST_F(StorageTest, LeavesAloneWhatItMayNotRead) {
+  ASSERT_EQ(chmod(QFile::encodeName(folder.path()), 0777), 0);
+  storage->Open(folder.path());
+  storage->Write("save", Version(1));
+  QFile::remove(folder.filePath("lock"));
+  const pid_t player = Start([&] {
+    constexpr int nobody = 65534;
+    if (setegid(nobody) != 0 || seteuid(nobody) != 0) _exit(7);
+    Game other;
+    const Playing playing(other);
+    storage->Open(folder.path());
+    if (Stored() != -1) _exit(1);
+    for (const char* file : {"save", "settings"}) storage->WriteSoon(file, [] { return Version(2); });
+    other.Frame(.02);
+    if (storage->Keeps()) _exit(2);
+    storage->WriteSoon("more", [] { return Version(3); });
+    other.Frame(.02);
+    if (Stored("more") != 3) _exit(3);
+  });
+  int result = 0;
+  waitpid(player, &result, 0);
+  if (WEXITSTATUS(result) == 7) GTEST_SKIP() << "this user can't be another one";
+  EXPECT_EQ(WEXITSTATUS(result), 0);
+  EXPECT_EQ(Stored(), 1);
 }
 
 TEST_F(StorageTest, SetsAsideWhatWouldHoldItUp) {
