@@ -1,5 +1,6 @@
 #include "account_staging.h"
 
+#include "backend_manager.h"
 #include "driver.h"
 #include "game_instance.h"
 #include "granting.h"
@@ -42,11 +43,20 @@ void Raise(Words& words) {
     if (one->itemId == kind) PlayerSave::SetItemUpgradeLevel(one->uniqueItemGuid, level);
 }
 
+void Train(Words& words) {
+  const auto hero = HeroNamed(words.Next());
+  if (!hero) throw std::runtime_error("only heroes can be trained");
+  IBackendService& service = **BackendManager::Service;
+  service.TestAddCharacterExpAsync(hero->characterId, int(words.Number())).Detach();
+  if (!words.isEmpty()) service.TestAddCharacterMasteryExpAsync(hero->characterId, int(words.Number())).Detach();
+}
+
 }  // namespace
 
 void TeachAccountStaging(Driver& driver) {
   driver.taught["own"] = Own;
   driver.taught["raise"] = Raise;
+  driver.taught["train"] = Train;
   driver.taught["wallet"] = [](Words& words) {
     const QString coin = words.Next();
     MonetizationManager::SetCurrency(coin, int(words.Number()));

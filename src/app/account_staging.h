@@ -2,6 +2,7 @@
 //   wallet GO 24860        so much of a currency
 //   own wizard scythe      heroes and things, by the names of their design; as often as they are named
 //   raise scythe 3         all of them, or a hero: their level
+//   train knight 500 60    experience of a hero, and mastery
 #pragma once
 
 class Driver;

@@ -76,6 +76,18 @@ TEST_F(HeroesRoom, TellsTheFiguresWithWhichARunBegins) {
   }
 }
 
+TEST_F(HeroesRoom, ShowsWhatEachUpgradeHasBrought) {
+  for (const auto& hero : GameInstance::Shipped().All<CharacterData>()) {
+    Show(hero->characterId);
+    for (const StatUpgrade& upgrade : hero->statUpgrades) {
+      const QList<HeroFigure> before = *room->sheet;
+      PlayerSave::SetCharacterUpgradeLevel(hero->characterId, upgrade.statType, 1);
+      Play(.04);
+      EXPECT_NE(*room->sheet, before) << qPrintable(hero.name() + ": " + upgrade.upgradeName);
+    }
+  }
+}
+
 TEST_F(HeroesRoom, WritesEachFigureInItsOwnWay) {
   const std::tuple<StatType, float, QString> examples[] = {{StatType::HP, 100.5f, "100"},
                                                            {StatType::HP, 101.5f, "102"},

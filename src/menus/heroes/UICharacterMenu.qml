@@ -56,7 +56,7 @@ HomeRoom {
                 spacing: 10
                 Repeater {
                     model: screen.headlines
-                    StatTile { width: (stats.width - 20) / 3; iconName: room.narrow ? "" : modelData.icon; caption: modelData.name; value: modelData.value; bonus: modelData.gain }
+                    StatTile { width: (stats.width - 20) / 3; iconName: room.narrow ? "" : modelData.icon; caption: modelData.name; value: modelData.value; decimals: modelData.decimals; bonus: modelData.gain }
                 }
             }
         }

@@ -5,6 +5,15 @@
 #include "stat_icons.h"
 #include "text_pattern.h"
 
+namespace {
+
+// Damage is so small a number that a tenth of it is worth its price.
+int DecimalsOf(StatType stat, float value) {
+  return stat == StatType::Damage && Rounded(value, 1) != Rounded(value, 0) ? 1 : 0;
+}
+
+}  // namespace
+
 QString SheetValue(StatType stat, float value) {
   switch (stat) {
     case StatType::HPRegen:
@@ -21,8 +30,10 @@ QString SheetValue(StatType stat, float value) {
       return Fill("{0:0.##}x", {value});
     case StatType::MoveSpeed:
       return Fill("{0:0.##}", {value});
-    default:
-      return QString::number(Rounded(value));
+    default: {
+      const int decimals = DecimalsOf(stat, value);
+      return FixedText(Rounded(value, decimals), decimals);
+    }
   }
 }
 
@@ -38,9 +49,13 @@ QList<HeroFigure> SheetOf(const CharacterStats& stats) {
 QList<HeadlineFigure> HeadlinesOf(const CharacterStats& stats, const CharacterStats& withoutGains) {
   QList<HeadlineFigure> headlines;
   for (const StatType stat : {StatType::HP, StatType::Damage, StatType::MP}) {
-    const int gain = Rounded(stats[stat] - withoutGains[stat]);
-    headlines.append({IconFor(stat), PerkCardLabels::StatName(stat), Rounded(stats[stat]),
-                      gain > 0 ? Fill("+{0}", {gain}) : QString()});
+    const int decimals = DecimalsOf(stat, stats[stat]);
+    const double gain = Rounded(stats[stat] - withoutGains[stat], decimals);
+    headlines.append({.icon = IconFor(stat),
+                      .name = PerkCardLabels::StatName(stat),
+                      .value = Rounded(stats[stat], decimals),
+                      .decimals = decimals,
+                      .gain = gain > 0 ? Fill("+{0:0.#}", {float(gain)}) : QString()});
   }
   return headlines;
 }

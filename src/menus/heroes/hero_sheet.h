@@ -18,7 +18,8 @@ struct HeadlineFigure {
   Q_GADGET
   FIELD(QString, icon)
   FIELD(QString, name)
-  FIELD(int, value)
+  FIELD(double, value)
+  FIELD(int, decimals)
   FIELD(QString, gain)  // of it by upgrades and gear
   bool operator==(const HeadlineFigure&) const = default;
 };
