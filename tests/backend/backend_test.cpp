@@ -147,6 +147,8 @@ TEST_F(BackendTest, DamagedLevelsCountAsTheFirst) {
   PlayerSave::SetCharacterMasteryLevel(0, std::numeric_limits<int>::min());
   EXPECT_TRUE(Answer(Service().TestAddCharacterMasteryExpAsync(0, 1)).Success);
   EXPECT_EQ(PlayerSave::GetCharacterMasteryLevel(0), 0);
+  PlayerSave::SetCharacterCurrentExp(0, std::numeric_limits<int>::min());
+  EXPECT_EQ(Answer(Service().UpdateCharacterLevelUP(0)).Reason, "1");
 }
 
 TEST_F(BackendTest, CalendarsGiveOneDayADay) {

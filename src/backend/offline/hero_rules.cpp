@@ -67,11 +67,12 @@ RequestResult TryCharacterLevelUp(int characterId) {
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterDataById(characterId);
   const int level = PlayerSave::GetCharacterLevel(characterId);
   if (!hero || level >= hero->maxLevel) return RequestResult::Fail("0");
-  const int left = PlayerSave::GetCharacterCurrentExp(characterId) - hero->expPerLevel.value(level, unreachable);
-  if (left < 0) return RequestResult::Fail("1");
+  const int exp = PlayerSave::GetCharacterCurrentExp(characterId);
+  const int needed = hero->expPerLevel.value(level, unreachable);
+  if (exp < needed) return RequestResult::Fail("1");
   if (!MonetizationManager::TryPay(hero->currencyId, hero->upgradeCostPerLevel.value(level, unreachable)))
     return RequestResult::Fail("2");
-  PlayerSave::SetCharacterCurrentExp(characterId, left);
+  PlayerSave::SetCharacterCurrentExp(characterId, exp - needed);
   PlayerSave::SetCharacterLevel(characterId, level + 1);
   return RequestResult::Ok();
 }
