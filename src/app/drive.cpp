@@ -5,6 +5,7 @@
 #include <QTemporaryDir>
 
 #include "account_staging.h"
+#include "base_staging.h"
 #include "bot_staging.h"
 #include "driver.h"
 #include "hero_staging.h"
@@ -67,6 +68,7 @@ int main(int argc, char** argv) try {
   TeachLoginStaging(driver);
   TeachMatchStaging(driver);
   TeachWatchStaging(driver);
+  TeachBaseStaging(driver);
   driver.speed = options.value("speed").toDouble();
   if (!(driver.speed > 0)) throw std::runtime_error("the speed has to be more than 0");
   const bool went = driver.Play(script.readAll());
