@@ -2,6 +2,8 @@
 #pragma once
 #include <algorithm>
 
+#include "enemy_scaling.h"
+
 namespace AvatarDamage {
 
 constexpr float ResistanceForHalf = 100, MaxReduction = .75f;
@@ -14,6 +16,11 @@ constexpr float Reduction(float resistance) {
 constexpr float Taken(float raw, float resistance, float minimum) {
   if (!(raw > 0)) return 0;
   return std::max(raw * (1 - Reduction(resistance)), std::min(minimum, raw));
+}
+
+// What a night of a defence makes of it.
+constexpr float EnemyMultiplier(int night, float baseFactor, float growthPerNight, bool finalBoss) {
+  return std::max(baseFactor, 0.f) * EnemyScaling::DamageToBaseMultiplier(night, growthPerNight, finalBoss);
 }
 
 }  // namespace AvatarDamage

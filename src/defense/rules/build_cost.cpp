@@ -1,0 +1,33 @@
+#include "build_cost.h"
+
+#include <cmath>
+#include <limits>
+
+namespace {
+
+constexpr int most = std::numeric_limits<int>::max();
+
+// Without the noise of a fraction's last digits: 10 x 0.3 is 3.
+double Scaled(int amount, float fraction) {
+  if (amount <= 0 || !(fraction > 0)) return 0;
+  return std::nearbyint(double(amount) * double(std::min(fraction, 1000.f)) * 1e4) / 1e4;
+}
+
+int Whole(double amount) { return int(std::min(amount, double(most))); }
+
+}  // namespace
+
+int AddUpTo(int amount, int more) { return more > most - amount ? most : amount + more; }
+int MultiplyUpTo(int amount, int count) { return Whole(double(amount) * count); }
+
+BuildCost operator+(BuildCost a, BuildCost b) {
+  return {AddUpTo(a.yema, b.yema), AddUpTo(a.chatarra, b.chatarra)};
+}
+
+BuildCost BuildCost::ScaledToPay(float fraction) const {
+  return {Whole(std::ceil(Scaled(yema, fraction))), Whole(std::ceil(Scaled(chatarra, fraction)))};
+}
+
+BuildCost BuildCost::ScaledToRefund(float fraction) const {
+  return {Whole(std::floor(Scaled(yema, fraction))), Whole(std::floor(Scaled(chatarra, fraction)))};
+}

@@ -1,0 +1,25 @@
+// What something costs or brings in a defence: yolk and scrap, never less than none.
+#pragma once
+#include <algorithm>
+
+enum class RunResource { Yema, Chatarra };
+
+struct BuildCost {
+  int yema = 0, chatarra = 0;
+
+  constexpr BuildCost() = default;
+  constexpr BuildCost(int yema, int chatarra) : yema(std::max(0, yema)), chatarra(std::max(0, chatarra)) {}
+  bool operator==(const BuildCost&) const = default;
+
+  constexpr bool IsFree() const { return yema < 1 && chatarra < 1; }
+
+  // Whoever pays rounds up, who is paid back gets whole pieces only.
+  BuildCost ScaledToPay(float fraction) const;
+  BuildCost ScaledToRefund(float fraction) const;
+};
+
+// Of amounts that aren't negative. They stay at the largest number there is.
+int AddUpTo(int amount, int more);
+int MultiplyUpTo(int amount, int count);
+
+BuildCost operator+(BuildCost a, BuildCost b);

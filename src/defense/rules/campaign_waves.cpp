@@ -1,0 +1,147 @@
+#include "campaign_waves.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "enemy_scaling.h"
+
+namespace {
+
+using enum FarmEnemy;
+
+constexpr std::array<float, 16> healths{150,  90,  220, 1050, 260, 200,  240,  700,
+                                        7800, 420, 180, 320,  140, 9000, 5200, 6000};
+
+constexpr std::array<CampaignWaves::Difficulty, CampaignWaves::Maps> difficulties{{
+    {1, .05f, .002f, 1, 1, 2.4f, .07f},
+    {1.12f, .05f, .003f, 1.1f, 1.08f, 2.5f, .07f},
+    {1.18f, .05f, .003f, 1.2f, 1.16f, 4.4f, .07f},
+    {1.4f, .05f, .003f, 1.3f, 1.25f, 5, .07f},
+}};
+
+// One from its first night on, and one more every few nights.
+struct Ramp {
+  FarmEnemy enemy;
+  int from, every, max;
+
+  int CountAt(int night) const { return night < from ? 0 : std::min(max, (night - from) / every + 1); }
+};
+
+struct Plan {
+  std::vector<Ramp> ramps;
+  std::array<int, CampaignWaves::Nights> minis;  // of `GallinaMini`, by night
+  CampaignWaves::Entries bossWave;
+};
+
+const std::array<Plan, CampaignWaves::Maps> plans{{
+    {{{PloomSmall, 3, 3, 6},
+      {Avestruz, 4, 4, 4},
+      {Brujo, 5, 5, 2},
+      {PloomMedium, 6, 3, 5},
+      {PloomLarge, 7, 4, 3},
+      {Mapache, 9, 4, 3}},
+     {0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0},
+     {{GallinaBoss, 1}, {Ploom, 4}}},
+    {{{PloomSmall, 2, 3, 6},
+      {Tortuga, 3, 4, 3},
+      {Avestruz, 3, 4, 4},
+      {Brujo, 4, 5, 2},
+      {PloomMedium, 5, 3, 5},
+      {Buho, 5, 4, 3},
+      {PloomLarge, 6, 4, 3},
+      {Mapache, 8, 4, 3}},
+     {0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2},
+     {{TortugaGigante, 1}, {Tortuga, 2}, {Ploom, 4}}},
+    {{{CerdoMutante, 1, 3, 5},
+      {PloomSmall, 2, 3, 6},
+      {Avestruz, 3, 4, 4},
+      {Tortuga, 3, 4, 3},
+      {Brujo, 4, 4, 3},
+      {Buho, 4, 4, 3},
+      {PloomMedium, 5, 3, 5},
+      {PloomLarge, 6, 4, 4},
+      {Mapache, 7, 4, 3}},
+     {0, 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2, 2},
+     {{Cerda, 1}, {CerdoMutante, 4}, {Ploom, 4}}},
+    {{{CerdoMutante, 1, 3, 5},
+      {DinoComun, 2, 2, 8},
+      {PloomSmall, 2, 3, 6},
+      {Avestruz, 3, 4, 4},
+      {Tortuga, 3, 4, 3},
+      {Brujo, 4, 4, 3},
+      {Buho, 4, 4, 3},
+      {PloomMedium, 5, 3, 5},
+      {PloomLarge, 5, 4, 4},
+      {Mapache, 6, 4, 3}},
+     {0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2, 2, 3},
+     {{Dino, 1}, {DinoComun, 6}, {Ploom, 4}}},
+}};
+
+const Plan& PlanOf(int map) { return plans[std::size_t(CampaignWaves::ClampMap(map))]; }
+int Ordinary(int night) { return std::clamp(night, 1, CampaignWaves::Nights); }
+
+}  // namespace
+
+float CampaignWaves::Difficulty::HealthAt(int night) const {
+  return EnemyScaling::HealthMultiplier(night, healthGrowth, healthAccel, healthBase);
+}
+
+int CampaignWaves::ClampMap(int map) { return std::clamp(map, 0, Maps - 1); }
+const CampaignWaves::Difficulty& CampaignWaves::For(int map) { return difficulties[std::size_t(ClampMap(map))]; }
+float CampaignWaves::BaseHealth(FarmEnemy enemy) { return healths[std::size_t(enemy)]; }
+FarmEnemy CampaignWaves::Boss(int map) { return PlanOf(map).bossWave.front().enemy; }
+
+int CampaignWaves::Total(int map, int night) {
+  return int(std::nearbyint(For(map).countScale * float(2 * Ordinary(night) + 1)));
+}
+
+float CampaignWaves::SpawnDuration(int map, int night) {
+  return night > Nights ? 6 : float(std::max(1, night) + 6 + 2 * ClampMap(map));
+}
+
+CampaignWaves::Entries CampaignWaves::Composition(int map, int night) {
+  const Plan& plan = PlanOf(map);
+  const int tonight = Ordinary(night);
+  Entries wave{{Ploom, Total(map, night)}};
+  const auto add = [&](FarmEnemy enemy, int count) {
+    if (count < 1) return;
+    wave.push_back({enemy, count});
+    wave.front().count -= count;
+  };
+  for (const Ramp& ramp : plan.ramps) add(ramp.enemy, ramp.CountAt(tonight));
+  add(GallinaMini, plan.minis[std::size_t(tonight - 1)]);
+  wave.front().count = std::max(2, wave.front().count);
+  return wave;
+}
+
+float CampaignWaves::Health(const Entries& wave) {
+  float sum = 0;
+  for (const WaveEntry& entry : wave) sum += BaseHealth(entry.enemy) * float(entry.count);
+  return sum;
+}
+
+CampaignWaves::Entries CampaignWaves::Wave(int map, int night) {
+  if (night >= BossNight) return PlanOf(map).bossWave;
+  float least = 0;
+  for (int i = 1;; ++i) {
+    Entries wave = Composition(map, i);
+    const float missing = least - Health(wave);
+    if (missing > 0) wave.front().count += int(std::ceil(missing / BaseHealth(Ploom)));
+    if (i >= night) return wave;
+    least = Health(wave) * MinNightGrowth;
+  }
+}
+
+int CampaignWaves::Count(int map, int night, FarmEnemy enemy) {
+  const Entries wave = Wave(map, night);
+  const auto entry = std::ranges::find(wave, enemy, &WaveEntry::enemy);
+  return entry == wave.end() ? 0 : entry->count;
+}
+
+std::set<FarmEnemy> CampaignWaves::Roster(int map) {
+  std::set<FarmEnemy> all;
+  for (int night = 1; night <= TotalNights; ++night)
+    for (const WaveEntry& entry : Wave(map, night)) all.insert(entry.enemy);
+  return all;
+}

@@ -1,0 +1,57 @@
+// The cards that one chooses from at dawn, and what they add up to in a run.
+#pragma once
+#include <array>
+#include <span>
+#include <vector>
+
+#include "random_source.h"
+
+enum class DawnEffect {
+  MoveSpeed,
+  Damage,
+  AttackSpeed,
+  PickupRadius,
+  DropMultiplier,
+  StructureShield,
+  YemaIncome,
+  ChatarraIncome,
+  TurretRange,
+  TurretDamage,
+};
+enum class DawnUpgradeKind { Character, Base };
+enum class DawnRarity { Common, Uncommon, Rare, Legendary };
+
+struct DawnOffer {
+  DawnEffect effect;
+  DawnRarity rarity;
+  int percent;
+
+  bool operator==(const DawnOffer&) const = default;
+};
+
+namespace DawnUpgradeRules {
+
+constexpr int CardsPerOffer = 3, Effects = 10;
+
+constexpr DawnUpgradeKind KindOf(DawnEffect effect) {
+  return effect < DawnEffect::DropMultiplier ? DawnUpgradeKind::Character : DawnUpgradeKind::Base;
+}
+
+// Three different ones. Those for the hero come only if they are `forced`. Draws one number for each card that
+// isn't forced, then two for each card.
+std::vector<DawnOffer> Offer(const RandomSource& random, std::span<const DawnEffect> forced = {});
+
+DawnRarity RollRarity(double roll);
+int RollPercent(DawnRarity rarity, double roll);
+
+}  // namespace DawnUpgradeRules
+
+class RunBonuses {
+ public:
+  void Add(DawnEffect effect, float percent) { percents[std::size_t(effect)] += percent; }
+  float Percent(DawnEffect effect) const { return percents[std::size_t(effect)]; }
+  float Multiplier(DawnEffect effect) const { return 1 + Percent(effect) / 100; }
+
+ private:
+  std::array<float, DawnUpgradeRules::Effects> percents{};
+};

@@ -1,0 +1,20 @@
+// The yolk and scrap that one has in a defence. All of it is won and lost with the run.
+#pragma once
+#include "build_cost.h"
+
+class RunWallet {
+ public:
+  RunWallet(int yema, int chatarra);
+
+  int Get(RunResource resource) const { return resource == RunResource::Chatarra ? held.chatarra : held.yema; }
+  int YemaGained() const { return yemaGained; }  // brought in by hand, piece by piece
+
+  void Add(RunResource resource, int amount);
+  void Add(BuildCost amount) { held = held + amount; }
+  bool CanAfford(BuildCost cost) const { return held.yema >= cost.yema && held.chatarra >= cost.chatarra; }
+  bool TrySpend(BuildCost cost);
+
+ private:
+  BuildCost held;
+  int yemaGained = 0;
+};

@@ -1,0 +1,145 @@
+// Who comes by night, how strong, and what one gets for it at dawn.
+#include <gtest/gtest.h>
+
+#include "avatar_damage.h"
+#include "campaign_waves.h"
+#include "dawn_upgrade_rules.h"
+#include "loaded_dice.h"
+#include "spawn_schedule.h"
+
+using enum FarmEnemy;
+
+TEST(SpawnScheduleTest, SendsEachKindInTurn) {
+  EXPECT_EQ(SpawnSchedule::Interleave(std::vector{3, 1, 2}), (std::vector{0, 1, 2, 0, 2, 0}));
+  EXPECT_EQ(SpawnSchedule::Interleave(std::vector{-3, 0, 2}), (std::vector{2, 2}));
+  EXPECT_TRUE(SpawnSchedule::Interleave({}).empty());
+  EXPECT_FLOAT_EQ(SpawnSchedule::Interval(4, 8), 8 / 3.f);
+  EXPECT_EQ(SpawnSchedule::Interval(1, 8), 0);
+  EXPECT_EQ(SpawnSchedule::Interval(5, 0), 0);
+}
+
+TEST(EnemyScalingTest, GrowsFromTheSecondNightOn) {
+  const struct {
+    int night;
+    float health, loot, toBase, toAvatar;
+  } cases[] = {{-1, 1, 1, 1, 2},
+               {1, 1, 1, 1, 2},
+               {2, 1.06f, 1, 1.1f, 2.08f},
+               {7, 1.36f, 1, 1.6f, 2.48f},
+               {8, 1.42f, .8f, 1.7f, 2.56f},
+               {15, 1.84f, .8f, 2.4f, 3.12f}};
+  for (const auto& c : cases) {
+    EXPECT_FLOAT_EQ(EnemyScaling::HealthMultiplier(c.night, .06f), c.health) << c.night;
+    EXPECT_FLOAT_EQ(EnemyScaling::LootMultiplier(c.night, 8, .8f), c.loot) << c.night;
+    EXPECT_FLOAT_EQ(EnemyScaling::DamageToBaseMultiplier(c.night, .1f, false), c.toBase) << c.night;
+    EXPECT_EQ(EnemyScaling::DamageToBaseMultiplier(c.night, .1f, true), 1);
+    EXPECT_FLOAT_EQ(AvatarDamage::EnemyMultiplier(c.night, 2, .04f, false), c.toAvatar) << c.night;
+    EXPECT_EQ(AvatarDamage::EnemyMultiplier(c.night, 2, .04f, true), 2);
+  }
+  EXPECT_FLOAT_EQ(EnemyScaling::HealthMultiplier(3, -1, .5f, 0), .3f);
+  EXPECT_EQ(EnemyScaling::LootMultiplier(9, 0, .8f), 1);
+  EXPECT_EQ(EnemyScaling::LootMultiplier(9, 8, -1), 0);
+}
+
+TEST(CampaignWavesTest, AreThosePlanned) {
+  const struct {
+    int map, night;
+    CampaignWaves::Entries wave;
+  } cases[] = {
+      {0, 1, {{Ploom, 3}}},
+      {0, 3, {{Ploom, 6}, {PloomSmall, 1}}},
+      {0,
+       15,
+       {{Ploom, 15}, {PloomSmall, 5}, {Avestruz, 3}, {Brujo, 2}, {PloomMedium, 4}, {PloomLarge, 3}, {Mapache, 2}}},
+      {3, 1, {{Ploom, 3}, {CerdoMutante, 1}}},
+      {-5, 16, {{GallinaBoss, 1}, {Ploom, 4}}},
+      {9, 40, {{Dino, 1}, {DinoComun, 6}, {Ploom, 4}}},
+  };
+  for (const auto& c : cases) EXPECT_EQ(CampaignWaves::Wave(c.map, c.night), c.wave) << c.map << " " << c.night;
+  EXPECT_EQ(CampaignWaves::Health(CampaignWaves::Wave(0, 15)), 8330);
+  EXPECT_EQ(CampaignWaves::Composition(0, 15).front().count, 12);
+  EXPECT_EQ(CampaignWaves::SpawnDuration(3, 15), 27);
+  EXPECT_EQ(CampaignWaves::SpawnDuration(3, 16), 6);
+}
+
+// The figures that the maps were balanced by.
+TEST(CampaignWavesTest, GrowFromNightToNight) {
+  const struct {
+    int enemies, largest;
+    float first, last, boss;
+  } maps[] = {{265, 34, 450, 17400, 18700},
+              {286, 34, 500, 26200, 22500},
+              {320, 42, 730, 32900, 22900},
+              {377, 46, 1080, 43900, 30000}};
+  for (int map = 0; map < CampaignWaves::Maps; ++map) {
+    int enemies = 0, largest = 0;
+    float before = 0;
+    for (int night = 1; night <= CampaignWaves::Nights; ++night) {
+      const auto wave = CampaignWaves::Wave(map, night);
+      int count = 0;
+      for (const WaveEntry& entry : wave) count += entry.count;
+      enemies += count;
+      largest = std::max(largest, count);
+      EXPECT_GE(CampaignWaves::Health(wave), before * 1.0599f) << map << " " << night;
+      before = CampaignWaves::Health(wave);
+    }
+    const auto& difficulty = CampaignWaves::For(map);
+    EXPECT_EQ(enemies, maps[map].enemies) << map;
+    EXPECT_EQ(largest, maps[map].largest) << map;
+    EXPECT_NEAR(CampaignWaves::Health(CampaignWaves::Wave(map, 1)) * difficulty.HealthAt(1), maps[map].first, 10);
+    EXPECT_NEAR(before * difficulty.HealthAt(15), maps[map].last, 60) << map;
+    EXPECT_NEAR(CampaignWaves::BaseHealth(CampaignWaves::Boss(map)) * difficulty.bossHealthMultiplier,
+                maps[map].boss, 60);
+    EXPECT_TRUE(CampaignWaves::Roster(map).contains(CampaignWaves::Boss(map)));
+  }
+  EXPECT_EQ(CampaignWaves::Count(0, 15, Brujo), 2);
+  EXPECT_EQ(CampaignWaves::Count(0, 15, Dino), 0);
+}
+
+TEST(DawnUpgradeRulesTest, OfferThreeDifferentCards) {
+  using enum DawnEffect;
+  const struct {
+    std::vector<DawnEffect> forced, offered;
+    std::size_t drawn;
+  } cases[] = {
+      {{}, {DropMultiplier, StructureShield, YemaIncome}, 9},
+      {{MoveSpeed, MoveSpeed, Damage}, {MoveSpeed, Damage, DropMultiplier}, 7},
+      {{Damage, TurretDamage, MoveSpeed, AttackSpeed}, {Damage, TurretDamage, MoveSpeed}, 6},
+  };
+  for (const auto& c : cases) {
+    LoadedDice dice{{0}};
+    std::vector<DawnEffect> offered;
+    for (const DawnOffer& card : DawnUpgradeRules::Offer(std::ref(dice), c.forced)) {
+      offered.push_back(card.effect);
+      EXPECT_EQ(card.rarity, DawnRarity::Common);
+      EXPECT_EQ(card.percent, 5);
+    }
+    EXPECT_EQ(offered, c.offered);
+    EXPECT_EQ(dice.drawn, c.drawn);
+  }
+  LoadedDice dice{{.99, .5, 0, .6, .5, .96, 1, .2, 0}};
+  EXPECT_EQ(DawnUpgradeRules::Offer(std::ref(dice)),
+            (std::vector<DawnOffer>{{TurretDamage, DawnRarity::Uncommon, 11},
+                                    {YemaIncome, DawnRarity::Legendary, 30},
+                                    {DropMultiplier, DawnRarity::Common, 5}}));
+}
+
+TEST(DawnUpgradeRulesTest, RollRarityAndShare) {
+  using enum DawnRarity;
+  const struct {
+    double roll;
+    DawnRarity rarity;
+  } rarities[] = {{-1, Common}, {.59, Common}, {.6, Uncommon}, {.85, Rare}, {.95, Legendary}, {1, Legendary}};
+  for (const auto& c : rarities) EXPECT_EQ(DawnUpgradeRules::RollRarity(c.roll), c.rarity) << c.roll;
+  const struct {
+    DawnRarity rarity;
+    double roll;
+    int percent;
+  } shares[] = {{Legendary, .5, 25}, {Rare, 0, 13}, {Uncommon, 1, 12}, {Common, -1, 5}};
+  for (const auto& c : shares) EXPECT_EQ(DawnUpgradeRules::RollPercent(c.rarity, c.roll), c.percent);
+  RunBonuses bonuses;
+  bonuses.Add(DawnEffect::TurretRange, 8);
+  bonuses.Add(DawnEffect::TurretRange, 12);
+  EXPECT_FLOAT_EQ(bonuses.Multiplier(DawnEffect::TurretRange), 1.2f);
+  EXPECT_EQ(bonuses.Multiplier(DawnEffect::Damage), 1);
+}
