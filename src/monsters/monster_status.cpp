@@ -1,6 +1,7 @@
 // What hits leave on a monster: it is slowed, stunned, pushed and burnt. And what does it good.
 #include <cmath>
 
+#include "enemy_abilities.h"
 #include "monster_entity.h"
 #include "monster_look.h"
 #include "numbers.h"

@@ -1,4 +1,4 @@
-// The ways in which monsters lay siege, and what their abilities are worth.
+// The ways in which monsters lay siege.
 #pragma once
 #include <algorithm>
 
@@ -11,12 +11,3 @@ constexpr bool InAttackRange(float edgeDistance, float attackRange) {
 }
 
 }  // namespace EnemyArchetypes
-
-namespace EnemyAbilities {
-
-// Nothing for the dead.
-constexpr float HealAmount(float current, float max, float heal) {
-  return current > 0 && current <= max && heal > 0 ? std::min(max - current, heal) : 0;
-}
-
-}  // namespace EnemyAbilities

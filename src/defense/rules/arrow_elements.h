@@ -1,0 +1,50 @@
+// What the arrows of one tower can be dipped in, and what that does. It gets stronger with the tower's
+// reinforcement.
+#pragma once
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+enum class ArrowElement { None, Fire, Ice, Poison, Lightning };
+
+namespace ArrowElements {
+
+constexpr std::array All{ArrowElement::Fire, ArrowElement::Ice, ArrowElement::Poison, ArrowElement::Lightning};
+constexpr std::string_view StructureId = "lanzahuevos";  // the tower
+constexpr int PriceGold = 600;
+
+constexpr float BurnSeconds = 3, SlowSeconds = 2;
+constexpr float PoisonSeconds = 5;
+constexpr int PoisonMaxStacks = 3;                        // at once on one monster
+constexpr float ChainRadius = 3.5f, ChainFraction = .5f;  // m; of the shot's damage
+constexpr float PuddleSeconds = 4, PuddleRadius = 1.2f;
+constexpr int PuddlesPerTurret = 3;
+
+constexpr bool AppliesTo(std::string_view structureId) { return structureId == StructureId; }
+
+// By this name it is stored. `None` has none.
+std::string_view Key(ArrowElement element);
+ArrowElement FromKey(std::string_view key);
+std::uint32_t ColorOf(ArrowElement element);  // 0xRRGGBB
+
+// An element, once taken, stays.
+constexpr bool CanReinforceWith(ArrowElement current, ArrowElement wanted) {
+  return wanted != ArrowElement::None && (current == ArrowElement::None || current == wanted);
+}
+std::vector<ArrowElement> Options(ArrowElement current, std::span<const ArrowElement> unlocked);
+
+constexpr int StepsAboveFirst(int reinforcement) { return std::clamp(reinforcement, 1, 5) - 1; }
+constexpr float Strength(int reinforcement) { return 1 + .25f * float(StepsAboveFirst(reinforcement)); }
+
+// In all, of one dose.
+constexpr float BurnDamage(float hit, int reinforcement) { return hit * .3f * Strength(reinforcement); }
+constexpr float PoisonDamage(float hit, int reinforcement) { return hit * .2f * Strength(reinforcement); }
+
+constexpr float PuddleDamagePerSecond(float hit, int reinforcement) { return PoisonDamage(hit, reinforcement); }
+constexpr float SlowFraction(int reinforcement) { return .25f + .05f * float(StepsAboveFirst(reinforcement)); }
+constexpr int ChainTargets(int reinforcement) { return (StepsAboveFirst(reinforcement) + 1) / 2 + 1; }
+
+}  // namespace ArrowElements

@@ -1,0 +1,34 @@
+#include "barricade_targeting.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float tiny = .01f;  // m: too short to give a direction
+
+}  // namespace
+
+int BarricadeTargeting::PickBlocker(GroundPoint pathEnd, std::span<const Footprint> barricades,
+                                    float maxDistance) {
+  int picked = none;
+  for (std::size_t i = 0; i < barricades.size(); ++i) {
+    const float distance = barricades[i].DistanceTo(pathEnd);
+    if (!(distance <= maxDistance)) continue;
+    maxDistance = distance;
+    picked = int(i);
+  }
+  return picked;
+}
+
+GroundPoint BarricadeTargeting::ApproachPoint(const Footprint& target, GroundPoint from, float standOff) {
+  const GroundPoint edge = target.ClosestPoint(from), away = from - edge, inside = from - target.center;
+  if (const float distance = Length(away); distance > tiny) return edge + away * (standOff / distance);
+  if (target.IsBox()) {
+    const float side = Dot(inside, target.Normal()) > -1e-4f ? 1.f : -1.f;
+    const float along = std::clamp(Dot(inside, target.Axis()), -target.halfLength, target.halfLength);
+    return target.center + target.Axis() * along + target.Normal() * (side * (target.halfThickness + standOff));
+  }
+  const float distance = Length(inside);
+  const GroundPoint way = distance > tiny ? inside * (1 / distance) : GroundPoint{1, 0};
+  return target.center + way * (target.radius + standOff);
+}

@@ -1,0 +1,33 @@
+// The four maps on which a base is defended, one after the other. `cleared` is how many have been won.
+#pragma once
+#include <algorithm>
+#include <array>
+#include <string_view>
+
+namespace CampaignMaps {
+
+constexpr std::array<std::string_view, 4> Keys{"granja", "costa", "pueblo", "ciudad"};
+constexpr int Count = int(Keys.size()), PathCount = Count - 1;
+constexpr int FirstMapId = 101;  // the others follow
+
+constexpr int Clamp(int cleared) { return std::clamp(cleared, 0, Count); }
+constexpr bool IsUnlocked(int index, int cleared) {
+  return index >= 0 && index < Count && index <= Clamp(cleared);
+}
+// A win on a map that is locked or already won changes nothing.
+constexpr int ClearedAfterWin(int index, int cleared) {
+  return IsUnlocked(index, cleared) ? std::max(Clamp(cleared), index + 1) : Clamp(cleared);
+}
+constexpr int PathsDrawn(int cleared) { return std::min(Clamp(cleared), PathCount); }
+
+}  // namespace CampaignMaps
+
+// Which maps several may play together.
+namespace CoopMaps {
+
+constexpr bool Allows(int mapId, bool isEventMap) {
+  const int index = mapId - CampaignMaps::FirstMapId;
+  return !isEventMap && (index < 0 || index >= CampaignMaps::Count);
+}
+
+}  // namespace CoopMaps

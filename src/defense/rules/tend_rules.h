@@ -1,0 +1,29 @@
+// What one may do with a building that stands, and what it costs.
+#pragma once
+#include <vector>
+
+#include "structure_stats.h"
+
+enum class TendIssue { None, IsWhole, OnlyByDay, IsRuined, IsAtMaximum, NotNow };
+
+namespace TendRules {
+
+constexpr int ResourcesPerDiamond = 10;
+constexpr float DismantleRefundFraction = .5f;
+
+TendIssue WhyNotRepair(bool isDaytime, float missingFraction);
+TendIssue WhyNotReinforce(bool reinforceAllowed, bool ruined, int reinforcement);
+
+BuildCost RepairCost(BuildCost buildCost, float missingFraction);
+int DiamondRepairCost(BuildCost repairCost);
+BuildCost ReinforceCost(BuildCost buildCost, int currentReinforcement);  // free at the last one
+BuildCost DismantleRefund(BuildCost buildCost);
+
+// What the next reinforcement makes of a building.
+struct StatChange {
+  StructureStat stat;
+  float now, next;
+};
+std::vector<StatChange> ReinforcePreview(std::span<const StructureStatEntry> stats, int level, int reinforcement);
+
+}  // namespace TendRules
