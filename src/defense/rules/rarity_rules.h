@@ -10,6 +10,7 @@ namespace RarityRules {
 
 constexpr int MaxLevel = 100;
 constexpr std::array<float, 5> BaseDamages{10, 12, 15, 20, 25};  // by rarity
+constexpr std::array<int, 5> Pieces{10, 15, 20, 35, 50};         // by rarity
 constexpr float DamagePerLevel = 1.5f, StatPerLevel = .01f;
 
 constexpr int ClampLevel(int level) { return std::clamp(level, 1, MaxLevel); }
@@ -18,6 +19,9 @@ constexpr float Damage(PieceRarity rarity, int level) {
   return BaseDamages[std::size_t(rarity)] + DamagePerLevel * float(ClampLevel(level) - 1);
 }
 constexpr float StatMultiplier(int level) { return 1 + StatPerLevel * float(ClampLevel(level) - 1); }
+
+constexpr int PiecesToUnlock(PieceRarity rarity) { return Pieces[std::size_t(rarity)]; }
+constexpr int PiecesPerLevel(PieceRarity rarity) { return Pieces[std::size_t(rarity)]; }
 
 PieceRarity HeroRarity(int characterId);
 

@@ -1,0 +1,44 @@
+// What a hero's level costs and opens.
+#pragma once
+#include "rarity_rules.h"
+
+namespace HeroLevels {
+
+enum class QuickSlot { Consumible1, Consumible2, Consumible3, Mascota, Modificador };
+
+struct SocketCounts {
+  int items, runes;
+
+  bool operator==(const SocketCounts&) const = default;
+};
+
+constexpr int GoldPerLevel = 100;
+
+constexpr int GoldToLevelUp(int level) {
+  return level < RarityRules::MaxLevel ? RarityRules::ClampLevel(level) * GoldPerLevel : 0;
+}
+
+constexpr int QuickSlotLevel(QuickSlot slot) {  // that opens it
+  switch (slot) {
+    case QuickSlot::Consumible3:
+      return 5;
+    case QuickSlot::Mascota:
+      return 10;
+    case QuickSlot::Modificador:
+      return 20;
+    default:
+      return 1;
+  }
+}
+constexpr bool IsOpen(QuickSlot slot, int level) { return RarityRules::ClampLevel(level) >= QuickSlotLevel(slot); }
+
+constexpr SocketCounts Sockets(int level) {
+  if (level < 5) return {1, 0};
+  if (level < 10) return {2, 0};
+  if (level < 20) return {2, 1};
+  if (level < 35) return {3, 1};
+  if (level < 50) return {3, 2};
+  return {4, 2};
+}
+
+}  // namespace HeroLevels

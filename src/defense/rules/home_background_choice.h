@@ -1,0 +1,16 @@
+// Which picture lies behind the home screen, by the clock and the day of the year.
+#pragma once
+
+namespace HomeBackgroundChoice {
+
+enum class Slot { Morning, Sunset, Night };
+
+constexpr Slot SlotFor(int hour) {
+  if (hour < 6 || hour > 19) return Slot::Night;
+  return hour < 17 ? Slot::Morning : Slot::Sunset;
+}
+
+constexpr int none = -1;
+constexpr int Variant(int dayOfYear, int count) { return count < 1 ? none : (dayOfYear % count + count) % count; }
+
+}  // namespace HomeBackgroundChoice
