@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <span>
 
 #include "enemy_scaling.h"
 
@@ -28,54 +29,35 @@ struct Ramp {
   int CountAt(int night) const { return night < from ? 0 : std::min(max, (night - from) / every + 1); }
 };
 
-struct Plan {
-  std::vector<Ramp> ramps;
-  std::array<int, CampaignWaves::Nights> minis;  // of `GallinaMini`, by night
-  CampaignWaves::Entries bossWave;
-};
+constexpr Ramp farmRamps[]{{PloomSmall, 3, 3, 6},  {Avestruz, 4, 4, 4},   {Brujo, 5, 5, 2},
+                           {PloomMedium, 6, 3, 5}, {PloomLarge, 7, 4, 3}, {Mapache, 9, 4, 3}};
+constexpr WaveEntry farmBoss[]{{GallinaBoss, 1}, {Ploom, 4}};
 
-const std::array<Plan, CampaignWaves::Maps> plans{{
-    {{{PloomSmall, 3, 3, 6},
-      {Avestruz, 4, 4, 4},
-      {Brujo, 5, 5, 2},
-      {PloomMedium, 6, 3, 5},
-      {PloomLarge, 7, 4, 3},
-      {Mapache, 9, 4, 3}},
-     {0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0},
-     {{GallinaBoss, 1}, {Ploom, 4}}},
-    {{{PloomSmall, 2, 3, 6},
-      {Tortuga, 3, 4, 3},
-      {Avestruz, 3, 4, 4},
-      {Brujo, 4, 5, 2},
-      {PloomMedium, 5, 3, 5},
-      {Buho, 5, 4, 3},
-      {PloomLarge, 6, 4, 3},
-      {Mapache, 8, 4, 3}},
-     {0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2},
-     {{TortugaGigante, 1}, {Tortuga, 2}, {Ploom, 4}}},
-    {{{CerdoMutante, 1, 3, 5},
-      {PloomSmall, 2, 3, 6},
-      {Avestruz, 3, 4, 4},
-      {Tortuga, 3, 4, 3},
-      {Brujo, 4, 4, 3},
-      {Buho, 4, 4, 3},
-      {PloomMedium, 5, 3, 5},
-      {PloomLarge, 6, 4, 4},
-      {Mapache, 7, 4, 3}},
-     {0, 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2, 2},
-     {{Cerda, 1}, {CerdoMutante, 4}, {Ploom, 4}}},
-    {{{CerdoMutante, 1, 3, 5},
-      {DinoComun, 2, 2, 8},
-      {PloomSmall, 2, 3, 6},
-      {Avestruz, 3, 4, 4},
-      {Tortuga, 3, 4, 3},
-      {Brujo, 4, 4, 3},
-      {Buho, 4, 4, 3},
-      {PloomMedium, 5, 3, 5},
-      {PloomLarge, 5, 4, 4},
-      {Mapache, 6, 4, 3}},
-     {0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2, 2, 3},
-     {{Dino, 1}, {DinoComun, 6}, {Ploom, 4}}},
+constexpr Ramp coastRamps[]{{PloomSmall, 2, 3, 6},  {Tortuga, 3, 4, 3}, {Avestruz, 3, 4, 4},   {Brujo, 4, 5, 2},
+                            {PloomMedium, 5, 3, 5}, {Buho, 5, 4, 3},    {PloomLarge, 6, 4, 3}, {Mapache, 8, 4, 3}};
+constexpr WaveEntry coastBoss[]{{TortugaGigante, 1}, {Tortuga, 2}, {Ploom, 4}};
+
+constexpr Ramp townRamps[]{{CerdoMutante, 1, 3, 5}, {PloomSmall, 2, 3, 6}, {Avestruz, 3, 4, 4},
+                           {Tortuga, 3, 4, 3},      {Brujo, 4, 4, 3},      {Buho, 4, 4, 3},
+                           {PloomMedium, 5, 3, 5},  {PloomLarge, 6, 4, 4}, {Mapache, 7, 4, 3}};
+constexpr WaveEntry townBoss[]{{Cerda, 1}, {CerdoMutante, 4}, {Ploom, 4}};
+
+constexpr Ramp cityRamps[]{{CerdoMutante, 1, 3, 5}, {DinoComun, 2, 2, 8},   {PloomSmall, 2, 3, 6},
+                           {Avestruz, 3, 4, 4},     {Tortuga, 3, 4, 3},     {Brujo, 4, 4, 3},
+                           {Buho, 4, 4, 3},         {PloomMedium, 5, 3, 5}, {PloomLarge, 5, 4, 4},
+                           {Mapache, 6, 4, 3}};
+constexpr WaveEntry cityBoss[]{{Dino, 1}, {DinoComun, 6}, {Ploom, 4}};
+
+struct Plan {
+  std::span<const Ramp> ramps;
+  std::array<int, CampaignWaves::Nights> minis;  // of `GallinaMini`, by night
+  std::span<const WaveEntry> bossWave;
+};
+constexpr std::array<Plan, CampaignWaves::Maps> plans{{
+    {farmRamps, {0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0}, farmBoss},
+    {coastRamps, {0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2}, coastBoss},
+    {townRamps, {0, 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2, 2}, townBoss},
+    {cityRamps, {0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2, 2, 3}, cityBoss},
 }};
 
 const Plan& PlanOf(int map) { return plans[std::size_t(CampaignWaves::ClampMap(map))]; }
@@ -122,7 +104,10 @@ float CampaignWaves::Health(const Entries& wave) {
 }
 
 CampaignWaves::Entries CampaignWaves::Wave(int map, int night) {
-  if (night >= BossNight) return PlanOf(map).bossWave;
+  if (night >= BossNight) {
+    const std::span<const WaveEntry> boss = PlanOf(map).bossWave;
+    return {boss.begin(), boss.end()};
+  }
   float least = 0;
   for (int i = 1;; ++i) {
     Entries wave = Composition(map, i);

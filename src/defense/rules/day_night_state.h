@@ -7,7 +7,7 @@ enum class CyclePhase { NotStarted, Day, Night, Dawn, Victory, Defeat };
 
 class DayNightState {
  public:
-  DayNightState(int totalNights, float dayDuration, float dawnDuration);  // s
+  DayNightState(int totalNights, float dayDuration, float dawnDuration);  // durations: s
 
   // While held, a phase lasts. It stays held until whoever asked for it lets go, whatever happens meanwhile.
   bool HoldDay = false, HoldDawn = false;
