@@ -37,6 +37,7 @@ void Own(Words& words) {
 void Raise(Words& words) {
   const QString name = words.Next();
   const int level = int(words.Number());
+  if (name == "account") return PlayerSave::SetAccountLevel(level);
   if (const auto hero = HeroNamed(name)) return PlayerSave::SetCharacterLevel(hero->characterId, level);
   const QString kind = ThingNamed(name)->itemId;
   for (const auto& one : PlayerSave::GetInventoryItems())
@@ -51,12 +52,20 @@ void Train(Words& words) {
   if (!words.isEmpty()) service.TestAddCharacterMasteryExpAsync(hero->characterId, int(words.Number())).Detach();
 }
 
+void Temper(Words& words) {
+  const QString kind = ThingNamed(words.Next())->itemId, tier = words.Next();
+  for (const auto& one : PlayerSave::GetInventoryItems())
+    if (one->itemId == kind) one->rarityTierId = tier;
+  PlayerSave::SaveAllPurchased();
+}
+
 }  // namespace
 
 void TeachAccountStaging(Driver& driver) {
   driver.taught["own"] = Own;
   driver.taught["raise"] = Raise;
   driver.taught["train"] = Train;
+  driver.taught["temper"] = Temper;
   driver.taught["wallet"] = [](Words& words) {
     const QString coin = words.Next();
     MonetizationManager::SetCurrency(coin, int(words.Number()));

@@ -4,27 +4,19 @@
 #include "perk_card_labels.h"
 #include "popup_text.h"
 #include "stat_icons.h"
+#include "ui_items_apply.h"
 
 namespace {
 
 constexpr float nothing = .0001f;
 
-QString Signed(StatType stat, float gain) {
-  return (gain < 0 ? "-" : "+") + PerkCardLabels::FormatStatValue(stat, std::abs(gain));
-}
-
 }  // namespace
 
 ItemFace FaceOf(const OwnedItem& item) {
-  const InventoryItem& design = *item.design;
-  return {.id = item.Guid(),
-          .name = design.GetDisplayTitle(),
-          .text = PopupText::Translate(design.descriptionTranslatedByLanguage, design.description),
-          .picture = design.itemIcon.name,
-          .rarity = int(item.tier ? item.tier->legacyRarity : design.rarity),
-          .rank = item.tier ? item.tier->GetDisplayName() : QString(),
-          .level = item.level,
-          .worn = item.worn.has_value()};
+  ItemFace face;
+  static_cast<ThingTile&>(face) = TileOf(item);
+  face.text = PopupText::Translate(item.design->descriptionTranslatedByLanguage, item.design->description);
+  return face;
 }
 
 WornItem WornAs(const OwnedItem& item) { return {item.design, item.record->rarityTierId, item.level}; }
@@ -35,9 +27,9 @@ QVariantList FiguresOf(const WornItem& item) {
   QVariantList figures;
   for (const StatType stat : AllStats()) {
     if (std::abs(now[stat]) < nothing) continue;
-    const QString gain = isLast ? "" : Signed(stat, next[stat] - now[stat]);
+    const QString gain = isLast ? "" : UIItemsApply::GainText(stat, next[stat] - now[stat]);
     figures << QVariant::fromValue(
-        ItemFigure{IconFor(stat), PerkCardLabels::StatName(stat), Signed(stat, now[stat]), gain});
+        ItemFigure{IconFor(stat), PerkCardLabels::StatName(stat), UIItemsApply::GainText(stat, now[stat]), gain});
   }
   return figures;
 }

@@ -3,7 +3,7 @@
 #include <QVariantList>
 
 #include "hero_stats.h"
-#include "owned_item.h"
+#include "thing_look.h"
 
 struct ItemFigure {
   Q_GADGET
@@ -14,16 +14,9 @@ struct ItemFigure {
   bool operator==(const ItemFigure&) const = default;
 };
 
-struct ItemFace {
+struct ItemFace : ThingTile {
   Q_GADGET
-  FIELD(QString, id)  // its `uniqueItemGuid`
-  FIELD(QString, name)
   FIELD(QString, text)
-  FIELD(QString, picture)
-  FIELD(int, rarity)  // whose frame it has, as `Rarity`
-  FIELD(QString, rank)
-  FIELD(int, level)
-  FIELD(bool, worn)
   bool operator==(const ItemFace&) const = default;
 };
 

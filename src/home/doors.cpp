@@ -5,6 +5,7 @@
 #include "mailbox_state.h"
 #include "ui_battle_pass.h"
 #include "ui_character_menu.h"
+#include "ui_craft_panel.h"
 #include "ui_inventory_menu.h"
 #include "ui_mailbox.h"
 #include "ui_profile_menu.h"
@@ -24,6 +25,7 @@ const QList<Door>& Doors() {
       {"Pass", OpenRoom<UIBattlePass>, ClaimableTiers},
       {"Bag", OpenRoom<UIInventoryMenu>},
       {"Calendar", OpenRoom<LoginRewardMenu>, LoginRewardMenu::ReadyCount},
+      {"Forge", OpenRoom<UICraftPanel>, UICraftPanel::ReadyCount},
       {"Mail", OpenRoom<UIMailbox>, MailboxState::UnreadCount},
       {"Profile", OpenRoom<UIProfileMenu>},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},

@@ -16,7 +16,7 @@ class TrialForge {
     }
     const auto tier = [](const QString& id, int order, const QString& next, int same, int any) {
       RarityTierData made;
-      made.tierId = id;
+      made.tierId = made.displayName = id;
       made.order = order;
       made.mapsLegacyRarity = order == 0;
       made.nextTierId = next;

@@ -1,0 +1,36 @@
+#include "craft_texts.h"
+
+#include "craft_reason.h"
+#include "craft_settings.h"
+#include "currency_data.h"
+#include "language_manager.h"
+#include "request_result.h"
+#include "short_amount.h"
+
+QString CraftTexts::ReasonMessage(const QString& reason, const QString& shortCurrencyId) {
+  if (reason == CraftReason::InputMismatch) return Tr("These items do not match the recipe.");
+  if (reason == CraftReason::NoNextTier) return Tr("This item is already at the highest tier.");
+  if (reason == CraftReason::NotEnoughCopies) return Tr("You need more copies of this item.");
+  if (reason == CraftReason::CraftLocked) return Tr("Crafting is not available.");
+  if (reason == CraftReason::NotOwned) return Tr("You no longer own one of these items.");
+  if (reason == CraftReason::NotEnoughScrolls) {
+    const QString& scrolls = CraftSettings::Singleton->scrollCurrencyId;
+    return Tr("Not enough {0}.", {Currency::DisplayNameOf(shortCurrencyId.isEmpty() ? scrolls : shortCurrencyId)});
+  }
+  const QStringList connection = {CraftReason::NetError, CraftReason::ParseError, "network_error",
+                                  cloudNotAvailable};
+  return connection.contains(reason) ? Tr("Could not reach the server, try again.") : Tr("Craft failed.");
+}
+
+QString CraftTexts::Undone(const QString& reason) {
+  const QStringList unclear = {"", CraftReason::NetError, CraftReason::ParseError, CraftReason::GenericError,
+                               "network_error"};
+  return unclear.contains(reason) ? Tr("The forge could not be saved and was undone.") : ReasonMessage(reason);
+}
+
+QString CraftTexts::Refund(const QList<CraftRefund>& refunds) {
+  QStringList parts;
+  for (const auto& [currencyId, amount] : refunds)
+    if (amount > 0) parts << "+" + FullAmount(amount) + " " + Currency::DisplayNameOf(currencyId);
+  return parts.join("  ");
+}

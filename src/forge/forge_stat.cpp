@@ -1,0 +1,17 @@
+#include "forge_stat.h"
+
+#include "stat_icons.h"
+#include "ui_items_apply.h"
+
+using UIItemsApply::GainText;
+
+QList<ForgeStat> StatsOf(const WornItem& item, const std::optional<WornItem>& before) {
+  const CharacterStats now = GainsOf(item), old = before ? GainsOf(*before) : CharacterStats();
+  QList<ForgeStat> stats;
+  for (const StatType stat : AllStats()) {
+    constexpr float nothing = .0001f;
+    if (std::abs(now[stat]) > nothing)
+      stats.append({IconFor(stat), before ? GainText(stat, old[stat]) : "", GainText(stat, now[stat])});
+  }
+  return stats;
+}

@@ -1,0 +1,43 @@
+#include "thing_look.h"
+
+#include <QMetaEnum>
+
+#include "game_instance.h"
+#include "monetization_manager.h"
+#include "rarity_frame_resolver.h"
+
+namespace {
+
+PictureName FrameOf(Rarity rarity) {
+  return {{"skin/card-" + QString(QMetaEnum::fromType<Rarity>().valueToKey(int(rarity))).toLower()}};
+}
+
+}  // namespace
+
+ThingLook LookOf(const InventoryItem& item, const Asset<RarityTierData>& tier) {
+  ThingLook look{.name = item.GetDisplayTitle(), .picture = item.itemIcon.name, .rarity = int(item.rarity)};
+  if (!tier) return look;
+  look.rarity = int(tier->legacyRarity);
+  look.rank = tier->GetDisplayName();
+  if (tier->mapsLegacyRarity) return look;
+  const RarityFrame frame = RarityFrameResolver::Resolve(tier, item.rarity, FrameOf);
+  look.frame = frame.picture.name.section('/', -1);
+  look.colour = tier->tierColor;
+  if (frame.isTinted) look.rim = tier->tierColor;
+  return look;
+}
+
+ThingLook LookOf(const QString& currencyId) {
+  return {.name = Currency::DisplayNameOf(currencyId),
+          .picture = MonetizationManager::GetCurrencyIcon(currencyId).name,
+          .rarity = int(Rarity::Uncommon)};
+}
+
+ThingTile TileOf(const OwnedItem& item) {
+  ThingTile tile;
+  static_cast<ThingLook&>(tile) = LookOf(*item.design, item.tier);
+  tile.id = item.Guid();
+  tile.level = item.level;
+  tile.worn = item.worn.has_value();
+  return tile;
+}

@@ -1,0 +1,215 @@
+#include "ui_craft_panel.h"
+
+#include "backend_manager.h"
+#include "craft_texts.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+#include "popup_text.h"
+
+namespace {
+
+QString IconOfCurrency(const QString& currencyId) {
+  return MonetizationManager::GetCurrencyIcon(currencyId).name.section('/', -1);
+}
+
+RewardTile Won(const ThingLook& look, int amount) {
+  return {.picture = look.picture, .name = look.name, .amount = amount, .rarity = look.rarity};
+}
+
+QList<RewardTile> With(QList<RewardTile> won, const QList<CraftRefund>& refunds) {
+  for (const auto& [currencyId, amount] : refunds) won << Won(LookOf(currencyId), amount);
+  return won;
+}
+
+QString PictureOf(const QString& slot) {
+  for (const auto& item : GameInstance::Singleton->inventoryItems)
+    if (item->slot == slot) return item->itemIcon.name;
+  return "";
+}
+
+}  // namespace
+
+int UICraftPanel::ReadyCount() {
+  FusionTable table;
+  table.Follow({});
+  return table.ReadyCount();
+}
+
+void UICraftPanel::Read() {
+  const CraftContext context;
+  table.Follow(context);
+  book.Follow(context);
+  readyFusions = table.ReadyCount();
+  readyRecipes = book.ReadyCount();
+  groups = table.Groups();
+  recipes = book.Rows();
+  hasRecipes = !recipes->isEmpty();
+  ReadFilters();
+  IsFusion() ? ReadFusion() : ReadRecipes();
+}
+
+void UICraftPanel::ReadFilters() {
+  QList<ForgeFilter> all;
+  int sum = 0;
+  for (const auto& [name, count] : table.Slots().asKeyValueRange()) {
+    all.append({name, Tr(name), PictureOf(name), count, name == slot});
+    sum += count;
+  }
+  all.prepend({"", Tr("All"), "icon/bag", sum, slot.isEmpty()});
+  filters = all;
+  isFiltered = !slot.isEmpty();
+}
+
+void UICraftPanel::ReadFusion() {
+  const CraftPlan& plan = table.Plan();
+  const QString& scrolls = CraftSettings::Singleton->scrollCurrencyId;
+  currencies = {IconOfCurrency(scrolls), "gold"};
+  parts = table.Parts();
+  if (isPicking) fitting = table.Fitting(place);
+  const OwnedItem* base = table.Base();
+  ForgeWork next{.made = table.Result(), .stats = table.Stats(), .refund = CraftTexts::Refund(plan.Refunds)};
+  if (base && !plan.Valid) next.reason = CraftTexts::ReasonMessage(plan.Reason);
+  next.price = !parts->isEmpty() ? CraftSettings::Singleton->GetScrollCost(base->tier->tierId) : 0;
+  next.currency = next.price > 0 ? IconOfCurrency(scrolls) : "";
+  work = next;
+}
+
+void UICraftPanel::ReadRecipes() {
+  const Asset<CraftRecipeData>& recipe = book.Recipe();
+  parts = book.Parts();
+  currencies = {"gold"};
+  if (!recipe) {
+    work = {};
+    return;
+  }
+  QStringList moved = {recipe->output.currencyId};
+  for (const CraftCurrencyCost& cost : book.Plan().CurrencyCosts) moved << cost.currencyId;
+  for (const QString& currencyId : moved) {
+    const QString icon = IconOfCurrency(currencyId);
+    if (!icon.isEmpty() && !currencies.contains(icon)) currencies.prepend(icon);
+  }
+  constexpr float percent = 100;
+  work = {.made = OutputOf(*recipe),
+          .text = book.Wanted(),
+          .stats = book.Stats(),
+          .refund = CraftTexts::Refund(book.Plan().Refunds),
+          .chance = int(std::lround(recipe->successRate * percent)),
+          .risk = book.Risk(),
+          .reason = book.Reason()};
+  for (const auto& [currencyId, amount] : book.Plan().CurrencyCosts) {
+    if (currencyId != book.Plan().ShortCurrencyId) continue;
+    work.currency = IconOfCurrency(currencyId);
+    work.price = amount;
+  }
+}
+
+void UICraftPanel::Undone(const QString& operation, const RequestResult& result) {
+  if (!operation.startsWith("craft_")) return;
+  TakeGains();
+  Say(CraftTexts::Undone(result.Reason), "bad");
+}
+
+void UICraftPanel::ShowKind(int next) {
+  Do([&] {
+    CloseInside();
+    kind = next;
+    ReadSoon();
+  });
+}
+
+void UICraftPanel::Choose(const QString& id) {
+  Do([&] {
+    IsFusion() ? table.Choose(id) : book.Choose(id);
+    ReadSoon();
+  });
+}
+
+void UICraftPanel::ChoosePart(int next) {
+  Do([&] {
+    if (!IsFusion()) return;
+    place = next;
+    isPicking = true;
+    question = place == FusionTable::basePlace ? Tr("Which copy keeps its level") : Tr("Which copy is consumed");
+    ReadSoon();
+  });
+}
+
+void UICraftPanel::Put(const QString& guid) {
+  Do([&] {
+    const bool isThere =
+        std::ranges::any_of(*fitting, [&](const ThingTile& one) { return one.id == guid && one.selected; });
+    if (!isThere) table.Put(place, guid);
+    if (isThere && place != FusionTable::basePlace) table.Put(place, "");
+    CloseInside();
+  });
+}
+
+void UICraftPanel::Propose() {
+  Do([&] {
+    table.Propose();
+    CloseInside();
+  });
+}
+
+void UICraftPanel::OpenFilters() {
+  Do([&] { isFiltering = true; });
+}
+
+void UICraftPanel::Filter(const QString& wanted) {
+  Do([&] {
+    slot = wanted;
+    table.ShowSlot(slot);
+    CloseInside();
+  });
+}
+
+bool UICraftPanel::CloseInside() {
+  const bool wasOpen = isPicking || isFiltering || hasMissed;
+  isPicking = isFiltering = hasMissed = false;
+  ReadSoon();
+  return wasOpen;
+}
+
+void UICraftPanel::Craft() {
+  Do([&] { (IsFusion() ? Fuse() : Cook()).Detach(); });
+}
+
+Task<> UICraftPanel::Fuse() {
+  const Turn turn(*this);
+  const CraftPlan plan = table.Plan();
+  if (!turn || !plan.Valid) co_return;
+  const ThingTile made = table.Result();
+  const CraftFuseResult result =
+      co_await BackendManager::Service->Craft_FuseAsync(plan.BaseGuid, plan.SacrificeGuids);
+  if (!result.Success) {
+    Say(CraftTexts::ReasonMessage(result.Reason), "bad");
+    co_return;
+  }
+  ShowGains(Tr("Upgraded to {0}!", {made.rank}), With({Won(made, 1)}, result.Refunds));
+}
+
+Task<> UICraftPanel::Cook() {
+  const Turn turn(*this);
+  const CraftRecipePlan plan = book.Plan();
+  const Asset<CraftRecipeData> recipe = book.Recipe();
+  if (!turn || !recipe) co_return;
+  if (!plan.Valid) {
+    Say(CraftTexts::ReasonMessage(plan.Reason, plan.ShortCurrencyId), "bad");
+    co_return;
+  }
+  const CraftRecipeResult result =
+      co_await BackendManager::Service->Craft_RecipeAsync(recipe->recipeId, plan.InputGuids);
+  if (!result.Success) {
+    Say(CraftTexts::ReasonMessage(result.Reason), "bad");
+  } else if (result.Succeeded) {
+    QList<RewardTile> won;
+    if (!result.GrantedGuids.isEmpty()) won << Won(OutputOf(*recipe), int(result.GrantedGuids.size()));
+    if (result.GrantedCurrencyAmount > 0)
+      won << Won(LookOf(result.GrantedCurrencyId), result.GrantedCurrencyAmount);
+    ShowGains(NameOf(*recipe), With(won, result.Refunds));
+  } else {
+    hasMissed = true;
+    loss = result.Consumed.isEmpty() ? Tr("Your items were kept.") : Tr("The items were lost.");
+  }
+}

@@ -1,0 +1,86 @@
+// The forge: a fusion lets a thing climb by a tier, a recipe makes something of others.
+#pragma once
+#include "fusion_table.h"
+#include "recipe_book.h"
+#include "room.h"
+
+struct ForgeFilter {
+  Q_GADGET
+  FIELD(QString, slot)  // none: all
+  FIELD(QString, name)
+  FIELD(QString, picture)
+  FIELD(int, count)
+  FIELD(bool, selected)
+  bool operator==(const ForgeFilter&) const = default;
+};
+
+// What comes out.
+struct ForgeWork {
+  Q_GADGET
+  FIELD(ThingTile, made)
+  FIELD(QString, text)
+  FIELD(QList<ForgeStat>, stats)
+  FIELD(QString, refund)
+  FIELD(int, chance)  // percent
+  FIELD(QString, risk)
+  FIELD(QString, reason)    // why it can't be done
+  FIELD(QString, currency)  // of the price, by its icon; of a recipe only what is missing
+  FIELD(int, price)
+  bool operator==(const ForgeWork&) const = default;
+};
+
+class UICraftPanel : public Room {
+  Q_OBJECT
+  SHOWN(int, kind)  // a `ForgeMode`
+  SHOWN(int, readyFusions)
+  SHOWN(int, readyRecipes)
+  SHOWN(bool, hasRecipes)
+  SHOWN(QStringList, currencies)
+  ROWS(ThingTile, groups, id)
+  ROWS(RecipeRow, recipes, id)
+  ROWS(ThingTile, parts)
+  SHOWN(ForgeWork, work)
+  SHOWN(bool, isPicking)
+  SHOWN(QString, question)  // over `fitting`
+  ROWS(ThingTile, fitting, id)
+  SHOWN(bool, isFiltering)
+  SHOWN(bool, isFiltered)
+  ROWS(ForgeFilter, filters)
+  SHOWN(bool, hasMissed)  // luck was missing
+  SHOWN(QString, loss)    // what became of the things
+
+ public:
+  enum class ForgeMode { Fusion, Recipes };
+  Q_ENUM(ForgeMode)
+
+  Q_INVOKABLE void ShowKind(int kind);
+  Q_INVOKABLE void Choose(const QString& id);  // a group or a recipe
+  Q_INVOKABLE void ChoosePart(int place);      // opens what fits there
+  Q_INVOKABLE void Put(const QString& guid);   // the same once more: takes it away
+  Q_INVOKABLE void Propose();
+  Q_INVOKABLE void OpenFilters();
+  Q_INVOKABLE void Filter(const QString& slot);
+  Q_INVOKABLE void Craft();
+  Q_INVOKABLE void CloseOver() { CloseInside(); }
+
+  bool CloseInside() override;
+
+  static int ReadyCount();  // fusions that can be made now
+
+ protected:
+  void Read() override;
+  void Undone(const QString& operation, const RequestResult& result) override;
+
+ private:
+  bool IsFusion() const { return kind == int(ForgeMode::Fusion); }
+  void ReadFilters();
+  void ReadFusion();
+  void ReadRecipes();
+  Task<> Fuse();
+  Task<> Cook();
+
+  FusionTable table;
+  RecipeBook book;
+  QString slot;
+  int place = 0;
+};

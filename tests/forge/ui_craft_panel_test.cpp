@@ -1,0 +1,130 @@
+#include "ui_craft_panel.h"
+
+#include <chrono>
+
+#include "account_test.h"
+#include "trial_forge.h"
+
+class ForgeRoomTest : public AccountTest, public TrialForge {
+ protected:
+  ForgeRoomTest() {
+    StartOffline();
+    PlayerSave::SetInventoryItems({});
+    CraftSettings::Singleton->scrollCostPerCraft = 2;
+    MonetizationManager::SetCurrency("SCR", 3);
+  }
+  static QStringList Ids(const auto& rows) {
+    QStringList ids;
+    for (const auto& row : *rows) ids << row.id;
+    return ids;
+  }
+};
+
+TEST_F(ForgeRoomTest, OnePressRaisesAThingWhichThenLiesOnTheAnvil) {
+  Own("a", "hat");
+  Own("b", "hat", 1);
+  Own("c", "hat");
+  Own("boot", "boot");
+  const auto room = Open<UICraftPanel>();
+  EXPECT_EQ(room->groups->front().count, "4/4");
+  EXPECT_EQ(Ids(room->parts), QStringList({"b", "a", "c", "boot"}));
+  EXPECT_EQ(room->readyFusions, 1);
+  room->Craft();
+  room->Craft();
+  Play(.1);
+  EXPECT_EQ(MonetizationManager::GetCurrency("SCR"), 1);
+  EXPECT_EQ(room->gainsTitle, "Upgraded to iron!");
+  EXPECT_EQ(Ids(room->parts), QStringList("b"));
+  EXPECT_EQ(room->work.made.rank, "gold");
+  EXPECT_EQ(room->work.reason, "");
+  EXPECT_EQ(room->readyFusions, 0);  // it's too dear
+  room->Craft();
+  Play(.1);
+  EXPECT_EQ(room->saying.text, "Not enough Scrolls.");
+}
+
+TEST_F(ForgeRoomTest, SaysWhatIsMissing) {
+  Own("a", "hat");
+  Own("b", "hat");
+  const auto room = Open<UICraftPanel>();
+  EXPECT_EQ(room->groups->front().count, "2/4");
+  EXPECT_TRUE(room->groups->front().lacks);
+  EXPECT_EQ(Ids(room->parts), QStringList({"a", "b", "", ""}));
+  EXPECT_EQ(room->work.reason, "You need more copies of this item.");
+  room->Craft();
+  Play(.1);
+  EXPECT_EQ(OwnedItems().size(), 2);
+}
+
+TEST_F(ForgeRoomTest, ThePlayerChoosesWhatIsUsedUp) {
+  for (const char* hat : {"a", "b", "c", "dear"}) Own(hat, "hat", *hat == 'd' ? 3 : 0);
+  Own("boot", "boot");
+  const auto room = Open<UICraftPanel>();
+  const auto put = [&](int place, const QString& guid) {
+    room->ChoosePart(place);
+    Play(.02);
+    room->Put(guid);
+    Play(.02);
+  };
+  EXPECT_EQ(Ids(room->parts), QStringList({"dear", "a", "b", "boot"}));
+  room->ChoosePart(1);
+  Play(.02);
+  EXPECT_EQ(Ids(room->fitting), QStringList({"a", "b", "c"}));
+  EXPECT_TRUE(room->CloseInside());
+  EXPECT_FALSE(room->CloseInside());
+  put(1, "b");  // they change places
+  EXPECT_EQ(Ids(room->parts), QStringList({"dear", "b", "a", "boot"}));
+  put(3, "c");
+  EXPECT_EQ(Ids(room->parts), QStringList({"dear", "b", "a", "c"}));
+  put(3, "c");  // takes it away
+  EXPECT_EQ(Ids(room->parts), QStringList({"dear", "b", "a", ""}));
+  room->Propose();
+  Play(.02);
+  EXPECT_EQ(Ids(room->parts), QStringList({"dear", "a", "b", "boot"}));
+  put(0, "c");
+  EXPECT_EQ(Ids(room->parts), QStringList({"c", "a", "b", "boot"}));
+}
+
+TEST_F(ForgeRoomTest, RecipesThatCanBeMadeStandFirst) {
+  QList<Asset<CraftRecipeData>> recipes;
+  const auto add = [&](const QString& id, const QString& item, int gold, int level) {
+    CraftRecipeData recipe;
+    recipe.recipeId = recipe.displayName = id;
+    recipe.itemInputs = {{item, "", false, 1}};
+    recipe.currencyInputs = {{"GO", gold}};
+    recipe.output.itemId = "ring";
+    recipe.requiredAccountLevel = level;
+    recipes << Asset<CraftRecipeData>::Make(id, recipe);
+  };
+  MonetizationManager::SetCurrency("GO", 100);
+  add("a ready", "hat", 100, 0);
+  add("b locked", "hat", 100, 5);
+  add("c poor", "hat", 101, 0);
+  add("d lacking", "boot", 100, 0);
+  *CraftRecipeCatalog::Singleton = CraftRecipeCatalog(recipes);
+  Own("hat", "hat");
+  const auto room = Open<UICraftPanel>();
+  room->ShowKind(int(UICraftPanel::ForgeMode::Recipes));
+  Play(.1);
+  EXPECT_EQ(Ids(room->recipes), QStringList({"a ready", "d lacking", "c poor", "b locked"}));
+  room->Choose("b locked");
+  Play(.1);
+  EXPECT_EQ(room->work.reason, "Unlocks at account level 5");
+  room->Choose("a ready");
+  Play(.1);
+  room->Craft();
+  Play(.1);
+  EXPECT_EQ(room->gainsTitle, "a ready");
+  EXPECT_EQ(OwnedItems().front().ItemId(), "ring");
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 0);
+}
+
+TEST_F(ForgeRoomTest, IsQuickWithAFullBag) {
+  for (int i = 0; i < 300; ++i)
+    Own(QString::number(i), QStringList{"hat", "boot", "ring"}[i % 3], i % 4, QStringList{"", "iron"}[i % 2]);
+  Play(.1);
+  const auto begin = std::chrono::steady_clock::now();
+  const auto room = Open<UICraftPanel>();
+  const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
+  EXPECT_LT(took.count(), 100);
+}
