@@ -42,8 +42,14 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
     const int runs = options.isSet("all") ? style->second : positive("runs");
     for (const QString& map : maps) {
       for (int run = 0; run < runs; ++run)
-        orders.push_back({map, heroes[run % heroes.size()], style->first, positive("seed") + run,
-                          1.f / float(positive("rate"))});
+        orders.push_back({.map = map,
+                          .hero = heroes[run % heroes.size()],
+                          .style = style->first,
+                          .seed = positive("seed") + run,
+                          .level = positive("level"),
+                          .upgrades = options.value("upgrades").toInt(),
+                          .gear = options.value("gear"),
+                          .step = 1.f / float(positive("rate"))});
     }
   }
   return orders;
@@ -91,6 +97,9 @@ int main(int argc, char** argv) try {
   options.addOptions({style,
                       {"map", "By its scene; all if left out.", "scene"},
                       {"hero", "By his name; all in turn if left out.", "name"},
+                      {"level", "To which he was raised at home.", "number", "1"},
+                      {"upgrades", "That were bought for each of his stats.", "number", "0"},
+                      {"gear", "That he wears: its tier, such as rare.", "tier"},
                       {"runs", "For each style and map.", "number", "60"},
                       {"all", "In place of --runs: as many as it takes to judge every demand."},
                       {"seed", "Of the first run; the others count on.", "number", "1"},

@@ -18,6 +18,21 @@ template <class T> Asset<T> Named(const QList<Asset<T>>& all, QString T::*field,
   throw std::runtime_error("there is no " + name.toStdString());
 }
 
+// What the player has made of him at home.
+void Raise(const CharacterData& hero, const RunOrder& order) {
+  const int id = hero.characterId;
+  PlayerSave::SetCharacterLevel(id, order.level);
+  for (const StatUpgrade& upgrade : hero.statUpgrades)
+    PlayerSave::SetCharacterUpgradeLevel(id, upgrade.statType, order.upgrades);
+  if (order.gear.isEmpty()) return;
+  for (const QString& slot : hero.itemSlots) {
+    const auto item = Named(GameInstance::Singleton->inventoryItems, &InventoryItem::slot, slot);
+    PlayerSave::AddInventoryItem(
+        {.uniqueItemGuid = slot, .itemId = item->itemId, .rarityTierId = order.gear, .upgrades = {}});
+    PlayerSave::SetCharacterSlotItem(id, slot, slot);
+  }
+}
+
 }  // namespace
 
 RunRecord PlayRun(const RunOrder& order) {
@@ -27,6 +42,7 @@ RunRecord PlayRun(const RunOrder& order) {
   JuiceManager::Instance->settings.juiceEnabled = false;
   const Asset<CharacterData> hero = Named(data.characterData, &CharacterData::characterName, order.hero);
   PlayerSave::SetSelectedCharacter(hero->characterId);
+  Raise(*hero, order);
   AddScenes();
   Play(Named(data.mapInfoData, &MapInfoData::scene, order.map));
 

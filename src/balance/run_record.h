@@ -22,6 +22,9 @@ struct RunOrder {
   FIELD(QString, hero)  // his name
   FIELD(Style, style)
   FIELD(int, seed)
+  FIELD(int, level, 1)          // to which he was raised at home
+  FIELD(int, upgrades)          // so many levels of each
+  FIELD(QString, gear)          // of this tier, the plainest for each slot; none: he wears nothing
   FIELD(float, step, 1.f / 30)  // s of a frame
   FIELD(float, patience, 1200)  // s after which the run is given up
   bool operator==(const RunOrder&) const = default;
