@@ -100,7 +100,8 @@ class AtHomeTest : public AccountTest {
 
  private:
   void ClaimCalendars() {
-    const auto daily = PlayerSave::GetDailyRewardsLocal();
+    auto daily = PlayerSave::GetDailyRewardsLocal();
+    LoginRewardRules::ResetFinishedDailyCycle(daily);
     if (LoginRewardRules::HasDailyToClaim(daily)) {
       const int day = LoginRewardRules::NextDailyIndex(daily);
       Answer(Account().ClaimDailyRewardAsync(day, Design().dailyRewardItems[day].AsPassItem("")));
