@@ -9,7 +9,6 @@
 #include "run_owner.h"
 #include "run_scene.h"
 #include "sounds.h"
-#include "start_panel.h"
 
 class StillMenu : public Screen {
   Q_OBJECT
@@ -52,11 +51,11 @@ int main(int argc, char** argv) {
                  {{"pictures", pictures - picturesBefore}, {"s_played", game.real.now - playedBefore}});
   };
 
-  while (runOwner->IsLoading() || FindAll<StartPanel>().empty()) {
+  while (runOwner->IsLoading() || FindAll<UIMainMenu>().empty()) {
     program.window->FrameWithoutLoop(1 / 60.);
     program.application.processEvents();
   }
-  measure("second of the start panel, with music");
+  measure("second at home, with music");
   game.world.ChangeSceneTo([] {
     sounds->StopAll();
     Open<StillMenu>();

@@ -132,7 +132,7 @@ int main(int argc, char** argv) try {
   options.process(QStringList(argv, argv + argc));
   const std::uint32_t seed = options.value("seed").toUInt();
   Stage stage(argc, argv, seed);
-  while (FindAll<Screen>().empty()) stage.Frame();  // runs begin from the start panel
+  while (FindAll<Screen>().empty()) stage.Frame();  // runs begin at home
 
   const GameInstance& data = *GameInstance::Singleton;
   PlayerSave::SetSelectedCharacter(

@@ -17,6 +17,10 @@ Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
   return next == maps.end() ? Asset<MapInfoData>() : *next;
 }
 
+int EntryPriceOf(const MapInfoData& map) {
+  return map.isNeedCurrency && map.currency ? std::max(map.amount, 0) : 0;
+}
+
 bool IsFirstClearPending(const MapInfoData& map) {
   if (!map.isRewardOnCompleteFirstTime) return false;
   if (map.WinMapRewards.isEmpty() && map.rewardType == MapRewardType::None) return false;

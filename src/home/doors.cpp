@@ -3,6 +3,7 @@
 #include "battle_pass_manager.h"
 #include "login_reward_menu.h"
 #include "mailbox_state.h"
+#include "maps.h"
 #include "ui_battle_pass.h"
 #include "ui_character_menu.h"
 #include "ui_craft_panel.h"
@@ -22,6 +23,7 @@ int ClaimableTiers() { return int(BattlePassManager::GetClaimableRewards().size(
 const QList<Door>& Doors() {
   static const QList<Door> all = {
       {"Heroes", OpenRoom<UICharacterMenu>, HeroesThatCanLevelUp},
+      {"Maps", OpenRoom<Maps>},
       {"Pass", OpenRoom<UIBattlePass>, ClaimableTiers},
       {"Bag", OpenRoom<UIInventoryMenu>},
       {"Calendar", OpenRoom<LoginRewardMenu>, LoginRewardMenu::ReadyCount},

@@ -1,10 +1,15 @@
 #include "ui_main_menu.h"
 
 #include "doors.h"
+#include "experience_rules.h"
 #include "game_instance.h"
-#include "game_manager.h"
+#include "game_server.h"
 #include "greetings.h"
-#include "map_progress.h"
+#include "hero_rules.h"
+#include "language_manager.h"
+#include "login_reward_rules.h"
+#include "map_choice.h"
+#include "newcomer.h"
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
@@ -17,38 +22,92 @@ namespace {
 
 const GameInstance& Data() { return *GameInstance::Singleton; }
 
+double PartOf(int reached, int wanted) { return wanted < 1 ? 0 : std::clamp(double(reached) / wanted, 0., 1.); }
+
+// A server knows better when it will be.
+QVariantMap Refills() {
+  QVariantMap all;
+  for (const auto& currency : Data().currencyData) {
+    if (!currency->isRechargeableCurrency) continue;
+    std::optional<NextRefill> next = gameServer->RefillOf(currency->coinID);
+    if (!next) next = TryGetSecondsToNextTick(currency->coinID);
+    if (next && !next->atMax)
+      all[IconOf(currency->icon)] =
+          Fill("+{0}  {1}", {currency->rechargeAmount, PopupText::Clock(int(std::ceil(next->seconds)))});
+  }
+  return all;
+}
+
 }  // namespace
 
 void UIMainMenu::Opened() {
   Ways& ways = **Ways::Singleton;
   for (const Door& door : Doors()) ways.Lead(door.name, door.open);
-  for (const auto& one : Data().mapInfoData)
-    if (IsUnlocked(*one)) mapId = one->mapId;
 }
 
 void UIMainMenu::Read() {
+  ReadPlayer();
+  ReadHero();
+  ReadWays();
+  second = -1;
+}
+
+void UIMainMenu::ReadPlayer() {
   player = PlayerSave::GetPlayerName();
+  if (player.isEmpty()) player = Tr("Unknown Player");
+  if (const auto mine = Data().GetIconItemById(PlayerSave::GetPlayerIcon())) icon = mine->icon.name;
+  if (const auto mine = Data().GetFrameItemById(PlayerSave::GetPlayerFrame())) frame = mine->icon.name;
   level = PlayerSave::GetAccountLevel();
   exp = PlayerSave::GetAccountCurrentExp();
-  nextExp = std::max(Data().GetAccountExpForLevel(level), 0);
+  nextExp = level < Data().accountLevels.accountMaxLevel ? std::max(Data().GetAccountExpForLevel(level), 0) : 0;
+  const PlayerSave::BattlePassProgress pass = PlayerSave::GetBattlePassProgress();
+  passLevel = pass.level;
+  passPart = PartOf(pass.xp, XPForLevel(pass.level));
+}
 
+void UIMainMenu::ReadHero() {
   const Asset<CharacterData> chosen = Data().GetCharacterData();
-  portrait = FigureOf(chosen->characterModel);
+  const int id = chosen->characterId;
+  const CharacterSkin skin = chosen->characterSkins.value(PlayerSave::GetCharacterSkin(id));
+  portrait = FigureOf(skin.skinCharacterModel ? skin.skinCharacterModel : chosen->characterModel);
   hero = Translate(chosen->characterNameTranslated, chosen->characterName);
-  const auto& rank = Data().GetMasteryLevel(PlayerSave::GetCharacterMasteryLevel(chosen->characterId));
+  const CharacterMasteryLevel& rank = Data().GetMasteryLevel(PlayerSave::GetCharacterMasteryLevel(id));
   mastery = Translate(rank.masteryNameTranslated, rank.masteryName);
+  heroLevel = PlayerSave::GetCharacterLevel(id);
+  heroPart = heroLevel < chosen->maxLevel
+                 ? PartOf(PlayerSave::GetCharacterCurrentExp(id), chosen->expPerLevel.value(heroLevel))
+                 : 1;
+  canRaiseHero = CanBeRaised(id);
+}
 
-  const auto next = Data().GetMapInfoDataById(mapId);
+// A newcomer is called by nothing but his first run.
+void UIMainMenu::ReadWays() {
+  const Asset<MapInfoData> next = ChosenMap();
   map = Translate(next->mapNameTranslated, next->mapName);
   mapPicture = next->mapPreviewImage.name;
 
+  const bool isNew = IsNewcomer();
+  canRaiseHero = canRaiseHero && !isNew;
   QVariantMap open;
-  for (const Door& door : Doors()) open[door.name] = door.badge ? door.badge() : 0;
+  for (const Door& door : Doors()) open[door.name] = door.badge && !isNew ? door.badge() : 0;
   doors = open;
+  gifts = isNew ? 0
+                : LoginRewardRules::HasDailyToClaim(PlayerSave::GetDailyRewardsLocal()) +
+                      LoginRewardRules::HasNewPlayerToClaim(PlayerSave::GetNewPlayerRewardsLocal());
+}
+
+void UIMainMenu::Update() {
+  const int now = int(LoginRewardRules::UntilNextDay());
+  if (std::exchange(second, now) == now) return;
+  untilGift = now;
+  refills = Refills();
 }
 
 void UIMainMenu::Play() {
-  Do([&] { GameManager::Singleton->StartGame(mapId); });
+  Do([&] {
+    const QString refusal = Enter(*ChosenMap());
+    if (!refusal.isEmpty()) Say(refusal, "bad");
+  });
 }
 
 void BuildHome() {

@@ -7,29 +7,41 @@
 class UIMainMenu : public Room {
   Q_OBJECT
   SHOWN(QString, player)
+  SHOWN(QString, icon)  // two pictures make his face
+  SHOWN(QString, frame)
   SHOWN(int, level)
   SHOWN(int, exp)
   SHOWN(int, nextExp)  // 0: there is no next level
   SHOWN(QString, portrait)
   SHOWN(QString, hero)
   SHOWN(QString, mastery)
+  SHOWN(int, heroLevel)
+  SHOWN(double, heroPart)    // of the way to his next level; 1 at the last one too
+  SHOWN(bool, canRaiseHero)  // at once
   SHOWN(int, passLevel)
-  SHOWN(double, passPart)  // of the way to the next level
-  SHOWN(int, passClaims)
-  SHOWN(int, untilDaily)  // s
+  SHOWN(double, passPart)
+  SHOWN(int, gifts)      // of the calendars, that can be taken now
+  SHOWN(int, untilGift)  // s, if there is none
   SHOWN(QString, map)
   SHOWN(QString, mapPicture)
-  SHOWN(QVariantMap, doors)  // what waits behind each; one that leads nowhere yet isn't there
+  SHOWN(QVariantMap, doors)    // what waits behind each; one that leads nowhere yet isn't there
+  SHOWN(QVariantMap, refills)  // by icon, what a currency gains next and when: "+1 2:59:12"; none if it is full
 
  public:
   Q_INVOKABLE void Play();
+
+  void Update() override;
 
  protected:
   void Opened() override;
   void Read() override;
 
  private:
-  int mapId = 0;
+  void ReadPlayer();
+  void ReadHero();
+  void ReadWays();
+
+  int second = -1;
 };
 
 void BuildHome();  // the scene "Home"

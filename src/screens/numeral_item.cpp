@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr QStringView signs = u"0123456789,.:/+-x%";
-constexpr int columns = 6, rows = 3;                // of the sheet: nearly square, it fits among the icons
+constexpr QStringView signs = u"0123456789,.:/+-x%KM";
+constexpr int columns = 5, rows = 4;                // of the sheet: nearly square, it fits among the icons
 constexpr qreal outline = .07, leastOutline = 1.5;  // of the size; units
 constexpr qreal drop = 1.5;                         // units that the outline is thicker at the foot
 constexpr qreal gap = .22;                          // of the size, for a sign that isn't known

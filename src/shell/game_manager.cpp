@@ -6,6 +6,7 @@
 #include "game_instance.h"
 #include "loading_manager.h"
 #include "map_progress.h"
+#include "newcomer.h"
 #include "player_save.h"
 #include "run_scene.h"
 #include "ui_gameplay.h"
@@ -97,6 +98,7 @@ Task<> GameManager::CloseWhenHeroStands() {
 Task<> GameManager::EndGameAsync(bool won) {
   const Ref<GameplayManager> run = *GameplayManager::Singleton;
   if (std::exchange(reported, run) == run) co_return;
+  CountEndedRun();
   const Task<bool> report = Report(SessionOf(*run, CurrentMapId(), won));
   farewells->Await(report);
   if (run->IsPvp()) co_return;  // a match has its own result

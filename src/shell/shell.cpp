@@ -6,25 +6,15 @@
 #include "loading_manager.h"
 #include "log_out.h"
 #include "scene_ambient_audio.h"
-#include "start_panel.h"
-#include "unsaved_notice.h"
 
 namespace {
 
-void PlayHomeMusic() { GameObject::Create("music")->Add<SceneAmbientAudio>()->ambientClip = "home"; }
-
 void BuildLogin() {
-  PlayHomeMusic();
+  GameObject::Create("music")->Add<SceneAmbientAudio>()->ambientClip = "home";
   GameObject::Create("login")->Add<AuthManager>();
 }
 
 }  // namespace
-
-void OpenStartPanel() {
-  PlayHomeMusic();
-  Open<StartPanel>();
-  Open<UnsavedNotice>();
-}
 
 void OpenShell(const std::function<void()>& buildHome) {
   const Ref<GameObject> shell = GameObject::Create("shell");

@@ -2,7 +2,5 @@
 #pragma once
 #include <functional>
 
-void OpenStartPanel();
-
 // After AddScenes() and with a backend. What builds the scene at home comes from who knows its rooms.
-void OpenShell(const std::function<void()>& buildHome = OpenStartPanel);
+void OpenShell(const std::function<void()>& buildHome);

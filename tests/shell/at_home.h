@@ -13,10 +13,10 @@ inline void PassLoadingScreen(Game& game) {
   game.Frame(.02);
 }
 
-inline void OpenAtHome(Game& game) {
+inline void OpenAtHome(Game& game, const std::function<void()>& buildHome) {
   const Playing playing(game);
   BackendManager::Start();
-  OpenShell();
+  OpenShell(buildHome);
   game.Frame(.02);  // at the login
   game.Frame(.02);
   PassLoadingScreen(game);

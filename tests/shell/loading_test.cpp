@@ -1,4 +1,4 @@
-#include "at_home.h"
+#include "plain_home.h"
 #include "backend_manager.h"
 #include "end_game_view.h"
 #include "farewells.h"
@@ -12,7 +12,7 @@ class Loading : public QuietRunTest {
  protected:
   void SetUp() override {
     map = Design();
-    OpenAtHome(game);
+    OpenAtHome(game, BuildPlainHome);
   }
   static LoadingManager& Screen() { return **LoadingManager::Singleton; }
 

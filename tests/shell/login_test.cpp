@@ -12,7 +12,7 @@
 class Login : public GameTest {
  protected:
   void OpenLogin() {
-    OpenShell();
+    OpenShell([] {});
     Play(.1);
   }
   static bool IsSeen() { return !FindAll<AuthScreenView>().empty(); }

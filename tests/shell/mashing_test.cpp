@@ -2,7 +2,7 @@
 // and nothing may be logged. `--gtest_repeat` with `--gtest_shuffle` tries other seeds.
 #include <QMetaMethod>
 
-#include "at_home.h"
+#include "plain_home.h"
 #include "input.h"
 #include "monster_entity.h"
 #include "run_scene.h"
@@ -17,7 +17,7 @@ class Mashing : public TwoPlayersTest {
       In(game, [] {
         *hasReader = true;
         AddScenes();
-        OpenAtHome(Game::Current());
+        OpenAtHome(Game::Current(), BuildPlainHome);
         WatchForStuckRuns();
       });
     }

@@ -1,4 +1,4 @@
-#include "at_home.h"
+#include "plain_home.h"
 #include "end_game_view.h"
 #include "pause_menu_view.h"
 #include "pvp_roster.h"
@@ -13,7 +13,7 @@ class OverlaysTogether : public TwoPlayersTest, public QuietRun {
     for (Game& game : games) {
       const Playing playing(game);
       const Asset<MapInfoData> map = Design(mode);
-      OpenAtHome(game);
+      OpenAtHome(game, BuildPlainHome);
       PlayTogether(map).Detach();
       Play(1);
     }

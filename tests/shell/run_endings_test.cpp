@@ -1,4 +1,4 @@
-#include "at_home.h"
+#include "plain_home.h"
 #include "end_game_view.h"
 #include "map_progress.h"
 #include "pause_menu_view.h"
@@ -12,7 +12,7 @@ class Ending : public QuietRunTest {
  protected:
   void SetUp() override {
     const Asset<MapInfoData> map = Design();
-    OpenAtHome(game);
+    OpenAtHome(game, BuildPlainHome);
     ::Play(map);
     Play(.2);
   }

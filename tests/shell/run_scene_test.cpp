@@ -2,7 +2,6 @@
 
 #include <QTemporaryDir>
 
-#include "at_home.h"
 #include "boss_display.h"
 #include "end_game_view.h"
 #include "game_instance.h"
@@ -10,10 +9,10 @@
 #include "gameplay_manager.h"
 #include "monster_entity.h"
 #include "pc_input_controller.h"
+#include "plain_home.h"
 #include "player_save.h"
 #include "run_owner.h"
 #include "sounds.h"
-#include "start_panel.h"
 #include "storage.h"
 #include "ui_gameplay.h"
 #include "unsaved_notice.h"
@@ -22,7 +21,7 @@ class RunSceneTest : public GameTest {
  protected:
   void SetUp() override {
     AddScenes();
-    OpenAtHome(game);
+    OpenAtHome(game, BuildPlainHome);
   }
 
   template <class T> static Ref<T> Screen() { return FindAll<T>().at(0); }
@@ -31,7 +30,7 @@ class RunSceneTest : public GameTest {
 
   // By the screen, as a player does.
   void Begin() {
-    Screen<StartPanel>()->Play();
+    Screen<PlainHome>()->Play();
     PassLoadingScreen(game);
     GameTest::Play(.2);
     run = *GameplayManager::Singleton;
@@ -56,17 +55,8 @@ class RunSceneTest : public GameTest {
 };
 
 TEST_F(RunSceneTest, TheChosenHeroGoesOut) {
-  const auto choice = Screen<StartPanel>();
   EXPECT_NE(PlayerSave::GetSelectedCharacter(), 0);
-  for (const HeroCard& hero : QList(*choice->heroes)) {
-    choice->ChooseHero(hero.id);
-    EXPECT_EQ(PlayerSave::GetSelectedCharacter(), hero.id);
-    EXPECT_EQ(choice->hero, hero);
-    EXPECT_FALSE(choice->skills->isEmpty() || choice->skillText.isEmpty()) << hero.name.toStdString();
-  }
-  choice->ChooseHero(0);
-  EXPECT_EQ(choice->maps->at(1).lock, "Win on Sunny Furrows first");
-  choice->ChooseMap(2);  // isn't open yet
+  PlayerSave::SetSelectedCharacter(0);
   Begin();
   EXPECT_EQ(run->character->characterData->characterName, "Knight");
   EXPECT_EQ(game.scenes.ActiveName(), "SunnyFurrows");
@@ -77,7 +67,7 @@ TEST_F(RunSceneTest, ItIsHeardWhenItIsSeen) {
   const auto hasMusic = [] {
     return std::ranges::any_of(sounds->Voices(), [](const auto& voice) { return voice->Played().IsMusic(); });
   };
-  Screen<StartPanel>()->Play();
+  Screen<PlainHome>()->Play();
   GameTest::Play(3);
   EXPECT_EQ(game.scenes.ActiveName(), "SunnyFurrows");
   EXPECT_FALSE(hasMusic());
@@ -114,7 +104,6 @@ TEST_F(RunSceneTest, ARunIsWonAndOpensTheNextMap) {
   EXPECT_GT(run->GetGainGold(), 10);
   Screen<EndGameView>()->Leave();
   PassLoadingScreen(game);
-  EXPECT_EQ(Screen<StartPanel>()->kills, PlayerSave::GetScore());
   Begin();
   EXPECT_EQ(game.scenes.ActiveName(), "MoonlitOrchard");
 }
@@ -193,12 +182,11 @@ TEST(Account, SurvivesARestart) {
     const Playing playing(game);
     storage->Open(folder.path());
     AddScenes();
-    OpenAtHome(game);
-    const Ref<StartPanel> choice = FindAll<StartPanel>().at(0);
-    EXPECT_EQ(choice->gold, again ? 550 : 500);
-    EXPECT_EQ(choice->kills, again ? 9 : 0);
+    OpenAtHome(game, BuildPlainHome);
+    EXPECT_EQ(PlayerSave::GetCurrency("GO"), again ? 550 : 500);
+    EXPECT_EQ(PlayerSave::GetScore(), again ? 9 : 0);
     if (again) break;
-    choice->Play();
+    FindAll<PlainHome>().at(0)->Play();
     PassLoadingScreen(game);
     GameplayManager& run = **GameplayManager::Singleton;
     run.IncrementGainGold(50);

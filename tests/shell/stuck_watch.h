@@ -4,7 +4,6 @@
 #include "dialogue_manager.h"
 #include "gameplay_manager.h"
 #include "run_owner.h"
-#include "start_panel.h"
 #include "ui_gameplay.h"
 
 // If it stays so. Empty: all is well.
@@ -13,8 +12,8 @@ inline std::string WhatIsWrong() {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const Ref<UIGameplay>& screen = *UIGameplay::Singleton;
   if (runOwner->IsLoading()) return "";
-  for (const Ref<StartPanel>& panel : FindAll<StartPanel>())
-    if (panel->isCalling) return "the call of the others has no end";
+  for (const Ref<Screen>& one : FindAll<Screen>())
+    if (one->property("busy").toBool()) return one->LogName() + " waits without an end";
   if (!run || !screen) return game.IsPaused() || game.timeScale.Factor() < 1 ? "time stands outside a run" : "";
   if (!run->character) return "the run has no hero";
 

@@ -1,0 +1,43 @@
+#include "map_choice.h"
+
+#include "game_instance.h"
+#include "game_manager.h"
+#include "language_manager.h"
+#include "map_progress.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+
+namespace {
+
+const PerGame<int> chosen;  // a map's id; 0: none
+
+}  // namespace
+
+bool IsCleared(const Asset<MapInfoData>& map) {
+  const Asset<MapInfoData> next = MapAfter(map);
+  return IsWon(*map) || (next && PlayerSave::GetUnlockedMaps().contains(next->mapId));
+}
+
+Asset<MapInfoData> ChosenMap() {
+  Asset<MapInfoData> last;
+  for (const auto& map : GameInstance::Singleton->mapInfoData) {
+    if (IsUnlocked(*map) && map->mapId == *chosen) return map;
+  }
+  for (const auto& map : GameInstance::Singleton->mapInfoData) {
+    if (map->canIgnoreMap || map->isEventMap || !IsUnlocked(*map)) continue;
+    if (!IsCleared(map)) return map;
+    last = map;
+  }
+  return last;
+}
+
+void ChooseMap(const MapInfoData& map) { *chosen = map.mapId; }
+
+QString Enter(const MapInfoData& map) {
+  const int price = EntryPriceOf(map),
+            balance = price > 0 ? MonetizationManager::GetCurrency(map.currency->coinID) : 0;
+  if (balance < price) return Tr("Not enough {0}!", {map.currency->GetDisplayName()});
+  if (GameManager::Singleton->TryStartGame(map.mapId) && price > 0)
+    MonetizationManager::SetCurrency(map.currency->coinID, balance - price);
+  return {};
+}

@@ -1,0 +1,167 @@
+#include "maps.h"
+
+#include "audio_manager.h"
+#include "backend_manager.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "map_choice.h"
+#include "map_gains.h"
+#include "map_progress.h"
+#include "popup_text.h"
+#include "portraits.h"
+#include "run_scene.h"
+
+using PopupText::Translate;
+
+namespace {
+
+constexpr int mostGains = 5;  // that a card has room for
+
+const QList<Asset<MapInfoData>>& All() { return GameInstance::Singleton->mapInfoData; }
+
+bool IsEvent(const Asset<MapInfoData>& map) { return map->isEventMap; }
+bool IsSurvival(const Asset<MapInfoData>& map) { return !map->isEventMap && !map->canIgnoreMap; }
+
+QString NameOf(const MapInfoData& map) { return Translate(map.mapNameTranslated, map.mapName); }
+
+// The thing comes first, then what is counted.
+QVariantList GainsOn(const Asset<MapInfoData>& map) {
+  QList<RewardTile> tiles = GainsOf({map});
+  if (map->rewardType != MapRewardType::None && !tiles.isEmpty()) tiles.prepend(tiles.takeLast());
+  QVariantList gains;
+  for (const RewardTile& tile : tiles.first(std::min<qsizetype>(tiles.size(), mostGains)))
+    gains << QVariant::fromValue(tile);
+  return gains;
+}
+
+}  // namespace
+
+void Maps::Opened() {
+  const bool hasEvents = std::ranges::any_of(All(), IsEvent);
+  all = hasEvents ? QList{Kind::Survival, Kind::Events, Kind::Together} : QList{Kind::Survival, Kind::Together};
+  if (!hasEvents) return;
+  IBackendService& backend = **BackendManager::Service;
+  backend.MapEvent_OnStart.Add<&Maps::HearOfEvent>(*this);
+  backend.MapEvent_OnStopAll.Add<&Maps::AskAgain>(*this);
+  AskAgain();
+}
+
+void Maps::Read() {
+  const QMap<Kind, QVariantMap> tabs = {{Kind::Survival, {{"text", Tr("Survival")}, {"icon", "skull"}}},
+                                        {Kind::Events, {{"text", Tr("Events")}, {"icon", "hourglass"}}},
+                                        {Kind::Together, {{"text", Tr("Together")}, {"icon", "friends"}}}};
+  QVariantList texts;
+  for (const Kind one : all) texts << tabs[one];
+  kinds = texts;
+  isTogether = Shown() == Kind::Together;
+  if (const Asset<MapInfoData> map = ChosenMap()) chosen = map->mapId;
+  Shown() == Kind::Events ? ReadEvents() : ReadSurvival();
+}
+
+MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
+  const int price = EntryPriceOf(*map);
+  return {.id = map->mapId,
+          .key = map.name(),
+          .name = NameOf(*map),
+          .text = Translate(map->mapDescriptionTranslated, map->mapDescription),
+          .picture = map->mapPreviewImage.name,
+          .difficulty = map->difficultyRating,
+          .gains = GainsOn(map),
+          .isCollected = IsWon(*map),
+          .currency = price > 0 ? IconOf(map->currency->icon) : QString(),
+          .price = price > 0 ? price : -1,
+          .left = -1};
+}
+
+void Maps::ReadSurvival() {
+  QList<MapChoice> cards;
+  int open = 0;
+  bool isNextKnown = false;
+  for (const Asset<MapInfoData>& map : All()) {
+    if (!IsSurvival(map)) continue;
+    MapChoice card = ChoiceOf(map);
+    if (IsUnlocked(*map)) {
+      ++open;
+      card.isCleared = IsCleared(map);
+      card.isNext = !card.isCleared && !std::exchange(isNextKnown, true);
+    } else {
+      card.lock = cards.isEmpty() ? Tr("Locked") : Tr("Clear {0} to unlock", {cards.last().name});
+    }
+    cards << card;
+  }
+  maps = cards;
+  progress = Fill("{0}/{1}", {open, int(cards.size())});
+}
+
+void Maps::ReadEvents() {
+  QList<MapChoice> cards;
+  for (const Asset<MapInfoData>& map : All()) {
+    const std::optional<int> left = IsEvent(map) ? SecondsLeftOf(*map) : std::nullopt;
+    if (!left) continue;
+    MapChoice card = ChoiceOf(map);
+    card.left = *left;
+    card.isCleared = card.isCollected;
+    if (!IsUnlocked(*map)) card.lock = Tr("Locked");
+    cards << card;
+  }
+  maps = cards;
+}
+
+void Maps::Update() {
+  if (Shown() == Kind::Events && std::exchange(second, int(real().now)) != int(real().now)) ReadSoon();
+}
+
+void Maps::ShowKind(int index) {
+  Do([&] {
+    kind = std::clamp(index, 0, int(all.size()) - 1);
+    Read();
+  });
+}
+
+void Maps::ShowBeside(int step) { ShowKind(int((kind + all.size() + step) % all.size())); }
+
+void Maps::Choose(int id) {
+  Do([&] {
+    const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
+    if (!map || !IsUnlocked(*map)) return AudioManager::Singleton->PlayAudio("refused", "master");
+    ChooseMap(*map);
+    chosen = id;
+  });
+}
+
+void Maps::Play(int id) {
+  Do([&] {
+    const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
+    if (!map || !IsUnlocked(*map) || busy) return;
+    ChooseMap(*map);
+    chosen = id;
+    if (isTogether) return CallOthers(map).Detach();
+    const QString refusal = Enter(*map);
+    if (!refusal.isEmpty()) Say(refusal, "bad");
+  });
+}
+
+Task<> Maps::CallOthers(Asset<MapInfoData> map) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  const std::string whyNot = co_await PlayTogether(map);
+  if (whyNot.empty()) co_return;
+  Say(whyNot == "No answer" ? Tr("Nobody answers") : Tr("The others can't take you along just now"), "bad");
+}
+
+Task<> Maps::AskForEvents() {
+  const QList<ActiveMapEventDto> active = co_await BackendManager::Service->MapEvent_ListActiveAsync();
+  events.clear();
+  for (const ActiveMapEventDto& one : active)
+    events.push_back(
+        {one.eventId.trimmed(), one.mapId, one.remainingSeconds > 0 ? real().now + one.remainingSeconds : -1});
+  ReadSoon();
+}
+
+std::optional<int> Maps::SecondsLeftOf(const MapInfoData& map) const {
+  const QString name = map.eventIdName.trimmed(), id = name.isEmpty() ? Fill("map-{0}", {map.mapId}) : name;
+  const auto event = std::ranges::find_if(
+      events, [&](const Event& one) { return one.mapId == map.mapId || (!one.id.isEmpty() && one.id == id); });
+  if (event == events.end()) return {};
+  return event->endsAt < 0 ? -1 : std::max(0, int(std::ceil(event->endsAt - real().now)));
+}

@@ -1,0 +1,71 @@
+// Where the next run goes: the maps of survival, each opened by the one before it, those of events as long as they
+// last, and the way to friends who play already.
+#pragma once
+#include "i_backend_service.h"
+#include "map_data.h"
+#include "room.h"
+
+struct MapChoice {
+  Q_GADGET
+  FIELD(int, id)
+  FIELD(QString, key)  // the same in every language
+  FIELD(QString, name)
+  FIELD(QString, text)
+  FIELD(QString, picture)
+  FIELD(int, difficulty)  // 1 … 5
+  FIELD(QString, lock)    // what opens it; none: it is open
+  FIELD(bool, isNext)     // the one to be beaten
+  FIELD(bool, isCleared)
+  FIELD(QVariantList, gains)  // of the first win, as `RewardTile`
+  FIELD(bool, isCollected)    // they are
+  FIELD(QString, currency)    // an icon
+  FIELD(int, price)           // -1: none
+  FIELD(int, left)            // s; -1: it stays
+  bool operator==(const MapChoice&) const = default;
+};
+
+class Maps : public Room {
+  Q_OBJECT
+  SHOWN(QVariantList, kinds)  // as a `TabBar` wants them
+  SHOWN(int, kind)
+  SHOWN(bool, isTogether)
+  SHOWN(QString, progress)  // "1/3" of survival
+  SHOWN(int, chosen)        // a map's id
+  ROWS(MapChoice, maps, id)
+
+ public:
+  Q_INVOKABLE void ShowKind(int index);
+  Q_INVOKABLE void Choose(int id);
+  Q_INVOKABLE void Play(int id);
+
+  void Accept() override { Play(chosen); }
+  void ShowBeside(int step) override;
+  void Update() override;
+
+ protected:
+  void Opened() override;
+  void Read() override;
+
+ private:
+  enum class Kind { Survival, Events, Together };
+  Kind Shown() const { return all.value(kind); }
+
+  MapChoice ChoiceOf(const Asset<MapInfoData>& map) const;
+  void ReadSurvival();
+  void ReadEvents();
+  Task<> CallOthers(Asset<MapInfoData> map);
+
+  Task<> AskForEvents();
+  void AskAgain() { AskForEvents().Detach(); }
+  void HearOfEvent(MapEventStartedData) { AskAgain(); }
+  std::optional<int> SecondsLeftOf(const MapInfoData& map) const;  // none: there is no such event; -1: no end
+
+  struct Event {
+    QString id;
+    int mapId;
+    double endsAt;  // s of real time; below 0: never
+  };
+  QList<Kind> all;
+  std::vector<Event> events;
+  int second = 0;
+};

@@ -1,0 +1,42 @@
+#include "map_gains.h"
+
+#include "gift.h"
+#include "language_manager.h"
+#include "short_amount.h"
+
+namespace {
+
+void AddExperience(QList<RewardTile>& tiles, const QString& picture, const QString& name, int amount) {
+  if (amount > 0)
+    tiles << RewardTile{.picture = picture,
+                        .name = name,
+                        .amount = amount,
+                        .count = ShortAmount(amount),
+                        .rarity = int(Rarity::Uncommon)};
+}
+
+// As it is itself: the map lends its gift its own name and picture.
+RewardTile ThingOf(const MapInfoData& map) {
+  BattlePassItem gift = GiftOf(map);
+  gift.itemIcon = {};
+  gift.itemTitle.clear();
+  gift.itemTitleTranslated = {};
+  return TileOf(gift);
+}
+
+}  // namespace
+
+QList<RewardTile> GainsOf(const QList<Asset<MapInfoData>>& maps) {
+  QList<RewardTile> money, experience, things;
+  for (const Asset<MapInfoData>& map : maps) {
+    if (!map->isRewardOnCompleteFirstTime) continue;
+    for (const MapRewards& reward : map->WinMapRewards) {
+      if (reward.currency && reward.amount > 0) money << TileOf(*reward.currency, reward.amount);
+      AddExperience(experience, "icon/level", Tr("Account XP"), reward.accountExp);
+      AddExperience(experience, "icon/xp", Tr("Hero XP"), reward.characterExp);
+      AddExperience(experience, "icon/crown", Tr("Mastery XP"), reward.characterMasteryAmount);
+    }
+    if (const RewardTile thing = ThingOf(*map); !thing.name.isEmpty()) things << thing;
+  }
+  return AddedUp(money + experience + things);
+}

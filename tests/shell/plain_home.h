@@ -1,0 +1,48 @@
+// A home without rooms: runs begin from it, alone and together.
+#pragma once
+#include "at_home.h"
+#include "game_instance.h"
+#include "game_manager.h"
+#include "map_progress.h"
+#include "run_scene.h"
+#include "scene_ambient_audio.h"
+#include "screen.h"
+#include "unsaved_notice.h"
+
+class PlainHome : public Screen {
+  Q_OBJECT
+  SHOWN(bool, busy)
+
+ public:
+  // On the furthest map that is open.
+  Q_INVOKABLE void Play() {
+    Do([&] {
+      if (!busy) GameManager::Singleton->StartGame(Furthest()->mapId);
+    });
+  }
+  Q_INVOKABLE void PlayTogether() {
+    Do([&] {
+      if (!busy) CallOthers().Detach();
+    });
+  }
+
+ private:
+  static Asset<MapInfoData> Furthest() {
+    Asset<MapInfoData> furthest;
+    for (const auto& map : GameInstance::Singleton->mapInfoData)
+      if (IsUnlocked(*map)) furthest = map;
+    return furthest;
+  }
+
+  Task<> CallOthers() {
+    busy = true;
+    const std::string whyNot = co_await ::PlayTogether(Furthest());
+    if (!whyNot.empty()) busy = false;
+  }
+};
+
+inline void BuildPlainHome() {
+  GameObject::Create("music")->Add<SceneAmbientAudio>()->ambientClip = "home";
+  Open<PlainHome>();
+  Open<UnsavedNotice>();
+}
