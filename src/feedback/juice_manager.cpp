@@ -6,9 +6,12 @@
 #include "hit_squash.h"
 #include "hit_stop.h"
 #include "played_run.h"
+#include "secure_prefs.h"
 #include "top_down_camera_controller.h"
 
 namespace {
+
+constexpr const char* shakeKey = "CAMERA_SHAKE";
 
 using Object = Ref<GameObject>;
 
@@ -49,7 +52,15 @@ class HitModel : public Component {
 
 }  // namespace
 
-void JuiceManager::ReloadSettings() { settings = *ShippedFeedback().All<JuiceSettings>().front(); }
+void JuiceManager::ReloadSettings() {
+  settings = *ShippedFeedback().All<JuiceSettings>().front();
+  settings.cameraShake &= SecurePrefs::GetDecryptedIntFromFile(shakeKey, 1) > 0;
+}
+
+void JuiceManager::SetCameraShake(bool wants) {
+  settings.cameraShake = wants;
+  SecurePrefs::SetEncryptedIntToFile(shakeKey, wants);
+}
 
 void JuiceManager::OnHitConfirmed(const Object& attacker, const Object& target, float damage, bool critical,
                                   float targetCurrentHp, float targetMaxHp) {

@@ -1,9 +1,11 @@
 #include "doors.h"
 
 #include "battle_pass_manager.h"
+#include "first_wins.h"
 #include "login_reward_menu.h"
 #include "mailbox_state.h"
 #include "maps.h"
+#include "settings_view.h"
 #include "ui_battle_pass.h"
 #include "ui_character_menu.h"
 #include "ui_craft_panel.h"
@@ -16,6 +18,12 @@ namespace {
 
 template <class T> Ref<Room> OpenRoom() { return Open<T>(); }
 
+// It lies over the hub.
+Ref<Room> OpenSettings() {
+  Open<SettingsView>();
+  return {};
+}
+
 int ClaimableTiers() { return int(BattlePassManager::GetClaimableRewards().size()); }
 
 }  // namespace
@@ -24,6 +32,7 @@ const QList<Door>& Doors() {
   static const QList<Door> all = {
       {"Heroes", OpenRoom<UICharacterMenu>, HeroesThatCanLevelUp},
       {"Maps", OpenRoom<Maps>},
+      {FirstWins::door, OpenRoom<FirstWins>},
       {"Pass", OpenRoom<UIBattlePass>, ClaimableTiers},
       {"Bag", OpenRoom<UIInventoryMenu>},
       {"Calendar", OpenRoom<LoginRewardMenu>, LoginRewardMenu::ReadyCount},
@@ -31,6 +40,7 @@ const QList<Door>& Doors() {
       {"Mail", OpenRoom<UIMailbox>, MailboxState::UnreadCount},
       {"Profile", OpenRoom<UIProfileMenu>},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
+      {"Settings", OpenSettings},
   };
   return all;
 }

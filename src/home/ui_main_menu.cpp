@@ -2,6 +2,7 @@
 
 #include "doors.h"
 #include "experience_rules.h"
+#include "first_wins.h"
 #include "game_instance.h"
 #include "game_server.h"
 #include "greetings.h"
@@ -13,7 +14,9 @@
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
+#include "run_owner.h"
 #include "scene_ambient_audio.h"
+#include "settings_view.h"
 #include "unsaved_notice.h"
 
 using PopupText::Translate;
@@ -43,6 +46,7 @@ QVariantMap Refills() {
 void UIMainMenu::Opened() {
   Ways& ways = **Ways::Singleton;
   for (const Door& door : Doors()) ways.Lead(door.name, door.open);
+  living = object().Add<FaceManager>();
 }
 
 void UIMainMenu::Read() {
@@ -91,12 +95,13 @@ void UIMainMenu::ReadWays() {
   QVariantMap open;
   for (const Door& door : Doors()) open[door.name] = door.badge && !isNew ? door.badge() : 0;
   doors = open;
-  gifts = isNew ? 0
-                : LoginRewardRules::HasDailyToClaim(PlayerSave::GetDailyRewardsLocal()) +
-                      LoginRewardRules::HasNewPlayerToClaim(PlayerSave::GetNewPlayerRewardsLocal());
 }
 
+bool UIMainMenu::CloseInside() { return SettingsView::CloseOpen(); }
+
 void UIMainMenu::Update() {
+  if (runOwner->IsLoading()) return;  // nobody sees it yet, or any more
+  face = living->Expression();
   const int now = int(LoginRewardRules::UntilNextDay());
   if (std::exchange(second, now) == now) return;
   untilGift = now;
@@ -114,6 +119,7 @@ void BuildHome() {
   GameObject::Create("music")->Add<SceneAmbientAudio>()->ambientClip = "home";
   const Ref<GameObject> ways = GameObject::Create("ways");
   ways->Add<Greetings>();
+  ways->Add<FirstWinsGreeting>();
   const Ref<Ways> all = ways->Add<Ways>();
   all->Begin(Open<UIMainMenu>());
   Open<UnsavedNotice>();

@@ -2,6 +2,7 @@
 #pragma once
 #include <QVariantMap>
 
+#include "face_manager.h"
 #include "room.h"
 
 class UIMainMenu : public Room {
@@ -13,6 +14,7 @@ class UIMainMenu : public Room {
   SHOWN(int, exp)
   SHOWN(int, nextExp)  // 0: there is no next level
   SHOWN(QString, portrait)
+  SHOWN(QString, face)  // what he does with it
   SHOWN(QString, hero)
   SHOWN(QString, mastery)
   SHOWN(int, heroLevel)
@@ -20,8 +22,7 @@ class UIMainMenu : public Room {
   SHOWN(bool, canRaiseHero)  // at once
   SHOWN(int, passLevel)
   SHOWN(double, passPart)
-  SHOWN(int, gifts)      // of the calendars, that can be taken now
-  SHOWN(int, untilGift)  // s, if there is none
+  SHOWN(int, untilGift)  // s, until the calendars have the next ones
   SHOWN(QString, map)
   SHOWN(QString, mapPicture)
   SHOWN(QVariantMap, doors)    // what waits behind each; one that leads nowhere yet isn't there
@@ -30,6 +31,7 @@ class UIMainMenu : public Room {
  public:
   Q_INVOKABLE void Play();
 
+  bool CloseInside() override;
   void Update() override;
 
  protected:
@@ -41,6 +43,7 @@ class UIMainMenu : public Room {
   void ReadHero();
   void ReadWays();
 
+  Ref<FaceManager> living;  // the hero's face
   int second = -1;
 };
 

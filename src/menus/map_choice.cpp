@@ -34,6 +34,7 @@ Asset<MapInfoData> ChosenMap() {
 void ChooseMap(const MapInfoData& map) { *chosen = map.mapId; }
 
 QString Enter(const MapInfoData& map) {
+  if (runOwner->IsLoading()) return {};
   const int price = EntryPriceOf(map),
             balance = price > 0 ? MonetizationManager::GetCurrency(map.currency->coinID) : 0;
   if (balance < price) return Tr("Not enough {0}!", {map.currency->GetDisplayName()});

@@ -118,8 +118,6 @@ void Maps::ShowKind(int index) {
   });
 }
 
-void Maps::ShowBeside(int step) { ShowKind(int((kind + all.size() + step) % all.size())); }
-
 void Maps::Choose(int id) {
   Do([&] {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);

@@ -38,8 +38,6 @@ class Maps : public Room {
   Q_INVOKABLE void Choose(int id);
   Q_INVOKABLE void Play(int id);
 
-  void Accept() override { Play(chosen); }
-  void ShowBeside(int step) override;
   void Update() override;
 
  protected:

@@ -8,6 +8,7 @@
 #include "map_progress.h"
 #include "newcomer.h"
 #include "player_save.h"
+#include "reward_manager_popup.h"
 #include "run_scene.h"
 #include "ui_gameplay.h"
 
@@ -110,17 +111,16 @@ Task<> GameManager::EndGameAsync(bool won) {
   if (run) Show(won, isSaved);
 }
 
+// What waits at home already was won before.
 Task<bool> GameManager::Report(EndGameSessionData session) {
   const Asset<MapInfoData> map = FindMap(session.mapId);
-  isFirstClear = session.won && map && IsFirstClearPending(*map);
-  const bool claims = isFirstClear;
+  isFirstClear = session.won && map && IsFirstClearPending(*map) &&
+                 !RewardManagerPopup::Singleton->GetLocalUnclaimedMaps().contains(session.mapId);
   const RequestResult result = co_await AnswerOf(BackendManager::Service->CompleteGameSessionAsync(session));
   if (!result.Success)
     WriteLog(Log::Level::Warning, LogName(), "EndGame failed: " + result.Reason.toStdString());
   else if (!result.Reason.isEmpty())
     WriteLog(Log::Level::Info, LogName(), "EndGame Result: " + result.Reason.toStdString());
-  if (result.Success && claims)
-    co_await AnswerOf(BackendManager::Service->ApplyMapRewardsAsync({session.mapId, session.characterId, {}}));
   co_return result.Success;
 }
 

@@ -2,9 +2,9 @@
 // and nothing may be logged. `--gtest_repeat` with `--gtest_shuffle` tries other seeds.
 #include <QMetaMethod>
 
-#include "plain_home.h"
 #include "input.h"
 #include "monster_entity.h"
+#include "plain_home.h"
 #include "run_scene.h"
 #include "run_story.h"
 #include "stuck_watch.h"

@@ -1,4 +1,3 @@
-#include "plain_home.h"
 #include "boss_display.h"
 #include "character_stats_component.h"
 #include "companions.h"
@@ -7,6 +6,7 @@
 #include "gameplay_manager.h"
 #include "gameplay_sync.h"
 #include "monster_entity.h"
+#include "plain_home.h"
 #include "pvp_roster.h"
 #include "revive_menu_view.h"
 #include "run_owner.h"

@@ -5,14 +5,19 @@
 #include "battle_pass_manager.h"
 #include "game_instance.h"
 #include "granting.h"
+#include "hero_rules.h"
 #include "monetization_manager.h"
+#include "pending_rewards.h"
 #include "player_save.h"
 
 namespace {
 
+bool IsFree(const CharacterData& hero) { return hero.isUnlock; }
+bool IsFree(const auto& thing) { return thing.isUnlocked; }
+
 template <class T> Asset<T> FirstUnlocked(const QList<Asset<T>>& list) {
   for (const Asset<T>& item : list)
-    if (item->isUnlocked) return item;
+    if (IsFree(*item)) return item;
   return {};
 }
 
@@ -35,13 +40,21 @@ void GiveFirstCurrencies(bool isNew) {
 
 // Before heroes had to be bought, anybody could be played.
 void KeepPlayedHeroes() {
+  QSet<int> winners;
+  for (const auto& reward : GetPendingCompletionRewards().pending) winners << reward.characterId;
   for (const Asset<CharacterData>& hero : GameInstance::Singleton->characterData) {
     const int id = hero->characterId;
     const bool wasPlayed = PlayerSave::GetCharacterCurrentExp(id) > 0 ||
                            PlayerSave::GetCharacterMasteryLevel(id) > 0 ||
-                           PlayerSave::GetCharacterCurrentMasteryExp(id) > 0;
+                           PlayerSave::GetCharacterCurrentMasteryExp(id) > 0 || winners.contains(id);
     if (wasPlayed && !hero->isUnlock) TryUnlockCharacter(QString::number(id));
   }
+}
+
+void ChooseOwnHero() {
+  if (IsCharacterOwned(PlayerSave::GetSelectedCharacter())) return;
+  if (const auto free = FirstUnlocked(GameInstance::Singleton->characterData))
+    PlayerSave::SetSelectedCharacter(free->characterId);
 }
 
 }  // namespace
@@ -51,5 +64,6 @@ void PrepareAccount() {
   if (isNew) Welcome();
   GiveFirstCurrencies(isNew);
   KeepPlayedHeroes();
+  ChooseOwnHero();
   BattlePassManager::RenewSeason();
 }

@@ -14,6 +14,7 @@ Stage {
         width: 760; height: column.height + head + 2 * pad + 6
         title: screen.online ? qsTr("Menu") : qsTr("Paused"); iconName: "pause"
         PopIn { item: window; time: 300; from: 0.8 }
+        RoundButton { objectName: "settings"; iconName: "settings"; kind: "slate"; anchors { right: parent.right; top: parent.top; rightMargin: -4; topMargin: -window.head - 12 } onClicked: screen.ShowSettings() }
         Column {
             id: column
             width: parent.width

@@ -51,7 +51,7 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   perks = BuildOf(character);
   kills = Run().GetMonstersKilled();
   gold = won ? Run().GetGainGold() : 0;
-  firstClear = won && resultSaved && map && (runOwner->IsFirstClear() || IsFirstClearPending(*map));
+  firstClear = won && resultSaved && map && runOwner->IsFirstClear();
   revivesLeft = Fill("x{0}", {Run().reviveLimit});
   OfferNextRuns();
   SetBusy(false);
@@ -99,20 +99,19 @@ void EndGameView::WriteNote() {
     note = Tr("The others can't be reached any more.");
   } else if (won && !resultSent) {
     note = Tr("This victory isn't saved yet.");
-  } else if (!firstClear) {
-    note = won ? QString() : Tr("Only a victory keeps the gold and the rewards.");
-  } else if (IsFirstClearPending(*map)) {
-    note = Tr("First clear! Claim these rewards in the lobby.");
+  } else if (firstClear) {
+    note = Tr("First clear! What has a star is waiting for you at home.");
   } else {
-    note = Tr("First clear! These rewards are yours.");
+    note = won ? QString() : Tr("Only a victory keeps the gold and the rewards.");
   }
 }
 
-// Where several play, it is the master's to say, and he may leave.
+// Where several play, it is the master's to say, and he may leave. What a map costs is paid at home.
 void EndGameView::OfferNextRuns() {
   const Asset<MapInfoData> next = MapAfter(map);
-  canPlayAgain = map && runner->IsMaster();
-  canPlayNext = canPlayAgain && won && next && IsUnlocked(*next);
+  const auto isFree = [](const Asset<MapInfoData>& one) { return one && EntryPriceOf(*one) == 0; };
+  canPlayAgain = runner->IsMaster() && isFree(map);
+  canPlayNext = runner->IsMaster() && won && isFree(next) && IsUnlocked(*next);
 }
 
 void EndGameView::Update() {

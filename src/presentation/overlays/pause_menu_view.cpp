@@ -6,6 +6,7 @@
 #include "run_endings.h"
 #include "run_owner.h"
 #include "run_screen.h"
+#include "settings_view.h"
 
 void PauseMenuView::OnEnable() {
   Refresh();
@@ -14,7 +15,7 @@ void PauseMenuView::OnEnable() {
 
 void PauseMenuView::Update() {
   Refresh();
-  if (IsGoldButtonKeyPressed()) asksSurrender ? CancelSurrender() : Resume();
+  if (!SettingsView::IsOpen() && IsGoldButtonKeyPressed()) asksSurrender ? CancelSurrender() : Resume();
 }
 
 void PauseMenuView::Refresh() {
@@ -30,6 +31,12 @@ void PauseMenuView::Refresh() {
 
 void PauseMenuView::Resume() {
   Do([&] { endings->OnClickTogglePauseGame(); });
+}
+
+void PauseMenuView::ShowSettings() {
+  Do([&] {
+    if (!SettingsView::IsOpen()) Open<SettingsView>();
+  });
 }
 
 void PauseMenuView::AskSurrender() {

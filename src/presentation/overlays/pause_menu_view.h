@@ -20,6 +20,7 @@ class PauseMenuView : public Screen {
   Ref<RunEndings> endings;
 
   Q_INVOKABLE void Resume();
+  Q_INVOKABLE void ShowSettings();
   Q_INVOKABLE void AskSurrender();
   Q_INVOKABLE void ConfirmSurrender();
   Q_INVOKABLE void CancelSurrender();

@@ -49,17 +49,12 @@ QList<RewardLine> LinesOf(const Winnings& won) {
   return lines;
 }
 
-// All gold is one sum, wherever it comes from.
+// The gold has come already; what a first victory brings is collected at home.
 QList<RewardLine> LinesOfVictory(int gold, const Asset<MapInfoData>& firstClear) {
-  Winnings extra;
+  QList<RewardLine> lines;
   if (const auto& map = firstClear)
-    extra = {map->WinMapRewards, map->rewardType,    map->iconItem,
-             map->frameItem,     map->characterData, map->inventoryItem};
-  for (MapRewards& reward : extra.WinMapRewards) {
-    if (reward.currency && reward.currency->coinID == GameInstance::Singleton->goldCurrency)
-      gold += std::exchange(reward.amount, 0);
-  }
-  QList<RewardLine> lines = LinesOf(extra);
+    lines = LinesOf({map->WinMapRewards, map->rewardType, map->iconItem, map->frameItem, map->characterData,
+                     map->inventoryItem});
   for (RewardLine& line : lines) line.isFirstClear = true;
   if (gold > 0) lines.prepend(GoldLine(gold));
   return lines;

@@ -10,6 +10,7 @@
 #include "run_owner.h"
 #include "run_questions.h"
 #include "run_screen.h"
+#include "settings_view.h"
 
 namespace {
 
@@ -49,6 +50,7 @@ void RunEndings::OnDestroy() {
 void RunEndings::OnClickTogglePauseGame() {
   if (!*GameplayManager::Singleton)
     return WriteLog(Log::Level::Error, LogName(), "GameplayManager Singleton is not available.");
+  if (SettingsView::CloseOpen()) return;
   if (pauseMenu) return HidePauseMenu();
   if (Run().questions->IsOpen() || IsEndScreenOpen()) return;
   pauseMenu = Open<PauseMenuView>();
@@ -56,7 +58,10 @@ void RunEndings::OnClickTogglePauseGame() {
   AudioManager::Singleton->PlayAudio("popup", "master");
 }
 
-void RunEndings::HidePauseMenu() { Hide(pauseMenu); }
+void RunEndings::HidePauseMenu() {
+  SettingsView::CloseOpen();
+  Hide(pauseMenu);
+}
 
 void RunEndings::ShowRevivePanel(int seconds) {
   if (IsEndScreenOpen()) return;

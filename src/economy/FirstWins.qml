@@ -1,0 +1,22 @@
+import QtQuick
+import Kit
+
+Gains {
+    id: moment
+    byKeys: true
+    title: qsTr("First clear!")
+    gains: screen.prizes
+    sign: "x"
+    button: qsTr("Claim")
+    onTaken: screen.Take()
+
+    GameText { text: screen.sources; size: Theme.heading; width: Math.min(implicitWidth, moment.safe.width); anchors.horizontalCenter: parent.horizontalCenter; y: 140 }
+    RoundButton { objectName: "later"; visible: screen.hasFailed; iconName: "close"; kind: "slate"; anchors { right: moment.safe.right; top: moment.safe.top } onClicked: screen.Back() }
+    Toast {
+        readonly property int number: screen.saying.number
+        stay: 4000
+        onNumberChanged: if (number) show(screen.saying.text, screen.saying.kind)
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: moment.safe.bottom; bottomMargin: 96 }
+    }
+    Busy { running: screen.busy }
+}

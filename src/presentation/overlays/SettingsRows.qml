@@ -1,0 +1,40 @@
+import QtQuick
+import Kit
+
+// What can be set on this device. `settings` is a SettingsView.
+Column {
+    id: root
+    property var settings
+    spacing: 8
+
+    component Line: Item {
+        property string iconName
+        property string text
+        default property alias control: place.data
+        width: root.width; height: Theme.touch
+        Icon { name: parent.iconName; size: 40; anchors.verticalCenter: parent.verticalCenter }
+        GameText { x: 54; text: parent.text; width: Math.min(implicitWidth, place.x - x - 16); anchors.verticalCenter: parent.verticalCenter }
+        Item { id: place; width: root.width * 0.52; height: parent.height; anchors.right: parent.right }
+    }
+    component Volume: Slider { stepSize: 0.05; snapMode: Slider.SnapAlways; width: parent.width }
+
+    Line { iconName: "sound"; text: qsTr("Volume"); Volume { objectName: "volume"; value: root.settings.volume; onMoved: root.settings.SetVolume(value) } }
+    Line { iconName: "attack"; text: qsTr("Effects"); Volume { objectName: "effects"; value: root.settings.effects; onMoved: root.settings.SetEffects(value) } }
+    Line { iconName: "play"; text: qsTr("Music"); Volume { objectName: "music"; value: root.settings.music; onMoved: root.settings.SetMusic(value) } }
+    Line { iconName: "bomb"; text: qsTr("Blows shake the picture"); Toggle { objectName: "shakes"; checked: root.settings.shakes; anchors { right: parent.right; verticalCenter: parent.verticalCenter } onToggled: root.settings.SetShakes(checked) } }
+    Line { iconName: "world"; text: qsTr("Language") }
+    Grid {
+        id: grid
+        columns: 3; spacing: Theme.gap
+        Repeater {
+            model: root.settings.languages
+            GameButton {
+                readonly property bool chosen: model.LanguageID === root.settings.language
+                objectName: model.LanguageID
+                width: (root.width - 2 * grid.spacing) / 3; small: true
+                kind: chosen ? "gold" : "slate"; text: model.LanguageTitle
+                onClicked: root.settings.SetLanguage(model.LanguageID)
+            }
+        }
+    }
+}

@@ -1,0 +1,16 @@
+import QtQuick
+import Kit
+
+Stage {
+    id: stage
+    z: Theme.order.pause + 0.5
+    byKeys: true
+    Popup {
+        id: popup
+        title: qsTr("Settings"); iconName: "settings"
+        boxWidth: 720
+        onClosed: screen.Close()
+        Component.onCompleted: open = true
+        SettingsRows { width: parent.width; settings: screen }
+    }
+}

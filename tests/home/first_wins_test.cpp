@@ -1,0 +1,83 @@
+#include "first_wins.h"
+
+#include <QTemporaryDir>
+
+#include "home_test.h"
+#include "offline_backend_service.h"
+#include "optimistic_sync.h"
+#include "storage.h"
+
+class FirstWinsTest : public HomeTest {
+ protected:
+  static void Win(int map) {
+    BackendManager::Service->CompleteGameSessionAsync({.won = true, .mapId = map}).Detach();
+  }
+  static QStringList Prizes() {
+    QStringList all;
+    for (const QVariant& prize : The<FirstWins>()->prizes) {
+      const auto tile = prize.value<RewardTile>();
+      all << tile.name + " " + QString::number(tile.amount);
+    }
+    return all;
+  }
+  static bool IsOpen() { return !FindAll<FirstWins>().empty(); }
+};
+
+TEST_F(FirstWinsTest, WaitUntilTheyAreCollectedAndComeOnce) {
+  const QTemporaryDir folder;
+  for (int start = 0; start < 3; ++start) {
+    SCOPED_TRACE(start);
+    Game again;
+    const Playing playing(again);
+    storage->Open(folder.path());
+    AddScenes();
+    OpenAtHome(again, BuildHome);
+    for (int frame = 0; frame < 5; ++frame) again.Frame(.02);
+    EXPECT_EQ(IsOpen(), start == 1);
+    const int gold = PlayerSave::GetCurrency("GO");
+    if (start == 0) {
+      Win(1);
+      Win(2);
+      EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold);
+    }
+    if (start == 1) {
+      const Ref<FirstWins> room = The<FirstWins>();
+      EXPECT_EQ(room->sources, "First clear: Sunny Furrows, Moonlit Orchard");
+      EXPECT_EQ(Prizes().first(), "Gold 900");
+      room->Take();
+      EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold + 900);
+    }
+    for (int frame = 0; frame < 5; ++frame) again.Frame(.02);
+    EXPECT_TRUE((*Ways::Singleton)->IsAtHome());
+  }
+}
+
+// A server that gives nothing for the first map.
+class Miser : public OfflineBackendService {
+  Task<RequestResult> ApplyMapRewardsAsync(MapCompletionRewardData claim) override {
+    return claim.mapId == 1 ? Ready(RequestResult::Fail("1")) : OfflineBackendService::ApplyMapRewardsAsync(claim);
+  }
+};
+
+TEST_F(FirstWinsTest, OneRefusalKeepsNothingElseBack) {
+  OpenHome();
+  *BackendManager::Service = std::make_unique<Miser>();
+  Win(1);
+  Win(2);
+  OptimisticSync::OnRolledBack->Tell("PurchaseShopItem", RequestResult::Fail("1"));
+  Play(.1);
+  EXPECT_FALSE(IsOpen());
+  OptimisticSync::OnRolledBack->Tell("ClaimMapReward", RequestResult::Fail("1"));
+  Play(.1);
+  const Ref<FirstWins> room = The<FirstWins>();
+  EXPECT_EQ(room->saying.text, "This reward can't be claimed right now.");
+  room->Take();
+  Play(.1);
+  EXPECT_EQ(room->sources, "First clear: Sunny Furrows");
+  EXPECT_EQ(Prizes().first(), "Gold 300");
+  EXPECT_TRUE(room->hasFailed);
+  room->Back();
+  Play(.1);
+  EXPECT_TRUE((*Ways::Singleton)->IsAtHome());
+  expectedErrors = {"FirstWins/FirstWins: Map 1 claim failed (code:1)."};
+}

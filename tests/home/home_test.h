@@ -1,0 +1,27 @@
+// The game at home, offline and alone, with a wall clock that a test can set.
+#pragma once
+#include "at_home.h"
+#include "dates.h"
+#include "game_instance.h"
+#include "game_test.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+#include "run_scene.h"
+#include "ui_main_menu.h"
+#include "ways.h"
+
+class HomeTest : public GameTest {
+ protected:
+  HomeTest() {
+    calendar->now = [this] { return begun.addMSecs(qint64(game.real.now * 1000)); };
+  }
+
+  void OpenHome() {
+    AddScenes();
+    OpenAtHome(game, BuildHome);
+  }
+
+  template <class T> static Ref<T> The() { return FindAll<T>().at(0); }
+
+  QDateTime begun{QDate(2026, 3, 9), QTime(12, 0), Qt::UTC};
+};

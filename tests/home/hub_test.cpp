@@ -1,0 +1,67 @@
+#include "gameplay_manager.h"
+#include "home_test.h"
+#include "login_reward_rules.h"
+
+class Hub : public HomeTest {
+ protected:
+  static UIMainMenu& Home() { return *The<UIMainMenu>(); }
+  static int Gifts() { return Home().doors["Calendar"].toInt(); }
+  static int Calls() {
+    int all = Home().canRaiseHero;
+    for (const QVariant& badge : Home().doors) all += badge.toInt();
+    return all;
+  }
+};
+
+TEST_F(Hub, CallsNobodyBeforeHisFirstRunHasEnded) {
+  OpenHome();
+  EXPECT_EQ(Calls(), 0);
+  Home().Play();
+  PassLoadingScreen(game);
+  Play(.2);
+  (*GameplayManager::Singleton)->EndGame(false);
+  Play(3);
+  runOwner->ReturnToMainMenu();
+  PassLoadingScreen(game);
+  EXPECT_TRUE(Home().canRaiseHero);
+  EXPECT_GT(Gifts(), 0);
+  const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
+  const Task<RequestResult> raised =
+      BackendManager::Service->UpdateCharacterStatUpgradeAsync(hero->statUpgrades[0], hero->characterId);
+  EXPECT_EQ(PlayerSave::GetCharacterUpgradeLevel(hero->characterId, hero->statUpgrades[0].statType), 1);
+}
+
+TEST_F(Hub, TheGiftOfTheNextDayLightsAtMidnight) {
+  PlayerSave::SetAccountLevel(2);
+  OpenHome();
+  begun = QDateTime(QDate(2026, 3, 9), QTime(23, 59, 55), Qt::UTC).addMSecs(-qint64(game.real.now * 1000));
+  LoginRewardRules::ApplyDailyClaim(0);
+  LoginRewardRules::ApplyNewPlayerClaim(0);
+  Play(.1);
+  EXPECT_EQ(Gifts(), 0);
+  EXPECT_EQ(Home().untilGift, 4);
+  Play(5);
+  EXPECT_EQ(Gifts(), 2);
+}
+
+TEST_F(Hub, ShowsThePlayerAsHeIs) {
+  OpenHome();
+  const GameInstance& data = *GameInstance::Singleton;
+  PlayerSave::SetPlayerName("");
+  PlayerSave::SetAccountLevel(data.accountLevels.accountMaxLevel);
+  PlayerSave::SetCharacterSkin(data.GetCharacterData()->characterId, 99);
+  Play(.04);
+  EXPECT_EQ(Home().player, "Unknown Player");
+  EXPECT_EQ(Home().nextExp, 0);
+  EXPECT_FALSE(Home().portrait.isEmpty());
+}
+
+TEST_F(Hub, TellsWhatRefillsAndWhen) {
+  OpenHome();
+  Play(1.1);
+  EXPECT_FALSE(Home().refills.contains("key")) << "all are there";
+  MonetizationManager::SetCurrency("LLV", 9);
+  Play(2.1);
+  EXPECT_TRUE(Home().refills["key"].toString().startsWith("+1  2:59:"))
+      << Home().refills["key"].toString().toStdString();
+}

@@ -1,0 +1,98 @@
+#include "maps.h"
+
+#include "home_test.h"
+#include "map_choice.h"
+
+class MapsTest : public HomeTest {
+ protected:
+  static Ref<Maps> OpenMaps() {
+    (*Ways::Singleton)->Go("Maps");
+    return The<Maps>();
+  }
+  static void Win(int map) {
+    BackendManager::Service->CompleteGameSessionAsync({.won = true, .mapId = map}).Detach();
+  }
+};
+
+TEST_F(MapsTest, EachMapOpensTheNextOne) {
+  OpenHome();
+  auto& all = GameInstance::Singleton->mapInfoData;
+  all = {all[0], all[1], Asset<MapInfoData>::Make("pond", {.mapId = 3, .mapName = "Pond"})};
+  const Ref<Maps> room = OpenMaps();
+  EXPECT_EQ(room->progress, "1/3");
+  EXPECT_EQ(room->maps->at(0).lock, "");
+  EXPECT_EQ(room->maps->at(1).lock, "Clear Sunny Furrows to unlock");
+  EXPECT_EQ(room->maps->at(2).lock, "Clear Moonlit Orchard to unlock");
+  EXPECT_TRUE(room->maps->at(0).isNext);
+
+  Win(1);
+  Play(.04);
+  EXPECT_EQ(room->progress, "2/3");
+  EXPECT_TRUE(room->maps->at(0).isCleared);
+  EXPECT_TRUE(room->maps->at(1).isNext);
+  EXPECT_EQ(room->chosen, 2);
+  room->Choose(3);
+  EXPECT_EQ(ChosenMap()->mapId, 2);
+  room->Choose(1);
+  Win(2);
+  Play(.04);
+  EXPECT_EQ(room->chosen, 1) << "he wanted it";
+}
+
+TEST_F(MapsTest, TwoPressesBeginOneRunAndPayOnce) {
+  struct Case {
+    int owned, left;
+    bool begins;
+  };
+  for (const Case& one : {Case{49, 49, false}, Case{50, 0, true}, Case{100, 50, true}}) {
+    SCOPED_TRACE(one.owned);
+    Game fresh;
+    const Playing playing(fresh);
+    AddScenes();
+    OpenAtHome(fresh, BuildHome);
+    auto& map = GameInstance::Singleton->mapInfoData[0];
+    MapInfoData toll = *map;
+    toll.isNeedCurrency = true;
+    toll.currency = GameInstance::Singleton->currencyData[0];
+    toll.amount = 50;
+    map = Asset<MapInfoData>::Make("toll", toll);
+    const QString coin = toll.currency->coinID;
+    MonetizationManager::SetCurrency(coin, one.owned);
+    const Ref<Maps> room = OpenMaps();
+    for (int press = 0; press < 2; ++press) room->Play(toll.mapId);
+    EXPECT_EQ(MonetizationManager::GetCurrency(coin), one.left);
+    EXPECT_EQ(runOwner->IsLoading(), one.begins);
+    EXPECT_EQ(room->saying.text, one.begins ? "" : "Not enough " + toll.currency->coinName + "!");
+  }
+}
+
+// Its events come from the server, and end by themselves.
+class Festival : public IBackendService {
+ public:
+  Task<QList<ActiveMapEventDto>> MapEvent_ListActiveAsync() override { return Ready(active); }
+  QList<ActiveMapEventDto> active;
+};
+
+TEST_F(MapsTest, AnEventIsThereAsLongAsItLasts) {
+  OpenHome();
+  auto& all = GameInstance::Singleton->mapInfoData;
+  all << Asset<MapInfoData>::Make(
+      "fair", {.mapId = 9, .isUnlocked = true, .mapName = "Fair", .isEventMap = true, .eventIdName = " "});
+  auto made = std::make_unique<Festival>();
+  Festival& festival = *made;
+  *BackendManager::Service = std::move(made);
+  const Ref<Maps> room = OpenMaps();
+  EXPECT_EQ(room->progress, "1/2") << "it isn't one of survival";
+  room->ShowKind(1);
+  EXPECT_TRUE(room->maps->isEmpty());
+
+  festival.active = {{.eventId = " map-9 ", .remainingSeconds = 90}};
+  festival.MapEvent_OnStart.Tell({});
+  Play(10);
+  ASSERT_EQ(room->maps->size(), 1);
+  EXPECT_NEAR(room->maps->at(0).left, 80, 1);
+  festival.active.clear();
+  festival.MapEvent_OnStopAll.Tell();
+  Play(.04);
+  EXPECT_TRUE(room->maps->isEmpty());
+}
