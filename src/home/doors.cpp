@@ -18,7 +18,7 @@ namespace {
 
 template <class T> Ref<Room> OpenRoom() { return Open<T>(); }
 
-// It lies over the hub.
+// They lie over the room that is open.
 Ref<Room> OpenSettings() {
   Open<SettingsView>();
   return {};

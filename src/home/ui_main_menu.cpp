@@ -6,7 +6,7 @@
 #include "game_instance.h"
 #include "game_server.h"
 #include "greetings.h"
-#include "hero_rules.h"
+#include "hero_growth.h"
 #include "language_manager.h"
 #include "login_reward_rules.h"
 #include "map_choice.h"
@@ -16,7 +16,6 @@
 #include "portraits.h"
 #include "run_owner.h"
 #include "scene_ambient_audio.h"
-#include "settings_view.h"
 #include "unsaved_notice.h"
 
 using PopupText::Translate;
@@ -72,16 +71,14 @@ void UIMainMenu::ReadPlayer() {
 void UIMainMenu::ReadHero() {
   const Asset<CharacterData> chosen = Data().GetCharacterData();
   const int id = chosen->characterId;
-  const CharacterSkin skin = chosen->characterSkins.value(PlayerSave::GetCharacterSkin(id));
-  portrait = FigureOf(skin.skinCharacterModel ? skin.skinCharacterModel : chosen->characterModel);
+  portrait = FigureOf(*chosen, PlayerSave::GetCharacterSkin(id));
   hero = Translate(chosen->characterNameTranslated, chosen->characterName);
   const CharacterMasteryLevel& rank = Data().GetMasteryLevel(PlayerSave::GetCharacterMasteryLevel(id));
   mastery = Translate(rank.masteryNameTranslated, rank.masteryName);
   heroLevel = PlayerSave::GetCharacterLevel(id);
-  heroPart = heroLevel < chosen->maxLevel
-                 ? PartOf(PlayerSave::GetCharacterCurrentExp(id), chosen->expPerLevel.value(heroLevel))
-                 : 1;
-  canRaiseHero = CanBeRaised(id);
+  const std::optional<NextLevel> next = NextLevelOf(*chosen, heroLevel);
+  heroPart = next ? PartOf(PlayerSave::GetCharacterCurrentExp(id), next->exp) : 1;
+  canRaiseHero = CanImprove(*chosen);
 }
 
 // A newcomer is called by nothing but his first run.
@@ -96,8 +93,6 @@ void UIMainMenu::ReadWays() {
   for (const Door& door : Doors()) open[door.name] = door.badge && !isNew ? door.badge() : 0;
   doors = open;
 }
-
-bool UIMainMenu::CloseInside() { return SettingsView::CloseOpen(); }
 
 void UIMainMenu::Update() {
   if (runOwner->IsLoading()) return;  // nobody sees it yet, or any more

@@ -1,6 +1,7 @@
 #include "ways.h"
 
 #include "input.h"
+#include "settings_view.h"
 
 void Ways::Begin(const Ref<Room>& hub) { open = {{"Home", hub}}; }
 
@@ -21,7 +22,7 @@ void Ways::Go(const QString& door) {
 
 void Ways::Back() {
   const Ref<Room> front = Front();
-  if (!front || front->busy) return;
+  if (!front || front->busy || SettingsView::CloseOpen()) return;
   if (!front->gains.isEmpty()) return front->TakeGains();
   if (front->CloseInside() || IsAtHome()) return;
   Leave();

@@ -12,14 +12,10 @@ class FirstWinsTest : public HomeTest {
   static void Win(int map) {
     BackendManager::Service->CompleteGameSessionAsync({.won = true, .mapId = map}).Detach();
   }
-  static QStringList Prizes() {
-    QStringList all;
-    for (const QVariant& prize : The<FirstWins>()->prizes) {
-      const auto tile = prize.value<RewardTile>();
-      all << tile.name + " " + QString::number(tile.amount);
-    }
-    return all;
+  static int GoldOf(int map) {  // that its first win brings
+    return GameInstance::Singleton->GetMapInfoDataById(map)->WinMapRewards[0].amount;
   }
+  static RewardTile FirstPrize() { return The<FirstWins>()->prizes.first().value<RewardTile>(); }
   static bool IsOpen() { return !FindAll<FirstWins>().empty(); }
 };
 
@@ -43,9 +39,10 @@ TEST_F(FirstWinsTest, WaitUntilTheyAreCollectedAndComeOnce) {
     if (start == 1) {
       const Ref<FirstWins> room = The<FirstWins>();
       EXPECT_EQ(room->sources, "First clear: Sunny Furrows, Moonlit Orchard");
-      EXPECT_EQ(Prizes().first(), "Gold 900");
+      EXPECT_EQ(FirstPrize().name, "Gold");
+      EXPECT_EQ(FirstPrize().amount, GoldOf(1) + GoldOf(2));
       room->Take();
-      EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold + 900);
+      EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold + GoldOf(1) + GoldOf(2));
     }
     for (int frame = 0; frame < 5; ++frame) again.Frame(.02);
     EXPECT_TRUE((*Ways::Singleton)->IsAtHome());
@@ -74,7 +71,7 @@ TEST_F(FirstWinsTest, OneRefusalKeepsNothingElseBack) {
   room->Take();
   Play(.1);
   EXPECT_EQ(room->sources, "First clear: Sunny Furrows");
-  EXPECT_EQ(Prizes().first(), "Gold 300");
+  EXPECT_EQ(FirstPrize().amount, GoldOf(1));
   EXPECT_TRUE(room->hasFailed);
   room->Back();
   Play(.1);

@@ -86,21 +86,6 @@ RequestResult TryUpgradeStat(const StatUpgrade& upgrade, int characterId) {
   return RequestResult::Ok();
 }
 
-bool CanBeRaised(int characterId) {
-  const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterDataById(characterId);
-  if (!hero || !IsCharacterOwned(characterId)) return false;
-  const int level = PlayerSave::GetCharacterLevel(characterId);
-  if (level < hero->maxLevel &&
-      PlayerSave::GetCharacterCurrentExp(characterId) >= hero->expPerLevel.value(level, unreachable) &&
-      MonetizationManager::GetCurrency(hero->currencyId) >= hero->upgradeCostPerLevel.value(level, unreachable))
-    return true;
-  return std::ranges::any_of(hero->statUpgrades, [&](const StatUpgrade& upgrade) {
-    const int next = std::max(PlayerSave::GetCharacterUpgradeLevel(characterId, upgrade.statType), 0);
-    return next < upgrade.upgradeMaxLevel && next < upgrade.upgradeCosts.size() &&
-           MonetizationManager::GetCurrency(upgrade.currencyTag) >= upgrade.upgradeCosts[next];
-  });
-}
-
 RequestResult SetCharacterSlotItem(int characterId, const QString& slotName, const QString& uniqueItemGuid) {
   if (!uniqueItemGuid.isEmpty()) {
     if (!IsItemOwned(uniqueItemGuid)) return RequestResult::Fail("0");

@@ -19,8 +19,6 @@ RequestResult TryCharacterLevelUp(int characterId);
 // "0": at the last level; "1": too expensive.
 RequestResult TryUpgradeStat(const StatUpgrade& upgrade, int characterId);
 
-bool CanBeRaised(int characterId);  // a level or an upgrade of this hero can be had at once
-
 // Takes the item from whoever wears it. An empty one clears the slot. "0": not owned.
 RequestResult SetCharacterSlotItem(int characterId, const QString& slotName, const QString& uniqueItemGuid);
 RequestResult DeletePurchasedItem(const QString& uniqueItemGuid);  // "0": not owned
