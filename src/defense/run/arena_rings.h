@@ -1,0 +1,22 @@
+// The arena of a defence in the world. The core stands in its middle.
+#pragma once
+#include "arena_layout.h"
+#include "component.h"
+#include "game.h"
+
+class ArenaRings : public Component {
+ public:
+  static inline const PerGame<Ref<ArenaRings>> Active;
+
+  float radius = 30;                    // m
+  Vector3 playerStartOffset{0, 0, -4};  // from the middle: before the core
+
+  ArenaLayout Layout() const { return ArenaLayout(radius); }
+  Vector3 Center() const { return object().Position(); }
+  Vector3 PlayerStartPosition() const { return Center() + playerStartOffset; }
+
+  GroundPoint ToOffset(Vector3 place) const { return {place.x - Center().x, place.z - Center().z}; }
+  Vector3 ToWorld(GroundPoint offset) const { return Center() + Vector3{offset.x, 0, offset.z}; }
+
+  void OnEnable() override { *Active = this; }
+};

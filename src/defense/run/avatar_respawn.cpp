@@ -1,0 +1,75 @@
+#include "avatar_respawn.h"
+
+#include "arena_rings.h"
+#include "day_night_cycle.h"
+#include "gameplay_manager.h"
+#include "monetization_manager.h"
+
+namespace {
+
+const QString diamonds = "DM";
+
+}  // namespace
+
+Ref<CharacterEntity> AvatarRespawn::Avatar() const {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run ? run->character : Ref<CharacterEntity>();
+}
+
+int AvatarRespawn::DiamondsAvailable() const { return MonetizationManager::GetCurrency(diamonds); }
+
+void AvatarRespawn::Tell(const std::string& what) {
+  WriteLog(Log::Level::Info, LogName(), "[AvatarRespawn] " + what);
+  StateChanged.Tell(Lives.State());
+}
+
+void AvatarRespawn::Update() {
+  const Ref<CharacterEntity> avatar = Avatar();
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (!avatar || !cycle || !cycle->IsRunning() || match().delta <= 0) return;
+  if (avatar->IsDead() && Lives.State() == AvatarLifeState::Alive) {
+    Lives.Died();
+    Tell(Lives.State() == AvatarLifeState::Respawning
+             ? "El avatar cae: gasta un corazón (quedan " + std::to_string(Lives.Hearts()) + ")."
+             : "El avatar cae sin corazones.");
+  }
+  switch (Lives.Tick(match().delta)) {
+    case AvatarLivesEvent::None:
+      return;
+    case AvatarLivesEvent::Respawn:
+      ReturnToBase();
+      return Tell("El avatar vuelve a salir (" + std::to_string(Lives.Hearts()) + " corazones).");
+    case AvatarLivesEvent::ReviveOfferExpired:
+      return Tell("Sin revivir: la base se defiende sola.");
+  }
+}
+
+void AvatarRespawn::ReturnToBase() {
+  const Ref<CharacterEntity> avatar = Avatar();
+  if (const Ref<ArenaRings>& arena = *ArenaRings::Active)
+    avatar->characterControllerComponent->Teleport(arena->PlayerStartPosition(), true);
+  avatar->CharacterRevive();
+}
+
+bool AvatarRespawn::ReviveWithVideo() {
+  if (!Avatar() || !Lives.ReviveWithVideo()) return false;
+  Avatar()->CharacterRevive();
+  Tell("El avatar revive.");
+  return true;
+}
+
+bool AvatarRespawn::ReviveWithDiamonds() {
+  if (!Avatar()) return false;
+  const std::optional<int> cost = Lives.ReviveWithDiamonds(DiamondsAvailable());
+  if (!cost || !MonetizationManager::TryPay(diamonds, *cost)) return false;
+  Avatar()->CharacterRevive();
+  Tell("Revive con " + std::to_string(*cost) + " diamantes; el próximo costará " +
+       std::to_string(Lives.NextDiamondCost()) + ".");
+  return true;
+}
+
+bool AvatarRespawn::DeclineRevive() {
+  if (!Lives.DeclineRevive()) return false;
+  Tell("El jugador no revive: la base se defiende sola.");
+  return true;
+}

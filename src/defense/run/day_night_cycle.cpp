@@ -1,0 +1,141 @@
+#include "day_night_cycle.h"
+
+#include "avatar_damage.h"
+#include "gameplay_manager.h"
+#include "incubator_core.h"
+#include "monster_data.h"
+#include "run_screen.h"
+#include "spawn_schedule.h"
+
+namespace {
+
+const Ref<GameplayManager>& Run() { return *GameplayManager::Singleton; }
+
+int AliveMonsters() { return Run() ? int(Run()->ActiveMonstersList.size()) : 0; }
+
+std::string NameOf(CyclePhase phase) {
+  constexpr const char* names[] = {"NotStarted", "Day", "Night", "Dawn", "Victory", "Defeat"};
+  return names[int(phase)];
+}
+
+bool IsFinalBoss(const NightSpawn& spawn) { return MonsterData::Named(spawn.monsterTemplate.name)->isFinalBoss; }
+
+}  // namespace
+
+void DayNightCycle::Begin() {
+  if (State) return;
+  State.emplace(totalNights, dayDurationSeconds, dawnDurationSeconds);
+  State->PhaseChanged = [this](CyclePhase from, CyclePhase to) { OnPhaseChanged(from, to); };
+  core = *IncubatorCore::Active;
+  if (core) {
+    core->Destroyed.Add<&DayNightCycle::OnCoreDestroyed>(*this);
+  } else {
+    WriteLog(Log::Level::Warning, LogName(),
+             "[DayNightCycle] No hay Incubadora en la escena: no habrá derrota por núcleo.");
+  }
+  State->Begin();
+}
+
+void DayNightCycle::Update() {
+  if (!IsRunning() || match().delta <= 0) return;
+  State->Tick(match().delta);
+  // A fallen summoner's last call takes a moment to arrive.
+  constexpr int quietFrames = 3;
+  emptyFrames = AliveMonsters() > 0 ? 0 : emptyFrames + 1;
+  if (Phase() == CyclePhase::Night && spawningDone && emptyFrames >= quietFrames) State->NightCleared();
+}
+
+void DayNightCycle::OnPhaseChanged(CyclePhase from, CyclePhase to) {
+  WriteLog(Log::Level::Info, LogName(),
+           "[DayNightCycle] Noche " + std::to_string(Night()) + "/" + std::to_string(TotalNights()) + ": " +
+               NameOf(from) + " → " + NameOf(to));
+  if (to == CyclePhase::Victory || to == CyclePhase::Defeat) spawning.reset();
+  if (to == CyclePhase::Night) StartNight();
+  if (to == CyclePhase::Dawn) ReachDawn();
+  if (to == CyclePhase::Victory) Win();
+  PhaseChanged.Tell(from, to);
+}
+
+void DayNightCycle::Win() {
+  const auto end = [] {
+    if (Run()) Run()->EndGame(true);
+  };
+  if (!VictoryInterlude || !VictoryInterlude(end)) end();
+}
+
+const NightWave* DayNightCycle::WaveFor(int night) const {
+  return nights.empty() ? nullptr : &nights[std::size_t(std::clamp<int>(night - 1, 0, int(nights.size()) - 1))];
+}
+
+int DayNightCycle::EnemiesLeft() const {
+  return Phase() == CyclePhase::Night ? AliveMonsters() + std::max(dueThisNight - spawnedThisNight, 0) : 0;
+}
+
+void DayNightCycle::StartNight() {
+  coreHealthAtNightStart = core ? core->Health.Current() : 0;
+  spawnedThisNight = dueThisNight = emptyFrames = 0;
+  spawningDone = false;
+  const NightWave* const wave = WaveFor(Night());
+  if (!wave) {
+    WriteLog(Log::Level::Warning, LogName(),
+             "[DayNightCycle] La noche " + std::to_string(Night()) + " no tiene oleada.");
+    spawningDone = true;
+    return;
+  }
+  if (spawning) spawning->Request();
+  SendNight(*wave, spawning.emplace()).Detach();
+  if (std::ranges::any_of(wave->spawns, IsFinalBoss)) runScreen->ShowFinalBossMessage();
+}
+
+// The match's clock stands in every pause, and so does all of this.
+Task<> DayNightCycle::SendNight(NightWave wave, Stop) {
+  std::erase_if(wave.spawns, [](const NightSpawn& one) { return !one.monsterTemplate || one.count < 1; });
+  std::vector<int> counts;
+  for (const NightSpawn& one : wave.spawns) counts.push_back(one.count);
+  const std::vector<int> order = SpawnSchedule::Interleave(counts);
+  const float interval = SpawnSchedule::Interval(int(order.size()), wave.spawnDuration);
+  dueThisNight = int(order.size());
+  for (const int place : order) {
+    const NightSpawn& one = wave.spawns[std::size_t(place)];
+    if (Run()) Run()->SpawnDefenseMonster(one.monsterTemplate, one.gold, one.xp);
+    ++spawnedThisNight;
+    if (interval > 0) co_await match().Wait(interval);
+    if (Phase() != CyclePhase::Night) co_return;
+  }
+  constexpr float registerGrace = 1;  // s until the last ones are counted as alive
+  co_await match().Wait(registerGrace);
+  spawningDone = true;
+}
+
+void DayNightCycle::ReachDawn() {
+  const float before = core ? core->Health.Current() : 0;
+  const float repaired = core && core->IsAlive() ? core->RepairAtDawn() : 0;
+  LastDawnReport = {.night = State->NightsSurvived(),
+                    .monstersSpawned = spawnedThisNight,
+                    .coreDamageTaken = std::max(0.f, coreHealthAtNightStart - before),
+                    .coreRepaired = repaired,
+                    .coreHealth = core ? core->Health.Current() : 0,
+                    .coreMaxHealth = core ? core->Health.Max() : 0};
+  DawnReached.Tell(LastDawnReport);
+}
+
+float DayNightCycle::EnemyHealthMultiplier(bool finalBoss) const {
+  return finalBoss ? finalBossHealthMultiplier
+                   : EnemyScaling::HealthMultiplier(Night(), enemyHealthGrowthPerNight, enemyHealthAccelPerNight,
+                                                    enemyHealthBase);
+}
+
+float DayNightCycle::ToAvatar(float raw, bool finalBoss) {
+  const Ref<DayNightCycle>& now = *Active;
+  if (!now || !now->IsRunning()) return raw;
+  return raw * now->enemyDamageBase *
+         AvatarDamage::EnemyMultiplier(now->Night(), now->enemyDamageToAvatar, now->enemyDamageGrowthPerNight,
+                                       finalBoss);
+}
+
+float DayNightCycle::ToBase(float raw, bool finalBoss) {
+  const Ref<DayNightCycle>& now = *Active;
+  if (!now || !now->IsRunning()) return raw;
+  return raw * now->enemyDamageBase *
+         EnemyScaling::DamageToBaseMultiplier(now->Night(), now->enemyDamageToBaseGrowthPerNight, finalBoss);
+}

@@ -1,0 +1,16 @@
+#include "day_night_light.h"
+
+#include "base_light.h"
+#include "day_night_cycle.h"
+#include "day_night_look.h"
+#include "sky.h"
+
+void DayNightLight::Update() {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (!cycle || !cycle->State) return;
+  constexpr float duskSeconds = 8, dawnLevel = .2f, blendSeconds = 2;
+  dark = DayNightLook::Step(
+      dark, DayNightLook::Target(cycle->Phase(), cycle->PhaseTimeRemaining(), duskSeconds, dawnLevel),
+      time().delta, blendSeconds);
+  if (std::exchange(shown, dark) != dark) sky->Turn(baseLight::At(dark));
+}

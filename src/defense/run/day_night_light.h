@@ -1,0 +1,11 @@
+// The light of a defence follows its phases.
+#pragma once
+#include "component.h"
+
+class DayNightLight : public Component {
+ public:
+  void Update() override;
+
+ private:
+  float dark = 0, shown = -1;
+};

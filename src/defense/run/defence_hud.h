@@ -1,0 +1,20 @@
+// What the screen tells of a defence: phase, night, core, purse and hearts.
+#pragma once
+#include "base_hud.h"
+#include "day_night_state.h"
+
+class DefenceHud : public Component {
+ public:
+  Ref<BaseHud> screen;
+
+  void Awake() override;
+  void Update() override;
+
+ private:
+  void HidePartsOfOtherRuns();
+  void Announce();
+  void ShowCore();
+  void ShowPurse();
+
+  CyclePhase announced = CyclePhase::NotStarted;
+};

@@ -1,0 +1,12 @@
+#include "run_resources.h"
+
+#include "dawn_upgrades.h"
+#include "day_night_cycle.h"
+
+void RunResources::Update() {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (!cycle || !cycle->IsRunning()) return;
+  for (elapsed += match().delta; elapsed >= 1; --elapsed)
+    Wallet.Add(income.Tick(1, DawnUpgrades::Multiplier(DawnEffect::YemaIncome),
+                           DawnUpgrades::Multiplier(DawnEffect::ChatarraIncome) * cycle->scrapIncomeMultiplier));
+}
