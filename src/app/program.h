@@ -3,6 +3,7 @@
 #include <QGuiApplication>
 
 #include "button_audio.h"
+#include "defence_scene.h"
 #include "game_window.h"
 #include "relay_address.h"
 #include "screen_language.h"
@@ -18,7 +19,10 @@ class Program {
   // Begins a game that keeps its data in this folder, and shows it.
   static constexpr QSize usualSize{1280, 720};
   void Open(std::uint32_t seed, const QString& folder, QSize size = usualSize) {
-    Open(seed, folder, size, [] { OpenShell(BuildHome); });
+    Open(seed, folder, size, [] {
+      AddDefence();
+      OpenShell(BuildHome);
+    });
   }
   void Open(std::uint32_t seed, const QString& folder, QSize size, const std::function<void()>& begin);
 

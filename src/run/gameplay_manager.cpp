@@ -228,4 +228,5 @@ void GameplayManager::OnCoreDestroyed() {
   }
   runScreen->DisplayEndGameScreen(false);
   runScreen->ShowReviveButton(false);
+  runOwner->EndGameAsync(false).Detach();  // what was reached counts all the same
 }

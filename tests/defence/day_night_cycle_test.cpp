@@ -1,0 +1,136 @@
+#include "day_night_cycle.h"
+
+#include "arena_rings.h"
+#include "avatar_respawn.h"
+#include "defence_scene.h"
+#include "game_test.h"
+#include "incubator_core.h"
+#include "monetization_manager.h"
+#include "monster_pool.h"
+#include "run_owner.h"
+#include "run_screen.h"
+#include "run_test.h"
+#include "spawn_points.h"
+
+namespace {
+
+// Nobody really comes.
+struct FakeSource : Component, MonsterSource {
+  std::vector<double> times;
+  Task<Ref<GameObject>> Spawn(const Template*, Vector3, Rotation) override {
+    times.push_back(match().now);
+    co_return Ref<GameObject>();
+  }
+  void Awake() override { *monsterSource = *this; }
+};
+
+struct FakeOwner : Component, RunOwner, RunScreen {
+  std::vector<bool> ends;
+  Task<> EndGameAsync(bool won) override {
+    ends.push_back(won);
+    co_return;
+  }
+  void Awake() override {
+    *runOwner = *this;
+    *runScreen = *this;
+  }
+};
+
+}  // namespace
+
+class DayNightTest : public GameTest {
+ protected:
+  DayNightTest() {
+    run->spawnPointsList = {GameObject::Create("rim")->Add<SpawnPoints>()};
+    cycle->dayDurationSeconds = 10;
+    cycle->totalNights = 2;
+    cycle->nights = {{{{{{"PloomComun"}}, 3}, {{{"Brujo"}}, 1}}, 8}};
+  }
+
+  const Ref<GameplayManager> run = MakeRun();
+  const Ref<MonsterPool> pool = GameObject::Create("monsters")->Add<MonsterPool>();
+  const Ref<FakeSource> source = GameObject::Create("source")->Add<FakeSource>();
+  const Ref<FakeOwner> owner = GameObject::Create("owner")->Add<FakeOwner>();
+  const Ref<IncubatorCore> core = GameObject::Create("core")->Add<IncubatorCore>();
+  const Ref<DayNightCycle> cycle = GameObject::Create("base")->Add<DayNightCycle>();
+};
+
+TEST_F(DayNightTest, ANightSendsItsWaveAndEndsWhenAllAreGone) {
+  cycle->Begin();
+  EXPECT_TRUE(cycle->CanBuild());
+  Play(9.9);
+  EXPECT_TRUE(source->times.empty());
+  EXPECT_TRUE(cycle->CallNight());
+  const double began = game.match.now;
+  Game::Pause pause = game.Hold();
+  Play(5);  // all of it stands
+  pause = {};
+  Play(11.5);
+  EXPECT_EQ(cycle->Phase(), CyclePhase::Night);
+  const double wanted[] = {0, 2.67, 5.33, 8};
+  ASSERT_EQ(source->times.size(), 4u);
+  for (int i = 0; i < 4; ++i) EXPECT_NEAR(source->times[std::size_t(i)] - began, wanted[i], .05);
+  Play(.5);
+  EXPECT_EQ(cycle->Phase(), CyclePhase::Dawn);
+  EXPECT_EQ(cycle->LastDawnReport.monstersSpawned, 4);
+}
+
+TEST_F(DayNightTest, TheCoreGetsATenthBackAtDawn) {
+  cycle->Begin();
+  cycle->CallNight();
+  core->ReceiveDamage(500);
+  Play(12);
+  EXPECT_EQ(core->Health.Current(), 600);
+  EXPECT_EQ(cycle->LastDawnReport.coreDamageTaken, 500);
+  EXPECT_EQ(cycle->LastDawnReport.coreRepaired, 100);
+}
+
+TEST_F(DayNightTest, TheLastNightWins) {
+  cycle->Begin();
+  for (int night = 0; night < 2; ++night) {
+    cycle->CallNight();
+    Play(12 + 6);
+  }
+  EXPECT_EQ(cycle->Phase(), CyclePhase::Victory);
+  EXPECT_EQ(owner->ends, std::vector<bool>{true});
+}
+
+TEST_F(DayNightTest, AFallenCoreLosesAndIsReportedOnce) {
+  cycle->Begin();
+  core->ReceiveDamage(5000);
+  core->ReceiveDamage(5000);
+  Play(1);
+  EXPECT_EQ(cycle->Phase(), CyclePhase::Defeat);
+  EXPECT_EQ(owner->ends, std::vector<bool>{false});
+}
+
+TEST_F(DayNightTest, AHeroWithoutHeartsIsRevivedForDiamonds) {
+  const auto lives = cycle->object().Add<AvatarRespawn>();
+  cycle->object().Add<DefenceOpener>();
+  cycle->object().Add<ArenaRings>();
+  cycle->dayDurationSeconds = 1000;
+  cycle->Begin();
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  Play(.1);
+  const auto fall = [&] {
+    Play(5);  // who has just come back can't be hurt
+    hero->characterStatsComponent->ReceiveDamage(1e6f);
+    Play(.1);
+  };
+  for (int heart = 2; heart > 0; --heart) {
+    fall();
+    EXPECT_EQ(lives->Lives.Hearts(), heart - 1);
+    Play(10.1);
+    EXPECT_FALSE(hero->IsDead());
+  }
+  MonetizationManager::SetCurrency("DM", 24);
+  fall();
+  EXPECT_EQ(lives->State(), AvatarLifeState::AwaitingRevive);
+  EXPECT_TRUE(lives->ReviveWithDiamonds());
+  EXPECT_EQ(MonetizationManager::GetCurrency("DM"), 14);
+  fall();
+  EXPECT_FALSE(lives->ReviveWithDiamonds());  // 15 by now
+  EXPECT_TRUE(hero->IsDead());
+  Play(10.1);
+  EXPECT_EQ(lives->State(), AvatarLifeState::Out);
+}
