@@ -6,7 +6,7 @@
 #include "game_test.h"
 #include "incubator_core.h"
 #include "monetization_manager.h"
-#include "monster_pool.h"
+#include "monster_templates.h"
 #include "run_owner.h"
 #include "run_screen.h"
 #include "run_test.h"
@@ -41,6 +41,7 @@ struct FakeOwner : Component, RunOwner, RunScreen {
 class DayNightTest : public GameTest {
  protected:
   DayNightTest() {
+    MakeMonsterTemplates();
     run->spawnPointsList = {GameObject::Create("rim")->Add<SpawnPoints>()};
     cycle->dayDurationSeconds = 10;
     cycle->totalNights = 2;
@@ -48,7 +49,6 @@ class DayNightTest : public GameTest {
   }
 
   const Ref<GameplayManager> run = MakeRun();
-  const Ref<MonsterPool> pool = GameObject::Create("monsters")->Add<MonsterPool>();
   const Ref<FakeSource> source = GameObject::Create("source")->Add<FakeSource>();
   const Ref<FakeOwner> owner = GameObject::Create("owner")->Add<FakeOwner>();
   const Ref<IncubatorCore> core = GameObject::Create("core")->Add<IncubatorCore>();
