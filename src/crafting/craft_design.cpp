@@ -70,8 +70,12 @@ class Names {
   QStringList items, currencies;
 };
 
-std::unique_ptr<const DesignData> Load() {
-  auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
+const ReadAtStart atStart([] { CraftDesign(); });
+
+}  // namespace
+
+std::unique_ptr<const DesignData> LoadCraftDesign(const QString& folder) {
+  auto data = std::make_unique<DesignData>(&GameInstance::Shipped(), folder);
   data->AddNames<PictureName>();
   data->Add<RarityTierData>("rarity_tiers");
   data->Add<CraftSettings>("craft_settings");
@@ -82,11 +86,7 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
-const ReadAtStart atStart([] { CraftDesign(); });
-
-}  // namespace
-
 const DesignData& CraftDesign() {
-  static const std::unique_ptr<const DesignData> data = Load();
+  static const std::unique_ptr<const DesignData> data = LoadCraftDesign(":/data");
   return *data;
 }

@@ -3,3 +3,4 @@
 #include "design_data.h"
 
 const DesignData& CraftDesign();
+std::unique_ptr<const DesignData> LoadCraftDesign(const QString& folder);  // of others, with the shipped items

@@ -134,6 +134,7 @@ HomeRoom {
             enabled: screen.work.reason === ""
             text: room.fusing ? qsTr("Forge it") : qsTr("Craft")
             currency: screen.work.currency; price: screen.work.currency ? screen.work.price : -1
+            buttonClickAudio: affordable ? "build" : "refused"
             onBuy: screen.Craft()
         }
     }
