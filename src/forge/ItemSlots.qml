@@ -25,7 +25,7 @@ Item {
             model: root.slots
             Column { spacing: 2
                 ItemTile { objectName: "slot" + index; width: repeater.count > 6 ? Math.min(places.side, 72) : places.side; anchors.horizontalCenter: parent.horizontalCenter
-                    picture: modelData.picture; hint: modelData.hint; rarity: modelData.rarity; level: modelData.level; selected: index === root.current; onClicked: root.opened(index) }
+                    picture: modelData.item.picture; hint: modelData.item.hint; rarity: modelData.item.rarity; frame: modelData.item.frame; rim: modelData.item.rim; level: modelData.item.level; selected: index === root.current; onClicked: root.opened(index) }
                 GameText { text: modelData.title; size: 18; color: index === root.current ? Theme.gold : Theme.muted; width: places.side; align: Text.AlignHCenter } }
         }
     }
@@ -38,23 +38,24 @@ Item {
         delegate: Pressable {
             id: row
             objectName: "item" + index
+            readonly property var item: modelData.item
             width: grid.side; height: 72
             buttonClickAudio: "tab"
-            onClicked: root.applied(modelData.uniqueItemGuid)
-            Skin { anchors.fill: parent; name: modelData.isEquipped ? "tile-on" : "tile" }
-            ItemTile { id: thing; enabled: false; width: 56; x: 8; y: 6; picture: modelData.picture; rarity: modelData.rarity; level: modelData.level }
-            GameText { text: modelData.title; size: 20; x: 74; y: 9; width: Math.min(implicitWidth, mark.x - x - 6) }
+            onClicked: root.applied(item.id)
+            Skin { anchors.fill: parent; name: row.item.worn ? "tile-on" : "tile" }
+            ItemTile { id: thing; enabled: false; width: 56; x: 8; y: 6; picture: row.item.picture; rarity: row.item.rarity; frame: row.item.frame; rim: row.item.rim; level: row.item.level }
+            GameText { text: row.item.name; size: 20; x: 74; y: 9; width: Math.min(implicitWidth, mark.x - x - 6) }
             Row {
                 x: 74; y: 35; spacing: 9
                 scale: Math.min(1, (mark.x - x) / width); transformOrigin: Item.Left
                 Repeater {
-                    model: modelData.gains
+                    model: modelData.figures
                     Row { spacing: 3
                         Icon { name: modelData.icon; size: 24; anchors.verticalCenter: parent.verticalCenter }
-                        Numeral { text: modelData.text; size: 18; color: Theme.uncommon; anchors.verticalCenter: parent.verticalCenter } }
+                        Numeral { text: modelData.value; size: 18; color: Theme.uncommon; anchors.verticalCenter: parent.verticalCenter } }
                 }
             }
-            Icon { id: mark; visible: modelData.isEquipped; name: "check"; size: 32; anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } }
+            Icon { id: mark; visible: row.item.worn; name: "check"; size: 32; anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } }
         }
         empty: EmptyState { iconName: "bag"; text: qsTr("Nothing fits here yet."); action: root.hasShop ? qsTr("To the shop") : ""; onAct: root.shop() }
     }

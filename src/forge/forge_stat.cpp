@@ -1,9 +1,7 @@
 #include "forge_stat.h"
 
+#include "item_face.h"
 #include "stat_icons.h"
-#include "ui_items_apply.h"
-
-using UIItemsApply::GainText;
 
 QList<ForgeStat> StatsOf(const WornItem& item, const std::optional<WornItem>& before) {
   const CharacterStats now = GainsOf(item), old = before ? GainsOf(*before) : CharacterStats();

@@ -4,13 +4,18 @@
 #include "perk_card_labels.h"
 #include "popup_text.h"
 #include "stat_icons.h"
-#include "ui_items_apply.h"
 
 namespace {
 
 constexpr float nothing = .0001f;
 
 }  // namespace
+
+QString GainText(StatType stat, float gain) {
+  const bool isTime = stat == StatType::AttackSpeed;
+  const QString value = PerkCardLabels::FormatStatValue(stat, std::abs(gain)) + (isTime ? "s" : "");
+  return (gain < 0 != isTime ? "-" : "+") + value;
+}
 
 ItemFace FaceOf(const OwnedItem& item) {
   ItemFace face;
@@ -27,9 +32,9 @@ QVariantList FiguresOf(const WornItem& item) {
   QVariantList figures;
   for (const StatType stat : AllStats()) {
     if (std::abs(now[stat]) < nothing) continue;
-    const QString gain = isLast ? "" : UIItemsApply::GainText(stat, next[stat] - now[stat]);
+    const QString gain = isLast ? "" : GainText(stat, next[stat] - now[stat]);
     figures << QVariant::fromValue(
-        ItemFigure{IconFor(stat), PerkCardLabels::StatName(stat), UIItemsApply::GainText(stat, now[stat]), gain});
+        ItemFigure{IconFor(stat), PerkCardLabels::StatName(stat), GainText(stat, now[stat]), gain});
   }
   return figures;
 }

@@ -20,6 +20,8 @@ struct ItemFace : ThingTile {
   bool operator==(const ItemFace&) const = default;
 };
 
+QString GainText(StatType stat, float gain);  // +5%; of the time between attacks -0.02s
+
 ItemFace FaceOf(const OwnedItem& item);  // of one that the game still has
 WornItem WornAs(const OwnedItem& item);
 QVariantList FiguresOf(const WornItem& item);  // of `ItemFigure`, what it adds

@@ -1,10 +1,7 @@
 #include "ui_items_apply.h"
 
 #include "game_instance.h"
-#include "hero_stats.h"
 #include "language_manager.h"
-#include "perk_card_labels.h"
-#include "stat_icons.h"
 
 namespace {
 
@@ -12,10 +9,8 @@ using UIItemsApply::runeCategoryFilter;
 
 bool IsRune(const OwnedItem& one) { return one.design && one.design->category == runeCategoryFilter; }
 
-int RarityOf(const OwnedItem& one) { return int(one.tier ? one.tier->legacyRarity : one.design->rarity); }
-
 // By which better things come first.
-auto RankOf(const OwnedItem& one) { return std::pair(one.tier ? one.tier->order : RarityOf(one), one.level); }
+auto RankOf(const OwnedItem& one) { return std::pair(one.tier ? one.tier->order : 0, one.level); }
 
 QString HintOf(const QString& slotName) {
   const auto& items = GameInstance::Singleton->inventoryItems;
@@ -23,22 +18,7 @@ QString HintOf(const QString& slotName) {
   return one == items.end() ? "icon/egg" : (*one)->itemIcon.name;
 }
 
-QList<ItemGain> LinesOf(const CharacterStats& gains) {
-  constexpr float nothing = .0001f;
-  QList<ItemGain> lines;
-  for (const StatType stat : AllStats()) {
-    if (std::abs(gains[stat]) > nothing) lines.append({IconFor(stat), UIItemsApply::GainText(stat, gains[stat])});
-  }
-  return lines;
-}
-
 }  // namespace
-
-QString UIItemsApply::GainText(StatType stat, float gain) {
-  const bool isTime = stat == StatType::AttackSpeed;
-  const QString value = PerkCardLabels::FormatStatValue(stat, std::abs(gain)) + (isTime ? "s" : "");
-  return (gain < 0 != isTime ? "-" : "+") + value;
-}
 
 QString UIItemsApply::GetSlotDisplayName(const QString& slotId) { return Tr(slotId); }
 
@@ -46,14 +26,11 @@ QList<ItemSlotEntry> UIItemsApply::SlotsFor(const CharacterData& hero, const QLi
   const bool hasRune = std::ranges::any_of(owned, IsRune);
   QList<ItemSlotEntry> places;
   for (const QString& name : hasRune ? hero.itemSlots + hero.runeSlots : hero.itemSlots) {
-    ItemSlotEntry& place = places.emplaceBack(
-        ItemSlotEntry{.slotName = name, .title = GetSlotDisplayName(name), .hint = HintOf(name)});
+    ItemSlotEntry& place = places.emplaceBack(ItemSlotEntry{name, GetSlotDisplayName(name), {}});
+    place.item.hint = HintOf(name);
     const HeroSlot here{hero.characterId, name};
     const auto worn = std::ranges::find(owned, std::optional(here), &OwnedItem::worn);
-    if (worn == owned.end() || !worn->design) continue;
-    place.picture = worn->design->itemIcon.name;
-    place.rarity = RarityOf(*worn);
-    place.level = worn->level;
+    if (worn != owned.end() && worn->design) place.item = TileOf(*worn);
   }
   return places;
 }
@@ -69,13 +46,6 @@ QList<ItemApplyEntry> UIItemsApply::ItemsFor(const CharacterData& hero, const QS
   std::ranges::stable_sort(fitting, std::greater(), RankOf);
 
   QList<ItemApplyEntry> entries;
-  for (const OwnedItem& one : fitting)
-    entries.append({.uniqueItemGuid = one.Guid(),
-                    .title = one.design->GetDisplayTitle(),
-                    .gains = LinesOf(GainsOf({one.design, one.record->rarityTierId, one.level})),
-                    .picture = one.design->itemIcon.name,
-                    .rarity = RarityOf(one),
-                    .level = one.level,
-                    .isEquipped = one.worn.has_value()});
+  for (const OwnedItem& one : fitting) entries.append({TileOf(one), FiguresOf(WornAs(one))});
   return entries;
 }

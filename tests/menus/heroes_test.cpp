@@ -145,7 +145,7 @@ TEST_F(HeroesRoom, PutsThingsOnAndOff) {
   Play(.04);
   const auto offered = [&] {
     QStringList guids;
-    for (const ItemApplyEntry& item : *room->fitting) guids << item.uniqueItemGuid + (item.isEquipped ? "!" : "");
+    for (const ItemApplyEntry& one : *room->fitting) guids << one.item.id + (one.item.worn ? "!" : "");
     return guids;
   };
   EXPECT_EQ(offered(), QStringList({good, plain}));
@@ -153,7 +153,7 @@ TEST_F(HeroesRoom, PutsThingsOnAndOff) {
   room->ApplyItemToSlot(good);
   Play(.04);
   EXPECT_EQ(offered(), QStringList({good + "!", plain}));
-  EXPECT_EQ(room->places->front().level, 1);
+  EXPECT_EQ(room->places->front().item.level, 1);
   room->ApplyItemToSlot(good);
   Play(.04);
   EXPECT_EQ(offered(), QStringList({good, plain}));
@@ -174,7 +174,7 @@ TEST_F(HeroesRoom, HasPlacesForRunesOnlyForWhoOwnsOne) {
   room->OpenSlot(int(items));
   Play(.04);
   ASSERT_EQ(room->fitting->size(), 1);
-  EXPECT_EQ(room->fitting->front().uniqueItemGuid, guid);
+  EXPECT_EQ(room->fitting->front().item.id, guid);
 }
 
 TEST_F(HeroesRoom, LooksAtThoseWhoAreNotOwnedAndRefusesThem) {
@@ -200,7 +200,7 @@ TEST_F(HeroesRoom, TriesALookOnBeforeItIsBought) {
   room->ChangeCharacterSkin(1);
   Play(.04);
   EXPECT_NE(room->hero.portrait, own);
-  EXPECT_EQ(PlayerSave::GetCharacterSkin(archer), UICharacterMenu::noSkin);
+  EXPECT_EQ(PlayerSave::GetCharacterSkin(archer), noSkin);
   room->UnlockSkin();
   EXPECT_EQ(room->saying.text, "Not enough currency.");
   MonetizationManager::SetCurrency(skin.unlockCurrencyId, skin.unlockPrice);

@@ -3,108 +3,35 @@
 #include "audio_manager.h"
 #include "backend_manager.h"
 #include "game_instance.h"
-#include "hero_growth.h"
 #include "hero_rules.h"
 #include "hero_stats.h"
 #include "language_manager.h"
-#include "monetization_manager.h"
 #include "player_save.h"
-#include "popup_text.h"
-#include "portraits.h"
-#include "rarity_ladder_data.h"
 #include "ways.h"
-
-using PopupText::Translate;
-
-namespace {
-
-QString RankOf(const CharacterData& hero) {
-  const auto tier = RarityLadderData::Singleton->GetTierByLegacyRarity(Rarity(hero.characterRarity));
-  return tier ? tier->GetDisplayName() : QString();
-}
-
-QString IconOfCurrency(const QString& coinId) { return IconOf(MonetizationManager::GetCurrencyIcon(coinId)); }
-
-// Who chose none wears the one that looks like himself.
-int WornSkin(const CharacterData& hero) {
-  const int chosen = PlayerSave::GetCharacterSkin(hero.characterId);
-  if (chosen >= 0) return chosen;
-  const auto& skins = hero.characterSkins;
-  const auto own = std::ranges::find(skins, hero.characterModel, &CharacterSkin::skinCharacterModel);
-  return own == skins.end() ? UICharacterMenu::noSkin : int(own - skins.begin());
-}
-
-}  // namespace
 
 void UICharacterMenu::Opened() { shown = GameInstance::Singleton->GetCharacterData(); }
 
 void UICharacterMenu::Read() {
   hasShop = (*Ways::Singleton)->Leads("Shop");
   heroes = HeroesFor(filter);
-  ReadDetails();
-  ReadUpgrades();
+  hero = DetailsOf(*shown, preview);
+  upgrades = UpgradesOf(*shown);
+  skins = SkinsOf(*shown);
 
   const HeroLoadout loadout = StoredLoadout(*shown);
   const CharacterStats stats = HeroStats(*shown, loadout);
   headlines = HeadlinesOf(stats, HeroStats(*shown, {.level = loadout.level, .upgrades = {}, .gear = {}}));
   sheet = SheetOf(stats);
+  ReadGear();
+  ReadSkills(stats);
+}
 
+void UICharacterMenu::ReadGear() {
   const QList<OwnedItem> owned = OwnedItems();
   places = UIItemsApply::SlotsFor(*shown, owned);
   slot = std::clamp<int>(slot, 0, std::max<int>(0, places->size() - 1));
   fitting = places->isEmpty() ? QList<ItemApplyEntry>()
                               : UIItemsApply::ItemsFor(*shown, places->at(slot).slotName, owned);
-  ReadSkills(stats);
-  ReadSkins();
-}
-
-void UICharacterMenu::ReadDetails() {
-  const GameInstance& data = *GameInstance::Singleton;
-  const int id = shown->characterId, level = PlayerSave::GetCharacterLevel(id);
-  const auto next = NextLevelOf(*shown, level);
-  const int mastery = PlayerSave::GetCharacterMasteryLevel(id);
-  const CharacterMasteryLevel& rank = data.GetMasteryLevel(mastery);
-  const bool hasNextRank = mastery < data.characterMastery.maxMasteryLevel - 1;
-  hero = {.characterId = id,
-          .name = Translate(shown->characterNameTranslated, shown->characterName),
-          .description = Translate(shown->characterDescriptionTranslated, shown->characterDescription),
-          .portrait = FigureOf(*shown, preview == noSkin ? PlayerSave::GetCharacterSkin(id) : preview),
-          .rarity = int(shown->characterRarity),
-          .rank = RankOf(*shown),
-          .role = Translate(shown->characterClassTranslated, shown->characterClassType),
-          .element = Translate(shown->characterType->typeNameTranslated, shown->characterType->typeName),
-          .elementIcon = IconOf(shown->GetCharacterTypeIcon()),
-          .isLocked = !IsCharacterOwned(id),
-          .isSelected = id == PlayerSave::GetSelectedCharacter(),
-          .isFavourite = id == PlayerSave::GetFavouriteCharacter(),
-          .level = level,
-          .exp = PlayerSave::GetCharacterCurrentExp(id),
-          .nextExp = next ? next->exp : 0,
-          .price = next ? next->price : 0,
-          .currency = IconOfCurrency(shown->currencyId),
-          .mastery = Translate(rank.masteryNameTranslated, rank.masteryName),
-          .masteryIcon = rank.masteryIcon.name,
-          .masteryExp = PlayerSave::GetCharacterCurrentMasteryExp(id),
-          .nextMasteryExp = hasNextRank ? data.GetMasteryExpForLevel(mastery) : 0};
-}
-
-void UICharacterMenu::ReadUpgrades() {
-  const QMap<StatType, int> levels = PlayerSave::LoadAllCharacterUpgradeLevels(shown->characterId);
-  QList<UpgradeEntry> entries;
-  for (const StatUpgrade& upgrade : shown->statUpgrades) {
-    const int level = levels.value(upgrade.statType);
-    const bool isMax = level >= upgrade.upgradeMaxLevel;
-    entries.append(
-        {.stat = int(upgrade.statType),
-         .icon = IconOf(upgrade.upgradeIcon),
-         .name = Translate(upgrade.upgradeNameTranslated, upgrade.upgradeName),
-         .gain = isMax ? QString() : UIItemsApply::GainText(upgrade.statType, upgrade.upgradeAmounts.value(level)),
-         .level = level,
-         .maxLevel = upgrade.upgradeMaxLevel,
-         .price = upgrade.upgradeCosts.value(level),
-         .currency = IconOfCurrency(upgrade.currencyTag)});
-  }
-  upgrades = entries;
 }
 
 void UICharacterMenu::ReadSkills(const CharacterStats& stats) {
@@ -115,23 +42,6 @@ void UICharacterMenu::ReadSkills(const CharacterStats& stats) {
   skill = std::clamp<int>(skill, 0, all.size() - 1);
   explained = entries[skill];
   steps = StepsOf(*all[skill], stats);
-}
-
-void UICharacterMenu::ReadSkins() {
-  const QList<int> unlocked = PlayerSave::LoadCharacterUnlockedSkins(shown->characterId);
-  const int worn = WornSkin(*shown);
-  QList<SkinEntry> entries;
-  for (int index = 0; index < shown->characterSkins.size(); ++index) {
-    const CharacterSkin& skin = shown->characterSkins[index];
-    entries.append({.skinIndex = index,
-                    .portrait = FigureOf(skin.skinCharacterModel),
-                    .name = Translate(skin.skinNameTranslated, skin.skinName),
-                    .isLocked = !skin.isUnlocked && !unlocked.contains(index),
-                    .isWorn = index == worn,
-                    .price = skin.unlockPrice,
-                    .currency = IconOfCurrency(skin.unlockCurrencyId)});
-  }
-  skins = entries;
 }
 
 void UICharacterMenu::Undone(const QString&, const RequestResult&) {

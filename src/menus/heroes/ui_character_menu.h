@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "character_entry.h"
+#include "hero_details.h"
 #include "hero_sheet.h"
 #include "hero_skills.h"
 #include "room.h"
@@ -11,57 +12,6 @@
 #include "ui_items_apply.h"
 
 class IBackendService;
-
-struct HeroDetails {
-  Q_GADGET
-  FIELD(int, characterId)
-  FIELD(QString, name)
-  FIELD(QString, description)
-  FIELD(QString, portrait)
-  FIELD(int, rarity)
-  FIELD(QString, rank)  // its name
-  FIELD(QString, role)
-  FIELD(QString, element)
-  FIELD(QString, elementIcon)
-  FIELD(bool, isLocked)
-  FIELD(bool, isSelected)  // for runs
-  FIELD(bool, isFavourite)
-  FIELD(int, level)
-  FIELD(int, exp)
-  FIELD(int, nextExp)  // 0: he is at the last level
-  FIELD(int, price)    // of the next one
-  FIELD(QString, currency)
-  FIELD(QString, mastery)
-  FIELD(QString, masteryIcon)
-  FIELD(int, masteryExp)
-  FIELD(int, nextMasteryExp)  // 0: as with levels
-  bool operator==(const HeroDetails&) const = default;
-};
-
-struct UpgradeEntry {
-  Q_GADGET
-  FIELD(int, stat)
-  FIELD(QString, icon)
-  FIELD(QString, name)
-  FIELD(QString, gain)  // of the next level
-  FIELD(int, level)
-  FIELD(int, maxLevel)
-  FIELD(int, price)
-  FIELD(QString, currency)
-  bool operator==(const UpgradeEntry&) const = default;
-};
-
-struct SkinEntry {
-  Q_GADGET
-  FIELD(int, skinIndex)
-  FIELD(QString, portrait)
-  FIELD(QString, name)
-  FIELD(bool, isLocked)
-  FIELD(bool, isWorn)
-  FIELD(int, price)
-  FIELD(QString, currency)
-  bool operator==(const SkinEntry&) const = default;
-};
 
 class UICharacterMenu : public Room {
   Q_OBJECT
@@ -75,7 +25,7 @@ class UICharacterMenu : public Room {
   ROWS(UpgradeEntry, upgrades, stat)
   SHOWN(int, slot)  // that is open
   ROWS(ItemSlotEntry, places, slotName)
-  ROWS(ItemApplyEntry, fitting, uniqueItemGuid)
+  ROWS(ItemApplyEntry, fitting, item.id)
   SHOWN(int, skill)
   SHOWN(SkillInfoEntry, explained)
   ROWS(SkillInfoEntry, skills)
@@ -86,8 +36,6 @@ class UICharacterMenu : public Room {
   SHOWN(QString, inside)  // what lies over the room: "filter", "sheet" or nothing
 
  public:
-  static constexpr int noSkin = -1;
-
   Q_INVOKABLE void ShowCharacterDetails(int characterId);
   Q_INVOKABLE void ShowSide(int next);
   Q_INVOKABLE void ShowInside(const QString& what);
@@ -115,10 +63,8 @@ class UICharacterMenu : public Room {
   using Question = std::function<Task<RequestResult>(IBackendService&, int characterId)>;
   using Answer = std::function<void(const RequestResult&)>;
 
-  void ReadDetails();
-  void ReadUpgrades();
+  void ReadGear();
   void ReadSkills(const CharacterStats& stats);
-  void ReadSkins();
 
   // About the hero that is shown, if he is the player's own.
   void Ask(const Question& question, const Answer& answer);

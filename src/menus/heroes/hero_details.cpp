@@ -1,0 +1,98 @@
+#include "hero_details.h"
+
+#include "game_instance.h"
+#include "hero_growth.h"
+#include "hero_rules.h"
+#include "item_face.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+#include "popup_text.h"
+#include "portraits.h"
+#include "rarity_ladder_data.h"
+
+using PopupText::Translate;
+
+namespace {
+
+QString RankOf(const CharacterData& hero) {
+  const auto tier = RarityLadderData::Singleton->GetTierByLegacyRarity(Rarity(hero.characterRarity));
+  return tier ? tier->GetDisplayName() : QString();
+}
+
+QString IconOfCurrency(const QString& coinId) { return IconOf(MonetizationManager::GetCurrencyIcon(coinId)); }
+
+// Who chose none wears the one that looks like himself.
+int WornSkin(const CharacterData& hero) {
+  const int chosen = PlayerSave::GetCharacterSkin(hero.characterId);
+  if (chosen >= 0) return chosen;
+  const auto& skins = hero.characterSkins;
+  const auto own = std::ranges::find(skins, hero.characterModel, &CharacterSkin::skinCharacterModel);
+  return own == skins.end() ? noSkin : int(own - skins.begin());
+}
+
+}  // namespace
+
+HeroDetails DetailsOf(const CharacterData& hero, int preview) {
+  const GameInstance& data = *GameInstance::Singleton;
+  const int id = hero.characterId, level = PlayerSave::GetCharacterLevel(id);
+  const auto next = NextLevelOf(hero, level);
+  const int mastery = PlayerSave::GetCharacterMasteryLevel(id);
+  const CharacterMasteryLevel& rank = data.GetMasteryLevel(mastery);
+  const bool hasNextRank = mastery < data.characterMastery.maxMasteryLevel - 1;
+  return {.characterId = id,
+          .name = Translate(hero.characterNameTranslated, hero.characterName),
+          .description = Translate(hero.characterDescriptionTranslated, hero.characterDescription),
+          .portrait = FigureOf(hero, preview == noSkin ? PlayerSave::GetCharacterSkin(id) : preview),
+          .rarity = int(hero.characterRarity),
+          .rank = RankOf(hero),
+          .role = Translate(hero.characterClassTranslated, hero.characterClassType),
+          .element = Translate(hero.characterType->typeNameTranslated, hero.characterType->typeName),
+          .elementIcon = IconOf(hero.GetCharacterTypeIcon()),
+          .isLocked = !IsCharacterOwned(id),
+          .isSelected = id == PlayerSave::GetSelectedCharacter(),
+          .isFavourite = id == PlayerSave::GetFavouriteCharacter(),
+          .level = level,
+          .exp = PlayerSave::GetCharacterCurrentExp(id),
+          .nextExp = next ? next->exp : 0,
+          .price = next ? next->price : 0,
+          .currency = IconOfCurrency(hero.currencyId),
+          .mastery = Translate(rank.masteryNameTranslated, rank.masteryName),
+          .masteryIcon = rank.masteryIcon.name,
+          .masteryExp = PlayerSave::GetCharacterCurrentMasteryExp(id),
+          .nextMasteryExp = hasNextRank ? data.GetMasteryExpForLevel(mastery) : 0};
+}
+
+QList<UpgradeEntry> UpgradesOf(const CharacterData& hero) {
+  const QMap<StatType, int> levels = PlayerSave::LoadAllCharacterUpgradeLevels(hero.characterId);
+  QList<UpgradeEntry> entries;
+  for (const StatUpgrade& upgrade : hero.statUpgrades) {
+    const int level = levels.value(upgrade.statType);
+    const bool isMax = level >= upgrade.upgradeMaxLevel;
+    entries.append({.stat = int(upgrade.statType),
+                    .icon = IconOf(upgrade.upgradeIcon),
+                    .name = Translate(upgrade.upgradeNameTranslated, upgrade.upgradeName),
+                    .gain = isMax ? QString() : GainText(upgrade.statType, upgrade.upgradeAmounts.value(level)),
+                    .level = level,
+                    .maxLevel = upgrade.upgradeMaxLevel,
+                    .price = upgrade.upgradeCosts.value(level),
+                    .currency = IconOfCurrency(upgrade.currencyTag)});
+  }
+  return entries;
+}
+
+QList<SkinEntry> SkinsOf(const CharacterData& hero) {
+  const QList<int> unlocked = PlayerSave::LoadCharacterUnlockedSkins(hero.characterId);
+  const int worn = WornSkin(hero);
+  QList<SkinEntry> entries;
+  for (int index = 0; index < hero.characterSkins.size(); ++index) {
+    const CharacterSkin& skin = hero.characterSkins[index];
+    entries.append({.skinIndex = index,
+                    .portrait = FigureOf(skin.skinCharacterModel),
+                    .name = Translate(skin.skinNameTranslated, skin.skinName),
+                    .isLocked = !skin.isUnlocked && !unlocked.contains(index),
+                    .isWorn = index == worn,
+                    .price = skin.unlockPrice,
+                    .currency = IconOfCurrency(skin.unlockCurrencyId)});
+  }
+  return entries;
+}
