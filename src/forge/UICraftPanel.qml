@@ -51,7 +51,8 @@ HomeRoom {
                     title: modelData.title; text: modelData.word
                     textColor: modelData.status === "ready" ? Theme.leaf : modelData.status === "locked" ? Theme.muted : Theme.coral
                     opacity: modelData.status === "locked" ? 0.7 : 1
-                    picture: ItemTile { enabled: false; width: 64; x: -4; y: -2; picture: modelData.picture; rarity: modelData.rarity; frame: modelData.frame; rim: modelData.rim }
+                    picture: ItemTile { enabled: false; width: 64; x: -4; y: -2; picture: modelData.picture; rarity: modelData.rarity; frame: modelData.frame; rim: modelData.rim; count: modelData.count }
+                    GameText { visible: modelData.chance > 0; text: modelData.chance + "%"; size: 20; color: Theme.gold; anchors.verticalCenter: parent.verticalCenter }
                     Icon { visible: modelData.status === "locked"; name: "lock"; size: 30; anchors.verticalCenter: parent.verticalCenter }
                 }
             }

@@ -32,6 +32,11 @@ QString NameOf(const CraftRecipeData& recipe) {
   return PopupText::Translate(recipe.displayNameTranslatedByLanguage, recipe.displayName);
 }
 
+int ChanceOf(const CraftRecipeData& recipe) {
+  constexpr float certain = .999f, percent = 100;
+  return recipe.successRate < certain ? int(std::lround(recipe.successRate * percent)) : 0;
+}
+
 ThingTile OutputOf(const CraftRecipeData& recipe) {
   const RecipeOutput& output = recipe.output;
   ThingTile tile;
@@ -71,6 +76,7 @@ RecipeRow RecipeBook::RowOf(const Asset<CraftRecipeData>& one) const {
   row.count = output.count;
   row.title = NameOf(*one);
   row.status = StatusOf(itsPlan);
+  row.chance = ChanceOf(*one);
   row.word = WordFor(row.status, *one, itsPlan);
   return row;
 }
@@ -126,8 +132,7 @@ QString RecipeBook::Label(const RecipeItemInput& input) const {
 }
 
 QString RecipeBook::Risk() const {
-  constexpr float certain = .999f;
-  if (!recipe || recipe->successRate >= certain) return "";
+  if (!recipe || ChanceOf(*recipe) == 0) return "";
   return recipe->consumeInputsOnFailure ? Tr("If it fails, the items are lost.")
                                         : Tr("If it fails, the items are kept.");
 }

@@ -12,6 +12,7 @@ struct RecipeRow : ThingLook {
   FIELD(QString, title)
   FIELD(QString, status)  // "ready", "missing", "poor", "locked"
   FIELD(QString, word)    // the same to be read
+  FIELD(int, chance)      // percent; 0: it always succeeds
   FIELD(bool, selected)
   bool operator==(const RecipeRow&) const = default;
 };
@@ -44,4 +45,5 @@ class RecipeBook {
 };
 
 QString NameOf(const CraftRecipeData& recipe);
+int ChanceOf(const CraftRecipeData& recipe);  // percent; 0: it always succeeds
 ThingTile OutputOf(const CraftRecipeData& recipe);

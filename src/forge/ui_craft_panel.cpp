@@ -89,12 +89,11 @@ void UICraftPanel::ReadRecipes() {
     const QString icon = IconOfCurrency(currencyId);
     if (!icon.isEmpty() && !currencies.contains(icon)) currencies.prepend(icon);
   }
-  constexpr float percent = 100;
   work = {.made = OutputOf(*recipe),
           .text = book.Wanted(),
           .stats = book.Stats(),
           .refund = CraftTexts::Refund(book.Plan().Refunds),
-          .chance = int(std::lround(recipe->successRate * percent)),
+          .chance = ChanceOf(*recipe),
           .risk = book.Risk(),
           .reason = book.Reason()};
   for (const auto& [currencyId, amount] : book.Plan().CurrencyCosts) {

@@ -21,7 +21,7 @@ struct ForgeWork {
   FIELD(QString, text)
   FIELD(QList<ForgeStat>, stats)
   FIELD(QString, refund)
-  FIELD(int, chance)  // percent
+  FIELD(int, chance)  // percent; 0: it always succeeds
   FIELD(QString, risk)
   FIELD(QString, reason)    // why it can't be done
   FIELD(QString, currency)  // of the price, by its icon; of a recipe only what is missing
