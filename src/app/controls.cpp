@@ -25,6 +25,16 @@ Json ToJson(const QVariant& value) {
     for (int row = 0; row < rows->rowCount(); ++row) list.push_back(ToJson(rows->index(row, 0).data(whole)));
     return list;
   }
+  if (value.typeId() == QMetaType::QVariantList) {
+    Json list = Json::array();
+    for (const QVariant& one : value.toList()) list.push_back(ToJson(one));
+    return list;
+  }
+  if (value.typeId() == QMetaType::QVariantMap) {
+    Json fields = Json::object();
+    for (const auto& [name, one] : value.toMap().asKeyValueRange()) fields[name.toStdString()] = ToJson(one);
+    return fields;
+  }
   if (value.metaType() == QMetaType::fromType<QColor>()) return value.value<QColor>().name().toStdString();
   if (value.metaType().flags() & QMetaType::IsGadget) {  // there may be colours in it
     Json fields = Json::object();

@@ -12,6 +12,7 @@
 #include "login_staging.h"
 #include "match_staging.h"
 #include "program.h"
+#include "shop_staging.h"
 #include "staging.h"
 #include "watch_staging.h"
 
@@ -69,6 +70,7 @@ int main(int argc, char** argv) try {
   TeachMatchStaging(driver);
   TeachWatchStaging(driver);
   TeachBaseStaging(driver);
+  TeachShopStaging(driver);
   driver.speed = options.value("speed").toDouble();
   if (!(driver.speed > 0)) throw std::runtime_error("the speed has to be more than 0");
   const bool went = driver.Play(script.readAll());

@@ -6,10 +6,7 @@
 #include "language_manager.h"
 #include "mail_claim_grant.h"
 #include "mailbox_state.h"
-#include "popup_text.h"
 #include "short_amount.h"
-
-using PopupText::Translate;
 
 namespace {
 
@@ -70,7 +67,6 @@ QString TextFor(const QString& reason, const QString& otherwise) {
 
 RewardTile TileOf(const MailAttachmentDto& gift) {
   const GameInstance& data = *GameInstance::Singleton;
-  constexpr int good = int(Rarity::Rare);
   if (gift.type == "Currency") {
     const auto coin =
         std::ranges::find_if(data.currencyData, [&](const auto& one) { return one->coinID == gift.id; });
@@ -79,35 +75,21 @@ RewardTile TileOf(const MailAttachmentDto& gift) {
   }
   if (gift.type == "Icon") {
     const auto icon = data.GetIconItemById(gift.id);
-    if (icon)
-      return {
-          .picture = icon->icon.name, .name = Translate(icon->iconNameTranslated, icon->iconName), .rarity = good};
-    return {.name = Tr("Unknown Icon")};
+    return icon ? TileOf(*icon) : RewardTile{.name = Tr("Unknown Icon")};
   }
   if (gift.type == "Frame") {
     const auto frame = data.GetFrameItemById(gift.id);
-    if (frame)
-      return {.picture = frame->icon.name,
-              .name = Translate(frame->frameNameTranslated, frame->frameName),
-              .rarity = good};
-    return {.name = Tr("Unknown Frame")};
+    return frame ? TileOf(*frame) : RewardTile{.name = Tr("Unknown Frame")};
   }
   if (gift.type == "Character") {
     const auto hero = data.GetCharacterDataById(gift.id.toInt());
-    if (hero)
-      return {.picture = hero->icon.name,
-              .name = Translate(hero->characterNameTranslated, hero->characterName),
-              .rarity = int(hero->characterRarity)};
-    return {.name = Tr("Unknown Character")};
+    return hero ? TileOf(*hero) : RewardTile{.name = Tr("Unknown Character")};
   }
   if (gift.type != "InventoryItem") return {.name = gift.id};
-  const int copies = std::min(gift.amount, MailClaimGrant::MaxItemCopiesPerAttachment);
-  RewardTile tile{.name = Tr("Unknown Item"), .amount = copies, .count = copies > 1 ? Fill("x{0}", {copies}) : ""};
-  if (const auto item = data.GetInventoryItemById(gift.id)) {
-    tile.picture = item->itemIcon.name;
-    tile.name = item->GetDisplayTitle();
-    tile.rarity = int(item->rarity);
-  }
+  const auto item = data.GetInventoryItemById(gift.id);
+  RewardTile tile = item ? TileOf(*item) : RewardTile{.name = Tr("Unknown Item")};
+  tile.amount = std::min(gift.amount, MailClaimGrant::MaxItemCopiesPerAttachment);
+  if (tile.amount > 1) tile.count = Fill("x{0}", {tile.amount});
   return tile;
 }
 

@@ -13,6 +13,7 @@
 #include "ui_mailbox.h"
 #include "ui_profile_menu.h"
 #include "ui_quest_menu.h"
+#include "ui_shop_menu.h"
 
 namespace {
 
@@ -22,6 +23,12 @@ template <class T> Ref<Room> OpenRoom() { return Open<T>(); }
 Ref<Room> OpenSettings() {
   Open<SettingsView>();
   return {};
+}
+
+template <ShopCategory::Kind wanted> Ref<Room> OpenShopFor() {
+  const Ref<UIShopMenu> shop = Open<UIShopMenu>();
+  shop->ShowFirst(wanted);
+  return shop;
 }
 
 int ClaimableTiers() { return int(BattlePassManager::GetClaimableRewards().size()); }
@@ -39,6 +46,10 @@ const QList<Door>& Doors() {
       {"Forge", OpenRoom<UICraftPanel>, UICraftPanel::ReadyCount},
       {"Mail", OpenRoom<UIMailbox>, MailboxState::UnreadCount},
       {"Profile", OpenRoom<UIProfileMenu>},
+      {"Shop", OpenRoom<UIShopMenu>},
+      {"HeroShop", OpenShopFor<ShopCategory::Heroes>},
+      {"GearShop", OpenShopFor<ShopCategory::Gear>},
+      {"Currencies", OpenShopFor<ShopCategory::Currencies>},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
       {"Settings", OpenSettings},
   };

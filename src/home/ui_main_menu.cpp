@@ -7,6 +7,7 @@
 #include "game_server.h"
 #include "greetings.h"
 #include "hero_growth.h"
+#include "iap_manager.h"
 #include "language_manager.h"
 #include "login_reward_rules.h"
 #include "map_choice.h"
@@ -118,4 +119,5 @@ void BuildHome() {
   const Ref<Ways> all = ways->Add<Ways>();
   all->Begin(Open<UIMainMenu>());
   Open<UnsavedNotice>();
+  *IAPManager::IsAccountReady = true;
 }

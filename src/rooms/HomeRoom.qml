@@ -9,6 +9,7 @@ Room {
     onBack: screen.Back()
     over: Loader {
         active: screen.gains.length > 0
+        z: 1    // a popup that led to them may still be fading
         anchors.fill: parent
         sourceComponent: Gains { title: screen.gainsTitle; gains: screen.gains; button: qsTr("Great!"); onTaken: screen.TakeGains() }
     }

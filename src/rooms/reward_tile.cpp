@@ -2,6 +2,7 @@
 
 #include "language_manager.h"
 #include "popup_text.h"
+#include "portraits.h"
 #include "short_amount.h"
 
 using PopupText::Translate;
@@ -12,43 +13,58 @@ constexpr int goodThing = int(Rarity::Rare);  // icons and frames have no rarity
 
 QString Times(qsizetype count) { return count > 1 ? Fill("x{0}", {int(count)}) : QString(); }
 
+RewardTile Several(RewardTile tile, qsizetype count) {
+  tile.count = Times(count);
+  return tile;
+}
+
 RewardTile ThingOf(const BattlePassItem& reward) {
   using Type = BattlePassItem::RewardType;
   const auto& heroes = reward.characterData;
   const auto& items = reward.inventoryItems;
   switch (reward.rewardType) {
     case Type::CharacterReward:
-      if (heroes.isEmpty() || !heroes[0]) break;
-      return {.picture = heroes[0]->icon.name,
-              .name = Translate(heroes[0]->characterNameTranslated, heroes[0]->characterName),
-              .count = Times(heroes.size()),
-              .rarity = int(heroes[0]->characterRarity)};
+      if (!heroes.isEmpty() && heroes[0]) return Several(TileOf(*heroes[0]), heroes.size());
+      break;
     case Type::CurrencyReward:
-      if (!reward.currencyReward.currency) break;
-      return TileOf(*reward.currencyReward.currency, reward.currencyReward.amount);
+      if (reward.currencyReward.currency)
+        return TileOf(*reward.currencyReward.currency, reward.currencyReward.amount);
+      break;
     case Type::IconReward:
-      if (const auto& icon = reward.iconReward)
-        return {.picture = icon->icon.name,
-                .name = Translate(icon->iconNameTranslated, icon->iconName),
-                .rarity = goodThing};
+      if (reward.iconReward) return TileOf(*reward.iconReward);
       break;
     case Type::FrameReward:
-      if (const auto& frame = reward.frameReward)
-        return {.picture = frame->icon.name,
-                .name = Translate(frame->frameNameTranslated, frame->frameName),
-                .rarity = goodThing};
+      if (reward.frameReward) return TileOf(*reward.frameReward);
       break;
     case Type::InventoryItemReward:
-      if (items.isEmpty() || !items[0]) break;
-      return {.picture = items[0]->itemIcon.name,
-              .name = items[0]->GetDisplayTitle(),
-              .count = Times(items.size()),
-              .rarity = int(items[0]->rarity)};
+      if (!items.isEmpty() && items[0]) return Several(TileOf(*items[0]), items.size());
+      break;
   }
   return {};
 }
 
 }  // namespace
+
+RewardTile TileOf(const CharacterData& hero) {
+  return {.picture = "figures/" + FigureOf(hero.characterModel),
+          .name = Translate(hero.characterNameTranslated, hero.characterName),
+          .rarity = int(hero.characterRarity)};
+}
+
+RewardTile TileOf(const InventoryItem& item) {
+  return {.picture = item.itemIcon.name, .name = item.GetDisplayTitle(), .rarity = int(item.rarity)};
+}
+
+RewardTile TileOf(const IconItem& icon) {
+  return {
+      .picture = icon.icon.name, .name = Translate(icon.iconNameTranslated, icon.iconName), .rarity = goodThing};
+}
+
+RewardTile TileOf(const FrameItem& frame) {
+  return {.picture = frame.icon.name,
+          .name = Translate(frame.frameNameTranslated, frame.frameName),
+          .rarity = goodThing};
+}
 
 RewardTile TileOf(const Currency& currency, int amount) {
   const Rarity rarity = currency.coinID == "GO" ? Rarity::Uncommon : Rarity::Rare;

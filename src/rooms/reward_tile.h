@@ -14,6 +14,10 @@ struct RewardTile {
 
 RewardTile TileOf(const BattlePassItem& reward);  // its first thing, if it gives several
 RewardTile TileOf(const Currency& currency, int amount);
+RewardTile TileOf(const CharacterData& hero);
+RewardTile TileOf(const InventoryItem& item);
+RewardTile TileOf(const IconItem& icon);
+RewardTile TileOf(const FrameItem& frame);
 
 // What comes several times is one tile, with the sum.
 QList<RewardTile> AddedUp(const QList<RewardTile>& tiles);

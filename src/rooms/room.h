@@ -27,7 +27,7 @@ class Room : public Screen {
  public:
   Q_INVOKABLE void Back();                                         // closes the innermost thing
   Q_INVOKABLE void Go(const QString& door);                        // as `Ways` knows it
-  Q_INVOKABLE void Want(const QString& currency, double missing);  // by its icon
+  Q_INVOKABLE virtual void Want(const QString& currency, double missing);  // by its icon
 
   Q_INVOKABLE void TakeGains();
 

@@ -5,11 +5,13 @@
 
 #include "iap_manager.h"
 #include "json.h"
+#include "ready.h"
 
 class SimulatedStore : public PlatformStore {
  public:
   explicit SimulatedStore(const QString& file = {}) : file(file) {
-    if (QFile kept(file); kept.exists() && kept.open(QIODevice::ReadOnly)) orders = FromJson<QList<StoreOrder>>(kept.readAll());
+    if (QFile kept(file); kept.exists() && kept.open(QIODevice::ReadOnly))
+      orders = FromJson<QList<StoreOrder>>(kept.readAll());
   }
 
   bool isOpen = true;

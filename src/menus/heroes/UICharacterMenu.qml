@@ -78,7 +78,7 @@ HomeRoom {
             slots: screen.places; current: screen.slot; fitting: screen.fitting; hasShop: screen.hasShop
             onOpened: (index) => screen.OpenSlot(index)
             onApplied: (guid) => screen.ApplyItemToSlot(guid)
-            onShop: screen.Go("Shop") } }
+            onShop: screen.Go("GearShop") } }
         Component { id: skills; HeroSkills {} }
         Component { id: looks; HeroLooks {} }
     }

@@ -1,0 +1,37 @@
+#include "shop_staging.h"
+
+#include "driver.h"
+#include "simulated_store.h"
+
+namespace {
+
+using Words = Driver::Words;
+
+SimulatedStore& Store() {
+  static const PerGame<SimulatedStore*> known;
+  if (!*known) {
+    auto store = std::make_unique<SimulatedStore>();
+    *known = store.get();
+    IAPManager::Begin(std::move(store));
+  }
+  return **known;
+}
+
+void Instruct(Words& words) {
+  SimulatedStore& store = Store();
+  if (words.isEmpty()) return;
+  const QString deed = words.Next();
+  if (deed == "thinks") {
+    store.seconds = float(words.Number());
+  } else if (deed == "refuses") {
+    store.refusal = PurchaseFailure::UserCancelled;
+  } else if (deed == "defers") {
+    store.defers = true;
+  } else {
+    throw std::runtime_error("a store doesn't know how to " + deed.toStdString());
+  }
+}
+
+}  // namespace
+
+void TeachShopStaging(Driver& driver) { driver.taught["store"] = Instruct; }

@@ -1,0 +1,44 @@
+#include "shop_category.h"
+
+#include "game_instance.h"
+
+namespace {
+
+ShopCategory::Kind KindOf(const ShopItem& item) {
+  if (item.isCurrencyPackage) return ShopCategory::Currencies;
+  if (!item.characterData.isEmpty()) return ShopCategory::Heroes;
+  return item.inventoryItems.isEmpty() ? ShopCategory::Looks : ShopCategory::Gear;
+}
+
+}  // namespace
+
+QString SlotGroupOf(const ShopItem& item) {
+  const QString runes = "Rune";
+  for (const auto& thing : item.inventoryItems)
+    if (!thing->slot.isEmpty()) return thing->slot.startsWith(runes, Qt::CaseInsensitive) ? runes : thing->slot;
+  return "";
+}
+
+QStringList ShopCategory::SlotGroups() const {
+  QStringList groups;
+  for (const auto& item : items) {
+    const QString group = SlotGroupOf(*item);
+    if (!group.isEmpty() && !groups.contains(group, Qt::CaseInsensitive)) groups << group;
+  }
+  return groups;
+}
+
+QList<ShopCategory> ShopCategories() {
+  QList<ShopCategory> all;
+  for (const auto& item : GameInstance::Singleton->shopData) {
+    const auto known = std::ranges::find_if(
+        all, [&](const ShopCategory& one) { return one.name.compare(item->category, Qt::CaseInsensitive) == 0; });
+    if (known == all.end()) {
+      all.append({item->category, KindOf(*item), {item}});
+    } else {
+      known->items << item;
+    }
+  }
+  std::ranges::stable_sort(all, {}, &ShopCategory::kind);
+  return all;
+}

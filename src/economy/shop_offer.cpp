@@ -1,0 +1,170 @@
+#include "shop_offer.h"
+
+#include <cmath>
+
+#include "iap_manager.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+#include "perk_card_labels.h"
+#include "player_save.h"
+#include "popup_text.h"
+#include "portraits.h"
+#include "purchase_rules.h"
+#include "rarity_ladder_data.h"
+#include "short_amount.h"
+#include "stat_icons.h"
+
+using PopupText::Translate;
+
+namespace {
+
+constexpr int mostChips = 6;
+
+QVariantList Listed(const auto& all) {
+  QVariantList list;
+  for (const auto& one : all) list << QVariant::fromValue(one);
+  return list;
+}
+
+int RarityOf(const ShopItem& item) {
+  if (!item.characterData.isEmpty()) return int(item.characterData[0]->characterRarity);
+  int highest = -1;
+  for (const auto& thing : item.inventoryItems) highest = std::max(highest, int(thing->rarity));
+  return highest;
+}
+
+QString TagOf(const ShopItem& item, int rarity) {
+  if (rarity >= 0) {
+    const auto tier = RarityLadderData::Singleton->GetTierByLegacyRarity(Rarity(rarity));
+    return tier ? tier->GetDisplayName() : QString();
+  }
+  if (item.isCurrencyPackage) return Tr("Currency pack");
+  if (item.frames.isEmpty() == item.icons.isEmpty()) return "";
+  return item.icons.isEmpty() ? Tr("Profile frame") : Tr("Profile icon");
+}
+
+// What an item adds has a sign, what a hero has hasn't.
+QList<ShopChipValue> ChipsOf(const CharacterStats& stats, bool isGain) {
+  QList<ShopChipValue> chips;
+  for (const StatType stat : AllStats()) {
+    const QString value = PerkCardLabels::FormatStatValue(stat, stats[stat]);
+    if (stats[stat] != 0 && stat < StatType::MaxStats)
+      chips.append({IconFor(stat), isGain && stats[stat] > 0 ? "+" + value : value});
+  }
+  return chips;
+}
+
+QList<ShopChipValue> ChipsOf(const ShopItem& item) {
+  QList<ShopChipValue> chips;
+  if (item.isCurrencyPackage) {
+    for (const CurrencyReward& reward : item.currencyRewards)
+      if (reward.currency && reward.amount > 0)
+        chips.append({IconOf(reward.currency->icon), "+" + FullAmount(reward.amount)});
+  } else if (!item.characterData.isEmpty()) {
+    const CharacterData& hero = *item.characterData[0];
+    const QString role = Translate(hero.characterClassTranslated, hero.characterClassType);
+    if (!role.isEmpty()) chips.append({IconOf(hero.characterClassIcon), role});
+    chips += ChipsOf(hero.baseStats, false);
+  } else if (item.inventoryItems.size() == 1) {
+    chips = ChipsOf(item.inventoryItems[0]->itemStats, true);
+  }
+  return chips.mid(0, mostChips);
+}
+
+QString DetailsOf(const ShopItem& item) {
+  QString details;
+  if (!item.characterData.isEmpty()) {
+    const CharacterData& hero = *item.characterData[0];
+    details = Translate(hero.characterDescriptionTranslated, hero.characterDescription);
+  } else if (item.inventoryItems.size() == 1) {
+    const InventoryItem& thing = *item.inventoryItems[0];
+    details = Translate(thing.descriptionTranslatedByLanguage, thing.description);
+  }
+  return details.isEmpty() ? Translate(item.itemDescriptionTranslated, item.itemDescription) : details;
+}
+
+int CopiesOf(const ShopItem& item) {
+  if (item.inventoryItems.isEmpty()) return 0;
+  return int(std::ranges::count_if(PlayerSave::GetInventoryItems(), [&](const auto& owned) {
+    return owned->itemId == item.inventoryItems[0]->itemId;
+  }));
+}
+
+QString PriceOf(const IAPItem& pack) {
+  const Ref<IAPManager>& packs = *IAPManager::Singleton;
+  const QString told = packs ? packs->GetLocalizedPrice(pack.itemId) : QString();
+  return told.isEmpty() ? Fill("${0:0.00}", {pack.priceInUSD}) : told;
+}
+
+float RateOf(const IAPItem& pack) {
+  return pack.priceInUSD > 0 ? float(pack.currencyAmount) / pack.priceInUSD : 0;
+}
+
+}  // namespace
+
+QList<RewardTile> ContentsOf(const ShopItem& item) {
+  QList<RewardTile> all;
+  for (const auto& hero : item.characterData) all << TileOf(*hero);
+  for (const auto& thing : item.inventoryItems) all << TileOf(*thing);
+  for (const auto& icon : item.icons) all << TileOf(*icon);
+  for (const auto& frame : item.frames) all << TileOf(*frame);
+  for (const CurrencyReward& reward : item.currencyRewards)
+    if (reward.currency) all << TileOf(*reward.currency, reward.amount);
+  return all;
+}
+
+ShopOffer ShopOffer::From(const ShopItem& item) {
+  const int rarity = RarityOf(item), balance = MonetizationManager::GetCurrency(item.currency);
+  const QList<RewardTile> contents = ContentsOf(item);
+  return {.itemId = item.itemId,
+          .title = Translate(item.itemTitleTranslated, item.itemTitle),
+          .details = DetailsOf(item),
+          .picture = item.characterData.isEmpty() ? item.itemIcon.name : contents[0].picture,
+          .coin = IconOf(MonetizationManager::GetCurrencyIcon(item.currency)),
+          .price = item.price,
+          .realPrice = "",
+          .balance = balance,
+          .shortfall = std::max(0, item.price - balance),
+          .rarityRank = rarity,
+          .look = rarity >= 0 || contents.isEmpty() ? std::max(rarity, 0) : contents[0].rarity,
+          .tag = TagOf(item, rarity),
+          .ribbon = "",
+          .isBestValue = false,
+          .isOwned = IsOwned(item),
+          .ownedCopies = CopiesOf(item),
+          .chips = Listed(ChipsOf(item)),
+          .contents = contents.size() > 1 ? Listed(contents) : QVariantList()};
+}
+
+QList<ShopOffer> PackOffers(const QList<Asset<IAPItem>>& packs) {
+  constexpr int leastBonus = 5;  // percent
+  constexpr float clearlyBetter = 1.001f;
+  QList<ShopOffer> offers;
+  const Asset<IAPItem>* cheapest = nullptr;
+  for (const auto& pack : packs)
+    if (pack->priceInUSD > 0 && (!cheapest || pack->priceInUSD < (*cheapest)->priceInUSD)) cheapest = &pack;
+  const float usual = cheapest ? RateOf(**cheapest) : 0;
+  float best = usual;
+  int bestPlace = -1;
+  for (const auto& pack : packs) {
+    const int bonus = usual > 0 ? int(std::nearbyint((RateOf(*pack) / usual - 1) * 100)) : 0;
+    if (RateOf(*pack) > best * clearlyBetter) {
+      best = RateOf(*pack);
+      bestPlace = bonus >= leastBonus ? int(offers.size()) : -1;
+    }
+    const ShopChipValue amount{IconOf(pack->associatedCurrency->icon), FullAmount(pack->currencyAmount)};
+    offers.append({.itemId = pack->itemId,
+                   .title = Translate(pack->itemNameTranslated, pack->itemName),
+                   .details = Translate(pack->itemDescriptionTranslated, pack->itemDescription),
+                   .picture = pack->itemIcon.name,
+                   .realPrice = PriceOf(*pack),
+                   .look = int(Rarity::Rare),
+                   .ribbon = bonus >= leastBonus ? Fill("+{0}%", {bonus}) : QString(),
+                   .chips = Listed(QList{amount})});
+  }
+  if (bestPlace >= 0) {
+    offers[bestPlace].isBestValue = true;
+    offers[bestPlace].look = int(Rarity::Legendary);
+  }
+  return offers;
+}

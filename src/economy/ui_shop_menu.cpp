@@ -1,0 +1,212 @@
+#include "ui_shop_menu.h"
+
+#include "backend_manager.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "pack_rules.h"
+#include "popup_text.h"
+#include "portraits.h"
+
+using PopupText::Translate;
+
+namespace {
+
+constexpr double longestWait = 60;       // s, for the store; the purchase goes on beyond it
+const QString firstSlotGroup = "Armor";  // that one sees, if anything is for sale there
+const PerGame<int> lastKind;             // that the player looked at
+
+const GameInstance& Data() { return *GameInstance::Singleton; }
+IAPManager* Packs() { return *IAPManager::Singleton ? &**IAPManager::Singleton : nullptr; }
+
+QVariantMap Tab(const QString& text, const QString& icon = {}) { return {{"text", text}, {"icon", icon}}; }
+
+QVariantMap TabOf(const ShopCategory& category) {
+  if (category.kind == ShopCategory::Heroes) return Tab(Tr("Heroes"), "heroes");
+  if (category.kind == ShopCategory::Gear) return Tab(Tr("Gear"), "attack");
+  if (category.kind == ShopCategory::Looks) return Tab(Tr("Looks"), "hat");
+  return Tab(Tr("Currencies"), "gold");
+}
+
+// The rarest one, and of those the dearest.
+ShopOffer FeaturedOf(const QList<ShopOffer>& offers) {
+  ShopOffer best;
+  for (const ShopOffer& one : offers) {
+    const bool isBetter = std::pair(one.rarityRank, one.price) > std::pair(best.rarityRank, best.price);
+    if (!one.isOwned && (best.itemId.isEmpty() || isBetter)) best = one;
+  }
+  return best;
+}
+
+QString TextFor(const QString& reason) {
+  if (reason == "1") return Tr("Not enough currency to buy this item.");
+  return reason == "2" ? Tr("You already own this.") : Tr("The purchase failed. Please try again.");
+}
+
+QString NameOf(const Asset<IAPItem>& pack) {
+  return pack ? Translate(pack->itemNameTranslated, pack->itemName) : QString();
+}
+
+}  // namespace
+
+void UIShopMenu::Opened() {
+  kind = *lastKind;
+  IAPManager::OnPurchaseSucceeded->Add<&UIShopMenu::OnPurchaseSucceeded>(*this);
+  IAPManager::OnPurchaseFailedWithReason->Add<&UIShopMenu::OnPurchaseFailed>(*this);
+  IAPManager::OnPurchaseAwaitingBackend->Add<&UIShopMenu::OnPurchaseAwaitingBackend>(*this);
+  IAPManager::OnPurchaseDeferredByStore->Add<&UIShopMenu::OnPurchaseDeferred>(*this);
+  IAPManager::OnStoreInitialized->Add<&UIShopMenu::OnStoreInitialized>(*this);
+  if (!Packs()) return;
+  if (!Packs()->PendingProductId.isEmpty()) Await(Packs()->PendingProductId);
+  if (Packs()->UncreditedPurchaseCount() > 0) Packs()->RetryUncreditedPurchases();
+}
+
+void UIShopMenu::Read() {
+  const QList<ShopCategory> categories = ShopCategories();
+  QVariantList tabs;
+  for (const ShopCategory& one : categories) tabs << TabOf(one);
+  if (Packs()) tabs << Tab(Tr("Packs"), "diamond");
+  kinds = tabs;
+  kind = std::clamp<int>(kind, 0, std::max<int>(int(tabs.size()) - 1, 0));
+  sellsPacks = Packs() && kind == categories.size();
+  slotTabs.clear();
+
+  QList<ShopOffer> all = sellsPacks ? PackOffers(Data().purchasableItems) : OffersOf(categories.value(kind));
+  const auto owned = std::ranges::stable_partition(all, std::logical_not(), &ShopOffer::isOwned);
+  featured = FeaturedOf(all);
+  listed = int(all.size());
+  counts = Tr("{0} for sale", {int(all.size() - owned.size())});
+  if (!owned.empty()) counts += "  ·  " + Tr("{0} owned", {int(owned.size())});
+  const auto same = std::ranges::find(all, shown.itemId, &ShopOffer::itemId);
+  shown = same == all.end() || same->isOwned ? ShopOffer() : *same;
+  offers = all;
+}
+
+QList<ShopOffer> UIShopMenu::OffersOf(const ShopCategory& category) {
+  const QStringList groups = category.SlotGroups();
+  if (slot < 0) slot = std::max(int(groups.indexOf(firstSlotGroup)), 0);
+  for (const QString& group : groups) slotTabs << Tab(Tr(group));
+  QList<ShopOffer> all;
+  for (const auto& item : category.items)
+    if (groups.isEmpty() || SlotGroupOf(*item).compare(groups.value(slot), Qt::CaseInsensitive) == 0)
+      all << ShopOffer::From(*item);
+  return all;
+}
+
+void UIShopMenu::Undone(const QString& operation, const RequestResult&) {
+  if (!operation.startsWith("Purchase")) return;
+  gains.clear();
+  Say(Tr("The purchase could not be saved and was undone."), "bad");
+}
+
+void UIShopMenu::ShowKind(int wanted) {
+  Do([&] {
+    if (std::exchange(kind, wanted) != wanted) slot = -1;
+    *lastKind = wanted;
+    ReadSoon();
+  });
+}
+
+void UIShopMenu::ShowSlot(int wanted) {
+  Do([&] {
+    slot = std::max(wanted, 0);
+    ReadSoon();
+  });
+}
+
+void UIShopMenu::ShowFirst(ShopCategory::Kind wanted) {
+  const auto all = ShopCategories();
+  kind = int(std::ranges::find(all, wanted, &ShopCategory::kind) - all.begin());
+  slot = -1;
+  ReadSoon();
+}
+
+void UIShopMenu::Want(const QString& currency, double missing) {
+  Do([&] { missing > 0 ? Room::Want(currency, missing) : ShowFirst(ShopCategory::Currencies); });
+}
+
+void UIShopMenu::Show(const QString& itemId) {
+  Do([&] {
+    const auto wanted = std::ranges::find(*offers, itemId, &ShopOffer::itemId);
+    shown = wanted == offers->end() || wanted->isOwned ? ShopOffer() : *wanted;
+    if (wanted != offers->end() && wanted->isOwned) Say(Tr("You already own this."));
+  });
+}
+
+void UIShopMenu::Buy() {
+  Do([&] {
+    const QString itemId = std::exchange(shown, {}).itemId;
+    if (sellsPacks) return BuyPack(itemId);
+    for (const auto& item : Data().shopData)
+      if (item->itemId == itemId) return Purchase(*item).Detach();
+  });
+}
+
+Task<> UIShopMenu::Purchase(ShopItem item) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  const RequestResult result = co_await BackendManager::Service->PurchaseShopItemAsync(item);
+  const QString title = Translate(item.itemTitleTranslated, item.itemTitle);
+  if (!result.Success) {
+    Say(TextFor(result.Reason), "bad");
+  } else if (item.isCurrencyPackage && !item.currencyRewards.isEmpty()) {
+    Earn(title, item.currencyRewards[0].currency);
+  } else {
+    const QList<RewardTile> won = ContentsOf(item);
+    ShowGains(Tr("{0} purchased!", {won.size() == 1 ? won[0].name : title}), won);
+  }
+}
+
+void UIShopMenu::Earn(const QString& title, const Asset<Currency>& currency) {
+  Say(Tr("{0} purchased!", {title}), "good");
+  earned = currency ? IconOf(currency->icon) : QString();
+  ++purchases;
+}
+
+void UIShopMenu::BuyPack(const QString& packId) {
+  using enum IAPManager::Start;
+  switch (Packs()->TryBuy(packId)) {
+    case Begun:
+      return Await(packId);
+    case AnotherInProgress:
+      return Say(Tr("A purchase is still in progress."), "bad");
+    case StoreNotReady:
+    case UnknownProduct:
+      return Say(Tr("The store is not available right now. Please try again later."), "bad");
+  }
+}
+
+void UIShopMenu::Await(const QString& packId) {
+  if (Packs()->PendingProductId != packId) return;  // the answer is here already
+  purchasing = Tr("Purchasing {0}...", {NameOf(FindPack(packId))});
+  patience = real().now + longestWait;
+}
+
+void UIShopMenu::Update() {
+  if (!purchasing.isEmpty() && real().now > patience) purchasing = "";
+}
+
+void UIShopMenu::Answer(const QString& text, const QString& mood) {
+  purchasing = "";
+  Say(text, mood);
+}
+
+void UIShopMenu::OnPurchaseSucceeded(const Asset<IAPItem>& pack) {
+  purchasing = "";
+  if (pack) Earn(NameOf(pack), pack->associatedCurrency);
+}
+
+void UIShopMenu::OnPurchaseFailed(const QString&, const PurchaseFailure& reason, const QString&) {
+  if (reason == PurchaseFailure::UserCancelled) return Answer(Tr("Purchase cancelled."), "info");
+  const bool isRefused = reason == PurchaseFailure::ValidationFailure;
+  Answer(isRefused ? Tr("The purchase could not be verified by the server.")
+                   : Tr("The purchase could not be completed."),
+         "bad");
+}
+
+void UIShopMenu::OnPurchaseAwaitingBackend(const Asset<IAPItem>&, const QString&) {
+  Answer(Tr("Payment received! It will be added to your account as soon as the connection is back."), "info");
+}
+
+void UIShopMenu::OnPurchaseDeferred(const Asset<IAPItem>&) {
+  Answer(Tr("Your purchase is waiting for approval. It will be added once it is approved."), "info");
+}

@@ -1,0 +1,187 @@
+// The shop, with shelves of a test's own.
+#include "account_test.h"
+#include "offline_backend_service.h"
+#include "simulated_store.h"
+#include "ui_shop_menu.h"
+
+namespace {
+
+struct MoodyBackend : OfflineBackendService {
+  QString refusal;
+  Task<RequestResult> PurchaseShopItemAsync(ShopItem item) override {
+    if (!refusal.isEmpty()) return Ready(RequestResult::Fail(refusal));
+    return OfflineBackendService::PurchaseShopItemAsync(item);
+  }
+};
+
+Asset<ShopItem> Offer(const QString& category, const QString& name, int price) {
+  ShopItem item;
+  item.itemId = item.itemTitle = name;
+  item.category = category;
+  item.price = price;
+  item.currency = "GO";
+  return Asset<ShopItem>::Make(name, item);
+}
+
+Asset<ShopItem> With(const Asset<ShopItem>& offer, const std::function<void(ShopItem&)>& change) {
+  ShopItem item = *offer;
+  change(item);
+  return Asset<ShopItem>::Make(item.itemId, item);
+}
+
+Asset<ShopItem> HeroOffer(const QString& name, int price, CharacterRarity rarity) {
+  return With(Offer("character", name, price), [&](ShopItem& item) {
+    CharacterData hero = *GameInstance::Singleton->characterData[0];
+    hero.characterId = 100 + price;
+    hero.characterName = name;
+    hero.isUnlock = false;
+    hero.characterRarity = rarity;
+    item.characterData = {Asset<CharacterData>::Make(name, hero)};
+  });
+}
+
+Asset<ShopItem> GearOffer(const QString& name, const QString& slot) {
+  return With(Offer("ITEM", name, 50), [&](ShopItem& item) {
+    InventoryItem thing = *GameInstance::Singleton->inventoryItems[0];
+    thing.itemId = name;
+    thing.slot = slot;
+    item.isRepeatable = true;
+    item.inventoryItems = {Asset<InventoryItem>::Make(name, thing)};
+    GameInstance::Singleton->inventoryItems << item.inventoryItems;
+  });
+}
+
+}  // namespace
+
+class ShopTest : public AccountTest {
+ protected:
+  ShopTest() {
+    auto moody = std::make_unique<MoodyBackend>();
+    backend = moody.get();
+    *BackendManager::Service = std::move(moody);
+    Answer(BackendManager::Service->TryAutoLoginAsync());
+    MonetizationManager::SetCurrency("GO", 1000);
+    GameInstance::Singleton->shopData = {GearOffer("cap", "Head"),
+                                         GearOffer("mail", "Armor"),
+                                         GearOffer("vest", "armor"),
+                                         GearOffer("flame", "Rune2"),
+                                         GearOffer("ice", "Rune1"),
+                                         HeroOffer("cheap", 300, CharacterRarity::Epic),
+                                         HeroOffer("dear", 500, CharacterRarity::Epic),
+                                         HeroOffer("plain", 900, CharacterRarity::Common)};
+  }
+
+  static QStringList Names(const UIShopMenu& shop) {
+    QStringList names;
+    for (const ShopOffer& one : *shop.offers) names << one.itemId;
+    return names;
+  }
+  static QStringList Texts(const QVariantList& tabs) {
+    QStringList texts;
+    for (const QVariant& tab : tabs) texts << tab.toMap()["text"].toString();
+    return texts;
+  }
+  std::string Buy(UIShopMenu& shop, const QString& itemId) {
+    shop.Show(itemId);
+    shop.Buy();
+    Play(.1);
+    return shop.saying.text.toStdString();
+  }
+
+  MoodyBackend* backend;
+};
+
+TEST_F(ShopTest, TheRarestAndDearestIsFeaturedUntilItIsBought) {
+  const auto shop = Open<UIShopMenu>();
+  EXPECT_EQ(Texts(shop->kinds), QStringList({"Heroes", "Gear"}));
+  EXPECT_EQ(Names(*shop), QStringList({"cheap", "dear", "plain"}));
+  EXPECT_EQ(shop->featured.itemId, "dear");
+  EXPECT_EQ(shop->counts, "3 for sale");
+  Buy(*shop, "dear");
+  EXPECT_EQ(shop->gains.size(), 1);
+  EXPECT_EQ(shop->gainsTitle, "dear purchased!");
+  EXPECT_EQ(Names(*shop), QStringList({"cheap", "plain", "dear"}));
+  EXPECT_EQ(shop->featured.itemId, "cheap");
+  EXPECT_EQ(shop->counts, "2 for sale  ·  1 owned");
+  EXPECT_EQ(Buy(*shop, "dear"), "You already own this.");
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 500);
+}
+
+TEST_F(ShopTest, GearIsPartedByWhereItIsWorn) {
+  const auto shop = Open<UIShopMenu>();
+  const auto choose = [&](int kind, int slot) {
+    shop->ShowKind(kind);
+    if (slot >= 0) shop->ShowSlot(slot);
+    Play(.1);
+    return Names(*shop);
+  };
+  EXPECT_EQ(choose(1, -1), QStringList({"mail", "vest"}));
+  EXPECT_EQ(Texts(shop->slotTabs), QStringList({"Head", "Armor", "Rune"}));
+  EXPECT_EQ(choose(1, 2), QStringList({"flame", "ice"}));
+  EXPECT_EQ(choose(1, -1), QStringList({"flame", "ice"}));
+  choose(0, -1);
+  EXPECT_TRUE(shop->slotTabs.isEmpty());
+  EXPECT_EQ(choose(1, -1), QStringList({"mail", "vest"}));
+  Buy(*shop, "mail");
+  Buy(*shop, "mail");
+  EXPECT_EQ(shop->offers->at(0).ownedCopies, 2);
+}
+
+TEST_F(ShopTest, ARefusalIsExplainedAndCostsNothing) {
+  const auto shop = Open<UIShopMenu>();
+  backend->refusal = "0";
+  EXPECT_EQ(Buy(*shop, "dear"), "The purchase failed. Please try again.");
+  backend->refusal = "";
+  MonetizationManager::SetCurrency("GO", 299);
+  EXPECT_EQ(Buy(*shop, "cheap"), "Not enough currency to buy this item.");
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 299);
+  MonetizationManager::SetCurrency("GO", 300);
+  shop->Show("cheap");
+  shop->Buy();
+  shop->Buy();
+  Play(.1);
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 0);
+}
+
+TEST_F(ShopTest, PacksTellWhatMoreTheyGive) {
+  const auto pack = [](const QString& id, float price, int amount) {
+    IAPItem item = *GameInstance::Singleton->purchasableItems[0];
+    item.itemId = id;
+    item.priceInUSD = price;
+    item.currencyAmount = amount;
+    return Asset<IAPItem>::Make(id, item);
+  };
+  const auto offers = PackOffers({pack("a", .99f, 100), pack("b", 4.99f, 550), pack("c", 9.99f, 1200)});
+  EXPECT_EQ(offers[0].ribbon + offers[1].ribbon + offers[2].ribbon, "+9%+19%");
+  EXPECT_TRUE(offers[2].isBestValue && !offers[1].isBestValue && !offers[0].isBestValue);
+  EXPECT_EQ(offers[1].realPrice, "$4.99");
+  EXPECT_FALSE(PackOffers({pack("a", 1, 100), pack("b", 2, 200)})[1].isBestValue);
+}
+
+TEST_F(ShopTest, PacksAreSoldOnlyWhereAStoreIs) {
+  const auto shop = Open<UIShopMenu>();
+  EXPECT_FALSE(Texts(shop->kinds).contains("Packs"));
+  auto made = std::make_unique<SimulatedStore>();
+  SimulatedStore& store = *made;
+  *IAPManager::IsAccountReady = true;
+  IAPManager::Begin(std::move(made));
+  Play(.1);
+  shop->ShowKind(2);
+  Play(.1);
+  ASSERT_TRUE(shop->sellsPacks);
+  const ShopOffer first = shop->offers->at(0);
+  const int before = MonetizationManager::GetCurrency("DM");
+  store.seconds = 1;
+  shop->Show(first.itemId);
+  shop->Buy();
+  EXPECT_FALSE(shop->purchasing.isEmpty());
+  EXPECT_EQ(Buy(*shop, first.itemId), "A purchase is still in progress.");
+  Play(1);
+  EXPECT_TRUE(shop->purchasing.isEmpty());
+  EXPECT_EQ(shop->saying.text, first.title + " purchased!");
+  EXPECT_GT(MonetizationManager::GetCurrency("DM"), before);
+  store.refusal = PurchaseFailure::UserCancelled;
+  EXPECT_NE(Buy(*shop, first.itemId), "Purchase cancelled.");
+  Play(1);
+  EXPECT_EQ(shop->saying.text, "Purchase cancelled.");
+}
