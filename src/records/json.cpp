@@ -9,6 +9,7 @@
 #include <cstring>
 #include <limits>
 
+#include "enum_names.h"
 #include "json_value.h"
 #include "numbers.h"
 
@@ -93,31 +94,43 @@ template <class Use> bool IfNumber(QMetaType type, Use use) {
   }
 }
 
-QMetaEnum NamesOf(QMetaType type) {
+struct EnumValue {
+  QByteArray name;
+  int number;
+};
+
+std::vector<EnumValue> ValuesOf(QMetaType type) {
+  std::vector<EnumValue> values;
+  if (const QByteArrayList* const names = EnumNames::Of(type)) {
+    for (const QByteArray& name : *names) values.push_back({name, int(values.size())});
+    return values;
+  }
   const QMetaObject* home = type.metaObject();
   const QByteArray name = type.name();
   const int index = home ? home->indexOfEnumerator(name.mid(name.lastIndexOf(':') + 1)) : -1;
-  if (index < 0) throw std::logic_error(name.toStdString() + " has no Q_ENUM");
-  return home->enumerator(index);
+  if (index < 0) throw std::logic_error(name.toStdString() + " has neither Q_ENUM nor `EnumNames`");
+  const QMetaEnum names = home->enumerator(index);
+  for (int i = 0; i < names.keyCount(); ++i) values.push_back({names.key(i), names.value(i)});
+  return values;
 }
 
 void ReadEnum(const Json& json, QMetaType type, void* value) {
-  const QMetaEnum names = NamesOf(type);
-  for (int i = 0; i < names.keyCount(); ++i) {
-    const int number = names.value(i);
-    if (json.is_string() ? json != names.key(i) : json != number) continue;
+  for (const auto& [name, number] : ValuesOf(type)) {
+    if (json.is_string() ? json != name.constData() : json != number) continue;
     std::memcpy(value, &number, type.sizeOf());
     return;
   }
-  Refuse(json, names.name());
+  const QByteArray name = type.name();
+  Refuse(json, name.mid(name.lastIndexOf(':') + 1).toStdString());
 }
 
 Json EnumToJson(QMetaType type, const void* value, const JsonWriting& how) {
   int number = 0;
   std::memcpy(&number, value, type.sizeOf());
-  const char* name = NamesOf(type).valueToKey(number);
-  if (!how.enumNames || !name) return number;
-  return name;
+  if (how.enumNames)
+    for (const EnumValue& one : ValuesOf(type))
+      if (one.number == number) return one.name.toStdString();
+  return number;
 }
 
 void ReadRecord(const Json& json, QMetaType type, void* value, const JsonReading& how) {

@@ -12,6 +12,7 @@
 #include "gameplay_manager.h"
 #include "hero_xp_table.h"
 #include "incubator_core.h"
+#include "placed_structure.h"
 #include "run_resources.h"
 
 namespace {
@@ -63,6 +64,23 @@ float DefendedBase::ToAvatar(float damage, bool finalBoss) const {
 }
 float DefendedBase::ToBase(float damage, bool finalBoss) const { return DayNightCycle::ToBase(damage, finalBoss); }
 Ref<DefendedCore> DefendedBase::Core() const { return *IncubatorCore::Active; }
+
+const DefendedBase::Standing& DefendedBase::Now() const {
+  if (std::exchange(standing.version, LayoutVersion()) == LayoutVersion()) return standing;
+  const auto all = PlacedStructure::All();
+  standing.count = int(all.size());
+  standing.turrets.clear();
+  for (const Ref<PlacedStructure>& one : all)
+    if (one->IsTurret()) standing.turrets.push_back(one);
+  return standing;
+}
+
+std::span<const Ref<DefendingTurret>> DefendedBase::Turrets() const { return Now().turrets; }
+bool DefendedBase::HasStructures() const { return Now().count > 0; }
+int DefendedBase::LayoutVersion() const { return *PlacedStructure::LayoutVersion; }
+Ref<DefendedStructure> DefendedBase::FindBlocker(Vector3 near, float reach) const {
+  return PlacedStructure::FindBlocker(near, reach);
+}
 
 bool DefenceOpener::Begin() {
   const int map = CampaignIndexOfScene();

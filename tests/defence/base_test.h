@@ -1,0 +1,42 @@
+// A base on a flat field, by day unless the test calls the night, with its core in the middle and the hero far
+// off.
+#pragma once
+#include "arena_rings.h"
+#include "avatar_respawn.h"
+#include "dawn_upgrades.h"
+#include "day_night_cycle.h"
+#include "defence_scene.h"
+#include "horde_test.h"
+#include "incubator_core.h"
+#include "placed_structure.h"
+#include "run_resources.h"
+
+class BaseTest : public HordeTest {
+ protected:
+  void SetUp() override {
+    HordeTest::SetUp();
+    LayGround({});
+    const Ref<GameObject> base = GameObject::Create("base");
+    base->Add<ArenaRings>();
+    base->Add<DefendedBase>();
+    purse = base->Add<RunResources>();
+    upgrades = base->Add<DawnUpgrades>();
+    base->Add<AvatarRespawn>();
+    core = GameObject::Create("core")->Add<IncubatorCore>();
+    cycle = base->Add<DayNightCycle>();
+    cycle->dayDurationSeconds = 1000;
+    cycle->Begin();
+    hero->object().MoveTo({-25, 0, -25});
+    Play(.1);
+  }
+
+  static Asset<StructureData> What(const QString& id) { return StructureCatalog::Find(id); }
+  static Ref<PlacedStructure> Put(const QString& id, GroundPoint place, float angle = 0) {
+    return PlacedStructure::Build(What(id), place, angle);
+  }
+
+  Ref<IncubatorCore> core;
+  Ref<DayNightCycle> cycle;
+  Ref<RunResources> purse;
+  Ref<DawnUpgrades> upgrades;
+};
