@@ -42,6 +42,17 @@ TEST_F(AccountStartTest, WhoHasPlayedBeforeLosesNothing) {
   EXPECT_FALSE(IsCharacterOwned(Hero("Healer")->characterId));
 }
 
+// He has raised the Bomber, won with the Wizard just before he left, and then chosen the Healer.
+TEST_F(AccountStartTest, HeroesWhoHaveWonStayAndOneWhoMustBeBoughtIsNotChosen) {
+  storage->Write("preferences", Account("any_hero_could_be_played"));
+  EXPECT_EQ(PlayerSave::GetSelectedCharacter(), Hero("Healer")->characterId);
+  StartOffline();
+  for (const char* const kept : {"Bomber", "Wizard"})
+    EXPECT_TRUE(IsCharacterOwned(Hero(kept)->characterId)) << kept;
+  EXPECT_FALSE(IsCharacterOwned(Hero("Healer")->characterId));
+  EXPECT_TRUE(GameInstance::Singleton->GetCharacterData()->isUnlock);
+}
+
 // A currency that comes with a later version.
 TEST_F(AccountStartTest, EverybodyGetsHisShareOfWhatIsNew) {
   StartOffline();

@@ -70,6 +70,19 @@ TEST_F(StudioTest, APortraitStandsBeforeNothingAndFillsItsPicture) {
   EXPECT_GT(bottom - top, 90);
 }
 
+TEST_F(StudioTest, WhoTurnsRoundIsNeverCutOff) {
+  constexpr int size = 96;
+  for (const char* const name : {"Knight", "Archer", "Wizard", "Engineer", "Bomber", "Healer"}) {
+    for (const float turn : {90.f, 180.f, 270.f}) {
+      const QImage side = studio->Portrait(FigureNamed(name), {size, size}, {}, turn);
+      for (int i = 0; i < size; ++i) {
+        for (const QPoint edge : {QPoint(i, 0), QPoint(i, size - 1), QPoint(0, i), QPoint(size - 1, i)})
+          ASSERT_LT(side.pixelColor(edge).alpha(), 20) << name << " " << turn;
+      }
+    }
+  }
+}
+
 // One hero lids his eyes, looks aside and speaks: each time his face alone is another.
 TEST_F(StudioTest, AFaceBlinksGlancesAndTalks) {
   constexpr QSize size{420, 420};
