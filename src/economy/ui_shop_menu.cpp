@@ -37,6 +37,15 @@ ShopOffer FeaturedOf(const QList<ShopOffer>& offers) {
   return best;
 }
 
+QStringList CoinsSoldIn(const ShopCategory& category) {
+  QStringList coins;
+  for (const auto& item : category.items)
+    for (const CurrencyReward& reward : item->currencyRewards)
+      if (reward.currency) coins << IconOf(reward.currency->icon);
+  coins.removeDuplicates();
+  return coins;
+}
+
 QString TextFor(const QString& reason) {
   if (reason == "1") return Tr("Not enough currency to buy this item.");
   return reason == "2" ? Tr("You already own this.") : Tr("The purchase failed. Please try again.");
@@ -69,6 +78,7 @@ void UIShopMenu::Read() {
   kind = std::clamp<int>(kind, 0, std::max<int>(int(tabs.size()) - 1, 0));
   sellsPacks = Packs() && kind == categories.size();
   slotTabs.clear();
+  coins = CoinsSoldIn(categories.value(kind));
 
   QList<ShopOffer> all = sellsPacks ? PackOffers(Data().purchasableItems) : OffersOf(categories.value(kind));
   const auto owned = std::ranges::stable_partition(all, std::logical_not(), &ShopOffer::isOwned);

@@ -14,6 +14,7 @@ class UIShopMenu : public Room {
   SHOWN(bool, sellsPacks)  // for real money, at this moment
   SHOWN(int, listed)
   SHOWN(QString, counts)
+  SHOWN(QStringList, coins)   // icons of currencies that are sold here, beside those that one always sees
   SHOWN(ShopOffer, featured)  // without an id: nothing is for sale
   SHOWN(ShopOffer, shown)     // the player is asked whether he wants it
   SHOWN(QString, purchasing)  // the store is asked; what it says meanwhile
