@@ -42,7 +42,8 @@ HeroDetails DetailsOf(const CharacterData& hero, int preview) {
   return {.characterId = id,
           .name = Translate(hero.characterNameTranslated, hero.characterName),
           .description = Translate(hero.characterDescriptionTranslated, hero.characterDescription),
-          .portrait = FigureOf(hero, preview == noSkin ? PlayerSave::GetCharacterSkin(id) : preview),
+          .portrait = preview == noSkin ? DressedFigureOf(hero, PlayerSave::GetCharacterSkin(id))
+                                        : FigureOf(hero, preview),
           .rarity = int(hero.characterRarity),
           .rank = RankOf(hero),
           .role = Translate(hero.characterClassTranslated, hero.characterClassType),
