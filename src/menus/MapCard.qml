@@ -45,11 +45,11 @@ Pressable {
             id: gains
             spacing: 6
             opacity: root.map.isCollected ? 0.45 : 1
-            Icon { name: "gift"; size: 44; anchors.verticalCenter: parent.verticalCenter }
+            Icon { id: gift; name: "gift"; size: 44; anchors.verticalCenter: parent.verticalCenter }
             GameText { visible: words.width > 520; text: qsTr("First win"); size: 20; anchors.verticalCenter: parent.verticalCenter; width: Math.min(implicitWidth, words.width - 5 * 76 - 56) }
             Repeater {
                 model: root.map.gains
-                ItemTile { enabled: false; width: 70; picture: modelData.picture; rarity: modelData.rarity; count: modelData.count }
+                ItemTile { enabled: false; width: Math.min(70, Math.floor((words.width - gift.width) / 5) - gains.spacing); picture: modelData.picture; rarity: modelData.rarity; count: modelData.count }
             }
         }
         Item {
