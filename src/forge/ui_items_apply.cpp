@@ -15,7 +15,7 @@ auto RankOf(const OwnedItem& one) { return std::pair(one.tier ? one.tier->order 
 QString HintOf(const QString& slotName) {
   const auto& items = GameInstance::Singleton->inventoryItems;
   const auto one = std::ranges::find_if(items, [&](const auto& item) { return item->slot == slotName; });
-  return one == items.end() ? "icon/egg" : (*one)->itemIcon.name;
+  return one == items.end() ? "icon/rune" : (*one)->itemIcon.name;
 }
 
 }  // namespace
