@@ -7,6 +7,7 @@
 #include "obstacle.h"
 #include "run_layers.h"
 #include "structure_look.h"
+#include "turret.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ Ref<PlacedStructure> PlacedStructure::Build(const Asset<StructureData>& data, Gr
   built->level = StructurePieces::ClampLevel(level);
   built->element = data->fixedElement;
   TakeUpGround(*object, *data);
+  if (built->IsTurret()) object->Add<Turret>();
   object->SetActive(true);
   return built;
 }

@@ -1,0 +1,41 @@
+// Fire and poison that the shots of towers leave on a monster: one fire, and several doses of poison. Together
+// they hurt it twice a second, and can kill it.
+#pragma once
+#include <array>
+#include <vector>
+
+#include "monster_entity.h"
+
+class EnemyAilments : public Component {
+ public:
+  static EnemyAilments& On(MonsterEntity& monster);
+
+  // In all, over so many seconds. A new fire takes the place of the one before; of poison the oldest dose gives
+  // way.
+  void Burn(float total, float seconds);
+  void Poison(float total, float seconds, int maxStacks);
+
+  bool IsBurning() const { return burn.until > match().now; }
+  bool IsPoisoned() const;
+  float DamageDealt() const { return damageDealt; }  // in this life of the monster
+
+  void Awake() override { monster = object().Find<MonsterEntity>(); }
+  void Update() override;
+  void OnDisable() override;
+
+ private:
+  struct Dose {
+    float perSecond = 0;
+    double until = 0;  // s of the match
+  };
+  void Begin();
+  void Hurt();
+  void Show(Ref<GameObject>& shown, const char* effect, bool on);
+
+  Ref<MonsterEntity> monster;
+  Dose burn;
+  std::vector<Dose> poison;  // the oldest first
+  double nextTick = 0;       // s of the match
+  float damageDealt = 0;
+  Ref<GameObject> flames, bubbles;
+};

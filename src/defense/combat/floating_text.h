@@ -1,0 +1,15 @@
+// A short text that rises in the world and fades: a shot was dodged, something was gathered.
+#pragma once
+#include "signs.h"
+
+class FloatingText : public WorldText {
+ public:
+  static constexpr float Lifetime = 1.2f;  // s
+
+  static void Show(const QString& text, Vector3 place, Colour colour);
+
+  void Update() override;
+
+ private:
+  float age = 0;  // s
+};

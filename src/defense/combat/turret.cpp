@@ -1,0 +1,82 @@
+#include "turret.h"
+
+#include <cmath>
+
+#include "dawn_upgrades.h"
+#include "enemy_scan.h"
+#include "incubator_core.h"
+#include "placed_structure.h"
+#include "structure_look.h"
+
+std::vector<Ref<Turret>> Turret::All() { return FindAll<Turret>(); }
+
+void Turret::Awake() {
+  structure = object().Find<PlacedStructure>();
+  if (Role() == TurretRole::Melee && SplashRadius() <= 0) structure->Look()->thrust = .35f;
+}
+
+float Turret::Stat(StructureStat stat) const { return structure->ValueAt(stat); }
+TurretRole Turret::Role() const { return structure->Definition().turretRole; }
+float Turret::Damage() const {
+  return Stat(StructureStat::Damage) * DawnUpgrades::Multiplier(DawnEffect::TurretDamage);
+}
+float Turret::Range() const {
+  return Stat(StructureStat::Range) * DawnUpgrades::Multiplier(DawnEffect::TurretRange);
+}
+float Turret::AttackRate() const { return Stat(StructureStat::AttackRate); }
+float Turret::SplashRadius() const { return Stat(StructureStat::SplashRadius); }
+float Turret::SlowFraction() const { return std::clamp(Stat(StructureStat::Slow), 0.f, .9f); }
+int Turret::TargetCount() const {
+  return structure->Definition().TargetsAt(structure->Level(), structure->ReinforcementLevel());
+}
+float Turret::BindSeconds() const { return Stat(StructureStat::BindSeconds); }
+float Turret::ReloadFraction() const { return std::clamp(1 - cooldown.Remaining() * AttackRate(), 0.f, 1.f); }
+
+void Turret::Update() {
+  if (!structure->IsAlive()) target = {};
+  if (!structure->IsAlive() || game().IsPaused()) return;
+  const bool hasTarget = FindsTarget();
+  cooldown.Tick(match().delta, hasTarget);
+  if (!hasTarget || !cooldown.TryFire(AttackRate())) return;
+  ++tally.Shots;
+  Attack();
+  Fired.Tell(*this);
+}
+
+bool Turret::FindsTarget() {
+  const EnemyScan& scan = EnemyScan::Current();
+  const GroundPoint place = GroundOf(object().Position());
+  if (Role() == TurretRole::Support) {
+    TurretTargeting::InRadius(place, Range(), scan.Candidates, HitsFlying(), inArea);
+    return !inArea.empty();
+  }
+  const Ref<IncubatorCore>& core = *IncubatorCore::Active;
+  const int picked =
+      TurretTargeting::Pick(place, Range(), scan.Candidates, core ? GroundOf(core->Center()) : place,
+                            scan.IndexOf(target), HitsFlying());
+  target = picked == TurretTargeting::none ? Monster() : scan.Monsters[std::size_t(picked)];
+  if (target) TurnHeadTowards(target->object().Position());
+  return bool(target);
+}
+
+void Turret::TurnHeadTowards(Vector3 point) {
+  constexpr float turning = 540;  // degrees a second
+  const Vector3 way = object().WorldPlace().Inward(point);
+  if (FlatLength(way) < .01f) return;
+  float& aim = structure->Look()->aim;
+  const float step = turning * match().delta;
+  aim += std::clamp(std::remainder(Degrees(std::atan2(way.x, way.z)) - aim, 360.f), -step, step);
+}
+
+void Turret::Hit(const Monster& monster, float damage) {
+  if (!monster || !monster->IsActiveMonster() || !(damage > 0) || !(monster->GetCurrentHP() > 0)) return;
+  const float before = monster->GetCurrentHP();
+  monster->ApplyDamage(damage, false);
+  const float left = monster->GetCurrentHP();
+  AnyHitDealt->Tell(*this, monster, std::max(0.f, before - std::max(0.f, left)));
+  monster->NotifyTurretHit(structure);
+  ++tally.Hits;
+  tally.DamageDealt += damage;
+  if (left <= 0) ++tally.Kills;
+  AnyHit->Tell(*this, monster, left);
+}

@@ -1,0 +1,60 @@
+// What the element of a turret's shots does to whom they hit.
+#include "enemy_ailments.h"
+#include "enemy_scan.h"
+#include "ground_puddle.h"
+#include "placed_structure.h"
+#include "turret.h"
+#include "turret_projectile.h"
+#include "turret_pulse.h"
+
+using namespace ArrowElements;
+
+void Turret::ApplyElement(const Monster& monster, float damage) {
+  const ArrowElement element = structure->Element();
+  if (element == ArrowElement::None || !monster) return;
+  ++tally.ElementalHits;
+  const int reinforcement = structure->ReinforcementLevel();
+  const bool lives = monster->GetCurrentHP() > 0;
+  switch (element) {
+    case ArrowElement::Fire:
+      if (lives) EnemyAilments::On(*monster).Burn(BurnDamage(damage, reinforcement), BurnSeconds);
+      return;
+    case ArrowElement::Ice:
+      if (lives) monster->Slow(ArrowElements::SlowFraction(reinforcement), SlowSeconds);
+      return;
+    case ArrowElement::Poison: {
+      if (lives)
+        EnemyAilments::On(*monster).Poison(PoisonDamage(damage, reinforcement), PoisonSeconds, PoisonMaxStacks);
+      const Vector3 place = monster->object().Position();
+      GroundPuddle::Spawn(*this,
+                          {.kind = GroundPuddle::Kind::Poison,
+                           .radius = PuddleRadius,
+                           .seconds = PuddleSeconds,
+                           .damagePerSecond = PuddleDamagePerSecond(damage, reinforcement)},
+                          {place.x, object().Position().y, place.z}, PuddlesPerTurret);
+      return;
+    }
+    case ArrowElement::Lightning:
+      return Chain(monster, damage * ChainFraction);
+    case ArrowElement::None:
+      return;
+  }
+}
+
+// It leaps from the one that was hit to each of the nearest, and up to flyers too.
+void Turret::Chain(const Monster& from, float damage) {
+  const Vector3 place = from->object().Position(), start = TurretProjectile::AimPoint(*from);
+  auto others = EnemyScan::Current().Within(place, ChainRadius, true);
+  std::erase(others, from);
+  std::ranges::stable_sort(others, {},
+                           [&](const Monster& one) { return FlatDistance(one->object().Position(), place); });
+  if (const auto most = std::size_t(ChainTargets(structure->ReinforcementLevel())); others.size() > most)
+    others.resize(most);
+  const Colour colour = ColorOf(ArrowElement::Lightning);
+  for (const Monster& monster : others) {
+    TurretPulse::Spawn(monster->object().Position(), .1f, .9f, .25f, colour, .12f);
+    LightningBolt::Spawn(start, TurretProjectile::AimPoint(*monster), colour);
+    Hit(monster, damage);
+    ++tally.ChainHits;
+  }
+}

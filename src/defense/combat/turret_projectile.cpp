@@ -1,0 +1,128 @@
+#include "turret_projectile.h"
+
+#include <algorithm>
+#include <array>
+
+#include "catalogue.h"
+#include "game.h"
+#include "model.h"
+#include "monster_entity.h"
+#include "monster_look.h"
+#include "palette.h"
+#include "particles.h"
+
+namespace {
+
+struct Style {
+  const char* figure;
+  float size;
+  Colour streak;
+  float width;  // m, of the streak
+  Paint paint = {};
+  const char* wake = nullptr;  // a burst every so many seconds
+  float every = 0;
+};
+
+const Style& StyleOf(ProjectileLook look) {
+  static const std::array<Style, 7> styles{{
+      {"Egg shot", 1.3f, palette::yolkLight, .42f},
+      {"Egg shot", 1.5f, 0xFF7A2A, .6f, {.glow = 0x802800, .fill = 0xFF8A2B, .filled = .75f}, "shot_flame", .05f},
+      {"Frost shard", 1.5f, 0x8FD8FF, .45f, {}, "shot_frost", .07f},
+      {"Egg shot", 1.4f, 0x2FC77C, .5f, {.glow = 0x06301C, .fill = 0x2FC77C, .filled = .85f}, "shot_venom", .06f},
+      {"Spark", 1.6f, 0xFFE45C, .5f, {}, "shot_spark", .06f},
+      {"Bomb", 1.5f, 0xD8C8C0, .5f, {}, "shot_smoke", .06f},
+      {"Egg shot",
+       2.1f,
+       palette::yolk,
+       .75f,
+       {.glow = 0x402000, .fill = palette::yolk, .filled = .6f},
+       "shot_yolk",
+       .07f},
+  }};
+  return styles[std::size_t(look)];
+}
+
+}  // namespace
+
+Vector3 TurretProjectile::AimPoint(const MonsterEntity& monster) {
+  const Ref<MonsterLook>& look = monster.Look();
+  if (!look || !look->model) return monster.object().Position() + Vector3{0, .5f, 0};
+  return look->model->object().Position() + Vector3{0, look->model->Height() / 2, 0};
+}
+
+Ref<TurretProjectile> TurretProjectile::Launch(Vector3 from, Vector3 to, ProjectileLook look) {
+  const auto shot = GameObject::Create("shot of a turret", from)->Add<TurretProjectile>();
+  shot->look = look;
+  shot->start = from;
+  shot->end = to;
+  shot->way = to - from;
+  return shot;
+}
+
+Ref<TurretProjectile> TurretProjectile::Homing(Vector3 from, const Ref<MonsterEntity>& target, float speed,
+                                               ProjectileLook look, const Hit& hit) {
+  constexpr float slowest = .1f;  // m/s
+  const auto shot = Launch(from, AimPoint(*target), look);
+  shot->target = target;
+  shot->speed = std::max(speed, slowest);
+  shot->onHit = hit;
+  return shot;
+}
+
+Ref<TurretProjectile> TurretProjectile::Lob(Vector3 from, Vector3 to, float seconds, ProjectileLook look,
+                                            const Landing& land) {
+  constexpr float shortest = .05f;  // s
+  const auto shot = Launch(from, to, look);
+  shot->flight = std::max(seconds, shortest);
+  shot->onLand = land;
+  return shot;
+}
+
+void TurretProjectile::Update() {
+  if (game().IsPaused()) return;
+  elapsed += match().delta;
+  LeaveWake();
+  flight > 0 ? FlyArc() : Home();
+}
+
+void TurretProjectile::LeaveWake() {
+  const Style& style = StyleOf(look);
+  if (!style.wake || elapsed < nextWake) return;
+  nextWake = elapsed + style.every;
+  Burst(style.wake, object().Position());
+}
+
+void TurretProjectile::FlyArc() {
+  const float part = std::min(elapsed / flight, 1.f), height = std::max(2.f, .35f * Distance(start, end));
+  const Vector3 next = start + (end - start) * part + Vector3{0, 4 * height * part * (1 - part), 0};
+  way = next - object().Position();
+  object().MoveTo(next);
+  if (part < 1) return;
+  Destroy(object());
+  if (onLand) onLand(end);
+}
+
+void TurretProjectile::Home() {
+  constexpr float near = .05f;  // m
+  const bool isThere = target && target->IsActiveMonster() && target->GetCurrentHP() > 0;
+  if (isThere) end = AimPoint(*target);
+  const Vector3 next = Approach(object().Position(), end, speed * match().delta);
+  if (next != object().Position()) way = next - object().Position();
+  object().MoveTo(next);
+  if (Distance(next, end) > near) return;
+  Destroy(object());
+  if (isThere && onHit) onHit(target);
+}
+
+void TurretProjectile::Draw(Picture& picture) const {
+  const Style& style = StyleOf(look);
+  const Vector3 at = object().DrawnPlace().position;
+  if (!picture.camera.Sees(at, 2)) return;
+  picture.AddStreak(at, way, 1.5f * style.size, style.width, style.streak);
+  const Vector3 flat = Flat(way);
+  const Rotation turned =
+      Rotation::Towards(flat) * Rotation::Pitch(-std::atan2(way.y, std::max(FlatLength(way), 1e-4f)));
+  picture.Add(FigureNamed(style.figure),
+              {.place = {at, turned, Vector3{1, 1, 1} * style.size}, .paint = style.paint, .castsShadow = false});
+  picture.AddLight({at, 1.2f * style.size, style.streak, .7f});
+}

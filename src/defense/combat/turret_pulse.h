@@ -1,0 +1,33 @@
+// Rings and bolts that turrets and special monsters send over the ground. They are only seen.
+#pragma once
+#include "drawable.h"
+#include "ribbons.h"
+
+class TurretPulse : public Drawable {
+ public:
+  static Ref<TurretPulse> Spawn(Vector3 middle, float fromRadius, float toRadius, float seconds, Colour colour,
+                                float width = .18f, float filled = 0);
+
+  void Update() override;
+  void Draw(Picture& picture) const override;
+
+ private:
+  float fromRadius = 0, toRadius = 1, width = .18f;  // m
+  float duration = 1, elapsed = 0;                   // s
+  float filled = 0;                                  // opacity of the disc within
+  Colour colour;
+};
+
+// A jagged flash between two places.
+class LightningBolt : public WorldLine {
+ public:
+  static Ref<LightningBolt> Spawn(Vector3 from, Vector3 to, Colour colour, float width = .45f);
+
+  void Update() override;
+  void Draw(Picture& picture) const override;
+
+ private:
+  float left = seconds;
+
+  static constexpr float seconds = .22f;
+};

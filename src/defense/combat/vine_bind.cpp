@@ -1,0 +1,67 @@
+#include "vine_bind.h"
+
+#include <map>
+
+#include "catalogue.h"
+#include "game.h"
+#include "model.h"
+#include "monster_entity.h"
+#include "monster_look.h"
+
+namespace {
+
+constexpr double growing = .2, withering = .3;  // s
+
+const PerGame<std::map<int, double>> boundUntil;  // s of the match, by the monsters' objects
+
+double Now() { return Game::Current().match.now; }
+
+void Forget() {
+  constexpr std::size_t most = 64;
+  if (boundUntil->size() > most) std::erase_if(*boundUntil, [](const auto& one) { return one.second <= Now(); });
+}
+
+// The vines are as wide as a common monster.
+float SizeFor(const MonsterEntity& target) {
+  constexpr float usualWidth = 1.1f;  // m
+  const Ref<MonsterLook>& look = target.Look();
+  const Ref<Model> model = look ? look->model : Ref<Model>();
+  if (!model || !model->figure) return 1;
+  return std::clamp(model->figure->width * model->object().WorldPlace().scale.x / usualWidth, .7f, 2.6f);
+}
+
+}  // namespace
+
+void VineBind::Play(MonsterEntity& target, float seconds) {
+  if (!(seconds > 0)) return;
+  Forget();
+  (*boundUntil)[target.object().number] = Now() + seconds;
+  const auto vines = GameObject::Create("vines", target.object().Position())->Add<VineBind>();
+  vines->target = target;
+  vines->begun = Now();
+  vines->endsAt = Now() + seconds;
+  vines->size = SizeFor(target);
+}
+
+bool VineBind::RecentlyBound(const MonsterEntity& target, float grace) {
+  const auto found = boundUntil->find(target.object().number);
+  return found != boundUntil->end() && Now() < found->second + grace;
+}
+
+void VineBind::Update() {
+  if (target && target->IsActiveMonster())
+    object().MoveTo(target->object().Position());
+  else
+    endsAt = std::min(endsAt, Now() + withering);
+  if (Now() >= endsAt) Destroy(object());
+}
+
+void VineBind::Draw(Picture& picture) const {
+  static const Figure& vines = FigureNamed("Binding vines");
+  const auto share = [](double part) { return float(std::clamp(part, 0., 1.)); };
+  const float grown = std::min(share((Now() - begun) / growing), share((endsAt - Now()) / withering));
+  if (grown <= 0) return;
+  const float wide = size * (.6f + .4f * grown);
+  const Rotation turned = Rotation::Yaw(float(object().number) + 2 * (1 - grown));
+  picture.Add(vines, {.place = {object().Position(), turned, {wide, size * grown, wide}}, .castsShadow = false});
+}

@@ -1,0 +1,251 @@
+#include "turret.h"
+
+#include "balance_ledger.h"
+#include "base_test.h"
+#include "enemy_ailments.h"
+#include "enemy_traits.h"
+#include "ground_puddle.h"
+#include "vine_bind.h"
+
+// Monsters that stand where they are put, with 1,000 points.
+class TurretTest : public BaseTest {
+ protected:
+  static Ref<Turret> Tower(const QString& id, GroundPoint place = {10, 0}) {
+    return Put(id, place)->object().Find<Turret>();
+  }
+  static Ref<Turret> Tower(StructureData what, GroundPoint place = {10, 0}) {
+    return PlacedStructure::Build(Asset<StructureData>::Make("tower", what), place)->object().Find<Turret>();
+  }
+  static void SetStat(StructureData& what, StructureStat stat, float value) {
+    what.stats.removeIf([=](const auto& entry) { return entry.stat == stat; });
+    what.stats.append({stat, value, 0, false});
+  }
+
+  Ref<MonsterEntity> Stand(Vector3 place, MonsterData kind = PlainMonster()) {
+    kind.stats.baseHP = 1000;
+    const auto monster = Send(kind, place);
+    monster->Movement()->SetInteracting(true);
+    return monster;
+  }
+  Ref<MonsterEntity> Fly(Vector3 place, float dodgeChance) {
+    MonsterData data = PlainMonster();
+    data.stats.baseHP = 1000;
+    data.stats.baseMoveSpeed = .01f;
+    const auto asset = Asset<MonsterData>::Make("owl", data);
+    return Send(kinds.emplace_back("owl",
+                                   [=](GameObject& object) {
+                                     AssembleMonster(object, asset);
+                                     const auto traits = object.Add<EnemyTraits>();
+                                     traits->archetype = EnemyArchetype::Flying;
+                                     traits->dodgeChance = dodgeChance;
+                                   }),
+                place);
+  }
+  static float Lost(const Ref<MonsterEntity>& monster) { return monster->GetMaxHP() - monster->GetCurrentHP(); }
+};
+
+TEST_F(TurretTest, ShootsAtTheOneNearestToTheCoreUntilItIsGone) {
+  const auto far = Stand({16, 0, 0}), near = Stand({4, 0, 0});
+  const auto tower = Tower("lanzahuevos");
+  Play(.1);
+  EXPECT_EQ(tower->Target(), near);
+  Play(10);
+  EXPECT_EQ(Lost(far), 0);
+  EXPECT_NEAR(Lost(near), 12 * 1.2f * 10, 13);
+  EXPECT_EQ(Lost(near), tower->Counted().DamageDealt);
+  const auto nearer = Stand({3, 0, 3});
+  Play(1);
+  EXPECT_EQ(tower->Target(), near);  // it stays with the one it has
+  near->ApplyDamage(5000, false);
+  Play(1);
+  EXPECT_EQ(tower->Target(), nearer);
+}
+
+TEST_F(TurretTest, RestsInAPauseAndInRuins) {
+  const auto monster = Stand({14, 0, 0});
+  const auto tower = Tower("lanzahuevos");
+  Play(2);
+  const float before = Lost(monster);
+  EXPECT_GT(before, 0);
+  {
+    const Game::Pause pause = game.Hold();
+    Play(3);
+    EXPECT_EQ(Lost(monster), before);
+  }
+  tower->Structure()->ReceiveDamage(1e6f, {});
+  Play(1);
+  const float inRuins = Lost(monster);
+  Play(3);
+  EXPECT_EQ(Lost(monster), inRuins);
+  EXPECT_FALSE(tower->Target());
+  tower->Structure()->Repair();
+  Play(2);
+  EXPECT_GT(Lost(monster), inRuins);
+}
+
+TEST_F(TurretTest, AngersWhomItHits) {
+  const auto monster = Send(PlainMonster(), {17, 0, 0});
+  const auto tower = Tower("lanzahuevos");
+  Play(1.5);
+  EXPECT_EQ(monster->siege.TurretTarget(), Ref<DefendingTurret>(tower->Structure()));
+}
+
+TEST_F(TurretTest, FurtherShotsGoToThoseBesideItsTarget) {
+  StructureData what = *What("lanzahuevos");
+  SetStat(what, StructureStat::Targets, 2);
+  SetStat(what, StructureStat::AttackRate, .1f);
+  const auto target = Stand({6, 0, 0}), beside = Stand({7, 0, 2}), atTheTower = Stand({11, 0, 3});
+  Tower(what);
+  Play(2);
+  EXPECT_EQ(Lost(target), 12);
+  EXPECT_EQ(Lost(beside), 12);
+  EXPECT_EQ(Lost(atTheTower), 0);
+}
+
+TEST_F(TurretTest, OnlySomeReachFlyersAndThoseMayDodge) {
+  const auto agile = Fly({13, 0, 0}, 1);
+  const auto thrower = Tower("lanzahuevos"), fan = Tower("ventilador", {10, 3}),
+             pot = Tower("enredadera", {10, -3});
+  Play(3);
+  EXPECT_GT(thrower->Counted().Dodges, 1);
+  EXPECT_EQ(Lost(agile), 0);
+  EXPECT_EQ(fan->Counted().Shots + pot->Counted().Shots, 0);
+  agile->ApplyDamage(5000, false);
+  const auto slow = Fly({6, 0, 0}, 0);
+  Play(3);
+  EXPECT_GT(Lost(slow), 0);
+}
+
+TEST_F(TurretTest, ABombGivesOnlyItsTargetAllOfItAndLeavesYolk) {
+  const auto target = Stand({5, 0, 0}), beside = Stand({6.5f, 0, 0}), apart = Stand({8, 0, 0});
+  StructureData what = *What("mortero_yema");
+  SetStat(what, StructureStat::AttackRate, .1f);
+  Tower(what, {13, 0});
+  Play(2);
+  EXPECT_EQ(Lost(target), 30);
+  EXPECT_EQ(Lost(beside), 15);
+  EXPECT_EQ(Lost(apart), 0);
+  EXPECT_TRUE(target->Movement()->IsSlowed());
+  EXPECT_FALSE(apart->Movement()->IsSlowed());
+}
+
+TEST_F(TurretTest, AFanSlowsAllAroundIt) {
+  const auto one = Stand({13, 0, 0}), another = Stand({6, 0, 2}), outside = Stand({18, 0, 0});
+  Tower("ventilador");
+  Play(.2);
+  for (const auto& monster : {one, another}) {
+    EXPECT_TRUE(monster->Movement()->IsSlowed());
+    EXPECT_EQ(Lost(monster), 3);
+  }
+  EXPECT_FALSE(outside->Movement()->IsSlowed());
+}
+
+TEST_F(TurretTest, VinesHoldABossHalfAsLongAndGoToThoseWhoAreFree) {
+  StructureData what = *What("enredadera");
+  SetStat(what, StructureStat::BindSeconds, 2);
+  const auto boss = Stand({8, 0, 0}, PlainBoss());
+  Tower(what);
+  Play(.1);
+  EXPECT_TRUE(boss->Movement()->IsStunned());
+  Play(1);
+  EXPECT_FALSE(boss->Movement()->IsStunned());
+  const auto free = Stand({13, 0, 0});
+  const auto second = Tower(what, {10, 2});
+  Play(.1);
+  EXPECT_EQ(second->Target(), boss);
+  EXPECT_TRUE(free->Movement()->IsStunned());
+  EXPECT_TRUE(VineBind::IsBound(*free));
+  EXPECT_FALSE(VineBind::IsBound(*boss));
+}
+
+TEST_F(TurretTest, FireAndPoisonHurtTogether) {
+  const auto monster = Stand({15, 0, 0});
+  EnemyAilments& ailments = EnemyAilments::On(*monster);
+  ailments.Burn(30, 3);
+  for (int i = 0; i < 2; ++i) ailments.Poison(10, 5, 3);
+  Play(.6);
+  EXPECT_FLOAT_EQ(ailments.DamageDealt(), 7);
+  EXPECT_NEAR(Lost(monster), 7, .01f);
+  for (int i = 0; i < 5; ++i) ailments.Poison(10, 5, 3);
+  ailments.Burn(3, 3);
+  Play(.5);
+  EXPECT_FLOAT_EQ(ailments.DamageDealt(), 7 + 3.5f);
+  Play(6);
+  EXPECT_FALSE(ailments.IsBurning() || ailments.IsPoisoned());
+}
+
+TEST_F(TurretTest, AMonsterFromThePoolNeitherBurnsNorIsPoisoned) {
+  const Template& kind = Kind(PlainMonster());
+  const auto monster = Send(kind, {15, 0, 0});
+  EnemyAilments::On(*monster).Burn(50, 30);
+  monster->ApplyDamage(500, false);
+  Play(5);
+  const auto next = Send(kind, {15, 0, 0});
+  ASSERT_EQ(next, monster);
+  Play(2);
+  EXPECT_EQ(Lost(next), 0);
+}
+
+struct ElementCase {
+  ArrowElement element;
+  bool slows, burns, poisons, leavesPuddle, leaps;
+};
+
+TEST_F(TurretTest, EachElementDoesItsOwn) {
+  for (const ElementCase& wanted : {ElementCase{ArrowElement::Fire, false, true, false, false, false},
+                                    {ArrowElement::Ice, true, false, false, false, false},
+                                    {ArrowElement::Poison, false, false, true, true, false},
+                                    {ArrowElement::Lightning, false, false, false, false, true}}) {
+    const auto monster = Stand({15, 0, 0}), beside = Stand({17.5f, 0, 0});
+    const auto tower = Tower("lanzahuevos", {9, 0});
+    tower->Structure()->Reinforce(wanted.element);
+    Play(1);
+    const EnemyAilments& ailments = EnemyAilments::On(*monster);
+    EXPECT_EQ(monster->Movement()->IsSlowed(), wanted.slows);
+    EXPECT_EQ(ailments.IsBurning(), wanted.burns);
+    EXPECT_EQ(ailments.IsPoisoned(), wanted.poisons);
+    EXPECT_EQ(!FindAll<GroundPuddle>().empty(), wanted.leavesPuddle);
+    EXPECT_EQ(Lost(beside) > 0, wanted.leaps);
+    for (const auto& one : {monster, beside}) one->ApplyDamage(5000, false);
+    Destroy(tower->object());
+    Play(6);
+  }
+}
+
+TEST_F(TurretTest, PuddlesOfATowerMergeAndTheOldestDries) {
+  const auto tower = Tower("lanzahuevos"), other = Tower("lanzahuevos", {-10, 0});
+  const auto spill = [](const Ref<Turret>& from, float x, float damage = 2) {
+    return GroundPuddle::Spawn(*from, {.radius = 1.2f, .seconds = 4, .damagePerSecond = damage}, {x, 0, 20}, 3);
+  };
+  const auto first = spill(tower, 0);
+  Play(.1);
+  EXPECT_EQ(spill(tower, 1, 8), first);
+  EXPECT_EQ(first->What().damagePerSecond, 8);
+  EXPECT_NE(spill(other, 1), first);
+  spill(tower, 4);
+  spill(tower, 8);
+  EXPECT_FALSE(first->IsDrying());
+  const auto fourth = spill(tower, 12);
+  EXPECT_TRUE(first->IsDrying());
+  const auto walker = Stand({0, 0, 20}), victim = Stand({12, 0, 20});
+  Play(.45);
+  EXPECT_EQ(fourth->DamageDealt(), 1);
+  EXPECT_EQ(Lost(victim), 1);
+  Destroy(tower->object());
+  Play(1);
+  EXPECT_EQ(Lost(victim), 3);
+  EXPECT_FALSE(first);
+}
+
+TEST_F(TurretTest, TheLedgerTellsWhatEachKindOfTowerHasDone) {
+  const auto ledger = GameObject::Create("ledger")->Add<BalanceLedger>();
+  const auto monster = Send(PlainMonster(), {14, 0, 0});  // 100 points
+  monster->Movement()->SetInteracting(true);
+  Tower("lanzahuevos");
+  Tower("lanzahuevos", {10, 3});
+  Play(10);
+  EXPECT_FLOAT_EQ(ledger->TowerDamage(), 100);
+  EXPECT_FLOAT_EQ(ledger->Towers().at("lanzahuevos"), 100);
+  EXPECT_EQ(ledger->FallenHealth(), 100);
+  EXPECT_EQ(ledger->Fallen(), 1);
+}
