@@ -27,7 +27,6 @@ class IAPManager : public Component {
 
   QString PendingProductId;  // that the player is buying, until the first answer
   int UncreditedPurchaseCount() const { return int(queue.size() + parked.size()); }
-  bool IsStoreReady() const { return isReady; }
   QString GetLocalizedPrice(const QString& productId) const;  // none if the store doesn't tell
 
   // The pack is missing if this version of the game doesn't know it.
