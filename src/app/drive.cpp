@@ -12,6 +12,7 @@
 #include "login_staging.h"
 #include "match_staging.h"
 #include "program.h"
+#include "rooms_staging.h"
 #include "shop_staging.h"
 #include "staging.h"
 #include "watch_staging.h"
@@ -71,6 +72,7 @@ int main(int argc, char** argv) try {
   TeachWatchStaging(driver);
   TeachBaseStaging(driver);
   TeachShopStaging(driver);
+  TeachRoomsStaging(driver);
   driver.speed = options.value("speed").toDouble();
   if (!(driver.speed > 0)) throw std::runtime_error("the speed has to be more than 0");
   const bool went = driver.Play(script.readAll());

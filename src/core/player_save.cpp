@@ -110,6 +110,13 @@ QString FormerSlot(const QString& slot) {
 
 QString QuestKey(const QString& what, int questId) { return "QUEST_" + what + "_" + QString::number(questId); }
 
+// It may hold hundreds of letters, and each deed reads all of them.
+struct KnownMailbox {
+  QString json;
+  LocalMailboxData mailbox;
+};
+const PerGame<KnownMailbox> knownMailbox;
+
 }  // namespace
 
 template <class T> PlayerSave::Owned<T>* PlayerSave::List() { return &std::get<Owned<T>>(owned->lists); }
@@ -348,14 +355,16 @@ void PlayerSave::SavePendingCompletionRewards(const QStringList& entries) {
 QStringList PlayerSave::LoadPendingCompletionRewards() { return Pieces("LOCAL_MAPREWARDS_PENDING"); }
 
 void PlayerSave::SetLocalMailbox(const LocalMailboxData& mailbox) {
-  SecurePrefs::SetEncryptedObject("LOCAL_MAILBOX_DATA", mailbox);
+  *knownMailbox = {ToJson(mailbox), mailbox};
+  SecurePrefs::SetEncryptedString("LOCAL_MAILBOX_DATA", knownMailbox->json);
 }
 
 LocalMailboxData PlayerSave::GetLocalMailbox() {
   const QString json = SecurePrefs::GetDecryptedString("LOCAL_MAILBOX_DATA");
   if (json.isEmpty()) return {};
   try {
-    return FromJson<LocalMailboxData>(json.toUtf8());
+    if (knownMailbox->json != json) *knownMailbox = {json, FromJson<LocalMailboxData>(json.toUtf8())};
+    return knownMailbox->mailbox;
   } catch (const JsonError& error) {
     WriteLog(Log::Level::Warning, "PlayerSave",
              std::string("[PlayerSave] The local mailbox could not be read and starts empty: ") + error.what());

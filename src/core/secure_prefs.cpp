@@ -92,7 +92,9 @@ void SaveFilePrefs() {
 }  // namespace
 
 void SecurePrefs::SetEncryptedString(const QString& key, const QString& value, bool autoSave) {
-  preferences->SetText(key, Sealed(value));
+  const QString sealed = Sealed(value);
+  state->opened[key] = {sealed, value};
+  preferences->SetText(key, sealed);
   if (autoSave) SaveOrDefer();
 }
 

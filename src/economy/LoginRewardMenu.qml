@@ -47,6 +47,7 @@ HomeRoom {
                 opacity: modelData.isClaimed ? 0.55 : 1
                 ribbon: grand ? qsTr("Grand prize") : ""
                 onClicked: screen.Claim(modelData.number)
+                Loader { active: modelData.isReady; anchors { fill: parent; margins: -14 } sourceComponent: Item { Chosen {} } }
                 GameText { id: number; anchors.horizontalCenter: parent.horizontalCenter; y: card.grand ? 12 : 0; text: qsTr("Day %1").arg(modelData.number); size: 20; width: Math.min(implicitWidth, parent.width) }
                 Picture { anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -6 } name: modelData.prize.picture; size: Math.min(parent.width * 0.8, parent.height * (modelData.prize.count || card.grand ? 0.46 : 0.6)) }
                 GameText { anchors { horizontalCenter: parent.horizontalCenter; bottom: foot.top; bottomMargin: 2 } visible: text !== ""; text: modelData.prize.count || (card.grand ? modelData.prize.name : ""); size: Theme.label; width: Math.min(implicitWidth, parent.width) }

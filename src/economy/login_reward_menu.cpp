@@ -84,10 +84,10 @@ void LoginRewardMenu::Read() {
   if (!newcomers.isFinished || isForNewcomers) kinds << tab(Tr("Newcomers' gifts"), newcomers.canClaim);
 }
 
-void LoginRewardMenu::Update() { untilNext = hasOneToday || isFinished ? 0 : int(UntilNextDay()); }
+void LoginRewardMenu::Update() { untilNext = hasOneToday || isFinished ? 0 : std::max(int(UntilNextDay()), 1); }
 
 void LoginRewardMenu::Undone(const QString& operation, const RequestResult&) {
-  if (operation != (isForNewcomers ? "ClaimNewPlayerReward" : "ClaimDailyReward")) return;
+  if (operation != "ClaimNewPlayerReward" && operation != "ClaimDailyReward") return;
   gains.clear();
   Say(Tr("Not saved, undone"), "bad");
 }

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr int lettersAtOnce = 20;  // then a frame passes: there may be hundreds
+
 bool Is(const MailInboxItemDto& mail, const QString& status) {
   return mail.status.compare(status, Qt::CaseInsensitive) == 0;
 }
@@ -153,15 +155,17 @@ Task<> UIMailbox::ClaimThese(QList<MailInboxItemDto> wanted, bool isOne) {
   const Turn turn(*this);
   if (!turn) co_return;
   QList<RewardTile> won;
-  int claimed = 0;
+  int claimed = 0, asked = 0;
   for (const MailInboxItemDto& mail : wanted) {
+    if (++asked % lettersAtOnce == 0) co_await NextFrame();
     const RequestResult result = co_await BackendManager::Service->Mail_ClaimAsync(mail);
     if (!result.Success && isOne) Say(TextFor(result.Reason, Tr("Claim failed!")), "bad");
     if (!result.Success) continue;
     ++claimed;
     for (const MailAttachmentDto& gift : mail.message.attachments) won << TileOf(gift);
   }
-  if (claimed > 0) ShowGains(isOne ? Tr("Rewards claimed!") : Tr("{0} mails claimed!", {claimed}), AddedUp(won));
+  if (claimed > 0)
+    ShowGains(claimed == 1 ? Tr("Rewards claimed!") : Tr("{0} mails claimed!", {claimed}), AddedUp(won));
 }
 
 void UIMailbox::Delete() {
@@ -180,11 +184,12 @@ void UIMailbox::DeleteRead() {
 Task<> UIMailbox::DeleteThese(QList<qint64> ids, bool isOne) {
   const Turn turn(*this);
   if (!turn) co_return;
-  int deleted = 0;
+  int deleted = 0, asked = 0;
   for (const qint64 id : ids) {
+    if (++asked % lettersAtOnce == 0) co_await NextFrame();
     const RequestResult result = co_await BackendManager::Service->Mail_DeleteAsync(id);
     deleted += result.Success;
     if (!result.Success && isOne) Say(TextFor(result.Reason, Tr("Cannot delete this mail.")), "bad");
   }
-  if (deleted > 0) Say(isOne ? Tr("Mail deleted") : Tr("{0} mails deleted", {deleted}));
+  if (deleted > 0) Say(deleted == 1 ? Tr("Mail deleted") : Tr("{0} mails deleted", {deleted}));
 }

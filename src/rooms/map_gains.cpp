@@ -15,15 +15,6 @@ void AddExperience(QList<RewardTile>& tiles, const QString& picture, const QStri
                         .rarity = int(Rarity::Uncommon)};
 }
 
-// As it is itself: the map lends its gift its own name and picture.
-RewardTile ThingOf(const MapInfoData& map) {
-  BattlePassItem gift = GiftOf(map);
-  gift.itemIcon = {};
-  gift.itemTitle.clear();
-  gift.itemTitleTranslated = {};
-  return TileOf(gift);
-}
-
 }  // namespace
 
 QList<RewardTile> GainsOf(const QList<Asset<MapInfoData>>& maps) {
@@ -36,7 +27,7 @@ QList<RewardTile> GainsOf(const QList<Asset<MapInfoData>>& maps) {
       AddExperience(experience, "icon/xp", Tr("Hero XP"), reward.characterExp);
       AddExperience(experience, "icon/crown", Tr("Mastery XP"), reward.characterMasteryAmount);
     }
-    if (const RewardTile thing = ThingOf(*map); !thing.name.isEmpty()) things << thing;
+    if (const RewardTile thing = ThingOf(GiftOf(*map)); !thing.name.isEmpty()) things << thing;
   }
   return AddedUp(money + experience + things);
 }

@@ -14,9 +14,12 @@ constexpr int goodThing = int(Rarity::Rare);  // icons and frames have no rarity
 QString Times(qsizetype count) { return count > 1 ? Fill("x{0}", {int(count)}) : QString(); }
 
 RewardTile Several(RewardTile tile, qsizetype count) {
+  tile.amount = count > 1 ? int(count) : 0;
   tile.count = Times(count);
   return tile;
 }
+
+}  // namespace
 
 RewardTile ThingOf(const BattlePassItem& reward) {
   using Type = BattlePassItem::RewardType;
@@ -42,8 +45,6 @@ RewardTile ThingOf(const BattlePassItem& reward) {
   }
   return {};
 }
-
-}  // namespace
 
 RewardTile TileOf(const CharacterData& hero) {
   return {.picture = "figures/" + FigureOf(hero.characterModel),

@@ -12,7 +12,8 @@ struct RewardTile {
   bool operator==(const RewardTile&) const = default;
 };
 
-RewardTile TileOf(const BattlePassItem& reward);  // its first thing, if it gives several
+RewardTile TileOf(const BattlePassItem& reward);   // its first thing, if it gives several
+RewardTile ThingOf(const BattlePassItem& reward);  // the same without the reward's own name and picture
 RewardTile TileOf(const Currency& currency, int amount);
 RewardTile TileOf(const CharacterData& hero);
 RewardTile TileOf(const InventoryItem& item);

@@ -8,6 +8,8 @@
 
 namespace {
 
+bool IsField(const QQuickItem* item) { return item && item->inherits("QQuickTextInput"); }
+
 bool Takes(const QQuickItem& item) {
   if (item.acceptedMouseButtons()) return true;
   return std::ranges::any_of(item.children(),
@@ -69,6 +71,12 @@ void ScrollTo(const QQuickItem& item) {
     shift("contentX", rect.left(), rect.right() - list->width());
 }
 
+// Way back and purse: one goes up to them, never sideways, or they would lie between a list and what it opens.
+bool IsInHeader(const QQuickItem* item) {
+  while (item && item->objectName() != "header") item = item->parentItem();
+  return item;
+}
+
 // How far it is that way; what lies in line comes first. Negative: it doesn't lie there.
 double Distance(const QRectF& from, const QRectF& to, Qt::Key way) {
   const bool isSideways = way == Qt::Key_Left || way == Qt::Key_Right;
@@ -114,7 +122,8 @@ bool KeyChoice::Hear(const QKeyEvent& key) {
       return Move(Qt::Key(key.key()));
     case Qt::Key_Return:
     case Qt::Key_Enter:
-      return key.isAutoRepeat() || Press(Reachable());
+      return key.isAutoRepeat() || IsField(window.activeFocusItem()) ||
+             Press(Reachable());  // a field has heard it
     case Qt::Key_Tab:
       return TurnTab(Reachable(), 1);
     case Qt::Key_Backtab:
@@ -134,19 +143,22 @@ bool KeyChoice::Move(Qt::Key way) {
   if (buttons.isEmpty()) return false;
   if (!chosen || !buttons.contains(chosen)) {
     const QPointF near = place.isNull() ? QPointF(window.width() * .4, window.height() * .4) : place;
-    Choose(*std::ranges::min_element(
-        buttons, {}, [&](const QQuickItem* one) { return QLineF(RectOf(*one).center(), near).length(); }));
+    Choose(*std::ranges::min_element(buttons, {}, [&](const QQuickItem* one) {
+      return std::pair(IsInHeader(one), QLineF(RectOf(*one).center(), near).length());
+    }));
     return true;
   }
   if (chosen->inherits("QQuickSlider") && (way == Qt::Key_Left || way == Qt::Key_Right)) {
     SendKey(*chosen, way);
     return true;
   }
+  const bool staysBelow = (way == Qt::Key_Left || way == Qt::Key_Right) && !IsInHeader(chosen);
   QQuickItem* next = nullptr;
   double nearest = 0;
   for (QQuickItem* const button : buttons) {
     const double distance = Distance(RectOf(*chosen), RectOf(*button), way);
     if (button == chosen || distance < 0 || (next && distance >= nearest)) continue;
+    if (staysBelow && IsInHeader(button)) continue;
     next = button;
     nearest = distance;
   }
@@ -156,6 +168,7 @@ bool KeyChoice::Move(Qt::Key way) {
 
 void KeyChoice::Choose(QQuickItem* item) {
   Forget();
+  if (QQuickItem* const field = window.activeFocusItem(); IsField(field) && field != item) field->setFocus(false);
   chosen = item;
   ScrollTo(*item);
   place = RectOf(*item).center();

@@ -3,6 +3,7 @@
 #include "login_reward_menu.h"
 #include "mailbox_state.h"
 #include "offline_backend_service.h"
+#include "optimistic_sync.h"
 #include "ui_mailbox.h"
 
 namespace {
@@ -67,4 +68,36 @@ TEST_F(GiftsTest, ARefusedLetterStaysAndTheOthersAreClaimed) {
   EXPECT_EQ(room->gifts, 1);
   EXPECT_EQ(room->gainsTitle.toStdString(), std::to_string(before - 1) + " mails claimed!");
   EXPECT_GE(MonetizationManager::GetCurrency("GO"), gold + 100);
+}
+
+TEST_F(GiftsTest, AClaimThatTheServerTakesBackIsToldOnEitherPage) {
+  const auto room = Open<LoginRewardMenu>();
+  room->ShowKind(0);
+  Play(.1);
+  room->Claim(1);
+  Play(.1);
+  EXPECT_EQ(room->gains.size(), 1);
+  OptimisticSync::OnRolledBack->Tell("ClaimNewPlayerReward", RequestResult::Fail("late"));
+  EXPECT_TRUE(room->gains.isEmpty());
+  EXPECT_EQ(room->saying.text, "Not saved, undone");
+}
+
+TEST_F(GiftsTest, ManyLettersDontHoldUpAFrame) {
+  constexpr int count = 60;
+  const QList<GMGiftAttachmentDto> gifts = {{"Currency", "GO", 5}};
+  for (int i = 0; i < count; ++i)
+    Answer(BackendManager::Service->GM_SendGiftMailAsync("A gift", "", 600, gifts, "", {}, false));
+  const auto room = Open<UIMailbox>();
+  Play(.1);
+  const int gold = MonetizationManager::GetCurrency("GO");
+  room->ClaimAll();
+  EXPECT_LT(MonetizationManager::GetCurrency("GO"), gold + 5 * count);
+  EXPECT_TRUE(room->busy);
+  Play(.5);
+  EXPECT_GE(MonetizationManager::GetCurrency("GO"), gold + 5 * count);
+  EXPECT_FALSE(room->busy);
+  room->TakeGains();
+  room->DeleteRead();
+  Play(.5);
+  EXPECT_TRUE(room->mails->isEmpty());
 }

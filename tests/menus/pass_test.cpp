@@ -101,3 +101,12 @@ TEST_F(PassTest, ASeasonEndsWhenAllIsCollected) {
   EXPECT_EQ(PlayerSave::GetBattlePassProgress(), PlayerSave::BattlePassProgress());
   EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), length * 24. * 60 * 60);
 }
+
+TEST_F(PassTest, WhatComesSeveralTimesIsCounted) {
+  BattlePassItem three;
+  three.rewardType = BattlePassItem::RewardType::InventoryItemReward;
+  three.inventoryItems.fill(GameInstance::Singleton->inventoryItems.front(), 3);
+  const RewardTile tile = TileOf(three);
+  EXPECT_EQ(tile.count, "x3");
+  EXPECT_EQ(AddedUp({tile, tile}).front().amount, 6);
+}

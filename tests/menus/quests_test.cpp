@@ -1,4 +1,5 @@
 #include "account_test.h"
+#include "optimistic_sync.h"
 #include "ui_quest_menu.h"
 
 class QuestRoomTest : public AccountTest {
@@ -41,4 +42,42 @@ TEST_F(QuestRoomTest, ThoseThatAreDoneStandFirst) {
   EXPECT_EQ(MonetizationManager::GetCurrency("GO"), gold + 200);
   EXPECT_EQ(Order(*room), QList<int>({1, 2, 3, 4}));
   EXPECT_EQ(UIQuestMenu::ReadyCount(), 0);
+}
+
+TEST_F(QuestRoomTest, ALevelThatHasJustBeenReachedCanBeClaimed) {
+  auto& all = GameInstance::Singleton->questData;
+  QuestItem quest = *all[0];
+  quest.requirement = {QuestRequirementType::LevelUpAccount, 3};
+  all[0] = Asset<QuestItem>::Make("grow", quest);
+  const auto room = Open<UIQuestMenu>();
+  room->ShowKind(int(QuestType::Normal));
+  Play(.1);
+  EXPECT_EQ(room->quests->at(0).reached, 1);
+  PlayerSave::SetAccountLevel(3);
+  Play(.1);
+  EXPECT_EQ(UIQuestMenu::ReadyCount(), 1);
+  room->Claim(1);
+  Play(.1);
+  EXPECT_TRUE(PlayerSave::IsQuestCompleted(1));
+}
+
+TEST_F(QuestRoomTest, OnlyWhatTheHeaderDoesntShowIsAMoment) {
+  auto& all = GameInstance::Singleton->questData;
+  QuestItem quest = *all[0];
+  quest.questReward = QuestReward::ItemReward;
+  quest.inventoryItem = GameInstance::Singleton->inventoryItems.front();
+  all[0] = Asset<QuestItem>::Make("thing", quest);
+  for (const int id : {1, 2}) PlayerSave::SaveQuestProgress(id, 10);
+  const auto room = Open<UIQuestMenu>();
+  EXPECT_EQ(QStringList(room->coins), QStringList("gold"));
+  room->Claim(2);
+  Play(.1);
+  EXPECT_TRUE(room->gains.isEmpty());
+  room->Claim(1);
+  Play(.1);
+  ASSERT_EQ(room->gains.size(), 2);
+  EXPECT_EQ(room->gains[0].value<RewardTile>().name, quest.inventoryItem->GetDisplayTitle());
+
+  OptimisticSync::OnRolledBack->Tell("CompleteQuest", RequestResult::Fail("late"));
+  EXPECT_TRUE(room->gains.isEmpty()) << "it has been taken back";
 }

@@ -20,6 +20,18 @@ struct ScriptedServer : IBackendService {
     co_return now;
   }
   Task<int> GetPlayerRankAsync() override { return Ready(42); }
+  Task<QList<GuildSummaryData>> Guild_GetRankingAsync(int, int) override {
+    const int asker = user;
+    if (delay > 0) co_await Game::Current().real.Wait(delay);
+    GuildSummaryData guild{.name = "Hens"};
+    QList<GuildSummaryData> guilds;
+    for (const int points : {5, asker, 900}) {
+      guild.guildId = QString::number(guilds.size());
+      guild.totalPoints = QString::number(points);
+      guilds << guild;
+    }
+    co_return guilds;
+  }
 };
 
 RankingRow Player(const QString& name, qint64 score) {
@@ -118,4 +130,19 @@ TEST_F(RankingTest, ProgressOfTheCampaignMakesOneOrder) {
   server->rows = server->rows.mid(3);
   const std::string first = Names(*OpenAnew());
   EXPECT_EQ(Names(*OpenAnew()), first);
+}
+
+TEST_F(RankingTest, GuildsOfOneNameAreToldApartAndBelongToOneAccount) {
+  auto room = OpenAnew();
+  server->delay = 1;
+  room->ShowKind(1);
+  Play(.5);
+  EXPECT_TRUE(room->isFetching);
+  server->user = 8;
+  Play(3);
+  EXPECT_EQ(room->state, "list");
+  ASSERT_EQ(room->entries->size(), 3);
+  EXPECT_EQ(room->entries->at(1).value, "8");
+  room->Choose(room->entries->at(2).key);
+  EXPECT_EQ(room->chosen.value, "5");
 }

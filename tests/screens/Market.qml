@@ -9,6 +9,7 @@ Stage {
 
     PriceButton { objectName: "cheap"; x: 0; y: 0; width: 300; text: "Buy"; currency: "gold"; price: 60
         onBuy: { Purse.amounts = { gold: Purse.amount("gold") - price }; screen.Buy() } }
+    TextField { objectName: "field"; x: 900; onAccepted: screen.Sign() }
     TileGrid {
         objectName: "grid"
         x: 0; y: 120; width: 500; height: 500

@@ -33,12 +33,13 @@ class Market : public Screen {
   SHOWN(bool, isSheetOpen)
 
  public:
-  int bought = 0, tiles = 0;
+  int bought = 0, tiles = 0, signs = 0;
   QStringList wanted;
 
   Q_INVOKABLE void Buy() { ++bought; }
   Q_INVOKABLE void Want(const QString& currency, int missing) { wanted << currency + QString::number(missing); }
   Q_INVOKABLE void Build() { ++tiles; }
+  Q_INVOKABLE void Sign() { ++signs; }
   Q_INVOKABLE void CloseSheet() { isSheetOpen = false; }
 };
 
@@ -361,4 +362,17 @@ TEST_F(WindowTest, KeysReachEveryButtonAndScrollToIt) {
   press(Qt::Key_Left);
   press(Qt::Key_Return);
   EXPECT_FALSE(market->isSheetOpen);
+}
+
+TEST_F(WindowTest, ReturnMeansTheFieldOnlyWhileOneWritesThere) {
+  window.resize(1280, 720);
+  const auto market = Open<Market>();
+  Step();
+  Item("field")->forceActiveFocus();
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(market->signs, 1);
+  EXPECT_EQ(market->bought, 0) << "the gold button was pressed too";
+  QTest::keyClick(&window, Qt::Key_Up);  // chooses a thing beside it
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(market->signs, 1);
 }

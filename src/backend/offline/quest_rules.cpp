@@ -72,6 +72,10 @@ void RefreshLevelBasedProgress() {
   }
 }
 
+int ProgressOf(const QuestItem& quest) {
+  return std::max(PlayerSave::LoadQuestProgress(quest.questId), LevelFor(quest.requirement));
+}
+
 RequestResult TryCompleteQuest(int questId, ItemSource items) {
   return QuestClaimLocal().TryApply(questId, items);
 }

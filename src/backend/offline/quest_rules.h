@@ -1,11 +1,13 @@
 // How quests advance.
 #pragma once
 #include "granting.h"
+#include "quest_data.h"
 #include "request_result.h"
 #include "session_records.h"
 
 void ApplyEndGameProgress(const EndGameQuestProgressData& run);
-void RefreshLevelBasedProgress();  // of quests that ask for a level
+void RefreshLevelBasedProgress();        // of quests that ask for a level
+int ProgressOf(const QuestItem& quest);  // a level counts as it is, whether or not that has been stored yet
 
 // "2": unknown; "0": claimed before; "1": not done yet.
 RequestResult TryCompleteQuest(int questId, ItemSource items = ItemSource::Device);

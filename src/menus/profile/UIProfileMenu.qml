@@ -94,7 +94,9 @@ HomeRoom {
     Component {
         id: more
         Column {
+            readonly property bool redeemed: screen.gains.length > 0
             spacing: 18
+            onRedeemedChanged: if (redeemed) code.clear()
             GameText { text: qsTr("Coupon") }
             Row {
                 spacing: 12
@@ -113,6 +115,9 @@ HomeRoom {
         onOpenChanged: if (open) { wanted.text = ""; wanted.forceActiveFocus() }
         TextField { id: wanted; objectName: "new-name"; width: parent.width; maximumLength: screen.mostLetters > 0 ? screen.mostLetters : 32767; error: screen.nameError; onAccepted: screen.ChangeName(text) }
         Item { width: 1; height: 22 }
-        buttons: PriceButton { objectName: "rename"; width: 320; text: screen.namePrice ? qsTr("Change") : qsTr("Free"); currency: screen.namePrice ? screen.nameCoin : ""; price: screen.namePrice; onBuy: screen.ChangeName(wanted.text) }
+        buttons: [
+            CurrencyChip { visible: screen.namePrice > 0; currency: screen.nameCoin; amount: Purse.amount(currency); anchors.verticalCenter: parent?.verticalCenter },
+            PriceButton { objectName: "rename"; width: 320; text: screen.namePrice ? qsTr("Change") : qsTr("Free"); currency: screen.namePrice ? screen.nameCoin : ""; price: screen.namePrice; onBuy: screen.ChangeName(wanted.text) }
+        ]
     }
 }

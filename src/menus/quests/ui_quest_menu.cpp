@@ -2,10 +2,12 @@
 
 #include "backend_manager.h"
 #include "game_instance.h"
+#include "gift.h"
 #include "language_manager.h"
-#include "monetization_manager.h"
 #include "player_save.h"
 #include "popup_text.h"
+#include "quest_rules.h"
+#include "short_amount.h"
 
 using PopupText::Translate;
 
@@ -15,50 +17,46 @@ enum class Standing { Ready, InProgress, Completed };
 
 Standing StandingOf(const QuestItem& quest) {
   if (PlayerSave::IsQuestCompleted(quest.questId)) return Standing::Completed;
-  const bool isReached = PlayerSave::LoadQuestProgress(quest.questId) >= quest.requirement.targetAmount;
-  return isReached ? Standing::Ready : Standing::InProgress;
+  return ProgressOf(quest) >= quest.requirement.targetAmount ? Standing::Ready : Standing::InProgress;
 }
 
-QuestPrize ThingOf(const QuestItem& quest) {
-  if (const auto& hero = quest.characterData; hero && quest.questReward == QuestReward::CharacterReward)
-    return {hero->icon.name, 0, Translate(hero->characterNameTranslated, hero->characterName)};
-  if (const auto& icon = quest.iconItem; icon && quest.questReward == QuestReward::IconReward)
-    return {icon->icon.name, 0, Translate(icon->iconNameTranslated, icon->iconName)};
-  if (const auto& frame = quest.frameItem; frame && quest.questReward == QuestReward::FrameReward)
-    return {frame->icon.name, 0, Translate(frame->frameNameTranslated, frame->frameName)};
-  if (const auto& item = quest.inventoryItem; item && quest.questReward == QuestReward::ItemReward)
-    return {item->itemIcon.name, 0, item->GetDisplayTitle()};
+RewardTile CoinsOf(const QuestItem& quest) {
+  for (const Asset<Currency>& currency : GameInstance::Singleton->currencyData)
+    if (currency->coinID == quest.currencyReward) return TileOf(*currency, quest.currencyAmount);
   return {};
 }
 
-QVariantList PrizesOf(const QuestItem& quest) {
-  QVariantList prizes;
-  const auto add = [&](const QuestPrize& prize) {
-    if (!prize.icon.isEmpty()) prizes << QVariant::fromValue(prize);
+QList<RewardTile> PrizesOf(const QuestItem& quest) {
+  const auto exp = [](const QString& icon, const QString& name, int amount) {
+    return RewardTile{.picture = icon, .name = name, .amount = amount, .count = ShortAmount(amount)};
   };
-  const auto count = [&](const QString& icon, int amount, const QString& name) {
-    if (amount > 0) add({icon, amount, name});
-  };
-  add(ThingOf(quest));
-  count(MonetizationManager::GetCurrencyIcon(quest.currencyReward).name, quest.currencyAmount,
-        Currency::DisplayNameOf(quest.currencyReward));
-  count("icon/xp", quest.selectedCharacterExp, Tr("Hero XP"));
-  count("icon/pass", quest.battlePassExp, Tr("Pass XP"));
-  count("icon/level", quest.accountExp, Tr("Player XP"));
+  QList<RewardTile> prizes = {CoinsOf(quest), exp("icon/xp", Tr("Hero XP"), quest.selectedCharacterExp),
+                              exp("icon/pass", Tr("Pass XP"), quest.battlePassExp),
+                              exp("icon/level", Tr("Player XP"), quest.accountExp)};
+  prizes.removeIf([](const RewardTile& one) { return one.amount < 1; });
+  if (const RewardTile thing = ThingOf(GiftOf(quest)); !thing.picture.isEmpty()) prizes.prepend(thing);
   return prizes;
+}
+
+// Gold and diamonds fly to where the room shows them; nobody would notice anything else.
+bool WantsAMoment(const QuestItem& quest) {
+  const bool isSeen = quest.currencyReward == "GO" || quest.currencyReward == "DM";
+  return quest.questReward != QuestReward::None || (quest.currencyAmount > 0 && !isSeen);
 }
 
 QuestRow RowOf(const QuestItem& quest, Standing standing) {
   const int target = std::max(quest.requirement.targetAmount, 0);
   const bool isDone = standing == Standing::Completed;
+  QVariantList rewards;
+  for (const RewardTile& prize : PrizesOf(quest)) rewards << QVariant::fromValue(prize);
   return {.id = quest.questId,
           .picture = quest.icon.name,
           .title = Translate(quest.titleTranslated, quest.title),
           .text = Translate(quest.descriptionTranslated, quest.description),
-          .reached = isDone ? target : std::clamp(PlayerSave::LoadQuestProgress(quest.questId), 0, target),
+          .reached = isDone ? target : std::clamp(ProgressOf(quest), 0, target),
           .target = target,
           .done = isDone,
-          .rewards = PrizesOf(quest)};
+          .rewards = rewards};
 }
 
 QString RefusalText(const QString& reason) {
@@ -75,7 +73,6 @@ int UIQuestMenu::ReadyCount() {
                                    [](const auto& quest) { return StandingOf(*quest) == Standing::Ready; }));
 }
 
-// Else a quest for a level would be ready here and refused there.
 void UIQuestMenu::Opened() {
   kind = int(QuestType::Daily);
   BackendManager::Service->RefreshQuestLevelProgressAsync().Detach();
@@ -85,13 +82,18 @@ void UIQuestMenu::Read() {
   QMap<Standing, QList<QuestRow>> rows;
   QMap<QuestType, int> readyOf;
   completed = tracked = 0;
+  QStringList brought;
   for (const Asset<QuestItem>& quest : GameInstance::Singleton->questData) {
     const Standing standing = StandingOf(*quest);
     readyOf[quest->questType] += standing == Standing::Ready;
+    if (const QString coin = CoinsOf(*quest).picture.section('/', -1);
+        standing == Standing::Ready && quest->currencyAmount > 0 && !brought.contains(coin))
+      brought << coin;
     tracked += quest->questType != QuestType::Repeat;
     completed += quest->questType != QuestType::Repeat && standing == Standing::Completed;
     if (int(quest->questType) == kind) rows[standing] << RowOf(*quest, standing);
   }
+  coins = brought;
   quests = rows[Standing::Ready] + rows[Standing::InProgress] + rows[Standing::Completed];
 
   const auto tab = [&](QuestType type, const QString& text) {
@@ -104,7 +106,9 @@ void UIQuestMenu::Read() {
 }
 
 void UIQuestMenu::Undone(const QString& operation, const RequestResult&) {
-  if (operation == "CompleteQuest") Say(Tr("The claim could not be saved and was undone."), "bad");
+  if (operation != "CompleteQuest") return;
+  gains.clear();
+  Say(Tr("The claim could not be saved and was undone."), "bad");
 }
 
 void UIQuestMenu::ShowKind(int wanted) {
@@ -130,8 +134,19 @@ void UIQuestMenu::ClaimAll() {
 Task<> UIQuestMenu::ClaimThese(QList<int> questIds) {
   const Turn turn(*this);
   if (!turn) co_return;
+  // A level that has just been reached: else the claim would be refused.
+  co_await BackendManager::Service->RefreshQuestLevelProgressAsync();
+  QList<RewardTile> won;
+  bool isMoment = false;
   for (const int id : questIds) {
     const RequestResult result = co_await BackendManager::Service->CompleteQuestAsync(id);
-    if (!result.Success) WriteLog(Log::Level::Warning, LogName(), RefusalText(result.Reason).toStdString());
+    const Asset<QuestItem> quest = GameInstance::Singleton->GetQuestItemById(id);
+    if (result.Success && quest) {
+      won << PrizesOf(*quest);
+      isMoment |= WantsAMoment(*quest);
+    } else {
+      WriteLog(Log::Level::Warning, LogName(), RefusalText(result.Reason).toStdString());
+    }
   }
+  if (isMoment) ShowGains(won.size() == 1 ? Tr("Reward!") : Tr("Rewards claimed!"), AddedUp(won));
 }

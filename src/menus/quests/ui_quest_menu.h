@@ -3,14 +3,6 @@
 #include "quest_data.h"
 #include "room.h"
 
-struct QuestPrize {
-  Q_GADGET
-  FIELD(QString, icon)
-  FIELD(int, amount)  // 0: it is one thing
-  FIELD(QString, name)
-  bool operator==(const QuestPrize&) const = default;
-};
-
 struct QuestRow {
   Q_GADGET
   FIELD(int, id)
@@ -20,7 +12,7 @@ struct QuestRow {
   FIELD(int, reached)
   FIELD(int, target)
   FIELD(bool, done)
-  FIELD(QVariantList, rewards)  // of `QuestPrize`
+  FIELD(QVariantList, rewards)  // of `RewardTile`
   bool operator==(const QuestRow&) const = default;
 };
 
@@ -28,7 +20,8 @@ class UIQuestMenu : public Room {
   Q_OBJECT
   SHOWN(int, kind)  // as `QuestType`
   SHOWN(QVariantList, kinds)
-  SHOWN(int, ready)  // in all kinds
+  SHOWN(int, ready)          // in all kinds
+  SHOWN(QStringList, coins)  // that the ready ones bring, by their icons
   SHOWN(int, completed)
   SHOWN(int, tracked)
   ROWS(QuestRow, quests, id)

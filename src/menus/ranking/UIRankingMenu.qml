@@ -12,7 +12,7 @@ HomeRoom {
         height: 76
         buttonClickAudio: "tab"
         onClicked: screen.Choose(who.key)
-        Skin { anchors.fill: parent; name: line.on || line.who.isOwn ? "tile-on" : "tile" }
+        Skin { anchors.fill: parent; name: line.on ? "tile-on" : "tile" }
         Item { id: place; x: 8; width: 58; height: parent.height - 8
             Icon { visible: line.who.place > 0 && line.who.place < 4; name: "crown"; size: 46; anchors.centerIn: parent; opacity: 1.15 - line.who.place * 0.15 }
             GameText { anchors.centerIn: parent; text: line.who.place > 0 ? line.who.place : "-"; size: line.who.place < 4 ? 22 : 28 } }
@@ -22,7 +22,7 @@ HomeRoom {
             Row { width: parent.width; spacing: 8
                 GameText { text: line.who.name; size: Theme.label; width: Math.min(implicitWidth, parent.width - (you.visible ? you.width + 8 : 0)) }
                 Ribbon { id: you; visible: line.who.isOwn; text: qsTr("You"); color: Theme.leaf; scale: 0.8; transformOrigin: Item.Left } }
-            BodyText { width: parent.width; font.pixelSize: Theme.small; maximumLineCount: 1; text: (line.who.level > 0 ? qsTr("Level %1").arg(line.who.level) + "  ·  " : "") + line.who.line }
+            BodyText { width: parent.width; font.pixelSize: Theme.small; maximumLineCount: 1; text: [line.who.level > 0 ? qsTr("Level %1").arg(line.who.level) : "", line.who.line].filter((part) => part !== "").join("  ·  ") }
         }
         Column { id: sum; anchors { right: parent.right; rightMargin: 16; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
             GameText { text: line.who.value; size: Theme.heading; color: Theme.gold; anchors.right: parent.right }
@@ -31,12 +31,12 @@ HomeRoom {
 
     TabBar { id: tabs; visible: screen.kinds.length > 0; tabs: screen.kinds; current: screen.showsGuilds ? 1 : 0; room: list.width - refresh.width - 20; onChosen: (index) => screen.ShowKind(index) }
     GameButton { id: refresh; objectName: "refresh"; visible: tabs.visible; small: true; kind: "slate"; iconName: "again"; height: 60; anchors { right: list.right; top: parent.top }
-        enabled: screen.wait === 0 && screen.state !== "loading"; text: screen.wait > 0 ? screen.wait + "s" : ""; onClicked: screen.Refresh() }
+        enabled: screen.wait === 0 && !screen.isFetching; text: screen.wait > 0 ? screen.wait + "s" : ""; onClicked: screen.Refresh() }
     LongList {
         id: list
         anchors { left: parent.left; top: tabs.visible ? tabs.bottom : parent.top; topMargin: 10; right: card.left; rightMargin: 26; bottom: mine.visible ? mine.top : parent.bottom; bottomMargin: 8 }
         model: screen.entries
-        delegate: Entry { width: list.width; who: modelData; on: modelData.key === screen.chosen.key; objectName: "row" + index }
+        delegate: Entry { width: list.width; who: modelData; on: modelData?.key === screen.chosen.key; objectName: "row" + index }
         empty: Item {
             anchors.fill: parent
             LoadingSpinner { visible: screen.state === "loading"; anchors.centerIn: parent }
@@ -46,7 +46,8 @@ HomeRoom {
                     : screen.showsGuilds ? qsTr("Create a guild and climb the ranking.") : qsTr("Finish a match to get on the board!") }
         }
     }
-    Entry { id: mine; visible: screen.state === "list" && !screen.showsGuilds; anchors { left: list.left; right: list.right; bottom: parent.bottom } who: screen.own; on: screen.chosen.isOwn }
+    Entry { id: mine; visible: screen.state === "list" && !screen.showsGuilds; anchors { left: list.left; right: list.right; bottom: parent.bottom } who: screen.own; on: screen.chosen.isOwn
+        onClicked: if (who.key !== "own") list.view.positionViewAtIndex(who.place - 1, ListView.Center) }
 
     Panel {
         id: card

@@ -119,10 +119,11 @@ QList<UIRankingMenu::Person> UIRankingMenu::Guilds() const {
   QList<Person> guilds;
   for (const GuildSummaryData& row : rows.first(std::min<qsizetype>(rows.size(), rankingSize))) {
     const QString points = FullAmount(GuildUiUtil::ParsePoints(row.totalPoints));
-    guilds << Person{{.key = row.name,
+    const PictureName emblem = GuildUiUtil::ResolveGuildIcon(row.iconId);
+    guilds << Person{{.key = row.guildId.isEmpty() ? row.name : row.guildId,
                       .place = int(guilds.size()) + 1,
                       .name = row.name,
-                      .icon = GuildUiUtil::ResolveGuildIcon(row.iconId).name,
+                      .icon = emblem ? emblem.name : "icon/guild",
                       .level = std::max(row.level, 0),
                       .line = Tr("{0} members", {Members(row)}),
                       .value = points,
@@ -146,7 +147,8 @@ void UIRankingMenu::Read() {
     if (!people.isEmpty()) return "list";
     return isFetching || !listing.isKnown ? "loading" : listing.hasFailed ? "error" : "empty";
   };
-  state = showsGuilds ? stateOf(Cache().guilds, isFetchingGuilds) : stateOf(Cache().players, isFetchingRankings);
+  isFetching = showsGuilds ? isFetchingGuilds : isFetchingRankings;
+  state = showsGuilds ? stateOf(Cache().guilds, isFetching) : stateOf(Cache().players, isFetching);
 
   QList<RankingEntry> rows;
   for (const Person& one : people) rows << one.entry;
@@ -168,8 +170,8 @@ void UIRankingMenu::Show(const Person& person) {
 
 int UIRankingMenu::Wait() const {
   const qint64 last = showsGuilds ? Cache().guilds.fetchedAt : Cache().LastFetch();
-  return last < 0 ? 0
-                  : int(std::clamp<qint64>(refreshCooldownSeconds - (Now() - last), 0, refreshCooldownSeconds));
+  if (last < 0 || last > Now()) return 0;  // never, or by a clock that was wrong
+  return int(std::max<qint64>(refreshCooldownSeconds - (Now() - last), 0));
 }
 
 void UIRankingMenu::Update() {
@@ -255,7 +257,11 @@ Task<> UIRankingMenu::LoadGuilds(bool force) {
   }
   auto& now = Cache().guilds;
   isFetchingGuilds = false;
-  if (owner != AccountKey()) co_return;
+  if (owner != AccountKey()) {
+    Cache().ResetIfAccountChanged();
+    LoadGuilds(true).Detach();
+    co_return;
+  }
   now.isKnown = true;
   now.hasFailed = hasFailed;
   if (!hasFailed) {

@@ -33,7 +33,8 @@ class UIRankingMenu : public Room {
   SHOWN(QString, state)       // "list", "loading", "empty", "error" or "offline"
   SHOWN(QString, updated)     // how long ago
   SHOWN(int, wait)            // s until it can be asked anew
-  SHOWN(RankingEntry, own)    // the player himself, for when his row isn't in the list
+  SHOWN(bool, isFetching)
+  SHOWN(RankingEntry, own)  // the player himself, for when his row isn't in the list
   SHOWN(RankingEntry, chosen)
   SHOWN(QString, portrait)  // of the chosen one's favourite hero
   ROWS(RankingEntry, entries, key)
