@@ -129,6 +129,24 @@ TEST_F(TurretTest, ABombGivesOnlyItsTargetAllOfItAndLeavesYolk) {
   EXPECT_FALSE(apart->Movement()->IsSlowed());
 }
 
+TEST_F(TurretTest, AShellHitsAllOnTheGroundWhereTheTargetWillBe) {
+  StructureData what = *What("mortero_yema");
+  what.turretRole = TurretRole::Splash;
+  SetStat(what, StructureStat::AttackRate, .1f);
+  MonsterData fast = PlainMonster();
+  fast.stats.baseMoveSpeed = 3;
+  fast.stats.baseHP = 1000;
+  const auto runner = Send(fast, {16, 0, 0});
+  Play(1);
+  const auto owl = Fly({13, 0, 0}, 0);
+  const auto tower = Tower(what, {6, 0});
+  Play(2.5);
+  EXPECT_EQ(tower->Counted().Shots, 1);
+  EXPECT_EQ(Lost(runner), 30);
+  EXPECT_EQ(Lost(owl), 0);
+  EXPECT_TRUE(FindAll<GroundPuddle>().empty());
+}
+
 TEST_F(TurretTest, AFanSlowsAllAroundIt) {
   const auto one = Stand({13, 0, 0}), another = Stand({6, 0, 2}), outside = Stand({18, 0, 0});
   Tower("ventilador");

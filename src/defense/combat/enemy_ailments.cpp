@@ -36,12 +36,15 @@ void EnemyAilments::Poison(float total, float seconds, int maxStacks) {
   Begin();
 }
 
+void EnemyAilments::Chill(float seconds) { coldUntil = std::max(coldUntil, match().now + seconds); }
+
 void EnemyAilments::Update() {
   if (game().IsPaused()) return;
   if (match().now >= nextTick) Hurt();
   const bool isAlive = monster->GetCurrentHP() > 0;
   Show(flames, "burning", isAlive && IsBurning());
   Show(bubbles, "poisoned", isAlive && IsPoisoned());
+  Show(flakes, "frozen", isAlive && match().now < coldUntil);
 }
 
 void EnemyAilments::Hurt() {
@@ -64,9 +67,9 @@ void EnemyAilments::Show(Ref<GameObject>& shown, const char* effect, bool on) {
 }
 
 void EnemyAilments::OnDisable() {
-  Show(flames, "", false);
-  Show(bubbles, "", false);
+  for (Ref<GameObject>* shown : {&flames, &bubbles, &flakes}) Show(*shown, "", false);
   burn = {};
   poison.clear();
+  coldUntil = 0;
   damageDealt = 0;
 }

@@ -14,6 +14,7 @@ class EnemyAilments : public Component {
   // way.
   void Burn(float total, float seconds);
   void Poison(float total, float seconds, int maxStacks);
+  void Chill(float seconds);  // it is seen to be cold, for as long as something slows it
 
   bool IsBurning() const { return burn.until > match().now; }
   bool IsPoisoned() const;
@@ -37,5 +38,6 @@ class EnemyAilments : public Component {
   std::vector<Dose> poison;  // the oldest first
   double nextTick = 0;       // s of the match
   float damageDealt = 0;
-  Ref<GameObject> flames, bubbles;
+  double coldUntil = 0;  // s of the match
+  Ref<GameObject> flames, bubbles, flakes;
 };

@@ -12,7 +12,9 @@ std::vector<Ref<Turret>> Turret::All() { return FindAll<Turret>(); }
 
 void Turret::Awake() {
   structure = object().Find<PlacedStructure>();
-  if (Role() == TurretRole::Melee && SplashRadius() <= 0) structure->Look()->thrust = .35f;
+  constexpr float fist = .4f, vines = .12f;
+  if (Role() == TurretRole::Melee && SplashRadius() <= 0) structure->Look()->thrust = fist;
+  if (Role() == TurretRole::Bind) structure->Look()->thrust = vines;
 }
 
 float Turret::Stat(StructureStat stat) const { return structure->ValueAt(stat); }
@@ -37,6 +39,7 @@ void Turret::Update() {
   if (!structure->IsAlive() || game().IsPaused()) return;
   const bool hasTarget = FindsTarget();
   cooldown.Tick(match().delta, hasTarget);
+  structure->Look()->drawnBack = hasTarget && structure->Look()->thrust > 0 ? ReloadFraction() : 0;
   if (!hasTarget || !cooldown.TryFire(AttackRate())) return;
   ++tally.Shots;
   Attack();
@@ -59,13 +62,16 @@ bool Turret::FindsTarget() {
   return bool(target);
 }
 
+float Turret::AimAt(Vector3 point) const {
+  const Vector3 way = object().WorldPlace().Inward(point);
+  return FlatLength(way) < .01f ? structure->Look()->aim : Degrees(std::atan2(way.x, way.z));
+}
+
 void Turret::TurnHeadTowards(Vector3 point) {
   constexpr float turning = 540;  // degrees a second
-  const Vector3 way = object().WorldPlace().Inward(point);
-  if (FlatLength(way) < .01f) return;
   float& aim = structure->Look()->aim;
   const float step = turning * match().delta;
-  aim += std::clamp(std::remainder(Degrees(std::atan2(way.x, way.z)) - aim, 360.f), -step, step);
+  aim += std::clamp(std::remainder(AimAt(point) - aim, 360.f), -step, step);
 }
 
 void Turret::Hit(const Monster& monster, float damage) {

@@ -56,6 +56,7 @@ class Turret : public Component {
  private:
   float Stat(StructureStat stat) const;
   bool FindsTarget();
+  float AimAt(Vector3 point) const;  // degrees of its head
   void TurnHeadTowards(Vector3 point);
   Vector3 Muzzle() const;
   void Attack();

@@ -1,5 +1,6 @@
 // What each kind of turret does when it fires.
 #include "enemy_abilities.h"
+#include "enemy_ailments.h"
 #include "enemy_scan.h"
 #include "enemy_traits.h"
 #include "floating_text.h"
@@ -47,6 +48,7 @@ void SortByDistance(std::vector<Ref<MonsterEntity>>& monsters, Vector3 from) {
 }  // namespace
 
 void Turret::Attack() {
+  if (target) structure->Look()->aim = AimAt(target->object().Position());  // no shot leaves it sideways
   structure->Look()->Fire();
   switch (Role()) {
     case TurretRole::Ranged:
@@ -169,7 +171,10 @@ void Turret::SendPulse() {
   const auto struck = EnemyScan::Current().Within(object().Position(), Range(), HitsFlying());
   tally.LastAreaHits = int(struck.size());
   for (const Monster& monster : struck) {
-    if (slow > 0) monster->Slow(slow, seconds);
+    if (slow > 0) {
+      monster->Slow(slow, seconds);
+      EnemyAilments::On(*monster).Chill(seconds);
+    }
     Hit(monster, Damage());
   }
 }

@@ -2,6 +2,7 @@
 #include "enemy_ailments.h"
 #include "enemy_scan.h"
 #include "ground_puddle.h"
+#include "monster_look.h"
 #include "placed_structure.h"
 #include "turret.h"
 #include "turret_projectile.h"
@@ -20,7 +21,9 @@ void Turret::ApplyElement(const Monster& monster, float damage) {
       if (lives) EnemyAilments::On(*monster).Burn(BurnDamage(damage, reinforcement), BurnSeconds);
       return;
     case ArrowElement::Ice:
-      if (lives) monster->Slow(ArrowElements::SlowFraction(reinforcement), SlowSeconds);
+      if (!lives) return;
+      monster->Slow(ArrowElements::SlowFraction(reinforcement), SlowSeconds);
+      EnemyAilments::On(*monster).Chill(SlowSeconds);
       return;
     case ArrowElement::Poison: {
       if (lives)
@@ -43,7 +46,7 @@ void Turret::ApplyElement(const Monster& monster, float damage) {
 
 // It leaps from the one that was hit to each of the nearest, and up to flyers too.
 void Turret::Chain(const Monster& from, float damage) {
-  const Vector3 place = from->object().Position(), start = TurretProjectile::AimPoint(*from);
+  const Vector3 place = from->object().Position();
   auto others = EnemyScan::Current().Within(place, ChainRadius, true);
   std::erase(others, from);
   std::ranges::stable_sort(others, {},
@@ -53,7 +56,7 @@ void Turret::Chain(const Monster& from, float damage) {
   const Colour colour = ColorOf(ArrowElement::Lightning);
   for (const Monster& monster : others) {
     TurretPulse::Spawn(monster->object().Position(), .1f, .9f, .25f, colour, .12f);
-    LightningBolt::Spawn(start, TurretProjectile::AimPoint(*monster), colour);
+    LightningBolt::Spawn(from->Look()->Head(), monster->Look()->Head(), colour);
     Hit(monster, damage);
     ++tally.ChainHits;
   }

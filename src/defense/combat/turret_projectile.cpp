@@ -14,7 +14,7 @@
 namespace {
 
 struct Style {
-  const char* figure;
+  const Figure& figure;
   float size;
   Colour streak;
   float width;  // m, of the streak
@@ -25,13 +25,25 @@ struct Style {
 
 const Style& StyleOf(ProjectileLook look) {
   static const std::array<Style, 7> styles{{
-      {"Egg shot", 1.3f, palette::yolkLight, .42f},
-      {"Egg shot", 1.5f, 0xFF7A2A, .6f, {.glow = 0x802800, .fill = 0xFF8A2B, .filled = .75f}, "shot_flame", .05f},
-      {"Frost shard", 1.5f, 0x8FD8FF, .45f, {}, "shot_frost", .07f},
-      {"Egg shot", 1.4f, 0x2FC77C, .5f, {.glow = 0x06301C, .fill = 0x2FC77C, .filled = .85f}, "shot_venom", .06f},
-      {"Spark", 1.6f, 0xFFE45C, .5f, {}, "shot_spark", .06f},
-      {"Bomb", 1.5f, 0xD8C8C0, .5f, {}, "shot_smoke", .06f},
-      {"Egg shot",
+      {FigureNamed("Egg shot"), 1.5f, palette::yolkLight, .5f},
+      {FigureNamed("Egg shot"),
+       1.5f,
+       0xFF7A2A,
+       .6f,
+       {.glow = 0x802800, .fill = 0xFF8A2B, .filled = .75f},
+       "shot_flame",
+       .05f},
+      {FigureNamed("Frost shard"), 1.5f, 0x8FD8FF, .45f, {}, "shot_frost", .07f},
+      {FigureNamed("Egg shot"),
+       1.4f,
+       0x2FC77C,
+       .5f,
+       {.glow = 0x06301C, .fill = 0x2FC77C, .filled = .85f},
+       "shot_venom",
+       .06f},
+      {FigureNamed("Spark"), 1.6f, 0xFFE45C, .5f, {}, "shot_spark", .06f},
+      {FigureNamed("Bomb"), 1.5f, 0xD8C8C0, .5f, {}, "shot_smoke", .06f},
+      {FigureNamed("Egg shot"),
        2.1f,
        palette::yolk,
        .75f,
@@ -122,7 +134,7 @@ void TurretProjectile::Draw(Picture& picture) const {
   const Vector3 flat = Flat(way);
   const Rotation turned =
       Rotation::Towards(flat) * Rotation::Pitch(-std::atan2(way.y, std::max(FlatLength(way), 1e-4f)));
-  picture.Add(FigureNamed(style.figure),
+  picture.Add(style.figure,
               {.place = {at, turned, Vector3{1, 1, 1} * style.size}, .paint = style.paint, .castsShadow = false});
   picture.AddLight({at, 1.2f * style.size, style.streak, .7f});
 }

@@ -32,28 +32,25 @@ void TurretPulse::Draw(Picture& picture) const {
   picture.AddLight({middle + Vector3{0, .3f, 0}, 1.4f * radius, colour, .45f * (1 - part)});
 }
 
-Ref<LightningBolt> LightningBolt::Spawn(Vector3 from, Vector3 to, Colour colour, float width) {
-  constexpr int joints = 5;
-  const auto bolt = GameObject::Create("lightning", from)->Add<LightningBolt>();
+void LightningBolt::Spawn(Vector3 from, Vector3 to, Colour colour) {
+  constexpr int joints = 6;
+  constexpr float aside[joints + 1] = {0, .16f, -.12f, .2f, -.18f, .1f, 0};  // m
   const Vector3 way = to - from, across = Normalized(Cross(way, {0, 1, 0}));
-  bolt->points = {from};
-  for (int i = 1; i < joints; ++i) {
-    const float aside = (i % 2 ? .28f : -.22f) * std::min(Length(way), 1.5f);
-    bolt->points.push_back(from + way * (float(i) / joints) + across * aside + Vector3{0, aside / 2, 0});
+  std::vector<Vector3> points;
+  for (int i = 0; i <= joints; ++i) {
+    const float part = float(i) / joints, high = 1.6f * part * (1 - part);
+    points.push_back(from + way * part + across * aside[i] + Vector3{0, high, 0});
   }
-  bolt->points.push_back(to);
-  bolt->colour = colour;
-  bolt->width = width;
-  return bolt;
+  for (const auto& [shade, width] : {std::pair{colour, .26f}, {Colour(0xFFFFFF), .09f}}) {
+    const auto bolt = GameObject::Create("lightning", from)->Add<LightningBolt>();
+    bolt->points = points;
+    bolt->colour = shade;
+    bolt->width = width;
+  }
 }
 
 void LightningBolt::Update() {
   left -= time().delta;
   opacity = std::clamp(left / seconds * 1.5f, 0.f, 1.f);
   if (left <= 0) Destroy(object());
-}
-
-void LightningBolt::Draw(Picture& picture) const {
-  WorldLine::Draw(picture);
-  for (const Vector3 point : points) picture.AddLight({point, 1.4f, colour, .6f * opacity});
 }

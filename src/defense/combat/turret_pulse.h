@@ -21,10 +21,9 @@ class TurretPulse : public Drawable {
 // A jagged flash between two places.
 class LightningBolt : public WorldLine {
  public:
-  static Ref<LightningBolt> Spawn(Vector3 from, Vector3 to, Colour colour, float width = .45f);
+  static void Spawn(Vector3 from, Vector3 to, Colour colour);
 
   void Update() override;
-  void Draw(Picture& picture) const override;
 
  private:
   float left = seconds;
