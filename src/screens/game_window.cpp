@@ -176,6 +176,12 @@ void GameWindow::HearPointers(const QEvent& event) {
       if (event.type() == QEvent::MouseButtonRelease) hands.Release(Input::mouse);
       return;
     }
+    case QEvent::Wheel: {
+      constexpr float notch = 120;  // eighths of a degree
+      const auto& wheel = static_cast<const QWheelEvent&>(event);
+      if (!Catches(*contentItem(), wheel.position(), false)) hands.wheel += float(wheel.angleDelta().y()) / notch;
+      return;
+    }
     case QEvent::TouchBegin:
     case QEvent::TouchUpdate:
     case QEvent::TouchEnd:

@@ -50,6 +50,7 @@ void Input::LoseAll() {
 void Input::EndFrame() {
   keys.EndFrame();
   buttons.EndFrame();
+  wheel = 0;
   std::erase_if(pointers, [](const auto& one) { return one.first != mouse && !one.second.held; });
   for (auto& [number, pointer] : pointers) pointer.pressed = pointer.released = false;
   for (auto& [name, stick] : sticks) stick.pressed = stick.released = false;

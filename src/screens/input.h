@@ -63,7 +63,8 @@ class Input {
   Switches<Qt::MouseButton> buttons;
   std::map<int, Pointer> pointers;
   std::map<QString, Stick> sticks;  // by the name that the screen gave them
-  QSizeF window{1, 1};              // pixels
+  float wheel = 0;      // notches of the mouse's in this frame, away from the player; not over controls
+  QSizeF window{1, 1};  // pixels
 
   // Keys and mouse, or else fingers: whichever the player used last. Both always work; this is for what is shown.
   bool UsesKeys() const { return usesKeys; }

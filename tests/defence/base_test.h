@@ -25,6 +25,7 @@ class BaseTest : public HordeTest {
     core = GameObject::Create("core")->Add<IncubatorCore>();
     cycle = base->Add<DayNightCycle>();
     cycle->dayDurationSeconds = 1000;
+    cycle->nights = {NightWave{}};  // in which nobody comes
     cycle->Begin();
     hero->object().MoveTo({-25, 0, -25});
     Play(.1);

@@ -105,10 +105,11 @@ TEST(GranjaGroundTest, KnowsWhatLiesWhere) {
 }
 
 TEST(BuildOverviewTest, ShowsTheWholeGround) {
-  const float distance = BuildOverview::Distance(18.97f, 60, 16 / 9.f, BuildOverview::Pitch, 0, .12f);
+  constexpr float pitch = 68;
+  const float distance = BuildOverview::Distance(18.97f, 60, 16 / 9.f, pitch, 0, .12f);
   EXPECT_NEAR(distance, 38.09f, .02f);
-  EXPECT_NEAR(BuildOverview::GroundShift(distance * .7f, 60, BuildOverview::Pitch, .42f, .12f), 4.98f, .01f);
-  EXPECT_NEAR(BuildOverview::Distance(18.97f, 60, .5f, BuildOverview::Pitch, 0, .12f), 72.3f, .1f);  // upright
+  EXPECT_NEAR(BuildOverview::GroundShift(distance * .7f, 60, pitch, .42f, .12f), 4.98f, .01f);
+  EXPECT_NEAR(BuildOverview::Distance(18.97f, 60, .5f, pitch, 0, .12f), 72.3f, .1f);  // upright
   const struct {
     float zoom, pan;
   } cases[] = {{1, 0}, {5, 0}, {.7f, 9.81f}, {NAN, 9.81f}, {.42f, 18.97f}, {0, 18.97f}};

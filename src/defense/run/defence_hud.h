@@ -1,20 +1,24 @@
 // What the screen tells of a defence: phase, night, core, purse and hearts.
 #pragma once
 #include "base_hud.h"
+#include "build_bar.h"
 #include "day_night_state.h"
 
 class DefenceHud : public Component {
  public:
   Ref<BaseHud> screen;
+  Ref<BuildBar> buildBar;
 
   void Awake() override;
   void Update() override;
 
  private:
   void HidePartsOfOtherRuns();
+  void MakeRoom(bool forBuilding);
   void Announce();
   void ShowCore();
   void ShowPurse();
 
   CyclePhase announced = CyclePhase::NotStarted;
+  std::vector<Ref<Component>> heroThings;  // that made room
 };

@@ -2,6 +2,9 @@
 
 #include "arena_rings.h"
 #include "avatar_respawn.h"
+#include "build_ghosts.h"
+#include "build_input_surface.h"
+#include "build_overview_camera.h"
 #include "campaign_maps.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
@@ -12,8 +15,8 @@
 #include "gameplay_manager.h"
 #include "hero_xp_table.h"
 #include "incubator_core.h"
-#include "placed_structure.h"
 #include "run_resources.h"
+#include "structure_choice.h"
 
 namespace {
 
@@ -102,6 +105,11 @@ bool DefenceOpener::Begin() {
 
   const auto cycle = base->Add<DayNightCycle>();
   SetUp(*cycle, map);
+  base->Add<BuildController>();
+  base->Add<BuildInputSurface>();
+  base->Add<StructureChoice>();
+  base->Add<BuildGhosts>();
+  base->Add<BuildOverviewCamera>();
   base->Add<DayNightLight>();
   base->Add<DefenceHud>();
   cycle->Begin();

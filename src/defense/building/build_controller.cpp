@@ -1,0 +1,172 @@
+#include "build_controller.h"
+
+#include "avatar_respawn.h"
+#include "day_night_cycle.h"
+#include "game_effects_manager.h"
+#include "incubator_core.h"
+#include "props_on_ground.h"
+#include "run_resources.h"
+
+namespace {
+
+constexpr float avatarRadius = .5f;  // m
+
+const ArenaRings& Arena() { return **ArenaRings::Active; }
+RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
+
+std::optional<Footprint> AvatarOnGround() {
+  const Ref<AvatarRespawn>& lives = *AvatarRespawn::Active;
+  const Ref<CharacterEntity> avatar = lives ? lives->Avatar() : Ref<CharacterEntity>();
+  if (!avatar || avatar->IsDead()) return {};
+  return Footprint(Arena().ToOffset(avatar->object().Position()), avatarRadius);
+}
+
+std::optional<Footprint> ObstructionOf(const Footprint& candidate, const BuildSite& site, PlacementIssue issue) {
+  if (issue == PlacementIssue::OnCore) return Footprint({}, site.coreRadius);
+  if (issue == PlacementIssue::OnAvatar) return site.avatar;
+  if (issue != PlacementIssue::OnStructure) return {};
+  const auto hit =
+      std::ranges::find_if(site.structures, [&](const Footprint& one) { return candidate.Overlaps(one); });
+  return hit == site.structures.end() ? std::nullopt : std::optional(*hit);
+}
+
+int PiecesThatCanBePaid(BuildCost unit, int wanted) {
+  int count = 0;
+  while (count < wanted && Purse().CanAfford(LinePlacement::Cost(unit, count + 1))) ++count;
+  return count;
+}
+
+void RaiseDust(const PlacedStructure& built) {
+  if (const auto dust = GameEffectsManager::SpawnEffect({{"building_dust"}}, built.object().Position()))
+    dust->local.scale *= std::clamp(built.GetFootprint().BoundingRadius(), .4f, 4.f);
+}
+
+}  // namespace
+
+bool BuildController::CanBuildNow() {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  return cycle && cycle->CanBuild() && *ArenaRings::Active;
+}
+
+void BuildController::Awake() {
+  (*DayNightCycle::Active)->PhaseChanged.Add<&BuildController::OnPhaseChanged>(*this);
+}
+
+void BuildController::OnPhaseChanged(CyclePhase, CyclePhase) {
+  if (CanBuildNow()) return;
+  CancelPlacement();
+  CloseDrawer();
+}
+
+void BuildController::OpenDrawer() { drawerOpen = drawerOpen || (CanBuildNow() && !IsPlacing()); }
+
+std::vector<Footprint> BuildController::Standing() const {
+  std::vector<Footprint> standing;
+  for (const Ref<PlacedStructure>& one : PlacedStructure::All()) standing.push_back(one->GetFootprint());
+  standing.insert(standing.end(), props.begin(), props.end());
+  return standing;
+}
+
+BuildSite BuildController::Site(const std::vector<Footprint>& standing) const {
+  return {.layout = Arena().Layout(),
+          .coreRadius = *IncubatorCore::Active ? IncubatorCore::footprintRadius : 0,
+          .structures = standing,
+          .avatar = AvatarOnGround(),
+          .maxDistanceFromCore = selected->maxDistanceFromCore};
+}
+
+bool BuildController::BeginPlacement(const Asset<StructureData>& data, Vector3 near) {
+  if (!data || !CanBuildNow()) return false;
+  CancelPlacement();
+  selected = data;
+  props = PropsWithin(Arena(), Arena().Layout().BuildRadius());
+  const GroundPoint wanted = Arena().ToOffset(near);
+  const std::vector<Footprint> standing = Standing();
+  start = end = PlacementRules::TryFindFreeSpot(Site(standing), wanted, data->FootprintAt({}, 0).BoundingRadius())
+                    .value_or(wanted);
+  Lay();
+  return true;
+}
+
+void BuildController::MoveGhostTo(Vector3 place) {
+  if (!IsPlacing()) return;
+  constexpr float lonePiece = .3f;  // m of a wall's that lies across the way to the core
+  start = end = PlacementRules::ClampToBuildZone(Arena().Layout(), Arena().ToOffset(place),
+                                                 IsLinePlacing() ? lonePiece : selected->footprintRadius);
+  movedInWorld = true;
+  Lay();
+}
+
+// Its last piece may reach half its length beyond the end.
+void BuildController::ExtendLineTo(Vector3 place) {
+  if (!IsLinePlacing()) return;
+  end = PlacementRules::ClampToBuildZone(Arena().Layout(), Arena().ToOffset(place),
+                                         selected->lineSegmentLength / 2 + selected->lineThickness / 2);
+  movedInWorld = true;
+  Lay();
+}
+
+void BuildController::Lay() {
+  const std::vector<LineSegment> line =
+      IsLinePlacing()
+          ? LinePlacement::Segments(start, end, selected->lineSegmentLength, LinePlacement::TangentAngle(start))
+          : std::vector<LineSegment>{{start, 0}};
+  pieces.clear();
+  for (const LineSegment& piece : line) pieces.push_back({Arena().ToWorld(piece.center), piece.angle});
+  Judge();
+}
+
+void BuildController::Judge() {
+  missing =
+      PlacementRules::Missing(TotalCost(), Purse().Get(RunResource::Yema), Purse().Get(RunResource::Chatarra));
+  std::vector<Footprint> candidates;
+  for (const Piece& piece : pieces)
+    candidates.push_back(selected->FootprintAt(Arena().ToOffset(piece.place), piece.angle));
+  const std::vector<Footprint> standing = Standing();
+  const BuildSite site = Site(standing);
+  const auto verdict = PlacementRules::CheckAll(site, candidates, CanBuildNow(), missing.IsFree());
+  const std::size_t paid = std::size_t(PiecesThatCanBePaid(selected->buildCost, int(pieces.size())));
+  issue = verdict.issue;
+  inTheWay = {};
+  for (std::size_t i = 0; i < pieces.size(); ++i) {
+    pieces[i].issue = verdict.perCandidate[i];
+    pieces[i].isPaid = i < paid;
+    if (!inTheWay) inTheWay = ObstructionOf(candidates[i], site, pieces[i].issue);
+  }
+}
+
+void BuildController::Update() {
+  if (IsPlacing()) Judge();  // the hero walks on, and the purse fills
+}
+
+Vector3 BuildController::GhostPosition() const { return Arena().ToWorld(start); }
+Vector3 BuildController::LineEnd() const { return Arena().ToWorld(end); }
+
+BuildCost BuildController::TotalCost() const {
+  return selected ? LinePlacement::Cost(selected->buildCost, int(pieces.size())) : BuildCost();
+}
+
+Ref<PlacedStructure> BuildController::ConfirmPlacement() {
+  if (!IsPlacing()) return {};
+  Judge();
+  if (issue != PlacementIssue::None || !Purse().TrySpend(TotalCost())) return {};
+  std::vector<Ref<PlacedStructure>> built;
+  for (const Piece& piece : pieces)
+    built.push_back(PlacedStructure::Build(selected, Arena().ToOffset(piece.place), piece.angle));
+  builtCount += int(built.size());
+  CancelPlacement();
+  for (const Ref<PlacedStructure>& one : built) {
+    RaiseDust(*one);
+    Built.Tell(one);
+  }
+  return built.front();
+}
+
+void BuildController::CancelPlacement() {
+  selected = {};
+  pieces.clear();
+  inTheWay = {};
+  issue = PlacementIssue::None;
+  missing = {};
+  movedInWorld = false;
+}

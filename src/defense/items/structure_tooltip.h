@@ -1,0 +1,25 @@
+// What players read of a structure: what kind it is, and its numbers.
+#pragma once
+#include "placement_rules.h"
+#include "structure_catalog.h"
+
+namespace StructureTooltip {
+
+QString KindName(const StructureDefinition& what);  // "Splash turret"
+QString RarityName(StructureRarity rarity);
+QString StatName(StructureStat stat);
+QString ResourceName(RunResource resource);
+QString CostText(BuildCost cost);
+
+QString FormatNumber(float value);  // two decimals at most, as the player's language writes them
+QString FormatValue(StructureStat stat, float value);  // with its unit
+QString FormatStat(StructureStat stat, float value);   // with its name too
+QString ProductionLine(const StructureDefinition& what, float perDrip);
+
+// The one number that tells most of it. Empty for one without any.
+QString MainStat(const StructureDefinition& what, int level = 1, int reinforcement = 0);
+
+QString Describe(const StructureData& what, int level, int reinforcement);  // all there is to know, in lines
+QString Describe(PlacementIssue issue, BuildCost missing);                  // why it can't stand there, or a hint
+
+}  // namespace StructureTooltip

@@ -1,0 +1,101 @@
+#include "build_bar.h"
+
+#include "build_input_surface.h"
+#include "glass.h"
+#include "language_manager.h"
+#include "run_resources.h"
+#include "structure_choice.h"
+#include "structure_look.h"
+#include "structure_tooltip.h"
+#include "structure_unlocks.h"
+
+namespace {
+
+BuildController& Building() { return **BuildController::Active; }
+
+BuildCard CardOf(const StructureData& what) {
+  const RunWallet& purse = (*RunResources::Active)->Wallet;
+  const BuildCost cost = what.buildCost;
+  return {.id = what.id,
+          .name = what.Name(),
+          .figure = what.figure,
+          .text = what.Text(),
+          .fact = StructureTooltip::MainStat(what),
+          .yolk = cost.yema,
+          .scrap = cost.chatarra,
+          .hasYolk = purse.Get(RunResource::Yema) >= cost.yema,
+          .hasScrap = purse.Get(RunResource::Chatarra) >= cost.chatarra};
+}
+
+}  // namespace
+
+void BuildBar::SetOpen(bool open) {
+  Do([&] {
+    (*StructureChoice::Active)->Select({});
+    open ? Building().OpenDrawer() : Building().CloseDrawer();
+  });
+}
+
+void BuildBar::Choose(const QString& card) {
+  Do([&] {
+    (*StructureChoice::Active)->Select({});
+    (*BuildInputSurface::Active)->TakeFromDrawer(StructureCatalog::Find(card));
+  });
+}
+
+void BuildBar::Confirm() {
+  Do([] { Building().ConfirmPlacement(); });
+}
+
+void BuildBar::Cancel() {
+  Do([] { Building().CancelPlacement(); });
+}
+
+void BuildBar::Update() {
+  const BuildController& building = Building();
+  usesKeys = input->UsesKeys();
+  canBuild = BuildController::CanBuildNow() && !building.IsBusy() && !(*StructureChoice::Active)->Selected();
+  isOpen = building.DrawerOpen();
+  isPlacing = building.IsPlacing();
+  if (isOpen) ShowCards();
+  if (isPlacing) ShowPlacement(building);
+}
+
+void BuildBar::ShowCards() {
+  QList<BuildCard> all;
+  for (const Asset<StructureData>& one : StructureCatalog::All())
+    if (StructureUnlocks::IsAvailable(*one)) all << CardOf(*one);
+  cards = all;
+}
+
+void BuildBar::ShowPlacement(const BuildController& building) {
+  const BuildCost cost = building.TotalCost();
+  placed = CardOf(*building.Selected());
+  isGood = building.CanConfirm();
+  verdict = isGood ? QString() : StructureTooltip::Describe(building.Issue(), building.MissingCost());
+  hint = building.MovedInWorld()    ? QString()
+         : building.IsLinePlacing() ? Tr("Drag for more")
+                                    : StructureTooltip::Describe(PlacementIssue::None, {});
+  pieces = int(building.Pieces().size());
+  yolk = cost.yema, scrap = cost.chatarra;
+  label = PlaceOfLabel(building);
+}
+
+// Above what is placed. Under the bars at the top, or where it would cover what is in the way, it goes to the side
+// that the thumb leaves free.
+QPointF BuildBar::PlaceOfLabel(const BuildController& building) const {
+  constexpr double bars = .25, aside = .12;
+  const bool isWall = building.Pieces().size() > 1;
+  const Vector3 at = isWall ? building.Pieces().back().place : building.GhostPosition();
+  const Vector3 top{0, FigureNamed(building.Selected()->figure).height + .35f, 0};
+  const Camera camera = CameraView::Named()->Seen();
+  const QPointF above = camera.OnScreen(at + top), foot = camera.OnScreen(at);
+  bool isBlockedAbove = false;
+  if (const std::optional<Footprint>& other = building.InTheWay()) {
+    const QPointF blocked = camera.OnScreen((*ArenaRings::Active)->ToWorld(other->center));
+    isBlockedAbove = blocked.y() < foot.y() && std::abs(blocked.x() - foot.x()) * camera.aspect < .13;
+  }
+  if (above.y() >= bars && !isBlockedAbove) return above;
+  const double thumb = input->ShareOfWindow((*BuildInputSurface::Active)->Finger()).x();
+  return foot + QPointF(thumb > foot.x() ? -aside : aside, .02);
+}

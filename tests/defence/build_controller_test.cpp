@@ -1,0 +1,83 @@
+#include "build_controller.h"
+
+#include "base_test.h"
+
+class BuildControllerTest : public BaseTest {
+ protected:
+  void SetUp() override {
+    BaseTest::SetUp();
+    building = cycle->object().Add<BuildController>();
+    building->Built.Add<&Builder::OnBuilt>(*builder);
+  }
+
+  struct Builder : Component {
+    void OnBuilt(Ref<PlacedStructure> one) { built.push_back(one); }
+    std::vector<Ref<PlacedStructure>> built;
+  };
+
+  void Own(int yema, int chatarra) { purse->Wallet = RunWallet(yema, chatarra); }
+  int Good() const { return int(std::ranges::count_if(building->Pieces(), &BuildController::Piece::IsGood)); }
+
+  Ref<BuildController> building;
+  const Ref<Builder> builder = GameObject::Create("builder")->Add<Builder>();
+};
+
+TEST_F(BuildControllerTest, AWallGrowsAsLongAsItCanBePaid) {
+  Own(30, 100);
+  ASSERT_TRUE(building->BeginPlacement(What("barricada"), {8, 0, 0}));
+  building->MoveGhostTo({8, 0, -4});
+  building->ExtendLineTo({8, 0, 4});
+  EXPECT_EQ(building->Pieces().size(), 4u);
+  EXPECT_EQ(building->Issue(), PlacementIssue::CannotAfford);
+  EXPECT_EQ(building->MissingCost(), BuildCost(10, 0));
+  EXPECT_EQ(Good(), 3);
+  EXPECT_FALSE(building->ConfirmPlacement());
+  EXPECT_EQ(purse->Wallet.Get(RunResource::Yema), 30);
+
+  building->ExtendLineTo({8, 0, 2});
+  EXPECT_EQ(building->ConfirmPlacement(), PlacedStructure::All().front());
+  EXPECT_EQ(builder->built.size(), 3u);
+  EXPECT_EQ(building->BuiltCount(), 3);
+  EXPECT_EQ(purse->Wallet.Get(RunResource::Yema), 0);
+  EXPECT_EQ(purse->Wallet.Get(RunResource::Chatarra), 85);
+  EXPECT_FALSE(building->IsPlacing());
+}
+
+TEST_F(BuildControllerTest, OnlyThePieceThatMeetsSomethingIsRefused) {
+  Put("lanzahuevos", {8, 5});
+  building->BeginPlacement(What("barricada"), {8, 0, 0});
+  building->MoveGhostTo({8, 0, -1});
+  building->ExtendLineTo({8, 0, 5});
+  ASSERT_EQ(building->Pieces().size(), 3u);
+  EXPECT_EQ(Good(), 2);
+  EXPECT_EQ(building->Pieces()[2].issue, PlacementIssue::OnStructure);
+  EXPECT_EQ(building->InTheWay()->center, GroundPoint(8, 5));
+  EXPECT_FALSE(building->ConfirmPlacement());
+}
+
+TEST_F(BuildControllerTest, ItBeginsAtTheNearestFreePlaceAndNeverLeavesTheRing) {
+  building->BeginPlacement(What("lanzahuevos"), {});
+  EXPECT_TRUE(building->CanConfirm()) << "not on the core";
+  EXPECT_LT(FlatLength(building->GhostPosition()), 6);
+  building->MoveGhostTo({50, 0, 0});
+  EXPECT_TRUE(building->CanConfirm());
+  building->BeginPlacement(What("almacen"), {});
+  building->MoveGhostTo({10, 0, 0});
+  EXPECT_EQ(building->Issue(), PlacementIssue::TooFarFromCore);
+  building->BeginPlacement(What("lanzahuevos"), {});
+  building->MoveGhostTo({7, 0, 0});
+  hero->object().MoveTo({7, 0, .5f});
+  Play(.02);
+  EXPECT_EQ(building->Issue(), PlacementIssue::OnAvatar) << "he has walked there";
+}
+
+TEST_F(BuildControllerTest, DuskEndsIt) {
+  building->OpenDrawer();
+  building->BeginPlacement(What("lanzahuevos"), {});
+  EXPECT_TRUE(building->DrawerOpen());
+  cycle->CallNight();
+  EXPECT_FALSE(building->IsBusy());
+  building->OpenDrawer();
+  EXPECT_FALSE(building->IsBusy());
+  EXPECT_FALSE(building->BeginPlacement(What("lanzahuevos"), {}));
+}
