@@ -13,9 +13,9 @@ TEST_F(StructureTooltipTest, NumbersHaveTwoDecimalsAtMostAndTheirUnits) {
     StructureStat stat;
     float value;
     const char* text;
-  } cases[] = {{StructureStat::Range, 6.5f, "Alcance 6,5 m"},    {StructureStat::Slow, .3f, "Frena 30%"},
-               {StructureStat::Targets, .4f, "Objetivos 1"},     {StructureStat::Damage, 12.75f, "Daño 12,75"},
-               {StructureStat::Health, 1.005f, "Aguante 1"},     {StructureStat::Thorns, .125f, "Espinas 0,12"},
+  } cases[] = {{StructureStat::Range, 6.5f, "Alcance 6,5 m"},  {StructureStat::Slow, .3f, "Frena 30%"},
+               {StructureStat::Targets, .4f, "Objetivos 1"},   {StructureStat::Damage, 12.75f, "Daño 12,75"},
+               {StructureStat::Health, 1.005f, "Aguante 1"},   {StructureStat::Thorns, .125f, "Espinas 0,12"},
                {StructureStat::BindSeconds, 1.8f, "Ata 1,8 s"}};
   for (const auto& c : cases) EXPECT_EQ(StructureTooltip::FormatStat(c.stat, c.value), c.text);
 }

@@ -122,7 +122,8 @@ QString StructureTooltip::MainStat(const StructureDefinition& what, int level, i
   if (what.stats.isEmpty()) return {};
   const auto value = [&](StructureStat stat) { return ValueOf(what, stat, level, reinforcement); };
   if (what.category == StructureCategory::Producer && what.Has(StructureStat::Production))
-    return ProductionLine(what, value(StructureStat::Production));
+    return FormatNumber(value(StructureStat::Production)) + " " + ResourceName(what.produces) + " / " +
+           FormatNumber(what.productionIntervalSeconds) + " s";
   if (what.category == StructureCategory::Storage)
     return Tr("Holds {0} of each", {FormatNumber(what.stockCapacity)});
   const StructureStat main = what.Has(StructureStat::Slow) && what.turretRole == TurretRole::Support
