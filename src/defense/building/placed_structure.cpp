@@ -5,8 +5,8 @@
 #include "day_night_cycle.h"
 #include "monster_entity.h"
 #include "obstacle.h"
-#include "run_layers.h"
 #include "structure_look.h"
+#include "take_up_ground.h"
 #include "turret.h"
 
 namespace {
@@ -16,18 +16,6 @@ GroundPoint OnArena(Vector3 place) {
 }
 Vector3 InWorld(GroundPoint place) {
   return *ArenaRings::Active ? (*ArenaRings::Active)->ToWorld(place) : Vector3{place.x, 0, place.z};
-}
-
-// Nobody walks through it; the hero steps over his own barricades.
-void TakeUpGround(GameObject& object, const StructureDefinition& what) {
-  constexpr float height = 1;
-  const auto obstacle = object.Add<Obstacle>();
-  obstacle->round = !what.BuildsInLines();
-  obstacle->size = {what.Length(), height, what.BuildsInLines() ? what.lineThickness : what.Length()};
-  if (what.category == StructureCategory::Barricade) return;
-  object.layer = layers::water;  // like water it stops feet, not shots
-  const auto solid = object.Add<CapsuleCollider>();
-  solid->radius = what.footprintRadius;
 }
 
 // Figures for the first reinforcements, for the next three, and for the last.
@@ -50,7 +38,8 @@ Ref<PlacedStructure> PlacedStructure::Build(const Asset<StructureData>& data, Gr
   built->data = data;
   built->level = StructurePieces::ClampLevel(level);
   built->element = data->fixedElement;
-  TakeUpGround(*object, *data);
+  data->BuildsInLines() ? TakeUpGroundAsWall(*object, data->lineSegmentLength, data->lineThickness)
+                        : TakeUpGround(*object, data->footprintRadius);
   if (built->IsTurret()) object->Add<Turret>();
   object->SetActive(true);
   return built;

@@ -4,16 +4,14 @@
 #include "day_night_cycle.h"
 #include "gameplay_manager.h"
 #include "monster_entity.h"
-#include "obstacle.h"
 #include "structure_look.h"
+#include "take_up_ground.h"
 
 void IncubatorCore::Awake() {
   look = object().Add<StructureLook>();
   look->showsHealth = false;  // the screen has its bar
   glow = object().Add<CoreGlow>();
-  const auto obstacle = object().Add<Obstacle>();
-  obstacle->round = true;
-  obstacle->size = {2 * footprintRadius, 1, 2 * footprintRadius};
+  TakeUpGround(object(), footprintRadius);
 }
 
 QString IncubatorCore::FigureNow() const {
