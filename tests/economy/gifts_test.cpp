@@ -10,9 +10,11 @@ namespace {
 
 struct MoodyBackend : OfflineBackendService {
   qint64 refused = 0;
+  double delay = 0;
   Task<RequestResult> Mail_ClaimAsync(MailInboxItemDto mail) override {
-    if (mail.inboxId == refused) return Ready(RequestResult::Fail("mail_expired"));
-    return OfflineBackendService::Mail_ClaimAsync(mail);
+    if (delay > 0) co_await Game::Current().real.Wait(delay);
+    if (mail.inboxId == refused) co_return RequestResult::Fail("mail_expired");
+    co_return co_await OfflineBackendService::Mail_ClaimAsync(mail);
   }
 };
 
@@ -100,4 +102,29 @@ TEST_F(GiftsTest, ManyLettersDontHoldUpAFrame) {
   room->DeleteRead();
   Play(.5);
   EXPECT_TRUE(room->mails->isEmpty());
+}
+
+TEST_F(GiftsTest, ARoomThatIsClosedInTheMiddleOfAClaimLosesNothing) {
+  auto moody = std::make_unique<MoodyBackend>();
+  moody->delay = .2;
+  *BackendManager::Service = std::move(moody);
+  const QList<GMGiftAttachmentDto> gifts = {{"Currency", "GO", 5000}};
+  for (int i = 0; i < 3; ++i)
+    Answer(BackendManager::Service->GM_SendGiftMailAsync("A gift", "", 600, gifts, "", {}, false));
+  auto room = Open<UIMailbox>();
+  Play(.1);
+  const int gold = MonetizationManager::GetCurrency("GO"), before = room->gifts;
+  room->ClaimAll();
+  Play(.1);
+  Destroy(room->object());
+  Play(1);
+  EXPECT_GT(MonetizationManager::GetCurrency("GO"), gold) << "the first was on its way";
+  room = Open<UIMailbox>();
+  Play(.1);
+  EXPECT_LT(room->gifts, before);
+  room->ClaimAll();
+  Play(2);
+  EXPECT_EQ(room->gifts, 0);
+  EXPECT_GE(MonetizationManager::GetCurrency("GO"), gold + 15'000);
+  EXPECT_FALSE(room->busy);
 }
