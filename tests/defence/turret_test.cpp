@@ -130,8 +130,7 @@ TEST_F(TurretTest, ABombGivesOnlyItsTargetAllOfItAndLeavesYolk) {
 }
 
 TEST_F(TurretTest, AShellHitsAllOnTheGroundWhereTheTargetWillBe) {
-  StructureData what = *What("mortero_yema");
-  what.turretRole = TurretRole::Splash;
+  StructureData what = *What("catapulta");
   SetStat(what, StructureStat::AttackRate, .1f);
   MonsterData fast = PlainMonster();
   fast.stats.baseMoveSpeed = 3;
@@ -142,7 +141,7 @@ TEST_F(TurretTest, AShellHitsAllOnTheGroundWhereTheTargetWillBe) {
   const auto tower = Tower(what, {6, 0});
   Play(2.5);
   EXPECT_EQ(tower->Counted().Shots, 1);
-  EXPECT_EQ(Lost(runner), 30);
+  EXPECT_EQ(Lost(runner), 20);
   EXPECT_EQ(Lost(owl), 0);
   EXPECT_TRUE(FindAll<GroundPuddle>().empty());
 }

@@ -15,6 +15,7 @@ void Turret::Awake() {
   constexpr float fist = .4f, vines = .12f;
   if (Role() == TurretRole::Melee && SplashRadius() <= 0) structure->Look()->thrust = fist;
   if (Role() == TurretRole::Bind) structure->Look()->thrust = vines;
+  if (Role() == TurretRole::Splash) structure->Look()->swing = 75;
 }
 
 float Turret::Stat(StructureStat stat) const { return structure->ValueAt(stat); }
