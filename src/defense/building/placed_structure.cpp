@@ -5,6 +5,8 @@
 #include "day_night_cycle.h"
 #include "monster_entity.h"
 #include "obstacle.h"
+#include "producer.h"
+#include "storehouse.h"
 #include "structure_look.h"
 #include "take_up_ground.h"
 #include "turret.h"
@@ -41,6 +43,8 @@ Ref<PlacedStructure> PlacedStructure::Build(const Asset<StructureData>& data, Gr
   data->BuildsInLines() ? TakeUpGroundAsWall(*object, data->lineSegmentLength, data->lineThickness)
                         : TakeUpGround(*object, data->footprintRadius);
   if (built->IsTurret()) object->Add<Turret>();
+  if (data->category == StructureCategory::Producer) object->Add<Producer>();
+  if (data->category == StructureCategory::Storage) object->Add<Storehouse>();
   object->SetActive(true);
   return built;
 }

@@ -4,6 +4,7 @@
 #include "boss_display.h"
 #include "build_controller.h"
 #include "controls_hint.h"
+#include "dawn_cards.h"
 #include "day_night_cycle.h"
 #include "edge_signs.h"
 #include "hero_panel.h"
@@ -11,12 +12,14 @@
 #include "language_manager.h"
 #include "pc_skill_controller.h"
 #include "perk_slots.h"
+#include "resource_collector.h"
 #include "run_counters.h"
 #include "run_day.h"
 #include "run_resources.h"
 #include "skill_row.h"
 #include "spawn_ring.h"
 #include "status_chips.h"
+#include "tend_panel.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_hud.h"
 
@@ -41,6 +44,9 @@ template <class... T> std::vector<Ref<Component>> All() {
 void DefenceHud::Awake() {
   screen = Open<BaseHud>();
   buildBar = Open<BuildBar>();
+  Open<TendPanel>();
+  Open<DawnCards>();
+  (*ResourceCollector::Active)->Collected.Add<&DefenceHud::OnCollected>(*this);
   screen->onCallNight = [] { Cycle().CallNight(); };
   HidePartsOfOtherRuns();
 }
@@ -107,6 +113,11 @@ void DefenceHud::ShowCore() {
   screen->coreFigure = core->FigureNow();
   const int now = int(std::ceil(core->Health.Current()));
   screen->coreBlows += now < std::exchange(screen->coreHealth, now);
+}
+
+void DefenceHud::OnCollected(const DropKind& kind, const int&, const Vector3&) {
+  screen->yolkGains += kind == DropKind::Yema;
+  screen->scrapGains += kind == DropKind::Chatarra;
 }
 
 void DefenceHud::ShowPurse() {

@@ -3,6 +3,7 @@
 #include "base_hud.h"
 #include "build_bar.h"
 #include "day_night_state.h"
+#include "drop_roller.h"
 
 class DefenceHud : public Component {
  public:
@@ -17,6 +18,7 @@ class DefenceHud : public Component {
   void MakeRoom(bool forBuilding);
   void Announce();
   void ShowCore();
+  void OnCollected(const DropKind& kind, const int& amount, const Vector3& from);
   void ShowPurse();
 
   CyclePhase announced = CyclePhase::NotStarted;

@@ -16,7 +16,7 @@ QList<PerkItem> BuildOf(const Ref<CharacterEntity>& hero) {
   for (const auto& perk : hero->GetStatsPerkData())
     add(perk, run.GetStatPerkMaxLevel(perk), !TakesSkillSlot(perk));
   std::ranges::stable_sort(build, {}, &PerkItem::isStat);
-  return build;
+  return hero == run.character ? build + *extrasOfBuild : build;
 }
 
 bool TakesSkillSlot(const Asset<StatPerkData>& perk) {

@@ -1,0 +1,81 @@
+#include "enemy_drops.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "day_night_cycle.h"
+#include "ease.h"
+#include "loot_kind.h"
+#include "monster_entity.h"
+#include "resource_collector.h"
+
+namespace {
+
+constexpr float scatterRadius = .8f;                  // m
+constexpr float hopSeconds = .45f, hopHeight = 1.2f;  // s, m
+constexpr float turn = 2 * std::numbers::pi_v<float>;
+
+std::vector<DropEntry> Table() {
+  std::vector<DropEntry> table(DropRoller::DefaultTable.begin(), DropRoller::DefaultTable.end());
+  table.push_back(EnemyDrops::GoldEntry);
+  return table;
+}
+
+}  // namespace
+
+void EnemyDrops::OnEnable() {
+  *Active = this;
+  MonsterEntity::KorvathDied->Add<&EnemyDrops::OnDeath>(*this);
+}
+
+void EnemyDrops::OnDisable() { MonsterEntity::KorvathDied->Remove<&EnemyDrops::OnDeath>(*this); }
+
+void EnemyDrops::OnDeath(const Ref<MonsterEntity>& monster) {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (!monster || !cycle || !cycle->IsRunning()) return;
+  static const std::vector<DropEntry> table = Table();
+  const float found = *ResourceCollector::Active ? (*ResourceCollector::Active)->dropMultiplier : 1;
+  const RandomSource dice = [] { return double(game().random.Range(0.f, 1.f)); };
+  Drop(DropRoller::Roll(table, dice, found * cycle->LootMultiplier(), cycle->scrapIncomeMultiplier),
+       monster->object().Position());
+}
+
+// One lies where he fell, several in a ring round it.
+void EnemyDrops::Drop(std::span<const DroppedLoot> loot, Vector3 place) {
+  const float radius = loot.size() > 1 ? scatterRadius : 0;
+  for (std::size_t i = 0; i < loot.size(); ++i) {
+    const float angle = (game().random.Range(0.f, .5f) + float(i)) * turn / float(loot.size());
+    const Vector3 aside = Vector3{std::cos(angle), 0, std::sin(angle)} * radius;
+    pickups.push_back({loot[i].kind, loot[i].count, Flat(place) + aside, Flat(place), match().now});
+  }
+}
+
+std::vector<ResourcePickup> EnemyDrops::PickUp(Vector3 place, float reach) {
+  std::vector<ResourcePickup> taken;
+  std::erase_if(pickups, [&](const ResourcePickup& one) {
+    const bool isNear = FlatDistance(one.place, place) <= reach;
+    if (isNear) taken.push_back(one);
+    return isNear;
+  });
+  return taken;
+}
+
+void EnemyDrops::Draw(Picture& picture) const {
+  for (const ResourcePickup& one : pickups) {
+    if (!picture.camera.Sees(one.place, 1)) continue;
+    const LootKind& kind = LootKind::Of(one.Kind);
+    const float age = float(match().now - one.appeared), hop = std::min(age / hopSeconds, 1.f);
+    const float own = one.place.x * 3 + one.place.z * 5;  // no two keep time
+    const Vector3 ground = one.origin + (one.place - one.origin) * ease::OutQuad(hop);
+    const float height = .1f + .05f * std::sin(age * 3 + own) + hopHeight * 4 * hop * (1 - hop);
+    const float size = kind.size * (1 + .06f * float(std::min(one.Amount, 5) - 1));
+    const Rotation sway = Rotation::Yaw(Radians(180) + .6f * std::sin(age * 1.7f + own));
+    picture.Add(*kind.figure,
+                {.place = {ground + Vector3{0, height, 0}, sway, {size, size, size}}, .castsShadow = false});
+    picture.AddShade(ground, kind.figure->width * size * .55f, .4f);
+    if (one.Kind != DropKind::Chest && one.Kind != DropKind::Diamonds) continue;
+    const float pulse = std::fmod(age * .8f, 1.f);  // one shouldn't miss it
+    picture.AddMark(sprites::Ring, ground, .9f + 1.1f * ease::OutQuad(pulse), 0xFFFFFF, .8f * (1 - pulse));
+  }
+}

@@ -1,0 +1,34 @@
+// What the rotten ones leave behind in a defence. It hops out of them and lies there, however long, until the hero
+// comes.
+#pragma once
+#include "drawable.h"
+#include "drop_roller.h"
+#include "per_game.h"
+
+class MonsterEntity;
+
+struct ResourcePickup {
+  DropKind Kind;
+  int Amount;
+  Vector3 place, origin;  // where it lies, and where it came from
+  double appeared;        // s of the match
+};
+
+class EnemyDrops : public Drawable {
+ public:
+  static inline const PerGame<Ref<EnemyDrops>> Active;
+  static constexpr DropEntry GoldEntry{DropKind::Oro, .3f, 1, 3};
+
+  const std::vector<ResourcePickup>& Pickups() const { return pickups; }
+  void Drop(std::span<const DroppedLoot> loot, Vector3 place);
+  std::vector<ResourcePickup> PickUp(Vector3 place, float reach);  // they are gone from the ground
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void Draw(Picture& picture) const override;
+
+ private:
+  void OnDeath(const Ref<MonsterEntity>& monster);
+
+  std::vector<ResourcePickup> pickups;
+};

@@ -1,0 +1,25 @@
+// What the hero has collected jumps out, flies to him and rings: a few pieces for any amount, and one number.
+#pragma once
+#include "drawable.h"
+#include "drop_roller.h"
+
+class LootFlight : public Drawable {
+ public:
+  void OnEnable() override;
+  void Update() override;
+  void Draw(Picture& picture) const override;
+
+ private:
+  struct Piece {
+    DropKind kind;
+    Vector3 from, aside;
+    double begins;   // s of the match
+    int amount = 0;  // that its landing tells; the first one's is that of all
+  };
+
+  void OnCollected(const DropKind& kind, const int& amount, const Vector3& from);
+  void Land(const Piece& piece);
+
+  std::vector<Piece> pieces;
+  double lastNote = -1e9;  // s of real time
+};

@@ -1,0 +1,48 @@
+#include "producer.h"
+
+#include "audio_manager.h"
+#include "dawn_upgrades.h"
+#include "day_night_cycle.h"
+#include "run_resources.h"
+#include "stock_fill.h"
+
+void Producer::Awake() {
+  structure = object().Find<PlacedStructure>();
+  Stock = ProducerStock(std::max(1.f, structure->Definition().stockCapacity));
+  structure->Ruined.Add<&Producer::OnRuined>(*this);
+  fill = object().Add<StockFill>();
+}
+
+float Producer::PerDrip() const {
+  const float drip = structure->ValueAt(StructureStat::Production);
+  return Resource() == RunResource::Yema ? drip * DawnUpgrades::Multiplier(DawnEffect::YemaIncome)
+                                         : drip * DawnUpgrades::Multiplier(DawnEffect::ChatarraIncome) *
+                                               (*DayNightCycle::Active)->scrapIncomeMultiplier;
+}
+
+void Producer::Update() {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (cycle && cycle->IsRunning() && structure->IsAlive() && !Stock.IsFull()) {
+    Stock.Advance(match().delta, structure->Definition().productionIntervalSeconds, PerDrip());
+    if (Stock.IsFull()) AudioManager::Singleton->PlayAudio("producer-full", "vfx", object().Position());
+  }
+  fill->Show(Resource(), Stock);
+}
+
+BuildCost Producer::Collect() {
+  const int pieces = Stock.Collect();
+  if (pieces < 1) return {};
+  (*RunResources::Active)->Wallet.Add(Resource(), pieces);
+  const BuildCost taken = Resource() == RunResource::Yema ? BuildCost(pieces, 0) : BuildCost(0, pieces);
+  Collected.Tell(*this, taken);
+  return taken;
+}
+
+void Producer::OnRuined(const Ref<PlacedStructure>&) {
+  const int lost = Stock.LoseOnDestroyed();
+  LostOnDestroyed += lost;
+  if (lost > 0)
+    WriteLog(Log::Level::Info, LogName(),
+             "[Producer] " + structure->Definition().displayName.toStdString() + " destruido: se pierden " +
+                 std::to_string(lost) + " de " + (Resource() == RunResource::Yema ? "yema." : "chatarra."));
+}

@@ -1,0 +1,68 @@
+#include "resource_collector.h"
+
+#include "avatar_respawn.h"
+#include "dawn_upgrades.h"
+#include "monetization_manager.h"
+#include "producer.h"
+#include "run_resources.h"
+#include "storehouse.h"
+#include "structure_look.h"
+
+namespace {
+
+constexpr double checkSeconds = .1;
+constexpr float aboveRoof = .6f;  // m
+
+Vector3 RoofOf(const PlacedStructure& one) {
+  return one.object().Position() + Vector3{0, one.Look()->figure->height * aboveRoof, 0};
+}
+
+}  // namespace
+
+void ResourceCollector::Update() {
+  if (match().delta <= 0 || match().now < nextCheck) return;
+  nextCheck = match().now + checkSeconds;
+  const Ref<CharacterEntity> hero = (*AvatarRespawn::Active)->Avatar();
+  if (!hero || hero->IsDead()) return;
+  const Vector3 place = hero->object().Position();
+  EmptyBuildings(place);
+  for (const ResourcePickup& one : (*EnemyDrops::Active)->PickUp(place, CollectRadius())) Take(one);
+}
+
+// Ruins too.
+void ResourceCollector::EmptyBuildings(Vector3 hero) {
+  const auto isNear = [&](const auto& one) { return one->Structure()->DistanceToEdge(hero) <= CollectRadius(); };
+  for (const Ref<Producer>& one : FindAll<Producer>())
+    if (isNear(one)) Announce(one->Collect(), RoofOf(*one->Structure()));
+  for (const Ref<Storehouse>& one : FindAll<Storehouse>())
+    if (isNear(one)) Announce(one->Collect(), RoofOf(*one->Structure()));
+}
+
+void ResourceCollector::Announce(BuildCost gain, Vector3 from) {
+  if (gain.yema > 0) Collected.Tell(DropKind::Yema, gain.yema, from);
+  if (gain.chatarra > 0) Collected.Tell(DropKind::Chatarra, gain.chatarra, from);
+}
+
+void ResourceCollector::Take(const ResourcePickup& pickup) {
+  const int amount = pickup.Amount;
+  switch (pickup.Kind) {
+    case DropKind::Yema:
+      (*RunResources::Active)->Wallet.Add(RunResource::Yema, amount);
+      break;
+    case DropKind::Chatarra:
+      (*RunResources::Active)->Wallet.Add(RunResource::Chatarra, amount);
+      break;
+    case DropKind::Chest:
+      for (int i = 0; i < amount; ++i) (*DawnUpgrades::Active)->AddChest();
+      break;
+    case DropKind::Oro:
+      GoldCollected += amount;
+      MonetizationManager::Earn("GO", amount);
+      break;
+    case DropKind::Diamonds:
+      DiamondsCollected += amount;
+      MonetizationManager::Earn("DM", amount);
+      break;
+  }
+  Collected.Tell(pickup.Kind, amount, pickup.place);
+}

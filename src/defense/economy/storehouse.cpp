@@ -1,0 +1,41 @@
+#include "storehouse.h"
+
+#include <cmath>
+
+#include "day_night_cycle.h"
+#include "producer.h"
+#include "run_resources.h"
+#include "stock_fill.h"
+
+void Storehouse::Awake() {
+  structure = object().Find<PlacedStructure>();
+  Yema = Chatarra = ProducerStock(std::max(1.f, structure->Definition().stockCapacity));
+  structure->Ruined.Add<&Storehouse::OnRuined>(*this);
+  fill = object().Add<StockFill>();
+}
+
+void Storehouse::Update() {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (cycle && cycle->IsRunning() && structure->IsAlive() && match().now >= nextTransfer) TakeFromProducers();
+  fill->Show(RunResource::Yema, Yema);
+  fill->Show(RunResource::Chatarra, Chatarra);
+}
+
+void Storehouse::TakeFromProducers() {
+  nextTransfer = match().now + 1;
+  const int units = std::max(1, int(std::nearbyint(structure->Definition().transferPerSecond)));
+  for (const Ref<Producer>& one : FindAll<Producer>())
+    if (one->Structure()->IsAlive()) Transferred += one->Stock.TransferTo(StockFor(one->Resource()), units);
+}
+
+BuildCost Storehouse::Collect() {
+  if (!HasSomething()) return {};
+  const BuildCost taken(Yema.Collect(), Chatarra.Collect());
+  (*RunResources::Active)->Wallet.Add(taken);
+  Collected.Tell(*this, taken);
+  return taken;
+}
+
+void Storehouse::OnRuined(const Ref<PlacedStructure>&) {
+  LostOnDestroyed += Yema.LoseOnDestroyed() + Chatarra.LoseOnDestroyed();
+}

@@ -1,0 +1,82 @@
+#include "dawn_cards.h"
+
+#include "audio_manager.h"
+#include "dawn_gift.h"
+#include "dawn_upgrades.h"
+#include "day_night_cycle.h"
+#include "dialogue_manager.h"
+#include "input.h"
+#include "language_manager.h"
+
+namespace {
+
+constexpr double glance = .5;  // s in which a thumb that still fights picks nothing
+constexpr double punch = .35;  // s from the pick until the run goes on
+
+DawnUpgrades& Upgrades() { return **DawnUpgrades::Active; }
+
+DawnCard CardOf(const DawnOffer& offer) {
+  const DawnGift gift = DawnGift::Of(offer.effect);
+  return {gift.name,
+          gift.picture,
+          "+" + QString::number(offer.percent) + "%",
+          gift.text,
+          DawnUpgradeRules::KindOf(offer.effect) == DawnUpgradeKind::Character,
+          NameOf(offer.rarity),
+          int(offer.rarity)};
+}
+
+QString ReportOf(const DawnReport& night) {
+  const int repaired = int(night.coreRepaired);
+  return repaired > 0 ? Tr("Night {0} is over. The core has {1} health back", {night.night, repaired})
+                      : Tr("Night {0} is over. The core is whole", {night.night});
+}
+
+}  // namespace
+
+void DawnCards::Update() {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  const bool runs = cycle && cycle->IsRunning() && !game().IsPaused();
+  chests = runs && !Upgrades().IsChoosing() ? Upgrades().Chests() : 0;
+  const bool wasOpen = std::exchange(isOpen, Upgrades().IsOpen());
+  if (!isOpen) return;
+  if (!wasOpen) Show();
+  showsKeys = input->UsesKeys();
+  PickByKey();
+  if (picked >= 0 && real().now >= takenAt) {
+    Upgrades().Choose(picked);
+    isOpen = Upgrades().IsOpen();
+  }
+}
+
+void DawnCards::Show() {
+  const bool isDawn = Upgrades().Source() == UpgradeSource::Dawn;
+  title = isDawn ? Tr("Dawn!") : Tr("Chest");
+  report = isDawn ? ReportOf((*DayNightCycle::Active)->LastDawnReport) : Tr("Choose an improvement");
+  QList<DawnCard> offered;
+  for (const DawnOffer& one : Upgrades().Offer()) offered.push_back(CardOf(one));
+  cards = offered;
+  picked = -1;
+  ++openings;
+  shownAt = real().now;
+  AudioManager::Singleton->PlayAudio(isDawn ? "dawn" : "chest-open", "master");
+}
+
+void DawnCards::PickByKey() {
+  if (DialogueManager::IsInTheWay()) return;
+  for (int card = 0; card < int(Upgrades().Offer().size()); ++card)
+    if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
+}
+
+void DawnCards::Pick(int card) {
+  Do([&] {
+    if (!isOpen || picked >= 0 || real().now < shownAt + glance) return;
+    picked = card;
+    takenAt = real().now + punch;
+    AudioManager::Singleton->PlayAudio("card-pick", "master");
+  });
+}
+
+void DawnCards::OpenChest() {
+  Do([] { Upgrades().OpenChest(); });
+}

@@ -1,0 +1,112 @@
+#include "dawn_upgrades.h"
+
+#include "dawn_gift.h"
+#include "day_night_cycle.h"
+#include "gameplay_manager.h"
+#include "hero_build.h"
+#include "placed_structure.h"
+#include "resource_collector.h"
+#include "run_questions.h"
+
+namespace {
+
+RunQuestions& Questions() { return *(*GameplayManager::Singleton)->questions; }
+
+void Raise(CharacterStatsComponent& hero, DawnEffect effect, float share) {
+  if (effect == DawnEffect::MoveSpeed) hero.AlterMoveSpeed(hero.CurrentMoveSpeed * share);
+  if (effect == DawnEffect::Damage) hero.AlterDamage(hero.CurrentDamage * share);
+  if (effect == DawnEffect::AttackSpeed) hero.AlterAttackSpeed(hero.CurrentAttackSpeed * share);
+}
+
+}  // namespace
+
+// The cycle may come later than this.
+void DawnUpgrades::Update() {
+  if (hearsDawns || !*DayNightCycle::Active) return;
+  (*DayNightCycle::Active)->DawnReached.Add<&DawnUpgrades::OnDawn>(*this);
+  hearsDawns = true;
+}
+
+void DawnUpgrades::OnDisable() { extrasOfBuild->clear(); }
+
+bool DawnUpgrades::IsOpen() const { return IsChoosing() && isAsked && Questions().IsOpen(); }
+
+void DawnUpgrades::OnDawn(const DawnReport&) {
+  if (IsChoosing()) return;
+  (*DayNightCycle::Active)->State->HoldDawn = true;
+  Ask(UpgradeSource::Dawn);
+}
+
+bool DawnUpgrades::OpenChest() {
+  if (chests < 1 || IsChoosing()) return false;
+  --chests;
+  Ask(UpgradeSource::Chest);
+  return true;
+}
+
+void DawnUpgrades::Ask(UpgradeSource from) {
+  source = from;
+  const RandomSource dice = [] { return double(game().random.Range(0.f, 1.f)); };
+  offer = DawnUpgradeRules::Offer(dice, std::exchange(forcedNextOffer, {}));
+  isAsked = false;
+  Questions().Ask([this] { return isAsked = IsChoosing(); });
+}
+
+bool DawnUpgrades::Choose(int card) {
+  if (!IsOpen() || card < 0 || card >= int(offer.size())) return false;
+  const DawnOffer taken = offer[std::size_t(card)];
+  offer.clear();
+  chosen.push_back(taken);
+  Apply(taken);
+  ShowInBuild();
+  if (source == UpgradeSource::Dawn) (*DayNightCycle::Active)->State->HoldDawn = false;
+  Picked.Tell(taken);
+  Questions().Answered();
+  return true;
+}
+
+void DawnUpgrades::Apply(const DawnOffer& card) {
+  const float share = float(card.percent) / 100;
+  Bonuses.Add(card.effect, float(card.percent));
+  switch (card.effect) {
+    case DawnEffect::MoveSpeed:
+    case DawnEffect::Damage:
+    case DawnEffect::AttackSpeed:
+      for (const Ref<GameObject>& one : (*GameplayManager::Singleton)->ActiveCharactersList)
+        if (const auto stats = one ? one->Find<CharacterStatsComponent>() : nullptr)
+          Raise(*stats, card.effect, share);
+      break;
+    case DawnEffect::PickupRadius:
+      (*ResourceCollector::Active)->collectRadiusMultiplier += share;
+      break;
+    case DawnEffect::DropMultiplier:
+      (*ResourceCollector::Active)->dropMultiplier += share;
+      break;
+    case DawnEffect::StructureShield:
+      for (const Ref<PlacedStructure>& one : PlacedStructure::All()) one->RefreshMaxHealth();
+      break;
+    default:  // whoever it is for asks for the multiplier
+      break;
+  }
+  constexpr const char* names[]{"MoveSpeed",      "Damage",          "AttackSpeed", "PickupRadius",
+                                "DropMultiplier", "StructureShield", "YemaIncome",  "ChatarraIncome",
+                                "TurretRange",    "TurretDamage"};
+  WriteLog(Log::Level::Info, LogName(),
+           std::string("[DawnUpgrades] ") + names[int(card.effect)] + ": +" + std::to_string(card.percent) + "%.");
+}
+
+// Beside what the hero has learnt: each gift once, with how often it was taken.
+void DawnUpgrades::ShowInBuild() const {
+  QList<PerkItem>& shown = *extrasOfBuild;
+  shown.clear();
+  std::vector<DawnEffect> order;
+  for (const DawnOffer& one : chosen) {
+    const auto known = std::ranges::find(order, one.effect);
+    if (known == order.end()) {
+      order.push_back(one.effect);
+      shown.push_back({DawnGift::Of(one.effect).picture, 1, false, true});
+    } else {
+      ++shown[known - order.begin()].level;
+    }
+  }
+}

@@ -1,0 +1,191 @@
+#include "base_test.h"
+#include "build_controller.h"
+#include "enemy_drops.h"
+#include "monetization_manager.h"
+#include "producer.h"
+#include "resource_collector.h"
+#include "run_questions.h"
+#include "storehouse.h"
+#include "structure_choice.h"
+#include "tend_controller.h"
+
+class EconomyTest : public BaseTest {
+ protected:
+  void SetUp() override {
+    BaseTest::SetUp();
+    GameObject& base = cycle->object();
+    drops = base.Add<EnemyDrops>();
+    collector = base.Add<ResourceCollector>();
+    base.Add<BuildController>();
+    base.Add<StructureChoice>();
+    tending = base.Add<TendController>();
+    cycle->dawnDurationSeconds = 5;
+    Own(1000, 1000);
+  }
+
+  void Own(int yema, int chatarra) { purse->Wallet = RunWallet(yema, chatarra); }
+  int Yolk() const { return purse->Wallet.Get(RunResource::Yema); }
+  static Ref<Producer> ProducerOf(const Ref<PlacedStructure>& one) { return one->object().Find<Producer>(); }
+  void ReachDawn() {
+    cycle->nights = {NightWave{}};
+    cycle->CallNight();
+    Play(1.5);
+  }
+
+  Ref<EnemyDrops> drops;
+  Ref<ResourceCollector> collector;
+  Ref<TendController> tending;
+};
+
+TEST_F(EconomyTest, AProducerFillsUntilTheHeroEmptiesIt) {
+  const auto press = ProducerOf(Put("prensa_yema", {10, 0}));
+  Play(230.1);
+  EXPECT_EQ(press->Stock.Stored(), 69);
+  const Game::Pause pause = game.Hold();
+  Play(20);
+  EXPECT_EQ(press->Stock.Stored(), 69);
+  EXPECT_EQ(purse->Wallet.YemaGained(), 0);
+  hero->object().MoveTo({13, 0, 0});  // 1.8 m from its edge
+  Play(.3);
+  EXPECT_EQ(press->Stock.Stored(), 69) << "the run stands";
+}
+
+TEST_F(EconomyTest, ARuinKeepsAFifthForWhoeverComes) {
+  const auto one = Put("prensa_yema", {10, 0});
+  const auto press = ProducerOf(one);
+  press->Stock.Deposit(10);
+  one->ReceiveDamage(1e6f, {});
+  EXPECT_EQ(press->Stock.Stored(), 2);
+  EXPECT_EQ(press->LostOnDestroyed, 8);
+  Play(25);
+  EXPECT_EQ(press->Stock.Stored(), 2) << "a ruin makes nothing";
+  hero->object().MoveTo({13.3f, 0, 0});  // 2.1 m from its edge
+  Play(.3);
+  EXPECT_EQ(press->Stock.Stored(), 2);
+  collector->collectRadiusMultiplier = 1.25f;
+  Play(.3);
+  EXPECT_EQ(press->Stock.Stored(), 0);
+  EXPECT_EQ(purse->Wallet.YemaGained(), 2);
+}
+
+TEST_F(EconomyTest, AStorehouseTakesFromEachWhatItHasRoomFor) {
+  const auto press = ProducerOf(Put("prensa_yema", {10, 0})), mill = ProducerOf(Put("trituradora", {-10, 0}));
+  const auto store = Put("almacen", {0, 5})->object().Find<Storehouse>();
+  press->Stock.Deposit(20);
+  mill->Stock.Deposit(20);
+  store->Yema.Deposit(store->Yema.Capacity() - 2);
+  Play(5.5);
+  EXPECT_EQ(press->Stock.Stored(), 18);
+  EXPECT_GE(store->Chatarra.Stored(), 5);
+  EXPECT_EQ(store->Transferred, 2 + store->Chatarra.Stored());
+}
+
+TEST_F(EconomyTest, GiftsReachWhatTheyName) {
+  const auto press = ProducerOf(Put("prensa_yema", {10, 0})), mill = ProducerOf(Put("trituradora", {-10, 0}));
+  const auto wall = Put("barricada", {0, 8});
+  const float yolk = press->PerDrip(), scrap = mill->PerDrip(), health = wall->Health().Max(),
+              speed = hero->characterStatsComponent->CurrentMoveSpeed;
+  for (const DawnEffect effect : {DawnEffect::YemaIncome, DawnEffect::ChatarraIncome, DawnEffect::StructureShield,
+                                  DawnEffect::PickupRadius, DawnEffect::DropMultiplier, DawnEffect::MoveSpeed}) {
+    upgrades->forcedNextOffer = {effect};
+    upgrades->AddChest();
+    ASSERT_TRUE(upgrades->OpenChest());
+    EXPECT_EQ(upgrades->Offer()[0].effect, effect);
+    EXPECT_TRUE(upgrades->Choose(0));
+    EXPECT_GT(DawnUpgrades::Multiplier(effect), 1);
+  }
+  EXPECT_FLOAT_EQ(press->PerDrip(), yolk * DawnUpgrades::Multiplier(DawnEffect::YemaIncome));
+  EXPECT_FLOAT_EQ(mill->PerDrip(), scrap * DawnUpgrades::Multiplier(DawnEffect::ChatarraIncome));
+  EXPECT_FLOAT_EQ(wall->Health().Max(), health * DawnUpgrades::Multiplier(DawnEffect::StructureShield));
+  EXPECT_FLOAT_EQ(collector->CollectRadius(), 2 * DawnUpgrades::Multiplier(DawnEffect::PickupRadius));
+  EXPECT_FLOAT_EQ(collector->dropMultiplier, DawnUpgrades::Multiplier(DawnEffect::DropMultiplier));
+  EXPECT_NEAR(hero->characterStatsComponent->CurrentMoveSpeed,
+              speed * DawnUpgrades::Multiplier(DawnEffect::MoveSpeed), 1e-4f);
+}
+
+TEST_F(EconomyTest, DawnWaitsForTheCardAndTheRunForAllQuestions) {
+  bool isAsked = false;
+  ReachDawn();
+  ASSERT_EQ(cycle->Phase(), CyclePhase::Dawn);
+  run->questions->Ask([&] { return isAsked = true; });  // as a level-up does
+  upgrades->AddChest();
+  EXPECT_FALSE(upgrades->OpenChest()) << "one offer at a time";
+  Play(20);
+  EXPECT_EQ(cycle->Phase(), CyclePhase::Dawn);
+  EXPECT_FALSE(isAsked);
+  EXPECT_FALSE(upgrades->Choose(3));
+  EXPECT_TRUE(upgrades->Choose(1));
+  EXPECT_TRUE(isAsked);
+  EXPECT_TRUE(game.IsPaused());
+  run->questions->Answered();
+  EXPECT_FALSE(game.IsPaused());
+  Play(4.5);
+  EXPECT_EQ(cycle->Phase(), CyclePhase::Dawn);
+  Play(1);
+  EXPECT_EQ(cycle->Phase(), CyclePhase::Day);
+}
+
+// It is the first one's turn.
+TEST_F(EconomyTest, ACardCantBeTakenBeforeItIsShown) {
+  run->questions->Ask([] { return true; });
+  upgrades->AddChest();
+  EXPECT_TRUE(upgrades->OpenChest());
+  EXPECT_FALSE(upgrades->Choose(0));
+  run->questions->Answered();
+  EXPECT_TRUE(upgrades->Choose(0));
+  EXPECT_FALSE(game.IsPaused());
+}
+
+TEST_F(EconomyTest, FiveReinforcementsCostTwiceThePriceAndGive45Percent) {
+  const auto wall = Put("barricada", {10, 0});
+  TendController::Select(wall);
+  for (int i = 0; i < 5; ++i) EXPECT_TRUE(tending->Reinforce());
+  EXPECT_FALSE(tending->Reinforce());
+  EXPECT_EQ(Yolk(), 1000 - 20);
+  EXPECT_NEAR(wall->Health().Max(), 200 * 1.45f, .01f);
+}
+
+TEST_F(EconomyTest, WhatCanBeDoneDependsOnThePhase) {
+  const auto tower = Put("lanzahuevos", {10, 0});  // 60 and 10
+  TendController::Select(tower);
+  EXPECT_FALSE(tending->Repair()) << "whole";
+  tower->ReceiveDamage(tower->Health().Max() / 2, {});
+  cycle->nights = {NightWave{}};
+  cycle->CallNight();
+  EXPECT_FALSE(tending->Repair());
+  EXPECT_FALSE(tending->Dismantle());
+  EXPECT_TRUE(tending->Reinforce());
+  cycle->State->NightCleared();
+  ASSERT_EQ(cycle->Phase(), CyclePhase::Dawn);
+  EXPECT_FALSE(tending->Repair() || tending->Reinforce() || tending->Dismantle());
+  cycle->State->HoldDawn = false;
+  cycle->State->Tick(10);
+  ASSERT_EQ(cycle->Phase(), CyclePhase::Day);
+  Own(0, 0);
+  EXPECT_FALSE(tending->Repair());
+  MonetizationManager::SetCurrency("DM", 10);
+  const int price = TendController::DiamondRepairCost();
+  EXPECT_TRUE(tending->RepairWithDiamonds());
+  EXPECT_EQ(MonetizationManager::GetCurrency("DM"), 10 - price);
+  EXPECT_EQ(tower->Health().MissingFraction(), 0);
+  EXPECT_TRUE(tending->Dismantle());
+  EXPECT_EQ(Yolk(), 30);
+  Play(.1);
+  EXPECT_FALSE(TendController::Selected());
+}
+
+TEST_F(EconomyTest, LootLiesUntilTheHeroComesAndGoesWhereItBelongs) {
+  const int gold = MonetizationManager::GetCurrency("GO");
+  const DroppedLoot loot[]{{DropKind::Yema, 3}, {DropKind::Chest, 2}, {DropKind::Oro, 4}};
+  drops->Drop(loot, {15, 0, 15});
+  Play(60);
+  EXPECT_EQ(drops->Pickups().size(), 3u);
+  const int before = Yolk();
+  hero->object().MoveTo({15, 0, 15});
+  Play(.2);
+  EXPECT_TRUE(drops->Pickups().empty());
+  EXPECT_GE(Yolk(), before + 3);
+  EXPECT_EQ(purse->Wallet.YemaGained(), 3);
+  EXPECT_EQ(upgrades->Chests(), 2);
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), gold + 4);
+}
