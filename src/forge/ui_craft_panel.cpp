@@ -1,5 +1,6 @@
 #include "ui_craft_panel.h"
 
+#include "audio_manager.h"
 #include "backend_manager.h"
 #include "craft_texts.h"
 #include "game_instance.h"
@@ -171,7 +172,12 @@ bool UICraftPanel::CloseInside() {
 }
 
 void UICraftPanel::Craft() {
-  Do([&] { (IsFusion() ? Fuse() : Cook()).Detach(); });
+  Do([&] {
+    melted.clear();
+    for (const ThingTile& part : *parts)
+      if (!part.picture.isEmpty()) melted << QVariant::fromValue(part);
+    (IsFusion() ? Fuse() : Cook()).Detach();
+  });
 }
 
 Task<> UICraftPanel::Fuse() {
@@ -209,6 +215,7 @@ Task<> UICraftPanel::Cook() {
     ShowGains(NameOf(*recipe), With(won, result.Refunds));
   } else {
     hasMissed = true;
+    AudioManager::Singleton->PlayAudio("fusion-miss", "master");
     loss = result.Consumed.isEmpty() ? Tr("Your items were kept.") : Tr("The items were lost.");
   }
 }

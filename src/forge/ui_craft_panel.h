@@ -39,6 +39,7 @@ class UICraftPanel : public Room {
   ROWS(ThingTile, groups, id)
   ROWS(RecipeRow, recipes, id)
   ROWS(ThingTile, parts)
+  SHOWN(QVariantList, melted)  // the parts of what was just made
   SHOWN(ForgeWork, work)
   SHOWN(bool, isPicking)
   SHOWN(QString, question)  // over `fitting`

@@ -4,6 +4,7 @@ import Kit
 // The frame of a room at home: back, what is said, what was won and what the player owns work by themselves.
 Room {
     id: root
+    property var meltedParts: []    // of which the gains were made
     busy: screen.busy
     saying: screen.saying
     onBack: screen.Back()
@@ -11,7 +12,7 @@ Room {
         active: screen.gains.length > 0
         z: 1    // a popup that led to them may still be fading
         anchors.fill: parent
-        sourceComponent: Gains { title: screen.gainsTitle; gains: screen.gains; button: qsTr("Great!"); onTaken: screen.TakeGains() }
+        sourceComponent: Gains { title: screen.gainsTitle; gains: screen.gains; parts: root.meltedParts; button: qsTr("Great!"); onTaken: screen.TakeGains() }
     }
     Connections { target: Purse; enabled: root.visible; function onWanted(currency, missing) { screen.Want(currency, missing) } }
 }

@@ -1,5 +1,6 @@
 #include "room.h"
 
+#include "audio_manager.h"
 #include "dates.h"
 #include "game_instance.h"
 #include "language_manager.h"
@@ -21,6 +22,7 @@ void Room::Awake() {
   LanguageManager::Instance->onLanguageChanged.Add<&Room::ReadSoon>(*this);
   OptimisticSync::OnRolledBack->Add<&Room::Hear>(*this);
   day = Today();
+  AudioManager::Singleton->PlayAudio("room-open", "master");
   Opened();
   Read();
 }

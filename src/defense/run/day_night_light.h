@@ -4,6 +4,8 @@
 
 class DayNightLight : public Component {
  public:
+  static constexpr float duskSeconds = 8;  // before the night
+
   void Update() override;
 
  private:

@@ -9,6 +9,7 @@
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "day_night_light.h"
+#include "day_night_music.h"
 #include "defence_hud.h"
 #include "enemy_templates.h"
 #include "game_instance.h"
@@ -118,6 +119,7 @@ bool DefenceOpener::Begin() {
   base->Add<BuildGhosts>();
   base->Add<BuildOverviewCamera>();
   base->Add<DayNightLight>();
+  base->Add<DayNightMusic>();
   base->Add<DefenceHud>();
   cycle->Begin();
   return true;

@@ -118,7 +118,7 @@ void UICharacterMenu::OnClickLevelUp() {
   Ask([](IBackendService& service, int id) { return service.UpdateCharacterLevelUP(id); },
       [this](const RequestResult& result) {
         if (result.Success) {
-          Cheer("level-up");
+          Cheer("hero-level");
           const int level = PlayerSave::GetCharacterLevel(shown->characterId);
           return Say(Fill("{0} : {1}", {Tr("Level Up successful!"), level}), "good");
         }
@@ -155,8 +155,8 @@ void UICharacterMenu::ApplyItemToSlot(const QString& uniqueItemGuid) {
   const bool isOn = PlayerSave::GetCharacterSlotItem(shown->characterId, name) == uniqueItemGuid;
   Ask([=](IBackendService& service,
           int id) { return service.SetCharacterItemAsync(id, name, isOn ? QString() : uniqueItemGuid); },
-      [this](const RequestResult& result) {
-        if (result.Success) return;
+      [this, isOn](const RequestResult& result) {
+        if (result.Success) return AudioManager::Singleton->PlayAudio(isOn ? "tab" : "item-worn", "master");
         WriteLog(Log::Level::Warning, LogName(), "Equip failed: " + result.Reason.toStdString());
       });
 }

@@ -1,5 +1,6 @@
 #include "ui_quest_menu.h"
 
+#include "audio_manager.h"
 #include "backend_manager.h"
 #include "game_instance.h"
 #include "gift.h"
@@ -148,5 +149,6 @@ Task<> UIQuestMenu::ClaimThese(QList<int> questIds) {
       WriteLog(Log::Level::Warning, LogName(), RefusalText(result.Reason).toStdString());
     }
   }
+  if (!won.isEmpty()) AudioManager::Singleton->PlayAudio("quest-done", "master");
   if (isMoment) ShowGains(won.size() == 1 ? Tr("Reward!") : Tr("Rewards claimed!"), AddedUp(won));
 }

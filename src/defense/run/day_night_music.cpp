@@ -1,0 +1,42 @@
+#include "day_night_music.h"
+
+#include "audio_manager.h"
+#include "day_night_cycle.h"
+#include "day_night_light.h"
+#include "gameplay_manager.h"
+#include "run_music.h"
+#include "run_owner.h"
+
+void DayNightMusic::Start() {
+  const Ref<RunMusic> music = (*GameplayManager::Singleton)->object().Find<RunMusic>();
+  if (!music) return;
+  pieces = music->pieces;
+  music->SetEnabled(false);
+}
+
+void DayNightMusic::Update() {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (!cycle || !cycle->IsRunning() || runOwner->IsLoading()) return;
+  const CyclePhase now = cycle->Phase();
+  if (const CyclePhase before = std::exchange(phase, now); before != now) Follow(before, now);
+
+  const bool wasDusk = isDusk;
+  isDusk = now == CyclePhase::Day && cycle->PhaseTimeRemaining() < DayNightLight::duskSeconds;
+  if (isDusk && !wasDusk) AudioManager::Singleton->PlayAudio(duskClip, "ambient");
+
+  if (!next.isEmpty() && real().now >= due) AudioManager::Singleton->PlayAmbientAudio(std::exchange(next, ""));
+}
+
+void DayNightMusic::Follow(CyclePhase from, CyclePhase to) {
+  const DayNightCycle& cycle = **DayNightCycle::Active;
+  due = real().now;
+  if (to == CyclePhase::Night) {
+    AudioManager::Singleton->StopAllAudioPlay();
+    AudioManager::Singleton->PlayAudio(nightStartClip, "ambient");
+    due += std::max(0.f, sounds->Seconds(nightStartClip.toStdString()) - nightOverlapSeconds);
+    next = cycle.Night() < cycle.TotalNights() ? pieces.fight : pieces.boss;
+    return;
+  }
+  if (to == CyclePhase::Dawn) AudioManager::Singleton->PlayAudio(dawnClip, "ambient");
+  if (from != CyclePhase::Dawn) next = pieces.calm;  // it plays on from dawn to day
+}
