@@ -225,6 +225,20 @@ TEST_F(WindowTest, WhatIsHeldWhenTheFocusGoesIsLostAndNotReleased) {
   QTest::mouseRelease(&window, Qt::LeftButton, {}, {290, 50});
 }
 
+TEST_F(WindowTest, TheWheelTurnsForAFrameAndNotOverControls) {
+  Open<Doors>();
+  Step();
+  const auto turn = [&](QPointF place) {
+    QWheelEvent event(place, place, {}, {0, 240}, Qt::NoButton, {}, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(&window, &event);
+    return input->wheel;
+  };
+  EXPECT_EQ(turn({280, 50}), 0);
+  EXPECT_EQ(turn({50, 250}), 2);
+  Step();
+  EXPECT_EQ(input->wheel, 0);
+}
+
 TEST_F(WindowTest, KeysHoldForAFrameAndNotWhileWriting) {
   const auto doors = Open<Doors>();
   Step();

@@ -7,6 +7,7 @@
 #include "obstacle.h"
 #include "producer.h"
 #include "storehouse.h"
+#include "structure_art_rules.h"
 #include "structure_look.h"
 #include "take_up_ground.h"
 #include "turret.h"
@@ -20,9 +21,9 @@ Vector3 InWorld(GroundPoint place) {
   return *ArenaRings::Active ? (*ArenaRings::Active)->ToWorld(place) : Vector3{place.x, 0, place.z};
 }
 
-// Figures for the first reinforcements, for the next three, and for the last.
 int StageOf(int reinforcement) {
-  return reinforcement >= Reinforcement::MaxLevel ? 3 : reinforcement >= 2 ? 2 : 1;
+  constexpr std::array from{0, 2, Reinforcement::MaxLevel};
+  return 1 + StructureEvolution::Pick(from, reinforcement);
 }
 
 const Figure* SignOf(ArrowElement element) {

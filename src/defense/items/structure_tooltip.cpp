@@ -125,7 +125,7 @@ QString StructureTooltip::MainStat(const StructureDefinition& what, int level, i
     return FormatNumber(value(StructureStat::Production)) + " " + ResourceName(what.produces) + " / " +
            FormatNumber(what.productionIntervalSeconds) + " s";
   if (what.category == StructureCategory::Storage)
-    return Tr("Holds {0} of each", {FormatNumber(what.stockCapacity)});
+    return Tr("{0} of each", {FormatNumber(what.stockCapacity)});
   const StructureStat main = what.Has(StructureStat::Slow) && what.turretRole == TurretRole::Support
                                  ? StructureStat::Slow
                              : what.Has(StructureStat::Damage) ? StructureStat::Damage

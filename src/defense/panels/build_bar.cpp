@@ -87,7 +87,9 @@ QPointF BuildBar::PlaceOfLabel(const BuildController& building) const {
   constexpr double bars = .25, aside = .12;
   const bool isWall = building.Pieces().size() > 1;
   const Vector3 at = isWall ? building.Pieces().back().place : building.GhostPosition();
-  const Vector3 top{0, FigureNamed(building.Selected()->figure).height + .35f, 0};
+  const StructureData& what = *building.Selected();
+  const float behind = what.BuildsInLines() ? what.lineThickness / 2 : what.footprintRadius;
+  const Vector3 top{0, FigureNamed(what.figure).height + .2f, behind};
   const Camera camera = CameraView::Named()->Seen();
   const QPointF above = camera.OnScreen(at + top), foot = camera.OnScreen(at);
   bool isBlockedAbove = false;

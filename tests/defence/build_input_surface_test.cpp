@@ -1,0 +1,98 @@
+// Fingers on a glass of 1280 x 720, and a camera over the base.
+#include "build_input_surface.h"
+
+#include "base_test.h"
+#include "build_overview_camera.h"
+#include "glass.h"
+#include "structure_choice.h"
+
+class BuildInputSurfaceTest : public BaseTest {
+ protected:
+  void SetUp() override {
+    BaseTest::SetUp();
+    input->window = {1280, 720};
+    input->SetUsesKeys(false);
+    view = GameObject::Create("camera")->Add<CameraView>();
+    GameObject& base = cycle->object();
+    building = base.Add<BuildController>();
+    base.Add<StructureChoice>();
+    hands = base.Add<BuildInputSurface>();
+    base.Add<BuildOverviewCamera>();
+    usual = view->camera.height;
+    building->OpenDrawer();
+    Play(1);
+  }
+
+  void Land(int finger, QPointF place) {
+    input->Move(finger, place, false);
+    input->Press(finger);
+    Play(.02);
+  }
+  void Glide(int finger, QPointF to, int frames = 20) {
+    const QPointF from = input->pointers[finger].position;
+    for (int i = 1; i <= frames; ++i) {
+      input->Move(finger, from + (to - from) * i / frames, false);
+      Play(.02);
+    }
+  }
+  void Lift(int finger) {
+    input->Release(finger);
+    Play(.02);
+  }
+
+  Ref<CameraView> view;
+  Ref<BuildController> building;
+  Ref<BuildInputSurface> hands;
+  float usual = 0;
+};
+
+TEST_F(BuildInputSurfaceTest, AWallIsDrawnWithOneStrokeAndStaysWhileTwoFingersZoom) {
+  hands->TakeFromDrawer(What("barricada"));
+  Land(1, {400, 500});
+  Glide(1, {800, 560});
+  Lift(1);
+  const std::vector<BuildController::Piece> drawn = building->Pieces();
+  ASSERT_GE(drawn.size(), 4u);
+  EXPECT_LT(FlatDistance(building->GhostPosition(), OnGround({400, 500})), .5f);
+
+  const float before = view->camera.height;
+  Land(1, {300, 300});
+  Glide(1, {330, 300}, 2);  // the second finger comes a moment later
+  Land(2, {600, 300});
+  Glide(2, {900, 300});
+  Lift(2);
+  Glide(1, {500, 600});  // what is left of two fingers moves nothing
+  Lift(1);
+  EXPECT_LT(view->camera.height, .8f * before);
+  ASSERT_EQ(building->Pieces().size(), drawn.size());
+  for (std::size_t i = 0; i < drawn.size(); ++i)
+    EXPECT_LT(FlatDistance(building->Pieces()[i].place, drawn[i].place), .01f);
+}
+
+TEST_F(BuildInputSurfaceTest, ATowerIsNeverUnderTheThumb) {
+  hands->TakeFromDrawer(What("lanzahuevos"));
+  const QPointF ghost = OnGlass(building->GhostPosition());
+  Land(1, ghost);
+  Glide(1, ghost + QPointF(200, 100));
+  const QPointF held = OnGlass(building->GhostPosition()), thumb = input->pointers[1].position;
+  EXPECT_LT(held.y(), thumb.y() - .9 * BuildInputSurface::Room());
+  EXPECT_NEAR(held.x(), thumb.x(), 5);
+  Lift(1);
+  EXPECT_TRUE(building->IsPlacing()) << "only the button builds";
+}
+
+TEST_F(BuildInputSurfaceTest, ATouchChoosesWhatOneSeesThere) {
+  building->CloseDrawer();
+  const auto tower = Put("lanzahuevos", {5, 3});
+  Put("lanzahuevos", {9, 3});
+  Play(1);
+  EXPECT_NEAR(view->camera.height, usual, .01f);
+  view->object().MoveTo({5, 0, 0});
+  const QPointF seen = OnGlass(tower->object().Position() + Vector3{0, .5f, 0});
+  Land(1, seen);
+  Lift(1);
+  EXPECT_EQ((*StructureChoice::Active)->Selected(), tower);
+  Land(1, seen + QPointF(0, 300));
+  Lift(1);
+  EXPECT_FALSE((*StructureChoice::Active)->Selected());
+}
