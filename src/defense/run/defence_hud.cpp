@@ -5,10 +5,12 @@
 #include "build_controller.h"
 #include "controls_hint.h"
 #include "dawn_cards.h"
+#include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "edge_signs.h"
 #include "hero_panel.h"
 #include "incubator_core.h"
+#include "input.h"
 #include "language_manager.h"
 #include "pc_skill_controller.h"
 #include "perk_slots.h"
@@ -19,6 +21,7 @@
 #include "skill_row.h"
 #include "spawn_ring.h"
 #include "status_chips.h"
+#include "tend_controller.h"
 #include "tend_panel.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_hud.h"
@@ -68,7 +71,18 @@ void DefenceHud::MakeRoom(bool forBuilding) {
     if (one) one->SetEnabled(!forBuilding);
 }
 
+// It leads back step by step, and from the base itself into the pause.
+void DefenceHud::HearEscape() {
+  if (!input->keys.Pressed(Qt::Key_Escape) || (*DawnUpgrades::Active)->IsOpen()) return;
+  BuildController& building = **BuildController::Active;
+  if (building.IsPlacing()) return building.CancelPlacement();
+  if (building.DrawerOpen()) return building.CloseDrawer();
+  if (TendController::Selected() && !game().IsPaused()) return TendController::Close();
+  if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) run->Hud->PauseOnEscape();
+}
+
 void DefenceHud::Update() {
+  HearEscape();
   const DayNightCycle& cycle = Cycle();
   screen->SetEnabled(cycle.IsRunning() && !game().IsPaused());
   buildBar->SetEnabled(screen->IsRunning());

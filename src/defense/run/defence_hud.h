@@ -16,6 +16,7 @@ class DefenceHud : public Component {
  private:
   void HidePartsOfOtherRuns();
   void MakeRoom(bool forBuilding);
+  void HearEscape();
   void Announce();
   void ShowCore();
   void OnCollected(const DropKind& kind, const int& amount, const Vector3& from);

@@ -42,6 +42,8 @@ class UIGameplayHud : public HudScreen {
   void PunchCountdown() { countdownPunch.Mark(); }
   float CountdownScale() const;
 
+  void PauseOnEscape();  // if the key was pressed; for those who show this differently
+
   void Start() override;
   void Update() override;
 
@@ -54,7 +56,6 @@ class UIGameplayHud : public HudScreen {
   void WriteWave();
   void WriteStartBanner();
   void TryShowStartBanner();
-  void PauseOnEscape();
 
   Ref<CharacterEntity> character;
   int secondsLeft = 0;
