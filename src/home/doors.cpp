@@ -13,6 +13,7 @@
 #include "ui_mailbox.h"
 #include "ui_profile_menu.h"
 #include "ui_quest_menu.h"
+#include "ui_ranking_menu.h"
 #include "ui_shop_menu.h"
 
 namespace {
@@ -51,6 +52,7 @@ const QList<Door>& Doors() {
       {"GearShop", OpenShopFor<ShopCategory::Gear>},
       {"Currencies", OpenShopFor<ShopCategory::Currencies>},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
+      {"Ranking", OpenRoom<UIRankingMenu>, {}, true},
       {"Settings", OpenSettings},
   };
   return all;

@@ -1,5 +1,6 @@
 #include "ui_main_menu.h"
 
+#include "backend_manager.h"
 #include "doors.h"
 #include "experience_rules.h"
 #include "first_wins.h"
@@ -90,8 +91,10 @@ void UIMainMenu::ReadWays() {
 
   const bool isNew = IsNewcomer();
   canRaiseHero = canRaiseHero && !isNew;
+  const bool isOffline = BackendManager::Service->Option() == BackendOption::Offline;
   QVariantMap open;
-  for (const Door& door : Doors()) open[door.name] = door.badge && !isNew ? door.badge() : 0;
+  for (const Door& door : Doors())
+    if (!isOffline || !door.needsServer) open[door.name] = door.badge && !isNew ? door.badge() : 0;
   doors = open;
 }
 
