@@ -73,10 +73,14 @@ Task<QString> BattlePassManager::TryUnlockPremiumAsync() {
 }
 
 void BattlePassManager::RenewSeason() {
-  const int season = PlayerSave::GetBattlePassCurrentSeason();
+  const int season = PlayerSave::GetBattlePassCurrentSeason(),
+            length = GameInstance::Singleton->SeasonLengthInDays;
+  const auto start = PlayerSave::TryGetBattlePassSeasonStartUtc();
+  // One that was begun by a clock that was ahead would last until then.
+  if (season > 0 && start && calendar->now() < *start)
+    PlayerSave::SetBattlePassSeasonMeta(season, calendar->now(), length);
   const auto end = PlayerSave::TryGetBattlePassSeasonEndUtc();
   if (season > 0 && end && (calendar->now() < *end || HasClaimableRewards())) return;
   if (season > 0 && end) PlayerSave::ClearBattlePassLocal();
-  PlayerSave::SetBattlePassSeasonMeta(std::max(season, 0) + 1, calendar->now(),
-                                      GameInstance::Singleton->SeasonLengthInDays);
+  PlayerSave::SetBattlePassSeasonMeta(std::max(season, 0) + 1, calendar->now(), length);
 }

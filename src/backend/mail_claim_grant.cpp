@@ -1,10 +1,17 @@
 #include "mail_claim_grant.h"
 
+#include "game_instance.h"
 #include "log.h"
 
 namespace {
 
 void Warn(const QString& text) { WriteLog(Log::Level::Warning, "Mail", text.toStdString()); }
+
+// Any other id could be the key of something else in the account.
+bool IsCurrency(const QString& id) {
+  return std::ranges::any_of(GameInstance::Singleton->currencyData,
+                             [&](const auto& currency) { return currency->coinID == id; });
+}
 
 int GrantCopies(const QString& itemId, int amount, int most) {
   const int wanted = std::clamp(amount, 1, MailClaimGrant::MaxItemCopiesPerAttachment);
@@ -39,7 +46,11 @@ MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments
     const QString type = attachment.type.trimmed(), id = attachment.id.trimmed();
     if (type.isEmpty() || id.isEmpty()) continue;
     if (type == "Currency") {
-      grant.currencies.Earn(id, std::max(attachment.amount, 1));
+      if (IsCurrency(id)) {
+        grant.currencies.Earn(id, std::max(attachment.amount, 1));
+      } else {
+        Warn("Unknown currency '" + id + "'.");
+      }
     } else if (type == "Icon") {
       TryUnlockIcon(id);
     } else if (type == "Frame") {

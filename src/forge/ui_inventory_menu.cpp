@@ -85,7 +85,7 @@ void UIInventoryMenu::Undone(const QString&, const RequestResult&) {
 
 void UIInventoryMenu::ShowKind(int wanted) {
   Do([&] {
-    kind = wanted;
+    kind = std::clamp(wanted, 0, int(BagParts().size()) - 1);
     ReadSoon();
   });
 }

@@ -94,7 +94,8 @@ QList<RewardTile> AddedUp(const QList<RewardTile>& tiles) {
       sums << tile;
       continue;
     }
-    same->amount = std::max(same->amount, 1) + std::max(tile.amount, 1);
+    const qint64 sum = qint64(std::max(same->amount, 1)) + std::max(tile.amount, 1);
+    same->amount = int(std::min<qint64>(sum, std::numeric_limits<int>::max()));
     same->count = ShortAmount(same->amount);
   }
   return sums;

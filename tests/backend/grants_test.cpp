@@ -40,12 +40,15 @@ TEST_F(GrantsTest, AMail) {
 
 TEST_F(GrantsTest, AMailHasItsLimits) {
   const MailAttachmentDto many = {"InventoryItem", "pitchfork", 100};
-  MailClaimGrant::Apply({many, many, many, {"Character", "Knight", 1}, {"currency", "GO", 1}}, ItemSource::Device);
+  MailClaimGrant::Apply(
+      {many, many, many, {"Character", "Knight", 1}, {"currency", "GO", 1}, {"Currency", "PLAYERNAME_", 1}},
+      ItemSource::Device);
   EXPECT_EQ(Copies("pitchfork"), 200);
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), 100);
   expectedErrors = {"Mail: 'pitchfork' grants 0 of 100 copies: the claim reached 200.",
                     "Mail: Character attachment id 'Knight' is not a number.",
-                    "Mail: Unknown attachment type 'currency'."};
+                    "Mail: Unknown attachment type 'currency'.", "Mail: Unknown currency 'PLAYERNAME_'."};
+  EXPECT_EQ(PlayerSave::GetPlayerName(), "");
   MailClaimGrant::Apply({many}, ItemSource::Server);
   EXPECT_EQ(Copies("pitchfork"), 200);
 }

@@ -96,10 +96,21 @@ TEST_F(PassTest, ASeasonEndsWhenAllIsCollected) {
   StartOffline();
   EXPECT_EQ(PlayerSave::GetBattlePassCurrentSeason(), 1);  // two tiers wait
   Answer(Pass::ClaimAllAsync());
-  StartOffline();
+  Play(1.1);  // the game needn't be started anew
   EXPECT_EQ(PlayerSave::GetBattlePassCurrentSeason(), 2);
   EXPECT_EQ(PlayerSave::GetBattlePassProgress(), PlayerSave::BattlePassProgress());
   EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), length * 24. * 60 * 60);
+}
+
+TEST_F(PassTest, ASeasonThatBeganByAWrongClockLastsNoLongerThanOthers) {
+  const int length = GameInstance::Singleton->SeasonLengthInDays;
+  now = now.addYears(2);
+  StartOffline();
+  PlayerSave::SetBattlePassProgress(7, 2, 1);
+  now = now.addYears(-2);
+  Play(1.1);
+  EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), length * 24. * 60 * 60);
+  EXPECT_EQ(PlayerSave::GetBattlePassProgress().level, 2);
 }
 
 TEST_F(PassTest, WhatComesSeveralTimesIsCounted) {
@@ -109,4 +120,6 @@ TEST_F(PassTest, WhatComesSeveralTimesIsCounted) {
   const RewardTile tile = TileOf(three);
   EXPECT_EQ(tile.count, "x3");
   EXPECT_EQ(AddedUp({tile, tile}).front().amount, 6);
+  const RewardTile most{.amount = std::numeric_limits<int>::max()};
+  EXPECT_EQ(AddedUp({most, most}).front().amount, most.amount);
 }
