@@ -18,7 +18,7 @@ void FusionTable::Follow(CraftContext now) {
   if (chosen && chosen->size() == sacrifices.size()) {
     sacrifices = *chosen;
     for (QString& guid : sacrifices)
-      if (!context.Find(guid)) guid = "";
+      if (const OwnedItem* item = context.Find(guid); !item || !item->design) guid = "";
   }
   QStringList given = sacrifices;
   given.removeAll("");

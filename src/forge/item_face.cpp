@@ -28,7 +28,8 @@ WornItem WornAs(const OwnedItem& item) { return {item.design, item.record->rarit
 
 QVariantList FiguresOf(const WornItem& item) {
   const bool isLast = item.level >= item.item->itemUpgrades.size();
-  const CharacterStats now = GainsOf(item), next = GainsOf({item.item, item.rarityTierId, item.level + 1});
+  const CharacterStats now = GainsOf(item);
+  const CharacterStats next = isLast ? now : GainsOf({item.item, item.rarityTierId, item.level + 1});
   QVariantList figures;
   for (const StatType stat : AllStats()) {
     if (std::abs(now[stat]) < nothing) continue;

@@ -9,8 +9,39 @@
 #include "home_test.h"
 #include "language_manager.h"
 #include "mailbox_state.h"
+#include "offline_backend_service.h"
 #include "storage.h"
 #include "stuck_watch.h"
+
+// Answers late, and sometimes with a refusal.
+class FarBackend : public OfflineBackendService {
+ public:
+  explicit FarBackend(Random& dice) : dice(dice) {}
+
+#define LATE(Operation, Type, name)                                            \
+  Task<RequestResult> Operation(Type name) override {                          \
+    return Late([=, this] { return OfflineBackendService::Operation(name); }); \
+  }
+  LATE(PurchaseShopItemAsync, ShopItem, offer)
+  LATE(UpdateCharacterLevelUP, int, hero)
+  LATE(UpgradeInventoryItemAsync, QString, guid)
+  LATE(CompleteQuestAsync, int, quest)
+  LATE(ClaimBattlePassRewardAsync, BattlePassItem, reward)
+  LATE(ApplyMapRewardsAsync, MapCompletionRewardData, claim)
+  LATE(Mail_ClaimAsync, MailInboxItemDto, mail)
+  LATE(RedeemCouponAsync, QString, code)
+  LATE(ChangePlayerNameAsync, QString, name)
+#undef LATE
+
+ private:
+  Task<RequestResult> Late(std::function<Task<RequestResult>()> deed) {
+    co_await Game::Current().real.Wait(dice.Range(0.f, 1.f));
+    if (dice.Chance(.2)) co_return RequestResult::Fail("network_error");
+    co_return co_await deed();
+  }
+
+  Random& dice;
+};
 
 class HomeMashing : public HomeTest {
  protected:
@@ -169,6 +200,12 @@ class HomeMashing : public HomeTest {
 
 TEST_F(HomeMashing, NothingGetsStuck) {
   OpenHome();
+  Mash(60);
+}
+
+TEST_F(HomeMashing, NothingGetsStuckWhileAnswersAreAwaited) {
+  OpenHome();
+  *BackendManager::Service = std::make_unique<FarBackend>(dice);
   Mash(60);
 }
 

@@ -144,7 +144,7 @@ void UICharacterMenu::OnClickUpgrade(int stat) {
 
 void UICharacterMenu::OpenSlot(int next) {
   Do([&] {
-    slot = next;
+    slot = std::max(next, 0);
     ReadSoon();
   });
 }
@@ -152,6 +152,9 @@ void UICharacterMenu::OpenSlot(int next) {
 void UICharacterMenu::ApplyItemToSlot(const QString& uniqueItemGuid) {
   if (slot >= places->size()) return;
   const QString name = places->at(slot).slotName;
+  const auto fits = UIItemsApply::ItemsFor(*shown, name, OwnedItems());
+  const auto isIt = [&](const ItemApplyEntry& one) { return one.item.id == uniqueItemGuid; };
+  if (std::ranges::none_of(fits, isIt)) return;  // a second finger has opened another place
   const bool isOn = PlayerSave::GetCharacterSlotItem(shown->characterId, name) == uniqueItemGuid;
   Ask([=](IBackendService& service,
           int id) { return service.SetCharacterItemAsync(id, name, isOn ? QString() : uniqueItemGuid); },
