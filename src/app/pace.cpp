@@ -3,7 +3,7 @@
 namespace {
 
 constexpr int lively = 1000 / 60, resting = 90;  // ms for a frame; both within the game's longest
-constexpr int patience = 2000;                   // ms without a picture or a touch
+constexpr int patience = 500;                    // ms without a picture or a touch
 
 }  // namespace
 

@@ -13,10 +13,16 @@ namespace {
 
 constexpr double longestWait = 60;       // s, for the store; the purchase goes on beyond it
 const QString firstSlotGroup = "Armor";  // that one sees, if anything is for sale there
-const PerGame<int> lastKind;             // that the player looked at
+const PerGame<int> lastKind;             // that the player looked at; never packs
 
 const GameInstance& Data() { return *GameInstance::Singleton; }
 IAPManager* Packs() { return *IAPManager::Singleton ? &**IAPManager::Singleton : nullptr; }
+
+bool AreInPacks(const QString& currency) {
+  return Packs() && std::ranges::any_of(Data().purchasableItems, [&](const auto& pack) {
+           return IconOf(pack->associatedCurrency->icon) == currency;
+         });
+}
 
 QVariantMap Tab(const QString& text, const QString& icon = {}) { return {{"text", text}, {"icon", icon}}; }
 
@@ -111,7 +117,7 @@ void UIShopMenu::Undone(const QString& operation, const RequestResult&) {
 void UIShopMenu::ShowKind(int wanted) {
   Do([&] {
     if (std::exchange(kind, wanted) != wanted) slot = -1;
-    *lastKind = wanted;
+    if (wanted < ShopCategories().size()) *lastKind = wanted;
     ReadSoon();
   });
 }
@@ -130,8 +136,20 @@ void UIShopMenu::ShowFirst(ShopCategory::Kind wanted) {
   ReadSoon();
 }
 
+void UIShopMenu::ShowHero(int characterId) {
+  ShowFirst(ShopCategory::Heroes);
+  const auto isHe = [&](const auto& hero) { return hero->characterId == characterId; };
+  const auto offer = std::ranges::find_if(
+      Data().shopData, [&](const auto& item) { return std::ranges::any_of(item->characterData, isHe); });
+  if (offer != Data().shopData.end()) shown.itemId = (*offer)->itemId;
+}
+
 void UIShopMenu::Want(const QString& currency, double missing) {
-  Do([&] { missing > 0 ? Room::Want(currency, missing) : ShowFirst(ShopCategory::Currencies); });
+  Do([&] {
+    if (missing > 0) return Room::Want(currency, missing);
+    ShowFirst(ShopCategory::Currencies);
+    if (AreInPacks(currency)) kind = int(ShopCategories().size());
+  });
 }
 
 void UIShopMenu::Show(const QString& itemId) {

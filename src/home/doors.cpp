@@ -26,9 +26,9 @@ Ref<Room> OpenSettings() {
   return {};
 }
 
-template <ShopCategory::Kind wanted> Ref<Room> OpenShopFor() {
+Ref<Room> OpenGearShop() {
   const Ref<UIShopMenu> shop = Open<UIShopMenu>();
-  shop->ShowFirst(wanted);
+  shop->ShowFirst(ShopCategory::Gear);
   return shop;
 }
 
@@ -48,9 +48,7 @@ const QList<Door>& Doors() {
       {"Mail", OpenRoom<UIMailbox>, MailboxState::UnreadCount},
       {"Profile", OpenRoom<UIProfileMenu>},
       {"Shop", OpenRoom<UIShopMenu>},
-      {"HeroShop", OpenShopFor<ShopCategory::Heroes>},
-      {"GearShop", OpenShopFor<ShopCategory::Gear>},
-      {"Currencies", OpenShopFor<ShopCategory::Currencies>},
+      {"GearShop", OpenGearShop},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
       {"Ranking", OpenRoom<UIRankingMenu>, {}, true},
       {"Settings", OpenSettings},

@@ -9,6 +9,7 @@
 #include "greetings.h"
 #include "hero_growth.h"
 #include "iap_manager.h"
+#include "input.h"
 #include "language_manager.h"
 #include "login_reward_rules.h"
 #include "map_choice.h"
@@ -28,6 +29,9 @@ const GameInstance& Data() { return *GameInstance::Singleton; }
 
 double PartOf(int reached, int wanted) { return wanted < 1 ? 0 : std::clamp(double(reached) / wanted, 0., 1.); }
 
+// Above an hour only minutes are seen, so nothing changes between them and nothing is drawn.
+int AsSeen(int seconds) { return seconds < 3600 ? seconds : seconds / 60 * 60; }
+
 // A server knows better when it will be.
 QVariantMap Refills() {
   QVariantMap all;
@@ -37,7 +41,7 @@ QVariantMap Refills() {
     if (!next) next = TryGetSecondsToNextTick(currency->coinID);
     if (next && !next->atMax)
       all[IconOf(currency->icon)] =
-          Fill("+{0}  {1}", {currency->rechargeAmount, PopupText::Clock(int(std::ceil(next->seconds)))});
+          Fill("+{0}  {1}", {currency->rechargeAmount, PopupText::Countdown(int(std::ceil(next->seconds)))});
   }
   return all;
 }
@@ -98,12 +102,22 @@ void UIMainMenu::ReadWays() {
   doors = open;
 }
 
+void UIMainMenu::OnEnable() {
+  Room::OnEnable();
+  lastTouch = real().now;
+}
+
 void UIMainMenu::Update() {
   if (runOwner->IsLoading()) return;  // nobody sees it yet, or any more
+  constexpr double attention = 20;    // s
+  if (std::ranges::any_of(input->pointers, [](const auto& one) { return one.second.pressed; }))
+    lastTouch = real().now;
+  // Each new picture of him draws the whole window: he keeps still once nobody touches it.
+  living->useBlinkEyes = living->useLookAround = real().now < lastTouch + attention;
   face = living->Expression();
   const int now = int(LoginRewardRules::UntilNextDay());
   if (std::exchange(second, now) == now) return;
-  untilGift = now;
+  untilGift = AsSeen(now);
   refills = Refills();
 }
 

@@ -26,11 +26,12 @@ class UIMainMenu : public Room {
   SHOWN(QString, map)
   SHOWN(QString, mapPicture)
   SHOWN(QVariantMap, doors)    // what waits behind each; one that leads nowhere yet isn't there
-  SHOWN(QVariantMap, refills)  // by icon, what a currency gains next and when: "+1 2:59:12"; none if it is full
+  SHOWN(QVariantMap, refills)  // by icon, what a currency gains next and when: "+1 2h 59m"; none if it is full
 
  public:
   Q_INVOKABLE void Play();
 
+  void OnEnable() override;
   void Update() override;
 
  protected:
@@ -43,6 +44,7 @@ class UIMainMenu : public Room {
   void ReadWays();
 
   Ref<FaceManager> living;  // the hero's face
+  double lastTouch = 0;     // s of real time
   int second = -1;
 };
 

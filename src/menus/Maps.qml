@@ -9,6 +9,7 @@ HomeRoom {
     TabBar { id: tabs; room: parent.width - progress.width - 24; tabs: screen.kinds; current: screen.kind; onChosen: (index) => screen.ShowKind(index) }
     Row {
         id: progress
+        visible: screen.progress !== ""
         anchors { right: parent.right; verticalCenter: tabs.verticalCenter }
         spacing: 8
         Icon { name: "check"; size: 36; anchors.verticalCenter: parent.verticalCenter }
@@ -17,7 +18,7 @@ HomeRoom {
     BodyText {
         id: hint
         anchors { left: parent.left; right: parent.right; top: tabs.bottom; topMargin: 12 }
-        text: screen.isTogether ? qsTr("Whoever comes first opens the map. Friends who press it too join in.") : qsTr("Clear a map to unlock the next one.")
+        text: screen.hint
         fontSizeMode: Text.HorizontalFit; minimumPixelSize: Theme.small; lineHeight: 1
     }
     ListView {

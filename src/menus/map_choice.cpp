@@ -1,5 +1,6 @@
 #include "map_choice.h"
 
+#include "game.h"
 #include "game_instance.h"
 #include "game_manager.h"
 #include "language_manager.h"
@@ -9,7 +10,11 @@
 
 namespace {
 
-const PerGame<int> chosen;  // a map's id; 0: none
+struct Choice {
+  int mapId = 0;  // 0: none
+  double end = 0;
+};
+const PerGame<Choice> chosen;
 
 }  // namespace
 
@@ -19,10 +24,11 @@ bool IsCleared(const Asset<MapInfoData>& map) {
 }
 
 Asset<MapInfoData> ChosenMap() {
-  Asset<MapInfoData> last;
+  const bool holds = Game::Current().real.now < chosen->end;
   for (const auto& map : GameInstance::Singleton->mapInfoData) {
-    if (IsUnlocked(*map) && map->mapId == *chosen) return map;
+    if (holds && IsUnlocked(*map) && map->mapId == chosen->mapId) return map;
   }
+  Asset<MapInfoData> last;
   for (const auto& map : GameInstance::Singleton->mapInfoData) {
     if (map->canIgnoreMap || map->isEventMap || !IsUnlocked(*map)) continue;
     if (!IsCleared(map)) return map;
@@ -31,7 +37,7 @@ Asset<MapInfoData> ChosenMap() {
   return last;
 }
 
-void ChooseMap(const MapInfoData& map) { *chosen = map.mapId; }
+void ChooseMap(const MapInfoData& map, double end) { *chosen = {map.mapId, end}; }
 
 QString Enter(const MapInfoData& map) {
   if (runOwner->IsLoading()) return {};

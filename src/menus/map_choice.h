@@ -1,12 +1,15 @@
 // Which map is played next, and the way into it.
 #pragma once
+#include <limits>
+
 #include "map_data.h"
 
 bool IsCleared(const Asset<MapInfoData>& map);  // its first reward is collected, or it has opened the next one
 
 // Chosen last; else the first open one that isn't cleared, or the last open one.
 Asset<MapInfoData> ChosenMap();
-void ChooseMap(const MapInfoData& map);  // as long as the game is open
+// As long as the game is open; one of an event only until that ends, in s of real time.
+void ChooseMap(const MapInfoData& map, double end = std::numeric_limits<double>::infinity());
 
 // Begins a run there, and takes what it costs. If that is too much, nothing has happened, and it says what is
 // missing.

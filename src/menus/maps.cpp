@@ -74,6 +74,8 @@ MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
 }
 
 void Maps::ReadSurvival() {
+  hint = isTogether ? Tr("Whoever comes first opens the map. Friends who press it too join in.")
+                    : Tr("Clear a map to unlock the next one.");
   QList<MapChoice> cards;
   int open = 0;
   bool isNextKnown = false;
@@ -94,6 +96,8 @@ void Maps::ReadSurvival() {
 }
 
 void Maps::ReadEvents() {
+  hint = Tr("Limited time");
+  progress = "";
   QList<MapChoice> cards;
   for (const Asset<MapInfoData>& map : All()) {
     const std::optional<int> left = IsEvent(map) ? SecondsLeftOf(*map) : std::nullopt;
@@ -118,12 +122,17 @@ void Maps::ShowKind(int index) {
   });
 }
 
+void Maps::Take(const MapInfoData& map) {
+  const int left = SecondsLeftOf(map).value_or(-1);
+  left < 0 ? ChooseMap(map) : ChooseMap(map, real().now + left);
+  chosen = map.mapId;
+}
+
 void Maps::Choose(int id) {
   Do([&] {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
     if (!map || !IsUnlocked(*map)) return AudioManager::Singleton->PlayAudio("refused", "master");
-    ChooseMap(*map);
-    chosen = id;
+    Take(*map);
   });
 }
 
@@ -131,8 +140,7 @@ void Maps::Play(int id) {
   Do([&] {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
     if (!map || !IsUnlocked(*map) || busy) return;
-    ChooseMap(*map);
-    chosen = id;
+    Take(*map);
     if (isTogether) return CallOthers(map).Detach();
     const QString refusal = Enter(*map);
     if (!refusal.isEmpty()) Say(refusal, "bad");

@@ -29,6 +29,7 @@ class Maps : public Room {
   SHOWN(QVariantList, kinds)  // as a `TabBar` wants them
   SHOWN(int, kind)
   SHOWN(bool, isTogether)
+  SHOWN(QString, hint)
   SHOWN(QString, progress)  // "1/3" of survival
   SHOWN(int, chosen)        // a map's id
   ROWS(MapChoice, maps, id)
@@ -51,6 +52,7 @@ class Maps : public Room {
   MapChoice ChoiceOf(const Asset<MapInfoData>& map) const;
   void ReadSurvival();
   void ReadEvents();
+  void Take(const MapInfoData& map);  // for the next run
   Task<> CallOthers(Asset<MapInfoData> map);
 
   Task<> AskForEvents();

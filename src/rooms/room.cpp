@@ -54,7 +54,12 @@ void Room::Go(const QString& door) {
 
 void Room::Want(const QString& currency, double missing) {
   Do([&] {
-    if (missing <= 0) return (*Ways::Singleton)->Go("Currencies");
+    if (missing <= 0) {
+      Ways& ways = **Ways::Singleton;
+      ways.Go("Shop");
+      if (const Ref<Room> shop = ways.Front(); shop && &*shop != this) shop->Want(currency, missing);
+      return;
+    }
     const auto& all = GameInstance::Singleton->currencyData;
     const auto coin =
         std::ranges::find_if(all, [&](const auto& one) { return one->icon.name.endsWith("/" + currency); });

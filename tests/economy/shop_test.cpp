@@ -161,12 +161,15 @@ TEST_F(ShopTest, PacksTellWhatMoreTheyGive) {
 TEST_F(ShopTest, PacksAreSoldOnlyWhereAStoreIs) {
   const auto shop = Open<UIShopMenu>();
   EXPECT_FALSE(Texts(shop->kinds).contains("Packs"));
+  shop->Want("diamond", 0);
+  Play(.1);
+  EXPECT_FALSE(shop->sellsPacks);
   auto made = std::make_unique<SimulatedStore>();
   SimulatedStore& store = *made;
   *IAPManager::IsAccountReady = true;
   IAPManager::Begin(std::move(made));
   Play(.1);
-  shop->ShowKind(2);
+  shop->Want("diamond", 0);
   Play(.1);
   ASSERT_TRUE(shop->sellsPacks);
   const ShopOffer first = shop->offers->at(0);

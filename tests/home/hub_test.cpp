@@ -1,6 +1,8 @@
 #include "gameplay_manager.h"
 #include "home_test.h"
 #include "login_reward_rules.h"
+#include "ui_character_menu.h"
+#include "ui_shop_menu.h"
 
 class Hub : public HomeTest {
  protected:
@@ -62,6 +64,35 @@ TEST_F(Hub, TellsWhatRefillsAndWhen) {
   EXPECT_FALSE(Home().refills.contains("key")) << "all are there";
   MonetizationManager::SetCurrency("LLV", 9);
   Play(2.1);
-  EXPECT_TRUE(Home().refills["key"].toString().startsWith("+1  2:59:"))
-      << Home().refills["key"].toString().toStdString();
+  EXPECT_EQ(Home().refills["key"], "+1  2h 59m");
+}
+
+TEST_F(Hub, IsDrawnOnceAMinuteWhileNobodyTouchesIt) {
+  OpenHome();
+  Play(30);
+  int changes = 0;
+  QObject::connect(&Home(), &Screen::changed, &Home(), [&] { ++changes; });
+  Play(120);
+  EXPECT_LE(changes, 2) << "the time until the next gift";
+  EXPECT_GE(changes, 1);
+}
+
+TEST_F(Hub, LeadsToTheOfferThatIsWanted) {
+  OpenHome();
+  Home().Want("gold", 0);
+  Play(.04);
+  const auto isGold = [](const ShopOffer& one) { return one.tag == "Currency pack"; };
+  EXPECT_TRUE(std::ranges::all_of(*The<UIShopMenu>()->offers, isGold));
+  (*Ways::Singleton)->GoHome();
+  Play(.04);
+
+  (*Ways::Singleton)->Go("Heroes");
+  const CharacterEntry locked = The<UICharacterMenu>()->heroes->back();
+  ASSERT_TRUE(locked.isLocked);
+  The<UICharacterMenu>()->ShowCharacterDetails(locked.characterID);
+  The<UICharacterMenu>()->ShowInShop();
+  Play(.04);
+  const auto hero = GameInstance::Singleton->GetCharacterDataById(locked.characterID);
+  EXPECT_TRUE(The<UIShopMenu>()->shown.title.endsWith(hero->characterName));
+  EXPECT_FALSE(The<UIShopMenu>()->shown.isOwned);
 }

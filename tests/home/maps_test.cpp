@@ -91,6 +91,10 @@ TEST_F(MapsTest, AnEventIsThereAsLongAsItLasts) {
   Play(10);
   ASSERT_EQ(room->maps->size(), 1);
   EXPECT_NEAR(room->maps->at(0).left, 80, 1);
+  room->Choose(9);
+  EXPECT_EQ(ChosenMap()->mapId, 9);
+  Play(82);
+  EXPECT_EQ(ChosenMap()->mapId, 1) << "it is over";
   festival.active.clear();
   festival.MapEvent_OnStopAll.Tell();
   Play(.04);

@@ -7,6 +7,7 @@
 #include "hero_stats.h"
 #include "language_manager.h"
 #include "player_save.h"
+#include "ui_shop_menu.h"
 #include "ways.h"
 
 void UICharacterMenu::Opened() { shown = GameInstance::Singleton->GetCharacterData(); }
@@ -112,6 +113,14 @@ void UICharacterMenu::OnClickSetFavourite() {
       [this](const RequestResult& result) {
         if (!result.Success) WriteLog(Log::Level::Error, LogName(), "Failed to update favourite character");
       });
+}
+
+void UICharacterMenu::ShowInShop() {
+  Do([&] {
+    Ways& ways = **Ways::Singleton;
+    ways.Go("Shop");
+    if (const Ref<UIShopMenu> shop = ways.Front()->object().Find<UIShopMenu>()) shop->ShowHero(shown->characterId);
+  });
 }
 
 void UICharacterMenu::OnClickLevelUp() {

@@ -43,6 +43,7 @@ class UICharacterMenu : public Room {
 
   Q_INVOKABLE void OnClickSelectCharacter();
   Q_INVOKABLE void OnClickSetFavourite();
+  Q_INVOKABLE void ShowInShop();
   Q_INVOKABLE void OnClickLevelUp();
   Q_INVOKABLE void OnClickUpgrade(int stat);
 
