@@ -2,6 +2,7 @@
 #include "build_controller.h"
 #include "enemy_drops.h"
 #include "monetization_manager.h"
+#include "player_save.h"
 #include "producer.h"
 #include "resource_collector.h"
 #include "run_questions.h"
@@ -172,6 +173,22 @@ TEST_F(EconomyTest, WhatCanBeDoneDependsOnThePhase) {
   EXPECT_EQ(Yolk(), 30);
   Play(.1);
   EXPECT_FALSE(TendController::Selected());
+}
+
+TEST_F(EconomyTest, AnElementHasToBeOwnedAndStays) {
+  const auto tower = Put("lanzahuevos", {10, 0});
+  TendController::Select(tower);
+  EXPECT_TRUE(TendController::ElementOptions().empty());
+  PlayerSave::SetArrowElements("hielo, fuego");
+  using enum ArrowElement;
+  EXPECT_EQ(TendController::ElementOptions(), (std::vector{Fire, Ice}));
+  EXPECT_FALSE(tending->Reinforce(Poison));
+  EXPECT_EQ(Yolk(), 1000);
+  EXPECT_TRUE(tending->Reinforce(Ice));
+  EXPECT_EQ(TendController::ElementOptions(), std::vector{Ice});
+  EXPECT_FALSE(tending->Reinforce(Fire));
+  EXPECT_TRUE(tending->Reinforce());
+  EXPECT_EQ(tower->Element(), Ice);
 }
 
 TEST_F(EconomyTest, LootLiesUntilTheHeroComesAndGoesWhereItBelongs) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "audio_manager.h"
+#include "boss_framing.h"
 #include "day_night_cycle.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
@@ -12,6 +13,7 @@
 #include "structure_look.h"
 #include "structure_tooltip.h"
 #include "tend_controller.h"
+#include "views.h"
 
 namespace {
 
@@ -102,6 +104,18 @@ void TendPanel::Update() {
   if (std::exchange(shown, one) != one) choosesElement = false;
   isOpen = one && !game().IsPaused();
   if (isOpen) Write(*one);
+  ClearView();
+}
+
+// What is chosen mustn't lie under the panel: the picture gives way.
+void TendPanel::ClearView() const {
+  constexpr double covered = .64;  // share of the window's height
+  constexpr float way = -2.5f;     // m
+  const Ref<CameraView> view = CameraView::Named();
+  const Ref<BossFraming> framing = view ? view->object().Find<BossFraming>() : Ref<BossFraming>();
+  if (!framing) return;
+  if (!isOpen) framing->usualAhead = 0;
+  if (isOpen && view->Seen().OnScreen(shown->object().Position()).y() > covered) framing->usualAhead = way;
 }
 
 void TendPanel::Write(const PlacedStructure& one) {

@@ -32,8 +32,8 @@ void BossFraming::Update() {
   if (screen && screen->bossDisplay->Shown()) boss = screen->bossDisplay->Shown()->object();
   if (boss && !boss->IsActive()) boss = {};
   const Ref<GameObject> hero = camera->Target();
-  Vector3 wanted =
-      boss && hero ? LeanTowards(Flat(boss->Position() - hero->Position()), camera->targetOffset) : Vector3();
+  Vector3 wanted = boss && hero ? LeanTowards(Flat(boss->Position() - hero->Position()), camera->targetOffset)
+                                : Vector3{0, 0, usualAhead};
   if (const auto edges = object().Find<EdgeFraming>(); edges && hero) {
     const float usual = hero->Position().x + camera->targetOffset.x;
     wanted.x = std::clamp(usual + wanted.x, -edges->FurthestAside(), edges->FurthestAside()) - usual;

@@ -5,6 +5,8 @@
 
 class BossFraming : public Component {
  public:
+  float usualAhead = 0;  // m that the camera looks ahead while nobody is there
+
   void Update() override;
 
  private:
