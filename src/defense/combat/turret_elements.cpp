@@ -13,7 +13,7 @@ using namespace ArrowElements;
 
 void Turret::ApplyElement(const Monster& monster, float damage) {
   const ArrowElement element = structure->Element();
-  if (element == ArrowElement::None || !monster) return;
+  if (element == ArrowElement::None || !monster || !monster->IsRunning()) return;
   ++tally.ElementalHits;
   const int reinforcement = structure->ReinforcementLevel();
   const bool lives = monster->GetCurrentHP() > 0;
