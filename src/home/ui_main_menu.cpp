@@ -58,7 +58,7 @@ void UIMainMenu::Read() {
   ReadPlayer();
   ReadHero();
   ReadWays();
-  second = -1;
+  ReadTimes();
 }
 
 void UIMainMenu::ReadPlayer() {
@@ -102,6 +102,12 @@ void UIMainMenu::ReadWays() {
   doors = open;
 }
 
+void UIMainMenu::ReadTimes() {
+  second = int(LoginRewardRules::UntilNextDay());
+  untilGift = AsSeen(second);
+  refills = Refills();
+}
+
 void UIMainMenu::OnEnable() {
   Room::OnEnable();
   lastTouch = real().now;
@@ -115,10 +121,7 @@ void UIMainMenu::Update() {
   // Each new picture of him draws the whole window: he keeps still once nobody touches it.
   living->useBlinkEyes = living->useLookAround = real().now < lastTouch + attention;
   face = living->Expression();
-  const int now = int(LoginRewardRules::UntilNextDay());
-  if (std::exchange(second, now) == now) return;
-  untilGift = AsSeen(now);
-  refills = Refills();
+  if (second != int(LoginRewardRules::UntilNextDay())) ReadTimes();
 }
 
 void UIMainMenu::Play() {

@@ -42,6 +42,7 @@ class UIMainMenu : public Room {
   void ReadPlayer();
   void ReadHero();
   void ReadWays();
+  void ReadTimes();
 
   Ref<FaceManager> living;  // the hero's face
   double lastTouch = 0;     // s of real time
