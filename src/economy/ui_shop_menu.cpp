@@ -18,10 +18,12 @@ const PerGame<int> lastKind;             // that the player looked at; never pac
 const GameInstance& Data() { return *GameInstance::Singleton; }
 IAPManager* Packs() { return *IAPManager::Singleton ? &**IAPManager::Singleton : nullptr; }
 
-bool AreInPacks(const QString& currency) {
-  return Packs() && std::ranges::any_of(Data().purchasableItems, [&](const auto& pack) {
-           return IconOf(pack->associatedCurrency->icon) == currency;
-         });
+QStringList CoinsInPacks() {
+  QStringList coins;
+  if (!Packs()) return coins;
+  for (const auto& pack : Data().purchasableItems) coins << IconOf(pack->associatedCurrency->icon);
+  coins.removeDuplicates();
+  return coins;
 }
 
 QVariantMap Tab(const QString& text, const QString& icon = {}) { return {{"text", text}, {"icon", icon}}; }
@@ -62,6 +64,13 @@ QString NameOf(const Asset<IAPItem>& pack) {
 }
 
 }  // namespace
+
+QStringList UIShopMenu::CurrenciesForSale() {
+  QStringList coins = CoinsInPacks();
+  for (const ShopCategory& category : ShopCategories()) coins += CoinsSoldIn(category);
+  coins.removeDuplicates();
+  return coins;
+}
 
 void UIShopMenu::Opened() {
   kind = *lastKind;
@@ -148,7 +157,7 @@ void UIShopMenu::Want(const QString& currency, double missing) {
   Do([&] {
     if (missing > 0) return Room::Want(currency, missing);
     ShowFirst(ShopCategory::Currencies);
-    if (AreInPacks(currency)) kind = int(ShopCategories().size());
+    if (CoinsInPacks().contains(currency)) kind = int(ShopCategories().size());
   });
 }
 

@@ -23,6 +23,8 @@ class UIShopMenu : public Room {
   ROWS(ShopOffer, offers, itemId)
 
  public:
+  static QStringList CurrenciesForSale();  // by their icons
+
   Q_INVOKABLE void ShowKind(int wanted);
   Q_INVOKABLE void ShowSlot(int wanted);
   Q_INVOKABLE void Show(const QString& itemId);  // none: closes it

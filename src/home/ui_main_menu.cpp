@@ -19,6 +19,7 @@
 #include "portraits.h"
 #include "run_owner.h"
 #include "scene_ambient_audio.h"
+#include "ui_shop_menu.h"
 #include "unsaved_notice.h"
 
 using PopupText::Translate;
@@ -100,6 +101,7 @@ void UIMainMenu::ReadWays() {
   for (const Door& door : Doors())
     if (!isOffline || !door.needsServer) open[door.name] = door.badge && !isNew ? door.badge() : 0;
   doors = open;
+  sold = UIShopMenu::CurrenciesForSale();
 }
 
 void UIMainMenu::ReadTimes() {

@@ -26,6 +26,7 @@ class UIMainMenu : public Room {
   SHOWN(QString, map)
   SHOWN(QString, mapPicture)
   SHOWN(QVariantMap, doors)    // what waits behind each; one that leads nowhere yet isn't there
+  SHOWN(QStringList, sold)     // icons of currencies that the shop has more of
   SHOWN(QVariantMap, refills)  // by icon, what a currency gains next and when: "+1 2h 59m"; none if it is full
 
  public:

@@ -79,6 +79,8 @@ TEST_F(Hub, IsDrawnOnceAMinuteWhileNobodyTouchesIt) {
 
 TEST_F(Hub, LeadsToTheOfferThatIsWanted) {
   OpenHome();
+  EXPECT_TRUE(Home().sold.contains("gold"));
+  EXPECT_FALSE(Home().sold.contains("diamond")) << "there is no store for it";
   Home().Want("gold", 0);
   Play(.04);
   const auto isGold = [](const ShopOffer& one) { return one.tag == "Currency pack"; };
