@@ -37,6 +37,5 @@ void DayNightMusic::Follow(CyclePhase from, CyclePhase to) {
     next = cycle.Night() < cycle.TotalNights() ? pieces.fight : pieces.boss;
     return;
   }
-  if (to == CyclePhase::Dawn) AudioManager::Singleton->PlayAudio(dawnClip, "ambient");
   if (from != CyclePhase::Dawn) next = pieces.calm;  // it plays on from dawn to day
 }

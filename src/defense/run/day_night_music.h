@@ -8,7 +8,7 @@
 class DayNightMusic : public Component {
  public:
   MusicPlan pieces;
-  QString duskClip = "night-falls", nightStartClip = "night-horn", dawnClip = "dawn";
+  QString duskClip = "night-falls", nightStartClip = "night-horn";
   float nightOverlapSeconds = .4f;  // the music of the night begins before the end of its signal
 
   void Start() override;

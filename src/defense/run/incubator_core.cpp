@@ -1,5 +1,6 @@
 #include "incubator_core.h"
 
+#include "audio_manager.h"
 #include "core_glow.h"
 #include "day_night_cycle.h"
 #include "gameplay_manager.h"
@@ -27,15 +28,22 @@ Vector3 IncubatorCore::ApproachPoint(Vector3 from) const {
 
 void IncubatorCore::ReceiveDamage(float amount) {
   if (Health.IsDestroyed()) return;
-  const bool hasFallen = Health.ApplyDamage(amount);
+  const bool wasInDanger = IsInDanger(), hasFallen = Health.ApplyDamage(amount);
   EverDamaged |= amount > 0;
-  if (amount > 0) look->Strike();
+  if (amount > 0) {
+    look->Strike();
+    Sound(wasInDanger || !IsInDanger() ? "core-hit" : "core-danger");
+    constexpr double peace = 6;  // s without a blow, after which it calls for help anew
+    if (match().now - std::exchange(struck, match().now) > peace) Sound("core-alarm");
+  }
   HealthChanged.Tell(Health.Current(), Health.Max());
   if (!hasFallen) return;
   WriteLog(Log::Level::Info, LogName(), "[IncubatorCore] El núcleo ha caído: derrota.");
   Destroyed.Tell();
   if (const Ref<GameplayManager>& run = *GameplayManager::Singleton) run->OnCoreDestroyed();
 }
+
+void IncubatorCore::Sound(const char* name) const { AudioManager::Singleton->PlayAudio(name, "vfx", Center()); }
 
 float IncubatorCore::Repair(float amount) {
   const float gain = Health.Repair(amount);

@@ -41,9 +41,11 @@ class IncubatorCore : public Component, public DefendedCore {
 
  private:
   void SufferSiege();
+  bool IsInDanger() const { return Health.Fraction() < .25f; }
+  void Sound(const char* name) const;
 
   Ref<StructureLook> look;
   Ref<CoreGlow> glow;
-  double nextSiegeTick = 0;        // s of the match
-  std::map<int, double> nextHits;  // s of the match, of those who touch it: by their objects' numbers
+  double nextSiegeTick = 0, struck = -1e9;  // s of the match
+  std::map<int, double> nextHits;           // the same, of those who touch it: by their objects' numbers
 };
