@@ -13,6 +13,7 @@
 #include "language_manager.h"
 #include "login_reward_rules.h"
 #include "map_choice.h"
+#include "map_progress.h"
 #include "newcomer.h"
 #include "player_save.h"
 #include "popup_text.h"
@@ -93,6 +94,9 @@ void UIMainMenu::ReadWays() {
   const Asset<MapInfoData> next = ChosenMap();
   map = Translate(next->mapNameTranslated, next->mapName);
   mapPicture = next->mapPreviewImage.name;
+  const int cost = EntryPriceOf(*next);
+  toll = cost > 0 ? IconOf(next->currency->icon) : QString();
+  price = cost > 0 ? cost : -1;
 
   const bool isNew = IsNewcomer();
   canRaiseHero = canRaiseHero && !isNew;

@@ -25,6 +25,8 @@ class UIMainMenu : public Room {
   SHOWN(int, untilGift)  // s, until the calendars have the next ones
   SHOWN(QString, map)
   SHOWN(QString, mapPicture)
+  SHOWN(QString, toll)  // what the way there costs: an icon
+  SHOWN(int, price, -1)
   SHOWN(QVariantMap, doors)    // what waits behind each; one that leads nowhere yet isn't there
   SHOWN(QStringList, sold)     // icons of currencies that the shop has more of
   SHOWN(QVariantMap, refills)  // by icon, what a currency gains next and when: "+1 2h 59m"; none if it is full

@@ -58,6 +58,8 @@ TEST_F(MapsTest, TwoPressesBeginOneRunAndPayOnce) {
     map = Asset<MapInfoData>::Make("toll", toll);
     const QString coin = toll.currency->coinID;
     MonetizationManager::SetCurrency(coin, one.owned);
+    for (int frame = 0; frame < 2; ++frame) fresh.Frame(.02);
+    EXPECT_EQ(The<UIMainMenu>()->price, 50) << "nobody pays unasked";
     const Ref<Maps> room = OpenMaps();
     for (int press = 0; press < 2; ++press) room->Play(toll.mapId);
     EXPECT_EQ(MonetizationManager::GetCurrency(coin), one.left);
