@@ -11,6 +11,7 @@ namespace {
 constexpr double frame = 1 / 60.;     // s
 constexpr double tapTime = .05;       // s that a key, a button or a finger stays down
 constexpr double patience = 2;        // s to wait for a control
+constexpr int mostSteps = 40;         // with the arrows, to a control
 constexpr double longestChange = 60;  // s that an awaited command may take
 constexpr int longestStart = 60'000;  // ms on the wall: the machine may be very busy
 
@@ -128,6 +129,8 @@ Task<> Driver::Do(Words words) {
     co_await Click(words.Next());
   } else if (deed == "touch") {
     co_await Touch(words.Next());
+  } else if (deed == "choose") {
+    co_await Choose(words.Next());
   } else if (deed == "point") {
     QTest::mouseMove(&window, mouse = PlaceIn(words));
   } else if (deed == "tap") {
@@ -183,29 +186,45 @@ void Driver::Press(const QString& key, bool down) {
   QTest::keyEvent(down ? QTest::Press : QTest::Release, &window, keys[0].key(), keys[0].keyboardModifiers());
 }
 
-// As a person does: once the control is there, stands still and answers.
-Task<> Driver::Click(QString control) {
+// As a person sees it: once the control is there, stands still and answers.
+Task<QPoint> Driver::Ready(QString control) {
   const double end = own.real.now + patience;
-  for (QPoint before = mouse;; before = mouse) {
+  for (QPoint place, before(-1, -1);; before = place) {
+    window.grabWindow();  // only a picture puts all in its place
     const QQuickItem* const item = FindControl(window, control);
-    if (item) mouse = item->mapToScene(item->boundingRect().center()).toPoint();
-    if (item && item->isEnabled() && mouse == before) break;
+    if (item) place = item->mapToScene(item->boundingRect().center()).toPoint();
+    if (item && item->isEnabled() && place == before) co_return place;
     if (own.real.now > end)
       throw std::runtime_error(item ? "it doesn't stand still, or is disabled" : "nothing reads or is called so");
-    QTest::mouseMove(&window, mouse);
-    window.grabWindow();  // only a picture puts all in its place
     co_await own.real.Wait(tapTime);
   }
+}
+
+Task<> Driver::Click(QString control) {
+  QTest::mouseMove(&window, mouse = co_await Ready(control));
+  co_await own.real.Wait(tapTime);
   co_await Hold("LeftButton", tapTime);
 }
 
 Task<> Driver::Touch(QString control) {
-  window.grabWindow();  // only a picture puts all in its place
-  const QQuickItem* const item = FindControl(window, control);
-  if (!item) throw std::runtime_error("nothing reads or is called so");
-  const QPoint place = item->mapToScene(item->boundingRect().center()).toPoint();
+  const QPoint place = co_await Ready(control);
   co_await Drag(place, place, tapTime);
   co_await own.real.Wait(tapTime);  // until the game has heard of it
+}
+
+// As a person does who sees where it is: towards it, and round a corner where that way ends.
+Task<> Driver::Choose(QString control) {
+  std::map<const QQuickItem*, int> visits;
+  for (int steps = 0; steps < mostSteps; ++steps) {
+    const QPointF goal = co_await Ready(control);
+    const QQuickItem* const rim = FindControl(window, "chosen-by-keys");
+    const QQuickItem* const now = rim ? rim->parentItem() : nullptr;
+    const QPointF way = now ? goal - now->mapToScene(now->boundingRect().center()) : goal;
+    if (now && way.manhattanLength() < 3) co_return;
+    const bool isSideways = (std::abs(way.x()) > std::abs(way.y())) == (visits[now]++ % 2 == 0);
+    co_await Hold(isSideways ? (way.x() > 0 ? "Right" : "Left") : way.y() > 0 ? "Down" : "Up", tapTime);
+  }
+  throw std::runtime_error("the arrows don't lead there");
 }
 
 Task<> Driver::Drag(QPoint from, QPoint to, double seconds) {

@@ -7,6 +7,7 @@
 //   click "Start"  point 640 360      the mouse: on a control, by its text or name, or to a place
 //   tap 640 360                       a finger; places in pixels, or like 50% of the window
 //   touch "Start"                     a finger on a control
+//   choose "Start"                    the arrow keys, until that control is chosen
 //   drag 200 500 300 400 2            a finger, for so many seconds
 //   meanwhile drag 20% 70% 25% 60% 3  begins it, and goes on with the next line: more fingers, more keys
 //   size 1024 768  away               the window gets this size; it loses the keys, and gets them again
@@ -47,8 +48,10 @@ class Driver {
   Task<> PlayLine(Words words, int number);
   Task<> Do(Words words);
   Task<> Hold(QString key, double seconds);
+  Task<QPoint> Ready(QString control);
   Task<> Click(QString control);
   Task<> Touch(QString control);
+  Task<> Choose(QString control);
   Task<> Drag(QPoint from, QPoint to, double seconds);
   Task<> Until(QString text, double seconds);
   Task<> DoTaught(QString deed, Words words);

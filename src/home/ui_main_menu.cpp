@@ -11,6 +11,7 @@
 #include "iap_manager.h"
 #include "input.h"
 #include "language_manager.h"
+#include "login_reward_menu.h"
 #include "login_reward_rules.h"
 #include "map_choice.h"
 #include "map_progress.h"
@@ -54,6 +55,7 @@ void UIMainMenu::Opened() {
   Ways& ways = **Ways::Singleton;
   for (const Door& door : Doors()) ways.Lead(door.name, door.open);
   living = object().Add<FaceManager>();
+  BackendManager::Service->Mail_ListInboxAsync().Detach();  // what has come since
 }
 
 void UIMainMenu::Read() {
@@ -101,6 +103,7 @@ void UIMainMenu::ReadWays() {
   const bool isNew = IsNewcomer();
   canRaiseHero = canRaiseHero && !isNew;
   const bool isOffline = BackendManager::Service->Option() == BackendOption::Offline;
+  hasGift = LoginRewardMenu::ReadyCount() > 0;
   QVariantMap open;
   for (const Door& door : Doors())
     if (!isOffline || !door.needsServer) open[door.name] = door.badge && !isNew ? door.badge() : 0;
@@ -110,7 +113,7 @@ void UIMainMenu::ReadWays() {
 
 void UIMainMenu::ReadTimes() {
   second = int(LoginRewardRules::UntilNextDay());
-  untilGift = AsSeen(second);
+  untilGift = hasGift ? -1 : AsSeen(second);
   refills = Refills();
 }
 

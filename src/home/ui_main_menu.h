@@ -22,7 +22,7 @@ class UIMainMenu : public Room {
   SHOWN(bool, canRaiseHero)  // at once
   SHOWN(int, passLevel)
   SHOWN(double, passPart)
-  SHOWN(int, untilGift)  // s, until the calendars have the next ones
+  SHOWN(int, untilGift)  // s, until the calendars have the next ones; -1: they have some now
   SHOWN(QString, map)
   SHOWN(QString, mapPicture)
   SHOWN(QString, toll)  // what the way there costs: an icon
@@ -50,6 +50,7 @@ class UIMainMenu : public Room {
   Ref<FaceManager> living;  // the hero's face
   double lastTouch = 0;     // s of real time
   int second = -1;
+  bool hasGift = false;
 };
 
 void BuildHome();  // the scene "Home"

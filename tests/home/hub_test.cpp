@@ -69,6 +69,8 @@ TEST_F(Hub, TellsWhatRefillsAndWhen) {
 
 TEST_F(Hub, IsDrawnOnceAMinuteWhileNobodyTouchesIt) {
   OpenHome();
+  LoginRewardRules::ApplyDailyClaim(0);
+  LoginRewardRules::ApplyNewPlayerClaim(0);
   Play(30);
   int changes = 0;
   QObject::connect(&Home(), &Screen::changed, &Home(), [&] { ++changes; });
