@@ -39,7 +39,7 @@ Item {
         }
         ProgressBar { visible: !root.hero.isLocked; width: parent.width; height: 34; trail: false; value: root.hero.nextExp ? root.hero.exp / root.hero.nextExp : 1; color: Theme.sky
             text: qsTr("Level %1").arg(root.hero.level) + "   " + (root.hero.nextExp ? Theme.thousands(root.hero.exp) + " / " + Theme.thousands(root.hero.nextExp) : qsTr("MAX")) }
-        PriceButton { objectName: "levelUp"; visible: !root.hero.isLocked && root.hero.nextExp > 0; width: parent.width; text: qsTr("Level up"); currency: root.hero.currency; price: root.hero.price; onBuy: screen.OnClickLevelUp() }
+        PriceButton { objectName: "levelUp"; kind: root.hero.exp < root.hero.nextExp ? "slate" : "gold"; visible: !root.hero.isLocked && root.hero.nextExp > 0; width: parent.width; text: qsTr("Level up"); currency: root.hero.currency; price: root.hero.price; onBuy: screen.OnClickLevelUp() }
         GameButton { objectName: "shop"; visible: root.hero.isLocked && screen.hasShop; width: parent.width; iconName: "shop"; text: qsTr("To the shop"); onClicked: screen.ShowInShop() }
     }
 }

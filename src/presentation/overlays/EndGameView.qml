@@ -4,6 +4,7 @@ import Kit
 // The light goes red round a hero who falls; then comes the result.
 Item {
     readonly property string ground: result.item?.ground ?? ""
+    readonly property bool byKeys: screen.isRevealed
     z: Theme.order.result
     Blocker {}
     Rectangle {

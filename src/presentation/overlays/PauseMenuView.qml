@@ -5,6 +5,7 @@ import Kit
 Stage {
     id: stage
     z: Theme.order.pause
+    byKeys: true
     Blocker {}
     Rectangle { anchors.fill: parent; color: screen.online ? "#66140f22" : "#b3140f22" }
 

@@ -8,6 +8,7 @@ Stage {
     readonly property color fullColor: "#ffd12e"
     readonly property color lowColor: "#8cff73"
     z: Theme.order.revive
+    byKeys: true
 
     Panel {
         anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: stage.narrow ? -52 : 0; bottom: stage.safe.bottom; bottomMargin: 112 }
