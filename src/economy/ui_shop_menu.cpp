@@ -1,5 +1,6 @@
 #include "ui_shop_menu.h"
 
+#include "audio_manager.h"
 #include "backend_manager.h"
 #include "game_instance.h"
 #include "language_manager.h"
@@ -189,12 +190,14 @@ Task<> UIShopMenu::Purchase(ShopItem item) {
     Earn(title, item.currencyRewards[0].currency);
   } else {
     const QList<RewardTile> won = ContentsOf(item);
+    AudioManager::Singleton->PlayAudio("purchase", "master");
     ShowGains(Tr("{0} purchased!", {won.size() == 1 ? won[0].name : title}), won);
   }
 }
 
 void UIShopMenu::Earn(const QString& title, const Asset<Currency>& currency) {
   Say(Tr("{0} purchased!", {title}), "good");
+  AudioManager::Singleton->PlayAudio("purchase", "master");
   earned = currency ? IconOf(currency->icon) : QString();
   ++purchases;
 }

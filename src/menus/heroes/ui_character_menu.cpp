@@ -127,7 +127,7 @@ void UICharacterMenu::OnClickLevelUp() {
   Ask([](IBackendService& service, int id) { return service.UpdateCharacterLevelUP(id); },
       [this](const RequestResult& result) {
         if (result.Success) {
-          Cheer("hero-level");
+          Cheer("level-up");
           const int level = PlayerSave::GetCharacterLevel(shown->characterId);
           return Say(Fill("{0} : {1}", {Tr("Level Up successful!"), level}), "good");
         }
