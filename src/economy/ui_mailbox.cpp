@@ -26,7 +26,8 @@ QString TitleOf(const MailInboxItemDto& mail) {
 }
 
 QString SenderOf(const MailInboxItemDto& mail) {
-  if (!mail.sender.nickname.isEmpty()) return mail.sender.nickname;
+  const bool isOurs = mail.sender.role == "SYSTEM";  // names that the game gives itself are translated
+  if (!mail.sender.nickname.isEmpty()) return isOurs ? Tr(mail.sender.nickname) : mail.sender.nickname;
   return mail.message.senderName.isEmpty() ? Tr("System") : Tr(mail.message.senderName);
 }
 
