@@ -29,16 +29,21 @@ class Visitor {
     while (frames-- > 0) Step();
   }
 
-  // Until it is seen, with all that it shows.
+  // Until it can be used, and until it has all its pictures.
   void Open(const char* door) {
     Times times;
     const double before = ProcessorMs();
+    double read = 0, seen = 0;
     times.Measure([&] {
       const long last = pictures;
       (*Ways::Singleton)->Go(door);
-      while (pictures == last || !program.window->HasAllPictures()) Step();
+      read = ProcessorMs();
+      while (pictures == last) Step();
+      seen = ProcessorMs();
+      while (!program.window->HasAllPictures()) Step();
     });
-    times.Report(std::string(door) + " opens", 1, {{"ms_work", ProcessorMs() - before}});
+    times.Report(std::string(door) + " opens", 1,
+                 {{"ms_reading", read - before}, {"ms_work", seen - before}, {"ms_all_pictures", ProcessorMs() - before}});
     Rest(30);
   }
 
