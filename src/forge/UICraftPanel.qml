@@ -26,7 +26,7 @@ HomeRoom {
             visible: room.fusing
             anchors.fill: parent
             tile: room.narrow ? 100 : 112
-            model: screen.groups
+            model: room.fusing ? screen.groups : []     // the hidden list would be built too
             delegate: ItemTile {
                 objectName: "thing" + index
                 width: things.side; height: width
@@ -40,7 +40,7 @@ HomeRoom {
             id: pages
             visible: !room.fusing
             anchors.fill: parent
-            model: screen.recipes
+            model: room.fusing ? [] : screen.recipes
             delegate: Pressable {
                 objectName: "recipe" + index
                 width: pages.width; height: 80

@@ -127,7 +127,7 @@ void UICharacterMenu::OnClickLevelUp() {
   Ask([](IBackendService& service, int id) { return service.UpdateCharacterLevelUP(id); },
       [this](const RequestResult& result) {
         if (result.Success) {
-          Cheer("level-up");
+          Cheer("hero-level");
           const int level = PlayerSave::GetCharacterLevel(shown->characterId);
           return Say(Fill("{0} : {1}", {Tr("Level Up successful!"), level}), "good");
         }
@@ -168,7 +168,7 @@ void UICharacterMenu::ApplyItemToSlot(const QString& uniqueItemGuid) {
   Ask([=](IBackendService& service,
           int id) { return service.SetCharacterItemAsync(id, name, isOn ? QString() : uniqueItemGuid); },
       [this, isOn](const RequestResult& result) {
-        if (result.Success) return AudioManager::Singleton->PlayAudio(isOn ? "tab" : "item-worn", "master");
+        if (result.Success) return isOn ? AudioManager::Singleton->PlayAudio("tab", "master") : Cheer("item-worn");
         WriteLog(Log::Level::Warning, LogName(), "Equip failed: " + result.Reason.toStdString());
       });
 }
