@@ -159,18 +159,21 @@ void UICharacterMenu::OpenSlot(int next) {
 }
 
 void UICharacterMenu::ApplyItemToSlot(const QString& uniqueItemGuid) {
-  if (slot >= places->size()) return;
-  const QString name = places->at(slot).slotName;
-  const auto fits = UIItemsApply::ItemsFor(*shown, name, OwnedItems());
-  const auto isIt = [&](const ItemApplyEntry& one) { return one.item.id == uniqueItemGuid; };
-  if (std::ranges::none_of(fits, isIt)) return;  // a second finger has opened another place
-  const bool isOn = PlayerSave::GetCharacterSlotItem(shown->characterId, name) == uniqueItemGuid;
-  Ask([=](IBackendService& service,
-          int id) { return service.SetCharacterItemAsync(id, name, isOn ? QString() : uniqueItemGuid); },
-      [this, isOn](const RequestResult& result) {
-        if (result.Success) return isOn ? AudioManager::Singleton->PlayAudio("tab", "master") : Cheer("item-worn");
-        WriteLog(Log::Level::Warning, LogName(), "Equip failed: " + result.Reason.toStdString());
-      });
+  Do([&] {
+    if (slot >= places->size()) return;
+    const QString name = places->at(slot).slotName;
+    const auto fits = UIItemsApply::ItemsFor(*shown, name, OwnedItems());
+    const auto isIt = [&](const ItemApplyEntry& one) { return one.item.id == uniqueItemGuid; };
+    if (std::ranges::none_of(fits, isIt)) return;  // a second finger has opened another place
+    const bool isOn = PlayerSave::GetCharacterSlotItem(shown->characterId, name) == uniqueItemGuid;
+    Ask([=](IBackendService& service,
+            int id) { return service.SetCharacterItemAsync(id, name, isOn ? QString() : uniqueItemGuid); },
+        [this, isOn](const RequestResult& result) {
+          if (result.Success)
+            return isOn ? AudioManager::Singleton->PlayAudio("tab", "master") : Cheer("item-worn");
+          WriteLog(Log::Level::Warning, LogName(), "Equip failed: " + result.Reason.toStdString());
+        });
+  });
 }
 
 void UICharacterMenu::ShowSkill(int next) {
