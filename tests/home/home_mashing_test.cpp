@@ -28,7 +28,6 @@ class FarBackend : public OfflineBackendService {
   LATE(CompleteQuestAsync, int, quest)
   LATE(ClaimBattlePassRewardAsync, BattlePassItem, reward)
   LATE(ApplyMapRewardsAsync, MapCompletionRewardData, claim)
-  LATE(Mail_ClaimAsync, MailInboxItemDto, mail)
   LATE(RedeemCouponAsync, QString, code)
   LATE(ChangePlayerNameAsync, QString, name)
 #undef LATE
