@@ -46,4 +46,33 @@ const orchard = () => {
     + at(470, 384, 1, wall) + at(250, 310, 0.95, lantern) + at(396, 286, 0.75, lantern) + at(140, 378, 1.2, glowcap) + at(84, 388, 0.65, glowcap) + at(452, 340, 0.55, glowcap) + times(16, firefly));
 };
 
-export const maps = { furrows: furrows(), orchard: orchard() };
+// A base at dusk: the incubator in its ring of stakes, and eyes in the dark. `behind` stands on the horizon.
+const base = ({ air, land, stakes, copper, behind }) => {
+  const stake = thing('M-8 2V-30L0 -44L8 -30V2z', stakes);
+  const ring = (from, to) => { let all = ''; for (let a = from; a <= to; a += 7.5) all += at(320 + 262 * Math.cos(a * Math.PI / 180), 296 + 74 * Math.sin(a * Math.PI / 180), 0.95 + 0.3 * Math.sin(a * Math.PI / 180), stake); return all; };
+  const eye = (x) => `<path d="${oval(x, -70, 8, 11)}" fill="#3a2440"/><path d="${oval(x + 3, -74, 3)}" fill="#fff"/>`;
+  const core = glow(0, -70, 190, '#ffd36b', 0.85) + thing('M0 -152C44 -152 64 -96 62 -64C60 -32 34 -18 0 -18C-34 -18 -60 -32 -62 -64C-64 -96 -44 -152 0 -152z', '#fff0cc', { rim: 8 })
+    + eye(-19) + eye(19) + '<path d="M-11 -52Q0 -40 11 -52" fill="none" stroke="#3a2440" stroke-width="5" stroke-linecap="round"/>'
+    + thing('M-74 6L-62 -26C-30 -14 30 -14 62 -26L74 6z', copper) + [-44, -15, 15, 44].map((x) => `<path d="${oval(x, -6, 4)}" fill="#fff0cc"/>`).join('');
+  const thrower = thing(rect(-25, -34, 50, 36, 5), '#a9683c') + '<path d="M-22 -31L22 -1M22 -31L-22 -1" stroke="#7c4728" stroke-width="5"/>'
+    + `<g transform="translate(0 -46) rotate(-24)">${thing(rect(-18, -13, 68, 26, 8), '#4f8fd0')}${thing(rect(40, -17, 13, 34, 5), '#cfe0f2')}</g>` + thing(oval(0, -44, 11), '#ffd36b');
+  const eyes = [[34, 246, 1], [92, 222, 0.7], [604, 240, 1], [548, 218, 0.7], [22, 330, 1.3], [620, 338, 1.3]].map(([x, y, size]) =>
+    at(x, y, size, glow(0, 0, 30, '#b05cff', 0.6) + `<path d="M-16 -7L-4 0Q-5 7 -10 6Q-16 4 -16 -7zM16 -7L4 0Q5 7 10 6Q16 4 16 -7z" fill="#f3c8ff"/>`)).join('');
+  return svg(0, 0, width, height, sky(...air) + behind + filled('M0 212C160 192 480 192 640 212V400H0z', down(...land)) + `<path d="${oval(320, 300, 262, 76)}" fill="#ffe2a0" opacity=".28"/>`
+    + ring(180, 360) + at(320, 318, 1.02, core) + at(476, 326, 1, thrower) + at(164, 326, 1, `<g transform="scale(-1 1)">${thrower}</g>`) + ring(8, 62) + ring(118, 172) + eyes);
+};
+const house = (wall, roof, tall) => thing(rect(-26, -tall, 52, tall, 2), wall) + thing(`M-34 ${-tall + 4}L0 ${-tall - 34}L34 ${-tall + 4}z`, roof) + `<path d="${rect(-8, -tall + 16, 16, 18, 2)}" fill="#ffe28a"/>`;
+const block = (wall, tall) => thing(rect(-28, -tall, 56, tall, 3), wall) + times(Math.floor(tall / 26), (i) => `<path d="${rect(-18, 12 - tall + i * 26, 13, 14, 2)}${rect(5, 12 - tall + i * 26, 13, 14, 2)}" fill="#ffe28a" opacity="${i % 3 ? 0.9 : 0.3}"/>`);
+const row = (places, draw) => places.map(([x, more], i) => at(x, 214, 1, draw(more, i))).join('');
+const bases = {
+  base_farm: base({ air: ['#3b3f8f', '#c8607a', '#ffb066'], land: ['#8aa84e', '#4f7a45'], stakes: '#c98a4c', copper: '#d98245',
+    behind: at(120, 214, 0.55, house('#eb4b3f', '#4f7fb8', 74)) + row([[60], [188], [470], [560]], () => `<g transform="scale(.6)">${tree('#4a8a4c', '#7a4a30', '#eb4b3f')}</g>`) }),
+  base_coast: base({ air: ['#28407f', '#5f86c2', '#ffcf9a'], land: ['#f0d49a', '#c99e68'], stakes: '#d9b98a', copper: '#4fa7a8',
+    behind: filled(rect(0, 176, width, 50, 0), down('#4fb3d0', '#2f7fae')) + at(540, 200, 0.9, thing('M-14 0L-9 -92H9L14 0z', '#ffffff') + thing(rect(-12, -112, 24, 20, 3), '#eb4b3f') + glow(0, -102, 70, '#fff3a0')) }),
+  base_town: base({ air: ['#35306f', '#8a5a9c', '#f0a08a'], land: ['#a98f86', '#6f5f70'], stakes: '#b86a4e', copper: '#c9564a',
+    behind: row([[50, 60], [118, 84], [186, 56], [452, 58], [520, 88], [592, 64]], (tall, i) => house(['#fff1d6', '#f2c9a0', '#d9dcf5'][i % 3], ['#c9564a', '#4f7fb8'][i % 2], tall)) }),
+  base_city: base({ air: ['#171a4a', '#3f3f92', '#9a5fb5'], land: ['#666f96', '#3c4268'], stakes: '#8f9ac4', copper: '#5f7fd0',
+    behind: row([[40, 110], [102, 150], [166, 92], [232, 120], [410, 104], [474, 158], [538, 112], [604, 140]], (tall, i) => block(['#4a4f8a', '#5a5fa0', '#3f4478'][i % 3], tall)) }),
+};
+
+export const maps = { furrows: furrows(), orchard: orchard(), ...bases };

@@ -1,5 +1,6 @@
 #include "map_choice.h"
 
+#include "campaign_progress.h"
 #include "game.h"
 #include "game_instance.h"
 #include "game_manager.h"
@@ -18,7 +19,15 @@ const PerGame<Choice> chosen;
 
 }  // namespace
 
+bool CanEnter(const MapInfoData& map) {
+  const int place = CampaignMaps::IndexOf(map.mapId);
+  return IsUnlocked(map) &&
+         (place == CampaignMaps::none || CampaignMaps::IsUnlocked(place, CampaignProgress::Cleared()));
+}
+
 bool IsCleared(const Asset<MapInfoData>& map) {
+  const int place = CampaignMaps::IndexOf(map->mapId);
+  if (place != CampaignMaps::none) return place < CampaignProgress::Cleared();
   const Asset<MapInfoData> next = MapAfter(map);
   return IsWon(*map) || (next && PlayerSave::GetUnlockedMaps().contains(next->mapId));
 }
@@ -26,7 +35,7 @@ bool IsCleared(const Asset<MapInfoData>& map) {
 Asset<MapInfoData> ChosenMap() {
   const bool holds = Game::Current().real.now < chosen->end;
   for (const auto& map : GameInstance::Singleton->mapInfoData) {
-    if (holds && IsUnlocked(*map) && map->mapId == chosen->mapId) return map;
+    if (holds && CanEnter(*map) && map->mapId == chosen->mapId) return map;
   }
   Asset<MapInfoData> last;
   for (const auto& map : GameInstance::Singleton->mapInfoData) {

@@ -4,7 +4,8 @@
 
 #include "map_data.h"
 
-bool IsCleared(const Asset<MapInfoData>& map);  // its first reward is collected, or it has opened the next one
+bool CanEnter(const MapInfoData& map);
+bool IsCleared(const Asset<MapInfoData>& map);  // its first reward is collected, or the next one is open
 
 // Chosen last; else the first open one that isn't cleared, or the last open one.
 Asset<MapInfoData> ChosenMap();

@@ -20,7 +20,7 @@ constexpr int mostGains = 5;  // that a card has room for
 const QList<Asset<MapInfoData>>& All() { return GameInstance::Singleton->mapInfoData; }
 
 bool IsEvent(const Asset<MapInfoData>& map) { return map->isEventMap; }
-bool IsSurvival(const Asset<MapInfoData>& map) { return !map->isEventMap && !map->canIgnoreMap; }
+bool IsCampaign(const Asset<MapInfoData>& map) { return !map->isEventMap && map->canIgnoreMap; }
 
 QString NameOf(const MapInfoData& map) { return Translate(map.mapNameTranslated, map.mapName); }
 
@@ -38,7 +38,8 @@ QVariantList GainsOn(const Asset<MapInfoData>& map) {
 
 void Maps::Opened() {
   const bool hasEvents = std::ranges::any_of(All(), IsEvent);
-  all = hasEvents ? QList{Kind::Survival, Kind::Events, Kind::Together} : QList{Kind::Survival, Kind::Together};
+  all = {Kind::Survival, Kind::Campaign, Kind::Together};
+  if (hasEvents) all.insert(2, Kind::Events);
   if (!hasEvents) return;
   IBackendService& backend = **BackendManager::Service;
   backend.MapEvent_OnStart.Add<&Maps::HearOfEvent>(*this);
@@ -48,6 +49,7 @@ void Maps::Opened() {
 
 void Maps::Read() {
   const QMap<Kind, QVariantMap> tabs = {{Kind::Survival, {{"text", Tr("Survival")}, {"icon", "skull"}}},
+                                        {Kind::Campaign, {{"text", Tr("Campaign")}, {"icon", "shield"}}},
                                         {Kind::Events, {{"text", Tr("Events")}, {"icon", "hourglass"}}},
                                         {Kind::Together, {{"text", Tr("Together")}, {"icon", "friends"}}}};
   QVariantList texts;
@@ -55,7 +57,7 @@ void Maps::Read() {
   kinds = texts;
   isTogether = Shown() == Kind::Together;
   if (const Asset<MapInfoData> map = ChosenMap()) chosen = map->mapId;
-  Shown() == Kind::Events ? ReadEvents() : ReadSurvival();
+  Shown() == Kind::Events ? ReadEvents() : ReadChain();
 }
 
 MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
@@ -73,19 +75,24 @@ MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
           .left = -1};
 }
 
-void Maps::ReadSurvival() {
-  hint = isTogether ? Tr("Whoever comes first opens the map. Friends who press it too join in.")
-                    : Tr("Clear a map to unlock the next one.");
+// Each map is opened by the one before it. One of the campaign that can't be unlocked at all isn't finished.
+void Maps::ReadChain() {
+  const bool isCampaign = Shown() == Kind::Campaign;
+  hint = isTogether   ? Tr("Whoever comes first opens the map. Friends who press it too join in.")
+         : isCampaign ? Tr("Build by day, and hold the core by night.")
+                      : Tr("Clear a map to unlock the next one.");
   QList<MapChoice> cards;
   int open = 0;
   bool isNextKnown = false;
   for (const Asset<MapInfoData>& map : All()) {
-    if (!IsSurvival(map)) continue;
+    if (map->isEventMap || IsCampaign(map) != isCampaign) continue;
     MapChoice card = ChoiceOf(map);
-    if (IsUnlocked(*map)) {
+    if (CanEnter(*map)) {
       ++open;
       card.isCleared = IsCleared(map);
       card.isNext = !card.isCleared && !std::exchange(isNextKnown, true);
+    } else if (isCampaign && !IsUnlocked(*map)) {
+      card.lock = Tr("Coming soon");
     } else {
       card.lock = cards.isEmpty() ? Tr("Locked") : Tr("Clear {0} to unlock", {cards.last().name});
     }
@@ -131,7 +138,7 @@ void Maps::Take(const MapInfoData& map) {
 void Maps::Choose(int id) {
   Do([&] {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
-    if (!map || !IsUnlocked(*map)) return AudioManager::Singleton->PlayAudio("refused", "master");
+    if (!map || !CanEnter(*map)) return AudioManager::Singleton->PlayAudio("refused", "master");
     Take(*map);
   });
 }
@@ -139,7 +146,7 @@ void Maps::Choose(int id) {
 void Maps::Play(int id) {
   Do([&] {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
-    if (!map || !IsUnlocked(*map) || busy) return;
+    if (!map || !CanEnter(*map) || busy) return;
     Take(*map);
     if (isTogether) return CallOthers(map).Detach();
     const QString refusal = Enter(*map);

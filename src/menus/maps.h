@@ -1,5 +1,5 @@
-// Where the next run goes: the maps of survival, each opened by the one before it, those of events as long as they
-// last, and the way to friends who play already.
+// Where the next run goes: the maps of survival and of the campaign, each opened by the one before it, those of
+// events as long as they last, and the way to friends who play already.
 #pragma once
 #include "i_backend_service.h"
 #include "map_data.h"
@@ -30,7 +30,7 @@ class Maps : public Room {
   SHOWN(int, kind)
   SHOWN(bool, isTogether)
   SHOWN(QString, hint)
-  SHOWN(QString, progress)  // "1/3" of survival
+  SHOWN(QString, progress)  // "1/3" of those that open each other
   SHOWN(int, chosen)        // a map's id
   ROWS(MapChoice, maps, id)
 
@@ -46,11 +46,11 @@ class Maps : public Room {
   void Read() override;
 
  private:
-  enum class Kind { Survival, Events, Together };
+  enum class Kind { Survival, Campaign, Events, Together };
   Kind Shown() const { return all.value(kind); }
 
   MapChoice ChoiceOf(const Asset<MapInfoData>& map) const;
-  void ReadSurvival();
+  void ReadChain();
   void ReadEvents();
   void Take(const MapInfoData& map);  // for the next run
   Task<> CallOthers(Asset<MapInfoData> map);

@@ -4,10 +4,16 @@
 #include "provided.h"
 #include "vector.h"
 
+struct DefenceCourse {
+  int night = 0, nights = 0;  // of how many; 0: no base is defended
+  int seconds = 0;            // since it began
+};
+
 struct DefenceRun {
   virtual ~DefenceRun() = default;
   virtual bool Begin() { return false; }  // whether there is a day and night to begin
   virtual bool HandlesAvatarDeath() const { return false; }
+  virtual DefenceCourse Course() const { return {}; }
   virtual void RustleBush(Vector3 /*near*/, float /*m at most*/) {}
 };
 inline const PerGame<Provided<DefenceRun>> defenceRun;

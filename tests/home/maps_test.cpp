@@ -1,5 +1,6 @@
 #include "maps.h"
 
+#include "campaign_progress.h"
 #include "home_test.h"
 #include "map_choice.h"
 
@@ -37,6 +38,34 @@ TEST_F(MapsTest, EachMapOpensTheNextOne) {
   Win(2);
   Play(.04);
   EXPECT_EQ(room->chosen, 1) << "he wanted it";
+}
+
+TEST_F(MapsTest, TheCampaignOpensItsMapsByItself) {
+  OpenHome();
+  const Ref<Maps> room = OpenMaps();
+  room->ShowKind(1);
+  EXPECT_EQ(room->progress, "1/4");
+  EXPECT_TRUE(room->maps->at(0).isNext);
+  EXPECT_EQ(room->maps->at(1).lock, "Coming soon");
+  room->Play(102);
+  EXPECT_FALSE(runOwner->IsLoading());
+  Win(2);
+  Win(101);
+  CampaignProgress::MarkWon(0);
+  Play(.04);
+  EXPECT_TRUE(room->maps->at(0).isCleared);
+  EXPECT_EQ(room->maps->at(1).lock, "Coming soon");
+
+  auto& coast = GameInstance::Singleton->mapInfoData[3];
+  MapInfoData finished = *coast;
+  finished.isUnlocked = true;
+  coast = Asset<MapInfoData>::Make("coast", finished);
+  TellAccountChanged();
+  Play(.04);
+  EXPECT_EQ(room->maps->at(1).lock, "");
+  room->Choose(101);
+  room->Play(101);
+  EXPECT_TRUE(runOwner->IsLoading());
 }
 
 TEST_F(MapsTest, TwoPressesBeginOneRunAndPayOnce) {
@@ -85,7 +114,7 @@ TEST_F(MapsTest, AnEventIsThereAsLongAsItLasts) {
   *BackendManager::Service = std::move(made);
   const Ref<Maps> room = OpenMaps();
   EXPECT_EQ(room->progress, "1/2") << "it isn't one of survival";
-  room->ShowKind(1);
+  room->ShowKind(2);
   EXPECT_TRUE(room->maps->isEmpty());
 
   festival.active = {{.eventId = " map-9 ", .remainingSeconds = 90}};

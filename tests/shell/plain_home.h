@@ -30,7 +30,7 @@ class PlainHome : public Screen {
   static Asset<MapInfoData> Furthest() {
     Asset<MapInfoData> furthest;
     for (const auto& map : GameInstance::Singleton->mapInfoData)
-      if (IsUnlocked(*map)) furthest = map;
+      if (IsUnlocked(*map) && !map->canIgnoreMap) furthest = map;
     return furthest;
   }
 

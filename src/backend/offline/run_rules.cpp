@@ -16,7 +16,7 @@ void BookWin(const Asset<MapInfoData>& map, int characterId) {
     RewardManagerPopup::Singleton->RegisterMapCompleted(map->mapId);
     MarkPendingCompletionReward(map->mapId, "", characterId);
   }
-  if (const Asset<MapInfoData> next = MapAfter(map); next && !IsUnlocked(*next))
+  if (const Asset<MapInfoData> next = MapAfter(map); next && !next->canIgnoreMap && !IsUnlocked(*next))
     PlayerSave::SetUnlockedMaps(PlayerSave::GetUnlockedMaps() << next->mapId);
   defenceAccount->SendMailsOfWin(map->mapId);
   defenceAccount->GrantChests();

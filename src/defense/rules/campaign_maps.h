@@ -10,6 +10,12 @@ constexpr std::array<std::string_view, 4> Keys{"granja", "costa", "pueblo", "ciu
 constexpr int Count = int(Keys.size()), PathCount = Count - 1;
 constexpr int FirstMapId = 101;  // the others follow
 
+constexpr int none = -1;
+constexpr int IndexOf(int mapId) {
+  const int index = mapId - FirstMapId;
+  return index >= 0 && index < Count ? index : none;
+}
+
 constexpr int Clamp(int cleared) { return std::clamp(cleared, 0, Count); }
 constexpr bool IsUnlocked(int index, int cleared) {
   return index >= 0 && index < Count && index <= Clamp(cleared);
@@ -26,8 +32,7 @@ constexpr int PathsDrawn(int cleared) { return std::min(Clamp(cleared), PathCoun
 namespace CoopMaps {
 
 constexpr bool Allows(int mapId, bool isEventMap) {
-  const int index = mapId - CampaignMaps::FirstMapId;
-  return !isEventMap && (index < 0 || index >= CampaignMaps::Count);
+  return !isEventMap && CampaignMaps::IndexOf(mapId) == CampaignMaps::none;
 }
 
 }  // namespace CoopMaps

@@ -1,9 +1,12 @@
 #include "day_night_cycle.h"
 
 #include "avatar_damage.h"
+#include "campaign_progress.h"
+#include "core_chests.h"
 #include "gameplay_manager.h"
 #include "incubator_core.h"
 #include "monster_data.h"
+#include "player_save.h"
 #include "run_screen.h"
 #include "spawn_schedule.h"
 
@@ -33,6 +36,7 @@ void DayNightCycle::Begin() {
     WriteLog(Log::Level::Warning, LogName(),
              "[DayNightCycle] No hay Incubadora en la escena: no habrá derrota por núcleo.");
   }
+  begunAt = match().now;
   State->Begin();
 }
 
@@ -49,11 +53,20 @@ void DayNightCycle::OnPhaseChanged(CyclePhase from, CyclePhase to) {
   WriteLog(Log::Level::Info, LogName(),
            "[DayNightCycle] Noche " + std::to_string(Night()) + "/" + std::to_string(TotalNights()) + ": " +
                NameOf(from) + " → " + NameOf(to));
-  if (to == CyclePhase::Victory || to == CyclePhase::Defeat) spawning.reset();
+  if (State->IsOver()) {
+    spawning.reset();
+    BookEnd(to == CyclePhase::Victory);
+  }
   if (to == CyclePhase::Night) StartNight();
   if (to == CyclePhase::Dawn) ReachDawn();
   if (to == CyclePhase::Victory) Win();
   PhaseChanged.Tell(from, to);
+}
+
+// Won or lost, the nights bring chests.
+void DayNightCycle::BookEnd(bool won) const {
+  if (won) CampaignProgress::MarkWon(campaignIndex);
+  PlayerSave::SetCoreChests(PlayerSave::GetCoreChests() + CoreChests::ForRun(State->NightsSurvived(), won));
 }
 
 void DayNightCycle::Win() {

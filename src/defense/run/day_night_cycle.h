@@ -57,6 +57,7 @@ class DayNightCycle : public Component {
   float PhaseTimeRemaining() const { return State ? State->PhaseTimeRemaining() : 0; }
   bool CanBuild() const { return State && State->CanBuild(); }
   bool CanReinforce() const { return State && State->CanReinforce(); }
+  int SecondsLasted() const { return int(match().now - begunAt); }
   bool IsRunning() const { return State && Phase() != CyclePhase::NotStarted && !State->IsOver(); }
   const NightWave* WaveFor(int night) const;  // none: nobody comes
   int EnemiesLeft() const;                    // of this night, with those who are still to come
@@ -76,6 +77,7 @@ class DayNightCycle : public Component {
   void OnPhaseChanged(CyclePhase from, CyclePhase to);
   void StartNight();
   void ReachDawn();
+  void BookEnd(bool won) const;
   void Win();
   void OnCoreDestroyed() { State->CoreDestroyed(); }
   Task<> SendNight(NightWave wave, Stop stop);
@@ -85,4 +87,5 @@ class DayNightCycle : public Component {
   bool spawningDone = false;
   int spawnedThisNight = 0, dueThisNight = 0, emptyFrames = 0;
   float coreHealthAtNightStart = 0;
+  double begunAt = 0;  // s of the match
 };

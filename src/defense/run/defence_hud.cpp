@@ -8,6 +8,7 @@
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "edge_signs.h"
+#include "fallen_hero.h"
 #include "hero_panel.h"
 #include "incubator_core.h"
 #include "input.h"
@@ -49,6 +50,7 @@ void DefenceHud::Awake() {
   buildBar = Open<BuildBar>();
   Open<TendPanel>();
   Open<DawnCards>();
+  Open<FallenHero>();
   (*ResourceCollector::Active)->Collected.Add<&DefenceHud::OnCollected>(*this);
   screen->onCallNight = [] { Cycle().CallNight(); };
   HidePartsOfOtherRuns();

@@ -34,6 +34,7 @@ class DefenceOpener : public Component, public DefenceRun {
  public:
   bool Begin() override;
   bool HandlesAvatarDeath() const override;
+  DefenceCourse Course() const override;
 
   void Awake() override { *defenceRun = *this; }
 };

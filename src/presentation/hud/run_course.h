@@ -12,3 +12,4 @@ struct RunCourse {
 };
 
 RunCourse CourseOf(const GameplayManager& run);
+int SecondsLasted(const GameplayManager& run);

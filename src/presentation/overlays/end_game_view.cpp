@@ -1,6 +1,8 @@
 #include "end_game_view.h"
 
 #include "boss_display.h"
+#include "defence_run.h"
+#include "defence_services.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
@@ -21,7 +23,6 @@ namespace {
 constexpr double fallTime = .9;  // s
 
 GameplayManager& Run() { return **GameplayManager::Singleton; }
-int SecondsLasted() { return Run().GetSurvivalTime() - Run().GetTimeRemaining(); }
 
 }  // namespace
 
@@ -35,7 +36,8 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
                        const Asset<CharacterData>& heroFallback, int levelFallback) {
   won = hasWon;
   if (won) living->ChangeMouth(FaceManager::laugh, 4);
-  isRevealed |= won || !character || !character->IsDead();
+  const Ref<DefendedCore> core = defence->Core();
+  isRevealed |= won || !((character && character->IsDead()) || (core && !core->IsAlive()));
   resultSent = resultSaved;
   hero = character ? character->characterData : heroFallback;
   map = GameInstance::Singleton->GetMapInfoDataById(runOwner->CurrentMapId());
@@ -45,8 +47,8 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
     portrait = FigureOf(hero->characterModel);
   }
   level = character ? character->GetCurrentLevel() : std::max(1, levelFallback);
-  elapsed = PopupText::Clock(SecondsLasted());
-  if (longestBefore < 0) longestBefore = runOwner->BookTime(SecondsLasted());
+  elapsed = PopupText::Clock(SecondsLasted(Run()));
+  if (longestBefore < 0) longestBefore = runOwner->BookTime(SecondsLasted(Run()));
   MeasureCourse();
   perks = BuildOf(character);
   kills = Run().GetMonstersKilled();
@@ -74,8 +76,12 @@ void EndGameView::MeasureCourse() {
 }
 
 void EndGameView::WriteCourse() {
-  const int missing = Run().GetTimeRemaining(), lasted = SecondsLasted();
+  const int missing = Run().GetTimeRemaining(), lasted = SecondsLasted(Run());
   foe = boss ? boss->figure : QString();
+  if (const DefenceCourse base = defenceRun->Course(); base.nights > 0) {
+    nearness = Tr("You held out until night {0} of {1}", {base.night, base.nights});
+    return;  // nights can be called early: the time says nothing of how far he came
+  }
   nearness = bossLeft > 0  ? Tr("{0} had {1}% left", {boss->Name(), bossLeft})
              : missing > 0 ? Tr("{0} to go", {PopupText::Clock(missing)})
                            : QString();

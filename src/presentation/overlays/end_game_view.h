@@ -11,7 +11,7 @@ class RunEndings;
 
 class EndGameView : public Screen {
   Q_OBJECT
-  SHOWN(bool, isRevealed)  // a hero who has fallen is seen lying first, and who did it
+  SHOWN(bool, isRevealed)  // one first sees who or what has fallen
   SHOWN(bool, won)
   SHOWN(QString, resultText)
   SHOWN(QString, mapName)

@@ -3,6 +3,7 @@
 #include "gameplay_manager.h"
 #include "overlay_keys.h"
 #include "popup_text.h"
+#include "run_course.h"
 #include "run_endings.h"
 #include "run_owner.h"
 #include "run_screen.h"
@@ -22,7 +23,7 @@ void PauseMenuView::Refresh() {
   const GameplayManager& run = **GameplayManager::Singleton;
   const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
   online = run.IsRunnerActive();
-  elapsed = PopupText::Clock(run.GetSurvivalTime() - run.GetTimeRemaining());
+  elapsed = PopupText::Clock(SecondsLasted(run));
   kills = run.GetMonstersKilled();
   gold = run.GetGainGold();
   level = hero ? hero->GetCurrentLevel() : 1;

@@ -1,0 +1,16 @@
+#include "campaign_progress.h"
+
+#include "log.h"
+#include "preferences.h"
+
+int CampaignProgress::Cleared() { return CampaignMaps::Clamp(preferences->Int(ClearedKey)); }
+
+void CampaignProgress::MarkWon(int index) {
+  const int cleared = CampaignMaps::ClearedAfterWin(index, Cleared());
+  if (cleared == preferences->Int(ClearedKey)) return;
+  preferences->SetInt(ClearedKey, cleared);
+  preferences->Save();
+  WriteLog(Log::Level::Info, "CampaignProgress",
+           "[Campaña] Mapa " + std::string(CampaignMaps::Keys[std::size_t(index)]) +
+               " superado: " + std::to_string(cleared) + " de " + std::to_string(CampaignMaps::Count) + ".");
+}

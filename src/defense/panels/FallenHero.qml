@@ -1,0 +1,49 @@
+import QtQuick
+import Kit
+import Hands
+
+// Below the fallen hero and above what is being tended: the base can be looked after meanwhile.
+Stage {
+    id: stage
+    readonly property bool counts: screen.returns || screen.isOffered
+    z: Theme.order.revive
+    byKeys: screen.isOffered
+
+    Panel {
+        id: box
+        visible: stage.counts
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: stage.narrow ? 206 : 136 }
+        width: screen.isOffered ? 620 : 470; height: Math.max(ring.height, words.height) + 2 * pad + 4; pad: 14
+        PopIn { id: coming; item: box; running: false; time: 300; from: 0.7 }
+        onVisibleChanged: if (visible) coming.play()
+        Item {
+            id: ring
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            width: 108; height: width
+            Rectangle { anchors.fill: parent; radius: width / 2; color: Theme.ink }
+            Rectangle { anchors { fill: parent; margins: 4 } radius: width / 2; color: Theme.slate }
+            Arc { anchors { fill: parent; margins: 4 } thickness: 14; span: 360 * screen.fill; color: screen.isOffered ? Theme.coral : Theme.gold }
+            Rectangle { anchors { fill: parent; margins: 16 } radius: width / 2; color: Theme.night; border { width: 4; color: Theme.ink } }
+            Numeral { objectName: "fallenClock"; anchors.centerIn: parent; size: 44; text: screen.seconds }
+        }
+        Column {
+            id: words
+            anchors { left: parent.left; leftMargin: 8; right: ring.left; rightMargin: 14; verticalCenter: parent.verticalCenter }
+            spacing: screen.isOffered ? 8 : 2
+            GameText { width: Math.min(implicitWidth, parent.width); text: screen.isOffered ? qsTr("No hearts left!") : qsTr("Defeated!"); size: Theme.heading; color: Theme.coral }
+            GameText { visible: screen.returns; width: Math.min(implicitWidth, parent.width); text: qsTr("Back in the fight in"); size: Theme.label }
+            Row {
+                visible: screen.isOffered
+                spacing: 10
+                PriceButton { objectName: "reviveHero"; width: 244; size: Theme.label; iconName: "heart"; text: qsTr("Revive"); currency: "diamond"; price: screen.price; onBuy: screen.Revive() }
+                GameButton { objectName: "leaveBaseAlone"; width: 200; kind: "shell"; size: Theme.label; text: qsTr("Fight on without him"); onClicked: screen.Decline() }
+            }
+        }
+    }
+    Plate {
+        visible: screen.isOut
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: 12 }
+        Icon { name: "shield"; size: 32; anchors.verticalCenter: parent.verticalCenter }
+        GameText { text: qsTr("The base defends itself"); size: Theme.label; anchors.verticalCenter: parent.verticalCenter }
+    }
+}

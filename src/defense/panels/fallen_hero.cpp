@@ -1,0 +1,42 @@
+#include "fallen_hero.h"
+
+#include "audio_manager.h"
+#include "avatar_respawn.h"
+#include "day_night_cycle.h"
+#include "tend_controller.h"
+
+namespace {
+
+constexpr double glance = .5;  // s in which a thumb that still fights buys nothing
+
+AvatarRespawn& Hero() { return **AvatarRespawn::Active; }
+
+}  // namespace
+
+void FallenHero::Update() {
+  using enum AvatarLifeState;
+  const AvatarLives& lives = Hero().Lives;
+  const AvatarLifeState state = lives.State();
+  if (std::exchange(known, state) != state) {
+    total = std::max(1.f, lives.TimeRemaining());
+    shownAt = real().now;
+    if (state == AwaitingRevive) AudioManager::Singleton->PlayAudio("popup", "master");
+  }
+  const bool isSeen = (*DayNightCycle::Active)->IsRunning() && !game().IsPaused();
+  returns = isSeen && state == Respawning;
+  isOffered = isSeen && state == AwaitingRevive;
+  isOut = isSeen && state == Out && !TendController::Selected();
+  seconds = int(std::ceil(lives.TimeRemaining()));
+  fill = std::clamp(lives.TimeRemaining() / total, 0.f, 1.f);
+  price = lives.NextDiamondCost();
+}
+
+void FallenHero::Answer(bool revive) {
+  Do([&] {
+    if (!isOffered || real().now < shownAt + glance) return;
+    revive ? Hero().ReviveWithDiamonds() : Hero().DeclineRevive();
+  });
+}
+
+void FallenHero::Revive() { Answer(true); }
+void FallenHero::Decline() { Answer(false); }

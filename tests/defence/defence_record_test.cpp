@@ -1,0 +1,64 @@
+#include "defence_record.h"
+
+#include "base_test.h"
+#include "build_controller.h"
+#include "campaign_progress.h"
+#include "player_save.h"
+
+class DefenceRecordTest : public BaseTest {
+ protected:
+  void SetUp() override {
+    BaseTest::SetUp();
+    cycle->object().Add<BuildController>();
+    record = cycle->object().Add<DefenceRecord>();
+  }
+
+  void Survive(int nights) {
+    for (int night = 0; night < nights; ++night) {
+      cycle->State->CallNight();
+      cycle->State->NightCleared();
+      cycle->State->HoldDawn = false;
+      cycle->State->Tick(cycle->dawnDurationSeconds);
+    }
+  }
+
+  Ref<DefenceRecord> record;
+};
+
+TEST_F(DefenceRecordTest, TheAccountHearsOfNightsBuildingsYolkAndBosses) {
+  Survive(6);
+  (*BuildController::Active)->BeginPlacement(What("lanzahuevos"), {6, 0, 0});
+  ASSERT_TRUE((*BuildController::Active)->ConfirmPlacement());
+  purse->Wallet.Add(RunResource::Yema, 30);
+  purse->Wallet.Add(BuildCost(40, 0));  // the core's own income isn't collected
+  MonsterData boss = PlainMonster();
+  boss.isFinalBoss = true;
+  for (const MonsterData& one : {PlainMonster(), boss}) Send(one)->ApplyDamage(1e9f, false);
+  Play(.1);
+  EXPECT_EQ(defenceAccount->NightsSurvived(), 6);
+  EXPECT_EQ(defenceAccount->StructuresBuilt(), 1);
+  EXPECT_EQ(defenceAccount->YolkCollected(), 30);
+  EXPECT_EQ(defenceAccount->BossesDefeated(), 1);
+}
+
+TEST_F(DefenceRecordTest, StarsTellHowTheCoreFared) {
+  EXPECT_EQ(record->Stars(), 3);
+  core->ReceiveDamage(100);
+  EXPECT_EQ(record->Stars(), 1);
+  core->Repair(100);
+  EXPECT_EQ(record->Stars(), 2);
+}
+
+TEST_F(DefenceRecordTest, ALostDefenceBringsAChestForFiveNights) {
+  Survive(6);
+  cycle->State->CoreDestroyed();
+  EXPECT_EQ(PlayerSave::GetCoreChests(), 1);
+  EXPECT_EQ(CampaignProgress::Cleared(), 0);
+}
+
+TEST_F(DefenceRecordTest, AWonOneBringsMoreAndOpensTheNextMap) {
+  Survive(cycle->TotalNights());
+  EXPECT_EQ(cycle->Phase(), CyclePhase::Victory);
+  EXPECT_EQ(PlayerSave::GetCoreChests(), 1 + cycle->TotalNights() / 5);
+  EXPECT_EQ(CampaignProgress::Cleared(), 1);
+}
