@@ -142,6 +142,7 @@ bool GameWindow::event(QEvent* event) {
   const bool isMixed = touch && touch->isBeginEvent() && touch->isEndEvent();
   const bool known = isMixed ? DeliverInTurn(*touch) : QQuickWindow::event(event);
   HearKeys(*event);
+  SettleHands();
   return known;
 }
 
@@ -168,7 +169,7 @@ void GameWindow::HearPointers(const QEvent& event) {
       const auto& mouse = static_cast<const QMouseEvent&>(event);
       if (mouse.source() != Qt::MouseEventNotSynthesized) return;  // a finger, heard already
       hands.Move(Input::mouse, mouse.position(), Catches(*contentItem(), mouse.position(), false));
-      if (event.type() == QEvent::MouseButtonPress) hands.SetUsesKeys(true);
+      if (event.type() == QEvent::MouseButtonPress) usesKeys = true;
       if (event.type() == QEvent::MouseButtonPress) hands.buttons.Press(mouse.button());
       if (event.type() == QEvent::MouseButtonRelease) hands.buttons.Release(mouse.button());
       if (mouse.button() != Qt::LeftButton) return;
@@ -185,7 +186,7 @@ void GameWindow::HearPointers(const QEvent& event) {
     case QEvent::TouchBegin:
     case QEvent::TouchUpdate:
     case QEvent::TouchEnd:
-      if (event.type() == QEvent::TouchBegin) hands.SetUsesKeys(false);
+      if (event.type() == QEvent::TouchBegin) usesKeys = false;
       for (const QEventPoint& point : static_cast<const QTouchEvent&>(event).points()) {
         const int finger = Input::mouse + 1 + point.id();
         hands.Move(finger, point.position(), Catches(*contentItem(), point.position(), true));
@@ -214,5 +215,12 @@ void GameWindow::HearKeys(const QEvent& event) {
   if (event.type() == QEvent::KeyRelease) return hands.keys.Release(Qt::Key(key.key()));
   if (isTaken) return;
   hands.keys.Press(Qt::Key(key.key()));
-  hands.SetUsesKeys(true);
+  usesKeys = true;
+}
+
+// Screens lie differently for keys and for thumbs. What is pressed stays where it is until it is let go.
+void GameWindow::SettleHands() {
+  const auto holdsControl = [](const auto& one) { return one.second.held && one.second.overInterface; };
+  if (!usesKeys || std::ranges::any_of(hands.pointers, holdsControl)) return;
+  hands.SetUsesKeys(*std::exchange(usesKeys, {}));
 }

@@ -66,6 +66,7 @@ class GameWindow : public QQuickWindow {
   void HearPointers(const QEvent& event);
   bool DeliverInTurn(QTouchEvent& touch);
   void HearKeys(const QEvent& event);
+  void SettleHands();
 
   Game& game;
   ScreenTime time;
@@ -73,4 +74,5 @@ class GameWindow : public QQuickWindow {
   std::map<QString, std::unique_ptr<QQmlComponent>> looks;
   std::unique_ptr<QQuickItem> background;
   std::list<Shown> shown;
+  std::optional<bool> usesKeys;  // what the player has turned to, until the screens may follow
 };

@@ -3,6 +3,7 @@
 
 #include "base_test.h"
 #include "build_overview_camera.h"
+#include "game_instance.h"
 #include "glass.h"
 #include "structure_choice.h"
 
@@ -95,4 +96,20 @@ TEST_F(BuildInputSurfaceTest, ATouchChoosesWhatOneSeesThere) {
   Land(1, seen + QPointF(0, 300));
   Lift(1);
   EXPECT_FALSE((*StructureChoice::Active)->Selected());
+}
+
+TEST_F(BuildInputSurfaceTest, InAFightAClickOfOneWhoFiresByHandIsAShot) {
+  building->CloseDrawer();
+  const auto tower = Put("lanzahuevos", {5, 3});
+  Play(1);
+  view->object().MoveTo({5, 0, 0});
+  const QPointF seen = OnGlass(tower->object().Position() + Vector3{0, .5f, 0});
+  GameInstance::Singleton->defaultAttackControl = AttackControlMode::Manual;
+  cycle->CallNight();
+  Land(Input::mouse, seen);
+  Lift(Input::mouse);
+  EXPECT_FALSE((*StructureChoice::Active)->Selected());
+  Land(1, seen);
+  Lift(1);
+  EXPECT_EQ((*StructureChoice::Active)->Selected(), tower) << "a finger fires with its own button";
 }

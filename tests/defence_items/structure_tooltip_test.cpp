@@ -31,3 +31,8 @@ TEST_F(StructureTooltipTest, SaysWhatIsMissing) {
   EXPECT_EQ(StructureTooltip::Describe(PlacementIssue::CannotAfford, {40, 10}), "Faltan 40 yema · 10 chatarra");
   EXPECT_EQ(StructureTooltip::Describe(PlacementIssue::CannotAfford, {}), "No hay recursos");
 }
+
+TEST_F(StructureTooltipTest, ACardTellsWhatItIsFor) {
+  EXPECT_EQ(StructureTooltip::MainStat(*StructureCatalog::Find("enredadera")), "Ata 1,8 s");
+  EXPECT_TRUE(StructureTooltip::MainStat(*StructureCatalog::Find("lanzahuevos")).startsWith("Daño "));
+}

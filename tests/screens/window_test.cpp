@@ -271,6 +271,20 @@ TEST_F(WindowTest, TheLastDeviceSaysWhetherKeysAreUsed) {
   EXPECT_TRUE(input->UsesKeys());
 }
 
+TEST_F(WindowTest, NothingMovesAwayUnderAFingerThatPressesIt) {
+  const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
+  const auto doors = Open<Doors>();
+  Step();
+  QTest::keyClick(&window, Qt::Key_W);
+  QTest::touchEvent(&window, glass.get()).press(0, {50, 50});
+  Step();
+  EXPECT_TRUE(input->UsesKeys()) << "the screens would be laid out anew";
+  QTest::touchEvent(&window, glass.get()).release(0, {50, 50});
+  Step();
+  EXPECT_FALSE(input->UsesKeys());
+  EXPECT_EQ(doors->opened, 1);
+}
+
 TEST_F(WindowTest, AStickThatIsHiddenUnderTheThumbIsNotReleased) {
   const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
   Open<Doors>();

@@ -1,5 +1,6 @@
 #include "build_controller.h"
 
+#include "audio_manager.h"
 #include "avatar_respawn.h"
 #include "day_night_cycle.h"
 #include "game_effects_manager.h"
@@ -34,6 +35,10 @@ int PiecesThatCanBePaid(BuildCost unit, int wanted) {
   int count = 0;
   while (count < wanted && Purse().CanAfford(LinePlacement::Cost(unit, count + 1))) ++count;
   return count;
+}
+
+void Hear(const char* sound, const PlacedStructure& built) {
+  AudioManager::Singleton->PlayAudio(sound, "vfx", built.object().Position());
 }
 
 void RaiseDust(const PlacedStructure& built) {
@@ -154,6 +159,8 @@ Ref<PlacedStructure> BuildController::ConfirmPlacement() {
   for (const Piece& piece : pieces)
     built.push_back(PlacedStructure::Build(selected, Arena().ToOffset(piece.place), piece.angle));
   builtCount += int(built.size());
+  if (!IsLinePlacing()) Hear("structure-place", *built.front());  // pieces of a wall are heard as it is drawn
+  Hear("build", *built.front());
   CancelPlacement();
   for (const Ref<PlacedStructure>& one : built) {
     RaiseDust(*one);

@@ -1,5 +1,6 @@
 #include "build_ghosts.h"
 
+#include "audio_manager.h"
 #include "base_marks.h"
 #include "dawn_upgrades.h"
 #include "structure_look.h"
@@ -15,6 +16,8 @@ float Turned() { return float(Game::Current().real.now * .05); }
 void BuildGhosts::Update() {
   const BuildController& building = **BuildController::Active;
   const auto& pieces = building.Pieces();
+  if (!ghosts.empty() && pieces.size() > ghosts.size())
+    AudioManager::Singleton->PlayAudio("wall-piece", "vfx", building.LineEnd());
   for (; ghosts.size() > pieces.size(); ghosts.pop_back()) Destroy(ghosts.back()->object());
   while (ghosts.size() < pieces.size()) ghosts.push_back(GameObject::Create("ghost")->Add<StructureLook>());
   for (std::size_t i = 0; i < pieces.size(); ++i) {

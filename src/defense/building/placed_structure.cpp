@@ -1,6 +1,7 @@
 #include "placed_structure.h"
 
 #include "barricade_targeting.h"
+#include "crowd_sounds.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "monster_entity.h"
@@ -141,6 +142,7 @@ bool PlacedStructure::ReceiveDamage(float amount, const Ref<MonsterEntity>& atta
   const bool hasFallen = health.ApplyDamage(amount);
   struck = match().now;
   look->Strike();
+  HearOneOfMany("structure-hit", object().Position());
   look->health = health.Fraction();
   const float thorns = ValueAt(StructureStat::Thorns);
   if (attacker && thorns > 0 && attacker->GetCurrentHP() > 0) attacker->ApplyDamage(thorns, false);
@@ -154,6 +156,7 @@ void PlacedStructure::BecomeRuin() {
   attackers.clear();
   nextHits.clear();
   ShowState();
+  HearOneOfMany("structure-collapse", object().Position());
   Ruined.Tell(*this);
   AnyRuined->Tell(*this);
 }

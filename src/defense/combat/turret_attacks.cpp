@@ -1,4 +1,5 @@
 // What each kind of turret does when it fires.
+#include "crowd_sounds.h"
 #include "enemy_abilities.h"
 #include "enemy_ailments.h"
 #include "enemy_scan.h"
@@ -12,7 +13,6 @@
 #include "turret.h"
 #include "turret_projectile.h"
 #include "turret_pulse.h"
-#include "turret_sounds.h"
 #include "vine_bind.h"
 
 namespace {
@@ -89,7 +89,7 @@ void Turret::ShootAt(const Monster& monster) {
   const Charge& charge = ChargeOf(structure->Element());
   const Vector3 from = Muzzle();
   Show(charge.muzzle, from, monster->object().Position() - from);
-  HearTurret("turret-shot", from);
+  HearOneOfMany("turret-shot", from);
   TurretProjectile::Homing(from, monster, structure->Definition().projectileSpeed, charge.look,
                            [self = Ref<Turret>(*this), damage = Damage()](const Monster& hit) {
                              if (self) self->Arrive(hit, damage);
@@ -108,7 +108,7 @@ void Turret::Arrive(const Monster& monster, float damage) {
 }
 
 void Turret::Strike() {
-  HearTurret("hit-hard", target->object().Position());
+  HearOneOfMany("hit-hard", target->object().Position());
   Show("tower_punch", TurretProjectile::AimPoint(*target), target->object().Position() - object().Position());
   Hit(target, Damage());
 }
@@ -127,7 +127,7 @@ void Turret::LobBomb() {
   constexpr float shortestFlight = .5f;  // s
   const Throw thrown = ThrowAt(target, shortestFlight);
   Show("tower_shot", thrown.from, thrown.to - thrown.from);
-  HearTurret("mortar", thrown.from);
+  HearOneOfMany("mortar", thrown.from);
   TurretProjectile::Lob(thrown.from, thrown.to, thrown.seconds, ProjectileLook::Bomb,
                         [self = Ref<Turret>(*this), meant = target, damage = Damage(), radius = SplashRadius(),
                          slow = SlowFraction()](Vector3 place) {
@@ -141,7 +141,7 @@ void Turret::BurstBomb(Vector3 place, const Monster& meant, float damage, float 
   constexpr int mostPuddles = 3;
   TurretPulse::Spawn(place, .3f, radius, .35f, yolkSplash, .22f);
   Show("mortar_burst", place);
-  HearTurret("splat", place);
+  HearOneOfMany("splat", place);
   const auto struck = EnemyScan::Current().Within(place, radius, HitsFlying());
   tally.LastAreaHits = int(struck.size());
   for (const Monster& monster : struck) Hit(monster, monster == meant ? damage : damage * toOthers);
@@ -159,13 +159,13 @@ void Turret::LobShell() {
   constexpr float shortestFlight = .6f;  // s
   const Throw thrown = ThrowAt(target, shortestFlight);
   Show("tower_fire_shot", thrown.from, thrown.to - thrown.from);
-  HearTurret("bomb-throw", thrown.from);
+  HearOneOfMany("bomb-throw", thrown.from);
   TurretProjectile::Lob(thrown.from, thrown.to, thrown.seconds, ProjectileLook::Cannonball,
                         [self = Ref<Turret>(*this), damage = Damage(), radius = SplashRadius()](Vector3 place) {
                           if (!self) return;
                           TurretPulse::Spawn(place, .3f, radius, .35f, blast, .22f);
                           Show("shell_burst", place);
-                          HearTurret("explosion", place);
+                          HearOneOfMany("explosion", place);
                           const auto struck = EnemyScan::Current().Within(place, radius, self->HitsFlying());
                           self->tally.LastAreaHits = int(struck.size());
                           for (const Monster& monster : struck) self->Hit(monster, damage);
@@ -174,7 +174,7 @@ void Turret::LobShell() {
 
 void Turret::SendPulse() {
   const float slow = SlowFraction(), seconds = structure->Definition().slowSeconds;
-  HearTurret("whirr", object().Position());
+  HearOneOfMany("whirr", object().Position());
   TurretPulse::Spawn(object().Position(), .3f, Range(), .45f, breeze, .3f, .35f);
   const auto struck = EnemyScan::Current().Within(object().Position(), Range(), HitsFlying());
   tally.LastAreaHits = int(struck.size());
@@ -202,5 +202,5 @@ void Turret::BindTarget() {
   if (bound->GetCurrentHP() > 0) bound->Stun(seconds);
   ++tally.Binds;
   VineBind::Play(*bound, seconds);
-  HearTurret("roots", bound->object().Position());
+  HearOneOfMany("roots", bound->object().Position());
 }

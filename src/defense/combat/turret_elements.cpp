@@ -1,4 +1,5 @@
 // What the element of a turret's shots does to whom they hit.
+#include "crowd_sounds.h"
 #include "enemy_ailments.h"
 #include "enemy_scan.h"
 #include "ground_puddle.h"
@@ -7,7 +8,6 @@
 #include "turret.h"
 #include "turret_projectile.h"
 #include "turret_pulse.h"
-#include "turret_sounds.h"
 
 using namespace ArrowElements;
 
@@ -54,7 +54,7 @@ void Turret::Chain(const Monster& from, float damage) {
                            [&](const Monster& one) { return FlatDistance(one->object().Position(), place); });
   if (const auto most = std::size_t(ChainTargets(structure->ReinforcementLevel())); others.size() > most)
     others.resize(most);
-  if (!others.empty()) HearTurret("lightning", place);
+  if (!others.empty()) HearOneOfMany("lightning", place);
   const Colour colour = ColorOf(ArrowElement::Lightning);
   for (const Monster& monster : others) {
     TurretPulse::Spawn(monster->object().Position(), .1f, .9f, .25f, colour, .12f);

@@ -13,6 +13,13 @@ bool HitsFlyers(const StructureDefinition& what) {
   return what.category != StructureCategory::Turret || TurretTargeting::CanHitFlying(what.turretRole);
 }
 
+StructureStat WhatItIsFor(const StructureDefinition& what) {
+  if (what.turretRole == TurretRole::Support && what.Has(StructureStat::Slow)) return StructureStat::Slow;
+  if (what.turretRole == TurretRole::Bind && what.Has(StructureStat::BindSeconds))
+    return StructureStat::BindSeconds;
+  return what.Has(StructureStat::Damage) ? StructureStat::Damage : what.stats.front().stat;
+}
+
 }  // namespace
 
 QString StructureTooltip::KindName(const StructureDefinition& what) {
@@ -124,12 +131,8 @@ QString StructureTooltip::MainStat(const StructureDefinition& what, int level, i
   if (what.category == StructureCategory::Producer && what.Has(StructureStat::Production))
     return FormatNumber(value(StructureStat::Production)) + " " + ResourceName(what.produces) + " / " +
            FormatNumber(what.productionIntervalSeconds) + " s";
-  if (what.category == StructureCategory::Storage)
-    return Tr("{0} of each", {FormatNumber(what.stockCapacity)});
-  const StructureStat main = what.Has(StructureStat::Slow) && what.turretRole == TurretRole::Support
-                                 ? StructureStat::Slow
-                             : what.Has(StructureStat::Damage) ? StructureStat::Damage
-                                                               : what.stats.front().stat;
+  if (what.category == StructureCategory::Storage) return Tr("{0} of each", {FormatNumber(what.stockCapacity)});
+  const StructureStat main = WhatItIsFor(what);
   const int targets = what.TargetsAt(level, reinforcement);
   return FormatStat(main, value(main)) +
          (main == StructureStat::Damage && targets > 1 ? " ×" + QString::number(targets) : "");

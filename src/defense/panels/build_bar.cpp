@@ -78,7 +78,8 @@ void BuildBar::ShowPlacement(const BuildController& building) {
                                     : StructureTooltip::Describe(PlacementIssue::None, {});
   pieces = int(building.Pieces().size());
   yolk = cost.yema, scrap = cost.chatarra;
-  label = PlaceOfLabel(building);
+  const QPointF label = PlaceOfLabel(building);
+  labelX = float(label.x()), labelY = float(label.y());
 }
 
 // Above what is placed. Under the bars at the top, or where it would cover what is in the way, it goes to the side

@@ -5,6 +5,7 @@
 #include "audio_manager.h"
 #include "boss_framing.h"
 #include "day_night_cycle.h"
+#include "input.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
 #include "producer.h"
@@ -103,6 +104,7 @@ void TendPanel::Update() {
   const Ref<PlacedStructure> one = Tending::Selected();
   if (std::exchange(shown, one) != one) choosesElement = false;
   isOpen = one && !game().IsPaused();
+  usesKeys = input->UsesKeys();
   if (isOpen) Write(*one);
   ClearView();
 }

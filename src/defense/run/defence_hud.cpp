@@ -97,7 +97,7 @@ void DefenceHud::Update() {
   screen->clock = isDay ? UIGameplay::TimeText(int(std::ceil(cycle.PhaseTimeRemaining()))) : "";
   screen->enemies = cycle.EnemiesLeft();
   screen->canCallNight = isDay;
-  screen->signs = isNight ? SignsOfAttackers() : QList<EdgeSign>();
+  screen->signs = isNight ? SignsOfNight() : QList<EdgeSign>();
   if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) screen->hasBoss = run->bossDisplay->hasBar;
   Announce();
   ShowCore();

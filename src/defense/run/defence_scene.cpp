@@ -35,12 +35,13 @@ int CampaignIndexOfScene() {
   return CampaignMaps::none;
 }
 
+// Their gold lies among what `EnemyDrops` rolls.
 std::vector<NightWave> NightsOf(int map) {
   std::vector<NightWave> nights;
   for (int night = 1; night <= CampaignWaves::TotalNights; ++night) {
     NightWave& wave = nights.emplace_back(NightWave{{}, CampaignWaves::SpawnDuration(map, night)});
     for (const auto& [enemy, count] : CampaignWaves::Wave(map, night))
-      wave.spawns.push_back({TemplateOf(enemy), count, 1, HeroXpTable::EnemyXp(enemy)});
+      wave.spawns.push_back({TemplateOf(enemy), count, 0, HeroXpTable::EnemyXp(enemy)});
   }
   return nights;
 }

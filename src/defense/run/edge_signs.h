@@ -1,5 +1,6 @@
-// Signs at the edges of the picture: from where those come whom one can't see yet.
+// Signs at the edges of the picture: what is in trouble out of sight, and from where those come whom one can't see
+// yet.
 #pragma once
 #include "base_hud.h"
 
-QList<EdgeSign> SignsOfAttackers();
+QList<EdgeSign> SignsOfNight();

@@ -29,6 +29,7 @@ class IncubatorCore : public Component, public DefendedCore {
 
   GameObject& CoreObject() const override { return object(); }
   bool IsAlive() const override { return !Health.IsDestroyed(); }
+  bool IsUnderAttack() const { return match().now < struck + 2; }
   Vector3 Center() const override { return object().Position(); }
   float FootprintRadius() const override { return footprintRadius; }
   float PlayerAggroRadius() const override { return playerAggroRadius; }

@@ -18,7 +18,7 @@ Stage {
         reach: 60; floating: true; followFinger: true; takesMouse: false
         Joystick {
             objectName: "walk"
-            visible: !screen.usesKeys
+            visible: !screen.usesKeys || zone.held
             width: 176; height: width
             x: zone.held ? zone.middle.x - width / 2 : stage.safe.x + 8
             y: zone.held ? zone.middle.y - height / 2 : zone.height - height - 32

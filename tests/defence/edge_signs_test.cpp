@@ -1,0 +1,43 @@
+#include "edge_signs.h"
+
+#include "base_test.h"
+#include "views.h"
+
+class EdgeSignsTest : public BaseTest {
+ protected:
+  void SetUp() override {
+    BaseTest::SetUp();
+    GameObject::Create("camera")->Add<CameraView>();
+    cycle->CallNight();
+    Play(.1);
+  }
+
+  int Attackers() const {
+    int count = 0;
+    for (const EdgeSign& sign : SignsOfNight()) count += sign.kind == EdgeSign::Attackers ? sign.count : 0;
+    return count;
+  }
+};
+
+TEST_F(EdgeSignsTest, TheLastOnesAreShownHoweverFewTheyAre) {
+  for (const Vector3 place : {Vector3{25, 0, 25}, {25, 0, -25}, {-25, 0, 25}}) Send(PlainMonster(), place);
+  Play(.1);
+  EXPECT_EQ(Attackers(), 3);
+  for (int i = 0; i < 4; ++i) Send(PlainMonster(), {0, 0, 2.f * float(i)});  // whom one sees
+  Play(.1);
+  EXPECT_EQ(Attackers(), 0) << "there is enough to do";
+}
+
+TEST_F(EdgeSignsTest, WhatIsInTroubleOutOfSightComesFirst) {
+  const auto tower = Put("lanzahuevos", {25, 0}), whole = Put("lanzahuevos", {-25, 0}),
+             wall = Put("barricada", {0, 25});
+  Play(.1);
+  for (const auto& one : {tower, wall}) one->ReceiveDamage(.6f * one->Health().Max(), {});
+  whole->ReceiveDamage(1, {});
+  for (int i = 0; i < 4; ++i) Send(PlainMonster(), {25, 0, 2.f * float(i)});
+  Play(.1);
+  const QList<EdgeSign> signs = SignsOfNight();
+  ASSERT_EQ(signs.size(), 2);
+  EXPECT_EQ(signs[0].number, tower->object().number);
+  EXPECT_EQ(signs[1].kind, EdgeSign::Attackers);
+}
