@@ -82,6 +82,24 @@ TEST_F(BuildInputSurfaceTest, ATowerIsNeverUnderTheThumb) {
   EXPECT_TRUE(building->IsPlacing()) << "only the button builds";
 }
 
+TEST_F(BuildInputSurfaceTest, WhoPressesAButtonMovesNothing) {
+  const auto touchButton = [&](int finger) {
+    input->Move(finger, {1200, 680}, true);
+    input->Press(finger);
+    Play(.1);
+  };
+  hands->TakeFromDrawer(What("lanzahuevos"));
+  Land(1, {600, 500});
+  Glide(1, {800, 500});
+  const Vector3 placed = building->GhostPosition();
+  touchButton(2);  // the other thumb, while this one still rests
+  EXPECT_LT(FlatDistance(building->GhostPosition(), placed), .01f);
+  input->Release(2);
+  input->Release(1);
+  touchButton(1);  // in the same frame
+  EXPECT_LT(FlatDistance(building->GhostPosition(), placed), .01f);
+}
+
 TEST_F(BuildInputSurfaceTest, ATouchChoosesWhatOneSeesThere) {
   building->CloseDrawer();
   const auto tower = Put("lanzahuevos", {5, 3});
