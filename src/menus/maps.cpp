@@ -40,6 +40,7 @@ void Maps::Opened() {
   const bool hasEvents = std::ranges::any_of(All(), IsEvent);
   all = {Kind::Survival, Kind::Campaign, Kind::Together};
   if (hasEvents) all.insert(2, Kind::Events);
+  if (const Asset<MapInfoData> map = ChosenMap(); map && IsCampaign(map)) kind = int(all.indexOf(Kind::Campaign));
   if (!hasEvents) return;
   IBackendService& backend = **BackendManager::Service;
   backend.MapEvent_OnStart.Add<&Maps::HearOfEvent>(*this);

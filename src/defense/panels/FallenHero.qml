@@ -2,18 +2,17 @@ import QtQuick
 import Kit
 import Hands
 
-// Below the fallen hero and above what is being tended: the base can be looked after meanwhile.
+// Below the fallen hero, and above the drawer and what is being tended: the base can be looked after meanwhile.
 Stage {
     id: stage
     readonly property bool counts: screen.returns || screen.isOffered
     z: Theme.order.revive
-    byKeys: screen.isOffered
 
     Panel {
         id: box
         visible: stage.counts
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: stage.narrow ? 206 : 136 }
-        width: screen.isOffered ? 620 : 470; height: Math.max(ring.height, words.height) + 2 * pad + 4; pad: 14
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: stage.narrow ? 206 : 162 }
+        width: screen.isOffered ? 720 : 470; height: Math.max(ring.height, words.height) + 2 * pad + 4; pad: 14
         PopIn { id: coming; item: box; running: false; time: 300; from: 0.7 }
         onVisibleChanged: if (visible) coming.play()
         Item {
@@ -29,14 +28,24 @@ Stage {
         Column {
             id: words
             anchors { left: parent.left; leftMargin: 8; right: ring.left; rightMargin: 14; verticalCenter: parent.verticalCenter }
-            spacing: screen.isOffered ? 8 : 2
+            spacing: !screen.isOffered ? 2 : screen.showsKeys ? 20 : 8
             GameText { width: Math.min(implicitWidth, parent.width); text: screen.isOffered ? qsTr("No hearts left!") : qsTr("Defeated!"); size: Theme.heading; color: Theme.coral }
             GameText { visible: screen.returns; width: Math.min(implicitWidth, parent.width); text: qsTr("Back in the fight in"); size: Theme.label }
             Row {
                 visible: screen.isOffered
                 spacing: 10
-                PriceButton { objectName: "reviveHero"; width: 244; size: Theme.label; iconName: "heart"; text: qsTr("Revive"); currency: "diamond"; price: screen.price; onBuy: screen.Revive() }
-                GameButton { objectName: "leaveBaseAlone"; width: 200; kind: "shell"; size: Theme.label; text: qsTr("Fight on without him"); onClicked: screen.Decline() }
+                PriceButton {
+                    objectName: "reviveHero"
+                    width: 270; size: Theme.label; iconName: "heart"; text: qsTr("Revive"); currency: "diamond"; price: screen.price
+                    onBuy: screen.Revive()
+                    KeyCap { visible: screen.showsKeys; x: -6; y: -14; text: "ENTER" }
+                }
+                GameButton {
+                    objectName: "leaveToBase"
+                    width: 260; kind: "shell"; size: Theme.label; iconName: "shield"; text: qsTr("Let the base fight")
+                    onClicked: screen.Decline()
+                    KeyCap { visible: screen.showsKeys; x: -6; y: -14; text: "X" }
+                }
             }
         }
     }

@@ -2,7 +2,9 @@
 
 #include "audio_manager.h"
 #include "avatar_respawn.h"
+#include "build_controller.h"
 #include "day_night_cycle.h"
+#include "overlay_keys.h"
 #include "tend_controller.h"
 
 namespace {
@@ -25,16 +27,24 @@ void FallenHero::Update() {
   const bool isSeen = (*DayNightCycle::Active)->IsRunning() && !game().IsPaused();
   returns = isSeen && state == Respawning;
   isOffered = isSeen && state == AwaitingRevive;
-  isOut = isSeen && state == Out && !TendController::Selected();
+  isOut = isSeen && state == Out && !TendController::Selected() && !(*BuildController::Active)->IsBusy();
   seconds = int(std::ceil(lives.TimeRemaining()));
   fill = std::clamp(lives.TimeRemaining() / total, 0.f, 1.f);
   price = lives.NextDiamondCost();
+  showsKeys = input->UsesKeys();
+  if (isOffered) AnswerByKey();
+}
+
+void FallenHero::AnswerByKey() {
+  if (IsGoldButtonKeyPressed()) Revive();
+  if (input->keys.Pressed(Qt::Key_X)) Decline();
 }
 
 void FallenHero::Answer(bool revive) {
   Do([&] {
     if (!isOffered || real().now < shownAt + glance) return;
-    revive ? Hero().ReviveWithDiamonds() : Hero().DeclineRevive();
+    const bool isTaken = revive ? Hero().ReviveWithDiamonds() : Hero().DeclineRevive();
+    if (!isTaken) AudioManager::Singleton->PlayAudio("refused", "master");
   });
 }
 

@@ -13,6 +13,7 @@ class FallenHero : public Screen {
   SHOWN(int, seconds)  // until he is back, or the offer ends
   SHOWN(float, fill)   // 1 … 0
   SHOWN(int, price)    // in diamonds
+  SHOWN(bool, showsKeys)
 
  public:
   Q_INVOKABLE void Revive();
@@ -22,6 +23,7 @@ class FallenHero : public Screen {
 
  private:
   void Answer(bool revive);
+  void AnswerByKey();
 
   AvatarLifeState known{};
   float total = 1;     // s that the ring stands for
