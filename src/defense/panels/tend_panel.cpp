@@ -102,7 +102,7 @@ QString PreviewOf(const PlacedStructure& one) {
 
 void TendPanel::Update() {
   const Ref<PlacedStructure> one = Tending::Selected();
-  if (std::exchange(shown, one) != one) choosesElement = false;
+  if (std::exchange(shown, one) != one) choosesElement = mayDismantle = false;
   isOpen = one && !game().IsPaused();
   usesKeys = input->UsesKeys();
   if (isOpen) Write(*one);
@@ -129,6 +129,7 @@ void TendPanel::Write(const PlacedStructure& one) {
   healthPoints = int(std::ceil(one.Health().Current()));
   facts = FactsOf(one);
   preview = choosesElement                                  ? Tr("Choose its element: it stays")
+            : mayDismantle                                  ? Tr("Once more, and it is gone")
             : Tending::WhyNotReinforce() == TendIssue::None ? PreviewOf(one)
                                                             : QString();
   deeds = choosesElement ? Elements() : UsualDeeds();
@@ -171,9 +172,12 @@ void TendPanel::Tend(const QString& deed) {
 
 bool TendPanel::CarryOut(const QString& deed) {
   TendController& tending = **Tending::Active;
+  // Half its price would be lost: no slip may do it.
+  const bool isMeant = std::exchange(mayDismantle, deed == "dismantle");
   if (deed == "repair") return tending.Repair();
   if (deed == "repairWithDiamonds") return tending.RepairWithDiamonds();
-  if (deed == "dismantle") return tending.Dismantle();
+  if (deed == "dismantle")
+    return isMeant ? tending.Dismantle() : mayDismantle = Tending::WhyNotDismantle() == TendIssue::None;
   if (deed != "reinforce") {
     choosesElement = !tending.Reinforce(ArrowElements::FromKey(deed.toStdString()));
     return !choosesElement;
