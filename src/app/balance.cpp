@@ -8,6 +8,7 @@
 #include <cstdio>
 
 #include "bot_run.h"
+#include "campaign_maps.h"
 #include "game.h"
 #include "game_instance.h"
 #include "json.h"
@@ -18,7 +19,18 @@ namespace {
 
 // Runs on each map, by which each hero on each map, and each card on both together, has more than 200. With 100,
 // chance alone sets the best and the worst of thirty equal cards a factor of 1.6 apart.
-constexpr std::pair<Style, int> enough[] = {{Style::Plays, 1680}, {Style::Flees, 120}, {Style::Stands, 240}};
+constexpr std::pair<Style, int> enough[] = {
+    {Style::Plays, 1680}, {Style::Flees, 120}, {Style::Stands, 240}, {Style::Builds, 240}, {Style::Fights, 24}};
+
+constexpr float usualPatience = 1200, patienceWithBase = 3600;  // s
+
+bool HasBase(const QString& scene) {
+  for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData) {
+    const int index = map->mapId - CampaignMaps::FirstMapId;
+    if (map->scene == scene) return index >= 0 && index < CampaignMaps::Count;
+  }
+  return false;
+}
 
 // The heroes take turns.
 QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
@@ -40,7 +52,9 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
     const auto style = std::ranges::find(enough, name, [](const auto& one) { return tally::NameOf(one.first); });
     if (style == std::end(enough)) throw std::runtime_error("there is no style " + name.toStdString());
     const int runs = options.isSet("all") ? style->second : positive("runs");
+    const bool isForBase = style->first == Style::Builds || style->first == Style::Fights;
     for (const QString& map : maps) {
+      if (HasBase(map) != isForBase) continue;
       for (int run = 0; run < runs; ++run)
         orders.push_back({.map = map,
                           .hero = heroes[run % heroes.size()],
@@ -49,7 +63,8 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
                           .level = positive("level"),
                           .upgrades = options.value("upgrades").toInt(),
                           .gear = options.value("gear"),
-                          .step = 1.f / float(positive("rate"))});
+                          .step = 1.f / float(positive("rate")),
+                          .patience = isForBase ? patienceWithBase : usualPatience});
     }
   }
   return orders;
@@ -92,8 +107,9 @@ int main(int argc, char** argv) try {
   const QCoreApplication application(argc, argv);
   QCommandLineParser options;
   options.addHelpOption();
-  QCommandLineOption style("style", "plays, flees or stands; all if left out.", "style");
-  style.setDefaultValues({"plays", "flees", "stands"});
+  QCommandLineOption style("style", "plays, flees or stands; with a base builds or fights. All if left out.",
+                           "style");
+  style.setDefaultValues({"plays", "flees", "stands", "builds", "fights"});
   options.addOptions({style,
                       {"map", "By its scene; all if left out.", "scene"},
                       {"hero", "By his name; all in turn if left out.", "name"},

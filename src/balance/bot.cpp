@@ -54,6 +54,10 @@ void Bot::Act() {
   if (!run || !run->character || !screen) return;
   screen->pcInputController->SetEnabled(false);
   if (screen->levelUps->IsChoiceOpen()) return PickCard(*screen->levelUps->PerkView());
+  if (BaseKeeper::IsAsked()) {
+    if (HasRead()) BaseKeeper::PickCard();
+    return;
+  }
   hasReadAt.reset();
   if (screen->endings->IsEndScreenOpen()) {
     for (const Ref<EndGameView>& result : FindAll<EndGameView>())
@@ -62,6 +66,9 @@ void Bot::Act() {
   }
 
   if (style == Style::Stands) return;
+  if (!keeper && BaseKeeper::HasBase()) keeper.emplace(style == Style::Builds, favourites.value(0), dice);
+  if (keeper) keeper->Act();
+  if (run->character->IsDead()) return;
   if (!map) map = Game::Current().crowd.mesh->Bounds();
   const double now = Game::Current().match.now;
   if (now >= nextLook) {
@@ -97,7 +104,7 @@ void Bot::Decide(CharacterEntity& hero, const Sight& sight) {
   const bool hasTarget = std::ranges::any_of(sight.monsters, isInRange, &Sight::Monster::place) ||
                          std::ranges::any_of(sight.crates, isInRange);
   if (hasTarget && hero.IsManualAttack()) hero.AttackManual({}, false);
-  if (style == Style::Plays) UseSkills(hero, sight);
+  if (style != Style::Flees) UseSkills(hero, sight);
 }
 
 // What is worth most for the way that it takes. What lies among monsters can wait.
@@ -126,6 +133,9 @@ std::optional<Bot::Errand> Bot::ChooseErrand(const CharacterEntity& hero, const 
   for (const Vector3 boss : sight.bosses) consider(before(boss, reach + 1), bossWorth);
   for (const Vector3 crate : sight.crates) consider(before(crate, meleeReach), crateWorth);
   for (const Sight::Loot& loot : sight.loot) consider(loot.place, WorthOf(loot, hero));
-  for (const Sight::Monster& monster : sight.monsters) consider(before(monster.place, reach), monsterWorth);
+  for (const Sight::Monster& monster : sight.monsters)
+    if (!keeper || keeper->IsWorthTheWay(monster.place)) consider(before(monster.place, reach), monsterWorth);
+  if (keeper)
+    for (const Errand& errand : keeper->Errands()) consider(errand.place, errand.worth);
   return best;
 }

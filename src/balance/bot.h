@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 
+#include "base_keeper.h"
 #include "navigation_mesh.h"
 #include "perk_entry.h"
 #include "random.h"
@@ -24,11 +25,9 @@ class Bot {
   bool IsReading() const { return hasReadAt.has_value(); }
 
  private:
-  struct Errand {
-    Vector3 place;
-    float worth = 0;
-  };
+  using Errand = BaseKeeper::Errand;
 
+  bool HasRead();
   void PickCard(PerkChoiceView& choice);
   float Appeal(const PerkCardInfo& card);
   bool CrowdsOutFavourite(const PerkCardInfo& card) const;
@@ -38,10 +37,11 @@ class Bot {
   std::optional<Vector3> AimOf(const CharacterEntity& hero, int index, const Sight& sight) const;
 
   const Style style;
-  Random dice;                      // his own: the game's throws don't depend on them
-  std::map<QString, float> tastes;  // 0 … 1 for each card: in each run he likes others
-  std::deque<Sight> sights;         // on their way from his eyes to his hands
-  double nextLook = 0;              // s of the match
+  Random dice;                       // his own: the game's throws don't depend on them
+  std::map<QString, float> tastes;   // 0 … 1 for each card: in each run he likes others
+  std::optional<BaseKeeper> keeper;  // where there is a base
+  std::deque<Sight> sights;          // on their way from his eyes to his hands
+  double nextLook = 0;               // s of the match
   double nextSkill = 0;
   std::optional<double> hasReadAt;  // s of real time
   std::optional<NavigationMesh::Box> map;

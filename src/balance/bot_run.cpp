@@ -2,6 +2,7 @@
 
 #include "bot.h"
 #include "chronicler.h"
+#include "defence_scene.h"
 #include "favourites.h"
 #include "game_instance.h"
 #include "juice_manager.h"
@@ -43,6 +44,7 @@ RunRecord PlayRun(const RunOrder& order) {
   const Asset<CharacterData> hero = Named(data.characterData, &CharacterData::characterName, order.hero);
   PlayerSave::SetSelectedCharacter(hero->characterId);
   Raise(*hero, order);
+  AddDefence();
   AddScenes();
   Play(Named(data.mapInfoData, &MapInfoData::scene, order.map));
 
@@ -51,11 +53,16 @@ RunRecord PlayRun(const RunOrder& order) {
   // Heroes take turns from seed to seed.
   if (order.style == Style::Plays)
     bot.favourites = DealFavourites(*hero, order.seed / int(data.characterData.size()));
+  if (order.style == Style::Builds) {
+    const QStringList towers = BaseKeeper::Towers();
+    bot.favourites = {towers[order.seed / data.characterData.size() % towers.size()]};
+  }
   chronicler.NoteFavourites(bot.favourites);
   bot.tookCard = [&](const PerkCardInfo& card) { chronicler.NoteCard(card.name); };
   // By the real clock too: a run may be standing still for ever.
   while (!chronicler.Record().isOver && game.match.now < order.patience && game.real.now < 2 * order.patience) {
     bot.Act();
+    chronicler.WatchDeeds();
     game.Frame(bot.IsReading() ? readingStep : order.step);
     chronicler.Watch();
   }

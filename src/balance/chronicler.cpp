@@ -57,9 +57,14 @@ void Chronicler::Watch() {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   if (!run || !run->character) return;
   if (run->GameRunning()) record.seconds += Game::Current().match.delta;
-  const bool isLost = record.falls.size() > revivals;
-  record.isOver = isLost || run->IsMatchFinished();
-  record.won = record.isOver && !isLost && !run->character->IsDead();
+  if (base.Watch(record)) {
+    record.isOver = base.IsOver();
+    record.won = base.IsWon();
+  } else {
+    const bool isLost = record.falls.size() > revivals;
+    record.isOver = isLost || run->IsMatchFinished();
+    record.won = record.isOver && !isLost && !run->character->IsDead();
+  }
   if (record.seconds < nextRound && !record.isOver) return;
   nextRound += roundInterval;
 

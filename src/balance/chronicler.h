@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 
+#include "base_chronicler.h"
 #include "hit_events.h"
 #include "run_events.h"
 #include "run_record.h"
@@ -14,7 +15,8 @@ class Chronicler {
   explicit Chronicler(const RunOrder& order);
   ~Chronicler();
 
-  void Watch();  // after each frame
+  void WatchDeeds() { base.Watch(record); }  // of the player, before a frame
+  void Watch();                              // after it
   void NoteFavourites(const QStringList& names) { record.favourites = names; }
   void NoteCard(const QString& name);
   const RunRecord& Record() const { return record; }
@@ -42,6 +44,7 @@ class Chronicler {
   Stretch& Now();
 
   RunRecord record;
+  BaseChronicler base;
   Vector3 corner;                     // of the map
   std::map<QString, Source> sources;  // of damage, by cause
   int revivals = 0, rounds = 0, skillRounds = 0;

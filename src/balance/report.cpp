@@ -1,5 +1,6 @@
 #include "report.h"
 
+#include "base_report.h"
 #include "demands.h"
 #include "tally.h"
 
@@ -146,10 +147,15 @@ QString Report(const QList<RunRecord>& records) {
       "+- is how far chance moves a share of wins in 19 of 20 measurements.\n\n";
   const auto group = [](const RunRecord& run) { return run.map + ", " + NameOf(run.style); };
   for (const auto& [name, runs] : By(all, group)) {
-    text += "== " + name + '\n' + Heroes(runs) + '\n' + Course(runs) + '\n' + Bosses(runs) + Lulls(runs) +
-            Causes(runs) + '\n';
+    text += "== " + name + '\n';
+    if (HasBase(*runs[0])) {
+      text += BaseReport(runs);
+      continue;
+    }
+    text += Heroes(runs) + '\n' + Course(runs) + '\n' + Bosses(runs) + Lulls(runs) + Causes(runs) + '\n';
   }
   if (const Runs playing = Where(all, In(Style::Plays)); !playing.isEmpty())
     text += "== All maps, plays\n" + Manners(playing) + '\n' + Cards(playing) + '\n';
-  return text + Faults(records) + '\n' + Demands(all);
+  const Runs bases = Where(all, HasBase), others = Where(all, std::not_fn(HasBase));
+  return text + Faults(records) + '\n' + Demands(others) + BaseDemands(bases);
 }

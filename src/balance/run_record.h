@@ -8,9 +8,11 @@ using Amounts = QMap<QString, float>;
 namespace bots {
 Q_NAMESPACE
 enum class Style {
-  Plays,  // keeps his distance, dodges, gathers, buys chests, uses his skills, and takes cards that fit
-  Flees,  // only runs from monsters, with his basic attack going, and takes any card
-  Stands  // looks for the keys: touches nothing but a card, and takes any
+  Plays,   // keeps his distance, dodges, gathers, buys chests, uses his skills, and takes cards that fit
+  Flees,   // only runs from monsters, with his basic attack going, and takes any card
+  Stands,  // looks for the keys: touches nothing but a card, and takes any
+  Builds,  // defends a base: builds by a plan, and fights as who plays, near the core
+  Fights   // the same, but he builds nothing
 };
 Q_ENUM_NS(Style)
 }  // namespace bots
@@ -59,6 +61,21 @@ struct Stretch {
   static constexpr int seconds = 30;
 };
 
+// A night of a base, with the day before it.
+struct NightRecord {
+  Q_GADGET
+  FIELD(float, core)  // share of its health that was left
+  FIELD(int, earned)  // yolk
+  FIELD(int, spent)
+  FIELD(int, saved)  // at dusk
+  FIELD(int, scrapEarned)
+  FIELD(int, scrapSpent)
+  FIELD(int, scrapSaved)
+  FIELD(int, towers)     // that stood at dusk
+  FIELD(float, seconds)  // that the night lasted
+  bool operator==(const NightRecord&) const = default;
+};
+
 struct RunRecord : RunOrder {
   Q_GADGET
   FIELD(bool, isOver)
@@ -79,6 +96,10 @@ struct RunRecord : RunOrder {
   FIELD(Amounts, suffered)     // by monster and monster's skill
   FIELD(float, longestLull)    // s without a card or a boss
   FIELD(float, lullEnd)        // when that was over
+  FIELD(QList<NightRecord>, nights)
+  FIELD(Amounts, towerDamage)  // by the towers' ids
+  FIELD(Amounts, towerYolk)    // that stood in them at dusk, of all nights together
+  FIELD(Amounts, coreHurt)     // by monster
   FIELD(QStringList, faults)   // warnings and errors, who was stuck, who was off the map
   bool operator==(const RunRecord&) const = default;
 };

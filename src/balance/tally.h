@@ -52,6 +52,7 @@ inline float Margin(const Runs& runs) {
 inline auto In(Style style) {
   return [style](const RunRecord& run) { return run.style == style; };
 }
+inline bool HasBase(const RunRecord& run) { return run.style == Style::Builds || run.style == Style::Fights; }
 inline QString NameOf(Style style) {
   return QString(QMetaEnum::fromType<Style>().valueToKey(int(style))).toLower();
 }

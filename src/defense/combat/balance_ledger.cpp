@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "incubator_core.h"
 #include "monster_entity.h"
 #include "placed_structure.h"
 
@@ -9,15 +10,18 @@ void BalanceLedger::OnEnable() {
   Clear();
   Turret::AnyHitDealt->Add<&BalanceLedger::OnHitDealt>(*this);
   MonsterEntity::KorvathDied->Add<&BalanceLedger::OnKorvathDied>(*this);
+  if (*IncubatorCore::Active) (*IncubatorCore::Active)->Struck.Add<&BalanceLedger::OnCoreStruck>(*this);
 }
 
 void BalanceLedger::OnDisable() {
   Turret::AnyHitDealt->Remove<&BalanceLedger::OnHitDealt>(*this);
   MonsterEntity::KorvathDied->Remove<&BalanceLedger::OnKorvathDied>(*this);
+  if (*IncubatorCore::Active) (*IncubatorCore::Active)->Struck.Remove<&BalanceLedger::OnCoreStruck>(*this);
 }
 
 void BalanceLedger::Clear() {
   towers.clear();
+  besiegers.clear();
   fallenHealth = 0;
   fallen = 0;
 }
@@ -29,6 +33,10 @@ float BalanceLedger::TowerDamage() const {
 
 void BalanceLedger::OnHitDealt(const Ref<Turret>& turret, const Ref<MonsterEntity>&, float damage) {
   towers[turret->Structure()->Definition().id] += damage;
+}
+
+void BalanceLedger::OnCoreStruck(const Ref<MonsterEntity>& monster, const float& damage) {
+  besiegers[monster->data.name()] += damage;
 }
 
 void BalanceLedger::OnKorvathDied(const Ref<MonsterEntity>& monster) {

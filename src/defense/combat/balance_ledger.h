@@ -9,7 +9,10 @@
 class BalanceLedger : public Component {
  public:
   const std::map<QString, float>& Towers() const { return towers; }  // damage, by the ids of the structures
-  float TowerDamage() const;                                         // of all
+  const std::map<QString, float>& CoreDamage() const {
+    return besiegers;
+  }                                                    // what it took from each kind of monster
+  float TowerDamage() const;                           // of all
   float FallenHealth() const { return fallenHealth; }  // of all monsters that died, as they are designed
   int Fallen() const { return fallen; }
   void Clear();
@@ -21,7 +24,9 @@ class BalanceLedger : public Component {
   void OnHitDealt(const Ref<Turret>& turret, const Ref<MonsterEntity>& monster, float damage);
   void OnKorvathDied(const Ref<MonsterEntity>& monster);
 
-  std::map<QString, float> towers;
+  void OnCoreStruck(const Ref<MonsterEntity>& monster, const float& damage);
+
+  std::map<QString, float> towers, besiegers;
   float fallenHealth = 0;
   int fallen = 0;
 };

@@ -74,7 +74,9 @@ void IncubatorCore::SufferSiege() {
     double next = known == nextHits.end() ? 0 : known->second;
     if (match().now >= next) {
       next = match().now + monster->data->attackCooldown;
-      ReceiveDamage(DayNightCycle::ToBase(monster->ContactDamage(), monster->IsFinalBoss()));
+      const float damage = DayNightCycle::ToBase(monster->ContactDamage(), monster->IsFinalBoss());
+      Struck.Tell(monster, damage);
+      ReceiveDamage(damage);
       if (!IsAlive()) return;
     }
     touching[one->number] = next;

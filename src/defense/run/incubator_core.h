@@ -7,6 +7,7 @@
 #include "defence_services.h"
 #include "events.h"
 
+class MonsterEntity;
 class StructureLook;
 class CoreGlow;
 
@@ -20,8 +21,9 @@ class IncubatorCore : public Component, public DefendedCore {
   QString figure = "Incubator core";
   CoreHealth Health{maxHealth};
   bool EverDamaged = false;
-  Event<float, float> HealthChanged;  // now, at most
-  Event<> Destroyed;                  // once
+  Event<float, float> HealthChanged;        // now, at most
+  Event<Ref<MonsterEntity>, float> Struck;  // by whom, and how hard
+  Event<> Destroyed;                        // once
 
   float Repair(float amount);  // returns what was gained
   float RepairAtDawn() { return Repair(Health.Max() * dawnRepairFraction); }

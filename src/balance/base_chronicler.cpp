@@ -1,0 +1,62 @@
+#include "base_chronicler.h"
+
+#include "day_night_cycle.h"
+#include "incubator_core.h"
+#include "placed_structure.h"
+#include "run_resources.h"
+#include "tend_rules.h"
+
+namespace {
+
+const RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
+
+BuildCost PaidFor(const PlacedStructure& one) {
+  BuildCost paid = one.Definition().buildCost;
+  for (int i = 0; i < one.ReinforcementLevel(); ++i)
+    paid = paid + TendRules::ReinforceCost(one.Definition().buildCost, i);
+  return paid;
+}
+
+void Count(int change, int& gained, int& spent) { (change > 0 ? gained : spent) += std::abs(change); }
+
+Amounts AmountsOf(const std::map<QString, float>& amounts) { return Amounts(amounts); }
+
+}  // namespace
+
+bool BaseChronicler::Watch(RunRecord& record) {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (!cycle || cycle->Phase() == CyclePhase::NotStarted) return false;
+  if (!ledger) {
+    ledger = GameObject::Create("ledger")->Add<BalanceLedger>();
+    yolk = Purse().Get(RunResource::Yema);
+    scrap = Purse().Get(RunResource::Chatarra);
+  }
+  record.nights.resize(cycle->Night());
+  NightRecord& night = record.nights.back();
+  CountPurse(night);
+  night.core = (*IncubatorCore::Active)->Health.Fraction();
+  const CyclePhase before = std::exchange(phase, cycle->Phase());
+  if (phase == CyclePhase::Night) night.seconds += Game::Current().match.delta / 2;  // it is watched twice a frame
+  if (phase == before) return true;
+  if (phase == CyclePhase::Night) CountTowers(record);
+  record.towerDamage = AmountsOf(ledger->Towers());
+  record.coreHurt = AmountsOf(ledger->CoreDamage());
+  return true;
+}
+
+void BaseChronicler::CountPurse(NightRecord& night) {
+  const int yolkNow = Purse().Get(RunResource::Yema), scrapNow = Purse().Get(RunResource::Chatarra);
+  Count(yolkNow - std::exchange(yolk, yolkNow), night.earned, night.spent);
+  Count(scrapNow - std::exchange(scrap, scrapNow), night.scrapEarned, night.scrapSpent);
+}
+
+void BaseChronicler::CountTowers(RunRecord& record) const {
+  NightRecord& night = record.nights.back();
+  night.saved = yolk;
+  night.scrapSaved = scrap;
+  for (const Ref<PlacedStructure>& one : PlacedStructure::All()) {
+    if (!one->IsTurret() || one->IsRuined()) continue;
+    ++night.towers;
+    record.towerYolk[one->Definition().id] += float(PaidFor(*one).yema);
+  }
+}

@@ -1,0 +1,204 @@
+#include "base_keeper.h"
+
+#include "avatar_respawn.h"
+#include "build_controller.h"
+#include "dawn_upgrades.h"
+#include "day_night_cycle.h"
+#include "enemy_drops.h"
+#include "gameplay_manager.h"
+#include "incubator_core.h"
+#include "producer.h"
+#include "run_resources.h"
+#include "storehouse.h"
+#include "structure_unlocks.h"
+#include "tend_controller.h"
+
+namespace {
+
+constexpr double handling = 2;       // s for one deed
+constexpr float lastMoments = 12;    // s of a day in which he takes what he can pay
+constexpr float worthMending = .2f;  // share of its health that a building lacks
+
+constexpr float towerRing = 6.5f, producerRing = 3.8f, wallRing = 10.5f;  // m from the core
+constexpr int ways = 8;                                                   // on which they come
+constexpr float wallLength = 4;                                           // m
+constexpr int towersBeforeWalls = 3;
+
+const DayNightCycle& Cycle() { return **DayNightCycle::Active; }
+const RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
+
+GroundPoint Around(float turn, float away) { return {away * std::cos(turn), away * std::sin(turn)}; }
+
+int CountOf(const QString& id) {
+  return int(std::ranges::count(PlacedStructure::All(), id, [](const auto& one) { return one->Definition().id; }));
+}
+
+// The middle of the widest gap between those that stand already.
+float EmptiestTurn(StructureCategory category, float first) {
+  std::vector<float> turns;
+  for (const Ref<PlacedStructure>& one : PlacedStructure::All()) {
+    const Vector3 way = one->object().Position() - (*ArenaRings::Active)->Center();
+    if (one->Definition().category == category) turns.push_back(std::atan2(way.z, way.x));
+  }
+  if (turns.empty()) return first;
+  std::ranges::sort(turns);
+  float widest = 0, middle = 0;
+  for (std::size_t i = 0; i < turns.size(); ++i) {
+    const float next = i + 1 < turns.size() ? turns[i + 1] : turns[0] + Radians(360);
+    if (next - turns[i] <= widest) continue;
+    widest = next - turns[i];
+    middle = turns[i] + widest / 2;
+  }
+  return middle;
+}
+
+float Appeal(const DawnOffer& card) {
+  switch (card.effect) {
+    case DawnEffect::TurretDamage:
+    case DawnEffect::Damage:
+      return 2 * float(card.percent);
+    case DawnEffect::TurretRange:
+    case DawnEffect::YemaIncome:
+      return 1.5f * float(card.percent);
+    default:
+      return float(card.percent);
+  }
+}
+
+}  // namespace
+
+QStringList BaseKeeper::Towers() {
+  QStringList ids;
+  for (const Asset<StructureData>& one : StructureCatalog::All())
+    if (one->category == StructureCategory::Turret && StructureUnlocks::IsAvailable(*one)) ids.push_back(one->id);
+  return ids;
+}
+
+BaseKeeper::BaseKeeper(bool builds, const QString& favourite, Random& dice)
+    : builds(builds), dice(dice), favourite(favourite), towers(Towers()) {
+  for (int i = int(towers.size()); i > 1; --i) towers.swapItemsAt(i - 1, dice.Range(0, i - 1));
+}
+
+bool BaseKeeper::HasBase() { return bool(*DayNightCycle::Active); }
+bool BaseKeeper::IsAsked() { return *DawnUpgrades::Active && (*DawnUpgrades::Active)->IsOpen(); }
+
+void BaseKeeper::PickCard() {
+  const std::vector<DawnOffer>& cards = (*DawnUpgrades::Active)->Offer();
+  (*DawnUpgrades::Active)->Choose(int(std::ranges::max_element(cards, {}, Appeal) - cards.begin()));
+}
+
+void BaseKeeper::Act() {
+  (*AvatarRespawn::Active)->ReviveWithVideo();
+  if (Game::Current().match.now < nextDeed || !BuildController::CanBuildNow()) return;
+  nextDeed = Game::Current().match.now + handling;
+  if ((*DawnUpgrades::Active)->OpenChest() || !builds) return;
+  if (!Mend()) Expand();
+  TendController::Close();
+}
+
+bool BaseKeeper::IsInHaste() const { return Cycle().PhaseTimeRemaining() < lastMoments; }
+
+// What shoots first.
+bool BaseKeeper::Mend() {
+  std::vector<Ref<PlacedStructure>> damaged = PlacedStructure::All();
+  std::erase_if(damaged, [](const auto& one) { return one->Health().MissingFraction() < worthMending; });
+  std::ranges::stable_partition(damaged, [](const auto& one) { return one->IsTurret(); });
+  return std::ranges::any_of(damaged, [](const auto& one) {
+    TendController::Select(one);
+    return (*TendController::Active)->Repair();
+  });
+}
+
+bool BaseKeeper::Expand() {
+  constexpr int fewTowers = 6, everyOther = 2;
+  const auto all = PlacedStructure::All();
+  const auto shooting = std::ranges::count_if(all, [](const auto& one) { return one->IsTurret(); });
+  if (shooting >= fewTowers && deeds % everyOther == 1 && Reinforce()) return ++deeds;
+  if (!wanted) wanted = NextBuilding();
+  const auto build = [this](const Asset<StructureData>& what) {
+    return what && (what->BuildsInLines() ? BuildWall(what) : Build(what));
+  };
+  if (build(wanted)) {
+    wanted = {};
+    return ++deeds;
+  }
+  if (!IsInHaste()) return false;
+  wanted = {};
+  return build(StructureCatalog::Find(favourite)) ||
+         std::ranges::any_of(towers, [&](const QString& id) { return build(StructureCatalog::Find(id)); }) ||
+         Reinforce();
+}
+
+// First what earns, as far as it still pays, then towers of all kinds in turn, and now and then a wall.
+Asset<StructureData> BaseKeeper::NextBuilding() {
+  static const Plan plan[]{{"lanzahuevos", 1, 1}, {"prensa_yema", 1, 1}, {"lanzahuevos", 2, 2},
+                           {"prensa_yema", 2, 2}, {"trituradora", 1, 3}, {"prensa_yema", 3, 5},
+                           {"trituradora", 2, 6}, {"almacen", 1, 7}};
+  for (const Plan& one : plan)
+    if (Cycle().Night() >= one.fromNight && CountOf(one.id) < one.count) return StructureCatalog::Find(one.id);
+  constexpr int wallEvery = 5;
+  if (deeds > towersBeforeWalls && deeds % wallEvery == 0) return StructureCatalog::Find("barricada");
+  if (!favourite.isEmpty() && deeds % 2 == 0) return StructureCatalog::Find(favourite);
+  const auto fewest = std::ranges::min_element(towers, {}, CountOf);
+  return StructureCatalog::Find(*fewest);
+}
+
+bool BaseKeeper::Build(const Asset<StructureData>& what) {
+  if (!Purse().CanAfford(what->buildCost)) return false;
+  BuildController& hands = **BuildController::Active;
+  const bool shoots = what->category == StructureCategory::Turret;
+  const float turn = EmptiestTurn(what->category, dice.Range(0.f, Radians(360)));
+  const GroundPoint place = Around(turn, shoots ? towerRing : producerRing);
+  if (!hands.BeginPlacement(what, (*ArenaRings::Active)->ToWorld(place))) return false;
+  const bool stands = bool(hands.ConfirmPlacement());
+  hands.CancelPlacement();
+  return stands;
+}
+
+bool BaseKeeper::BuildWall(const Asset<StructureData>& what) {
+  BuildController& hands = **BuildController::Active;
+  const float middle = Radians(360) * float(dice.Range(0, ways - 1)) / ways, half = wallLength / 2 / wallRing;
+  const auto at = [&](float turn) { return (*ArenaRings::Active)->ToWorld(Around(turn, wallRing)); };
+  if (!hands.BeginPlacement(what, at(middle - half))) return false;
+  hands.MoveGhostTo(at(middle - half));
+  hands.ExtendLineTo(at(middle + half));
+  const bool stands = bool(hands.ConfirmPlacement());
+  hands.CancelPlacement();
+  return stands;
+}
+
+// The tower that is least so.
+bool BaseKeeper::Reinforce() {
+  auto all = PlacedStructure::All();
+  std::erase_if(all, [](const auto& one) { return !one->IsTurret(); });
+  std::ranges::stable_sort(all, {}, [](const auto& one) { return one->ReinforcementLevel(); });
+  return std::ranges::any_of(all, [](const auto& one) {
+    TendController::Select(one);
+    const auto elements = TendController::ElementOptions();
+    return (*TendController::Active)->Reinforce(elements.empty() ? ArrowElement::None : elements.front());
+  });
+}
+
+std::vector<BaseKeeper::Errand> BaseKeeper::Errands() {
+  constexpr float postWorth = .4f, chestWorth = 12;
+  constexpr float worthOfPiece = .3f;  // of yolk or scrap
+  constexpr int worthEmptying = 10;    // pieces
+  std::vector<Errand> errands{{(*ArenaRings::Active)->PlayerStartPosition(), postWorth}};
+  for (const ResourcePickup& one : (*EnemyDrops::Active)->Pickups()) {
+    const bool isTreasure = one.Kind == DropKind::Chest || one.Kind == DropKind::Diamonds;
+    errands.push_back({one.place, isTreasure ? chestWorth : 1 + worthOfPiece * float(one.Amount)});
+  }
+  const auto empty = [&](const Component& building, int stored) {
+    if (stored >= worthEmptying)
+      errands.push_back({Flat(building.object().Position()), worthOfPiece * float(stored)});
+  };
+  for (const Ref<Producer>& one : FindAll<Producer>()) empty(*one, one->Stock.Stored());
+  for (const Ref<Storehouse>& one : FindAll<Storehouse>())
+    empty(*one, one->Yema.Stored() + one->Chatarra.Stored());
+  return errands;
+}
+
+bool BaseKeeper::IsWorthTheWay(Vector3 monster) {
+  constexpr float leash = 13;  // m from the core
+  return FlatDistance(monster, (*ArenaRings::Active)->Center()) < leash;
+}

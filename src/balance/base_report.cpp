@@ -1,0 +1,141 @@
+#include "base_report.h"
+
+using namespace tally;
+
+namespace {
+
+constexpr float leastWins = 40, mostWins = 60;          // percent, of who builds
+constexpr int lostBy = 5;                               // night, for who builds nothing
+constexpr float mostApart = 2;                          // the best tower to the worst
+const QStringList holders{"enredadera", "ventilador"};  // towers that aren't there to hurt
+
+QString Verdict(bool isMet, const QString& line) { return (isMet ? "met      " : "NOT MET  ") + line; }
+
+int LastNight(const RunRecord& run) { return int(run.nights.size()); }
+
+// The rest is the hero's work.
+float ShareOfTowers(const RunRecord& run) {
+  const float theirs = Sum(run.towerDamage);
+  return Percent(theirs, theirs + Sum(run.dealt));
+}
+
+QString Heroes(const Runs& all) {
+  QString text = "hero        runs   wins  last night      falls  level  of the damage by towers\n";
+  const auto add = [&](const QString& name, const Runs& runs) {
+    const auto level = [](const RunRecord& run) {
+      return run.stretches.isEmpty() ? 0 : run.stretches.back().level;
+    };
+    const auto falls = [](const RunRecord& run) { return run.falls.size(); };
+    text += Line("%-10s %5d %5.0f%%  %-15s %5.0f %6.0f %24.0f%%", qPrintable(name), int(runs.size()), Wins(runs),
+                 Spread(Each(runs, LastNight)).data(), Median(Each(runs, falls)), Median(Each(runs, level)),
+                 Median(Each(runs, ShareOfTowers)));
+  };
+  for (const auto& [hero, runs] : By(all, &RunRecord::hero)) add(hero, runs);
+  add("all", all);
+  return text;
+}
+
+QString Nights(const Runs& all) {
+  QString text =
+      "night  runs  core left, %       lasted, s  towers  yolk earned  spent  left at dusk  scrap earned  spent  "
+      "left at dusk\n";
+  for (int i = 0;; ++i) {
+    const Runs runs = Where(all, [=](const RunRecord& run) { return i < run.nights.size(); });
+    if (runs.isEmpty()) return text;
+    const auto each = [&](auto field) {
+      return Each(runs, [=](const RunRecord& run) { return run.nights[i].*field; });
+    };
+    const Numbers core = Each(runs, [=](const RunRecord& run) { return 100 * run.nights[i].core; });
+    text += Line("%5d %5d  %-17s %10.0f %7.0f %12.0f %6.0f %13.0f %13.0f %6.0f %13.0f", i + 1, int(runs.size()),
+                 Spread(core).data(), Median(each(&NightRecord::seconds)), Median(each(&NightRecord::towers)),
+                 Median(each(&NightRecord::earned)), Median(each(&NightRecord::spent)),
+                 Median(each(&NightRecord::saved)), Median(each(&NightRecord::scrapEarned)),
+                 Median(each(&NightRecord::scrapSpent)), Median(each(&NightRecord::scrapSaved)));
+  }
+}
+
+Amounts Total(const Runs& runs, Amounts RunRecord::*field) {
+  Amounts sum;
+  for (const RunRecord* run : runs)
+    for (const QString& name : (run->*field).keys()) sum[name] += (run->*field)[name];
+  return sum;
+}
+
+// Damage in a night for each yolk that stands in such towers.
+std::map<QString, float> Yields(const Runs& runs) {
+  const Amounts damage = Total(runs, &RunRecord::towerDamage), yolk = Total(runs, &RunRecord::towerYolk);
+  std::map<QString, float> yields;
+  for (const QString& name : yolk.keys()) yields[name] = damage[name] / std::max(yolk[name], 1.f);
+  return yields;
+}
+
+QString Towers(const Runs& runs) {
+  const Amounts damage = Total(runs, &RunRecord::towerDamage), yolk = Total(runs, &RunRecord::towerYolk);
+  const auto favourites = ByFavourite(runs);
+  QString text =
+      "tower            share of the damage  of the yolk  damage a night for a yolk  wins of those who like it\n";
+  for (const auto& [name, yield] : Yields(runs)) {
+    const auto fans = favourites.find(name);
+    const Runs theirs = fans == favourites.end() ? Runs() : fans->second;
+    text +=
+        Line("%-16s %18.0f%% %11.0f%% %26.2f %15.0f%% of %d", qPrintable(name), Percent(damage[name], Sum(damage)),
+             Percent(yolk[name], Sum(yolk)), yield, theirs.isEmpty() ? 0 : Wins(theirs), int(theirs.size()));
+  }
+  return text;
+}
+
+QString Besiegers(const Runs& runs) {
+  const Amounts hurt = Total(runs, &RunRecord::coreHurt);
+  QStringList parts;
+  for (const QString& name : hurt.keys())
+    parts.push_back(name + QString::asprintf(" %.0f%%", Percent(hurt[name], Sum(hurt))));
+  return "the core was hurt by: " + parts.join(", ") + '\n';
+}
+
+QString Evenness(const Runs& runs) {
+  auto yields = Yields(runs);
+  std::erase_if(yields, [](const auto& tower) { return holders.contains(tower.first); });
+  if (yields.empty()) return {};
+  const auto yield = [](const auto& tower) { return tower.second; };
+  const auto [worst, best] = std::ranges::minmax_element(yields, {}, yield);
+  return Verdict(yield(*best) <= mostApart * yield(*worst),
+                 Line("towers that hurt do so within x %.0f for their yolk: %.2f (%s) to %.2f (%s)", mostApart,
+                      yield(*worst), qPrintable(worst->first), yield(*best), qPrintable(best->first)));
+}
+
+// Whoever builds spends something on each day, and never all that he could wish for.
+QString Purchases(const Runs& runs) {
+  int days = 0, idle = 0;
+  for (const RunRecord* run : runs) {
+    days += int(run->nights.size());
+    idle += int(std::ranges::count(run->nights, 0, &NightRecord::spent));
+  }
+  return Verdict(idle * 20 <= days,
+                 Line("there is something to buy on each day: nothing on %d of %d", idle, days));
+}
+
+}  // namespace
+
+QString BaseReport(const Runs& runs) {
+  return Heroes(runs) + '\n' + Nights(runs) + '\n' + Towers(runs) + Besiegers(runs) + '\n';
+}
+
+QString BaseDemands(const Runs& all) {
+  QString text;
+  for (const auto& [map, there] : By(all, &RunRecord::map)) {
+    text += "== Demands on " + map + '\n';
+    if (const Runs runs = Where(there, In(Style::Builds)); !runs.isEmpty()) {
+      text += Verdict(Wins(runs) >= leastWins && Wins(runs) <= mostWins,
+                      Line("who builds by a plan wins about half: %.0f%% +-%.0f of %d runs", Wins(runs),
+                           Margin(runs), int(runs.size()))) +
+              Evenness(runs) + Purchases(runs);
+    }
+    if (const Runs runs = Where(there, In(Style::Fights)); !runs.isEmpty()) {
+      const Numbers nights = Each(runs, LastNight);
+      text += Verdict(Median(nights) <= lostBy && Wins(runs) == 0,
+                      Line("who builds nothing loses by night %d: in night %s, %d runs", lostBy,
+                           Spread(nights).data(), int(runs.size())));
+    }
+  }
+  return text;
+}
