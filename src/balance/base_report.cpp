@@ -92,6 +92,12 @@ QString Besiegers(const Runs& runs) {
   return "the core was hurt by: " + parts.join(", ") + '\n';
 }
 
+QString Difficulty(const Runs& runs) {
+  return Verdict(Wins(runs) >= leastWins && Wins(runs) <= mostWins,
+                 Line("who builds by a plan wins about half, with heroes of level %d: %.0f%% +-%.0f of %d runs",
+                      runs[0]->level, Wins(runs), Margin(runs), int(runs.size())));
+}
+
 QString Evenness(const Runs& runs) {
   auto yields = Yields(runs);
   std::erase_if(yields, [](const auto& tower) { return holders.contains(tower.first); });
@@ -124,12 +130,8 @@ QString BaseDemands(const Runs& all) {
   QString text;
   for (const auto& [map, there] : By(all, &RunRecord::map)) {
     text += "== Demands on " + map + '\n';
-    if (const Runs runs = Where(there, In(Style::Builds)); !runs.isEmpty()) {
-      text += Verdict(Wins(runs) >= leastWins && Wins(runs) <= mostWins,
-                      Line("who builds by a plan wins about half: %.0f%% +-%.0f of %d runs", Wins(runs),
-                           Margin(runs), int(runs.size()))) +
-              Evenness(runs) + Purchases(runs);
-    }
+    if (const Runs runs = Where(there, In(Style::Builds)); !runs.isEmpty())
+      text += Difficulty(runs) + Evenness(runs) + Purchases(runs);
     if (const Runs runs = Where(there, In(Style::Fights)); !runs.isEmpty()) {
       const Numbers nights = Each(runs, LastNight);
       text += Verdict(Median(nights) <= lostBy && Wins(runs) == 0,

@@ -6,6 +6,7 @@
 #include "game.h"
 #include "game_instance.h"
 #include "report.h"
+#include "tally.h"
 
 namespace {
 
@@ -24,6 +25,20 @@ TEST(Bot, PlaysTheFirstMinuteOfEachMapWithoutAFault) {
     EXPECT_GE(run.dealt.size(), 2);  // his attack, and a skill or a perk
     EXPECT_FALSE(run.dealt.contains(""));
   }
+}
+
+TEST(Bot, BuildsABaseThatOutlastsANightAndPaysForIt) {
+  constexpr float twoNights = 150;  // s
+  const RunRecord run =
+      PlayRun({.map = "BaseFarm", .hero = "Knight", .style = Style::Builds, .seed = 1, .patience = twoNights});
+  EXPECT_EQ(run.faults.join('\n').toStdString(), "");
+  ASSERT_GE(run.nights.size(), 2);
+  const NightRecord& first = run.nights[0];
+  EXPECT_GT(first.towers, 0);
+  EXPECT_GT(first.core, 0);
+  EXPECT_GT(first.spent, 0);
+  EXPECT_LE(first.spent, first.earned + 150);  // that one begins with
+  EXPECT_GT(tally::Sum(run.towerDamage), 0);
 }
 
 TEST(Bot, TheSameSeedGivesTheSameRun) {

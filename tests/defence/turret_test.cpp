@@ -152,7 +152,7 @@ TEST_F(TurretTest, AFanSlowsAllAroundIt) {
   Play(.2);
   for (const auto& monster : {one, another}) {
     EXPECT_TRUE(monster->Movement()->IsSlowed());
-    EXPECT_EQ(Lost(monster), 3);
+    EXPECT_EQ(Lost(monster), What("ventilador")->ValueAt(StructureStat::Damage, 1, 0));
   }
   EXPECT_FALSE(outside->Movement()->IsSlowed());
 }
