@@ -5,12 +5,12 @@ Gains {
     id: moment
     byKeys: true
     title: qsTr("Yours!")
+    source: screen.sources
     gains: screen.prizes
     sign: "x"
     button: qsTr("Claim")
     onTaken: screen.Take()
 
-    GameText { text: screen.sources; size: Theme.heading; width: Math.min(implicitWidth, moment.safe.width); anchors.horizontalCenter: parent.horizontalCenter; y: 140 }
     RoundButton { objectName: "later"; visible: screen.hasFailed; iconName: "close"; kind: "slate"; anchors { right: moment.safe.right; top: moment.safe.top } onClicked: screen.Back() }
     Toast {
         readonly property int number: screen.saying.number
