@@ -51,14 +51,15 @@ class Visitor {
     QQuickItem* const list = LongestList(*program.window->contentItem());
     if (!list) return;
     constexpr int steps = 240;
-    constexpr double stride = 9;  // of the layout's units
+    double speed = -1600;  // of the layout's units a second: as a finger does it
     Times times, work;
     for (int i = 0; i < steps; ++i) {
       const double before = ProcessorMs();
       times.Measure([&] {
         const long last = pictures;
-        const double way = list->property("contentHeight").toDouble() - list->height();
-        list->setProperty("contentY", std::fmod(i * stride, std::max(way, 1.)));
+        if (list->property("atYEnd").toBool()) speed = std::abs(speed);
+        if (list->property("atYBeginning").toBool()) speed = -std::abs(speed);
+        if (!list->property("moving").toBool()) QMetaObject::invokeMethod(list, "flick", Q_ARG(qreal, 0), Q_ARG(qreal, speed));
         while (pictures == last) Step();
       });
       work.Add(ProcessorMs() - before);

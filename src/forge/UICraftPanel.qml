@@ -140,48 +140,60 @@ HomeRoom {
         }
     }
     over: [
-        Sheet {
+        Opener {
+            id: picking
             open: screen.isPicking
-            title: screen.question; side: room.safe.side
-            onClosed: screen.CloseOver()
-            TileGrid {
-                id: choice
-                anchors { left: parent.left; right: parent.right; top: parent.top; bottom: propose.top; bottomMargin: 12 }
-                tile: 108
-                model: screen.fitting
-                delegate: ItemTile {
-                    objectName: "fitting" + index
-                    width: choice.side; height: width
-                    picture: modelData.picture; rarity: modelData.rarity; frame: modelData.frame; rim: modelData.rim; level: modelData.level; worn: modelData.worn; selected: modelData.selected
-                    onClicked: screen.Put(modelData.id)
+            sourceComponent: Sheet {
+                open: picking.opened
+                title: screen.question; side: room.safe.side
+                onClosed: screen.CloseOver()
+                TileGrid {
+                    id: choice
+                    anchors { left: parent.left; right: parent.right; top: parent.top; bottom: propose.top; bottomMargin: 12 }
+                    tile: 108
+                    model: screen.fitting
+                    delegate: ItemTile {
+                        objectName: "fitting" + index
+                        width: choice.side; height: width
+                        picture: modelData.picture; rarity: modelData.rarity; frame: modelData.frame; rim: modelData.rim; level: modelData.level; worn: modelData.worn; selected: modelData.selected
+                        onClicked: screen.Put(modelData.id)
+                    }
+                    empty: EmptyState { iconName: "bag"; text: qsTr("You need more copies of this item.") }
                 }
-                empty: EmptyState { iconName: "bag"; text: qsTr("You need more copies of this item.") }
+                GameButton { id: propose; objectName: "propose"; kind: "shell"; small: true; width: parent.width; anchors.bottom: parent.bottom; text: qsTr("Let the forge choose"); onClicked: screen.Propose() }
             }
-            GameButton { id: propose; objectName: "propose"; kind: "shell"; small: true; width: parent.width; anchors.bottom: parent.bottom; text: qsTr("Let the forge choose"); onClicked: screen.Propose() }
         },
-        Sheet {
+        Opener {
+            id: filtering
             open: screen.isFiltering
-            title: qsTr("Show"); iconName: "filter"; side: room.safe.side; wide: 360
-            onClosed: screen.CloseOver()
-            LongList {
-                id: kinds
-                anchors.fill: parent
-                model: screen.filters
-                delegate: Pressable {
-                    objectName: "slot" + index
-                    width: kinds.width; height: 64
-                    buttonClickAudio: "tab"
-                    onClicked: screen.Filter(modelData.slot)
-                    ListRow { anchors.fill: parent; selected: modelData.selected; title: modelData.name; picture: Picture { name: modelData.picture; size: 44; anchors.centerIn: parent }
-                        Numeral { text: modelData.count; size: 22; anchors.verticalCenter: parent.verticalCenter } }
+            sourceComponent: Sheet {
+                open: filtering.opened
+                title: qsTr("Show"); iconName: "filter"; side: room.safe.side; wide: 360
+                onClosed: screen.CloseOver()
+                LongList {
+                    id: kinds
+                    anchors.fill: parent
+                    model: screen.filters
+                    delegate: Pressable {
+                        objectName: "slot" + index
+                        width: kinds.width; height: 64
+                        buttonClickAudio: "tab"
+                        onClicked: screen.Filter(modelData.slot)
+                        ListRow { anchors.fill: parent; selected: modelData.selected; title: modelData.name; picture: Picture { name: modelData.picture; size: 44; anchors.centerIn: parent }
+                            Numeral { text: modelData.count; size: 22; anchors.verticalCenter: parent.verticalCenter } }
+                    }
                 }
             }
         },
-        Popup {
+        Opener {
+            id: missed
             open: screen.hasMissed
-            title: qsTr("Failed!"); iconName: "forge"; text: screen.loss
-            onClosed: screen.CloseOver()
-            buttons: GameButton { objectName: "ok"; text: qsTr("OK"); onClicked: screen.CloseOver() }
+            sourceComponent: Popup {
+                open: missed.opened
+                title: qsTr("Failed!"); iconName: "forge"; text: screen.loss
+                onClosed: screen.CloseOver()
+                buttons: GameButton { objectName: "ok"; text: qsTr("OK"); onClicked: screen.CloseOver() }
+            }
         }
     ]
 }

@@ -84,7 +84,7 @@ HomeRoom {
     }
 
     over: [
-        HeroFilters { anchors.fill: parent; open: screen.inside === "filter"; side: room.safe.side },
-        HeroSheet { anchors.fill: parent; open: screen.inside === "sheet"; boxWidth: Math.min(820, room.safe.width - 40) }
+        Opener { id: filters; open: screen.inside === "filter"; sourceComponent: HeroFilters { open: filters.opened; side: room.safe.side } },
+        Opener { id: sheet; open: screen.inside === "sheet"; sourceComponent: HeroSheet { open: sheet.opened; boxWidth: Math.min(820, room.safe.width - 40) } }
     ]
 }
