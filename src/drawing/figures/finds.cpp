@@ -44,21 +44,9 @@ Figure Chest() {
   const Form box = Box(1.2f, .55f, .8f, lacquerDark, lacquer) + Box(1.28f, .1f, .88f, trimDark, trim) +
                    Pair(Box(.16f, .56f, .86f, trimDark, trim).At(.42f, 0, 0)) +
                    Ball(.5f, .14f, .32f, yolk.Glowing(.6f), yolkLight.Glowing(), 8, 3).At(0, .55f, 0);
-  const auto vault = [](float radius, float from, float to, Colour colour) {
-    Form barrel = Turned({{0, from, colour},
-                          {radius, from, colour},
-                          {radius, from, colour},
-                          {radius, to, colour},
-                          {radius, to, colour},
-                          {0, to, colour}},
-                         12)
-                      .Roll(90);
-    for (Corner& corner : barrel.corners) corner.position.y = std::max(corner.position.y, 0.f) * .85f;
-    return barrel;
-  };
   const Form lock = Box(.28f, .32f, .08f, trimDark, trim, .03f).At(0, -.2f, .43f) +
                     Oval(.045f, .07f, ink, 6).At(0, -.05f, .475f);
-  const Form lid = vault(.41f, -.6f, .6f, lacquer.Glossy(.5f)) + Pair(vault(.45f, .34f, .5f, trim)) +
+  const Form lid = Vault(.41f, -.6f, .6f, lacquer.Glossy(.5f)) + Pair(Vault(.45f, .34f, .5f, trim)) +
                    Block(1.28f, .08f, .88f, trim) + lock;
   return Still("Chest", {{Limb::Body, {}, box}, {Limb::Head, {0, .58f, -.42f}, lid.At(0, .6f, 0)}}, 1);
 }
