@@ -57,6 +57,6 @@ Item {
             }
             Icon { id: mark; visible: row.item.worn; name: "check"; size: 32; anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } }
         }
-        empty: EmptyState { iconName: "bag"; text: qsTr("Nothing fits here yet."); action: root.hasShop ? qsTr("To the shop") : ""; onAct: root.shop() }
+        empty: Component { EmptyState { iconName: "bag"; text: qsTr("Nothing fits here yet."); action: root.hasShop ? qsTr("To the shop") : ""; onAct: root.shop() } }
     }
 }

@@ -411,7 +411,7 @@ TEST_F(GameplayTest, TheDefenceOfABaseTakesOver) {
   EXPECT_TRUE(source->spawned.empty() && desk->ticks.empty());
   EXPECT_TRUE(run->GameRunning());
   run->OnCoreDestroyed();
-  EXPECT_EQ(*story, (Story{"lost", "no revival"}));
+  EXPECT_EQ(*story, (Story{"lost", "no revival", "reported: lost"}));
   EXPECT_TRUE(run->IsPaused());
 }
 
