@@ -100,7 +100,7 @@ QList<ThingTile> FusionTable::Fitting(int place) const {
                                               : &item != climbing && context.MayBeUsedUp(item);
     if (!isAllowed) continue;
     tiles << TileOf(item);
-    tiles.back().selected = item.Guid() == (place == basePlace ? base : sacrifices.value(place - 1));
+    tiles.back().selected = item.Guid() == (place == basePlace ? base : sacrifices.value(qsizetype(place) - 1));
   }
   return tiles;
 }

@@ -179,7 +179,7 @@ class HomeMashing : public HomeTest {
       case 4:
         return account.CompleteGameSessionAsync({false, "", true, dice.Range(1, 4), hero, 500, 900}).Detach();
       case 5:
-        return account.TestAddCharacterExpAsync(hero, std::max(AnyNumber(), 0) * 100).Detach();
+        return account.TestAddCharacterExpAsync(hero, std::clamp(AnyNumber(), 0, 20'000'000) * 100).Detach();
       case 6:
         return account.TestAddBattlePassXpAsync(dice.Range(0, 3000)).Detach();
       case 7:

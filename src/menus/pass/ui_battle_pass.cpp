@@ -58,7 +58,7 @@ void UIBattlePass::Undone(const QString& operation, const RequestResult&) {
 
 void UIBattlePass::Claim(int wanted) {
   Do([&] {
-    const Pass::Tier tier = Data().battlePassData.value(wanted - 1);
+    const Pass::Tier tier = Data().battlePassData.value(qsizetype(wanted) - 1);
     const QString reason = Pass::WhyNot(tier);
     if (reason.isEmpty()) return ClaimTier(tier).Detach();
     if (reason == Pass::ReasonAlreadyClaimed || !tier) return;
