@@ -143,7 +143,8 @@ QString Report(const QList<RunRecord>& records) {
   Runs all;
   for (const RunRecord& run : records) all.push_back(&run);
   QString text =
-      "The bot gets up once, as players can. Figures are medians; in brackets what 8 of 10 runs lie between;\n"
+      "In survival the bot gets up once, as players can.\n"
+      "Figures are medians; in brackets what 8 of 10 runs lie between;\n"
       "+- is how far chance moves a share of wins in 19 of 20 measurements.\n\n";
   const auto group = [](const RunRecord& run) { return run.map + ", " + NameOf(run.style); };
   for (const auto& [name, runs] : By(all, group)) {
