@@ -231,6 +231,10 @@ const std::pair<const char*, Scene (*)()> scenes[] = {
      [] {
        return Lineup({"Giant hen", "Old Tusker", "Rot king", "Knight"}, times::day);
      }},
+    {"scaly",
+     [] {
+       return Lineup({"Giant tortoise", "Great dinosaur", "Reef tortoise", "Little rex", "Knight"}, times::day);
+     }},
     {"buildings", Buildings},
     {"turrets", Turrets},
     {"cores", Cores},
