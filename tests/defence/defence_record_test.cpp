@@ -3,7 +3,7 @@
 #include "base_test.h"
 #include "build_controller.h"
 #include "campaign_progress.h"
-#include "player_save.h"
+#include "core_chest_account.h"
 
 class DefenceRecordTest : public BaseTest {
  protected:
@@ -52,13 +52,13 @@ TEST_F(DefenceRecordTest, StarsTellHowTheCoreFared) {
 TEST_F(DefenceRecordTest, ALostDefenceBringsAChestForFiveNights) {
   Survive(6);
   cycle->State->CoreDestroyed();
-  EXPECT_EQ(PlayerSave::GetCoreChests(), 1);
+  EXPECT_EQ(CoreChestAccount::Chests(), 1);
   EXPECT_EQ(CampaignProgress::Cleared(), 0);
 }
 
 TEST_F(DefenceRecordTest, AWonOneBringsMoreAndOpensTheNextMap) {
   Survive(cycle->TotalNights());
   EXPECT_EQ(cycle->Phase(), CyclePhase::Victory);
-  EXPECT_EQ(PlayerSave::GetCoreChests(), 1 + cycle->TotalNights() / 5);
+  EXPECT_EQ(CoreChestAccount::Chests(), 1 + cycle->TotalNights() / 5);
   EXPECT_EQ(CampaignProgress::Cleared(), 1);
 }

@@ -3,6 +3,7 @@
 #include "audio_manager.h"
 #include "avatar_respawn.h"
 #include "day_night_cycle.h"
+#include "defensive_account.h"
 #include "game_effects_manager.h"
 #include "incubator_core.h"
 #include "props_on_ground.h"
@@ -156,8 +157,9 @@ Ref<PlacedStructure> BuildController::ConfirmPlacement() {
   Judge();
   if (issue != PlacementIssue::None || !Purse().TrySpend(TotalCost())) return {};
   std::vector<Ref<PlacedStructure>> built;
+  const int level = DefensiveAccount::TowerMatchLevel(selected->id);
   for (const Piece& piece : pieces)
-    built.push_back(PlacedStructure::Build(selected, Arena().ToOffset(piece.place), piece.angle));
+    built.push_back(PlacedStructure::Build(selected, Arena().ToOffset(piece.place), piece.angle, level));
   builtCount += int(built.size());
   if (!IsLinePlacing()) Hear("structure-place", *built.front());  // pieces of a wall are heard as it is drawn
   Hear("build", *built.front());

@@ -3,9 +3,9 @@
 #include "audio_manager.h"
 #include "build_controller.h"
 #include "day_night_cycle.h"
+#include "element_unlocks.h"
 #include "game_effects_manager.h"
 #include "monetization_manager.h"
-#include "player_save.h"
 #include "resource_collector.h"
 #include "run_resources.h"
 #include "structure_choice.h"
@@ -18,15 +18,6 @@ const DayNightCycle& Cycle() { return **DayNightCycle::Active; }
 RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
 float MissingShare() { return TendController::Selected()->Health().MissingFraction(); }
 BuildCost Price() { return TendController::Selected()->Definition().buildCost; }
-
-std::vector<ArrowElement> UnlockedElements() {
-  const QStringList keys = PlayerSave::GetArrowElements().remove(' ').split(',');
-  std::vector<ArrowElement> unlocked;
-  for (const ArrowElement element : ArrowElements::All)
-    if (keys.contains(QString::fromStdString(std::string(ArrowElements::Key(element)))))
-      unlocked.push_back(element);
-  return unlocked;
-}
 
 void Celebrate(const PlacedStructure& one, const char* effect, const char* sound) {
   const Vector3 place = one.object().Position();
@@ -69,7 +60,7 @@ bool TendController::OffersDiamondRepair() {
 
 std::vector<ArrowElement> TendController::ElementOptions() {
   if (!Selected()->TakesElements()) return {};
-  return ArrowElements::Options(Selected()->Element(), UnlockedElements());
+  return ArrowElements::Options(Selected()->Element(), ElementUnlocks::Unlocked());
 }
 
 bool TendController::Repair() {

@@ -1,6 +1,7 @@
 #include "build_bar.h"
 
 #include "build_input_surface.h"
+#include "defensive_account.h"
 #include "glass.h"
 #include "language_manager.h"
 #include "run_resources.h"
@@ -20,7 +21,7 @@ BuildCard CardOf(const StructureData& what) {
           .name = what.Name(),
           .figure = what.figure,
           .text = what.Text(),
-          .fact = StructureTooltip::MainStat(what),
+          .fact = StructureTooltip::MainStat(what, DefensiveAccount::TowerMatchLevel(what.id)),
           .yolk = cost.yema,
           .scrap = cost.chatarra,
           .hasYolk = purse.Get(RunResource::Yema) >= cost.yema,

@@ -2,11 +2,11 @@
 
 #include "avatar_damage.h"
 #include "campaign_progress.h"
+#include "core_chest_account.h"
 #include "core_chests.h"
 #include "gameplay_manager.h"
 #include "incubator_core.h"
 #include "monster_data.h"
-#include "player_save.h"
 #include "run_screen.h"
 #include "spawn_schedule.h"
 
@@ -66,7 +66,7 @@ void DayNightCycle::OnPhaseChanged(CyclePhase from, CyclePhase to) {
 // Won or lost, the nights bring chests.
 void DayNightCycle::BookEnd(bool won) const {
   if (won) CampaignProgress::MarkWon(campaignIndex);
-  PlayerSave::SetCoreChests(PlayerSave::GetCoreChests() + CoreChests::ForRun(State->NightsSurvived(), won));
+  CoreChestAccount::Add(CoreChests::ForRun(State->NightsSurvived(), won));
 }
 
 void DayNightCycle::Win() {

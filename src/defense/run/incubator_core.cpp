@@ -3,12 +3,14 @@
 #include "audio_manager.h"
 #include "core_glow.h"
 #include "day_night_cycle.h"
+#include "defensive_account.h"
 #include "gameplay_manager.h"
 #include "monster_entity.h"
 #include "structure_look.h"
 #include "take_up_ground.h"
 
 void IncubatorCore::Awake() {
+  Health = CoreHealth(maxHealth * DefensiveAccount::CoreHealthMultiplier());
   look = object().Add<StructureLook>();
   look->showsHealth = false;  // the screen has its bar
   glow = object().Add<CoreGlow>();

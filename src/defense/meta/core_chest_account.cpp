@@ -1,0 +1,62 @@
+#include "core_chest_account.h"
+
+#include "core_chests.h"
+#include "core_skins.h"
+#include "log.h"
+#include "luck.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+#include "stored_counts.h"
+
+namespace {
+
+StoredCounts Fragments() { return StoredCounts(PlayerSave::GetCoreFragments(), ':', ','); }
+
+// They were counted on their own in earlier versions.
+void MoveOldChests() {
+  const int old = PlayerSave::GetCoreChests();
+  if (old == 0) return;
+  PlayerSave::SetCoreChests(0);
+  MonetizationManager::Earn(CoreChestAccount::Currency, old);
+}
+
+int AddFragments(const QString& skinId, int gained) {
+  StoredCounts fragments = Fragments();
+  const int total = CoreChests::Add(fragments.Of(skinId), gained);
+  fragments.Set(skinId, total);
+  PlayerSave::SetCoreFragments(fragments.Text());
+  return total;
+}
+
+}  // namespace
+
+int CoreChestAccount::Chests() {
+  MoveOldChests();
+  return MonetizationManager::GetCurrency(Currency);
+}
+
+void CoreChestAccount::Add(int count) {
+  if (count < 1) return;
+  MoveOldChests();
+  MonetizationManager::Earn(Currency, count);
+  WriteLog(Log::Level::Info, "CoreChestAccount",
+           "[Cofres] +" + std::to_string(count) + " cofre(s) de núcleo: " + std::to_string(Chests()) + ".");
+}
+
+int CoreChestAccount::FragmentsOf(const QString& skinId) { return Fragments().Of(skinId); }
+
+std::optional<CoreChestAccount::Opening> CoreChestAccount::Open() {
+  if (Chests() < 1) return {};
+  const QStringList owned = CoreSkins::Owned();
+  const StoredCounts fragments = Fragments();
+  std::vector<CoreSkinHolding> holdings;
+  for (const auto& skin : CoreSkinCatalog::All())
+    holdings.push_back({owned.contains(skin->id), fragments.Of(skin->id)});
+  const int chosen = CoreChests::PickSkin(holdings, float(luck->roll()));
+  if (chosen == CoreChests::none || !MonetizationManager::TryPay(Currency, 1)) return {};
+  Opening opening{CoreSkinCatalog::All()[chosen]->id, CoreChests::Fragments(float(luck->roll()))};
+  opening.total = AddFragments(opening.skinId, opening.gained);
+  opening.completed = opening.total >= CoreChests::FragmentsPerSkin;
+  if (opening.completed) CoreSkins::Grant(opening.skinId);
+  return opening;
+}

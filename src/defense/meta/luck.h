@@ -1,0 +1,11 @@
+// The dice of the account. They aren't those of a run: whoever knows its seed would know what is in the chests.
+#pragma once
+#include <QRandomGenerator>
+
+#include "per_game.h"
+#include "random_source.h"
+
+struct Luck {
+  RandomSource roll = [] { return QRandomGenerator::system()->generateDouble(); };  // can be set, as tests do
+};
+inline const PerGame<Luck> luck;
