@@ -13,7 +13,7 @@ struct DefenceAccount {
   virtual int BossesDefeated() const { return 0; }
 
   virtual void SendMailsOfWin(int /*mapId*/) {}  // each of them once
-  virtual void GrantChests() {}                  // of the run that was just won
+  virtual void GrantChests(int /*mapId*/) {}     // of the run that was won there
   virtual void SendMailsDue() {}                 // once in all, and once a day
 };
 inline const PerGame<Provided<DefenceAccount>> defenceAccount;

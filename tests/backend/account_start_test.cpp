@@ -97,6 +97,7 @@ TEST_F(AccountStartTest, OpensWhatEarlierVersionsHaveLeft) {
     for (const auto& currency : GameInstance::Singleton->currencyData)
       balances[currency->coinID] = PlayerSave::GetCurrency(currency->coinID);
     const int score = PlayerSave::GetScore(), level = PlayerSave::GetAccountLevel();
+    const QList<int> claimed = PlayerSave::LoadClaimedMapRewards();
     EXPECT_GT(score, 0);
     EXPECT_GT(balances["GO"], 0);
     BackendManager::Start({BackendOption::Offline, ""});
@@ -106,7 +107,8 @@ TEST_F(AccountStartTest, OpensWhatEarlierVersionsHaveLeft) {
       EXPECT_GE(PlayerSave::GetCurrency(coin), balance);
     EXPECT_EQ(PlayerSave::GetScore(), score);
     EXPECT_EQ(PlayerSave::GetAccountLevel(), level);
-    EXPECT_EQ(PlayerSave::LoadClaimedMapRewards(), QList<int>{1});
+    EXPECT_TRUE(claimed.contains(1));
+    EXPECT_EQ(PlayerSave::LoadClaimedMapRewards(), claimed);
     EXPECT_TRUE(PlayerSave::GetUnlockedMaps().contains(2));
     for (const auto& hero : GameInstance::Singleton->characterData)
       EXPECT_TRUE(IsCharacterOwned(hero->characterId) ||

@@ -9,7 +9,7 @@ class FakeDefence : public Component, public DefenceAccount {
   void Awake() override { *defenceAccount = *this; }
   int NightsSurvived() const override { return 4; }
   void SendMailsOfWin(int mapId) override { story->push_back("mails of " + std::to_string(mapId)); }
-  void GrantChests() override { story->push_back("chests"); }
+  void GrantChests(int) override { story->push_back("chests"); }
 };
 
 class RoomAtHome : public Component {

@@ -30,7 +30,8 @@ TEST_F(Languages, TheDeviceChoosesOnlyTheFirstTime) {
 }
 
 TEST_F(Languages, EveryTextOfCodeAndScreensIsTranslated) {
-  const QRegularExpression use(R"re(\b(?:qsTr|Tr)\(\s*"((?:[^"\\]|\\.)*)")re");
+  const QRegularExpression nextLine(R"re((?<!\\)"\s*")re");  // where a long text goes on
+  const QRegularExpression use(R"re(\b(?:qsTr|Tr)\(\s*"((?:[^"\\]|\\.|"\s*")*)")re");
   const QRegularExpression comment("^\\s*//.*$", QRegularExpression::MultilineOption);
   int found = 0;
   for (QDirIterator files(SOURCES, {"*.cpp", "*.h", "*.qml"}, QDir::Files, QDirIterator::Subdirectories);
@@ -38,7 +39,7 @@ TEST_F(Languages, EveryTextOfCodeAndScreensIsTranslated) {
     QFile file(files.next());
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     for (const QRegularExpressionMatch& match : use.globalMatch(QString(file.readAll()).remove(comment))) {
-      const QString text = match.captured(1).replace("\\n", "\n").replace("\\\"", "\"");
+      const QString text = match.captured(1).remove(nextLine).replace("\\n", "\n").replace("\\\"", "\"");
       EXPECT_TRUE(LanguageManager::HasText(text)) << qPrintable(file.fileName() + ": " + text);
       ++found;
     }

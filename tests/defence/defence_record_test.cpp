@@ -61,4 +61,10 @@ TEST_F(DefenceRecordTest, AWonOneBringsMoreAndOpensTheNextMap) {
   EXPECT_EQ(cycle->Phase(), CyclePhase::Victory);
   EXPECT_EQ(CoreChestAccount::Chests(), 1 + cycle->TotalNights() / 5);
   EXPECT_EQ(CampaignProgress::Cleared(), 1);
+
+  // The answer of a server may come when the base is gone, and he has won somewhere else.
+  Destroy(core->object());
+  Play(.1);
+  for (const int map : {1, 101, 101}) defenceAccount->GrantChests(map);
+  EXPECT_EQ(record->LastChests.size(), 3u);
 }

@@ -1,20 +1,17 @@
-#include "account_test.h"
+#include <QFile>
+
 #include "core_chest_account.h"
 #include "core_skins.h"
 #include "defensive_account.h"
 #include "element_unlocks.h"
-#include "loaded_dice.h"
-#include "luck.h"
+#include "meta_test.h"
 #include "progression_account.h"
+#include "reward_account.h"
 
 using enum PieceKind;
+using ProgressionAccount::Price;
 
-class ProgressionTest : public AccountTest {
- protected:
-  ProgressionTest() { luck->roll = std::ref(dice); }
-
-  LoadedDice dice{{0}};
-};
+using ProgressionTest = MetaTest;
 
 TEST_F(ProgressionTest, PiecesAreKeptInOneText) {
   SecurePrefs::SetEncryptedString("KORVATH_PIECES_", "1:a=3;;1:b;x=y;0:7=2");
@@ -28,13 +25,49 @@ TEST_F(ProgressionTest, PiecesAreKeptInOneText) {
 
 TEST_F(ProgressionTest, WhatEverybodyBeginsWithIsOwned) {
   QStringList owned;
-  for (const PieceCandidate& one : DefensiveAccount::Candidates())
+  for (const PieceCandidate& one : ProgressionAccount::PieceCandidates())
     if (one.owned) owned << QString::fromStdString(one.id);
-  EXPECT_EQ(owned, QStringList({"lanzahuevos", "mortero_yema", "nucleo"}));
-  EXPECT_EQ(DefensiveAccount::TowerMatchLevel("vine_pot"), 1);
+  EXPECT_EQ(owned, QStringList({"5", "0", "lanzahuevos", "mortero_yema", "nucleo"}));
+  EXPECT_EQ(DefensiveAccount::TowerMatchLevel("enredadera"), 1);
   EXPECT_FLOAT_EQ(DefensiveAccount::CoreHealthMultiplier(), 1);
   ProgressionAccount::SetItemLevel(Nucleo, "nucleo", 11);
   EXPECT_FLOAT_EQ(DefensiveAccount::CoreHealthMultiplier(), 1.3f);
+}
+
+TEST_F(ProgressionTest, EachThingHasItsPrice) {
+  const struct {
+    PieceKind kind;
+    const char* id;
+    int level;
+    Price price;
+  } cases[] = {{Torre, "boxeadora", 0, {10, 0}},         {Torre, "enredadera", 0, {20, 0}},
+               {Torre, "enredadera", 4, {20, 400}},      {Torre, "lanzahuevos", 1, {10, 100}},
+               {Nucleo, "nucleo", 99, {10, 9900}},       {Nucleo, "nucleo", 250, {0, 0}},
+               {Mascota, "caballero_hielo", 0, {20, 0}}, {Torre, "barricada", 0, {0, 0}}};
+  for (const auto& c : cases) {
+    if (c.level > 0) ProgressionAccount::SetItemLevel(c.kind, c.id, c.level);
+    EXPECT_EQ(ProgressionAccount::ItemCost(c.kind, c.id), c.price) << c.id << " at " << c.level;
+  }
+  PlayerSave::SetCharacterLevel(Hero("Wizard")->characterId, 7);
+  EXPECT_EQ(ProgressionAccount::LevelUpCost(Hero("Wizard")->characterId), Price(35, 700));
+}
+
+TEST_F(ProgressionTest, PiecesUnlockAndGoldRaises) {
+  const int bomber = Hero("Bomber")->characterId;
+  const QString id = QString::number(bomber);
+  ProgressionAccount::AddPieces(Heroe, id, 31);
+  PlayerSave::SetCurrency("GO", 150);
+  EXPECT_TRUE(ProgressionAccount::TryUnlock(bomber).Success);
+  EXPECT_TRUE(ProgressionAccount::TryLevelUp(bomber).Success);
+  EXPECT_EQ(ProgressionAccount::HeroLevel(bomber), 2);
+  EXPECT_EQ(ProgressionAccount::Pieces(Heroe, id), 1);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 50);
+
+  ProgressionAccount::AddPieces(Torre, "boxeadora", 20);
+  EXPECT_TRUE(ProgressionAccount::TryUpgradeItem(Torre, "boxeadora").Success);
+  EXPECT_EQ(DefensiveAccount::TowerLevel("boxeadora"), 1);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 50);
+  EXPECT_EQ(ProgressionAccount::TryUpgradeItem(Torre, "boxeadora"), RequestResult::Fail("2"));
 }
 
 TEST_F(ProgressionTest, ACoreChestFinishesTheLookThatWasBegun) {
@@ -50,4 +83,69 @@ TEST_F(ProgressionTest, ACoreChestFinishesTheLookThatWasBegun) {
   EXPECT_EQ(CoreSkins::Selected(), "granja_a");
   EXPECT_TRUE(CoreSkins::Select("costa_b"));
   EXPECT_EQ(CoreSkins::Selected(), "costa_b");
+
+  for (const auto& skin : CoreSkinCatalog::All()) CoreSkins::Grant(skin->id);
+  EXPECT_EQ(CoreChestAccount::Open(), std::nullopt);
+  EXPECT_EQ(CoreChestAccount::Chests(), 4);
+}
+
+// Whatever is refused changes nothing.
+TEST_F(ProgressionTest, Refusals) {
+  StartOffline();
+  const int knight = 0, wizard = Hero("Wizard")->characterId;
+  const auto pieces = [](PieceKind kind, const char* id) { ProgressionAccount::AddPieces(kind, id, 500); };
+  pieces(Torre, "lanzahuevos");
+  pieces(Heroe, "0");
+  pieces(Torre, "barricada");
+  PlayerSave::SetArrowElements("fuego");
+  const struct {
+    const char* what;
+    int gold;
+    std::function<RequestResult()> ask;
+    QString code;
+  } cases[] = {{"a hero whom one has", 0, [&] { return ProgressionAccount::TryUnlock(knight); }, "0"},
+               {"nobody", 0, [&] { return ProgressionAccount::TryUnlock(77); }, "0"},
+               {"a hero without pieces", 0, [&] { return ProgressionAccount::TryUnlock(wizard); }, "1"},
+               {"a level of another's hero", 0, [&] { return ProgressionAccount::TryLevelUp(wizard); }, "0"},
+               {"a dear level", 99, [&] { return ProgressionAccount::TryLevelUp(knight); }, "2"},
+               {"a wall", 900, [&] { return ProgressionAccount::TryUpgradeItem(Torre, "barricada"); }, "0"},
+               {"a tower without pieces", 900,
+                [&] { return ProgressionAccount::TryUpgradeItem(Torre, "enredadera"); }, "1"},
+               {"a dear tower", 99, [&] { return ProgressionAccount::TryUpgradeItem(Torre, "lanzahuevos"); }, "2"},
+               {"no element", 900, [&] { return ElementUnlocks::Buy(ArrowElement::None); }, "0"},
+               {"a dear element", 599, [&] { return ElementUnlocks::Buy(ArrowElement::Ice); }, "1"},
+               {"an element that one has", 900, [&] { return ElementUnlocks::Buy(ArrowElement::Fire); }, "2"},
+               {"no keys", 0, [&] { return ProgressionAccount::BuyKeys(0); }, "0"},
+               {"dear keys", 0, [&] { return ProgressionAccount::BuyKeys(11); }, "1"},
+               {"more keys than can be counted", 0, [&] { return ProgressionAccount::BuyKeys(1 << 30); }, "0"}};
+  for (const auto& c : cases) {
+    PlayerSave::SetCurrency("GO", c.gold);
+    const QByteArray before = Stored();
+    EXPECT_EQ(c.ask(), RequestResult::Fail(c.code)) << c.what;
+    EXPECT_TRUE(Stored() == before) << c.what;
+  }
+}
+
+TEST_F(ProgressionTest, AnElementIsAddedToThoseThatOneHas) {
+  PlayerSave::SetArrowElements(" rayo,nada,, fuego ");
+  MonetizationManager::SetCurrency("GO", 600);
+  EXPECT_TRUE(ElementUnlocks::Buy(ArrowElement::Poison).Success);
+  EXPECT_EQ(PlayerSave::GetArrowElements(), "fuego,rayo,veneno");
+}
+
+// As it lay on a player's device when a base could first be raised.
+TEST_F(ProgressionTest, AnEarlierAccountKeepsItsBase) {
+  QFile file(QString(ACCOUNTS) + "/with_a_base");
+  ASSERT_TRUE(file.open(QFile::ReadOnly));
+  storage->Write("preferences", file.readAll());
+  StartOffline();
+  EXPECT_EQ(DefensiveAccount::TowerLevel("lanzahuevos"), 3);
+  EXPECT_EQ(DefensiveAccount::TowerLevel("enredadera"), 1);
+  EXPECT_EQ(DefensiveAccount::PetLevel("caballero_hielo"), 2);
+  EXPECT_EQ(ProgressionAccount::Pieces(Torre, "catapulta"), 9);
+  EXPECT_EQ(ElementUnlocks::Unlocked(), std::vector({ArrowElement::Fire, ArrowElement::Ice}));
+  EXPECT_EQ(CoreSkins::Selected(), "costa_b");
+  EXPECT_EQ(CoreChestAccount::FragmentsOf("granja_d"), 7);
+  EXPECT_EQ(CoreChestAccount::Chests(), 5);
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 1234);
 }

@@ -19,7 +19,7 @@ void BookWin(const Asset<MapInfoData>& map, int characterId) {
   if (const Asset<MapInfoData> next = MapAfter(map); next && !next->canIgnoreMap && !IsUnlocked(*next))
     PlayerSave::SetUnlockedMaps(PlayerSave::GetUnlockedMaps() << next->mapId);
   defenceAccount->SendMailsOfWin(map->mapId);
-  defenceAccount->GrantChests();
+  defenceAccount->GrantChests(map->mapId);
 }
 
 }  // namespace

@@ -31,6 +31,10 @@ bool IsStarter(PieceKind kind, QAnyStringView id) {
              : kind == PieceKind::Torre && DefensiveRules::IsStarterTower(id.toString().toStdString());
 }
 
+PieceRarity RarityOfHero(int characterId) {
+  return RarityRules::HeroRarity(characterId).value_or(PieceRarity::Comun);
+}
+
 ProgressionAccount::Price CostOf(int level, PieceRarity rarity) {
   if (level >= RarityRules::MaxLevel) return {};
   if (level == 0) return {RarityRules::PiecesToUnlock(rarity), 0};
@@ -60,14 +64,14 @@ int ProgressionAccount::HeroLevel(int characterId) {
 }
 
 ProgressionAccount::Price ProgressionAccount::LevelUpCost(int characterId) {
-  return CostOf(HeroLevel(characterId), RarityRules::HeroRarity(characterId));
+  return CostOf(HeroLevel(characterId), RarityOfHero(characterId));
 }
 
 RequestResult ProgressionAccount::TryUnlock(int characterId) {
   const QString id = QString::number(characterId);
   if (!GameInstance::Singleton->GetCharacterDataById(characterId) || IsCharacterOwned(characterId))
     return RequestResult::Fail("0");
-  const RequestResult paid = TryPay(PieceKind::Heroe, id, CostOf(0, RarityRules::HeroRarity(characterId)));
+  const RequestResult paid = TryPay(PieceKind::Heroe, id, CostOf(0, RarityOfHero(characterId)));
   if (paid.Success) TryUnlockCharacter(id);
   return paid;
 }

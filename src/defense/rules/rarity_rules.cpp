@@ -1,7 +1,11 @@
 #include "rarity_rules.h"
 
-PieceRarity RarityRules::HeroRarity(int characterId) {
+std::optional<PieceRarity> RarityRules::HeroRarity(int characterId) {
   switch (characterId) {
+    case 0:
+    case 5:
+    case 7:
+      return PieceRarity::Comun;
     case 1:
     case 3:
       return PieceRarity::PocoComun;
@@ -13,6 +17,6 @@ PieceRarity RarityRules::HeroRarity(int characterId) {
     case 8:
       return PieceRarity::Epico;
     default:
-      return PieceRarity::Comun;
+      return {};
   }
 }

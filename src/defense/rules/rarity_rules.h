@@ -2,6 +2,7 @@
 #pragma once
 #include <algorithm>
 #include <array>
+#include <optional>
 
 // An epic piece is rarer than a legendary one here, unlike among items.
 enum class PieceRarity { Comun, PocoComun, Raro, Legendario, Epico };
@@ -23,6 +24,6 @@ constexpr float StatMultiplier(int level) { return 1 + StatPerLevel * float(Clam
 constexpr int PiecesToUnlock(PieceRarity rarity) { return Pieces[std::size_t(rarity)]; }
 constexpr int PiecesPerLevel(PieceRarity rarity) { return Pieces[std::size_t(rarity)]; }
 
-PieceRarity HeroRarity(int characterId);
+std::optional<PieceRarity> HeroRarity(int characterId);  // none: no pieces of him are ever found
 
 }  // namespace RarityRules

@@ -4,6 +4,7 @@
 #include "campaign_progress.h"
 #include "core_chest_account.h"
 #include "core_chests.h"
+#include "defence_record.h"
 #include "gameplay_manager.h"
 #include "incubator_core.h"
 #include "monster_data.h"
@@ -65,7 +66,10 @@ void DayNightCycle::OnPhaseChanged(CyclePhase from, CyclePhase to) {
 
 // Won or lost, the nights bring chests.
 void DayNightCycle::BookEnd(bool won) const {
-  if (won) CampaignProgress::MarkWon(campaignIndex);
+  if (won) {
+    CampaignProgress::MarkWon(campaignIndex);
+    if (const Ref<DefenceRecord>& record = *DefenceRecord::Active) record->KeepStars();
+  }
   CoreChestAccount::Add(CoreChests::ForRun(State->NightsSurvived(), won));
 }
 

@@ -1,23 +1,35 @@
-// What a defence leaves for the account: what quests count, and how the core fared.
+// What defences leave for the account: what quests count, and how the core fared. It is there from the program's
+// start on, since the mails of the campaign come at home too, and a server's answer may come after the scene has
+// gone.
 #pragma once
+#include "chest_reward.h"
 #include "component.h"
 #include "defence_account.h"
 
+class DayNightCycle;
 class MonsterEntity;
 
 class DefenceRecord : public Component, public DefenceAccount {
  public:
-  int Stars() const;  // 3: the core was never hurt; 2: it is whole again; 1: it isn't
+  static inline const PerGame<Ref<DefenceRecord>> Active;
+
+  static int Stars();                    // 3: the core was never hurt; 2: it is whole again; 1: it isn't
+  void KeepStars() { stars = Stars(); }  // of a defence that is just won
 
   int NightsSurvived() const override;
   int StructuresBuilt() const override;
   int YolkCollected() const override;
-  int BossesDefeated() const override { return bosses; }
+  int BossesDefeated() const override;
+
+  void SendMailsOfWin(int mapId) override;
+  void GrantChests(int mapId) override;
+  std::vector<ChestReward> LastChests;  // credited, and not shown yet
 
   void Awake() override;
 
  private:
   void OnMonsterDied(const Ref<MonsterEntity>& monster);
 
-  int bosses = 0;
+  Ref<DayNightCycle> cycle;  // whose bosses are counted
+  int bosses = 0, stars = 0;
 };

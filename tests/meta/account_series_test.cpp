@@ -8,12 +8,19 @@
 
 #include "account_start.h"
 #include "account_test.h"
+#include "core_chest_account.h"
 #include "craft_recipe_catalog.h"
 #include "craft_recipe_rules.h"
 #include "craft_rules.h"
+#include "daily_piece_shop.h"
+#include "defensive_account.h"
+#include "element_unlocks.h"
+#include "flash_offer_shop.h"
 #include "mailbox_state.h"
+#include "progression_account.h"
 #include "quest_rules.h"
 #include "recharge.h"
+#include "reward_account.h"
 
 // A player who does anything at any time. Whatever he is refused changes nothing, and what he may do leaves the
 // account sound.
@@ -46,6 +53,7 @@ class AccountSeriesTest : public AccountTest {
     RenewDailyQuests();
     Answer(BackendManager::Service->Mail_ListInboxAsync());
     Answer(BackendManager::Service->RefreshQuestLevelProgressAsync());
+    FlashOfferShop::Current();
   }
 
   static Task<RequestResult> Fuse(QString guid) {
@@ -87,8 +95,34 @@ class AccountSeriesTest : public AccountTest {
           return to.ApplyMapRewardsAsync({few, id, ""});
         },
         [&] { return to.Mail_ClaimAsync({.inboxId = few}); },
-        [&] { return to.Mail_DeleteAsync(few); }};
+        [&] { return to.Mail_DeleteAsync(few); },
+        [&] { return CollectAnything(id, few); }};
     return Any(deeds)();
+  }
+
+  // For the defence of a base.
+  Task<RequestResult> CollectAnything(int hero, int few) {
+    const auto done = [](const auto& made) { return RequestResult{bool(made), ""}; };
+    const std::vector<std::function<RequestResult()>> deeds = {
+        [&] { return ProgressionAccount::TryUnlock(hero); },
+        [&] { return ProgressionAccount::TryLevelUp(hero); },
+        [&] {
+          const PieceCandidate thing = Any(DefensiveAccount::Candidates());
+          return ProgressionAccount::TryUpgradeItem(thing.kind, thing.id);
+        },
+        [&] { return ProgressionAccount::BuyKeys(few); },
+        [&] { return done(ProgressionAccount::OpenDailyChest()); },
+        [&] { return done(ProgressionAccount::SpinWheel()); },
+        [&] { return done(!ProgressionAccount::GrantMapChests(few).empty()); },
+        [&] { return done(CoreChestAccount::Open()); },
+        [&] { return ElementUnlocks::Buy(ArrowElement(few)); },
+        [&] {
+          FlashOffer offer = Any(FlashOfferShop::Current());
+          return FlashOfferShop::TryBuy(offer);
+        }};
+    if (Below(8) > 0) return Ready(Any(deeds)());
+    return DailyPieceShop::BuyAsync(
+        DailyPieceShop::Today({.itemId = "pieza_dia", .price = 150, .currency = "GO"}));
   }
 
   static void ExpectSound() {

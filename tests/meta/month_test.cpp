@@ -1,9 +1,12 @@
-// Thirty days of a player who plays three runs a day, by the rules of the account and the shipped design alone. A
-// test that fails shows his diary; with DIARY=1 it is shown in any case, for those who change prices.
+// Thirty days of a player who plays three runs a day and defends a base once, by the rules of the account and the
+// shipped design alone. A test that fails shows his diary; with DIARY=1 it is shown in any case, for those who
+// change prices.
+#include <numeric>
 #include <sstream>
 
-#include "at_home_test.h"
+#include "base_at_home.h"
 #include "hero_stats.h"
+#include "recharge.h"
 #include "reward_manager_popup.h"
 
 namespace {
@@ -18,15 +21,19 @@ constexpr Map survival[] = {{1, .3, 1250}, {2, -.5, 1450}};
 constexpr double slope = 5;
 constexpr int kills = 5000;
 
+// Guessed: the farm is even for beginners, the city after a month.
+constexpr std::array toughness{1., 1.2, 1.45, 1.75};
+
 }  // namespace
 
-class MonthTest : public AtHomeTest, public testing::WithParamInterface<int> {
+class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
  protected:
   struct Day {
     QStringList won, large, fused;
     int steps = 0;         // small things that were raised or bought
     QString spared, next;  // what he could still pay, and what not yet
     int level = 0, gold = 0, diamonds = 0, scrolls = 0;
+    int levels = 0;  // of all heroes, towers and so on that he has
 
     bool BringsSomething() const { return steps > 0 || !(large + fused).isEmpty() || !spared.isEmpty(); }
   };
@@ -34,12 +41,21 @@ class MonthTest : public AtHomeTest, public testing::WithParamInterface<int> {
   Day Live(const QDate& date) {
     constexpr float saved = .25f;
     now = {date, QTime(12, 0), Qt::UTC};
+    From("time", [] { RefillCurrencies(); });
     StartOffline();
     Day day;
-    for (int run = 0; run < 3; ++run) {
+    for (int run = 0; run < 4; ++run) {
       const int before = Purse("GO");
-      if (const Map* const won = PlayRun(run)) day.won << QString::number(won->id);
-      Collect();
+      From("runs", [&] {
+        if (run == 3) {
+          day.won << DefendBase();
+        } else if (const Map* const won = PlayRun(run)) {
+          day.won << QString::number(won->id);
+        }
+      });
+      From("letters, quests, calendars and pass", [&] { Collect(); });
+      OpenAll();
+      day.large << std::exchange(found, {});
       savings += int(saved * float(Purse("GO") - before));
       while (const auto wish = Spend()) {
         if (wish->IsLarge()) day.large << wish->what;
@@ -52,11 +68,15 @@ class MonthTest : public AtHomeTest, public testing::WithParamInterface<int> {
       if (wish.IsLarge() && wish.price > Purse(wish.coin)) day.next = wish.what;
     }
     day.level = PlayerSave::GetCharacterLevel(Heroes().front()->characterId);
+    for (const PieceCandidate& one : ProgressionAccount::PieceCandidates())
+      day.levels += one.kind != PieceKind::Heroe ? ProgressionAccount::ItemLevel(one.kind, one.id)
+                    : one.owned                  ? ProgressionAccount::HeroLevel(std::stoi(one.id))
+                                                 : 0;
     day.gold = Purse("GO"), day.diamonds = Purse("DM"), day.scrolls = Purse("SCR");
     return day;
   }
 
-  static std::string Diary(const QList<Day>& days) {
+  std::string Diary(const QList<Day>& days) const {
     std::ostringstream diary;
     for (int i = 0; i < days.size(); ++i) {
       const Day& day = days[i];
@@ -64,6 +84,12 @@ class MonthTest : public AtHomeTest, public testing::WithParamInterface<int> {
             << (day.large + day.fused).join(", ").toStdString() << ". Level " << day.level << ", " << day.gold
             << " gold, " << day.diamonds << " diamonds, " << day.scrolls
             << " scrolls. Next: " << day.next.toStdString() << '\n';
+    }
+    for (const auto& [coin, sources] : income.asKeyValueRange()) {
+      diary << coin.toStdString() << ':';
+      for (const auto& [source, amount] : sources.asKeyValueRange())
+        diary << "  " << source.toStdString() << ' ' << amount;
+      diary << '\n';
     }
     return diary.str();
   }
@@ -100,7 +126,28 @@ class MonthTest : public AtHomeTest, public testing::WithParamInterface<int> {
     return &map;
   }
 
+  // On the next map that he has a chance on.
+  QString DefendBase() {
+    Answer(Account().UpdateSelectedCharacterAsync(Heroes().front()->characterId));
+    DressUp();
+    const double tower =
+        std::max(DefensiveAccount::TowerLevel("lanzahuevos"), DefensiveAccount::TowerLevel("mortero_yema"));
+    const double strength = std::pow(Power(), .5) * std::pow(.88 + .12 * tower, .35) *
+                            std::pow(DefensiveAccount::CoreHealthMultiplier(), .15);
+    const auto odds = [&](int map) {
+      return 1 / (1 + std::exp(-3 * std::log(strength / toughness[std::size_t(map)])));
+    };
+    constexpr double hope = .27;
+    const int map = basesHeld < 4 && odds(basesHeld) > hope ? basesHeld : std::max(basesHeld - 1, 0);
+    const bool isWon = random.Chance(odds(map));
+    const int nights = isWon ? 15 : random.Range(4, 12);
+    Defend(101 + map, nights, isWon ? random.Range(1, 3) : 0, 30 * nights);
+    if (isWon) basesHeld = std::max(basesHeld, map + 1);
+    return isWon ? "base " + QString::number(map + 1) : "no base";
+  }
+
   Random random{std::uint32_t(GetParam())};
+  int basesHeld = 0;
 };
 
 TEST_P(MonthTest, EachDayBringsSomethingAndLeavesAWish) {
@@ -113,6 +160,17 @@ TEST_P(MonthTest, EachDayBringsSomethingAndLeavesAWish) {
     if (days[i].next.isEmpty()) faults += day + " leaves no wish\n";
   }
   if ((days[0].fused + days[1].fused).isEmpty()) faults += "nothing was fused in two days\n";
+  for (int i = 2; i < days.size(); ++i)
+    if (days[i].levels == days[i - 2].levels)
+      faults += "nothing is raised up to day " + std::to_string(i + 1) + "\n";
+  for (const auto& [coin, sources] : income.asKeyValueRange()) {
+    constexpr double least = .01, most = .8;
+    const double all = std::accumulate(sources.begin(), sources.end(), 0.);
+    for (const auto& [source, amount] : sources.asKeyValueRange())
+      if (amount < least * all || (sources.size() > 1 && coin != "DM" && amount > most * all))
+        faults +=
+            source.toStdString() + " bring " + std::to_string(amount) + " of all " + coin.toStdString() + '\n';
+  }
   EXPECT_EQ(faults, "") << Diary(days);
   if (qEnvironmentVariableIsSet("DIARY")) std::cout << Diary(days);
 }

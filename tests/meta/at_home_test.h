@@ -93,8 +93,11 @@ class AtHomeTest : public AccountTest {
     AddHeroes(wishes);
     AddGear(wishes);
     AddOffers(wishes);
+    AddMore(wishes);
     return wishes;
   }
+
+  virtual void AddMore(QList<Wish>&) {}
 
   int savings = 0;  // of gold, for the next large wish
 

@@ -1,0 +1,75 @@
+#include "daily_piece_shop.h"
+
+#include "daily_piece_rotation.h"
+#include "device_time.h"
+#include "equipment_grants.h"
+#include "granting.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+
+namespace {
+
+const QString placeholderId = "pieza_dia", boughtKey = "KORVATH_DAILY_PIECE";
+
+int Day() { return DailyPieceRotation::Slot(DeviceTime()); }
+bool IsBought(int day) { return preferences->Int(boughtKey, std::numeric_limits<int>::min()) == day; }
+
+void MarkBought(int day) {
+  preferences->SetInt(boughtKey, day);
+  preferences->Save();
+}
+
+// The server gives the piece first. If the money has gone elsewhere meanwhile, what is left of it has to do.
+void PayAfterwards(const ShopItem& offer) {
+  const int balance = MonetizationManager::GetCurrency(offer.currency);
+  (void)MonetizationManager::TryPay(offer.currency, std::min(offer.price, balance));
+}
+
+Task<RequestResult> BuyOnline(ShopItem offer, int day) {
+  const InventoryItem& piece = *offer.inventoryItems[0];
+  const ServerMail::Delivery delivery =
+      co_await ServerMail::SendAndClaimAsync({.key = "pieza-dia." + QString::number(day),
+                                              .title = Tr("Piece of the day"),
+                                              .body = Tr("Bought in the shop: {0}", {piece.GetDisplayTitle()}),
+                                              .attachments = {{"InventoryItem", piece.itemId, 1}},
+                                              .sender = "equipo",
+                                              .isClaimedAtOnce = true});
+  if (!delivery.sent) co_return RequestResult::Fail("0");
+  MarkBought(day);
+  if (delivery.already) co_return RequestResult::Fail("2");
+  PayAfterwards(offer);
+  co_return RequestResult::Ok();
+}
+
+}  // namespace
+
+bool DailyPieceShop::IsDailyPiece(const ShopItem& offer) { return offer.itemId.startsWith(placeholderId); }
+bool DailyPieceShop::BoughtToday() { return IsBought(Day()); }
+
+std::chrono::seconds DailyPieceShop::UntilNext() { return DailyPieceRotation::UntilNext(DeviceTime()); }
+
+ShopItem DailyPieceShop::Today(const ShopItem& placeholder) {
+  const auto commons = EquipmentGrants::Pool(Rarity::Common, false);
+  const int place = DailyPieceRotation::Index(Day(), int(commons.size()));
+  if (place == DailyPieceRotation::none) return placeholder;
+  const Asset<InventoryItem>& piece = commons[place];
+  ShopItem offer = placeholder;
+  offer.itemId = placeholderId + "_" + QString::number(Day());
+  offer.inventoryItems = {piece};
+  offer.itemIcon = piece->itemIcon;
+  offer.itemTitle = piece->title;
+  offer.itemTitleTranslated = piece->titleTranslatedByLanguage;
+  return offer;
+}
+
+Task<RequestResult> DailyPieceShop::BuyAsync(ShopItem offer) {
+  const int day = Day();
+  if (offer.inventoryItems.isEmpty()) co_return RequestResult::Fail("0");
+  if (IsBought(day)) co_return RequestResult::Fail("2");
+  if (MonetizationManager::GetCurrency(offer.currency) < offer.price) co_return RequestResult::Fail("1");
+  if (ServerMail::Online()) co_return co_await BuyOnline(offer, day);
+  if (!MonetizationManager::TryPay(offer.currency, offer.price)) co_return RequestResult::Fail("1");
+  MarkBought(day);
+  GrantInventoryItemCopy(offer.inventoryItems[0]->itemId);
+  co_return RequestResult::Ok();
+}

@@ -1,0 +1,11 @@
+// What the clock on the wall says. Offers change by it.
+#pragma once
+#include <chrono>
+
+#include "dates.h"
+
+inline std::chrono::local_seconds DeviceTime() {
+  const QDateTime here = calendar->now().toLocalTime();
+  return std::chrono::local_seconds(
+      std::chrono::seconds(QDateTime(here.date(), here.time(), Qt::UTC).toSecsSinceEpoch()));
+}

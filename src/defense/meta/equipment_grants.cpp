@@ -1,0 +1,45 @@
+#include "equipment_grants.h"
+
+#include "chest_rolls.h"
+#include "game_instance.h"
+#include "granting.h"
+#include "log.h"
+#include "luck.h"
+
+namespace {
+
+bool IsGear(const InventoryItem& item) {
+  return QStringList({"Head", "Armor", "Pants", "Shoes"}).contains(item.slot);
+}
+bool IsRune(const InventoryItem& item) { return item.slot.startsWith("Rune "); }
+
+}  // namespace
+
+QList<Asset<InventoryItem>> EquipmentGrants::Pool(Rarity rarity, bool includeRunes) {
+  QList<Asset<InventoryItem>> pool;
+  for (const auto& item : GameInstance::Singleton->inventoryItems)
+    if (item->rarity == rarity && (IsGear(*item) || (includeRunes && IsRune(*item)))) pool << item;
+  std::ranges::sort(pool, {}, [](const auto& item) { return item->itemId; });
+  return pool;
+}
+
+QString EquipmentGrants::GrantAny(Rarity rarity, const GiftMail& letter) {
+  const QList<Asset<InventoryItem>> pool = Pool(rarity, true);
+  if (pool.isEmpty()) {
+    WriteLog(
+        Log::Level::Warning, "EquipmentGrants",
+        "[Equipo] No hay piezas de rareza " + std::to_string(int(rarity)) + " en GameInstance.inventoryItems.");
+    return "";
+  }
+  const QString itemId = pool[ChestRolls::Range(luck->roll, 0, int(pool.size()) - 1)]->itemId;
+  if (!ServerMail::Online()) {
+    GrantInventoryItemCopy(itemId);
+    return itemId;
+  }
+  GiftMail mail = letter;
+  mail.attachments = {{"InventoryItem", itemId, 1}};
+  mail.sender = "equipo";
+  mail.isClaimedAtOnce = true;
+  ServerMail::Send(mail);
+  return itemId;
+}

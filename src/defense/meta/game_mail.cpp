@@ -1,0 +1,97 @@
+#include "game_mail.h"
+
+#include "campaign_maps.h"
+#include "dates.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "offline_mail_handler.h"
+#include "popup_text.h"
+#include "preferences.h"
+#include "server_mail.h"
+
+namespace {
+
+constexpr int day = 24 * 60 * 60;  // s
+const QString sent = "korvath.mail.", lastDaily = sent + "daily.last";
+
+// True the first time. It is kept together with the letter.
+bool Once(const QString& key) {
+  if (preferences->Int(sent + key) == 1) return false;
+  preferences->SetInt(sent + key, 1);
+  preferences->Save();
+  return true;
+}
+
+enum class Sender { Mentor, Team };
+
+MailAttachmentDto Coins(const QString& currency, int amount) { return {"Currency", currency, amount}; }
+
+void Deliver(GiftMail mail, Sender sender) {
+  const bool isTeam = sender == Sender::Team;
+  mail.sender = isTeam ? "equipo" : "sabio";
+  if (ServerMail::Online()) return ServerMail::Send(mail);
+  OfflineMailHandler::Deliver(mail.title, mail.body, mail.expiresSeconds, mail.attachments,
+                              isTeam ? Tr("Team Korvaths") : Tr("Old Shellby"), isTeam ? "GM" : "SYSTEM");
+}
+
+QString NameOfMap(int mapId) {
+  const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(mapId);
+  return map ? PopupText::Translate(map->mapNameTranslated, map->mapName) : QString::number(mapId);
+}
+
+void TellOfNext(int mapId) {
+  const QString key = "front." + QString::number(mapId), name = NameOfMap(mapId);
+  if (CampaignMaps::IndexOf(mapId) == CampaignMaps::none || !Once(key)) return;
+  Deliver({.key = key,
+           .title = Tr("New front: {0}", {name}),
+           .body = Tr(
+               "The rotten invaders are already marching on. Their next goal: {0}. Take this gold for the first "
+               "defenses.",
+               {name}),
+           .attachments = {Coins("GO", 100)},
+           .expiresSeconds = 7 * day},
+          Sender::Mentor);
+}
+
+}  // namespace
+
+void CampaignMail::OnWin(int mapId) {
+  const QString key = "win." + QString::number(mapId), name = NameOfMap(mapId);
+  if (CampaignMaps::IndexOf(mapId) == CampaignMaps::none || !Once(key)) return;
+  Deliver({.key = key,
+           .title = Tr("{0} is safe!", {name}),
+           .body = Tr(
+               "You did it, recruit! {0} held out every night. Here is a core chest for you: open it in the core "
+               "menu.",
+               {name}),
+           .attachments = {Coins("CN", 1)}},
+          Sender::Mentor);
+  TellOfNext(mapId + 1);
+}
+
+void CampaignMail::EnsureAlpha3Gift() {
+  if (!Once("alpha3")) return;
+  Deliver({.key = "alpha3",
+           .title = Tr("Thanks for trying Alpha 3"),
+           .body = Tr("Thanks for playing Korvaths. Tell us what you think: every opinion counts."),
+           .attachments = {Coins("DM", 50)},
+           .expiresSeconds = 30 * day},
+          Sender::Team);
+}
+
+bool DailyMail::EnsureToday() {
+  const QString today = calendar->now().toLocalTime().date().toString("yyyyMMdd");
+  if (preferences->Text(lastDaily) == today) return false;
+  preferences->SetText(lastDaily, today);
+  preferences->Save();
+  Deliver(
+      {.key = "daily." + today,
+       .title = Tr("Your package of the day"),
+       .body = Tr(
+           "Good morning, recruit! Here is your token for the wheel, the keys for the chest of the day and some "
+           "gold. Come back tomorrow: I bring another package every day."),
+       .attachments = {Coins("FCH", 1), Coins("LLV", 10), Coins("GO", 100)},
+       .expiresSeconds = 2 * day},
+      Sender::Mentor);
+  return true;
+}

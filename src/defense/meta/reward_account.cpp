@@ -1,0 +1,98 @@
+#include "reward_account.h"
+
+#include "dates.h"
+#include "defensive_account.h"
+#include "equipment_grants.h"
+#include "game_instance.h"
+#include "hero_rules.h"
+#include "language_manager.h"
+#include "luck.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+#include "progression_account.h"
+
+namespace {
+
+constexpr const char *blueprintsKey = "KORVATH_BLUEPRINTS_", *pityKey = "KORVATH_CHEST_PITY_";
+
+ChestReward GrantDailyChest() {
+  const auto candidates = ProgressionAccount::PieceCandidates();
+  auto [reward, without] = ChestRolls::DailyChest(candidates, SecurePrefs::GetDecryptedInt(pityKey), luck->roll);
+  SecurePrefs::SetEncryptedInt(pityKey, without);
+  ProgressionAccount::Apply(reward);
+  return reward;
+}
+
+// They buy nothing so far, so nobody is told of them.
+void AddBlueprints(int count) {
+  if (count > 0) SecurePrefs::SetEncryptedInt(blueprintsKey, SecurePrefs::GetDecryptedInt(blueprintsKey) + count);
+}
+
+// In which a server sends the equipment of a chest.
+GiftMail LetterOf(const ChestReward& chest) {
+  constexpr std::array tiers{"Diario", "Bronce", "Plata", "Oro"};
+  const QString moment = QString::number(TicksOf(calendar->now()));
+  return {.key = QString("cofre.%1.%2").arg(tiers[std::size_t(chest.tier)], moment),
+          .title = Tr("Loot from a chest"),
+          .body = Tr("A piece that was in a level chest.")};
+}
+
+RequestResult Buy(const QString& currency, int count, int priceEach) {
+  constexpr int most = 10'000;
+  if (count < 1 || count > most) return RequestResult::Fail("0");
+  if (!MonetizationManager::TryPay(ProgressionAccount::DiamondCurrency, count * priceEach))
+    return RequestResult::Fail("1");
+  MonetizationManager::Earn(currency, count);
+  return RequestResult::Ok();
+}
+
+}  // namespace
+
+std::optional<ChestReward> ProgressionAccount::OpenDailyChest() {
+  if (!MonetizationManager::TryPay(KeyCurrency, KeysForChest)) return {};
+  return GrantDailyChest();
+}
+
+std::vector<ChestReward> ProgressionAccount::GrantMapChests(int stars) {
+  std::vector<ChestReward> chests = ChestRolls::MapChests(stars, luck->roll);
+  for (ChestReward& chest : chests) Apply(chest);
+  return chests;
+}
+
+std::optional<ProgressionAccount::WheelSpin> ProgressionAccount::SpinWheel() {
+  if (!MonetizationManager::TryPay(TokenCurrency, 1)) return {};
+  const WheelPrizes::Prize prize = WheelPrizes::Spin(luck->roll);
+  WheelSpin spin{prize, WheelPrizes::Reward(prize, PieceCandidates(), luck->roll)};
+  Apply(spin.reward);
+  return spin;
+}
+
+void ProgressionAccount::Apply(ChestReward& reward) {
+  for (const PieceReward& stack : reward.pieces) AddPieces(stack.kind, stack.id, stack.count);
+  AddBlueprints(reward.blueprints);
+  const std::pair<QString, int> coins[] = {{GameInstance::Singleton->goldCurrency, reward.gold},
+                                           {DiamondCurrency, reward.diamonds},
+                                           {KeyCurrency, reward.keys},
+                                           {TokenCurrency, reward.tokens}};
+  for (const auto& [coin, amount] : coins)
+    if (amount > 0) MonetizationManager::Earn(coin, amount);
+  for (; int(reward.opened.size()) < reward.freeChests;) reward.opened.push_back(GrantDailyChest());
+  if (reward.equipmentRarity && reward.equipmentItemId.empty())
+    reward.equipmentItemId =
+        EquipmentGrants::GrantAny(Rarity(*reward.equipmentRarity), LetterOf(reward)).toStdString();
+}
+
+std::vector<PieceCandidate> ProgressionAccount::PieceCandidates() {
+  std::vector<PieceCandidate> all;
+  for (const auto& hero : GameInstance::Singleton->characterData) {
+    const int id = hero->characterId;
+    if (const auto rarity = RarityRules::HeroRarity(id))
+      all.push_back({std::to_string(id), PieceKind::Heroe, *rarity, IsCharacterOwned(id)});
+  }
+  const std::vector<PieceCandidate> defence = DefensiveAccount::Candidates();
+  all.insert(all.end(), defence.begin(), defence.end());
+  return all;
+}
+
+RequestResult ProgressionAccount::BuyKeys(int count) { return Buy(KeyCurrency, count, DiamondsForKey); }
+RequestResult ProgressionAccount::BuyTokens(int count) { return Buy(TokenCurrency, count, DiamondsForToken); }

@@ -1,0 +1,115 @@
+#include "server_mail.h"
+
+#include <QJsonArray>
+
+#include "backend_manager.h"
+#include "game_server.h"
+#include "json.h"
+#include "log.h"
+#include "secure_prefs.h"
+
+struct MailResponse {
+  Q_GADGET
+  FIELD(bool, success)
+  FIELD(bool, already)
+  FIELD(qint64, mailId)
+  bool operator==(const MailResponse&) const = default;
+};
+
+struct UnconfirmedMails {
+  Q_GADGET
+  FIELD(QList<GiftMail>, mails)
+  bool operator==(const UnconfirmedMails&) const = default;
+};
+
+namespace {
+
+const QString unconfirmedKey = "korvath.mail.unconfirmed";
+const PerGame<QSet<QString>> underWay;  // by their keys
+
+QList<GiftMail> Unconfirmed() { return SecurePrefs::GetDecryptedObject<UnconfirmedMails>(unconfirmedKey).mails; }
+void Keep(const QList<GiftMail>& mails) {
+  SecurePrefs::SetEncryptedObject(unconfirmedKey, UnconfirmedMails{mails});
+}
+
+void Warn(const QString& text) { WriteLog(Log::Level::Warning, "ServerMail", text.toStdString()); }
+
+QJsonObject BodyOf(const GiftMail& mail) {
+  QJsonArray attachments;
+  for (const MailAttachmentDto& one : mail.attachments)
+    attachments << QJsonObject{{"type", one.type}, {"id", one.id}, {"amount", one.amount}};
+  return {{"key", mail.key},
+          {"title", mail.title},
+          {"body", mail.body},
+          {"attachments", attachments},
+          {"expiresSeconds", mail.expiresSeconds},
+          {"sender", mail.sender}};
+}
+
+MailResponse Read(const GiftMail& mail, const ServerAnswer& answer) {
+  QString problem = answer.text;
+  if (answer.arrived) {
+    try {
+      const auto response = FromJson<MailResponse>(answer.text.toUtf8());
+      if (response.success) return response;
+      problem = "refused";
+    } catch (const JsonError& error) {
+      problem = error.what();
+    }
+  }
+  Warn("[ServerMail] La carta " + mail.key + " no llegó al servidor: " + problem);
+  return {};
+}
+
+Task<> Claim(qint64 mailId) {
+  const QList<MailInboxItemDto> inbox = co_await BackendManager::Service->Mail_ListInboxAsync();
+  const auto isIt = [&](const MailInboxItemDto& mail) { return mail.message.id == mailId; };
+  const auto found = std::ranges::find_if(inbox, isIt);
+  if (found != inbox.end()) {
+    const RequestResult claimed = co_await BackendManager::Service->Mail_ClaimAsync(*found);
+    if (claimed.Success) co_return;
+  }
+  Warn("[ServerItemMail] No se pudo recoger la carta " + QString::number(mailId) +
+       ": la pieza espera en el buzón.");
+}
+
+struct OnItsWay {
+  explicit OnItsWay(const QString& key) : key(key) { underWay->insert(key); }
+  OnItsWay(const OnItsWay&) = delete;
+  ~OnItsWay() { underWay->remove(key); }
+
+  const QString key;
+};
+
+Task<> Deliver(GiftMail mail) {
+  if (underWay->contains(mail.key)) co_return;
+  const OnItsWay onItsWay(mail.key);
+  const ServerMail::Delivery delivery = co_await ServerMail::SendAndClaimAsync(mail);
+  if (!delivery.sent) co_return;
+  QList<GiftMail> left = Unconfirmed();
+  left.removeIf([&](const GiftMail& one) { return one.key == mail.key; });
+  Keep(left);
+}
+
+}  // namespace
+
+bool ServerMail::Online() { return BackendManager::Service->Option() == BackendOption::WebSocketSql; }
+
+void ServerMail::Send(const GiftMail& mail) {
+  Keep(Unconfirmed() << mail);
+  Deliver(mail).Detach();
+}
+
+void ServerMail::SendAgain() {
+  if (!Online()) return;
+  for (const GiftMail& mail : Unconfirmed()) Deliver(mail).Detach();
+}
+
+Task<ServerMail::Delivery> ServerMail::SendAndClaimAsync(GiftMail mail) {
+  if (!Online()) co_return Delivery{};
+  const MailResponse response = Read(mail, co_await gameServer->Send("POST", "auth/korvath/mail", BodyOf(mail)));
+  if (response.success && !response.already && mail.isClaimedAtOnce) co_await Claim(response.mailId);
+  co_return Delivery{response.success, response.already};
+}
+
+#include "server_mail.moc"

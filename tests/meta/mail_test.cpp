@@ -1,0 +1,128 @@
+// Gifts that come by mail, with a server and without.
+#include <QJsonArray>
+
+#include "daily_piece_shop.h"
+#include "equipment_grants.h"
+#include "game_mail.h"
+#include "game_server.h"
+#include "meta_test.h"
+
+namespace {
+
+struct OnlineBackend : IBackendService {
+  BackendOption Option() const override { return BackendOption::WebSocketSql; }
+  Task<QList<MailInboxItemDto>> Mail_ListInboxAsync() override {
+    MailInboxItemDto mail;
+    mail.message.id = 40;
+    return Ready(QList{mail});
+  }
+  Task<RequestResult> Mail_ClaimAsync(MailInboxItemDto mail) override {
+    story->push_back("claimed " + std::to_string(mail.message.id));
+    return Ready(RequestResult::Ok());
+  }
+};
+
+}  // namespace
+
+class GiftMailTest : public MetaTest, public GameServer, public Living {
+ protected:
+  std::string LogName() const override { return "test"; }
+  void GoOnline() {
+    *BackendManager::Service = std::make_unique<OnlineBackend>();
+    *gameServer = Ref<GameServer>(*this);
+  }
+
+  Task<ServerAnswer> Send(const QString&, const QString& path, const std::optional<QJsonObject>& body) override {
+    EXPECT_EQ(path, "auth/korvath/mail");
+    const QJsonObject gift = (*body)["attachments"].toArray()[0].toObject();
+    story->push_back((*body)["key"].toString().toStdString() + " " + gift["id"].toString().toStdString());
+    if (isSlow) co_await game.real.Wait(1);
+    co_return answer;
+  }
+
+  static QStringList Titles() {
+    QStringList titles;
+    for (const auto& mail : PlayerSave::GetLocalMailbox().mails) titles << mail.message.title;
+    return titles;
+  }
+
+  ServerAnswer answer{true, R"({"success": true, "already": false, "mailId": 40})"};
+  bool isSlow = false;
+};
+
+TEST_F(GiftMailTest, TheCampaignIsThankedForOnce) {
+  StartOffline();
+  for (const int map : {1, 101, 101, 104}) CampaignMail::OnWin(map);
+  CampaignMail::EnsureAlpha3Gift();
+  CampaignMail::EnsureAlpha3Gift();
+  EXPECT_EQ(Titles(), QStringList({"The Farm is safe!", "New front: The Coast", "The City is safe!",
+                                   "Thanks for trying Alpha 3"}));
+  EXPECT_EQ(preferences->Int("korvath.mail.front.102"), 1);
+}
+
+TEST_F(GiftMailTest, APackageComesEachDay) {
+  StartOffline();
+  EXPECT_TRUE(DailyMail::EnsureToday());
+  EXPECT_FALSE(DailyMail::EnsureToday());
+  now = now.addDays(1);
+  EXPECT_TRUE(DailyMail::EnsureToday());
+  EXPECT_EQ(preferences->Text("korvath.mail.daily.last"), "20260310");
+}
+
+// Refused, lost, or closed before the answer came: it is sent until the server has it.
+TEST_F(GiftMailTest, WhatTheServerHasNotConfirmedIsSentAgain) {
+  GoOnline();
+  const ServerAnswer good = answer;
+  for (const ServerAnswer& bad : {ServerAnswer{true, R"({"success": false})"}, ServerAnswer{false, "no line"}}) {
+    answer = bad;
+    DailyMail::EnsureToday();
+    ServerMail::SendAgain();
+    now = now.addDays(1);
+  }
+  game.log.lines.clear();
+  Stored();
+  *preferences = Preferences();  // a restart
+  story->clear();
+  answer = good;
+  isSlow = true;
+  for (int time = 0; time < 2; ++time) ServerMail::SendAgain();
+  Play(2);
+  ServerMail::SendAgain();
+  EXPECT_EQ(*story, Story({"daily.20260309 FCH", "daily.20260310 FCH"}));
+}
+
+TEST_F(GiftMailTest, AServerSendsEquipmentAndItIsClaimedAtOnce) {
+  GoOnline();
+  EXPECT_EQ(EquipmentGrants::GrantAny(Rarity::Legendary, {.key = "cofre.Oro.1"}), "rooster_crown");
+  Play(.1);
+  EXPECT_EQ(*story, Story({"cofre.Oro.1 rooster_crown", "claimed 40"}));
+  EXPECT_TRUE(PlayerSave::GetInventoryItems().isEmpty());
+}
+
+TEST_F(GiftMailTest, TheDailyPieceIsPaidOnceTheServerHasSentIt) {
+  GoOnline();
+  const ShopItem offer = DailyPieceShop::Today({.itemId = "pieza_dia", .price = 150, .currency = "GO"});
+  const struct {
+    const char* text;
+    RequestResult result;
+    int left;
+  } cases[] = {{R"({"success": false})", RequestResult::Fail("0"), 200},
+               {R"({"success": true, "already": true})", RequestResult::Fail("2"), 200},
+               {R"({"success": true, "mailId": 40})", RequestResult::Ok(), 50}};
+  for (const auto& c : cases) {
+    MonetizationManager::SetCurrency("GO", 200);
+    answer.text = c.text;
+    EXPECT_EQ(Answer(DailyPieceShop::BuyAsync(offer)), c.result);
+    EXPECT_EQ(MonetizationManager::GetCurrency("GO"), c.left);
+    now = now.addDays(1);
+  }
+  game.log.lines.clear();
+
+  // He spends it elsewhere while the server is asked.
+  isSlow = true;
+  MonetizationManager::SetCurrency("GO", 200);
+  const Task<RequestResult> purchase = DailyPieceShop::BuyAsync(offer);
+  MonetizationManager::SetCurrency("GO", 20);
+  EXPECT_TRUE(Answer(purchase).Success);
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 0);
+}

@@ -1,0 +1,115 @@
+// What chests, the wheel and offers bring. The draws are counted: one more would change everything after it.
+#include "daily_piece_shop.h"
+#include "equipment_grants.h"
+#include "flash_offer_shop.h"
+#include "meta_test.h"
+#include "progression_account.h"
+#include "reward_account.h"
+
+using enum PieceKind;
+
+class RewardTest : public MetaTest {
+ protected:
+  static int Purse(const QString& coin) { return MonetizationManager::GetCurrency(coin); }
+  static void SetPurse(const QString& coin, int amount) { MonetizationManager::SetCurrency(coin, amount); }
+};
+
+TEST_F(RewardTest, TenKeysOpenTheDailyChest) {
+  SetPurse("LLV", 9);
+  EXPECT_EQ(ProgressionAccount::OpenDailyChest(), std::nullopt);
+  EXPECT_EQ(dice.drawn, 0u);
+  SetPurse("LLV", 10);
+  SecurePrefs::SetEncryptedInt("KORVATH_CHEST_PITY_", 4);
+  dice.rolls = {.9, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1};
+  const auto chest = ProgressionAccount::OpenDailyChest();
+  EXPECT_EQ(dice.drawn, 13u);
+  const PieceReward archer{"5", Heroe, PieceRarity::Comun, 6};
+  EXPECT_EQ(chest->pieces, std::vector({archer, archer}));
+  EXPECT_EQ(ProgressionAccount::Pieces(Heroe, "5"), 12);
+  EXPECT_EQ(Purse("GO"), 200);
+  EXPECT_EQ(Purse("LLV"), 0);
+  EXPECT_EQ(SecurePrefs::GetDecryptedInt("KORVATH_BLUEPRINTS_"), 2);
+  EXPECT_EQ(SecurePrefs::GetDecryptedInt("KORVATH_CHEST_PITY_"), 5);
+}
+
+TEST_F(RewardTest, StarsBringChestsAndEquipment) {
+  EXPECT_TRUE(ProgressionAccount::GrantMapChests(-1).empty());
+  dice.rolls = {0, .9, /**/ 0, 0, 0, .9, /**/ 0, 0, 0, 0, .99, /**/ .99};
+  const auto chests = ProgressionAccount::GrantMapChests(7);
+  EXPECT_EQ(dice.drawn, 12u);
+  ASSERT_EQ(chests.size(), 3u);
+  EXPECT_EQ(chests[2].equipmentItemId, "stovepipe_trousers");
+  EXPECT_TRUE(PlayerSave::IsInventoryItemPurchased("stovepipe_trousers"));
+  EXPECT_EQ(Purse("GO"), 500);
+  EXPECT_EQ(Purse("DM"), 14);
+}
+
+TEST_F(RewardTest, TheWheelCanBringAChest) {
+  EXPECT_FALSE(ProgressionAccount::SpinWheel());
+  SetPurse("FCH", 1);
+  dice.rolls = {.99, 0};
+  const auto spin = ProgressionAccount::SpinWheel();
+  EXPECT_EQ(spin->prize, WheelPrizes::Prize::CofreDiario);
+  ASSERT_EQ(spin->reward.opened.size(), 1u);
+  EXPECT_EQ(Purse("GO"), spin->reward.opened[0].gold);
+  EXPECT_EQ(Purse("FCH"), 0);
+}
+
+TEST_F(RewardTest, OffersStayUntilTheirHoursAreOver) {
+  preferences->SetInt("korvath.flash.salt", 7);
+  const auto offers = FlashOfferShop::Current();
+  ASSERT_EQ(offers.size(), 3u);
+  for (const auto& hero : GameInstance::Singleton->characterData)
+    PlayerSave::AddCharacter(PurchasedCharacter{QString::number(hero->characterId)});
+  EXPECT_EQ(FlashOfferShop::Current(), offers);
+  Stored();
+  *preferences = Preferences();  // a restart
+  EXPECT_EQ(FlashOfferShop::Current(), offers);
+
+  SecurePrefs::SetEncryptedString("KORVATH_FLASH_PICK", "7|1|x|0");
+  EXPECT_EQ(FlashOfferShop::Current().size(), 3u);
+  now = now.addSecs(6 * 3600);
+  EXPECT_NE(FlashOfferShop::Current(), offers);
+}
+
+TEST_F(RewardTest, AnOfferIsBoughtOnce) {
+  for (const char* const coin : {"GO", "DM"}) SetPurse(coin, 100'000);
+  auto offers = FlashOfferShop::Current();
+  const auto window = QString::number(offers[0].slot);
+  for (const std::size_t i : {0, 2}) EXPECT_TRUE(FlashOfferShop::TryBuy(offers[i]).Success);
+  EXPECT_EQ(SecurePrefs::GetDecryptedString("KORVATH_FLASH_BOUGHT"), window + ":5");
+  EXPECT_EQ(FlashOfferShop::Left(), 1);
+  EXPECT_EQ(FlashOfferShop::BestDiscount(), offers[1].discount);
+  const PieceReward& pieces = offers[0].reward.pieces.at(0);
+  EXPECT_EQ(ProgressionAccount::Pieces(pieces.kind, pieces.id), pieces.count);
+
+  auto again = FlashOfferShop::Current();
+  const QByteArray before = Stored();
+  EXPECT_EQ(FlashOfferShop::TryBuy(again[0]), RequestResult::Fail("2"));
+  now = now.addSecs(6 * 3600);
+  EXPECT_EQ(FlashOfferShop::TryBuy(again[1]), RequestResult::Fail("0"));
+  EXPECT_EQ(FlashOfferShop::Left(), 3);
+  auto later = FlashOfferShop::Current();
+  for (const char* const coin : {"GO", "DM"}) SetPurse(coin, 0);
+  EXPECT_EQ(FlashOfferShop::TryBuy(later[0]), RequestResult::Fail("1"));
+  EXPECT_EQ(Purse("GO") + Purse("DM"), 0);
+}
+
+TEST_F(RewardTest, EachDayHasItsPiece) {
+  StartOffline();
+  SetPurse("GO", 400);
+  const ShopItem placeholder{.itemId = "pieza_dia", .price = 150, .currency = "GO"};
+  QSet<QString> pieces;
+  for (int day = 0; day < 4; ++day, now = now.addDays(1)) {
+    const ShopItem offer = DailyPieceShop::Today(placeholder);
+    EXPECT_TRUE(DailyPieceShop::IsDailyPiece(offer));
+    pieces << offer.inventoryItems.at(0)->itemId;
+    const bool canPay = day < 2;
+    EXPECT_EQ(Answer(DailyPieceShop::BuyAsync(offer)), (RequestResult{canPay, canPay ? "" : "1"}));
+    EXPECT_EQ(DailyPieceShop::BoughtToday(), canPay);
+    if (canPay) EXPECT_EQ(Answer(DailyPieceShop::BuyAsync(offer)), RequestResult::Fail("2"));
+  }
+  EXPECT_EQ(pieces.size(), 4);
+  EXPECT_EQ(PlayerSave::GetInventoryItems().size(), 2);
+  EXPECT_EQ(Purse("GO"), 100);
+}
