@@ -1,5 +1,6 @@
 #include "base_keeper.h"
 
+#include "avatar_respawn.h"
 #include "build_controller.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
@@ -87,6 +88,7 @@ void BaseKeeper::PickCard() {
 }
 
 void BaseKeeper::Act() {
+  (*AvatarRespawn::Active)->ReviveWithVideo();
   if (Game::Current().match.now < nextDeed || !BuildController::CanBuildNow()) return;
   nextDeed = Game::Current().match.now + handling;
   if ((*DawnUpgrades::Active)->OpenChest() || !builds) return;

@@ -7,6 +7,7 @@
 struct DefenceCourse {
   int night = 0, nights = 0;  // of how many; 0: no base is defended
   int seconds = 0;            // since it began
+  int gold = 0;               // found so far. It is the player's at once, whatever becomes of the base
 };
 
 struct DefenceRun {
@@ -14,6 +15,7 @@ struct DefenceRun {
   virtual bool Begin() { return false; }  // whether there is a day and night to begin
   virtual bool HandlesAvatarDeath() const { return false; }
   virtual DefenceCourse Course() const { return {}; }
+  virtual void GiveUp() {}  // the player leaves the base to its fate
   virtual void RustleBush(Vector3 /*near*/, float /*m at most*/) {}
 };
 inline const PerGame<Provided<DefenceRun>> defenceRun;

@@ -104,6 +104,23 @@ TEST_F(DayNightTest, AFallenCoreLosesAndIsReportedOnce) {
   EXPECT_EQ(owner->ends, std::vector<bool>{false});
 }
 
+// The offer may still stand on the screen.
+TEST_F(DayNightTest, NobodyPaysForTheHeroOfALostBase) {
+  const auto lives = cycle->object().Add<AvatarRespawn>();
+  cycle->object().Add<DefenceOpener>();
+  lives->Lives = AvatarLives({.startingHearts = 0});
+  cycle->Begin();
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  Play(5);
+  hero->characterStatsComponent->ReceiveDamage(1e6f);
+  Play(.1);
+  MonetizationManager::SetCurrency("DM", 10);
+  ASSERT_EQ(lives->State(), AvatarLifeState::AwaitingRevive);
+  core->ReceiveDamage(5000);
+  EXPECT_FALSE(lives->ReviveWithVideo() || lives->ReviveWithDiamonds());
+  EXPECT_EQ(MonetizationManager::GetCurrency("DM"), 10);
+}
+
 TEST_F(DayNightTest, AHeroWithoutHeartsIsRevivedForDiamonds) {
   const auto lives = cycle->object().Add<AvatarRespawn>();
   cycle->object().Add<DefenceOpener>();

@@ -56,6 +56,21 @@ TEST_F(DefenceRecordTest, ALostDefenceBringsAChestForFiveNights) {
   EXPECT_EQ(CampaignProgress::Cleared(), 0);
 }
 
+TEST_F(DefenceRecordTest, WhoGivesUpKeepsWhatTheNightsHaveBrought) {
+  cycle->object().Add<DefenceOpener>();
+  Survive(5);
+  run->Surrender();
+  EXPECT_EQ(cycle->Phase(), CyclePhase::Defeat);
+  EXPECT_EQ(CoreChestAccount::Chests(), 1);
+}
+
+TEST_F(DefenceRecordTest, WhileTheCampaignIsPausedNothingIsBooked) {
+  *CampaignProgress::Paused = true;
+  Survive(cycle->TotalNights());
+  EXPECT_EQ(CoreChestAccount::Chests(), 0);
+  EXPECT_EQ(CampaignProgress::Cleared(), 0);
+}
+
 TEST_F(DefenceRecordTest, AWonOneBringsMoreAndOpensTheNextMap) {
   Survive(cycle->TotalNights());
   EXPECT_EQ(cycle->Phase(), CyclePhase::Victory);

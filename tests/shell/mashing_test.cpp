@@ -1,7 +1,6 @@
 // Players who press anything at any time, in runs in which anything happens at any time. Nothing may get stuck,
 // and nothing may be logged. `--gtest_repeat` with `--gtest_shuffle` tries other seeds.
-#include <QMetaMethod>
-
+#include "any_button.h"
 #include "input.h"
 #include "monster_entity.h"
 #include "plain_home.h"
@@ -31,7 +30,7 @@ class Mashing : public TwoPlayersTest {
         if (dice.Chance(.002)) restsUntil[&game] = played + 4;  // what is stuck shows when he keeps his hands off
         if (played < restsUntil[&game]) continue;
         while (dice.Chance(.03)) PressAKey();
-        while (dice.Chance(.03)) PressAButton(shunned);
+        while (dice.Chance(.03)) PressAnyButton(dice, {}, shunned);
         if (dice.Chance(.015)) {
           do Befall();
           while (dice.Chance(.5));
@@ -42,29 +41,11 @@ class Mashing : public TwoPlayersTest {
   }
 
  private:
-  auto OneOf(const auto& list) { return list[dice.Range(0, int(list.size()) - 1)]; }
-
   void PressAKey() {
     using enum Qt::Key;
     input->keys.Press(OneOf(std::array{Key_Escape, Key_Return, Key_Space, Key_1, Key_2, Key_3, Key_U, Key_Q, Key_E,
-                                       Key_R, Key_F, Key_Left, Key_Down}));
-  }
-
-  // Any operation of any screen, also of one that is covered.
-  void PressAButton(const QByteArray& shunned) {
-    std::vector<std::pair<Ref<Screen>, QMetaMethod>> buttons;
-    for (const Ref<Screen>& screen : FindAll<Screen>()) {
-      const QMetaObject& type = *screen->metaObject();
-      for (int i = Screen::staticMetaObject.methodCount(); i < type.methodCount(); ++i) {
-        const QMetaMethod method = type.method(i);
-        if (method.methodType() == QMetaMethod::Method && method.name() != shunned)
-          buttons.emplace_back(screen, method);
-      }
-    }
-    if (buttons.empty()) return;
-    const auto [screen, method] = OneOf(buttons);
-    if (method.parameterCount() == 0) method.invoke(&*screen);
-    if (method.parameterTypes() == QByteArrayList{"int"}) method.invoke(&*screen, Q_ARG(int, dice.Range(0, 3)));
+                                       Key_R, Key_F, Key_Left, Key_Down},
+                            dice));
   }
 
   void Befall() {

@@ -7,10 +7,19 @@ int CampaignProgress::Cleared() { return CampaignMaps::Clamp(preferences->Int(Cl
 
 void CampaignProgress::MarkWon(int index) {
   const int cleared = CampaignMaps::ClearedAfterWin(index, Cleared());
-  if (cleared == preferences->Int(ClearedKey)) return;
+  if (*Paused || cleared == preferences->Int(ClearedKey)) return;
   preferences->SetInt(ClearedKey, cleared);
   preferences->Save();
   WriteLog(Log::Level::Info, "CampaignProgress",
            "[Campaña] Mapa " + std::string(CampaignMaps::Keys[std::size_t(index)]) +
                " superado: " + std::to_string(cleared) + " de " + std::to_string(CampaignMaps::Count) + ".");
+}
+
+int CampaignProgress::PathsSeen() {
+  return std::clamp(preferences->Int(PathsSeenKey), 0, CampaignMaps::PathCount);
+}
+
+void CampaignProgress::SetPathsSeen(int count) {
+  preferences->SetInt(PathsSeenKey, count);
+  preferences->Save();
 }

@@ -125,9 +125,12 @@ QString StructureTooltip::ProductionLine(const StructureDefinition& what, float 
             {FormatNumber(perDrip), ResourceName(what.produces), FormatNumber(what.productionIntervalSeconds)});
 }
 
-QString StructureTooltip::MainStat(const StructureDefinition& what, int level, int reinforcement) {
+QString StructureTooltip::MainStat(const StructureDefinition& what, int level, int reinforcement,
+                                   float damageFactor) {
   if (what.stats.isEmpty()) return {};
-  const auto value = [&](StructureStat stat) { return ValueOf(what, stat, level, reinforcement); };
+  const auto value = [&](StructureStat stat) {
+    return ValueOf(what, stat, level, reinforcement) * (stat == StructureStat::Damage ? damageFactor : 1);
+  };
   if (what.category == StructureCategory::Producer && what.Has(StructureStat::Production))
     return FormatNumber(value(StructureStat::Production)) + " " + ResourceName(what.produces) + " / " +
            FormatNumber(what.productionIntervalSeconds) + " s";

@@ -1,5 +1,6 @@
 #include "core_chest_account.h"
 
+#include "campaign_progress.h"
 #include "core_chests.h"
 #include "core_skins.h"
 #include "log.h"
@@ -36,7 +37,7 @@ int CoreChestAccount::Chests() {
 }
 
 void CoreChestAccount::Add(int count) {
-  if (count < 1) return;
+  if (count < 1 || *CampaignProgress::Paused) return;
   MoveOldChests();
   MonetizationManager::Earn(Currency, count);
   WriteLog(Log::Level::Info, "CoreChestAccount",

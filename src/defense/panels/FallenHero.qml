@@ -37,6 +37,7 @@ Stage {
                 PriceButton {
                     objectName: "reviveHero"
                     width: 270; size: Theme.label; iconName: "heart"; text: qsTr("Revive"); currency: "diamond"; price: screen.price
+                    caption: screen.price < 0 ? qsTr("Free, once") : ""
                     onBuy: screen.Revive()
                     KeyCap { visible: screen.showsKeys; x: -6; y: -14; text: "ENTER" }
                 }

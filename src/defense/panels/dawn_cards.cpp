@@ -1,5 +1,7 @@
 #include "dawn_cards.h"
 
+#include <cmath>
+
 #include "audio_manager.h"
 #include "dawn_gift.h"
 #include "dawn_upgrades.h"
@@ -27,7 +29,8 @@ DawnCard CardOf(const DawnOffer& offer) {
 }
 
 QString ReportOf(const DawnReport& night) {
-  const int repaired = int(night.coreRepaired);
+  const int lost = int(std::ceil(night.coreDamageTaken)), repaired = int(night.coreRepaired);
+  if (lost > 0) return Tr("Night {0} is over. The core lost {1} and has {2} back", {night.night, lost, repaired});
   return repaired > 0 ? Tr("Night {0} is over. The core has {1} health back", {night.night, repaired})
                       : Tr("Night {0} is over. The core is whole", {night.night});
 }

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr double glance = .5;  // s in which a thumb that still fights buys nothing
+constexpr int nothing = -1;    // to pay
 
 AvatarRespawn& Hero() { return **AvatarRespawn::Active; }
 
@@ -30,7 +31,7 @@ void FallenHero::Update() {
   isOut = isSeen && state == Out && !TendController::Selected() && !(*BuildController::Active)->IsBusy();
   seconds = int(std::ceil(lives.TimeRemaining()));
   fill = std::clamp(lives.TimeRemaining() / total, 0.f, 1.f);
-  price = lives.NextDiamondCost();
+  price = lives.CanReviveWithVideo() ? nothing : lives.NextDiamondCost();
   showsKeys = input->UsesKeys();
   if (isOffered) AnswerByKey();
 }
@@ -43,7 +44,7 @@ void FallenHero::AnswerByKey() {
 void FallenHero::Answer(bool revive) {
   Do([&] {
     if (!isOffered || real().now < shownAt + glance) return;
-    const bool isTaken = revive ? Hero().ReviveWithDiamonds() : Hero().DeclineRevive();
+    const bool isTaken = revive ? Hero().ReviveWithVideo() || Hero().ReviveWithDiamonds() : Hero().DeclineRevive();
     if (!isTaken) AudioManager::Singleton->PlayAudio("refused", "master");
   });
 }

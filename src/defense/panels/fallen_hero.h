@@ -12,7 +12,7 @@ class FallenHero : public Screen {
   SHOWN(bool, isOut)
   SHOWN(int, seconds)  // until he is back, or the offer ends
   SHOWN(float, fill)   // 1 … 0
-  SHOWN(int, price)    // in diamonds
+  SHOWN(int, price)    // in diamonds; below 0: the first time is free
   SHOWN(bool, showsKeys)
 
  public:

@@ -4,6 +4,7 @@
 
 #include "audio_manager.h"
 #include "boss_framing.h"
+#include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "input.h"
 #include "language_manager.h"
@@ -81,20 +82,36 @@ QString StockOf(const PlacedStructure& one) {
   return {};
 }
 
+// What the gifts of this run make of a number.
+float GiftFor(StructureStat stat) {
+  switch (stat) {
+    case StructureStat::Health:
+      return DawnUpgrades::Multiplier(DawnEffect::StructureShield);
+    case StructureStat::Damage:
+      return DawnUpgrades::Multiplier(DawnEffect::TurretDamage);
+    case StructureStat::Range:
+      return DawnUpgrades::Multiplier(DawnEffect::TurretRange);
+    default:
+      return 1;
+  }
+}
+
 QString FactsOf(const PlacedStructure& one) {
   const QString stock = one.object().Find<Storehouse>() && !one.object().Find<Storehouse>()->HasSomething()
                             ? Tr("Empty")
                             : StockOf(one);
   if (one.IsRuined()) return stock.isEmpty() ? Tr("In ruins") : Tr("In ruins") + " · " + stock;
   if (!stock.isEmpty()) return stock;
-  return StructureTooltip::MainStat(one.Definition(), one.Level(), one.ReinforcementLevel());
+  return StructureTooltip::MainStat(one.Definition(), one.Level(), one.ReinforcementLevel(),
+                                    GiftFor(StructureStat::Damage));
 }
 
 QString PreviewOf(const PlacedStructure& one) {
   QStringList changes;
   for (const auto& [stat, now, next] :
        TendRules::ReinforcePreview(one.Definition().Entries(), one.Level(), one.ReinforcementLevel()))
-    changes << StructureTooltip::FormatStat(stat, now) + " → " + StructureTooltip::FormatValue(stat, next);
+    changes << StructureTooltip::FormatStat(stat, now * GiftFor(stat)) + " → " +
+                   StructureTooltip::FormatValue(stat, next * GiftFor(stat));
   return changes.join(" · ");
 }
 

@@ -1,5 +1,7 @@
 #include "avatar_respawn.h"
 
+#include <cmath>
+
 #include "arena_rings.h"
 #include "day_night_cycle.h"
 #include "gameplay_manager.h"
@@ -8,6 +10,8 @@
 namespace {
 
 const QString diamonds = "DM";
+
+std::string Seconds(float time) { return std::to_string(std::lround(time)) + " s"; }
 
 }  // namespace
 
@@ -23,15 +27,20 @@ void AvatarRespawn::Tell(const std::string& what) {
   StateChanged.Tell(Lives.State());
 }
 
-void AvatarRespawn::Update() {
-  const Ref<CharacterEntity> avatar = Avatar();
+bool AvatarRespawn::IsDefending() const {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
-  if (!avatar || !cycle || !cycle->IsRunning() || match().delta <= 0) return;
+  return Avatar() && cycle && cycle->IsRunning();
+}
+
+void AvatarRespawn::Update() {
+  if (!IsDefending() || match().delta <= 0) return;
+  const Ref<CharacterEntity> avatar = Avatar();
   if (avatar->IsDead() && Lives.State() == AvatarLifeState::Alive) {
     Lives.Died();
     Tell(Lives.State() == AvatarLifeState::Respawning
-             ? "El avatar cae: gasta un corazón (quedan " + std::to_string(Lives.Hearts()) + ")."
-             : "El avatar cae sin corazones.");
+             ? "El avatar cae: gasta un corazón (quedan " + std::to_string(Lives.Hearts()) + ") y vuelve en " +
+                   Seconds(Lives.TimeRemaining()) + "."
+             : "El avatar cae sin corazones: " + Seconds(Lives.TimeRemaining()) + " para revivir.");
   }
   switch (Lives.Tick(match().delta)) {
     case AvatarLivesEvent::None:
@@ -52,14 +61,14 @@ void AvatarRespawn::ReturnToBase() {
 }
 
 bool AvatarRespawn::ReviveWithVideo() {
-  if (!Avatar() || !Lives.ReviveWithVideo()) return false;
+  if (!IsDefending() || !Lives.ReviveWithVideo()) return false;
   Avatar()->CharacterRevive();
   Tell("El avatar revive.");
   return true;
 }
 
 bool AvatarRespawn::ReviveWithDiamonds() {
-  if (!Avatar()) return false;
+  if (!IsDefending()) return false;
   const std::optional<int> cost = Lives.ReviveWithDiamonds(DiamondsAvailable());
   if (!cost || !MonetizationManager::TryPay(diamonds, *cost)) return false;
   Avatar()->CharacterRevive();
@@ -69,7 +78,7 @@ bool AvatarRespawn::ReviveWithDiamonds() {
 }
 
 bool AvatarRespawn::DeclineRevive() {
-  if (!Lives.DeclineRevive()) return false;
+  if (!IsDefending() || !Lives.DeclineRevive()) return false;
   Tell("El jugador no revive: la base se defiende sola.");
   return true;
 }

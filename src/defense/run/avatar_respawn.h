@@ -17,7 +17,7 @@ class AvatarRespawn : public Component {
   int DiamondsAvailable() const;
 
   // The answers to the offer. False: it doesn't stand, or he can't pay.
-  bool ReviveWithVideo();
+  bool ReviveWithVideo();  // free, once a run
   bool ReviveWithDiamonds();
   bool DeclineRevive();
 
@@ -25,6 +25,7 @@ class AvatarRespawn : public Component {
   void Update() override;
 
  private:
+  bool IsDefending() const;  // nobody comes back to a base that is won or lost
   void ReturnToBase();
   void Tell(const std::string& what);
 };

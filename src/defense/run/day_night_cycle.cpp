@@ -22,9 +22,15 @@ std::string NameOf(CyclePhase phase) {
   return names[int(phase)];
 }
 
+std::string Whole(float number) { return std::to_string(std::lround(number)); }
+
 bool IsFinalBoss(const NightSpawn& spawn) { return MonsterData::Named(spawn.monsterTemplate.name)->isFinalBoss; }
 
 }  // namespace
+
+void DayNightCycle::Tell(const std::string& what) const {
+  WriteLog(Log::Level::Info, LogName(), "[DayNightCycle] " + what);
+}
 
 void DayNightCycle::Begin() {
   if (State) return;
@@ -51,9 +57,8 @@ void DayNightCycle::Update() {
 }
 
 void DayNightCycle::OnPhaseChanged(CyclePhase from, CyclePhase to) {
-  WriteLog(Log::Level::Info, LogName(),
-           "[DayNightCycle] Noche " + std::to_string(Night()) + "/" + std::to_string(TotalNights()) + ": " +
-               NameOf(from) + " → " + NameOf(to));
+  Tell("Noche " + std::to_string(Night()) + "/" + std::to_string(TotalNights()) + ": " + NameOf(from) + " → " +
+       NameOf(to));
   if (State->IsOver()) {
     spawning.reset();
     BookEnd(to == CyclePhase::Victory);
@@ -74,6 +79,7 @@ void DayNightCycle::BookEnd(bool won) const {
 }
 
 void DayNightCycle::Win() {
+  Tell("Última noche superada: victoria.");
   const auto end = [] {
     if (Run()) Run()->EndGame(true);
   };
@@ -133,6 +139,10 @@ void DayNightCycle::ReachDawn() {
                     .coreRepaired = repaired,
                     .coreHealth = core ? core->Health.Current() : 0,
                     .coreMaxHealth = core ? core->Health.Max() : 0};
+  Tell("Amanecer tras la noche " + std::to_string(LastDawnReport.night) + ": " + std::to_string(spawnedThisNight) +
+       " enemigos, la Incubadora perdió " + Whole(LastDawnReport.coreDamageTaken) + " y recupera " +
+       Whole(repaired) + " (" + Whole(LastDawnReport.coreHealth) + "/" + Whole(LastDawnReport.coreMaxHealth) +
+       ").");
   DawnReached.Tell(LastDawnReport);
 }
 

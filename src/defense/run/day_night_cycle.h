@@ -74,6 +74,7 @@ class DayNightCycle : public Component {
   void Update() override;
 
  private:
+  void Tell(const std::string& what) const;
   void OnPhaseChanged(CyclePhase from, CyclePhase to);
   void StartNight();
   void ReachDawn();

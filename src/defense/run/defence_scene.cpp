@@ -28,6 +28,10 @@ namespace {
 constexpr std::array<const char*, CampaignMaps::Count> cores{"Incubator core", "Coast core", "Town core",
                                                              "City core"};
 
+// In the first dawn one of the three cards is for the hero; later all are for the base.
+constexpr std::array<DawnEffect, CampaignMaps::Count> firstGifts{DawnEffect::MoveSpeed, DawnEffect::PickupRadius,
+                                                                 DawnEffect::AttackSpeed, DawnEffect::Damage};
+
 int CampaignIndexOfScene() {
   const std::string scene = Game::Current().scenes.ActiveName();
   for (const auto& map : GameInstance::Singleton->mapInfoData)
@@ -96,7 +100,7 @@ bool DefenceOpener::Begin() {
   const auto arena = base->Add<ArenaRings>();
   base->Add<DefendedBase>();
   base->Add<RunResources>();
-  base->Add<DawnUpgrades>();
+  base->Add<DawnUpgrades>()->forcedNextOffer = {firstGifts[std::size_t(map)]};
   base->Add<EnemyDrops>();
   base->Add<ResourceCollector>();
   base->Add<LootFlight>();
@@ -131,7 +135,14 @@ bool DefenceOpener::HandlesAvatarDeath() const { return bool(*AvatarRespawn::Act
 DefenceCourse DefenceOpener::Course() const {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
   if (!cycle || !cycle->State) return {};
-  return {cycle->Night(), cycle->TotalNights(), cycle->SecondsLasted()};
+  return {cycle->Night(), cycle->TotalNights(), cycle->SecondsLasted(),
+          (*ResourceCollector::Active)->GoldCollected};
+}
+
+// What its nights have brought is booked like that of a core that falls.
+void DefenceOpener::GiveUp() {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (cycle && cycle->State) cycle->State->CoreDestroyed();
 }
 
 void AddDefence() {

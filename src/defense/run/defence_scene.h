@@ -35,6 +35,7 @@ class DefenceOpener : public Component, public DefenceRun {
   bool Begin() override;
   bool HandlesAvatarDeath() const override;
   DefenceCourse Course() const override;
+  void GiveUp() override;
 
   void Awake() override { *defenceRun = *this; }
 };

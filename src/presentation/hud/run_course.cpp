@@ -2,6 +2,7 @@
 
 #include "defence_run.h"
 #include "gameplay_manager.h"
+#include "language_manager.h"
 
 RunCourse CourseOf(const GameplayManager& run) {
   if (const DefenceCourse base = defenceRun->Course(); base.nights > 0)
@@ -14,4 +15,14 @@ RunCourse CourseOf(const GameplayManager& run) {
 int SecondsLasted(const GameplayManager& run) {
   const DefenceCourse base = defenceRun->Course();
   return base.nights > 0 ? base.seconds : run.GetSurvivalTime() - run.GetTimeRemaining();
+}
+
+int GoldFound(const GameplayManager& run) {
+  const DefenceCourse base = defenceRun->Course();
+  return base.nights > 0 ? base.gold : run.GetGainGold();
+}
+
+QString WhatADefeatKeeps() {
+  return defenceRun->Course().nights > 0 ? Tr("The gold that you found is yours all the same.")
+                                         : Tr("Only a victory keeps the gold and the rewards.");
 }

@@ -13,3 +13,5 @@ struct RunCourse {
 
 RunCourse CourseOf(const GameplayManager& run);
 int SecondsLasted(const GameplayManager& run);
+int GoldFound(const GameplayManager& run);
+QString WhatADefeatKeeps();  // in words

@@ -65,7 +65,7 @@ Stage {
             title: qsTr("Surrender?"); iconName: "skull"
             PopIn { id: asking; item: question; running: false; time: 280; from: 0.75; sound: "popup" }
             BodyText { anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top; verticalCenterOffset: 32 }
-                room: parent.width; color: Theme.shell; text: qsTr("Only a victory keeps the gold and the rewards.") }
+                room: parent.width; color: Theme.shell; text: screen.keeps }
             Row {
                 anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 }
                 enabled: !screen.confirmBusy

@@ -52,7 +52,7 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   MeasureCourse();
   perks = BuildOf(character);
   kills = Run().GetMonstersKilled();
-  gold = won ? Run().GetGainGold() : 0;
+  gold = won || defenceRun->Course().nights > 0 ? GoldFound(Run()) : 0;
   firstClear = won && resultSaved && map && runOwner->IsFirstClear();
   revivesLeft = Fill("x{0}", {Run().reviveLimit});
   OfferNextRuns();
@@ -108,7 +108,7 @@ void EndGameView::WriteNote() {
   } else if (firstClear) {
     note = Tr("First clear! What has a star is waiting for you at home.");
   } else {
-    note = won ? QString() : Tr("Only a victory keeps the gold and the rewards.");
+    note = won ? QString() : WhatADefeatKeeps();
   }
 }
 

@@ -25,7 +25,8 @@ void PauseMenuView::Refresh() {
   online = run.IsRunnerActive();
   elapsed = PopupText::Clock(SecondsLasted(run));
   kills = run.GetMonstersKilled();
-  gold = run.GetGainGold();
+  gold = GoldFound(run);
+  keeps = WhatADefeatKeeps();
   level = hero ? hero->GetCurrentLevel() : 1;
   perks = BuildOf(hero);
 }

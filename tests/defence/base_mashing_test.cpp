@@ -1,0 +1,193 @@
+// A player who presses anything at any time in a base to which anything happens at any time. Nothing may get
+// stuck, and nothing may be logged. `--gtest_repeat` with `--gtest_shuffle` tries other seeds.
+#include "any_button.h"
+#include "avatar_respawn.h"
+#include "build_controller.h"
+#include "campaign_maps.h"
+#include "dawn_upgrades.h"
+#include "day_night_cycle.h"
+#include "defence_scene.h"
+#include "game_instance.h"
+#include "game_test.h"
+#include "incubator_core.h"
+#include "input.h"
+#include "monetization_manager.h"
+#include "monster_entity.h"
+#include "run_owner.h"
+#include "run_resources.h"
+#include "run_scene.h"
+#include "ui_gameplay.h"
+
+namespace {
+
+// Whoever leaves a run begins the next one.
+struct Starter : Component, RunOwner {
+  int runs = 0, ends = 0;  // ends: of the present run
+
+  void Begin() {
+    ++runs;
+    ends = 0;
+    ::Play(GameInstance::Singleton->GetMapInfoDataById(CurrentMapId()));
+  }
+  void PlayOn(int) override { Begin(); }
+  void ReturnToMainMenu() override { Begin(); }
+  int CurrentMapId() const override { return CampaignMaps::FirstMapId; }
+  Task<> EndGameAsync(bool won) override {
+    const Ref<GameplayManager> run = *GameplayManager::Singleton;
+    ++ends;
+    co_await run->LastLook();
+    if (run) (*UIGameplay::Singleton)->endings->DisplayEndGameScreen(won, true);
+  }
+  void Awake() override { *runOwner = *this; }
+};
+
+template <class T> T& The() { return *FindAll<T>().front(); }
+
+}  // namespace
+
+class BaseMashing : public GameTest {
+ protected:
+  BaseMashing() {
+    input->window = {1280, 720};
+    AddDefence();
+    AddScenes();
+    starter->object().persistent = true;
+    starter->Begin();
+  }
+
+  void Mash(double seconds) {
+    for (double played = 0; played < seconds && !HasFailure(); played += .02) {
+      input->keys.ReleaseAll();
+      if (dice.Chance(.002)) restsUntil = played + 8;  // what is stuck shows when he keeps his hands off
+      if (played > restsUntil && IsThere()) PressAnything();
+      Play(.02);
+      if (IsThere()) Watch();
+    }
+  }
+
+  const Ref<Starter> starter = GameObject::Create("starter")->Add<Starter>();
+
+ private:
+  static bool IsThere() {
+    const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+    return run && run->character && *DayNightCycle::Active;
+  }
+
+  // If it stays so. Empty: all is well.
+  std::string WhatIsWrong() const {
+    const GameplayManager& run = **GameplayManager::Singleton;
+    const DayNightCycle& cycle = **DayNightCycle::Active;
+    const RunEndings& endings = The<RunEndings>();
+    const bool cards = The<LevelUpFlow>().IsChoiceOpen(), gifts = (*DawnUpgrades::Active)->IsOpen(),
+               result = endings.IsEndScreenOpen();
+    const int overlays = cards + gifts + endings.IsPauseMenuOpen() + result;
+    if (overlays > 1) return "two overlays are open";
+    if (game.IsPaused() != (overlays == 1))
+      return game.IsPaused() ? "it stands for nothing" : "it goes on behind an overlay";
+    if (result) return starter->ends == 1 ? "" : "its end was told " + std::to_string(starter->ends) + " times";
+    if (!run.GameRunning() || !cycle.IsRunning()) return "it is over and shows no result";
+    if (overlays > 0) return "";
+    if (cycle.Phase() == CyclePhase::Dawn && cycle.State->HoldDawn) return "dawn waits for nobody";
+    if (cycle.Phase() == CyclePhase::Night && cycle.EnemiesLeft() == 0) return "the night doesn't end";
+    const bool isBusy = (*BuildController::Active)->IsBusy();
+    if (isBusy && !cycle.CanBuild()) return "one builds by night";
+    if (isBusy != FindAll<UIGameplay>().empty()) return "the hero's controls don't make room, or don't come back";
+    const bool isDown = (*AvatarRespawn::Active)->State() != AvatarLifeState::Alive;
+    return run.character->IsDead() == isDown ? "" : "the hero lies there for nothing";
+  }
+
+  void Watch() {
+    constexpr double patience = 6;  // s for which it may be between two states
+    const std::string what = WhatIsWrong();
+    if (what != wrong || what.empty()) wrong = what, since = game.real.now;
+    EXPECT_LE(game.real.now, since + patience) << what;
+    const RunWallet& purse = (*RunResources::Active)->Wallet;
+    EXPECT_GE(std::min(purse.Get(RunResource::Yema), purse.Get(RunResource::Chatarra)), 0);
+    EXPECT_GE(MonetizationManager::GetCurrency("DM"), 0);
+  }
+
+  void PressAnything() {
+    using enum Qt::Key;
+    constexpr std::array keys{Key_Escape, Key_Return, Key_Space, Key_1, Key_2,    Key_3,   Key_X,
+                              Key_Q,      Key_E,      Key_R,     Key_F, Key_Left, Key_Down};
+    while (dice.Chance(game.IsPaused() ? .3 : .03)) input->keys.Press(OneOf(keys, dice));
+    while (dice.Chance(.04)) PressAnyButton(dice, words);
+    if (dice.Chance(.2)) MoveAFinger();
+    if (!dice.Chance(.02)) return;
+    do Befall();
+    while (dice.Chance(.5));
+  }
+
+  void MoveAFinger() {
+    const int finger = dice.Range(1, 2);
+    input->Move(finger, {dice.Range(0.f, 1280.f), dice.Range(0.f, 720.f)}, false);
+    if (dice.Chance(.5)) input->pointers[finger].held ? input->Release(finger) : input->Press(finger);
+  }
+
+  void Befall() {
+    GameplayManager& run = **GameplayManager::Singleton;
+    CharacterStatsComponent& hero = *run.character->characterStatsComponent;
+    RunWallet& purse = (*RunResources::Active)->Wallet;
+    IncubatorCore& core = **IncubatorCore::Active;
+    const auto buildings = PlacedStructure::All();
+    switch (dice.Range(0, 15)) {
+      case 0:
+        return run.IncrementGainXP(hero.GetXPToNextLevel() * dice.Range(1, 2));
+      case 1:
+        return hero.ReceiveDamage(dice.Chance(.5) ? 1e9f : 1);
+      case 2:
+        return core.ReceiveDamage(core.Health.Max() * .2f);
+      case 3:
+        return (*DawnUpgrades::Active)->AddChest();
+      case 4:
+        return purse.Add(BuildCost(dice.Chance(.1) ? 2'000'000'000 : 300, 200));
+      case 5:
+        return void(purse.TrySpend({purse.Get(RunResource::Yema), 0}));
+      case 6:
+        return MonetizationManager::SetCurrency("DM", dice.Range(0, 40));
+      case 7:
+        if (!buildings.empty()) OneOf(buildings, dice)->ReceiveDamage(1e6f, {});
+        return;
+      case 8:
+        if (dice.Chance(.3)) SkipToLastNight();
+        return;
+      case 9:
+      case 10:
+      case 11:
+        return Build();
+      default:
+        for (const Ref<MonsterEntity>& monster : FindAll<MonsterEntity>())
+          if (monster->IsActiveMonster()) monster->ApplyDamage(monster->GetMaxHP() * 2, false);
+    }
+  }
+
+  void Build() {
+    BuildController& hands = **BuildController::Active;
+    const auto anywhere = [&] { return Vector3{dice.Range(-18.f, 18.f), 0, dice.Range(-18.f, 18.f)}; };
+    if (!hands.BeginPlacement(OneOf(StructureCatalog::All(), dice), anywhere())) return;
+    hands.ExtendLineTo(anywhere());
+    if (dice.Chance(.7)) hands.ConfirmPlacement();
+  }
+
+  // Nobody comes in the nights between.
+  static void SkipToLastNight() {
+    DayNightCycle& cycle = **DayNightCycle::Active;
+    if (cycle.Phase() != CyclePhase::Day) return;
+    const auto nights = std::exchange(cycle.nights, {NightWave{}});
+    while (cycle.Night() < cycle.TotalNights() && cycle.CallNight() && cycle.State->NightCleared() &&
+           (*DawnUpgrades::Active)->Choose(0))
+      cycle.State->Tick(cycle.dawnDurationSeconds);
+    cycle.nights = nights;
+  }
+
+  Random dice{GTEST_FLAG_GET(shuffle) ? unsigned(testing::UnitTest::GetInstance()->random_seed()) : 1};
+  const QStringList words{"repair", "repairWithDiamonds", "reinforce", "dismantle", "fuego",
+                          "hielo",  "lanzahuevos",        "barricada", "almacen"};
+  double restsUntil = 0, since = 0;  // s
+  std::string wrong;
+};
+
+TEST_F(BaseMashing, NothingGetsStuck) {
+  Mash(400);
+  EXPECT_GT(starter->runs, 1);
+}

@@ -1,0 +1,31 @@
+// For players who press anything.
+#pragma once
+#include <QMetaMethod>
+
+#include "random.h"
+#include "screen.h"
+
+template <class List> auto OneOf(const List& list, Random& dice) {
+  return list[dice.Range(0, int(list.size()) - 1)];
+}
+
+// Any operation of any screen, also of one that is covered. Those that take a text get one of the `words`.
+inline void PressAnyButton(Random& dice, const QStringList& words = {}, const QByteArray& shunned = {}) {
+  std::vector<std::pair<Ref<Screen>, QMetaMethod>> buttons;
+  for (const Ref<Screen>& screen : FindAll<Screen>()) {
+    const QMetaObject& type = *screen->metaObject();
+    for (int i = Screen::staticMetaObject.methodCount(); i < type.methodCount(); ++i) {
+      const QMetaMethod method = type.method(i);
+      if (method.methodType() == QMetaMethod::Method && method.name() != shunned)
+        buttons.emplace_back(screen, method);
+    }
+  }
+  if (buttons.empty()) return;
+  const auto [screen, method] = OneOf(buttons, dice);
+  const QByteArrayList takes = method.parameterTypes();
+  if (takes.isEmpty()) method.invoke(&*screen);
+  if (takes == QByteArrayList{"int"}) method.invoke(&*screen, Q_ARG(int, dice.Range(0, 3)));
+  if (takes == QByteArrayList{"bool"}) method.invoke(&*screen, Q_ARG(bool, dice.Chance(.5)));
+  if (takes == QByteArrayList{"QString"} && !words.isEmpty())
+    method.invoke(&*screen, Q_ARG(QString, OneOf(words, dice)));
+}
