@@ -100,6 +100,26 @@ TEST_F(BuildInputSurfaceTest, WhoPressesAButtonMovesNothing) {
   EXPECT_LT(FlatDistance(building->GhostPosition(), placed), .01f);
 }
 
+TEST_F(BuildInputSurfaceTest, WhatIsPlacedHangsOnTheMouseUntilAClickPutsItDown) {
+  input->SetUsesKeys(true);
+  hands->TakeFromDrawer(What("lanzahuevos"));
+  const auto pointAt = [&](QPointF place, bool onButton = false) {
+    input->Move(Input::mouse, place, onButton);
+    Play(.02);
+  };
+  pointAt({800, 400});
+  const Vector3 first = OnGround({800, 400});
+  EXPECT_LT(FlatDistance(building->GhostPosition(), first), .01f);
+  pointAt({1200, 680}, true);
+  EXPECT_LT(FlatDistance(building->GhostPosition(), first), .01f) << "it doesn't follow onto a button";
+  pointAt({500, 450});
+  Land(Input::mouse, {500, 450});
+  Lift(Input::mouse);
+  pointAt({900, 300});
+  EXPECT_LT(FlatDistance(building->GhostPosition(), OnGround({500, 450})), .01f);
+  EXPECT_TRUE(building->IsPlacing()) << "only the button builds";
+}
+
 TEST_F(BuildInputSurfaceTest, ATouchChoosesWhatOneSeesThere) {
   building->CloseDrawer();
   const auto tower = Put("lanzahuevos", {5, 3});

@@ -86,12 +86,19 @@ bool BuildController::BeginPlacement(const Asset<StructureData>& data, Vector3 n
   CancelPlacement();
   selected = data;
   props = PropsWithin(Arena(), Arena().Layout().BuildRadius());
-  const GroundPoint wanted = Arena().ToOffset(near);
-  const std::vector<Footprint> standing = Standing();
-  start = end = PlacementRules::TryFindFreeSpot(Site(standing), wanted, data->FootprintAt({}, 0).BoundingRadius())
-                    .value_or(wanted);
+  start = end = PlaceToBegin(Arena().ToOffset(near));
   Lay();
   return true;
+}
+
+// With air around it if there is room: beside the core or behind the hero one wouldn't find it.
+GroundPoint BuildController::PlaceToBegin(GroundPoint wanted) const {
+  constexpr float air = 1;  // m
+  const std::vector<Footprint> standing = Standing();
+  const BuildSite site = Site(standing);
+  const float radius = selected->FootprintAt({}, 0).BoundingRadius();
+  const auto roomy = PlacementRules::TryFindFreeSpot(site, wanted, radius + air);
+  return roomy ? *roomy : PlacementRules::TryFindFreeSpot(site, wanted, radius).value_or(wanted);
 }
 
 void BuildController::MoveGhostTo(Vector3 place) {

@@ -33,7 +33,7 @@ class BuildController : public Component {
   void OpenDrawer();
   void CloseDrawer() { drawerOpen = false; }
 
-  // It begins at the nearest free place.
+  // It begins at a free place nearby.
   bool BeginPlacement(const Asset<StructureData>& data, Vector3 near);
   void MoveGhostTo(Vector3 place);  // of a wall: a new one begins there
   void ExtendLineTo(Vector3 place);
@@ -60,6 +60,7 @@ class BuildController : public Component {
   void OnPhaseChanged(CyclePhase from, CyclePhase to);
   BuildSite Site(const std::vector<Footprint>& standing) const;
   std::vector<Footprint> Standing() const;
+  GroundPoint PlaceToBegin(GroundPoint wanted) const;
   void Lay();
   void Judge();
 

@@ -53,6 +53,7 @@ void BuildBar::Cancel() {
 }
 
 void BuildBar::Update() {
+  HearKeys();
   const BuildController& building = Building();
   usesKeys = input->UsesKeys();
   canBuild = BuildController::CanBuildNow() && !building.IsBusy() && !(*StructureChoice::Active)->Selected();
@@ -60,6 +61,11 @@ void BuildBar::Update() {
   isPlacing = building.IsPlacing();
   if (isOpen) ShowCards();
   if (isPlacing) ShowPlacement(building);
+}
+
+// Enter may be asked whether the fallen hero is to be revived.
+void BuildBar::HearKeys() const {
+  if (!game().IsPaused() && input->keys.Pressed(Qt::Key_Space)) Building().ConfirmPlacement();
 }
 
 void BuildBar::ShowCards() {
@@ -74,19 +80,20 @@ void BuildBar::ShowPlacement(const BuildController& building) {
   placed = CardOf(*building.Selected());
   isGood = building.CanConfirm();
   verdict = isGood ? QString() : StructureTooltip::Describe(building.Issue(), building.MissingCost());
-  hint = building.MovedInWorld()    ? QString()
-         : building.IsLinePlacing() ? Tr("Drag for more")
-                                    : StructureTooltip::Describe(PlacementIssue::None, {});
+  const bool hangsOnMouse = (*BuildInputSurface::Active)->HangsOnMouse();
+  hint = building.MovedInWorld() && !hangsOnMouse ? QString()
+         : building.IsLinePlacing()               ? Tr("Drag for more")
+         : hangsOnMouse                           ? Tr("Click to put it down")
+                                                  : StructureTooltip::Describe(PlacementIssue::None, {});
   pieces = int(building.Pieces().size());
   yolk = cost.yema, scrap = cost.chatarra;
-  const QPointF label = PlaceOfLabel(building);
-  labelX = float(label.x()), labelY = float(label.y());
+  PlaceLabel(building);
 }
 
 // Above what is placed. Under the bars at the top, or where it would cover what is in the way, it goes to the side
 // that the thumb leaves free.
-QPointF BuildBar::PlaceOfLabel(const BuildController& building) const {
-  constexpr double bars = .25, aside = .12;
+void BuildBar::PlaceLabel(const BuildController& building) {
+  constexpr double bars = .25, room = .3;  // that it takes up at a side, at most
   const bool isWall = building.Pieces().size() > 1;
   const Vector3 at = isWall ? building.Pieces().back().place : building.GhostPosition();
   const StructureData& what = *building.Selected();
@@ -99,7 +106,13 @@ QPointF BuildBar::PlaceOfLabel(const BuildController& building) const {
     const QPointF blocked = camera.OnScreen((*ArenaRings::Active)->ToWorld(other->center));
     isBlockedAbove = blocked.y() < foot.y() && std::abs(blocked.x() - foot.x()) * camera.aspect < .13;
   }
-  if (above.y() >= bars && !isBlockedAbove) return above;
-  const double thumb = input->ShareOfWindow((*BuildInputSurface::Active)->Finger()).x();
-  return foot + QPointF(thumb > foot.x() ? -aside : aside, .02);
+  labelSide = 0;
+  QPointF label = above;
+  if (above.y() < bars || isBlockedAbove) {
+    const double thumb = input->ShareOfWindow((*BuildInputSurface::Active)->Finger()).x();
+    const bool isLeft = foot.x() > room && (foot.x() > 1 - room || thumb > foot.x());
+    labelSide = isLeft ? -1 : 1;
+    label = camera.OnScreen(at + Vector3{float(labelSide) * (what.Length() / 2 + .5f), 0, 0});
+  }
+  labelX = float(label.x()), labelY = float(label.y());
 }
