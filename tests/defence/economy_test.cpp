@@ -104,6 +104,19 @@ TEST_F(EconomyTest, GiftsReachWhatTheyName) {
               speed * DawnUpgrades::Multiplier(DawnEffect::MoveSpeed), 1e-4f);
 }
 
+TEST_F(EconomyTest, AFallenHeroGetsHisGiftToo) {
+  cycle->object().Add<DefenceOpener>();  // so that the run goes on without him
+  const float damage = hero->GetCurrentDamage();
+  hero->characterStatsComponent->ReceiveDamage(1e9f);
+  Play(.5);
+  upgrades->forcedNextOffer = {DawnEffect::Damage};
+  ReachDawn();
+  EXPECT_TRUE(upgrades->Choose(0));
+  Play(10);
+  EXPECT_FALSE(hero->IsDead());
+  EXPECT_FLOAT_EQ(hero->GetCurrentDamage(), damage * DawnUpgrades::Multiplier(DawnEffect::Damage));
+}
+
 TEST_F(EconomyTest, DawnWaitsForTheCardAndTheRunForAllQuestions) {
   bool isAsked = false;
   ReachDawn();

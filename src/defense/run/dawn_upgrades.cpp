@@ -72,9 +72,8 @@ void DawnUpgrades::Apply(const DawnOffer& card) {
     case DawnEffect::MoveSpeed:
     case DawnEffect::Damage:
     case DawnEffect::AttackSpeed:
-      for (const Ref<GameObject>& one : (*GameplayManager::Singleton)->ActiveCharactersList)
-        if (const auto stats = one ? one->Find<CharacterStatsComponent>() : nullptr)
-          Raise(*stats, card.effect, share);
+      if (const auto& hero = (*GameplayManager::Singleton)->character)  // also while he lies there
+        Raise(*hero->characterStatsComponent, card.effect, share);
       break;
     case DawnEffect::PickupRadius:
       (*ResourceCollector::Active)->collectRadiusMultiplier += share;
