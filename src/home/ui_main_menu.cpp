@@ -135,7 +135,9 @@ void UIMainMenu::Update() {
 
 void UIMainMenu::Play() {
   Do([&] {
-    const QString refusal = Enter(*ChosenMap());
+    const Asset<MapInfoData> map = ChosenMap();
+    if (IsNewcomer()) ChooseMap(*map);  // after his first run he finds it here again
+    const QString refusal = Enter(*map);
     if (!refusal.isEmpty()) Say(refusal, "bad");
   });
 }

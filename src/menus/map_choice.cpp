@@ -7,6 +7,7 @@
 #include "language_manager.h"
 #include "map_progress.h"
 #include "monetization_manager.h"
+#include "newcomer.h"
 #include "player_save.h"
 
 namespace {
@@ -37,6 +38,9 @@ Asset<MapInfoData> ChosenMap() {
   for (const auto& map : GameInstance::Singleton->mapInfoData) {
     if (holds && CanEnter(*map) && map->mapId == chosen->mapId) return map;
   }
+  if (const Asset<MapInfoData> lesson = GameInstance::Singleton->GetMapInfoDataById(CampaignMaps::FirstMapId);
+      IsNewcomer() && lesson && CanEnter(*lesson))
+    return lesson;
   Asset<MapInfoData> last;
   for (const auto& map : GameInstance::Singleton->mapInfoData) {
     if (map->canIgnoreMap || map->isEventMap || !IsUnlocked(*map)) continue;

@@ -1,6 +1,7 @@
 #include "run_scene.h"
 
 #include "boss_framing.h"
+#include "campaign_maps.h"
 #include "edge_framing.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
@@ -75,7 +76,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   }
   Open<UIGameplay>()->SetMap(map);
   if (plan->hasCardPanel) Open<UIGameplayAdapted>();
-  OpenStory(map->scene);
+  if (CampaignMaps::IndexOf(map->mapId) == CampaignMaps::none) OpenStory(map->scene);  // a defence tells its own
   Enter(GameInstance::Singleton->GetCharacterData()).Detach();
 }
 

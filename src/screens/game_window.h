@@ -30,6 +30,8 @@ class ScreenTime : public QAnimationDriver {
 };
 
 class GameWindow : public QQuickWindow {
+  Q_OBJECT
+
  public:
   // It goes before its game.
   explicit GameWindow(Game& game);
@@ -44,6 +46,9 @@ class GameWindow : public QQuickWindow {
 
   void SetBackground(std::unique_ptr<QQuickItem> item);
   void SetNotch(int pixels);  // that a camera hides at each side: screens keep clear of them
+
+  // Where the control of this name is seen, on whatever screen; empty if it isn't. For one that points at another.
+  Q_INVOKABLE QRectF PlaceOf(const QString& control) const;
 
   Input& hands;
   QQmlEngine engine;

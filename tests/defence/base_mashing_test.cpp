@@ -11,11 +11,13 @@
 #include "game_test.h"
 #include "incubator_core.h"
 #include "input.h"
+#include "map_rules_view.h"
 #include "monetization_manager.h"
 #include "monster_entity.h"
 #include "run_owner.h"
 #include "run_resources.h"
 #include "run_scene.h"
+#include "run_story.h"
 #include "ui_gameplay.h"
 
 namespace {
@@ -82,6 +84,7 @@ class BaseMashing : public GameTest {
                result = endings.IsEndScreenOpen();
     const int overlays = cards + gifts + endings.IsPauseMenuOpen() + result;
     if (overlays > 1) return "two overlays are open";
+    if (MapRulesView::IsShowing() || DialogueManager::IsInTheWay()) return "";  // until he has read it
     if (game.IsPaused() != (overlays == 1))
       return game.IsPaused() ? "it stands for nothing" : "it goes on behind an overlay";
     if (result) return starter->ends == 1 ? "" : "its end was told " + std::to_string(starter->ends) + " times";
@@ -190,4 +193,10 @@ class BaseMashing : public GameTest {
 TEST_F(BaseMashing, NothingGetsStuck) {
   Mash(400);
   EXPECT_GT(starter->runs, 1);
+}
+TEST_F(BaseMashing, NorWhileItIsTaught) {
+  *hasReader = true;
+  starter->Begin();
+  Mash(400);
+  EXPECT_GT(starter->runs, 2);
 }

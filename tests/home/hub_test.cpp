@@ -18,6 +18,7 @@ class Hub : public HomeTest {
 TEST_F(Hub, CallsNobodyBeforeHisFirstRunHasEnded) {
   OpenHome();
   EXPECT_EQ(Calls(), 0);
+  EXPECT_EQ(Home().map, "The Farm") << "where he learns to play";
   Home().Play();
   PassLoadingScreen(game);
   Play(.2);
@@ -27,6 +28,7 @@ TEST_F(Hub, CallsNobodyBeforeHisFirstRunHasEnded) {
   PassLoadingScreen(game);
   EXPECT_TRUE(Home().canRaiseHero);
   EXPECT_GT(Gifts(), 0);
+  EXPECT_EQ(Home().map, "The Farm") << "nobody has chosen another";
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
   const Task<RequestResult> raised =
       BackendManager::Service->UpdateCharacterStatUpgradeAsync(hero->statUpgrades[0], hero->characterId);

@@ -3,9 +3,12 @@
 #include "campaign_progress.h"
 #include "home_test.h"
 #include "map_choice.h"
+#include "newcomer.h"
 
 class MapsTest : public HomeTest {
  protected:
+  MapsTest() { CountEndedRun(); }  // no newcomer any more
+
   static Ref<Maps> OpenMaps() {
     (*Ways::Singleton)->Go("Maps");
     return The<Maps>();
@@ -77,6 +80,7 @@ TEST_F(MapsTest, TwoPressesBeginOneRunAndPayOnce) {
     SCOPED_TRACE(one.owned);
     Game fresh;
     const Playing playing(fresh);
+    CountEndedRun();
     AddScenes();
     OpenAtHome(fresh, BuildHome);
     auto& map = GameInstance::Singleton->mapInfoData[0];

@@ -1,10 +1,18 @@
 // Logs an error if a run stands still and shows no reason for it, goes on behind what should stop it, or shows two
 // things that exclude each other. For tests and the driver.
 #pragma once
+#include "defence_run.h"
 #include "dialogue_manager.h"
 #include "gameplay_manager.h"
 #include "run_owner.h"
+#include "run_questions.h"
 #include "ui_gameplay.h"
+
+inline bool IsOpen(const char* screen) {
+  return std::ranges::any_of(FindAll<Screen>(), [=](const Ref<Screen>& one) {
+    return std::string(screen) == one->metaObject()->className() && one->property("isOpen").toBool();
+  });
+}
 
 // If it stays so. Empty: all is well.
 inline std::string WhatIsWrong() {
@@ -19,13 +27,16 @@ inline std::string WhatIsWrong() {
 
   const bool cards = screen->levelUps->IsChoiceOpen(), menu = screen->endings->IsPauseMenuOpen();
   const bool result = screen->endings->IsEndScreenOpen(), dialogue = DialogueManager::IsAnyOpen();
-  const bool isAlone = !run->IsRunnerActive();
+  const bool isAlone = !run->IsRunnerActive(), isDefence = defenceRun->Course().nights > 0;
+  const bool isAsked = cards || (isDefence && run->questions->IsOpen()), reads = IsOpen("MapRulesView");
   if (cards + menu + result > 1) return "two overlays are open";
   if (game.timeScale.Factor() < 1 && !dialogue) return "time stays slow";
-  if (game.IsPaused() && !cards && !menu && !result) return "the run stands still for nothing";
+  if (game.IsPaused() && !isAsked && !menu && !result && !reads && !dialogue)
+    return "the run stands still for nothing";
   if (!game.IsPaused() && (result || (isAlone && (cards || menu)))) return "the run goes on behind an overlay";
   if (dialogue || result) return "";
   if (!run->GameRunning()) return "the run is over and shows no result";
+  if (isDefence) return "";  // it has a clock and hearts of its own
   if (run->character->IsDead() && !screen->endings->IsReviveOpen()) return "the hero lies there for nothing";
   if (isAlone && run->CurrentPendingLevelUps() > 0 && !cards) return "a level brings no cards";
   if (!isAlone && FindAll<CharacterEntity>().size() != runner->players.size()) return "not all have one hero";

@@ -22,7 +22,7 @@ float Producer::PerDrip() const {
 
 void Producer::Update() {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
-  if (cycle && cycle->IsRunning() && structure->IsAlive() && !Stock.IsFull()) {
+  if (cycle && cycle->BringsIncome() && structure->IsAlive() && !Stock.IsFull()) {
     Stock.Advance(match().delta, structure->Definition().productionIntervalSeconds, PerDrip());
     if (Stock.IsFull()) AudioManager::Singleton->PlayAudio("producer-full", "vfx", object().Position());
   }

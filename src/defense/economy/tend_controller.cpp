@@ -63,10 +63,15 @@ std::vector<ArrowElement> TendController::ElementOptions() {
   return ArrowElements::Options(Selected()->Element(), ElementUnlocks::Unlocked());
 }
 
-bool TendController::Repair() {
-  if (!Selected() || WhyNotRepair() != TendIssue::None || !Purse().TrySpend(RepairCost())) return false;
+void TendController::Mend() {
   Selected()->Repair();
   Celebrate(*Selected(), "repair", "repair");
+  Repaired.Tell();
+}
+
+bool TendController::Repair() {
+  if (!Selected() || WhyNotRepair() != TendIssue::None || !Purse().TrySpend(RepairCost())) return false;
+  Mend();
   return true;
 }
 
@@ -76,8 +81,7 @@ bool TendController::RepairWithDiamonds() {
   if (!MonetizationManager::TryPay(diamonds, price)) return false;
   WriteLog(Log::Level::Info, LogName(),
            "[TendController] Reparación con " + std::to_string(price) + " diamantes.");
-  Selected()->Repair();
-  Celebrate(*Selected(), "repair", "repair");
+  Mend();
   return true;
 }
 

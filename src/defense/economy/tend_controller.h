@@ -12,6 +12,8 @@ class TendController : public Component {
   static void Select(const Ref<PlacedStructure>& one);
   static void Close() { Select({}); }
 
+  Event<> Repaired;
+
   // Of the one that is chosen, which has to be there.
   static TendIssue WhyNotRepair();
   static TendIssue WhyNotReinforce();
@@ -31,4 +33,7 @@ class TendController : public Component {
 
   void OnEnable() override { *Active = this; }
   void Update() override;
+
+ private:
+  void Mend();
 };

@@ -1,5 +1,5 @@
-// What the first day, night and dawn teach, step by step. Whatever a step asks for counts at once if it has been
-// done already, and a step that the run has left behind is dropped.
+// What the first night and the days around it teach, step by step. Whatever a step asks for counts at once if it
+// has been done already, and a step that the run has left behind is dropped.
 #pragma once
 #include "day_night_state.h"
 
@@ -13,6 +13,9 @@ enum class TutorialStep {
   LevelUp,
   Perks,
   Dawn,
+  Collect,
+  Repair,
+  Wall,
   Farewell,
   Done,
 };
@@ -29,6 +32,9 @@ enum class TutorialTarget {
   XpBar,
   PerkRows,
   DawnCards,
+  Loot,
+  Damage,
+  WallCard,
 };
 
 struct TutorialSnapshot {
@@ -38,6 +44,8 @@ struct TutorialSnapshot {
   int kills = 0;
   bool gainedXp = false;
   int perksOwned = 0;
+  // What the second day still asks for, and he can do
+  bool lootLies = false, needsRepair = false, needsWall = false;
 };
 
 class NightOneTutorial {
@@ -46,7 +54,10 @@ class NightOneTutorial {
 
   TutorialStep Step() const { return step; }
   bool Finished() const { return step == TutorialStep::Done; }
-  bool HoldsDay() const { return step <= TutorialStep::CallNight; }
+  // Nobody has to hurry who builds for the first time.
+  bool HoldsDay() const {
+    return step <= TutorialStep::CallNight || (step >= TutorialStep::Collect && step <= TutorialStep::Wall);
+  }
   bool IsInfo() const { return IsInfoStep(step); }
 
   void Update(const TutorialSnapshot& run, float infoDeltaTime);  // s in which it could be read

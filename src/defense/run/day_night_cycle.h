@@ -59,8 +59,9 @@ class DayNightCycle : public Component {
   bool CanReinforce() const { return State && State->CanReinforce(); }
   int SecondsLasted() const { return int(match().now - begunAt); }
   bool IsRunning() const { return State && Phase() != CyclePhase::NotStarted && !State->IsOver(); }
-  const NightWave* WaveFor(int night) const;  // none: nobody comes
-  int EnemiesLeft() const;                    // of this night, with those who are still to come
+  bool BringsIncome() const { return IsRunning() && !State->HoldDay; }  // nobody grows rich by waiting
+  const NightWave* WaveFor(int night) const;                            // none: nobody comes
+  int EnemiesLeft() const;  // of this night, with those who are still to come
 
   float EnemyHealthMultiplier(bool finalBoss) const;
   float LootMultiplier() const {

@@ -13,6 +13,7 @@
 #include "incubator_core.h"
 #include "input.h"
 #include "language_manager.h"
+#include "map_rules_view.h"
 #include "pc_skill_controller.h"
 #include "perk_slots.h"
 #include "resource_collector.h"
@@ -75,7 +76,8 @@ void DefenceHud::MakeRoom(bool forBuilding) {
 
 // It leads back step by step, and from the base itself into the pause.
 void DefenceHud::HearEscape() {
-  if (!input->keys.Pressed(Qt::Key_Escape) || (*DawnUpgrades::Active)->IsOpen()) return;
+  if (!input->keys.Pressed(Qt::Key_Escape) || (*DawnUpgrades::Active)->IsOpen() || MapRulesView::IsShowing())
+    return;
   BuildController& building = **BuildController::Active;
   if (building.IsPlacing()) return building.CancelPlacement();
   if (building.DrawerOpen()) return building.CloseDrawer();
@@ -106,7 +108,7 @@ void DefenceHud::Update() {
 
 void DefenceHud::Announce() {
   const DayNightCycle& cycle = Cycle();
-  if (std::exchange(announced, cycle.Phase()) == cycle.Phase()) return;
+  if (game().IsPaused() || std::exchange(announced, cycle.Phase()) == cycle.Phase()) return;
   switch (cycle.Phase()) {
     case CyclePhase::Day:
       screen->banner = Tr("Day {0}", {cycle.Night()});

@@ -13,6 +13,8 @@
 #include "defence_hud.h"
 #include "defence_record.h"
 #include "enemy_templates.h"
+#include "farm_briefings.h"
+#include "farm_tutorial.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "hero_xp_table.h"
@@ -126,6 +128,8 @@ bool DefenceOpener::Begin() {
   base->Add<DayNightLight>();
   base->Add<DayNightMusic>();
   base->Add<DefenceHud>();
+  base->Add<FarmBriefings>();
+  if (map == 0) base->Add<FarmTutorial>();
   cycle->Begin();
   return true;
 }

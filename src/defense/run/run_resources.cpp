@@ -5,7 +5,7 @@
 
 void RunResources::Update() {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
-  if (!cycle || !cycle->IsRunning()) return;
+  if (!cycle || !cycle->BringsIncome()) return;
   for (elapsed += match().delta; elapsed >= 1; --elapsed)
     Wallet.Add(income.Tick(1, DawnUpgrades::Multiplier(DawnEffect::YemaIncome),
                            DawnUpgrades::Multiplier(DawnEffect::ChatarraIncome) * cycle->scrapIncomeMultiplier));

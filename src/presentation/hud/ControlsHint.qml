@@ -9,6 +9,7 @@ Stage {
     Behavior on opacity { NumberAnimation { duration: 600 } }
 
     Kept {
+        objectName: "walkKeys"
         // A narrow screen has no room for words beside it.
         anchors { left: stage.safe.left; bottom: stage.safe.bottom; bottomMargin: stage.narrow && screen.isSpokenOver ? 116 : 0 }
         width: walk.width; height: walk.height

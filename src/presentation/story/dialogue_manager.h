@@ -19,6 +19,8 @@ class DialogueManager : public Screen {
   SHOWN(bool, usesKeys)
   SHOWN(bool, pauseGameOnDialogue, true)
   SHOWN(bool, isOverResult)  // the run has ended: it speaks in front of the result
+  SHOWN(bool, isAbove)       // aside it speaks at the top, where the run has room for it
+  SHOWN(bool, isHeld)        // something covers it: the line waits
 
  public:
   using Callback = std::function<void()>;
@@ -30,7 +32,6 @@ class DialogueManager : public Screen {
   Asset<CharacterProfile> guideProfile, enemyProfile;
   float typingSpeed = .02f;    // s for a character
   float animationSpeed = .1f;  // s for a talking sprite
-  bool isHeld = false;         // something covers it: the line waits
 
   // Behind what is being said. All callbacks run when the panel closes; without lines, this one runs at once.
   void StartDialogue(const Conversation& lines, Callback finished = {});

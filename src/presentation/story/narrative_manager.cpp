@@ -59,7 +59,7 @@ bool NarrativeManager::OnNightStart(int night, const QList<TemplateName>& wave) 
   for (const TemplateName& enemy : wave) enemies.push_back(enemy.name);
   Conversation lines;
   for (const auto& [step, enemy] : NightBriefing::Plan(night, enemies, introducedEnemies, IsFinalBoss)) {
-    if (step == BriefingStep::FirstNight) lines << firstNightConversation;
+    if (step == BriefingStep::FirstNight && UseUp("firstNight")) lines << firstNightConversation;
     if (step == BriefingStep::NewEnemy) lines << IntroductionOf(enemy);
     if (step == BriefingStep::Boss && UseUp("bossSpawn")) lines << bossSpawnConversation;
   }
@@ -76,7 +76,7 @@ Conversation NarrativeManager::IntroductionOf(const QString& enemy) {
 }
 
 void NarrativeManager::ShowMapRules(Callback then) {
-  if (!*mapRulesCard || mapRules.isEmpty()) return then ? then() : void();
+  if (!*mapRulesCard || mapRules.isEmpty() || !UseUp("rules")) return then ? then() : void();
   QStringList rules;
   for (const PopupLabel& rule : std::as_const(mapRules)) rules << rule.Get();
   mapRulesCard->Show(mapRulesTitle.Get(), mapRulesHeading.Get(), rules, mapRulesButton.Get(), std::move(then));

@@ -3,7 +3,6 @@
 #include "boss_door_controller.h"
 #include "end_game_view.h"
 #include "monster_entity.h"
-#include "narrative_manager.h"
 #include "treasure_chest_controller.h"
 #include "ui_gameplay.h"
 #include "views.h"
@@ -72,17 +71,24 @@ void RunStory::TellWhatIsSeen(const GameplayManager& run) const {
 
 }  // namespace
 
-void OpenStory(const QString& scene) {
-  if (!*hasReader || runner->IsRunning()) return;
+Ref<NarrativeManager> OpenTeller(const QString& scene) {
+  if (!*hasReader || runner->IsRunning()) return {};
   for (const Asset<MapStory>& story : MapStory::All()) {
     if (story.name() != scene) continue;
     const Ref<DialogueManager> panel = Open<DialogueManager>();
-    panel->pauseGameOnDialogue = false;
     panel->guideProfile = story->guideProfile;
     panel->enemyProfile = story->enemyProfile;
     const auto teller = GameObject::Create("story")->Add<NarrativeManager>();
     static_cast<MapStory&>(*teller) = *story;
     teller->rememberedAs = scene;
-    teller->object().Add<RunStory>();
+    return teller;
   }
+  return {};
+}
+
+void OpenStory(const QString& scene) {
+  const Ref<NarrativeManager> teller = OpenTeller(scene);
+  if (!teller) return;
+  (*DialogueManager::Instance)->pauseGameOnDialogue = false;
+  teller->object().Add<RunStory>();
 }

@@ -1,0 +1,69 @@
+#include "farm_briefings.h"
+
+#include "day_night_cycle.h"
+#include "farm_tutorial.h"
+#include "map_rules_view.h"
+#include "run_story.h"
+
+namespace {
+
+constexpr double announcement = 2.6;  // s for which the night has its banner
+
+// Who fights isn't held up: then it is said aside.
+NarrativeManager& Teller(bool aside) {
+  if (const Ref<DialogueManager>& panel = *DialogueManager::Instance; !panel->IsOpen())
+    panel->pauseGameOnDialogue = !aside;
+  return **NarrativeManager::Instance;
+}
+
+bool ShowVictory(const std::function<void()>& endGame) {
+  endGame();  // booked first: whoever closes the window now has won all the same
+  if (*NarrativeManager::Instance) Teller(false).OnVictory({});
+  return true;
+}
+
+}  // namespace
+
+void FarmBriefings::Awake() {
+  const Ref<DayNightCycle> cycle = object().Find<DayNightCycle>();
+  cycle->PhaseChanged.Add<&FarmBriefings::OnPhaseChanged>(*this);
+  cycle->VictoryInterlude = ShowVictory;
+  if (!OpenTeller(QString::fromStdString(game().scenes.ActiveName()))) return;
+  (*DialogueManager::Instance)->isAbove = true;
+  Open<MapRulesView>();
+}
+
+void FarmBriefings::Update() {
+  const Ref<DialogueManager>& panel = *DialogueManager::Instance;
+  if (panel) panel->isHeld = !panel->pauseGameOnDialogue && game().IsPaused();
+}
+
+void FarmBriefings::OnPhaseChanged(const CyclePhase& from, const CyclePhase& to) {
+  if (!*NarrativeManager::Instance) return;
+  if (from == CyclePhase::NotStarted) BeginRun();
+  if (to == CyclePhase::Night) BriefNight().Detach();
+}
+
+void FarmBriefings::BeginRun() {
+  opening = game().Hold();
+  Teller(false).ShowMapRules([this] { Teller(false).TryShowIntro([this] { EndIntro(); }); });
+}
+
+void FarmBriefings::EndIntro() {
+  opening = {};
+  if (const Ref<FarmTutorial> tutorial = object().Find<FarmTutorial>()) tutorial->Begin();
+}
+
+Task<> FarmBriefings::BriefNight() {
+  const DayNightCycle& cycle = **DayNightCycle::Active;
+  const int night = cycle.Night();
+  co_await match().Wait(announcement);
+  if (cycle.Phase() != CyclePhase::Night || cycle.Night() != night) co_return;
+  const Ref<FarmTutorial> tutorial = object().Find<FarmTutorial>();
+  const bool isBusy = tutorial && tutorial->IsRunning();  // with more important things: they can wait a night
+  QList<TemplateName> enemies;
+  if (const NightWave* const wave = cycle.WaveFor(night); wave && !isBusy)
+    for (const NightSpawn& one : wave->spawns)
+      if (one.count > 0) enemies << one.monsterTemplate;
+  Teller(true).OnNightStart(night, enemies);
+}

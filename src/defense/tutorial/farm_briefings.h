@@ -1,0 +1,21 @@
+// Ties a map's story to the course of its defence: the card with its rules and the opening words, then the
+// tutorial; at dusk who comes for the first time; and a last word after the victory. Where nobody reads, all of it
+// is left out.
+#pragma once
+#include "day_night_state.h"
+#include "game.h"
+
+class FarmBriefings : public Component {
+ public:
+  void Awake() override;
+  void Update() override;
+  void OnDisable() override { opening = {}; }
+
+ private:
+  void OnPhaseChanged(const CyclePhase& from, const CyclePhase& to);
+  void BeginRun();
+  void EndIntro();
+  Task<> BriefNight();
+
+  Game::Pause opening;  // until all has been said before the first day
+};

@@ -1,0 +1,205 @@
+#include "farm_tutorial.h"
+
+#include "build_controller.h"
+#include "dawn_upgrades.h"
+#include "day_night_cycle.h"
+#include "enemy_drops.h"
+#include "gameplay_manager.h"
+#include "input.h"
+#include "narrative_manager.h"
+#include "resource_collector.h"
+#include "run_resources.h"
+#include "tend_controller.h"
+#include "tutorial_panel.h"
+#include "tutorial_texts.h"
+#include "views.h"
+
+namespace {
+
+constexpr double announcement = 2.6;  // s for which a new phase has its banner where the guide speaks
+
+const Ref<CharacterEntity>& Hero() { return (*GameplayManager::Singleton)->character; }
+int Kills() { return (*GameplayManager::Singleton)->GetMonstersKilled(); }
+const BuildController& Building() { return **BuildController::Active; }
+Vector3 PlaceOfHero() { return Hero() ? Hero()->object().Position() : Vector3(); }
+
+bool CanBeRepaired(const PlacedStructure& one) {
+  const float missing = one.Health().MissingFraction();
+  return TendRules::WhyNotRepair(true, missing) == TendIssue::None &&
+         (*RunResources::Active)->Wallet.CanAfford(TendRules::RepairCost(one.Definition().buildCost, missing));
+}
+
+// The nearest to the hero, if there is any.
+template <class T> const T* Nearest(const std::vector<T>& all, auto placeOf) {
+  const Vector3 hero = PlaceOfHero();
+  const auto nearest =
+      std::ranges::min_element(all, {}, [&](const T& one) { return FlatDistance(placeOf(one), hero); });
+  return nearest == all.end() ? nullptr : &*nearest;
+}
+
+Ref<PlacedStructure> Damaged() {
+  auto all = PlacedStructure::All();
+  std::erase_if(all, [](const auto& one) { return !CanBeRepaired(*one); });
+  const auto* const nearest = Nearest(all, [](const auto& one) { return one->object().Position(); });
+  return nearest ? *nearest : nullptr;
+}
+
+const ResourcePickup* Loot() {
+  return Nearest((*EnemyDrops::Active)->Pickups(), [](const ResourcePickup& one) { return one.place; });
+}
+
+bool CanPayForAWall() {
+  for (const Asset<StructureData>& one : StructureCatalog::All())
+    if (one->BuildsInLines()) return (*RunResources::Active)->Wallet.CanAfford(one->buildCost);
+  return false;
+}
+
+bool HasWall() {
+  return std::ranges::any_of(PlacedStructure::All(), [](const auto& one) { return one->IsBarricade(); });
+}
+
+// The control that leads to what is meant, as things stand.
+QString ControlFor(TutorialTarget target) {
+  const QString drawer = Building().DrawerOpen() ? QString() : "build";
+  switch (target) {
+    case TutorialTarget::Joystick:
+      return input->UsesKeys() ? "walkKeys" : "walk";
+    case TutorialTarget::BuildButton:
+      return "build";
+    case TutorialTarget::BuildCards:
+      return drawer.isEmpty() ? "lanzahuevos" : drawer;
+    case TutorialTarget::WallCard:
+      return drawer.isEmpty() ? "barricada" : drawer;
+    case TutorialTarget::ConfirmButton:
+      return "confirmBuild";
+    case TutorialTarget::MoonButton:
+      return Building().DrawerOpen() ? "closeDrawer" : "callNight";
+    case TutorialTarget::AttackButtons:
+      return "skill0";
+    case TutorialTarget::XpBar:
+      return "experience";
+    case TutorialTarget::PerkRows:
+      return "pause";
+    case TutorialTarget::DawnCards:
+      return "dawn2";
+    case TutorialTarget::Damage:
+      return "repair";
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
+void FarmTutorial::Begin() {
+  const Ref<DayNightCycle> cycle = object().Find<DayNightCycle>();
+  if (tutorial || cycle->campaignIndex != campaignIndex || cycle->Night() != 1 ||
+      cycle->Phase() != CyclePhase::Day)
+    return;
+  tutorial.emplace();
+  heroStart = PlaceOfHero();
+  killsAtStart = Kills();
+  (*BuildController::Active)->Built.Add<&FarmTutorial::OnBuilt>(*this);
+  (*ResourceCollector::Active)->Collected.Add<&FarmTutorial::OnCollected>(*this);
+  (*TendController::Active)->Repaired.Add<&FarmTutorial::OnRepaired>(*this);
+  panel = Open<TutorialPanel>();
+  panel->onSkip = [this] { Skip(); };
+  panel->onAcknowledge = [this] { Acknowledge(); };
+}
+
+void FarmTutorial::Acknowledge() {
+  if (tutorial) tutorial->Acknowledge();
+}
+
+TutorialSnapshot FarmTutorial::Look() const {
+  const DayNightCycle& cycle = **DayNightCycle::Active;
+  const Ref<CharacterEntity>& hero = Hero();
+  return {.phase = cycle.Phase(),
+          .night = cycle.Night(),
+          .heroMoved = FlatDistance(PlaceOfHero(), heroStart) >= moveDistance,
+          .drawerOpen = Building().DrawerOpen(),
+          .placing = Building().IsPlacing(),
+          .built = built,
+          .kills = Kills() - killsAtStart,
+          .gainedXp = hero && (hero->GetCurrentXP() > 0 || hero->GetCurrentLevel() > 1),
+          .perksOwned = hero ? int(hero->GetStatsPerkData().size() + hero->GetSkillsPerkData().size()) : 0,
+          .lootLies = !collected && Loot(),
+          .needsRepair = NeedsRepair(),
+          .needsWall = !HasWall() && (CanPayForAWall() || Building().IsLinePlacing())};
+}
+
+bool FarmTutorial::NeedsRepair() const { return !repaired && (*DayNightCycle::Active)->CanBuild() && Damaged(); }
+
+TutorialStep FarmTutorial::Step() const {
+  if (!tutorial) return TutorialStep::Done;
+  return tutorial->Finished() && NeedsRepair() ? TutorialStep::Repair : tutorial->Step();
+}
+
+bool FarmTutorial::IsOver() const {
+  constexpr int lastNight = 6;  // by then he has found out by himself
+  const DayNightCycle& cycle = **DayNightCycle::Active;
+  return tutorial->Finished() && !panel->isDone && (repaired || cycle.Night() > lastNight || !cycle.IsRunning());
+}
+
+// One new thing at a time. The gifts of the dawn are the only cards of which it speaks.
+bool FarmTutorial::IsInterrupted() const {
+  if (Step() == TutorialStep::Dawn) return !(*DawnUpgrades::Active)->IsOpen();
+  return DialogueManager::IsAnyOpen() || game().IsPaused() || real().now < phaseBegan + announcement;
+}
+
+// What he has just done stays for a moment with a tick, and at least until it can have been read.
+bool FarmTutorial::IsPraising() const {
+  constexpr double reading = 2.5, praise = .9;  // s
+  return panel->isOpen && Step() != shown && !NightOneTutorial::IsInfoStep(shown) &&
+         real().now < std::max(shownAt + reading, doneAt + praise);
+}
+
+void FarmTutorial::Update() {
+  if (!tutorial) return;
+  DayNightCycle& cycle = **DayNightCycle::Active;
+  if (std::exchange(phase, cycle.Phase()) != cycle.Phase()) phaseBegan = real().now;
+  if (Step() == shown) doneAt = real().now;
+  tutorial->Update(Look(), IsInterrupted() || IsPraising() ? 0 : real().delta);
+  cycle.State->HoldDay = tutorial->HoldsDay();
+  Show();
+  if (IsOver()) SetEnabled(false);
+}
+
+void FarmTutorial::Show() {
+  panel->isDone = !IsInterrupted() && IsPraising();
+  if (panel->isDone) return;
+  panel->isOpen = Step() != TutorialStep::Done && !IsInterrupted();
+  if (!panel->isOpen) return;
+  if (std::exchange(shown, Step()) != Step()) shownAt = real().now;
+  const bool isPlacing = Building().IsPlacing();
+  panel->message = TutorialTexts::Of(Step(), isPlacing, input->UsesKeys());
+  panel->isInfo = tutorial->IsInfo();
+  panel->isAtBottom = NightOneTutorial::ShowsAtBottom(Step());
+  PointAt(NightOneTutorial::Target(Step(), isPlacing));
+}
+
+void FarmTutorial::PointAt(TutorialTarget target) {
+  const std::optional<Vector3> place = PlaceOf(target);
+  panel->isInWorld = place.has_value();
+  if (place) {
+    const QPointF seen = CameraView::Named()->Seen().OnScreen(*place);
+    panel->x = float(seen.x()), panel->y = float(seen.y());
+  }
+  panel->control = place ? QString() : ControlFor(target);
+}
+
+std::optional<Vector3> FarmTutorial::PlaceOf(TutorialTarget target) const {
+  constexpr Vector3 middle{0, .5f, 0};  // of what lies or stands there
+  if (const ResourcePickup* const loot = Loot(); target == TutorialTarget::Loot && loot)
+    return loot->place + middle;
+  if (target != TutorialTarget::Damage || TendController::Selected()) return {};
+  const Ref<PlacedStructure> damaged = Damaged();
+  return damaged ? std::optional(damaged->object().Position() + middle) : std::nullopt;
+}
+
+void FarmTutorial::OnDisable() {
+  tutorial.reset();
+  if (const Ref<DayNightCycle>& cycle = *DayNightCycle::Active; cycle && cycle->State)
+    cycle->State->HoldDay = false;
+  if (panel) Destroy(panel->object());
+}

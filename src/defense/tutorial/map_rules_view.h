@@ -1,0 +1,31 @@
+// The card on which a map explains itself before its first day. The run stands until the player has read it.
+#pragma once
+#include "narrative_manager.h"
+
+class MapRulesView : public Screen, public MapRulesCard {
+  Q_OBJECT
+  SHOWN(bool, isOpen)
+  SHOWN(QString, title)
+  SHOWN(QString, heading)
+  SHOWN(QString, beginText)
+  SHOWN(QString, figure)  // what the rules are about
+  SHOWN(bool, usesKeys)
+  ROWS(QString, rules)
+
+ public:
+  static inline const PerGame<Ref<MapRulesView>> Active;
+  static bool IsShowing() { return *Active && (*Active)->isOpen; }
+
+  void Show(const QString& title, const QString& heading, const QStringList& rules, const QString& button,
+            DialogueManager::Callback closed) override;
+
+  Q_INVOKABLE void Begin();
+
+  void Awake() override;
+  void Update() override;
+  void OnDisable() override { pause = {}; }
+
+ private:
+  DialogueManager::Callback onClosed;
+  Game::Pause pause;
+};

@@ -1,0 +1,24 @@
+// What the tutorial says, and a ring round what it means: a control of any screen, or a place in the world.
+#pragma once
+#include <functional>
+
+#include "screen.h"
+
+class TutorialPanel : public Screen {
+  Q_OBJECT
+  SHOWN(bool, isOpen)
+  SHOWN(QString, message)
+  SHOWN(bool, isInfo)      // there is nothing to do but to read it
+  SHOWN(bool, isDone)      // he has done it: the next thing is about to come
+  SHOWN(bool, isAtBottom)  // the middle of the screen is taken
+  SHOWN(QString, control)  // that is meant, by its name
+  SHOWN(bool, isInWorld)   // then a place there is
+  SHOWN(float, x)          // in shares of the window
+  SHOWN(float, y)
+
+ public:
+  std::function<void()> onSkip = [] {}, onAcknowledge = [] {};
+
+  Q_INVOKABLE void Skip() { Do(onSkip); }
+  Q_INVOKABLE void Acknowledge() { Do(onAcknowledge); }
+};

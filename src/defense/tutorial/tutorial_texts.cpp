@@ -1,0 +1,55 @@
+#include "tutorial_texts.h"
+
+#include "language_manager.h"
+#include "pc_input_controller.h"
+
+namespace {
+
+QString HowToMove(bool usesKeys) {
+  const PCInputController keys;
+  return usesKeys
+             ? Tr("Move your egg with {0}, {1}, {2} and {3}.", {FirstKey(keys.upKeys), FirstKey(keys.leftKeys),
+                                                                FirstKey(keys.downKeys), FirstKey(keys.rightKeys)})
+             : Tr("Move your egg with the stick.");
+}
+
+}  // namespace
+
+QString TutorialTexts::Of(TutorialStep step, bool placing, bool usesKeys) {
+  using enum TutorialStep;
+  switch (step) {
+    case Move:
+      return HowToMove(usesKeys);
+    case OpenBuild:
+      return Tr("Days are for building. Press BUILD to open the drawer of defenses.");
+    case Place:
+      return placing ? Tr("Take it near the incubator and confirm to build it.")
+                     : Tr("Choose a defense. It costs yolk and scrap: your counters are at the top.");
+    case CallNight:
+      return Tr("Well done! When you're ready, press the moon to call the night.");
+    case Fight:
+      return Tr("Here come the rotten ones! Your egg attacks whoever is near; the buttons throw special blows.");
+    case Orbs:
+      return Tr("Pick up the gems they drop: they fill your experience bar.");
+    case LevelUp:
+      return Tr("When the bar is full, you gain a level and choose a card for your egg.");
+    case Perks:
+      return Tr("That card is yours for the whole run. Pause shows all of them; each run starts at level 1.");
+    case Dawn:
+      return Tr(
+          "Good morning! Gifts of the dawn are for your base: turrets, defenses and production. Choose one.");
+    case Collect:
+      return Tr("They left yolk and scrap behind, and loot has no legs. Walk there to pick it up.");
+    case Repair:
+      return Tr("Somebody nibbled on your base! Touch what's damaged and repair it.");
+    case Wall:
+      return placing ? Tr("Drag over the ground to make the wall longer, then confirm.")
+                     : Tr("Now a wall to keep them busy: choose the barricade.");
+    case Farewell:
+      return Tr(
+          "By day, pick up the loot and touch what's broken to repair it. Now you know the basics, recruit!");
+    case Done:
+      return {};
+  }
+  return {};
+}

@@ -1,0 +1,11 @@
+// What the guide says at each step of the tutorial.
+#pragma once
+#include <QString>
+
+#include "night_one_tutorial.h"
+
+namespace TutorialTexts {
+
+QString Of(TutorialStep step, bool placing, bool usesKeys);
+
+}

@@ -1,0 +1,161 @@
+#include "farm_tutorial.h"
+
+#include "build_controller.h"
+#include "dawn_upgrades.h"
+#include "day_night_cycle.h"
+#include "defence_scene.h"
+#include "enemy_drops.h"
+#include "game_instance.h"
+#include "game_test.h"
+#include "gameplay_manager.h"
+#include "map_rules_view.h"
+#include "monster_entity.h"
+#include "placed_structure.h"
+#include "run_questions.h"
+#include "run_resources.h"
+#include "run_scene.h"
+#include "run_story.h"
+#include "tend_controller.h"
+#include "tutorial_panel.h"
+
+using enum TutorialStep;
+
+// The farm itself, with a player who reads.
+class FarmTutorialTest : public GameTest {
+ protected:
+  void SetUp() override {
+    AddScenes();
+    AddDefence();
+    *hasReader = true;
+    Enter();
+  }
+
+  void Enter() {
+    ::Play(GameInstance::Singleton->GetMapInfoDataById(101));
+    Play(.3);
+  }
+  void ReadAll() {
+    if (MapRulesView::IsShowing()) (*MapRulesView::Active)->Begin();
+    while (DialogueManager::IsAnyOpen()) (*DialogueManager::Instance)->DisplayNextSentence();
+    Play(3);
+  }
+
+  static DayNightCycle& Cycle() { return **DayNightCycle::Active; }
+  static FarmTutorial& Tutorial() { return *Cycle().object().Find<FarmTutorial>(); }
+  static Ref<TutorialPanel> Panel() {
+    const auto all = FindAll<TutorialPanel>();
+    return all.empty() ? nullptr : all[0];
+  }
+  TutorialStep StepAfter(double seconds = .1) {
+    Play(seconds);
+    return Tutorial().Step();
+  }
+  static void Build(const char* what, Vector3 near) {
+    (*BuildController::Active)->BeginPlacement(StructureCatalog::Find(what), near);
+    ASSERT_TRUE((*BuildController::Active)->ConfirmPlacement());
+  }
+  void EndNight() {
+    Cycle().CallNight();
+    Play(.1);
+    for (const Ref<MonsterEntity>& one : FindAll<MonsterEntity>()) one->ApplyDamage(1e9f, false);
+    Cycle().State->NightCleared();
+    Play(.1);
+    while (!(*DawnUpgrades::Active)->IsOpen() && Cycle().Phase() == CyclePhase::Dawn) {
+      (*GameplayManager::Singleton)->questions->Answered();
+      Play(.1);
+    }
+  }
+  void BeginNextDay() {
+    (*DawnUpgrades::Active)->Choose(0);
+    Play(Cycle().dawnDurationSeconds + 3);
+  }
+};
+
+TEST_F(FarmTutorialTest, TheRunStandsUntilAllIsSaidAndThenTheDayWaits) {
+  EXPECT_TRUE(MapRulesView::IsShowing());
+  EXPECT_TRUE(game.IsPaused());
+  (*MapRulesView::Active)->Begin();
+  (*MapRulesView::Active)->Begin();
+  EXPECT_TRUE(DialogueManager::IsAnyOpen());
+  EXPECT_TRUE(game.IsPaused()) << "the opening words come before the first day";
+  ReadAll();
+  EXPECT_FALSE(game.IsPaused());
+  EXPECT_EQ(game.timeScale.Factor(), 1);
+  EXPECT_EQ(Tutorial().Step(), Move);
+  EXPECT_TRUE(Panel()->isOpen);
+  const int yolk = (*RunResources::Active)->Wallet.Get(RunResource::Yema);
+  Play(60);
+  EXPECT_EQ(Cycle().Phase(), CyclePhase::Day);
+  EXPECT_EQ((*RunResources::Active)->Wallet.Get(RunResource::Yema), yolk) << "waiting makes nobody rich";
+}
+
+TEST_F(FarmTutorialTest, OnePressSkipsItAndTheDayRunsOut) {
+  ReadAll();
+  Panel()->Skip();
+  Play(Cycle().dayDurationSeconds + 1);
+  EXPECT_FALSE(Panel());
+  EXPECT_EQ(Cycle().Phase(), CyclePhase::Night);
+}
+
+TEST_F(FarmTutorialTest, TeachesWhatIsStillToBeDone) {
+  ReadAll();
+  (*BuildController::Active)->OpenDrawer();
+  EXPECT_EQ(StepAfter(), Place);
+  EXPECT_TRUE(Panel()->isDone) << "the step before is praised first";
+  Build("lanzahuevos", {4, 0, 0});
+  EXPECT_EQ(StepAfter(), CallNight);
+  EndNight();
+  EXPECT_EQ(StepAfter(.2), Dawn);
+  EXPECT_TRUE(Panel()->isOpen && Panel()->isAtBottom);
+  const Ref<PlacedStructure> tower = PlacedStructure::All()[0];
+  tower->ReceiveDamage(50, {});
+  const DroppedLoot loot{DropKind::Yema, 3};
+  (*EnemyDrops::Active)->Drop({&loot, 1}, {9, 0, 9});
+  BeginNextDay();
+  EXPECT_EQ(Tutorial().Step(), Collect);
+  EXPECT_TRUE(Panel()->isInWorld);
+  (*GameplayManager::Singleton)->character->object().MoveTo({9, 0, 9});
+  EXPECT_EQ(StepAfter(1), Repair);
+  TendController::Select(tower);
+  ASSERT_TRUE((*TendController::Active)->Repair());
+  EXPECT_EQ(StepAfter(), Wall);
+  EXPECT_TRUE(Cycle().State->HoldDay);
+  Build("barricada", {-6, 0, -6});
+  EXPECT_EQ(StepAfter(), Farewell);
+  EXPECT_FALSE(Cycle().State->HoldDay);
+  Play(4);
+  Panel()->Acknowledge();
+  Play(.1);
+  EXPECT_FALSE(Panel());
+}
+
+TEST_F(FarmTutorialTest, RepairingIsTaughtWhenSomethingBreaks) {
+  ReadAll();
+  Build("lanzahuevos", {4, 0, 0});
+  EndNight();
+  BeginNextDay();
+  EndNight();
+  EXPECT_FALSE(Panel()->isOpen);
+  PlacedStructure::All()[0]->ReceiveDamage(50, {});
+  BeginNextDay();
+  EXPECT_TRUE(Panel()->isOpen);
+  EXPECT_FALSE(Cycle().State->HoldDay);
+  TendController::Select(PlacedStructure::All()[0]);
+  ASSERT_TRUE((*TendController::Active)->Repair());
+  Play(4);
+  EXPECT_FALSE(Panel());
+}
+
+TEST_F(FarmTutorialTest, WhoLeavesOrFallsInAnyStepFindsTheNextRunWhole) {
+  for (int left = 0; left < 4; ++left) {
+    SCOPED_TRACE(left);
+    if (left > 0) ReadAll();
+    if (left > 1) (*BuildController::Active)->OpenDrawer();
+    if (left > 2) Cycle().CallNight(), Cycle().State->CoreDestroyed();
+    Play(.2);
+    Enter();
+    EXPECT_EQ(Cycle().Phase(), CyclePhase::Day);
+    EXPECT_EQ(MapRulesView::IsShowing(), false) << "told once on this device";
+    EXPECT_FALSE(game.IsPaused() && !DialogueManager::IsAnyOpen());
+  }
+}
