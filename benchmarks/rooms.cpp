@@ -1,5 +1,6 @@
-// How long a player with a full bag waits for each room at home, and how smoothly its things scroll. `work` is the
-// processor time of all threads, which others on the machine don't lengthen.
+// How long a player with a full bag waits for each room at home, and how smoothly its things scroll. `work` is
+// processor time, of which others on the machine lengthen little: of all threads, and of the one for which he waits.
+// Pictures are read beside it.   ./bench rooms Bag Forge
 #include <QTemporaryDir>
 
 #include "game_instance.h"
@@ -33,17 +34,22 @@ class Visitor {
   void Open(const char* door) {
     Times times;
     const double before = ProcessorMs();
-    double read = 0, seen = 0;
+    const double mineBefore = ProcessorMs(CLOCK_THREAD_CPUTIME_ID);
+    double read = 0, seen = 0, mine = 0;
     times.Measure([&] {
       const long last = pictures;
       (*Ways::Singleton)->Go(door);
       read = ProcessorMs();
       while (pictures == last) Step();
       seen = ProcessorMs();
+      mine = ProcessorMs(CLOCK_THREAD_CPUTIME_ID);
       while (!program.window->HasAllPictures()) Step();
     });
     times.Report(std::string(door) + " opens", 1,
-                 {{"ms_reading", read - before}, {"ms_work", seen - before}, {"ms_all_pictures", ProcessorMs() - before}});
+                 {{"ms_reading", read - before},
+                  {"ms_work", seen - before},
+                  {"ms_work_waited_for", mine - mineBefore},
+                  {"ms_all_pictures", ProcessorMs() - before}});
     Rest(30);
   }
 
@@ -94,7 +100,10 @@ int main(int argc, char** argv) {
   for (int i = 0; i < things; ++i) GrantInventoryItemCopy(kinds[i % kinds.size()]->itemId);
   visitor.Rest(60);
 
-  for (const char* door : {"Bag", "Forge", "Heroes", "Shop", "Quests", "Mail", "Pass", "Calendar", "Profile", "Maps"}) {
+  std::vector<const char*> doors(argv + 1, argv + argc);
+  if (doors.empty())
+    doors = {"Bag", "Forge", "Heroes", "Shop", "Quests", "Mail", "Pass", "Calendar", "Profile", "Maps"};
+  for (const char* door : doors) {
     for (int time = 0; time < 2; ++time) {  // the first one reads type and pictures
       visitor.Open(door);
       if (time > 0 && (door == std::string("Bag") || door == std::string("Forge"))) visitor.Scroll(door);

@@ -26,15 +26,41 @@ function(game_module name)
   game_tests(${name})
 endfunction()
 
-# What draws the screens of a target: the QML files in these folders.
+# What draws the screens of a target: the QML files in these folders. Those of a module are compiled here, or a player
+# would wait for that when he first opens a room.
 function(screen_looks target)
   foreach(folder IN LISTS ARGN)
     file(GLOB looks CONFIGURE_DEPENDS ${folder}/*.qml)
     if(looks)
       cmake_path(GET folder FILENAME name)
       qt_add_resources(${target} looks_of_${target}_${name} PREFIX /screens BASE ${folder} FILES ${looks})
+      get_target_property(type ${target} TYPE)
+      if(type STREQUAL "STATIC_LIBRARY")
+        compile_looks(${target} compiled_looks_of_${target}_${name} ${looks})
+      endif()
     endif()
   endforeach()
+endfunction()
+
+function(compile_looks target name)
+  set(folder ${CMAKE_CURRENT_BINARY_DIR}/${name})
+  file(MAKE_DIRECTORY ${folder})
+  set(paths)
+  set(sources ${folder}/${name}_qmlcache_loader.cpp)  # the tool knows by this ending what to make
+  foreach(look IN LISTS ARGN)
+    cmake_path(GET look FILENAME file)
+    set(path /screens/${file})
+    add_custom_command(OUTPUT ${folder}/${file}.cpp DEPENDS ${look} VERBATIM
+      COMMAND Qt6::qmlcachegen --only-bytecode --resource-path ${path} -o ${folder}/${file}.cpp ${look})
+    list(APPEND paths ${path})
+    list(APPEND sources ${folder}/${file}.cpp)
+  endforeach()
+  add_custom_command(OUTPUT ${folder}/${name}_qmlcache_loader.cpp VERBATIM
+    COMMAND Qt6::qmlcachegen --resource-name ${name} -o ${folder}/${name}_qmlcache_loader.cpp ${paths})
+  add_library(${name} OBJECT ${sources})
+  set_target_properties(${name} PROPERTIES AUTOMOC OFF UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0)
+  target_link_libraries(${name} PRIVATE Qt6::Qml)
+  target_link_libraries(${target} INTERFACE $<TARGET_OBJECTS:${name}>)
 endfunction()
 
 # The tests of a module, which may USE more than it does.

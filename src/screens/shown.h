@@ -25,9 +25,14 @@
 
 // A row's fields are its roles; the whole row is `modelData`.
 class RowsModel : public QAbstractListModel {
+  Q_OBJECT
+
  public:
   QHash<int, QByteArray> roleNames() const override;
   QVariant data(const QModelIndex& index, int role) const override;
+
+ signals:
+  void shrunk();  // once for all rows that have gone, when the new ones stand
 
  protected:
   explicit RowsModel(QMetaType type) : type(type) {}
@@ -48,6 +53,7 @@ template <std::equality_comparable T> class Rows : public RowsModel {
   const QList<T>* operator->() const { return &rows; }
 
   void operator=(const QList<T>& next) {
+    hasLost = false;
     if (key) Arrange(next);
     Resize(next);
     for (int place = 0; place < next.size(); ++place) {
@@ -55,6 +61,7 @@ template <std::equality_comparable T> class Rows : public RowsModel {
       rows[place] = next[place];
       emit dataChanged(index(place), index(place));
     }
+    if (hasLost) emit shrunk();
   }
 
   int rowCount(const QModelIndex& = {}) const override { return int(rows.size()); }
@@ -101,8 +108,10 @@ template <std::equality_comparable T> class Rows : public RowsModel {
     beginRemoveRows({}, first, last);
     rows.remove(first, last - first + 1);
     endRemoveRows();
+    hasLost = true;
   }
 
   const Key key;
   QList<T> rows;
+  bool hasLost = false;
 };

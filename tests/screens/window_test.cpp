@@ -43,6 +43,20 @@ class Market : public Screen {
   Q_INVOKABLE void CloseSheet() { isSheetOpen = false; }
 };
 
+struct Thing {
+  Q_GADGET
+  Q_PROPERTY(int id MEMBER id)
+ public:
+  int id = 0;
+  bool operator==(const Thing&) const = default;
+};
+
+class Shelf : public Screen {
+  Q_OBJECT
+  SHOWN(int, chosen)
+  ROWS(Thing, things, id)
+};
+
 // Draws red pictures, but only when it is told to.
 class SlowPainter : public QQuickAsyncImageProvider {
  public:
@@ -327,6 +341,34 @@ TEST_F(WindowTest, ALongGridBuildsOnlyWhatIsSeen) {
   Step();
   EXPECT_GE(market->tiles, 16);
   EXPECT_LE(market->tiles, 32) << "of 300";
+}
+
+TEST_F(WindowTest, ATileWhoseRowHasGoneAsksForItNoMore) {
+  window.resize(1280, 720);
+  const auto shelf = Open<Shelf>();
+  const auto fill = [&](int first, int count) {
+    QList<Thing> things;
+    for (int id = first; id < first + count; ++id) things << Thing{id};
+    shelf->things = things;
+  };
+  fill(1, 100);
+  Step();
+  for (const char* name : {"grid", "list"}) {
+    auto* const view = Item(name)->property("view").value<QQuickItem*>();
+    for (int y = 0; y < 1200; y += 200) {
+      view->setProperty("contentY", y);
+      Step();
+    }
+  }
+  for (int first : {2, 30, 90}) {
+    fill(first, 30 - first / 5);
+    shelf->chosen = first;
+    Step();
+    shelf->chosen = 0;
+    Step();
+    EXPECT_TRUE(game.log.lines.empty()) << first;
+    game.log.lines.clear();
+  }
 }
 
 TEST_F(WindowTest, ASheetCoversAllElseUntilItIsClosed) {

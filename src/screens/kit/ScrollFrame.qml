@@ -9,6 +9,16 @@ Item {
     property Component empty            // built only then
     default property alias content: cut.data
 
+    // What shows a row that has gone still follows the screen, but finds nothing in the row: it goes at once, also if it
+    // is only kept for use again.
+    Connections {
+        target: root.view.model?.shrunk ? root.view.model : null
+        function onShrunk() {
+            root.view.forceLayout()
+            root.view.reuseItems = false
+            root.view.reuseItems = true
+        }
+    }
     Item { id: cut; clip: true; anchors { fill: parent; leftMargin: -Theme.gap; rightMargin: -Theme.gap } }
     Rectangle {
         visible: root.view.contentHeight > root.view.height + 1
