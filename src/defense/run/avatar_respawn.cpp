@@ -5,11 +5,27 @@
 #include "arena_rings.h"
 #include "day_night_cycle.h"
 #include "gameplay_manager.h"
+#include "incubator_core.h"
 #include "monetization_manager.h"
+#include "placed_structure.h"
+#include "placement_rules.h"
+#include "props_on_ground.h"
 
 namespace {
 
 const QString diamonds = "DM";
+
+// Before the core, or beside what is built there: between buildings he would be caught.
+Vector3 PlaceToReturn(const ArenaRings& arena) {
+  constexpr float room = 1;  // m round him
+  std::vector<Footprint> solid = PropsWithin(arena, arena.Layout().BuildRadius());
+  for (const Ref<PlacedStructure>& one : PlacedStructure::All())
+    if (one->IsAlive() && !one->IsBarricade()) solid.push_back(one->GetFootprint());
+  const BuildSite site{
+      .layout = arena.Layout(), .coreRadius = IncubatorCore::footprintRadius, .structures = solid};
+  const GroundPoint start = arena.ToOffset(arena.PlayerStartPosition());
+  return arena.ToWorld(PlacementRules::TryFindFreeSpot(site, start, room).value_or(start));
+}
 
 std::string Seconds(float time) { return std::to_string(std::lround(time)) + " s"; }
 
@@ -56,7 +72,7 @@ void AvatarRespawn::Update() {
 void AvatarRespawn::ReturnToBase() {
   const Ref<CharacterEntity> avatar = Avatar();
   if (const Ref<ArenaRings>& arena = *ArenaRings::Active)
-    avatar->characterControllerComponent->Teleport(arena->PlayerStartPosition(), true);
+    avatar->characterControllerComponent->Teleport(PlaceToReturn(*arena), true);
   avatar->CharacterRevive();
 }
 

@@ -101,6 +101,7 @@ void EndGameView::Write() {
 }
 
 void EndGameView::WriteNote() {
+  const bool isBase = defenceRun->Course().nights > 0;
   if (Run().WasAborted()) {
     note = Tr("The others can't be reached any more.");
   } else if (won && !resultSent) {
@@ -108,7 +109,7 @@ void EndGameView::WriteNote() {
   } else if (firstClear) {
     note = Tr("First clear! What has a star is waiting for you at home.");
   } else {
-    note = won ? QString() : WhatADefeatKeeps();
+    note = won || (isBase && gold == 0) ? QString() : WhatADefeatKeeps();
   }
 }
 
