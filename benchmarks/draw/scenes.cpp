@@ -236,6 +236,20 @@ const std::pair<const char*, Scene (*)()> scenes[] = {
        return Lineup({"Giant tortoise", "Great dinosaur", "Reef tortoise", "Little rex", "Knight"}, times::day);
      }},
     {"buildings", Buildings},
+    {"places",
+     [] {
+       Sheet sheet{.camera = {.target = {0, .5f, .3f}, .height = 24}};
+       sheet.AddRow({"Beach hut", "Lifeguard tower", "Sandcastle", "Deck chair", "Surfboards", "Dune rose",
+                     "Driftwood", "Crab", "Gull", "Palm", "Parasol", "Lighthouse"},
+                    7, .8f, 1, 180);
+       sheet.AddRow({"Clock tower", "Market stall 1", "Market stall 2", "Bench", "Flower tub", "Town fountain",
+                     "Maple", "Maple shrub", "Cottage", "Farmhouse"},
+                    0, .8f, 1, 180);
+       sheet.AddRow({"Office 1", "Office 2", "Office 3", "Car 1", "Car 2", "Traffic light", "Billboard", "Hydrant",
+                     "Heap of rubbish", "Street tree", "Street lamp", "Unlit torch"},
+                    -8, .8f, 1, 180);
+       return sheet.Finished();
+     }},
     {"turrets", Turrets},
     {"cores", Cores},
     {"works", Works},

@@ -53,7 +53,7 @@ class Grower {
 
   void Pebble(const Here& here) {
     const GroundSpot& spot = here.spot;
-    if (spot.water > .05f && spot.water < GroundSpot::bank)
+    if (spot.water > .05f && spot.water < GroundSpot::bank && spot.path > .2f)
       return PaintPebble(brush, here, random.Range(.12f, .26f), colours.stone[1].Lit(random.Range(.85f, 1.05f)));
     const bool isEarth = spot.bed < -.3f || (spot.path < -.2f && survey.plan.paved == 0);
     if (isEarth && spot.water > 0 && Outside(survey.plan.courts, {here.x, here.z}) > 0)
@@ -61,7 +61,7 @@ class Grower {
   }
 
   void Ripple(const Here& here) {
-    if (here.spot.water > -.7f) return;
+    if (here.spot.water > -.7f || here.spot.path < .1f) return;  // piers
     const float half = random.Range(.12f, .32f);
     const Colour colour = Under(here).Mixed(colours.water[0], .4f);
     for (const float side : {-half, half}) brush.Stroke(here, here.Moved(side, .05f), .08f, .03f, colour);

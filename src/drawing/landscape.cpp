@@ -49,6 +49,14 @@ void Landscape::Prop::Draw(Picture& picture, double now) const {
   picture.Add(*figure, standing);
 }
 
+std::vector<Place> Landscape::PlacesOf(const Figure& figure) const {
+  std::vector<Place> places;
+  for (const auto& [where, plot] : plots)
+    for (const Prop& prop : plot.props)
+      if (prop.figure == &figure) places.push_back(prop.place);
+  return places;
+}
+
 void Landscape::Draw(Picture& picture) const {
   if (ground) picture.ground = ground;
   const double now = game().time.now;

@@ -23,6 +23,8 @@ class Landscape : public Drawable {
   void Paint(const GroundPlan& plan) { ground = std::make_shared<const GroundPlan>(plan); }  // once one looks
   void Stand(const Prop& prop);
 
+  std::vector<Place> PlacesOf(const Figure& figure) const;
+
   void Draw(Picture& picture) const override;
 
  private:

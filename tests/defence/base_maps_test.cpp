@@ -1,24 +1,71 @@
 // The maps on which a base is defended.
 #include <gtest/gtest.h>
 
+#include "arena_layout.h"
+#include "day_night_cycle.h"
+#include "defence_scene.h"
 #include "game.h"
 #include "game_instance.h"
+#include "granja_ground.h"
+#include "run_plan.h"
 #include "run_scene.h"
+#include "spawn_bush.h"
 #include "spawn_points.h"
 
-// One that stands in water or in a barn would never come, and the night never end.
-TEST(BaseMapsTest, MonstersCanAppearInEachSpawnArea) {
-  for (const char* map : {"BaseFarm", "BaseCoast", "BaseTown", "BaseCity"}) {
-    Game game;
-    const Playing playing(game);
+class BaseMapsTest : public testing::TestWithParam<const char*> {
+ protected:
+  void SetUp() override {
+    AddDefence();
     AddScenes();
-    game.scenes.Load(map)->Begin();
-    for (int i = 0; i < 5; ++i) game.Frame(.02f);
-    const auto areas = FindAll<SpawnPoints>();
-    EXPECT_GE(areas.size(), 8u) << map;
-    for (const Ref<SpawnPoints>& area : areas) {
-      const Vector3 place = area->object().Position();
-      EXPECT_TRUE(game.crowd.mesh->Nearest(place, area->radius)) << map << ": " << place.x << ", " << place.z;
-    }
+    game.scenes.Load(GetParam())->Begin();
+    Play(1);
   }
+  void Play(double seconds) {
+    for (; seconds > 0; seconds -= .02) game.Frame(.02f);
+  }
+
+  Game game;
+  const Playing playing{game};
+};
+
+INSTANTIATE_TEST_SUITE_P(Shipped, BaseMapsTest, testing::Values("BaseFarm", "BaseCoast", "BaseTown", "BaseCity"),
+                         [](const auto& map) { return std::string(map.param); });
+
+// One that stands in water or in a barn would never come, and the night never end.
+TEST_P(BaseMapsTest, MonstersCanAppearInEachSpawnAreaAtTheEdgeOfTheArena) {
+  const auto areas = FindAll<SpawnPoints>();
+  EXPECT_TRUE(areas.size() >= 8 && areas.size() <= 12) << areas.size();
+  const auto core = game.crowd.mesh->Nearest({0, 0, -3}, .5f);
+  for (const Ref<SpawnPoints>& area : areas) {
+    const Vector3 place = area->object().Position();
+    SCOPED_TRACE(testing::Message() << place.x << ", " << place.z);
+    EXPECT_EQ(ArenaLayout(30).ZoneAt(FlatLength(place)), ArenaZone::Spawn);
+    const auto spot = game.crowd.mesh->Nearest(place, area->radius);
+    EXPECT_TRUE(spot && game.crowd.mesh->FindPath(spot, core).complete);
+  }
+}
+
+TEST_P(BaseMapsTest, EachMonsterOfANightComesOutOfABush) {
+  (*DayNightCycle::Active)->CallNight();
+  Play(20);
+  EXPECT_GT(*SpawnBush::Spawns, 2);
+  EXPECT_EQ(*SpawnBush::SpawnsInBush, *SpawnBush::Spawns);
+}
+
+TEST(FarmGroundTest, ItsRoadsPathsAndPondLieWhereTheRulesSay) {
+  const QList<Asset<RunPlan>> all = RunPlan::All();
+  const auto farm = std::ranges::find(all, "BaseFarm", &Asset<RunPlan>::name);
+  const GroundPlan ground = (*farm)->scenery->Ground(62, 62);
+  constexpr float leeway = .5f;  // m
+  for (float x = -30; x <= 30; ++x)
+    for (float z = -30; z <= 30; ++z) {
+      const GroundPoint at{x, z};
+      const float path = std::min(Outside(ground.paths, {x, z}), Outside(ground.courts, {x, z}));
+      const bool isWay = GranjaGround::OnRoad(at, -leeway) || GranjaGround::OnFootpath(at, -leeway);
+      const bool isNone = !GranjaGround::OnRoad(at, leeway) && !GranjaGround::OnFootpath(at, leeway);
+      EXPECT_TRUE(isWay ? path < 0 : !isNone || path > 0) << x << ", " << z;
+      const float water = Outside(ground.waters, {x, z});
+      EXPECT_TRUE(GranjaGround::InPond(at, -leeway) ? water < 0 : GranjaGround::InPond(at, leeway) || water > 0)
+          << x << ", " << z;
+    }
 }

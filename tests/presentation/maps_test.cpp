@@ -47,10 +47,17 @@ class MapTest : public GameTest, public testing::WithParamInterface<const char*>
   Ref<GameplayManager> run;
 };
 
-INSTANTIATE_TEST_SUITE_P(Shipped, MapTest, testing::Values("SunnyFurrows", "MoonlitOrchard"),
-                         [](const auto& map) { return std::string(map.param); });
+const auto nameOf = [](const auto& map) { return std::string(map.param); };
+INSTANTIATE_TEST_SUITE_P(Shipped, MapTest, testing::Values("SunnyFurrows", "MoonlitOrchard"), nameOf);
 
-TEST_P(MapTest, MonstersFindTheirWayFromEverywhere) {
+// What holds for the maps on which a base is defended too.
+class GroundTest : public MapTest {};
+INSTANTIATE_TEST_SUITE_P(Shipped, GroundTest,
+                         testing::Values("SunnyFurrows", "MoonlitOrchard", "BaseFarm", "BaseCoast", "BaseTown",
+                                         "BaseCity"),
+                         nameOf);
+
+TEST_P(GroundTest, MonstersFindTheirWayFromEverywhere) {
   const NavigationMesh& mesh = *game.crowd.mesh;
   const auto start = mesh.Nearest({}, .1f);
   ASSERT_TRUE(start);
@@ -61,7 +68,7 @@ TEST_P(MapTest, MonstersFindTheirWayFromEverywhere) {
 }
 
 // In a slit a hero would be safe from the large monsters, and a crowd would jam.
-TEST_P(MapTest, ObstaclesTouchOrLeaveRoomBetweenThem) {
+TEST_P(GroundTest, ObstaclesTouchOrLeaveRoomBetweenThem) {
   constexpr float closed = .5f, roomy = 2;  // m
   std::vector<Ref<Collider>> obstacles;
   for (const Ref<Collider>& collider : FindAll<Collider>())
@@ -84,7 +91,7 @@ TEST_P(MapTest, ObstaclesTouchOrLeaveRoomBetweenThem) {
 }
 
 // Wherever he can walk or leap to: behind water, in a wedge between props, in a corner.
-TEST_P(MapTest, NowhereIsAHeroOutOfReachOfTheSmallestMonster) {
+TEST_P(GroundTest, NowhereIsAHeroOutOfReachOfTheSmallestMonster) {
   constexpr float step = .2f;  // m
   const float hero = run->character->object().Find<Mover>()->radius;
   float bite = 1e6f;
@@ -215,7 +222,7 @@ TEST_P(MapTest, InACornerTheWidestPictureIsMostlyFieldAndAllOfItIsPainted) {
 }
 
 // The crowd needs the time of a frame.
-TEST_P(MapTest, NoViewHasManyTrianglesOfScenery) {
+TEST_P(GroundTest, NoViewHasManyTrianglesOfScenery) {
   constexpr size_t most = 19'000;
   const auto landscape = FindAll<Landscape>().at(0);
   for (float x = 4 - plan.width / 2; x < plan.width / 2; x += 8)

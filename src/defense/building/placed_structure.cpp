@@ -4,6 +4,7 @@
 #include "crowd_sounds.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
+#include "factory_workers.h"
 #include "monster_entity.h"
 #include "obstacle.h"
 #include "producer.h"
@@ -45,7 +46,7 @@ Ref<PlacedStructure> PlacedStructure::Build(const Asset<StructureData>& data, Gr
   data->BuildsInLines() ? TakeUpGroundAsWall(*object, data->lineSegmentLength, data->lineThickness)
                         : TakeUpGround(*object, data->footprintRadius);
   if (built->IsTurret()) object->Add<Turret>();
-  if (data->category == StructureCategory::Producer) object->Add<Producer>();
+  if (data->category == StructureCategory::Producer) object->Add<Producer>(), Employ(*object, data->produces);
   if (data->category == StructureCategory::Storage) object->Add<Storehouse>();
   object->SetActive(true);
   return built;

@@ -12,5 +12,7 @@ void DayNightLight::Update() {
   dark = DayNightLook::Step(
       dark, DayNightLook::Target(cycle->Phase(), cycle->PhaseTimeRemaining(), duskSeconds, dawnLevel),
       time().delta, blendSeconds);
-  if (std::exchange(shown, dark) != dark) sky->Turn(baseLight::At(dark));
+  *NightAmount = dark;
+  if (dark <= 0 || dark >= 1) rises = dark >= 1;
+  if (std::exchange(shown, dark) != dark) sky->Turn(baseLight::At(cycle->campaignIndex, dark, rises));
 }

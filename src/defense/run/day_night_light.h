@@ -1,13 +1,16 @@
 // The light of a defence follows its phases.
 #pragma once
 #include "component.h"
+#include "per_game.h"
 
 class DayNightLight : public Component {
  public:
-  static constexpr float duskSeconds = 8;  // before the night
+  static constexpr float duskSeconds = 8;          // before the night
+  static inline const PerGame<float> NightAmount;  // 0 by day, 1 by night
 
   void Update() override;
 
  private:
   float dark = 0, shown = -1;
+  bool rises = false;  // since it was darkest
 };

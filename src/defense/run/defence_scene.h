@@ -36,6 +36,7 @@ class DefenceOpener : public Component, public DefenceRun {
   bool HandlesAvatarDeath() const override;
   DefenceCourse Course() const override;
   void GiveUp() override;
+  void RustleBush(Vector3 near, float reach) override;
 
   void Awake() override { *defenceRun = *this; }
 };

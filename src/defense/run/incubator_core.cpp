@@ -1,11 +1,12 @@
 #include "incubator_core.h"
 
-#include "audio_manager.h"
-#include "core_glow.h"
+#include "core_art.h"
+#include "core_hit_sound.h"
 #include "day_night_cycle.h"
 #include "defensive_account.h"
 #include "gameplay_manager.h"
 #include "monster_entity.h"
+#include "portrait_name.h"
 #include "structure_look.h"
 #include "take_up_ground.h"
 
@@ -13,13 +14,14 @@ void IncubatorCore::Awake() {
   Health = CoreHealth(maxHealth * DefensiveAccount::CoreHealthMultiplier());
   look = object().Add<StructureLook>();
   look->showsHealth = false;  // the screen has its bar
-  glow = object().Add<CoreGlow>();
+  art = object().Add<CoreArt>();
+  object().Add<CoreHitSound>();
   TakeUpGround(object(), footprintRadius);
 }
 
 QString IncubatorCore::FigureNow() const {
   const float share = Health.Fraction();
-  return figure + (share > .66f ? "" : share > .33f ? ", cracked" : ", broken");
+  return figure + (share > .66f ? "" : share > .33f ? ", cracked" : ", broken") + (hat.isEmpty() ? "" : '+' + hat);
 }
 
 Vector3 IncubatorCore::ApproachPoint(Vector3 from) const {
@@ -30,13 +32,11 @@ Vector3 IncubatorCore::ApproachPoint(Vector3 from) const {
 
 void IncubatorCore::ReceiveDamage(float amount) {
   if (Health.IsDestroyed()) return;
-  const bool wasInDanger = IsInDanger(), hasFallen = Health.ApplyDamage(amount);
+  const bool hasFallen = Health.ApplyDamage(amount);
   EverDamaged |= amount > 0;
   if (amount > 0) {
     look->Strike();
-    Sound(wasInDanger || !IsInDanger() ? "core-hit" : "core-danger");
-    constexpr double peace = 6;  // s without a blow, after which it calls for help anew
-    if (match().now - std::exchange(struck, match().now) > peace) Sound("core-alarm");
+    struck = match().now;
   }
   HealthChanged.Tell(Health.Current(), Health.Max());
   if (!hasFallen) return;
@@ -45,8 +45,6 @@ void IncubatorCore::ReceiveDamage(float amount) {
   if (const Ref<GameplayManager>& run = *GameplayManager::Singleton) run->OnCoreDestroyed();
 }
 
-void IncubatorCore::Sound(const char* name) const { AudioManager::Singleton->PlayAudio(name, "vfx", Center()); }
-
 float IncubatorCore::Repair(float amount) {
   const float gain = Health.Repair(amount);
   if (gain > 0) HealthChanged.Tell(Health.Current(), Health.Max());
@@ -54,10 +52,10 @@ float IncubatorCore::Repair(float amount) {
 }
 
 void IncubatorCore::Update() {
-  look->figure = &FigureNamed(FigureNow());
-  glow->health = Health.Fraction();
+  if (const QString now = FigureNow(); now != seen) worn = PortraitName::FigureIn(seen = now);
+  look->figure = &worn;
   if (const Ref<DayNightCycle>& cycle = *DayNightCycle::Active)
-    glow->ripe = float(cycle->Night()) / float(cycle->TotalNights());
+    art->ripe = float(cycle->Night()) / float(cycle->TotalNights());
   constexpr double siegeTick = .2;  // s
   if (!IsAlive() || match().now < nextSiegeTick) return;
   nextSiegeTick = match().now + siegeTick;

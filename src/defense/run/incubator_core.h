@@ -6,10 +6,11 @@
 #include "building_health.h"
 #include "defence_services.h"
 #include "events.h"
+#include "figure.h"
 
 class MonsterEntity;
 class StructureLook;
-class CoreGlow;
+class CoreArt;
 
 class IncubatorCore : public Component, public DefendedCore {
  public:
@@ -18,7 +19,7 @@ class IncubatorCore : public Component, public DefendedCore {
   static constexpr float maxHealth = 1000, dawnRepairFraction = .1f;
   static constexpr float footprintRadius = 1.8f, contactReach = 1.2f, playerAggroRadius = 8;  // m
 
-  QString figure = "Incubator core";
+  QString figure = "Incubator core", hat;
   CoreHealth Health{maxHealth};
   bool EverDamaged = false;
   Event<float, float> HealthChanged;        // now, at most
@@ -44,11 +45,10 @@ class IncubatorCore : public Component, public DefendedCore {
 
  private:
   void SufferSiege();
-  bool IsInDanger() const { return Health.Fraction() < .25f; }
-  void Sound(const char* name) const;
-
   Ref<StructureLook> look;
-  Ref<CoreGlow> glow;
+  Figure worn;  // as it was seen last
+  QString seen;
+  Ref<CoreArt> art;
   double nextSiegeTick = 0, struck = -1e9;  // s of the match
   std::map<int, double> nextHits;           // the same, of those who touch it: by their objects' numbers
 };

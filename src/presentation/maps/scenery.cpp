@@ -28,7 +28,7 @@ void Dye(GroundColours::Shades& shades, const QList<QString>& texts) {
 
 std::vector<Path> PathsOf(const QList<PathPlan>& plans) {
   std::vector<Path> paths;
-  for (const PathPlan& plan : plans) paths.push_back({PlacesIn(plan.line), plan.width});
+  for (const PathPlan& plan : plans) paths.push_back({PlacesIn(plan.line), plan.width, Path::Surface(int(plan.surface))});
   return paths;
 }
 

@@ -53,8 +53,14 @@ struct PropGroup {
 
 struct PathPlan {
   Q_GADGET
+
+ public:
+  enum Surface { Earth, Asphalt, Planks, Zebra };  // see ground.h
+  Q_ENUM(Surface)
+
   FIELD(float, width)
   FIELD(QList<float>, line)  // a single place is a round yard or a pond
+  FIELD(Surface, surface, Earth)
   bool operator==(const PathPlan&) const = default;
 };
 

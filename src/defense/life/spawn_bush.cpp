@@ -1,0 +1,38 @@
+#include "spawn_bush.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game.h"
+#include "particles.h"
+
+void SpawnBush::Rustle(Vector3 at, float maxDistance) {
+  const auto all = FindAll<SpawnBush>();
+  if (all.empty()) return;
+  ++*Spawns;
+  Ref<SpawnBush> nearest;
+  float least = maxDistance;
+  for (const Ref<SpawnBush>& one : all) {
+    const float distance = FlatDistance(one->object().Position(), at);
+    if (distance <= least) nearest = one, least = distance;
+  }
+  if (!nearest) return;
+  ++*SpawnsInBush;
+  nearest->shakeLeft = nearest->shakeSeconds;
+  Burst(nearest->leaves, nearest->object().Position() + Vector3{0, nearest->figure->height * .6f, 0});
+}
+
+void SpawnBush::Update() { shakeLeft = std::max(0.f, shakeLeft - time().delta); }
+
+float SpawnBush::Squash() const {
+  const float t = shakeSeconds > 0 ? std::clamp(shakeLeft / shakeSeconds, 0.f, 1.f) : 0;
+  return t * shakeStrength * std::sin(28 * t);
+}
+
+void SpawnBush::Draw(Picture& picture) const {
+  Place place = object().DrawnPlace();
+  if (!picture.camera.Sees(place.position, (figure->reach + 1) * place.scale.x)) return;
+  const float squash = Squash();
+  place.scale = place.scale * Vector3{1 + squash, 1 - squash, 1 + squash};
+  picture.Add(*figure, {.place = place});
+}

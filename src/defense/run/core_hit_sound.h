@@ -1,0 +1,21 @@
+// The core is heard when it is hurt, but not with each of many bites.
+#pragma once
+#include "component.h"
+
+class IncubatorCore;
+
+class CoreHitSound : public Component {
+ public:
+  float minInterval = .45f;  // s of real time between two
+  int Played = 0;
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void OnHealthChanged(float health, float most);
+
+  Ref<IncubatorCore> core;
+  float lastHealth = -1;
+  double lastPlay = -1e9, lastHit = -1e9;  // s of real time
+};

@@ -1,0 +1,125 @@
+// A small town in autumn: brick, amber leaves, and market day.
+#include <cmath>
+
+#include "figures.h"
+#include "foliage.h"
+#include "makers.h"
+#include "palette.h"
+
+using namespace palette;
+
+namespace {
+
+constexpr Colour brick = 0xC9603F, brickDark = 0x8A3B33, amber = 0xFFB53A, rust = 0xC8502C, slate = 0x5B6E9C;
+
+}  // namespace
+
+Figure Maple() { return Single("Maple", FruitTree(woodDark, rust, amber, Bloom(.13f, 0xFFD65C, orange)), 2.7f); }
+
+// The rotten ones come out of it.
+Figure MapleShrub() {
+  const auto clump = [](float r, float x, float z) { return Clump(r, rust, amber, 8).At(x, r * .45f, z); };
+  return Single("Maple shrub", clump(.48f, 0, 0) + clump(.34f, .44f, -.06f) + clump(.34f, -.42f, -.04f), .8f);
+}
+
+// One sees it from everywhere. Its clock stands at five to twelve.
+Figure ClockTower() {
+  const Form dial = Oval(.62f, .62f, woodDark, 14) +
+                    Oval(.54f, .54f, Colour(0xFFF3CF).Glowing(.7f), 14).At(0, 0, .01f) +
+                    Stroke({{0, 0}, {-.06f, .42f}}, .07f, ink).At(0, 0, .02f) +
+                    Stroke({{0, 0}, {-.16f, .24f}}, .09f, ink).At(0, 0, .02f);
+  const Form face = dial.Pitch(-6).At(0, 4.1f, .93f);
+  Form quoins;
+  for (int i = 0; i < 6; ++i)
+    quoins += Pair(Box(i % 2 ? .3f : .42f, .36f, .1f, shellLow, shell).At(.82f, .3f + .56f * float(i), .88f));
+  const Form roof = Turned({{1.6f, 0, slate.Lit(.6f)},
+                            {1.5f, .16f, slate},
+                            {.62f, 1.15f, slate},
+                            {.1f, 2.1f, slate.Lit(1.15f)},
+                            {0, 2.2f, gold}},
+                           4)
+                        .Yaw(45) +
+                    Ball(.13f, .13f, .13f, goldDark, gold.Glossy(), 6, 4).At(0, 2.3f, 0);
+  const Form door =
+      Box(.8f, 1.2f, .1f, woodDark, wood, .03f).At(0, 0, .9f) + Oval(.4f, .4f, wood, 10).At(0, 1.2f, .96f);
+  Figure tower =
+      Single("Clock tower",
+             Box(2.1f, .4f, 2.1f, stoneDark, stone, .05f) + Box(1.8f, 4.9f, 1.8f, brickDark, brick) + quoins +
+                 face + Box(2.05f, .2f, 2.05f, shellLow, shell).At(0, 4.8f, 0) + door + roof.At(0, 5, 0),
+             7.2f);
+  tower.lights = {{{0, 4.1f, 1.2f}, 2.6f, 0xFFE0A0, .7f}};
+  return tower;
+}
+
+// `awning`: of its stripes.
+Figure MarketStall(int number) {
+  constexpr Colour awnings[] = {0xE8563F, 0x3E9A6C, 0x3F78C9};
+  const Colour awning = awnings[number];
+  Form roof;
+  for (int i = -3; i <= 3; ++i)
+    roof += Box(.36f, .07f, 1.5f, i % 2 ? awning.Lit(.8f) : shellLow, i % 2 ? awning : white)
+                .Pitch(22)
+                .At(.36f * float(i), 1.72f, .3f);
+  const Form table = Box(2.4f, .72f, .9f, woodDark, wood, .03f).At(0, 0, .35f);
+  const Form posts = Pair(Box(.1f, 1.9f, .1f, woodDark, woodLight).At(1.18f, 0, -.35f) +
+                          Box(.1f, 1.45f, .1f, woodDark, woodLight).At(1.18f, 0, .95f));
+  Form goods;
+  constexpr Colour wares[][2] = {{0xC8242C, 0xFF6A54}, {0xE08E1B, 0xFFD23F}, {0x4C9A48, 0xA5D64F}};
+  for (int box = 0; box < 3; ++box) {
+    const auto& [low, high] = wares[(box + number) % 3];
+    goods += Box(.7f, .14f, .66f, woodDark, woodLight).Pitch(14).At(.76f * float(box - 1), .74f, .42f);
+    for (int i = 0; i < 6; ++i)
+      goods += Ball(.12f, .11f, .12f, low, high, 5, 3)
+                   .At(.76f * float(box - 1) + .21f * float(i % 3 - 1), .94f, .3f + .26f * float(i / 3));
+  }
+  return Single("Market stall " + QString::number(number + 1), table + posts + goods + roof, 2);
+}
+
+Figure Bench() {
+  const Form slat = Box(1.7f, .07f, .15f, wood, woodLight);
+  return Single("Bench",
+                slat.At(0, .42f, .2f) + slat.At(0, .42f, 0) + slat.Pitch(78).At(0, .62f, -.16f) +
+                    slat.Pitch(78).At(0, .84f, -.2f) +
+                    Pair(Box(.08f, .44f, .5f, ink, iron).At(.7f, 0, .04f) +
+                         Box(.08f, .5f, .08f, ink, iron).At(.7f, .42f, -.2f)),
+                .9f);
+}
+
+Figure FlowerTub() {
+  Form flowers;
+  for (int i = 0; i < 7; ++i) {
+    const float way = Radians(51.4f * float(i)), far = i ? .3f : 0;
+    flowers += Bloom(.15f, i % 3 ? Colour(i % 2 ? red : yolk) : white, i % 3 ? yolkLight : orange)
+                   .At(far * std::sin(way), .66f, far * std::cos(way));
+  }
+  return Single("Flower tub",
+                Barrel(.42f, .42f, woodDark, 10, .06f) + Trim(.44f, .05f, iron, 10).At(0, .3f, 0) +
+                    Clump(.42f, leafDark, leaf, 8).At(0, .42f, 0) + flowers,
+                .8f);
+}
+
+// Three basins of stone, with water that glitters.
+Figure TownFountain() {
+  const Colour water = Colour(0x7ED8F2).Glossy(), foam = 0xE6FBFF;
+  return Single("Town fountain",
+                Turned({{1.7f, 0, stoneDark},
+                        {1.7f, .5f, stone},
+                        {1.52f, .54f, stone.Lit(1.15f)},
+                        {1.46f, .36f, stoneDark},
+                        {1.46f, .36f, water},
+                        {.4f, .38f, water},
+                        {.24f, .4f, stoneDark},
+                        {.2f, 1.1f, stone},
+                        {.8f, 1.2f, stone},
+                        {.86f, 1.36f, stone.Lit(1.15f)},
+                        {.74f, 1.32f, water},
+                        {.12f, 1.34f, water},
+                        {.1f, 1.8f, foam},
+                        {0, 1.95f, white}},
+                       14) +
+                    Around(6, Tube({{{0, 1.32f, .82f}, .05f, foam},
+                                    {{0, 1.1f, 1.02f}, .05f, water},
+                                    {{0, .4f, 1.12f}, .07f, foam}},
+                                   4)),
+                2);
+}

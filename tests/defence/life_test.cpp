@@ -1,0 +1,124 @@
+// What lives and moves in the arena, and the core's alarm.
+#include "base_test.h"
+#include "core_art.h"
+#include "core_hit_sound.h"
+#include "day_night_light.h"
+#include "factory_workers.h"
+#include "night_torch.h"
+#include "spawn_bush.h"
+#include "structure_collapse.h"
+#include "structure_look.h"
+
+class LifeTest : public BaseTest {
+ protected:
+  static Ref<SpawnBush> Plant(Vector3 place) {
+    const auto bush = GameObject::Create("bush", place)->Add<SpawnBush>();
+    bush->figure = &FigureNamed("Bush");
+    return bush;
+  }
+  static bool Shakes(const Ref<SpawnBush>& bush) {
+    Picture still, now;
+    still.Add(*bush->figure, {.place = bush->object().DrawnPlace()});
+    now.camera = {.target = bush->object().Position()};
+    bush->Draw(now);
+    const auto widthOf = [](const Picture& picture) {
+      for (const auto& kind : picture.things)
+        if (!kind.casting.empty()) return Length(kind.casting.front().Column(0));
+      return 0.f;
+    };
+    return std::abs(widthOf(still) - widthOf(now)) > .001f;
+  }
+  Ref<FactoryWorkers> WorkersOf(const char* building) {
+    const auto workers = Put(building, {6, 6})->object().Find<FactoryWorkers>();
+    Play(.1);
+    return workers;
+  }
+};
+
+TEST_F(LifeTest, OnlyTheNearestBushInReachRustlesAndThenRests) {
+  const auto near = Plant({20, 0, 0}), far = Plant({22, 0, 0});
+  SpawnBush::Rustle({18.7f, 0, 0}, 1.2f);
+  EXPECT_EQ(*SpawnBush::Spawns, 1);
+  EXPECT_EQ(*SpawnBush::SpawnsInBush, 0);
+  SpawnBush::Rustle({20.8f, 0, 0}, 1.2f);
+  EXPECT_EQ(*SpawnBush::SpawnsInBush, 1);
+  Play(.06);
+  EXPECT_TRUE(Shakes(near) && !Shakes(far));
+  Play(.5);
+  EXPECT_FALSE(Shakes(near));
+}
+
+TEST_F(LifeTest, ATorchBurnsFromDuskToDawn) {
+  const auto torch = GameObject::Create("torch")->Add<NightTorch>();
+  for (const auto& [dark, burns] : {std::pair{.34f, false}, {.35f, true}, {1.f, true}, {.2f, false}}) {
+    *DayNightLight::NightAmount = dark;
+    Play(.05);
+    EXPECT_EQ(torch->Lit(), burns) << dark;
+  }
+}
+
+TEST_F(LifeTest, ARuinIsSeenOnlyWhenTheDustOfItsFallHasRisen) {
+  GameObject::Create("collapses")->Add<StructureCollapse>();
+  const auto tower = Put("lanzahuevos", {6, 0});
+  tower->ReceiveDamage(1e6f, {});
+  EXPECT_TRUE(tower->Look()->ruinIsHidden);
+  Play(.45);
+  EXPECT_TRUE(tower->Look()->ruinIsHidden);
+  Play(.15);
+  EXPECT_FALSE(tower->Look()->ruinIsHidden);
+}
+
+TEST_F(LifeTest, TheCoreIsAlarmedAndHeardWhileItIsHurtAndNotWhileItHeals) {
+  const auto art = core->object().Find<CoreArt>();
+  const auto sound = core->object().Find<CoreHitSound>();
+  core->ReceiveDamage(.005f);
+  EXPECT_FALSE(art->AlarmActive());
+  core->ReceiveDamage(100);
+  Play(.3);
+  core->ReceiveDamage(100);
+  Play(1.4);
+  EXPECT_TRUE(art->AlarmActive());
+  Play(.2);
+  EXPECT_FALSE(art->AlarmActive());
+  core->Repair(50);
+  EXPECT_FALSE(art->AlarmActive());
+  EXPECT_EQ(sound->Played, 1);  // the second blow came too soon
+  for (int i = 0; i < 10; ++i) core->ReceiveDamage(1), Play(.2);
+  EXPECT_LE(sound->Played, 1 + 5);
+  EXPECT_GE(sound->Played, 1 + 3);
+}
+
+TEST_F(LifeTest, WorkersGoTheShorterWayRound) {
+  using Way = std::vector<int>;
+  EXPECT_EQ(FactoryWorkers::WayRound(1, 7, 10), (Way{0, 9, 8, 7}));
+  EXPECT_EQ(FactoryWorkers::WayRound(7, 1, 10), (Way{8, 9, 0, 1}));
+  EXPECT_EQ(FactoryWorkers::WayRound(1, 5, 8), (Way{2, 3, 4, 5}));
+  EXPECT_TRUE(FactoryWorkers::WayRound(9, -1, 10).empty());
+}
+
+TEST_F(LifeTest, AMechanicFleesFromABlowAndComesBack) {
+  const auto workers = WorkersOf("trituradora");
+  ASSERT_EQ(workers->Visible(), 1);
+  const auto mill = workers->object().Find<PlacedStructure>();
+  mill->ReceiveDamage(1, {});
+  Play(.1);
+  EXPECT_EQ(workers->ActOf(0), FactoryWorkers::Act::Flee);
+  Play(1.5);
+  EXPECT_EQ(workers->Visible(), 0);
+  Play(2);
+  EXPECT_EQ(workers->Visible(), 1);
+}
+
+TEST_F(LifeTest, ScientistsPlayDeadAndVanishWithTheirBuilding) {
+  const auto workers = WorkersOf("prensa_yema");
+  const auto press = workers->object().Find<PlacedStructure>();
+  press->ReceiveDamage(1, {});
+  Play(1);
+  EXPECT_EQ(workers->ActOf(0), FactoryWorkers::Act::Dead);
+  press->ReceiveDamage(1e6f, {});
+  Play(.1);
+  EXPECT_EQ(workers->Visible(), 0);
+  press->Repair();
+  Play(3.5);
+  EXPECT_EQ(workers->Visible(), workers->count);
+}
