@@ -4,7 +4,9 @@
 #include "driver.h"
 #include "game_instance.h"
 #include "granting.h"
+#include "luck.h"
 #include "monetization_manager.h"
+#include "progression_account.h"
 
 namespace {
 
@@ -66,6 +68,15 @@ void TeachAccountStaging(Driver& driver) {
   driver.taught["raise"] = Raise;
   driver.taught["train"] = Train;
   driver.taught["temper"] = Temper;
+  driver.taught["pieces"] = [](Words& words) {  // of a kind, as `PieceKind` numbers them: "1 enredadera 20"
+    const auto kind = PieceKind(int(words.Number()));
+    const QString id = words.Next();
+    ProgressionAccount::AddPieces(kind, id, int(words.Number()));
+  };
+  driver.taught["luck"] = [](Words& words) {  // each throw of the account's dice from now on, 0 to 1
+    const double throws = words.Number();
+    luck->roll = [=] { return throws; };
+  };
   driver.taught["wallet"] = [](Words& words) {
     const QString coin = words.Next();
     MonetizationManager::SetCurrency(coin, int(words.Number()));

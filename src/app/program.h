@@ -3,6 +3,7 @@
 #include <QGuiApplication>
 
 #include "button_audio.h"
+#include "chest_open_panel.h"
 #include "defence_scene.h"
 #include "game_window.h"
 #include "relay_address.h"
@@ -21,6 +22,7 @@ class Program {
   void Open(std::uint32_t seed, const QString& folder, QSize size = usualSize) {
     Open(seed, folder, size, [] {
       AddDefence();
+      AddWonChestsShower();
       OpenShell(BuildHome);
     });
   }

@@ -1,7 +1,11 @@
 #include "doors.h"
 
 #include "battle_pass_manager.h"
+#include "chest_open_panel.h"
+#include "daily_wheel_panel.h"
+#include "defensivos_panel.h"
 #include "first_wins.h"
+#include "home_chest_widget.h"
 #include "login_reward_menu.h"
 #include "mailbox_state.h"
 #include "maps.h"
@@ -26,6 +30,12 @@ Ref<Room> OpenSettings() {
   return {};
 }
 
+Ref<Room> OpenCoreLooks() {
+  const Ref<DefensivosPanel> base = Open<DefensivosPanel>();
+  base->ShowTab(int(DefensiveTab::Core));
+  return base;
+}
+
 Ref<Room> OpenGearShop() {
   const Ref<UIShopMenu> shop = Open<UIShopMenu>();
   shop->ShowFirst(ShopCategory::Gear);
@@ -43,6 +53,11 @@ const QList<Door>& Doors() {
       {FirstWins::door, OpenRoom<FirstWins>},
       {"Pass", OpenRoom<UIBattlePass>, ClaimableTiers},
       {"Bag", OpenRoom<UIInventoryMenu>},
+      {"Base", OpenRoom<DefensivosPanel>, DefensivosPanel::ReadyCount},
+      {"CoreLooks", OpenCoreLooks},
+      {"Chest", OpenRoom<HomeChestWidget>, HomeChestWidget::ReadyCount},
+      {ChestOpenPanel::door, OpenRoom<ChestOpenPanel>},
+      {"Wheel", OpenRoom<DailyWheelPanel>, DailyWheelPanel::ReadyCount},
       {"Calendar", OpenRoom<LoginRewardMenu>, LoginRewardMenu::ReadyCount},
       {"Forge", OpenRoom<UICraftPanel>, UICraftPanel::ReadyCount},
       {"Mail", OpenRoom<UIMailbox>, MailboxState::UnreadCount},

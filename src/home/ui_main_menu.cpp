@@ -1,6 +1,7 @@
 #include "ui_main_menu.h"
 
 #include "backend_manager.h"
+#include "chest_open_panel.h"
 #include "doors.h"
 #include "experience_rules.h"
 #include "first_wins.h"
@@ -19,6 +20,7 @@
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
+#include "progression_account.h"
 #include "run_owner.h"
 #include "scene_ambient_audio.h"
 #include "ui_shop_menu.h"
@@ -88,7 +90,7 @@ void UIMainMenu::ReadHero() {
   heroLevel = PlayerSave::GetCharacterLevel(id);
   const std::optional<NextLevel> next = NextLevelOf(*chosen, heroLevel);
   heroPart = next ? PartOf(PlayerSave::GetCharacterCurrentExp(id), next->exp) : 1;
-  canRaiseHero = CanImprove(*chosen);
+  canRaiseHero = CanImprove(*chosen) || ProgressionAccount::CanRaiseHero(id);
 }
 
 // A newcomer is called by nothing but his first run.
@@ -146,6 +148,7 @@ void BuildHome() {
   GameObject::Create("music")->Add<SceneAmbientAudio>()->ambientClip = "home";
   const Ref<GameObject> ways = GameObject::Create("ways");
   ways->Add<Greetings>();
+  ChestOpenPanel::Greet();
   ways->Add<FirstWinsGreeting>();
   const Ref<Ways> all = ways->Add<Ways>();
   all->Begin(Open<UIMainMenu>());

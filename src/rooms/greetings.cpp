@@ -8,7 +8,9 @@ void Greetings::Update() {
   const Ref<Ways>& ways = *Ways::Singleton;
   if (shown || due.empty() || runOwner->IsLoading() || !ways || !ways->IsAtHome() || SettingsView::IsOpen())
     return;
-  const Open next = std::move(due.front());
-  due.pop_front();
-  shown = next();
+  while (!shown && !due.empty()) {
+    const Open next = std::move(due.front());
+    due.pop_front();
+    shown = next();
+  }
 }

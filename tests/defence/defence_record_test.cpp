@@ -4,6 +4,7 @@
 #include "build_controller.h"
 #include "campaign_progress.h"
 #include "core_chest_account.h"
+#include "won_chests.h"
 
 class DefenceRecordTest : public BaseTest {
  protected:
@@ -81,5 +82,5 @@ TEST_F(DefenceRecordTest, AWonOneBringsMoreAndOpensTheNextMap) {
   Destroy(core->object());
   Play(.1);
   for (const int map : {1, 101, 101}) defenceAccount->GrantChests(map);
-  EXPECT_EQ(record->LastChests.size(), 3u);
+  EXPECT_EQ(wonChests->size(), 3u);
 }

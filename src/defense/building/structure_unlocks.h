@@ -1,11 +1,11 @@
-// What the drawer offers.
+// What the drawer offers: of towers those that the player has.
 #pragma once
-#include "structure_definition.h"
+#include "defensive_account.h"
 
 namespace StructureUnlocks {
 
 inline bool IsAvailable(const StructureDefinition& what) {
-  return what.category != StructureCategory::Turret || !what.alphaOnly;
+  return what.category != StructureCategory::Turret || (!what.alphaOnly && DefensiveAccount::TowerLevel(what.id) > 0);
 }
 
 }  // namespace StructureUnlocks

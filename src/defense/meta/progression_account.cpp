@@ -67,11 +67,20 @@ ProgressionAccount::Price ProgressionAccount::LevelUpCost(int characterId) {
   return CostOf(HeroLevel(characterId), RarityOfHero(characterId));
 }
 
+int ProgressionAccount::UnlockPieces(int characterId) { return CostOf(0, RarityOfHero(characterId)).pieces; }
+
+bool ProgressionAccount::CanRaiseHero(int characterId) {
+  const Price price =
+      IsCharacterOwned(characterId) ? LevelUpCost(characterId) : Price{UnlockPieces(characterId), 0};
+  return price.pieces > 0 && Pieces(PieceKind::Heroe, QString::number(characterId)) >= price.pieces &&
+         MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency) >= price.gold;
+}
+
 RequestResult ProgressionAccount::TryUnlock(int characterId) {
   const QString id = QString::number(characterId);
   if (!GameInstance::Singleton->GetCharacterDataById(characterId) || IsCharacterOwned(characterId))
     return RequestResult::Fail("0");
-  const RequestResult paid = TryPay(PieceKind::Heroe, id, CostOf(0, RarityOfHero(characterId)));
+  const RequestResult paid = TryPay(PieceKind::Heroe, id, {UnlockPieces(characterId), 0});
   if (paid.Success) TryUnlockCharacter(id);
   return paid;
 }

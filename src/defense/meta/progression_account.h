@@ -20,8 +20,10 @@ struct Price {
 };
 
 // Heroes
-int HeroLevel(int characterId);             // 1 to 100
-Price LevelUpCost(int characterId);         // nothing at the last level
+int HeroLevel(int characterId);      // 1 to 100
+Price LevelUpCost(int characterId);  // nothing at the last level
+int UnlockPieces(int characterId);
+bool CanRaiseHero(int characterId);         // or unlock him, with what there is now
 RequestResult TryUnlock(int characterId);   // "0": owned, or there is none; "1": too few pieces
 RequestResult TryLevelUp(int characterId);  // "0": not owned, or at the last level; "1": too few pieces; "2": gold
 

@@ -8,6 +8,8 @@
 #include "monster_entity.h"
 #include "reward_account.h"
 #include "run_resources.h"
+#include "server_mail.h"
+#include "won_chests.h"
 
 void DefenceRecord::Awake() {
   *Active = *this;
@@ -46,12 +48,18 @@ int DefenceRecord::YolkCollected() const {
 
 void DefenceRecord::SendMailsOfWin(int mapId) { CampaignMail::OnWin(mapId); }
 
+void DefenceRecord::SendMailsDue() {
+  CampaignMail::EnsureAlpha3Gift();
+  DailyMail::EnsureToday();
+  ServerMail::SendAgain();
+}
+
 void DefenceRecord::GrantChests(int mapId) {
   if (CampaignMaps::IndexOf(mapId) == CampaignMaps::none) return;
   const int won = std::exchange(stars, 0);
   if (won == 0) return;  // they have been granted
-  LastChests = ProgressionAccount::GrantMapChests(won);
+  *wonChests = ProgressionAccount::GrantMapChests(won);
   WriteLog(Log::Level::Info, LogName(),
-           "[Cofres] Victoria con " + std::to_string(won) + " estrella(s): " + std::to_string(LastChests.size()) +
+           "[Cofres] Victoria con " + std::to_string(won) + " estrella(s): " + std::to_string(wonChests->size()) +
                " cofre(s).");
 }

@@ -2,7 +2,6 @@
 // start on, since the mails of the campaign come at home too, and a server's answer may come after the scene has
 // gone.
 #pragma once
-#include "chest_reward.h"
 #include "component.h"
 #include "defence_account.h"
 
@@ -23,7 +22,7 @@ class DefenceRecord : public Component, public DefenceAccount {
 
   void SendMailsOfWin(int mapId) override;
   void GrantChests(int mapId) override;
-  std::vector<ChestReward> LastChests;  // credited, and not shown yet
+  void SendMailsDue() override;
 
   void Awake() override;
 

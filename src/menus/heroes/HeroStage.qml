@@ -39,7 +39,16 @@ Item {
         }
         ProgressBar { visible: !root.hero.isLocked; width: parent.width; height: 34; trail: false; value: root.hero.nextExp ? root.hero.exp / root.hero.nextExp : 1; color: Theme.sky
             text: qsTr("Level %1").arg(root.hero.level) + "   " + (root.hero.nextExp ? Theme.thousands(root.hero.exp) + " / " + Theme.thousands(root.hero.nextExp) : qsTr("MAX")) }
-        PriceButton { objectName: "levelUp"; kind: root.hero.exp < root.hero.nextExp ? "slate" : "gold"; visible: !root.hero.isLocked && root.hero.nextExp > 0; width: parent.width; text: qsTr("Level up"); currency: root.hero.currency; price: root.hero.price; onBuy: screen.OnClickLevelUp() }
-        GameButton { objectName: "shop"; visible: root.hero.isLocked && screen.hasShop; width: parent.width; iconName: "shop"; text: qsTr("To the shop"); onClicked: screen.ShowInShop() }
+        Item {
+            readonly property bool isFull: root.hero.pieces >= root.hero.nextPieces
+            visible: root.hero.nextPieces > 0 && (root.hero.isLocked || root.hero.pieces > 0)
+            width: parent.width; height: 34
+            Picture { id: piece; name: parent.visible ? "figures/" + root.hero.portrait.split("+")[0] + "+piece" : ""; size: 46; anchors.verticalCenter: parent.verticalCenter }
+            ProgressBar { anchors { left: piece.right; leftMargin: 6; right: parent.right } height: 34; trail: false; color: parent.isFull ? Theme.leaf : Theme.plum
+                value: Math.min(1, root.hero.pieces / Math.max(1, root.hero.nextPieces)); text: qsTr("%1 / %2 pieces").arg(root.hero.pieces).arg(root.hero.nextPieces) }
+        }
+        PriceButton { objectName: "levelUp"; kind: root.hero.exp < root.hero.nextExp && root.hero.pieces < root.hero.nextPieces ? "slate" : "gold"; visible: !root.hero.isLocked && root.hero.nextExp > 0; width: parent.width; text: qsTr("Level up"); currency: root.hero.currency; price: root.hero.price; onBuy: screen.OnClickLevelUp() }
+        GameButton { objectName: "unlock"; visible: root.hero.isLocked && root.hero.pieces >= root.hero.nextPieces; width: parent.width; text: qsTr("Unlock"); onClicked: screen.UnlockWithPieces() }
+        GameButton { objectName: "shop"; visible: root.hero.isLocked && root.hero.pieces < root.hero.nextPieces && screen.hasShop; width: parent.width; iconName: "shop"; text: qsTr("To the shop"); onClicked: screen.ShowInShop() }
     }
 }

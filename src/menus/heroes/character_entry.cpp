@@ -6,12 +6,18 @@
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
+#include "progression_account.h"
 
 namespace {
 
 using Heroes = QList<Asset<CharacterData>>;
 
 bool IsOwned(const Asset<CharacterData>& hero) { return IsCharacterOwned(hero->characterId); }
+
+// By experience, or by pieces. These unlock him too.
+bool CanBeRaised(const Asset<CharacterData>& hero) {
+  return (IsOwned(hero) && CanLevelUp(*hero)) || ProgressionAccount::CanRaiseHero(hero->characterId);
+}
 
 // By the name that is shown, and by the English one, which players write about.
 bool IsCalled(const CharacterData& hero, const QString& word) {
@@ -36,7 +42,7 @@ int KeyFor(HeroOrder order, const CharacterData& hero) {
 Heroes Listed(const HeroFilter& filter) {
   Heroes heroes = GameInstance::Singleton->characterData;
   heroes.removeIf([&](const auto& hero) {
-    return !IsCalled(*hero, filter.searchByWord.trimmed()) || (filter.canUpgrade && !CanLevelUp(*hero)) ||
+    return !IsCalled(*hero, filter.searchByWord.trimmed()) || (filter.canUpgrade && !CanBeRaised(hero)) ||
            (filter.withQuest && !CharacterHasQuest(*hero));
   });
   std::ranges::stable_sort(heroes, std::greater(),
@@ -60,7 +66,7 @@ QList<CharacterEntry> HeroesFor(const HeroFilter& filter) {
                     .isLocked = !isOwned,
                     .isSelected = id == PlayerSave::GetSelectedCharacter(),
                     .isFavourite = id == PlayerSave::GetFavouriteCharacter(),
-                    .canLevelUp = isOwned && CanLevelUp(*hero)});
+                    .canLevelUp = CanBeRaised(hero)});
   }
   return entries;
 }
@@ -73,6 +79,5 @@ bool CharacterHasQuest(const CharacterData& hero) {
 }
 
 int HeroesThatCanLevelUp() {
-  return int(std::ranges::count_if(GameInstance::Singleton->characterData,
-                                   [](const auto& hero) { return IsOwned(hero) && CanLevelUp(*hero); }));
+  return int(std::ranges::count_if(GameInstance::Singleton->characterData, CanBeRaised));
 }

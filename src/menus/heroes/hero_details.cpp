@@ -8,6 +8,7 @@
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
+#include "progression_account.h"
 #include "rarity_ladder_data.h"
 
 using PopupText::Translate;
@@ -38,29 +39,33 @@ HeroDetails DetailsOf(const CharacterData& hero, int preview) {
   const auto next = NextLevelOf(hero, level);
   const int mastery = PlayerSave::GetCharacterMasteryLevel(id);
   const CharacterMasteryLevel& rank = data.GetMasteryLevel(mastery);
+  const bool isLocked = !IsCharacterOwned(id);
   const bool hasNextRank = mastery < data.characterMastery.maxMasteryLevel - 1;
-  return {.characterId = id,
-          .name = Translate(hero.characterNameTranslated, hero.characterName),
-          .description = Translate(hero.characterDescriptionTranslated, hero.characterDescription),
-          .portrait = preview == noSkin ? DressedFigureOf(hero, PlayerSave::GetCharacterSkin(id))
-                                        : FigureOf(hero, preview),
-          .rarity = int(hero.characterRarity),
-          .rank = RankOf(hero),
-          .role = Translate(hero.characterClassTranslated, hero.characterClassType),
-          .element = Translate(hero.characterType->typeNameTranslated, hero.characterType->typeName),
-          .elementIcon = IconOf(hero.GetCharacterTypeIcon()),
-          .isLocked = !IsCharacterOwned(id),
-          .isSelected = id == PlayerSave::GetSelectedCharacter(),
-          .isFavourite = id == PlayerSave::GetFavouriteCharacter(),
-          .level = level,
-          .exp = PlayerSave::GetCharacterCurrentExp(id),
-          .nextExp = next ? next->exp : 0,
-          .price = next ? next->price : 0,
-          .currency = IconOfCurrency(hero.currencyId),
-          .mastery = Translate(rank.masteryNameTranslated, rank.masteryName),
-          .masteryIcon = rank.masteryIcon.name,
-          .masteryExp = PlayerSave::GetCharacterCurrentMasteryExp(id),
-          .nextMasteryExp = hasNextRank ? data.GetMasteryExpForLevel(mastery) : 0};
+  return {
+      .characterId = id,
+      .name = Translate(hero.characterNameTranslated, hero.characterName),
+      .description = Translate(hero.characterDescriptionTranslated, hero.characterDescription),
+      .portrait =
+          preview == noSkin ? DressedFigureOf(hero, PlayerSave::GetCharacterSkin(id)) : FigureOf(hero, preview),
+      .rarity = int(hero.characterRarity),
+      .rank = RankOf(hero),
+      .role = Translate(hero.characterClassTranslated, hero.characterClassType),
+      .element = Translate(hero.characterType->typeNameTranslated, hero.characterType->typeName),
+      .elementIcon = IconOf(hero.GetCharacterTypeIcon()),
+      .isLocked = isLocked,
+      .isSelected = id == PlayerSave::GetSelectedCharacter(),
+      .isFavourite = id == PlayerSave::GetFavouriteCharacter(),
+      .level = level,
+      .exp = PlayerSave::GetCharacterCurrentExp(id),
+      .nextExp = next ? next->exp : 0,
+      .pieces = ProgressionAccount::Pieces(PieceKind::Heroe, QString::number(id)),
+      .nextPieces = isLocked ? ProgressionAccount::UnlockPieces(id) : ProgressionAccount::LevelUpCost(id).pieces,
+      .price = next ? next->price : 0,
+      .currency = IconOfCurrency(hero.currencyId),
+      .mastery = Translate(rank.masteryNameTranslated, rank.masteryName),
+      .masteryIcon = rank.masteryIcon.name,
+      .masteryExp = PlayerSave::GetCharacterCurrentMasteryExp(id),
+      .nextMasteryExp = hasNextRank ? data.GetMasteryExpForLevel(mastery) : 0};
 }
 
 QList<UpgradeEntry> UpgradesOf(const CharacterData& hero) {

@@ -7,6 +7,7 @@
 #include "hero_stats.h"
 #include "language_manager.h"
 #include "player_save.h"
+#include "progression_account.h"
 #include "ui_shop_menu.h"
 #include "ways.h"
 
@@ -124,7 +125,11 @@ void UICharacterMenu::ShowInShop() {
 }
 
 void UICharacterMenu::OnClickLevelUp() {
-  Ask([](IBackendService& service, int id) { return service.UpdateCharacterLevelUP(id); },
+  const bool usesPieces = hero.exp < hero.nextExp && hero.pieces >= hero.nextPieces;
+  Ask(
+      [=](IBackendService& service, int id) {
+        return usesPieces ? Ready(ProgressionAccount::TryLevelUp(id)) : service.UpdateCharacterLevelUP(id);
+      },
       [this](const RequestResult& result) {
         if (result.Success) {
           Cheer("hero-level");
@@ -137,6 +142,14 @@ void UICharacterMenu::OnClickLevelUp() {
         const std::string reason = result.Reason.toStdString();
         WriteLog(Log::Level::Warning, LogName(), "Level up refused: " + reason);
       });
+}
+
+void UICharacterMenu::UnlockWithPieces() {
+  Do([&] {
+    if (!ProgressionAccount::TryUnlock(shown->characterId).Success) return;
+    Cheer("purchase");
+    Say(Tr("{0} is with you now!", {hero.name}), "good");
+  });
 }
 
 void UICharacterMenu::OnClickUpgrade(int stat) {

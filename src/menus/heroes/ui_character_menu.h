@@ -44,7 +44,8 @@ class UICharacterMenu : public Room {
   Q_INVOKABLE void OnClickSelectCharacter();
   Q_INVOKABLE void OnClickSetFavourite();
   Q_INVOKABLE void ShowInShop();
-  Q_INVOKABLE void OnClickLevelUp();
+  Q_INVOKABLE void OnClickLevelUp();  // experience is used first, since it buys nothing else
+  Q_INVOKABLE void UnlockWithPieces();
   Q_INVOKABLE void OnClickUpgrade(int stat);
 
   Q_INVOKABLE void OpenSlot(int next);

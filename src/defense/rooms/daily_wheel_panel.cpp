@@ -1,0 +1,77 @@
+#include "daily_wheel_panel.h"
+
+#include <cmath>
+
+#include "audio_manager.h"
+#include "chest_open_panel.h"
+#include "chest_tiles.h"
+#include "language_manager.h"
+#include "luck.h"
+#include "monetization_manager.h"
+
+namespace {
+
+using enum WheelPrizes::Prize;
+
+constexpr double sector = 360. / WheelPrizes::Weights.size();
+
+RewardTile PictureOf(WheelPrizes::Prize prize) {
+  const auto never = [] { return 0.; };
+  if (prize == Piezas || prize == PiezasDobles)
+    return {.picture = "figures/Archer+piece", .name = Tr("Pieces"), .count = prize == Piezas ? "" : "x2"};
+  if (prize == CofreDiario) return {.picture = "figures/Daily basket", .name = Tr("Daily basket")};
+  return TilesOf(WheelPrizes::Reward(prize, {}, never)).value(0);
+}
+
+QString HeadingOf(WheelPrizes::Prize prize) {
+  switch (prize) {
+    case OroGrande:
+      return Tr("A heap of gold!");
+    case PiezasDobles:
+      return Tr("Twice the pieces!");
+    default:
+      return PictureOf(prize).name;
+  }
+}
+
+}  // namespace
+
+int DailyWheelPanel::ReadyCount() { return MonetizationManager::GetCurrency(ProgressionAccount::TokenCurrency); }
+
+void DailyWheelPanel::Opened() {
+  for (std::size_t i = 0; i < WheelPrizes::Weights.size(); ++i)
+    prizes << QVariant::fromValue(PictureOf(WheelPrizes::Prize(i)));
+}
+
+void DailyWheelPanel::Read() {
+  tokens = ReadyCount();
+  tokenPrice = ProgressionAccount::DiamondsForToken;
+}
+
+void DailyWheelPanel::Spin() {
+  Do([&] {
+    if (isSpinning) return;
+    const auto drawn = ProgressionAccount::SpinWheel();
+    if (!drawn) return;
+    spin = *drawn;
+    isSpinning = true;
+    landsAt = real().now + spinSeconds;
+    constexpr int turns = 4;
+    const double aside = (luck->roll() - .5) * .6 * sector;
+    angle = std::floor(angle / 360) * 360 + turns * 360 + int(spin.prize) * sector + aside;
+    AudioManager::Singleton->PlayAudio("wheel-push", "master");
+  });
+}
+
+void DailyWheelPanel::BuyToken() {
+  Do([&] {
+    if (ProgressionAccount::BuyTokens(1).Success) AudioManager::Singleton->PlayAudio("purchase", "master");
+  });
+}
+
+void DailyWheelPanel::Update() {
+  if (!isSpinning || real().now < landsAt) return;
+  isSpinning = false;
+  AudioManager::Singleton->PlayAudio("wheel-prize", "master");
+  ChestOpenPanel::ShowReward(spin.reward, HeadingOf(spin.prize));
+}

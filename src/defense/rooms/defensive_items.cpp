@@ -1,0 +1,163 @@
+#include "defensive_items.h"
+
+#include "chest_tiles.h"
+#include "core_chest_account.h"
+#include "core_chests.h"
+#include "core_skins.h"
+#include "defensive_account.h"
+#include "defensive_rules.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+#include "pet_look.h"
+#include "progression_account.h"
+#include "rarity_ladder_data.h"
+#include "structure_tooltip.h"
+
+namespace {
+
+using enum PieceKind;
+using StructureTooltip::FormatNumber;
+
+QString Id(std::string_view id) { return QAnyStringView(id).toString(); }
+QString Part(int have, int all) { return QString("%1/%2").arg(have).arg(all); }
+
+QString IconFor(StructureStat stat) {
+  switch (stat) {
+    case StructureStat::Health:
+      return "heart";
+    case StructureStat::Damage:
+      return "attack";
+    case StructureStat::AttackRate:
+      return "haste";
+    case StructureStat::Range:
+      return "critical";
+    case StructureStat::SplashRadius:
+      return "bomb";
+    case StructureStat::Slow:
+      return "ice";
+    case StructureStat::Targets:
+      return "skull";
+    case StructureStat::BindSeconds:
+      return "hourglass";
+    case StructureStat::Thorns:
+      return "blades";
+    case StructureStat::Production:
+      return "build";
+  }
+  return "";
+}
+
+void Add(QVariantList& facts, const QString& icon, const QString& name, const QString& value,
+         const QString& next = {}) {
+  facts << QVariant::fromValue(DefensiveFact{icon, name, value, next == value ? QString() : next});
+}
+
+void DescribeTower(DefensiveDetails& all, const StructureData& tower, int level, int next) {
+  all.name = tower.Name();
+  all.text = tower.Text();
+  all.takesElements = all.isOwned && ArrowElements::AppliesTo(tower.id.toStdString());
+  const QString targets = tower.TargetsAt(1, 0) > 1 ? " x" + QString::number(tower.TargetsAt(1, 0)) : QString();
+  for (const StructureStatEntry& one : tower.Entries()) {
+    if (one.stat == StructureStat::Targets) continue;  // it is said beside the damage
+    const QString times = one.stat == StructureStat::Damage ? targets : QString();
+    const auto at = [&](int step) {
+      return StructureTooltip::FormatValue(one.stat, tower.ValueAt(one.stat, step, 0)) + times;
+    };
+    Add(all.facts, IconFor(one.stat), StructureTooltip::StatName(one.stat), at(level), at(next));
+  }
+}
+
+void DescribeCore(DefensiveDetails& all, int level, int next) {
+  all.name = Tr("Core");
+  all.text = Tr("One level for all of its looks.");
+  const auto at = [](int step) {
+    return "+" + FormatNumber(std::round((DefensiveRules::CoreHealthMultiplier(step) - 1) * 100)) + "%";
+  };
+  Add(all.facts, "heart", StructureTooltip::StatName(StructureStat::Health), at(level), at(next));
+}
+
+void DescribePet(DefensiveDetails& all, const PetDefinition& pet, int level, int next) {
+  all.name = LookOf(pet).name;
+  all.text = LookOf(pet).text;
+  Add(all.facts, "attack", StructureTooltip::StatName(StructureStat::Damage),
+      FormatNumber(PetRules::Damage(pet, level)), FormatNumber(PetRules::Damage(pet, next)));
+  Add(all.facts, "heart", StructureTooltip::StatName(StructureStat::Health),
+      FormatNumber(PetRules::Health(pet, level)), FormatNumber(PetRules::Health(pet, next)));
+  const auto share = [](float part) { return FormatNumber(std::round(part * 100)) + "%"; };
+  if (pet.healShare > 0) Add(all.facts, "potion", Tr("Heals the hero by"), share(pet.healShare));
+  if (pet.slowOnHit > 0) Add(all.facts, "ice", Tr("Slows by"), share(pet.slowOnHit));
+}
+
+void DescribeLook(DefensiveDetails& all, const CoreSkinData& skin) {
+  all.name = skin.Name();
+  const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(skin.mapId);
+  all.rank = map ? Translated(map->mapName, map->mapNameTranslated, CurrentLanguage()) : QString();
+  all.text = all.isOwned ? Tr("Only a look: every core is as strong as its level.")
+                         : Tr("Its pieces are in core chests.");
+  all.isLook = true;
+}
+
+QString PictureOf(const DefensiveThing& thing) {
+  if (thing.isLook) return "figures/" + CoreSkinCatalog::Find(thing.id)->Portrait();
+  if (thing.kind == Torre) return "figures/" + StructureCatalog::Find(thing.id)->figure;
+  if (thing.kind == Nucleo) return "figures/" + CoreSkinCatalog::Find(CoreSkins::Selected())->Portrait();
+  return "figures/" + LookOf(*PetRules::Find(thing.id.toStdString())).figure;
+}
+
+}  // namespace
+
+QList<DefensiveThing> ThingsOf(DefensiveTab tab) {
+  QList<DefensiveThing> things;
+  switch (tab) {
+    case DefensiveTab::Towers:
+      for (const auto& tower : DefensiveAccount::Towers()) things << DefensiveThing{Torre, tower->id};
+      break;
+    case DefensiveTab::Core:
+      things << DefensiveThing{Nucleo, Id(DefensiveRules::CoreId)};
+      for (const auto& skin : CoreSkinCatalog::All()) things << DefensiveThing{Nucleo, skin->id, true};
+      break;
+    case DefensiveTab::Pets:
+      for (const PetDefinition& pet : PetRules::All) things << DefensiveThing{Mascota, Id(pet.id)};
+      break;
+  }
+  return things;
+}
+
+DefensiveTile TileOf(const DefensiveThing& thing) {
+  DefensiveTile tile{.id = thing.id, .picture = PictureOf(thing)};
+  if (thing.isLook) {
+    tile.rarity = int(Rarity::Rare);
+    tile.isOwned = CoreSkins::Owned().contains(thing.id);
+    tile.isWorn = CoreSkins::Selected() == thing.id;
+    if (!tile.isOwned) tile.count = Part(CoreChestAccount::FragmentsOf(thing.id), CoreChests::FragmentsPerSkin);
+    return tile;
+  }
+  const ProgressionAccount::Price next = ProgressionAccount::ItemCost(thing.kind, thing.id);
+  const int pieces = ProgressionAccount::Pieces(thing.kind, thing.id);
+  tile.rarity = int(FrameOf(*DefensiveAccount::RarityOf(thing.kind, thing.id)));
+  tile.level = ProgressionAccount::ItemLevel(thing.kind, thing.id);
+  tile.isOwned = tile.level > 0;
+  if (!tile.isOwned) tile.count = Part(pieces, next.pieces);
+  const int gold = MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency);
+  tile.canRaise = next.pieces > 0 && pieces >= next.pieces && gold >= next.gold;
+  return tile;
+}
+
+DefensiveDetails DetailsOf(const DefensiveThing& thing) {
+  DefensiveDetails all;
+  static_cast<DefensiveTile&>(all) = TileOf(thing);
+  if (thing.isLook) {
+    DescribeLook(all, *CoreSkinCatalog::Find(thing.id));
+    return all;
+  }
+  const int level = std::max(all.level, 1), next = all.isOwned ? RarityRules::ClampLevel(level + 1) : level;
+  if (thing.kind == Torre) DescribeTower(all, *StructureCatalog::Find(thing.id), level, next);
+  if (thing.kind == Nucleo) DescribeCore(all, level, next);
+  if (thing.kind == Mascota) DescribePet(all, *PetRules::Find(thing.id.toStdString()), level, next);
+  all.rank = RarityLadderData::Singleton->GetTierByLegacyRarity(Rarity(all.rarity))->GetDisplayName();
+  const auto [pieces, gold] = ProgressionAccount::ItemCost(thing.kind, thing.id);
+  all.pieces = ProgressionAccount::Pieces(thing.kind, thing.id);
+  all.needed = pieces, all.gold = gold;
+  return all;
+}

@@ -1,0 +1,98 @@
+#include "defensivos_panel.h"
+
+#include "audio_manager.h"
+#include "core_skins.h"
+#include "element_unlocks.h"
+#include "language_manager.h"
+#include "progression_account.h"
+
+namespace {
+
+constexpr std::array allTabs{DefensiveTab::Towers, DefensiveTab::Core, DefensiveTab::Pets};
+
+int ReadyIn(DefensiveTab tab) {
+  return int(std::ranges::count_if(ThingsOf(tab), [](const auto& one) { return TileOf(one).canRaise; }));
+}
+
+QVariantMap Tab(const QString& text, const QString& icon, DefensiveTab tab) {
+  return {{"text", text}, {"icon", icon}, {"badge", ReadyIn(tab)}};
+}
+
+QString IconOf(ArrowElement element) {
+  constexpr std::array icons{"", "fire", "ice", "poison", "lightning"};
+  return icons[std::size_t(element)];
+}
+
+}  // namespace
+
+int DefensivosPanel::ReadyCount() {
+  int ready = 0;
+  for (const DefensiveTab tab : allTabs) ready += ReadyIn(tab);
+  return ready;
+}
+
+DefensiveThing DefensivosPanel::Thing() const {
+  const QList<DefensiveThing> all = ThingsOf(allTabs[std::size_t(tab)]);
+  const auto found = std::ranges::find(all, wanted, &DefensiveThing::id);
+  return found == all.end() ? all.front() : *found;
+}
+
+void DefensivosPanel::Read() {
+  tabs = {Tab(Tr("Towers"), "build", DefensiveTab::Towers), Tab(Tr("Core"), "egg", DefensiveTab::Core),
+          Tab(Tr("Pets"), "heart", DefensiveTab::Pets)};
+  QList<DefensiveTile> tiles;
+  for (const DefensiveThing& thing : ThingsOf(allTabs[std::size_t(tab)])) tiles << TileOf(thing);
+  things = tiles;
+  chosen = DetailsOf(Thing());
+  QList<ElementCard> cards;
+  for (const ArrowElement element : ArrowElements::All)
+    cards << ElementCard{IconOf(element), ElementUnlocks::IsUnlocked(element)};
+  elements = cards;
+  elementPrice = ArrowElements::PriceGold;
+}
+
+void DefensivosPanel::ShowTab(int next) {
+  Do([&] {
+    tab = std::clamp<int>(next, 0, int(allTabs.size()) - 1);
+    wanted.clear();
+    ReadSoon();
+  });
+}
+
+void DefensivosPanel::Choose(const QString& id) {
+  Do([&] {
+    wanted = id;
+    ReadSoon();
+  });
+}
+
+void DefensivosPanel::Raise() {
+  Do([&] {
+    const DefensiveThing thing = Thing();
+    const RequestResult result =
+        thing.isLook ? RequestResult::Fail("0") : ProgressionAccount::TryUpgradeItem(thing.kind, thing.id);
+    if (result.Success) {
+      ++cheers;
+      AudioManager::Singleton->PlayAudio("hero-level", "master");
+    } else if (result.Reason == "1") {
+      Say(Tr("Not enough pieces. Chests and the wheel have some."), "bad");
+    }
+  });
+}
+
+void DefensivosPanel::UseSkin() {
+  Do([&] {
+    const DefensiveThing thing = Thing();
+    if (!thing.isLook || !CoreSkins::Select(thing.id)) return;
+    ++cheers;
+    AudioManager::Singleton->PlayAudio("item-worn", "master");
+  });
+}
+
+void DefensivosPanel::BuyElement(int place) {
+  Do([&] {
+    if (place < 0 || place >= int(ArrowElements::All.size())) return;
+    if (ElementUnlocks::Buy(ArrowElements::All[std::size_t(place)]).Success)
+      AudioManager::Singleton->PlayAudio("purchase", "master");
+  });
+}

@@ -1,0 +1,40 @@
+// Everything that a player has for the defence of a base: towers, the core with its looks, pets. Pieces and gold
+// raise them.
+#pragma once
+#include "defensive_items.h"
+#include "room.h"
+
+struct ElementCard {
+  Q_GADGET
+  FIELD(QString, icon)
+  FIELD(bool, isOwned)
+  bool operator==(const ElementCard&) const = default;
+};
+
+class DefensivosPanel : public Room {
+  Q_OBJECT
+  SHOWN(int, tab)
+  SHOWN(QVariantList, tabs)
+  ROWS(DefensiveTile, things, id)
+  SHOWN(DefensiveDetails, chosen)
+  SHOWN(int, cheers)  // it has become better whenever this changes
+  ROWS(ElementCard, elements, icon)
+  SHOWN(int, elementPrice)  // gold
+
+ public:
+  static int ReadyCount();  // that can be raised or unlocked now
+
+  Q_INVOKABLE void ShowTab(int next);
+  Q_INVOKABLE void Choose(const QString& id);
+  Q_INVOKABLE void Raise();  // a level, or the first one
+  Q_INVOKABLE void UseSkin();
+  Q_INVOKABLE void BuyElement(int place);
+
+ protected:
+  void Read() override;
+
+ private:
+  DefensiveThing Thing() const;
+
+  QString wanted;  // by its id; none: the first
+};

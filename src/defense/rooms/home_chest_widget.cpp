@@ -1,0 +1,66 @@
+#include "home_chest_widget.h"
+
+#include "audio_manager.h"
+#include "chest_open_panel.h"
+#include "core_chest_account.h"
+#include "core_chests.h"
+#include "core_skins.h"
+#include "game_server.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+#include "recharge.h"
+#include "reward_account.h"
+
+namespace {
+
+int Keys() { return MonetizationManager::GetCurrency(ProgressionAccount::KeyCurrency); }
+bool HasAllLooks() { return CoreSkins::Owned().size() == CoreSkinCatalog::All().size(); }
+
+}  // namespace
+
+int HomeChestWidget::ReadyCount() {
+  return Keys() / ProgressionAccount::KeysForChest + (HasAllLooks() ? 0 : CoreChestAccount::Chests());
+}
+
+void HomeChestWidget::Read() {
+  keys = Keys();
+  keysNeeded = ProgressionAccount::KeysForChest;
+  keyPrice = ProgressionAccount::DiamondsForKey;
+  coreChests = CoreChestAccount::Chests();
+  looks = int(CoreSkins::Owned().size());
+  allLooks = int(CoreSkinCatalog::All().size());
+  ReadTime();
+}
+
+void HomeChestWidget::ReadTime() {
+  std::optional<NextRefill> next = gameServer->RefillOf(ProgressionAccount::KeyCurrency);
+  if (!next) next = TryGetSecondsToNextTick(ProgressionAccount::KeyCurrency);
+  untilKey = next && !next->atMax ? int(std::ceil(next->seconds)) : -1;
+}
+
+void HomeChestWidget::Update() { ReadTime(); }
+
+void HomeChestWidget::OpenDaily() {
+  Do([&] {
+    if (const auto chest = ProgressionAccount::OpenDailyChest()) ChestOpenPanel::ShowChests({*chest});
+  });
+}
+
+void HomeChestWidget::BuyKey() {
+  Do([&] {
+    if (ProgressionAccount::BuyKeys(1).Success) AudioManager::Singleton->PlayAudio("purchase", "master");
+  });
+}
+
+void HomeChestWidget::OpenCore() {
+  Do([&] {
+    const auto opening = CoreChestAccount::Open();
+    if (!opening) return;
+    const ChestReward found{
+        .pieces = {{opening->skinId.toStdString(), PieceKind::Nucleo, PieceRarity::Raro, opening->gained}}};
+    const QString heading = opening->completed
+                                ? Tr("A new look for the core!")
+                                : Tr("{0} of {1} pieces", {opening->total, CoreChests::FragmentsPerSkin});
+    ChestOpenPanel::ShowChest(found, heading, "Core capsule");
+  });
+}

@@ -1,0 +1,122 @@
+#include "chest_open_panel.h"
+
+#include "chest_tiles.h"
+#include "end_game_view.h"
+#include "greetings.h"
+#include "language_manager.h"
+#include "ways.h"
+#include "won_chests.h"
+
+const PerGame<std::deque<ChestOpenPanel::Moment>> ChestOpenPanel::due;
+
+namespace {
+
+struct ChestLook {
+  QString figure, name;
+};
+
+ChestLook LookOf(ChestTier tier) {
+  switch (tier) {
+    case ChestTier::Bronce:
+      return {"Bronze chest", Tr("Bronze chest")};
+    case ChestTier::Plata:
+      return {"Silver chest", Tr("Silver chest")};
+    case ChestTier::Oro:
+      return {"Golden chest", Tr("Golden chest")};
+    case ChestTier::Diario:
+      return {"Daily basket", Tr("Daily basket")};
+  }
+  return {};
+}
+
+}  // namespace
+
+void ChestOpenPanel::Add(const Moment& moment) {
+  if (!TilesOf(moment.reward).isEmpty()) due->push_back(moment);
+  for (const ChestReward& opened : moment.reward.opened) {
+    const auto [figure, name] = LookOf(opened.tier);
+    Add({name, figure, opened});
+  }
+}
+
+void ChestOpenPanel::ShowChests(const std::vector<ChestReward>& chests) {
+  for (const ChestReward& chest : chests) {
+    const auto [figure, name] = LookOf(chest.tier);
+    Add({name, figure, chest});
+  }
+  Begin();
+}
+
+void ChestOpenPanel::ShowChest(const ChestReward& chest, const QString& heading, const QString& figure) {
+  Add({heading, figure, chest});
+  Begin();
+}
+
+void ChestOpenPanel::ShowReward(const ChestReward& reward, const QString& heading) {
+  Add({heading, "", reward});
+  Begin();
+}
+
+void ChestOpenPanel::Begin() {
+  if (due->empty()) return;
+  if (*Active) {
+    (*Active)->isLast = false;
+  } else if (const Ref<Ways>& ways = *Ways::Singleton) {
+    ways->Go(door);
+  } else {
+    Open<ChestOpenPanel>();
+  }
+}
+
+void ChestOpenPanel::Opened() {
+  *Active = *this;
+  Advance();
+}
+
+bool ChestOpenPanel::Advance() {
+  if (due->empty()) return false;
+  const Moment moment = std::move(due->front());
+  due->pop_front();
+  ++number;
+  heading = moment.heading, chest = moment.chest;
+  prizes.clear();
+  for (const RewardTile& tile : TilesOf(moment.reward)) prizes << QVariant::fromValue(tile);
+  isLast = due->empty();
+  return true;
+}
+
+void ChestOpenPanel::Next() {
+  Do([&] {
+    if (const Ref<Ways>& ways = *Ways::Singleton) return ways->Back();
+    if (!Advance()) Destroy(object());
+  });
+}
+
+void ChestOpenPanel::Greet() {
+  (*Greetings::Singleton)->Add([]() -> Ref<Screen> {
+    if (wonChests->empty()) return {};
+    ShowChests(std::exchange(*wonChests, {}));
+    return *Active;
+  });
+}
+
+void WonChestsShower::Update() {
+  if (covered && !*ChestOpenPanel::Active) std::exchange(covered, {})->SetBusy(false);
+  const auto results = wonChests->empty() ? std::vector<Ref<EndGameView>>() : FindAll<EndGameView>();
+  if (results.empty() || !results[0]->isRevealed || results[0]->busy) {
+    since = -1;
+    return;
+  }
+  if (since < 0) since = real().now;
+  constexpr double counting = 2.5;  // s
+  if (real().now < since + counting) return;
+  covered = results[0];
+  covered->SetBusy(true);
+  ChestOpenPanel::ShowChests(std::exchange(*wonChests, {}));
+}
+
+void AddWonChestsShower() {
+  const Ref<GameObject> object = GameObject::Create("won chests");
+  object->persistent = true;
+  object->Add<WonChestsShower>();
+}

@@ -1,0 +1,58 @@
+// Shows what has been won: one chest after another, each opened by the player, and what came without one. All of
+// it is his already: whoever leaves loses nothing but the sight.
+#pragma once
+#include <deque>
+
+#include "chest_reward.h"
+#include "room.h"
+
+class EndGameView;
+
+class ChestOpenPanel : public Room {
+  Q_OBJECT
+  SHOWN(int, number)  // of what is shown; each has another
+  SHOWN(QString, heading)
+  SHOWN(QString, chest)        // a figure that opens; none: it came without
+  SHOWN(QVariantList, prizes)  // `RewardTile`s
+  SHOWN(bool, isLast)
+
+ public:
+  static inline const QString door = "Opening";
+  static inline const PerGame<Ref<ChestOpenPanel>> Active;
+
+  static void ShowChests(const std::vector<ChestReward>& chests);  // each by its own name
+  static void ShowChest(const ChestReward& chest, const QString& heading, const QString& figure);
+  static void ShowReward(const ChestReward& reward, const QString& heading);
+  static void Greet();  // at home, with the chests of a defence that nobody has seen yet
+
+  Q_INVOKABLE void Next();  // and after the last one it closes
+
+  bool CloseInside() override { return Advance(); }
+
+ protected:
+  void Opened() override;
+  void Read() override {}
+
+ private:
+  struct Moment {
+    QString heading, chest;
+    ChestReward reward;
+  };
+  static const PerGame<std::deque<Moment>> due;
+
+  static void Add(const Moment& moment);
+  static void Begin();
+  bool Advance();
+};
+
+// Shows the chests of a defence over its result, once the figures there have counted up. Whoever leaves before
+// sees them at home.
+class WonChestsShower : public Component {
+ public:
+  void Update() override;
+
+ private:
+  Ref<EndGameView> covered;
+  double since = -1;  // s of real time; -1: no result is seen
+};
+void AddWonChestsShower();  // once a program

@@ -1,0 +1,66 @@
+#include "chest_tiles.h"
+
+#include "core_skin_catalog.h"
+#include "defensive_rules.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "pet_look.h"
+#include "popup_text.h"
+#include "portraits.h"
+#include "reward_account.h"
+#include "structure_catalog.h"
+
+namespace {
+
+struct Whole {
+  QString figure, name;
+};
+
+Whole WholeOf(const PieceReward& pieces) {
+  const QString id = QString::fromStdString(pieces.id);
+  if (pieces.kind == PieceKind::Heroe)
+    if (const auto hero = GameInstance::Singleton->GetCharacterDataById(id.toInt()))
+      return {FigureOf(hero->characterModel),
+              PopupText::Translate(hero->characterNameTranslated, hero->characterName)};
+  if (pieces.kind == PieceKind::Torre)
+    if (const auto tower = StructureCatalog::Find(id)) return {tower->figure, tower->Name()};
+  if (pieces.kind == PieceKind::Mascota)
+    if (const PetDefinition* const pet = PetRules::Find(pieces.id))
+      return {LookOf(*pet).figure, LookOf(*pet).name};
+  if (const auto skin = CoreSkinCatalog::Find(id)) return {skin->Portrait(), skin->Name()};
+  return {CoreSkinCatalog::All().front()->Portrait(), Tr("Core")};
+}
+
+void AddMoney(QList<RewardTile>& tiles, const QString& coin, int amount) {
+  const auto& all = GameInstance::Singleton->currencyData;
+  const auto currency = std::ranges::find_if(all, [&](const auto& one) { return one->coinID == coin; });
+  if (amount > 0 && currency != all.end()) tiles << TileOf(**currency, amount);
+}
+
+}  // namespace
+
+Rarity FrameOf(PieceRarity rarity) {
+  if (rarity == PieceRarity::Epico) return Rarity::Epic;
+  return rarity == PieceRarity::Legendario ? Rarity::Legendary : Rarity(int(rarity));
+}
+
+RewardTile TileOf(const PieceReward& pieces) {
+  const Whole whole = WholeOf(pieces);
+  return {.picture = "figures/" + whole.figure + "+piece",
+          .name = Tr("Piece of {0}", {whole.name}),
+          .amount = pieces.count,
+          .count = Fill("x{0}", {pieces.count}),
+          .rarity = int(FrameOf(pieces.rarity))};
+}
+
+QList<RewardTile> TilesOf(const ChestReward& chest) {
+  QList<RewardTile> tiles;
+  for (const PieceReward& pieces : chest.pieces) tiles << TileOf(pieces);
+  AddMoney(tiles, GameInstance::Singleton->goldCurrency, chest.gold);
+  AddMoney(tiles, ProgressionAccount::DiamondCurrency, chest.diamonds);
+  AddMoney(tiles, ProgressionAccount::KeyCurrency, chest.keys);
+  AddMoney(tiles, ProgressionAccount::TokenCurrency, chest.tokens);
+  const QString itemId = QString::fromStdString(chest.equipmentItemId);
+  if (const auto item = GameInstance::Singleton->GetInventoryItemById(itemId)) tiles << TileOf(*item);
+  return AddedUp(tiles);
+}

@@ -1,0 +1,112 @@
+// What defences leave, as it is opened and spent at home.
+#include "chest_open_panel.h"
+#include "core_chest_account.h"
+#include "core_skins.h"
+#include "daily_wheel_panel.h"
+#include "defensive_account.h"
+#include "defensivos_panel.h"
+#include "end_game_view.h"
+#include "home_chest_widget.h"
+#include "meta_test.h"
+#include "progression_account.h"
+#include "ways.h"
+#include "won_chests.h"
+
+using enum PieceKind;
+
+class SpoilsTest : public MetaTest {
+ protected:
+  SpoilsTest() { StartOffline(); }
+};
+
+TEST_F(SpoilsTest, WhatIsInAChestIsShownAfterIt) {
+  ChestReward reward{.gold = 250};
+  reward.opened = {{.tier = ChestTier::Diario, .gold = 100}, {.tier = ChestTier::Oro, .diamonds = 5}, {}};
+  ChestOpenPanel::ShowReward(reward, "Wheel");
+  QStringList seen;
+  while (const Ref<ChestOpenPanel>& panel = *ChestOpenPanel::Active) {
+    seen << panel->heading + ": " + panel->chest + " " + panel->prizes[0].value<RewardTile>().count +
+                (panel->isLast ? "!" : "");
+    panel->Next();
+    Play(.1);
+  }
+  EXPECT_EQ(seen, QStringList({"Wheel:  250", "Daily basket: Daily basket 100", "Golden chest: Golden chest 5!"}));
+}
+
+TEST_F(SpoilsTest, TheChestsOfAWonDefenceCoverItsResult) {
+  const auto result = Open<EndGameView>();
+  GameObject::Create("shower")->Add<WonChestsShower>();
+  *wonChests = {{.tier = ChestTier::Bronce, .gold = 60}};
+  result->isRevealed = true;
+  Play(1);
+  EXPECT_FALSE(*ChestOpenPanel::Active);
+  Play(2);
+  ASSERT_TRUE(*ChestOpenPanel::Active);
+  EXPECT_TRUE(result->busy);
+  (*ChestOpenPanel::Active)->Next();
+  Play(.1);
+  EXPECT_FALSE(result->busy);
+}
+
+TEST_F(SpoilsTest, TheWheelStopsAtWhatWasWon) {
+  const auto wheel = Open<DailyWheelPanel>();
+  MonetizationManager::SetCurrency("FCH", 0);
+  wheel->Spin();
+  EXPECT_FALSE(wheel->isSpinning);
+  MonetizationManager::SetCurrency("FCH", 3);
+  for (const double roll : {.9, .5, .2}) {
+    dice = {{roll, roll, roll, roll, roll, roll, roll}};
+    wheel->Spin();
+    const int left = MonetizationManager::GetCurrency("FCH");
+    wheel->Spin();
+    EXPECT_EQ(MonetizationManager::GetCurrency("FCH"), left);
+    EXPECT_TRUE(wheel->CloseInside());
+    const int prize = int(WheelPrizes::Spin([&] { return roll; }));
+    EXPECT_NEAR(std::remainder(wheel->angle - 45 * prize, 360), 0, 13.5);
+    Play(DailyWheelPanel::spinSeconds + .1);
+    EXPECT_FALSE(wheel->CloseInside());
+    while (*ChestOpenPanel::Active) (*ChestOpenPanel::Active)->Next(), Play(.1);
+  }
+}
+
+TEST_F(SpoilsTest, TheBaseIsRaisedThingByThing) {
+  ProgressionAccount::AddPieces(Torre, "enredadera", 45);
+  MonetizationManager::SetCurrency("GO", 100);
+  const auto base = Open<DefensivosPanel>();
+  EXPECT_EQ(base->chosen.id, "lanzahuevos");
+  EXPECT_FALSE(base->chosen.canRaise);
+  base->Choose("enredadera");
+  Play(.1);
+  EXPECT_EQ(base->chosen.count, "45/20");
+  for (int level = 1; level <= 2; ++level) {
+    base->Raise();
+    Play(.1);
+    EXPECT_EQ(base->chosen.level, level);
+  }
+  base->Raise();
+  EXPECT_EQ(DefensiveAccount::TowerLevel("enredadera"), 2);
+
+  base->ShowTab(int(DefensiveTab::Core));
+  base->Choose("costa_b");
+  base->UseSkin();
+  EXPECT_EQ(CoreSkins::Selected(), "granja_a");
+  CoreSkins::Grant("costa_b");
+  base->UseSkin();
+  Play(.1);
+  EXPECT_TRUE(base->chosen.isWorn);
+}
+
+TEST_F(SpoilsTest, AChestIsOpenedForKeysOnce) {
+  MonetizationManager::SetCurrency("LLV", 10);
+  CoreChestAccount::Add(1);
+  EXPECT_EQ(HomeChestWidget::ReadyCount(), 2);
+  const auto chests = Open<HomeChestWidget>();
+  for (int time = 0; time < 2; ++time) {
+    chests->OpenDaily();
+    chests->OpenCore();
+  }
+  EXPECT_EQ(HomeChestWidget::ReadyCount(), 0);
+  EXPECT_EQ((*ChestOpenPanel::Active)->heading, "Daily basket");
+  (*ChestOpenPanel::Active)->Next();
+  EXPECT_EQ((*ChestOpenPanel::Active)->heading, "2 of 10 pieces");
+}
