@@ -2,24 +2,25 @@
 import { part, oval, rect, down, round, dark, dice, svg } from './svg.mjs';
 
 const width = 640, height = 400;
-const thing = (d, colour, more) => part(d, colour, { line: 2.5, rim: 4, edge: dark(colour, 0.65), ...more });
-const at = (x, y, scale, inner) => `<g transform="translate(${x} ${y}) scale(${scale})">${inner}</g>`;
-const filled = (d, paint) => `<defs>${paint.def}</defs><path d="${d}" fill="${paint.url}"/>`;
-const glow = (x, y, radius, colour, alpha = 0.8) => filled(oval(x, y, radius), round(0.5, 0.5, 0.5, [colour, 0, alpha], [colour, 1, 0]));
-const times = (count, draw) => Array.from({ length: count }, (_, i) => draw(i)).join('');
+export const thing = (d, colour, more) => part(d, colour, { line: 2.5, rim: 4, edge: dark(colour, 0.65), ...more });
+export const at = (x, y, scale, inner) => `<g transform="translate(${x} ${y}) scale(${scale})">${inner}</g>`;
+export const filled = (d, paint) => `<defs>${paint.def}</defs><path d="${d}" fill="${paint.url}"/>`;
+export const glow = (x, y, radius, colour, alpha = 0.8) => filled(oval(x, y, radius), round(0.5, 0.5, 0.5, [colour, 0, alpha], [colour, 1, 0]));
+export const times = (count, draw) => Array.from({ length: count }, (_, i) => draw(i)).join('');
 const sky = (...colours) => filled(rect(0, 0, width, 260, 0), down(...colours));
-const tree = (leaves, trunk, fruit) => thing(rect(-9, -34, 18, 40, 5), trunk)
+export const tree = (leaves, trunk, fruit) => thing(rect(-9, -34, 18, 40, 5), trunk)
   + thing('M0 -122C36 -122 52 -98 50 -78C72 -60 56 -24 22 -28C10 -18 -10 -18 -22 -28C-56 -24 -72 -60 -50 -78C-52 -98 -36 -122 0 -122z', leaves, { rim: 7 })
   + [[-28, -56], [4, -46], [32, -62], [-12, -88], [20, -96]].map(([x, y]) => `<path d="${oval(x, y, 6)}" fill="${fruit}"/>`).join('');
+
+export const barn = thing('M-62 0V-74L0 -122L62 -74V0z', '#eb4b3f') + thing('M-78 -68L0 -132L78 -68L66 -54L0 -108L-66 -54z', '#4f7fb8')
+  + thing(rect(-27, -56, 54, 56, 2), '#cf8f4e') + '<path d="M-25 -2V-54H25V-2M-25 -54L25 -2M25 -54L-25 -2" fill="none" stroke="#fff3dc" stroke-width="5"/>' + thing(oval(0, -80, 9), '#ffd36b');
+const sail = (i) => `<g transform="rotate(${28 + 90 * i})">${thing(rect(0, -88, 26, 68, 2), '#ffffff')}${thing(rect(-3, -92, 6, 92, 2), '#cf8f4e', { rim: 1 })}</g>`;
+export const mill = thing('M-38 0L-24 -112H24L38 0z', '#fff1d6') + thing('M-32 -108C-28 -152 28 -152 32 -108z', '#e8674a') + thing(rect(-11, -32, 22, 32, 8), '#cf8f4e')
+  + at(0, -112, 1, times(4, sail) + thing(oval(0, 0, 8), '#eb4b3f'));
 
 const furrows = () => {
   const r = dice(5);
   const cloud = '<path d="M-90 20C-118 20 -118 -16 -84 -18C-82 -52 -30 -58 -18 -30C0 -58 56 -48 54 -14C92 -20 104 20 74 20z" fill="#fff" opacity=".9"/>';
-  const barn = thing('M-62 0V-74L0 -122L62 -74V0z', '#eb4b3f') + thing('M-78 -68L0 -132L78 -68L66 -54L0 -108L-66 -54z', '#4f7fb8')
-    + thing(rect(-27, -56, 54, 56, 2), '#cf8f4e') + '<path d="M-25 -2V-54H25V-2M-25 -54L25 -2M25 -54L-25 -2" fill="none" stroke="#fff3dc" stroke-width="5"/>' + thing(oval(0, -80, 9), '#ffd36b');
-  const sail = (i) => `<g transform="rotate(${28 + 90 * i})">${thing(rect(0, -88, 26, 68, 2), '#ffffff')}${thing(rect(-3, -92, 6, 92, 2), '#cf8f4e', { rim: 1 })}</g>`;
-  const mill = thing('M-38 0L-24 -112H24L38 0z', '#fff1d6') + thing('M-32 -108C-28 -152 28 -152 32 -108z', '#e8674a') + thing(rect(-11, -32, 22, 32, 8), '#cf8f4e')
-    + at(0, -112, 1, times(4, sail) + thing(oval(0, 0, 8), '#eb4b3f'));
   const sunflower = thing(rect(-3, 0, 6, 110, 2), '#5cb04a', { rim: 1 }) + times(10, (i) => `<path d="${oval(0, -21, 8, 14)}" transform="rotate(${36 * i})" fill="#ffc93c" stroke="#e08e1b" stroke-width="2"/>`) + thing(oval(0, 0, 13), '#8f5a35');
   const ear = (i) => `<path d="${oval(0, -12, 3.5, 12)}" transform="translate(${(i % 24) * 11 + r() * 8 - Math.floor(i / 24) * 9} ${268 + Math.floor(i / 24) * 19 + r() * 8}) rotate(${r() * 20})" fill="${r() > 0.5 ? '#ffefa8' : '#d79b37'}"/>`;
   const cabbage = (i) => { const row = Math.floor(i / 6); return at(418 + (i % 6) * (38 + row * 7) - row * 4, 274 + row * 34, 0.8 + row * 0.2, thing(oval(0, 4, 17, 9), '#3f9668') + thing(oval(0, -3, 11), '#b5e596')); };
@@ -61,8 +62,8 @@ const base = ({ air, land, stakes, copper, behind }) => {
   return svg(0, 0, width, height, sky(...air) + behind + filled('M0 212C160 192 480 192 640 212V400H0z', down(...land)) + `<path d="${oval(320, 300, 262, 76)}" fill="#ffe2a0" opacity=".28"/>`
     + ring(180, 360) + at(320, 318, 1.02, core) + at(476, 326, 1, thrower) + at(164, 326, 1, `<g transform="scale(-1 1)">${thrower}</g>`) + ring(8, 62) + ring(118, 172) + eyes);
 };
-const house = (wall, roof, tall) => thing(rect(-26, -tall, 52, tall, 2), wall) + thing(`M-34 ${-tall + 4}L0 ${-tall - 34}L34 ${-tall + 4}z`, roof) + `<path d="${rect(-8, -tall + 16, 16, 18, 2)}" fill="#ffe28a"/>`;
-const block = (wall, tall) => thing(rect(-28, -tall, 56, tall, 3), wall) + times(Math.floor(tall / 26), (i) => `<path d="${rect(-18, 12 - tall + i * 26, 13, 14, 2)}${rect(5, 12 - tall + i * 26, 13, 14, 2)}" fill="#ffe28a" opacity="${i % 3 ? 0.9 : 0.3}"/>`);
+export const house = (wall, roof, tall) => thing(rect(-26, -tall, 52, tall, 2), wall) + thing(`M-34 ${-tall + 4}L0 ${-tall - 34}L34 ${-tall + 4}z`, roof) + `<path d="${rect(-8, -tall + 16, 16, 18, 2)}" fill="#ffe28a"/>`;
+export const block = (wall, tall) => thing(rect(-28, -tall, 56, tall, 3), wall) + times(Math.floor(tall / 26), (i) => `<path d="${rect(-18, 12 - tall + i * 26, 13, 14, 2)}${rect(5, 12 - tall + i * 26, 13, 14, 2)}" fill="#ffe28a" opacity="${i % 3 ? 0.9 : 0.3}"/>`);
 const row = (places, draw) => places.map(([x, more], i) => at(x, 214, 1, draw(more, i))).join('');
 const bases = {
   base_farm: base({ air: ['#3b3f8f', '#c8607a', '#ffb066'], land: ['#8aa84e', '#4f7a45'], stakes: '#c98a4c', copper: '#d98245',

@@ -1,6 +1,7 @@
 #include "account_staging.h"
 
 #include "backend_manager.h"
+#include "campaign_progress.h"
 #include "driver.h"
 #include "game_instance.h"
 #include "granting.h"
@@ -72,6 +73,9 @@ void TeachAccountStaging(Driver& driver) {
     const auto kind = PieceKind(int(words.Number()));
     const QString id = words.Next();
     ProgressionAccount::AddPieces(kind, id, int(words.Number()));
+  };
+  driver.taught["cleared"] = [](Words& words) {  // maps of the campaign, from the first
+    for (int map = 0, count = int(words.Number()); map < count; ++map) CampaignProgress::MarkWon(map);
   };
   driver.taught["luck"] = [](Words& words) {  // each throw of the account's dice from now on, 0 to 1
     const double throws = words.Number();

@@ -7,6 +7,7 @@
 #include "map_choice.h"
 #include "map_gains.h"
 #include "map_progress.h"
+#include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
 #include "run_scene.h"
@@ -15,6 +16,7 @@ using PopupText::Translate;
 
 namespace {
 
+constexpr int none = -1;
 constexpr int mostGains = 5;  // that a card has room for
 
 const QList<Asset<MapInfoData>>& All() { return GameInstance::Singleton->mapInfoData; }
@@ -37,6 +39,7 @@ QVariantList GainsOn(const Asset<MapInfoData>& map) {
 }  // namespace
 
 void Maps::Opened() {
+  campaign = object().Add<CampaignMapMenu>();
   const bool hasEvents = std::ranges::any_of(All(), IsEvent);
   all = {Kind::Survival, Kind::Campaign, Kind::Together};
   if (hasEvents) all.insert(2, Kind::Events);
@@ -59,6 +62,7 @@ void Maps::Read() {
   isTogether = Shown() == Kind::Together;
   if (const Asset<MapInfoData> map = ChosenMap()) chosen = map->mapId;
   Shown() == Kind::Events ? ReadEvents() : ReadChain();
+  ReadStop();
 }
 
 MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
@@ -80,7 +84,7 @@ MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
 void Maps::ReadChain() {
   const bool isCampaign = Shown() == Kind::Campaign;
   hint = isTogether   ? Tr("Whoever comes first opens the map. Friends who press it too join in.")
-         : isCampaign ? Tr("Build by day, and hold the core by night.")
+         : isCampaign ? QString()
                       : Tr("Clear a map to unlock the next one.");
   QList<MapChoice> cards;
   int open = 0;
@@ -103,6 +107,33 @@ void Maps::ReadChain() {
   progress = Fill("{0}/{1}", {open, int(cards.size())});
 }
 
+// He stands on the map that is played next, or where the campaign goes on.
+void Maps::ReadStop() {
+  const bool isCampaign = Shown() == Kind::Campaign;
+  campaign->SetEnabled(isCampaign);
+  stop = none;
+  if (!isCampaign || maps->isEmpty()) return;
+  const auto place = [&](auto field, auto value) {
+    const auto found = std::ranges::find(*maps, value, field);
+    return found == maps->end() ? none : int(found - maps->begin());
+  };
+  stop = place(&MapChoice::id, chosen);
+  if (stop == none) stop = std::max(0, place(&MapChoice::isNext, true));
+  here = maps->value(stop);
+  way = campaign->way;
+  const CharacterData& hero = *GameInstance::Singleton->GetCharacterData();
+  portrait = DressedFigureOf(hero, PlayerSave::GetCharacterSkin(hero.characterId));
+}
+
+// Where a new stretch ends, the next run waits.
+void Maps::FollowWay() {
+  if (way == campaign->way) return;
+  way = campaign->way;
+  if (campaign->IsDrawing()) return;
+  const auto next = std::ranges::find(*maps, true, &MapChoice::isNext);
+  if (next != maps->end()) Choose(next->id);
+}
+
 void Maps::ReadEvents() {
   hint = Tr("Limited time");
   progress = "";
@@ -120,6 +151,7 @@ void Maps::ReadEvents() {
 }
 
 void Maps::Update() {
+  if (Shown() == Kind::Campaign) FollowWay();
   if (Shown() == Kind::Events && std::exchange(second, int(real().now)) != int(real().now)) ReadSoon();
 }
 
@@ -141,6 +173,15 @@ void Maps::Choose(int id) {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
     if (!map || !CanEnter(*map)) return AudioManager::Singleton->PlayAudio("refused", "master");
     Take(*map);
+    ReadSoon();
+  });
+}
+
+void Maps::Visit(int id) {
+  Do([&] {
+    const auto map = std::ranges::find(*maps, id, &MapChoice::id);
+    if (map != maps->end() && !map->lock.isEmpty()) return Say(map->lock, "bad");
+    id == here.id ? Play(id) : Choose(id);
   });
 }
 

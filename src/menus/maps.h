@@ -1,6 +1,7 @@
 // Where the next run goes: the maps of survival and of the campaign, each opened by the one before it, those of
 // events as long as they last, and the way to friends who play already.
 #pragma once
+#include "campaign_map_menu.h"
 #include "i_backend_service.h"
 #include "map_data.h"
 #include "room.h"
@@ -32,11 +33,17 @@ class Maps : public Room {
   SHOWN(QString, hint)
   SHOWN(QString, progress)  // "1/3" of those that open each other
   SHOWN(int, chosen)        // a map's id
+  SHOWN(int, stop, -1)      // where the hero stands on the map of the campaign; -1: another kind is shown
+  SHOWN(MapChoice, here)    // that map
+  SHOWN(double, way)        // as `CampaignMapMenu` has it
+  SHOWN(QString, portrait)  // the hero's
   ROWS(MapChoice, maps, id)
 
  public:
   Q_INVOKABLE void ShowKind(int index);
   Q_INVOKABLE void Choose(int id);
+  Q_INVOKABLE void Visit(
+      int id);  // on the map of the campaign: the hero goes there, and if he is there, it begins
   Q_INVOKABLE void Play(int id);
 
   void Update() override;
@@ -51,6 +58,8 @@ class Maps : public Room {
 
   MapChoice ChoiceOf(const Asset<MapInfoData>& map) const;
   void ReadChain();
+  void ReadStop();
+  void FollowWay();
   void ReadEvents();
   void Take(const MapInfoData& map);  // for the next run
   Task<> CallOthers(Asset<MapInfoData> map);
@@ -68,4 +77,5 @@ class Maps : public Room {
   QList<Kind> all;
   std::vector<Event> events;
   int second = 0;
+  Ref<CampaignMapMenu> campaign;
 };

@@ -16,6 +16,12 @@ class MapsTest : public HomeTest {
   static void Win(int map) {
     BackendManager::Service->CompleteGameSessionAsync({.won = true, .mapId = map}).Detach();
   }
+  static void OpenCoast() {
+    auto& coast = GameInstance::Singleton->mapInfoData[3];
+    MapInfoData finished = *coast;
+    finished.isUnlocked = true;
+    coast = Asset<MapInfoData>::Make("coast", finished);
+  }
 };
 
 TEST_F(MapsTest, EachMapOpensTheNextOne) {
@@ -59,16 +65,37 @@ TEST_F(MapsTest, TheCampaignOpensItsMapsByItself) {
   EXPECT_TRUE(room->maps->at(0).isCleared);
   EXPECT_EQ(room->maps->at(1).lock, "Coming soon");
 
-  auto& coast = GameInstance::Singleton->mapInfoData[3];
-  MapInfoData finished = *coast;
-  finished.isUnlocked = true;
-  coast = Asset<MapInfoData>::Make("coast", finished);
+  OpenCoast();
   TellAccountChanged();
   Play(.04);
   EXPECT_EQ(room->maps->at(1).lock, "");
   room->Choose(101);
   room->Play(101);
   EXPECT_TRUE(runOwner->IsLoading());
+}
+
+TEST_F(MapsTest, TheWayToThePlaceThatAWinHasOpenedIsDrawnOnce) {
+  OpenHome();
+  OpenCoast();
+  CampaignProgress::MarkWon(0);
+  const auto openCampaign = [] {
+    const Ref<Maps> room = OpenMaps();
+    room->ShowKind(1);
+    return room;
+  };
+  Ref<Maps> room = openCampaign();
+  EXPECT_EQ(room->way, 0);
+  Play(1.5);
+  EXPECT_NEAR(room->way, .5, .05);
+  room->Back();
+  room = openCampaign();
+  EXPECT_EQ(room->way, 0) << "he hasn't seen its end";
+  Play(2.7);
+  EXPECT_EQ(room->way, 1);
+  EXPECT_EQ(room->here.id, 102);
+  EXPECT_EQ(ChosenMap()->mapId, 102);
+  room->Back();
+  EXPECT_EQ(openCampaign()->way, 1);
 }
 
 TEST_F(MapsTest, TwoPressesBeginOneRunAndPayOnce) {
