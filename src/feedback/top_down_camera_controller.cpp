@@ -33,14 +33,25 @@ void TopDownCameraController::CheckTarget() {
   target = own;
 }
 
-void TopDownCameraController::Follow() {
+Vector3 TopDownCameraController::Ahead() const {
   const float yaw = Radians(view->camera.yaw);
-  const Vector3 lead = Vector3{std::sin(yaw), 0, std::cos(yaw)} * framingAhead;
-  const Vector3 goal = target->Position() + targetOffset + lead;
-  const Vector3 from = object().Position();
+  return targetOffset + Vector3{std::sin(yaw), 0, std::cos(yaw)} * framingAhead;
+}
+
+Vector3 TopDownCameraController::Sideways() const { return view->camera.Right() * lateralViewAngle; }
+Vector3 TopDownCameraController::Goal() const { return target->Position() + Ahead() + Sideways(); }
+
+void TopDownCameraController::TakeOver() {
+  view->camera.target = Sideways();
+  object().MoveTo(Goal() - Sideways());
+  SetEnabled(true);
+}
+
+void TopDownCameraController::Follow() {
+  const Vector3 goal = target->Position() + Ahead(), from = object().Position();
   const float share = smoothFollow ? std::clamp(followSmoothing * time().delta, 0.f, 1.f) : 1;
   object().MoveTo(from + (goal - from) * share);
-  view->camera.aside = -targetOffset - lead - view->camera.Right() * lateralViewAngle;
+  view->camera.aside = -Ahead() - Sideways();
 }
 
 float TopDownCameraController::ShakeStrength() const {
@@ -54,12 +65,11 @@ void TopDownCameraController::TriggerCameraShake(float intensity, float duration
 }
 
 void TopDownCameraController::Shake() {
-  const Vector3 sideways = view->camera.Right() * lateralViewAngle;
   Vector3 way{1, 1, 1};
   while (Length(way) > 1) {
     std::uniform_real_distribution<float> any(-1, 1);
     way = {any(dice), any(dice), any(dice)};
   }
-  view->camera.target = sideways + Vector3{way.x, way.y, 0} * ShakeStrength();
+  view->camera.target = Sideways() + Vector3{way.x, way.y, 0} * ShakeStrength();
   shakeRemaining -= real().delta;
 }

@@ -18,6 +18,8 @@ class TopDownCameraController : public Component {
 
   void SetTarget(const Ref<GameObject>& next) { target = next; }
   Ref<GameObject> Target() const { return target; }
+  Vector3 Goal() const;  // what it looks at once it has caught up with its target
+  void TakeOver();       // at once, from whoever has moved the camera meanwhile
 
   void TriggerCameraShake() { TriggerCameraShake(shakeIntensity, shakeDuration); }
   void TriggerCameraShake(float intensity, float duration);  // a weaker one than what runs is ignored
@@ -28,6 +30,8 @@ class TopDownCameraController : public Component {
 
  private:
   void CheckTarget();
+  Vector3 Ahead() const;     // m from the target
+  Vector3 Sideways() const;  // m, beside its own place
   void Follow();
   void Shake();
   float ShakeStrength() const;

@@ -94,6 +94,5 @@ struct Defence {
   // What it adds to monsters.
   virtual Ref<GameObject> VictimOfConfusion(MonsterEntity&) { return {}; }  // none: it isn't confused
   virtual void LaunchSpit(MonsterEntity&, SiegeSpit) {}                     // in that monster's look
-  virtual void OnMonsterDied(MonsterEntity&) {}                             // may leave a consumable
 };
 inline const PerGame<Provided<Defence>> defence;

@@ -107,5 +107,4 @@ void MonsterEntity::HandleMonsterDied() {
   look->Fall();
   OnMonsterDeath.Tell();
   KorvathDied->Tell(*this);
-  defence->OnMonsterDied(*this);
 }

@@ -2,6 +2,7 @@
 
 #include "boss_framing.h"
 #include "campaign_maps.h"
+#include "device_settings.h"
 #include "edge_framing.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
@@ -83,6 +84,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
 }  // namespace
 
 void AddScenes() {
+  DeviceSettings::Begin();
   SceneList& scenes = Game::Current().scenes;
   for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData) {
     for (const Asset<RunPlan>& plan : RunPlan::All())

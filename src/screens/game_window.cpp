@@ -120,11 +120,16 @@ void GameWindow::ShowScreens() {
     if (std::ranges::find(shown, screen, &Shown::screen) == shown.end()) Show(*screen);
   }
   bool isCovered = false;
+  double clearedTo = -1;  // the height of the one that wants to be alone with the world
   for (const Shown& one : shown) {
     if (!one.item) continue;
     one.item->setVisible(one.screen->IsRunning());
-    isCovered |= one.item->isVisible() && one.item->property("hidesWorld").toBool();
+    if (!one.item->isVisible()) continue;
+    isCovered |= one.item->property("hidesWorld").toBool();
+    if (one.item->property("clearsWorld").toBool()) clearedTo = std::max(clearedTo, one.item->z());
   }
+  for (const Shown& one : shown)
+    if (one.item) one.item->setProperty("isCleared", one.item->z() < clearedTo);
   if (background) background->setVisible(!isCovered);  // what nobody sees needn't be drawn
 }
 

@@ -11,8 +11,11 @@
 #include "juice_manager.h"
 #include "monster_entity.h"
 #include "notes.h"
+#include "pet_companion.h"
 #include "placed_structure.h"
+#include "player_save.h"
 #include "producer.h"
+#include "progression_account.h"
 #include "run_resources.h"
 #include "run_scene.h"
 #include "storehouse.h"
@@ -27,6 +30,8 @@ class Attack {
   Attack() {
     const Playing playing(game);
     JuiceManager::Instance->settings.juiceEnabled = false;  // hits hold the time by the real clock
+    PlayerSave::SetCharacterLevel(PlayerSave::GetSelectedCharacter(), 10);
+    ProgressionAccount::SetItemLevel(PieceKind::Mascota, "caballero_huevote", 100);
     AddDefence();
     AddScenes();
     ::Play(GameInstance::Singleton->GetMapInfoDataById(CampaignMaps::FirstMapId));
@@ -61,6 +66,7 @@ class Attack {
     notes.AddAll<Producer>("producer", [](auto& one) { return one.Stock.Fill() + one.Stock.NextDripIn(10); });
     notes.AddAll<Storehouse>("store", [](auto& one) { return one.Transferred; });
     notes.AddAll<TurretProjectile>("shot", [](auto&) { return ""; });
+    notes.AddAll<PetCompanion>("pet", [](auto& one) { return one.Health(); });
     notes.AddAll<GroundPuddle>("puddle", [](auto& one) { return one.DamageDealt(); });
     notes.AddAll<MonsterEntity>("monster", [](auto& one) { return one.GetCurrentHP(); });
     for (const ResourcePickup& one : (*EnemyDrops::Active)->Pickups())

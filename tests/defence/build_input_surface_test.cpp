@@ -19,6 +19,7 @@ class BuildInputSurfaceTest : public BaseTest {
     base.Add<StructureChoice>();
     hands = base.Add<BuildInputSurface>();
     base.Add<BuildOverviewCamera>();
+    base.Add<BaseCamera>();
     usual = view->camera.height;
     building->OpenDrawer();
     Play(1);

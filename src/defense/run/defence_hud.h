@@ -4,11 +4,13 @@
 #include "build_bar.h"
 #include "day_night_state.h"
 #include "drop_roller.h"
+#include "quick_slots.h"
 
 class DefenceHud : public Component {
  public:
   Ref<BaseHud> screen;
   Ref<BuildBar> buildBar;
+  Ref<QuickSlots> quickSlots;
 
   void Awake() override;
   void Update() override;

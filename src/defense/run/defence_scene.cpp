@@ -7,6 +7,8 @@
 #include "build_input_surface.h"
 #include "build_overview_camera.h"
 #include "campaign_maps.h"
+#include "consumable_drops.h"
+#include "core_orbit_camera.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "day_night_light.h"
@@ -21,6 +23,7 @@
 #include "hero_xp_table.h"
 #include "incubator_core.h"
 #include "loot_flight.h"
+#include "pet_spawner.h"
 #include "resource_collector.h"
 #include "run_resources.h"
 #include "spawn_bush.h"
@@ -124,8 +127,11 @@ bool DefenceOpener::Begin() {
   base->Add<TendController>();
   base->Add<BuildGhosts>();
   base->Add<BuildOverviewCamera>();
+  base->Add<CoreOrbitCamera>();
+  base->Add<BaseCamera>();
   base->Add<DayNightLight>();
   base->Add<DayNightMusic>();
+  base->Add<PetSpawner>();
   base->Add<DefenceHud>();
   base->Add<FarmBriefings>();
   if (map == 0) base->Add<FarmTutorial>();
@@ -156,4 +162,5 @@ void AddDefence() {
   object->persistent = true;
   object->Add<DefenceOpener>();
   object->Add<DefenceRecord>();
+  object->Add<ConsumableDrops>();
 }

@@ -1,20 +1,20 @@
 import QtQuick
 import Kit
 
-// The four figures of a run, side by side. With `entrance` they pop in, and kills and gold count up.
-Row {
+// The four figures of a run, side by side or in fewer columns. With `entrance` they pop in, and kills and gold count up.
+Grid {
     id: root
     property string elapsed
     property int kills
     property int gold
     property int level
     property bool entrance: false
-    spacing: 10
+    columns: 4; spacing: 10
 
     component Tile: StatTile {
         id: tile
         property int order
-        width: (root.width - 3 * root.spacing) / 4
+        width: (root.width - (root.columns - 1) * root.spacing) / root.columns
         PopIn { item: tile; running: root.entrance && !Theme.still; delay: 350 + 70 * tile.order; time: 300; from: 0.6 }
     }
     Tile { order: 0; iconName: "hourglass"; caption: qsTr("Time"); text: root.elapsed }

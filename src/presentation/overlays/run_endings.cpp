@@ -53,7 +53,7 @@ void RunEndings::OnClickTogglePauseGame() {
   if (SettingsView::CloseOpen()) return;
   if (pauseMenu) return HidePauseMenu();
   if (Run().questions->IsOpen() || IsEndScreenOpen()) return;
-  pauseMenu = Open<PauseMenuView>();
+  pauseMenu = openPauseMenu ? openPauseMenu() : Open<PauseMenuView>();
   pauseMenu->endings = *this;
   AudioManager::Singleton->PlayAudio("popup", "master");
 }

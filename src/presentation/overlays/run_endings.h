@@ -2,6 +2,7 @@
 // and tells the run. On the object of the in-run screen, beside its `LevelUpFlow`.
 #pragma once
 #include <QList>
+#include <functional>
 
 #include "component.h"
 #include "match_rules.h"
@@ -13,6 +14,8 @@ class ReviveMenuView;
 
 class RunEndings : public Component {
  public:
+  std::function<Ref<PauseMenuView>()> openPauseMenu;  // where a run has one of its own
+
   bool IsPauseMenuOpen() const { return bool(pauseMenu); }
   bool IsReviveOpen() const { return bool(revivePanel); }
   bool IsEndScreenOpen() const { return endGameScreen || pvpEndScreen; }

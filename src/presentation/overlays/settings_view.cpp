@@ -1,6 +1,8 @@
 #include "settings_view.h"
 
 #include "audio_manager.h"
+#include "defence_run.h"
+#include "device_settings.h"
 #include "juice_manager.h"
 
 namespace {
@@ -25,6 +27,9 @@ void SettingsView::Update() {
   effects = Audio().vfxVolume;
   music = Audio().ambienceVolume;
   shakes = JuiceManager::Instance->settings.cameraShake;
+  quality = DeviceSettings::Quality();
+  camera = DeviceSettings::Camera();
+  hasCamera = defenceRun->Course().nights > 0;
   language = CurrentLanguage().toLower();
 }
 
@@ -42,6 +47,14 @@ void SettingsView::SetMusic(double share) {
 
 void SettingsView::SetShakes(bool wants) {
   Do([&] { JuiceManager::Instance->SetCameraShake(wants); });
+}
+
+void SettingsView::SetQuality(int level) {
+  Do([&] { DeviceSettings::SetQuality(level); });
+}
+
+void SettingsView::SetCamera(int level) {
+  Do([&] { DeviceSettings::SetCamera(level); });
 }
 
 void SettingsView::SetLanguage(const QString& id) {

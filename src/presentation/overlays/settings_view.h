@@ -1,5 +1,5 @@
-// How loud the game is, whether blows shake the picture, and in which language it speaks. It lies over whatever is
-// open, in a run and at home.
+// How loud the game is, what one sees of it, and in which language it speaks. It lies over whatever is open, in a
+// run and at home.
 #pragma once
 #include "language_manager.h"
 #include "screen.h"
@@ -10,6 +10,9 @@ class SettingsView : public Screen {
   SHOWN(double, effects)
   SHOWN(double, music)
   SHOWN(bool, shakes)
+  SHOWN(int, quality)
+  SHOWN(int, camera)
+  SHOWN(bool, hasCamera)  // whose distance can be chosen: in the defence of a base
   SHOWN(QString, language)
   ROWS(Language, languages)
 
@@ -21,6 +24,8 @@ class SettingsView : public Screen {
   Q_INVOKABLE void SetEffects(double share);
   Q_INVOKABLE void SetMusic(double share);
   Q_INVOKABLE void SetShakes(bool wants);
+  Q_INVOKABLE void SetQuality(int level);
+  Q_INVOKABLE void SetCamera(int level);
   Q_INVOKABLE void SetLanguage(const QString& id);
 
   void Awake() override;

@@ -1,0 +1,69 @@
+#include "consumable_effects.h"
+
+#include "audio_manager.h"
+#include "character_entity.h"
+#include "enemy_scan.h"
+#include "game_effects_manager.h"
+#include "monster_entity.h"
+#include "turret_projectile.h"
+#include "turret_pulse.h"
+
+namespace {
+
+constexpr float flight = .25f;  // s of a grenade
+
+int ShareOf(const CharacterEntity& hero, float share) { return int(std::ceil(hero.GetMaxHP() * share)); }
+
+void Show(const char* effect, const char* sound, Vector3 place) {
+  GameEffectsManager::SpawnEffect({{effect}}, place);
+  AudioManager::Singleton->PlayAudio(sound, "vfx", place);
+}
+
+void Burst(Vector3 place, float damage) {
+  Show("mortar_burst", "explosion", place);
+  TurretPulse::Spawn(place, .3f, ConsumableEffects::GrenadeRadius, .35f, 0xFFC23F, .22f);
+  for (const Ref<MonsterEntity>& monster :
+       EnemyScan::Current().Within(place, ConsumableEffects::GrenadeRadius, true))
+    if (monster) monster->ApplyDamage(damage, false);
+}
+
+void Throw(const CharacterEntity& hero) {
+  using namespace ConsumableEffects;
+  const float damage = std::max(LeastGrenadeDamage, GrenadeDamageFactor * hero.GetCurrentDamage());
+  const Vector3 from = hero.object().Position() + Vector3{0, 1, 0};
+  AudioManager::Singleton->PlayAudio("bomb-throw", "vfx", from);
+  TurretProjectile::Lob(from, GrenadeTarget(hero), flight, ProjectileLook::Bomb,
+                        [=](Vector3 place) { Burst(place, damage); });
+}
+
+}  // namespace
+
+bool ConsumableEffects::Use(ConsumableKind kind, const Ref<CharacterEntity>& hero) {
+  if (!hero || hero->IsDead()) return false;
+  const Vector3 place = hero->object().Position();
+  switch (kind) {
+    case ConsumableKind::Pocion:
+      hero->ApplyHealHP(ShareOf(*hero, PotionHeal));
+      Show("heal", "heal", place);
+      return true;
+    case ConsumableKind::Granada:
+      Throw(*hero);
+      return true;
+    case ConsumableKind::Escudo:
+      hero->ApplyShield(ShareOf(*hero, ShieldShare), ShieldSeconds, true);
+      Show("shield_up", "shield-up", place);
+      return true;
+  }
+  return false;
+}
+
+// The nearest monster; if none is near, the ground before him.
+Vector3 ConsumableEffects::GrenadeTarget(const CharacterEntity& hero) {
+  constexpr float ahead = 6;  // m
+  const Vector3 from = hero.object().Position();
+  std::vector<Ref<MonsterEntity>> near = EnemyScan::Current().Within(from, GrenadeRange, true);
+  const auto away = [&](const Ref<MonsterEntity>& one) { return Distance(one->object().Position(), from); };
+  const auto nearest = std::ranges::min_element(near, {}, away);
+  if (nearest != near.end()) return (*nearest)->object().Position();
+  return from + hero.object().local.rotation * Vector3{0, 0, ahead};
+}

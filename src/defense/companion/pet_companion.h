@@ -1,0 +1,87 @@
+// The pet that walks with a hero in a defence. It strikes at who comes near him, fetches what lies about, and may
+// heal him. Walls don't part the two: it jumps over them. Where it falls it lies until a new one comes.
+#pragma once
+#include <random>
+
+#include "character_animation.h"
+#include "game_object.h"
+#include "pet_rules.h"
+
+class CharacterEntity;
+class CharacterModel;
+class MonsterEntity;
+class Walker;
+
+class PetCompanion : public Component, public Mortal {
+ public:
+  static constexpr float FollowDistance = 2.6f, LeashFromHero = 10, LootFromHero = 7, PickupReach = .9f;  // m
+  static constexpr float ContactRange = 1.3f, ContactShare = .5f, ContactSeconds = 1;
+
+  // Beside the hero, as large as it should be for him.
+  static Ref<PetCompanion> Create(const PetDefinition& definition, int level, const CharacterEntity& hero);
+  static Vector3 PlaceBeside(const CharacterEntity& hero);
+  static QString FigureOf(const PetDefinition& definition);
+
+  const PetDefinition& Definition() const { return *definition; }
+  int Level() const { return level; }
+  float Health() const { return health; }
+  float MaxHealth() const { return PetRules::Health(*definition, level); }
+  bool IsAlive() const override { return health > 0; }
+  float ReviveLeft() const;  // share of the time until the next one comes; 0: it lives
+  const Ref<MonsterEntity>& Target() const { return target; }
+
+  void ReceiveDamage(float amount);
+  void Cheer();  // if it isn't fighting
+
+  void Update() override;
+
+ private:
+  struct Blow {
+    Ref<MonsterEntity> enemy;
+    double at;  // s of the match, as all times
+  };
+  struct Leap {
+    Vector3 from;
+    double began;
+  };
+
+  void SufferContact();
+  void Die();
+
+  bool HealsNow(const CharacterEntity& hero);
+  void FinishHeal(CharacterEntity& hero);
+  void ChooseTarget(Vector3 hero);
+  void Fight();
+  void FinishBlow();
+  void Hit(const Ref<MonsterEntity>& enemy);
+
+  bool FetchesLoot(Vector3 hero);
+  void Follow(const CharacterEntity& hero);
+  void Idle(Vector3 hero);
+
+  float MoveSpeed() const;
+  bool Reaches(Vector3 goal) const;  // as far as it knows the way
+  void WalkTo(Vector3 goal);
+  void Stand();
+  void TurnTo(Vector3 place);
+  bool IsBehindWall(const CharacterEntity& hero);
+  void Fly(const CharacterEntity& hero);
+  void ShowMovement();
+  void Show(const char* effect, Vector3 place) const;
+
+  const PetDefinition* definition = nullptr;
+  int level = 1;
+  float health = 0;
+  Ref<Walker> walker;
+  Ref<CharacterModel> model;
+  Ref<MonsterEntity> target;
+  std::optional<Blow> blow;
+  std::optional<Leap> leap;
+  std::optional<double> healAt;
+  double nextAttack = 0, nextHeal = 0, nextContact = 0, busyUntil = 0, diedAt = 0;
+  double partedSince = 0;  // from the hero, by a wall
+  double shunsUntil = 0;   // those whom it can't reach
+  double nextGesture = 0;  // while nothing happens
+  Vector3 lastPlace;
+  std::minstd_rand whims;  // not the game's dice: what is only seen changes nothing
+};

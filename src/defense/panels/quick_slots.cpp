@@ -1,0 +1,80 @@
+#include "quick_slots.h"
+
+#include "avatar_respawn.h"
+#include "build_controller.h"
+#include "consumable_effects.h"
+#include "input.h"
+#include "language_manager.h"
+#include "pet_spawner.h"
+#include "structure_choice.h"
+
+namespace {
+
+using Slot = HeroLevels::QuickSlot;
+
+constexpr std::array order{Slot::Consumible1, Slot::Consumible2, Slot::Consumible3, Slot::Mascota};
+constexpr std::array icons{"potion", "grenade", "shield"};
+
+bool IsPet(int place) { return order[std::size_t(place)] == Slot::Mascota; }
+ConsumableKind ConsumableFor(int place) { return ConsumableStock::All[std::size_t(place)]; }
+Ref<CharacterEntity> Hero() { return (*AvatarRespawn::Active)->Avatar(); }
+
+}  // namespace
+
+void QuickSlots::Awake() { ConsumableStock::EnsureStarter(); }
+
+void QuickSlots::Update() {
+  constexpr double lookPause = .5;  // s
+  if (real().now >= nextLook) {
+    nextLook = real().now + lookPause;
+    heroLevel = PetSpawner::HeroLevel();
+  }
+  const bool isBuilding = (*BuildController::Active)->IsBusy();
+  usesKeys = input->UsesKeys();
+  isShown = !isBuilding && !(*StructureChoice::Active)->Selected();
+  for (int place = 0; place < int(order.size()); ++place)
+    if (!isBuilding && input->keys.Pressed(Qt::Key(Qt::Key_1 + place))) UseSlot(place);
+  QList<QuickSlot> all;
+  for (int place = 0; place < int(order.size()); ++place) all << Shown(place);
+  places = all;
+}
+
+float QuickSlots::CooldownOf(int place) const {
+  if (IsPet(place)) return (*PetSpawner::Active)->ReviveLeft();
+  return std::max(0.f, float(readyAt[std::size_t(place)] - match().now) / cooldownSeconds);
+}
+
+QuickSlot QuickSlots::Shown(int place) const {
+  const Slot slot = order[std::size_t(place)];
+  const bool isOpen = HeroLevels::IsOpen(slot, heroLevel);
+  QuickSlot shown{.slot = "slot" + QString::number(place + 1),
+                  .key = QString::number(place + 1),
+                  .cooldown = CooldownOf(place),
+                  .lock = isOpen ? QString() : Tr("Lv. {0}", {HeroLevels::QuickSlotLevel(slot)})};
+  if (IsPet(place)) {
+    const Ref<PetCompanion>& pet = (*PetSpawner::Active)->Current;
+    shown.icon = "paw";
+    if (pet) shown.figure = PetCompanion::FigureOf(pet->Definition());
+    shown.isReady = isOpen && pet;
+  } else {
+    shown.icon = icons[std::size_t(place)];
+    shown.count = ConsumableStock::InSlot(ConsumableFor(place));
+    shown.isReady = isOpen && shown.count > 0 && shown.cooldown <= 0 && Hero() && !Hero()->IsDead();
+  }
+  return shown;
+}
+
+bool QuickSlots::UseSlot(int place) {
+  if (!HeroLevels::IsOpen(order[std::size_t(place)], heroLevel) || game().IsPaused()) return false;
+  if (IsPet(place)) return (*PetSpawner::Active)->Switch();
+  const ConsumableKind kind = ConsumableFor(place);
+  if (CooldownOf(place) > 0 || ConsumableStock::InSlot(kind) < 1) return false;
+  if (!ConsumableEffects::Use(kind, Hero())) return false;
+  ConsumableStock::TryTake(kind);
+  readyAt[std::size_t(place)] = match().now + cooldownSeconds;
+  return true;
+}
+
+void QuickSlots::Use(int place) {
+  Do([&] { UseSlot(place); });
+}

@@ -1,0 +1,29 @@
+import QtQuick
+import Kit
+
+// Over a menu of the pause, which is its `pause`.
+Item {
+    id: root
+    property var pause
+    anchors.fill: parent
+    visible: root.pause.asksSurrender
+    onVisibleChanged: if (visible) asking.play()
+    Blocker {}
+    Rectangle { anchors.fill: parent; color: "#b3140f22" }
+    Panel {
+        id: question
+        anchors { centerIn: parent; verticalCenterOffset: -40 }
+        width: 620; height: 262
+        title: qsTr("Surrender?"); iconName: "skull"
+        PopIn { id: asking; item: question; running: false; time: 280; from: 0.75; sound: "popup" }
+        BodyText { anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top; verticalCenterOffset: 32 }
+            room: parent.width; color: Theme.shell; text: root.pause.keeps }
+        Row {
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 }
+            enabled: !root.pause.confirmBusy
+            spacing: 20
+            GameButton { objectName: "confirm"; width: 260; kind: "coral"; iconName: "skull"; text: qsTr("Surrender"); onClicked: root.pause.ConfirmSurrender() }
+            GameButton { objectName: "cancel"; width: 300; iconName: "play"; text: qsTr("Keep playing"); buttonClickAudio: "button-back"; onClicked: root.pause.CancelSurrender() }
+        }
+    }
+}

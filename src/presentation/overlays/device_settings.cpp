@@ -1,0 +1,26 @@
+#include "device_settings.h"
+
+#include "secure_prefs.h"
+#include "setting_levels.h"
+
+namespace {
+
+void Store(const char* key, int level) {
+  preferences->SetInt(key, SettingLevels::Clamp(level));
+  preferences->Save();
+}
+
+}  // namespace
+
+void DeviceSettings::Begin() {
+  for (const char* const key : {QualityKey, CameraKey})
+    SecurePrefs::RegisterDeviceSetting(key, SecurePrefs::PrefKind::Int);
+}
+
+int DeviceSettings::Quality() {
+  return SettingLevels::Clamp(preferences->Int(QualityKey, SettingLevels::Levels - 1));
+}
+
+int DeviceSettings::Camera() { return SettingLevels::Clamp(preferences->Int(CameraKey)); }
+void DeviceSettings::SetQuality(int level) { Store(QualityKey, level); }
+void DeviceSettings::SetCamera(int level) { Store(CameraKey, level); }

@@ -1,0 +1,54 @@
+#include "base_camera.h"
+
+#include "base_test.h"
+#include "core_orbit_camera.h"
+#include "device_settings.h"
+#include "top_down_camera_controller.h"
+
+class BaseCameraTest : public BaseTest {
+ protected:
+  void SetUp() override {
+    BaseTest::SetUp();
+    const Ref<GameObject> camera = GameObject::Create("camera");
+    view = camera->Add<CameraView>();
+    follower = camera->Add<TopDownCameraController>();
+    cycle->object().Add<CoreOrbitCamera>();
+    cycle->object().Add<BaseCamera>();
+    Play(2);
+    height = view->camera.height;
+  }
+  Vector3 Middle() const { return view->Seen().target; }
+
+  Ref<CameraView> view;
+  Ref<TopDownCameraController> follower;
+  float height = 0;
+};
+
+TEST_F(BaseCameraTest, CirclesTheCoreWhileAnybodyWantsItAndTimeStands) {
+  const Vector3 usual = Middle();
+  const Game::Pause pause = game.Hold();
+  const TimeScale::Wish still = game.timeScale.Ask(0);
+  CoreOrbitCamera::Orbit one = CoreOrbitCamera::Ask(), other = CoreOrbitCamera::Ask();
+  Play(1);
+  EXPECT_LT(Distance(Middle(), core->Center()), .01f);
+  EXPECT_NEAR(view->camera.height, 1.35f * height, .01f);
+  const float yaw = view->camera.yaw;
+  one = {};
+  Play(10);
+  EXPECT_NEAR(view->camera.yaw - yaw, 90, .5f);
+  other = {};
+  Play(.5);
+  EXPECT_GT(Distance(Middle(), usual), .1f) << "it doesn't jump back";
+  Play(.5);
+  EXPECT_LT(Distance(Middle(), usual), .01f);
+  EXPECT_FLOAT_EQ(view->camera.yaw, 0);
+  EXPECT_TRUE(follower->IsRunning());
+}
+
+TEST_F(BaseCameraTest, IsAsNearAsThePlayerLikesIt) {
+  DeviceSettings::SetCamera(7);
+  Play(1);
+  EXPECT_EQ(DeviceSettings::Camera(), 2);
+  EXPECT_NEAR(view->camera.height, .6f * height, .01f);
+  EXPECT_TRUE(follower->IsRunning());
+}

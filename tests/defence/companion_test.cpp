@@ -1,0 +1,202 @@
+// What goes with the hero: his pet, and what he has to use up.
+#include "base_test.h"
+#include "build_controller.h"
+#include "consumable_drops.h"
+#include "consumable_effects.h"
+#include "input.h"
+#include "pet_spawner.h"
+#include "player_save.h"
+#include "progression_account.h"
+#include "quick_slots.h"
+#include "structure_choice.h"
+
+class CompanionTest : public BaseTest {
+ protected:
+  static constexpr int potion = 0, shield = 2, petPlace = 3;
+
+  void SetUp() override {
+    BaseTest::SetUp();
+    GameObject& base = cycle->object();
+    base.Add<BuildController>();
+    base.Add<StructureChoice>();
+    pets = base.Add<PetSpawner>();
+    bar = Open<QuickSlots>();
+    Play(1);
+  }
+
+  void Raise(int level) {
+    PlayerSave::SetCharacterLevel(hero->GetCharacterData()->characterId, level);
+    Play(.6);
+  }
+  void Own(const QString& pet, int level = 1) { ProgressionAccount::SetItemLevel(PieceKind::Mascota, pet, level); }
+  Ref<PetCompanion> Pet() const { return pets->Current; }
+  QuickSlot Place(int place) const { return (*bar->places)[place]; }
+  float HeroHealth() const { return hero->GetCurrentHP(); }
+
+  // Where it is put, with 1,000 points.
+  Ref<MonsterEntity> Stand(Vector3 place, const std::string& name = "Test monster") {
+    MonsterData kind = PlainMonster();
+    kind.stats.baseHP = 1000;
+    const auto monster = Send(Kind(kind, name), place);
+    monster->Movement()->SetInteracting(true);
+    return monster;
+  }
+  static float Lost(const Ref<MonsterEntity>& monster) { return monster->GetMaxHP() - monster->GetCurrentHP(); }
+
+  Ref<PetSpawner> pets;
+  Ref<QuickSlots> bar;
+};
+
+TEST_F(CompanionTest, ThePlayerBeginsWithSomeAndCarriesFiveOfEach) {
+  EXPECT_EQ(Place(potion).count, 3);
+  ConsumableStock::EnsureStarter();
+  ConsumableStock::Add(ConsumableKind::Pocion, 4);
+  Play(.1);
+  EXPECT_EQ(ConsumableStock::Count(ConsumableKind::Pocion), 7);
+  EXPECT_EQ(Place(potion).count, 5);
+  ConsumableStock::Add(ConsumableKind::Pocion, -100);
+  EXPECT_FALSE(ConsumableStock::TryTake(ConsumableKind::Pocion));
+  EXPECT_EQ(ConsumableStock::Count(ConsumableKind::Pocion), 0);
+}
+
+TEST_F(CompanionTest, OfOneKindTheNextIsUsedFiveSecondsLater) {
+  hero->characterStatsComponent->ReceiveDamage(50);
+  const float hurt = HeroHealth();
+  EXPECT_TRUE(bar->UseSlot(potion));
+  EXPECT_NEAR(HeroHealth(), hurt + 30, 1);
+  EXPECT_FALSE(bar->UseSlot(potion));
+  {
+    const Game::Pause pause = game.Hold();
+    Play(10);
+  }
+  Play(4.8);
+  EXPECT_FALSE(bar->UseSlot(potion)) << "a pause doesn't count";
+  EXPECT_EQ(ConsumableStock::Count(ConsumableKind::Pocion), 2);
+  Play(.3);
+  EXPECT_TRUE(bar->UseSlot(potion));
+  hero->OnDeath();
+  Play(5.1);
+  EXPECT_FALSE(bar->UseSlot(potion));
+  EXPECT_EQ(ConsumableStock::Count(ConsumableKind::Pocion), 1);
+}
+
+TEST_F(CompanionTest, PlacesOpenWithTheHerosLevel) {
+  Raise(4);
+  EXPECT_FALSE(Place(shield).lock.isEmpty());
+  EXPECT_FALSE(bar->UseSlot(shield));
+  Raise(5);
+  EXPECT_TRUE(Place(shield).lock.isEmpty());
+  EXPECT_TRUE(bar->UseSlot(shield));
+  EXPECT_NEAR(hero->GetCurrentShield(), 30, 1);
+  Play(5.1);
+  EXPECT_FLOAT_EQ(hero->GetCurrentShield(), 0);
+}
+
+TEST_F(CompanionTest, AGrenadeFindsTheNearestAndAllAroundHim) {
+  const Vector3 from = hero->object().Position();
+  const auto near = Stand(from + Vector3{8, 0, 0}), beside = Stand(from + Vector3{10.9f, 0, 0}),
+             far = Stand(from + Vector3{8, 0, 3.2f});
+  Play(.1);
+  EXPECT_TRUE(ConsumableEffects::Use(ConsumableKind::Granada, hero));
+  Play(.5);
+  EXPECT_FLOAT_EQ(Lost(near), 40);
+  EXPECT_FLOAT_EQ(Lost(beside), 40);
+  EXPECT_FLOAT_EQ(Lost(far), 0);
+}
+
+TEST_F(CompanionTest, StrongOnesLeaveThingsUntilOneHasFiveOfEach) {
+  GameObject::Create("finds")->Add<ConsumableDrops>();
+  const auto count = [] {
+    int sum = 0;
+    for (const ConsumableKind kind : ConsumableStock::All) sum += ConsumableStock::Count(kind);
+    return sum;
+  };
+  const int before = count();
+  const auto tell = [](const Ref<MonsterEntity>& fallen) {
+    for (int i = 0; i < 10'000; ++i) MonsterEntity::KorvathDied->Tell(fallen);
+  };
+  tell(Stand({0, 0, 10}, "Minimo"));
+  EXPECT_EQ(count(), 15);
+  for (const ConsumableKind kind : ConsumableStock::All) ConsumableStock::Add(kind, -5);
+  tell(Stand({0, 0, 10}, "Gallina mini"));
+  EXPECT_EQ(count(), 0);
+  EXPECT_EQ(before, 7);
+}
+
+TEST_F(CompanionTest, APetComesWhenItIsOwnedAndItsPlaceIsOpen) {
+  preferences->SetText(PetSpawner::SelectedKey, "caballero_huevote");  // that he doesn't own
+  Raise(10);
+  Play(6);
+  EXPECT_FALSE(Pet());
+  Own("caballero_hielo", 3);
+  Play(6);
+  ASSERT_TRUE(Pet());
+  EXPECT_EQ(Pet()->Definition().id, "caballero_hielo");
+  EXPECT_FLOAT_EQ(Pet()->MaxHealth(), 320 * 1.1f);
+  EXPECT_FALSE(pets->Switch()) << "there is no other";
+  Own("caballero_huevote");
+  EXPECT_TRUE(bar->UseSlot(petPlace));
+  EXPECT_EQ(Pet()->Definition().id, "caballero_huevote");
+  Raise(9);
+  EXPECT_FALSE(Pet());
+}
+
+TEST_F(CompanionTest, AFallenPetIsBackTwentySecondsLater) {
+  Own("caballero_hielo");
+  Raise(10);
+  const Ref<PetCompanion> first = Pet();
+  ASSERT_TRUE(first);
+  first->ReceiveDamage(1e6f);
+  Play(10);
+  EXPECT_NEAR(Place(petPlace).cooldown, .5f, .02f);
+  {
+    const Game::Pause pause = game.Hold();
+    Play(30);
+  }
+  Play(9.8);
+  EXPECT_EQ(Pet(), first);
+  Play(.4);
+  ASSERT_TRUE(Pet() && Pet() != first);
+  EXPECT_FLOAT_EQ(Pet()->Health(), 320);
+}
+
+TEST_F(CompanionTest, APetFightsWhoComesNearTheHero) {
+  Own("caballero_hielo");
+  Raise(10);
+  const Vector3 place = hero->object().Position();
+  const auto far = Stand(place + Vector3{11, 0, 0});
+  Play(3);
+  EXPECT_FALSE(Pet()->Target());
+  const auto near = Stand(place + Vector3{6, 0, 0});
+  Play(5);
+  EXPECT_EQ(Pet()->Target(), near);
+  EXPECT_GT(Lost(near), 0);
+  EXPECT_EQ(Lost(far), 0);
+  EXPECT_LT(Pet()->Health(), Pet()->MaxHealth()) << "who stands so near is hurt";
+}
+
+TEST_F(CompanionTest, TheEggKnightHealsWhenTheHeroIsHurt) {
+  Own("caballero_huevote");
+  Raise(10);
+  Play(10);
+  EXPECT_FLOAT_EQ(HeroHealth(), hero->GetMaxHP());
+  hero->characterStatsComponent->ReceiveDamage(50);
+  const float hurt = HeroHealth();
+  Play(1);
+  EXPECT_FLOAT_EQ(HeroHealth(), hurt + std::ceil(.06f * hero->GetMaxHP()));
+}
+
+TEST_F(CompanionTest, AClosedRingOfWallsDoesntPartThem) {
+  Own("caballero_hielo");
+  hero->object().MoveTo({0, 0, -4});
+  Raise(10);
+  for (int i = 0; i < 20; ++i) {
+    const float angle = Radians(18.f * float(i));
+    Put("barricada", {6 * std::cos(angle), 6 * std::sin(angle)}, angle + Radians(90));
+  }
+  Play(1);
+  hero->object().MoveTo({0, 0, -10});  // walls let him through
+  Play(4);
+  EXPECT_LT(FlatDistance(Pet()->object().Position(), hero->object().Position()), 3);
+  EXPECT_NEAR(Pet()->object().Position().y, 0, .1f);
+}
