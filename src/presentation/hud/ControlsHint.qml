@@ -4,7 +4,7 @@ import Kit
 // Where a touch screen has its stick, the keys that walk; above the skills, how they are aimed.
 Stage {
     id: stage
-    opacity: screen.isShowing ? 1 : 0
+    opacity: screen.isShowing && !isCleared ? 1 : 0
     visible: opacity > 0
     Behavior on opacity { NumberAnimation { duration: 600 } }
 
