@@ -4,6 +4,7 @@
 #include "build_overview_camera.h"
 #include "core_orbit_camera.h"
 #include "device_settings.h"
+#include "played_run.h"
 #include "setting_levels.h"
 #include "sounds.h"
 #include "top_down_camera_controller.h"
@@ -39,6 +40,8 @@ CameraPose BaseCamera::Now() const {
 
 CameraPose BaseCamera::Usual() const {
   const Ref<TopDownCameraController>& follower = Follower();
+  const Ref<GameObject> hero = playedRun->OwnHero();
+  if (follower && !follower->Target() && hero) follower->SetTarget(hero);
   const bool follows = follower && follower->Target();
   return {height * nearness, pitch, 0, follows ? follower->Goal() : Now().middle};
 }

@@ -46,11 +46,13 @@ void FarmBriefings::OnPhaseChanged(const CyclePhase& from, const CyclePhase& to)
 
 void FarmBriefings::BeginRun() {
   opening = game().Hold();
+  orbit = CoreOrbitCamera::Ask();
   Teller(false).ShowMapRules([this] { Teller(false).TryShowIntro([this] { EndIntro(); }); });
 }
 
 void FarmBriefings::EndIntro() {
   opening = {};
+  orbit = {};
   if (const Ref<FarmTutorial> tutorial = object().Find<FarmTutorial>()) tutorial->Begin();
 }
 

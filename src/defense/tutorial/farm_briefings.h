@@ -2,6 +2,7 @@
 // tutorial; at dusk who comes for the first time; and a last word after the victory. Where nobody reads, all of it
 // is left out.
 #pragma once
+#include "core_orbit_camera.h"
 #include "day_night_state.h"
 #include "game.h"
 
@@ -9,7 +10,7 @@ class FarmBriefings : public Component {
  public:
   void Awake() override;
   void Update() override;
-  void OnDisable() override { opening = {}; }
+  void OnDisable() override { opening = {}, orbit = {}; }
 
  private:
   void OnPhaseChanged(const CyclePhase& from, const CyclePhase& to);
@@ -17,5 +18,7 @@ class FarmBriefings : public Component {
   void EndIntro();
   Task<> BriefNight();
 
-  Game::Pause opening;  // until all has been said before the first day
+  // Until all has been said before the first day.
+  Game::Pause opening;
+  CoreOrbitCamera::Orbit orbit;
 };
