@@ -40,4 +40,5 @@ TEST_F(EdgeSignsTest, WhatIsInTroubleOutOfSightComesFirst) {
   ASSERT_EQ(signs.size(), 2);
   EXPECT_EQ(signs[0].number, tower->object().number);
   EXPECT_EQ(signs[1].kind, EdgeSign::Attackers);
+  EXPECT_GT(std::abs(signs[1].y - signs[0].y), .1f) << "one would hide the other";
 }

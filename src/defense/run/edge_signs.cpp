@@ -48,6 +48,20 @@ QList<EdgeSign> Troubles(const Camera& camera) {
   return signs;
 }
 
+// No sign lies upon another: a crowd makes way for what is in trouble, and two crowds become one.
+bool FindsRoom(EdgeSign& crowd, QList<EdgeSign>& signs, const Camera& camera) {
+  constexpr float size = .11f, middle = .4f;  // heights of the window
+  for (EdgeSign& one : signs) {
+    if (std::hypot((one.x - crowd.x) * camera.aspect, one.y - crowd.y) >= size) continue;
+    if (one.kind == EdgeSign::Attackers) {
+      one.count += crowd.count;
+      return false;
+    }
+    crowd.y = one.y + (one.y > middle ? -size : size);
+  }
+  return true;
+}
+
 // The largest crowd first.
 std::array<Side, sides> Crowds(const Camera& camera) {
   std::array<Side, sides> all;
@@ -73,9 +87,11 @@ QList<EdgeSign> SignsOfNight() {
   const Camera camera = CameraView::Named()->Seen();
   QList<EdgeSign> signs = Troubles(camera);
   const int least = (*DayNightCycle::Active)->EnemiesLeft() <= last ? 1 : few;
-  for (const Side& side : Crowds(camera))
-    if (side.count >= least && signs.size() < mostSigns)
-      signs << Pointing(camera, side.sum * (1 / float(side.count)),
-                        {.number = side.number, .kind = EdgeSign::Attackers, .count = side.count});
+  for (const Side& side : Crowds(camera)) {
+    if (side.count < least || signs.size() >= mostSigns) continue;
+    EdgeSign crowd = Pointing(camera, side.sum * (1 / float(side.count)),
+                              {.number = side.number, .kind = EdgeSign::Attackers, .count = side.count});
+    if (FindsRoom(crowd, signs, camera)) signs << crowd;
+  }
   return signs;
 }
