@@ -40,6 +40,24 @@ TEST_F(PlacedStructureTest, WhoStandsAtItHitsOnceInEachCooldown) {
   EXPECT_EQ(tower->Health().Current(), before);
 }
 
+TEST_F(PlacedStructureTest, WhoWaversDoesNotHitMoreOften) {
+  const auto tower = Put("lanzahuevos", {10, 0});
+  MonsterData biter = PlainMonster();
+  biter.attackCooldown = 5;
+  const auto monster = Send(biter, {11.5f, 0, 0});
+  monster->Movement()->SetInteracting(true);
+  Play(1);
+  const float once = tower->Health().Max() - tower->Health().Current();
+  EXPECT_GT(once, 0);
+  for (int i = 0; i < 5; ++i) {
+    tower->RemoveAttacker(*monster);
+    Play(.25);
+    tower->AddAttacker(*monster);
+    Play(.25);
+  }
+  EXPECT_EQ(tower->Health().Max() - tower->Health().Current(), once);
+}
+
 TEST_F(PlacedStructureTest, ARuinLetsThroughAndStandsAgainWhenRepaired) {
   const auto wall = Put("barricada", {10, 0}, .5f);
   const auto monster = Send(PlainMonster(), {20, 0, 0});

@@ -129,6 +129,22 @@ TEST_F(TurretTest, ABombGivesOnlyItsTargetAllOfItAndLeavesYolk) {
   EXPECT_FALSE(apart->Movement()->IsSlowed());
 }
 
+TEST_F(TurretTest, WhatFliesWhenItsTargetFallsStillLands) {
+  const auto target = Stand({5, 0, 0}), beside = Stand({6.5f, 0, 0}), aimedAt = Stand({-5, 0, 0}),
+             behind = Stand({-4.8f, 0, 0});
+  StructureData mortar = *What("mortero_yema"), thrower = *What("lanzahuevos");
+  for (StructureData* what : {&mortar, &thrower}) SetStat(*what, StructureStat::AttackRate, .1f);
+  Tower(mortar, {13, 0});
+  const auto shooter = Tower(thrower, {-11, 0});
+  Play(.1);
+  const auto shotAt = shooter->Target();
+  target->ApplyDamage(5000, false);
+  shotAt->ApplyDamage(5000, false);
+  Play(2);
+  EXPECT_EQ(Lost(beside), 15) << "a bomb hurts whoever stands there, and nobody in full";
+  EXPECT_EQ(Lost(shotAt == aimedAt ? behind : aimedAt), 0) << "an egg was meant for one alone";
+}
+
 TEST_F(TurretTest, AShellHitsAllOnTheGroundWhereTheTargetWillBe) {
   StructureData what = *What("catapulta");
   SetStat(what, StructureStat::AttackRate, .1f);
