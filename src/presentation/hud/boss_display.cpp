@@ -1,6 +1,7 @@
 #include "boss_display.h"
 
 #include "audio_manager.h"
+#include "defence_run.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "monster_entity.h"
@@ -72,7 +73,7 @@ void BossDisplay::Update() {
 
   Follow(Choose());
   hasBar = boss && !(isArriving && boss == finalBossEntity);
-  replacesClock = arrival && !isArriving;
+  replacesClock = arrival && !isArriving && defenceRun->Course().nights == 0;  // a base has its core there
   if (boss) ShowHealth();
 }
 
