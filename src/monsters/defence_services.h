@@ -4,12 +4,14 @@
 #include <functional>
 #include <span>
 
+#include "asset.h"
 #include "enemy_archetype.h"
 #include "game_object.h"
 #include "per_game.h"
 #include "provided.h"
 
 class MonsterEntity;
+struct MonsterData;
 
 // What the heroes defend. It hurts itself by those who stand at it and say `IsTargetingCore()`.
 class DefendedCore {
@@ -92,6 +94,7 @@ struct Defence {
   virtual Ref<DefendedStructure> FindBlocker(Vector3 /*near*/, float /*m at most*/) const { return {}; }
 
   // What it adds to monsters.
+  virtual void Equip(GameObject&, const Asset<MonsterData>&) {}  // one that has just been assembled
   virtual Ref<GameObject> VictimOfConfusion(MonsterEntity&) { return {}; }  // none: it isn't confused
   virtual void LaunchSpit(MonsterEntity&, SiegeSpit) {}                     // in that monster's look
 };

@@ -21,7 +21,7 @@ void MonsterPaint::Clear() {
   flashUntil = 0;
   isEnraged = isVanishing = false;
   if (!model) return;
-  model->paint = {};
+  model->paint = {.tint = tint};
   model->size = 1;
 }
 

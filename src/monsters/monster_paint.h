@@ -9,6 +9,7 @@ class MonsterPaint : public Component {
  public:
   Asset<MonsterData> data;  // by its template
   Colour slowEffectColor, dotEffectColor, stunEffectColor, bossPhaseFlashColor;
+  Colour tint = 0xFFFFFF;  // that its kind always has over the figure's own colours
 
   void Clear();
   void ShowStatus(StatusBits next);                     // it blinks in the colour of the newest, while that lasts

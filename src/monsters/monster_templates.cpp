@@ -109,6 +109,7 @@ void AssembleMonster(GameObject& object, const Asset<MonsterData>& kind) {
   object.Add<MonsterEntity>()->data = kind;
   object.Add<MonsterSkillRunner>();
   AddLook(object, kind);
+  defence->Equip(object, kind);
 }
 
 void MakeMonsterTemplates() {

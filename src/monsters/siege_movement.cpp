@@ -2,6 +2,7 @@
 #include "character_entity.h"
 #include "game.h"
 #include "monster_entity.h"
+#include "monster_look.h"
 #include "siege.h"
 
 namespace {
@@ -24,6 +25,7 @@ bool Siege::MoveByTraits(GameObject& target) {
 
 // Over everything, and always at its height.
 void Siege::Fly() {
+  if (monster.Movement()->IsStunned()) return;
   GameObject& object = monster.object();
   Vector3 place = object.Position(), goal = monster.GoalPoint();
   place.y = goal.y = defence->ArenaHeight() + traits->flyHeight;
@@ -45,6 +47,7 @@ void Siege::RangedAttack(GameObject& target) {
 // What it is worth is reckoned when it arrives, also if the monster is gone by then.
 void Siege::SpitAt(GameObject& target) {
   ++spitsLaunched;
+  monster.Look()->PlayAttack();
   const float damage = monster.ContactDamage();
   const bool isFinalBoss = monster.IsFinalBoss();
   SiegeSpit spit{monster.ShootOrigin() + mouth, target, chest, traits->projectileSpeed, {}};

@@ -6,6 +6,7 @@
 #include "day_night_cycle.h"
 #include "factory_workers.h"
 #include "monster_entity.h"
+#include "monster_look.h"
 #include "obstacle.h"
 #include "producer.h"
 #include "storehouse.h"
@@ -134,6 +135,7 @@ void PlacedStructure::SufferSiege() {
     const auto [hit, isDue] = nextHits.try_emplace(monster->object().number, 0);
     if (!isDue) continue;
     hit->second = match().now + monster->ContactCooldown();
+    monster->Look()->PlayAttack();
     ReceiveDamage(DayNightCycle::ToBase(monster->StructureContactDamage(), monster->IsFinalBoss()), monster);
   }
 }

@@ -15,7 +15,10 @@
 #include "day_night_music.h"
 #include "defence_hud.h"
 #include "defence_record.h"
+#include "enemy_confusion.h"
+#include "enemy_spit.h"
 #include "enemy_templates.h"
+#include "equip_enemy.h"
 #include "farm_briefings.h"
 #include "farm_tutorial.h"
 #include "game_instance.h"
@@ -95,6 +98,15 @@ bool DefendedBase::HasStructures() const { return Now().count > 0; }
 int DefendedBase::LayoutVersion() const { return *PlacedStructure::LayoutVersion; }
 Ref<DefendedStructure> DefendedBase::FindBlocker(Vector3 near, float reach) const {
   return PlacedStructure::FindBlocker(near, reach);
+}
+
+void DefendedBase::Equip(GameObject& monster, const Asset<MonsterData>& kind) {
+  if (const EnemyData* const its = EnemyData::Of(kind.name())) EquipEnemy(monster, *its);
+}
+Ref<GameObject> DefendedBase::VictimOfConfusion(MonsterEntity& monster) { return EnemyConfusion::VictimOf(monster); }
+void DefendedBase::LaunchSpit(MonsterEntity& monster, SiegeSpit spit) {
+  const EnemyData* const its = EnemyData::Of(monster.data.name());
+  EnemySpit::Launch(spit, its ? its->spit : EnemyShot());
 }
 
 bool DefenceOpener::Begin() {

@@ -6,6 +6,7 @@
 #include "defensive_account.h"
 #include "gameplay_manager.h"
 #include "monster_entity.h"
+#include "monster_look.h"
 #include "portrait_name.h"
 #include "structure_look.h"
 #include "take_up_ground.h"
@@ -74,6 +75,7 @@ void IncubatorCore::SufferSiege() {
     double next = known == nextHits.end() ? 0 : known->second;
     if (match().now >= next) {
       next = match().now + monster->data->attackCooldown;
+      monster->Look()->PlayAttack();
       const float damage = DayNightCycle::ToBase(monster->ContactDamage(), monster->IsFinalBoss());
       Struck.Tell(monster, damage);
       ReceiveDamage(damage);

@@ -107,17 +107,21 @@ int AreaHit(const Owner& owner, const Skill& skill, Vector3 center, float radius
   return hits;
 }
 
-void Shockwave(const Owner& owner, Vector3 center, float radius, float damage, float push, float pushTime) {
-  if (!(radius > 0) || !(damage > 0 || push > 0)) return;
+int Shockwave(const Owner& owner, Vector3 center, float radius, float damage, float push, float pushTime,
+              HitSet* alreadyHit) {
+  if (!(radius > 0) || !(damage > 0 || push > 0)) return 0;
   const Ref<GameObject> attacker = AttackerOf(owner);
   HitSet seen;
-  ForEachVictim(center, radius, seen, [&](const Victim& victim) {
+  int hits = 0;
+  ForEachVictim(center, radius, alreadyHit ? *alreadyHit : seen, [&](const Victim& victim) {
     HitTarget& target = TargetOf(victim);
     const std::uint64_t hitId = NextHitId();
     if (damage > 0) target.ApplyDamageFromHit(attacker, hitId, damage, false);
     if (push > 0)
       target.ApplyStatusFromHit(attacker, hitId, {StatusEffectKind::Knockback, push, pushTime}, center, {});
+    ++hits;
   });
+  return hits;
 }
 
 }  // namespace MonsterHitUtil

@@ -43,7 +43,8 @@ void HitSummon(const Owner& owner, const Skill& skill, ISummonTarget& target, st
 int AreaHit(const Owner& owner, const Skill& skill, Vector3 center, float radius, HitSet* alreadyHit = nullptr,
             std::optional<Vector3> pushOrigin = {});
 
-// Plain damage, and a push of so many metres.
-void Shockwave(const Owner& owner, Vector3 center, float radius, float damage, float push, float pushTime);
+// Plain damage, and a push of so many metres. Says how many it hit.
+int Shockwave(const Owner& owner, Vector3 center, float radius, float damage, float push, float pushTime,
+              HitSet* alreadyHit = nullptr);
 
 }  // namespace MonsterHitUtil

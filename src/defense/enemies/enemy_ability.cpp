@@ -1,0 +1,194 @@
+#include "enemy_ability.h"
+
+#include "area_blow.h"
+#include "colour_of.h"
+#include "enemy_throw.h"
+#include "game_effects_manager.h"
+#include "marks.h"
+#include "model.h"
+#include "monster_look.h"
+#include "monster_telegraph.h"
+#include "skill_basics.h"
+#include "turret_pulse.h"
+
+namespace {
+
+constexpr float throwSpeed = 9;     // m/s
+constexpr float crouching = .3f;    // s before a leap
+constexpr float betweenRolls = .6f; // s
+
+}  // namespace
+
+void EnemyAbility::OnEnable() {
+  EnemyDeed::OnEnable();
+  shieldEnds = 0;
+}
+
+void EnemyAbility::OnDisable() {
+  EnemyDeed::OnDisable();
+  EndCloud();
+  GameEffectsManager::ReleaseEffect(std::exchange(shell, {}));
+}
+
+void EnemyAbility::EndCloud() {
+  if (cloud) Destroy(std::exchange(cloud, {}));
+}
+
+void EnemyAbility::Update() {
+  if (Shielded())
+    TakeBack();
+  else if (shell)
+    GameEffectsManager::ReleaseEffect(std::exchange(shell, {}));
+  EnemyDeed::Update();
+}
+
+bool EnemyAbility::MayBegin() const {
+  constexpr float hurt = .9f;  // share of its health, below which it needs a shell
+  const float distance = monster->DistanceToGoalEdge();
+  if (distance < how.minRange || distance > how.range || monster->BossPhaseIndex() < how.fromPhase) return false;
+  return how.kind != AbilityKind::Caparazon || monster->GetCurrentHP() <= hurt * monster->GetMaxHP();
+}
+
+void EnemyAbility::Begin() {
+  NextIn(how.interval * monster->SkillCooldownScale());
+  Show(how.signs);
+  Fire(Cast()).Detach();
+}
+
+Task<> EnemyAbility::Fire(Stop cast) {
+  switch (how.kind) {
+    case AbilityKind::Revolcon:
+      co_return co_await Roll(cast);
+    case AbilityKind::SaltoEmboscada:
+      co_return co_await Leap(cast);
+    default:
+      break;
+  }
+  StandFor(how.delay);
+  if (how.kind == AbilityKind::NubeToxica) Warn(object().Position(), how.delay, cast);
+  co_await match().Wait(how.delay);
+  if (!GoesOn(cast)) co_return;
+  if (how.kind == AbilityKind::Caparazon) co_return DrawIntoShell();
+  if (how.kind == AbilityKind::NubeToxica) co_return co_await Fume(cast);
+  if (!monster->HasGoal()) co_return;
+  if (how.kind == AbilityKind::HuevosDelCielo) co_return co_await Rain(cast);
+  ThrowFeathers();
+}
+
+void EnemyAbility::Warn(Vector3 place, float seconds, const Stop& cast) const {
+  MonsterTelegraph::Circle(place, how.radius, seconds, {warning, 1, cast.Token()});
+}
+
+void EnemyAbility::Strike(float damage) const {
+  const Vector3 place = object().Position();
+  if (const auto effect = GameEffectsManager::SpawnEffect(how.strike, place)) effect->local.scale *= how.strikeSize;
+  PlayInWorld(how.strikeAudio, place);
+  TurretPulse::Spawn(place, .3f, how.radius, .4f, ColourOf(how.color), .14f, .12f);
+  StrikeArea(Striker(*monster), place, how.radius, damage);
+}
+
+Task<> EnemyAbility::Rain(Stop cast) {
+  constexpr float scatter = 1.2f, between = .13f;  // of its radius; s
+  for (int i = 0; i < how.count && GoesOn(cast) && monster->HasGoal(); ++i) {
+    const Vector3 aside = game().random.InDisc() * (how.radius * scatter);
+    ThrowAt(*monster, monster->GoalPoint() + aside, throwSpeed, how.radius, Hit(), how.shot);
+    co_await match().Wait(between);
+  }
+}
+
+void EnemyAbility::ThrowFeathers() {
+  constexpr float reach = .8f, wide = 1.6f;  // m; of its radius
+  const Vector3 goal = monster->GoalPoint(), way = FlatDirection(goal - object().Position());
+  const Vector3 side{way.z, 0, -way.x};
+  for (int i = 0; i < how.count; ++i) {
+    const float part = how.count > 1 ? float(i) / float(how.count - 1) - .5f : 0;
+    ThrowAt(*monster, goal + side * (part * how.radius * wide), throwSpeed, reach, Hit(), how.shot);
+  }
+}
+
+Task<> EnemyAbility::Roll(Stop cast) {
+  StandFor(how.delay + betweenRolls);
+  for (const float wait : {how.delay, betweenRolls}) {
+    Warn(object().Position(), wait, cast);
+    co_await match().Wait(wait);
+    if (!GoesOn(cast)) co_return;
+    Strike(Hit());
+    monster->Heal(how.heal * monster->GetMaxHP());
+  }
+}
+
+// It goes with the monster, and so does the mark of how far it reaches.
+Task<> EnemyAbility::Fume(Stop cast) {
+  EndCloud();
+  cloud = GameObject::Create("cloud");
+  cloud->SetParent(object());
+  const auto mark = cloud->Add<GroundMark>();
+  mark->shape = MarkShape::Disc(how.radius / monster->data->size);
+  mark->colour = warning;
+  mark->warns = true;
+  for (int i = 0; i < how.count && GoesOn(cast); ++i) {
+    Strike(Hit() / float(how.count));
+    co_await match().Wait(how.duration / float(how.count));
+  }
+  if (GoesOn(cast)) EndCloud();
+}
+
+void EnemyAbility::DrawIntoShell() {
+  shieldEnds = match().now + how.duration;
+  lastHp = monster->GetCurrentHP();
+  StandFor(how.duration);
+  TurretPulse::Spawn(object().Position(), .3f, how.radius, .5f, ColourOf(how.color), .18f, .15f);
+  shell = GameEffectsManager::SpawnEffect({{"enemy_shell"}}, object().Position(), {}, object());
+}
+
+void EnemyAbility::TakeBack() {
+  constexpr double sparkEvery = .25;  // s
+  const float now = monster->GetCurrentHP();
+  if (now < lastHp && now > 0) {
+    monster->Heal((lastHp - now) * how.shieldBlock);
+    if (match().now >= nextSpark) {
+      nextSpark = match().now + sparkEvery;
+      GameEffectsManager::SpawnEffect({{"enemy_shell_hit"}}, monster->Look()->Head());
+    }
+  }
+  lastHp = monster->GetCurrentHP();
+}
+
+// Beyond a wall that blocks it, if it leaps over those and there is room.
+Vector3 EnemyAbility::LandingPlace() const {
+  constexpr float beyond = 2.6f, leeway = .5f;  // m
+  const Vector3 goal = monster->GoalPoint();
+  const auto& mesh = game().crowd.mesh;
+  const bool isBlocked = monster->siege.StructureTarget() && !monster->siege.TurretTarget();
+  if (!how.overWalls || !isBlocked || !mesh) return goal;
+  const Vector3 inside = goal + FlatDirection(goal - object().Position()) * beyond;
+  const NavigationMesh::Spot spot = mesh->Nearest(inside, leeway);
+  return spot ? spot.position : goal;
+}
+
+// Through the air it needs no way.
+Task<> EnemyAbility::Leap(Stop cast) {
+  const Vector3 start = object().Position(), end = LandingPlace();
+  const float flight = std::max(.1f, how.delay - crouching);
+  StandFor(how.delay);
+  monster->Movement()->LockFacing(end - start, how.delay);
+  MonsterTelegraph::Circle(end, how.radius, how.delay, {warning, 1, cast.Token()});
+  co_await match().Wait(crouching);
+  if (!GoesOn(cast)) co_return;
+  MonsterMovementComponent& movement = *monster->Movement();
+  movement.DisableAgentForReplica();
+  const double begun = match().now;
+  float& lift = monster->Look()->model->object().local.position.y;
+  for (float part = 0; part < 1 && GoesOn(cast);) {
+    co_await NextFrame();
+    constexpr float high = 2.2f;  // m
+    part = std::min(float(match().now - begun) / flight, 1.f);
+    object().MoveTo(start + (end - start) * part);
+    lift = 4 * high * part * (1 - part) / monster->data->size;
+  }
+  lift = 0;
+  if (!GoesOn(cast)) co_return;
+  movement.EnableAgentForAuthority();
+  monster->siege.ResetKorvathTargets();
+  Strike(Hit());
+}

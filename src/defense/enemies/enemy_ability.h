@@ -1,0 +1,41 @@
+// One of six special tricks. All that it hits it has shown on the ground before, for as long as it takes to step
+// aside.
+#pragma once
+#include "enemy_deed.h"
+
+class EnemyAbility : public EnemyDeed {
+ public:
+  EnemyAbilityData how;  // by its template
+
+  int Uses() const { return Done(); }
+  bool Shielded() const { return match().now < shieldEnds; }
+  float Hit() const { return how.damage * monster->OutgoingDamageScale(); }
+
+  void OnEnable() override;
+  void Update() override;
+  void OnDisable() override;
+
+ protected:
+  float FirstDelay() const override { return how.firstDelay; }
+  bool MayBegin() const override;
+  void Begin() override;
+
+ private:
+  Task<> Fire(Stop cast);
+  Task<> Rain(Stop cast);
+  void ThrowFeathers();
+  Task<> Roll(Stop cast);
+  Task<> Fume(Stop cast);
+  void DrawIntoShell();
+  Task<> Leap(Stop cast);
+
+  void Warn(Vector3 place, float seconds, const Stop& cast) const;
+  void Strike(float damage) const;
+  void TakeBack();
+  Vector3 LandingPlace() const;
+  void EndCloud();
+
+  double shieldEnds = 0, nextSpark = 0;  // s of the match
+  float lastHp = 0;
+  Ref<GameObject> cloud, shell;
+};

@@ -1,0 +1,76 @@
+#include "enemy_confusion.h"
+
+#include "enemy_scan.h"
+#include "game_effects_manager.h"
+#include "monster_look.h"
+#include "turret_pulse.h"
+
+namespace {
+
+constexpr Colour purple = 0xB359FF;
+
+}  // namespace
+
+bool EnemyConfusion::Apply(MonsterEntity& target, float seconds) {
+  if (!target.IsActiveMonster() || !(target.GetCurrentHP() > 0) || target.IsBoss() || target.IsFinalBoss())
+    return false;
+  const auto known = target.object().Find<EnemyConfusion>();
+  EnemyConfusion& its = known ? *known : *target.object().Add<EnemyConfusion>();
+  its.endsAt = std::max(its.endsAt, Game::Current().match.now + seconds);
+  its.nextLook = 0;
+  its.victim = {};
+  its.SetEnabled(true);
+  if (!its.sign) its.sign = GameEffectsManager::SpawnEffect({{"confused"}}, target.object().Position(), {}, target.object());
+  TurretPulse::Spawn(target.object().Position(), .3f, 1.2f, .5f, purple);
+  return true;
+}
+
+void EnemyConfusion::Burst(Vector3 middle, float radius, float seconds) {
+  for (const Ref<MonsterEntity>& one : EnemyScan::Current().Within(middle, radius, true)) Apply(*one, seconds);
+}
+
+bool EnemyConfusion::IsConfused(const MonsterEntity& monster) {
+  const auto its = monster.object().Find<EnemyConfusion>();
+  return its && its->IsOn();
+}
+
+Ref<GameObject> EnemyConfusion::VictimOf(MonsterEntity& monster) {
+  const auto its = monster.object().Find<EnemyConfusion>();
+  if (!its || !its->IsOn()) return {};
+  if (!its->HasVictim() || its->match().now >= its->nextLook) its->Look();
+  return its->victim ? &its->victim->object() : nullptr;
+}
+
+void EnemyConfusion::Look() {
+  constexpr double lookEvery = .5;  // s
+  nextLook = match().now + lookEvery;
+  victim = {};
+  float least = std::numeric_limits<float>::infinity();
+  for (const Ref<MonsterEntity>& one : EnemyScan::Current().Monsters) {
+    if (!one || one == monster || !one->IsActiveMonster()) continue;
+    const float distance = Distance(one->object().Position(), object().Position());
+    if (distance < least) least = distance, victim = one;
+  }
+}
+
+void EnemyConfusion::Update() {
+  if (game().IsPaused()) return;
+  if (!IsOn()) return SetEnabled(false);
+  if (HasVictim() && match().now >= nextHit) Bite();
+}
+
+void EnemyConfusion::Bite() {
+  constexpr float leastDamage = 10;
+  const float reach = monster->data->radius + Reach + victim->data->radius;
+  if (Distance(object().Position(), victim->object().Position()) > reach) return;
+  nextHit = match().now + HitEvery;
+  monster->Look()->PlayAttack();
+  TurretPulse::Spawn(victim->object().Position(), .2f, .8f, .3f, purple);
+  victim->ApplyDamage(std::max(leastDamage, HitFraction * monster->GetMaxHP()), false);
+}
+
+void EnemyConfusion::End() {
+  GameEffectsManager::ReleaseEffect(std::exchange(sign, {}));
+  endsAt = 0;
+  victim = {};
+}

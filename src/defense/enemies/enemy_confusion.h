@@ -1,0 +1,29 @@
+// For a few seconds a monster takes its own kind for the enemy: it goes for the nearest one and bites it.
+#pragma once
+#include "monster_entity.h"
+
+class EnemyConfusion : public Component {
+ public:
+  static constexpr float Reach = 1.4f, HitEvery = .8f, HitFraction = .08f;  // m, s, share of its health
+
+  static bool Apply(MonsterEntity& target, float seconds);  // false: bosses and the dead don't mind
+  static void Burst(Vector3 middle, float radius, float seconds);
+  static bool IsConfused(const MonsterEntity& monster);
+  static Ref<GameObject> VictimOf(MonsterEntity& monster);  // none: it isn't confused, or is alone
+
+  bool IsOn() const { return match().now < endsAt && monster->IsActiveMonster(); }
+
+  void Awake() override { monster = object().Find<MonsterEntity>(); }
+  void Update() override;
+  void OnDisable() override { End(); }
+
+ private:
+  bool HasVictim() const { return victim && victim->IsActiveMonster(); }
+  void Look();
+  void Bite();
+  void End();
+
+  Ref<MonsterEntity> monster, victim;
+  double endsAt = 0, nextHit = 0, nextLook = 0;  // s of the match
+  Ref<GameObject> sign;
+};

@@ -1,0 +1,32 @@
+#include "equip_enemy.h"
+
+#include "colour_of.h"
+#include "confusion_burst.h"
+#include "enemy_ability.h"
+#include "enemy_charge.h"
+#include "enemy_spore_thrower.h"
+#include "enemy_summoner.h"
+#include "enemy_support_aura.h"
+#include "enemy_traits.h"
+#include "monster_look.h"
+#include "monster_paint.h"
+
+void EquipEnemy(GameObject& object, const EnemyData& kind) {
+  const auto traits = object.Add<EnemyTraits>();
+  traits->archetype = kind.archetype;
+  traits->structureDamageMultiplier = kind.structureDamageMultiplier;
+  traits->attackRange = kind.attackRange;
+  traits->projectileSpeed = kind.projectileSpeed;
+  traits->flyHeight = kind.flyHeight;
+  traits->dodgeChance = kind.dodgeChance;
+  object.Find<MonsterLook>()->paint->tint = ColourOf(kind.tint);
+  if (kind.charge.enable) object.Add<EnemyCharge>()->how = kind.charge;
+  if (kind.spores.enable) object.Add<EnemySporeThrower>()->how = kind.spores;
+  if (kind.summons.summonTemplate) object.Add<EnemySummoner>()->how = kind.summons;
+  if (kind.aura.enable) object.Add<EnemySupportAura>()->how = kind.aura;
+  for (const EnemyAbilityData& ability : kind.abilities) object.Add<EnemyAbility>()->how = ability;
+  if (!(kind.lastCurse.radius > 0)) return;
+  const auto curse = object.Add<ConfusionBurst>();
+  curse->radius = kind.lastCurse.radius;
+  curse->seconds = kind.lastCurse.seconds;
+}
