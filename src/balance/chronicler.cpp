@@ -19,6 +19,13 @@ constexpr float crowding = .5f;  // m for each root of their number: so far out 
 constexpr float offMap = .5f;    // m
 constexpr float inSight = 10;    // m
 
+// m from its target that it likes to stand.
+float RangeOf(const MonsterEntity& monster) {
+  const Ref<SiegeTraits>& traits = monster.siege.Traits();
+  const bool spits = monster.siege.IsOn() && traits && traits->archetype == EnemyArchetype::Ranged;
+  return spits ? traits->attackRange : monster.data->preferredRange;
+}
+
 }  // namespace
 
 Chronicler::Chronicler(const RunOrder& order) {
@@ -92,7 +99,7 @@ void Chronicler::WatchMonsters(const GameplayManager& run) {
 
     const int number = monster->object().number;
     const auto known = rests.find(number);
-    const bool isAway = monster->DistanceToGoalEdge() > monster->data->preferredRange + atWork + queue;
+    const bool isAway = monster->DistanceToGoalEdge() > RangeOf(*monster) + atWork + queue;
     const bool stays = known != rests.end() && FlatDistance(known->second.place, place) < stay;
     const bool isIdle = isAway && stays && !monster->Movement()->IsStunned() && run.GameRunning();
     const Rest rest = living[number] = isIdle ? known->second : Rest{place, record.seconds};

@@ -124,10 +124,11 @@ Task<> GameplayManager::Bring(const Template* what, int gold, int xp, std::optio
   matchSync->SyncBossOwed(false);
 }
 
+// Where nobody can stand, it is put on the nearest place where one can.
 void GameplayManager::PlaceSpawnedMonster(const Ref<GameObject>& monster, Vector3 position, bool fromSpawnPoint) {
   if (fromSpawnPoint) defenceRun->RustleBush(position, rustling);
   const Ref<Walker> walker = monster ? monster->Find<Walker>() : Ref<Walker>();
-  if (!walker || !walker->IsRunning() || walker->Warp(position)) return;
+  if (!walker || !walker->IsRunning() || walker->Warp(position) || walker->Warp(WalkableTowards(position, {}))) return;
   const auto text = [](float number) { return ShortestText(std::round(number * 100) / 100).toStdString(); };
   WriteLog(Log::Level::Warning, "GameplayManager",
            "[GameplayManager] No se pudo colocar a " + monster->name + " en (" + text(position.x) + ", " +

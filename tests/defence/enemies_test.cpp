@@ -3,8 +3,10 @@
 #include "base_test.h"
 #include "confusion_burst.h"
 #include "enemy_ability.h"
+#include "enemy_ailments.h"
 #include "enemy_charge.h"
 #include "enemy_spore_thrower.h"
+#include "enemy_status_icons.h"
 #include "enemy_summoner.h"
 #include "enemy_support_aura.h"
 #include "enemy_templates.h"
@@ -38,7 +40,8 @@ class EnemiesTest : public BaseTest {
     return Send(*Template::Named(TemplateOf(enemy).name.toStdString()), place);
   }
   static int Alive() {
-    return int(std::ranges::count_if(FindAll<MonsterEntity>(), [](const auto& one) { return one->IsActiveMonster(); }));
+    return int(
+        std::ranges::count_if(FindAll<MonsterEntity>(), [](const auto& one) { return one->IsActiveMonster(); }));
   }
   static float FromEdge(float distance) { return IncubatorCore::footprintRadius + distance; }
 };
@@ -129,7 +132,8 @@ TEST_F(EnemiesTest, AnAuraHealsAndHastensTheOthers) {
 }
 
 TEST_F(EnemiesTest, AShellTakesBackMostOfEachHit) {
-  EnemyAbilityData shell{.kind = AbilityKind::Caparazon, .range = 30, .firstDelay = 0, .delay = .2f, .duration = 2};
+  EnemyAbilityData shell{
+      .kind = AbilityKind::Caparazon, .range = 30, .firstDelay = 0, .delay = .2f, .duration = 2};
   const auto tortoise = Special({15, 0, 0}, With<EnemyAbility>(shell));
   Play(1);
   EXPECT_EQ(tortoise->object().Find<EnemyAbility>()->Uses(), 0);  // unhurt, it needs none
@@ -152,7 +156,8 @@ TEST_F(EnemiesTest, AShellTakesBackMostOfEachHit) {
 
 // Whoever leaves the circle in time isn't hit.
 TEST_F(EnemiesTest, AnAmbushLandsWhereItWarned) {
-  EnemyAbilityData leap{.kind = AbilityKind::SaltoEmboscada, .range = 6, .interval = 100, .firstDelay = 0, .delay = 1};
+  EnemyAbilityData leap{
+      .kind = AbilityKind::SaltoEmboscada, .range = 6, .interval = 100, .firstDelay = 0, .delay = 1};
   hero->object().MoveTo({20, 0, 0});
   const auto raccoon = Special({20, 0, 5}, With<EnemyAbility>(leap));
   Play(.3);
@@ -207,7 +212,8 @@ TEST_F(EnemiesTest, APauseStopsAllOfIt) {
 }
 
 TEST_F(EnemiesTest, OneFromThePoolStartsClean) {
-  EnemyAbilityData shell{.kind = AbilityKind::Caparazon, .range = 30, .firstDelay = 0, .delay = .1f, .duration = 60};
+  EnemyAbilityData shell{
+      .kind = AbilityKind::Caparazon, .range = 30, .firstDelay = 0, .delay = .1f, .duration = 60};
   const auto tortoise = Special({15, 0, 0}, With<EnemyAbility>(shell));
   tortoise->ApplyDamage(200, false);
   Play(.5);
@@ -221,4 +227,23 @@ TEST_F(EnemiesTest, OneFromThePoolStartsClean) {
   EXPECT_FALSE(next->object().Find<EnemyAbility>()->Shielded());
   EXPECT_FALSE(EnemyConfusion::IsConfused(*next));
   EXPECT_EQ(next->object().Find<EnemyAbility>()->Uses(), 0);
+}
+
+TEST_F(EnemiesTest, IconsTellWhatAMonsterSuffers) {
+  const auto monster = Special({15, 0, 0}, [](GameObject&) {});
+  const auto shown = [&] {
+    std::string all;
+    for (const std::string icon : EnemyStatusIcons::Of(*monster)) all += icon.substr(11, icon.size() - 15) + ' ';
+    return all;
+  };
+  Play(.1);
+  EXPECT_EQ(shown(), "");
+  EnemyAilments::On(*monster).Poison(5, 5, 3);
+  EnemyAilments::On(*monster).Burn(5, 5);
+  monster->Slow(50, 5);
+  Play(.1);
+  EXPECT_EQ(shown(), "fire poison slow ");
+  monster->Stun(1);
+  Play(.1);
+  EXPECT_EQ(shown(), "fire poison stun ");
 }

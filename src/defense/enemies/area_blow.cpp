@@ -12,8 +12,8 @@ int StrikeHeroes(const Striker& by, Vector3 middle, float radius, float damage, 
   constexpr float pushTime = .25f;  // s
   MonsterHitUtil::Owner owner = by.monster;
   MonsterHitUtil::ForgetIfDead(owner);
-  const int hits = MonsterHitUtil::Shockwave(owner, middle, radius, DayNightCycle::ToAvatar(damage, by.isFinalBoss),
-                                             push, pushTime, alreadyHit);
+  const int hits = MonsterHitUtil::Shockwave(
+      owner, middle, radius, DayNightCycle::ToAvatar(damage, by.isFinalBoss), push, pushTime, alreadyHit);
   if (hits > 0) EventBus::Publish(HeroStruckEvent{by.kind});
   return hits;
 }
@@ -27,7 +27,8 @@ int StrikeArea(const Striker& by, Vector3 middle, float radius, float damage) {
     ++hits;
   }
   const Ref<IncubatorCore>& core = *IncubatorCore::Active;
-  if (!core || !core->IsAlive() || FlatDistance(middle, core->Center()) - core->footprintRadius > radius) return hits;
+  if (!core || !core->IsAlive() || FlatDistance(middle, core->Center()) - core->footprintRadius > radius)
+    return hits;
   if (by.monster) core->Struck.Tell(by.monster, toBase);
   core->ReceiveDamage(toBase);
   return hits + 1;

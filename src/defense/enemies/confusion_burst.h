@@ -6,9 +6,7 @@ class ConfusionBurst : public Component {
  public:
   float radius = 3, seconds = 4;  // m, s
 
-  void OnEnable() override {
-    object().Find<MonsterEntity>()->OnMonsterDeath.Add<&ConfusionBurst::Burst>(*this);
-  }
+  void OnEnable() override { object().Find<MonsterEntity>()->OnMonsterDeath.Add<&ConfusionBurst::Burst>(*this); }
 
  private:
   void Burst() { EnemyConfusion::Burst(object().Position(), radius, seconds); }

@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr float throwSpeed = 9;     // m/s
-constexpr float crouching = .3f;    // s before a leap
-constexpr float betweenRolls = .6f; // s
+constexpr float throwSpeed = 9;      // m/s
+constexpr float crouching = .3f;     // s before a leap
+constexpr float betweenRolls = .6f;  // s
 
 }  // namespace
 
@@ -81,7 +81,8 @@ void EnemyAbility::Warn(Vector3 place, float seconds, const Stop& cast) const {
 
 void EnemyAbility::Strike(float damage) const {
   const Vector3 place = object().Position();
-  if (const auto effect = GameEffectsManager::SpawnEffect(how.strike, place)) effect->local.scale *= how.strikeSize;
+  if (const auto effect = GameEffectsManager::SpawnEffect(how.strike, place))
+    effect->local.scale *= how.strikeSize;
   PlayInWorld(how.strikeAudio, place);
   TurretPulse::Spawn(place, .3f, how.radius, .4f, ColourOf(how.color), .14f, .12f);
   StrikeArea(Striker(*monster), place, how.radius, damage);

@@ -54,7 +54,8 @@ Task<> EnemyCharge::Rush(Vector3 way, float speed, float seconds, Stop cast) {
   if (!GoesOn(cast) || !(seconds > 0)) co_return;
   rammed.clear();
   chargeEnds = match().now + seconds + impactTime;
-  co_await monster->Movement()->ChargeAsync(way, speed, seconds, true, [this] { Ram(); }, cast);
+  co_await monster->Movement()->ChargeAsync(
+      way, speed, seconds, true, [this] { Ram(); }, cast);
 }
 
 void EnemyCharge::Ram() {

@@ -20,7 +20,8 @@ bool EnemyConfusion::Apply(MonsterEntity& target, float seconds) {
   its.nextLook = 0;
   its.victim = {};
   its.SetEnabled(true);
-  if (!its.sign) its.sign = GameEffectsManager::SpawnEffect({{"confused"}}, target.object().Position(), {}, target.object());
+  if (!its.sign)
+    its.sign = GameEffectsManager::SpawnEffect({{"confused"}}, target.object().Position(), {}, target.object());
   TurretPulse::Spawn(target.object().Position(), .3f, 1.2f, .5f, purple);
   return true;
 }

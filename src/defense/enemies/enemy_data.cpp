@@ -21,7 +21,8 @@ const DesignData& Shipped() {
     data->Add<EnemyData>("enemies");
     data->Load();
     const QStringList effects = EffectNames();
-    const QStringList missing = data->Missing<EffectName>([&](const auto& name) { return effects.contains(name); });
+    const QStringList missing =
+        data->Missing<EffectName>([&](const auto& name) { return effects.contains(name); });
     if (!missing.isEmpty()) throw std::runtime_error(missing.join('\n').toStdString());
     for (const Asset<EnemyData>& one : data->All<EnemyData>()) MonsterData::Named(one.name());
     return data;
@@ -42,7 +43,8 @@ QString EnemyData::Fault() const {
     const bool throws = one.kind == AbilityKind::HuevosDelCielo || one.kind == AbilityKind::RafagaDePlumas;
     if (throws && !one.shot.look) return "it has nothing to throw";
     if (!HtmlColour::FromText(one.color)) return one.color + " is no colour";
-    if (!(one.radius > 0 && one.count > 0 && one.interval > 0)) return "radius, count and interval have to be above 0";
+    if (!(one.radius > 0 && one.count > 0 && one.interval > 0))
+      return "radius, count and interval have to be above 0";
   }
   return {};
 }

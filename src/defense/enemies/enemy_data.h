@@ -7,12 +7,12 @@
 namespace enemies {
 Q_NAMESPACE
 enum class AbilityKind : quint8 {
-  HuevosDelCielo,   // a rain on its goal
-  RafagaDePlumas,   // a row of feathers across the way to it
-  Revolcon,         // rolls twice where it stands, and mends itself
-  NubeToxica,       // a cloud that goes with it
-  Caparazon,        // draws back into its shell
-  SaltoEmboscada,   // leaps
+  HuevosDelCielo,  // a rain on its goal
+  RafagaDePlumas,  // a row of feathers across the way to it
+  Revolcon,        // rolls twice where it stands, and mends itself
+  NubeToxica,      // a cloud that goes with it
+  Caparazon,       // draws back into its shell
+  SaltoEmboscada,  // leaps
 };
 Q_ENUM_NS(AbilityKind)
 }  // namespace enemies
@@ -105,15 +105,15 @@ struct EnemyAbilityData {
   FIELD(float, delay, .5f)  // of its wind-up
   FIELD(float, damage, 40)
   FIELD(float, radius, 2)
-  FIELD(int, count, 4)           // of what it throws, or of the blows of a cloud
-  FIELD(float, duration, 2.5f)   // of a shell or a cloud
-  FIELD(float, heal, .08f)       // share of its health, for each roll
-  FIELD(float, shieldBlock, .8f) // share of each hit that a shell takes back
-  FIELD(bool, overWalls)         // it leaps over what keeps it from its goal
+  FIELD(int, count, 4)            // of what it throws, or of the blows of a cloud
+  FIELD(float, duration, 2.5f)    // of a shell or a cloud
+  FIELD(float, heal, .08f)        // share of its health, for each roll
+  FIELD(float, shieldBlock, .8f)  // share of each hit that a shell takes back
+  FIELD(bool, overWalls)          // it leaps over what keeps it from its goal
   FIELD(QString, color, "#F2E6B3")
   FIELD(EnemyShot, shot)
-  FIELD(EffectName, strike)      // of each blow,
-  FIELD(float, strikeSize, 1)    // so large
+  FIELD(EffectName, strike)    // of each blow,
+  FIELD(float, strikeSize, 1)  // so large
   FIELD(SoundName, strikeAudio)
   FIELD(DeedSigns, signs)
   bool operator==(const EnemyAbilityData&) const = default;

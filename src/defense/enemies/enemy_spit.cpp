@@ -38,8 +38,7 @@ void EnemySpit::Update() {
 
 void EnemySpit::FlyBow() {
   const float part = std::min(elapsed / flight, 1.f), height = std::max(2.5f, .4f * Distance(spit.start, end));
-  const Vector3 next =
-      spit.start + (end - spit.start) * part + Vector3{0, 4 * height * part * (1 - part), 0};
+  const Vector3 next = spit.start + (end - spit.start) * part + Vector3{0, 4 * height * part * (1 - part), 0};
   way = next - object().Position();
   object().MoveTo(next);
   if (part >= 1) Arrive(true);
@@ -70,8 +69,8 @@ void EnemySpit::Draw(Picture& picture) const {
   if (!shot.look || !picture.camera.Sees(at, 2)) return;
   const HazardLook& look = *shot.look;
   const float size = look.size * shot.size;
-  const Rotation turned =
-      Rotation::Towards(Flat(way)) * Rotation::About(Normalized(VectorOf(look.spinAxis)), Radians(look.spin * elapsed));
+  const Rotation turned = Rotation::Towards(Flat(way)) *
+                          Rotation::About(Normalized(VectorOf(look.spinAxis)), Radians(look.spin * elapsed));
   picture.Add(FigureNamed(look.figure), {.place = {at, turned, Vector3{1, 1, 1} * size}, .castsShadow = true});
   const Colour trail = look.trail.isEmpty() ? Colour(0xFF2E7E) : ColourOf(look.trail);
   picture.AddStreak(at, way, 1.4f * size, .5f * size, trail);

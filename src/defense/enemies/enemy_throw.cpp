@@ -10,5 +10,6 @@ void ThrowAt(MonsterEntity& by, Vector3 at, float speed, float radius, float dam
   const Vector3 from = by.Look()->Head();
   const float seconds = std::max(Distance(from, at) / speed, shortest);
   MonsterTelegraph::Circle(at, radius, seconds, {EnemyDeed::warning});
-  EnemySpit::Throw(from, at, seconds, shot, [=, striker = Striker(by)] { StrikeArea(striker, at, radius, damage); });
+  EnemySpit::Throw(from, at, seconds, shot,
+                   [=, striker = Striker(by)] { StrikeArea(striker, at, radius, damage); });
 }

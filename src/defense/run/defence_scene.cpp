@@ -17,6 +17,7 @@
 #include "defence_record.h"
 #include "enemy_confusion.h"
 #include "enemy_spit.h"
+#include "enemy_status_icons.h"
 #include "enemy_templates.h"
 #include "equip_enemy.h"
 #include "farm_briefings.h"
@@ -103,7 +104,9 @@ Ref<DefendedStructure> DefendedBase::FindBlocker(Vector3 near, float reach) cons
 void DefendedBase::Equip(GameObject& monster, const Asset<MonsterData>& kind) {
   if (const EnemyData* const its = EnemyData::Of(kind.name())) EquipEnemy(monster, *its);
 }
-Ref<GameObject> DefendedBase::VictimOfConfusion(MonsterEntity& monster) { return EnemyConfusion::VictimOf(monster); }
+Ref<GameObject> DefendedBase::VictimOfConfusion(MonsterEntity& monster) {
+  return EnemyConfusion::VictimOf(monster);
+}
 void DefendedBase::LaunchSpit(MonsterEntity& monster, SiegeSpit spit) {
   const EnemyData* const its = EnemyData::Of(monster.data.name());
   EnemySpit::Launch(spit, its ? its->spit : EnemyShot());
@@ -118,6 +121,7 @@ bool DefenceOpener::Begin() {
   base->Add<RunResources>();
   base->Add<DawnUpgrades>()->forcedNextOffer = {firstGifts[std::size_t(map)]};
   base->Add<EnemyDrops>();
+  base->Add<EnemyStatusIcons>();
   base->Add<ResourceCollector>();
   base->Add<LootFlight>();
   base->Add<AvatarRespawn>();

@@ -1,0 +1,37 @@
+#include "enemy_status_icons.h"
+
+#include "enemy_ailments.h"
+#include "enemy_scan.h"
+#include "monster_look.h"
+#include "sign_sheet.h"
+
+std::vector<const char*> EnemyStatusIcons::Of(const MonsterEntity& monster) {
+  using Kind = StatusEffectKind;
+  const auto ailments = monster.object().Find<EnemyAilments>();
+  std::vector<const char*> icons;
+  if (ailments && ailments->IsBurning()) icons.push_back(":/art/icon/fire.png");
+  if (ailments && ailments->IsPoisoned()) icons.push_back(":/art/icon/poison.png");
+  if (monster.Suffers(Kind::Stun))
+    icons.push_back(":/art/icon/stun.png");
+  else if (monster.Suffers(Kind::Slow))
+    icons.push_back(":/art/icon/slow.png");
+  return icons;
+}
+
+void EnemyStatusIcons::Draw(Picture& picture) const {
+  constexpr float aboveHead = .6f;  // m: its health bar lies between
+  for (const Ref<MonsterEntity>& monster : EnemyScan::Current().Monsters) {
+    if (!monster || !monster->IsActiveMonster() || !monster->Look()) continue;
+    const Vector3 middle = monster->Look()->Head() + Vector3{0, aboveHead, 0};
+    if (!picture.camera.Sees(middle, 2 * size)) continue;
+    const std::vector<const char*> icons = Of(*monster);
+    if (icons.empty()) continue;
+    const Vector3 step = picture.camera.Right() * (size + gap);
+    Vector3 at = middle - step * (float(icons.size() - 1) / 2);
+    for (const char* const icon : icons) {
+      const SignSheet::Sign sign = SignSheet::Icon(icon);
+      picture.signs.push_back({at, size * sign.aspect, size, 0, 0, sign.part});
+      at += step;
+    }
+  }
+}
