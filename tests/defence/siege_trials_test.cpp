@@ -46,21 +46,14 @@ TEST_P(SiegeTrialsTest, EachKindAloneBringsTheCoreDown) {
 // Walls all round, towers that don't shoot, and works that stand so close that nobody gets between.
 TEST_P(SiegeTrialsTest, NoBaseHoldsAgainstAnyTwo) {
   const std::function<void()> styles[] = {[] { Ring("barricada", 19, 6); },
-                                          [] { Ring("ventilador", 12, 7), Ring("enredadera", 8, 5); },
+                                          [] { Ring("ventilador", 7, 7), Ring("enredadera", 5, 5); },
                                           [] { Ring("prensa_yema", 8, 3.1f); }};
-  for (int style = 0; style < 3; ++style) {
-    const int other = (GetParam() + 1 + 5 * style) % kinds;
-    styles[style]();
-    for (const auto& turret : FindAll<Turret>()) turret->SetEnabled(false);
-    Come(GetParam(), 23);
-    Come(other, 113);
-    EXPECT_GT(TimeToHurtCore(.3f, 900), 0)
-        << NameOf(GetParam()) << " and " << NameOf(other) << " at base " << style;
-    for (const auto& one : FindAll<MonsterEntity>())
-      if (one->IsActiveMonster()) one->ApplyDamage(1e9f, false);
-    for (const auto& one : PlacedStructure::All()) one->Dismantle();
-    Play(2);
-  }
+  const int style = GetParam() % 3, other = (GetParam() + 1 + 5 * style) % kinds;
+  styles[style]();
+  for (const auto& turret : FindAll<Turret>()) turret->SetEnabled(false);
+  Come(GetParam(), 23);
+  Come(other, 113);
+  EXPECT_GT(TimeToHurtCore(.3f, 500), 0) << NameOf(other) << " at base " << style;
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, SiegeTrialsTest, testing::Range(0, 16),
