@@ -120,6 +120,7 @@ void Maps::ReadStop() {
   stop = place(&MapChoice::id, chosen);
   if (stop == none) stop = std::max(0, place(&MapChoice::isNext, true));
   here = maps->value(stop);
+  places = *maps;
   way = campaign->way;
   const CharacterData& hero = *GameInstance::Singleton->GetCharacterData();
   portrait = DressedFigureOf(hero, PlayerSave::GetCharacterSkin(hero.characterId));

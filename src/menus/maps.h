@@ -38,6 +38,7 @@ class Maps : public Room {
   SHOWN(double, way)        // as `CampaignMapMenu` has it
   SHOWN(QString, portrait)  // the hero's
   ROWS(MapChoice, maps, id)
+  ROWS(MapChoice, places, id)  // of the campaign
 
  public:
   Q_INVOKABLE void ShowKind(int index);

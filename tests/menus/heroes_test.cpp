@@ -2,6 +2,7 @@
 #include "design_data.h"
 #include "language_manager.h"
 #include "optimistic_sync.h"
+#include "progression_account.h"
 #include "run_test.h"
 #include "ui_character_menu.h"
 #include "ways.h"
@@ -124,6 +125,24 @@ TEST_F(HeroesRoom, RaisesAHeroForExperienceAndMoney) {
   EXPECT_EQ(room->hero.nextExp, 0);
   room->OnClickLevelUp();
   EXPECT_EQ(room->saying.text, "Already at max level.");
+}
+
+TEST_F(HeroesRoom, RaisesOrUnlocksAHeroWithHisPieces) {
+  MonetizationManager::SetCurrency("GO", room->hero.piecesPrice);
+  ProgressionAccount::AddPieces(PieceKind::Heroe, QString::number(archer), room->hero.nextPieces + 2);
+  room->UsePieces();
+  room->UsePieces();
+  Play(.04);
+  EXPECT_EQ(room->hero.level, 2) << "the second time there was nothing left";
+  EXPECT_EQ(room->hero.pieces, 2);
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 0);
+
+  Show(wizard);
+  ProgressionAccount::AddPieces(PieceKind::Heroe, QString::number(wizard), room->hero.nextPieces);
+  room->UsePieces();
+  Play(.04);
+  EXPECT_FALSE(room->hero.isLocked);
+  EXPECT_EQ(room->hero.level, 1);
 }
 
 TEST_F(HeroesRoom, TakesBackWhatTheServerRefuses) {

@@ -61,6 +61,7 @@ HeroDetails DetailsOf(const CharacterData& hero, int preview) {
       .pieces = ProgressionAccount::Pieces(PieceKind::Heroe, QString::number(id)),
       .nextPieces = isLocked ? ProgressionAccount::UnlockPieces(id) : ProgressionAccount::LevelUpCost(id).pieces,
       .price = next ? next->price : 0,
+      .piecesPrice = isLocked ? 0 : ProgressionAccount::LevelUpCost(id).gold,
       .currency = IconOfCurrency(hero.currencyId),
       .mastery = Translate(rank.masteryNameTranslated, rank.masteryName),
       .masteryIcon = rank.masteryIcon.name,

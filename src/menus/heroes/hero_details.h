@@ -20,10 +20,11 @@ struct HeroDetails {
   FIELD(bool, isFavourite)
   FIELD(int, level)
   FIELD(int, exp)
-  FIELD(int, nextExp)     // 0: he is at the last level
-  FIELD(int, pieces)      // that were found of him
-  FIELD(int, nextPieces)  // that unlock or raise him as well as experience; 0: he is at the last level
-  FIELD(int, price)       // of the next one
+  FIELD(int, nextExp)      // 0: he is at the last level
+  FIELD(int, pieces)       // that were found of him
+  FIELD(int, nextPieces)   // that unlock or raise him as well as experience; 0: he is at the last level
+  FIELD(int, price)        // of the next level, with experience
+  FIELD(int, piecesPrice)  // the same with pieces: gold
   FIELD(QString, currency)
   FIELD(QString, mastery)
   FIELD(QString, masteryIcon)

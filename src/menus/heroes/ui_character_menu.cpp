@@ -124,18 +124,15 @@ void UICharacterMenu::ShowInShop() {
   });
 }
 
+void UICharacterMenu::CheerLevel() {
+  Cheer("hero-level");
+  Say(Fill("{0} : {1}", {Tr("Level Up successful!"), PlayerSave::GetCharacterLevel(shown->characterId)}), "good");
+}
+
 void UICharacterMenu::OnClickLevelUp() {
-  const bool usesPieces = hero.exp < hero.nextExp && hero.pieces >= hero.nextPieces;
-  Ask(
-      [=](IBackendService& service, int id) {
-        return usesPieces ? Ready(ProgressionAccount::TryLevelUp(id)) : service.UpdateCharacterLevelUP(id);
-      },
+  Ask([](IBackendService& service, int id) { return service.UpdateCharacterLevelUP(id); },
       [this](const RequestResult& result) {
-        if (result.Success) {
-          Cheer("hero-level");
-          const int level = PlayerSave::GetCharacterLevel(shown->characterId);
-          return Say(Fill("{0} : {1}", {Tr("Level Up successful!"), level}), "good");
-        }
+        if (result.Success) return CheerLevel();
         if (result.Reason == "0") return Say(Tr("Already at max level."), "bad");
         if (result.Reason == "1") return Say(Tr("Not enough EXP."), "bad");
         if (result.Reason == "2") return Say(Tr("Not enough currency."), "bad");
@@ -144,11 +141,15 @@ void UICharacterMenu::OnClickLevelUp() {
       });
 }
 
-void UICharacterMenu::UnlockWithPieces() {
+void UICharacterMenu::UsePieces() {
   Do([&] {
-    if (!ProgressionAccount::TryUnlock(shown->characterId).Success) return;
-    Cheer("purchase");
-    Say(Tr("{0} is with you now!", {hero.name}), "good");
+    const int id = shown->characterId;
+    if (IsCharacterOwned(id)) {
+      if (ProgressionAccount::TryLevelUp(id).Success) CheerLevel();
+    } else if (ProgressionAccount::TryUnlock(id).Success) {
+      Cheer("purchase");
+      Say(Tr("{0} is with you now!", {hero.name}), "good");
+    }
   });
 }
 

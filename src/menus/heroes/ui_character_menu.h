@@ -44,8 +44,8 @@ class UICharacterMenu : public Room {
   Q_INVOKABLE void OnClickSelectCharacter();
   Q_INVOKABLE void OnClickSetFavourite();
   Q_INVOKABLE void ShowInShop();
-  Q_INVOKABLE void OnClickLevelUp();  // experience is used first, since it buys nothing else
-  Q_INVOKABLE void UnlockWithPieces();
+  Q_INVOKABLE void OnClickLevelUp();  // with experience
+  Q_INVOKABLE void UsePieces();       // for his next level, or to unlock him
   Q_INVOKABLE void OnClickUpgrade(int stat);
 
   Q_INVOKABLE void OpenSlot(int next);
@@ -72,6 +72,7 @@ class UICharacterMenu : public Room {
   void Ask(const Question& question, const Answer& answer);
   Task<> AskFor(Question question, Answer answer);
   void Cheer(const QString& sound);
+  void CheerLevel();
 
   Asset<CharacterData> shown;
 };
