@@ -3,6 +3,7 @@
 #include <cmath>
 #include <random>
 
+#include "detail.h"
 #include "game.h"
 
 namespace {
@@ -36,6 +37,7 @@ constexpr Swarm cloudSwarm{17, 7, {.7f, 0, .2f}}, fireflySwarm{3, 1.5f, {}};
 }  // namespace
 
 void Air::Draw(Picture& picture) const {
+  if (detail->level < 2) return DrawLantern(picture);
   const Camera& camera = picture.camera;
   const double now = game().time.now;
   const auto wave = [now](float pace, float own) { return float(std::sin(now * pace + own * 40)); };
@@ -51,9 +53,14 @@ void Air::Draw(Picture& picture) const {
       picture.AddImage(picture.soft, sprites::Glow, at, .7f, fireflyColour, shine * .8f);
       picture.AddImage(picture.soft, sprites::Glow, at, .24f, 0xFFFFFF, shine);
     });
-  if (lantern > 0) {
-    constexpr float reach = 7.5f;  // m
-    const Colour light = lanternColour.Lit(lantern * dark);
-    picture.glows.push_back({camera.Followed().x, camera.Followed().z, reach, light.r, light.g, light.b, 0});
-  }
+  DrawLantern(picture);
+}
+
+// One couldn't see without it.
+void Air::DrawLantern(Picture& picture) const {
+  if (!(lantern > 0)) return;
+  constexpr float reach = 7.5f;  // m
+  const Colour light = lanternColour.Lit(lantern * picture.light.lamps);
+  picture.glows.push_back(
+      {picture.camera.Followed().x, picture.camera.Followed().z, reach, light.r, light.g, light.b, 0});
 }

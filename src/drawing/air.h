@@ -10,4 +10,7 @@ class Air : public Drawable {
   float lantern = 0;    // a warm light round the hero
 
   void Draw(Picture& picture) const override;
+
+ private:
+  void DrawLantern(Picture& picture) const;
 };

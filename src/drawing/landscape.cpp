@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "detail.h"
 #include "game.h"
 #include "view_cone.h"
 
@@ -23,6 +24,12 @@ float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) 
   const float clear = std::max(
       {std::abs(behind.x) - half - near, behind.z - hidden - std::max(half / 2, near), gradual - behind.z * 2});
   return std::lerp(least, 1.f, std::clamp(clear / gradual, 0.f, 1.f));
+}
+
+// Neighbours take turns.
+bool IsLeftOut(const Landscape::Prop& prop) {
+  if (detail->level >= 2 || prop.figure->kind != Figure::Kind::Plant) return false;
+  return detail->level < 1 || std::lround((prop.place.position.x + prop.place.position.z) * 7) % 2 == 0;
 }
 
 }  // namespace
@@ -64,6 +71,6 @@ void Landscape::Draw(Picture& picture) const {
   for (const auto& [where, plot] : plots) {
     if (!cone.Touches(plot.middle, plot.reach)) continue;
     for (const Prop& prop : plot.props)
-      if (cone.Touches(prop.place.position, prop.Reach())) prop.Draw(picture, now);
+      if (!IsLeftOut(prop) && cone.Touches(prop.place.position, prop.Reach())) prop.Draw(picture, now);
   }
 }

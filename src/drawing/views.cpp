@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "detail.h"
 #include "foreground.h"
 #include "game.h"
 #include "signs.h"
@@ -21,6 +22,18 @@ Ref<CameraView> CameraView::Named(std::string_view name) {
   return found;
 }
 
+namespace {
+
+void LeaveOutShadows(Picture& picture) {
+  for (Picture::Kind& same : picture.things) {
+    same.bare.insert(same.bare.end(), same.casting.begin(), same.casting.end());
+    same.casting.clear();
+    same.shadows.clear();
+  }
+}
+
+}  // namespace
+
 void TakePicture(Picture& picture, const Camera& camera) {
   picture.Clear();
   picture.camera = camera;
@@ -28,6 +41,7 @@ void TakePicture(Picture& picture, const Camera& camera) {
   picture.ground = nullptr;
   Game::Current().world.ForEach<Drawable>(
       [&](const Drawable& drawable) { Guard(drawable, [&] { drawable.Draw(picture); }); });
+  if (detail->level < 1) LeaveOutShadows(picture);
   DrawJumpingNumbers(picture);
   Game::Current().world.ForEach<Foreground>(
       [&](const Foreground& front) { Guard(front, [&] { front.Draw(picture); }); });

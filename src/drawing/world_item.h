@@ -28,4 +28,5 @@ class WorldItem : public QQuickItem {
 
  private:
   std::shared_ptr<Viewer> viewer = std::make_shared<Viewer>();
+  float sharpness = 1;
 };

@@ -3,6 +3,7 @@
 #include "base_test.h"
 #include "core_orbit_camera.h"
 #include "device_settings.h"
+#include "secure_prefs.h"
 #include "top_down_camera_controller.h"
 
 class BaseCameraTest : public BaseTest {
@@ -51,4 +52,7 @@ TEST_F(BaseCameraTest, IsAsNearAsThePlayerLikesIt) {
   EXPECT_EQ(DeviceSettings::Camera(), 2);
   EXPECT_NEAR(view->camera.height, .6f * height, .01f);
   EXPECT_TRUE(follower->IsRunning());
+  DeviceSettings::Begin();
+  SecurePrefs::ClearSecurePrefsData();
+  EXPECT_EQ(DeviceSettings::Camera(), 2) << "another account, but the same player's eyes";
 }

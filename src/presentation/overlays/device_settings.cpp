@@ -1,5 +1,6 @@
 #include "device_settings.h"
 
+#include "detail.h"
 #include "secure_prefs.h"
 #include "setting_levels.h"
 
@@ -15,6 +16,7 @@ void Store(const char* key, int level) {
 void DeviceSettings::Begin() {
   for (const char* const key : {QualityKey, CameraKey})
     SecurePrefs::RegisterDeviceSetting(key, SecurePrefs::PrefKind::Int);
+  detail->level = Quality();
 }
 
 int DeviceSettings::Quality() {
@@ -22,5 +24,8 @@ int DeviceSettings::Quality() {
 }
 
 int DeviceSettings::Camera() { return SettingLevels::Clamp(preferences->Int(CameraKey)); }
-void DeviceSettings::SetQuality(int level) { Store(QualityKey, level); }
+void DeviceSettings::SetQuality(int level) {
+  Store(QualityKey, level);
+  detail->level = Quality();
+}
 void DeviceSettings::SetCamera(int level) { Store(CameraKey, level); }
