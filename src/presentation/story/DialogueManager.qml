@@ -27,7 +27,7 @@ Stage {
             Item {
                 id: box
                 readonly property int skills: 420                         // the width of five, which it keeps clear
-                anchors { bottom: parent.bottom; bottomMargin: stage.above ? parent.height - (stage.narrow ? 240 : 214) : stage.after && stage.narrow ? parent.height - 156 : stage.aside ? 8 : Theme.edge + 8 }
+                anchors { bottom: parent.bottom; bottomMargin: stage.above ? parent.height - (stage.narrow ? 262 : 238) : stage.after && stage.narrow ? parent.height - 156 : stage.aside ? 8 : Theme.edge + 8 }
                 x: stage.above ? (parent.width - width) / 2 : stage.after && !stage.narrow ? stage.safe.x : Math.min((parent.width - width) / 2, stage.aside && !stage.after ? stage.safe.x + stage.safe.width - skills - width : Infinity)
                 width: Math.min(stage.aside ? 680 : 1040, stage.safe.width - (stage.above ? 80 : stage.after ? (stage.narrow ? 0 : 750) : stage.aside ? skills : 0))
                 height: !stage.aside ? 148 : stage.narrow || stage.after ? 100 : 84
