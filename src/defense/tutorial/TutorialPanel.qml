@@ -6,6 +6,43 @@ Stage {
     id: stage
     z: Theme.order.aside
 
+    // It follows what it surrounds, wherever that goes.
+    Item {
+        id: ring
+        property rect meant
+        readonly property real around: 10
+        readonly property real round: Math.abs(width - height) < 12 ? height / 2 : Math.min(24, height / 2)
+        readonly property bool fromBelow: meant.y < 130
+        visible: screen.isOpen && !screen.isDone && meant.width > 0
+        x: meant.x - around; y: meant.y - around
+        width: meant.width + 2 * around; height: meant.height + 2 * around
+
+        function follow(time) {
+            const size = 92 * stage.unit
+            const seen = screen.isInWorld ? Qt.rect(screen.x * stage.width - size / 2, screen.y * stage.height - size / 2, size, size)
+                                          : stage.Window.window.PlaceOf(screen.control)
+            meant = Qt.rect(seen.x / stage.unit, seen.y / stage.unit, seen.width / stage.unit, seen.height / stage.unit)
+            frame.scale = 1 + 0.05 * Math.sin(6 * time)
+            arrow.bob = 12 * Math.abs(Math.sin(4 * time))
+        }
+        FrameAnimation { running: screen.isOpen; onTriggered: ring.follow(elapsedTime) }
+
+        Item {
+            id: frame
+            anchors.fill: parent
+            Rectangle { anchors { fill: parent; margins: -3 } radius: ring.round + 3; color: "transparent"; border { width: 11; color: Theme.ink } }
+            Rectangle { anchors.fill: parent; radius: ring.round; color: "transparent"; border { width: 5; color: Theme.gold } }
+        }
+        Icon {
+            id: arrow
+            property real bob
+            visible: !screen.isAtBottom
+            name: "point"; size: 68; rotation: ring.fromBelow ? 0 : 180
+            x: (ring.width - size) / 2
+            y: ring.fromBelow ? ring.height + 6 + bob : -size - 6 - bob
+        }
+    }
+
     Item {
         id: bubble
         readonly property string said: screen.message
@@ -41,43 +78,6 @@ Stage {
             anchors { horizontalCenter: button.horizontalCenter; verticalCenter: button.verticalCenter }
             onVisibleChanged: if (visible) praise.play()
             PopIn { id: praise; item: done; running: false; from: 2.2; sound: "quest-done" }
-        }
-    }
-
-    // It follows what it surrounds, wherever that goes.
-    Item {
-        id: ring
-        property rect meant
-        readonly property real around: 10
-        readonly property real round: Math.abs(width - height) < 12 ? height / 2 : Math.min(24, height / 2)
-        readonly property bool fromBelow: meant.y < 130
-        visible: screen.isOpen && !screen.isDone && meant.width > 0
-        x: meant.x - around; y: meant.y - around
-        width: meant.width + 2 * around; height: meant.height + 2 * around
-
-        function follow(time) {
-            const size = 92 * stage.unit
-            const seen = screen.isInWorld ? Qt.rect(screen.x * stage.width - size / 2, screen.y * stage.height - size / 2, size, size)
-                                          : stage.Window.window.PlaceOf(screen.control)
-            meant = Qt.rect(seen.x / stage.unit, seen.y / stage.unit, seen.width / stage.unit, seen.height / stage.unit)
-            frame.scale = 1 + 0.05 * Math.sin(6 * time)
-            arrow.bob = 12 * Math.abs(Math.sin(4 * time))
-        }
-        FrameAnimation { running: screen.isOpen; onTriggered: ring.follow(elapsedTime) }
-
-        Item {
-            id: frame
-            anchors.fill: parent
-            Rectangle { anchors { fill: parent; margins: -3 } radius: ring.round + 3; color: "transparent"; border { width: 11; color: Theme.ink } }
-            Rectangle { anchors.fill: parent; radius: ring.round; color: "transparent"; border { width: 5; color: Theme.gold } }
-        }
-        Icon {
-            id: arrow
-            property real bob
-            visible: !screen.isAtBottom
-            name: "point"; size: 68; rotation: ring.fromBelow ? 0 : 180
-            x: (ring.width - size) / 2
-            y: ring.fromBelow ? ring.height + 6 + bob : -size - 6 - bob
         }
     }
 }

@@ -136,7 +136,7 @@ TutorialStep FarmTutorial::Step() const {
 }
 
 bool FarmTutorial::IsOver() const {
-  constexpr int lastNight = 6;  // by then he has found out by himself
+  constexpr int lastNight = 4;  // by then he has found out by himself
   const DayNightCycle& cycle = **DayNightCycle::Active;
   return tutorial->Finished() && !panel->isDone && (repaired || cycle.Night() > lastNight || !cycle.IsRunning());
 }
@@ -144,6 +144,7 @@ bool FarmTutorial::IsOver() const {
 // One new thing at a time. The gifts of the dawn are the only cards of which it speaks.
 bool FarmTutorial::IsInterrupted() const {
   if (Step() == TutorialStep::Dawn) return !(*DawnUpgrades::Active)->IsOpen();
+  if (tutorial->Finished() && Building().IsBusy()) return true;  // it only reminds him
   return DialogueManager::IsAnyOpen() || game().IsPaused() || real().now < phaseBegan + announcement;
 }
 
