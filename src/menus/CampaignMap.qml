@@ -59,7 +59,7 @@ Item {
                 transform: Nudge { on: stop.calls && screen.stop !== index }
 
                 Beams { visible: stop.calls; width: parent.width * 1.5; opacity: 0.8; anchors { centerIn: parent; verticalCenterOffset: parent.height * 0.1 } }
-                Image { anchors.fill: parent; source: "qrc:/art/place/" + stop.map.key + ".png"; sourceSize.width: Math.ceil(width * Theme.density) }
+                Image { anchors.fill: parent; source: screen.stop < 0 ? "" : "qrc:/art/place/" + stop.map.key + ".png"; sourceSize.width: Math.ceil(width * Theme.density) }
                 Image {
                     anchors.fill: parent; source: "qrc:/art/place/veil.png"; sourceSize.width: Math.ceil(width * Theme.density)
                     visible: opacity > 0
@@ -72,7 +72,7 @@ Item {
                     anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -parent.height * 0.06 }
                     width: Math.min(root.width * 0.245, Math.max(name.implicitWidth + 76, why.visible ? 220 : 150)); height: 44 + (why.visible ? why.height + 6 : 0)
                     Skin { anchors.fill: parent; name: screen.stop === index ? "tile-on" : "tile"; fine: 0.8 }
-                    Icon { id: mark; name: stop.locked ? "lock" : stop.map.isCleared ? "check" : "skull"; size: 30; x: 12; y: 6 }
+                    Icon { id: mark; objectName: model.key + "-mark"; name: stop.locked ? "lock" : stop.map.isCleared ? "check" : "skull"; size: 30; x: 12; y: 6 }
                     GameText { id: name; text: stop.map.name; size: 22; width: Math.min(implicitWidth, sign.width - 62); x: 46 + (sign.width - 62 - width) / 2; y: 8 }
                     BodyText { id: why; visible: stop.locked; text: stop.map.lock; room: sign.width - 24; font.pixelSize: 17; color: Theme.shell; anchors { horizontalCenter: parent.horizontalCenter; top: name.bottom; topMargin: 4 } }
                 }
