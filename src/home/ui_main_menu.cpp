@@ -2,6 +2,7 @@
 
 #include "backend_manager.h"
 #include "chest_open_panel.h"
+#include "dates.h"
 #include "doors.h"
 #include "experience_rules.h"
 #include "first_wins.h"
@@ -9,6 +10,7 @@
 #include "game_server.h"
 #include "greetings.h"
 #include "hero_growth.h"
+#include "home_background_choice.h"
 #include "iap_manager.h"
 #include "input.h"
 #include "language_manager.h"
@@ -36,6 +38,16 @@ double PartOf(int reached, int wanted) { return wanted < 1 ? 0 : std::clamp(doub
 
 // Above an hour only minutes are seen, so nothing changes between them and nothing is drawn.
 int AsSeen(int seconds) { return seconds < 3600 ? seconds : seconds / 60 * 60; }
+
+// By the clock on the wall; the places take turns by the day.
+QString GroundNow() {
+  using namespace HomeBackgroundChoice;
+  constexpr int places = 2;
+  const QDateTime here = calendar->now().toLocalTime();
+  const Slot slot = SlotFor(here.time().hour());
+  const char* light = slot == Slot::Morning ? "morning" : slot == Slot::Sunset ? "sunset" : "night";
+  return Fill("home-{0}-{1}", {light, Variant(here.date().dayOfYear(), places)});
+}
 
 // A server knows better when it will be.
 QVariantMap Refills() {
@@ -121,6 +133,7 @@ void UIMainMenu::ReadTimes() {
 
 void UIMainMenu::OnEnable() {
   Room::OnEnable();
+  ground = GroundNow();  // it stays as long as one looks at it
   lastTouch = real().now;
 }
 

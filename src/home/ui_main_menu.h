@@ -7,6 +7,7 @@
 
 class UIMainMenu : public Room {
   Q_OBJECT
+  SHOWN(QString, ground)  // what lies behind all of it
   SHOWN(QString, player)
   SHOWN(QString, icon)  // two pictures make his face
   SHOWN(QString, frame)

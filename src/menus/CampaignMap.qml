@@ -59,7 +59,7 @@ Item {
                 transform: Nudge { on: stop.calls && screen.stop !== index }
 
                 Beams { visible: stop.calls; width: parent.width * 1.5; opacity: 0.8; anchors { centerIn: parent; verticalCenterOffset: parent.height * 0.1 } }
-                Image { anchors.fill: parent; source: screen.stop < 0 ? "" : "qrc:/art/place/" + stop.map.key + ".png"; sourceSize.width: Math.ceil(width * Theme.density) }
+                Image { anchors.fill: parent; source: "qrc:/art/place/" + stop.map.key + ".png"; sourceSize.width: Math.ceil(width * Theme.density) }
                 Image {
                     anchors.fill: parent; source: "qrc:/art/place/veil.png"; sourceSize.width: Math.ceil(width * Theme.density)
                     visible: opacity > 0

@@ -61,10 +61,6 @@ void Maps::Read() {
   kinds = texts;
   isTogether = Shown() == Kind::Together;
   if (const Asset<MapInfoData> map = ChosenMap()) chosen = map->mapId;
-  if (Shown() != Kind::Campaign) {  // its land goes before the places on it do
-    stop = -1;
-    Tell();
-  }
   Shown() == Kind::Events ? ReadEvents() : ReadChain();
   ReadStop();
 }

@@ -4,7 +4,7 @@ import Kit
 // A hero at home, and beside him what one has to do to get there.
 Stage {
     id: stage
-    ground: "farm"
+    ground: "home-sunset-0"
     middle: wide ? 0.42 : narrow ? 0.27 : 0.3
     readonly property real stretch: Math.max(1, 2 * (1 - middle) * width / (height * 20 / 9))      // of the ground
     readonly property real side: narrow ? 420 : 460
