@@ -136,6 +136,7 @@ struct EnemyData {
   FIELD(float, flyHeight, 1.6f)
   FIELD(float, dodgeChance, .3f)  // of one that flies, for each shot of a tower
   FIELD(QString, tint, "#FFFFFF")
+  FIELD(QString, wake)  // particles that it always gives off; none: nothing
   FIELD(EnemyShot, spit)
   FIELD(EnemyChargeData, charge)
   FIELD(EnemySporeData, spores)

@@ -1,5 +1,7 @@
 #include "enemy_deed.h"
 
+#include <algorithm>
+
 #include "enemy_confusion.h"
 #include "game.h"
 #include "game_effects_manager.h"
@@ -9,6 +11,7 @@
 
 void EnemyDeed::OnEnable() {
   done = 0;
+  standsUntil = 0;
   NextIn(FirstDelay());
   monster->OnMonsterDeath.Add<&EnemyDeed::CallOff>(*this);
 }
@@ -19,10 +22,19 @@ void EnemyDeed::Update() {
   Begin();
 }
 
+// Vines hold a boss's feet, not his tricks: else a few of them would make him harmless.
 bool EnemyDeed::IsFree() const {
   const MonsterMovementComponent& movement = *monster->Movement();
-  return monster->IsActiveMonster() && monster->HasGoal() && !movement.IsStunned() && !movement.IsForcedMoving() &&
-         !EnemyConfusion::IsConfused(*monster);
+  const bool isHeldBoss = monster->IsBoss() && monster->IsHitStunned();
+  return monster->IsActiveMonster() && monster->HasGoal() && !movement.IsForcedMoving() &&
+         !(isHeldBoss ? StandsForAnother() : movement.IsStunned()) && !EnemyConfusion::IsConfused(*monster);
+}
+
+bool EnemyDeed::StandsForAnother() const {
+  return std::ranges::any_of(object().Components(), [&](const auto& component) {
+    const EnemyDeed* const deed = component->template As<EnemyDeed>();
+    return deed && match().now < deed->standsUntil;
+  });
 }
 
 Stop EnemyDeed::Cast() {
@@ -38,6 +50,7 @@ void EnemyDeed::CallOff() {
 void EnemyDeed::StandFor(float seconds) {
   monster->Movement()->StandFirm(seconds);
   monster->SkillRunner()->Hold(seconds);
+  standsUntil = match().now + seconds;
 }
 
 void EnemyDeed::Show(const DeedSigns& signs) const {

@@ -33,8 +33,9 @@ class EnemyDeed : public Component {
 
  private:
   bool IsFree() const;
+  bool StandsForAnother() const;  // deed
 
   int done = 0;
-  double nextAt = 0;  // s of the match
+  double nextAt = 0, standsUntil = 0;  // s of the match
   std::optional<Stop> cast;
 };

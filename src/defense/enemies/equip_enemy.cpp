@@ -10,6 +10,7 @@
 #include "enemy_traits.h"
 #include "monster_look.h"
 #include "monster_paint.h"
+#include "particles.h"
 
 void EquipEnemy(GameObject& object, const EnemyData& kind) {
   const auto traits = object.Add<EnemyTraits>();
@@ -20,6 +21,7 @@ void EquipEnemy(GameObject& object, const EnemyData& kind) {
   traits->flyHeight = kind.flyHeight;
   traits->dodgeChance = kind.dodgeChance;
   object.Find<MonsterLook>()->paint->tint = ColourOf(kind.tint);
+  if (!kind.wake.isEmpty()) object.Add<Particles>()->style = ParticlesNamed(kind.wake);
   if (kind.charge.enable) object.Add<EnemyCharge>()->how = kind.charge;
   if (kind.spores.enable) object.Add<EnemySporeThrower>()->how = kind.spores;
   if (kind.summons.summonTemplate) object.Add<EnemySummoner>()->how = kind.summons;
