@@ -20,7 +20,7 @@ HomeRoom {
     Item {
         id: shelf
         anchors { left: parent.left; right: parent.right; top: slots.bottom; topMargin: 16; bottom: parent.bottom }
-        Loader { anchors.fill: parent; sourceComponent: screen.sellsPacks ? packs : goods }
+        Loader { anchors.fill: parent; sourceComponent: screen.sellsPacks ? packs : screen.sellsToday ? today : goods }
     }
     Component {
         id: goods
@@ -63,6 +63,10 @@ HomeRoom {
     Component {
         id: packs
         ShopPacks {}
+    }
+    Component {
+        id: today
+        ShopToday {}
     }
     Item { id: middle; anchors.centerIn: parent }
     readonly property int purchases: screen.purchases

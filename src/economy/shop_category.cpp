@@ -1,5 +1,6 @@
 #include "shop_category.h"
 
+#include "daily_piece_shop.h"
 #include "game_instance.h"
 
 namespace {
@@ -31,6 +32,7 @@ QStringList ShopCategory::SlotGroups() const {
 QList<ShopCategory> ShopCategories() {
   QList<ShopCategory> all;
   for (const auto& item : GameInstance::Singleton->shopData) {
+    if (DailyPieceShop::IsDailyPiece(*item)) continue;  // it lies among the offers of today
     const auto known = std::ranges::find_if(
         all, [&](const ShopCategory& one) { return one.name.compare(item->category, Qt::CaseInsensitive) == 0; });
     if (known == all.end()) {

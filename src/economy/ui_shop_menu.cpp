@@ -2,6 +2,8 @@
 
 #include "audio_manager.h"
 #include "backend_manager.h"
+#include "chest_open_panel.h"
+#include "daily_piece_shop.h"
 #include "game_instance.h"
 #include "language_manager.h"
 #include "pack_rules.h"
@@ -89,18 +91,27 @@ void UIShopMenu::Read() {
   const QList<ShopCategory> categories = ShopCategories();
   QVariantList tabs;
   for (const ShopCategory& one : categories) tabs << TabOf(one);
+  tabs << Tab(Tr("Today"), "hourglass");
   if (Packs()) tabs << Tab(Tr("Packs"), "diamond");
   kinds = tabs;
   kind = std::clamp<int>(kind, 0, std::max<int>(int(tabs.size()) - 1, 0));
-  sellsPacks = Packs() && kind == categories.size();
+  sellsToday = kind == categories.size();
+  sellsPacks = kind > categories.size();
+  ReadTimes();
   slotTabs.clear();
   coins = CoinsSoldIn(categories.value(kind));
 
-  QList<ShopOffer> all = sellsPacks ? PackOffers(Data().purchasableItems) : OffersOf(categories.value(kind));
-  const auto owned = std::ranges::stable_partition(all, std::logical_not(), &ShopOffer::isOwned);
+  QList<ShopOffer> all = sellsPacks   ? PackOffers(Data().purchasableItems)
+                         : sellsToday ? TodaysOffers()
+                                      : OffersOf(categories.value(kind));
+  const auto isLeft = [&](const ShopOffer& one) {
+    return sellsToday || !one.isOwned;
+  };  // those of today stay in place
+  const auto owned = std::ranges::stable_partition(all, isLeft);
   featured = FeaturedOf(all);
   listed = int(all.size());
   counts = Tr("{0} for sale", {int(all.size() - owned.size())});
+  if (sellsToday) counts.clear();
   if (!owned.empty()) counts += "  ·  " + Tr("{0} owned", {int(owned.size())});
   const auto same = std::ranges::find(all, shown.itemId, &ShopOffer::itemId);
   shown = same == all.end() || same->isOwned ? ShopOffer() : *same;
@@ -158,7 +169,7 @@ void UIShopMenu::Want(const QString& currency, double missing) {
   Do([&] {
     if (missing > 0) return Room::Want(currency, missing);
     ShowFirst(ShopCategory::Currencies);
-    if (CoinsInPacks().contains(currency)) kind = int(ShopCategories().size());
+    if (CoinsInPacks().contains(currency)) kind = int(ShopCategories().size()) + 1;
   });
 }
 
@@ -174,6 +185,11 @@ void UIShopMenu::Buy() {
   Do([&] {
     const QString itemId = std::exchange(shown, {}).itemId;
     if (sellsPacks) return BuyPack(itemId);
+    if (sellsToday) {
+      if (const auto flash = FlashOfferOf(itemId)) return BuyFlash(*flash);
+      if (const auto piece = PieceOfTheDay(); piece && piece->itemId == itemId) Purchase(*piece).Detach();
+      return;
+    }
     for (const auto& item : Data().shopData)
       if (item->itemId == itemId) return Purchase(*item).Detach();
   });
@@ -182,7 +198,9 @@ void UIShopMenu::Buy() {
 Task<> UIShopMenu::Purchase(ShopItem item) {
   const Turn turn(*this);
   if (!turn) co_return;
-  const RequestResult result = co_await BackendManager::Service->PurchaseShopItemAsync(item);
+  const RequestResult result =
+      co_await (DailyPieceShop::IsDailyPiece(item) ? DailyPieceShop::BuyAsync(item)
+                                                   : BackendManager::Service->PurchaseShopItemAsync(item));
   const QString title = Translate(item.itemTitleTranslated, item.itemTitle);
   if (!result.Success) {
     Say(TextFor(result.Reason), "bad");
@@ -193,6 +211,13 @@ Task<> UIShopMenu::Purchase(ShopItem item) {
     AudioManager::Singleton->PlayAudio("purchase", "master");
     ShowGains(Tr("{0} purchased!", {won.size() == 1 ? won[0].name : title}), won);
   }
+}
+
+void UIShopMenu::BuyFlash(FlashOffer offer) {
+  const RequestResult result = FlashOfferShop::TryBuy(offer);
+  if (!result.Success) return Say(TextFor(result.Reason), "bad");
+  AudioManager::Singleton->PlayAudio("purchase", "master");
+  ChestOpenPanel::ShowReward(offer.reward, Tr("Lightning offer!"));
 }
 
 void UIShopMenu::Earn(const QString& title, const Asset<Currency>& currency) {
@@ -221,7 +246,15 @@ void UIShopMenu::Await(const QString& packId) {
   patience = real().now + longestWait;
 }
 
+void UIShopMenu::ReadTimes() {
+  const int before = untilOffers;
+  untilOffers = int(FlashOfferShop::Remaining().count());
+  untilPiece = int(DailyPieceShop::UntilNext().count());
+  if (untilOffers > before) ReadSoon();  // there are others
+}
+
 void UIShopMenu::Update() {
+  if (sellsToday) ReadTimes();
   if (!purchasing.isEmpty() && real().now > patience) purchasing = "";
 }
 

@@ -4,6 +4,7 @@
 #include "room.h"
 #include "shop_category.h"
 #include "shop_offer.h"
+#include "todays_offers.h"
 
 class UIShopMenu : public Room {
   Q_OBJECT
@@ -12,6 +13,9 @@ class UIShopMenu : public Room {
   SHOWN(QVariantList, slotTabs)  // for what is worn: by where; with fewer than two there is nothing to choose
   SHOWN(int, slot, -1)
   SHOWN(bool, sellsPacks)  // for real money, at this moment
+  SHOWN(bool, sellsToday)  // what goes again soon
+  SHOWN(int, untilOffers)  // s, until others come
+  SHOWN(int, untilPiece)
   SHOWN(int, listed)
   SHOWN(QString, counts)
   SHOWN(QStringList, coins)   // icons of currencies that are sold here, beside those that one always sees
@@ -45,6 +49,8 @@ class UIShopMenu : public Room {
  private:
   QList<ShopOffer> OffersOf(const ShopCategory& category);
   Task<> Purchase(ShopItem item);
+  void BuyFlash(FlashOffer offer);
+  void ReadTimes();
   void BuyPack(const QString& packId);
   void Await(const QString& packId);
   void Earn(const QString& title, const Asset<Currency>& currency);

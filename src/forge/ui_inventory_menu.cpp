@@ -1,6 +1,8 @@
 #include "ui_inventory_menu.h"
 
+#include "audio_manager.h"
 #include "backend_manager.h"
+#include "item_scrapping.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
 #include "player_save.h"
@@ -77,6 +79,8 @@ void UIInventoryMenu::Read() {
   item = shown ? FaceOf(*shown) : ItemFace();
   figures = shown ? FiguresOf(WornAs(*shown)) : QVariantList();
   offer = shown ? OfferFor(*shown) : ItemUpgradeOffer();
+  isWorn = shown && shown->worn && shown->worn->characterId == PlayerSave::GetSelectedCharacter();
+  scrap = ScrapGoldOf(item.id);
 }
 
 void UIInventoryMenu::Undone(const QString&, const RequestResult&) {
@@ -111,6 +115,7 @@ void UIInventoryMenu::ShowSorting(bool on) {
 void UIInventoryMenu::Choose(const QString& id) {
   Do([&] {
     item.id = id;
+    isSure = false;
     Read();  // the next picture shows it
   });
 }
@@ -137,4 +142,36 @@ Task<> UIInventoryMenu::UpgradeItem(QString guid) {
   } else {
     Say(Tr("Upgrade Failed!"), "bad");
   }
+}
+
+void UIInventoryMenu::Wear() {
+  Do([&] { WearItem(item.id).Detach(); });
+}
+
+Task<> UIInventoryMenu::WearItem(QString guid) {
+  const QList<OwnedItem> all = OwnedItems();
+  const auto found = std::ranges::find(all, guid, &OwnedItem::Guid);
+  const Turn turn(*this);
+  if (!turn || found == all.end() || !found->design) co_return;
+  const RequestResult result = co_await BackendManager::Service->SetCharacterItemAsync(
+      PlayerSave::GetSelectedCharacter(), found->design->slot, isWorn ? QString() : guid);
+  if (result.Success) AudioManager::Singleton->PlayAudio(isWorn ? "tab" : "item-worn", "master");
+}
+
+void UIInventoryMenu::Scrap() {
+  Do([&] {
+    if (std::exchange(isSure, !isSure)) return ScrapItem(item.id).Detach();
+    constexpr double toThinkItOver = 3;  // s
+    sureUntil = real().now + toThinkItOver;
+  });
+}
+
+Task<> UIInventoryMenu::ScrapItem(QString guid) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  const int gold = scrap;
+  const RequestResult result = co_await ScrapItemAsync(guid);
+  if (!result.Success) co_return Say(Tr("It could not be scrapped."), "bad");
+  AudioManager::Singleton->PlayAudio("purchase", "master");
+  Say(Tr("Scrapped for {0} gold.", {gold}), "good");
 }

@@ -25,7 +25,10 @@ class UIInventoryMenu : public Room {
   SHOWN(ItemFace, item)  // the chosen one
   SHOWN(QVariantList, figures)
   SHOWN(ItemUpgradeOffer, offer)
-  SHOWN(int, raised)  // counts up each time that a thing has become better
+  SHOWN(int, raised)   // counts up each time that a thing has become better
+  SHOWN(bool, isWorn)  // by the hero who is chosen for runs
+  SHOWN(int, scrap)    // gold, for which it can be given away
+  SHOWN(bool, isSure)  // the next press gives it away
   ROWS(ItemFace, items)
 
  public:
@@ -35,8 +38,11 @@ class UIInventoryMenu : public Room {
   Q_INVOKABLE void ShowSorting(bool on);
   Q_INVOKABLE void Choose(const QString& id);
   Q_INVOKABLE void Upgrade();
+  Q_INVOKABLE void Wear();   // or takes it off
+  Q_INVOKABLE void Scrap();  // with a second press, soon after
 
   bool CloseInside() override { return std::exchange(isSorting, false); }
+  void Update() override { isSure = isSure && real().now < sureUntil; }
 
  protected:
   void Read() override;
@@ -44,4 +50,8 @@ class UIInventoryMenu : public Room {
 
  private:
   Task<> UpgradeItem(QString guid);
+  Task<> WearItem(QString guid);
+  Task<> ScrapItem(QString guid);
+
+  double sureUntil = 0;  // s of real time
 };

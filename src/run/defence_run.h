@@ -8,6 +8,7 @@ struct DefenceCourse {
   int night = 0, nights = 0;  // of how many; 0: no base is defended
   int seconds = 0;            // since it began
   int gold = 0;               // found so far. It is the player's at once, whatever becomes of the base
+  int coreChests = 0;         // that it has brought, once it is over
 };
 
 struct DefenceRun {

@@ -93,7 +93,7 @@ class ShopTest : public AccountTest {
 
 TEST_F(ShopTest, TheRarestAndDearestIsFeaturedUntilItIsBought) {
   const auto shop = Open<UIShopMenu>();
-  EXPECT_EQ(Texts(shop->kinds), QStringList({"Heroes", "Gear"}));
+  EXPECT_EQ(Texts(shop->kinds), QStringList({"Heroes", "Gear", "Today"}));
   EXPECT_EQ(Names(*shop), QStringList({"cheap", "dear", "plain"}));
   EXPECT_EQ(shop->featured.itemId, "dear");
   EXPECT_EQ(shop->counts, "3 for sale");

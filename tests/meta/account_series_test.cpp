@@ -16,6 +16,7 @@
 #include "defensive_account.h"
 #include "element_unlocks.h"
 #include "flash_offer_shop.h"
+#include "item_scrapping.h"
 #include "mailbox_state.h"
 #include "progression_account.h"
 #include "quest_rules.h"
@@ -120,6 +121,7 @@ class AccountSeriesTest : public AccountTest {
           FlashOffer offer = Any(FlashOfferShop::Current());
           return FlashOfferShop::TryBuy(offer);
         }};
+    if (Below(12) == 0) return ScrapItemAsync(AnyItem());
     if (Below(8) > 0) return Ready(Any(deeds)());
     return DailyPieceShop::BuyAsync(
         DailyPieceShop::Today({.itemId = "pieza_dia", .price = 150, .currency = "GO"}));

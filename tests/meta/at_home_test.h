@@ -4,6 +4,7 @@
 #include "battle_pass_manager.h"
 #include "craft_reason.h"
 #include "craft_rules.h"
+#include "daily_piece_shop.h"
 #include "hero_growth.h"
 #include "hero_rules.h"
 #include "login_reward_rules.h"
@@ -119,7 +120,7 @@ class AtHomeTest : public AccountTest {
   void AddOffers(QList<Wish>& wishes) {
     constexpr int dear = 2000, cheap = 1000;  // gold
     for (const auto& offer : Design().shopData) {
-      if (offer->isCurrencyPackage || IsOwned(*offer)) continue;
+      if (offer->isCurrencyPackage || IsOwned(*offer) || DailyPieceShop::IsDailyPiece(*offer)) continue;
       const auto& gear = offer->inventoryItems;
       const bool isNew =
           std::ranges::any_of(gear, [&](const auto& item) { return !known.contains(item->itemId); });

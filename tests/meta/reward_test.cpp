@@ -2,7 +2,12 @@
 #include "daily_piece_shop.h"
 #include "equipment_grants.h"
 #include "flash_offer_shop.h"
+#include "granting.h"
+#include "hero_rules.h"
+#include "item_scrapping.h"
 #include "meta_test.h"
+#include "offline_backend_service.h"
+#include "optimistic_sync.h"
 #include "progression_account.h"
 #include "reward_account.h"
 
@@ -112,4 +117,42 @@ TEST_F(RewardTest, EachDayHasItsPiece) {
   EXPECT_EQ(pieces.size(), 4);
   EXPECT_EQ(PlayerSave::GetInventoryItems().size(), 2);
   EXPECT_EQ(Purse("GO"), 100);
+}
+
+namespace {
+
+// It has the last word only later.
+struct SlowServer : OfflineBackendService {
+  bool refuses = false;
+  Task<RequestResult> DeletePurchasedInventoryItemAsync(QString guid) override {
+    const PurchasedInventoryItem item = *PlayerSave::GetInventoryItems().front();
+    const auto answer = [](bool isNo) -> Task<RequestResult> {
+      co_await Game::Current().real.Wait(1);
+      co_return isNo ? RequestResult::Fail("refused") : RequestResult::Ok();
+    };
+    const RequestResult result = DeletePurchasedItem(guid);
+    OptimisticSync::Enqueue(
+        "Delete", [=, this] { return answer(refuses); },
+        [=](const RequestResult&) { PlayerSave::AddInventoryItem(item); });
+    return Ready(result);
+  }
+};
+
+}  // namespace
+
+TEST_F(RewardTest, ScrapIsPaidUnlessTheItemComesBack) {
+  auto made = std::make_unique<SlowServer>();
+  SlowServer& server = *made;
+  *BackendManager::Service = std::move(made);
+  for (const bool refuses : {false, true}) {
+    server.refuses = refuses;
+    SetPurse("GO", 100);
+    const QString guid = GrantInventoryItemCopy("rooster_crown")->uniqueItemGuid;
+    EXPECT_TRUE(Answer(ScrapItemAsync(guid)).Success);
+    EXPECT_EQ(Purse("GO"), 250);
+    EXPECT_EQ(Answer(ScrapItemAsync(guid)), RequestResult::Fail("0"));
+    Play(2);
+    EXPECT_EQ(Purse("GO"), refuses ? 100 : 250);
+    EXPECT_EQ(PlayerSave::GetInventoryItems().size(), int(refuses));
+  }
 }

@@ -8,6 +8,7 @@
 #include "build_overview_camera.h"
 #include "campaign_maps.h"
 #include "consumable_drops.h"
+#include "core_chests.h"
 #include "core_orbit_camera.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
@@ -163,8 +164,12 @@ bool DefenceOpener::HandlesAvatarDeath() const { return bool(*AvatarRespawn::Act
 DefenceCourse DefenceOpener::Course() const {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
   if (!cycle || !cycle->State) return {};
-  return {cycle->Night(), cycle->TotalNights(), cycle->SecondsLasted(),
-          (*ResourceCollector::Active)->GoldCollected};
+  const bool isWon = cycle->Phase() == CyclePhase::Victory;
+  return {.night = cycle->Night(),
+          .nights = cycle->TotalNights(),
+          .seconds = cycle->SecondsLasted(),
+          .gold = (*ResourceCollector::Active)->GoldCollected,
+          .coreChests = cycle->State->IsOver() ? CoreChests::ForRun(cycle->State->NightsSurvived(), isWon) : 0};
 }
 
 // What its nights have brought is booked like that of a core that falls.

@@ -101,15 +101,17 @@ void EndGameView::Write() {
 }
 
 void EndGameView::WriteNote() {
-  const bool isBase = defenceRun->Course().nights > 0;
+  const DefenceCourse base = defenceRun->Course();
   if (Run().WasAborted()) {
     note = Tr("The others can't be reached any more.");
   } else if (won && !resultSent) {
     note = Tr("This victory isn't saved yet.");
   } else if (firstClear) {
     note = Tr("First clear! What has a star is waiting for you at home.");
+  } else if (base.coreChests > 0) {
+    note = Tr("Core chests for its nights: {0}. They are at home.", {base.coreChests});
   } else {
-    note = won || (isBase && gold == 0) ? QString() : WhatADefeatKeeps();
+    note = won || (base.nights > 0 && gold == 0) ? QString() : WhatADefeatKeeps();
   }
 }
 

@@ -1,0 +1,36 @@
+#include "item_scrapping.h"
+
+#include "backend_manager.h"
+#include "game_instance.h"
+#include "item_scrap.h"
+#include "monetization_manager.h"
+#include "optimistic_sync.h"
+#include "player_save.h"
+
+namespace {
+
+Task<> TakeBackIfItReturns(QString guid, int gold) {
+  while (OptimisticSync::HasPending()) co_await NextFrame();
+  if (ScrapGoldOf(guid) > 0) OptimisticSync::RefundCurrency(GameInstance::Singleton->goldCurrency, -gold);
+}
+
+}  // namespace
+
+int ScrapGoldOf(const QString& uniqueItemGuid) {
+  for (const auto& owned : PlayerSave::GetInventoryItems()) {
+    if (owned->uniqueItemGuid != uniqueItemGuid) continue;
+    const auto item = GameInstance::Singleton->GetInventoryItemById(owned->itemId);
+    return ItemScrap::GoldFor(item ? int(item->rarity) : 0);
+  }
+  return 0;
+}
+
+Task<RequestResult> ScrapItemAsync(QString uniqueItemGuid) {
+  const int gold = ScrapGoldOf(uniqueItemGuid);
+  if (gold == 0) co_return RequestResult::Fail("0");
+  const RequestResult result = co_await BackendManager::Service->DeletePurchasedInventoryItemAsync(uniqueItemGuid);
+  if (!result.Success) co_return result;
+  MonetizationManager::Earn(GameInstance::Singleton->goldCurrency, gold);
+  TakeBackIfItReturns(uniqueItemGuid, gold).Detach();
+  co_return result;
+}

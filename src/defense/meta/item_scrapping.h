@@ -1,0 +1,9 @@
+// Turns a piece of equipment into gold.
+#pragma once
+#include "request_result.h"
+#include "task.h"
+
+int ScrapGoldOf(const QString& uniqueItemGuid);  // 0: not owned
+
+// "0": not owned. Should a server refuse it later, the item comes back and the gold goes.
+Task<RequestResult> ScrapItemAsync(QString uniqueItemGuid);

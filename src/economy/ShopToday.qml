@@ -1,0 +1,23 @@
+import QtQuick
+import Kit
+
+// A few large cards side by side, and under each how long it stays.
+Row {
+    id: shelf
+    readonly property int count: Math.max(1, screen.listed)
+    spacing: 16
+    Repeater {
+        model: screen.offers
+        Item {
+            width: Math.min(300, (shelf.width - (shelf.count - 1) * shelf.spacing) / shelf.count); height: shelf.height
+            OfferCard {
+                objectName: "offer" + index
+                y: 14; width: parent.width; height: Math.min(430, parent.height - 70)
+                picture: modelData.picture; name: modelData.title; caption: modelData.tag; rarity: modelData.look; currency: modelData.coin; price: modelData.price
+                owned: modelData.isOwned; ownedText: qsTr("Bought"); ribbon: modelData.ribbon
+                onClicked: screen.Show(modelData.itemId); onBuy: screen.Show(modelData.itemId)
+                Countdown { anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: 24 } seconds: index < 3 ? screen.untilOffers : screen.untilPiece; size: 22; urgent: 0 }
+            }
+        }
+    }
+}

@@ -1,0 +1,61 @@
+#include "todays_offers.h"
+
+#include "chest_tiles.h"
+#include "daily_piece_shop.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+#include "portraits.h"
+
+namespace {
+
+QString IdOf(const FlashOffer& offer) { return "flash" + QString::number(offer.index); }
+
+ShopOffer CardOf(const FlashOffer& offer) {
+  RewardTile tile = TilesOf(offer.reward).value(0);
+  if (offer.kind == FlashOfferKind::CofreDiario)
+    tile = {.picture = "figures/Daily basket", .name = Tr("Daily basket"), .rarity = int(Rarity::Uncommon)};
+  const QString currency = QAnyStringView(offer.currency).toString();
+  const int balance = MonetizationManager::GetCurrency(currency);
+  const QString count = tile.count.isEmpty() ? "x1" : tile.count;
+  const ShopChipValue amount{"gift", count};
+  return {.itemId = IdOf(offer),
+          .title = tile.name,
+          .details = Tr("Only for a few hours, and only once."),
+          .picture = tile.picture,
+          .coin = IconOf(MonetizationManager::GetCurrencyIcon(currency)),
+          .price = offer.Price(),
+          .balance = balance,
+          .shortfall = std::max(0, offer.Price() - balance),
+          .look = tile.rarity,
+          .tag = count,
+          .ribbon = Fill("-{0}%", {offer.discount}),
+          .isOwned = FlashOfferShop::IsBought(offer),
+          .chips = {QVariant::fromValue(amount)}};
+}
+
+}  // namespace
+
+std::optional<ShopItem> PieceOfTheDay() {
+  for (const auto& offer : GameInstance::Singleton->shopData)
+    if (DailyPieceShop::IsDailyPiece(*offer)) return DailyPieceShop::Today(*offer);
+  return {};
+}
+
+QList<ShopOffer> TodaysOffers() {
+  QList<ShopOffer> offers;
+  for (const FlashOffer& offer : FlashOfferShop::Current()) offers << CardOf(offer);
+  if (const auto piece = PieceOfTheDay()) {
+    ShopOffer offer = ShopOffer::From(*piece);
+    offer.ribbon = Tr("Piece of the day");
+    offer.isOwned = DailyPieceShop::BoughtToday();
+    offers << offer;
+  }
+  return offers;
+}
+
+std::optional<FlashOffer> FlashOfferOf(const QString& itemId) {
+  for (const FlashOffer& offer : FlashOfferShop::Current())
+    if (IdOf(offer) == itemId) return offer;
+  return {};
+}
