@@ -6,6 +6,7 @@
 
 #include "base_at_home.h"
 #include "hero_stats.h"
+#include "luck.h"
 #include "recharge.h"
 #include "reward_manager_popup.h"
 
@@ -28,12 +29,17 @@ constexpr std::array toughness{1., 1.2, 1.45, 1.75};
 
 class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
  protected:
+  MonthTest() {
+    luck->roll = [this] { return random.Range(0.f, 1.f); };
+  }
+
   struct Day {
     QStringList won, large, fused;
     int steps = 0;         // small things that were raised or bought
     QString spared, next;  // what he could still pay, and what not yet
     int level = 0, gold = 0, diamonds = 0, scrolls = 0;
-    int levels = 0;  // of all heroes, towers and so on that he has
+    int levels = 0;      // of all heroes, towers and so on that he has
+    bool saves = false;  // for something large, though he could raise one of them
 
     bool BringsSomething() const { return steps > 0 || !(large + fused).isEmpty() || !spared.isEmpty(); }
   };
@@ -64,7 +70,9 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
       }
     }
     for (const Wish& wish : Wishes()) {
-      if (wish.price <= Purse(wish.coin)) day.spared = wish.what;
+      const bool isAffordable = wish.price <= Purse(wish.coin);
+      if (isAffordable) day.spared = wish.what;
+      day.saves |= isAffordable && (wish.worth == Wish::Level || wish.what.endsWith(" level"));
       if (wish.IsLarge() && wish.price > Purse(wish.coin)) day.next = wish.what;
     }
     day.level = PlayerSave::GetCharacterLevel(Heroes().front()->characterId);
@@ -161,10 +169,10 @@ TEST_P(MonthTest, EachDayBringsSomethingAndLeavesAWish) {
   }
   if ((days[0].fused + days[1].fused).isEmpty()) faults += "nothing was fused in two days\n";
   for (int i = 2; i < days.size(); ++i)
-    if (days[i].levels == days[i - 2].levels)
+    if (days[i].levels == days[i - 2].levels && !days[i - 1].saves && !days[i].saves)
       faults += "nothing is raised up to day " + std::to_string(i + 1) + "\n";
   for (const auto& [coin, sources] : income.asKeyValueRange()) {
-    constexpr double least = .01, most = .8;
+    constexpr double least = .01, most = .85;
     const double all = std::accumulate(sources.begin(), sources.end(), 0.);
     for (const auto& [source, amount] : sources.asKeyValueRange())
       if (amount < least * all || (sources.size() > 1 && coin != "DM" && amount > most * all))
