@@ -52,16 +52,17 @@ Item {
                 readonly property bool locked: map.lock !== ""
                 readonly property bool reached: screen.way >= index
                 readonly property bool calls: map.isNext && reached
-                x: root.spots[index].x - width / 2; y: root.spots[index].y - height * 0.72
-                width: root.size; height: width * 320 / 360
+                x: root.spots[index].x - width / 2; y: root.spots[index].y - high * 0.72
+                readonly property real high: width * 320 / 360      // the place itself, without its sign
+                width: root.size; height: sign.y + sign.height
                 buttonClickAudio: "tab"
                 onClicked: screen.Visit(model.id)
                 transform: Nudge { on: stop.calls && screen.stop !== index }
 
-                Beams { visible: stop.calls; width: parent.width * 1.5; opacity: 0.8; anchors { centerIn: parent; verticalCenterOffset: parent.height * 0.1 } }
-                Image { anchors.fill: parent; source: "qrc:/art/place/" + stop.map.key + ".png"; sourceSize.width: Math.ceil(width * Theme.density) }
+                Beams { visible: stop.calls; width: parent.width * 1.5; opacity: 0.8; x: (parent.width - width) / 2; y: parent.high * 0.6 - height / 2 }
+                Image { width: parent.width; height: parent.high; source: "qrc:/art/place/" + stop.map.key + ".png"; sourceSize.width: Math.ceil(width * Theme.density) }
                 Image {
-                    anchors.fill: parent; source: "qrc:/art/place/veil.png"; sourceSize.width: Math.ceil(width * Theme.density)
+                    width: parent.width; height: parent.high; source: "qrc:/art/place/veil.png"; sourceSize.width: Math.ceil(width * Theme.density)
                     visible: opacity > 0
                     opacity: stop.locked || !stop.reached ? 1 : 0
                     scale: 1 + (1 - opacity) * 0.4
@@ -69,7 +70,7 @@ Item {
                 }
                 Item {
                     id: sign
-                    anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -parent.height * 0.06 }
+                    anchors.horizontalCenter: parent.horizontalCenter; y: parent.high * 0.94
                     width: Math.min(root.width * 0.245, Math.max(name.implicitWidth + 76, why.visible ? 220 : 150)); height: 44 + (why.visible ? why.height + 6 : 0)
                     Skin { anchors.fill: parent; name: screen.stop === index ? "tile-on" : "tile"; fine: 0.8 }
                     Icon { id: mark; objectName: model.key + "-mark"; name: stop.locked ? "lock" : stop.map.isCleared ? "check" : "skull"; size: 30; x: 12; y: 6 }
