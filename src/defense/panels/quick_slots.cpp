@@ -32,8 +32,9 @@ void QuickSlots::Update() {
   const bool isBuilding = (*BuildController::Active)->IsBusy();
   usesKeys = input->UsesKeys();
   isShown = !isBuilding && !(*StructureChoice::Active)->Selected();
+  const bool hearsKeys = !isBuilding && real().frame > shownSince;
   for (int place = 0; place < int(order.size()); ++place)
-    if (!isBuilding && input->keys.Pressed(Qt::Key(Qt::Key_1 + place))) UseSlot(place);
+    if (hearsKeys && input->keys.Pressed(Qt::Key(Qt::Key_1 + place))) UseSlot(place);
   QList<QuickSlot> all;
   for (int place = 0; place < int(order.size()); ++place) all << Shown(place);
   places = all;

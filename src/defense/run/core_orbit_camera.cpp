@@ -14,7 +14,7 @@ CoreOrbitCamera::Orbit CoreOrbitCamera::Ask(float place) {
 bool CoreOrbitCamera::IsWanted() const {
   if (!*IncubatorCore::Active) return false;
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
-  return (cycle && cycle->Phase() == CyclePhase::Defeat) ||
+  return (cycle && cycle->State && cycle->State->IsOver()) ||
          std::ranges::any_of(orbits, [](const auto& one) { return !one.expired(); });
 }
 
