@@ -7,9 +7,9 @@
 
 #include "per_game.h"
 
-struct Detail {
+struct DrawnDetail {
   int level = 2;
 
   float Sharpness() const { return std::array{.55f, .75f, 1.f}[std::size_t(level)]; }  // of its width and height
 };
-inline const PerGame<Detail> detail;
+inline const PerGame<DrawnDetail> detail;
