@@ -7,6 +7,7 @@
 #include "granting.h"
 #include "luck.h"
 #include "monetization_manager.h"
+#include "newcomer.h"
 #include "progression_account.h"
 
 namespace {
@@ -74,6 +75,7 @@ void TeachAccountStaging(Driver& driver) {
     const QString id = words.Next();
     ProgressionAccount::AddPieces(kind, id, int(words.Number()));
   };
+  driver.taught["veteran"] = [](Words&) { CountEndedRun(); };
   driver.taught["cleared"] = [](Words& words) {  // maps of the campaign, from the first
     for (int map = 0, count = int(words.Number()); map < count; ++map) CampaignProgress::MarkWon(map);
   };

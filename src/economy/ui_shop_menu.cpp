@@ -157,6 +157,12 @@ void UIShopMenu::ShowFirst(ShopCategory::Kind wanted) {
   ReadSoon();
 }
 
+void UIShopMenu::ShowToday() {
+  kind = int(ShopCategories().size());
+  slot = -1;
+  ReadSoon();
+}
+
 void UIShopMenu::ShowHero(int characterId) {
   ShowFirst(ShopCategory::Heroes);
   const auto isHe = [&](const auto& hero) { return hero->characterId == characterId; };

@@ -35,7 +35,8 @@ class UIShopMenu : public Room {
   Q_INVOKABLE void Buy();
 
   void ShowFirst(ShopCategory::Kind wanted);  // for who comes here to look for that
-  void ShowHero(int characterId);             // and asks whether the player wants him
+  void ShowToday();
+  void ShowHero(int characterId);  // and asks whether the player wants him
   void Want(const QString& currency, double missing) override;
 
   bool CloseInside() override { return !std::exchange(shown, {}).itemId.isEmpty(); }

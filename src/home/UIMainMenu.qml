@@ -114,6 +114,8 @@ Stage {
         Gift { objectName: "Chest"; visible: objectName in screen.doors; figure: "Daily basket"; text: qsTr("Chests"); call: ready || Purse.amount("key") >= 10 ? qsTr("Open!") : Purse.amount("key") + "/10"; badge: screen.doors.Chest ?? 0; ready: badge > 0; onClicked: screen.Go("Chest") }
         Gift { objectName: "Wheel"; visible: objectName in screen.doors; figure: "Wheel token"; text: qsTr("Wheel"); call: qsTr("Spin!"); badge: screen.doors.Wheel ?? 0; ready: badge > 0; onClicked: screen.Go("Wheel") }
         Gift { objectName: "daily"; visible: "Calendar" in screen.doors; iconName: "calendar"; text: qsTr("Gift"); badge: screen.doors.Calendar ?? 0; ready: badge > 0; seconds: screen.untilGift; onClicked: screen.Go("Calendar") }
+        Gift { objectName: "Today"; visible: screen.discount > 0; iconName: "hourglass"; text: qsTr("Offers"); seconds: screen.untilOffers; onClicked: screen.Go("Today")
+            Ribbon { text: "-" + screen.discount + "%"; anchors { left: parent.left; leftMargin: 7; bottom: parent.bottom; bottomMargin: -6 } } }
     }
 
     // The ways

@@ -42,6 +42,12 @@ Ref<Room> OpenGearShop() {
   return shop;
 }
 
+Ref<Room> OpenTodaysOffers() {
+  const Ref<UIShopMenu> shop = Open<UIShopMenu>();
+  shop->ShowToday();
+  return shop;
+}
+
 int ClaimableTiers() { return int(BattlePassManager::GetClaimableRewards().size()); }
 
 }  // namespace
@@ -64,6 +70,7 @@ const QList<Door>& Doors() {
       {"Profile", OpenRoom<UIProfileMenu>},
       {"Shop", OpenRoom<UIShopMenu>},
       {"GearShop", OpenGearShop},
+      {"Today", OpenTodaysOffers},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
       {"Ranking", OpenRoom<UIRankingMenu>, {}, true},
       {"Settings", OpenSettings},

@@ -6,6 +6,7 @@
 #include "doors.h"
 #include "experience_rules.h"
 #include "first_wins.h"
+#include "flash_offer_shop.h"
 #include "game_instance.h"
 #include "game_server.h"
 #include "greetings.h"
@@ -123,11 +124,15 @@ void UIMainMenu::ReadWays() {
     if (!isOffline || !door.needsServer) open[door.name] = door.badge && !isNew ? door.badge() : 0;
   doors = open;
   sold = UIShopMenu::CurrenciesForSale();
+  discount = isNew ? 0 : FlashOfferShop::BestDiscount();
 }
 
 void UIMainMenu::ReadTimes() {
   second = int(LoginRewardRules::UntilNextDay());
   untilGift = hasGift ? -1 : AsSeen(second);
+  const int whole = int(FlashOfferShop::Remaining().count()) - 1;  // so both count down in the same moment
+  const int before = std::exchange(untilOffers, AsSeen(whole));
+  if (untilOffers > before) ReadSoon();  // others have come
   refills = Refills();
 }
 

@@ -23,7 +23,9 @@ class UIMainMenu : public Room {
   SHOWN(bool, canRaiseHero)  // at once
   SHOWN(int, passLevel)
   SHOWN(double, passPart)
-  SHOWN(int, untilGift)  // s, until the calendars have the next ones; -1: they have some now
+  SHOWN(int, untilGift)    // s, until the calendars have the next ones; -1: they have some now
+  SHOWN(int, untilOffers)  // s, until the shop has others for a few hours
+  SHOWN(int, discount)     // the best of those that are left; percent
   SHOWN(QString, map)
   SHOWN(QString, mapPicture)
   SHOWN(QString, toll)  // what the way there costs: an icon
