@@ -129,6 +129,12 @@ void DefenceHud::Announce() {
       return;
   }
   ++screen->banners;
+  announcedAt = real().now;
+}
+
+bool DefenceHud::IsAnnouncing() const {
+  constexpr double bannerTime = 2.6;  // s
+  return announced != Cycle().Phase() || real().now < announcedAt + bannerTime;
 }
 
 void DefenceHud::ShowCore() {

@@ -12,6 +12,8 @@ class DefenceHud : public Component {
   Ref<BuildBar> buildBar;
   Ref<QuickSlots> quickSlots;
 
+  bool IsAnnouncing() const;  // a new phase, below the bars at the top
+
   void Awake() override;
   void Update() override;
 
@@ -25,5 +27,6 @@ class DefenceHud : public Component {
   void ShowPurse();
 
   CyclePhase announced = CyclePhase::NotStarted;
+  double announcedAt = -1e9;               // s of real time
   std::vector<Ref<Component>> heroThings;  // that made room
 };

@@ -1,13 +1,12 @@
 #include "farm_briefings.h"
 
 #include "day_night_cycle.h"
+#include "defence_hud.h"
 #include "farm_tutorial.h"
 #include "map_rules_view.h"
 #include "run_story.h"
 
 namespace {
-
-constexpr double announcement = 2.6;  // s for which the night has its banner
 
 // Who fights isn't held up: then it is said aside.
 NarrativeManager& Teller(bool aside) {
@@ -59,7 +58,8 @@ void FarmBriefings::EndIntro() {
 Task<> FarmBriefings::BriefNight() {
   const DayNightCycle& cycle = **DayNightCycle::Active;
   const int night = cycle.Night();
-  co_await match().Wait(announcement);
+  do co_await NextFrame();
+  while (cycle.Phase() == CyclePhase::Night && object().Find<DefenceHud>()->IsAnnouncing());
   if (cycle.Phase() != CyclePhase::Night || cycle.Night() != night) co_return;
   const Ref<FarmTutorial> tutorial = object().Find<FarmTutorial>();
   const bool isBusy = tutorial && tutorial->IsRunning();  // with more important things: they can wait a night

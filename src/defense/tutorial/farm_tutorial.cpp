@@ -3,6 +3,7 @@
 #include "build_controller.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
+#include "defence_hud.h"
 #include "enemy_drops.h"
 #include "gameplay_manager.h"
 #include "input.h"
@@ -15,8 +16,6 @@
 #include "views.h"
 
 namespace {
-
-constexpr double announcement = 2.6;  // s for which a new phase has its banner where the guide speaks
 
 const Ref<CharacterEntity>& Hero() { return (*GameplayManager::Singleton)->character; }
 int Kills() { return (*GameplayManager::Singleton)->GetMonstersKilled(); }
@@ -145,20 +144,19 @@ bool FarmTutorial::IsOver() const {
 bool FarmTutorial::IsInterrupted() const {
   if (Step() == TutorialStep::Dawn) return !(*DawnUpgrades::Active)->IsOpen();
   if (tutorial->Finished() && Building().IsBusy()) return true;  // it only reminds him
-  return DialogueManager::IsAnyOpen() || game().IsPaused() || real().now < phaseBegan + announcement;
+  return DialogueManager::IsAnyOpen() || game().IsPaused() || object().Find<DefenceHud>()->IsAnnouncing();
 }
 
 // What he has just done stays for a moment with a tick, and at least until it can have been read.
 bool FarmTutorial::IsPraising() const {
   constexpr double reading = 2.5, praise = .9;  // s
-  return panel->isOpen && Step() != shown && !NightOneTutorial::IsInfoStep(shown) &&
-         real().now < std::max(shownAt + reading, doneAt + praise);
+  return panel->isOpen && Step() != shown && Step() != TutorialStep::Dawn &&
+         !NightOneTutorial::IsInfoStep(shown) && real().now < std::max(shownAt + reading, doneAt + praise);
 }
 
 void FarmTutorial::Update() {
   if (!tutorial) return;
   DayNightCycle& cycle = **DayNightCycle::Active;
-  if (std::exchange(phase, cycle.Phase()) != cycle.Phase()) phaseBegan = real().now;
   if (Step() == shown) doneAt = real().now;
   tutorial->Update(Look(), IsInterrupted() || IsPraising() ? 0 : real().delta);
   cycle.State->HoldDay = tutorial->HoldsDay();

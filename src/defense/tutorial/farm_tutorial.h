@@ -44,7 +44,6 @@ class FarmTutorial : public Component {
   Vector3 heroStart;
   int killsAtStart = 0;
   bool built = false, collected = false, repaired = false;
-  CyclePhase phase = CyclePhase::NotStarted;
   TutorialStep shown = TutorialStep::Done;
-  double phaseBegan = 0, shownAt = 0, doneAt = 0;  // s of real time
+  double shownAt = 0, doneAt = 0;  // s of real time
 };
