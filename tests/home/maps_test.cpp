@@ -16,11 +16,11 @@ class MapsTest : public HomeTest {
   static void Win(int map) {
     BackendManager::Service->CompleteGameSessionAsync({.won = true, .mapId = map}).Detach();
   }
-  static void OpenCoast() {
+  static void SetCoast(bool isFinished) {
     auto& coast = GameInstance::Singleton->mapInfoData[3];
-    MapInfoData finished = *coast;
-    finished.isUnlocked = true;
-    coast = Asset<MapInfoData>::Make("coast", finished);
+    MapInfoData next = *coast;
+    next.isUnlocked = isFinished;
+    coast = Asset<MapInfoData>::Make("coast", next);
   }
 };
 
@@ -51,6 +51,7 @@ TEST_F(MapsTest, EachMapOpensTheNextOne) {
 
 TEST_F(MapsTest, TheCampaignOpensItsMapsByItself) {
   OpenHome();
+  SetCoast(false);
   const Ref<Maps> room = OpenMaps();
   room->ShowKind(1);
   EXPECT_EQ(room->progress, "1/4");
@@ -65,7 +66,7 @@ TEST_F(MapsTest, TheCampaignOpensItsMapsByItself) {
   EXPECT_TRUE(room->maps->at(0).isCleared);
   EXPECT_EQ(room->maps->at(1).lock, "Coming soon");
 
-  OpenCoast();
+  SetCoast(true);
   TellAccountChanged();
   Play(.04);
   EXPECT_EQ(room->maps->at(1).lock, "");
@@ -76,7 +77,7 @@ TEST_F(MapsTest, TheCampaignOpensItsMapsByItself) {
 
 TEST_F(MapsTest, TheWayToThePlaceThatAWinHasOpenedIsDrawnOnce) {
   OpenHome();
-  OpenCoast();
+  SetCoast(true);
   CampaignProgress::MarkWon(0);
   const auto openCampaign = [] {
     const Ref<Maps> room = OpenMaps();
