@@ -13,7 +13,9 @@ constexpr float releaseFactor = 1.5f;                  // it lets go so much fur
 constexpr float turretNear = 6, turretProvoking = 10;  // m
 constexpr double provocation = 3;                      // s
 constexpr double BlockCheckSeconds = .5;
-constexpr float BlockerSearchRadius = 3;  // m round the end of its way
+constexpr float BlockerSearchRadius = 3;    // m round the end of its way
+constexpr double patience = 5;              // s until one who stands takes what is beside it,
+constexpr float atHand = 1.2f, idle = .2f;  // if its barricade isn't: m from its edge; m/s
 
 // Filled anew by each monster.
 const PerGame<std::vector<TurretThreat>> turretThreats;
@@ -65,7 +67,18 @@ Ref<DefendingTurret> Siege::PickTurretThreat() const {
 bool Siege::KeepsBarricade(const Ref<GameObject>& goal) {
   if (blockerGoal == Ref<GameObject>()) return false;
   const bool stands = structureTarget && structureTarget->IsAlive();
-  if (stands && blockVersion == defence->LayoutVersion() && blockerGoal == goal) return true;
+  if (stands && blockVersion == defence->LayoutVersion() && blockerGoal == goal) {
+    const Vector3 place = monster.object().Position();
+    const bool waits = Length(monster.Movement()->WorldVelocity()) < idle && !monster.Movement()->IsStunned();
+    if (!waits || Now() < nextBlockCheck || structureTarget->DistanceToEdge(place) <= atHand) return true;
+    nextBlockCheck = Now() + patience;
+    const Ref<DefendedStructure> beside = defence->FindBlocker(place, BlockerSearchRadius);
+    if (!beside || beside == structureTarget) return true;
+    AttackStructure(beside);
+    structureApproach = beside->ApproachPoint(place);
+    blockerGoal = goal;
+    return true;
+  }
   ReleaseStructureTarget();
   nextBlockCheck = Now() + BlockCheckSeconds;
   return false;
@@ -82,6 +95,7 @@ bool Siege::FindsBarricade(const Ref<GameObject>& goal) {
   structureApproach = blocker->ApproachPoint(*end);
   blockerGoal = goal;
   blockVersion = defence->LayoutVersion();
+  nextBlockCheck = Now() + patience;
   return true;
 }
 
