@@ -63,6 +63,8 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
                           .level = positive("level"),
                           .upgrades = options.value("upgrades").toInt(),
                           .gear = options.value("gear"),
+                          .towers = options.value("towers").toInt(),
+                          .core = positive("core"),
                           .step = 1.f / float(positive("rate")),
                           .patience = isForBase ? patienceWithBase : usualPatience});
     }
@@ -110,18 +112,23 @@ int main(int argc, char** argv) try {
   QCommandLineOption style("style", "plays, flees or stands; with a base builds or fights. All if left out.",
                            "style");
   style.setDefaultValues({"plays", "flees", "stands", "builds", "fights"});
-  options.addOptions({style,
-                      {"map", "By its scene; all if left out.", "scene"},
-                      {"hero", "By his name; all in turn if left out.", "name"},
-                      {"level", "To which he was raised at home.", "number", "1"},
-                      {"upgrades", "That were bought for each of his stats.", "number", "0"},
-                      {"gear", "That he wears: its tier, such as rare.", "tier"},
-                      {"runs", "For each style and map.", "number", "60"},
-                      {"all", "In place of --runs: as many as it takes to judge every demand."},
-                      {"seed", "Of the first run; the others count on.", "number", "1"},
-                      {"rate", "Frames in a second of the game.", "number", "30"},
-                      {"processes", "That play at once.", "number", QString::number(QThread::idealThreadCount())},
-                      {"records", "Where to write all that was noted, as JSON.", "file"}});
+  options.addOptions(
+      {style,
+       {"map", "By its scene; all if left out.", "scene"},
+       {"hero", "By his name; all in turn if left out.", "name"},
+       {"level", "To which he was raised at home.", "number", "1"},
+       {"upgrades", "That were bought for each of his stats.", "number", "0"},
+       {"gear", "That he wears: its tier, such as rare.", "tier"},
+       {"towers",
+        "Level of all towers, for the defence of a base; 0: he has only those that everybody begins with.",
+        "number", "0"},
+       {"core", "Level of its core.", "number", "1"},
+       {"runs", "For each style and map.", "number", "60"},
+       {"all", "In place of --runs: as many as it takes to judge every demand."},
+       {"seed", "Of the first run; the others count on.", "number", "1"},
+       {"rate", "Frames in a second of the game.", "number", "30"},
+       {"processes", "That play at once.", "number", QString::number(QThread::idealThreadCount())},
+       {"records", "Where to write all that was noted, as JSON.", "file"}});
   options.process(application);
 
   const QList<RunRecord> records = PlayAll(OrdersOf(options), std::max(options.value("processes").toInt(), 1));

@@ -3,10 +3,13 @@
 #include "bot.h"
 #include "chronicler.h"
 #include "defence_scene.h"
+#include "defensive_account.h"
+#include "defensive_rules.h"
 #include "favourites.h"
 #include "game_instance.h"
 #include "juice_manager.h"
 #include "player_save.h"
+#include "progression_account.h"
 #include "run_scene.h"
 
 namespace {
@@ -19,12 +22,15 @@ template <class T> Asset<T> Named(const QList<Asset<T>>& all, QString T::*field,
   throw std::runtime_error("there is no " + name.toStdString());
 }
 
-// What the player has made of him at home.
+// What the player has made of him and of his base at home.
 void Raise(const CharacterData& hero, const RunOrder& order) {
   const int id = hero.characterId;
   PlayerSave::SetCharacterLevel(id, order.level);
   for (const StatUpgrade& upgrade : hero.statUpgrades)
     PlayerSave::SetCharacterUpgradeLevel(id, upgrade.statType, order.upgrades);
+  for (const Asset<StructureData>& tower : DefensiveAccount::Towers())
+    if (order.towers > 0) ProgressionAccount::SetItemLevel(PieceKind::Torre, tower->id, order.towers);
+  ProgressionAccount::SetItemLevel(PieceKind::Nucleo, DefensiveRules::CoreId, order.core);
   if (order.gear.isEmpty()) return;
   for (const QString& slot : hero.itemSlots) {
     const auto item = Named(GameInstance::Singleton->inventoryItems, &InventoryItem::slot, slot);

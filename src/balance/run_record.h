@@ -27,6 +27,8 @@ struct RunOrder {
   FIELD(int, level, 1)          // to which he was raised at home
   FIELD(int, upgrades)          // so many levels of each
   FIELD(QString, gear)          // of this tier, the plainest for each slot; none: he wears nothing
+  FIELD(int, towers)            // level of all of them; 0: he has those that everybody begins with
+  FIELD(int, core, 1)           // its level
   FIELD(float, step, 1.f / 30)  // s of a frame
   FIELD(float, patience, 1200)  // s after which the run is given up
   bool operator==(const RunOrder&) const = default;
