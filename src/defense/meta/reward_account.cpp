@@ -1,5 +1,6 @@
 #include "reward_account.h"
 
+#include "build_cost.h"
 #include "dates.h"
 #include "defensive_account.h"
 #include "equipment_grants.h"
@@ -25,7 +26,8 @@ ChestReward GrantDailyChest() {
 
 // They buy nothing so far, so nobody is told of them.
 void AddBlueprints(int count) {
-  if (count > 0) SecurePrefs::SetEncryptedInt(blueprintsKey, SecurePrefs::GetDecryptedInt(blueprintsKey) + count);
+  const int have = std::max(SecurePrefs::GetDecryptedInt(blueprintsKey), 0);
+  if (count > 0) SecurePrefs::SetEncryptedInt(blueprintsKey, AddUpTo(have, count));
 }
 
 // In which a server sends the equipment of a chest.

@@ -1,6 +1,7 @@
 #include "home_chest_widget.h"
 
 #include "audio_manager.h"
+#include "build_cost.h"
 #include "chest_open_panel.h"
 #include "core_chest_account.h"
 #include "core_chests.h"
@@ -19,7 +20,7 @@ bool HasAllLooks() { return CoreSkins::Owned().size() == CoreSkinCatalog::All().
 }  // namespace
 
 int HomeChestWidget::ReadyCount() {
-  return Keys() / ProgressionAccount::KeysForChest + (HasAllLooks() ? 0 : CoreChestAccount::Chests());
+  return AddUpTo(Keys() / ProgressionAccount::KeysForChest, HasAllLooks() ? 0 : CoreChestAccount::Chests());
 }
 
 void HomeChestWidget::Read() {

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <numeric>
 
+#include "build_cost.h"
+
 namespace {
 
 using ChestRolls::Candidates;
@@ -119,7 +121,7 @@ std::optional<PieceReward> ChestRolls::Stack(Candidates candidates, bool tryHigh
 
 ChestRolls::DailyRoll ChestRolls::DailyChest(Candidates candidates, int chestsWithout,
                                              const RandomSource& random) {
-  DailyRoll roll{{}, std::max(0, chestsWithout) + 1};
+  DailyRoll roll{{}, AddUpTo(std::max(0, chestsWithout), 1)};
   for (int i = 0; i < stacksPerDailyChest; ++i) {
     const bool tryHigh = i == 0 && float(random()) < PityChance(chestsWithout);
     const auto stack =
