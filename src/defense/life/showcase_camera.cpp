@@ -48,7 +48,8 @@ bool ShowcaseCamera::HearFinger() {
   constexpr double leeway = 20;  // px, below which it is a tap
   constexpr float degreesForPixel = .2f;
   const Pointer& touch = finger->second;
-  if (touch.pressed) fingerHasDragged = false, fingerX = touch.start.x();
+  const bool isNew = std::exchange(fingerNumber, finger->first) != finger->first;  // landed as another one lifted
+  if (touch.pressed || isNew) fingerHasDragged = false, fingerX = touch.start.x();
   const QPointF way = touch.position - touch.start;
   fingerHasDragged |= std::hypot(way.x(), way.y()) > leeway;
   const double moved = touch.position.x() - std::exchange(fingerX, touch.position.x());

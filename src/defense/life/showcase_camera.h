@@ -33,6 +33,7 @@ class ShowcaseCamera : public Component {
   int index = all;
   float zoom = 1;
   double mouseX = 0, fingerX = 0;  // px, in the last frame
+  int fingerNumber = 0;
   bool fingerHasDragged = false;
 };
 
