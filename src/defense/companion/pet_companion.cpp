@@ -40,10 +40,6 @@ float HeightOf(const CharacterEntity& hero) {
 
 }  // namespace
 
-QString PetCompanion::FigureOf(const PetDefinition& pet) {
-  return CharacterModelData::Named(LookOf(pet).model)->figure;
-}
-
 Vector3 PetCompanion::PlaceBeside(const CharacterEntity& hero) {
   constexpr float within = 3;  // m
   const Vector3 beside = hero.object().WorldPlace().Outward(Vector3{1.4f, 0, -.5f});

@@ -20,7 +20,6 @@ class PetCompanion : public Component, public Mortal {
   // Beside the hero, as large as it should be for him.
   static Ref<PetCompanion> Create(const PetDefinition& definition, int level, const CharacterEntity& hero);
   static Vector3 PlaceBeside(const CharacterEntity& hero);
-  static QString FigureOf(const PetDefinition& definition);
 
   const PetDefinition& Definition() const { return *definition; }
   int Level() const { return level; }

@@ -180,8 +180,9 @@ Task<> EnemyAbility::Leap(Stop cast) {
   movement.DisableAgentForReplica();
   const double begun = match().now;
   float& lift = monster->Look()->model->object().local.position.y;
-  for (float part = 0; part < 1 && GoesOn(cast);) {
+  for (float part = 0; part < 1;) {
     co_await NextFrame();
+    if (!GoesOn(cast)) break;     // it may lie elsewhere by now
     constexpr float high = 2.2f;  // m
     part = std::min(float(match().now - begun) / flight, 1.f);
     object().MoveTo(start + (end - start) * part);

@@ -5,6 +5,7 @@
 #include "consumable_effects.h"
 #include "input.h"
 #include "language_manager.h"
+#include "pet_look.h"
 #include "pet_spawner.h"
 #include "structure_choice.h"
 
@@ -55,7 +56,7 @@ QuickSlot QuickSlots::Shown(int place) const {
   if (IsPet(place)) {
     const Ref<PetCompanion>& pet = (*PetSpawner::Active)->Current;
     shown.icon = "paw";
-    if (pet) shown.figure = PetCompanion::FigureOf(pet->Definition());
+    if (pet) shown.figure = LookOf(pet->Definition()).figure;
     shown.isReady = isOpen && pet;
   } else {
     shown.icon = icons[std::size_t(place)];
