@@ -77,6 +77,7 @@ std::unique_ptr<const DesignData> Load() {
   data->Add<SkillData>("skills");
   data->Add<CharacterData>("heroes", &CharacterData::characterId);
   data->Add<MapInfoData>("maps", &MapInfoData::mapId);
+  data->Add<PvpModeData>("pvp_modes", &PvpModeData::modeKeyOverride);
   data->Add<QuestItem>("quests", &QuestItem::questId);
   data->Add<CouponItem>("coupons", &CouponItem::idCoupon);
   data->Add<ShopItem>("offers", &ShopItem::itemId);
@@ -113,6 +114,7 @@ GameInstance::GameInstance()
       inventoryItems(Shipped().All<InventoryItem>()),
       characterTypes(Shipped().All<CharacterTypeData>()),
       mapInfoData(Shipped().All<MapInfoData>()),
+      pvpModes(Shipped().All<PvpModeData>()),
       questData(Shipped().All<QuestItem>()),
       couponData(Shipped().All<CouponItem>()),
       shopData(Shipped().All<ShopItem>()),
@@ -152,6 +154,12 @@ Asset<CouponItem> GameInstance::GetCouponItemById(const QString& idCoupon) const
 
 Asset<MapInfoData> GameInstance::GetMapInfoDataById(int mapId) const {
   return FindById(mapInfoData, &MapInfoData::mapId, mapId);
+}
+
+Asset<PvpModeData> GameInstance::GetPvpModeByKey(const QString& key) const {
+  for (const Asset<PvpModeData>& mode : pvpModes)
+    if (mode->GetModeKey() == key) return mode;
+  return {};
 }
 
 int GameInstance::GetAccountExpForLevel(int level) const {

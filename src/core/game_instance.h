@@ -2,6 +2,7 @@
 #pragma once
 #include "game_settings.h"
 #include "iap_item.h"
+#include "pvp_mode_data.h"
 #include "quest_data.h"
 #include "shop_data.h"
 
@@ -27,6 +28,7 @@ class GameInstance : public GameSettings {
   QList<Asset<InventoryItem>> inventoryItems;
   QList<Asset<CharacterTypeData>> characterTypes;
   QList<Asset<MapInfoData>> mapInfoData;
+  QList<Asset<PvpModeData>> pvpModes;
   QList<Asset<QuestItem>> questData;
   QList<Asset<CouponItem>> couponData;
   QList<Asset<ShopItem>> shopData;
@@ -49,6 +51,7 @@ class GameInstance : public GameSettings {
   Asset<FrameItem> GetFrameItemById(const QString& frameId) const;
   Asset<CouponItem> GetCouponItemById(const QString& idCoupon) const;
   Asset<MapInfoData> GetMapInfoDataById(int mapId) const;
+  Asset<PvpModeData> GetPvpModeByKey(const QString& key) const;
 
   int GetAccountExpForLevel(int level) const;  // levels from 1; -1 if there is none
   int GetMasteryExpForLevel(int level) const;  // from 0

@@ -5,6 +5,7 @@
 
 #include "per_game.h"
 #include "provided.h"
+#include "pvp_mode_data.h"
 #include "ref.h"
 #include "vector.h"
 
@@ -12,7 +13,7 @@ class CharacterEntity;
 class GameObject;
 
 struct MatchRules {
-  enum class Mode { TeamDeathmatch, Arena, BattleRoyale, Moba, GoalRush, CrystalRun, StarHunt, VaultRaid };
+  using Mode = PvpModeType;
 
   virtual ~MatchRules() = default;
   virtual bool IsReady() const { return false; }

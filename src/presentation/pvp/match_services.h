@@ -4,8 +4,6 @@
 #include "match_rules.h"
 #include "reward_lines.h"
 
-using PvpModeType = MatchRules::Mode;
-
 struct MatchStandings {
   virtual ~MatchStandings() = default;
   virtual int TimeLeft() const { return 0; }  // s
