@@ -3,10 +3,14 @@
 #include "driver.h"
 #include "game_instance.h"
 #include "kill_feed.h"
+#include "match_call.h"
+#include "match_scene.h"
 #include "player_save.h"
 #include "portraits.h"
 #include "pvp_roster.h"
 #include "pvp_score_tally.h"
+#include "pvp_sync.h"
+#include "run_owner.h"
 #include "stand_in_match.h"
 #include "ui_gameplay.h"
 
@@ -73,9 +77,30 @@ void ShowResult(Words& words) {
   Ui().endings->ShowPvpEndScreen(Match().mode, winner, Match().scores, place);
 }
 
+// A real one, alone with so many bots.
+void BeginVersus(Words& words) {
+  const QString key = words.Next();
+  const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(key);
+  if (!mode) throw std::runtime_error("there is no such match");
+  matchCall->bots = int(words.Number());
+  [](Asset<PvpModeData> mode) -> Task<> {
+    const SessionInfo session{.name = "match",
+                              .capacity = mode->GetMaxPlayers(),
+                              .properties = {{"mode", {.text = mode->GetModeKey().toStdString()}}}};
+    if (const std::string whyNot = co_await runner->Join(session); !whyNot.empty())
+      throw std::runtime_error(whyNot);
+    runner->LoadScene(MatchSceneOf(*mode));
+  }(mode)
+                                     .Detach();
+}
+
 }  // namespace
 
 void TeachMatchStaging(Driver& driver) {
+  driver.taught["versus"] = BeginVersus;
+  driver.awaited["versus"] = [] {
+    return *PvpSync::Instance && (*PvpSync::Instance)->HasBegun() && !runOwner->IsLoading();
+  };
   driver.taught["match"] = BeginMatch;
   driver.taught["rival"] = AddRival;
   driver.taught["countdown"] = CountDown;

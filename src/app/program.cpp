@@ -28,6 +28,7 @@
 #include "storage.h"
 #include "studio.h"
 #include "world_item.h"
+#include "match_scene.h"
 
 namespace {
 
@@ -114,6 +115,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   game->drawing.push_back([this] { speaker.Play(*sounds); });
   game->scenes.changed.push_back([] { malloc_trim(0); });  // room for the painting of the next one
   AddScenes();
+  AddMatchScenes();
   runner->version = VERSION "-n" + Fingerprint();
   runner->connect = [this] { return relay.Call(); };
   begin();

@@ -35,7 +35,7 @@ QString Course(const Runs& all) {
     };
     const auto falls = Each(runs, [=](const RunRecord& run) {
       return std::ranges::count(run.falls, i,
-                                [](const Fall& fall) { return int(fall.second) / Stretch::seconds; });
+                                [](const LostLife& fall) { return int(fall.second) / Stretch::seconds; });
     });
     const int end = (i + 1) * Stretch::seconds;
     text += Line("%2d:%02d %6d %6.0f  %-15s %14.0f %9.0f %11.0f%% %6.0f", end / 60, end % 60, int(runs.size()),
@@ -95,7 +95,7 @@ QString Largest(const char* title, const Amounts& amounts) {
 QString Causes(const Runs& runs) {
   Amounts falls, suffered;
   for (const RunRecord* run : runs) {
-    for (const Fall& fall : run->falls) ++falls[fall.cause];
+    for (const LostLife& fall : run->falls) ++falls[fall.cause];
     for (const QString& cause : run->suffered.keys()) suffered[cause] += run->suffered[cause];
   }
   return Largest("felled by: ", falls) + Largest("hurt by: ", suffered);

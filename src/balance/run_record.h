@@ -34,11 +34,11 @@ struct RunOrder {
   bool operator==(const RunOrder&) const = default;
 };
 
-struct Fall {
+struct LostLife {
   Q_GADGET
   FIELD(float, second)
   FIELD(QString, cause)
-  bool operator==(const Fall&) const = default;
+  bool operator==(const LostLife&) const = default;
 };
 
 struct BossRecord {
@@ -83,7 +83,7 @@ struct RunRecord : RunOrder {
   FIELD(bool, isOver)
   FIELD(bool, won)
   FIELD(float, seconds)
-  FIELD(QList<Fall>, falls)
+  FIELD(QList<LostLife>, falls)
   FIELD(QList<BossRecord>, bosses)
   FIELD(QList<Stretch>, stretches)
   FIELD(QStringList, favourites)

@@ -200,14 +200,13 @@ void CharacterEntity::OnDeath() {
   if (HasAuthority()) matchSync->SyncPlayerDied(*this);
 }
 
-// Matches against others count it, and say when he comes back.
+// Matches against others count it. It is kept until their master has seen it, whoever that is by then.
 void CharacterEntity::TellOfDeath() {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  if (!run || !run->isPvp || run->matchFinished || !HasAuthority()) return;
+  if (!run || !run->isPvp || !IsValid() || !HasAuthority()) return;
   const Ref<CharacterEntity> killer = lastHitBy ? lastHitBy->Find<CharacterEntity>() : Ref<CharacterEntity>();
-  if (killer) matchRules->NotifyKill(killer, *this);
-  if (killer && matchRules->GetMode() == MatchRules::Mode::BattleRoyale) matchRules->AnnounceEliminationNow(*this);
-  matchRules->ScheduleRevive(*this);
+  const Ref<NetworkObject> shared = killer ? killer->object().Find<NetworkObject>() : Ref<NetworkObject>();
+  NetFall = Fall{NetFall->count + 1, shared ? shared->id : 0};
 }
 
 void CharacterEntity::CharacterRevive() {

@@ -82,7 +82,8 @@ void CharacterEntity::OnDisable() {
   runScreen->NotifyCharacterDespawned(*this);
 }
 
-Task<Ref<CharacterEntity>> CharacterEntity::Appear(Asset<CharacterData> data, int skinIndex) {
+Task<Ref<CharacterEntity>> CharacterEntity::Appear(Asset<CharacterData> data, int skinIndex,
+                                                    bool keepStagingLock) {
   const auto skin = std::uint8_t(std::clamp(skinIndex, 0, 255));
   const Ref<GameObject> object = co_await Spawn(hero, {}, {}, [=](NetworkObject& network) {
     network.input = runner->self;
@@ -90,7 +91,7 @@ Task<Ref<CharacterEntity>> CharacterEntity::Appear(Asset<CharacterData> data, in
     self->SetInitialNetworkData(std::uint8_t(data->characterId), skin, PlayerSave::GetPlayerName(), 0);
   });
   const Ref<CharacterEntity> self = object->Find<CharacterEntity>();
-  self->SetCharacterData(data, skinIndex);
+  self->SetCharacterData(data, skinIndex, keepStagingLock);
   co_return self;
 }
 

@@ -12,6 +12,15 @@
 #include "network.h"
 #include "seen_hits.h"
 
+// How often a hero has fallen, and who brought him down the last time.
+struct Fall {
+  int count = 0;
+  std::uint32_t killer = 0;  // a hero's object; 0: nobody
+
+  static auto Fields(auto& self) { return std::tie(self.count, self.killer); }
+  bool operator==(const Fall&) const = default;
+};
+
 class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTarget {
   using Object = Ref<GameObject>;
   void OnNetworkDataChanged();
@@ -36,7 +45,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   static const Template hero;                  // all are made from it
 
   // This player's own, online and offline.
-  static Task<Ref<CharacterEntity>> Appear(Asset<CharacterData> data, int skinIndex);
+  static Task<Ref<CharacterEntity>> Appear(Asset<CharacterData> data, int skinIndex, bool keepStagingLock = false);
 
   // What all peers know of him
   Property<std::uint8_t> NetTeamId{this};
@@ -46,6 +55,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
       NetMPMax{this}, NetShield{this};
   Property<std::uint8_t, &CharacterEntity::OnMiniHudChanged> NetIcons{this};  // bits: invincible, buff, debuff
   Property<std::uint8_t, &CharacterEntity::OnMiniHudChanged> NetLevel{this};
+  Property<Fall> NetFall{this};  // in matches against others
 
   // What they ask of each other
   RemoteCall<&CharacterEntity::OnPlaceAtTeamSpawn> RPC_RequestPlaceAtTeamSpawn{this, From::Anyone, To::Authority};

@@ -12,8 +12,6 @@ constexpr float alive = .001f;  // points of health
 
 bool IsAlone() { return runner->players.size() == 1; }  // in a session
 
-bool IsMode(MatchRules::Mode mode) { return matchRules->IsReady() && matchRules->GetMode() == mode; }
-
 void AddOnce(auto& list, const auto& one) {
   if (std::ranges::count(list, one) == 0) list.push_back(one);
 }
@@ -68,11 +66,6 @@ void GameplayManager::MarkCharacterDead(const Ref<CharacterEntity>& hero) {
   UnregisterAlive(hero);
   StartReviveCountdownIfOnline(hero);
   TryCheckTeamWipe();
-  matchRules->OnPlayerDied(hero, hero->object().Position());
-  if (IsLeader() && isPvp && IsMode(MatchRules::Mode::BattleRoyale)) {
-    matchRules->AnnounceEliminationNow(hero);
-    matchRules->ForceCheckAlive();
-  }
 }
 
 void GameplayManager::MarkCharacterRevived(const Ref<CharacterEntity>& hero) {
@@ -117,9 +110,7 @@ void GameplayManager::TryCheckTeamWipe() {
 }
 
 void GameplayManager::StartReviveCountdownIfOnline(const Ref<CharacterEntity>& hero) {
-  if (isPvp && (IsMode(MatchRules::Mode::BattleRoyale) || IsMode(MatchRules::Mode::Moba))) return;
-  if (!IsLeader()) return;
-  if (isPvp && matchRules->IsReady()) reviveSeconds = int(matchRules->ReviveDelay());
+  if (isPvp || !IsLeader()) return;  // a match says itself when he is back
   const int seconds = SecondsUntilRevival(hero);
   matchSync->NotifyStartReviveCountdown(hero, seconds);
   const auto running = std::ranges::find(reviveTimers, hero, &std::pair<Ref<CharacterEntity>, Stop>::first);
@@ -135,7 +126,7 @@ int GameplayManager::SecondsUntilRevival(const Ref<CharacterEntity>& hero) const
   constexpr int alone = 4;
   const auto told = std::ranges::find(revivalTold, hero, &std::pair<Ref<CharacterEntity>, int>::first);
   const int seconds = told != revivalTold.end() ? told->second : reviveSeconds;
-  return !isPvp && IsAlone() ? std::min(seconds, alone) : seconds;
+  return IsAlone() ? std::min(seconds, alone) : seconds;
 }
 
 void GameplayManager::HearOfRevival(const Ref<CharacterEntity>& hero, int seconds) {

@@ -20,17 +20,11 @@ struct MatchRules {
   virtual Mode GetMode() const { return Mode::TeamDeathmatch; }
   virtual QString BattleName() const { return {}; }  // of its mode, in the player's language
   virtual bool TeamsAssigned() const { return false; }
-  virtual float ReviveDelay() const { return 0; }  // s
   virtual bool IsPreMatchLockActive() const { return false; }
   virtual float DamageTaken() const { return 1; }  // factor on what heroes suffer
   virtual int GetTeamScore(int /*team*/) const { return 0; }
   virtual void SetTeamScore(int /*team*/, int /*value*/) {}
   virtual void AddTeamScore(int /*team*/, int /*delta*/) {}
-  virtual void AnnounceEliminationNow(const Ref<CharacterEntity>&) {}
-  virtual void ForceCheckAlive() {}
-  virtual void ScheduleRevive(const Ref<CharacterEntity>&) {}
-  virtual void NotifyKill(const Ref<CharacterEntity>& /*killer*/, const Ref<CharacterEntity>& /*victim*/) {}
-  virtual void OnPlayerDied(const Ref<CharacterEntity>&, Vector3 /*where*/) {}  // what a mode does besides
   virtual void ApplyPreMatchLockIfNeeded(const Ref<CharacterEntity>&) {}
 
   // Who fights along with the heroes: all are hit targets.

@@ -63,7 +63,6 @@ void MakeMatch() {
 struct Duel : Component, MatchRules {
   void Awake() override { *matchRules = *this; }
   bool IsReady() const override { return true; }
-  float ReviveDelay() const override { return 60; }
 };
 
 }  // namespace
