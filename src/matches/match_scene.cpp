@@ -42,7 +42,7 @@ void BuildMatch(const Asset<ArenaPlan>& arena) {
   rules->data = mode;
   rules->arena = arena;
   kind->SetActive(true);
-  BuildArena(*arena, QMetaEnum::fromType<PvpModeType>().valueToKey(int(mode->modeType)));
+  BuildArena(*arena, *mode);
   PlaceInScene(GameplaySync::hub, {});
   PlaceInScene(NetworkDropSync::arbiter, {});
   PlaceInScene(PvpSync::hub, {});

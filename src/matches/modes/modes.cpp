@@ -2,11 +2,14 @@
 
 #include "battle_royale.h"
 #include "kill_match.h"
+#include "moba_gameplay_manager.h"
 
 Ref<MatchMode> AddMode(GameObject& object, PvpModeType type) {
   switch (type) {
     case PvpModeType::BattleRoyale:
       return object.Add<BattleRoyale>();
+    case PvpModeType::Moba:
+      return object.Add<MobaGameplayManager>();
     default:
       return object.Add<KillMatch>();
   }

@@ -1,0 +1,147 @@
+#include "moba_gameplay_manager.h"
+
+#include <cmath>
+
+#include "gameplay_manager.h"
+#include "minion_entity.h"
+#include "pvp_sync.h"
+#include "tower_entity.h"
+
+namespace {
+
+float DistanceTo(const std::vector<Vector3>& way, Vector3 place) {
+  float nearest = 1e9f;
+  for (std::size_t i = 0; i + 1 < way.size(); ++i) {
+    const Vector3 along = way[i + 1] - way[i];
+    const float share = std::clamp(Dot(place - way[i], along) / std::max(Dot(along, along), .01f), 0.f, 1.f);
+    nearest = std::min(nearest, FlatDistance(place, way[i] + along * share));
+  }
+  return nearest;
+}
+
+}  // namespace
+
+void MobaGameplayManager::Start() { SortTowers(); }
+
+// Which lane each one guards is seen from where it stands.
+void MobaGameplayManager::SortTowers() {
+  for (const Ref<TowerEntity>& tower : FindAll<TowerEntity>()) {
+    const Vector3 place = tower->object().Position();
+    guards.push_back({tower});
+    if (tower->isNexus) continue;
+    const auto distance = [&](int lane) { return DistanceTo(arena->WayAlong(lane, 0), place); };
+    for (int lane = 0; lane < int(arena->lanes.size()); ++lane)
+      if (distance(lane) < distance(tower->lane)) tower->lane = lane;
+  }
+  for (const Guard& guard : guards) {
+    const auto isFurtherOut = [&](const Guard& other) {
+      return !other.tower->isNexus && other.tower->lane == guard.tower->lane &&
+             other.tower->object().Position().x * guard.tower->object().Position().x > 0 &&
+             std::abs(other.tower->object().Position().x) < std::abs(guard.tower->object().Position().x);
+    };
+    if (!guard.tower->isNexus) guard.tower->towerIndex = int(std::ranges::count_if(guards, isFurtherOut));
+  }
+}
+
+void MobaGameplayManager::Begin() { begun = match().now; }
+
+std::optional<int> MobaGameplayManager::SecondsDown(const CharacterEntity& hero) const {
+  const float seconds =
+      data->lanes.baseRespawnTime + data->lanes.respawnScalePerLevel * float(hero.GetCurrentLevel() - 1);
+  return std::max(1, int(std::ceil(seconds)));
+}
+
+std::vector<Ref<GameObject>> MobaGameplayManager::Minions() const {
+  std::vector<Ref<GameObject>> all;
+  game().world.ForEach<MinionEntity>([&](const MinionEntity& one) {
+    if (!one.IsDead()) all.emplace_back(one.object());
+  });
+  return all;
+}
+
+std::vector<Ref<GameObject>> MobaGameplayManager::Towers() const {
+  std::vector<Ref<GameObject>> all;
+  for (const Guard& guard : guards)
+    if (!guard.tower->IsDestroyed()) all.emplace_back(guard.tower->object());
+  return all;
+}
+
+bool MobaGameplayManager::IsTowerUnlocked(int lane, const TowerEntity& tower) const {
+  return std::ranges::none_of(guards, [&](const Guard& guard) {
+    const TowerEntity& other = *guard.tower;
+    return !other.IsDestroyed() && !other.isNexus && other.health->Team() == tower.health->Team() &&
+           other.lane == lane && (tower.isNexus || other.towerIndex < tower.towerIndex);
+  });
+}
+
+bool MobaGameplayManager::IsNextOfItsTeam(const TowerEntity& tower) const {
+  if (!tower.isNexus) return IsTowerUnlocked(tower.lane, tower);
+  for (int lane = 0; lane < int(arena->lanes.size()); ++lane)
+    if (IsTowerUnlocked(lane, tower)) return true;
+  return false;
+}
+
+// To the foe's next tower, along its lane.
+std::optional<Vector3> MobaGameplayManager::WayOf(const CharacterEntity& bot) const {
+  const Vector3 at = bot.object().Position();
+  const TowerEntity* next = nullptr;
+  for (const Guard& guard : guards) {
+    const TowerEntity& tower = *guard.tower;
+    if (tower.IsDestroyed() || tower.health->Team() == bot.TeamId() || !IsNextOfItsTeam(tower)) continue;
+    if (!next || FlatDistance(tower.object().Position(), at) < FlatDistance(next->object().Position(), at))
+      next = &tower;
+  }
+  if (!next) return {};
+  const std::vector<Vector3> way = arena->WayAlong(next->lane, bot.TeamId());
+  const auto nearest = std::ranges::min_element(way, {}, [&](Vector3 corner) { return FlatDistance(corner, at); });
+  constexpr float near = 12, reached = 3;  // m
+  if (FlatDistance(next->object().Position(), at) < near) return next->object().Position();
+  return FlatDistance(*nearest, at) < reached && nearest + 1 != way.end() ? nearest[1] : *nearest;
+}
+
+// A wave is due by the clock of the match, so that the next master knows it too.
+void MobaGameplayManager::Update() {
+  CountFallen();
+  if (!begun || Hub().IsOver()) return;
+  const int due = int((match().now - *begun) / data->lanes.minionWaveInterval);
+  if (due == std::exchange(waves, due) || !Hub().HasAuthority()) return;
+  for (int lane = 0; lane < int(arena->lanes.size()); ++lane) SendWave(lane).Detach();
+}
+
+Task<> MobaGameplayManager::SendWave(int lane) {
+  const int melee = int(std::ceil(float(data->lanes.minionsPerWave) * .67f));
+  for (int i = 0; i < data->lanes.minionsPerWave && Hub().HasAuthority() && !Hub().IsOver(); ++i) {
+    for (const int team : {0, 1}) SpawnMinion(lane, team, i >= melee);
+    co_await time().Wait(data->lanes.minionSpawnDelayWithinWave);
+  }
+}
+
+void MobaGameplayManager::SpawnMinion(int lane, int team, bool isRanged) const {
+  const Vector3 start = arena->WayAlong(lane, team).front() + game().random.InDisc() * .6f;
+  const int hp = isRanged ? data->lanes.minionRangedHP : data->lanes.minionMeleeHP;
+  Spawn(MinionEntity::minion, start, {}, [=](NetworkObject& minion) {
+    minion.object().Find<MatchHealth>()->Setup(team, hp);
+    const auto self = minion.object().Find<MinionEntity>();
+    self->NetLane = std::uint8_t(lane);
+    self->NetIsRanged = isRanged;
+  }).Detach();
+}
+
+void MobaGameplayManager::CountFallen() {
+  for (Guard& guard : guards)
+    if (guard.tower->IsDestroyed() && !std::exchange(guard.isCounted, true)) OnTowerDestroyed(*guard.tower);
+}
+
+// Every hero of the other team has his share, on his own device.
+void MobaGameplayManager::OnTowerDestroyed(const TowerEntity& tower) {
+  const int winner = 1 - tower.health->Team();
+  GameplayManager& run = **GameplayManager::Singleton;
+  const int gold = tower.isNexus ? data->lanes.nexusKillGoldBonus : data->lanes.towerKillGoldBonus;
+  if (run.character && run.character->TeamId() == winner) run.IncrementGainGold(gold);
+  if (!Hub().HasAuthority()) return;
+  const auto isLost = [&](const Guard& guard) {
+    return guard.tower->IsDestroyed() && guard.tower->health->Team() != winner;
+  };
+  Hub().SetTeamScore(winner, int(std::ranges::count_if(guards, isLost)));
+  if (tower.isNexus) Hub().End(winner);
+}

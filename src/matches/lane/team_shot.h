@@ -1,0 +1,13 @@
+// What towers and minions shoot. It flies on every peer, and hurts only where it isn't a replica.
+#pragma once
+#include "damage_entity.h"
+
+struct TeamShot {
+  const char* kind;  // in data/shots.json
+  float damage = 1;
+  float reach = 8;   // m
+  float speed = 12;  // m/s
+  int team = 0;
+};
+
+void Fire(const TeamShot& shot, Vector3 from, Vector3 direction, const Ref<GameObject>& source, bool isReplica);

@@ -1,0 +1,27 @@
+// A tower of a lane, or a nexus: it shoots at foes who come near. The master decides; the others see the shots.
+#pragma once
+#include "match_health.h"
+
+class TowerEntity : public NetworkComponent {
+  void OnPlayShot(Sender, Vector3 direction);
+
+ public:
+  static const Template tower, nexus;
+
+  bool isNexus = false;
+  int lane = 0, towerIndex = 0;  // 0: the outermost
+  Ref<MatchHealth> health;
+
+  RemoteCall<&TowerEntity::OnPlayShot> RPC_PlayShot{this, From::Authority, To::All};
+
+  bool IsDestroyed() const { return health->IsBroken(); }
+
+  void Awake() override;
+  void Tick() override;
+
+ private:
+  void TryAttack();
+  Ref<GameObject> FindTarget() const;
+
+  double nextLook = 0;  // s of the match
+};

@@ -1,0 +1,57 @@
+#include "match_health.h"
+
+#include <cmath>
+
+#include "match_rules.h"
+#include "monster_health.h"
+#include "team_thing.h"
+
+void MatchHealth::Setup(int team, int maxHp) {
+  NetTeam = team;
+  NetMaxHp = std::max(maxHp, 1);
+  NetHp = std::max(maxHp, 1);
+}
+
+float MatchHealth::ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool) {
+  if (!CanBeHit() || !(amount > 0) || !std::isfinite(amount) || SideOf(attacker) == NetTeam) return 0;
+  const int points = int(std::clamp(std::nearbyint(amount), 1.f, float(NetMaxHp)));
+  const int felt = std::min(points, *NetHp);
+  if (!HasAuthority())
+    RPC_RequestDamage(points, attacker, hitId);
+  else if (!seenHits.IsRepeat(attacker, hitId, SeenHits::damage, match().now))
+    Take(points);
+  return float(felt);
+}
+
+// One hits with what is one's own, and never one's own side.
+void MatchHealth::OnRequestDamage(Sender sender, int points, Object attacker, std::uint64_t hitId) {
+  const bool isOwn = sender.isHere || MonsterHealth::Commands(sender.player, attacker);
+  if (!isOwn || points < 1 || !IsFoeOf(SideOf(attacker))) return;
+  if (!seenHits.IsRepeat(attacker, hitId, SeenHits::damage, match().now)) Take(std::min(points, *NetMaxHp));
+}
+
+void MatchHealth::Take(int points) {
+  if (CanBeHit() && matchRules->IsReady() && !matchRules->IsPreMatchLockActive())
+    NetHp = std::max(NetHp - points, 0);
+}
+
+void MatchHealth::OnHp(int before) {
+  Show();
+  if (NetHp >= before) return;
+  if (const auto look = object().Find<TeamThing>()) look->Strike();
+  OnHurt.Tell();
+  if (NetHp < 1) OnBroken.Tell();
+}
+
+void MatchHealth::Show() const {
+  const Ref<TeamThing> look = object().Find<TeamThing>();
+  if (!look) return;
+  look->team = NetTeam;
+  look->health = Share();
+  look->points = NetMaxHp > 0 ? *NetHp : -1;
+}
+
+std::optional<int> SideOf(const Ref<GameObject>& object) {
+  const Ref<MatchHealth> thing = object ? object->Find<MatchHealth>() : Ref<MatchHealth>();
+  return thing ? thing->Team() : TeamOf(object);
+}
