@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "animator.h"
-#include "audio_manager.h"
+#include "monster_sounds.h"
 #include "character_animation.h"
 #include "collider.h"
 #include "drop_pool.h"
@@ -199,7 +199,7 @@ void MinionEntity::Update() {
 void MinionEntity::OnBroken() {
   walker->stopped = true;
   animator->CrossFade("Death", .05f);
-  AudioManager::Singleton->PlayAudio("monster-death", "vfx", object().Position());
+  MonsterSounds::Fall({{"enemy-death-small"}}, object().Position(), .45f);
   if (!HasAuthority()) return;
   LeaveDrop(true, Rules().minionGoldReward);
   LeaveDrop(false, Rules().minionExpReward);
