@@ -13,6 +13,6 @@ set(CPACK_PACKAGE_CONTACT "Korvaths developers <developers@korvaths.invalid>")
 set(CPACK_DEBIAN_PACKAGE_SECTION games)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 set(CPACK_DEBIAN_PACKAGE_DEPENDS  # what is only found at run time: as in tools/setup
-  "qml6-module-qtquick, qml6-module-qtquick-templates, qml6-module-qtqml, qml6-module-qtqml-workerscript, fonts-noto-cjk, fonts-league-spartan, fonts-mplus, libgl1-mesa-dri")
+  "qml6-module-qtquick, qml6-module-qtquick-templates, qml6-module-qtqml, qml6-module-qtqml-workerscript, fonts-noto-cjk, fonts-league-spartan, fonts-mplus, libgl1-mesa-dri, ca-certificates")
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 include(CPack)

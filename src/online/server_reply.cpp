@@ -1,0 +1,48 @@
+#include "server_reply.h"
+
+#include <QJsonDocument>
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+ServerReply::ServerReply(const HttpAnswer& answer) : status(answer.status), neverLeft(answer.neverLeft) {
+  // A bare text is no document of its own.
+  const QJsonValue value = QJsonDocument::fromJson("[" + answer.text.trimmed() + "]").array().first();
+  json = value.toObject();
+  list = value.toArray();
+  word = value.toString();
+}
+
+bool ServerReply::Accepted() const {
+  const QJsonValue success = json["success"], ok = json["ok"];
+  if (status < 200 || status >= 300 || json.isEmpty()) return false;
+  return success.isUndefined() && ok.isUndefined() ? true : Flag(success) || Flag(ok);
+}
+
+QString ServerReply::Reason(std::initializer_list<const char*> members) const {
+  for (const char* member : members)
+    if (const QString text = json[QLatin1String(member)].toString(); !text.isEmpty()) return text;
+  if (const QString error = json["error"].toString(); !error.isEmpty()) return error;
+  return word.isEmpty() ? noAnswer : word;
+}
+
+RequestResult ServerReply::Result(std::initializer_list<const char*> members) const {
+  return Accepted() ? RequestResult::Ok() : RequestResult::Fail(Reason(members));
+}
+
+std::optional<int> ServerReply::Int(const QJsonValue& value) {
+  bool isNumber = value.isDouble();
+  const double number = isNumber ? value.toDouble() : value.toString().toDouble(&isNumber);
+  if (!isNumber || std::isnan(number)) return {};
+  using Limits = std::numeric_limits<int>;
+  return int(std::clamp(std::trunc(number), double(Limits::min()), double(Limits::max())));
+}
+
+bool ServerReply::Flag(const QJsonValue& value) {
+  if (value.isString()) return value.toString() == "1" || value.toString().toLower() == "true";
+  return value.isBool() ? value.toBool() : Int(value).value_or(0) != 0;
+}
+
+QString ServerReply::Text(const QJsonValue& value) {
+  return value.isString() || value.isDouble() || value.isBool() ? value.toVariant().toString() : QString();
+}
