@@ -4,6 +4,8 @@
 #include "character_entity.h"
 #include "event_bus.h"
 #include "gameplay_manager.h"
+#include "hero_auto_attack.h"
+#include "hit_target.h"
 #include "match_rules.h"
 #include "match_sync.h"
 
@@ -68,10 +70,28 @@ int CharacterAttackComponent::GetSkillLevelIndex(const Asset<SkillData>& skill) 
 
 // Targets
 
+// Against others a hero comes first, then what else can be felled: minions, towers, vaults.
 Ref<GameObject> CharacterAttackComponent::FindNearestTarget() const {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   if (!run) return {};
-  return run->isPvp ? FindNearestEnemyPlayer() : FindNearestMonster();
+  if (!run->isPvp) return FindNearestMonster();
+  const Vector3 own = object().Position();
+  const Ref<GameObject> hero = FindNearestEnemyPlayer();
+  float least = hero ? FlatDistance(hero->Position(), own) : std::numeric_limits<float>::infinity();
+  const Asset<SkillData>& attack = Data().autoAttack;
+  if (least <= HeroAutoAttack::Reach(attack && attack->isMelee)) return hero;
+  Ref<GameObject> nearest = hero;
+  for (const auto& all : {matchRules->Minions(), matchRules->Towers()}) {
+    for (const Ref<GameObject>& one : all) {
+      const Ref<HitTarget> target = one ? one->Find<HitTarget>() : Ref<HitTarget>();
+      if (!target || !target->CanBeHit() || !target->IsFoeOf(characterOwner->TeamId())) continue;
+      const float distance = FlatDistance(one->Position(), own);
+      if (distance >= least) continue;
+      least = distance;
+      nearest = one;
+    }
+  }
+  return nearest;
 }
 
 Ref<GameObject> CharacterAttackComponent::FindNearestMonster() const {

@@ -8,11 +8,16 @@ std::optional<int> MatchMode::SecondsDown(const CharacterEntity&) const {
   return std::max(1, int(std::lround(data->reviveDelay)));
 }
 
+int MatchMode::ScoreOf(int team) const {
+  const std::vector<int>& scores = Hub().teamScores;
+  return std::size_t(team) < scores.size() ? scores[std::size_t(team)] : 0;
+}
+
 int MatchMode::Winner() const {
   int best = 0;
   bool isDraw = false;
   for (int team = 1; team < data->GetTeamCount(); ++team) {
-    const int score = Hub().GetTeamScore(team), most = Hub().GetTeamScore(best);
+    const int score = ScoreOf(team), most = ScoreOf(best);
     if (score > most)
       best = team, isDraw = false;
     else

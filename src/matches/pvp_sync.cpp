@@ -1,6 +1,7 @@
 #include "pvp_sync.h"
 
 #include "bot_factory.h"
+#include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "kill_feed.h"
@@ -121,12 +122,8 @@ std::optional<Fighter> PvpSync::FighterOf(const CharacterEntity& hero) const {
   return {};
 }
 
-int PvpSync::GetTeamScore(int team) const {
-  return team >= 0 && team < int(teamScores->size()) ? (*teamScores)[std::size_t(team)] : 0;
-}
-
 void PvpSync::SetTeamScore(int team, int value) {
-  if (!HasAuthority() || team < 0 || team >= TeamCount()) return;
+  if (!HasAuthority() || !IsSide(team)) return;
   std::vector<int> scores = teamScores;
   scores.resize(std::size_t(TeamCount()));
   scores[std::size_t(team)] = value;
@@ -136,7 +133,8 @@ void PvpSync::SetTeamScore(int team, int value) {
 void PvpSync::Tick() {
   if (!HasAuthority() || !rulesReady || IsOver()) return;
   CountFalls();
-  if (!second.HasExpired()) return;
+  EndIfDecided();
+  if (IsOver() || !second.HasExpired()) return;
   second.Start(1);
   StepSecond();
 }
@@ -145,11 +143,14 @@ void PvpSync::Tick() {
 void PvpSync::CountFalls() {
   std::vector<std::pair<Ref<CharacterEntity>, std::uint32_t>> fallen;
   std::vector<Fighter> all = fighters;
+  const auto isUp = [](const Fighter& one) { return one.place == 0 && HeroOf(one.hero); };
   for (Fighter& one : all) {
     const Ref<CharacterEntity> hero = HeroOf(one.hero);
     if (!hero || hero->NetFall->count == one.falls) continue;
     one.falls = hero->NetFall->count;
-    one.secondsDown = Kind().SecondsDown(*hero).value_or(0);
+    const std::optional<int> seconds = Kind().SecondsDown(*hero);
+    one.secondsDown = seconds.value_or(0);
+    if (!seconds && !one.place) one.place = int(std::ranges::count_if(all, isUp));
     fallen.emplace_back(hero, hero->NetFall->killer);
   }
   if (fallen.empty()) return;
@@ -158,7 +159,8 @@ void PvpSync::CountFalls() {
 }
 
 void PvpSync::CountFall(CharacterEntity& victim, std::uint32_t killer) {
-  if (const Ref<CharacterEntity> by = HeroOf(killer)) {
+  const Ref<CharacterEntity> by = HeroOf(killer);
+  if (by && by->TeamId() != victim.TeamId()) {
     Kind().OnKill(*by, victim);
     RPC_AnnounceKill(by->object(), victim.object());
   }
@@ -176,10 +178,6 @@ void PvpSync::OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> vic
 
 void PvpSync::StepSecond() {
   Seat();
-  if (leaving.HasExpired()) {
-    leaving.Stop();
-    EndIfAlone();
-  }
   if (countdownLeft > 0) return void(countdownLeft -= 1);
   if (bannerLeft > 0) return void(bannerLeft -= 1);
   StepRevivals();
@@ -188,22 +186,31 @@ void PvpSync::StepSecond() {
   if (timeLeft < 1) End(Kind().Winner());
 }
 
+// Whoever should be up by now and isn't is called again: his last call may have gone with the last master.
 void PvpSync::StepRevivals() {
   std::vector<Fighter> all = fighters;
-  std::vector<Fighter> back;
-  for (Fighter& one : all)
-    if (one.secondsDown > 0 && --one.secondsDown < 1) back.push_back(one);
+  for (Fighter& one : all) one.secondsDown = std::max(one.secondsDown - 1, 0);
   fighters = all;
-  for (const Fighter& one : back)
-    if (const Ref<CharacterEntity> hero = HeroOf(one.hero)) {
-      hero->CharacterRevive();
-      hero->RPC_RequestPlaceAtTeamSpawn(std::uint8_t(one.team));
-    }
+  for (const Fighter& one : all) {
+    const Ref<CharacterEntity> hero = HeroOf(one.hero);
+    if (!hero || one.secondsDown > 0 || one.place > 0 || hero->NetFall->count != one.falls) continue;
+    if (one.falls > 0 && hero->NetHP == 0) RPC_Revive(hero->object(), one.falls);
+  }
 }
 
-// A side that everybody has left has lost.
-void PvpSync::EndIfAlone() {
-  std::vector<int> sides;
+// On his own device, at his team's place. A call for an earlier fall comes too late.
+void PvpSync::OnRevive(Sender, Ref<GameObject> object, int falls) {
+  const Ref<CharacterEntity> hero = object ? object->Find<CharacterEntity>() : Ref<CharacterEntity>();
+  if (!hero || !hero->HasAuthority() || !hero->IsDead() || hero->NetFall->count != falls) return;
+  hero->RPC_RequestPlaceAtTeamSpawn(hero->TeamId());
+  hero->CharacterRevive();
+}
+
+void PvpSync::EndIfDecided() {
+  if (const std::optional<int> winner = Kind().WonBy(); winner && HasBegun()) return End(*winner);
+  if (!leaving.HasExpired()) return;
+  leaving.Stop();
+  std::vector<int> sides;  // one that everybody has left has lost
   for (const Ref<CharacterEntity>& hero : Heroes())
     if (std::ranges::count(sides, hero->TeamId()) == 0) sides.push_back(hero->TeamId());
   if (sides.size() != 1) return;
@@ -229,19 +236,42 @@ void PvpSync::OnFighters(std::vector<Fighter> before) {
   const Ref<UIGameplay>& screen = *UIGameplay::Singleton;
   for (const Fighter& now : *fighters) {
     const auto old = std::ranges::find(before, now.hero, &Fighter::hero);
-    const int seconds = old == before.end() ? 0 : old->secondsDown;
+    const Fighter last = old == before.end() ? Fighter() : *old;
     const Ref<CharacterEntity> hero = HeroOf(now.hero);
-    if (!hero || !screen || seconds == now.secondsDown) continue;
-    if (seconds < 1 && hero == Run().character) screen->ShowRevivePanel(now.secondsDown);
-    if (seconds < 1) screen->roster->ShowDeathEntry(hero, now.secondsDown);
+    if (!hero || !screen) continue;
+    const bool isOwn = hero == Run().character;
+    if (isOwn && now.place > 1 && !last.place) ShowPlace(now);
+    if (last.secondsDown == now.secondsDown) continue;
+    if (last.secondsDown < 1 && isOwn) screen->ShowRevivePanel(now.secondsDown);
+    if (last.secondsDown < 1) screen->roster->ShowDeathEntry(hero, now.secondsDown);
     screen->ShowRevival(hero, now.secondsDown);
   }
 }
 
+// He is out, and the match goes on for the others: he may go home or look on.
+void PvpSync::ShowPlace(const Fighter& own) {
+  Run().ReportPvpMatchResult(false, true);
+  (*UIGameplay::Singleton)->endings->ShowPvpEndScreen(GetMode(), -1, {}, own.place);
+}
+
+// It counts at once, and is shown when the end of the fight has been seen.
 void PvpSync::OnEnd() {
   if (!IsOver()) return;
   const Ref<CharacterEntity> own = Run().character;
-  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton)
-    screen->endings->ShowPvpEndScreen(GetMode(), end->winner, {GetTeamScore(0), GetTeamScore(1)});
   Run().ReportPvpMatchResult(own && end->winner == own->TeamId(), false);
+  for (const Ref<CharacterEntity>& hero : Heroes()) {
+    if (hero->HasAuthority()) hero->ApplyInvincible(3);
+    if (hero->TeamId() == end->winner && !hero->IsDead())
+      EventBus::Publish(AnimationOnVictoryEvent{hero->characterModel});
+  }
+  ShowResult().Detach();
+}
+
+Task<> PvpSync::ShowResult() {
+  const QList<int> scores{GetTeamScore(0), GetTeamScore(1)};
+  const Ref<CharacterEntity> own = Run().character;
+  const int place = own ? std::max(FighterOf(*own).value_or(Fighter()).place, 1) : 0;
+  co_await Run().LastLook();
+  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton)
+    screen->endings->ShowPvpEndScreen(GetMode(), end->winner, scores, place);
 }

@@ -34,6 +34,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   void OnFighters(std::vector<Fighter> before);
   void OnEnd();
   void OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> victim);
+  void OnRevive(Sender, Ref<GameObject> hero, int falls);
 
  public:
   static constexpr int startCountdown = 5, readyBanner = 1;  // s
@@ -49,6 +50,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   Property<std::vector<Fighter>, &PvpSync::OnFighters> fighters{this, {}, 5 * mostFighters};
   Property<MatchEnd, &PvpSync::OnEnd> end{this};
   RemoteCall<&PvpSync::OnAnnounceKill> RPC_AnnounceKill{this, From::Authority, To::All};
+  RemoteCall<&PvpSync::OnRevive> RPC_Revive{this, From::Authority, To::All};
 
   Asset<PvpModeData> data;
 
@@ -65,7 +67,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   bool TeamsAssigned() const override { return rulesReady; }
   bool IsPreMatchLockActive() const override { return !HasBegun(); }
   float DamageTaken() const override { return data->playerDamageTakenMultiplier; }
-  int GetTeamScore(int team) const override;
+  int GetTeamScore(int team) const override { return IsSide(team) ? Kind().ScoreOf(team) : 0; }
   void SetTeamScore(int team, int value) override;
   void AddTeamScore(int team, int delta) override { SetTeamScore(team, GetTeamScore(team) + delta); }
   std::vector<Ref<GameObject>> Minions() const override { return Kind().Minions(); }
@@ -84,6 +86,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
 
  private:
   static MatchMode& Kind() { return **MatchMode::Singleton; }
+  bool IsSide(int team) const { return team >= 0 && team < TeamCount(); }
 
   Task<> Gather();
   void Seat();
@@ -92,7 +95,9 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   void CountFall(CharacterEntity& victim, std::uint32_t killer);
   void StepSecond();
   void StepRevivals();
-  void EndIfAlone();
+  void EndIfDecided();
+  void ShowPlace(const Fighter& own);
+  Task<> ShowResult();
 
   TickTimer second, leaving;
 };

@@ -30,8 +30,9 @@ Ref<CharacterAttackComponent> AttackOf(const Sender& sender, const Ref<GameObjec
   return isOwn ? hero->characterAttackComponent : Ref<CharacterAttackComponent>();
 }
 
-// Others may report anything. What they have picked up is known.
+// Others may report anything. What they have picked up is known; against others each keeps it.
 int Plausible(const Sender& sender, DropEntity::DropType type, int amount) {
+  if (Run().isPvp) return 0;
   return sender.isHere ? amount : NetworkDropSync::TakePickedUp(sender.player, type, amount);
 }
 

@@ -216,7 +216,7 @@ void GameplayManager::ReportPvpMatchResult(bool won, bool matchContinues) {
   if (matchContinues) return tell("[PVP] Eliminated: the match goes on for the others.");
   matchFinished = true;
   gameRunning = false;
-  PauseGame();
+  ShowEndOfFight(won).Detach();
   if (!won) return tell("[PVP] Match ended (no win).");
   tell("[PVP] Match won. Triggering end-game session.");
   runOwner->EndGameAsync(true).Detach();

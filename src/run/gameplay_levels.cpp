@@ -245,8 +245,10 @@ void GameplayManager::IncrementMonstersKilled(int delta) {
   matchSync->SyncMonsters(monstersKilled);
 }
 
-// Where several play, the leader alone counts. Nothing does that is gained when the run is decided.
+// Where several play, the leader alone counts; against others, each for himself. Nothing does that is gained when
+// the run is decided.
 void GameplayManager::IncrementGainGold(int delta) {
+  if (isPvp) return ForceSetGold(Sum(goldGain, delta));
   if (!RunsWaves() && *matchSync) return matchSync->ReportGold(delta);
   ForceSetGold(Sum(goldGain, delta));
   matchSync->SyncGold(goldGain);
@@ -261,6 +263,7 @@ Task<bool> GameplayManager::TrySpendGold(int price) {
 }
 
 void GameplayManager::IncrementGainXP(int delta) {
+  if (isPvp) return ForceSetXP(Sum(xpGain, delta));
   if (!RunsWaves() && *matchSync) return matchSync->ReportXP(delta);
   ForceSetXP(Sum(xpGain, delta));
   matchSync->SyncXP(xpGain);

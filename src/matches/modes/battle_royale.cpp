@@ -4,8 +4,10 @@
 
 void BattleRoyale::OnKill(CharacterEntity& killer, CharacterEntity&) { Hub().AddTeamScore(killer.TeamId(), 1); }
 
-void BattleRoyale::OnFallen(CharacterEntity&) {
-  std::vector<Ref<CharacterEntity>> living = Hub().Heroes();
-  std::erase_if(living, [](const Ref<CharacterEntity>& hero) { return hero->IsDead(); });
-  if (living.size() < 2) Hub().End(living.empty() ? -1 : living.front()->TeamId());
+// Who falls last has won, even if nobody is up any more.
+std::optional<int> BattleRoyale::WonBy() const {
+  std::vector<Fighter> left = Hub().fighters;
+  std::erase_if(left, [](const Fighter& one) { return one.place > 1 || !networkObjects->Find(one.hero); });
+  if (left.size() > 1) return {};
+  return left.empty() ? -1 : left.front().team;
 }

@@ -5,6 +5,6 @@
 class BattleRoyale : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
-  void OnFallen(CharacterEntity&) override;
+  std::optional<int> WonBy() const override;
   std::optional<int> SecondsDown(const CharacterEntity&) const override { return {}; }
 };

@@ -3,8 +3,12 @@
 #include "pvp_sync.h"
 
 void KillMatch::OnKill(CharacterEntity& killer, CharacterEntity&) {
-  const int team = killer.TeamId();
-  if (data->modeType != PvpModeType::Arena) return Hub().AddTeamScore(team, data->pointsPerKill);
-  Hub().AddTeamScore(team, 1);
-  if (Hub().GetTeamScore(team) >= data->killLimit) Hub().End(team);
+  Hub().AddTeamScore(killer.TeamId(), data->modeType == PvpModeType::Arena ? 1 : data->pointsPerKill);
+}
+
+std::optional<int> KillMatch::WonBy() const {
+  if (data->modeType == PvpModeType::Arena)
+    for (int team = 0; team < data->GetTeamCount(); ++team)
+      if (ScoreOf(team) >= data->killLimit) return team;
+  return {};
 }

@@ -5,4 +5,5 @@
 class KillMatch : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
+  std::optional<int> WonBy() const override;
 };

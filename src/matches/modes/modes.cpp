@@ -3,6 +3,7 @@
 #include "battle_royale.h"
 #include "kill_match.h"
 #include "moba_gameplay_manager.h"
+#include "vault_raid_gameplay_manager.h"
 
 Ref<MatchMode> AddMode(GameObject& object, PvpModeType type) {
   switch (type) {
@@ -10,6 +11,8 @@ Ref<MatchMode> AddMode(GameObject& object, PvpModeType type) {
       return object.Add<BattleRoyale>();
     case PvpModeType::Moba:
       return object.Add<MobaGameplayManager>();
+    case PvpModeType::VaultRaid:
+      return object.Add<VaultRaidGameplayManager>();
     default:
       return object.Add<KillMatch>();
   }

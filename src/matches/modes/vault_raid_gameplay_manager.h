@@ -1,0 +1,19 @@
+// Each team has a vault: who breaks the other's has won at once. When time is up, the healthier one wins.
+#pragma once
+#include "match_health.h"
+#include "match_mode.h"
+
+class VaultRaidGameplayManager : public MatchMode {
+ public:
+  std::array<int, 2> VaultScores() const;  // % of their health
+  float GetVaultHP(int team) const;        // 0 … 1
+
+  int ScoreOf(int team) const override { return VaultScores()[std::size_t(team)]; }
+  std::optional<int> WonBy() const override;
+  int Winner() const override;
+  std::vector<Ref<GameObject>> Towers() const override;
+  std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
+
+ private:
+  static Ref<MatchHealth> VaultOf(int team);
+};

@@ -1,0 +1,32 @@
+// What stands in an arena and can be broken: by foes alone, once for each blow, and on every peer the same.
+#include "match_health.h"
+
+#include "match_test.h"
+
+class MatchHealthTest : public MatchTest {
+ protected:
+  static Ref<MatchHealth> Vault(int team) {
+    for (const Ref<MatchHealth>& one : FindAll<MatchHealth>())
+      if (one->Team() == team) return one;
+    return {};
+  }
+};
+
+TEST_F(MatchHealthTest, FoesBreakAVaultTogetherAndItsOwnTeamCannot) {
+  Begin("vaults");
+  const auto left = [] { return int(Vault(1)->NetHp); };
+  EXPECT_EQ(All(left), Each(5000));
+  const auto hit = [&](const Peer& by, float amount, std::uint64_t id) {
+    by([&] { Vault(1)->ApplyDamageFromHit(Own().object(), id, amount, false); });
+    Play(.2);
+  };
+  for (const Peer* peer : peers) {  // whoever is on its team does nothing
+    const bool isFoe = (*peer)([] { return Own().TeamId() != 1; });
+    const int before = ann(left);
+    hit(*peer, 100.4f, 7);
+    hit(*peer, 100.4f, 7);
+    for (const float none : {0.f, -5.f, NAN, INFINITY}) hit(*peer, none, 8);
+    EXPECT_EQ(ann(left), before - (isFoe ? 100 : 0));
+  }
+  EXPECT_EQ(All(left), Each(ann(left)));
+}

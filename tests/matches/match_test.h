@@ -1,0 +1,58 @@
+// Ann, Bob and Cid in a match against others, each with a game of his own in this process. Ann is the master.
+#pragma once
+#include "game_instance.h"
+#include "gameplay_manager.h"
+#include "match_call.h"
+#include "match_scene.h"
+#include "network_test.h"
+#include "player_save.h"
+#include "pvp_sync.h"
+
+class MatchTest : public NetworkTest {
+ protected:
+  // What each peer says.
+  template <class Question> auto All(Question question) const {
+    std::vector<decltype(question())> answers;
+    for (const Peer* peer : peers)
+      if (peer->game) answers.push_back((*peer)(question));
+    return answers;
+  }
+  template <class T> std::vector<T> Each(T value) const {
+    return std::vector<T>(std::size_t(std::ranges::count_if(peers, [](auto* peer) { return bool(peer->game); })),
+                          value);
+  }
+
+  // Until the countdown is over. Who isn't named stays away.
+  void Begin(const std::string& mode, int bots = 0, const std::function<void(PvpModeData&)>& change = {}) {
+    for (Peer* peer : peers) {
+      (*peer)([&] {
+        PlayerSave::SetPlayerName(peer == &ann ? "Ann" : peer == &bob ? "Bob" : "Cid");
+        GameInstance& data = *GameInstance::Singleton;
+        PvpModeData rules = *data.GetPvpModeByKey(QString::fromStdString(mode));
+        if (change) change(rules);
+        data.pvpModes = {Asset<PvpModeData>::Make("played", rules)};
+        matchCall->bots = bots;
+        AddMatchScenes();
+      });
+      EXPECT_EQ(Join(*peer, {.name = "match", .capacity = 10, .properties = {{"mode", {.text = mode}}}}), "");
+    }
+    ann([&] { runner->LoadScene(MatchSceneOf(*GameInstance::Singleton->pvpModes.first())); });
+    for (int i = 0; i < 100 && All(HasBegun) != Each(true); ++i) Play(.1);
+    EXPECT_EQ(All(HasBegun), Each(true));
+  }
+
+  static bool HasBegun() { return *PvpSync::Instance && Hub().HasBegun(); }
+  static PvpSync& Hub() { return **PvpSync::Instance; }
+  static CharacterEntity& Own() { return *(*GameplayManager::Singleton)->character; }
+  static std::uint32_t IdOf(const Component& part) { return part.object().Find<NetworkObject>()->id; }
+
+  // One player's hero is felled by another's.
+  void Fell(const Peer& victim, const Peer& killer) {
+    const std::uint32_t by = killer([] { return IdOf(Own()); });
+    victim([&] {
+      Own().isInvincible = false;
+      const Ref<NetworkObject> attacker = networkObjects->Find(by);
+      Own().ApplyDamageToSelfFromHit(attacker ? attacker->object() : Ref<GameObject>(), NextHitId(), 1e6f, false);
+    });
+  }
+};
