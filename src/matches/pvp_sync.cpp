@@ -160,11 +160,18 @@ void PvpSync::CountFalls() {
 
 void PvpSync::CountFall(CharacterEntity& victim, std::uint32_t killer) {
   const Ref<CharacterEntity> by = HeroOf(killer);
-  if (by && by->TeamId() != victim.TeamId()) {
+  const bool isFelled = by && by->TeamId() != victim.TeamId();
+  if (isFelled) {
     Kind().OnKill(*by, victim);
     RPC_AnnounceKill(by->object(), victim.object());
   }
   Kind().OnFallen(victim);
+  std::vector<Fighter> all = fighters;
+  for (Fighter& one : all) {
+    if (isFelled && one.hero == killer) ++one.streak;
+    if (one.hero == IdOf(victim)) one.streak = 0;
+  }
+  fighters = all;
 }
 
 void PvpSync::OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> victim) {

@@ -59,3 +59,21 @@ TEST_F(PvpSyncTest, WhoFallsRisesAtHisTeamsPlaceWhoeverLeadsByThen) {
             }),
             5);
 }
+
+TEST_F(PvpSyncTest, StarsGoToWhoBringsTheirOwnerDown) {
+  Begin("stars");
+  const Peer& hunter = Foe(bob);
+  const int side = hunter([] { return int(Own().TeamId()); });
+  for (int kill = 0; kill < 6; ++kill) {
+    Fell(bob, hunter);
+    Play(4.5);
+  }
+  EXPECT_EQ(All([&] { return Hub().GetTeamScore(side); }), Each(12));
+  Fell(hunter, bob);
+  Play(.3);
+  EXPECT_EQ(All([&] { return Hub().GetTeamScore(1 - side); }), Each(7));
+  Play(4.5);
+  Fell(hunter, bob);
+  Play(.3);
+  EXPECT_EQ(All([&] { return Hub().GetTeamScore(1 - side); }), Each(9));
+}

@@ -1,6 +1,17 @@
 #include "battle_royale.h"
 
 #include "pvp_sync.h"
+#include "safe_zone_controller.h"
+
+void BattleRoyale::Awake() {
+  MatchMode::Awake();
+  PlaceInScene(SafeZoneController::zone, {});
+}
+
+Ref<SafeZoneController> BattleRoyale::Zone() {
+  const auto zones = FindAll<SafeZoneController>();
+  return zones.empty() ? Ref<SafeZoneController>() : zones.front();
+}
 
 void BattleRoyale::OnKill(CharacterEntity& killer, CharacterEntity&) { Hub().AddTeamScore(killer.TeamId(), 1); }
 
@@ -10,4 +21,21 @@ std::optional<int> BattleRoyale::WonBy() const {
   std::erase_if(left, [](const Fighter& one) { return one.place > 1 || !networkObjects->Find(one.hero); });
   if (left.size() > 1) return {};
   return left.empty() ? -1 : left.front().team;
+}
+
+// Well inside of what will be safe soon.
+std::optional<Vector3> BattleRoyale::WayOf(const CharacterEntity& bot) const {
+  constexpr float well = .7f;
+  const Ref<SafeZoneController> zone = Zone();
+  if (!zone) return {};
+  const Vector3 away = bot.object().Position() - zone->Center();
+  const float goal = zone->Now().to * well;
+  if (FlatLength(away) <= goal) return {};
+  return zone->Center() + FlatDirection(away) * goal;
+}
+
+bool BattleRoyale::IsWayUrgent(const CharacterEntity& bot) const {
+  constexpr float near = 1.5f;  // m from the edge
+  const Ref<SafeZoneController> zone = Zone();
+  return zone && FlatDistance(bot.object().Position(), zone->Center()) > zone->Now().Radius() - near;
 }

@@ -1,10 +1,19 @@
-// Everybody is alone, and nobody comes back: the last one wins.
+// Everybody is alone, and nobody comes back: the last one wins. The safe zone drives them together.
 #pragma once
 #include "match_mode.h"
+
+class SafeZoneController;
 
 class BattleRoyale : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
   std::optional<int> WonBy() const override;
   std::optional<int> SecondsDown(const CharacterEntity&) const override { return {}; }
+  std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
+  bool IsWayUrgent(const CharacterEntity& bot) const override;
+
+  void Awake() override;
+
+ private:
+  static Ref<SafeZoneController> Zone();
 };

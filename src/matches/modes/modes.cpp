@@ -3,6 +3,7 @@
 #include "battle_royale.h"
 #include "kill_match.h"
 #include "moba_gameplay_manager.h"
+#include "star_hunt_gameplay_manager.h"
 #include "vault_raid_gameplay_manager.h"
 
 Ref<MatchMode> AddMode(GameObject& object, PvpModeType type) {
@@ -11,6 +12,8 @@ Ref<MatchMode> AddMode(GameObject& object, PvpModeType type) {
       return object.Add<BattleRoyale>();
     case PvpModeType::Moba:
       return object.Add<MobaGameplayManager>();
+    case PvpModeType::StarHunt:
+      return object.Add<StarHuntGameplayManager>();
     case PvpModeType::VaultRaid:
       return object.Add<VaultRaidGameplayManager>();
     default:

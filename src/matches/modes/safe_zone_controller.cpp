@@ -1,0 +1,63 @@
+#include "safe_zone_controller.h"
+
+#include <cmath>
+
+#include "character_entity.h"
+#include "pvp_sync.h"
+#include "zone_look.h"
+
+namespace {
+
+constexpr float shortestInterval = .05f;  // s
+
+}  // namespace
+
+const Template SafeZoneController::zone("Safe zone", [](GameObject& object) {
+  object.Add<NetworkObject>();
+  object.Add<ZoneLook>();
+  object.Add<SafeZoneController>();
+});
+
+const ZoneRules& SafeZoneController::Rules() { return (*PvpSync::Instance)->data->zone; }
+
+// Where no radius is given, the stages share the way evenly. After the last one it stays as it is.
+SafeZoneController::Stage SafeZoneController::StageAt(const ZoneRules& rules, float seconds) {
+  const int stages = std::max(int(rules.stageDurations.size()), 1);
+  float from = rules.initialRadius;
+  for (int index = 0; index < stages; ++index) {
+    const float duration = rules.stageDurations.value(index, 30);
+    const float share = float(index + 1) / float(stages);
+    const float even = rules.initialRadius + (rules.finalRadius - rules.initialRadius) * share;
+    const float to = rules.stageTargetRadius.value(index, even);
+    if (seconds < duration) return {index, from, to, seconds / duration};
+    seconds -= duration;
+    from = to;
+  }
+  return {stages, from, from, 1};
+}
+
+void SafeZoneController::Tick() {
+  const PvpSync& hub = **PvpSync::Instance;
+  if (!HasAuthority() || !hub.HasBegun() || hub.IsOver() || next.IsRunning()) return;
+  const float interval = std::max(Rules().tickInterval, shortestInterval);
+  if (next.HasExpired()) Seconds += interval;
+  next.Start(interval);
+  HurtThoseOutside();
+}
+
+void SafeZoneController::HurtThoseOutside() {
+  const float interval = std::max(Rules().tickInterval, shortestInterval);
+  const float points = std::ceil(std::max(Rules().damagePerSecondOutside, .01f) * interval);
+  for (const Ref<CharacterEntity>& hero : (*PvpSync::Instance)->Heroes())
+    if (!hero->IsDead() && IsOutside(hero->object().Position()))
+      hero->ApplyDamageToSelfFromHit(object(), NextHitId(), points, false);
+}
+
+void SafeZoneController::Update() {
+  const float ahead = (*PvpSync::Instance)->HasBegun() ? std::max(Rules().tickInterval, shortestInterval) : 0;
+  shown = std::clamp(shown + match().delta, *Seconds, Seconds + ahead);
+  const Stage stage = StageAt(Rules(), shown);
+  const Ref<ZoneLook> look = object().Find<ZoneLook>();
+  look->radius = stage.Radius();
+  look->next = stage.share < 1 ? stage.to : 0;
+}

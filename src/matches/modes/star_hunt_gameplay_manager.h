@@ -1,0 +1,12 @@
+// Everybody carries stars, more with each foe whom he fells. Who brings him down wins them for his team.
+#pragma once
+#include "match_mode.h"
+
+class StarHuntGameplayManager : public MatchMode {
+ public:
+  int GetBounty(const CharacterEntity& hero) const;
+
+  void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
+
+  void Update() override;
+};

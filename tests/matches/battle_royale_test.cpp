@@ -1,0 +1,50 @@
+// The match in which everybody is alone.
+#include "match_test.h"
+#include "safe_zone_controller.h"
+
+TEST(SafeZone, ShrinksInStages) {
+  const ZoneRules even, own{.initialRadius = 40, .stageDurations = {30, 10}, .stageTargetRadius = {30, 0}};
+  const struct {
+    const ZoneRules& rules;
+    float seconds, radius;
+  } cases[] = {{even, 0, 40},  {even, 30, 33.2f}, {even, 45, 29.8f}, {even, 150, 6},
+               {even, 999, 6}, {own, 15, 35},     {own, 35, 15},     {own, 40, 0}};
+  for (const auto& one : cases)
+    EXPECT_NEAR(SafeZoneController::StageAt(one.rules, one.seconds).Radius(), one.radius, .01f) << one.seconds;
+}
+
+class BattleRoyaleTest : public MatchTest {
+ protected:
+  static int Place() { return Hub().FighterOf(Own()).value_or(Fighter()).place; }
+};
+
+TEST_F(BattleRoyaleTest, TheZoneFellsWhoStaysOutsideWhoeverLeads) {
+  Begin("royale", 0,
+        [](PvpModeData& rules) { rules.zone.stageDurations = {4}, rules.zone.stageTargetRadius = {12}; });
+  for (Peer* peer : {&bob, &cid})
+    (*peer)([&] { Own().characterControllerComponent->Teleport({peer == &bob ? 0.f : 38.f, 0, 0}, true); });
+  Play(2);
+  ann.game.reset();
+  const float radius = bob([] { return FindAll<SafeZoneController>().front()->Now().Radius(); });
+  EXPECT_NEAR(radius, 26, 1.5f);
+  Play(8);
+  EXPECT_FALSE(bob([] { return Own().IsDead(); }));
+  Play(30);
+  EXPECT_EQ(cid(Place), 2);
+  const int winner = bob([] { return int(Own().TeamId()); });
+  EXPECT_EQ(All([] { return Hub().end->winner; }), Each(winner));
+}
+
+TEST_F(BattleRoyaleTest, WhoFallsHasHisPlaceAndNobodyHasTwo) {
+  Begin("royale");
+  Fell(cid, bob);
+  Play(1);
+  EXPECT_EQ(All([] { return Hub().IsOver(); }), Each(false));
+  EXPECT_EQ(cid(Place), 3);
+  Fell(ann, bob);
+  Fell(bob, ann);  // a moment too late
+  Play(1);
+  EXPECT_EQ(ann(Place), 2);
+  const int winner = bob([] { return int(Own().TeamId()); });
+  EXPECT_EQ(All([] { return Hub().end->winner; }), Each(winner));
+}
