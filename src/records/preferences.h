@@ -34,6 +34,8 @@ class Preferences {
   void Delete(const QString& key);
   void DeleteAll();
 
+  const PreferenceValues& All() const { return values; }
+
   void Save() const;  // with all that is saved in this frame
 
  private:

@@ -1,0 +1,90 @@
+#include "account_change.h"
+
+#include "game_instance.h"
+#include "optimistic_sync.h"
+
+namespace {
+
+bool IsCurrency(const QString& key) {
+  return std::ranges::any_of(GameInstance::Singleton->currencyData,
+                             [&](const Asset<Currency>& one) { return one->coinID == key; });
+}
+
+// All of them are sealed whole numbers.
+bool IsSum(const QString& key) {
+  static const QStringList beginnings{"PLAYERACCOUNTCURRENTEXP_", "CHARACTERCURRENTEXP_",
+                                      "CHARACTERMASTERYCURRENTEXP_", "MONSTERSKILLED_", "BATTLEPASS_XP"};
+  return std::ranges::any_of(beginnings, [&](const QString& beginning) { return key.startsWith(beginning); });
+}
+
+// Stored beside the sealed values, and kept by identity here.
+bool IsListOfThings(const QString& key) { return key.startsWith("Purchased"); }
+
+std::optional<QString> Find(const PreferenceValues::Texts& texts, const QString& key) {
+  const auto found = texts.find(key);
+  return found == texts.end() ? std::nullopt : std::optional(*found);
+}
+
+}  // namespace
+
+template <class T> void AccountChange::Things<T>::Capture(const PlayerSave::Owned<T>& now) {
+  for (const auto& thing : now)
+    if (!before.contains(thing)) added << thing;
+  for (const auto& thing : before)
+    if (!now.contains(thing)) removed << thing;
+}
+
+template <class T> PlayerSave::Owned<T> AccountChange::Things<T>::Undone(PlayerSave::Owned<T> now) const {
+  now.removeIf([&](const auto& thing) { return added.contains(thing); });
+  for (const auto& thing : removed)
+    if (!now.contains(thing)) now << thing;
+  return now;
+}
+
+AccountChange::AccountChange() : known(preferences->All().texts) {
+  for (const Asset<Currency>& coin : GameInstance::Singleton->currencyData)
+    balances[coin->coinID] = -PlayerSave::GetCurrency(coin->coinID);
+  for (const QString& key : known.keys())
+    if (IsSum(key)) sums[key] = -SecurePrefs::GetDecryptedInt(key);
+}
+
+// A sealed value is a new text each time, so a text that is still there is the one that this deed has written.
+void AccountChange::Capture() {
+  const PreferenceValues::Texts& now = preferences->All().texts;
+  const auto compare = [&](const QString& key) {
+    const Text change{Find(known, key), Find(now, key)};
+    if (change.before == change.after || IsListOfThings(key) || IsCurrency(key)) return;
+    IsSum(key) ? void(sums[key] += 0) : void(texts[key] = change);
+  };
+  for (const QString& key : known.keys()) compare(key);
+  for (const QString& key : now.keys())
+    if (!known.contains(key)) compare(key);
+  for (auto &&[coin, amount] : balances.asKeyValueRange()) amount += PlayerSave::GetCurrency(coin);
+  for (auto &&[key, amount] : sums.asKeyValueRange()) amount += SecurePrefs::GetDecryptedInt(key);
+  balances.removeIf([](const auto& one) { return one.value() == 0; });
+  sums.removeIf([](const auto& one) { return one.value() == 0; });
+  known.clear();
+  characters.Capture(PlayerSave::GetCharacters());
+  icons.Capture(PlayerSave::GetIcons());
+  frames.Capture(PlayerSave::GetFrames());
+  offers.Capture(PlayerSave::GetShopItems());
+  items.Capture(PlayerSave::GetInventoryItems());
+}
+
+void AccountChange::Undo() const {
+  const auto saving = SecurePrefs::DeferSave();
+  for (const auto& [key, change] : texts.asKeyValueRange()) {
+    if (Find(preferences->All().texts, key) != change.after) continue;  // it has been changed again
+    change.before ? preferences->SetText(key, *change.before) : preferences->Delete(key);
+  }
+  for (const auto& [key, amount] : sums.asKeyValueRange())
+    SecurePrefs::SetEncryptedInt(key, std::max(SecurePrefs::GetDecryptedInt(key) - amount, 0));
+  for (const auto& [coin, amount] : balances.asKeyValueRange()) OptimisticSync::RefundCurrency(coin, -amount);
+  PlayerSave::SetCharacters(characters.Undone(PlayerSave::GetCharacters()));
+  PlayerSave::SetIcons(icons.Undone(PlayerSave::GetIcons()));
+  PlayerSave::SetFrames(frames.Undone(PlayerSave::GetFrames()));
+  PlayerSave::SetShopItems(offers.Undone(PlayerSave::GetShopItems()));
+  PlayerSave::SetInventoryItems(items.Undone(PlayerSave::GetInventoryItems()));
+  PlayerSave::SaveAllPurchased();
+  if (!items.added.isEmpty() || !items.removed.isEmpty()) PlayerSave::NotifyInventoryChanged();
+}

@@ -1,0 +1,38 @@
+// What a deed has changed of the account here, so that exactly that can be taken back, should the server refuse.
+// What was gained since then stays.
+//   AccountChange change;
+//   const RequestResult result = TryCharacterLevelUp(hero);
+//   change.Capture();
+#pragma once
+#include "player_save.h"
+#include "server_balances.h"
+
+class AccountChange {
+ public:
+  AccountChange();
+
+  void Capture();  // after the deed
+  void Undo() const;
+  const ServerBalances::Amounts& Balances() const { return balances; }  // what it has brought and taken
+
+ private:
+  // By identity: a second copy of the same thing isn't the same.
+  template <class T> struct Things {
+    PlayerSave::Owned<T> before, added, removed;
+    void Capture(const PlayerSave::Owned<T>& now);
+    PlayerSave::Owned<T> Undone(PlayerSave::Owned<T> now) const;
+  };
+  struct Text {
+    std::optional<QString> before, after;
+  };
+
+  PreferenceValues::Texts known;
+  QMap<QString, Text> texts;  // by key
+  QMap<QString, int> sums;    // what grows and shrinks, such as experience: by how much
+  ServerBalances::Amounts balances;
+  Things<PurchasedCharacter> characters{PlayerSave::GetCharacters(), {}, {}};
+  Things<PurchasedIcon> icons{PlayerSave::GetIcons(), {}, {}};
+  Things<PurchasedFrame> frames{PlayerSave::GetFrames(), {}, {}};
+  Things<PurchasedShopItem> offers{PlayerSave::GetShopItems(), {}, {}};
+  Things<PurchasedInventoryItem> items{PlayerSave::GetInventoryItems(), {}, {}};
+};

@@ -1,0 +1,221 @@
+#include "account_load.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QMetaEnum>
+
+#include "dates.h"
+#include "game_instance.h"
+#include "log.h"
+#include "text_pattern.h"
+#include "login_reward_rules.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+#include "server_balances.h"
+
+namespace {
+
+using LoginRewardRules::TryParseUtcDay;
+
+void Warn(const QString& text) {
+  WriteLog(Log::Level::Warning, "AccountLoad", "[DataLoad] " + text.toStdString());
+}
+
+bool HasAll(const QJsonObject& object, std::initializer_list<const char*> members) {
+  return std::ranges::all_of(members, [&](const char* name) {
+    const QJsonValue value = object[QLatin1String(name)];
+    return !value.isUndefined() && !value.isNull();
+  });
+}
+
+bool HoldsObjects(const QJsonValue& list) {
+  const QJsonArray all = list.toArray();
+  return list.isArray() && std::ranges::all_of(all, [](const QJsonValue& one) { return one.isObject(); });
+}
+
+bool IsWhole(const QJsonObject& account) {
+  if (!HasAll(account, {"profile", "currencies", "owned", "charactersData", "progress"})) return false;
+  const QJsonObject owned = account["owned"].toObject(), progress = account["progress"].toObject();
+  const QJsonArray heroes = account["charactersData"].toArray();
+  return HasAll(owned, {"shopItemIds", "iconIds", "frameIds", "characterIds", "inventoryItems"}) &&
+         HasAll(progress, {"quests", "unlockedMaps", "battlePass"}) && HoldsObjects(account["currencies"]) &&
+         HoldsObjects(account["charactersData"]) && HoldsObjects(owned["inventoryItems"]) &&
+         HoldsObjects(progress["quests"]) && std::ranges::all_of(heroes, [](const QJsonValue& hero) {
+           return HasAll(hero.toObject(), {"slots", "upgrades"});
+         });
+}
+
+void ApplyProfile(const ProfileDto& profile) {
+  PlayerSave::SetPlayerName(profile.displayName);
+  PlayerSave::SetPlayerIcon(profile.iconId);
+  PlayerSave::SetPlayerFrame(profile.frameId);
+  PlayerSave::SetSelectedCharacter(profile.selectedCharacterId);
+  PlayerSave::SetFavouriteCharacter(profile.favouriteCharacterId);
+  PlayerSave::SetAccountLevel(profile.accountLevel);
+  PlayerSave::SetAccountCurrentExp(profile.accountCurrentExp);
+}
+
+template <class Record, class Id> PlayerSave::Owned<Record> Records(const QList<Id>& ids, auto field) {
+  PlayerSave::Owned<Record> list;
+  for (const Id& id : ids) {
+    const auto record = std::make_shared<Record>();
+    if constexpr (std::is_same_v<Id, int>) {
+      (*record).*field = QString::number(id);
+    } else {
+      (*record).*field = id;
+    }
+    list << record;
+  }
+  return list;
+}
+
+void ApplyOwned(const OwnedDto& owned) {
+  PlayerSave::SetShopItems(Records<PurchasedShopItem>(owned.shopItemIds, &PurchasedShopItem::itemId));
+  PlayerSave::SetIcons(Records<PurchasedIcon>(owned.iconIds, &PurchasedIcon::iconId));
+  PlayerSave::SetFrames(Records<PurchasedFrame>(owned.frameIds, &PurchasedFrame::frameId));
+  PlayerSave::SetCharacters(Records<PurchasedCharacter>(owned.characterIds, &PurchasedCharacter::characterId));
+  PlayerSave::Owned<PurchasedInventoryItem> items;
+  for (const InventoryDto& item : owned.inventoryItems) {
+    const auto record = std::make_shared<PurchasedInventoryItem>();
+    record->uniqueItemGuid = item.uniqueItemGuid;
+    record->itemId = item.templateItemId;
+    record->itemLevel = item.itemLevel;
+    record->rarityTierId = item.rarityTierId;
+    items << record;
+    PlayerSave::SetItemUpgradeLevel(item.uniqueItemGuid, item.itemLevel);
+  }
+  PlayerSave::SetInventoryItems(items);
+  PlayerSave::SaveAllPurchased();
+}
+
+std::optional<StatType> StatNamed(const QString& name) {
+  const QMetaEnum stats = QMetaEnum::fromType<StatType>();
+  bool isNumber = false;
+  if (const int number = name.toInt(&isNumber); isNumber) return StatType(number);
+  for (int i = 0; i < stats.keyCount(); ++i)
+    if (name.compare(stats.key(i), Qt::CaseInsensitive) == 0) return StatType(stats.value(i));
+  return {};
+}
+
+void ApplyHero(const PlayerCharacterDataDto& hero) {
+  const int id = hero.characterId;
+  PlayerSave::SetCharacterLevel(id, hero.level);
+  PlayerSave::SetCharacterCurrentExp(id, hero.currentExp);
+  PlayerSave::SetCharacterMasteryLevel(id, hero.masteryLevel);
+  PlayerSave::SetCharacterCurrentMasteryExp(id, hero.masteryCurrentExp);
+  PlayerSave::SaveCharacterUnlockedSkins(id, hero.unlockedSkins);
+  bool isSkin = false;
+  if (const int skin = hero.selectedSkinId.toInt(&isSkin); isSkin) PlayerSave::SetCharacterSkin(id, skin);
+  for (const auto& [slot, guid] : hero.itemSlots.asKeyValueRange())
+    PlayerSave::SetCharacterSlotItem(id, slot, guid);
+  for (const auto& [name, level] : hero.upgrades.asKeyValueRange()) {
+    const std::optional<StatType> stat = StatNamed(name);
+    stat ? PlayerSave::SetCharacterUpgradeLevel(id, *stat, level)
+         : Warn(Fill("Unknown stat key '{0}' for character {1}", {name, id}));
+  }
+}
+
+void ApplyPass(const ProgressDto& progress) {
+  const BattlePassProgressDto& pass = progress.battlePass;
+  PlayerSave::SetBattlePassProgress(pass.currentXp, pass.level, pass.premium);
+  const BattlePassMetaDto& season = progress.battlePassMeta;
+  if (season == BattlePassMetaDto()) {
+    Warn("Missing battlePassMeta in init payload; using defaults.");
+  } else {
+    const QDateTime start = UtcFromText(season.seasonStartUtc);
+    if (!start.isValid()) Warn("Invalid seasonStartUtc '" + season.seasonStartUtc + "'");
+    PlayerSave::SetBattlePassSeasonMeta(season.season, start.isValid() ? start : QDateTime::currentDateTimeUtc(),
+                                        season.durationDays);
+  }
+  QStringList claimed;
+  for (const Asset<BattlePassItem>& reward : GameInstance::Singleton->battlePassData)
+    if (const int bit = BitOfPassReward(reward->passId); bit >= 0 && pass.claimedBits >> bit & 1)
+      claimed << reward->passId;
+  PlayerSave::SaveClaimedPassRewards(claimed);
+}
+
+void ApplyProgress(const ProgressDto& progress) {
+  PlayerSave::SetScore(progress.score);
+  ApplyPass(progress);
+  PlayerSave::SetUnlockedMaps(progress.unlockedMaps);
+  for (const QuestProgressDto& quest : progress.quests) {
+    PlayerSave::SaveQuestProgress(quest.questId, quest.progress);
+    if (quest.completed && quest.questType != "Repeat") PlayerSave::SaveQuestCompletion(quest.questId);
+  }
+}
+
+// The day counts more than the time beside it.
+QDateTime DayOf(const QString& day, const QString& time) {
+  const QDate read = TryParseUtcDay(day), other = TryParseUtcDay(time);
+  return (read.isValid() ? read : other).startOfDay(Qt::UTC);
+}
+
+void ApplyCalendars(const RewardsProgressInitDto& rewards) {
+  if (const NewPlayerProgress& told = rewards.newPlayer; told != NewPlayerProgress()) {
+    NewPlayerRewardsData data = PlayerSave::GetNewPlayerRewardsLocal();
+    if (const QDateTime joined = DayOf(told.joinedDay, told.joinedAt); joined.isValid())
+      data.SetAccountCreationDate(joined);
+    data.SetLastClaimDate(DayOf(told.lastClaimedDay, told.lastClaimed));
+    data.claimedRewards = BitMaskToList(quint32(told.claimedBits));
+    PlayerSave::SetNewPlayerRewardsLocal(data);
+  }
+  if (const DailyProgress& told = rewards.daily; told != DailyProgress()) {
+    DailyRewardsData data = PlayerSave::GetDailyRewardsLocal();
+    data.SetFirstClaimDate(DayOf(told.firstClaimedDay, told.firstClaimed));
+    data.SetLastClaimDate(DayOf(told.lastClaimedDay, told.lastClaimed));
+    data.claimedRewards = BitMaskToList(told.claimedBits.toULongLong());
+    PlayerSave::SetDailyRewardsLocal(data);
+  }
+}
+
+}  // namespace
+
+std::optional<InitDto> ReadAccount(const QJsonObject& answer) {
+  if (!IsWhole(answer)) return {};
+  try {
+    return FromJson<InitDto>(QJsonDocument(answer).toJson(QJsonDocument::Compact));
+  } catch (const JsonError& error) {
+    Warn(error.what());
+    return {};
+  }
+}
+
+void ApplyAccount(const InitDto& account) {
+  const auto saving = SecurePrefs::DeferSave();
+  ApplyProfile(account.profile);
+  ServerBalances::Amounts balances;
+  for (const CurrencyDto& coin : account.currencies) {
+    MonetizationManager::SetCurrency(coin.code, coin.balance);
+    balances[coin.code] = coin.balance;
+  }
+  serverBalances->Know(balances);
+  ApplyOwned(account.owned);
+  for (const PlayerCharacterDataDto& hero : account.charactersData) ApplyHero(hero);
+  ApplyProgress(account.progress);
+  ApplyCalendars(account.rewards);
+  for (const QString& coupon : account.usedCoupons) PlayerSave::MarkCouponAsUsed(coupon);
+  PlayerSave::SaveClaimedMapRewards(account.claimedMapRewards);
+}
+
+QList<int> BitMaskToList(quint64 bits) {
+  QList<int> places;
+  for (int place = 0; place < 64; ++place)
+    if (bits >> place & 1) places << place;
+  return places;
+}
+
+quint64 ListToBitMask(const QList<int>& places) {
+  quint64 bits = 0;
+  for (const int place : places)
+    if (place >= 0 && place < 64) bits |= quint64(1) << place;
+  return bits;
+}
+
+int BitOfPassReward(const QString& passId) {
+  bool isNumber = false;
+  if (const int number = passId.toInt(&isNumber); isNumber && number >= 1 && number <= 63) return number - 1;
+  const auto& all = GameInstance::Singleton->battlePassData;
+  for (int place = 0; place < std::min(int(all.size()), 64); ++place)
+    if (all[place]->passId == passId) return place;
+  return -1;
+}

@@ -1,0 +1,13 @@
+// Makes the account on this device what the server says it is. An answer that lacks something required changes
+// nothing.
+#pragma once
+#include <QJsonObject>
+
+#include "account_records.h"
+
+std::optional<InitDto> ReadAccount(const QJsonObject& answer);
+void ApplyAccount(const InitDto& account);
+
+QList<int> BitMaskToList(quint64 bits);  // the places of those that are set
+quint64 ListToBitMask(const QList<int>& places);
+int BitOfPassReward(const QString& passId);  // -1: it has none

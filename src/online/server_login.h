@@ -1,0 +1,29 @@
+// Who plays, as the server knows him. What signs him in again lies in a file that only its owner can read.
+#pragma once
+#include "account_records.h"
+#include "server_reply.h"
+
+class ServerLogin {
+ public:
+  int UserId() const { return userId; }  // 0: nobody is signed in
+  const BanSnapshotDto& Ban() const { return ban; }
+
+  // Each is answered with why not: "INVALID_EMAIL", "ACCOUNT_BANNED", "invalid_credentials", what is wrong with
+  // the password, "auth_failed", "network_error".
+  Task<RequestResult> Register(QString email, QString password);
+  Task<RequestResult> Login(QString email, QString password);
+  Task<RequestResult> LoginGuest();
+
+  bool RestoreToken();                  // false: there is none
+  Task<RequestResult> LoginAsStored();  // after its token was refused; a password that is refused too is forgotten
+  void TakeBan(const BanSnapshotDto& next);  // he is signed out
+  void SignOut();                            // for good: nothing of him is kept
+
+ private:
+  Task<RequestResult> Enter(QString path, QString email, QString password);
+  RequestResult Take(const QJsonObject& answer, const QString& email, const QString& password);
+
+  int userId = 0;
+  BanSnapshotDto ban;  // outlives the log-out: the card tells it
+};
+inline const PerGame<ServerLogin> serverLogin;
