@@ -59,8 +59,8 @@ void AccountChange::Capture() {
   for (const QString& key : known.keys()) compare(key);
   for (const QString& key : now.keys())
     if (!known.contains(key)) compare(key);
-  for (auto &&[coin, amount] : balances.asKeyValueRange()) amount += PlayerSave::GetCurrency(coin);
-  for (auto &&[key, amount] : sums.asKeyValueRange()) amount += SecurePrefs::GetDecryptedInt(key);
+  for (auto&& [coin, amount] : balances.asKeyValueRange()) amount += PlayerSave::GetCurrency(coin);
+  for (auto&& [key, amount] : sums.asKeyValueRange()) amount += SecurePrefs::GetDecryptedInt(key);
   balances.removeIf([](const auto& one) { return one.value() == 0; });
   sums.removeIf([](const auto& one) { return one.value() == 0; });
   known.clear();

@@ -7,11 +7,11 @@
 #include "dates.h"
 #include "game_instance.h"
 #include "log.h"
-#include "text_pattern.h"
 #include "login_reward_rules.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "server_balances.h"
+#include "text_pattern.h"
 
 namespace {
 

@@ -7,25 +7,13 @@
 #include "backend_manager.h"
 #include "mailbox_state.h"
 #include "optimistic_sync.h"
+#include "server_items.h"
 #include "server_login.h"
 #include "web_line.h"
 
 namespace {
 
 QByteArray Compact(const QJsonObject& body) { return QJsonDocument(body).toJson(QJsonDocument::Compact); }
-
-// What the server counts differently than this device did.
-ServerBalances::Amounts BalancesIn(const QJsonObject& answer) {
-  ServerBalances::Amounts told;
-  for (const char* list : {"balances", "currencies"})
-    for (const QJsonValue& one : answer[QLatin1String(list)].toArray()) {
-      const QJsonObject coin = one.toObject();
-      const QString id = coin[coin.contains("currency") ? "currency" : "code"].toString();
-      if (const std::optional<int> balance = ServerReply::Int(coin["balance"]); balance && !id.isEmpty())
-        told[id] = *balance;
-    }
-  return told;
-}
 
 }  // namespace
 
@@ -90,7 +78,8 @@ Task<> OnlineBackendService::Logout() {
 }
 
 Task<RequestResult> OnlineBackendService::Optimistic(const QString& operation, const QString& path,
-                                                     const QJsonObject& body, const Rule& rule) {
+                                                     const QJsonObject& body, const Rule& rule,
+                                                     const Refused& refused) {
   const auto change = std::make_shared<AccountChange>();
   const RequestResult result = rule();
   if (!result.Success) return Ready(result);
@@ -105,8 +94,15 @@ Task<RequestResult> OnlineBackendService::Optimistic(const QString& operation, c
     }(sent, answer);
   };
   OptimisticSync::Enqueue(
-      operation, send, [=](const RequestResult&) { change->Undo(); },
-      [=](const RequestResult&) { serverBalances->Accepted(change->Balances(), BalancesIn(*answer)); });
+      operation, send,
+      [=](const RequestResult& why) {
+        change->Undo();
+        if (refused) refused(why.Reason);
+      },
+      [=](const RequestResult&) {
+        serverBalances->Accepted(change->Balances(), BalancesIn(*answer));
+        TakeItems(*answer);
+      });
   return Ready(result);
 }
 

@@ -37,15 +37,34 @@ class OnlineBackendService : public IBackendService {
   Task<RequestResult> SetCharacterItemAsync(int characterId, QString slotName, QString uniqueItemGuid) override;
   Task<RequestResult> DeletePurchasedInventoryItemAsync(QString uniqueItemGuid) override;
 
+  // What is bought, claimed and raised (requests/rewards.cpp)
+  Task<RequestResult> PurchaseShopItemAsync(ShopItem shopItem) override;
+  Task<RequestResult> UnlockBattlePassPremiumAsync() override;
+  Task<RequestResult> ClaimBattlePassRewardAsync(BattlePassItem reward) override;
+  Task<RequestResult> ClaimDailyRewardAsync(int day, BattlePassItem reward) override;
+  Task<RequestResult> ClaimNewPlayerRewardAsync(int day, BattlePassItem reward) override;
+  Task<RequestResult> ApplyMapRewardsAsync(MapCompletionRewardData claim) override;
+  Task<PendingCompletionRewardsResponse> GetPendingCompletionRewardsAsync() override;
+  Task<RequestResult> RedeemCouponAsync(QString code) override;
+  Task<RequestResult> UpgradeInventoryItemAsync(QString uniqueItemGuid) override;
+
+  // Runs, quests and the ranking (requests/progress.cpp)
+  Task<RequestResult> CompleteGameSessionAsync(EndGameSessionData run) override;
+  Task<RequestResult> CompleteQuestAsync(int questId) override;
+  Task<RequestResult> RefreshQuestLevelProgressAsync() override;
+  Task<QList<RankingRow>> GetTopPlayersAsync(int limit) override;
+  Task<int> GetPlayerRankAsync() override;
+
  private:
   using Rule = std::function<RequestResult()>;
 
   Task<RequestResult> Load(bool isLogin);
   Task<RequestResult> Enter(Task<RequestResult> login);
 
-  // Does it here, and tells the server in its turn.
+  // Does it here, and tells the server in its turn. After a refusal and its undo, `refused` hears why.
+  using Refused = std::function<void(const QString& reason)>;
   Task<RequestResult> Optimistic(const QString& operation, const QString& path, const QJsonObject& body,
-                                 const Rule& rule);
+                                 const Rule& rule, const Refused& refused = {});
   // Asks the server first, in the line of writes.
   Task<ServerReply> Ask(QString operation, QByteArray method, QString path, std::optional<QJsonObject> body);
 };

@@ -71,13 +71,36 @@ TEST_F(OnlineAccountTest, ARefusedDeedIsUndoneAndALaterGainStays) {
   expectedErrors = {"OptimisticSync: CharacterLevelUp was refused (refused); undid 1 local change(s)."};
 }
 
+// Anything at any time, with refusals in between: at rest the account is the same here and there.
 TEST_F(OnlineAccountTest, BothSidesAreTheSameAtRest) {
   const StandInServer::Account& anna = server.Register("anna@eggs.example", "Eggs4ever!");
   anna(MakeRich);
   ASSERT_TRUE(Result(backend().AccountLogin("anna@eggs.example", "Eggs4ever!")).Success);
-  for (int i = 0; i < 3; ++i) EXPECT_TRUE(Result(backend().UpdateCharacterLevelUP(1)).Success);
-  EXPECT_TRUE(Result(backend().ChangePlayerNameAsync("Anna Egg")).Success);
-  Play(1);
-  EXPECT_EQ(Numbers(), anna(Numbers));
-  EXPECT_EQ(anna([] { return PlayerSave::GetPlayerName(); }), "Anna Egg");
+  const GameInstance& data = *GameInstance::Singleton;
+  Random random(7);
+  const auto any = [&](const auto& list) { return list[random.Range(0, int(list.size()) - 1)]; };
+  const std::vector<std::function<void()>> deeds{
+      [&] { backend().UpdateCharacterLevelUP(any(data.characterData)->characterId).Detach(); },
+      [&] { backend().UpdateSelectedCharacterAsync(any(data.characterData)->characterId).Detach(); },
+      [&] { backend().ChangePlayerNameAsync("Anna " + QString::number(random.Range(1, 99))).Detach(); },
+      [&] { backend().ChangePlayerIconAsync(any(data.iconItems)->iconId).Detach(); },
+      [&] { backend().PurchaseShopItemAsync(*any(data.shopData)).Detach(); },
+      [&] { backend().UnlockBattlePassPremiumAsync().Detach(); },
+      [&] {
+        backend()
+            .CompleteGameSessionAsync(
+                {.won = true, .mapId = 1, .characterId = 1, .monstersKilled = 9, .gainedGold = 50})
+            .Detach();
+      },
+      [&] { server.Prepare("auth/", Trouble::Refuse); },
+      [&] { Play(.02); },
+  };
+  for (int series = 0; series < 40; ++series) {
+    for (int i = 0; i < 12; ++i) any(deeds)();
+    Play(.5);
+    ASSERT_EQ(Numbers(), anna(Numbers)) << "series " << series;
+  }
+  EXPECT_EQ(PlayerSave::GetPlayerName(), anna([] { return PlayerSave::GetPlayerName(); }));
+  for (const Log::Line& line : game.log.lines)
+    if (line.level != Log::Level::Info) expectedErrors.push_back(line.who + ": " + line.text);
 }

@@ -7,6 +7,7 @@
 #include "account_start.h"
 #include "backend_manager.h"
 #include "game_instance.h"
+#include "pending_rewards.h"
 #include "player_save.h"
 #include "server_reply.h"
 
@@ -104,6 +105,24 @@ RequestResult Do(const QString& path, const QJsonObject& body) {
     return done(rules.SetCharacterItemAsync(hero, body["slotName"].toString(), body["guid"].toString()));
   if (path == "auth/character/delete-item")
     return done(rules.DeletePurchasedInventoryItemAsync(body["guid"].toString()));
+  if (path == "auth/purchase/shop") {
+    for (const Asset<ShopItem>& offer : GameInstance::Singleton->shopData)
+      if (offer->itemId == body["itemId"].toString()) return done(rules.PurchaseShopItemAsync(*offer));
+    return RequestResult::Fail("0");
+  }
+  if (path == "auth/purchase/battlepass/premium") return done(rules.UnlockBattlePassPremiumAsync());
+  if (path == "auth/purchase/battlepass/claim")
+    for (const Asset<BattlePassItem>& reward : GameInstance::Singleton->battlePassData)
+      if (reward->passId == body["passId"].toString()) return done(rules.ClaimBattlePassRewardAsync(*reward));
+  if (path == "auth/coupon/redeem") return done(rules.RedeemCouponAsync(body["code"].toString()));
+  if (path == "auth/inventory/upgrade-item") return done(rules.UpgradeInventoryItemAsync(body["guid"].toString()));
+  if (path == "auth/progress/quest/complete") return done(rules.CompleteQuestAsync(body["questId"].toInt()));
+  if (path == "auth/progress/quest/refresh") return done(rules.RefreshQuestLevelProgressAsync());
+  if (path == "auth/progress/session")
+    return done(rules.CompleteGameSessionAsync(
+        FromJson<EndGameSessionData>(QJsonDocument(body).toJson(QJsonDocument::Compact))));
+  if (path == "auth/map-rewards/claim")
+    return done(rules.ApplyMapRewardsAsync({body["mapId"].toInt(), hero, body["pvpModeKey"].toString()}));
   if (const QStringList parts = path.split('/'); parts.size() == 5 && parts[3] == "upgrade")
     for (const StatUpgrade& upgrade :
          GameInstance::Singleton->GetCharacterDataById(parts[2].toInt())->statUpgrades)
@@ -180,8 +199,18 @@ HttpAnswer StandInServer::Serve(const Account& account, const HttpRequest& reque
   const QJsonObject body = QJsonDocument::fromJson(request.body).object();
   return account([&] {
     if (request.path == "auth/init") return HttpAnswer{200, ToJson(Whole())};
+    if (request.path == "auth/map-rewards/pending") return HttpAnswer{200, ToJson(GetPendingCompletionRewards())};
+    if (request.path == "auth/ranking/my") return Json({{"rank", 1}});
+    const auto before = PlayerSave::GetInventoryItems();
     const RequestResult result = Do(request.path, body);
-    return result.Success ? Json({{"success", true}, {"balances", Balances()}})
-                          : Json({{"success", false}, {"code", result.Reason}});
+    if (!result.Success) return Json({{"success", false}, {"code", result.Reason}});
+    QJsonArray made;
+    for (const auto& item : PlayerSave::GetInventoryItems())
+      if (!before.contains(item))
+        made << QJsonObject{{"uniqueItemGuid", item->uniqueItemGuid},
+                            {"templateItemId", item->itemId},
+                            {"itemLevel", PlayerSave::GetItemUpgradeLevel(item->uniqueItemGuid)},
+                            {"rarityTierId", item->rarityTierId}};
+    return Json({{"success", true}, {"reason", result.Reason}, {"balances", Balances()}, {"inventory", made}});
   });
 }

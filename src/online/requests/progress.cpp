@@ -1,0 +1,82 @@
+// What a run brings, quests, and how one stands among all.
+#include <QJsonArray>
+#include <QJsonDocument>
+
+#include "account_change.h"
+#include "defence_account.h"
+#include "game.h"
+#include "json.h"
+#include "online_backend_service.h"
+#include "quest_rules.h"
+#include "run_rules.h"
+#include "server_items.h"
+#include "write_line.h"
+
+// The account changes only when the server has booked it. If there was no line at all, it hasn't: then it is told
+// again.
+Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessionData run) {
+  constexpr int tries = 3;
+  constexpr double pause = 2;  // s
+  if (run.monstersKilled < 0 || run.gainedGold < 0) co_return RequestResult::Fail("bad_data");
+  const QJsonObject body{{"mapId", run.mapId},
+                         {"characterId", run.characterId},
+                         {"monstersKilled", run.monstersKilled},
+                         {"gainedGold", run.gainedGold},
+                         {"won", run.won},
+                         {"isPvp", run.isPvp},
+                         {"pvpModeKey", run.pvpModeKey},
+                         {"nightsSurvived", defenceAccount->NightsSurvived()},
+                         {"structuresBuilt", defenceAccount->StructuresBuilt()},
+                         {"yolkCollected", defenceAccount->YolkCollected()},
+                         {"bossesDefeated", defenceAccount->BossesDefeated()},
+                         {"enemiesKilled", run.monstersKilled}};
+  ServerReply reply = co_await Ask("CompleteGameSession", "POST", "auth/progress/session", body);
+  for (int i = 1; i < tries && reply.NeverLeft(); ++i) {
+    co_await Game::Current().real.Wait(pause);
+    reply = co_await Ask("CompleteGameSession", "POST", "auth/progress/session", body);
+  }
+  if (!reply.HasArrived()) co_return RequestResult::Fail("net");
+  if (!reply.Accepted()) co_return RequestResult::Fail(reply.Reason({"reason"}));
+  AccountChange change;
+  const RequestResult result = CompleteGameSession(run);
+  change.Capture();
+  serverBalances->Accepted(change.Balances(), BalancesIn(reply.Json()));
+  co_return result;
+}
+
+Task<RequestResult> OnlineBackendService::CompleteQuestAsync(int questId) {
+  return Optimistic(
+      "CompleteQuest", "auth/progress/quest/complete", {{"questId", questId}},
+      [=] { return TryCompleteQuest(questId, ItemSource::Server); },
+      [=](const QString& reason) {
+        if (reason == "0") PlayerSave::SaveQuestCompletion(questId);
+      });
+}
+
+Task<RequestResult> OnlineBackendService::RefreshQuestLevelProgressAsync() {
+  RefreshLevelBasedProgress();
+  writeLine->Add("RefreshQuests", []() -> Task<RequestResult> {
+    co_return ServerReply(co_await http->Send("POST", "auth/progress/quest/refresh")).Result();
+  });
+  return Ready(RequestResult::Ok());
+}
+
+Task<QList<RankingRow>> OnlineBackendService::GetTopPlayersAsync(int limit) {
+  const ServerReply reply(co_await http->Send("GET", "auth/ranking/top?limit=" + QString::number(limit)));
+  QList<RankingRow> rows;
+  for (const QJsonValue& one : reply.List()) {
+    try {
+      RankingRow row = FromJson<RankingRow>(QJsonDocument(one.toObject()).toJson());
+      row.isLocal = GetUserId() > 0 && ServerReply::Int(one.toObject()["userId"]) == GetUserId();
+      rows << row;
+    } catch (const JsonError& error) {
+      WriteLog(Log::Level::Warning, LogName(), std::string("[GetTopPlayers] bad payload: ") + error.what());
+    }
+  }
+  co_return rows;
+}
+
+Task<int> OnlineBackendService::GetPlayerRankAsync() {
+  const ServerReply reply(co_await http->Send("GET", "auth/ranking/my"));
+  co_return ServerReply::Int(reply.Json()["rank"]).value_or(0);
+}

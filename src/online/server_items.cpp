@@ -1,0 +1,48 @@
+#include "server_items.h"
+
+#include <QJsonArray>
+
+#include "player_save.h"
+#include "server_reply.h"
+
+namespace {
+
+// The first of these members that is there.
+QJsonValue Of(const QJsonObject& object, std::initializer_list<const char*> members) {
+  for (const char* member : members)
+    if (const QJsonValue value = object[QLatin1String(member)]; !value.isUndefined() && !value.isNull())
+      return value;
+  return {};
+}
+
+}  // namespace
+
+ServerBalances::Amounts BalancesIn(const QJsonObject& answer) {
+  ServerBalances::Amounts told;
+  for (const QJsonValue& one : Of(answer, {"balances", "currencies", "currencyGrants"}).toArray()) {
+    const QString id = Of(one.toObject(), {"currency", "code", "currencyId"}).toString();
+    const std::optional<int> balance = ServerReply::Int(one.toObject()["balance"]);
+    if (balance && !id.isEmpty()) told[id] = *balance;
+  }
+  return told;
+}
+
+void TakeItems(const QJsonObject& answer) {
+  bool isNews = false;
+  for (const QJsonValue& one : Of(answer, {"inventory", "newInventoryItems"}).toArray()) {
+    const QJsonObject row = one.toObject();
+    PurchasedInventoryItem item;
+    item.uniqueItemGuid = Of(row, {"uniqueItemGuid", "guid"}).toString();
+    item.itemId = row["templateItemId"].toString();
+    item.itemLevel = ServerReply::Int(row["itemLevel"]).value_or(0);
+    item.rarityTierId = row["rarityTierId"].toString();
+    const auto isThis = [&](const auto& owned) { return owned->uniqueItemGuid == item.uniqueItemGuid; };
+    if (item.uniqueItemGuid.isEmpty() || item.itemId.isEmpty() ||
+        std::ranges::any_of(PlayerSave::GetInventoryItems(), isThis))
+      continue;
+    PlayerSave::AddInventoryItem(item);
+    if (item.itemLevel != 0) PlayerSave::SetItemUpgradeLevel(item.uniqueItemGuid, item.itemLevel);
+    isNews = true;
+  }
+  if (isNews) PlayerSave::NotifyInventoryChanged();
+}
