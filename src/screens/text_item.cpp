@@ -1,0 +1,146 @@
+#include "text_item.h"
+
+#include <QCache>
+#include <QFontMetricsF>
+#include <QGlyphRun>
+#include <QQuickWindow>
+#include <QRawFont>
+#include <QSGImageNode>
+#include <QTextLayout>
+#include <cmath>
+#include <memory>
+
+#include "outlined_type.h"
+#include "whole_words.h"
+
+namespace {
+
+constexpr int steps = 100;          // of the shapes, in the height of the type
+constexpr qreal lineHeight = 1.15;  // of the size
+
+struct Look {
+  QString text, family;
+  int weight, align;
+  qreal pixels, room;  // the size; the width in which it has to break
+  QRgb color, ink;
+  bool operator==(const Look&) const = default;
+};
+
+size_t qHash(const Look& look, size_t seed) {
+  return qHashMulti(seed, look.text, look.family, look.weight, look.align, look.pixels, look.room, look.color,
+                    look.ink);
+}
+
+struct Painted {
+  QImage image;
+  QPoint corner;  // from the left end of the words, on the middle of their capitals
+};
+
+Painted Paint(const QPainterPath& shapes, qreal zoom, const OutlinedType& type, bool outlined) {
+  const qreal rim = outlined ? type.Rim() : 0, drop = outlined ? type.Drop() : 0;
+  const QRectF bounds = QTransform::fromScale(zoom, zoom).mapRect(shapes.boundingRect());
+  const QRect box = bounds.adjusted(-rim, -rim, rim, rim + drop).toAlignedRect() + QMargins(1, 1, 1, 1);
+  const QTransform place = QTransform::fromTranslate(-box.x(), -box.y()).scale(zoom, zoom);
+  return {outlined ? type.Paint(shapes, place, box.size()) : PaintPlainType(shapes, place, box.size(), type.color),
+          box.topLeft()};
+}
+
+// What was seen lately, up to so many bytes.
+QCache<Look, Painted>& SeenLately() {
+  static QCache<Look, Painted> pictures(8 << 20);
+  return pictures;
+}
+
+}  // namespace
+
+TextItem::TextItem() {
+  setFlag(ItemHasContents);
+  connect(this, &TextItem::textChanged, this, &TextItem::Arrange);
+  connect(this, &TextItem::lookChanged, this, &TextItem::Arrange);
+}
+
+void TextItem::componentComplete() {
+  QQuickItem::componentComplete();
+  Arrange();
+}
+
+void TextItem::geometryChange(const QRectF& now, const QRectF& before) {
+  QQuickItem::geometryChange(now, before);
+  if (now.size() == before.size()) return;
+  if (wrap && now.width() != before.width()) return Arrange();
+  update();
+}
+
+qreal TextItem::PartOf(qreal free) const {
+  return align == Qt::AlignHCenter ? free / 2 : align == Qt::AlignRight ? free : 0;
+}
+
+qreal TextItem::Zoom() const {
+  const qreal full = size / steps;
+  return !wrap && width() > 0 && breadth * full > width() ? width() / breadth : full;
+}
+
+void TextItem::Arrange() {
+  if (!isComponentComplete()) return;
+  QFont font(family);
+  font.setWeight(QFont::Weight(weight));
+  font.setPixelSize(steps);
+  font.setHintingPreference(QFont::PreferNoHinting);
+  QTextLayout layout(wrap ? WithWholeWords(text) : text, font);
+  layout.beginLayout();
+  for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine())
+    line.setLineWidth(wrap && width() > 0 ? width() * steps / size : 1e6);
+  layout.endLayout();
+
+  breadth = 0;
+  const int lines = layout.lineCount();
+  for (int i = 0; i < lines; ++i) breadth = std::max(breadth, layout.lineAt(i).naturalTextWidth());
+  shapes.clear();
+  shapes.setFillRule(Qt::WindingFill);
+  const qreal middle = QFontMetricsF(font).capHeight() / 2;
+  for (int i = 0; i < lines; ++i) {
+    const QTextLine line = layout.lineAt(i);
+    const QPointF begin(PartOf(breadth - line.naturalTextWidth()),
+                        middle + (i - (lines - 1) / 2.) * lineHeight * steps - line.y() - line.ascent());
+    for (const QGlyphRun& run : line.glyphRuns()) {
+      const QList<quint32> glyphs = run.glyphIndexes();
+      const QList<QPointF> places = run.positions();
+      for (int letter = 0; letter < glyphs.size(); ++letter)
+        shapes.addPath(run.rawFont().pathForGlyph(glyphs[letter]).translated(begin + places[letter]));
+    }
+  }
+  setImplicitSize(std::ceil(breadth * size / steps),
+                  std::ceil(size * .6) * 2 + std::ceil(std::max(0, lines - 1) * lineHeight * size));
+  update();
+}
+
+QSGNode* TextItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+  std::unique_ptr<QSGNode> before(old);
+  if (shapes.isEmpty() || !(density > 0)) return nullptr;
+  const qreal zoom = Zoom();
+  const OutlinedType type{color, ink, zoom * steps, density};
+  const Look look{text,
+                  family,
+                  weight,
+                  wrap ? align : 0,
+                  zoom * steps * density,
+                  wrap ? width() : 0,
+                  color.rgba(),
+                  outlined ? ink.rgba() : 0};
+  const Painted* painted = SeenLately().object(look);
+  std::unique_ptr<Painted> fresh;
+  if (!painted) painted = (fresh = std::make_unique<Painted>(Paint(shapes, zoom * density, type, outlined))).get();
+
+  auto* const node = before ? static_cast<QSGImageNode*>(before.release()) : window()->createImageNode();
+  node->setOwnsTexture(true);
+  node->setTexture(window()->createTextureFromImage(painted->image, QQuickWindow::TextureCanUseAtlas));
+  node->setFiltering(QSGTexture::Linear);
+  const QPointF origin(PartOf(width() - breadth * zoom), height() / 2);
+  const QPoint place = (origin * density).toPoint() + painted->corner;
+  node->setRect(QRectF(QPointF(place) / density, QSizeF(painted->image.size()) / density));
+  if (fresh) {
+    const qsizetype bytes = fresh->image.sizeInBytes();
+    SeenLately().insert(look, fresh.release(), bytes);
+  }
+  return node;
+}
