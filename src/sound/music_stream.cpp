@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr int bitesASecond = 50;  // about one in each frame: larger ones would make some frames late
+constexpr int bitesASecond = 50;
+constexpr int meal = 8;  // bites: fewer aren't worth waking a thread for, more would make some frames late
 
 ALint Ask(ALuint source, ALenum what) {
   ALint answer = 0;
@@ -44,12 +45,20 @@ void MusicStream::Layer::Fill(ALuint buffer) const {
                ALsizei(values.size() * sizeof(std::int16_t)), info.samplerate);
 }
 
-void MusicStream::Feed() {
-  if (sources.empty()) return;
-  const bool stands = Ask(sources.back(), AL_SOURCE_STATE) != AL_PLAYING;
+int MusicStream::Played() const {
   ALint played = bites;
   for (const ALuint source : sources) played = std::min(played, Ask(source, AL_BUFFERS_PROCESSED));
-  for (; played > 0; --played) {
+  return played;
+}
+
+bool MusicStream::Stands() const { return Ask(sources.back(), AL_SOURCE_STATE) != AL_PLAYING; }
+
+bool MusicStream::IsHungry() const { return !sources.empty() && (Stands() || Played() >= meal); }
+
+void MusicStream::Feed() {
+  if (sources.empty()) return;
+  const bool stands = Stands();
+  for (int played = Played(); played > 0; --played) {
     for (std::size_t i = 0; i < layers.size(); ++i) {
       ALuint buffer = 0;
       alSourceUnqueueBuffers(sources[i], 1, &buffer);

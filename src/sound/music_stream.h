@@ -15,9 +15,10 @@ class MusicStream {
 
   bool AddLayer(const std::filesystem::path& file, unsigned source);  // false: it can't be read
 
-  // Once a frame. Begins the piece, and goes on after the program stood still for too long; the layers keep in
-  // step.
-  void Feed();
+  // Asked once a frame: whether it waits to begin, to go on after the program stood still for too long, or for
+  // more.
+  bool IsHungry() const;
+  void Feed();  // the layers keep in step
 
  private:
   static constexpr int bites = 80;  // of 20 ms, that wait to be played
@@ -29,6 +30,9 @@ class MusicStream {
 
     void Fill(unsigned buffer) const;
   };
+
+  int Played() const;  // bites of all layers
+  bool Stands() const;
 
   std::vector<Layer> layers;
   std::vector<unsigned> sources;  // of the layers

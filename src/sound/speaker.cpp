@@ -185,7 +185,7 @@ void Speaker::Device::Play(const std::vector<std::shared_ptr<Voice>>& heard) {
     }
   }
   alSourcePlayv(ALsizei(fresh.size()), fresh.data());  // at once: the layers of a piece keep in step
-  if (streams.empty()) return;
+  if (std::ranges::none_of(streams, [](const auto& one) { return one.second.IsHungry(); })) return;
   feeding = Beside([this] {
     for (auto& [voice, stream] : streams) stream.Feed();
   });
