@@ -23,7 +23,7 @@ HomeRoom {
         readonly property real gap: 16
         readonly property int plain: Math.max(1, count - 1)
         function wideIn(rows) { const columns = Math.ceil(plain / rows); return (width - gap * columns) / (columns + 1.6) }
-        readonly property int rows: plain > 7 || wideIn(1) < 130 ? 2 : 1
+        readonly property int rows: plain > 7 || Math.min(wideIn(2), height / 2) > wideIn(1) ? 2 : 1    // whichever makes larger cards
         readonly property int columns: Math.ceil(plain / rows)
         readonly property real tall: Math.min((height - gap * (rows - 1)) / rows, wide * 1.5)
         readonly property real wide: Math.min(260, wideIn(rows))

@@ -5,11 +5,13 @@ import Kit
 Row {
     id: shelf
     readonly property int count: Math.max(1, screen.listed)
+    readonly property real side: Math.min(300, (width - (count - 1) * spacing) / count)
     spacing: 16
+    leftPadding: (width - count * (side + spacing) + spacing) / 2
     Repeater {
         model: screen.offers
         Item {
-            width: Math.min(300, (shelf.width - (shelf.count - 1) * shelf.spacing) / shelf.count); height: shelf.height
+            width: shelf.side; height: shelf.height
             OfferCard {
                 objectName: "offer" + index
                 y: 14; width: parent.width; height: Math.min(430, parent.height - 70)

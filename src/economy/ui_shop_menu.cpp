@@ -116,6 +116,8 @@ void UIShopMenu::Read() {
   const auto same = std::ranges::find(all, shown.itemId, &ShopOffer::itemId);
   shown = same == all.end() || same->isOwned ? ShopOffer() : *same;
   offers = all;
+  all.removeIf([&](const ShopOffer& one) { return one.itemId == featured.itemId; });
+  others = all;
 }
 
 QList<ShopOffer> UIShopMenu::OffersOf(const ShopCategory& category) {

@@ -25,6 +25,7 @@ class UIShopMenu : public Room {
   SHOWN(QString, earned)      // the icon of the currency that was bought last
   SHOWN(int, purchases)       // of currencies, since the room was opened
   ROWS(ShopOffer, offers, itemId)
+  ROWS(ShopOffer, others, itemId)  // without the featured one
 
  public:
   static QStringList CurrenciesForSale();  // by their icons

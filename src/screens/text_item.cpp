@@ -77,7 +77,7 @@ qreal TextItem::PartOf(qreal free) const {
 
 qreal TextItem::Zoom() const {
   const qreal full = size / steps;
-  return !wrap && width() > 0 && breadth * full > width() ? width() / breadth : full;
+  return width() > 0 && breadth * full > width() ? width() / breadth : full;
 }
 
 void TextItem::Arrange() {

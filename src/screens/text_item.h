@@ -1,6 +1,6 @@
 // A few words in thick type, painted once into a picture that lies with the icons: however many there are on a
-// screen, they are drawn in one go. Words that were seen lately needn't be painted again. They shrink when they
-// are wider than their place. The kit's `GameText` gives them the game's look.
+// screen, they are drawn in one go. Words that were seen lately needn't be painted again. A line that is wider than
+// its place shrinks, and so does a word that can't wrap. The kit's `GameText` gives them the game's look.
 #pragma once
 #include <QColor>
 #include <QPainterPath>

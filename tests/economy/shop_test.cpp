@@ -71,11 +71,12 @@ class ShopTest : public AccountTest {
                                          HeroOffer("plain", 900, CharacterRarity::Common)};
   }
 
-  static QStringList Names(const UIShopMenu& shop) {
+  static QStringList Names(const Rows<ShopOffer>& offers) {
     QStringList names;
-    for (const ShopOffer& one : *shop.offers) names << one.itemId;
+    for (const ShopOffer& one : *offers) names << one.itemId;
     return names;
   }
+  static QStringList Names(const UIShopMenu& shop) { return Names(shop.offers); }
   static QStringList Texts(const QVariantList& tabs) {
     QStringList texts;
     for (const QVariant& tab : tabs) texts << tab.toMap()["text"].toString();
@@ -96,6 +97,7 @@ TEST_F(ShopTest, TheRarestAndDearestIsFeaturedUntilItIsBought) {
   EXPECT_EQ(Texts(shop->kinds), QStringList({"Heroes", "Gear", "Today"}));
   EXPECT_EQ(Names(*shop), QStringList({"cheap", "dear", "plain"}));
   EXPECT_EQ(shop->featured.itemId, "dear");
+  EXPECT_EQ(Names(shop->others), QStringList({"cheap", "plain"}));
   EXPECT_EQ(shop->counts, "3 for sale");
   Buy(*shop, "dear");
   EXPECT_EQ(shop->gains.size(), 1);

@@ -4,7 +4,7 @@ import Kit
 // Who I am at the left; what I have reached, or what I can choose, at the right.
 HomeRoom {
     id: room
-    title: qsTr("Profile"); iconName: "friends"
+    title: qsTr("Profile"); iconName: "egg"
     readonly property bool picks: screen.kind > 0 && screen.kind < 4
 
     Panel {
@@ -57,7 +57,8 @@ HomeRoom {
             id: table
             columns: room.wide ? 4 : 2; spacing: 14
             readonly property real cell: (place.width - (columns - 1) * spacing) / columns
-            Repeater { model: screen.figures; StatTile { width: table.cell; height: 96; iconName: modelData.icon; caption: modelData.name; text: modelData.value } }
+            readonly property real tall: Math.min(140, (place.height + spacing) / Math.ceil(facts.count / columns) - spacing)
+            Repeater { id: facts; model: screen.figures; StatTile { width: table.cell; height: table.tall; iconName: modelData.icon; caption: modelData.name; text: modelData.value } }
         }
     }
     Component {

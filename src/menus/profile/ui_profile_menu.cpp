@@ -120,8 +120,9 @@ void UIProfileMenu::ReadChoices() {
            one->frameId == PlayerSave::GetPlayerFrame()});
   if (kind == Favourite)
     for (const auto& one : Data().characterData)
-      add({QString::number(one->characterId), one->icon.name, NameOf(*one), IsHeroOwned(*one),
-           one->characterId == PlayerSave::GetFavouriteCharacter()});
+      add({QString::number(one->characterId),
+           "figures/" + FigureOf(*one, PlayerSave::GetCharacterSkin(one->characterId)), NameOf(*one),
+           IsHeroOwned(*one), one->characterId == PlayerSave::GetFavouriteCharacter()});
   choices = owned + others;
 
   const auto find = [&](auto isIt) {
