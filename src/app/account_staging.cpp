@@ -2,6 +2,7 @@
 
 #include "backend_manager.h"
 #include "campaign_progress.h"
+#include "chest_open_panel.h"
 #include "driver.h"
 #include "game_instance.h"
 #include "granting.h"
@@ -9,6 +10,7 @@
 #include "monetization_manager.h"
 #include "newcomer.h"
 #include "progression_account.h"
+#include "reward_account.h"
 
 namespace {
 
@@ -74,6 +76,9 @@ void TeachAccountStaging(Driver& driver) {
     const auto kind = PieceKind(int(words.Number()));
     const QString id = words.Next();
     ProgressionAccount::AddPieces(kind, id, int(words.Number()));
+  };
+  driver.taught["won-chests"] = [](Words& words) {  // of a defence that was won with so many stars
+    ChestOpenPanel::ShowChests(ProgressionAccount::GrantMapChests(int(words.Number())));
   };
   driver.taught["veteran"] = [](Words&) { CountEndedRun(); };
   driver.taught["cleared"] = [](Words& words) {  // maps of the campaign, from the first

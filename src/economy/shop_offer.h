@@ -22,6 +22,7 @@ struct ShopOffer {
   FIELD(QString, picture)
   FIELD(QString, coin)  // of its price, by its icon
   FIELD(int, price, -1)
+  FIELD(int, fullPrice, -1)  // before a discount
   FIELD(QString, realPrice)  // of a pack: "$4.99"
   FIELD(int, balance)
   FIELD(int, shortfall)

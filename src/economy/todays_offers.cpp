@@ -9,7 +9,8 @@
 
 namespace {
 
-QString IdOf(const FlashOffer& offer) { return "flash" + QString::number(offer.index); }
+// Those of later hours have others: whoever is asked about one never buys another.
+QString IdOf(const FlashOffer& offer) { return QString("flash-%1-%2").arg(offer.slot).arg(offer.index); }
 
 ShopOffer CardOf(const FlashOffer& offer) {
   RewardTile tile = TilesOf(offer.reward).value(0);
@@ -25,6 +26,7 @@ ShopOffer CardOf(const FlashOffer& offer) {
           .picture = tile.picture,
           .coin = IconOf(MonetizationManager::GetCurrencyIcon(currency)),
           .price = offer.Price(),
+          .fullPrice = offer.fullPrice,
           .balance = balance,
           .shortfall = std::max(0, offer.Price() - balance),
           .look = tile.rarity,
@@ -48,7 +50,7 @@ QList<ShopOffer> TodaysOffers() {
   if (const auto piece = PieceOfTheDay()) {
     ShopOffer offer = ShopOffer::From(*piece);
     offer.ribbon = Tr("Piece of the day");
-    offer.isOwned = DailyPieceShop::BoughtToday();
+    offer.isOwned = DailyPieceShop::BoughtThisSlot();
     offers << offer;
   }
   return offers;

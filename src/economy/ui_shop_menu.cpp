@@ -195,8 +195,8 @@ void UIShopMenu::Buy() {
     if (sellsPacks) return BuyPack(itemId);
     if (sellsToday) {
       if (const auto flash = FlashOfferOf(itemId)) return BuyFlash(*flash);
-      if (const auto piece = PieceOfTheDay(); piece && piece->itemId == itemId) Purchase(*piece).Detach();
-      return;
+      if (const auto piece = PieceOfTheDay(); piece && piece->itemId == itemId) return Purchase(*piece).Detach();
+      return Say(Tr("This offer has ended."), "bad");
     }
     for (const auto& item : Data().shopData)
       if (item->itemId == itemId) return Purchase(*item).Detach();

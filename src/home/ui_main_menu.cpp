@@ -103,7 +103,7 @@ void UIMainMenu::ReadHero() {
   heroLevel = PlayerSave::GetCharacterLevel(id);
   const std::optional<NextLevel> next = NextLevelOf(*chosen, heroLevel);
   heroPart = next ? PartOf(PlayerSave::GetCharacterCurrentExp(id), next->exp) : 1;
-  canRaiseHero = CanImprove(*chosen) || ProgressionAccount::CanRaiseHero(id);
+  canRaiseHero = CanImprove(*chosen) || ProgressionAccount::CanLevelUp(id);
 }
 
 // A newcomer is called by nothing but his first run.

@@ -6,26 +6,28 @@ Item {
     id: root
     property string picture             // of what is needed: "icon/level", "figures/Knight+piece"
     property int have
-    property int need
+    property int need                   // 0: there is no next step
     property int price: -1              // gold; -1: it costs no money
-    property string text                // what the button says in place of a price
-    readonly property bool isEnough: have >= need
+    property string text                // on the button
+    property bool large                 // the button has a line of its own, and so room for words and price
+    readonly property bool isEnough: need > 0 && have >= need
     property alias button: act
     signal taken
-    implicitHeight: 56
+    implicitHeight: act.y + act.height
 
-    Picture { id: what; name: root.picture; size: 44; anchors.verticalCenter: parent.verticalCenter }
+    Picture { id: what; visible: root.need > 0; name: root.picture; size: 44; y: root.large ? 0 : 6 }
     ProgressBar {
         id: bar
-        anchors { left: what.right; leftMargin: 4; right: act.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+        visible: root.need > 0
+        anchors { left: what.right; leftMargin: 4; right: root.large ? parent.right : act.left; rightMargin: root.large ? 0 : 8; verticalCenter: what.verticalCenter }
         height: 34; trail: false
         value: root.need ? Math.min(1, root.have / root.need) : 0; color: root.isEnough ? Theme.leaf : Theme.sky
         GameText { text: Theme.thousands(root.have) + "/" + Theme.thousands(root.need); size: 22; width: Math.min(implicitWidth, parent.width - 14); anchors.centerIn: parent }
     }
     PriceButton {
         id: act
-        anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-        small: true; width: Math.min(root.width * 0.44, Math.max(116, implicitWidth))
+        anchors.right: parent.right; y: root.large && root.need > 0 ? 50 : 0
+        small: !root.large; width: root.large ? root.width : Math.min(root.width * 0.44, Math.max(116, implicitWidth))
         enabled: root.isEnough
         text: root.text; currency: root.price < 0 ? "" : "gold"; price: root.price
         onBuy: root.taken()

@@ -1,18 +1,19 @@
 #include "short_amount.h"
 
 #include "language_manager.h"
+#include "local_number.h"
 
 namespace {
 
 constexpr int thousand = 1'000, million = 1'000'000;
 
 QString Of(int amount, int unit, bool isWhole, const char* letter) {
-  return Fill(isWhole ? "{0:0}{1}" : "{0:0.#}{1}", {float(amount) / float(unit), letter});
+  return LocalNumber(Fill(isWhole ? "{0:0}{1}" : "{0:0.#}{1}", {float(amount) / float(unit), letter}));
 }
 
 }  // namespace
 
-QString FullAmount(qint64 amount) { return Fill("{0:N0}", {amount}); }
+QString FullAmount(qint64 amount) { return LocalNumber(Fill("{0:N0}", {amount})); }
 
 QString ShortAmount(int amount, AmountStyle style) {
   const int plain = style == AmountStyle::Tile ? 10 * thousand : thousand;

@@ -55,9 +55,11 @@ TEST_F(GiftMailTest, TheCampaignIsThankedForOnce) {
   for (const int map : {1, 101, 101, 104}) CampaignMail::OnWin(map);
   CampaignMail::EnsureAlpha3Gift();
   CampaignMail::EnsureAlpha3Gift();
-  EXPECT_EQ(Titles(), QStringList({"The Farm is safe!", "New front: The Coast", "The City is safe!",
-                                   "Thanks for trying Alpha 3"}));
-  EXPECT_EQ(preferences->Int("korvath.mail.front.102"), 1);
+  EXPECT_EQ(Titles(), QStringList({"Sunny Furrows is safe!", "The Farm is safe!", "New front: The Coast",
+                                   "The City is safe!", "Thanks for trying Alpha 3"}));
+  const QStringList keys = CampaignMail::PrefsKeys();
+  EXPECT_EQ(keys.size(), 8);
+  EXPECT_EQ(std::ranges::count_if(keys, [](const QString& key) { return preferences->Int(key) == 1; }), 4);
 }
 
 TEST_F(GiftMailTest, APackageComesEachDay) {
@@ -93,7 +95,7 @@ TEST_F(GiftMailTest, WhatTheServerHasNotConfirmedIsSentAgain) {
 
 TEST_F(GiftMailTest, AServerSendsEquipmentAndItIsClaimedAtOnce) {
   GoOnline();
-  EXPECT_EQ(EquipmentGrants::GrantAny(Rarity::Legendary, {.key = "cofre.Oro.1"}), "rooster_crown");
+  EXPECT_EQ(EquipmentGrants::GrantRandom(Rarity::Legendary, {.key = "cofre.Oro.1"}), "rooster_crown");
   Play(.1);
   EXPECT_EQ(*story, Story({"cofre.Oro.1 rooster_crown", "claimed 40"}));
   EXPECT_TRUE(PlayerSave::GetInventoryItems().isEmpty());

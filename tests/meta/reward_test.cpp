@@ -71,8 +71,13 @@ TEST_F(RewardTest, OffersStayUntilTheirHoursAreOver) {
   *preferences = Preferences();  // a restart
   EXPECT_EQ(FlashOfferShop::Current(), offers);
 
-  SecurePrefs::SetEncryptedString("KORVATH_FLASH_PICK", "7|1|x|0");
-  EXPECT_EQ(FlashOfferShop::Current().size(), 3u);
+  // Another version may have stored pieces that this one doesn't have, or a stack that can't be.
+  const QString window = QString::number(offers[0].slot);
+  for (const char* const pick : {"|1|x|0", "|1|no-such-tower|0|8", "|1|lanzahuevos|0|2000000000", "|9|9|9|9"}) {
+    SecurePrefs::SetEncryptedString("KORVATH_FLASH_PICK", window + pick);
+    const PieceReward pieces = FlashOfferShop::Current()[0].reward.pieces.at(0);
+    EXPECT_TRUE(pieces.count <= 20 && pieces.id != "no-such-tower") << pick;
+  }
   now = now.addSecs(6 * 3600);
   EXPECT_NE(FlashOfferShop::Current(), offers);
 }
@@ -111,7 +116,7 @@ TEST_F(RewardTest, EachDayHasItsPiece) {
     pieces << offer.inventoryItems.at(0)->itemId;
     const bool canPay = day < 2;
     EXPECT_EQ(Answer(DailyPieceShop::BuyAsync(offer)), (RequestResult{canPay, canPay ? "" : "1"}));
-    EXPECT_EQ(DailyPieceShop::BoughtToday(), canPay);
+    EXPECT_EQ(DailyPieceShop::BoughtThisSlot(), canPay);
     if (canPay) EXPECT_EQ(Answer(DailyPieceShop::BuyAsync(offer)), RequestResult::Fail("2"));
   }
   EXPECT_EQ(pieces.size(), 4);

@@ -9,6 +9,7 @@
 #include "home_chest_widget.h"
 #include "meta_test.h"
 #include "progression_account.h"
+#include "rewarded_video.h"
 #include "ways.h"
 #include "won_chests.h"
 
@@ -67,6 +68,35 @@ TEST_F(SpoilsTest, TheWheelStopsAtWhatWasWon) {
     EXPECT_FALSE(wheel->CloseInside());
     while (*ChestOpenPanel::Active) (*ChestOpenPanel::Active)->Next(), Play(.1);
   }
+}
+
+// It brings its reward only when it was seen to its end, and the wheel gives one a day for it.
+TEST_F(SpoilsTest, AVideoBringsAKeyOrATurn) {
+  const auto chests = Open<HomeChestWidget>();
+  const auto wheel = Open<DailyWheelPanel>();
+  EXPECT_FALSE(chests->hasVideo || wheel->hasVideo);
+  bool isSeen = false;
+  int shown = 0;
+  *RewardedVideo::Provider = [&]() -> Task<bool> {
+    ++shown;
+    co_await game.real.Wait(1);
+    co_return isSeen;
+  };
+  for (const char* const coin : {"LLV", "FCH"}) MonetizationManager::SetCurrency(coin, 0);
+  for (const bool seen : {false, true}) {
+    isSeen = seen;
+    for (int press = 0; press < 2; ++press) chests->Video(), wheel->VideoSpin();
+    Play(1.1);
+    EXPECT_EQ(MonetizationManager::GetCurrency("LLV"), int(seen));
+    EXPECT_EQ(wheel->isSpinning, seen);
+  }
+  EXPECT_EQ(shown, 4);
+  Play(DailyWheelPanel::spinSeconds + .1);
+  EXPECT_FALSE(wheel->hasVideo);
+  wheel->VideoSpin();
+  EXPECT_EQ(shown, 4);
+  now = now.addDays(1);
+  EXPECT_FALSE(RewardedVideo::UsedToday());
 }
 
 TEST_F(SpoilsTest, TheBaseIsRaisedThingByThing) {

@@ -5,6 +5,7 @@
 
 #include "dates.h"
 #include "language_manager.h"
+#include "local_number.h"
 
 namespace {
 
@@ -93,7 +94,7 @@ PictureName GuildUiUtil::ResolveGuildIcon(const QString& iconId) {
 }
 
 qint64 GuildUiUtil::ParsePoints(const QString& points) { return points.trimmed().toLongLong(); }
-QString GuildUiUtil::FormatNumber(qint64 value) { return QLocale(QLocale::English).toString(value); }
+QString GuildUiUtil::FormatNumber(qint64 value) { return LocalNumber(QLocale(QLocale::English).toString(value)); }
 
 QString GuildUiUtil::NormalizeJoinPolicy(const QString& policy) {
   const QString upper = policy.trimmed().toUpper();

@@ -1,6 +1,7 @@
 #include "structure_tooltip.h"
 
 #include "language_manager.h"
+#include "local_number.h"
 
 namespace {
 
@@ -95,10 +96,7 @@ QString StructureTooltip::CostText(BuildCost cost) {
   return cost.chatarra < 1 ? yolk : cost.yema < 1 ? scrap : yolk + " · " + scrap;
 }
 
-QString StructureTooltip::FormatNumber(float value) {
-  const QString text = NumberText(value, "0.##"), language = CurrentLanguage();
-  return language == "es" || language == "pt" ? QString(text).replace('.', ',') : text;
-}
+QString StructureTooltip::FormatNumber(float value) { return LocalNumber(NumberText(value, "0.##")); }
 
 QString StructureTooltip::FormatValue(StructureStat stat, float value) {
   switch (stat) {

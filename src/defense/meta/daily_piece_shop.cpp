@@ -44,7 +44,7 @@ Task<RequestResult> BuyOnline(ShopItem offer, int day) {
 }  // namespace
 
 bool DailyPieceShop::IsDailyPiece(const ShopItem& offer) { return offer.itemId.startsWith(placeholderId); }
-bool DailyPieceShop::BoughtToday() { return IsBought(Day()); }
+bool DailyPieceShop::BoughtThisSlot() { return IsBought(Day()); }
 
 std::chrono::seconds DailyPieceShop::UntilNext() { return DailyPieceRotation::UntilNext(DeviceTime()); }
 

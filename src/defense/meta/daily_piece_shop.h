@@ -12,7 +12,7 @@ namespace DailyPieceShop {
 
 bool IsDailyPiece(const ShopItem& offer);
 ShopItem Today(const ShopItem& placeholder);  // with the piece; the placeholder itself if there is none
-bool BoughtToday();
+bool BoughtThisSlot();                        // today
 std::chrono::seconds UntilNext();
 
 // "0": there is none, or the server has refused it; "1": too expensive; "2": bought today.

@@ -23,7 +23,7 @@ QList<Asset<InventoryItem>> EquipmentGrants::Pool(Rarity rarity, bool includeRun
   return pool;
 }
 
-QString EquipmentGrants::GrantAny(Rarity rarity, const GiftMail& letter) {
+QString EquipmentGrants::GrantRandom(Rarity rarity, const GiftMail& letter) {
   const QList<Asset<InventoryItem>> pool = Pool(rarity, true);
   if (pool.isEmpty()) {
     WriteLog(

@@ -9,6 +9,6 @@ namespace EquipmentGrants {
 QList<Asset<InventoryItem>> Pool(Rarity rarity, bool includeRunes);  // always in the same order
 
 // One of that rarity; its id, or none if there isn't any. A server sends it with the `letter`.
-QString GrantAny(Rarity rarity, const GiftMail& letter);
+QString GrantRandom(Rarity rarity, const GiftMail& letter);
 
 }  // namespace EquipmentGrants

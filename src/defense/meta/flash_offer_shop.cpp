@@ -28,13 +28,17 @@ QStringList StoredOf(std::int64_t window, const QString& key, QChar between, int
   return stored.size() == parts && stored[0] == QString::number(window) ? stored : QStringList();
 }
 
-std::optional<PieceReward> LoadPick(std::int64_t window) {
+// None if this version of the game knows no such pieces.
+std::optional<PieceReward> LoadPick(std::int64_t window, ChestRolls::Candidates candidates) {
   const QStringList stored = StoredOf(window, pickKey, '|', 5);
   if (stored.isEmpty()) return {};
   const PieceReward pick{stored[2].toStdString(), PieceKind(stored[1].toInt()), PieceRarity(stored[3].toInt()),
                          stored[4].toInt()};
-  const bool isSound = pick.count > 0 && pick.kind >= PieceKind::Heroe && pick.kind <= PieceKind::Mascota &&
-                       pick.rarity >= PieceRarity::Comun && pick.rarity <= PieceRarity::Epico;
+  constexpr int most = 100;
+  const bool isSound =
+      pick.count > 0 && pick.count <= most && std::ranges::any_of(candidates, [&](const auto& one) {
+        return one.id == pick.id && one.kind == pick.kind && one.rarity == pick.rarity;
+      });
   return isSound ? std::optional(pick) : std::nullopt;
 }
 
@@ -53,12 +57,15 @@ int BoughtMask(std::int64_t window) { return StoredOf(window, boughtKey, ':', 2)
 
 std::vector<FlashOffer> FlashOfferShop::Current() {
   const std::int64_t window = Window();
-  if (!LoadPick(window)) {
-    const auto offers = FlashOffers::ForSlot(window, Salt(), ProgressionAccount::PieceCandidates());
+  const std::vector<PieceCandidate> candidates = ProgressionAccount::PieceCandidates();
+  std::optional<PieceReward> pick = LoadPick(window, candidates);
+  if (!pick) {
+    const auto offers = FlashOffers::ForSlot(window, Salt(), candidates);
     if (offers[0].reward.pieces.empty()) return offers;
-    SavePick(window, offers[0].reward.pieces[0]);
+    pick = offers[0].reward.pieces[0];
+    SavePick(window, *pick);
   }
-  return FlashOffers::ForSlot(window, Salt(), {}, LoadPick(window));
+  return FlashOffers::ForSlot(window, Salt(), {}, pick);
 }
 
 std::chrono::seconds FlashOfferShop::Remaining() { return FlashOffers::Remaining(DeviceTime()); }

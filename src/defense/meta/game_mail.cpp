@@ -57,16 +57,29 @@ void TellOfNext(int mapId) {
 
 void CampaignMail::OnWin(int mapId) {
   const QString key = "win." + QString::number(mapId), name = NameOfMap(mapId);
-  if (CampaignMaps::IndexOf(mapId) == CampaignMaps::none || !Once(key)) return;
+  if (!Once(key)) return;
+  const bool hasNights = CampaignMaps::IndexOf(mapId) != CampaignMaps::none;
   Deliver({.key = key,
            .title = Tr("{0} is safe!", {name}),
-           .body = Tr(
-               "You did it, recruit! {0} held out every night. Here is a core chest for you: open it in the core "
-               "menu.",
-               {name}),
+           .body = hasNights ? Tr("You did it, recruit! {0} held out every night. Here is a core chest for you: "
+                                  "open it in the core menu.",
+                                  {name})
+                             : Tr("You did it, recruit! {0} is rid of the rotten ones. Here is a core chest for "
+                                  "you: open it in the core menu.",
+                                  {name}),
            .attachments = {Coins("CN", 1)}},
           Sender::Mentor);
-  TellOfNext(mapId + 1);
+  if (hasNights) TellOfNext(mapId + 1);
+}
+
+QStringList CampaignMail::PrefsKeys() {
+  QStringList keys;
+  for (int i = 0; i < CampaignMaps::Count; ++i) {
+    const int mapId = CampaignMaps::FirstMapId + i;
+    keys << sent + "win." + QString::number(mapId);
+    if (i + 1 < CampaignMaps::Count) keys << sent + "front." + QString::number(mapId + 1);
+  }
+  return keys << sent + "alpha3";
 }
 
 void CampaignMail::EnsureAlpha3Gift() {

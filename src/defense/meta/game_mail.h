@@ -1,10 +1,12 @@
 // Letters that the game writes by itself: when a base has held out, once as thanks, and every day.
 #pragma once
+#include <QStringList>
 
 namespace CampaignMail {
 
-void OnWin(int mapId);    // the first time, and of maps of the campaign alone
+void OnWin(int mapId);    // the first time there; in the campaign another one tells of the next map
 void EnsureAlpha3Gift();  // once in all
+QStringList PrefsKeys();  // under which the preferences know what has been sent
 
 }  // namespace CampaignMail
 

@@ -41,6 +41,11 @@ ProgressionAccount::Price CostOf(int level, PieceRarity rarity) {
   return {RarityRules::PiecesPerLevel(rarity), HeroLevels::GoldToLevelUp(level)};
 }
 
+bool CanPay(PieceKind kind, QAnyStringView id, const ProgressionAccount::Price& price) {
+  return price.pieces > 0 && ProgressionAccount::Pieces(kind, id) >= price.pieces &&
+         MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency) >= price.gold;
+}
+
 RequestResult TryPay(PieceKind kind, QAnyStringView id, const ProgressionAccount::Price& price) {
   if (ProgressionAccount::Pieces(kind, id) < price.pieces) return RequestResult::Fail("1");
   if (!MonetizationManager::TryPay(GameInstance::Singleton->goldCurrency, price.gold))
@@ -69,11 +74,20 @@ ProgressionAccount::Price ProgressionAccount::LevelUpCost(int characterId) {
 
 int ProgressionAccount::UnlockPieces(int characterId) { return CostOf(0, RarityOfHero(characterId)).pieces; }
 
-bool ProgressionAccount::CanRaiseHero(int characterId) {
-  const Price price =
-      IsCharacterOwned(characterId) ? LevelUpCost(characterId) : Price{UnlockPieces(characterId), 0};
-  return price.pieces > 0 && Pieces(PieceKind::Heroe, QString::number(characterId)) >= price.pieces &&
-         MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency) >= price.gold;
+int ProgressionAccount::HeroPieces(int characterId) {
+  return Pieces(PieceKind::Heroe, QString::number(characterId));
+}
+
+bool ProgressionAccount::IsHeroOwned(const CharacterData& hero) { return IsCharacterOwned(hero.characterId); }
+
+bool ProgressionAccount::CanUnlock(int characterId) {
+  return GameInstance::Singleton->GetCharacterDataById(characterId) && !IsCharacterOwned(characterId) &&
+         HeroPieces(characterId) >= UnlockPieces(characterId);
+}
+
+bool ProgressionAccount::CanLevelUp(int characterId) {
+  return IsCharacterOwned(characterId) &&
+         CanPay(PieceKind::Heroe, QString::number(characterId), LevelUpCost(characterId));
 }
 
 RequestResult ProgressionAccount::TryUnlock(int characterId) {
@@ -109,6 +123,10 @@ void ProgressionAccount::EnsureOwned(PieceKind kind, QAnyStringView id) {
 ProgressionAccount::Price ProgressionAccount::ItemCost(PieceKind kind, QAnyStringView id) {
   const auto rarity = DefensiveAccount::RarityOf(kind, id);
   return rarity ? CostOf(ItemLevel(kind, id), *rarity) : Price();
+}
+
+bool ProgressionAccount::CanUpgradeItem(PieceKind kind, QAnyStringView id) {
+  return CanPay(kind, id, ItemCost(kind, id));
 }
 
 RequestResult ProgressionAccount::TryUpgradeItem(PieceKind kind, QAnyStringView id) {

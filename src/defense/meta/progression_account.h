@@ -7,6 +7,8 @@
 #include "chest_reward.h"
 #include "request_result.h"
 
+struct CharacterData;
+
 namespace ProgressionAccount {
 
 // Each thing goes by its kind and id; a hero's id is his number.
@@ -23,7 +25,10 @@ struct Price {
 int HeroLevel(int characterId);      // 1 to 100
 Price LevelUpCost(int characterId);  // nothing at the last level
 int UnlockPieces(int characterId);
-bool CanRaiseHero(int characterId);         // or unlock him, with what there is now
+int HeroPieces(int characterId);
+bool IsHeroOwned(const CharacterData& hero);
+bool CanUnlock(int characterId);  // with what there is now
+bool CanLevelUp(int characterId);
 RequestResult TryUnlock(int characterId);   // "0": owned, or there is none; "1": too few pieces
 RequestResult TryLevelUp(int characterId);  // "0": not owned, or at the last level; "1": too few pieces; "2": gold
 
@@ -33,6 +38,7 @@ inline bool IsItemOwned(PieceKind kind, QAnyStringView id) { return ItemLevel(ki
 void SetItemLevel(PieceKind kind, QAnyStringView id, int level);
 void EnsureOwned(PieceKind kind, QAnyStringView id);
 Price ItemCost(PieceKind kind, QAnyStringView id);  // of the next level; the first is paid with pieces alone
+bool CanUpgradeItem(PieceKind kind, QAnyStringView id);
 
 // "0": at the last level, or there is no such thing; "1": too few pieces; "2": too little gold.
 RequestResult TryUpgradeItem(PieceKind kind, QAnyStringView id);

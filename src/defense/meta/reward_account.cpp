@@ -50,6 +50,9 @@ RequestResult Buy(const QString& currency, int count, int priceEach) {
 
 }  // namespace
 
+int ProgressionAccount::Keys() { return MonetizationManager::GetCurrency(KeyCurrency); }
+int ProgressionAccount::Tokens() { return MonetizationManager::GetCurrency(TokenCurrency); }
+
 std::optional<ChestReward> ProgressionAccount::OpenDailyChest() {
   if (!MonetizationManager::TryPay(KeyCurrency, KeysForChest)) return {};
   return GrantDailyChest();
@@ -81,7 +84,7 @@ void ProgressionAccount::Apply(ChestReward& reward) {
   for (; int(reward.opened.size()) < reward.freeChests;) reward.opened.push_back(GrantDailyChest());
   if (reward.equipmentRarity && reward.equipmentItemId.empty())
     reward.equipmentItemId =
-        EquipmentGrants::GrantAny(Rarity(*reward.equipmentRarity), LetterOf(reward)).toStdString();
+        EquipmentGrants::GrantRandom(Rarity(*reward.equipmentRarity), LetterOf(reward)).toStdString();
 }
 
 std::vector<PieceCandidate> ProgressionAccount::PieceCandidates() {

@@ -11,6 +11,11 @@ namespace ProgressionAccount {
 inline const QString KeyCurrency = "LLV", TokenCurrency = "FCH", DiamondCurrency = "DM";
 constexpr int KeysForChest = 10, DiamondsForKey = 5, DiamondsForToken = 20;
 
+int Keys();
+int Tokens();
+inline bool CanOpenDailyChest() { return Keys() >= KeysForChest; }
+inline bool CanSpin() { return Tokens() > 0; }
+
 std::optional<ChestReward> OpenDailyChest();         // none: too few keys
 std::vector<ChestReward> GrantMapChests(int stars);  // of a defence that was won
 

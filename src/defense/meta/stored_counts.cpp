@@ -9,7 +9,7 @@ StoredCounts::StoredCounts(const QString& text, QChar between, QChar after) : be
     bool isNumber = false;
     const int count = part.mid(middle + 1).toInt(&isNumber);
     const QString name = part.left(std::max<qsizetype>(middle, 0)).trimmed();
-    if (isNumber && !name.isEmpty()) Set(name, count);
+    if (isNumber && !name.isEmpty()) Set(name, std::max(count, 0));
   }
 }
 

@@ -50,6 +50,7 @@ HomeRoom {
             }
             BodyText { room: parent.width; anchors.horizontalCenter: parent.horizontalCenter; text: qsTr("A token turns the wheel once. One comes by mail every day.") }
             GameButton { objectName: "spin"; width: parent.width; height: 92; size: 40; text: qsTr("Spin!"); enabled: screen.tokens > 0 && !screen.isSpinning; onClicked: screen.Spin() }
+            GameButton { objectName: "video"; visible: screen.hasVideo; kind: "shell"; width: parent.width; iconName: "play"; text: qsTr("Watch a video"); enabled: !screen.isSpinning; onClicked: screen.VideoSpin() }
             PriceButton { objectName: "buy"; kind: "shell"; width: parent.width; text: qsTr("A token"); currency: "diamond"; price: screen.tokenPrice; enabled: !screen.isSpinning; onBuy: screen.BuyToken() }
         }
     }

@@ -39,6 +39,7 @@ HomeRoom {
                     Countdown { id: next; visible: screen.untilKey >= 0 && screen.keys < screen.keysNeeded; seconds: Math.max(0, screen.untilKey); size: 22; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
                 },
                 GameButton { objectName: "openDaily"; width: parent.width; text: qsTr("Open!"); enabled: screen.keys >= screen.keysNeeded; onClicked: screen.OpenDaily() },
+                GameButton { objectName: "video"; visible: screen.hasVideo; small: true; kind: "shell"; width: parent.width; iconName: "play"; text: qsTr("Watch a video"); onClicked: screen.Video() },
                 PriceButton { objectName: "buyKey"; small: true; kind: "shell"; width: parent.width; text: qsTr("A key"); currency: "diamond"; price: screen.keyPrice; onBuy: screen.BuyKey() }
             ]
         }

@@ -7,7 +7,7 @@
 #include "chest_tiles.h"
 #include "language_manager.h"
 #include "luck.h"
-#include "monetization_manager.h"
+#include "rewarded_video.h"
 
 namespace {
 
@@ -36,7 +36,7 @@ QString HeadingOf(WheelPrizes::Prize prize) {
 
 }  // namespace
 
-int DailyWheelPanel::ReadyCount() { return MonetizationManager::GetCurrency(ProgressionAccount::TokenCurrency); }
+int DailyWheelPanel::ReadyCount() { return ProgressionAccount::Tokens(); }
 
 void DailyWheelPanel::Opened() {
   for (std::size_t i = 0; i < WheelPrizes::Weights.size(); ++i)
@@ -46,6 +46,7 @@ void DailyWheelPanel::Opened() {
 void DailyWheelPanel::Read() {
   tokens = ReadyCount();
   tokenPrice = ProgressionAccount::DiamondsForToken;
+  hasVideo = RewardedVideo::Available() && !RewardedVideo::UsedToday();
 }
 
 void DailyWheelPanel::Spin() {
@@ -67,6 +68,16 @@ void DailyWheelPanel::BuyToken() {
   Do([&] {
     if (ProgressionAccount::BuyTokens(1).Success) AudioManager::Singleton->PlayAudio("purchase", "master");
   });
+}
+
+void DailyWheelPanel::VideoSpin() {
+  Do([&] { WatchAndSpin().Detach(); });
+}
+
+Task<> DailyWheelPanel::WatchAndSpin() {
+  const Turn turn(*this);
+  if (!turn || isSpinning) co_return;
+  if (co_await RewardedVideo::WatchForToken()) Spin();
 }
 
 void DailyWheelPanel::Update() {

@@ -10,6 +10,7 @@ class DailyWheelPanel : public Room {
   SHOWN(int, tokenPrice)  // diamonds
   SHOWN(double, angle)    // to which it turns; degrees
   SHOWN(bool, isSpinning)
+  SHOWN(bool, hasVideo)  // that brings a turn today
 
  public:
   static constexpr double spinSeconds = 3.5;
@@ -18,6 +19,7 @@ class DailyWheelPanel : public Room {
 
   Q_INVOKABLE void Spin();
   Q_INVOKABLE void BuyToken();
+  Q_INVOKABLE void VideoSpin();
 
   bool CloseInside() override { return isSpinning; }
   void Update() override;
@@ -27,6 +29,8 @@ class DailyWheelPanel : public Room {
   void Read() override;
 
  private:
+  Task<> WatchAndSpin();
+
   ProgressionAccount::WheelSpin spin;
   double landsAt = 0;  // s of real time
 };

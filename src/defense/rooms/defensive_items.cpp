@@ -8,7 +8,6 @@
 #include "defensive_rules.h"
 #include "game_instance.h"
 #include "language_manager.h"
-#include "monetization_manager.h"
 #include "pet_look.h"
 #include "progression_account.h"
 #include "rarity_ladder_data.h"
@@ -133,14 +132,13 @@ DefensiveTile TileOf(const DefensiveThing& thing) {
     if (!tile.isOwned) tile.count = Part(CoreChestAccount::FragmentsOf(thing.id), CoreChests::FragmentsPerSkin);
     return tile;
   }
-  const ProgressionAccount::Price next = ProgressionAccount::ItemCost(thing.kind, thing.id);
-  const int pieces = ProgressionAccount::Pieces(thing.kind, thing.id);
   tile.rarity = int(FrameOf(*DefensiveAccount::RarityOf(thing.kind, thing.id)));
   tile.level = ProgressionAccount::ItemLevel(thing.kind, thing.id);
   tile.isOwned = tile.level > 0;
-  if (!tile.isOwned) tile.count = Part(pieces, next.pieces);
-  const int gold = MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency);
-  tile.canRaise = next.pieces > 0 && pieces >= next.pieces && gold >= next.gold;
+  if (!tile.isOwned)
+    tile.count = Part(ProgressionAccount::Pieces(thing.kind, thing.id),
+                      ProgressionAccount::ItemCost(thing.kind, thing.id).pieces);
+  tile.canRaise = ProgressionAccount::CanUpgradeItem(thing.kind, thing.id);
   return tile;
 }
 

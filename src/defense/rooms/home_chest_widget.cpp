@@ -8,13 +8,14 @@
 #include "core_skins.h"
 #include "game_server.h"
 #include "language_manager.h"
-#include "monetization_manager.h"
 #include "recharge.h"
 #include "reward_account.h"
+#include "rewarded_video.h"
 
 namespace {
 
-int Keys() { return MonetizationManager::GetCurrency(ProgressionAccount::KeyCurrency); }
+using ProgressionAccount::Keys;
+
 bool HasAllLooks() { return CoreSkins::Owned().size() == CoreSkinCatalog::All().size(); }
 
 }  // namespace
@@ -30,6 +31,7 @@ void HomeChestWidget::Read() {
   coreChests = CoreChestAccount::Chests();
   looks = int(CoreSkins::Owned().size());
   allLooks = int(CoreSkinCatalog::All().size());
+  hasVideo = RewardedVideo::Available();
   ReadTime();
 }
 
@@ -51,6 +53,15 @@ void HomeChestWidget::BuyKey() {
   Do([&] {
     if (ProgressionAccount::BuyKeys(1).Success) AudioManager::Singleton->PlayAudio("purchase", "master");
   });
+}
+
+void HomeChestWidget::Video() {
+  Do([&] { Watch().Detach(); });
+}
+
+Task<> HomeChestWidget::Watch() {
+  const Turn turn(*this);
+  if (turn) co_await RewardedVideo::WatchForKey();
 }
 
 void HomeChestWidget::OpenCore() {

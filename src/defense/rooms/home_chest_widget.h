@@ -11,12 +11,14 @@ class HomeChestWidget : public Room {
   SHOWN(int, coreChests)
   SHOWN(int, looks)  // of the core that are owned
   SHOWN(int, allLooks)
+  SHOWN(bool, hasVideo)  // that brings a key
 
  public:
   static int ReadyCount();  // that can be opened now
 
   Q_INVOKABLE void OpenDaily();
   Q_INVOKABLE void BuyKey();
+  Q_INVOKABLE void Video();
   Q_INVOKABLE void OpenCore();
 
   void Update() override;
@@ -25,5 +27,6 @@ class HomeChestWidget : public Room {
   void Read() override;
 
  private:
+  Task<> Watch();
   void ReadTime();
 };

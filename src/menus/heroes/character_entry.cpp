@@ -16,7 +16,8 @@ bool IsOwned(const Asset<CharacterData>& hero) { return IsCharacterOwned(hero->c
 
 // By experience, or by pieces. These unlock him too.
 bool CanBeRaised(const Asset<CharacterData>& hero) {
-  return (IsOwned(hero) && CanLevelUp(*hero)) || ProgressionAccount::CanRaiseHero(hero->characterId);
+  return (IsOwned(hero) && CanLevelUp(*hero)) || ProgressionAccount::CanUnlock(hero->characterId) ||
+         ProgressionAccount::CanLevelUp(hero->characterId);
 }
 
 // By the name that is shown, and by the English one, which players write about.

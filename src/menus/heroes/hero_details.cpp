@@ -58,7 +58,7 @@ HeroDetails DetailsOf(const CharacterData& hero, int preview) {
       .level = level,
       .exp = PlayerSave::GetCharacterCurrentExp(id),
       .nextExp = next ? next->exp : 0,
-      .pieces = ProgressionAccount::Pieces(PieceKind::Heroe, QString::number(id)),
+      .pieces = ProgressionAccount::HeroPieces(id),
       .nextPieces = isLocked ? ProgressionAccount::UnlockPieces(id) : ProgressionAccount::LevelUpCost(id).pieces,
       .price = next ? next->price : 0,
       .piecesPrice = isLocked ? 0 : ProgressionAccount::LevelUpCost(id).gold,

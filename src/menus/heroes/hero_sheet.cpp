@@ -1,5 +1,6 @@
 #include "hero_sheet.h"
 
+#include "local_number.h"
 #include "numbers.h"
 #include "perk_card_labels.h"
 #include "stat_icons.h"
@@ -12,9 +13,7 @@ int DecimalsOf(StatType stat, float value) {
   return stat == StatType::Damage && Rounded(value, 1) != Rounded(value, 0) ? 1 : 0;
 }
 
-}  // namespace
-
-QString SheetValue(StatType stat, float value) {
+QString EnglishValue(StatType stat, float value) {
   switch (stat) {
     case StatType::HPRegen:
     case StatType::MPRegen:
@@ -37,6 +36,10 @@ QString SheetValue(StatType stat, float value) {
   }
 }
 
+}  // namespace
+
+QString SheetValue(StatType stat, float value) { return LocalNumber(EnglishValue(stat, value)); }
+
 QList<HeroFigure> SheetOf(const CharacterStats& stats) {
   QList<HeroFigure> sheet;
   for (const StatType stat : AllStats()) {
@@ -55,7 +58,7 @@ QList<HeadlineFigure> HeadlinesOf(const CharacterStats& stats, const CharacterSt
                       .name = PerkCardLabels::StatName(stat),
                       .value = Rounded(stats[stat], decimals),
                       .decimals = decimals,
-                      .gain = gain > 0 ? Fill("+{0:0.#}", {float(gain)}) : QString()});
+                      .gain = gain > 0 ? LocalNumber(Fill("+{0:0.#}", {float(gain)})) : QString()});
   }
   return headlines;
 }

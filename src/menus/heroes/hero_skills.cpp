@@ -1,6 +1,7 @@
 #include "hero_skills.h"
 
 #include "language_manager.h"
+#include "local_number.h"
 #include "perk_card_labels.h"
 #include "popup_text.h"
 #include "skill_growth.h"
@@ -15,7 +16,7 @@ SkillInfoEntry InfoOf(const SkillData& skill, bool isAttack) {
           .title = Translate(skill.skillNameTranslated, skill.skillName),
           .kind = isAttack ? Tr("Attack") : Tr("Hero skill"),
           .description = Translate(skill.skillDescriptionTranslated, skill.skillDescription),
-          .cooldown = skill.cooldown > 0 ? Fill("{0:0.#}s", {skill.cooldown}) : QString(),
+          .cooldown = skill.cooldown > 0 ? LocalNumber(Fill("{0:0.#}s", {skill.cooldown})) : QString(),
           .mana = int(skill.manaCost),
           .evolvesWith = needed ? Translate(needed->perkNameTranslated, needed->perkName) : QString()};
 }

@@ -2,13 +2,14 @@
 
 #include "game_instance.h"
 #include "language_manager.h"
+#include "local_number.h"
 #include "popup_text.h"
 
 using PopupText::Translate;
 
 namespace {
 
-QString Plus(int amount) { return Fill("+{0:N0}", {amount}); }
+QString Plus(int amount) { return LocalNumber(Fill("+{0:N0}", {amount})); }
 
 std::optional<RewardLine> ThingOf(const Winnings& won) {
   const auto line = [](const PictureName& icon, const QString& name) { return RewardLine{icon.name, {}, name}; };

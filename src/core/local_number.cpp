@@ -1,0 +1,16 @@
+#include "local_number.h"
+
+#include "translations.h"
+
+QString LocalNumber(QString english) {
+  const QString language = CurrentLanguage();
+  if (language != "es" && language != "pt") return english;
+  for (QChar& sign : english) {
+    if (sign == '.') {
+      sign = ',';
+    } else if (sign == ',') {
+      sign = '.';
+    }
+  }
+  return english;
+}

@@ -1,0 +1,35 @@
+#include "rewarded_video.h"
+
+#include "dates.h"
+#include "monetization_manager.h"
+#include "preferences.h"
+#include "reward_account.h"
+
+namespace {
+
+const QString dayKey = "korvath.wheel.video.day";
+
+QString Today() { return calendar->now().toLocalTime().date().toString("yyyyMMdd"); }
+
+Task<bool> Show() {
+  if (!RewardedVideo::Available()) co_return false;
+  co_return co_await (*RewardedVideo::Provider)();
+}
+
+}  // namespace
+
+Task<bool> RewardedVideo::WatchForKey() {
+  const bool isEarned = co_await Show();
+  if (isEarned) MonetizationManager::Earn(ProgressionAccount::KeyCurrency, 1);
+  co_return isEarned;
+}
+
+bool RewardedVideo::UsedToday() { return preferences->Text(dayKey) == Today(); }
+
+Task<bool> RewardedVideo::WatchForToken() {
+  if (UsedToday() || !co_await Show() || UsedToday()) co_return false;
+  preferences->SetText(dayKey, Today());
+  preferences->Save();
+  MonetizationManager::Earn(ProgressionAccount::TokenCurrency, 1);
+  co_return true;
+}
