@@ -5,7 +5,7 @@ import Kit
 Row {
     id: shelf
     readonly property int count: Math.max(1, screen.listed)
-    readonly property real side: Math.min(300, (width - (count - 1) * spacing) / count)
+    readonly property real side: Math.min(340, (width - (count - 1) * spacing) / count)
     spacing: 16
     leftPadding: (width - count * (side + spacing) + spacing) / 2
     Repeater {

@@ -50,6 +50,7 @@ QList<ShopOffer> TodaysOffers() {
   if (const auto piece = PieceOfTheDay()) {
     ShopOffer offer = ShopOffer::From(*piece);
     offer.ribbon = Tr("Piece of the day");
+    offer.fullPrice = offer.price;
     offer.isOwned = DailyPieceShop::BoughtThisSlot();
     offers << offer;
   }

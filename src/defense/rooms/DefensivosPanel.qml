@@ -17,7 +17,7 @@ HomeRoom {
     TileGrid {
         id: grid
         objectName: "grid"
-        tile: [164, 116, 230][screen.tab]
+        tile: [150, 116, 230][screen.tab]
         anchors { left: parent.left; right: card.left; rightMargin: 34; top: tabs.bottom; topMargin: 8; bottom: elements.visible ? elements.top : parent.bottom; bottomMargin: elements.visible ? 12 : -Theme.edge }
         model: screen.things
         delegate: ItemTile {
@@ -31,16 +31,18 @@ HomeRoom {
             Loader { active: modelData.level > 0; x: 8; anchors { bottom: parent.bottom; bottomMargin: 8 } sourceComponent: Ribbon { text: modelData.level; color: Theme.sky } }
         }
     }
-    // What the eggs of one tower can be dipped in.
+    // What one has to know in a run, and what the eggs of one tower can be dipped in.
     Item {
         id: elements
-        visible: room.thing.takesElements
+        visible: screen.hint !== ""
         anchors { left: grid.left; right: grid.right; bottom: parent.bottom }
         height: 104
         Skin { anchors.fill: parent; name: "panel"; fine: 0.7 }
-        BodyText { x: 20; width: parent.width - choices.width - 50; text: qsTr("When you reinforce it in a run, choose its element:"); color: Theme.shell; height: parent.height - 24; verticalAlignment: Text.AlignVCenter; fontSizeMode: Text.Fit; minimumPixelSize: 15; anchors.verticalCenter: parent.verticalCenter }
+        BodyText { x: 20; width: parent.width - choices.width - 50; text: screen.hint; color: Theme.shell; height: parent.height - 24; verticalAlignment: Text.AlignVCenter; fontSizeMode: Text.Fit; minimumPixelSize: 15; anchors.verticalCenter: parent.verticalCenter }
         Row {
             id: choices
+            visible: room.thing.takesElements
+            width: visible ? implicitWidth : 0
             anchors { right: parent.right; rightMargin: 16; verticalCenter: parent.verticalCenter }
             spacing: 10
             Repeater {

@@ -3,6 +3,7 @@
 #include "audio_manager.h"
 #include "core_skins.h"
 #include "element_unlocks.h"
+#include "hero_levels.h"
 #include "language_manager.h"
 #include "progression_account.h"
 
@@ -21,6 +22,12 @@ QVariantMap Tab(const QString& text, const QString& icon, DefensiveTab tab) {
 QString IconOf(ArrowElement element) {
   constexpr std::array icons{"", "fire", "ice", "poison", "lightning"};
   return icons[std::size_t(element)];
+}
+
+QString HintFor(DefensiveTab tab, const DefensiveDetails& chosen) {
+  constexpr int needed = HeroLevels::QuickSlotLevel(HeroLevels::QuickSlot::Mascota);
+  if (tab == DefensiveTab::Pets) return Tr("Heroes take their pet along to a base from level {0} on.", {needed});
+  return chosen.takesElements ? Tr("When you reinforce it in a run, choose its element:") : QString();
 }
 
 }  // namespace
@@ -44,6 +51,7 @@ void DefensivosPanel::Read() {
   for (const DefensiveThing& thing : ThingsOf(allTabs[std::size_t(tab)])) tiles << TileOf(thing);
   things = tiles;
   chosen = DetailsOf(Thing());
+  hint = HintFor(allTabs[std::size_t(tab)], chosen);
   QList<ElementCard> cards;
   for (const ArrowElement element : ArrowElements::All)
     cards << ElementCard{IconOf(element), ElementUnlocks::IsUnlocked(element)};

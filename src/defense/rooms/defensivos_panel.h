@@ -17,7 +17,8 @@ class DefensivosPanel : public Room {
   SHOWN(QVariantList, tabs)
   ROWS(DefensiveTile, things, id)
   SHOWN(DefensiveDetails, chosen)
-  SHOWN(int, cheers)  // it has become better whenever this changes
+  SHOWN(QString, hint)  // about what a run makes of it
+  SHOWN(int, cheers)    // it has become better whenever this changes
   ROWS(ElementCard, elements, icon)
   SHOWN(int, elementPrice)  // gold
 
