@@ -5,22 +5,21 @@
 
 #include "backend_manager.h"
 #include "game_instance.h"
-#include "hero_rules.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
 #include "profile_rules.h"
+#include "progression_account.h"
 #include "short_amount.h"
 
 using PopupText::Translate;
+using ProgressionAccount::IsHeroOwned;
 
 namespace {
 
 const GameInstance& Data() { return *GameInstance::Singleton; }
-
-bool IsHeroOwned(const CharacterData& hero) { return IsCharacterOwned(hero.characterId); }
 
 QString NameOf(const CharacterData& hero) { return Translate(hero.characterNameTranslated, hero.characterName); }
 
