@@ -190,3 +190,20 @@ TEST_F(ShopTest, PacksAreSoldOnlyWhereAStoreIs) {
   Play(1);
   EXPECT_EQ(shop->saying.text, "Purchase cancelled.");
 }
+
+// He is asked whether he wants it while the clock strikes. What is there now was never offered to him.
+TEST_F(ShopTest, AnOfferThatHasEndedIsNotBoughtAsTheNextOne) {
+  for (const char* const coin : {"GO", "DM"}) MonetizationManager::SetCurrency(coin, 100'000);
+  const auto shop = Open<UIShopMenu>();
+  shop->ShowToday();
+  Play(.1);
+  for (const int place : {0, 1, 2}) {
+    shop->Show(shop->offers->at(place).itemId);
+    EXPECT_FALSE(shop->shown.itemId.isEmpty());
+    now = now.addSecs(6 * 3600);
+    shop->Buy();
+    EXPECT_EQ(shop->saying.text, "This offer has ended.");
+    Play(.1);
+  }
+  for (const char* const coin : {"GO", "DM"}) EXPECT_EQ(MonetizationManager::GetCurrency(coin), 100'000);
+}

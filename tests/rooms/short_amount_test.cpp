@@ -1,6 +1,7 @@
 #include "short_amount.h"
 
 #include "game_test.h"
+#include "language_manager.h"
 
 class ShortAmounts : public GameTest {};
 
@@ -17,4 +18,10 @@ TEST_F(ShortAmounts, AreAsShortAsEachPlaceWantsThem) {
     EXPECT_EQ(ShortAmount(one.amount, AmountStyle::Tile), one.tile);
     EXPECT_EQ(ShortAmount(one.amount, AmountStyle::Letter), one.letter);
   }
+}
+
+TEST_F(ShortAmounts, AreWrittenAsThePlayerWritesNumbers) {
+  LanguageManager::Instance->SetLanguage("es");
+  EXPECT_EQ(FullAmount(1'234'567), "1.234.567");
+  EXPECT_EQ(ShortAmount(12'345), "12,3K");
 }
