@@ -2,6 +2,17 @@
 
 #include <algorithm>
 
+namespace {
+
+// m to the ground at the upper edge of the picture, and beyond the target in any case.
+float Furthest(const Camera& camera, float away) {
+  constexpr float least = 2, most = 20;  // of the way to the target
+  const float half = Radians(camera.lens / 2), down = std::max(Radians(camera.pitch) - half, 1e-3f);
+  return std::clamp(1.1f * camera.Eye().y * std::cos(half) / std::sin(down), least * away, most * away);
+}
+
+}  // namespace
+
 Vector3 Camera::Forward() const {
   return Rotation::Yaw(Radians(yaw)) * (Rotation::Pitch(Radians(pitch)) * Vector3{0, 0, 1});
 }
@@ -18,7 +29,7 @@ QMatrix4x4 Camera::ToScreen() const {
   view.setRow(0, row(Right()));
   view.setRow(1, row(Up()));
   view.setRow(2, row(-Forward()));
-  projection.perspective(lens, aspect, away * .4f, away * 2);
+  projection.perspective(lens, aspect, away * .4f, Furthest(*this, away));
   return projection * view;
 }
 

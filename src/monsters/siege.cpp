@@ -12,6 +12,7 @@ namespace {
 constexpr float releaseFactor = 1.5f;                  // it lets go so much further off than it took up the fight
 constexpr float turretNear = 6, turretProvoking = 10;  // m
 constexpr double provocation = 3;                      // s
+constexpr double shyness = 20;                         // s for which one leaves a turret that it couldn't get at
 constexpr double BlockCheckSeconds = .5;
 constexpr float BlockerSearchRadius = 3;    // m round the end of its way
 constexpr double patience = 5;              // s until one who stands takes what is beside it,
@@ -36,7 +37,7 @@ void Siege::SelectKorvathTarget(Ref<GameObject>& best, float distance) {
 
   isChasingPlayer =
       AggroRule::ShouldChasePlayer(distance, isChasingPlayer, core->PlayerAggroRadius(), releaseFactor);
-  const Ref<DefendingTurret> threat = isChasingPlayer ? Ref<DefendingTurret>() : PickTurretThreat();
+  threat = isChasingPlayer ? Ref<DefendingTurret>() : PickTurretThreat();
   if (!isChasingPlayer) best = threat ? threat->Structure()->StructureObject() : core->CoreObject();
   if (KeepsBarricade(best) || FindsBarricade(best)) return void(best = structureTarget->StructureObject());
   if (threat) return AttackTurret(threat);
@@ -44,7 +45,7 @@ void Siege::SelectKorvathTarget(Ref<GameObject>& best, float distance) {
   if (!isChasingPlayer) coreTarget = core;
 }
 
-Ref<DefendingTurret> Siege::PickTurretThreat() const {
+Ref<DefendingTurret> Siege::PickTurretThreat() {
   const std::span<const Ref<DefendingTurret>> turrets = defence->Turrets();
   std::vector<TurretThreat>& threats = *turretThreats;
   threats.assign(turrets.size(), {});
@@ -52,14 +53,20 @@ Ref<DefendingTurret> Siege::PickTurretThreat() const {
   for (std::size_t i = 0; i < turrets.size(); ++i) {
     const Ref<DefendedStructure> structure = turrets[i] ? turrets[i]->Structure() : Ref<DefendedStructure>();
     if (!structure) continue;
-    if (turrets[i] == turretTarget) current = int(i);
+    if (turrets[i] == threat) current = int(i);
     const Vector3 place = structure->StructureObject().Position();
     const bool provokes = turrets[i] == provokedBy && Now() < provokedUntil;
-    threats[i] = {place.x, place.z, structure->FootprintRadius(), structure->IsAlive(), provokes};
+    const bool isShunned = turrets[i] == shunned && Now() < shunsUntil && !provokes;
+    threats[i] = {place.x, place.z, structure->FootprintRadius(), structure->IsAlive() && !isShunned, provokes};
   }
   const Vector3 place = monster.object().Position();
   const int picked =
       TurretAggro::Pick(place.x, place.z, threats, current, turretNear, turretProvoking, releaseFactor);
+  // Its way led far round. On the way to the core it would be drawn again, and so on for ever.
+  if (current != TurretAggro::none && picked != current && threats[current].alive) {
+    shunned = threat;
+    shunsUntil = Now() + shyness;
+  }
   return picked == TurretAggro::none ? Ref<DefendingTurret>() : turrets[picked];
 }
 
@@ -126,7 +133,7 @@ void Siege::NotifyTurretHit(const Ref<DefendingTurret>& turret) {
 void Siege::ResetKorvathTargets() {
   ReleaseStructureTarget();
   coreTarget = {};
-  provokedBy = {};
+  threat = shunned = provokedBy = {};
   isOn = isChasingPlayer = false;
   nextBlockCheck = provokedUntil = 0;
 }

@@ -29,7 +29,7 @@ TEST_F(BaseCameraTest, CirclesTheCoreWhileAnybodyWantsItAndTimeStands) {
   const Vector3 usual = Middle();
   const Game::Pause pause = game.Hold();
   const TimeScale::Wish still = game.timeScale.Ask(0);
-  CoreOrbitCamera::Orbit one = CoreOrbitCamera::Ask(), other = CoreOrbitCamera::Ask();
+  CoreOrbitCamera::Orbit one = CoreOrbitCamera::Request(), other = CoreOrbitCamera::Request();
   Play(1);
   EXPECT_LT(Distance(Middle(), core->Center()), .01f);
   EXPECT_NEAR(view->camera.height, 1.35f * height, .01f);
@@ -52,6 +52,10 @@ TEST_F(BaseCameraTest, IsAsNearAsThePlayerLikesIt) {
   EXPECT_EQ(DeviceSettings::Camera(), 2);
   EXPECT_NEAR(view->camera.height, .6f * height, .01f);
   EXPECT_TRUE(follower->IsRunning());
+  DeviceSettings::UseDefaultsForThisSession();
+  Play(1);
+  EXPECT_NEAR(view->camera.height, height, .01f);
+  DeviceSettings::SetCamera(2);
   DeviceSettings::Begin();
   SecurePrefs::ClearSecurePrefsData();
   EXPECT_EQ(DeviceSettings::Camera(), 2) << "another account, but the same player's eyes";

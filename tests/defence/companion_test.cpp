@@ -7,7 +7,7 @@
 #include "pet_spawner.h"
 #include "player_save.h"
 #include "progression_account.h"
-#include "quick_slots.h"
+#include "quick_slots_bar.h"
 #include "structure_choice.h"
 
 class CompanionTest : public BaseTest {
@@ -20,7 +20,7 @@ class CompanionTest : public BaseTest {
     base.Add<BuildController>();
     base.Add<StructureChoice>();
     pets = base.Add<PetSpawner>();
-    bar = Open<QuickSlots>();
+    bar = Open<QuickSlotsBar>();
     Play(1);
   }
 
@@ -44,7 +44,7 @@ class CompanionTest : public BaseTest {
   static float Lost(const Ref<MonsterEntity>& monster) { return monster->GetMaxHP() - monster->GetCurrentHP(); }
 
   Ref<PetSpawner> pets;
-  Ref<QuickSlots> bar;
+  Ref<QuickSlotsBar> bar;
 };
 
 TEST_F(CompanionTest, ThePlayerBeginsWithSomeAndCarriesFiveOfEach) {

@@ -176,7 +176,7 @@ TEST_F(EnemiesTest, AnAmbushLandsWhereItWarned) {
 TEST_F(EnemiesTest, TheConfusedBiteTheirOwnAndLeaveTheBaseAlone) {
   const auto boss = Send(PlainBoss(), {3.5f, 0, 0}), one = Special({3.5f, 0, 1.5f}, [](GameObject&) {});
   Play(.5);
-  EnemyConfusion::Burst({3.5f, 0, 1}, 3, 4);
+  GameObject::Create("spell", {3.5f, 0, 1})->Add<ConfusionBurst>();
   Play(.1);
   EXPECT_FALSE(EnemyConfusion::IsConfused(*boss));
   ASSERT_TRUE(EnemyConfusion::IsConfused(*one));

@@ -3,9 +3,12 @@
 #include "core_art.h"
 #include "core_hit_sound.h"
 #include "day_night_light.h"
+#include "detail.h"
 #include "factory_workers.h"
 #include "night_torch.h"
+#include "showcase_camera.h"
 #include "spawn_bush.h"
+#include "spawn_mist.h"
 #include "structure_collapse.h"
 #include "structure_look.h"
 
@@ -54,6 +57,16 @@ TEST_F(LifeTest, ATorchBurnsFromDuskToDawn) {
     *DayNightLight::NightAmount = dark;
     Play(.05);
     EXPECT_EQ(torch->Lit(), burns) << dark;
+  }
+}
+
+TEST_F(LifeTest, MistLiesInTheDarkWhereEverythingIsDrawn) {
+  const auto mist = GameObject::Create("mist")->Add<SpawnMist>();
+  for (const auto& [level, dark, isSeen] :
+       {std::tuple{2, 1.f, true}, {2, 0.f, false}, {1, 1.f, false}, {0, 1.f, false}}) {
+    detail->level = level;
+    *DayNightLight::NightAmount = dark;
+    EXPECT_EQ(mist->Showing(), isSeen) << level << " " << dark;
   }
 }
 
@@ -121,4 +134,21 @@ TEST_F(LifeTest, ScientistsPlayDeadAndVanishWithTheirBuilding) {
   press->Repair();
   Play(3.5);
   EXPECT_EQ(workers->Visible(), workers->count);
+}
+
+TEST_F(LifeTest, TowersOnShowComeRoundAgain) {
+  const auto show = GameObject::Create("show")->Add<ShowcaseCamera>();
+  show->Step(1);
+  EXPECT_EQ(show->Index(), ShowcaseCamera::all) << "there is none yet";
+  for (const float x : {0.f, 3.f, 6.f}) show->towers.push_back(Put("lanzahuevos", {x, 6})->Look());
+  for (const auto& [step, next] : {std::pair{-1, 2}, {1, 0}, {-1, 2}, {-2, 0}, {1, 1}}) {
+    show->Step(step);
+    EXPECT_EQ(show->Index(), next);
+  }
+  show->Focus(9);
+  EXPECT_EQ(show->Index(), 2);
+  show->Focus(-5);
+  EXPECT_EQ(show->Index(), ShowcaseCamera::all);
+  show->Step(1);
+  EXPECT_EQ(show->Index(), 0);
 }

@@ -135,6 +135,15 @@ TEST_F(DrawingTest, APointOnTheScreenIsAPlaceOnTheGround) {
   EXPECT_GT(camera.OnScreen(camera.target + camera.Right()).x(), .5);
 }
 
+TEST_F(DrawingTest, AFlatViewHasGroundUpToItsEdge) {
+  camera.target = {3, 2, 1};
+  for (camera.pitch = 18; camera.pitch < 80; camera.pitch += 6)
+    for (const QPointF corner : {QPointF(0, 0), {1, 0}, {1, 1}}) {
+      const Vector3 place = camera.OnGround(corner);
+      EXPECT_LT(std::abs(camera.ToScreen().map(QVector3D(place.x, place.y, place.z)).z()), 1) << camera.pitch;
+    }
+}
+
 TEST_F(DrawingTest, OnlyThoseWhoLookGetAPicture) {
   int told = 0;
   bool looks = true;

@@ -144,6 +144,30 @@ TEST_F(SiegeTest, ATurretThatHitsItDrawsItFromFurtherOff) {
   EXPECT_EQ(near->attackers, 0);
 }
 
+// The way to it may lead far round.
+TEST_F(SiegeTest, ATurretThatItCouldntGetAtIsLeftAloneForAWhileUnlessItHits) {
+  const auto turret = Build({6.9f, 0, 0});
+  base->turrets = {turret};
+  const auto monster = Post({});
+  const auto isDrawn = [&] {
+    Play(.1);
+    return monster->IsTargetingStructure(turret);
+  };
+  EXPECT_TRUE(isDrawn());
+  turret->object().MoveTo({10.2f, 0, 0});
+  EXPECT_FALSE(isDrawn());
+  turret->object().MoveTo({6.9f, 0, 0});
+  Play(10);
+  EXPECT_FALSE(isDrawn());
+  monster->NotifyTurretHit(turret);
+  EXPECT_TRUE(isDrawn());
+  turret->object().MoveTo({20, 0, 0});
+  EXPECT_FALSE(isDrawn());
+  turret->object().MoveTo({6.9f, 0, 0});
+  Play(20);
+  EXPECT_TRUE(isDrawn());
+}
+
 TEST_F(SiegeTest, ItBreaksTheBarricadeBeforeItsGoal) {
   LayGround({{{-31, 0, 9}, {-2, 2, 11}}, {{2, 0, 9}, {31, 2, 11}}});
   base->barricade = Build({0, 0, 10});
@@ -160,6 +184,15 @@ TEST_F(SiegeTest, ItBreaksTheBarricadeBeforeItsGoal) {
   EXPECT_EQ(base->barricade->attackers, 0);
   for (int wait = 0; wait < 40 && base->barricade->attackers == 0; ++wait) Play(.1);
   EXPECT_EQ(base->barricade->attackers, 1) << "it still stands in the way";
+
+  const auto turret = Build({0, 0, 14});
+  base->turrets = {turret};
+  Play(4);
+  ASSERT_EQ(base->barricade->attackers, 1);
+  turret->object().MoveTo({0, 0, 17});
+  Play(.4);
+  EXPECT_EQ(base->barricade->attackers, 1) << "it is still drawn by the turret behind";
+  base->turrets = {};
 
   Destroy(base->barricade->object());
   Play(9);

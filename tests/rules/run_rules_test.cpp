@@ -212,6 +212,6 @@ TEST(CoreAlarmTest, FlashesWhileTheHitIsFresh) {
   EXPECT_EQ(CoreAlarm::RedAmount(0, 2), 0);
   EXPECT_EQ(CoreAlarm::RedAmount(.25f, 2), 1);
   EXPECT_EQ(CoreAlarm::RedAmount(.25f, 0), 0);
-  EXPECT_FLOAT_EQ(CoreLight::Level(0, 1, .2f, .5f, 0), .2f);
-  EXPECT_FLOAT_EQ(CoreLight::Level(1, .25f, .2f, .5f, 1), 1.5f);
+  EXPECT_FLOAT_EQ(CoreGlow::Level(0, 1, .2f, .5f, 0), .2f);
+  EXPECT_FLOAT_EQ(CoreGlow::Level(1, .25f, .2f, .5f, 1), 1.5f);
 }

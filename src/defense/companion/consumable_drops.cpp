@@ -4,6 +4,12 @@
 #include "floating_text.h"
 #include "monster_entity.h"
 
+namespace {
+
+constexpr std::array inLog{"Poción", "Granada de yema", "Escudo"};
+
+}  // namespace
+
 void ConsumableDrops::Awake() { MonsterEntity::KorvathDied->Add<&ConsumableDrops::OnMonsterDied>(*this); }
 
 bool ConsumableDrops::IsEliteOrBoss(const MonsterEntity& monster) {
@@ -21,6 +27,5 @@ void ConsumableDrops::OnMonsterDied(const Ref<MonsterEntity>& monster) {
   FloatingText::Show("+1 " + ConsumableStock::NameOf(kind), monster->object().Position() + Vector3{0, 1.5f, 0},
                      0xFFF1D6);
   WriteLog(Log::Level::Info, LogName(),
-           "[Consumibles] " + monster->object().name + " soltó una " + ConsumableStock::KeyOf(kind).toStdString() +
-               ".");
+           "[Consumibles] " + monster->object().name + " soltó una " + inLog[std::size_t(kind)] + ".");
 }

@@ -42,7 +42,7 @@ float HeightOf(const CharacterEntity& hero) {
 
 Vector3 PetCompanion::PlaceBeside(const CharacterEntity& hero) {
   constexpr float within = 3;  // m
-  const Vector3 beside = hero.object().WorldPlace().Outward(Vector3{1.4f, 0, -.5f});
+  const Vector3 beside = hero.object().WorldPlace().Outward(Vector3{1.2f, 0, -1});
   const std::unique_ptr<NavigationMesh>& ways = game().crowd.mesh;
   const NavigationMesh::Spot spot = ways ? ways->Nearest(beside, within) : NavigationMesh::Spot();
   return spot ? spot.position : beside;

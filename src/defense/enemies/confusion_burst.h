@@ -1,4 +1,4 @@
-// What is left of its spell when a monster falls: all around it turn on each other.
+// When it appears, all monsters around it turn on each other for a while.
 #pragma once
 #include "enemy_confusion.h"
 
@@ -6,8 +6,5 @@ class ConfusionBurst : public Component {
  public:
   float radius = 3, seconds = 4;  // m, s
 
-  void OnEnable() override { object().Find<MonsterEntity>()->OnMonsterDeath.Add<&ConfusionBurst::Burst>(*this); }
-
- private:
-  void Burst() { EnemyConfusion::Burst(object().Position(), radius, seconds); }
+  void OnEnable() override { EnemyConfusion::Burst(object().Position(), radius, seconds); }
 };

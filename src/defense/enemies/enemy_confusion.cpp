@@ -32,31 +32,34 @@ void EnemyConfusion::Burst(Vector3 middle, float radius, float seconds) {
 
 bool EnemyConfusion::IsConfused(const MonsterEntity& monster) {
   const auto its = monster.object().Find<EnemyConfusion>();
-  return its && its->IsOn();
+  return its && its->Active();
 }
 
-Ref<GameObject> EnemyConfusion::VictimOf(MonsterEntity& monster) {
+Ref<GameObject> EnemyConfusion::TryTarget(MonsterEntity& monster) {
   const auto its = monster.object().Find<EnemyConfusion>();
-  if (!its || !its->IsOn()) return {};
-  if (!its->HasVictim() || its->match().now >= its->nextLook) its->Look();
+  if (!its || !its->Active()) return {};
+  if (!its->HasVictim() || its->match().now >= its->nextLook) {
+    constexpr double lookEvery = .5;  // s
+    its->nextLook = its->match().now + lookEvery;
+    its->victim = Nearest(monster);
+  }
   return its->victim ? &its->victim->object() : nullptr;
 }
 
-void EnemyConfusion::Look() {
-  constexpr double lookEvery = .5;  // s
-  nextLook = match().now + lookEvery;
-  victim = {};
+Ref<MonsterEntity> EnemyConfusion::Nearest(const MonsterEntity& from) {
+  Ref<MonsterEntity> nearest;
   float least = std::numeric_limits<float>::infinity();
   for (const Ref<MonsterEntity>& one : EnemyScan::Current().Monsters) {
-    if (!one || one == monster || !one->IsActiveMonster()) continue;
-    const float distance = Distance(one->object().Position(), object().Position());
-    if (distance < least) least = distance, victim = one;
+    if (!one || &*one == &from || !one->IsActiveMonster()) continue;
+    const float distance = Distance(one->object().Position(), from.object().Position());
+    if (distance < least) least = distance, nearest = one;
   }
+  return nearest;
 }
 
 void EnemyConfusion::Update() {
   if (game().IsPaused()) return;
-  if (!IsOn()) return SetEnabled(false);
+  if (!Active()) return SetEnabled(false);
   if (HasVictim() && match().now >= nextHit) Bite();
 }
 

@@ -9,9 +9,10 @@ class EnemyConfusion : public Component {
   static bool Apply(MonsterEntity& target, float seconds);  // false: bosses and the dead don't mind
   static void Burst(Vector3 middle, float radius, float seconds);
   static bool IsConfused(const MonsterEntity& monster);
-  static Ref<GameObject> VictimOf(MonsterEntity& monster);  // none: it isn't confused, or is alone
+  static Ref<GameObject> TryTarget(MonsterEntity& monster);  // none: it isn't confused, or is alone
+  static Ref<MonsterEntity> Nearest(const MonsterEntity& from);
 
-  bool IsOn() const { return match().now < endsAt && monster->IsActiveMonster(); }
+  bool Active() const { return match().now < endsAt && monster->IsActiveMonster(); }
 
   void Awake() override { monster = object().Find<MonsterEntity>(); }
   void Update() override;
@@ -19,7 +20,6 @@ class EnemyConfusion : public Component {
 
  private:
   bool HasVictim() const { return victim && victim->IsActiveMonster(); }
-  void Look();
   void Bite();
   void End();
 

@@ -6,8 +6,9 @@ class EnemyTraits : public Component, public SiegeTraits {
  public:
   float dodgeChance = .3f;  // of one that flies, for each shot
 
+  static Ref<EnemyTraits> Of(const MonsterEntity& monster) { return monster.object().Find<EnemyTraits>(); }
   static float DodgeChanceOf(const MonsterEntity& monster) {
-    const auto traits = monster.object().Find<EnemyTraits>();
+    const Ref<EnemyTraits> traits = Of(monster);
     return traits && traits->IsFlying() ? traits->dodgeChance : 0;
   }
 };

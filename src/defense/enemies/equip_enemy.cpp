@@ -1,13 +1,13 @@
 #include "equip_enemy.h"
 
 #include "colour_of.h"
-#include "confusion_burst.h"
 #include "enemy_ability.h"
 #include "enemy_charge.h"
 #include "enemy_spore_thrower.h"
 #include "enemy_summoner.h"
 #include "enemy_support_aura.h"
 #include "enemy_traits.h"
+#include "last_spell.h"
 #include "monster_look.h"
 #include "monster_paint.h"
 #include "particles.h"
@@ -27,8 +27,5 @@ void EquipEnemy(GameObject& object, const EnemyData& kind) {
   if (kind.summons.summonTemplate) object.Add<EnemySummoner>()->how = kind.summons;
   if (kind.aura.enable) object.Add<EnemySupportAura>()->how = kind.aura;
   for (const EnemyAbilityData& ability : kind.abilities) object.Add<EnemyAbility>()->how = ability;
-  if (!(kind.lastCurse.radius > 0)) return;
-  const auto curse = object.Add<ConfusionBurst>();
-  curse->radius = kind.lastCurse.radius;
-  curse->seconds = kind.lastCurse.seconds;
+  if (kind.lastCurse.radius > 0) object.Add<LastSpell>()->how = kind.lastCurse;
 }

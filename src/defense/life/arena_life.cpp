@@ -7,6 +7,7 @@
 #include "night_torch.h"
 #include "player_save.h"
 #include "spawn_bush.h"
+#include "spawn_mist.h"
 #include "spawn_points.h"
 #include "structure_collapse.h"
 
@@ -62,4 +63,5 @@ void BringToLife(int map) {
     for (const TorchLook& look : torches)
       for (const Place& post : land->PlacesOf(FigureNamed(look.figure))) Equip(look, post);
   GameObject::Create("collapses")->Add<StructureCollapse>();
+  GameObject::Create("mist")->Add<SpawnMist>();
 }

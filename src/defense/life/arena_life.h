@@ -5,5 +5,5 @@ class IncubatorCore;
 
 void DressCore(IncubatorCore& core, int map);  // in the look that the player has chosen, or in that of the map
 
-// Bushes where monsters come from, torches that are lit by night, buildings that fall down.
+// Bushes and mist where monsters come from, torches that are lit by night, buildings that fall down.
 void BringToLife(int map);

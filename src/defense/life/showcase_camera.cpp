@@ -107,13 +107,13 @@ void BuildShow() {
   GameObject::Create("camera")->Add<CameraView>();
   sky->Turn(times::golden);
   GameObject::Create("ground")->Add<Landscape>()->Paint(
-      {.courts = {{{{0, 0}}, 14}}, .lawns = {{-20, -20, 40, 40}}});
+      {.width = 128, .depth = 128, .courts = {{{{0, 0}}, 11}}, .lawns = {{-64, -64, 128, 128}}});
   const auto camera = GameObject::Create("showcase")->Add<ShowcaseCamera>();
   std::vector<Asset<StructureData>> turrets;
   for (const auto& one : StructureCatalog::All())
     if (one->category == StructureCategory::Turret) turrets.push_back(one);
   for (std::size_t i = 0; i < turrets.size(); ++i) {
-    constexpr float radius = 4.5f;  // m
+    constexpr float radius = 3.1f;  // m
     const float angle = Radians(360) * float(i) / float(turrets.size());
     const Vector3 out{std::sin(angle), 0, std::cos(angle)};
     const Ref<GameObject> object = GameObject::Create(turrets[i]->figure.toStdString(), out * radius);

@@ -13,7 +13,7 @@ void PausePanel::OnEnable() {
   core = base.Health.Fraction();
   coreHealth = int(std::ceil(base.Health.Current()));
   coreFigure = base.FigureNow();
-  orbit = CoreOrbitCamera::Ask(room);
+  orbit = CoreOrbitCamera::Request(room);
 }
 
 void PausePanel::OnDisable() {

@@ -19,7 +19,7 @@ float CoreAlarm::RedAmount(float seconds, float flashesPerSecond) {
   return t * t * (3 - 2 * t);
 }
 
-float CoreLight::Level(float healthFraction, float seconds, float minGlow, float pulse, float pulseSeconds) {
+float CoreGlow::Level(float healthFraction, float seconds, float minGlow, float pulse, float pulseSeconds) {
   const float level = std::lerp(Share(minGlow), 1.f, Share(healthFraction));
   return pulseSeconds > 0 ? level * (1 + Share(pulse) * std::sin(turn * seconds / pulseSeconds)) : level;
 }

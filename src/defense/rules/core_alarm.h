@@ -10,9 +10,9 @@ float RedAmount(float seconds, float flashesPerSecond);  // 0 to 1
 
 }  // namespace CoreAlarm
 
-namespace CoreLight {
+namespace CoreGlow {
 
 // From `minGlow` for a dead core to 1 for a sound one. It swings by `pulse` of that, once in `pulseSeconds`.
 float Level(float healthFraction, float seconds, float minGlow, float pulse, float pulseSeconds);
 
-}  // namespace CoreLight
+}  // namespace CoreGlow

@@ -34,8 +34,8 @@ float CoreArt::AlarmRed() const {
 }
 
 float CoreArt::Glow() const {
-  return CoreLight::Level(core->Health.Fraction(), float(std::fmod(time().now, double(pulseSeconds))), minGlow,
-                          pulse, pulseSeconds);
+  return CoreGlow::Level(core->Health.Fraction(), float(std::fmod(time().now, double(pulseSeconds))), minGlow,
+                         pulse, pulseSeconds);
 }
 
 void CoreArt::Update() {

@@ -5,7 +5,7 @@
 #include "incubator_core.h"
 #include "views.h"
 
-CoreOrbitCamera::Orbit CoreOrbitCamera::Ask(float place) {
+CoreOrbitCamera::Orbit CoreOrbitCamera::Request(float place) {
   auto orbit = std::make_shared<const float>(place);
   if (const Ref<CoreOrbitCamera>& camera = *Active) camera->orbits.push_back(orbit);
   return orbit;

@@ -9,11 +9,11 @@ class CoreOrbitCamera : public BaseView {
   static inline const PerGame<Ref<CoreOrbitCamera>> Active;
 
   // It circles for as long as anybody keeps one:
-  //   orbit = CoreOrbitCamera::Ask();  …  orbit = {};
+  //   orbit = CoreOrbitCamera::Request();  …  orbit = {};
   // The core stands at this share of the picture's width, beside what covers the rest. Where no base is defended
   // nothing happens.
   using Orbit = std::shared_ptr<const float>;
-  [[nodiscard]] static Orbit Ask(float place = .5f);
+  [[nodiscard]] static Orbit Request(float place = .5f);
 
   bool IsOrbiting() const { return IsWanted(); }
 

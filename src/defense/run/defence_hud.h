@@ -4,13 +4,13 @@
 #include "build_bar.h"
 #include "day_night_state.h"
 #include "drop_roller.h"
-#include "quick_slots.h"
+#include "quick_slots_bar.h"
 
 class DefenceHud : public Component {
  public:
   Ref<BaseHud> screen;
   Ref<BuildBar> buildBar;
-  Ref<QuickSlots> quickSlots;
+  Ref<QuickSlotsBar> quickSlots;
 
   bool IsAnnouncing() const;  // a new phase, below the bars at the top
 

@@ -106,7 +106,7 @@ void DefendedBase::Equip(GameObject& monster, const Asset<MonsterData>& kind) {
   if (const EnemyData* const its = EnemyData::Of(kind.name())) EquipEnemy(monster, *its);
 }
 Ref<GameObject> DefendedBase::VictimOfConfusion(MonsterEntity& monster) {
-  return EnemyConfusion::VictimOf(monster);
+  return EnemyConfusion::TryTarget(monster);
 }
 void DefendedBase::LaunchSpit(MonsterEntity& monster, SiegeSpit spit) {
   const EnemyData* const its = EnemyData::Of(monster.data.name());
@@ -122,7 +122,6 @@ bool DefenceOpener::Begin() {
   base->Add<RunResources>();
   base->Add<DawnUpgrades>()->forcedNextOffer = {firstGifts[std::size_t(map)]};
   base->Add<EnemyDrops>();
-  base->Add<EnemyStatusIcons>();
   base->Add<ResourceCollector>();
   base->Add<LootFlight>();
   base->Add<AvatarRespawn>();
@@ -184,4 +183,5 @@ void AddDefence() {
   object->Add<DefenceOpener>();
   object->Add<DefenceRecord>();
   object->Add<ConsumableDrops>();
+  object->Add<EnemyStatusIcons>();
 }

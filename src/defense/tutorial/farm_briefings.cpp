@@ -45,7 +45,7 @@ void FarmBriefings::OnPhaseChanged(const CyclePhase& from, const CyclePhase& to)
 
 void FarmBriefings::BeginRun() {
   opening = game().Hold();
-  orbit = CoreOrbitCamera::Ask();
+  orbit = CoreOrbitCamera::Request();
   Teller(false).ShowMapRules([this] { Teller(false).TryShowIntro([this] { EndIntro(); }); });
 }
 

@@ -6,6 +6,8 @@
 
 namespace {
 
+const PerGame<bool> defaultsForSession;
+
 void Store(const char* key, int level) {
   preferences->SetInt(key, SettingLevels::Clamp(level));
   preferences->Save();
@@ -23,9 +25,15 @@ int DeviceSettings::Quality() {
   return SettingLevels::Clamp(preferences->Int(QualityKey, SettingLevels::Levels - 1));
 }
 
-int DeviceSettings::Camera() { return SettingLevels::Clamp(preferences->Int(CameraKey)); }
+int DeviceSettings::Camera() {
+  return *defaultsForSession ? 0 : SettingLevels::Clamp(preferences->Int(CameraKey));
+}
+void DeviceSettings::UseDefaultsForThisSession() { *defaultsForSession = true; }
 void DeviceSettings::SetQuality(int level) {
   Store(QualityKey, level);
   detail->level = Quality();
 }
-void DeviceSettings::SetCamera(int level) { Store(CameraKey, level); }
+void DeviceSettings::SetCamera(int level) {
+  *defaultsForSession = false;
+  Store(CameraKey, level);
+}

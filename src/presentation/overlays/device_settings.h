@@ -11,4 +11,7 @@ int Camera();   // the highest is the nearest
 void SetQuality(int level);
 void SetCamera(int level);
 
+// The camera is as far off as usual until the player chooses anew, or the game starts again.
+void UseDefaultsForThisSession();
+
 }  // namespace DeviceSettings

@@ -1,4 +1,4 @@
-#include "quick_slots.h"
+#include "quick_slots_bar.h"
 
 #include "avatar_respawn.h"
 #include "build_controller.h"
@@ -22,9 +22,9 @@ Ref<CharacterEntity> Hero() { return (*AvatarRespawn::Active)->Avatar(); }
 
 }  // namespace
 
-void QuickSlots::Awake() { ConsumableStock::EnsureStarter(); }
+void QuickSlotsBar::Awake() { ConsumableStock::EnsureStarter(); }
 
-void QuickSlots::Update() {
+void QuickSlotsBar::Update() {
   constexpr double lookPause = .5;  // s
   if (real().now >= nextLook) {
     nextLook = real().now + lookPause;
@@ -41,12 +41,12 @@ void QuickSlots::Update() {
   places = all;
 }
 
-float QuickSlots::CooldownOf(int place) const {
+float QuickSlotsBar::CooldownOf(int place) const {
   if (IsPet(place)) return (*PetSpawner::Active)->ReviveLeft();
   return std::max(0.f, float(readyAt[std::size_t(place)] - match().now) / cooldownSeconds);
 }
 
-QuickSlot QuickSlots::Shown(int place) const {
+QuickSlot QuickSlotsBar::Shown(int place) const {
   const Slot slot = order[std::size_t(place)];
   const bool isOpen = HeroLevels::IsOpen(slot, heroLevel);
   QuickSlot shown{.slot = "slot" + QString::number(place + 1),
@@ -66,7 +66,7 @@ QuickSlot QuickSlots::Shown(int place) const {
   return shown;
 }
 
-bool QuickSlots::UseSlot(int place) {
+bool QuickSlotsBar::UseSlot(int place) {
   if (!HeroLevels::IsOpen(order[std::size_t(place)], heroLevel) || game().IsPaused()) return false;
   if (IsPet(place)) return (*PetSpawner::Active)->Switch();
   const ConsumableKind kind = ConsumableFor(place);
@@ -77,6 +77,6 @@ bool QuickSlots::UseSlot(int place) {
   return true;
 }
 
-void QuickSlots::Use(int place) {
+void QuickSlotsBar::Use(int place) {
   Do([&] { UseSlot(place); });
 }

@@ -1,0 +1,21 @@
+// What is left of its spell when a monster falls.
+#pragma once
+#include "confusion_burst.h"
+#include "enemy_data.h"
+
+class LastSpell : public Component {
+ public:
+  LastCurse how;  // by its template
+
+  void OnEnable() override { object().Find<MonsterEntity>()->OnMonsterDeath.Add<&LastSpell::Leave>(*this); }
+
+ private:
+  void Leave() {
+    const Ref<GameObject> curse = GameObject::CreateInactive("curse");
+    const auto burst = curse->Add<ConfusionBurst>();
+    burst->radius = how.radius;
+    burst->seconds = how.seconds;
+    curse->Appear(object().Position());
+    Destroy(curse);
+  }
+};

@@ -1,0 +1,27 @@
+#include "spawn_mist.h"
+
+#include <cmath>
+
+#include "arena_rings.h"
+#include "day_night_light.h"
+#include "detail.h"
+#include "setting_levels.h"
+
+bool SpawnMist::Showing() const {
+  constexpr float least = .01f;
+  return SettingLevels::NightMist(detail->level) && nightAlpha * *DayNightLight::NightAmount > least;
+}
+
+void SpawnMist::Draw(Picture& picture) const {
+  if (!Showing()) return;
+  constexpr int banks = 40;
+  const ArenaRings& arena = **ArenaRings::Active;
+  const double drifted = std::fmod(driftDegreesPerSecond * time().now, 360.);
+  for (int i = 0; i < banks; ++i) {
+    const float own = float(i * 13 % banks) / banks, size = 8 + 4 * own;  // m
+    const float angle = Radians(float(drifted) + 360.f * float(i) / banks);
+    const Vector3 at = arena.ToWorld(arena.Layout().SpawnRingPoint(angle, own)) + Vector3{0, .5f, 0};
+    if (picture.camera.Sees(at, size / 2))
+      picture.AddImage(picture.soft, sprites::Glow, at, size, color, nightAlpha * *DayNightLight::NightAmount);
+  }
+}
