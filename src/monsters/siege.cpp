@@ -56,17 +56,14 @@ Ref<DefendingTurret> Siege::PickTurretThreat() {
     if (turrets[i] == threat) current = int(i);
     const Vector3 place = structure->StructureObject().Position();
     const bool provokes = turrets[i] == provokedBy && Now() < provokedUntil;
-    const bool isShunned = turrets[i] == shunned && Now() < shunsUntil && !provokes;
+    const bool isShunned = turrets[i] == shunned && Now() < shunsUntil;
     threats[i] = {place.x, place.z, structure->FootprintRadius(), structure->IsAlive() && !isShunned, provokes};
   }
   const Vector3 place = monster.object().Position();
   const int picked =
       TurretAggro::Pick(place.x, place.z, threats, current, turretNear, turretProvoking, releaseFactor);
   // Its way led far round. On the way to the core it would be drawn again, and so on for ever.
-  if (current != TurretAggro::none && picked != current && threats[current].alive) {
-    shunned = threat;
-    shunsUntil = Now() + shyness;
-  }
+  if (current != TurretAggro::none && picked != current && threats[current].alive) Shun(threat);
   return picked == TurretAggro::none ? Ref<DefendingTurret>() : turrets[picked];
 }
 
@@ -107,9 +104,21 @@ bool Siege::FindsBarricade(const Ref<GameObject>& goal) {
 }
 
 void Siege::AttackTurret(const Ref<DefendingTurret>& turret) {
-  if (turret != turretTarget) AttackStructure(turret->Structure());
+  const bool isNew = turret != turretTarget;
+  if (isNew) AttackStructure(turret->Structure());
   turretTarget = turret;
-  structureApproach = structureTarget->ApproachPoint(monster.object().Position());
+  const Vector3 place = monster.object().Position();
+  structureApproach = structureTarget->ApproachPoint(place);
+  const bool spits = traits && traits->archetype == EnemyArchetype::Ranged;
+  const float reach = spits ? traits->attackRange : atHand;
+  const bool waits = Length(monster.Movement()->WorldVelocity()) < idle;
+  if (isNew || !waits || structureTarget->DistanceToEdge(place) <= reach) givesUpAt = Now() + patience;
+  if (Now() >= givesUpAt) Shun(turret);  // others stand before it
+}
+
+void Siege::Shun(const Ref<DefendingTurret>& turret) {
+  shunned = turret;
+  shunsUntil = Now() + shyness;
 }
 
 void Siege::AttackStructure(const Ref<DefendedStructure>& structure) {

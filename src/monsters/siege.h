@@ -36,6 +36,7 @@ class Siege {
   bool KeepsBarricade(const Ref<GameObject>& goal);
   bool FindsBarricade(const Ref<GameObject>& goal);
   void AttackTurret(const Ref<DefendingTurret>& turret);
+  void Shun(const Ref<DefendingTurret>& turret);
   void AttackStructure(const Ref<DefendedStructure>& structure);
   void ReleaseStructureTarget();
 
@@ -50,11 +51,11 @@ class Siege {
   Ref<DefendedCore> coreTarget;
   Ref<DefendedStructure> structureTarget;  // a barricade, or that of the turret. It knows of its attacker
   Ref<DefendingTurret> threat;             // draws it, also while a barricade keeps it off
-  Ref<DefendingTurret> shunned;            // the way to it led too far off
+  Ref<DefendingTurret> shunned;            // it couldn't get at that one
   Ref<DefendingTurret> turretTarget, provokedBy;
   Vector3 structureApproach;
   Ref<GameObject> blockerGoal;  // before which the barricade stood,
   int blockVersion = 0;         // and the layout at that time
   int spitsLaunched = 0;
-  double nextBlockCheck = 0, provokedUntil = 0, shunsUntil = 0, nextSpit = 0;  // s of the match
+  double nextBlockCheck = 0, provokedUntil = 0, shunsUntil = 0, givesUpAt = 0, nextSpit = 0;  // s of the match
 };

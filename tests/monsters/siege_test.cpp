@@ -144,8 +144,8 @@ TEST_F(SiegeTest, ATurretThatHitsItDrawsItFromFurtherOff) {
   EXPECT_EQ(near->attackers, 0);
 }
 
-// The way to it may lead far round.
-TEST_F(SiegeTest, ATurretThatItCouldntGetAtIsLeftAloneForAWhileUnlessItHits) {
+// The way to it may lead far round, or others stand before it.
+TEST_F(SiegeTest, ATurretThatItCantGetAtIsLeftAloneForAWhile) {
   const auto turret = Build({6.9f, 0, 0});
   base->turrets = {turret};
   const auto monster = Post({});
@@ -158,14 +158,17 @@ TEST_F(SiegeTest, ATurretThatItCouldntGetAtIsLeftAloneForAWhileUnlessItHits) {
   EXPECT_FALSE(isDrawn());
   turret->object().MoveTo({6.9f, 0, 0});
   Play(10);
-  EXPECT_FALSE(isDrawn());
   monster->NotifyTurretHit(turret);
-  EXPECT_TRUE(isDrawn());
-  turret->object().MoveTo({20, 0, 0});
   EXPECT_FALSE(isDrawn());
-  turret->object().MoveTo({6.9f, 0, 0});
+  Play(10);
+  EXPECT_TRUE(isDrawn());
+  Play(5);
+  EXPECT_FALSE(isDrawn()) << "it has stood about for long enough";
+  turret->object().MoveTo({2, 0, 0});
   Play(20);
   EXPECT_TRUE(isDrawn());
+  Play(10);
+  EXPECT_TRUE(isDrawn()) << "it bites";
 }
 
 TEST_F(SiegeTest, ItBreaksTheBarricadeBeforeItsGoal) {

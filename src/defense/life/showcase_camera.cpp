@@ -85,7 +85,8 @@ void ShowcaseCamera::Look() const {
   camera.target = {};
   camera.pitch = pitch;
   camera.yaw = std::fmod(yaw, 360.f);
-  camera.height = 2 * distance * zoom * std::tan(Radians(camera.lens / 2));
+  constexpr float further = 1.35f;  // since its lens is longer than what the distances are meant for
+  camera.height = 2 * further * distance * zoom * std::tan(Radians(camera.lens / 2));
 }
 
 namespace {
@@ -113,7 +114,7 @@ void BuildShow() {
   for (const auto& one : StructureCatalog::All())
     if (one->category == StructureCategory::Turret) turrets.push_back(one);
   for (std::size_t i = 0; i < turrets.size(); ++i) {
-    constexpr float radius = 3.1f;  // m
+    constexpr float radius = 3;  // m
     const float angle = Radians(360) * float(i) / float(turrets.size());
     const Vector3 out{std::sin(angle), 0, std::cos(angle)};
     const Ref<GameObject> object = GameObject::Create(turrets[i]->figure.toStdString(), out * radius);

@@ -14,14 +14,14 @@ bool SpawnMist::Showing() const {
 
 void SpawnMist::Draw(Picture& picture) const {
   if (!Showing()) return;
-  constexpr int banks = 40;
+  constexpr int banks = 56;
   const ArenaRings& arena = **ArenaRings::Active;
   const double drifted = std::fmod(driftDegreesPerSecond * time().now, 360.);
   for (int i = 0; i < banks; ++i) {
-    const float own = float(i * 13 % banks) / banks, size = 8 + 4 * own;  // m
+    const float own = float(i * 13 % banks) / banks, size = 9 + 6 * own;  // m
     const float angle = Radians(float(drifted) + 360.f * float(i) / banks);
-    const Vector3 at = arena.ToWorld(arena.Layout().SpawnRingPoint(angle, own)) + Vector3{0, .5f, 0};
+    const Vector3 at = arena.ToWorld(arena.Layout().SpawnRingPoint(angle, own));
     if (picture.camera.Sees(at, size / 2))
-      picture.AddImage(picture.soft, sprites::Glow, at, size, color, nightAlpha * *DayNightLight::NightAmount);
+      picture.AddMark(sprites::Glow, at, size, color, nightAlpha * *DayNightLight::NightAmount);
   }
 }
