@@ -2,7 +2,7 @@
 
 #include <QCache>
 #include <QFontMetricsF>
-#include <QGlyphRun>
+#include <QPainter>
 #include <QQuickWindow>
 #include <QRawFont>
 #include <QSGImageNode>
@@ -36,13 +36,29 @@ struct Painted {
   QPoint corner;  // from the left end of the words, on the middle of their capitals
 };
 
-Painted Paint(const QPainterPath& shapes, qreal zoom, const OutlinedType& type, bool outlined) {
+Painted Paint(const QPainterPath& shapes, const QList<QGlyphRun>& smileys, qreal zoom, const OutlinedType& type,
+              bool outlined) {
   const qreal rim = outlined ? type.Rim() : 0, drop = outlined ? type.Drop() : 0;
-  const QRectF bounds = QTransform::fromScale(zoom, zoom).mapRect(shapes.boundingRect());
+  QRectF whole = shapes.boundingRect();
+  for (const QGlyphRun& one : smileys) whole |= one.boundingRect();
+  const QRectF bounds = QTransform::fromScale(zoom, zoom).mapRect(whole);
   const QRect box = bounds.adjusted(-rim, -rim, rim, rim + drop).toAlignedRect() + QMargins(1, 1, 1, 1);
   const QTransform place = QTransform::fromTranslate(-box.x(), -box.y()).scale(zoom, zoom);
-  return {outlined ? type.Paint(shapes, place, box.size()) : PaintPlainType(shapes, place, box.size(), type.color),
-          box.topLeft()};
+  Painted painted{
+      outlined ? type.Paint(shapes, place, box.size()) : PaintPlainType(shapes, place, box.size(), type.color),
+      box.topLeft()};
+  if (smileys.isEmpty()) return painted;
+  QPainter painter(&painted.image);
+  for (QGlyphRun one : smileys) {  // they can't be drawn in another size than their font's
+    QRawFont font = one.rawFont();
+    font.setPixelSize(steps * zoom);
+    one.setRawFont(font);
+    QList<QPointF> places = one.positions();
+    for (QPointF& letter : places) letter = place.map(letter);
+    one.setPositions(places);
+    painter.drawGlyphRun({}, one);
+  }
+  return painted;
 }
 
 // What was seen lately, up to so many bytes.
@@ -86,7 +102,7 @@ void TextItem::Arrange() {
   font.setWeight(QFont::Weight(weight));
   font.setPixelSize(steps);
   font.setHintingPreference(QFont::PreferNoHinting);
-  QTextLayout layout(wrap ? WithWholeWords(text) : text, font);
+  QTextLayout layout((wrap ? WithWholeWords(text) : text).replace('\n', QChar::LineSeparator), font);
   layout.beginLayout();
   for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine())
     line.setLineWidth(wrap && width() > 0 ? width() * steps / size : 1e6);
@@ -96,17 +112,22 @@ void TextItem::Arrange() {
   const int lines = layout.lineCount();
   for (int i = 0; i < lines; ++i) breadth = std::max(breadth, layout.lineAt(i).naturalTextWidth());
   shapes.clear();
+  smileys.clear();
   shapes.setFillRule(Qt::WindingFill);
   const qreal middle = QFontMetricsF(font).capHeight() / 2;
   for (int i = 0; i < lines; ++i) {
     const QTextLine line = layout.lineAt(i);
     const QPointF begin(PartOf(breadth - line.naturalTextWidth()),
                         middle + (i - (lines - 1) / 2.) * lineHeight * steps - line.y() - line.ascent());
-    for (const QGlyphRun& run : line.glyphRuns()) {
-      const QList<quint32> glyphs = run.glyphIndexes();
-      const QList<QPointF> places = run.positions();
-      for (int letter = 0; letter < glyphs.size(); ++letter)
-        shapes.addPath(run.rawFont().pathForGlyph(glyphs[letter]).translated(begin + places[letter]));
+    for (QGlyphRun& run : line.glyphRuns()) {
+      QList<QPointF> places = run.positions();
+      for (QPointF& place : places) place += begin;
+      const int known = shapes.elementCount();
+      for (int letter = 0; letter < places.size(); ++letter)
+        shapes.addPath(run.rawFont().pathForGlyph(run.glyphIndexes()[letter]).translated(places[letter]));
+      if (shapes.elementCount() > known) continue;
+      run.setPositions(places);
+      smileys << run;
     }
   }
   setImplicitSize(std::ceil(breadth * size / steps),
@@ -116,7 +137,7 @@ void TextItem::Arrange() {
 
 QSGNode* TextItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
   std::unique_ptr<QSGNode> before(old);
-  if (shapes.isEmpty() || !(density > 0)) return nullptr;
+  if (breadth <= 0 || !(density > 0)) return nullptr;
   const qreal zoom = Zoom();
   const OutlinedType type{color, ink, zoom * steps, density};
   const Look look{text,
@@ -129,7 +150,8 @@ QSGNode* TextItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
                   outlined ? ink.rgba() : 0};
   const Painted* painted = SeenLately().object(look);
   std::unique_ptr<Painted> fresh;
-  if (!painted) painted = (fresh = std::make_unique<Painted>(Paint(shapes, zoom * density, type, outlined))).get();
+  if (!painted)
+    painted = (fresh = std::make_unique<Painted>(Paint(shapes, smileys, zoom * density, type, outlined))).get();
 
   auto* const node = before ? static_cast<QSGImageNode*>(before.release()) : window()->createImageNode();
   node->setOwnsTexture(true);

@@ -1,8 +1,9 @@
 // A few words in thick type, painted once into a picture that lies with the icons: however many there are on a
-// screen, they are drawn in one go. Words that were seen lately needn't be painted again. A line that is wider than
-// its place shrinks, and so does a word that can't wrap. The kit's `GameText` gives them the game's look.
+// screen, they are drawn in one go. Words that were seen lately needn't be painted again. A line that is wider
+// than its place shrinks, and so does a word that can't wrap. The kit's `GameText` gives them the game's look.
 #pragma once
 #include <QColor>
+#include <QGlyphRun>
 #include <QPainterPath>
 #include <QQuickItem>
 
@@ -42,6 +43,7 @@ class TextItem : public QQuickItem {
   QColor color = Qt::white, ink = Qt::black;
   bool outlined = true, wrap = false;
 
-  QPainterPath shapes;  // in steps; the middle of the capitals lies at 0
-  qreal breadth = 0;    // of the widest line
+  QPainterPath shapes;       // in steps; the middle of the capitals lies at 0
+  QList<QGlyphRun> smileys;  // and whatever else has colours of its own, in place of a shape
+  qreal breadth = 0;         // of the widest line
 };
