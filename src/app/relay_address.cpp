@@ -4,6 +4,7 @@
 #include <QProcess>
 #include <stdexcept>
 
+#include "backend_manager.h"
 #include "udp_connection.h"
 
 namespace {
@@ -15,8 +16,9 @@ constexpr int idleSeconds = 60;  // until a relay that was started here ends wit
 }  // namespace
 
 QCommandLineOption RelayAddress::Option() {
+  const QString shipped = BackendManager::ShippedSettings().relay;
   return {"relay", "Where players meet: the machine of one of them, or a server.", "host[:port]",
-          qEnvironmentVariable("KORVATHS_RELAY", thisMachine)};
+          qEnvironmentVariable("KORVATHS_RELAY", shipped.isEmpty() ? thisMachine : shipped)};
 }
 
 RelayAddress::RelayAddress(const QString& text)
@@ -26,8 +28,10 @@ RelayAddress::RelayAddress(const QString& text)
   }
 }
 
+bool RelayAddress::IsHere() const { return host == thisMachine; }
+
 std::unique_ptr<Connection> RelayAddress::Call() const {
-  if (host == thisMachine) StartHere();
+  if (IsHere()) StartHere();
   return std::make_unique<UdpConnection>(host.toStdString(), port);
 }
 

@@ -1,4 +1,4 @@
-// Where players meet: "host" or "host:port". The relay of this machine is started when somebody calls it, and
+// Where players meet: "host" or "host:port". Who doesn't say it goes where data/backend.json leads. The relay of this machine is started when somebody calls it, and
 // players of other machines can call it too.
 #pragma once
 #include <QCommandLineOption>
@@ -8,11 +8,12 @@
 
 class RelayAddress {
  public:
-  static QCommandLineOption Option();  // --relay; KORVATHS_RELAY in the environment is its default
+  static QCommandLineOption Option();  // --relay, else KORVATHS_RELAY in the environment
 
   explicit RelayAddress(const QString& text = "localhost");  // throws for what is no address
 
   std::unique_ptr<Connection> Call() const;
+  bool IsHere() const;  // on this machine
 
  private:
   void StartHere() const;

@@ -84,7 +84,7 @@ void TeachRoomsStaging(Driver& driver) {
         today.secsTo(QDateTime(today.date().addDays(1), QTime(0, 0), Qt::UTC)) - int(words.Number());
     calendar->now = [ahead] { return QDateTime::currentDateTimeUtc().addSecs(ahead); };
   };
-  driver.taught["room"] = [](Words& words) {
+  driver.taught["visit"] = [](Words& words) {
     Ways& ways = **Ways::Singleton;
     ways.Lead("Ranking", [] { return Ref<Room>(Open<UIRankingMenu>()); });
     ways.Go(words.Next());

@@ -4,7 +4,7 @@
 //   progress 10 1           of the quest with this number
 //   midnight 5              the day ends in so many seconds
 //   ranked 500              a server knows so many players; the account stays on the device
-//   room Ranking            goes there, whether or not home has a door to it
+//   visit Ranking           goes there, whether or not home has a door to it
 #pragma once
 
 class Driver;

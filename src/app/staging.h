@@ -1,6 +1,6 @@
 // Commands with which a script sets the stage, so that it needn't play for minutes to see one thing:
 //   play SunnyFurrows Knight     a run on this map, unlocked or not; goes on when the hero stands in it
-//   play SunnyFurrows Knight together      the same with others, or in the run that is under way
+//   play SunnyFurrows Knight together      the same from a room, with all who are in it
 //   arrive                       goes on when the loading screen that is there or about to come has gone
 //   at Home                      fails unless this is the scene
 //   language ja                  the player's
@@ -19,7 +19,8 @@
 //   boss RotKing 5               the run ends with this boss, who comes beside the hero in so many seconds
 //   survive 3                    the run is won by holding out for so many more seconds
 //   revival 20                   the wait of a fallen hero, as it begins
-//   network                      from now on "Together" needs no relay and no port, and meets nobody
+//   network                      from now on rooms need no relay and no port, and nobody else sees them
+//   room K7M2QX                  the next room or party has this code
 //   scene MoonlitOrchard         whether it is unlocked or not
 //   zoom 40                      m of the picture's height
 //   story                        the next runs tell it, as they do for a player

@@ -10,6 +10,7 @@ struct BackendSettings {
   Q_GADGET
   FIELD(BackendOption, option)
   FIELD(QString, serverUrl)
+  FIELD(QString, relay)  // where players meet; none: on this machine
   bool operator==(const BackendSettings&) const = default;
 };
 

@@ -14,6 +14,7 @@
 #include "ui_character_menu.h"
 #include "ui_craft_panel.h"
 #include "ui_inventory_menu.h"
+#include "ui_lobby.h"
 #include "ui_mailbox.h"
 #include "ui_profile_menu.h"
 #include "ui_quest_menu.h"
@@ -48,6 +49,18 @@ Ref<Room> OpenTodaysOffers() {
   return shop;
 }
 
+Ref<Room> OpenTogether() {
+  const Ref<UILobby> lobby = Open<UILobby>();
+  lobby->ShowTogether();
+  return lobby;
+}
+
+Ref<Room> OpenVersus() {
+  const Ref<UILobby> lobby = Open<UILobby>();
+  lobby->ShowVersus();
+  return lobby;
+}
+
 int ClaimableTiers() { return int(BattlePassManager::GetClaimableRewards().size()); }
 
 }  // namespace
@@ -56,6 +69,8 @@ const QList<Door>& Doors() {
   static const QList<Door> all = {
       {"Heroes", OpenRoom<UICharacterMenu>, HeroesThatCanLevelUp},
       {"Maps", OpenRoom<Maps>},
+      {"Together", OpenTogether},
+      {"Versus", OpenVersus},
       {FirstWins::door, OpenRoom<FirstWins>},
       {"Pass", OpenRoom<UIBattlePass>, ClaimableTiers},
       {"Bag", OpenRoom<UIInventoryMenu>},

@@ -15,10 +15,12 @@
 #include "iap_manager.h"
 #include "input.h"
 #include "language_manager.h"
+#include "lobby_manager.h"
 #include "login_reward_menu.h"
 #include "login_reward_rules.h"
 #include "map_choice.h"
 #include "map_progress.h"
+#include "match_search.h"
 #include "newcomer.h"
 #include "player_save.h"
 #include "popup_text.h"
@@ -70,6 +72,7 @@ void UIMainMenu::Opened() {
   Ways& ways = **Ways::Singleton;
   for (const Door& door : Doors()) ways.Lead(door.name, door.open);
   living = object().Add<FaceManager>();
+  (*LobbyManager::Instance)->changed.Add<&UIMainMenu::ReadSoon>(*this);
   BackendManager::Service->Mail_ListInboxAsync().Detach();  // what has come since
 }
 
@@ -78,6 +81,17 @@ void UIMainMenu::Read() {
   ReadHero();
   ReadWays();
   ReadTimes();
+  ReadLobby();
+}
+
+// He may look around while he waits for others.
+void UIMainMenu::ReadLobby() {
+  const LobbyManager& session = **LobbyManager::Instance;
+  lobby = session.Code();
+  asksToLeave = asksToLeave && session.IsIn();
+  searched = session.search->IsOn() ? int(session.search->Seconds()) : -1;
+  if (session.IsIn())
+    lobbyState = Fill("{0}/{1}", {session.EffectivePlayerCount(), session.CurrentMaxPlayers()});
 }
 
 void UIMainMenu::ReadPlayer() {
@@ -150,11 +164,23 @@ void UIMainMenu::Update() {
   // Each new picture of him draws the whole window: he keeps still once nobody touches it.
   living->useBlinkEyes = living->useLookAround = real().now < lastTouch + attention;
   face = living->Expression();
+  if (searched >= 0) ReadLobby();
   if (second != int(LoginRewardRules::UntilNextDay())) ReadTimes();
 }
 
 void UIMainMenu::Play() {
+  Do([&] { lobby.isEmpty() ? void(LeaveAndPlay()) : void(asksToLeave = true); });
+}
+
+void UIMainMenu::Stay() {
+  Do([&] { asksToLeave = false; });
+}
+
+bool UIMainMenu::CloseInside() { return std::exchange(asksToLeave, false); }
+
+void UIMainMenu::LeaveAndPlay() {
   Do([&] {
+    asksToLeave = false;
     const Asset<MapInfoData> map = ChosenMap();
     if (IsNewcomer()) ChooseMap(*map);  // after his first run he finds it here again
     const QString refusal = Enter(*map);
@@ -163,6 +189,7 @@ void UIMainMenu::Play() {
 }
 
 void BuildHome() {
+  LobbyManager::Begin();
   GameObject::Create("music")->Add<SceneAmbientAudio>()->ambientClip = "home";
   const Ref<GameObject> ways = GameObject::Create("ways");
   ways->Add<Greetings>();

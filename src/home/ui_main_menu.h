@@ -30,12 +30,20 @@ class UIMainMenu : public Room {
   SHOWN(QString, mapPicture)
   SHOWN(QString, toll)  // what the way there costs: an icon
   SHOWN(int, price, -1)
+  SHOWN(QString, lobby)        // the code of the session that he is in; none: he is in none
+  SHOWN(QString, lobbyState)   // how many are there
+  SHOWN(int, searched, -1)     // s; -1: no search for others to play against is under way
+  SHOWN(bool, asksToLeave)     // whether he wants to play alone instead
   SHOWN(QVariantMap, doors)    // what waits behind each; one that leads nowhere yet isn't there
   SHOWN(QStringList, sold)     // icons of currencies that the shop has more of
   SHOWN(QVariantMap, refills)  // by icon, what a currency gains next and when: "+1 2h 59m"; none if it is full
 
  public:
-  Q_INVOKABLE void Play();
+  Q_INVOKABLE void Play();  // from a room only when he has said so
+  Q_INVOKABLE void LeaveAndPlay();
+  Q_INVOKABLE void Stay();
+
+  bool CloseInside() override;
 
   void OnEnable() override;
   void Update() override;
@@ -49,6 +57,7 @@ class UIMainMenu : public Room {
   void ReadHero();
   void ReadWays();
   void ReadTimes();
+  void ReadLobby();
 
   Ref<FaceManager> living;  // the hero's face
   double lastTouch = 0;     // s of real time

@@ -6,7 +6,6 @@ Pressable {
     id: root
     property var map
     property bool chosen
-    property bool together
     readonly property bool locked: map.lock !== ""
     signal play
     scale: pressed ? 0.985 : 1
@@ -63,8 +62,8 @@ Pressable {
             visible: !root.locked
             width: parent.width; height: 72
             kind: root.chosen ? "gold" : "shell"
-            iconName: root.together ? "friends" : "play"; text: root.together ? qsTr("Together") : qsTr("Play")
-            currency: root.map.currency; price: root.together ? -1 : root.map.price
+            iconName: "play"; text: qsTr("Play")
+            currency: root.map.currency; price: root.map.price
             onClicked: root.play()
         }
     }

@@ -10,7 +10,7 @@
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
-#include "run_scene.h"
+#include "ways.h"
 
 using PopupText::Translate;
 
@@ -41,7 +41,7 @@ QVariantList GainsOn(const Asset<MapInfoData>& map) {
 void Maps::Opened() {
   campaign = object().Add<CampaignMapMenu>();
   const bool hasEvents = std::ranges::any_of(All(), IsEvent);
-  all = {Kind::Survival, Kind::Campaign, Kind::Together};
+  all = {Kind::Survival, Kind::Campaign, Kind::Versus, Kind::Together};
   if (hasEvents) all.insert(2, Kind::Events);
   if (const Asset<MapInfoData> map = ChosenMap(); map && IsCampaign(map)) kind = int(all.indexOf(Kind::Campaign));
   if (!hasEvents) return;
@@ -55,11 +55,11 @@ void Maps::Read() {
   const QMap<Kind, QVariantMap> tabs = {{Kind::Survival, {{"text", Tr("Survival")}, {"icon", "skull"}}},
                                         {Kind::Campaign, {{"text", Tr("Campaign")}, {"icon", "shield"}}},
                                         {Kind::Events, {{"text", Tr("Events")}, {"icon", "hourglass"}}},
+                                        {Kind::Versus, {{"text", Tr("Versus")}, {"icon", "versus"}}},
                                         {Kind::Together, {{"text", Tr("Together")}, {"icon", "friends"}}}};
   QVariantList texts;
   for (const Kind one : all) texts << tabs[one];
   kinds = texts;
-  isTogether = Shown() == Kind::Together;
   if (const Asset<MapInfoData> map = ChosenMap()) chosen = map->mapId;
   Shown() == Kind::Events ? ReadEvents() : ReadChain();
   ReadStop();
@@ -83,9 +83,7 @@ MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
 // Each map is opened by the one before it. One of the campaign that can't be unlocked at all isn't finished.
 void Maps::ReadChain() {
   const bool isCampaign = Shown() == Kind::Campaign;
-  hint = isTogether   ? Tr("Whoever comes first opens the map. Friends who press it too join in.")
-         : isCampaign ? QString()
-                      : Tr("Clear a map to unlock the next one.");
+  hint = isCampaign ? QString() : Tr("Clear a map to unlock the next one.");
   QList<MapChoice> cards;
   int open = 0;
   bool isNextKnown = false;
@@ -158,7 +156,10 @@ void Maps::Update() {
 
 void Maps::ShowKind(int index) {
   Do([&] {
-    kind = std::clamp(index, 0, int(all.size()) - 1);
+    const int next = std::clamp(index, 0, int(all.size()) - 1);
+    if (all[next] == Kind::Versus) return (*Ways::Singleton)->Go("Versus");
+    if (all[next] == Kind::Together) return (*Ways::Singleton)->Go("Together");
+    kind = next;
     Read();
   });
 }
@@ -191,18 +192,9 @@ void Maps::Play(int id) {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
     if (!map || !CanEnter(*map) || busy) return;
     Take(*map);
-    if (isTogether) return CallOthers(map).Detach();
     const QString refusal = Enter(*map);
     if (!refusal.isEmpty()) Say(refusal, "bad");
   });
-}
-
-Task<> Maps::CallOthers(Asset<MapInfoData> map) {
-  const Turn turn(*this);
-  if (!turn) co_return;
-  const std::string whyNot = co_await PlayTogether(map);
-  if (whyNot.empty()) co_return;
-  Say(whyNot == "No answer" ? Tr("Nobody answers") : Tr("The others can't take you along just now"), "bad");
 }
 
 Task<> Maps::AskForEvents() {

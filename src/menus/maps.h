@@ -1,5 +1,5 @@
 // Where the next run goes: the maps of survival and of the campaign, each opened by the one before it, those of
-// events as long as they last, and the way to friends who play already.
+// events as long as they last, and the ways to where one plays with others.
 #pragma once
 #include "campaign_map_menu.h"
 #include "i_backend_service.h"
@@ -29,7 +29,6 @@ class Maps : public Room {
   Q_OBJECT
   SHOWN(QVariantList, kinds)  // as a `TabBar` wants them
   SHOWN(int, kind)
-  SHOWN(bool, isTogether)
   SHOWN(QString, hint)
   SHOWN(QString, progress)  // "1/3" of those that open each other
   SHOWN(int, chosen)        // a map's id
@@ -54,7 +53,7 @@ class Maps : public Room {
   void Read() override;
 
  private:
-  enum class Kind { Survival, Campaign, Events, Together };
+  enum class Kind { Survival, Campaign, Events, Versus, Together };
   Kind Shown() const { return all.value(kind); }
 
   MapChoice ChoiceOf(const Asset<MapInfoData>& map) const;
@@ -63,7 +62,6 @@ class Maps : public Room {
   void FollowWay();
   void ReadEvents();
   void Take(const MapInfoData& map);  // for the next run
-  Task<> CallOthers(Asset<MapInfoData> map);
 
   Task<> AskForEvents();
   void AskAgain() { AskForEvents().Detach(); }

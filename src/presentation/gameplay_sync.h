@@ -34,6 +34,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
  public:
   static const Template hub;
 
+  Property<bool> matchStarted{this};                       // all are there, and see it
   Property<int, &GameplaySync::OnTimer> timer{this, -1};  // s left; -1: the clock hasn't begun
   Property<int> waveIndex{this}, waveStartTimer{this};
   Property<int, &GameplaySync::OnGold> gold{this};
@@ -98,6 +99,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
  private:
   void OnTick(const GameTimerTickEvent& event);
   Task<> Begin();
+  static bool AreAllHere();
 
   struct Purchase {
     int price = 0;

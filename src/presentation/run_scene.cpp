@@ -95,9 +95,3 @@ void AddScenes() {
 void Play(const Asset<MapInfoData>& map) {
   runner->LoadScene(Game::Current().scenes.Find(map->scene.toStdString()));
 }
-
-Task<std::string> PlayTogether(Asset<MapInfoData> map) {
-  const std::string whyNot = co_await runner->Join({.name = "run", .capacity = 4});
-  if (runner->IsRunning() && runner->players.size() == 1) Play(map);
-  co_return whyNot;
-}

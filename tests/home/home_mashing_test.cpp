@@ -137,8 +137,8 @@ class HomeMashing : public HomeTest {
       const QMetaObject& type = *screen->metaObject();
       for (int i = Screen::staticMetaObject.methodCount(); i < type.methodCount(); ++i) {
         const QMetaMethod method = type.method(i);
-        if (method.methodType() == QMetaMethod::Method && method.name() != "Play" && method.name() != "Go" &&
-            method.name() != "SetLanguage" && method.name() != "Filter")
+        const QByteArrayList shunned = {"Play", "LeaveAndPlay", "StartGame", "Go", "SetLanguage", "Filter"};
+        if (method.methodType() == QMetaMethod::Method && !shunned.contains(method.name()))
           buttons.emplace_back(screen, method);
       }
     }

@@ -1,12 +1,14 @@
-// The game at home, offline and alone, with a wall clock that a test can set.
+// The game at home, offline, with a wall clock that a test can set, and a relay that nobody else uses.
 #pragma once
 #include "at_home.h"
 #include "dates.h"
 #include "game_instance.h"
 #include "game_test.h"
+#include "local_network.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "run_scene.h"
+#include "runner.h"
 #include "ui_main_menu.h"
 #include "ways.h"
 
@@ -14,6 +16,8 @@ class HomeTest : public GameTest {
  protected:
   HomeTest() {
     calendar->now = [this] { return begun.addMSecs(qint64(game.real.now * 1000)); };
+    runner->connect = [this] { return network.Connect(); };
+    game.drawing.push_back([this] { network.Advance(game.real.delta); });
   }
 
   void OpenHome() {
@@ -23,5 +27,6 @@ class HomeTest : public GameTest {
 
   template <class T> static Ref<T> The() { return FindAll<T>().at(0); }
 
+  LocalNetwork network;
   QDateTime begun{QDate(2026, 3, 9), QTime(12, 0), Qt::UTC};
 };

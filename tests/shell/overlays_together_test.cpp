@@ -93,6 +93,7 @@ TEST_F(OverlaysTogether, OnlyWhoFellSeesTheRing) {
 
 TEST_F(OverlaysTogether, TheMenuStopsNobodyAndTheRunOutlivesALeaderWhoSurrenders) {
   Begin();
+  Play(5);  // until they see it
   {
     const Playing first(games[0]);
     Endings().OnClickTogglePauseGame();

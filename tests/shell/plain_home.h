@@ -4,7 +4,7 @@
 #include "game_instance.h"
 #include "game_manager.h"
 #include "map_progress.h"
-#include "run_scene.h"
+#include "play_together.h"
 #include "scene_ambient_audio.h"
 #include "screen.h"
 #include "unsaved_notice.h"

@@ -1,0 +1,29 @@
+import QtQuick
+import Kit
+
+// One page after another: how to come together, then who is there. The way back leads out of each.
+HomeRoom {
+    id: room
+    readonly property var heads: ({
+        together: [qsTr("Together"), "friends"], maps: [qsTr("Select a map"), "map"], matches: [qsTr("Versus"), "versus"],
+        room: screen.isPvp ? [qsTr("PVP Party"), "versus"] : [qsTr("Co-op Room"), "friends"], search: [qsTr("Searching"), "search"] })
+    title: heads[screen.page][0]; iconName: heads[screen.page][1]
+
+    Loader { anchors.fill: parent; active: screen.page === "together"; sourceComponent: LobbyTogether { narrow: room.narrow } }
+    Loader { anchors.fill: parent; active: screen.page === "maps"; sourceComponent: LobbyMaps { spill: room.safe.x } }
+    Loader { anchors.fill: parent; active: screen.page === "matches"; sourceComponent: LobbyMatches { narrow: room.narrow } }
+    Loader { anchors.fill: parent; active: screen.page === "room"; sourceComponent: LobbyRoom { narrow: room.narrow } }
+    Loader { anchors.fill: parent; active: screen.page === "search"; sourceComponent: LobbySearch { narrow: room.narrow } }
+
+    over: Popup {
+        readonly property string what: screen.connecting
+        property string said            // stays while it fades
+        onWhatChanged: if (what) said = what
+        title: said; iconName: "search"
+        open: what !== ""
+        boxWidth: 460
+        onClosed: screen.GiveUp()
+        Item { width: parent.width; height: 110; LoadingSpinner { running: screen.connecting !== ""; anchors.centerIn: parent } }
+        buttons: GameButton { objectName: "giveUp"; kind: "coral"; text: qsTr("Cancel"); onClicked: screen.GiveUp() }
+    }
+}

@@ -1,0 +1,275 @@
+#include "ui_lobby.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+
+#include "audio_manager.h"
+#include "campaign_maps.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "map_choice.h"
+#include "match_search.h"
+#include "popup_text.h"
+#include "portraits.h"
+#include "relay_reach.h"
+
+using PopupText::Translate;
+
+namespace {
+
+constexpr double copyNote = 1.2;  // s
+
+const GameInstance& Data() { return *GameInstance::Singleton; }
+LobbyManager& Lobby() { return **LobbyManager::Instance; }
+
+LobbyMap EntryOf(const MapInfoData& map, const QString& key) {
+  QString text = Translate(map.mapDescriptionTranslated, map.mapDescription);
+  if (text.isEmpty()) text = Tr("Team up with your friends and clear the map together.");
+  return {map.mapId,
+          key,
+          Translate(map.mapNameTranslated, map.mapName),
+          text,
+          map.mapPreviewImage.name,
+          map.difficultyRating,
+          {}};
+}
+
+// By the kind of match.
+QString ColorOf(PvpModeType type) {
+  static const QStringList colors{"#c780ff", "#ff854d", "#ff5c66", "#66c7ff",
+                                  "#73ff80", "#73fff2", "#ffdb4d", "#ffad40"};
+  return colors.value(int(type), "#ffffff");
+}
+
+PvpModeEntry EntryOf(const PvpModeData& mode) {
+  const int seconds = mode.GetMatchTimeSeconds();
+  return {mode.GetModeKey(),      mode.GetBattleName(),
+          mode.iconPreview.name,  mode.GetFormatLabel(),
+          mode.GetRulesSummary(), seconds < 1 ? Tr("No limit") : PvpModeData::FormatTime(seconds),
+          mode.GetMaxPlayers(),   mode.canAddBots,
+          ColorOf(mode.modeType)};
+}
+
+// Whoever opens a room has earned its map; guests may come along on any.
+QList<LobbyMap> MapsForSeveral() {
+  QList<LobbyMap> all;
+  for (const Asset<MapInfoData>& map : Data().mapInfoData) {
+    if (!CoopMaps::Allows(map->mapId, map->isEventMap)) continue;
+    LobbyMap entry = EntryOf(*map, map.name());
+    if (!CanEnter(*map)) entry.lock = all.isEmpty() ? Tr("Locked") : Tr("Clear {0} to unlock", {all.last().name});
+    all << entry;
+  }
+  return all;
+}
+
+QString TextFor(JoinEnd end, const QString& whereGone) {
+  switch (end) {
+    case JoinEnd::Full:
+      return Tr("Full room");
+    case JoinEnd::Gone:
+      return whereGone;
+    case JoinEnd::NoAnswer:
+      return Tr("Nobody answers");
+    case JoinEnd::UnknownMode:
+      return Tr("PVP mode unavailable");
+    default:
+      return {};  // he is in, or has begun something else
+  }
+}
+
+}  // namespace
+
+void UILobby::Opened() {
+  Lobby().changed.Add<&UILobby::ReadSoon>(*this);
+  Lobby().lost.Add<&UILobby::TellLoss>(*this);
+  isOnlyHere = relayReach->isOnlyHere;
+}
+
+void UILobby::Read() {
+  const QList<LobbyMap> known = MapsForSeveral();
+  maps = known;
+  QList<PvpModeEntry> all;
+  for (const Asset<PvpModeData>& one : Data().pvpModes) all << EntryOf(*one);
+  modes = all;
+  if (mapId == 0 && !known.isEmpty()) mapId = known.first().id;
+  if (modeKey.isEmpty() && !all.isEmpty()) modeKey = all.first().key;
+
+  const LobbyManager& lobby = Lobby();
+  isLeader = lobby.IsLeader();
+  const bool isIn = lobby.IsIn() && connecting.isEmpty();
+  page = !isIn ? wanted : lobby.search->IsOn() ? "search" : "room";
+  if (isIn) return ReadRoom(lobby);
+  for (const LobbyMap& one : known)
+    if (one.id == mapId) map = one;
+  for (const PvpModeEntry& one : all)
+    if (one.key == modeKey) mode = one;
+}
+
+void UILobby::ReadRoom(const LobbyManager& lobby) {
+  isPvp = lobby.IsPvp();
+  wanted = isPvp ? "matches" : "together";  // where he is when he leaves
+  canStart = lobby.CanStart();
+  code = lobby.Code();
+  if (isPvp) mode = EntryOf(*lobby.Mode());
+  for (const Asset<MapInfoData>& one : Data().mapInfoData)
+    if (!isPvp && one->scene == lobby.SelectedMap()) map = EntryOf(*one, one.name());
+  // A party has the places of one team, unless more friends have come.
+  const int came = int(runner->players.size());
+  const bool isParty = isPvp && page == "room";
+  places = isParty ? std::max(lobby.Mode()->GetPlayersPerTeam(), came) : lobby.CurrentMaxPlayers();
+  taken = page == "search" ? lobby.EffectivePlayerCount() : came;
+  hint = Hint(lobby);
+  ReadPlayers(lobby);
+}
+
+void UILobby::ReadPlayers(const LobbyManager& lobby) {
+  QList<LobbyPlayerEntry> all;
+  for (const auto& [player, data] : lobby.OrderedPlayers()) {
+    LobbyPlayerEntry entry{.name = data.playerName.isEmpty() ? "..." : data.playerName,
+                           .isLeader = player == runner->master,
+                           .isSelf = player == runner->self};
+    if (const auto icon = Data().GetIconItemById(data.playerIcon)) entry.icon = icon->icon.name;
+    if (const auto frame = Data().GetFrameItemById(data.playerFrame)) entry.frame = frame->icon.name;
+    if (const auto hero = Data().GetCharacterDataById(data.characterId); hero && !data.playerName.isEmpty()) {
+      const CharacterMasteryLevel& rank = Data().GetMasteryLevel(data.characterMastery);
+      entry.portrait = FigureOf(*hero, data.characterSkin);
+      entry.detail = Fill("{0}  ·  {1}", {Translate(hero->characterNameTranslated, hero->characterName),
+                                          Translate(rank.masteryNameTranslated, rank.masteryName)});
+    }
+    all << entry;
+  }
+  QVariantList known;
+  for (const LobbyPlayerEntry& entry : all) known << QVariant::fromValue(entry);
+  faces = known;
+  while (all.size() < places) all << LobbyPlayerEntry();
+  players = all;
+}
+
+QString UILobby::Hint(const LobbyManager& lobby) const {
+  if (runner->IsCutOff()) return Tr("Connection lost. Calling the others…");
+  if (page == "search") {
+    const PvpModeData& match = *lobby.Mode();
+    if (!match.canAddBots) return Tr("The match starts as soon as every slot is filled.");
+    return Tr("Bots join after {0}s if the match is not full.", {int(std::max(match.delayToAddBots, 0.f))});
+  }
+  if (!isLeader) return Tr("Waiting for the leader to start...");
+  if (isPvp) return Tr("Invite friends, then search for a match.");
+  return taken < places ? Tr("Share the code or start now.") : Tr("Your team is ready!");
+}
+
+// What goes by the clock.
+void UILobby::Update() {
+  const LobbyManager& lobby = Lobby();
+  seconds = int(lobby.search->Seconds());
+  canStart = lobby.CanStart();
+  const bool wasCutOff = std::exchange(isCutOff, runner->IsCutOff());
+  if (wasCutOff != isCutOff || isLeader != lobby.IsLeader()) ReadSoon();
+  isCopied = real().now < copiedAt + copyNote;
+}
+
+void UILobby::Show(const QString& next) {
+  wanted = next;
+  ReadSoon();
+}
+
+void UILobby::ShowMaps() {
+  Do([&] {
+    mapId = 0;
+    Show("maps");
+  });
+}
+
+void UILobby::ChooseMap(int id) {
+  Do([&] {
+    const Asset<MapInfoData> chosen = Data().GetMapInfoDataById(id);
+    if (!chosen || !CanEnter(*chosen)) return AudioManager::Singleton->PlayAudio("refused", "master");
+    mapId = id;
+    ReadSoon();
+  });
+}
+
+void UILobby::ChooseMode(const QString& key) {
+  Do([&] {
+    modeKey = key;
+    ReadSoon();
+  });
+}
+
+void UILobby::JoinByCode(const QString& typed) {
+  Do([&] {
+    if (!typed.trimmed().isEmpty())
+      Await(Tr("Connecting …"), Lobby().JoinRoom(typed), Tr("Room does not exist")).Detach();
+  });
+}
+
+void UILobby::JoinAny() {
+  Do([&] { Await(Tr("Searching rooms …"), Lobby().AutoJoinRoom(), Tr("No room available")).Detach(); });
+}
+
+void UILobby::OpenRoom() {
+  Do([&] {
+    const Asset<MapInfoData> chosen = Data().GetMapInfoDataById(mapId);
+    if (chosen && CanEnter(*chosen))
+      Await(Tr("Creating room"), Lobby().CreateRoom(chosen), Tr("Could not create the room")).Detach();
+  });
+}
+
+void UILobby::OpenParty() {
+  Do([&] {
+    const Asset<PvpModeData> chosen = Data().GetPvpModeByKey(modeKey);
+    if (chosen)
+      Await(Tr("Creating party"), Lobby().CreatePvpPartyRoom(chosen), Tr("Could not create the room")).Detach();
+  });
+}
+
+// Only the last way that was begun has something to say.
+Task<> UILobby::Await(QString what, Task<JoinEnd> way, QString whereGone) {
+  connecting = what;
+  const int mine = ++ways;
+  const JoinEnd end = co_await way;
+  if (ways != mine) co_return;
+  connecting = "";
+  ReadSoon();
+  const QString text = TextFor(end, whereGone);
+  if (!text.isEmpty()) Say(text, "bad");
+}
+
+void UILobby::StartGame() {
+  Do([&] {
+    if (!canStart) return;
+    isPvp&& page == "room" ? Lobby().OpenPartyToMatchmaking() : Lobby().StartMatch();
+  });
+}
+
+void UILobby::CopyRoomCode() {
+  Do([&] {
+    if (qGuiApp) QGuiApplication::clipboard()->setText(code);  // without a window there is none
+    copiedAt = real().now;
+  });
+}
+
+void UILobby::LeaveRoom() {
+  Do([&] { Lobby().LeaveRoom(); });
+}
+
+void UILobby::GiveUp() {
+  Do([&] {
+    ++ways;
+    connecting = "";
+    Lobby().LeaveRoom();
+    ReadSoon();
+  });
+}
+
+bool UILobby::CloseInside() {
+  if (!connecting.isEmpty()) {
+    GiveUp();
+  } else if (page == "maps") {
+    Show("together");
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void UILobby::TellLoss() { Say(Tr("The others can't be reached any more."), "bad"); }

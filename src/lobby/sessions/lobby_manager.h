@@ -1,0 +1,95 @@
+// The sessions in which players come together: rooms before a run, parties of friends, searches for others to play
+// against. It knows the ways into them, and of the own one who is there and how it begins. It outlives all scenes;
+// what belongs to a session goes with it.
+#pragma once
+#include "events.h"
+#include "lobby_door.h"
+#include "lobby_messages.h"
+#include "network.h"
+#include "session_names.h"
+
+class LocalNetwork;
+class MatchSearch;
+
+class LobbyManager : public Component, public SessionListener, public LobbyDoor {
+ public:
+  static inline const PerGame<Ref<LobbyManager>> Instance;
+  static void Begin();  // if there is none yet
+
+  Event<> changed;  // who is there, who leads, who is awaited
+  Event<> lost;     // the session has ended, and not because he left it
+
+  // The ways into a session. Who is in one leaves it, and comes back to it if he can't get into the other.
+  Task<JoinEnd> Join(CoopInviteData invite) override;
+  Task<JoinEnd> JoinRoom(QString code);  // a room's or a party's, as somebody types it
+  Task<JoinEnd> AutoJoinRoom();          // any that is open for a run; `Gone`: there is none
+  Task<JoinEnd> CreateRoom(Asset<MapInfoData> map);
+  Task<JoinEnd> CreatePvpPartyRoom(Asset<PvpModeData> mode);  // also without a relay: then only bots will come
+  void LeaveRoom();
+
+  // By the leader, who is the session's master.
+  void OpenPartyToMatchmaking();  // strangers come, and later bots; it begins by itself when it is full
+  void StartMatch();
+  void AbortMatchForAll(const std::string& reason);
+
+  // The own session
+  CoopInviteData Offer() const override;
+  bool IsIn() const { return runner->IsRunning(); }
+  bool IsLeader() const { return IsIn() && runner->IsMaster(); }
+  bool IsPvp() const { return IsIn() && IsPvpSession(runner->session); }
+  bool HasBegun() const { return IsIn() && runner->session.scene.load > 0; }
+  bool CanStart() const;
+  QString Code() const;
+  QString SelectedMap() const { return TextOf(runner->session, "map"); }  // its scene
+  Asset<PvpModeData> Mode() const;
+  int CurrentMaxPlayers() const { return runner->session.capacity; }
+  int EffectivePlayerCount() const;  // with the bots that wait
+  std::vector<std::pair<Player, PlayerData>> OrderedPlayers() const;
+  Ref<MatchSearch> search;
+
+  // For the search
+  bool CanMove() const { return IsIn() && !HasBegun() && !lobby.isStarting && entering == 0; }
+  Task<JoinEnd> MoveTo(SessionInfo strangers) { return Enter({std::move(strangers)}, false); }
+  void Tell(const std::string& message) { Tell(everyoneElse, message); }
+
+  void Awake() override;
+  void Update() override;
+  void OnPlayerJoined(Player player) override;
+  void OnPlayerLeft(Player player) override;
+  void OnSceneLoading() override;
+  void OnData(Player sender, const DataKey& key, const std::string& data) override;
+  void OnSessionEnded(const std::string& why) override;
+
+ private:
+  // Of the session, and thrown away with it.
+  struct Lobby {
+    std::map<Player, PlayerData> players;
+    std::vector<Player> friends;  // who were there before strangers came
+    double arrivedAt = 0;         // s of real time: the last one
+    bool isStarting = false;
+    Stop end;
+  };
+
+  Task<JoinEnd> Enter(std::vector<SessionInfo> wanted, bool isWithFriends = true);
+  Task<std::string> JoinAlone(SessionInfo wanted);
+  Task<> GoBack();
+  void Settle(bool isAmongFriends);
+  void ShowFriends();
+  void UseRelay();
+
+  void Tell(Player to, const std::string& message);
+  void IntroduceAnew();
+  void Read(Player sender, BitReader message);
+  void BeginSearch();
+  bool AreAllKnown() const;
+  Task<> BeginIn(int scene, Stop end);
+
+  Lobby lobby;
+  std::optional<SessionInfo> left;  // to come back to, while a way into another one is tried
+  int entering = 0;                 // ways that are being tried
+  int given = 0;                    // wishes to be nowhere
+  int told = 0;                     // messages
+  QString shownPlace;               // to friends
+  std::shared_ptr<LocalNetwork> ownNetwork;
+  SteadyLine::Connect relay;  // while the own network takes its place
+};

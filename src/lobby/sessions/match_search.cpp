@@ -1,0 +1,84 @@
+#include "match_search.h"
+
+#include "bot_queue.h"
+#include "lobby_manager.h"
+#include "look_around.h"
+
+namespace {
+
+constexpr double lookEvery = 3;       // s
+constexpr double shortestStep = .05;  // s from bot to bot
+
+LobbyManager& Lobby() { return **LobbyManager::Instance; }
+int RealPlayers() { return int(runner->players.size()); }
+
+// The same for all who look, so they don't pass each other: most people, then the first name.
+bool IsBetter(const SessionInfo& one, const SessionInfo& other) {
+  return one.players != other.players ? one.players > other.players : one.name < other.name;
+}
+
+}  // namespace
+
+void MatchSearch::Begin(bool isWithFriends) {
+  End();
+  isOn = true;
+  since = real().now;
+  nextBotAt = since + Lobby().Mode()->delayToAddBots;
+  if (!isWithFriends) MeetStrangers(end = {}).Detach();
+}
+
+void MatchSearch::End() {
+  end.Request();
+  isOn = false;
+  queuedBots = 0;
+}
+
+void MatchSearch::Update() {
+  if (isOn && Lobby().IsLeader() && !Lobby().HasBegun()) FillPlaces();
+}
+
+// One at a time, and one goes again if people have come instead.
+void MatchSearch::FillPlaces() {
+  const PvpModeData& mode = *Lobby().Mode();
+  const int capacity = Lobby().CurrentMaxPlayers();
+  if (real().now >= nextBotAt) {
+    nextBotAt = real().now + std::max(double(mode.delayBetweenBotAdd), shortestStep);
+    const int wanted = ComputeDesiredQueuedBots(mode, RealPlayers(), capacity);
+    Queue(queuedBots + std::clamp(wanted - queuedBots, -1, 1));
+  }
+  if (ShouldStartWithCurrentPopulation(mode, RealPlayers(), queuedBots, capacity)) Lobby().StartMatch();
+}
+
+void MatchSearch::Queue(int count) {
+  if (std::exchange(queuedBots, count) == count) return;
+  Lobby().Tell(EncodeQueuedBotsCount(count));
+  Lobby().changed.Tell();
+}
+
+// Where everybody plays for himself, a person takes the place of a bot at once.
+void MatchSearch::OnPlayerJoined() {
+  if (!isOn || !Lobby().IsLeader()) return;
+  const PvpModeData& mode = *Lobby().Mode();
+  if (mode.modeType == PvpModeType::BattleRoyale)
+    Queue(std::min(queuedBots, ComputeDesiredQueuedBots(mode, RealPlayers(), Lobby().CurrentMaxPlayers())));
+}
+
+// From then on he is in that one, and looks on from there.
+Task<> MatchSearch::MeetStrangers(Stop) {
+  for (;; co_await real().Wait(lookEvery)) {
+    const auto others = co_await LookAround();
+    if (!others || !Lobby().CanMove()) continue;
+    if (const auto better = BetterThanOwn(*others)) co_await Lobby().MoveTo(*better);
+  }
+}
+
+std::optional<SessionInfo> MatchSearch::BetterThanOwn(const std::vector<SessionInfo>& others) {
+  SessionInfo best = runner->session;
+  best.players = RealPlayers();
+  const std::string own = best.name;
+  for (const SessionInfo& other : others) {
+    const bool isSameMatch = IsPvpSession(other) && TextOf(other, "mode") == TextOf(best, "mode");
+    if (isSameMatch && HasRoom(other) && IsBetter(other, best)) best = other;
+  }
+  return best.name == own ? std::nullopt : std::optional(best);
+}

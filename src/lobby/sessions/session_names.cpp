@@ -1,0 +1,66 @@
+#include "session_names.h"
+
+#include "ciphers.h"
+#include "lobby_door.h"
+
+namespace {
+
+const QString letters = "ABCDEFGHJKLMNPQRSTUVWXYZ0123456789";  // those that nobody mistakes for a digit
+const QString anyMatch = "PVP";                                // begins the names of all their sessions
+
+bool StartsWith(const std::string& name, const QString& what) {
+  return QString::fromStdString(name).startsWith(what, Qt::CaseInsensitive);
+}
+
+SessionValue Text(const QString& text) { return {.text = text.toStdString()}; }
+SessionValue Number(int number) { return {.number = number, .text = ""}; }
+
+}  // namespace
+
+QString GenerateCode() {
+  if (!forcedCode->code.isEmpty()) return std::exchange(forcedCode->code, {});
+  QString code;
+  // Of a byte's 256 values the last few would favour some letters.
+  const int fair = 256 / int(letters.size()) * int(letters.size());
+  while (code.size() < codeLength) {
+    const int chance = std::uint8_t(RandomBytes(1)[0]);
+    if (chance < fair) code += letters[chance % letters.size()];
+  }
+  return code.startsWith(anyMatch) ? GenerateCode() : code;
+}
+
+SessionInfo RoomFor(const MapInfoData& map, const QString& code) {
+  return {.name = code.toStdString(), .capacity = defaultMaxPlayers, .properties = {{"map", Text(map.scene)}}};
+}
+
+std::string PartyName(const PvpModeData& mode, const QString& code) {
+  return (partyPrefix + mode.GetModeKey() + "-" + code).toStdString();
+}
+
+SessionInfo PartyFor(const PvpModeData& mode, const QString& code) {
+  const int capacity = mode.GetMaxPlayers();
+  return {.name = PartyName(mode, code),
+          .capacity = capacity,
+          .properties = {{"pvp", Number(1)},
+                         {"pvp_party", Number(1)},
+                         {"mode", Text(mode.GetModeKey())},
+                         {"cap", Number(capacity)}},
+          .settings = {.visible = false}};
+}
+
+bool IsParty(const SessionInfo& session) { return StartsWith(session.name, partyPrefix); }
+
+bool IsPvpSession(const SessionInfo& session) {
+  if (StartsWith(session.name, anyMatch)) return true;
+  const auto& has = session.properties;
+  return !has.empty() && (has.contains("mode") || has.contains("pvp") || !has.contains("map"));
+}
+
+QString TextOf(const SessionInfo& session, const char* property) {
+  const auto found = session.properties.find(property);
+  return found == session.properties.end() ? QString() : QString::fromStdString(found->second.text);
+}
+
+bool HasRoom(const SessionInfo& session) {
+  return session.settings.open && session.settings.visible && session.players < session.capacity;
+}
