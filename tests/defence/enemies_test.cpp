@@ -188,6 +188,17 @@ TEST_F(EnemiesTest, TheConfusedBiteTheirOwnAndLeaveTheBaseAlone) {
   EXPECT_TRUE(one->IsTargetingCore());
 }
 
+TEST_F(EnemiesTest, AHeroCanShootOneThatFlies) {
+  const auto owl = SendNamed(FarmEnemy::Buho, {16, 0, 0});
+  Play(1.5);
+  ASSERT_GT(owl->object().Position().y, 1);
+  const float health = owl->GetCurrentHP();
+  hero->object().MoveTo(Flat(owl->object().Position()) + Vector3{4, 0, 0});
+  hero->characterAttackComponent->ResumeAutoAttack();
+  Play(3);
+  EXPECT_LT(owl->GetCurrentHP(), health);
+}
+
 TEST_F(EnemiesTest, APauseStopsAllOfIt) {
   const FarmEnemy all[] = {FarmEnemy::PloomMedium, FarmEnemy::Avestruz, FarmEnemy::Brujo, FarmEnemy::Buho,
                            FarmEnemy::Mapache,     FarmEnemy::Cerda,    FarmEnemy::Dino};

@@ -12,6 +12,18 @@
 #include "monster_paint.h"
 #include "particles.h"
 
+namespace {
+
+// Heroes shoot along the ground, and have to hit whoever flies above it.
+void ReachDown(GameObject& object, float height) {
+  const auto body = object.Find<CapsuleCollider>();
+  const float lift = height / object.local.scale.y;
+  body->height += lift;
+  body->center.y -= lift / 2;
+}
+
+}  // namespace
+
 void EquipEnemy(GameObject& object, const EnemyData& kind) {
   const auto traits = object.Add<EnemyTraits>();
   traits->archetype = kind.archetype;
@@ -20,6 +32,7 @@ void EquipEnemy(GameObject& object, const EnemyData& kind) {
   traits->projectileSpeed = kind.projectileSpeed;
   traits->flyHeight = kind.flyHeight;
   traits->dodgeChance = kind.dodgeChance;
+  if (traits->IsFlying()) ReachDown(object, kind.flyHeight);
   object.Find<MonsterLook>()->paint->tint = ColourOf(kind.tint);
   if (!kind.wake.isEmpty()) object.Add<Particles>()->style = ParticlesNamed(kind.wake);
   if (kind.charge.enable) object.Add<EnemyCharge>()->how = kind.charge;
