@@ -41,6 +41,10 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
     for (const auto& map : GameInstance::Singleton->mapInfoData) maps.push_back(map->scene);
   if (heroes.isEmpty())
     for (const auto& hero : GameInstance::Singleton->characterData) heroes.push_back(hero->characterName);
+  const auto takesTurn = [&](const char* name, int turn) {
+    const QStringList values = options.values(name);
+    return values.isEmpty() ? QString() : values[turn % values.size()];
+  };
   const auto positive = [&](const char* name) {
     const int number = options.value(name).toInt();
     if (number < 1) throw std::runtime_error(std::string("--") + name + " has to be a number from 1 on");
@@ -65,6 +69,10 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
                           .gear = options.value("gear"),
                           .towers = options.value("towers").toInt(),
                           .core = positive("core"),
+                          .tower = takesTurn("tower", run / int(heroes.size())),
+                          .without = takesTurn("without", run / int(heroes.size())),
+                          .element = takesTurn("element", run / int(heroes.size())),
+                          .pet = takesTurn("pet", run / int(heroes.size())),
                           .step = 1.f / float(positive("rate")),
                           .patience = isForBase ? patienceWithBase : usualPatience});
     }
@@ -123,6 +131,13 @@ int main(int argc, char** argv) try {
         "Level of all towers, for the defence of a base; 0: he has only those that everybody begins with.",
         "number", "0"},
        {"core", "Level of its core.", "number", "1"},
+       {"tower",
+        "That he likes best, by its id; all that he has in turn if left out. Of this option and the next "
+        "three several values take turns, and an empty one is none.",
+        "id"},
+       {"without", "A building that he does without, by its id.", "id"},
+       {"element", "That he dips his arrows in: fuego, hielo, veneno or rayo.", "key"},
+       {"pet", "That walks with him, from level 10 on.", "id"},
        {"runs", "For each style and map.", "number", "60"},
        {"all", "In place of --runs: as many as it takes to judge every demand."},
        {"seed", "Of the first run; the others count on.", "number", "1"},

@@ -5,8 +5,8 @@
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "enemy_drops.h"
-#include "gameplay_manager.h"
 #include "incubator_core.h"
+#include "monster_entity.h"
 #include "producer.h"
 #include "run_resources.h"
 #include "storehouse.h"
@@ -23,6 +23,9 @@ constexpr float towerRing = 6.5f, producerRing = 3.8f, wallRing = 10.5f;  // m f
 constexpr int ways = 8;                                                   // on which they come
 constexpr float wallLength = 4;                                           // m
 constexpr int towersBeforeWalls = 3;
+constexpr int fewEnemies = 3;
+constexpr double patience = 45;    // s until he goes to meet them
+constexpr int plentyOfScrap = 80;  // a mill would be wasted
 
 const DayNightCycle& Cycle() { return **DayNightCycle::Active; }
 const RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
@@ -74,8 +77,9 @@ QStringList BaseKeeper::Towers() {
   return ids;
 }
 
-BaseKeeper::BaseKeeper(bool builds, const QString& favourite, Random& dice)
-    : builds(builds), dice(dice), favourite(favourite), towers(Towers()) {
+BaseKeeper::BaseKeeper(bool builds, const QString& favourite, const QString& shunned, Random& dice)
+    : builds(builds), dice(dice), favourite(favourite), shunned(shunned), towers(Towers()) {
+  towers.removeAll(shunned);
   for (int i = int(towers.size()); i > 1; --i) towers.swapItemsAt(i - 1, dice.Range(0, i - 1));
 }
 
@@ -88,6 +92,8 @@ void BaseKeeper::PickCard() {
 }
 
 void BaseKeeper::Act() {
+  const int left = Cycle().EnemiesLeft();
+  if (left == 0 || left > fewEnemies) stirred = Game::Current().match.now;
   (*AvatarRespawn::Active)->ReviveWithVideo();
   if (Game::Current().match.now < nextDeed || !BuildController::CanBuildNow()) return;
   nextDeed = Game::Current().match.now + handling;
@@ -134,10 +140,15 @@ Asset<StructureData> BaseKeeper::NextBuilding() {
   static const Plan plan[]{{"lanzahuevos", 1, 1}, {"prensa_yema", 1, 1}, {"lanzahuevos", 2, 2},
                            {"prensa_yema", 2, 2}, {"trituradora", 1, 3}, {"prensa_yema", 3, 5},
                            {"trituradora", 2, 6}, {"almacen", 1, 7}};
-  for (const Plan& one : plan)
-    if (Cycle().Night() >= one.fromNight && CountOf(one.id) < one.count) return StructureCatalog::Find(one.id);
+  for (const Plan& one : plan) {
+    const bool isDue = Cycle().Night() >= one.fromNight && CountOf(one.id) < one.count && one.id != shunned;
+    const bool isMill = StructureCatalog::Find(one.id)->produces == RunResource::Chatarra;
+    if (isDue && !(isMill && Purse().Get(RunResource::Chatarra) > plentyOfScrap))
+      return StructureCatalog::Find(one.id);
+  }
   constexpr int wallEvery = 5;
-  if (deeds > towersBeforeWalls && deeds % wallEvery == 0) return StructureCatalog::Find("barricada");
+  if (deeds > towersBeforeWalls && deeds % wallEvery == 0 && shunned != "barricada")
+    return StructureCatalog::Find("barricada");
   if (!favourite.isEmpty() && deeds % 2 == 0) return StructureCatalog::Find(favourite);
   const auto fewest = std::ranges::min_element(towers, {}, CountOf);
   return StructureCatalog::Find(*fewest);
@@ -179,7 +190,12 @@ bool BaseKeeper::Reinforce() {
   });
 }
 
-std::vector<BaseKeeper::Errand> BaseKeeper::Errands() {
+std::vector<BaseKeeper::Errand> BaseKeeper::Errands() const {
+  std::vector<Errand> hunts;  // The last ones don't always come near, and signs at the edge tell where they are.
+  for (const Ref<MonsterEntity>& one : FindAll<MonsterEntity>())
+    if (one->IsActiveMonster()) hunts.push_back({Flat(one->object().Position()), 1});
+  if (Game::Current().match.now - stirred > patience && !hunts.empty()) return hunts;
+
   constexpr float postWorth = .4f, chestWorth = 12;
   constexpr float worthOfPiece = .3f;  // of yolk or scrap
   constexpr int worthEmptying = 10;    // pieces

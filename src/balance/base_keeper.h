@@ -15,8 +15,8 @@ class BaseKeeper {
     float worth = 0;
   };
 
-  // Every second tower is his favourite, and the others are of all kinds.
-  BaseKeeper(bool builds, const QString& favourite, Random& dice);
+  // Every second tower is his favourite, and the others are of all kinds but the one that he does without.
+  BaseKeeper(bool builds, const QString& favourite, const QString& shunned, Random& dice);
 
   static QStringList Towers();  // by their ids
 
@@ -25,7 +25,7 @@ class BaseKeeper {
   static void PickCard();
   void Act();  // before each frame of the run
 
-  static std::vector<Errand> Errands();        // of the hero
+  std::vector<Errand> Errands() const;         // of the hero
   static bool IsWorthTheWay(Vector3 monster);  // he doesn't go far to fight
 
  private:
@@ -44,9 +44,10 @@ class BaseKeeper {
 
   const bool builds;
   Random& dice;
-  const QString favourite;
+  const QString favourite, shunned;
   QStringList towers;           // in the order in which he likes the others
   Asset<StructureData> wanted;  // what he saves for
   double nextDeed = 0;          // s of the match
+  double stirred = 0;           // s of the match: when more than a few enemies were left
   int deeds = 0;
 };

@@ -84,6 +84,22 @@ QString Towers(const Runs& runs) {
   return text;
 }
 
+// What took turns besides the towers.
+QString Choices(const Runs& runs) {
+  QString text;
+  const auto add = [&](const char* title, QString RunRecord::*field) {
+    const auto groups = By(runs, field);
+    if (groups.size() < 2) return;
+    for (const auto& [name, theirs] : groups)
+      text += Line("%-8s %-18s wins %3.0f%% +-%-3.0f of %d", title, name.isEmpty() ? "none" : qPrintable(name),
+                   Wins(theirs), Margin(theirs), int(theirs.size()));
+  };
+  add("element", &RunRecord::element);
+  add("pet", &RunRecord::pet);
+  add("without", &RunRecord::without);
+  return text;
+}
+
 QString Besiegers(const Runs& runs) {
   const Amounts hurt = Total(runs, &RunRecord::coreHurt);
   QStringList parts;
@@ -120,10 +136,27 @@ QString Purchases(const Runs& runs) {
                  Line("there is something to buy on each day: nothing on %d of %d", idle, days));
 }
 
+// What a purse holds at dusk, beside what a day brings.
+QString Leftovers(const Runs& runs) {
+  constexpr int settled = 3;        // nights until it goes its way
+  constexpr float mostLeft = .75f;  // of a day's income
+  float yolk = 0, yolkEarned = 0, scrap = 0, scrapEarned = 0;
+  for (const RunRecord* run : runs) {
+    for (const NightRecord& night : run->nights.mid(settled)) {
+      yolk += float(night.saved), yolkEarned += float(night.earned);
+      scrap += float(night.scrapSaved), scrapEarned += float(night.scrapEarned);
+    }
+  }
+  const float ofYolk = yolk / std::max(yolkEarned, 1.f), ofScrap = scrap / std::max(scrapEarned, 1.f);
+  return Verdict(std::max(ofYolk, ofScrap) <= mostLeft,
+                 Line("nothing piles up: at dusk there lies %.0f%% of a day's yolk and %.0f%% of its scrap",
+                      100 * ofYolk, 100 * ofScrap));
+}
+
 }  // namespace
 
 QString BaseReport(const Runs& runs) {
-  return Heroes(runs) + '\n' + Nights(runs) + '\n' + Towers(runs) + Besiegers(runs) + '\n';
+  return Heroes(runs) + '\n' + Nights(runs) + '\n' + Towers(runs) + Choices(runs) + Besiegers(runs) + '\n';
 }
 
 QString BaseDemands(const Runs& all) {
@@ -131,7 +164,7 @@ QString BaseDemands(const Runs& all) {
   for (const auto& [map, there] : By(all, &RunRecord::map)) {
     text += "== Demands on " + map + '\n';
     if (const Runs runs = Where(there, In(Style::Builds)); !runs.isEmpty())
-      text += Difficulty(runs) + Evenness(runs) + Purchases(runs);
+      text += Difficulty(runs) + Evenness(runs) + Purchases(runs) + Leftovers(runs);
     if (const Runs runs = Where(there, In(Style::Fights)); !runs.isEmpty()) {
       const Numbers nights = Each(runs, LastNight);
       text += Verdict(Median(nights) <= lostBy && Wins(runs) == 0,

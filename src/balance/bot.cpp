@@ -66,7 +66,7 @@ void Bot::Act() {
   }
 
   if (style == Style::Stands) return;
-  if (!keeper && BaseKeeper::HasBase()) keeper.emplace(style == Style::Builds, favourites.value(0), dice);
+  if (!keeper && BaseKeeper::HasBase()) keeper.emplace(style == Style::Builds, favourites.value(0), shuns, dice);
   if (keeper) keeper->Act();
   if (run->character->IsDead()) return;
   if (!map) map = Game::Current().crowd.mesh->Bounds();

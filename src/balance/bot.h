@@ -19,6 +19,7 @@ class Bot {
   Bot(Style style, std::uint32_t seed) : style(style), dice(seed) {}
 
   QStringList favourites;  // cards that he takes whenever he can, and keeps a place free for
+  QString shuns;           // a building
   std::function<void(const PerkCardInfo&)> tookCard;
 
   void Act();  // before each frame

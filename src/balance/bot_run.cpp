@@ -31,6 +31,9 @@ void Raise(const CharacterData& hero, const RunOrder& order) {
   for (const Asset<StructureData>& tower : DefensiveAccount::Towers())
     if (order.towers > 0) ProgressionAccount::SetItemLevel(PieceKind::Torre, tower->id, order.towers);
   ProgressionAccount::SetItemLevel(PieceKind::Nucleo, DefensiveRules::CoreId, order.core);
+  PlayerSave::SetArrowElements(order.element);
+  if (!order.pet.isEmpty())
+    ProgressionAccount::SetItemLevel(PieceKind::Mascota, order.pet, std::max(order.towers, 1));
   if (order.gear.isEmpty()) return;
   for (const QString& slot : hero.itemSlots) {
     const auto item = Named(GameInstance::Singleton->inventoryItems, &InventoryItem::slot, slot);
@@ -60,9 +63,10 @@ RunRecord PlayRun(const RunOrder& order) {
   if (order.style == Style::Plays)
     bot.favourites = DealFavourites(*hero, order.seed / int(data.characterData.size()));
   if (order.style == Style::Builds) {
-    const QStringList towers = BaseKeeper::Towers();
-    bot.favourites = {towers[order.seed / data.characterData.size() % towers.size()]};
+    const int turn = order.seed / int(data.characterData.size());
+    bot.favourites = {order.tower.isEmpty() ? DealOne(BaseKeeper::Towers(), *hero, turn) : order.tower};
   }
+  bot.shuns = order.without;
   chronicler.NoteFavourites(bot.favourites);
   bot.tookCard = [&](const PerkCardInfo& card) { chronicler.NoteCard(card.name); };
   // By the real clock too: a run may be standing still for ever.
@@ -72,5 +76,6 @@ RunRecord PlayRun(const RunOrder& order) {
     game.Frame(bot.IsReading() ? readingStep : order.step);
     chronicler.Watch();
   }
+  if (!chronicler.Record().isOver) chronicler.NoteWhoIsLeft();
   return chronicler.Record();
 }

@@ -111,6 +111,14 @@ void Chronicler::WatchMonsters(const GameplayManager& run) {
   rests = std::move(living);
 }
 
+void Chronicler::NoteWhoIsLeft() {
+  for (const Ref<MonsterEntity>& monster : FindAll<MonsterEntity>()) {
+    if (!monster->IsActiveMonster()) continue;
+    const Vector3 place = monster->object().Position();
+    record.leftOver.push_back(monster->data.name() + QString::asprintf(" at x %.1f, z %.1f", place.x, place.z));
+  }
+}
+
 void Chronicler::WatchSkills(const CharacterEntity& hero) {
   bool canCast = false;
   for (int i = 0; i < hero.characterData->skills.size(); ++i) canCast |= hero.IsAimValid(i);

@@ -17,6 +17,7 @@ class Chronicler {
 
   void WatchDeeds() { base.Watch(record); }  // of the player, before a frame
   void Watch();                              // after it
+  void NoteWhoIsLeft();                      // of the monsters, when a run that doesn't end is given up
   void NoteFavourites(const QStringList& names) { record.favourites = names; }
   void NoteCard(const QString& name);
   const RunRecord& Record() const { return record; }

@@ -29,3 +29,7 @@ QStringList DealFavourites(const CharacterData& hero, int turn) {
          Draw(Pack(data.allStatPerkData, &StatPerkData::perkName), 1, hero.characterId, turn) +
          Draw(Pack(hero.skills + QList{hero.autoAttack}, &SkillData::skillName), 2, hero.characterId, turn);
 }
+
+QString DealOne(const QStringList& pack, const CharacterData& hero, int turn) {
+  return Draw(pack, 1, hero.characterId, turn).value(0);
+}

@@ -9,3 +9,6 @@
 // A skill perk, a stat perk and two of the hero's own skills, by their names. Turns that follow each other go
 // through each pack once before it is shuffled anew.
 QStringList DealFavourites(const CharacterData& hero, int turn);
+
+// One of a pack, in the same way. Two packs don't keep step with each other.
+QString DealOne(const QStringList& pack, const CharacterData& hero, int turn);

@@ -121,13 +121,31 @@ QString Cards(const Runs& all) {
   return text;
 }
 
+// With which it can be played again.
+QString OptionsOf(const RunRecord& run) {
+  QString text = QString("--map %1 --hero %2 --style %3 --seed %4 --runs 1")
+                     .arg(run.map, run.hero, NameOf(run.style), QString::number(run.seed));
+  const auto add = [&](const char* name, const QString& value, const QString& usual) {
+    if (value != usual) text += QString(" --%1 %2").arg(name, value);
+  };
+  add("level", QString::number(run.level), "1");
+  add("upgrades", QString::number(run.upgrades), "0");
+  add("gear", run.gear, "");
+  add("towers", QString::number(run.towers), "0");
+  add("core", QString::number(run.core), "1");
+  add("tower", run.tower, "");
+  add("without", run.without, "");
+  add("element", run.element, "");
+  add("pet", run.pet, "");
+  return text;
+}
+
 QString Faults(const QList<RunRecord>& runs) {
   std::map<QString, QStringList> cases;
   for (const RunRecord& run : runs) {
-    for (const QString& fault : run.faults + (run.isOver ? QStringList() : QStringList("no end @ all"))) {
-      cases[fault.section(" @ ", 0, -2)].push_back(
-          QString("--map %1 --hero %2 --style %3 --seed %4, at %5")
-              .arg(run.map, run.hero, NameOf(run.style), QString::number(run.seed), fault.section(" @ ", -1)));
+    for (const QString& fault :
+         run.faults + (run.isOver ? QStringList() : QStringList("no end @ all " + run.leftOver.join("; ")))) {
+      cases[fault.section(" @ ", 0, -2)].push_back(OptionsOf(run) + ", at " + fault.section(" @ ", -1));
     }
   }
   QString text = Line("== Faults in %d runs (log, stuck, off the map, no end): %d kinds", int(runs.size()),

@@ -27,8 +27,12 @@ struct RunOrder {
   FIELD(int, level, 1)          // to which he was raised at home
   FIELD(int, upgrades)          // so many levels of each
   FIELD(QString, gear)          // of this tier, the plainest for each slot; none: he wears nothing
-  FIELD(int, towers)            // level of all of them; 0: he has those that everybody begins with
+  FIELD(int, towers)            // level of all of them, and of his pet; 0: he has those that everybody begins with
   FIELD(int, core, 1)           // its level
+  FIELD(QString, tower)         // that he likes best; none: seeds take turns
+  FIELD(QString, without)       // a building that he does without
+  FIELD(QString, element)       // the one that he has bought for his arrows
+  FIELD(QString, pet)           // that walks with him
   FIELD(float, step, 1.f / 30)  // s of a frame
   FIELD(float, patience, 1200)  // s after which the run is given up
   bool operator==(const RunOrder&) const = default;
@@ -102,6 +106,7 @@ struct RunRecord : RunOrder {
   FIELD(Amounts, towerDamage)  // by the towers' ids
   FIELD(Amounts, towerYolk)    // that stood in them at dusk, of all nights together
   FIELD(Amounts, coreHurt)     // by monster
+  FIELD(QStringList, leftOver)  // monsters, if the run was given up
   FIELD(QStringList, faults)   // warnings and errors, who was stuck, who was off the map
   bool operator==(const RunRecord&) const = default;
 };
