@@ -44,6 +44,7 @@ int main(int argc, char** argv) try {
                       {"size", "Of the window.", "size", "1280x720"},
                       {"notch", "Hidden pixels at each side.", "pixels", "0"},
                       {"seed", "The same seed plays the same run.", "number", "1"},
+                      {"account", "Kept there, for scripts that go on where one was killed.", "folder"},
                       {"speed", "Of the game, compared with a clock on the wall.", "factor", "1"}});
   options.addOption(RelayAddress::Option());
   options.addPositionalArgument("script", "What to do, a command a line.");
@@ -55,7 +56,8 @@ int main(int argc, char** argv) try {
   const QDir results(options.value("out"));
   results.mkpath(".");
 
-  program.Open(options.value("seed").toUInt(), fresh.filePath("storage"), SizeFrom(options.value("size")));
+  const QString account = options.isSet("account") ? options.value("account") : fresh.filePath("storage");
+  program.Open(options.value("seed").toUInt(), account, SizeFrom(options.value("size")));
   program.game->log.print = [print = program.game->log.print](const Log::Line& line) {
     print(line);
     troubles += line.level != Log::Level::Info;

@@ -48,6 +48,7 @@ void LoadingManager::Close() {
 Task<> LoadingManager::LoadSceneWithLoadingScreen(QString scene, float minTime) {
   game().scenes.Find(scene.toStdString());  // throws before anything has happened
   Open(minTime);
+  view->LeadTo(scene);
   wanted = scene;
   if (!std::exchange(isChanging, true)) ChangeScenes().Detach();
   co_await changed;

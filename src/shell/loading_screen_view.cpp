@@ -28,8 +28,12 @@ void LoadingScreenView::Awake() {
 }
 
 void LoadingScreenView::ShowTip() {
-  const QStringList tips = Tips();
+  const QStringList tips = Tips(destination);
   tip = tips[tipNumber % tips.size()];
+}
+
+void LoadingScreenView::LeadTo(const QString& scene) {
+  if (std::exchange(destination, scene) != scene) ShowTip();
 }
 
 void LoadingScreenView::HaveStrip(const QString& strip) {

@@ -20,6 +20,7 @@ class LoadingScreenView : public Screen {
  public:
   Q_INVOKABLE void HaveStrip(const QString& strip);  // it is drawn. The figures set out when all are
   void SetProgress(float share);
+  void LeadTo(const QString& scene);  // its tips suit what comes
 
   void Awake() override;
   void Update() override;
@@ -30,6 +31,7 @@ class LoadingScreenView : public Screen {
 
   double openedAt = 0, tipSince = 0;  // s of real time
   int tipNumber = 0;
+  QString destination;
   std::optional<LoadingSilhouettes> lane;
   QSet<QString> drawn;
   long lastDrawn = 0;  // a frame

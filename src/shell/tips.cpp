@@ -1,17 +1,37 @@
 #include "tips.h"
 
+#include "campaign_maps.h"
+#include "game_instance.h"
 #include "language_manager.h"
 
-QStringList Tips() {
+namespace {
+
+QStringList ForAll() {
   return {
       Tr("Red ground is about to hurt. Step off it in time!"),
       Tr("Pink on the ground shows where shots will fly."),
       Tr("Your hero attacks without being told. Keep moving!"),
+      Tr("Some skills evolve at their highest level. Their card names the perk they need."),
+  };
+}
+
+QStringList OfABase() {
+  return {
+      Tr("Rotten ones leave yolk and scrap behind. Walk there to pick them up."),
+      Tr("Repair by day. By night, you can still reinforce."),
+      Tr("Walls only stop the rotten ones. Your hero walks right through."),
+      Tr("A press that is full makes no more yolk. Drop by and empty it."),
+      Tr("What you find is yours, even if the core falls."),
+      Tr("All is built? Call the night, and it comes at once."),
+  };
+}
+
+QStringList OfSurvival() {
+  return {
       Tr("Gems give experience. Pick them up before they are far behind you."),
       Tr("Stand beside a chest to open it. Each one costs more gold than the last."),
       Tr("Supply crates hold health, shields and sometimes a magnet."),
       Tr("A magnet fetches what lies around, however far away."),
-      Tr("Some skills evolve at their highest level. Their card names the perk they need."),
       Tr("Bring enough gold to the big door, and the boss comes at once."),
       Tr("Beat the final boss to win. Only a victory keeps the gold."),
       Tr("Playing alone, you can get up once after a fall."),
@@ -19,4 +39,13 @@ QStringList Tips() {
       Tr("Straw blocks and casks can be pushed aside. Just walk into them."),
       Tr("Playing together, everybody gains from each gem that one of you picks up."),
   };
+}
+
+}  // namespace
+
+QStringList Tips(const QString& scene) {
+  for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData)
+    if (map->scene == scene)
+      return ForAll() + (CampaignMaps::IndexOf(map->mapId) == CampaignMaps::none ? OfSurvival() : OfABase());
+  return ForAll();
 }

@@ -1,5 +1,5 @@
-// What the loading screen tells. Each of them is true, and helps.
+// What the loading screen tells. Each of them is true where it leads, and helps.
 #pragma once
 #include <QStringList>
 
-QStringList Tips();  // in the player's language
+QStringList Tips(const QString& scene);  // in the player's language

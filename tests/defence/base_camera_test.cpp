@@ -38,12 +38,25 @@ TEST_F(BaseCameraTest, CirclesTheCoreWhileAnybodyWantsItAndTimeStands) {
   Play(10);
   EXPECT_NEAR(view->camera.yaw - yaw, 90, .5f);
   other = {};
-  Play(.5);
+  Play(.2);
   EXPECT_GT(Distance(Middle(), usual), .1f) << "it doesn't jump back";
   Play(.5);
   EXPECT_LT(Distance(Middle(), usual), .01f);
   EXPECT_FLOAT_EQ(view->camera.yaw, 0);
   EXPECT_TRUE(follower->IsRunning());
+}
+
+TEST_F(BaseCameraTest, WhoComesBackFromAPauseMissesNothing) {
+  const Vector3 usual = Middle();
+  Game::Pause pause = game.Hold();
+  CoreOrbitCamera::Orbit orbit = CoreOrbitCamera::Request();
+  Play(20);
+  const double before = game.match.now;
+  pause = {};
+  orbit = {};
+  while (game.match.now == before) Play(.05);
+  EXPECT_LT(Distance(Middle(), usual), .01f);
+  EXPECT_FLOAT_EQ(view->camera.yaw, 0);
 }
 
 TEST_F(BaseCameraTest, IsAsNearAsThePlayerLikesIt) {

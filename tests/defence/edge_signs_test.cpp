@@ -42,3 +42,15 @@ TEST_F(EdgeSignsTest, WhatIsInTroubleOutOfSightComesFirst) {
   EXPECT_EQ(signs[1].kind, EdgeSign::Attackers);
   EXPECT_GT(std::abs(signs[1].y - signs[0].y), .1f) << "one would hide the other";
 }
+
+TEST_F(EdgeSignsTest, NoneLiesOnWhatIsToldAtTheTop) {
+  const float aspect = CameraView::Named()->Seen().aspect;
+  for (const float x : {-4.f, 0.f, 4.f}) {
+    const auto monster = Send(PlainMonster(), {x, 0, 28});
+    Play(.1);
+    ASSERT_EQ(SignsOfNight().size(), 1) << x;
+    EXPECT_GT(std::abs(SignsOfNight().first().x - .5f) * aspect, .3f) << x;
+    monster->ApplyDamage(1e9f, false);
+    Play(3);
+  }
+}

@@ -37,7 +37,7 @@ class FarmTutorialTest : public GameTest {
   void ReadAll() {
     if (MapRulesView::IsShowing()) (*MapRulesView::Active)->Begin();
     while (DialogueManager::IsAnyOpen()) (*DialogueManager::Instance)->DisplayNextSentence();
-    Play(3);
+    Play(3.5);
   }
 
   static DayNightCycle& Cycle() { return **DayNightCycle::Active; }

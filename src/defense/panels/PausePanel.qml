@@ -37,7 +37,7 @@ Stage {
                     Icon { name: screen.isNight ? "moon" : "sun"; size: 28 }
                     GameText { objectName: "night"; size: Theme.label; text: (screen.isNight ? qsTr("NIGHT") : qsTr("DAY")) + " " + screen.night + " / " + screen.nights }
                 }
-                ProgressBar { x: 76; y: 34; width: parent.width - x; height: 26; value: screen.core; number: screen.coreHealth
+                ProgressBar { x: 76; y: 34; width: parent.width - x; height: 26; value: screen.core; number: screen.coreHealth + "/" + screen.coreMost
                     color: screen.core > 0.66 ? Theme.gold : screen.core > 0.33 ? "#ff9a2e" : Theme.coral }
             }
             RunFigures { width: parent.width; columns: 2; elapsed: screen.elapsed; kills: screen.kills; gold: screen.gold; level: screen.level }

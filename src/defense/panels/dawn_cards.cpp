@@ -40,6 +40,7 @@ QString ReportOf(const DawnReport& night) {
 void DawnCards::Update() {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
   const bool runs = cycle && cycle->IsRunning() && !game().IsPaused();
+  isNight = cycle && cycle->Phase() == CyclePhase::Night;
   chests = runs && !Upgrades().IsChoosing() ? Upgrades().Chests() : 0;
   const bool wasOpen = std::exchange(isOpen, Upgrades().IsOpen());
   if (!isOpen) return;

@@ -12,6 +12,7 @@ void PausePanel::OnEnable() {
   isNight = cycle.Phase() == CyclePhase::Night;
   core = base.Health.Fraction();
   coreHealth = int(std::ceil(base.Health.Current()));
+  coreMost = int(std::ceil(base.Health.Max()));
   coreFigure = base.FigureNow();
   orbit = CoreOrbitCamera::Request(room);
 }

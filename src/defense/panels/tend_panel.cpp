@@ -106,12 +106,15 @@ QString FactsOf(const PlacedStructure& one) {
                                     GiftFor(StructureStat::Damage));
 }
 
+// Of large numbers nobody reads the fractions.
+float Readable(float value) { return value < 100 ? value : std::round(value); }
+
 QString PreviewOf(const PlacedStructure& one) {
   QStringList changes;
   for (const auto& [stat, now, next] :
        TendRules::ReinforcePreview(one.Definition().Entries(), one.Level(), one.ReinforcementLevel()))
-    changes << StructureTooltip::FormatStat(stat, now * GiftFor(stat)) + " → " +
-                   StructureTooltip::FormatValue(stat, next * GiftFor(stat));
+    changes << StructureTooltip::FormatStat(stat, Readable(now * GiftFor(stat))) + " → " +
+                   StructureTooltip::FormatValue(stat, Readable(next * GiftFor(stat)));
   return changes.join(" · ");
 }
 
@@ -143,7 +146,7 @@ void TendPanel::Write(const PlacedStructure& one) {
   figure = one.Look()->figure->name;
   reinforced = one.ReinforcementLevel();
   health = one.Health().Fraction();
-  healthPoints = int(std::ceil(one.Health().Current()));
+  healthPoints = std::max(int(std::lround(one.Health().Current())), int(!one.IsRuined()));
   facts = FactsOf(one);
   preview = choosesElement                                  ? Tr("Choose its element: it stays")
             : mayDismantle                                  ? Tr("Once more, and it is gone")

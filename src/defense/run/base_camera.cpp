@@ -3,6 +3,7 @@
 #include "build_overview.h"
 #include "build_overview_camera.h"
 #include "core_orbit_camera.h"
+#include "day_night_cycle.h"
 #include "device_settings.h"
 #include "played_run.h"
 #include "setting_levels.h"
@@ -10,6 +11,8 @@
 #include "top_down_camera_controller.h"
 
 namespace {
+
+constexpr float backFromPause = .45f;  // s: he waits for it
 
 float Nearness() { return SettingLevels::CameraFactor(DeviceSettings::Camera()); }
 const Ref<TopDownCameraController>& Follower() { return *TopDownCameraController::Singleton; }
@@ -57,6 +60,7 @@ void BaseCamera::Turn(const Ref<BaseView>& next) {
   const Ref<BaseView> last = std::exchange(shown, next);
   const Ref<BaseView>& slower = next ? next : last;
   blendSeconds = slower ? slower->BlendSeconds() : BuildOverview::BlendSeconds;
+  if (pause) blendSeconds = std::min(blendSeconds, backFromPause);
   from = Now();
   blend = 0;
   if (next) next->Begin(from);
@@ -73,7 +77,23 @@ void BaseCamera::Take(const CameraPose& pose) {
   sounds->ear = pose.middle;
 }
 
+// The orbit leads far away from the hero. Nothing may happen to him before he is in sight again.
+void BaseCamera::KeepPause() {
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  const bool isAway = shown && shown == Ref<BaseView>(*CoreOrbitCamera::Active);
+  if (!cycle || !cycle->IsRunning() || (!isAway && blend >= 1)) {
+    pause = {};
+  } else if (isAway && !pause && game().IsPaused()) {
+    pause = game().Hold();
+  }
+}
+
 void BaseCamera::LateUpdate() {
+  Show();
+  KeepPause();
+}
+
+void BaseCamera::Show() {
   const Ref<BaseView> next = Wanted();
   const bool isNearer = std::exchange(nearness, Nearness()) != nearness;
   if (next != shown || isNearer) Turn(next);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "component.h"
+#include "game.h"
 #include "per_game.h"
 #include "vector.h"
 
@@ -34,11 +35,14 @@ class BaseCamera : public Component {
   CameraPose Now() const;
   Ref<BaseView> Wanted() const;
   void Turn(const Ref<BaseView>& next);
+  void KeepPause();
   void Take(const CameraPose& pose);
+  void Show();
 
   float height = 0, pitch = 0;  // as the map has them
   float nearness = 1;           // share of that height
   Ref<BaseView> shown;          // none: the hero's own camera
   CameraPose from{};
   float blend = 1, blendSeconds = 0;
+  Game::Pause pause;  // until he who comes back from one sees the hero again
 };

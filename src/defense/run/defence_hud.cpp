@@ -56,7 +56,7 @@ void DefenceHud::Awake() {
   Open<DawnCards>();
   Open<FallenHero>();
   (*ResourceCollector::Active)->Collected.Add<&DefenceHud::OnCollected>(*this);
-  screen->onCallNight = [] { Cycle().CallNight(); };
+  screen->onCallNight = [this] { AskForNight(); };
   HidePartsOfOtherRuns();
 }
 
@@ -106,6 +106,7 @@ void DefenceHud::Update() {
   screen->clock = isDay ? UIGameplay::TimeText(int(std::ceil(cycle.PhaseTimeRemaining()))) : "";
   screen->enemies = cycle.EnemiesLeft();
   screen->canCallNight = isDay;
+  screen->isNightAsked = real().now < nightAskedUntil;
   screen->signs = isNight ? SignsOfNight() : QList<EdgeSign>();
   if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) screen->hasBoss = run->bossDisplay->hasBar;
   Announce();
@@ -137,11 +138,20 @@ bool DefenceHud::IsAnnouncing() const {
   return announced != Cycle().Phase() || real().now < announcedAt + bannerTime;
 }
 
+// The rest of the day would be lost: no slip may do it.
+void DefenceHud::AskForNight() {
+  constexpr double moment = 3;  // s
+  const bool isMeant = real().now < nightAskedUntil;
+  nightAskedUntil = isMeant ? 0 : real().now + moment;
+  if (isMeant) Cycle().CallNight();
+}
+
 void DefenceHud::ShowCore() {
   const Ref<IncubatorCore>& core = *IncubatorCore::Active;
   if (!core) return;
   screen->core = core->Health.Fraction();
   screen->coreFigure = core->FigureNow();
+  screen->coreMost = int(std::ceil(core->Health.Max()));
   const int now = int(std::ceil(core->Health.Current()));
   screen->coreBlows += now < std::exchange(screen->coreHealth, now);
 }

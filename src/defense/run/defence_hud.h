@@ -22,11 +22,13 @@ class DefenceHud : public Component {
   void MakeRoom(bool forBuilding);
   void HearEscape();
   void Announce();
+  void AskForNight();
   void ShowCore();
   void OnCollected(const DropKind& kind, const int& amount, const Vector3& from);
   void ShowPurse();
 
   CyclePhase announced = CyclePhase::NotStarted;
   double announcedAt = -1e9;               // s of real time
+  double nightAskedUntil = 0;              // s of real time: once more till then, and it comes
   std::vector<Ref<Component>> heroThings;  // that made room
 };

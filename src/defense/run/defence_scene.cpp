@@ -34,6 +34,7 @@
 #include "spawn_bush.h"
 #include "structure_choice.h"
 #include "tend_controller.h"
+#include "way_over.h"
 
 namespace {
 
@@ -142,6 +143,7 @@ bool DefenceOpener::Begin() {
   base->Add<StructureChoice>();
   base->Add<TendController>();
   base->Add<BuildGhosts>();
+  base->Add<WayOver>();
   base->Add<BuildOverviewCamera>();
   base->Add<CoreOrbitCamera>();
   base->Add<BaseCamera>();

@@ -13,7 +13,7 @@ Stage {
         readonly property real around: 10
         readonly property real round: Math.abs(width - height) < 2 ? height / 2 : Math.min(24, height / 2)
         readonly property bool fromBelow: meant.y < 130
-        visible: screen.isOpen && !screen.isDone && meant.width > 0
+        visible: screen.isOpen && !screen.isDone && meant.width > 0 && !screen.isAtBottom    // any of the gifts will do
         x: meant.x - around; y: meant.y - around
         width: meant.width + 2 * around; height: meant.height + 2 * around
 
@@ -36,7 +36,6 @@ Stage {
         Icon {
             id: arrow
             property real bob
-            visible: !screen.isAtBottom
             name: "point"; size: 68; rotation: ring.fromBelow ? 0 : 180
             x: (ring.width - size) / 2
             y: ring.fromBelow ? ring.height + 6 + bob : -size - 6 - bob
