@@ -6,6 +6,7 @@
 
 #include "boss_display.h"
 #include "bot.h"
+#include "bot_factory.h"
 #include "driver.h"
 #include "gameplay_manager.h"
 #include "monster_entity.h"
@@ -127,7 +128,10 @@ void PrintHeard(Words&) {
 }  // namespace
 
 void TeachBotStaging(Driver& driver) {
-  driver.taught["bot"] = [](Words&) { GameObject::Create("bot")->Add<StandIn>(); };
+  driver.taught["bot"] = [](Words&) {
+    if (Run().isPvp) return PlayForPlayer();
+    GameObject::Create("bot")->Add<StandIn>();
+  };
   driver.taught["lasted"] = ExpectLasted;
   driver.taught["sees"] = ExpectSeen;
   driver.taught["listen"] = Listen;

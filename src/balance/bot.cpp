@@ -5,6 +5,7 @@
 #include "footwork.h"
 #include "pc_input_controller.h"
 #include "ui_gameplay.h"
+#include "walkable.h"
 
 namespace {
 

@@ -41,6 +41,7 @@ class DamageEntity : public Component, public Projectile {
                                      bool isReplica, int sourceTeamOverride, Vector3 facing);
   void ReturnToPool();
 
+  std::optional<int> SourceTeam() const;  // whom it hurts for; none: for nobody
   Vector3 Velocity() const override { return body->velocity; }
   bool IsBlockableBy(std::optional<int> team) const override;
   void Block() override { ReturnToPool(); }
@@ -77,7 +78,6 @@ class DamageEntity : public Component, public Projectile {
   void ChangeSize();
 
   // Whom it meets
-  std::optional<int> SourceTeam() const;
   Ref<HitTarget> TargetOn(const GameObject& object) const;
   Touched* Find(const Collider& collider);
   void Hurt(HitTarget& target);

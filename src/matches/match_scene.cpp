@@ -1,6 +1,7 @@
 #include "match_scene.h"
 
 #include "arena.h"
+#include "bot_factory.h"
 #include "game_instance.h"
 #include "gameplay_sync.h"
 #include "hero_signs.h"
@@ -42,6 +43,7 @@ void BuildMatch(const Asset<ArenaPlan>& arena) {
   rules->data = mode;
   rules->arena = arena;
   kind->SetActive(true);
+  GameObject::Create("bots")->Add<BotKeeper>();
   BuildArena(*arena, *mode);
   PlaceInScene(GameplaySync::hub, {});
   PlaceInScene(NetworkDropSync::arbiter, {});

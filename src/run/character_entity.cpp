@@ -96,9 +96,10 @@ Task<Ref<CharacterEntity>> CharacterEntity::Appear(Asset<CharacterData> data, in
 }
 
 void CharacterEntity::SetInitialNetworkData(std::uint8_t character, std::uint8_t skin, const QString& name,
-                                            std::uint8_t team) {
+                                            std::uint8_t team, std::uint8_t raisedTo) {
   ownCharacter = character;
   ownSkin = skin;
+  ownLevel = raisedTo;
   nickname = SanitizeNickname(name);
   this->team = team;
 }
@@ -108,6 +109,7 @@ void CharacterEntity::OnSpawned() {
   if (HasAuthority() && ownCharacter != nobody) {
     CharacterId = ownCharacter;
     SkinId = ownSkin;
+    RaisedTo = ownLevel;
     PlayerNick = nickname.toStdString();
     NetTeamId = team;
   }

@@ -49,7 +49,9 @@ void CharacterStatsComponent::ForgetRun() {
 }
 
 void CharacterStatsComponent::InitializeStats() {
-  const CharacterStats stats = HeroStats(*characterData, StoredLoadout(*characterData));
+  const int raisedTo = characterOwner->HasNetworkState() ? *characterOwner->RaisedTo : 0;
+  const HeroLoadout loadout = raisedTo > 0 ? HeroLoadout{.level = raisedTo} : StoredLoadout(*characterData);
+  const CharacterStats stats = HeroStats(*characterData, loadout);
   for (const StatType stat : AllStats()) this->*fields[int(stat)] = stats[stat];
   CurrentHP = MaxHp;
   CurrentMP = MaxMp;

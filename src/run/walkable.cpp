@@ -40,6 +40,16 @@ bool CanWalk(Vector3 from, Vector3 to) {
   return start && end && Ways()->FindPath(start, end).complete;
 }
 
+Vector3 NextCorner(Vector3 from, Vector3 goal) {
+  constexpr float nearMesh = 2, reached = .6f;  // m
+  if (!Ways()) return goal;
+  const NavigationMesh::Spot start = Ways()->Nearest(from, nearMesh), end = Ways()->Nearest(goal, nearMesh);
+  if (!start || !end) return goal;
+  for (const Vector3 corner : Ways()->FindPath(start, end).corners)
+    if (FlatDistance(corner, from) > reached) return Flat(corner);
+  return goal;
+}
+
 std::optional<Vector3> ClearingBeside(Vector3 place, float distance, float radius) {
   constexpr float leeway = 1;                 // m that he may stand off the mesh
   const float side = place.x > 0 ? -1.f : 1;  // towards the map's middle first

@@ -12,6 +12,9 @@ bool HasRoom(Vector3 place, float radius);
 
 bool CanWalk(Vector3 from, Vector3 to);  // by any way
 
+// Where to head for first on the way to a goal, round what stands between.
+Vector3 NextCorner(Vector3 from, Vector3 goal);
+
 // A place so many m from another, with room round it and a way between the two. If that can be, the way is
 // straight, and leads right or left: there the picture is widest.
 std::optional<Vector3> ClearingBeside(Vector3 place, float distance, float radius);

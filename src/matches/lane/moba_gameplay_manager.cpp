@@ -19,6 +19,16 @@ float DistanceTo(const std::vector<Vector3>& way, Vector3 place) {
   return nearest;
 }
 
+// The end of the stretch that is nearest to a place.
+Vector3 NextAlong(const std::vector<Vector3>& way, Vector3 place) {
+  constexpr float reached = 3;  // m
+  std::size_t next = 1;
+  for (std::size_t i = 1; i < way.size(); ++i)
+    if (DistanceTo({way[i - 1], way[i]}, place) < DistanceTo({way[next - 1], way[next]}, place)) next = i;
+  const bool isThere = FlatDistance(way[next], place) < reached;
+  return way[std::min(next + (isThere ? 1 : 0), way.size() - 1)];
+}
+
 }  // namespace
 
 void MobaGameplayManager::Start() { SortTowers(); }
@@ -81,22 +91,52 @@ bool MobaGameplayManager::IsNextOfItsTeam(const TowerEntity& tower) const {
   return false;
 }
 
-// To the foe's next tower, along its lane.
-std::optional<Vector3> MobaGameplayManager::WayOf(const CharacterEntity& bot) const {
+// The foe's next tower on one of the lanes. Friends share them among themselves.
+Ref<TowerEntity> MobaGameplayManager::GoalOf(const CharacterEntity& bot) const {
+  constexpr float crowded = 25;  // m that a friend on the same way is worth
   const Vector3 at = bot.object().Position();
-  const TowerEntity* next = nullptr;
-  for (const Guard& guard : guards) {
-    const TowerEntity& tower = *guard.tower;
-    if (tower.IsDestroyed() || tower.health->Team() == bot.TeamId() || !IsNextOfItsTeam(tower)) continue;
-    if (!next || FlatDistance(tower.object().Position(), at) < FlatDistance(next->object().Position(), at))
-      next = &tower;
+  Ref<TowerEntity> next;
+  float least = 0;
+  for (const auto& [tower, isCounted] : guards) {
+    if (tower->IsDestroyed() || tower->health->Team() == bot.TeamId() || !IsNextOfItsTeam(*tower)) continue;
+    const Vector3 place = tower->object().Position();
+    const float distance = FlatDistance(place, at);
+    float cost = distance;
+    for (const Ref<CharacterEntity>& other : Hub().Heroes())
+      if (other->TeamId() == bot.TeamId() && FlatDistance(other->object().Position(), place) < distance)
+        cost += crowded;
+    if (next && cost >= least) continue;
+    next = tower;
+    least = cost;
   }
-  if (!next) return {};
-  const std::vector<Vector3> way = arena->WayAlong(next->lane, bot.TeamId());
-  const auto nearest = std::ranges::min_element(way, {}, [&](Vector3 corner) { return FlatDistance(corner, at); });
-  constexpr float near = 12, reached = 3;  // m
-  if (FlatDistance(next->object().Position(), at) < near) return next->object().Position();
-  return FlatDistance(*nearest, at) < reached && nearest + 1 != way.end() ? nearest[1] : *nearest;
+  return next;
+}
+
+// It shoots at minions first.
+bool MobaGameplayManager::IsCovered(const TowerEntity& tower) const {
+  bool isCovered = false;
+  game().world.ForEach<MinionEntity>([&](const MinionEntity& one) {
+    isCovered |= !one.IsDead() && one.health->Team() != tower.health->Team() &&
+                 FlatDistance(one.object().Position(), tower.object().Position()) < data->lanes.towerAttackRange;
+  });
+  return isCovered;
+}
+
+// Along the lane. Before a tower he waits out of its reach until minions go ahead.
+std::optional<Vector3> MobaGameplayManager::WayOf(const CharacterEntity& bot) const {
+  constexpr float aside = 4;  // m
+  const Ref<TowerEntity> goal = GoalOf(bot);
+  if (!goal) return {};
+  const Vector3 at = Flat(bot.object().Position()), tower = Flat(goal->object().Position());
+  const float outside = data->lanes.towerAttackRange + aside;
+  if (FlatDistance(tower, at) > outside) return NextAlong(arena->WayAlong(goal->lane, bot.TeamId()), at);
+  return IsCovered(*goal) ? tower : tower + FlatDirection(at - tower) * outside;
+}
+
+bool MobaGameplayManager::IsWayUrgent(const CharacterEntity& bot) const {
+  const Ref<TowerEntity> goal = GoalOf(bot);
+  return goal && !IsCovered(*goal) &&
+         FlatDistance(goal->object().Position(), bot.object().Position()) < data->lanes.towerAttackRange + 1;
 }
 
 // A wave is due by the clock of the match, so that the next master knows it too.

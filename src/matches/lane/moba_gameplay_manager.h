@@ -13,6 +13,7 @@ class MobaGameplayManager : public MatchMode {
   std::vector<Ref<GameObject>> Minions() const override;
   std::vector<Ref<GameObject>> Towers() const override;
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
+  bool IsWayUrgent(const CharacterEntity& bot) const override;
 
   // Each lane falls from the outside in, the nexus last.
   bool IsTowerUnlocked(int lane, const TowerEntity& tower) const;
@@ -28,6 +29,8 @@ class MobaGameplayManager : public MatchMode {
   };
 
   void SortTowers();
+  Ref<TowerEntity> GoalOf(const CharacterEntity& bot) const;
+  bool IsCovered(const TowerEntity& tower) const;
   void CountFallen();
   void OnTowerDestroyed(const TowerEntity& tower);
   Task<> SendWave(int lane);

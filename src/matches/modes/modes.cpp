@@ -1,6 +1,8 @@
 #include "modes.h"
 
 #include "battle_royale.h"
+#include "crystal_run_gameplay_manager.h"
+#include "goal_rush_gameplay_manager.h"
 #include "kill_match.h"
 #include "moba_gameplay_manager.h"
 #include "star_hunt_gameplay_manager.h"
@@ -10,6 +12,10 @@ Ref<MatchMode> AddMode(GameObject& object, PvpModeType type) {
   switch (type) {
     case PvpModeType::BattleRoyale:
       return object.Add<BattleRoyale>();
+    case PvpModeType::GoalRush:
+      return object.Add<GoalRushGameplayManager>();
+    case PvpModeType::CrystalRun:
+      return object.Add<CrystalRunGameplayManager>();
     case PvpModeType::Moba:
       return object.Add<MobaGameplayManager>();
     case PvpModeType::StarHunt:

@@ -16,6 +16,3 @@ struct Footwork {
 
   Vector3 BestWay(const Sight& sight) const;  // of length 1, or none: he stands
 };
-
-// Where to head for first on the way to a goal, round what stands between.
-Vector3 NextCorner(Vector3 from, Vector3 goal);

@@ -108,13 +108,3 @@ Vector3 Footwork::BestWay(const Sight& sight) const {
   }
   return best;
 }
-
-Vector3 NextCorner(Vector3 from, Vector3 goal) {
-  constexpr float reached = .6f;  // m
-  const NavigationMesh& mesh = *Game::Current().crowd.mesh;
-  const NavigationMesh::Spot start = mesh.Nearest(from, nearMesh), end = mesh.Nearest(goal, nearMesh);
-  if (!start || !end) return goal;
-  for (const Vector3 corner : mesh.FindPath(start, end).corners)
-    if (FlatDistance(corner, from) > reached) return Flat(corner);
-  return goal;
-}

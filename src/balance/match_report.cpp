@@ -1,0 +1,116 @@
+#include "match_report.h"
+
+#include <algorithm>
+#include <map>
+
+#include "tally.h"
+
+namespace {
+
+constexpr float mostWins = 60;  // percent of the decided matches that a side may win
+
+using Matches = QList<MatchRecord>;
+
+std::map<QString, Matches> ByMode(const Matches& matches) {
+  std::map<QString, Matches> modes;
+  for (const MatchRecord& match : matches) modes[match.mode].push_back(match);
+  return modes;
+}
+
+template <class Measure> tally::Numbers Each(const Matches& matches, Measure measure) {
+  tally::Numbers numbers;
+  for (const MatchRecord& match : matches) numbers.push_back(float(std::invoke(measure, match)));
+  return numbers;
+}
+
+template <class Test> int Count(const Matches& matches, Test test) {
+  return int(std::ranges::count_if(matches, test));
+}
+
+int WonBy(const Matches& matches, int team) {
+  return Count(matches, [=](const MatchRecord& match) { return match.winner == team; });
+}
+
+// Where everybody is alone, by chance one of ten wins twice as often as another.
+float MostWins(const Matches& matches) {
+  const int teams = int(matches.front().scores.size());
+  int decided = 0, most = 0;
+  for (int team = 0; team < teams; ++team) {
+    decided += WonBy(matches, team);
+    most = std::max(most, WonBy(matches, team));
+  }
+  return tally::Percent(float(most), float(decided));
+}
+
+struct Heroes {
+  int played = 0, won = 0;
+};
+std::map<QString, Heroes> ByHero(const Matches& matches) {
+  std::map<QString, Heroes> heroes;
+  for (const MatchRecord& match : matches)
+    for (int team = 0; team < match.heroes.size() && match.winner >= 0; ++team)
+      for (const QString& name : match.heroes[team].split(' ', Qt::SkipEmptyParts)) {
+        ++heroes[name].played;
+        heroes[name].won += match.winner == team;
+      }
+  return heroes;
+}
+
+QString Faults(const Matches& matches) {
+  std::map<QString, int> faults;
+  for (const MatchRecord& match : matches) {
+    for (const QString& fault : match.faults) ++faults[fault];
+    for (const QString& who : match.idle) ++faults[QString("seed %1: idle: %2").arg(match.seed).arg(who)];
+    if (!match.isOver) ++faults[QString("seed %1: never ended").arg(match.seed)];
+  }
+  constexpr int shown = 12;
+  QString text;
+  int lines = 0;
+  for (const auto& [fault, times] : faults)
+    if (++lines <= shown) text += tally::Line("    %d x %s", times, qPrintable(fault));
+  return lines > shown ? text + tally::Line("    and %d more", lines - shown) : text;
+}
+
+QString AboutMode(const QString& mode, const Matches& matches) {
+  const int count = int(matches.size());
+  const auto tookAll = [](const MatchRecord& match) { return match.tookAllTime; };
+  const auto falls = [](const MatchRecord& match) { return tally::Sum(match.falls); };
+  QString text = tally::Line(
+      "%-7s %4d %6d %5d %6.0f%% %6d %15s %12s %5d %6d", qPrintable(mode), count,
+      Count(matches, &MatchRecord::isOver), WonBy(matches, -1), double(MostWins(matches)), Count(matches, tookAll),
+      tally::Spread(Each(matches, &MatchRecord::second)).data(), tally::Spread(Each(matches, falls)).data(),
+      int(tally::Sum(Each(matches, [](const MatchRecord& match) { return match.idle.size(); }))),
+      int(tally::Sum(Each(matches, [](const MatchRecord& match) { return match.faults.size(); }))));
+  return text;
+}
+
+QString Scores(const Matches& matches) {
+  QString text = "    scores:";
+  constexpr int shown = 12;
+  for (const MatchRecord& match : matches.first(std::min<qsizetype>(shown, matches.size()))) {
+    QStringList scores;
+    for (const int score : match.scores) scores.push_back(QString::number(score));
+    text += ' ' + scores.join(':');
+  }
+  text += "\n    won with:";
+  for (const auto& [name, hero] : ByHero(matches))
+    text += QString::asprintf(" %s %.0f%%", qPrintable(name),
+                              double(tally::Percent(float(hero.won), float(hero.played))));
+  return text + '\n';
+}
+
+}  // namespace
+
+QString Report(const Matches& matches) {
+  QString text = "mode    runs  ended  draw most won on time         seconds        falls  idle faults\n";
+  for (const auto& [mode, all] : ByMode(matches)) text += AboutMode(mode, all) + Scores(all) + Faults(all);
+  return text;
+}
+
+bool IsFair(const Matches& matches) {
+  const auto isSound = [](const MatchRecord& match) {
+    return match.isOver && match.idle.isEmpty() && match.faults.isEmpty();
+  };
+  return std::ranges::all_of(matches, isSound) &&
+         std::ranges::all_of(ByMode(matches), [](const auto& mode) { return MostWins(mode.second) <= mostWins; });
+}

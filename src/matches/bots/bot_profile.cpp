@@ -1,0 +1,50 @@
+#include "bot_profile.h"
+
+#include <algorithm>
+
+namespace {
+
+// How much of a side step goes with each way.
+constexpr float besideRetreat = .35f, besideChase = .3f, besideBackingOff = .45f;
+
+constexpr float closest = 1.2f;  // m that a striker keeps
+constexpr float tooClose = .6f;  // m at which he backs off
+constexpr float shareOfReach = .8f;
+
+}  // namespace
+
+ProfileTuning GetProfile(BotArchetype archetype) {
+  switch (archetype) {
+    case BotArchetype::Aggressive:
+      return {.82f, .72f, .8f, .9f, .22f, 1.25f, .8f};
+    case BotArchetype::Defensive:
+      return {1.28f, 1.08f, 1.2f, .55f, .52f, .72f, 1.45f};
+    case BotArchetype::Balanced:
+      break;
+  }
+  return {};
+}
+
+float Stance::DesiredRange() const {
+  const float wanted = std::max(2.f, range * profile.RangeMultiplier);
+  return reach > 0 ? std::min(wanted, std::max(closest, shareOfReach * reach)) : wanted;
+}
+
+float Stance::KiteDistance() const {
+  if (reach > 0) return tooClose;
+  return std::max(closest, DesiredRange() * std::clamp(kiteFactor * profile.KiteMultiplier, .35f, .95f));
+}
+
+Vector3 Stance::DesiredMove(Vector3 toTarget, float healthShare) const {
+  const Vector3 ahead = FlatDirection(toTarget);
+  const float distance = FlatLength(toTarget), wanted = DesiredRange();
+  const Vector3 aside = Vector3{ahead.z, 0, -ahead.x} * (float(side) * strafe * profile.StrafeMultiplier);
+  if (healthShare <= profile.RetreatHpThreshold && distance < 1.4f * wanted)
+    return Normalized(aside * besideRetreat - ahead * profile.RetreatWeight);
+  if (distance > wanted) {
+    const bool isNear = distance <= 1.8f * wanted;
+    return Normalized(ahead * profile.ChaseWeight + aside * (isNear ? besideChase : 0));
+  }
+  if (distance < KiteDistance()) return Normalized(aside * besideBackingOff - ahead);
+  return Normalized(aside);
+}

@@ -1,0 +1,131 @@
+#include "bot_skills.h"
+
+#include <algorithm>
+
+#include "skill_aim_shapes.h"
+
+namespace {
+
+constexpr float nearest = 1.5f, farthest = 45;  // m of a range
+constexpr float shortDash = .3f;                // m
+constexpr float longestWindow = 3;              // s
+
+// Of a skill that reaches the foe, or doesn't.
+float RangeFit(const Asset<SkillData>& skill, const BotMoment& moment) {
+  const float range = EstimateSkillRange(skill, moment.preferredRange);
+  if (moment.distance > 1.35f * range) return IsDefensiveSkill(*skill) || IsMobilitySkill(*skill) ? .15f : 0;
+  if (moment.distance > range) return .55f;
+  return moment.distance < .45f * range ? 1.08f : 1;
+}
+
+float MeleeFit(const SkillData& skill, const BotMoment& moment) {
+  const float reach = std::max(moment.preferredRange * moment.profile.RangeMultiplier, DashReach(skill));
+  return moment.distance <= reach ? 1.2f : .2f;
+}
+
+float LeapFit(const SkillData& skill, const BotMoment& moment) {
+  return moment.distance > 2.5f && moment.distance <= skill.TargetRange() ? 1.7f : .35f;
+}
+
+float MobilityFit(const SkillData& skill, const BotMoment& moment) {
+  constexpr float pressed = .7f;  // of the distance that he likes
+  if (skill.isReverseDash && !moment.IsHurt())
+    return moment.distance < pressed * moment.preferredRange ? 1.6f : .1f;
+  if (moment.IsHurt() && moment.archetype != BotArchetype::Aggressive) return 2.2f;
+  if (moment.archetype == BotArchetype::Aggressive && moment.distance > moment.preferredRange) return 1.6f;
+  return .9f;
+}
+
+float Liking(const SkillData& skill, BotArchetype archetype) {
+  const bool attacks = IsOffensiveSkill(skill), defends = IsDefensiveSkill(skill);
+  switch (archetype) {
+    case BotArchetype::Aggressive:
+      return (attacks ? 1.45f : 1) * (defends ? .75f : 1);
+    case BotArchetype::Defensive:
+      return (attacks ? .9f : 1) * (defends ? 1.6f : 1);
+    case BotArchetype::Balanced:
+      break;
+  }
+  return (attacks ? 1.15f : 1) * (defends ? 1.15f : 1);
+}
+
+}  // namespace
+
+float MeleeReach(const Asset<SkillData>& skill) {
+  if (!skill || !skill->isMelee) return 0;
+  const AimShape shape = SkillAimShapes::Resolve(skill, 0, true);
+  const bool isKnown =
+      shape.kind == AimShapeKind::Cone || shape.kind == AimShapeKind::Circle || shape.kind == AimShapeKind::Arc;
+  return isKnown ? std::max(.8f, shape.length) : 1.8f;
+}
+
+float DashReach(const SkillData& skill) {
+  const AdvancedDashSettings& waves = skill.advancedDashSettings;
+  if (waves.enableAdvancedDash) {
+    if (waves.dashMode != DashMode::InputDirection) return 0;
+    return std::max(0.f, waves.dashSpeed * waves.dashDuration) * float(std::max(1, waves.dashWaves));
+  }
+  return skill.isDash && !skill.isReverseDash ? std::max(0.f, skill.dashSpeed * skill.dashDuration) : 0;
+}
+
+float EstimateSkillRange(const Asset<SkillData>& skill, float preferredRange) {
+  if (!skill) return std::max(3.5f, preferredRange);
+  if (skill->UsesAimedPoint()) return std::clamp(skill->TargetRange(), nearest, farthest);
+  if (skill->maxDistance > .1f) return std::clamp(skill->maxDistance, nearest, farthest);
+  const float dash = DashReach(*skill);
+  if (skill->isMelee) return dash > shortDash ? dash + 1 : std::max(1.2f, MeleeReach(skill));
+  if (skill->isOrbital) return skill->orbitalDistance + 1;
+  const SkillLevel first = skill->skillLevels.value(0);
+  const float travel = std::max(0.f, first.speed) * std::max(0.f, first.lifeTime);
+  if (travel > .1f) return std::clamp(travel, nearest, farthest);
+  if (dash > shortDash) return std::clamp(dash + 1, 3.f, farthest);
+  return skill->isDash ? std::max(3.f, preferredRange) : std::max(4.f, 1.25f * preferredRange);
+}
+
+float EstimateCastWindow(const SkillData& skill) {
+  const AdvancedDashSettings& waves = skill.advancedDashSettings;
+  float window = std::max(skill.delayToLaunch, skill.delayToMove);
+  if (skill.isDash || waves.enableAdvancedDash) {
+    const int count = std::max(1, waves.dashWaves);
+    const float inWaves = waves.dashDuration * float(count) + waves.delayBetweenWaves * float(count - 1);
+    window = std::max(window, skill.delayToLaunch + (waves.enableAdvancedDash ? inWaves : skill.dashDuration));
+  }
+  if (skill.isMultiShot && skill.delay > 0 && skill.shots > 1)
+    window = std::max(window, skill.delayToLaunch + skill.delay * float(skill.shots - 1));
+  return std::clamp(window, 0.f, longestWindow);
+}
+
+bool IsDefensiveSkill(const SkillData& skill) {
+  return skill.receiveHeal || skill.receiveShield || skill.receiveDefense || skill.isInvincible ||
+         skill.receiveMoveSpeed || skill.blocksProjectiles;
+}
+
+bool IsOffensiveSkill(const SkillData& skill) {
+  return skill.applyStun || skill.applyDOT || skill.applyKnockback || skill.isMultiShot ||
+         skill.isAdvancedMultiShot || skill.receiveDamage || skill.summonData;
+}
+
+bool IsMobilitySkill(const SkillData& skill) {
+  return skill.isDash || skill.IsLeap() || skill.advancedDashSettings.enableAdvancedDash;
+}
+
+float ScoreSkill(int index, const Asset<SkillData>& skill, const BotMoment& moment) {
+  const bool isMobile = IsMobilitySkill(*skill), isHurt = moment.IsHurt();
+  float score = skill->summonData ? 1 : RangeFit(skill, moment);
+  if (skill->isMelee) score *= MeleeFit(*skill, moment);
+  if (skill->IsLeap() && !isHurt) score *= LeapFit(*skill, moment);
+  if (isMobile) score *= MobilityFit(*skill, moment);
+  score *= Liking(*skill, moment.archetype);
+  if (isHurt && IsDefensiveSkill(*skill)) score *= 1.9f;
+  if (isHurt && isMobile) score *= 1.5f;
+  if (skill->receiveHeal && moment.healthShare > .85f) score *= .2f;  // it would heal nothing
+
+  const float most = std::max(1.f, moment.maxEnergy);
+  if (skill->manaCost > .2f * most && moment.energy / most < .3f) score *= .65f;
+  return score * (1 + .03f * float(index % 3 - 1));  // of two equal ones
+}
+
+bool IsToFlee(const SkillData& skill, const BotMoment& moment) {
+  return moment.IsHurt() && moment.archetype != BotArchetype::Aggressive && !skill.blocksProjectiles &&
+         (IsDefensiveSkill(skill) || IsMobilitySkill(skill));
+}

@@ -1,0 +1,197 @@
+#include "crystal_run_gameplay_manager.h"
+
+#include <map>
+
+#include "hero_signs.h"
+#include "language_manager.h"
+#include "match_hud.h"
+#include "pvp_sync.h"
+#include "sides.h"
+#include "walkable.h"
+
+namespace {
+
+constexpr float reach = 1;          // m from which one picks a gem up
+constexpr float spread = 2.4f;      // m round the place where they appear
+constexpr float dropSpread = 1.1f;  // m
+constexpr float grab = 3.5f;        // m from which a bot takes one, whoever is near
+
+CrystalRunGameplayManager& Rules() { return static_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton); }
+PvpSync& Hub() { return **PvpSync::Instance; }
+
+Vector3 Near(Vector3 place, float radius) {
+  return Flat(WalkableTowards(place, Game::Current().random.InDisc() * radius));
+}
+
+}  // namespace
+
+// What happens to the gems
+
+const Template GemSpawner::spawner("Gem spawner", [](GameObject& object) {
+  object.Add<NetworkObject>();
+  object.Add<GemSpawner>();
+});
+
+void GemSpawner::Start() { OnAuthorityChanged(); }
+
+void GemSpawner::OnAuthorityChanged() {
+  next.Start(Rules().data->gems.gemSpawnInterval);
+  for (TickTimer& one : second) one.Start(1);
+}
+
+void GemSpawner::Tick() {
+  if (!HasAuthority() || !Hub().HasBegun() || Hub().IsOver()) return;
+  HandOut();
+  SpawnGems();
+  for (const int team : {0, 1}) CountHold(team);
+}
+
+void GemSpawner::SpawnGems() {
+  const GemRules& rules = Rules().data->gems;
+  const auto isLying = [](const Ref<GemEntity>& gem) { return gem->IsValid() && !gem->IsCarried(); };
+  if (!next.HasExpired() || std::ranges::count_if(FindAll<GemEntity>(), isLying) >= rules.maxGemsOnField) return;
+  next.Start(rules.gemSpawnInterval);
+  const QList<float>& finds = Rules().arena->finds;
+  const int place = 2 * game().random.Range(0, int(finds.size()) / 2 - 1);
+  Spawn(GemEntity::gem, Near({finds[place], 0, finds[place + 1]}, spread)).Detach();
+}
+
+// Who falls or leaves lets go of his.
+void GemSpawner::HandOut() {
+  for (const Ref<GemEntity>& gem : FindAll<GemEntity>()) {
+    if (!gem->IsValid()) continue;
+    if (gem->IsCarried()) {
+      const Ref<CharacterEntity> carrier = gem->Carrier();
+      if (!carrier || carrier->IsDead()) gem->DropAt(Near(gem->object().Position(), dropSpread));
+      continue;
+    }
+    Ref<CharacterEntity> finder;
+    float least = reach;
+    for (const Ref<CharacterEntity>& hero : Hub().Heroes()) {
+      const float distance = FlatDistance(hero->object().Position(), gem->GroundPosition);
+      if (hero->IsDead() || distance >= least) continue;
+      least = distance;
+      finder = hero;
+    }
+    if (finder) gem->AssignCarrier(*finder);
+  }
+}
+
+void GemSpawner::CountHold(int team) {
+  std::vector<int> held = heldFor;
+  int& own = held[std::size_t(team)];
+  if (!Rules().HoldsEnough(team)) {
+    own = 0;
+    second[std::size_t(team)].Start(1);
+  } else if (second[std::size_t(team)].HasExpired()) {
+    ++own;
+    second[std::size_t(team)].Start(1);
+  }
+  heldFor = held;
+}
+
+// What the match makes of them
+
+void CrystalRunGameplayManager::Awake() {
+  MatchMode::Awake();
+  PlaceInScene(GemSpawner::spawner, {});
+}
+
+Ref<GemSpawner> CrystalRunGameplayManager::Spawner() {
+  const std::vector<Ref<GemSpawner>> spawners = FindAll<GemSpawner>();
+  return spawners.empty() ? Ref<GemSpawner>() : spawners.front();
+}
+
+std::optional<int> CrystalRunGameplayManager::WonBy() const {
+  const Ref<GemSpawner> spawner = Spawner();
+  for (const int team : {0, 1})
+    if (spawner && float((*spawner->heldFor)[std::size_t(team)]) >= data->gems.holdTimeToWin) return team;
+  return {};
+}
+
+int CrystalRunGameplayManager::GemsOf(const CharacterEntity& hero) {
+  int count = 0;
+  const std::uint32_t id = hero.object().Find<NetworkObject>()->id;
+  Game::Current().world.ForEach<GemEntity>(
+      [&](const GemEntity& gem) { count += gem.IsValid() && id != 0 && gem.CarrierId == id; });
+  return count;
+}
+
+int CrystalRunGameplayManager::GetTeamGems(int team) const {
+  int count = 0;
+  for (const Ref<CharacterEntity>& hero : Hub().Heroes())
+    if (hero->TeamId() == team) count += GemsOf(*hero);
+  return count;
+}
+
+void CrystalRunGameplayManager::Update() {
+  if (!*PvpSync::Instance) return;
+  for (const Ref<CharacterEntity>& hero : Hub().Heroes()) HeroSigns::On(hero->object()).gems = GemsOf(*hero);
+  ShowHud();
+}
+
+void CrystalRunGameplayManager::ShowHud() {
+  const Ref<MatchHud>& hud = *MatchHud::Singleton;
+  const Ref<GemSpawner> spawner = Spawner();
+  if (!hud || !spawner) return;
+  const int leader = GetTeamGems(1) > GetTeamGems(0), most = GetTeamGems(leader);
+  hud->goalFigure = "Match gem";
+  hud->goalText = Tr("Hold {0}", {data->gems.gemsToWin});
+  hud->needed = data->gems.gemsToWin;
+  hud->held = std::min(most, data->gems.gemsToWin);
+  hud->isHeldByUs = sides::IsOurs(leader);
+  const int left = int(data->gems.holdTimeToWin) - (*spawner->heldFor)[std::size_t(leader)];
+  hud->holdLeft = HoldsEnough(leader) ? std::max(left, 0) : 0;
+
+  hud->marks.clear();
+  for (const Ref<CharacterEntity>& hero : Hub().Heroes())
+    if (!sides::IsOurs(hero->TeamId()) && HoldsEnough(hero->TeamId()) && GemsOf(*hero) > 0)
+      hud->marks.push_back(
+          {int(hero->object().number), hero->object().Position(), "Match gem", MatchHud::Whose::Theirs, true});
+  game().world.ForEach<GemEntity>([&](const GemEntity& gem) {
+    if (gem.IsValid() && !gem.IsCarried())
+      hud->marks.push_back({int(gem.object().number), gem.GroundPosition, "Match gem"});
+  });
+}
+
+// Bots
+
+// The nearest that no friend is nearer to.
+Ref<GemEntity> CrystalRunGameplayManager::GemFor(const CharacterEntity& bot) const {
+  Ref<GemEntity> best;
+  float least = std::numeric_limits<float>::infinity();
+  game().world.ForEach<GemEntity>([&](GemEntity& gem) {
+    if (!gem.IsValid() || gem.IsCarried()) return;
+    const Vector3 at = gem.GroundPosition;
+    const float distance = FlatDistance(at, bot.object().Position());
+    if (distance >= least) return;
+    for (const Ref<CharacterEntity>& other : Hub().Heroes())
+      if (&*other != &bot && !other->IsDead() && other->TeamId() == bot.TeamId() &&
+          FlatDistance(at, other->object().Position()) < distance)
+        return;
+    least = distance;
+    best = &gem;
+  });
+  return best;
+}
+
+// Whose side has enough takes his gems home; the others hunt who carries most.
+std::optional<Vector3> CrystalRunGameplayManager::WayOf(const CharacterEntity& bot) const {
+  const int team = bot.TeamId();
+  if (HoldsEnough(team) && GemsOf(bot) > 0) return arena->PlacesOf(team).front();
+  if (const Ref<GemEntity> gem = GemFor(bot)) return *gem->GroundPosition;
+  Ref<CharacterEntity> richest;
+  int most = 0;
+  for (const Ref<CharacterEntity>& foe : Hub().Heroes())
+    if (foe->TeamId() != team && !foe->IsDead() && GemsOf(*foe) > most) {
+      most = GemsOf(*foe);
+      richest = foe;
+    }
+  return richest ? std::optional(Flat(richest->object().Position())) : std::nullopt;
+}
+
+bool CrystalRunGameplayManager::IsWayUrgent(const CharacterEntity& bot) const {
+  if (HoldsEnough(bot.TeamId())) return GemsOf(bot) > 0;
+  const Ref<GemEntity> gem = GemFor(bot);
+  return gem && FlatDistance(gem->GroundPosition, bot.object().Position()) < grab;
+}

@@ -1,0 +1,36 @@
+// Two sides, one ball, two goals: who has enough first has won, or who has more when time is up.
+#pragma once
+#include "ball_entity.h"
+#include "match_mode.h"
+
+class GoalRushGameplayManager : public MatchMode {
+ public:
+  static constexpr float goalWidth = 5;  // m between its posts
+
+  Ref<BallEntity> ball;
+
+  std::optional<int> WonBy() const override;
+  std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
+  bool IsWayUrgent(const CharacterEntity& bot) const override;
+  Vector3 GoalOf(int team) const;  // that it defends: the middle of its line
+
+  void Awake() override;
+  void Begin() override;
+  void Update() override;
+
+ private:
+  enum class Task { Ball, Goal, Field };
+
+  Task TaskOf(const CharacterEntity& bot) const;
+  Vector3 WayToKick(const CharacterEntity& bot) const;
+  std::optional<int> ScoredBy(Vector3 from, Vector3 to) const;  // the team
+  void OnGoalScored(int team);
+  void Celebrate();
+  void ShowHud();
+
+  Vector3 Center() const;
+
+  Vector3 lastPlace;            // of the ball
+  double nextKickOff = 0;       // s of the match; 0: the ball is in play
+  std::vector<int> seenScores;  // of both teams
+};

@@ -1,0 +1,100 @@
+// Heroes that nobody plays.
+#include <set>
+
+#include "bot_brain_component.h"
+#include "bot_factory.h"
+#include "match_test.h"
+
+TEST(BotStance, KeepsHisDistance) {
+  enum Way { Away, Aside, Closer };
+  const struct {
+    BotArchetype archetype;
+    float reach, distance, health;
+    Way way;
+  } cases[] = {
+      {BotArchetype::Balanced, 0, 3.4f, 1, Away},     {BotArchetype::Balanced, 0, 4, 1, Aside},
+      {BotArchetype::Balanced, 0, 5.1f, 1, Closer},   {BotArchetype::Balanced, 0, 6, .3f, Away},
+      {BotArchetype::Balanced, 0, 7.1f, .3f, Closer}, {BotArchetype::Aggressive, 0, 5, .3f, Closer},
+      {BotArchetype::Defensive, 0, 5, 1, Aside},      {BotArchetype::Balanced, 2, 1.7f, 1, Closer},
+      {BotArchetype::Balanced, 2, 1, 1, Aside},       {BotArchetype::Balanced, 2, .5f, 1, Away},
+  };
+  for (const auto& one : cases) {
+    const Stance stance{.profile = GetProfile(one.archetype), .reach = one.reach};
+    const Vector3 move = stance.DesiredMove({0, 0, one.distance}, one.health);
+    EXPECT_NEAR(Length(move), 1, .001f);
+    EXPECT_EQ(move.z < -.1f  ? Away
+              : move.z > .1f ? Closer
+                             : Aside,
+              one.way)
+        << one.distance << " m, " << one.health;
+  }
+}
+
+class BotTest : public MatchTest {
+ protected:
+  static std::vector<Ref<CharacterEntity>> Bots() {
+    std::vector<Ref<CharacterEntity>> bots = FindAll<CharacterEntity>();
+    std::erase_if(bots,
+                  [](const auto& hero) { return bool(hero->object().template Find<NetworkObject>()->input); });
+    return bots;
+  }
+  static float Health(const Ref<CharacterEntity>& bot) { return bot->GetCurrentHP(); }
+};
+
+TEST_F(BotTest, NoTwoHaveAName) {
+  Begin("royale", 7);
+  const auto names = [] {
+    std::set<QString> all;
+    for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) all.insert(hero->Nickname());
+    return all.size();
+  };
+  EXPECT_EQ(All(names), Each(10ul));
+}
+
+TEST_F(BotTest, HaveTheLevelOfWhoBroughtThemUnderEveryMaster) {
+  ann([] { PlayerSave::SetCharacterLevel(PlayerSave::GetSelectedCharacter(), 30); });
+  Begin("teams", 3);
+  const auto damage = [] {
+    std::vector<float> all;
+    for (const Ref<CharacterEntity>& bot : Bots()) all.push_back(bot->GetCurrentDamage());
+    return all;
+  };
+  EXPECT_GT(ann(damage).at(0), 20);
+  EXPECT_EQ(All(damage), Each(ann(damage)));
+}
+
+TEST_F(BotTest, GoOnUnderTheNextMasterAsTheyWere) {
+  Begin("teams", 3);
+  Play(1);
+  ann([] { Bots()[0]->characterStatsComponent->CurrentHP = 40, Bots()[0]->PushMiniHudFromStats(); });
+  Play(.2);
+  EXPECT_NEAR(bob([] { return Health(Bots()[0]); }), 40, 8);
+  ann.game.reset();
+  Play(3.5);
+  const auto places = [] {
+    std::vector<Vector3> all;
+    for (const Ref<CharacterEntity>& bot : Bots()) all.push_back(bot->object().Position());
+    return all;
+  };
+  EXPECT_LT(bob([] { return Health(Bots()[0]); }), 60);
+  const std::vector<Vector3> before = bob(places);
+  Play(2);
+  const std::vector<Vector3> after = bob(places);
+  ASSERT_EQ(after.size(), 3);
+  for (std::size_t i = 0; i < after.size(); ++i) EXPECT_GT(FlatDistance(before[i], after[i]), .3f) << i;
+}
+
+TEST_F(BotTest, EveryHeroFellsWhoStandsStill) {
+  Begin("duel", 0, [](PvpModeData& rules) { rules.killLimit = 99; });
+  const int heroes = int(GameInstance::Shipped().All<CharacterData>().size());
+  for (int number = 0; number < heroes; ++number) {
+    const auto falls = [] { return Own().NetFall->count; };
+    const int before = bob(falls) + cid(falls);
+    ann([&] {
+      Own().CharacterId = std::uint8_t(GameInstance::Singleton->characterData[number]->characterId);
+      PlayForPlayer();
+    });
+    for (int second = 0; second < 40 && bob(falls) + cid(falls) == before; ++second) Play(1);
+    EXPECT_GT(bob(falls) + cid(falls), before) << number;
+  }
+}

@@ -1,0 +1,65 @@
+// The match in which both sides gather gems.
+#include "crystal_run_gameplay_manager.h"
+#include "match_test.h"
+
+class CrystalRunTest : public MatchTest {
+ protected:
+  static CrystalRunGameplayManager& Rules() {
+    return static_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton);
+  }
+  static int OwnGems() { return CrystalRunGameplayManager::GemsOf(Own()); }
+  static int Lying() {
+    return int(std::ranges::count_if(FindAll<GemEntity>(), [](const auto& gem) { return !gem->IsCarried(); }));
+  }
+
+  void Begin(int needed) {
+    MatchTest::Begin("gems", 0, [=](PvpModeData& rules) {
+      rules.gems.gemsToWin = needed;
+      rules.gems.gemSpawnInterval = 500;
+    });
+    const Vector3 farApart[] = {{-16, 0, -10}, {16, 0, -10}, {0, 0, 11}};
+    for (std::size_t i = 0; i < peers.size(); ++i)
+      (*peers[i])([&] { Own().characterControllerComponent->Teleport(farApart[i], true); });
+    Play(.3);
+  }
+  void GiveGems(const Peer& to, int count) {
+    const Vector3 place = to([] { return Own().object().Position(); });
+    ann([&] {
+      for (int i = 0; i < count; ++i) Spawn(GemEntity::gem, place).Detach();
+    });
+    Play(.3);
+  }
+};
+
+TEST_F(CrystalRunTest, WhoHoldsEnoughForTenSecondsHasWon) {
+  Begin(3);
+  GiveGems(bob, 3);
+  const int side = bob([] { return int(Own().TeamId()); });
+  EXPECT_EQ(All([&] { return Hub().GetTeamScore(side); }), Each(3));
+  Play(9);
+  Fell(bob, cid);  // a moment before
+  Play(.3);
+  EXPECT_EQ(All(Lying), Each(3));
+  Play(2);
+  EXPECT_EQ(All([] { return Hub().IsOver(); }), Each(false));
+  GiveGems(cid, 3);
+  const int other = cid([] { return int(Own().TeamId()); });
+  Play(8);
+  EXPECT_EQ(All([] { return Hub().IsOver(); }), Each(false));
+  Play(3);
+  EXPECT_EQ(All([] { return Hub().end->winner; }), Each(other));
+}
+
+TEST_F(CrystalRunTest, WhoLeavesLosesHisGemsAndTheNextMasterKnowsAllOthers) {
+  Begin(10);
+  GiveGems(ann, 2);
+  GiveGems(bob, 3);
+  EXPECT_EQ(All([] { return Lying(); }), Each(0));
+  const Vector3 last = ann([] { return Own().object().Position(); });
+  ann.game.reset();
+  Play(12);
+  EXPECT_EQ(bob(OwnGems), 3);
+  EXPECT_EQ(All(Lying), Each(2));
+  for (const Ref<GemEntity>& gem : bob([] { return FindAll<GemEntity>(); }))
+    bob([&] { EXPECT_TRUE(gem->IsCarried() || FlatDistance(gem->GroundPosition, last) < 1.5f); });
+}

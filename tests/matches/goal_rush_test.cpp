@@ -1,0 +1,69 @@
+// The match with the ball.
+#include "goal_rush_gameplay_manager.h"
+#include "match_test.h"
+
+class GoalRushTest : public MatchTest {
+ protected:
+  static GoalRushGameplayManager& Rules() { return static_cast<GoalRushGameplayManager&>(**MatchMode::Singleton); }
+  static Vector3 Ball() { return FindAll<BallEntity>().front()->Place(); }
+  static std::vector<int> Goals() { return {Hub().GetTeamScore(0), Hub().GetTeamScore(1)}; }
+
+  // All others stand in a corner; Ann kicks it away from herself.
+  void Kick(Vector3 from, Vector3 ball) {
+    for (Peer* peer : {&bob, &cid})
+      if (peer->game) (*peer)([] { Own().characterControllerComponent->Teleport({-12, 0, -8}, true); });
+    Play(.3);
+    ann([=] { Own().characterControllerComponent->Teleport(from, true); });
+    ann([=] { Rules().ball->ResetToCenter(ball); });
+    Play(.3);
+  }
+};
+
+TEST_F(GoalRushTest, ABallFliesStraightAwayFromWhoTouchesItAndComesToRest) {
+  Begin("ball");
+  Kick({-3, 0, 4}, {-2, 0, 4});
+  ann([] { Own().characterControllerComponent->Teleport({-12, 0, 8}, true); });
+  Play(5);
+  for (const Vector3 place : All(Ball)) {
+    EXPECT_NEAR(place.x, 7.6f, 1);
+    EXPECT_NEAR(place.z, 4, .5f);
+  }
+}
+
+TEST_F(GoalRushTest, NoWallLetsItThrough) {
+  Begin("ball");
+  for (const Vector3 away : {Vector3{0, 0, 1}, Vector3{0, 0, -1}, Vector3{1, 0, .6f}, Vector3{-1, 0, -.7f}}) {
+    const Vector3 ball = away * 6;
+    Kick(ball - FlatDirection(away), ball);
+    Play(2);
+    const Vector3 place = ann(Ball);
+    EXPECT_LT(std::abs(place.x), 15.5f);
+    EXPECT_LT(std::abs(place.z), 9.5f);
+  }
+}
+
+TEST_F(GoalRushTest, AGoalCountsOnceAndEnoughOfThemWin) {
+  Begin("ball", 0, [](PvpModeData& rules) { rules.ball.goalLimit = 2; });
+  Kick({9, 0, 0}, {10, 0, 0});
+  Play(.3);
+  EXPECT_EQ(All(Goals), Each(std::vector{1, 0}));
+  Play(.5);
+  EXPECT_FALSE(ann([] { return bool(Rules().ball->NetIsActive); }));
+  EXPECT_EQ(All(Goals), Each(std::vector{1, 0}));
+  ann([] { Own().characterControllerComponent->Teleport({5, 0, 5}, true); });
+  Play(1);
+  EXPECT_LT(FlatLength(bob(Ball)), .2f);
+  Kick({9, 0, 0}, {10, 0, 0});
+  Play(.5);
+  EXPECT_EQ(All([] { return Hub().end->winner; }), Each(0));
+}
+
+TEST_F(GoalRushTest, TheNextMasterKicksOffAtOnce) {
+  Begin("ball", 0, [](PvpModeData& rules) { rules.ball.ballResetDelay = 60; });
+  Kick({9, 0, 0}, {10, 0, 0});
+  Play(1);
+  ann.game.reset();
+  Play(4);
+  EXPECT_LT(FlatLength(bob(Ball)), .2f);
+  EXPECT_EQ(All(Goals), Each(std::vector{1, 0}));
+}
