@@ -130,6 +130,8 @@ TEST_F(LobbyTest, WhoIsAlonePlaysAgainstBotsAlsoWithoutARelay) {
   EXPECT_EQ(ann([&] { return ann.lobby().EffectivePlayerCount(); }), 7);
   Play(8);
   EXPECT_EQ(ann.Scene(), "Island");
+  ann([&] { ann.lobby().LeaveRoom(); });
+  EXPECT_EQ(Open(ann), JoinEnd::NoAnswer) << "friends can't come there";
 }
 
 TEST_F(LobbyTest, ALeaderWhoGoesAsHeBeginsLeavesARoomThatWorks) {

@@ -85,6 +85,17 @@ TEST_F(TogetherTest, BothPlayTheSameRun) {
   }
 }
 
+// The fixture has led them there a moment ago.
+TEST_F(TogetherTest, TheRunBeginsForAllWhenItsLeaderSeesIt) {
+  const int whole = Run(games[0]).GetSurvivalTime();
+  while (In(games[0], [] { return runOwner->IsLoading(); })) {
+    for (Game& game : games) ASSERT_EQ(Run(game).GetTimeRemaining(), whole);
+    Play(.1);
+  }
+  Play(5);
+  for (Game& game : games) EXPECT_NEAR(Run(game).GetTimeRemaining(), whole - 5, 1);
+}
+
 TEST_F(TogetherTest, OneFallsAndComesBackTwoLose) {
   Play(sheltered);
   const auto kill = [&](Game& game) {

@@ -101,5 +101,5 @@ class UILobby : public Room {
   QString wanted = "together";  // without a session
   double copiedAt = -10;        // s of real time
   bool isCutOff = false;
-  int ways = 0;                 // into sessions, that were begun
+  int ways = 0;  // into sessions, that were begun
 };

@@ -128,6 +128,7 @@ void LobbyManager::OnSessionEnded(const std::string& why) {
   lobby = {};
   search->SetQueuedBots(0);
   if (entering > 0) return;  // it was left for another one
+  UseRelay();
   search->End();
   ShowFriends();
   if (why != Runner::left) lost.Tell();
