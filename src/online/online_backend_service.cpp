@@ -9,6 +9,7 @@
 #include "optimistic_sync.h"
 #include "server_items.h"
 #include "server_login.h"
+#include "web_channels.h"
 #include "web_line.h"
 
 namespace {
@@ -19,6 +20,7 @@ QByteArray Compact(const QJsonObject& body) { return QJsonDocument(body).toJson(
 
 void OnlineBackendService::SignUp() {
   BackendManager::SignUp(BackendOption::WebSocketSql, [](const BackendSettings& settings) {
+    *channelLine = std::make_unique<WebChannels>(settings.serverUrl);
     return std::make_unique<OnlineBackendService>(std::make_unique<WebLine>(settings.serverUrl));
   });
 }
@@ -67,6 +69,7 @@ Task<RequestResult> OnlineBackendService::Load(bool isLogin) {
     SecurePrefs::ClearSecurePrefsData();
   }
   ApplyAccount(*account);
+  if (isLogin) MeetOthers();
   co_return RequestResult::Ok();
 }
 

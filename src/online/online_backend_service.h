@@ -3,8 +3,12 @@
 #pragma once
 #include <QJsonObject>
 
+#include "friends_channel.h"
+#include "friends_local_state.h"
 #include "game_server.h"
+#include "guild_local_state.h"
 #include "i_backend_service.h"
+#include "presence_channel.h"
 #include "server_reply.h"
 
 class OnlineBackendService : public IBackendService {
@@ -37,6 +41,65 @@ class OnlineBackendService : public IBackendService {
   Task<RequestResult> SetCharacterItemAsync(int characterId, QString slotName, QString uniqueItemGuid) override;
   Task<RequestResult> DeletePurchasedInventoryItemAsync(QString uniqueItemGuid) override;
 
+  // Who is there (channels/presence.cpp)
+  Task<RequestResult> UpdatePlayerPresenceAsync(bool isOnline) override;
+  Task<QList<PlayerPresenceData>> GetOnlinePlayersAsync() override;
+  Task<PlayerPresenceData> GetOwnPresenceAsync() override;
+  Task<RequestResult> Presence_SetRoomAsync(QString roomId, QString roomType, QString mapName) override;
+  Task<RequestResult> Presence_ClearRoomAsync() override;
+  Task<RequestResult> Presence_SendCoopInviteAsync(int toUserId, QString roomId, QString mapName, int capacity,
+                                                   QString roomType, QString modeKey) override;
+  Task<RequestResult> Presence_SendCoopInviteAnswerAsync(int toUserId, QString roomId, bool expired) override;
+
+  // Friends (channels/friends.cpp)
+  Task<QList<FriendSummaryData>> Friends_ListAsync(int limit, int offset) override;  // always all
+  Task<PendingFriends> Friends_ListPendingAsync() override;
+  Task<QList<FriendSummaryData>> Friends_ListBlockedAsync() override;
+  Task<QList<FriendSearchResult>> Friends_SearchByNameAsync(QString prefix) override;
+  Task<QList<FriendSummaryData>> Friends_GetUserSummariesAsync(QList<int> ids) override;
+  Task<RequestResult> Friends_SendRequestAsync(int toUserId) override;
+  Task<RequestResult> Friends_AcceptAsync(int fromUserId) override;
+  Task<RequestResult> Friends_RejectAsync(int fromUserId) override;
+  Task<RequestResult> Friends_RemoveAsync(int friendUserId) override;
+  Task<RequestResult> Friends_BlockAsync(int targetUserId) override;
+  Task<RequestResult> Friends_UnblockAsync(int targetUserId) override;
+  Task<RequestResult> Friends_StartRealtimeAsync() override;
+  Task<RequestResult> Friends_StopRealtimeAsync() override;
+
+  // The player's guild and others (guild/guild_reads.cpp)
+  Task<GuildSnapshotData> Guild_GetMySnapshotAsync() override;
+  Task<QList<GuildMemberSummaryData>> Guild_ListMembersAsync() override;
+  Task<QList<GuildSummaryData>> Guild_SearchAsync(QString prefix, int limit, int offset) override;
+  Task<QList<GuildSummaryData>> Guild_GetRankingAsync(int limit, int offset) override;
+  Task<QList<GuildJoinRequestData>> Guild_ListPendingJoinRequestsAsync() override;
+  Task<QList<GuildBanData>> Guild_ListBansAsync() override;
+  Task<QList<GuildInviteData>> Guild_ListIncomingInvitesAsync() override;
+  Task<QList<GuildQuestUiData>> Guild_ListQuestsAsync() override;
+
+  // What he does in it (guild/guild_writes.cpp)
+  Task<RequestResult> Guild_CreateAsync(QString guildName, QString iconId) override;
+  Task<RequestResult> Guild_JoinAsync(QString guildId, QString note) override;
+  Task<RequestResult> Guild_RequestJoinAsync(QString guildId, QString note) override;
+  Task<RequestResult> Guild_CancelJoinRequestAsync(QString guildId) override;
+  Task<RequestResult> Guild_AcceptJoinRequestAsync(QString requestId) override;
+  Task<RequestResult> Guild_RejectJoinRequestAsync(QString requestId) override;
+  Task<RequestResult> Guild_LeaveAsync() override;
+  Task<RequestResult> Guild_DisbandAsync() override;
+  Task<RequestResult> Guild_SetIconAsync(QString iconId) override;
+  Task<RequestResult> Guild_SetJoinPolicyAsync(QString joinPolicy) override;
+  Task<RequestResult> Guild_SetMessageAsync(QString message) override;
+  Task<RequestResult> Guild_KickMemberAsync(int targetUserId) override;
+  Task<RequestResult> Guild_SetMemberRoleAsync(int targetUserId, GuildMemberRole role) override;
+  Task<RequestResult> Guild_TransferLeadershipAsync(int newLeaderUserId) override;
+  Task<RequestResult> Guild_BanMemberAsync(int targetUserId, QString reason,
+                                           std::optional<int> expiresInHours) override;
+  Task<RequestResult> Guild_UnbanMemberAsync(int targetUserId) override;
+  Task<RequestResult> Guild_SendInviteAsync(int targetUserId) override;
+  Task<RequestResult> Guild_AcceptInviteAsync(QString inviteId) override;
+  Task<RequestResult> Guild_RejectInviteAsync(QString inviteId) override;
+  Task<RequestResult> Guild_CancelInviteAsync(QString inviteId) override;
+  Task<GuildQuestClaim> Guild_ClaimQuestRewardAsync(int guildQuestId) override;
+
   // What is bought, claimed and raised (requests/rewards.cpp)
   Task<RequestResult> PurchaseShopItemAsync(ShopItem shopItem) override;
   Task<RequestResult> UnlockBattlePassPremiumAsync() override;
@@ -56,6 +119,37 @@ class OnlineBackendService : public IBackendService {
   Task<int> GetPlayerRankAsync() override;
 
  private:
+  // Friends and guilds (channels, guild)
+  void MeetOthers();  // after each sign-in
+  Task<ServerReply> TellAs(int userId, QString path, QJsonObject body);
+
+  void OwnFriends();
+  Task<std::optional<QJsonValue>> AskFriends(QString path);
+  Task<bool> ReadFriends();
+  Task<bool> ReadPending();
+  Task<bool> ReadBlocked();
+  Task<> ReadMissingProfiles();
+  Task<> CompareFriendsSoon();
+  Task<> RefreshFriendsSoon();
+  RequestResult ChangeFriends(FriendsOp op, int userId, const QString& route, const QString& member);
+  Task<RequestResult> TellOfFriend(int me, QString route, QJsonObject body);
+
+  PresenceChannel presenceChannel{*this};
+  FriendsChannel friendsChannel{[this] { CompareFriendsSoon().Detach(); }};
+  bool comparesFriends = false, refreshesFriends = false;
+
+  void OwnGuild();
+  Task<std::optional<GuildSnapshotData>> FetchGuild();
+  Task<std::optional<QJsonValue>> AskGuild(QString path);
+  Task<QList<GuildSummaryData>> ListGuilds(QString path, QString key);
+  Task<RequestResult> ChangeGuild(const GuildLocalOp& op, const QString& route, const QJsonObject& body,
+                                  const QString& failure);
+  Task<RequestResult> JoinGuild(const QString& route, const QString& guildId, const QString& note,
+                                const QString& failure);
+  Task<RequestResult> TellGuild(int me, QString route, QJsonObject body, QString failure);
+  Task<RequestResult> ClaimFromGuild(int me, int questId, std::shared_ptr<std::optional<GuildQuestClaim>> told);
+
+  // The account
   using Rule = std::function<RequestResult()>;
 
   Task<RequestResult> Load(bool isLogin);

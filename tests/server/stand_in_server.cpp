@@ -13,10 +13,6 @@
 
 namespace {
 
-HttpAnswer Json(const QJsonObject& object, int status = 200) {
-  return {status, QJsonDocument(object).toJson(QJsonDocument::Compact)};
-}
-
 template <class Record, class Id> QStringList Ids(const PlayerSave::Owned<Record>& list, Id Record::*id) {
   QStringList ids;
   for (const auto& one : list) ids << (*one).*id;
@@ -133,6 +129,18 @@ RequestResult Do(const QString& path, const QJsonObject& body) {
 
 }  // namespace
 
+HttpAnswer StandInServer::Json(const QJsonObject& object, int status) {
+  return {status, QJsonDocument(object).toJson(QJsonDocument::Compact)};
+}
+
+StandInServer::Account* StandInServer::Find(int userId) {
+  return userId < 1 || userId > int(accounts.size()) ? nullptr : &accounts[std::size_t(userId - 1)];
+}
+
+QString StandInServer::NameOf(int userId) {
+  return (*Find(userId))([] { return PlayerSave::GetPlayerName(); });
+}
+
 StandInServer::Account& StandInServer::Register(const QString& email, const QString& password) {
   Account& account = accounts.emplace_back();
   account.id = int(accounts.size());
@@ -196,14 +204,17 @@ HttpAnswer StandInServer::SignIn(const HttpRequest& request) {
 }
 
 HttpAnswer StandInServer::Serve(const Account& account, const HttpRequest& request) {
+  if (request.path.startsWith("auth/friends/")) return friends.Handle(account.id, request);
   const QJsonObject body = QJsonDocument::fromJson(request.body).object();
   return account([&] {
+    if (request.path.startsWith("auth/guild/")) return guilds.Handle(account.id, request);
     if (request.path == "auth/init") return HttpAnswer{200, ToJson(Whole())};
     if (request.path == "auth/map-rewards/pending") return HttpAnswer{200, ToJson(GetPendingCompletionRewards())};
     if (request.path == "auth/ranking/my") return Json({{"rank", 1}});
     const auto before = PlayerSave::GetInventoryItems();
     const RequestResult result = Do(request.path, body);
     if (!result.Success) return Json({{"success", false}, {"code", result.Reason}});
+    if (request.path == "auth/progress/session") guilds.Report(account.id, body);
     QJsonArray made;
     for (const auto& item : PlayerSave::GetInventoryItems())
       if (!before.contains(item))

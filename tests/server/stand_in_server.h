@@ -7,6 +7,9 @@
 #include "game.h"
 #include "http.h"
 #include "request_result.h"
+#include "stand_in_channels.h"
+#include "stand_in_friends.h"
+#include "stand_in_guilds.h"
 
 class StandInServer {
  public:
@@ -32,6 +35,15 @@ class StandInServer {
   HttpAnswer Handle(const HttpRequest& request);
   std::vector<HttpRequest> heard;
 
+  Account* Owner(const QByteArray& token);  // none: null
+  Account* Find(int userId);
+  QString NameOf(int userId);
+  static HttpAnswer Json(const QJsonObject& object, int status = 200);
+
+  StandInChannels channels{*this};
+  StandInFriends friends{*this};
+  StandInGuilds guilds{*this};
+
  private:
   struct Planned {
     QString path;
@@ -39,9 +51,8 @@ class StandInServer {
     int times;
   };
   std::optional<Trouble> TroubleWith(const QString& path);
-  Account* Owner(const QByteArray& token);
   HttpAnswer SignIn(const HttpRequest& request);
-  static HttpAnswer Serve(const Account& account, const HttpRequest& request);
+  HttpAnswer Serve(const Account& account, const HttpRequest& request);
 
   std::deque<Account> accounts;
   std::deque<Planned> troubles;

@@ -1,0 +1,208 @@
+// Friends: what the player does shows at once (FriendsLocalState), and the lists follow what the server says.
+#include <QUrl>
+#include <array>
+
+#include "friends_local_state.h"
+#include "game.h"
+#include "online_backend_service.h"
+#include "server_records.h"
+
+namespace {
+
+using Friends = FriendsLocalState;
+
+QString Joined(const QList<int>& ids) {
+  QStringList texts;
+  for (const int id : ids) texts << QString::number(id);
+  return texts.join(',');
+}
+
+}  // namespace
+
+void OnlineBackendService::OwnFriends() {
+  if (GetUserId() > 0) Friends::EnsureOwner("ws:" + QString::number(GetUserId()));
+}
+
+// A list of the server's; none: it hasn't said one.
+Task<std::optional<QJsonValue>> OnlineBackendService::AskFriends(QString path) {
+  const ServerReply reply(co_await http->Send("GET", "auth/friends/" + path));
+  const QJsonValue data = reply.Json()["data"];
+  if (reply.Accepted() && (data.isArray() || data.isObject())) co_return data;
+  WriteLog(Log::Level::Warning, LogName(),
+           "[Friends] " + path.section('?', 0, 0).toStdString() + " failed: " + reply.Reason().toStdString());
+  co_return std::nullopt;
+}
+
+// All pages together, however many friends there are: a part of them isn't the list.
+Task<bool> OnlineBackendService::ReadFriends() {
+  constexpr int page = 200, most = 10'000;
+  OwnFriends();
+  const qint64 ticket = Friends::BeginListing();
+  QList<FriendSummaryData> all;
+  for (int offset = 0; offset < most; offset += page) {
+    const auto rows =
+        co_await AskFriends("list?limit=" + QString::number(page) + "&offset=" + QString::number(offset));
+    if (!rows) co_return false;
+    all += RecordsIn<FriendSummaryData>(*rows);
+    if (rows->toArray().size() < page) break;
+  }
+  Friends::ApplyFriendsListing(all, ticket);
+  co_return true;
+}
+
+Task<bool> OnlineBackendService::ReadPending() {
+  OwnFriends();
+  const qint64 ticket = Friends::BeginListing();
+  const auto told = co_await AskFriends("pending");
+  if (!told || !(*told)["incoming"].isArray() || !(*told)["outgoing"].isArray()) co_return false;
+  const auto ids = [&](const char* member) {
+    QList<int> list;
+    for (const QJsonValue& one : (*told)[QLatin1String(member)].toArray())
+      list << ServerReply::Int(one).value_or(0);
+    return list;
+  };
+  Friends::ApplyPendingListing(ids("incoming"), ids("outgoing"), ticket);
+  co_await ReadMissingProfiles();
+  co_return true;
+}
+
+Task<bool> OnlineBackendService::ReadBlocked() {
+  OwnFriends();
+  const qint64 ticket = Friends::BeginListing();
+  const auto rows = co_await AskFriends("blocked");
+  if (!rows) co_return false;
+  Friends::ApplyBlockedListing(RecordsIn<FriendSummaryData>(*rows), ticket);
+  co_return true;
+}
+
+Task<> OnlineBackendService::ReadMissingProfiles() {
+  QList<int> missing;
+  for (const int id : Friends::GetIncoming() + Friends::GetOutgoing())
+    if (!Friends::HasProfile(id) && !missing.contains(id)) missing << id;
+  co_await Friends_GetUserSummariesAsync(missing);
+}
+
+// What both sides do at the same time can cross on the way. So when all is answered, the lists here are compared
+// with what the server said last.
+Task<> OnlineBackendService::CompareFriendsSoon() {
+  constexpr double pause = .2;  // s
+  if (std::exchange(comparesFriends, true)) co_return;
+  do {
+    co_await Game::Current().real.Wait(pause);
+  } while (Friends::HasPending());
+  comparesFriends = false;
+  friendsChannel.ShowPresence();
+  if (!friendsChannel.Agrees()) RefreshFriendsSoon().Detach();
+  co_await ReadMissingProfiles();
+}
+
+Task<> OnlineBackendService::RefreshFriendsSoon() {
+  constexpr double pause = .8;  // s
+  if (std::exchange(refreshesFriends, true)) co_return;
+  co_await Game::Current().real.Wait(pause);
+  refreshesFriends = false;
+  if (GetUserId() == 0) co_return;
+  bool hasCome = true;
+  const std::array reads{ReadFriends(), ReadPending(), ReadBlocked()};  // side by side
+  for (const Task<bool>& read : reads) hasCome &= co_await read;
+  if (!hasCome && friendsChannel.IsOpen()) RefreshFriendsSoon().Detach();
+}
+
+Task<QList<FriendSummaryData>> OnlineBackendService::Friends_ListAsync(int /*limit*/, int /*offset*/) {
+  co_await ReadFriends();
+  co_return Friends::GetFriends();
+}
+
+Task<PendingFriends> OnlineBackendService::Friends_ListPendingAsync() {
+  co_await ReadPending();
+  co_return PendingFriends{Friends::GetIncoming(), Friends::GetOutgoing()};
+}
+
+Task<QList<FriendSummaryData>> OnlineBackendService::Friends_ListBlockedAsync() {
+  co_await ReadBlocked();
+  co_return Friends::GetBlocked();
+}
+
+Task<QList<FriendSearchResult>> OnlineBackendService::Friends_SearchByNameAsync(QString prefix) {
+  OwnFriends();
+  const auto rows = co_await AskFriends("search?q=" + QString(QUrl::toPercentEncoding(prefix)));
+  QList<FriendSearchResult> found = RecordsIn<FriendSearchResult>(rows.value_or(QJsonValue()));
+  found.removeIf([&](const FriendSearchResult& one) { return one.userId == 0 || one.userId == GetUserId(); });
+  Friends::RememberProfiles(found);
+  co_return found;
+}
+
+Task<QList<FriendSummaryData>> OnlineBackendService::Friends_GetUserSummariesAsync(QList<int> ids) {
+  if (ids.isEmpty()) co_return {};
+  const auto rows = co_await AskFriends("summaries?ids=" + Joined(ids));
+  const auto people = RecordsIn<FriendSummaryData>(rows.value_or(QJsonValue()));
+  Friends::RememberProfiles(people);
+  co_return people;
+}
+
+// Nobody else says it for him, should he have signed out meanwhile.
+Task<ServerReply> OnlineBackendService::TellAs(int userId, QString path, QJsonObject body) {
+  if (userId != GetUserId()) co_return ServerReply(HttpAnswer{.neverLeft = true});
+  const QByteArray text = body.isEmpty() ? QByteArray() : QJsonDocument(body).toJson(QJsonDocument::Compact);
+  co_return ServerReply(co_await http->Send("POST", path, text));
+}
+
+RequestResult OnlineBackendService::ChangeFriends(FriendsOp op, int userId, const QString& route,
+                                                  const QString& member) {
+  OwnFriends();
+  return Friends::Submit(op, userId, {}, [=, this, me = GetUserId()] {
+    return TellOfFriend(me, route, {{member, userId}});
+  });
+}
+
+// One whose answer was lost is told again. It may have been done the first time, and is refused then: so the lists
+// are read anew.
+Task<RequestResult> OnlineBackendService::TellOfFriend(int me, QString route, QJsonObject body) {
+  constexpr double pause = .6;  // s
+  const QString path = "auth/friends/" + route;
+  ServerReply reply = co_await TellAs(me, path, body);
+  const bool isRepeated = !reply.HasArrived();
+  if (isRepeated) {
+    co_await Game::Current().real.Wait(pause);
+    reply = co_await TellAs(me, path, body);
+  }
+  const bool areFriends = ServerReply::Flag(reply.Json()["result"]["accepted"]);  // the other one had asked, too
+  if (isRepeated || areFriends) RefreshFriendsSoon().Detach();
+  CompareFriendsSoon().Detach();
+  if (reply.Accepted()) co_return areFriends ? RequestResult::Ok("accepted") : RequestResult::Ok();
+  co_return RequestResult::Fail(reply.HasArrived() ? route + "_failed" : ServerReply::noAnswer);
+}
+
+Task<RequestResult> OnlineBackendService::Friends_SendRequestAsync(int toUserId) {
+  if (toUserId == GetUserId()) return Ready(RequestResult::Fail("invalid_target"));
+  return Ready(ChangeFriends(FriendsOp::SendRequest, toUserId, "request", "toUserId"));
+}
+Task<RequestResult> OnlineBackendService::Friends_AcceptAsync(int fromUserId) {
+  return Ready(ChangeFriends(FriendsOp::Accept, fromUserId, "accept", "fromUserId"));
+}
+Task<RequestResult> OnlineBackendService::Friends_RejectAsync(int fromUserId) {
+  return Ready(ChangeFriends(FriendsOp::Reject, fromUserId, "reject", "fromUserId"));
+}
+Task<RequestResult> OnlineBackendService::Friends_RemoveAsync(int friendUserId) {
+  return Ready(ChangeFriends(FriendsOp::Remove, friendUserId, "remove", "friendUserId"));
+}
+Task<RequestResult> OnlineBackendService::Friends_BlockAsync(int targetUserId) {
+  if (targetUserId == GetUserId()) return Ready(RequestResult::Fail("invalid_target"));
+  return Ready(ChangeFriends(FriendsOp::Block, targetUserId, "block", "targetUserId"));
+}
+Task<RequestResult> OnlineBackendService::Friends_UnblockAsync(int targetUserId) {
+  return Ready(ChangeFriends(FriendsOp::Unblock, targetUserId, "unblock", "targetUserId"));
+}
+
+Task<RequestResult> OnlineBackendService::Friends_StartRealtimeAsync() {
+  OwnFriends();
+  friendsChannel.AddViewer();
+  if (!friendsChannel.IsWanted()) co_return RequestResult::Fail("friends_realtime_failed");
+  if (!Friends::HasPendingListing()) co_await ReadPending();
+  co_return RequestResult::Ok();
+}
+
+Task<RequestResult> OnlineBackendService::Friends_StopRealtimeAsync() {
+  friendsChannel.RemoveViewer();
+  return Ready(RequestResult::Ok());
+}

@@ -1,0 +1,88 @@
+#include "friends_channel.h"
+
+#include <QJsonArray>
+#include <QSet>
+
+#include "friends_local_state.h"
+#include "server_reply.h"
+
+namespace {
+
+QSet<int> Set(const QList<int>& ids) { return {ids.begin(), ids.end()}; }
+
+QSet<int> Ids(const QList<FriendSummaryData>& people) {
+  QSet<int> ids;
+  for (const FriendSummaryData& one : people) ids << one.userId;
+  return ids;
+}
+
+QList<int> IdsIn(const QJsonValue& list) {
+  QList<int> ids;
+  for (const QJsonValue& one : list.toArray())
+    if (const int id = ServerReply::Int(one).value_or(0); id != 0) ids << id;
+  return ids;
+}
+
+FriendSummaryData PersonIn(const QJsonObject& entry) {
+  return {.userId = ServerReply::Int(entry["userId"]).value_or(0),
+          .displayName = entry["displayName"].toString(),
+          .iconId = entry["iconId"].toString(),
+          .frameId = entry["frameId"].toString(),
+          .favouriteCharacterId = ServerReply::Int(entry["favouriteCharacterId"]).value_or(0),
+          .isOnline = entry["isOnline"].toBool(),
+          .currentRoomId = entry["currentRoomId"].toString(),
+          .currentRoomType = entry["currentRoomType"].toString()};
+}
+
+}  // namespace
+
+void FriendsChannel::AddViewer() {
+  ++viewers;
+  if (!IsWanted()) Join();
+}
+
+void FriendsChannel::RemoveViewer() {
+  viewers = std::max(viewers - 1, 0);
+  if (viewers == 0) Leave();
+}
+
+void FriendsChannel::Forget() {
+  friends.reset();
+  pending.reset();
+}
+
+void FriendsChannel::OnHeard(const QString& type, const QJsonValue& data) {
+  if (type == "state" && data["friends"].isObject()) {
+    friends.emplace();
+    for (const QJsonValue& entry : data["friends"].toObject())
+      if (const FriendSummaryData person = PersonIn(entry.toObject()); person.userId != 0) *friends << person;
+    ShowPresence();
+  } else if (type == "pending" && data.isObject()) {
+    HearPending(data.toObject());
+  } else {
+    return;
+  }
+  onNews();
+}
+
+// It may have been on its way while the player did something.
+void FriendsChannel::HearPending(const QJsonObject& data) {
+  constexpr float age = 6;  // s, at most
+  pending = {IdsIn(data["incoming"]), IdsIn(data["outgoing"])};
+  FriendsLocalState::ApplyPendingListing(pending->incoming, pending->outgoing,
+                                         FriendsLocalState::TicketBefore(age));
+}
+
+void FriendsChannel::ShowPresence() const {
+  for (const FriendSummaryData& one : friends.value_or(QList<FriendSummaryData>())) {
+    if (!FriendsLocalState::HasProfile(one.userId)) FriendsLocalState::RememberProfiles({one});
+    FriendsLocalState::UpdatePresence(one.userId, one.isOnline, one.currentRoomId, one.currentRoomType, 0);
+  }
+}
+
+bool FriendsChannel::Agrees() const {
+  using Here = FriendsLocalState;
+  if (friends && (!Here::HasFriendsListing() || Ids(*friends) != Ids(Here::GetListedFriends()))) return false;
+  return !pending || (Here::HasPendingListing() && Set(pending->incoming) == Set(Here::GetIncoming()) &&
+                      Set(pending->outgoing) == Set(Here::GetOutgoing()));
+}

@@ -1,0 +1,80 @@
+#include "presence_channel.h"
+
+#include "dates.h"
+#include "player_save.h"
+#include "server_reply.h"
+
+namespace {
+
+// 100 ns each, since the year 1.
+qint64 Ticks(const QDateTime& when) {
+  constexpr qint64 perMillisecond = 10'000, in1970 = 621'355'968'000'000'000;
+  return when.toMSecsSinceEpoch() * perMillisecond + in1970;
+}
+
+int Number(const QJsonValue& value) { return ServerReply::Int(value).value_or(0); }
+
+CoopInviteData InviteFrom(const QJsonObject& data) {
+  return {.fromUserId = Number(data["fromUserId"]),
+          .fromUsername = data["fromUsername"].toString(),
+          .roomId = data["roomId"].toString(),
+          .mapName = data["mapName"].toString(),
+          .capacity = Number(data["capacity"]),
+          .roomType = data["roomType"].toString(),
+          .modeKey = data["modeKey"].toString()};
+}
+
+CoopInviteAnswerData AnswerFrom(const QJsonObject& data) {
+  return {.fromUserId = Number(data["fromUserId"]),
+          .fromUsername = data["fromUsername"].toString(),
+          .roomId = data["roomId"].toString(),
+          .expired = data["answer"].toString().compare("expired", Qt::CaseInsensitive) == 0};
+}
+
+MapEventStartedData MapEventFrom(const QJsonObject& data) {
+  return {.eventId = data["eventId"].toString(),
+          .mapId = Number(data["mapId"]),
+          .name = data["name"].toString(),
+          .description = data["description"].toString(),
+          .durationSeconds = std::max(1, Number(data["durationSeconds"]))};
+}
+
+}  // namespace
+
+void PresenceChannel::SetPlace(const QString& roomId, const QString& roomType) {
+  place = {{"roomId", roomId}, {"roomType", roomType}};
+  Say("set_room", place);
+}
+
+void PresenceChannel::ClearPlace() {
+  place = {};
+  Say("clear_room");
+}
+
+QJsonObject PresenceChannel::Greeting() const {
+  QJsonObject greeting = Channel::Greeting();
+  greeting["username"] = PlayerSave::GetPlayerName();
+  return greeting;
+}
+
+void PresenceChannel::OnJoined() {
+  if (!place.isEmpty()) Say("set_room", place);
+}
+
+void PresenceChannel::OnBeat() { Say("heartbeat", QJsonObject{{"ts", Ticks(calendar->now())}}); }
+
+void PresenceChannel::OnHeard(const QString& type, const QJsonValue& told) {
+  const QJsonObject data = told.toObject();
+  if (type == "global_message_clear") return backend.GlobalMessage_OnClear.Tell();
+  if (type == "map_event_stop_all") return backend.MapEvent_OnStopAll.Tell();
+  if (data.isEmpty()) return;
+  if (type == "invite_coop") backend.Presence_OnCoopInvite.Tell(InviteFrom(data));
+  if (type == "invite_answer") backend.Presence_OnCoopInviteAnswered.Tell(AnswerFrom(data));
+  if (type == "map_event_start") backend.MapEvent_OnStart.Tell(MapEventFrom(data));
+  if (type == "mail_badge") backend.Mail_OnBadgeChanged.Tell(std::max(0, Number(data["unread"])));
+  if (type == "global_announce") {
+    const QString text = data["text"].toString();
+    backend.GlobalMessage_OnShow.Tell(text.trimmed().isEmpty() ? data["title"].toString() : text,
+                                      std::max(1, Number(data["durationSeconds"])));
+  }
+}

@@ -1,0 +1,113 @@
+// Guilds as the server has them. What comes lands in `GuildLocalState`, which the screens show.
+#include <QUrl>
+
+#include "game.h"
+#include "online_backend_service.h"
+#include "server_records.h"
+
+namespace {
+
+using Guild = GuildLocalState;
+
+QString Paged(int limit, int offset) {
+  return "limit=" + QString::number(limit) + "&offset=" + QString::number(std::max(offset, 0));
+}
+
+}  // namespace
+
+void OnlineBackendService::OwnGuild() {
+  Guild::SyncOwnerWithBackend();
+  Guild::RegisterFetcher([this] { return FetchGuild(); });
+}
+
+// What the server's answer has as "data"; none: it hasn't said anything.
+Task<std::optional<QJsonValue>> OnlineBackendService::AskGuild(QString path) {
+  const ServerReply reply(co_await http->Send("GET", "auth/guild/" + path));
+  if (reply.Accepted()) co_return reply.Json()["data"];
+  WriteLog(Log::Level::Warning, LogName(),
+           "[Guild] " + path.section('?', 0, 0).toStdString() +
+               " failed: " + reply.Reason({"error", "reason"}).toStdString());
+  co_return std::nullopt;
+}
+
+// One without an id: he is in none.
+Task<std::optional<GuildSnapshotData>> OnlineBackendService::FetchGuild() {
+  const auto data = co_await AskGuild("me/snapshot");
+  if (!data) co_return std::nullopt;
+  if (!data->isObject()) co_return GuildSnapshotData();
+  const std::optional<GuildSnapshotData> snapshot = RecordIn<GuildSnapshotData>(*data);
+  co_return snapshot && snapshot->guild.guildId.isEmpty() ? GuildSnapshotData() : snapshot;
+}
+
+Task<GuildSnapshotData> OnlineBackendService::Guild_GetMySnapshotAsync() {
+  OwnGuild();
+  co_await Guild::RefreshAsync();
+  co_return Guild::Snapshot();
+}
+
+Task<QList<GuildMemberSummaryData>> OnlineBackendService::Guild_ListMembersAsync() {
+  constexpr double reuse = 5;  // s
+  OwnGuild();
+  if (!Guild::FetchedThisSession() || Guild::SnapshotAgeSeconds() > reuse) co_await Guild::RefreshAsync();
+  co_return Guild::Snapshot().members;
+}
+
+Task<QList<GuildSummaryData>> OnlineBackendService::ListGuilds(QString path, QString key) {
+  constexpr float reuse = 30;  // s
+  OwnGuild();
+  if (const auto known = Guild::TryGetRanking(key, reuse)) co_return *known;
+  const auto data = co_await AskGuild(path);
+  if (!data || !data->isArray()) co_return {};
+  const auto guilds = RecordsIn<GuildSummaryData>(*data);
+  Guild::StoreRanking(key, guilds);
+  co_return guilds;
+}
+
+Task<QList<GuildSummaryData>> OnlineBackendService::Guild_SearchAsync(QString prefix, int limit, int offset) {
+  const QString text = prefix.trimmed(), page = Paged(std::clamp(limit, 1, 50), offset);
+  return ListGuilds("search?q=" + QString(QUrl::toPercentEncoding(text)) + "&" + page,
+                    "search:" + text.toLower() + ":" + page);
+}
+
+Task<QList<GuildSummaryData>> OnlineBackendService::Guild_GetRankingAsync(int limit, int offset) {
+  const QString page = Paged(std::clamp(limit, 1, 100), offset);
+  return ListGuilds("ranking?" + page, "rank:" + page);
+}
+
+Task<QList<GuildJoinRequestData>> OnlineBackendService::Guild_ListPendingJoinRequestsAsync() {
+  OwnGuild();
+  const qint64 ticket = Guild::BeginListing();
+  const auto data = co_await AskGuild("requests/pending");
+  const auto requests = RecordsIn<GuildJoinRequestData>(data.value_or(QJsonValue()));
+  if (data && Guild::InGuild()) Guild::ApplyRequests(requests, ticket);
+  co_return requests;
+}
+
+Task<QList<GuildBanData>> OnlineBackendService::Guild_ListBansAsync() {
+  OwnGuild();
+  const qint64 ticket = Guild::BeginListing();
+  const auto data = co_await AskGuild("bans");
+  const auto bans = RecordsIn<GuildBanData>(data.value_or(QJsonValue()));
+  if (data && Guild::InGuild()) Guild::ApplyBans(bans, ticket);
+  co_return bans;
+}
+
+Task<QList<GuildInviteData>> OnlineBackendService::Guild_ListIncomingInvitesAsync() {
+  OwnGuild();
+  const qint64 ticket = Guild::BeginListing();
+  const auto data = co_await AskGuild("invites/incoming");
+  const auto invites = RecordsIn<GuildInviteData>(data.value_or(QJsonValue()));
+  if (data) Guild::ApplyInvites(invites, ticket);
+  co_return invites;
+}
+
+Task<QList<GuildQuestUiData>> OnlineBackendService::Guild_ListQuestsAsync() {
+  OwnGuild();
+  const qint64 ticket = Guild::BeginListing();
+  const auto data = co_await AskGuild("quests");
+  auto quests = RecordsIn<GuildQuestUiData>(data.value_or(QJsonValue()));
+  for (GuildQuestUiData& quest : quests)
+    if (quest.target < 1 && quest.targetAmount > 0) quest.target = quest.targetAmount;
+  if (data && Guild::InGuild()) Guild::ApplyQuests(quests, ticket);
+  co_return quests;
+}

@@ -1,0 +1,195 @@
+// What the player does with guilds. Where it can be foreseen it shows at once, and is told to the server in its
+// turn; else the server decides first.
+#include "game_instance.h"
+#include "guild_rules.h"
+#include "online_backend_service.h"
+#include "server_balances.h"
+#include "server_records.h"
+
+namespace {
+
+using Guild = GuildLocalState;
+
+// The server's words for what the screens know by another one.
+QString Reason(const ServerReply& reply, const QString& failure) {
+  static const QMap<QString, QString> known{{"leader_must_transfer_or_disband", "leader_cannot_leave"},
+                                            {"banned", "banned_from_guild"},
+                                            {"use_transfer_leadership", "invalid_role"},
+                                            {"guild_name_too_long", "invalid_guild_name"},
+                                            {"guild_name_too_short", "invalid_guild_name"},
+                                            {"guild_name_invalid_chars", "invalid_guild_name"},
+                                            {"guild_message_too_long", "invalid_guild_message"},
+                                            {"request_not_found", "join_request_not_found"},
+                                            {"invite_not_found_or_expired", "invite_not_found"},
+                                            {"guild_icon_not_found", "invalid_icon_id"}};
+  if (reply.Status() == 401) return "unauthorized";
+  const QString said = reply.Reason({"reason"}).trimmed();
+  if (said == ServerReply::noAnswer || reply.Status() >= 500) return failure;
+  if (known.contains(said)) return known[said];
+  return said.startsWith("forbidden") || said.startsWith("cannot_") ? "unauthorized" : said;
+}
+
+Task<RequestResult> Refusal(const QString& reason) { return Ready(RequestResult::Fail(reason)); }
+
+}  // namespace
+
+Task<RequestResult> OnlineBackendService::TellGuild(int me, QString route, QJsonObject body, QString failure) {
+  const ServerReply reply = co_await TellAs(me, "auth/guild/" + route, body);
+  if (!reply.HasArrived() && !reply.NeverLeft()) Guild::RefreshAsync().Detach();  // perhaps it was done
+  if (!reply.Accepted()) co_return RequestResult::Fail(Reason(reply, failure));
+  if (route != "join" && route != "join/request") co_return RequestResult::Ok();
+  const bool isIn = reply.Json()["data"]["mode"].toString().compare("JOINED", Qt::CaseInsensitive) == 0;
+  co_return RequestResult::Ok(isIn ? "joined" : "requested");
+}
+
+Task<RequestResult> OnlineBackendService::ChangeGuild(const GuildLocalOp& op, const QString& route,
+                                                      const QJsonObject& body, const QString& failure) {
+  OwnGuild();
+  return Guild::SubmitOrSend(op, [=, this, me = GetUserId()] { return TellGuild(me, route, body, failure); });
+}
+
+// Its cost is the server's word, so it stands in the line of writes.
+Task<RequestResult> OnlineBackendService::Guild_CreateAsync(QString guildName, QString iconId) {
+  const QString name = guildName.trimmed(), icon = iconId.trimmed();
+  if (name.isEmpty()) co_return RequestResult::Fail("invalid_guild_name");
+  if (icon.isEmpty()) co_return RequestResult::Fail("invalid_icon_id");
+  OwnGuild();
+  const ServerReply reply =
+      co_await Ask("CreateGuild", "POST", "auth/guild/create", QJsonObject{{"name", name}, {"iconId", icon}});
+  if (!reply.Accepted()) co_return RequestResult::Fail(Reason(reply, "guild_create_failed"));
+  const QJsonObject data = reply.Json()["data"].toObject();
+  const QString guildId = data["guildId"].toString(), coin = data["currencyId"].toString();
+  const int balance = ServerReply::Int(data["balance"]).value_or(-1);
+  if (!coin.isEmpty() && balance >= 0) serverBalances->Accepted({}, {{coin, balance}});
+  const bool isOpen = guildDatabase->defaultJoinPolicy == GuildJoinPolicy::Open;
+  Guild::ApplyCreated(guildId, name, icon, isOpen ? "OPEN" : "REQUEST");
+  Guild::RefreshAsync().Detach();
+  co_return RequestResult::Ok(guildId);
+}
+
+Task<RequestResult> OnlineBackendService::JoinGuild(const QString& route, const QString& guildId,
+                                                    const QString& note, const QString& failure) {
+  const QString id = guildId.trimmed(), words = note.trimmed();
+  if (id.isEmpty()) return Refusal("invalid_guild_id");
+  QJsonObject body{{"guildId", id}};
+  if (!words.isEmpty()) body["note"] = words;
+  return ChangeGuild(GuildLocalOp::Join(id, Guild::FindGuild(id)), route, body, failure);
+}
+Task<RequestResult> OnlineBackendService::Guild_JoinAsync(QString guildId, QString note) {
+  return JoinGuild("join", guildId, note, "guild_join_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_RequestJoinAsync(QString guildId, QString note) {
+  return JoinGuild("join/request", guildId, note, "guild_join_request_failed");
+}
+
+Task<RequestResult> OnlineBackendService::Guild_CancelJoinRequestAsync(QString guildId) {
+  const GuildLocalOp op = GuildLocalOp::CancelJoinRequest(guildId);
+  if (op.Id.isEmpty()) return Refusal("invalid_guild_id");
+  return ChangeGuild(op, "join/cancel", {{"guildId", op.Id}}, "guild_join_cancel_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_AcceptJoinRequestAsync(QString requestId) {
+  const GuildLocalOp op = GuildLocalOp::AcceptRequest(requestId);
+  if (op.Id.isEmpty()) return Refusal("invalid_request_id");
+  return ChangeGuild(op, "join/accept", {{"requestId", op.Id}}, "guild_join_accept_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_RejectJoinRequestAsync(QString requestId) {
+  const GuildLocalOp op = GuildLocalOp::RejectRequest(requestId);
+  if (op.Id.isEmpty()) return Refusal("invalid_request_id");
+  return ChangeGuild(op, "join/reject", {{"requestId", op.Id}}, "guild_join_reject_failed");
+}
+
+Task<RequestResult> OnlineBackendService::Guild_LeaveAsync() {
+  return ChangeGuild(GuildLocalOp::Leave(), "leave", {}, "guild_leave_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_DisbandAsync() {
+  return ChangeGuild(GuildLocalOp::Disband(), "leader/disband", {}, "guild_disband_failed");
+}
+
+Task<RequestResult> OnlineBackendService::Guild_SetIconAsync(QString iconId) {
+  const GuildLocalOp op = GuildLocalOp::SetIcon(iconId);
+  if (op.Text.isEmpty()) return Refusal("invalid_icon_id");
+  return ChangeGuild(op, "settings/icon", {{"iconId", op.Text}}, "guild_set_icon_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_SetJoinPolicyAsync(QString joinPolicy) {
+  const GuildLocalOp op = GuildLocalOp::SetJoinPolicy(joinPolicy);
+  if (op.Text.isEmpty()) return Refusal("invalid_join_policy");
+  return ChangeGuild(op, "settings/join-policy", {{"joinPolicy", op.Text}}, "guild_set_join_policy_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_SetMessageAsync(QString message) {
+  const GuildLocalOp op = GuildLocalOp::SetMessage(message);
+  return ChangeGuild(op, "settings/message", {{"message", op.Text}}, "guild_set_message_failed");
+}
+
+Task<RequestResult> OnlineBackendService::Guild_KickMemberAsync(int targetUserId) {
+  if (targetUserId < 1) return Refusal("invalid_target");
+  return ChangeGuild(GuildLocalOp::Kick(targetUserId), "member/kick", {{"targetUserId", targetUserId}},
+                     "guild_kick_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_SetMemberRoleAsync(int targetUserId, GuildMemberRole role) {
+  if (targetUserId < 1) return Refusal("invalid_target");
+  return ChangeGuild(GuildLocalOp::SetRole(targetUserId, role), "member/role",
+                     {{"targetUserId", targetUserId}, {"role", RoleName(role)}}, "guild_set_role_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_TransferLeadershipAsync(int newLeaderUserId) {
+  if (newLeaderUserId < 1) return Refusal("invalid_target");
+  return ChangeGuild(GuildLocalOp::Transfer(newLeaderUserId), "leader/transfer",
+                     {{"newLeaderUserId", newLeaderUserId}}, "guild_transfer_leader_failed");
+}
+
+// Without hours it has no end.
+Task<RequestResult> OnlineBackendService::Guild_BanMemberAsync(int targetUserId, QString reason,
+                                                               std::optional<int> expiresInHours) {
+  if (targetUserId < 1) return Refusal("invalid_target");
+  QJsonObject body{{"targetUserId", targetUserId}, {"reason", reason.trimmed()}};
+  if (expiresInHours) body["expiresInHours"] = *expiresInHours;
+  return ChangeGuild(GuildLocalOp::Ban(targetUserId, reason, expiresInHours), "member/ban", body,
+                     "guild_ban_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_UnbanMemberAsync(int targetUserId) {
+  if (targetUserId < 1) return Refusal("invalid_target");
+  return ChangeGuild(GuildLocalOp::Unban(targetUserId), "member/unban", {{"targetUserId", targetUserId}},
+                     "guild_unban_failed");
+}
+
+Task<RequestResult> OnlineBackendService::Guild_SendInviteAsync(int targetUserId) {
+  if (targetUserId < 1) return Refusal("invalid_target");
+  return TellGuild(GetUserId(), "invites/send", {{"targetUserId", targetUserId}}, "guild_invite_send_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_CancelInviteAsync(QString inviteId) {
+  const QString id = inviteId.trimmed();
+  if (id.isEmpty()) return Refusal("invalid_invite_id");
+  return TellGuild(GetUserId(), "invites/cancel", {{"inviteId", id}}, "guild_invite_cancel_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_AcceptInviteAsync(QString inviteId) {
+  const GuildLocalOp op = GuildLocalOp::AcceptInvite(inviteId);
+  if (op.Id.isEmpty()) return Refusal("invalid_invite_id");
+  return ChangeGuild(op, "invites/accept", {{"inviteId", op.Id}}, "guild_invite_accept_failed");
+}
+Task<RequestResult> OnlineBackendService::Guild_RejectInviteAsync(QString inviteId) {
+  const GuildLocalOp op = GuildLocalOp::RejectInvite(inviteId);
+  if (op.Id.isEmpty()) return Refusal("invalid_invite_id");
+  return ChangeGuild(op, "invites/reject", {{"inviteId", op.Id}}, "guild_invite_reject_failed");
+}
+
+Task<RequestResult> OnlineBackendService::ClaimFromGuild(int me, int questId,
+                                                         std::shared_ptr<std::optional<GuildQuestClaim>> told) {
+  const ServerReply reply = co_await TellAs(me, "auth/guild/quests/claim", {{"guildQuestId", questId}});
+  if (!reply.Accepted()) co_return RequestResult::Fail(Reason(reply, "guild_claim_quest_failed"));
+  const QJsonValue data = reply.Json()["data"];
+  *told = {RequestResult::Ok(), ServerReply::Int(data["guildLeveledUp"]).value_or(0),
+           ServerReply::Int(data["newGuildLevel"]).value_or(0)};
+  co_return RequestResult::Ok();
+}
+
+// Of a claim that shows at once the levels are foreseen, too.
+Task<GuildQuestClaim> OnlineBackendService::Guild_ClaimQuestRewardAsync(int guildQuestId) {
+  if (guildQuestId < 1) co_return GuildQuestClaim{RequestResult::Fail("invalid_guild_quest_id")};
+  OwnGuild();
+  const Guild::LevelUp foreseen = Guild::PredictClaim(guildQuestId);
+  const auto told = std::make_shared<std::optional<GuildQuestClaim>>();
+  const RequestResult result =
+      co_await Guild::SubmitOrSend(GuildLocalOp::ClaimQuest(guildQuestId),
+                                   [=, this, me = GetUserId()] { return ClaimFromGuild(me, guildQuestId, told); });
+  if (!result.Success) co_return GuildQuestClaim{result};
+  co_return told->value_or(GuildQuestClaim{result, foreseen.levelsGained > 0, foreseen.level});
+}

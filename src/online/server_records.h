@@ -1,0 +1,26 @@
+// The records in an answer of the server. A row that can't be read is left out, and the log tells it.
+#pragma once
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <optional>
+
+#include "json.h"
+#include "log.h"
+
+template <class Record> std::optional<Record> RecordIn(const QJsonValue& value) {
+  if (!value.isObject()) return {};
+  try {
+    return FromJson<Record>(QJsonDocument(value.toObject()).toJson(QJsonDocument::Compact));
+  } catch (const JsonError& error) {
+    WriteLog(Log::Level::Warning, "ServerReply", std::string("unreadable: ") + error.what());
+    return {};
+  }
+}
+
+template <class Record> QList<Record> RecordsIn(const QJsonValue& list) {
+  QList<Record> records;
+  for (const QJsonValue& one : list.toArray())
+    if (const std::optional<Record> record = RecordIn<Record>(one)) records << *record;
+  return records;
+}

@@ -1,0 +1,13 @@
+// Channels over the net.
+#pragma once
+#include "channel.h"
+
+class WebChannels : public ChannelLine {
+ public:
+  explicit WebChannels(const QString& server);  // its address, as for requests
+  std::unique_ptr<End> Open(const QString& channel, const QByteArray& token,
+                            const std::shared_ptr<Notes>& notes) override;
+
+ private:
+  const QString server;
+};

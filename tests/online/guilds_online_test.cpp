@@ -1,0 +1,106 @@
+// Guilds, as several players at a server change them.
+#include "guild_local_state.h"
+#include "guild_rules.h"
+#include "monetization_manager.h"
+#include "player_save.h"
+#include "players_online.h"
+
+using Guild = GuildLocalState;
+
+class GuildsOnlineTest : public PlayersOnlineTest {
+ protected:
+  GuildsOnlineTest() {
+    for (const PlayerOnline* player : players) {
+      player->account([] { MonetizationManager::SetCurrency("GO", 1'000'000'000); });
+      player->SignIn();
+    }
+    Play(1);
+  }
+
+  RequestResult Do(const PlayerOnline& player, const std::function<Task<RequestResult>(IBackendService&)>& deed) {
+    const RequestResult result = Result<RequestResult>(player, deed);
+    Play(.5);
+    return result;
+  }
+  void Refresh(const PlayerOnline& player) {
+    player([&] { player.Backend().Guild_GetMySnapshotAsync().Detach(); });
+  }
+};
+
+// Whatever they do at the same time, over lines that are slow and lose answers.
+TEST_F(GuildsOnlineTest, AtRestEverybodySeesTheServersGuild) {
+  weather.delay = 8;
+  Random random(3);
+  for (int series = 0; series < 60; ++series) {
+    weather.loss = series % 3 == 0 ? 10 : 0;
+    for (int i = 0; i < 15; ++i) {
+      const PlayerOnline& player = *players[std::size_t(random.Range(0, 2))];
+      const int other = random.Range(1, 3);
+      const auto any = [&](const auto& list, auto id) {
+        return list.isEmpty() ? QString("none") : list[random.Range(0, int(list.size()) - 1)].*id;
+      };
+      player([&, deed = random.Range(0, 17), isRare = random.Chance(.2)] {
+        IBackendService& backend = player.Backend();
+        const QStringList guilds = server.guilds.Ids();
+        const QString guild = guilds.isEmpty() ? "none" : guilds[random.Range(0, int(guilds.size()) - 1)];
+        if (deed == 0 && guilds.size() < 2) backend.Guild_CreateAsync("Eggheads", "fox").Detach();
+        if (deed == 1) backend.Guild_JoinAsync(guild, "").Detach();
+        if (deed == 2) backend.Guild_SearchAsync("egg", 50, 0).Detach();
+        if (deed == 3) backend.Guild_ListPendingJoinRequestsAsync().Detach();
+        if (deed == 4)
+          backend.Guild_AcceptJoinRequestAsync(any(Guild::GetRequests(), &GuildJoinRequestData::requestId))
+              .Detach();
+        if (deed == 5 && isRare) backend.Guild_LeaveAsync().Detach();
+        if (deed == 6 && isRare) backend.Guild_KickMemberAsync(other).Detach();
+        if (deed == 7) backend.Guild_SetMemberRoleAsync(other, GuildMemberRole(random.Range(1, 2))).Detach();
+        if (deed == 8) backend.Guild_TransferLeadershipAsync(other).Detach();
+        if (deed == 9) backend.Guild_SetJoinPolicyAsync(random.Range(0, 1) ? "open" : "request").Detach();
+        if (deed == 10) backend.Guild_SetMessageAsync(QString::number(i)).Detach();
+        if (deed == 11) backend.Guild_SendInviteAsync(other).Detach();
+        if (deed == 12) backend.Guild_ListIncomingInvitesAsync().Detach();
+        if (deed == 13)
+          backend.Guild_AcceptInviteAsync(any(Guild::GetInvites(), &GuildInviteData::inviteId)).Detach();
+        if (deed == 14 && isRare) backend.Guild_BanMemberAsync(other, "", {}).Detach();
+        if (deed == 15) backend.Guild_UnbanMemberAsync(other).Detach();
+        if (deed == 16 && isRare) backend.Guild_DisbandAsync().Detach();
+        if (deed == 17) Refresh(player);
+      });
+      Play(random.Range(0, 10) * .02);
+    }
+    weather.loss = 0;
+    Play(3);
+    for (const PlayerOnline* player : players) Refresh(*player);
+    Play(1);
+    for (const PlayerOnline* player : players) {
+      const GuildModel there = player->account([&] { return server.guilds.ViewOf(player->Id()); });
+      EXPECT_FALSE((*player)(Guild::HasPending));
+      ASSERT_EQ((*player)(Guild::Snapshot), there.Snapshot) << "series " << series << ", player " << player->Id();
+    }
+  }
+}
+
+// A guild is founded, one joins and does what he may; the rest is refused here and there.
+TEST_F(GuildsOnlineTest, AGuildFromItsFirstToItsLastDay) {
+  const int cost = anna([] { return guildDatabase->createGuildCost; });
+  const RequestResult founded =
+      Do(anna, [](IBackendService& all) { return all.Guild_CreateAsync(" Eggheads ", "fox"); });
+  EXPECT_TRUE(founded.Success);
+  EXPECT_EQ(anna(Guild::GuildId), founded.Reason);
+  EXPECT_EQ(anna([] { return PlayerSave::GetCurrency("GO"); }), 1'000'000'000 - cost);
+  EXPECT_EQ(Do(bert, [&](IBackendService& all) { return all.Guild_JoinAsync(founded.Reason, "Hi!"); }),
+            RequestResult::Ok("requested"));
+  const auto requests = Result<QList<GuildJoinRequestData>>(
+      anna, [](auto& all) { return all.Guild_ListPendingJoinRequestsAsync(); });
+  ASSERT_EQ(requests.size(), 1);
+  EXPECT_EQ(requests[0].note, "Hi!");
+  Do(anna, [&](IBackendService& all) { return all.Guild_AcceptJoinRequestAsync(requests[0].requestId); });
+  EXPECT_EQ(
+      Result<GuildSnapshotData>(bert, [](auto& all) { return all.Guild_GetMySnapshotAsync(); }).members.size(), 2);
+  const auto kick = [&](IBackendService& all) { return all.Guild_KickMemberAsync(anna.Id()); };
+  EXPECT_EQ(Do(bert, kick).Reason, "unauthorized");
+  EXPECT_EQ(Do(anna, [](IBackendService& all) { return all.Guild_LeaveAsync(); }).Reason, "leader_cannot_leave");
+  EXPECT_TRUE(Do(anna, [](IBackendService& all) { return all.Guild_DisbandAsync(); }).Success);
+  Refresh(bert);
+  Play(.5);
+  EXPECT_FALSE(bert(Guild::InGuild));
+}

@@ -1,0 +1,56 @@
+// The channels of the stand-in: who is there, where he plays, and what one player tells another.
+#pragma once
+#include <QJsonObject>
+#include <list>
+
+#include "channel.h"
+
+class StandInServer;
+
+class StandInChannels {
+ public:
+  explicit StandInChannels(StandInServer& server) : server(server) {}
+  ~StandInChannels();
+
+  std::unique_ptr<ChannelLine::End> Open(const QString& channel, const QByteArray& token,
+                                         const std::shared_ptr<ChannelLine::Notes>& notes);
+
+  bool isFrozen = false;  // all looks connected, but nothing is heard or said
+  void Cut();             // all lines break at once
+
+  void Tell(int userId, const QString& channel, const QJsonObject& message) const;
+  void TellAll(const QString& type, const QJsonObject& data) const;
+  int Lines(int userId, const QString& channel) const;
+  bool IsOnline(int userId) const { return Lines(userId, "presence_room") > 0; }
+  QJsonObject PlaceOf(int userId) const;  // "roomId", "roomType"
+
+ private:
+  struct Seat {
+    StandInChannels* at;
+    int userId;
+    QString channel;
+    std::shared_ptr<ChannelLine::Notes> notes;
+    bool isGreeted = false;
+    QJsonObject place = {};
+  };
+  class ClientEnd;
+
+  void Hear(Seat& seat, const QString& text);
+  void Forward(const Seat& from, const QString& type, QJsonObject data) const;
+  void Leave(Seat& seat);
+
+  StandInServer& server;
+  std::list<std::shared_ptr<Seat>> seats;
+};
+
+class LineToStandInChannels : public ChannelLine {
+ public:
+  explicit LineToStandInChannels(StandInChannels& channels) : channels(channels) {}
+  std::unique_ptr<End> Open(const QString& channel, const QByteArray& token,
+                            const std::shared_ptr<Notes>& notes) override {
+    return channels.Open(channel, token, notes);
+  }
+
+ private:
+  StandInChannels& channels;
+};

@@ -1,0 +1,147 @@
+#include "stand_in_friends.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QUrlQuery>
+
+#include "player_save.h"
+#include "stand_in_server.h"
+
+namespace {
+
+QSet<int> Partners(const std::set<std::pair<int, int>>& pairs, int userId) {
+  QSet<int> ids;
+  for (const auto& [one, other] : pairs)
+    if (one == userId) ids << other;
+  return ids;
+}
+
+QJsonArray Json(const QSet<int>& ids) {
+  QJsonArray list;
+  for (const int id : ids) list << id;
+  return list;
+}
+
+}  // namespace
+
+QSet<int> StandInFriends::FriendsOf(int userId) const { return Partners(friends, userId); }
+QSet<int> StandInFriends::AskedBy(int userId) const { return Partners(requests, userId); }
+QSet<int> StandInFriends::BlockedBy(int userId) const { return Partners(blocks, userId); }
+
+// What a blocked one asks goes nowhere, and he doesn't see that.
+QSet<int> StandInFriends::WhoAsked(int userId) const {
+  QSet<int> ids;
+  for (const auto& [from, to] : requests)
+    if (to == userId && !HasBlocked(userId, from)) ids << from;
+  return ids;
+}
+
+void StandInFriends::MakeFriends(int one, int other) {
+  requests.erase({one, other});
+  requests.erase({other, one});
+  friends.insert({{one, other}, {other, one}});
+}
+
+void StandInFriends::Part(int one, int other) {
+  friends.erase({one, other});
+  friends.erase({other, one});
+}
+
+QString StandInFriends::Ask(int me, int other) {
+  if (HasBlocked(me, other)) return "blocked";
+  if (friends.contains({me, other})) return "friends";
+  if (WhoAsked(me).contains(other)) return MakeFriends(me, other), "";
+  return requests.insert({me, other}).second ? "" : "already_sent";
+}
+
+QString StandInFriends::Change(int me, const QString& route, const QJsonObject& body) {
+  const int other = body.begin()->toInt();
+  if (other == me || !server.Find(other)) return "invalid_target";
+  if (route == "request") return Ask(me, other);
+  if (route == "accept" || route == "reject") {
+    if (!WhoAsked(me).contains(other)) return "no_request";
+    requests.erase({other, me});
+    if (route == "accept") MakeFriends(me, other);
+    return "";
+  }
+  if (route == "remove") {
+    if (!friends.contains({me, other}) && !requests.contains({me, other})) return "not_friends";
+    requests.erase({me, other});
+    Part(me, other);
+    return "";
+  }
+  if (route == "block") {
+    if (!blocks.insert({me, other}).second) return "already_blocked";
+    requests.erase({me, other});
+    requests.erase({other, me});
+    Part(me, other);
+    return "";
+  }
+  return route == "unblock" && blocks.erase({me, other}) == 1 ? "" : "not_blocked";
+}
+
+QJsonObject StandInFriends::Summary(int userId) const {
+  const QJsonObject place = server.channels.PlaceOf(userId);
+  QJsonObject person = (*server.Find(userId))([&] {
+    return QJsonObject{{"userId", userId},
+                       {"displayName", PlayerSave::GetPlayerName()},
+                       {"iconId", PlayerSave::GetPlayerIcon()},
+                       {"frameId", PlayerSave::GetPlayerFrame()},
+                       {"favouriteCharacterId", PlayerSave::GetFavouriteCharacter()},
+                       {"level", PlayerSave::GetAccountLevel()}};
+  });
+  person["isOnline"] = server.channels.IsOnline(userId);
+  person["currentRoomId"] = place["roomId"].toString();
+  person["currentRoomType"] = place["roomType"].toString();
+  return person;
+}
+
+HttpAnswer StandInFriends::List(int me, const QString& route, const QString& query) const {
+  const QUrlQuery asked(query);
+  const auto value = [&](const char* name) { return asked.queryItemValue(name, QUrl::FullyDecoded); };
+  if (route == "pending") {
+    const QJsonObject data{{"incoming", Json(WhoAsked(me))}, {"outgoing", Json(AskedBy(me))}};
+    return StandInServer::Json({{"ok", true}, {"data", data}});
+  }
+  QList<int> ids;
+  if (route == "list") ids = FriendsOf(me).values();
+  if (route == "blocked") ids = BlockedBy(me).values();
+  if (route == "summaries")
+    for (const QString& id : value("ids").split(',')) ids << id.toInt();
+  if (route == "search")
+    for (int id = 1; server.Find(id); ++id)
+      if (server.NameOf(id).startsWith(value("q"), Qt::CaseInsensitive)) ids << id;
+  std::ranges::sort(ids);
+  if (asked.hasQueryItem("limit")) ids = ids.mid(value("offset").toInt(), value("limit").toInt());
+  QJsonArray rows;
+  for (const int id : ids)
+    if (server.Find(id)) rows << Summary(id);
+  return StandInServer::Json({{"ok", true}, {"data", rows}});
+}
+
+HttpAnswer StandInFriends::Handle(int me, const HttpRequest& request) {
+  const QString route = request.path.section('/', 2).section('?', 0, 0);
+  if (request.method == "GET") return List(me, route, request.path.section('?', 1));
+  const QJsonObject body = QJsonDocument::fromJson(request.body).object();
+  if (body.isEmpty()) return StandInServer::Json({{"error", "bad_request"}}, 400);
+  const int other = body.begin()->toInt();
+  const QString refusal = Change(me, route, body);
+  if (!refusal.isEmpty()) return StandInServer::Json({{"error", refusal}}, 409);
+  ShowTo(me);
+  ShowTo(other);
+  const QJsonObject result{{"accepted", route == "request" && friends.contains({me, other})}};
+  return StandInServer::Json({{"ok", true}, {"result", result}});
+}
+
+void StandInFriends::ShowTo(int userId) const {
+  if (server.channels.Lines(userId, "friends_room") == 0) return;
+  QJsonObject people;
+  for (const int id : FriendsOf(userId)) people[QString::number(id)] = Summary(id);
+  server.channels.Tell(userId, "friends_room", {{"state", QJsonObject{{"friends", people}}}});
+  const QJsonObject pending{{"incoming", Json(WhoAsked(userId))}, {"outgoing", Json(AskedBy(userId))}};
+  server.channels.Tell(userId, "friends_room", {{"type", "pending"}, {"data", pending}});
+}
+
+void StandInFriends::ShowToFriendsOf(int userId) const {
+  for (const int id : FriendsOf(userId)) ShowTo(id);
+}
