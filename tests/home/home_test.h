@@ -16,8 +16,8 @@ class HomeTest : public GameTest {
  protected:
   HomeTest() {
     calendar->now = [this] { return begun.addMSecs(qint64(game.real.now * 1000)); };
-    runner->connect = [this] { return network.Connect(); };
-    game.drawing.push_back([this] { network.Advance(game.real.delta); });
+    runner->connect = [network = network] { return network->Connect(); };
+    game.drawing.push_back([this] { network->Advance(game.real.delta); });
   }
 
   void OpenHome() {
@@ -27,6 +27,6 @@ class HomeTest : public GameTest {
 
   template <class T> static Ref<T> The() { return FindAll<T>().at(0); }
 
-  LocalNetwork network;
+  const std::shared_ptr<LocalNetwork> network = std::make_shared<LocalNetwork>();  // the game's lines outlive this
   QDateTime begun{QDate(2026, 3, 9), QTime(12, 0), Qt::UTC};
 };

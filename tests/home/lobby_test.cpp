@@ -76,6 +76,28 @@ TEST_F(LobbyWays, EachWayInCanBeGivenUpAndFailsWithAWord) {
   EXPECT_EQ(lobby->saying.text, "No room available");
 }
 
+TEST_F(LobbyWays, WhoseLineIsCutHearsItAndCanGoOn) {
+  const Ref<UILobby> lobby = ShowTab("friends");
+  lobby->OpenRoom();
+  Play(1);
+  ASSERT_EQ(lobby->page, "room");
+  const auto connect = std::exchange(runner->connect, [network = network] {
+    auto line = network->Connect();
+    network->Cut(network->Lines() - 1);
+    return line;
+  });
+  network->Cut(0);
+  Play(5);
+  EXPECT_EQ(lobby->hint, "Connection lost. Calling the others…");
+  Play(20);
+  EXPECT_EQ(lobby->page, "together");
+  EXPECT_EQ(lobby->saying.text, "The others can't be reached any more.");
+  runner->connect = connect;
+  lobby->OpenRoom();
+  Play(1);
+  EXPECT_EQ(lobby->page, "room");
+}
+
 TEST_F(LobbyWays, ASearchIsSeenAtHomeAndLeadsIntoTheMatch) {
   const Ref<UILobby> lobby = ShowTab("versus");
   EXPECT_EQ(lobby->page, "matches");

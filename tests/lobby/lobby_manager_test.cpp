@@ -126,9 +126,9 @@ TEST_F(LobbyTest, WhoIsAlonePlaysAgainstBotsAlsoWithoutARelay) {
   EXPECT_EQ(Open(ann), JoinEnd::NoAnswer);
   ASSERT_EQ(OpenParty(ann, "royale"), JoinEnd::In);
   Search(ann);
-  Play(15.5);
-  EXPECT_EQ(ann([&] { return ann.lobby().EffectivePlayerCount(); }), 7);
-  Play(8);
+  Play(5.5);
+  EXPECT_EQ(ann([&] { return ann.lobby().EffectivePlayerCount(); }), 7) << "nobody else can come, so why wait";
+  Play(6);
   EXPECT_EQ(ann.Scene(), "Island");
   ann([&] { ann.lobby().LeaveRoom(); });
   EXPECT_EQ(Open(ann), JoinEnd::NoAnswer) << "friends can't come there";

@@ -149,6 +149,7 @@ QString UILobby::Hint(const LobbyManager& lobby) const {
   if (runner->IsCutOff()) return Tr("Connection lost. Calling the others…");
   if (page == "search") {
     const PvpModeData& match = *lobby.Mode();
+    if (lobby.IsOutOfReach()) return Tr("Nobody answers, so you play against bots.");
     if (!match.canAddBots) return Tr("The match starts as soon as every slot is filled.");
     return Tr("Bots join after {0}s if the match is not full.", {int(std::max(match.delayToAddBots, 0.f))});
   }

@@ -154,7 +154,7 @@ void LobbyManager::OpenPartyToMatchmaking() {
 // Who is alone has nobody to stay with.
 void LobbyManager::BeginSearch() {
   lobby.friends = runner->players;
-  search->Begin(lobby.friends.size() > 1 || relay);
+  search->Begin(lobby.friends.size() > 1);
 }
 
 void LobbyManager::StartMatch() {

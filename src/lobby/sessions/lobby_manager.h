@@ -39,6 +39,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   bool IsPvp() const { return IsIn() && IsPvpSession(runner->session); }
   bool HasBegun() const { return IsIn() && runner->session.scene.load > 0; }
   bool CanStart() const;
+  bool IsOutOfReach() const { return bool(relay); }  // there is no relay, so nobody else can come
   QString Code() const;
   QString SelectedMap() const { return TextOf(runner->session, "map"); }  // its scene
   Asset<PvpModeData> Mode() const;

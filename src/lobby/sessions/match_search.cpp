@@ -23,8 +23,8 @@ void MatchSearch::Begin(bool isWithFriends) {
   End();
   isOn = true;
   since = real().now;
-  nextBotAt = since + Lobby().Mode()->delayToAddBots;
-  if (!isWithFriends) MeetStrangers(end = {}).Detach();
+  nextBotAt = Lobby().IsOutOfReach() ? since : since + Lobby().Mode()->delayToAddBots;
+  if (!isWithFriends && !Lobby().IsOutOfReach()) MeetStrangers(end = {}).Detach();
 }
 
 void MatchSearch::End() {
