@@ -13,6 +13,7 @@ namespace {
 constexpr double reaction = .25;   // s until he does something about a shot that he sees
 constexpr float elbowRoom = 1.4f;  // m that friends leave each other
 constexpr float eagerness = .35f;  // for each m on the way that he wants to go
+constexpr float habit = .1f;           // so he doesn't dither
 constexpr float lookAhead = 3;     // m
 constexpr float arrived = 1.2f;    // m
 constexpr float wayBack = 2;       // m
@@ -106,6 +107,7 @@ void BotBrainComponent::Walk() {
                       true,    {}};
     if (wish != Vector3()) footwork.goal = footwork.place + wish * lookAhead;
     footwork.eagerness = eagerness;
+    footwork.habit = habit;
     way = footwork.BestWay(now);
   }
   owner->Move(way);

@@ -23,6 +23,13 @@ float MeleeFit(const SkillData& skill, const BotMoment& moment) {
   return moment.distance <= reach ? 1.2f : .2f;
 }
 
+// What heals or shields him needs no foe within reach.
+bool HelpsNow(const SkillData& skill, const BotMoment& moment) {
+  constexpr float wounded = .7f, scratched = .9f;
+  return (skill.receiveHeal && moment.healthShare < wounded) ||
+         (skill.receiveShield && moment.healthShare < scratched);
+}
+
 float LeapFit(const SkillData& skill, const BotMoment& moment) {
   return moment.distance > 2.5f && moment.distance <= skill.TargetRange() ? 1.7f : .35f;
 }
@@ -111,8 +118,9 @@ bool IsMobilitySkill(const SkillData& skill) {
 
 float ScoreSkill(int index, const Asset<SkillData>& skill, const BotMoment& moment) {
   const bool isMobile = IsMobilitySkill(*skill), isHurt = moment.IsHurt();
-  float score = skill->summonData ? 1 : RangeFit(skill, moment);
-  if (skill->isMelee) score *= MeleeFit(*skill, moment);
+  const bool helps = HelpsNow(*skill, moment);
+  float score = skill->summonData ? 1 : helps ? 1.5f : RangeFit(skill, moment);
+  if (skill->isMelee && !helps) score *= MeleeFit(*skill, moment);
   if (skill->IsLeap() && !isHurt) score *= LeapFit(*skill, moment);
   if (isMobile) score *= MobilityFit(*skill, moment);
   score *= Liking(*skill, moment.archetype);

@@ -20,7 +20,6 @@ constexpr float heroRadius = .45f;  // m
 constexpr float bigMonster = 3, warningWeight = 3, shotWeight = 1.5f;
 constexpr float blockedWeight = .25f;  // a way that ends at once
 constexpr float edgeWeight = .35f;     // standing at the map's edge, where one gets cornered
-constexpr float habit = .03f;          // going on as before
 
 constexpr float edgeWidth = 6;     // m
 constexpr float shotRadius = .9f;  // m in which he expects one to hit him

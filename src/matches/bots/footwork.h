@@ -13,6 +13,7 @@ struct Footwork {
   bool dodges = false;          // warnings and shots
   std::optional<Vector3> goal;  // where he would go if there were no monsters
   float eagerness = 0;          // for each m nearer to it; a sure bite weighs about 1
+  float habit = .03f;           // what going on as before is worth
 
   Vector3 BestWay(const Sight& sight) const;  // of length 1, or none: he stands
 };

@@ -23,15 +23,15 @@ std::optional<int> BattleRoyale::WonBy() const {
   return left.empty() ? -1 : left.front().team;
 }
 
-// Round the middle, well inside of what is safe: so they meet one after the other as it shrinks.
+// Round the middle, all the same way and well inside of what is safe: so they meet one after the other as it
+// shrinks.
 std::optional<Vector3> BattleRoyale::WayOf(const CharacterEntity& bot) const {
   constexpr float well = .8f, ahead = 25;  // share of the radius, degrees
   const Ref<SafeZoneController> zone = Zone();
   if (!zone) return {};
   const Vector3 away = bot.object().Position() - zone->Center();
-  const float side = bot.object().number % 2 ? 1.f : -1.f;
   return zone->Center() +
-         Rotation::Yaw(Radians(side * ahead)) * FlatDirection(away) * (zone->Now().Radius() * well);
+         Rotation::Yaw(Radians(ahead)) * FlatDirection(away) * (zone->Now().Radius() * well);
 }
 
 bool BattleRoyale::IsWayUrgent(const CharacterEntity& bot) const {
