@@ -1,0 +1,25 @@
+// Matches that bots play among themselves.
+#include "match_run.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+#include "design_data.h"
+#include "game_instance.h"
+
+TEST(MatchRun, EveryKindEndsAndNobodyStandsAbout) {
+  for (const Asset<PvpModeData>& mode : GameInstance::Shipped().All<PvpModeData>()) {
+    const MatchRecord match = PlayMatch({.mode = mode->GetModeKey(), .seed = 1});
+    const std::string name = match.mode.toStdString();
+    EXPECT_TRUE(match.isOver) << name;
+    EXPECT_EQ(match.idle, QStringList()) << name;
+    EXPECT_EQ(match.faults, QStringList()) << name;
+    EXPECT_GT(std::accumulate(match.falls.begin(), match.falls.end(), 0), 0) << name;
+  }
+}
+
+TEST(MatchRun, TheSameOrderGivesTheSameMatch) {
+  const MatchOrder order{.mode = "duel", .seed = 7};
+  EXPECT_EQ(PlayMatch(order), PlayMatch(order));
+}
