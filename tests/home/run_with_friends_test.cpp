@@ -20,6 +20,16 @@ class RunWithFriends : public TwoPlayersTest {
     }
   }
 
+  void Gather(void (*open)(LobbyManager&)) {
+    In(games[0], [&] {
+      forcedCode->code = "K7M2QX";
+      open(**LobbyManager::Instance);
+    });
+    Play(.5);
+    In(games[1], [] { (*LobbyManager::Instance)->JoinRoom("K7M2QX").Detach(); });
+    Play(2);
+  }
+
   static GameplayManager& Run(Game& game) {
     return In(game, []() -> GameplayManager& { return **GameplayManager::Singleton; });
   }
@@ -31,13 +41,7 @@ class RunWithFriends : public TwoPlayersTest {
 };
 
 TEST_F(RunWithFriends, TheyWinGoOnToTheNextRunAndPart) {
-  In(games[0], [] {
-    forcedCode->code = "K7M2QX";
-    (*LobbyManager::Instance)->CreateRoom(GameInstance::Singleton->mapInfoData[0]).Detach();
-  });
-  Play(.5);
-  In(games[1], [] { (*LobbyManager::Instance)->JoinRoom("K7M2QX").Detach(); });
-  Play(2);
+  Gather([](LobbyManager& lobby) { lobby.CreateRoom(GameInstance::Singleton->mapInfoData[0]).Detach(); });
   In(games[0], [] { (*LobbyManager::Instance)->StartMatch(); });
   Play(1);
   WaitUntilItIsSeen();
@@ -74,4 +78,22 @@ TEST_F(RunWithFriends, TheyWinGoOnToTheNextRunAndPart) {
   EXPECT_EQ(games[1].scenes.ActiveName(), "Home");
   EXPECT_FALSE(In(games[1], [] { return runner->IsRunning(); }));
   EXPECT_FALSE(Run(games[0]).IsMatchFinished());
+}
+
+TEST_F(RunWithFriends, InAMatchTheyAreOnOneSideAndBotsFillTheRest) {
+  Gather([](LobbyManager& lobby) {
+    lobby.CreatePvpPartyRoom(GameInstance::Singleton->GetPvpModeByKey("trio")).Detach();
+  });
+  In(games[0], [] { (*LobbyManager::Instance)->OpenPartyToMatchmaking(); });
+  Play(17);
+  WaitUntilItIsSeen();
+  Play(1);
+  for (Game& game : games) {
+    const Playing playing(game);
+    ASSERT_EQ(game.scenes.ActiveName(), "Ring");
+    EXPECT_EQ(FindAll<CharacterEntity>().size(), 6u);
+    for (const Player player : runner->players)
+      EXPECT_EQ(networkObjects->HeroOf(player)->object().Find<CharacterEntity>()->TeamId(),
+                Run(game).character->TeamId());
+  }
 }
