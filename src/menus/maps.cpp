@@ -4,6 +4,7 @@
 #include "backend_manager.h"
 #include "game_instance.h"
 #include "language_manager.h"
+#include "lobby_door.h"
 #include "map_choice.h"
 #include "map_gains.h"
 #include "map_progress.h"
@@ -191,6 +192,7 @@ void Maps::Play(int id) {
   Do([&] {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
     if (!map || !CanEnter(*map) || busy) return;
+    if (!lobbyDoor->Offer().roomId.isEmpty()) return Say(Tr("To play alone, leave your room first."), "bad");
     Take(*map);
     const QString refusal = Enter(*map);
     if (!refusal.isEmpty()) Say(refusal, "bad");

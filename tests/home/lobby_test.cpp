@@ -42,6 +42,8 @@ TEST_F(LobbyWays, WhoWaitsForFriendsMayLookAroundAndIsAskedBeforeHePlaysAlone) {
 
   lobby->Back();
   EXPECT_EQ((*Ways::Singleton)->Front(), Ref<Room>(The<Maps>()));
+  The<Maps>()->Play(1);
+  EXPECT_FALSE(runOwner->IsLoading()) << "his friends would wait for him";
   The<Maps>()->Back();
   Play(.1);
   const Ref<UIMainMenu> home = The<UIMainMenu>();
