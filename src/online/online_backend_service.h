@@ -100,6 +100,24 @@ class OnlineBackendService : public IBackendService {
   Task<RequestResult> Guild_CancelInviteAsync(QString inviteId) override;
   Task<GuildQuestClaim> Guild_ClaimQuestRewardAsync(int guildQuestId) override;
 
+  // Announcements, events and the staff (requests/support.cpp)
+  Task<GlobalMessageData> GlobalMessage_GetCurrentAsync() override;
+  Task<GlobalMessageData> GlobalMessage_FetchCurrentAsync() override;
+  Task<RequestResult> GlobalMessage_SetAsync(QString title, QString text, int durationSeconds,
+                                             int endsSeconds) override;
+  Task<RequestResult> GlobalMessage_ClearAsync() override;
+  Task<QList<ActiveMapEventDto>> MapEvent_ListActiveAsync() override;
+  Task<RequestResult> MapEvent_StartAsync(int mapId, QString eventId, int durationSeconds, QString name,
+                                          QString description) override;
+  Task<RequestResult> MapEvent_StopAllAsync() override;
+  Task<bool> IsSupportOrGmAsync() override;
+  Task<RequestResult> GM_SendGiftMailAsync(QString title, QString message, int expiresSeconds,
+                                           QList<GMGiftAttachmentDto> items, QString audience,
+                                           std::optional<int> targetUserId, bool requiresConfirm) override;
+  Task<GMPlayerSearch> GM_FindPlayerByNicknameAsync(QString nickname) override;
+  Task<RequestResult> GM_BanAsync(int targetUserId, bool permanent, QString reason, QDateTime untilUtc) override;
+  Task<RequestResult> GM_UnbanAsync(int targetUserId) override;
+
   // What is bought, claimed and raised (requests/rewards.cpp)
   Task<RequestResult> PurchaseShopItemAsync(ShopItem shopItem) override;
   Task<RequestResult> UnlockBattlePassPremiumAsync() override;
@@ -148,6 +166,8 @@ class OnlineBackendService : public IBackendService {
                                 const QString& failure);
   Task<RequestResult> TellGuild(int me, QString route, QJsonObject body, QString failure);
   Task<RequestResult> ClaimFromGuild(int me, int questId, std::shared_ptr<std::optional<GuildQuestClaim>> told);
+
+  Task<RequestResult> TellStaff(QByteArray method, QString route, QJsonObject body, QString failure);
 
   // The account
   using Rule = std::function<RequestResult()>;

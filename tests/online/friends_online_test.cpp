@@ -1,6 +1,5 @@
 // Friends and who is there, as several players at a server see each other.
 #include "friends_local_state.h"
-#include "player_save.h"
 #include "players_online.h"
 
 using Friends = FriendsLocalState;

@@ -2,7 +2,6 @@
 #include "guild_local_state.h"
 #include "guild_rules.h"
 #include "monetization_manager.h"
-#include "player_save.h"
 #include "players_online.h"
 
 using Guild = GuildLocalState;

@@ -4,6 +4,7 @@
 #include "backend_manager.h"
 #include "game_test.h"
 #include "online_backend_service.h"
+#include "player_save.h"
 #include "stand_in_server.h"
 
 class Weather {

@@ -1,5 +1,6 @@
 #include "stand_in_channels.h"
 
+#include <QJsonArray>
 #include <QJsonDocument>
 #include <algorithm>
 
@@ -98,4 +99,22 @@ void StandInChannels::Forward(const Seat& from, const QString& type, QJsonObject
   data["fromUserId"] = QString::number(from.userId);
   data["fromUsername"] = server.NameOf(from.userId);
   Tell(to, "presence_room", {{"type", type}, {"data", data}});
+}
+
+QJsonObject StandInChannels::Presence(int userId) const {
+  const QJsonObject place = PlaceOf(userId);
+  return {{"userId", QString::number(userId)}, {"numericUserId", userId},
+          {"username", server.NameOf(userId)}, {"isOnline", IsOnline(userId)},
+          {"currentRoomId", place["roomId"]},  {"currentRoomType", place["roomType"]}};
+}
+
+// Everybody who is there, or oneself.
+HttpAnswer StandInChannels::Handle(int me, const HttpRequest& request) const {
+  const QString whose = request.path.section('/', 1);
+  if (whose == QString::number(me)) return StandInServer::Json({{"data", Presence(me)}});
+  if (whose != "online") return StandInServer::Json({{"error", "forbidden"}}, 403);
+  QJsonArray all;
+  for (int id = 1; server.Find(id); ++id)
+    if (IsOnline(id)) all << Presence(id);
+  return StandInServer::Json({{"data", all}});
 }

@@ -4,6 +4,7 @@
 #include <list>
 
 #include "channel.h"
+#include "http.h"
 
 class StandInServer;
 
@@ -14,6 +15,8 @@ class StandInChannels {
 
   std::unique_ptr<ChannelLine::End> Open(const QString& channel, const QByteArray& token,
                                          const std::shared_ptr<ChannelLine::Notes>& notes);
+
+  HttpAnswer Handle(int me, const HttpRequest& request) const;
 
   bool isFrozen = false;  // all looks connected, but nothing is heard or said
   void Cut();             // all lines break at once
@@ -35,6 +38,7 @@ class StandInChannels {
   };
   class ClientEnd;
 
+  QJsonObject Presence(int userId) const;
   void Hear(Seat& seat, const QString& text);
   void Forward(const Seat& from, const QString& type, QJsonObject data) const;
   void Leave(Seat& seat);

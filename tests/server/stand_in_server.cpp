@@ -205,6 +205,8 @@ HttpAnswer StandInServer::SignIn(const HttpRequest& request) {
 
 HttpAnswer StandInServer::Serve(const Account& account, const HttpRequest& request) {
   if (request.path.startsWith("auth/friends/")) return friends.Handle(account.id, request);
+  if (request.path.startsWith("presence/")) return channels.Handle(account.id, request);
+  if (StandInStaff::Knows(request.path)) return staff.Handle(account.id, request);
   const QJsonObject body = QJsonDocument::fromJson(request.body).object();
   return account([&] {
     if (request.path.startsWith("auth/guild/")) return guilds.Handle(account.id, request);

@@ -10,6 +10,7 @@
 #include "stand_in_channels.h"
 #include "stand_in_friends.h"
 #include "stand_in_guilds.h"
+#include "stand_in_staff.h"
 
 class StandInServer {
  public:
@@ -43,6 +44,7 @@ class StandInServer {
   StandInChannels channels{*this};
   StandInFriends friends{*this};
   StandInGuilds guilds{*this};
+  StandInStaff staff{*this};
 
  private:
   struct Planned {

@@ -6,12 +6,6 @@
 
 namespace {
 
-// 100 ns each, since the year 1.
-qint64 Ticks(const QDateTime& when) {
-  constexpr qint64 perMillisecond = 10'000, in1970 = 621'355'968'000'000'000;
-  return when.toMSecsSinceEpoch() * perMillisecond + in1970;
-}
-
 int Number(const QJsonValue& value) { return ServerReply::Int(value).value_or(0); }
 
 CoopInviteData InviteFrom(const QJsonObject& data) {
@@ -61,7 +55,7 @@ void PresenceChannel::OnJoined() {
   if (!place.isEmpty()) Say("set_room", place);
 }
 
-void PresenceChannel::OnBeat() { Say("heartbeat", QJsonObject{{"ts", Ticks(calendar->now())}}); }
+void PresenceChannel::OnBeat() { Say("heartbeat", QJsonObject{{"ts", TicksOf(calendar->now())}}); }
 
 void PresenceChannel::OnHeard(const QString& type, const QJsonValue& told) {
   const QJsonObject data = told.toObject();

@@ -1,0 +1,134 @@
+// Announcements, events on maps, and what only the staff may do. The server looks at the role with each request;
+// here it only decides what is shown.
+#include <QUrl>
+
+#include "dates.h"
+#include "online_backend_service.h"
+#include "server_records.h"
+
+namespace {
+
+QString Or(const QString& text, const QString& otherwise) { return text.trimmed().isEmpty() ? otherwise : text; }
+
+QJsonArray Rows(const QList<GMGiftAttachmentDto>& gifts) {
+  QJsonArray rows;
+  for (const GMGiftAttachmentDto& gift : gifts)
+    rows << QJsonObject{{"type", gift.type}, {"id", gift.id}, {"amount", gift.amount}};
+  return rows;
+}
+
+}  // namespace
+
+Task<RequestResult> OnlineBackendService::TellStaff(QByteArray method, QString route, QJsonObject body,
+                                                    QString failure) {
+  const QByteArray text = body.isEmpty() ? QByteArray() : QJsonDocument(body).toJson(QJsonDocument::Compact);
+  const ServerReply reply(co_await http->Send(method, "auth/gm/" + route, text));
+  if (reply.Accepted()) co_return RequestResult::Ok();
+  WriteLog(Log::Level::Warning, LogName(),
+           "[GM] " + route.toStdString() + " failed: " + reply.Reason({"reason"}).toStdString());
+  co_return RequestResult::Fail(failure);
+}
+
+Task<GlobalMessageData> OnlineBackendService::GlobalMessage_FetchCurrentAsync() {
+  const ServerReply reply(co_await http->Send("GET", "auth/global/global-message/current"));
+  const QJsonValue data = reply.Json()["data"];
+  if (!reply.Accepted() || !data.isObject()) co_return {};
+  co_return GlobalMessageData{
+      .active = true,
+      .title = data["title"].toString("Announcement"),
+      .text = data["text"].toString(),
+      .remainingSeconds = std::max(0, ServerReply::Int(data["remainingSeconds"]).value_or(0)),
+      .durationSeconds = std::max(1, ServerReply::Int(data["durationSeconds"]).value_or(1))};
+}
+
+Task<GlobalMessageData> OnlineBackendService::GlobalMessage_GetCurrentAsync() {
+  const GlobalMessageData current = co_await GlobalMessage_FetchCurrentAsync();
+  co_return GlobalMessageData{
+      .active = current.active, .text = current.text, .remainingSeconds = current.remainingSeconds};
+}
+
+Task<RequestResult> OnlineBackendService::GlobalMessage_SetAsync(QString title, QString text, int durationSeconds,
+                                                                 int endsSeconds) {
+  return TellStaff("POST", "announce",
+                   {{"title", title.isNull() ? "Global Announcement" : title},
+                    {"body", text},
+                    {"duration", std::max(1, durationSeconds)},
+                    {"endsSeconds", std::max(1, endsSeconds)}},
+                   "global_message_send_failed");
+}
+Task<RequestResult> OnlineBackendService::GlobalMessage_ClearAsync() {
+  return TellStaff("DELETE", "global-message", {}, "global_message_clear_failed");
+}
+
+Task<QList<ActiveMapEventDto>> OnlineBackendService::MapEvent_ListActiveAsync() {
+  const ServerReply reply(co_await http->Send("GET", "auth/global/active-map-events"));
+  auto events = RecordsIn<ActiveMapEventDto>(reply.Json()["data"]);
+  for (ActiveMapEventDto& event : events) event.remainingSeconds = std::max(event.remainingSeconds, 0);
+  co_return events;
+}
+
+Task<RequestResult> OnlineBackendService::MapEvent_StartAsync(int mapId, QString eventId, int durationSeconds,
+                                                              QString name, QString description) {
+  if (mapId < 1) return Ready(RequestResult::Fail("invalid_map"));
+  if (eventId.trimmed().isEmpty()) return Ready(RequestResult::Fail("invalid_event_id"));
+  QJsonObject body{
+      {"mapId", mapId}, {"eventId", eventId.trimmed()}, {"durationSeconds", std::max(1, durationSeconds)}};
+  if (!name.trimmed().isEmpty()) body["name"] = name;
+  if (!description.trimmed().isEmpty()) body["description"] = description;
+  return TellStaff("POST", "map-event/start", body, "map_event_start_failed");
+}
+Task<RequestResult> OnlineBackendService::MapEvent_StopAllAsync() {
+  return TellStaff("POST", "map-event/stop-all", {}, "map_event_stop_all_failed");
+}
+
+Task<bool> OnlineBackendService::IsSupportOrGmAsync() {
+  const ServerReply role(co_await http->Send("GET", "auth/role/me"));
+  if (role.Accepted()) co_return ServerReply::Int(role.Json()["data"]["accountType"]).value_or(0) > 0;
+  const ServerReply me(co_await http->Send("GET", "auth/me"));  // of a server that doesn't know the other one
+  const QJsonObject user = me.Json()["user"].isObject() ? me.Json()["user"].toObject() : me.Json();
+  const QJsonValue type = user.contains("accountType") ? user["accountType"] : user["account_type"];
+  co_return me.Accepted() && ServerReply::Int(type).value_or(0) > 0;
+}
+
+// To a single player, or to all.
+Task<RequestResult> OnlineBackendService::GM_SendGiftMailAsync(QString title, QString message, int expiresSeconds,
+                                                               QList<GMGiftAttachmentDto> items, QString audience,
+                                                               std::optional<int> targetUserId,
+                                                               bool requiresConfirm) {
+  const QDateTime now = calendar->now();
+  const bool isForOne = audience == "USER" && targetUserId;
+  return TellStaff("POST", "mail/send",
+                   {{"audience", Or(audience, "ALL")},
+                    {"targetUserId", isForOne ? QJsonValue(*targetUserId) : QJsonValue()},
+                    {"title", Or(title, "GM Gift")},
+                    {"body", message},
+                    {"attachments", Rows(items)},
+                    {"requiresConfirm", requiresConfirm},
+                    {"deliverStart", UtcText(now)},
+                    {"deliverEnd", QJsonValue()},
+                    {"expiresAt", UtcText(now.addSecs(std::max(1, expiresSeconds)))}},
+                   "gm_mail_failed");
+}
+
+Task<GMPlayerSearch> OnlineBackendService::GM_FindPlayerByNicknameAsync(QString nickname) {
+  const ServerReply reply(
+      co_await http->Send("GET", "auth/gm/player/profile?nickname=" + QString(QUrl::toPercentEncoding(nickname))));
+  if (!reply.HasArrived()) co_return GMPlayerSearch{.error = "server_error"};
+  const auto profile = reply.Accepted() ? RecordIn<GMPlayerProfileDto>(reply.Json()["data"]) : std::nullopt;
+  if (profile) co_return GMPlayerSearch{.found = true, .profile = *profile};
+  const QString error = reply.Json()["error"].toString();
+  co_return GMPlayerSearch{.error = error.isEmpty() ? "not_found" : error};
+}
+
+// One that isn't for ever lasts a week if nothing else is said.
+Task<RequestResult> OnlineBackendService::GM_BanAsync(int targetUserId, bool permanent, QString reason,
+                                                      QDateTime untilUtc) {
+  constexpr int week = 7;  // days
+  QJsonObject body{
+      {"targetUserId", targetUserId}, {"permanent", permanent}, {"reason", reason.isNull() ? "GM Panel" : reason}};
+  if (!permanent) body["until"] = UtcText(untilUtc.isValid() ? untilUtc : calendar->now().addDays(week));
+  return TellStaff("POST", "ban", body, "ban_failed");
+}
+Task<RequestResult> OnlineBackendService::GM_UnbanAsync(int targetUserId) {
+  return TellStaff("POST", "unban", {{"targetUserId", targetUserId}}, "unban_failed");
+}

@@ -1,0 +1,101 @@
+// Who may do what at a server, whatever a request says; and what the staff does.
+#include <QJsonDocument>
+
+#include "monetization_manager.h"
+#include "offline_mail_handler.h"
+#include "players_online.h"
+#include "server_reply.h"
+
+class RightsTest : public PlayersOnlineTest {
+ protected:
+  bool Allows(const QByteArray& token, const QString& route, const QJsonObject& body) {
+    const QByteArray method = route.section(' ', 0, 0).toUtf8();
+    const QString path = route.section(' ', 1);
+    return ServerReply(server.Handle({method, path, token, QJsonDocument(body).toJson()})).Accepted();
+  }
+};
+
+// Each deed is tried by those who mayn't first, and then by who may.
+TEST_F(RightsTest, TheServerDecidesByWhatItKnows) {
+  server.staff.members = {cleo.Id()};
+  anna.account([] { MonetizationManager::SetCurrency("GO", 100'000); });
+  const int a = anna.Id(), b = bert.Id(), c = cleo.Id();
+  const QByteArray madeUp = "abc";
+  const struct {
+    QString route;
+    QJsonObject body;
+    std::vector<const PlayerOnline*> wrong;
+    const PlayerOnline& right;
+  } rows[] = {
+      {"GET auth/init", {}, {}, anna},
+      {"GET presence/" + QString::number(a), {}, {&bert}, anna},
+      {"POST auth/friends/request", {{"toUserId", a}}, {&anna}, bert},
+      {"POST auth/friends/accept", {{"fromUserId", b}}, {&bert, &cleo}, anna},
+      {"POST auth/friends/remove", {{"friendUserId", b}}, {&bert, &cleo}, anna},
+      {"POST auth/guild/create", {{"name", "Eggheads"}, {"iconId", "fox"}}, {&bert}, anna},
+      {"POST auth/guild/settings/join-policy", {{"joinPolicy", "OPEN"}}, {&bert}, anna},
+      {"POST auth/guild/join", {{"guildId", "g1"}}, {&anna}, bert},
+      {"GET auth/guild/requests/pending", {}, {&bert, &cleo}, anna},
+      {"POST auth/guild/settings/message", {{"message", "Hi!"}}, {&bert, &cleo}, anna},
+      {"POST auth/guild/leader/transfer", {{"newLeaderUserId", b}}, {&bert, &cleo}, anna},
+      {"POST auth/guild/member/kick", {{"targetUserId", a}}, {&anna, &cleo}, bert},
+      {"POST auth/guild/leader/disband", {}, {&anna, &cleo}, bert},
+      {"GET auth/gm/player/profile?nickname=Anna", {}, {&anna}, cleo},
+      {"POST auth/gm/announce", {{"title", "Hi!"}}, {&anna, &bert}, cleo},
+      {"POST auth/gm/map-event/start", {{"eventId", "moon"}}, {&anna, &bert}, cleo},
+      {"POST auth/gm/mail/send", {{"targetUserId", a}}, {&anna, &bert}, cleo},
+      {"POST auth/gm/ban", {{"targetUserId", b}}, {&anna, &bert}, cleo},
+  };
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.route.toStdString());
+    EXPECT_FALSE(Allows({}, row.route, row.body));
+    EXPECT_FALSE(Allows(madeUp, row.route, row.body));
+    for (const PlayerOnline* player : row.wrong)
+      EXPECT_FALSE(Allows(player->account.token, row.route, row.body)) << player->Id();
+    EXPECT_TRUE(Allows(row.right.account.token, row.route, row.body));
+  }
+  EXPECT_FALSE(Allows(bert.account.token, "GET auth/init", {})) << "after his ban";
+
+  const auto notes = std::make_shared<ChannelLine::Notes>();
+  const auto line = server.channels.Open("friends_room", anna.account.token, notes);
+  line->Send(R"({"userId": ")" + QString::number(c) + R"("})");
+  EXPECT_TRUE(notes->isLost) << "who says that he is somebody else";
+}
+
+TEST_F(RightsTest, WhatTheStaffDoesReachesThePlayers) {
+  struct Ear : Living {
+    std::string LogName() const override { return "ear"; }
+    void OnMessage(const QString& text, const int& seconds) { heard << text + " " + QString::number(seconds); }
+    void OnEvent(const MapEventStartedData& event) { heard << event.name; }
+    void OnBadge(const int& unread) { heard << QString::number(unread); }
+    QStringList heard;
+  } ear;
+  bert.Backend().GlobalMessage_OnShow.Add<&Ear::OnMessage>(ear);
+  bert.Backend().MapEvent_OnStart.Add<&Ear::OnEvent>(ear);
+  bert.Backend().Mail_OnBadgeChanged.Add<&Ear::OnBadge>(ear);
+  server.staff.members = {anna.Id()};
+  const int unread = bert.account(OfflineMailHandler::UnreadCount);
+  const auto result = [&](const std::function<Task<RequestResult>(IBackendService&)>& deed) {
+    return Result<RequestResult>(anna, deed);
+  };
+  EXPECT_TRUE(Result<bool>(anna, [](auto& all) { return all.IsSupportOrGmAsync(); }));
+  EXPECT_FALSE(Result<bool>(bert, [](auto& all) { return all.IsSupportOrGmAsync(); }));
+  EXPECT_TRUE(result([](auto& all) { return all.GlobalMessage_SetAsync("Hear", "Eggs!", 9, 60); }).Success);
+  EXPECT_TRUE(result([](auto& all) { return all.MapEvent_StartAsync(1, "moon", 60, "Full moon", ""); }).Success);
+  const auto gift = [&](auto& all) {
+    return all.GM_SendGiftMailAsync("", "For you", 600, {{"Currency", "GO", 5}}, "USER", bert.Id(), false);
+  };
+  EXPECT_TRUE(result(gift).Success);
+  Play(.1);
+  EXPECT_EQ(ear.heard, (QStringList{"Eggs! 9", "Full moon", QString::number(unread + 1)}));
+  const auto late =
+      Result<GlobalMessageData>(cleo, [](auto& all) { return all.GlobalMessage_FetchCurrentAsync(); });
+  EXPECT_EQ(late, (GlobalMessageData{true, "Hear", "Eggs!", 60, 9}));
+  EXPECT_EQ(
+      Result<QList<ActiveMapEventDto>>(cleo, [](auto& all) { return all.MapEvent_ListActiveAsync(); }).size(), 1);
+  EXPECT_EQ(Result<GMPlayerSearch>(anna, [](auto& all) { return all.GM_FindPlayerByNicknameAsync("Bert"); })
+                .profile.userId,
+            bert.Id());
+  const auto refused = [](auto& all) { return all.GlobalMessage_ClearAsync(); };
+  EXPECT_EQ(Result<RequestResult>(bert, refused).Reason, "global_message_clear_failed");
+}

@@ -1,0 +1,93 @@
+#include "stand_in_staff.h"
+
+#include <QJsonArray>
+#include <QUrlQuery>
+
+#include "dates.h"
+#include "offline_mail_handler.h"
+#include "player_save.h"
+#include "server_records.h"
+#include "stand_in_server.h"
+
+namespace {
+
+HttpAnswer Told(const QJsonValue& data = true) { return StandInServer::Json({{"ok", true}, {"data", data}}); }
+
+}  // namespace
+
+bool StandInStaff::Knows(const QString& path) {
+  return path.startsWith("auth/gm/") || path.startsWith("auth/global/") || path == "auth/role/me";
+}
+
+HttpAnswer StandInStaff::Handle(int me, const HttpRequest& request) {
+  const QString route = request.path.section('/', 1);
+  if (route == "role/me") return Told(QJsonObject{{"id", me}, {"accountType", int(members.contains(me))}});
+  if (route == "global/global-message/current")
+    return Told(announcement.isEmpty() ? QJsonValue() : QJsonValue(announcement));
+  if (route == "global/active-map-events") {
+    QJsonArray active;
+    for (const QJsonValue& event : events) active << event;
+    return Told(active);
+  }
+  if (!members.contains(me)) return StandInServer::Json({{"error", "forbidden"}}, 403);
+  if (route.startsWith("gm/player/profile"))
+    return Profile(QUrlQuery(route.section('?', 1)).queryItemValue("nickname", QUrl::FullyDecoded));
+  return Do(route.section('/', 1), QJsonDocument::fromJson(request.body).object());
+}
+
+HttpAnswer StandInStaff::Do(const QString& route, const QJsonObject& body) {
+  const auto refused = [] { return StandInServer::Json({{"ok", false}, {"error", "invalid_target"}}); };
+  if (route == "announce") {
+    announcement = {{"title", body["title"]},
+                    {"text", body["body"]},
+                    {"durationSeconds", body["duration"]},
+                    {"remainingSeconds", body["endsSeconds"]}};
+    server.channels.TellAll("global_announce", announcement);
+  } else if (route == "global-message") {
+    announcement = {};
+    server.channels.TellAll("global_message_clear", {});
+  } else if (route == "map-event/start") {
+    QJsonObject event = body;
+    event["remainingSeconds"] = body["durationSeconds"];
+    events[body["eventId"].toString()] = event;
+    server.channels.TellAll("map_event_start", body);
+  } else if (route == "map-event/stop-all") {
+    events = {};
+    server.channels.TellAll("map_event_stop_all", {});
+  } else if (route == "mail/send") {
+    Send(body);
+  } else if (route == "ban" || route == "unban") {
+    StandInServer::Account* const target = server.Find(body["targetUserId"].toInt());
+    if (!target) return refused();
+    target->isBanned = route == "ban";
+    if (target->isBanned) target->token.clear();
+  } else {
+    return refused();
+  }
+  return Told();
+}
+
+HttpAnswer StandInStaff::Profile(const QString& nickname) {
+  for (int id = 1; server.Find(id); ++id)
+    if (server.NameOf(id) == nickname)
+      return Told(QJsonObject{{"userId", id},
+                              {"displayName", nickname},
+                              {"isOnline", server.channels.IsOnline(id)},
+                              {"account", QJsonObject{{"banned", server.Find(id)->isBanned}}}});
+  return StandInServer::Json({{"ok", false}, {"error", "not_found"}});
+}
+
+void StandInStaff::Send(const QJsonObject& gift) {
+  const int target = gift["targetUserId"].toInt();
+  const QDateTime end = UtcFromText(gift["expiresAt"].toString());
+  for (int id = 1; StandInServer::Account* const account = server.Find(id); ++id) {
+    if (target != 0 && target != id) continue;
+    const int unread = (*account)([&] {
+      OfflineMailHandler::Deliver(gift["title"].toString(), gift["body"].toString(),
+                                  int(calendar->now().secsTo(end)),
+                                  RecordsIn<MailAttachmentDto>(gift["attachments"]), "GM", "GM");
+      return OfflineMailHandler::UnreadCount();
+    });
+    server.channels.Tell(id, "presence_room", {{"type", "mail_badge"}, {"data", QJsonObject{{"unread", unread}}}});
+  }
+}

@@ -1,0 +1,28 @@
+// What the staff does at the stand-in: announcements, events on maps, gifts, bans. And who belongs to it.
+#pragma once
+#include <QJsonObject>
+#include <QSet>
+
+#include "http.h"
+#include "player_records.h"
+
+class StandInServer;
+
+class StandInStaff {
+ public:
+  explicit StandInStaff(StandInServer& server) : server(server) {}
+
+  HttpAnswer Handle(int me, const HttpRequest& request);
+  static bool Knows(const QString& path);
+
+  QSet<int> members;  // their user ids
+
+ private:
+  HttpAnswer Do(const QString& route, const QJsonObject& body);
+  HttpAnswer Profile(const QString& nickname);
+  void Send(const QJsonObject& gift);
+
+  StandInServer& server;
+  QJsonObject announcement;
+  QJsonObject events;  // by id
+};
