@@ -1,0 +1,48 @@
+// Channels over real sockets.
+#include "web_channels.h"
+
+#include <QCoreApplication>
+#include <QThread>
+
+#include "channel_sockets.h"
+#include "players_online.h"
+
+class WebChannelsTest : public PlayersOnlineTest {
+ protected:
+  WebChannelsTest() {
+    AdmitTo(server.channels, door);
+    anna([&] {
+      *channelLine = std::make_unique<WebChannels>("http://127.0.0.1:" + QString::number(door.serverPort()));
+      anna.Backend().UpdatePlayerPresenceAsync(false).Detach();
+    });
+    Play(.1);
+    anna([&] { anna.Backend().UpdatePlayerPresenceAsync(true).Detach(); });
+  }
+
+  int Lines() const { return server.channels.Lines(anna.Id(), "presence_room"); }
+  bool ComesTo(const std::function<bool()>& isSo) {
+    for (int i = 0; i < 500 && !isSo(); ++i) {
+      QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+      QThread::msleep(2);
+      Play(.02);
+    }
+    return isSo();
+  }
+
+  int none = 0;
+  QCoreApplication application{none, nullptr};
+  QWebSocketServer door{"stand-in", QWebSocketServer::NonSecureMode};
+  const bool isOpen = door.listen(QHostAddress::LocalHost);
+};
+
+TEST_F(WebChannelsTest, ALineIsJoinedToldCutJoinedAnewAndLeft) {
+  EXPECT_TRUE(ComesTo([&] { return Lines() == 1; }));
+  anna([&] { anna.Backend().Presence_SetRoomAsync("room 7", "coop", "").Detach(); });
+  const auto isThere = [&] { return server.channels.PlaceOf(anna.Id())["roomId"] == "room 7"; };
+  EXPECT_TRUE(ComesTo(isThere));
+  server.channels.Cut();
+  EXPECT_FALSE(isThere());
+  EXPECT_TRUE(ComesTo(isThere));
+  anna([&] { anna.Backend().Logout().Detach(); });
+  EXPECT_TRUE(ComesTo([&] { return Lines() == 0; }));
+}
