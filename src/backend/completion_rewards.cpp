@@ -4,7 +4,14 @@
 #include "gift.h"
 #include "reward_manager_popup.h"
 
+Asset<PvpModeData> MatchOf(const QString& rewardKey) {
+  const qsizetype number = rewardKey.indexOf('#');
+  return GameInstance::Singleton->GetPvpModeByKey(number > 0 ? rewardKey.first(number) : rewardKey);
+}
+
 std::optional<CompletionRewards> TryResolveCompletionRewards(const MapCompletionRewardData& data) {
+  if (const Asset<PvpModeData> mode = MatchOf(data.pvpModeKey); mode && data.mapId < 1)
+    return CompletionRewards{mode->WinMapRewards, GiftOf(*mode)};
   const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(data.mapId);
   if (data.mapId < 1 || !map) return {};
   return CompletionRewards{map->WinMapRewards, GiftOf(*map)};
@@ -13,7 +20,10 @@ std::optional<CompletionRewards> TryResolveCompletionRewards(const MapCompletion
 RequestResult MapRewardClaimLocal::TryApply(const MapCompletionRewardData& data, ItemSource items) {
   const std::optional<CompletionRewards> won = TryResolveCompletionRewards(data);
   if (!won) return RequestResult::Fail(data.mapId > 0 ? "map_not_found" : "pvp_mode_not_found");
-  if (data.mapId > 0 && RewardManagerPopup::HasLocalMapClaimed(data.mapId)) return RequestResult::Fail("0");
+  const RewardManagerPopup& pending = *RewardManagerPopup::Singleton;
+  const bool isClaimed = data.mapId > 0 ? RewardManagerPopup::HasLocalMapClaimed(data.mapId)
+                                        : !pending.GetLocalUnclaimedPvpRewards().contains(data.pvpModeKey);
+  if (isClaimed) return RequestResult::Fail("0");
   claimed = data;
   int accountExp = 0, characterExp = 0, masteryExp = 0;
   for (const MapRewards& reward : won->rewards) {

@@ -19,6 +19,11 @@ void RewardManagerPopup::RegisterMapCompleted(int mapId) {
   TellAccountChanged();
 }
 
+void RewardManagerPopup::RegisterMatchWon(const QString& pvpRawKey) {
+  AddOnce(pendingKeys, pvpRawKey);
+  TellAccountChanged();
+}
+
 bool RewardManagerPopup::HasLocalMapClaimed(int mapId) {
   return PlayerSave::LoadClaimedMapRewards().contains(mapId);
 }

@@ -10,6 +10,7 @@ class RewardManagerPopup {
   static inline const PerGame<RewardManagerPopup> Singleton;
 
   void RegisterMapCompleted(int mapId);  // nothing if it brings nothing, or was claimed
+  void RegisterMatchWon(const QString& pvpRawKey);
   static bool HasLocalMapClaimed(int mapId);
   QList<int> GetLocalUnclaimedMaps() const;
   QStringList GetLocalUnclaimedPvpRewards() const { return pendingKeys; }

@@ -16,13 +16,14 @@ BattlePassItem Gift(const auto& giver, const QString& id, Given type) {
   return gift;
 }
 
+const QMap<MapRewardType, Given> types = {{MapRewardType::Icon, Given::IconReward},
+                                          {MapRewardType::Frame, Given::FrameReward},
+                                          {MapRewardType::Character, Given::CharacterReward},
+                                          {MapRewardType::InventoryItem, Given::InventoryItemReward}};
+
 }  // namespace
 
 BattlePassItem GiftOf(const MapInfoData& map) {
-  static const QMap<MapRewardType, Given> types = {{MapRewardType::Icon, Given::IconReward},
-                                                   {MapRewardType::Frame, Given::FrameReward},
-                                                   {MapRewardType::Character, Given::CharacterReward},
-                                                   {MapRewardType::InventoryItem, Given::InventoryItemReward}};
   if (!types.contains(map.rewardType)) return {};
   BattlePassItem gift = Gift(map, "Reward_" + QString::number(map.mapId), types[map.rewardType]);
   gift.itemTitle = map.mapName;
@@ -30,6 +31,15 @@ BattlePassItem GiftOf(const MapInfoData& map) {
   gift.itemDescription = map.mapDescription;
   gift.itemDescriptionTranslated = map.mapDescriptionTranslated;
   gift.itemIcon = map.mapPreviewImage;
+  return gift;
+}
+
+BattlePassItem GiftOf(const PvpModeData& mode) {
+  if (!types.contains(mode.rewardType)) return {};
+  BattlePassItem gift = Gift(mode, "Reward_" + mode.GetModeKey(), types[mode.rewardType]);
+  gift.itemTitle = mode.battleName;
+  gift.itemTitleTranslated = mode.battleNameTranslated;
+  gift.itemIcon = mode.iconPreview;
   return gift;
 }
 

@@ -1,8 +1,10 @@
-// What a map or a quest gives besides currency and experience: a hero, an icon, a frame or an item. Empty if
-// nothing.
+// What a map, a match or a quest gives besides currency and experience: a hero, an icon, a frame or an item. Empty
+// if nothing.
 #pragma once
+#include "pvp_mode_data.h"
 #include "quest_data.h"
 #include "reward_data.h"
 
-BattlePassItem GiftOf(const MapInfoData& map);  // for the first win
+BattlePassItem GiftOf(const MapInfoData& map);   // for the first win
+BattlePassItem GiftOf(const PvpModeData& mode);  // for each victory
 BattlePassItem GiftOf(const QuestItem& quest);

@@ -14,31 +14,57 @@
 
 namespace {
 
-QList<Asset<MapInfoData>> Uncollected() {
-  QList<Asset<MapInfoData>> maps;
-  for (const int id : RewardManagerPopup::Singleton->GetLocalUnclaimedMaps()) {
+struct Win {
+  MapCompletionRewardData claim;
+  CompletionRewards brings;
+  QString where;
+};
+
+// Of maps first, then of matches.
+QList<Win> Uncollected() {
+  const RewardManagerPopup& pending = *RewardManagerPopup::Singleton;
+  const int hero = PlayerSave::GetSelectedCharacter();
+  QList<Win> wins;
+  const auto add = [&](const MapCompletionRewardData& claim, const QString& where) {
+    if (const auto brings = TryResolveCompletionRewards(claim)) wins << Win{claim, *brings, where};
+  };
+  for (const int id : pending.GetLocalUnclaimedMaps()) {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
-    if (map && IsFirstClearPending(*map)) maps << map;
+    if (map && IsFirstClearPending(*map))
+      add({id, hero, {}}, PopupText::Translate(map->mapNameTranslated, map->mapName));
   }
-  return maps;
+  for (const QString& key : pending.GetLocalUnclaimedPvpRewards())
+    if (const Asset<PvpModeData> mode = MatchOf(key)) add({0, hero, key}, mode->GetBattleName());
+  return wins;
+}
+
+QString SourcesOf(const QList<Win>& wins) {
+  QStringList maps, matches;
+  for (const Win& win : wins) (win.claim.mapId > 0 ? maps : matches) << win.where;
+  matches.removeDuplicates();
+  QStringList sources;
+  if (!maps.isEmpty()) sources << Tr("First clear: {0}", {maps.join(", ")});
+  if (!matches.isEmpty()) sources << Tr("Victory: {0}", {matches.join(", ")});
+  return sources.join("  ·  ");
 }
 
 QString TextFor(const QString& reason) {
   if (reason == "invalid_credentials") return Tr("Your session expired. Log in again to claim.");
-  if (reason == "1" || reason == "map_not_found") return Tr("This reward can't be claimed right now.");
+  if (reason == "1" || reason == "map_not_found" || reason == "pvp_mode_not_found")
+    return Tr("This reward can't be claimed right now.");
   return Tr("Couldn't reach the server. Try again.");
 }
 
 }  // namespace
 
 void FirstWins::Read() {
-  const QList<Asset<MapInfoData>> maps = Uncollected();
-  if (maps.isEmpty()) return;  // what was taken is seen until this closes
-  QStringList names;
-  for (const auto& map : maps) names << PopupText::Translate(map->mapNameTranslated, map->mapName);
-  sources = Tr("First clear: {0}", {names.join(", ")});
+  const QList<Win> wins = Uncollected();
+  if (wins.isEmpty()) return;  // what was taken is seen until this closes
+  sources = SourcesOf(wins);
+  QList<CompletionRewards> all;
+  for (const Win& win : wins) all << win.brings;
   prizes.clear();
-  for (const RewardTile& tile : GainsOf(maps)) prizes << QVariant::fromValue(tile);
+  for (const RewardTile& tile : GainsOf(all)) prizes << QVariant::fromValue(tile);
 }
 
 void FirstWins::Explain(const QString& error) {
@@ -54,15 +80,15 @@ void FirstWins::Take() {
 Task<> FirstWins::ClaimAll() {
   QString error;
   if (const Turn turn(*this); turn) {
-    for (const Asset<MapInfoData>& map : Uncollected()) {
-      const RequestResult result = co_await BackendManager::Service->ApplyMapRewardsAsync(
-          {map->mapId, PlayerSave::GetSelectedCharacter(), {}});
+    for (const Win& win : Uncollected()) {
+      const RequestResult result = co_await BackendManager::Service->ApplyMapRewardsAsync(win.claim);
       if (result.Success || result.Reason == "0") {
-        RewardManagerPopup::Singleton->MarkClaimed(map->mapId, {});
+        RewardManagerPopup::Singleton->MarkClaimed(win.claim.mapId, win.claim.pvpModeKey);
         continue;
       }
+      const QString which = win.claim.mapId > 0 ? "Map " + QString::number(win.claim.mapId) : win.claim.pvpModeKey;
       WriteLog(Log::Level::Warning, LogName(),
-               Fill("Map {0} claim failed (code:{1}).", {map->mapId, result.Reason}).toStdString());
+               Fill("{0} claim failed (code:{1}).", {which, result.Reason}).toStdString());
       if (error.isEmpty()) error = TextFor(result.Reason);
     }
   } else {

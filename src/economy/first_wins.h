@@ -1,4 +1,5 @@
-// What first wins have brought and nobody has collected yet: all of it is taken with one press.
+// What first wins on maps and all those in matches have brought and nobody has collected yet: all of it is taken
+// with one press.
 #pragma once
 #include "room.h"
 

@@ -74,8 +74,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   std::vector<Ref<GameObject>> Minions() const override { return Kind().Minions(); }
   std::vector<Ref<GameObject>> Towers() const override { return Kind().Towers(); }
   int TimeLeft() const override { return timeLeft; }
-  int TeamCount() const override { return data->GetTeamCount(); }
-  int KillLimit() const override { return data->killLimit; }
+  int TeamCount() const { return data->GetTeamCount(); }
   int StartCountdownLeft() const override { return countdownLeft; }
   int ReadyBannerLeft() const override { return bannerLeft; }
 
@@ -97,7 +96,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   void StepSecond();
   void StepRevivals();
   void EndIfDecided();
-  void ShowPlace(const Fighter& own);
+  Task<> ShowPlace(int place);
   Task<> ShowResult();
 
   TickTimer second, leaving;

@@ -18,16 +18,22 @@ void AddExperience(QList<RewardTile>& tiles, const QString& picture, const QStri
 }  // namespace
 
 QList<RewardTile> GainsOf(const QList<Asset<MapInfoData>>& maps) {
+  QList<CompletionRewards> wins;
+  for (const Asset<MapInfoData>& map : maps)
+    if (map->isRewardOnCompleteFirstTime) wins << CompletionRewards{map->WinMapRewards, GiftOf(*map)};
+  return GainsOf(wins);
+}
+
+QList<RewardTile> GainsOf(const QList<CompletionRewards>& wins) {
   QList<RewardTile> money, experience, things;
-  for (const Asset<MapInfoData>& map : maps) {
-    if (!map->isRewardOnCompleteFirstTime) continue;
-    for (const MapRewards& reward : map->WinMapRewards) {
+  for (const CompletionRewards& win : wins) {
+    for (const MapRewards& reward : win.rewards) {
       if (reward.currency && reward.amount > 0) money << TileOf(*reward.currency, reward.amount);
       AddExperience(experience, "icon/level", Tr("Account XP"), reward.accountExp);
       AddExperience(experience, "icon/xp", Tr("Hero XP"), reward.characterExp);
       AddExperience(experience, "icon/crown", Tr("Mastery XP"), reward.characterMasteryAmount);
     }
-    if (const RewardTile thing = ThingOf(GiftOf(*map)); !thing.name.isEmpty()) things << thing;
+    if (const RewardTile thing = ThingOf(win.special); !thing.name.isEmpty()) things << thing;
   }
   return AddedUp(money + experience + things);
 }

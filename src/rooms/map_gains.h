@@ -1,6 +1,8 @@
-// What the first wins on these maps bring together: money first, things last.
+// What wins bring together: money first, things last.
 #pragma once
+#include "completion_rewards.h"
 #include "map_data.h"
 #include "reward_tile.h"
 
-QList<RewardTile> GainsOf(const QList<Asset<MapInfoData>>& maps);
+QList<RewardTile> GainsOf(const QList<CompletionRewards>& wins);
+QList<RewardTile> GainsOf(const QList<Asset<MapInfoData>>& maps);  // of the first win on each

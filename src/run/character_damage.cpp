@@ -23,6 +23,12 @@ float PvpFactor() {
   return std::clamp(factor, .01f, 1.f);
 }
 
+// Nobody is hurt before a match has begun.
+bool IsTooEarly() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run && run->isPvp && *matchRules && (!matchRules->IsReady() || matchRules->IsPreMatchLockActive());
+}
+
 }  // namespace
 
 void CharacterEntity::ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
@@ -54,6 +60,8 @@ float CharacterEntity::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::
 void CharacterEntity::OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker,
                                      std::uint64_t hitId) {
   if (!(amount > 0) || !std::isfinite(amount) || !MayHit(sender, attacker) || IsFriend(attacker)) return;
+  if (IsTooEarly()) return;
+  if (!sender.isHere) amount = std::min(amount, GetMaxHP());  // others may report anything
   if (IsRepeat(attacker, hitId, SeenHits::damage)) return;
   if (attacker) lastHitBy = attacker;
   ApplyDamageAuthority(amount * PvpFactor(), critical);
@@ -68,7 +76,7 @@ void CharacterEntity::ApplyStatusFromHit(const Ref<GameObject>& attacker, std::u
 
 void CharacterEntity::OnStatus(Sender sender, StatusEffect effect, Vector3 origin, Object attacker,
                                std::uint64_t hitId) {
-  if (!MayHit(sender, attacker) || IsFriend(attacker)) return;
+  if (!MayHit(sender, attacker) || IsFriend(attacker) || IsTooEarly()) return;
   if (!IsRepeat(attacker, hitId, int(effect.kind))) ApplyStatusAuthority(effect, origin, {});
 }
 

@@ -169,9 +169,14 @@ INSTANTIATE_TEST_SUITE_P(
                 "map_not_found"},
         Refusal{"unknown match", Nothing,
                 [](Backend& to) {
-                  return to.ApplyMapRewardsAsync({0, 0, "duel"});
+                  return to.ApplyMapRewardsAsync({0, 0, "chess"});
                 },
                 "pvp_mode_not_found"},
+        Refusal{"match that wasn't won", Nothing,
+                [](Backend& to) {
+                  return to.ApplyMapRewardsAsync({0, 0, "duel#1"});
+                },
+                "0"},
         Refusal{"map reward again", [] { PlayerSave::SaveClaimedMapRewards({1}); },
                 [](Backend& to) {
                   return to.ApplyMapRewardsAsync({1, 0, ""});

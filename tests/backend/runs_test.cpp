@@ -57,6 +57,26 @@ TEST_F(RunsTest, AWinOpensTheNextMapAndItsRewardWaits) {
   EXPECT_EQ(PlayerSave::LoadPendingCompletionRewards(), QStringList());
 }
 
+TEST_F(RunsTest, EachMatchThatWasWonBringsItsRewardOnce) {
+  const EndGameSessionData match{.isPvp = true, .pvpModeKey = "duel", .won = true, .characterId = 5};
+  End(match);
+  End(match);
+  End({.isPvp = true, .pvpModeKey = "duel"});
+  const QStringList both{"duel#1", "duel#2"};
+  EXPECT_EQ(RewardManagerPopup::Singleton->GetLocalUnclaimedPvpRewards(), both);
+  StartOffline();  // the game was closed before they were collected
+  EXPECT_EQ(RewardManagerPopup::Singleton->GetLocalUnclaimedPvpRewards(), both);
+  const auto claim = [&](const QString& key) {
+    return Answer(BackendManager::Service->ApplyMapRewardsAsync({0, 5, key}));
+  };
+  const int gold = PlayerSave::GetCurrency("GO");
+  EXPECT_TRUE(claim("duel#1").Success && claim("duel#2").Success);
+  EXPECT_EQ(claim("duel#1").Reason, "0");
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"),
+            gold + 2 * GameInstance::Singleton->GetPvpModeByKey("duel")->WinMapRewards[0].amount);
+  EXPECT_EQ(PlayerSave::LoadPendingCompletionRewards(), QStringList());
+}
+
 TEST_F(RunsTest, TheDefenceCountsItsNightsAlsoWhenItIsLost) {
   GameObject::Create("defence")->Add<FakeDefence>();
   SetQuest({.requirementType = QuestRequirementType::SurviveNights, .targetAmount = 10});

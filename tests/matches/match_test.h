@@ -22,25 +22,36 @@ class MatchTest : public NetworkTest {
                           value);
   }
 
-  // Until the countdown is over. Who isn't named stays away.
+  // The next match, until its countdown is over.
   void Begin(const std::string& mode, int bots = 0, const std::function<void(PvpModeData&)>& change = {}) {
-    for (Peer* peer : peers) {
-      (*peer)([&] {
-        PlayerSave::SetPlayerName(peer == &ann ? "Ann" : peer == &bob ? "Bob" : "Cid");
-        GameInstance& data = *GameInstance::Singleton;
-        PvpModeData rules = *data.GetPvpModeByKey(QString::fromStdString(mode));
-        if (change) change(rules);
-        data.pvpModes = {Asset<PvpModeData>::Make("played", rules)};
-        matchCall->bots = bots;
-        AddMatchScenes();
-      });
-      EXPECT_EQ(Join(*peer, {.name = "match", .capacity = 10, .properties = {{"mode", {.text = mode}}}}), "");
-    }
-    ann([&] { runner->LoadScene(MatchSceneOf(*GameInstance::Singleton->pvpModes.first())); });
+    Open(mode, bots, change);
+    Play(.5);
     for (int i = 0; i < 100 && All(HasBegun) != Each(true); ++i) Play(.1);
     EXPECT_EQ(All(HasBegun), Each(true));
   }
+  void Open(const std::string& mode, int bots = 0, const std::function<void(PvpModeData&)>& change = {}) {
+    const bool isFirst = matches == 0;
+    const std::string name = "match " + std::to_string(++matches);
+    for (Peer* peer : peers) {
+      (*peer)([&] {
+        PlayerSave::SetPlayerName(peer == &ann ? "Ann" : peer == &bob ? "Bob" : "Cid");
+        for (Asset<PvpModeData>& one : GameInstance::Singleton->pvpModes) {
+          PvpModeData rules = *one;
+          if (!change || rules.GetModeKey().toStdString() != mode) continue;
+          change(rules);
+          one = Asset<PvpModeData>::Make("changed", rules);
+        }
+        matchCall->bots = bots;
+        if (isFirst) AddMatchScenes();
+      });
+      EXPECT_EQ(Join(*peer, {.name = name, .capacity = 10, .properties = {{"mode", {.text = mode}}}}), "");
+    }
+    ann([&] { runner->LoadScene(MatchSceneOf(*Mode(mode))); });
+  }
 
+  static Asset<PvpModeData> Mode(const std::string& key) {
+    return GameInstance::Singleton->GetPvpModeByKey(QString::fromStdString(key));
+  }
   static bool HasBegun() { return *PvpSync::Instance && Hub().HasBegun(); }
   static PvpSync& Hub() { return **PvpSync::Instance; }
   static CharacterEntity& Own() { return *(*GameplayManager::Singleton)->character; }
@@ -55,4 +66,7 @@ class MatchTest : public NetworkTest {
       Own().ApplyDamageToSelfFromHit(attacker ? attacker->object() : Ref<GameObject>(), NextHitId(), 1e6f, false);
     });
   }
+
+ private:
+  int matches = 0;  // that were opened
 };

@@ -6,6 +6,7 @@
 #include "controls_hint.h"
 #include "hero_panel.h"
 #include "language_manager.h"
+#include "match_rules.h"
 #include "monster_entity.h"
 #include "monster_templates.h"
 #include "perk_slots.h"

@@ -7,7 +7,6 @@
 #include "revive_menu_view.h"
 #include "reward_manager_popup.h"
 #include "sounds.h"
-#include "stand_in_match.h"
 
 class Ending : public QuietRunTest {
  protected:
@@ -187,8 +186,8 @@ TEST_F(Ending, TheRingDrainsEvenlyAndWaitsForALateReport) {
 }
 
 TEST_F(Ending, AWonMatchAgainstOthersIsNoClearOfItsMap) {
-  StandInMatch::Begin(PvpModeType::Arena);
-  Endings().ShowPvpEndScreen(PvpModeType::Arena, 0);
+  Manager().SetPvpSession(true, "duel");
+  Endings().ShowPvpEndScreen(0);
   Manager().ReportPvpMatchResult(true, false);
   Play(2);
   EXPECT_TRUE(FindAll<EndGameView>().empty());
@@ -197,9 +196,9 @@ TEST_F(Ending, AWonMatchAgainstOthersIsNoClearOfItsMap) {
 }
 
 TEST_F(Ending, TheResultOfAMatchClosesThePauseAndLeadsHome) {
-  StandInMatch::Begin(PvpModeType::Arena);
+  Manager().SetPvpSession(true, "duel");
   Endings().OnClickTogglePauseGame();
-  Endings().ShowPvpEndScreen(PvpModeType::Arena, 1);
+  Endings().ShowPvpEndScreen(1);
   Endings().OnClickTogglePauseGame();
   EXPECT_FALSE(Endings().IsPauseMenuOpen());
   The<PvpEndView>()->Leave();

@@ -22,6 +22,16 @@ void BookWin(const Asset<MapInfoData>& map, int characterId) {
   defenceAccount->GrantChests(map->mapId);
 }
 
+// Each victory counts: so it has a number of its own among those that wait.
+void BookMatch(const PvpModeData& mode, int characterId) {
+  const QStringList waiting = RewardManagerPopup::Singleton->GetLocalUnclaimedPvpRewards();
+  const auto key = [&](int number) { return mode.GetModeKey() + "#" + QString::number(number); };
+  int number = 1;
+  while (waiting.contains(key(number))) ++number;
+  RewardManagerPopup::Singleton->RegisterMatchWon(key(number));
+  MarkPendingCompletionReward(0, key(number), characterId);
+}
+
 }  // namespace
 
 RequestResult CompleteGameSession(const EndGameSessionData& run) {
@@ -30,6 +40,8 @@ RequestResult CompleteGameSession(const EndGameSessionData& run) {
   MonetizationManager::Earn(GameInstance::Singleton->goldCurrency, run.gainedGold);
   const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(run.mapId);
   if (run.won && !run.isPvp && map) BookWin(map, run.characterId);
+  const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(run.pvpModeKey);
+  if (run.won && run.isPvp && mode) BookMatch(*mode, run.characterId);
   ApplyEndGameProgress({run.won, run.mapId, run.characterId, run.monstersKilled});
   return RequestResult::Ok();
 }

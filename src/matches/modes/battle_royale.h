@@ -13,6 +13,7 @@ class BattleRoyale : public MatchMode {
   bool IsWayUrgent(const CharacterEntity& bot) const override;
 
   void Awake() override;
+  void Update() override;
 
  private:
   static Ref<SafeZoneController> Zone();

@@ -6,4 +6,6 @@ class KillMatch : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
   std::optional<int> WonBy() const override;
+
+  void Update() override;
 };

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "audio_manager.h"
 #include "character_entity.h"
 #include "pvp_sync.h"
 #include "zone_look.h"
@@ -57,6 +58,8 @@ void SafeZoneController::Update() {
   const float ahead = (*PvpSync::Instance)->HasBegun() ? std::max(Rules().tickInterval, shortestInterval) : 0;
   shown = std::clamp(shown + match().delta, *Seconds, Seconds + ahead);
   const Stage stage = StageAt(Rules(), shown);
+  if (Seconds > 0 && std::exchange(heard, stage.index) != stage.index && stage.share < 1)
+    AudioManager::Singleton->PlayAudio("zone-closes", "master");
   const Ref<ZoneLook> look = object().Find<ZoneLook>();
   look->radius = stage.Radius();
   look->next = stage.share < 1 ? stage.to : 0;

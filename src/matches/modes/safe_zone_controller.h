@@ -33,4 +33,5 @@ class SafeZoneController : public NetworkComponent {
 
   TickTimer next;
   float shown = 0;  // s, between two changes of the property
+  int heard = -1;   // the stage whose beginning was heard
 };

@@ -2,6 +2,8 @@
 #pragma once
 #include "match_mode.h"
 
+class MatchHud;
+
 class StarHuntGameplayManager : public MatchMode {
  public:
   int GetBounty(const CharacterEntity& hero) const;
@@ -9,4 +11,7 @@ class StarHuntGameplayManager : public MatchMode {
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
 
   void Update() override;
+
+ private:
+  void Guide(MatchHud& hud) const;
 };

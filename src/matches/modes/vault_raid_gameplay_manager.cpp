@@ -1,6 +1,11 @@
 #include "vault_raid_gameplay_manager.h"
 
+#include "audio_manager.h"
+#include "language_manager.h"
+#include "match_hud.h"
 #include "numbers.h"
+#include "sides.h"
+#include "team_thing.h"
 
 Ref<MatchHealth> VaultRaidGameplayManager::VaultOf(int team) {
   for (const Ref<MatchHealth>& vault : FindAll<MatchHealth>())
@@ -38,4 +43,30 @@ std::vector<Ref<GameObject>> VaultRaidGameplayManager::Towers() const {
 std::optional<Vector3> VaultRaidGameplayManager::WayOf(const CharacterEntity& bot) const {
   const Ref<MatchHealth> vault = VaultOf(1 - bot.TeamId());
   return vault ? std::optional(vault->object().Position()) : std::nullopt;
+}
+
+void VaultRaidGameplayManager::Hear() {
+  for (const Ref<MatchHealth>& vault : FindAll<MatchHealth>()) {
+    const int points = vault->NetHp, before = std::exchange(heard[std::size_t(vault->Team())], points);
+    if (points >= before) continue;
+    AudioManager::Singleton->PlayAudio(points > 0 ? "vault-hit" : "vault-break", "vfx",
+                                       vault->object().Position());
+  }
+}
+
+void VaultRaidGameplayManager::Update() {
+  Hear();
+  const Ref<MatchHud>& hud = *MatchHud::Singleton;
+  if (!hud) return;
+  hud->marks.clear();
+  hud->goalText = Tr("Break their vault");
+  for (const Ref<MatchHealth>& vault : FindAll<MatchHealth>()) {
+    const Ref<TeamThing> look = vault->object().Find<TeamThing>();
+    const bool isOurs = sides::IsOurs(vault->Team()), isHit = look->IsUnderAttack();
+    if (!isOurs) hud->goalFigure = look->Face();
+    if (isOurs && isHit) hud->goalText = Tr("They are at our vault!");
+    const auto whose = isOurs ? MatchHud::Whose::Ours : MatchHud::Whose::Theirs;
+    hud->marks.push_back({int(vault->object().number), vault->object().Position(), look->Face(), whose, isHit});
+  }
+  std::ranges::stable_sort(hud->marks, std::ranges::greater(), &MatchHud::Mark::isUrgent);
 }

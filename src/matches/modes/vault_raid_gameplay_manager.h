@@ -14,6 +14,11 @@ class VaultRaidGameplayManager : public MatchMode {
   std::vector<Ref<GameObject>> Towers() const override;
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
 
+  void Update() override;
+
  private:
+  void Hear();
   static Ref<MatchHealth> VaultOf(int team);
+
+  std::array<int, 2> heard{};  // points of each vault
 };

@@ -30,7 +30,7 @@ Stage {
     }
     Kept {
         id: place
-        opacity: screen.isSpokenOver ? 0 : 1; visible: opacity > 0
+        opacity: screen.isAway ? 0 : 1; visible: opacity > 0
         Behavior on opacity { NumberAnimation { duration: Theme.pop } }
         readonly property real from: stage.safe.x + 172                   // where the stick ends
         readonly property real to: stage.safe.x + stage.safe.width - 416  // where the skills begin

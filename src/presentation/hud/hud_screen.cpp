@@ -17,5 +17,7 @@ void HudScreen::OnDisable() {
 Ref<CharacterEntity> HudScreen::Hero() { return runScreen->GetCharacterEntity(); }
 const Ref<GameplayManager>& HudScreen::Run() { return *GameplayManager::Singleton; }
 
+bool HudScreen::HasLevels() { return !Run() || !Run()->isPvp || !Run()->xpToNextLevel.isEmpty(); }
+
 void Moment::Mark() { at = Game::Current().real.now; }
 double Moment::Age() const { return Game::Current().real.now - at; }

@@ -25,6 +25,7 @@ class HudScreen : public Screen {
   static Ref<CharacterEntity> Hero();  // whom the screen shows
   static bool IsShown(const Ref<CharacterEntity>& hero) { return hero && hero == Hero(); }
   static const Ref<GameplayManager>& Run();
+  static bool HasLevels();  // most matches against others have none, nor what they bring
 
  private:
   void OnLanguage() { ApplyLanguage(); }

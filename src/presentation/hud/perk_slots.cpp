@@ -15,7 +15,7 @@ QList<PerkImage> InSlots(QList<PerkImage> learnt, int allowed) {
 
 }  // namespace
 
-void PerkSlots::Update() { isSpokenOver = DialogueManager::IsAnyOpen(); }
+void PerkSlots::Update() { isAway = DialogueManager::IsAnyOpen() || !HasLevels(); }
 
 void PerkSlots::OnStatPerk(const StatPerkUpdatedEvent& event) {
   if (!IsShown(event.Target)) return;

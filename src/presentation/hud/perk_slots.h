@@ -14,7 +14,7 @@ struct PerkImage {
 
 class PerkSlots : public HudScreen {
   Q_OBJECT
-  SHOWN(bool, isSpokenOver)
+  SHOWN(bool, isAway)  // somebody speaks there, or nothing can be learnt
   ROWS(PerkImage, skillPerkImages)  // books, then weapons
   ROWS(PerkImage, statPerkImages)
 

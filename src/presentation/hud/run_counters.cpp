@@ -1,5 +1,7 @@
 #include "run_counters.h"
 
+#include "gameplay_manager.h"
+
 void RunCounters::OnKills(const MonstersKilledChangedEvent& event) {
   const int gained = event.TotalKilled - std::exchange(monstersKilled, event.TotalKilled);
   if (!std::exchange(knowsKills, true) || gained <= 0) return;
@@ -18,5 +20,7 @@ void RunCounters::OnGold(const GoldChangedEvent& event) {
 }
 
 void RunCounters::Update() {
+  hasKills = !Run() || !Run()->isPvp;
+  hasGold = HasLevels();
   if (match().now - lastKillAt > comboWindow) combo = 0;
 }

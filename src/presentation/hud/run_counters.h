@@ -4,6 +4,8 @@
 
 class RunCounters : public HudScreen {
   Q_OBJECT
+  SHOWN(bool, hasKills, true)  // against others there are no monsters, and mostly no gold
+  SHOWN(bool, hasGold, true)
   SHOWN(int, monstersKilled)
   SHOWN(int, killGains)  // each punches the skull
   SHOWN(int, combo)      // 0 while there is none to show

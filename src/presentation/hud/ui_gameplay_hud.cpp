@@ -5,6 +5,7 @@
 #include "gameplay_manager.h"
 #include "input.h"
 #include "language_manager.h"
+#include "match_rules.h"
 #include "run_owner.h"
 #include "translations.h"
 #include "ui_gameplay.h"
@@ -67,7 +68,8 @@ void UIGameplayHud::Update() {
   showsClock = !boss.replacesClock && !matchRules->IsReady();  // a match has its own board
   const bool isPlaceTaken = boss.replacesClock || boss.hasBar || object().Find<LevelUpFlow>()->IsChoiceOpen();
   showsCourse = !course.goal.isEmpty() && showsClock && !showsStartBanner && !isPlaceTaken;
-  const bool needsWords = course.goal.isEmpty() || bannerStart.Age() < wordsDuration;
+  const bool isMatch = Run() && Run()->IsPvp();  // which says in a line of its own what to do
+  const bool needsWords = !isMatch && (course.goal.isEmpty() || bannerStart.Age() < wordsDuration);
   showsObjective = !objectiveText.isEmpty() && isBannerDone && !showsStartBanner && needsWords && !isPlaceTaken;
   const bool isBossNear = Run() && !Run()->IsPvp() &&
                           Run()->winCondition == WinCondition::SurvivalTimeAndKillBoss && showsClock &&

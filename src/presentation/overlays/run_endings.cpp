@@ -94,21 +94,25 @@ void RunEndings::DisplayEndGameScreen(bool won, bool resultSaved) {
   ShowReviveButton(false);
 }
 
-void RunEndings::ShowPvpEndScreen(PvpModeType mode, int winnerTeam, QList<int> finalScores, int myPlacement) {
+void RunEndings::ShowPvpEndScreen(int winnerTeam, QList<int> finalScores, int myPlacement) {
   object().Find<LevelUpFlow>()->ClosePerkChoiceForMatchEnd();
   HidePauseMenu();
   HideRevivePanel();
-  if (mode == PvpModeType::Moba && finalScores.isEmpty() && *laneMatch)
-    finalScores = {laneMatch->GetTowersDestroyedBy(0), laneMatch->GetTowersDestroyedBy(1)};
-  if (mode == PvpModeType::BattleRoyale && myPlacement < 1) myPlacement = unknownPlace;
+  if (myPlacement < 1) myPlacement = unknownPlace;
 
   const bool isNews = !pvpEndScreen;
   if (isNews) pvpEndScreen = Open<PvpEndView>();
   pvpEndScreen->endings = *this;
   const Ref<CharacterEntity> hero = OwnHero();
-  pvpEndScreen->Show(mode, winnerTeam, hero ? hero->TeamId() : 0, finalScores, myPlacement, hero);
-  const char* const sound = pvpEndScreen->isGood ? "victory" : pvpEndScreen->isDraw ? "popup" : "defeat";
+  pvpEndScreen->Show(winnerTeam, hero ? hero->TeamId() : 0, finalScores, myPlacement, hero);
+  const char* const sound = pvpEndScreen->isGood ? "match-victory" : pvpEndScreen->isDraw ? "popup" : "match-defeat";
   if (isNews) AudioManager::Singleton->PlayAudio(sound, "master");
+}
+
+void RunEndings::LookOn() {
+  Hide(pvpEndScreen);
+  EndJingle();
+  if (lookOn) lookOn();
 }
 
 void RunEndings::HideEndGameScreen() {

@@ -5,7 +5,6 @@
 #include <functional>
 
 #include "component.h"
-#include "match_rules.h"
 
 class EndGameView;
 class PauseMenuView;
@@ -15,6 +14,7 @@ class ReviveMenuView;
 class RunEndings : public Component {
  public:
   std::function<Ref<PauseMenuView>()> openPauseMenu;  // where a run has one of its own
+  std::function<void()> lookOn;                       // where who is out of a match can watch the others
 
   bool IsPauseMenuOpen() const { return bool(pauseMenu); }
   bool IsReviveOpen() const { return bool(revivePanel); }
@@ -36,7 +36,8 @@ class RunEndings : public Component {
   void Revive();
 
   // Against others. No winner: below 0.
-  void ShowPvpEndScreen(MatchRules::Mode mode, int winnerTeam, QList<int> finalScores = {}, int myPlacement = -1);
+  void ShowPvpEndScreen(int winnerTeam, QList<int> finalScores = {}, int myPlacement = -1);
+  void LookOn();
 
   void ReturnToMainMenu();
 

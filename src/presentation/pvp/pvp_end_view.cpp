@@ -14,31 +14,9 @@ constexpr int lastGoodPlace = 3;
 
 const Ref<GameplayManager>& Run() { return *GameplayManager::Singleton; }
 
-QString NameOf(PvpModeType mode) {
-  switch (mode) {
-    case PvpModeType::TeamDeathmatch:
-      return Tr("Team Deathmatch");
-    case PvpModeType::Arena:
-      return Tr("Arena");
-    case PvpModeType::BattleRoyale:
-      return Tr("Battle Royale");
-    case PvpModeType::Moba:
-      return Tr("MOBA");
-    case PvpModeType::GoalRush:
-      return Tr("Goal Rush");
-    case PvpModeType::CrystalRun:
-      return Tr("Crystal Run");
-    case PvpModeType::StarHunt:
-      return Tr("Star Hunt");
-    case PvpModeType::VaultRaid:
-      return Tr("Vault Raid");
-  }
-  return QString::number(int(mode));
-}
-
-QString DetailOf(PvpModeType mode) {
-  if (mode == PvpModeType::Arena) return Tr("First team to the kill limit wins");
-  return mode == PvpModeType::Moba ? Tr("Towers destroyed") : QString();
+Winnings WinningsOf(const PvpModeData& mode) {
+  return {mode.WinMapRewards, mode.rewardType,    mode.iconItem,
+          mode.frameItem,     mode.characterData, mode.inventoryItem};
 }
 
 int ScoreOf(int team, const QList<int>& finalScores) {
@@ -49,14 +27,15 @@ int ScoreOf(int team, const QList<int>& finalScores) {
 
 void PvpEndView::Awake() { LanguageManager::Instance->onLanguageChanged.Add<&PvpEndView::Write>(*this); }
 
-void PvpEndView::Show(PvpModeType played, int winner, int myTeam, const QList<int>& scores, int myPlacement,
+void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPlacement,
                       const Ref<CharacterEntity>& me) {
-  mode = played;
+  mode = PlayedMode();
   winnerTeam = winner;
   finalScores = scores;
   placement = myPlacement;
 
-  const bool isRoyale = mode == PvpModeType::BattleRoyale;
+  canWatch = bool(endings->lookOn);
+  const bool isRoyale = mode.modeType == PvpModeType::BattleRoyale;
   won = isRoyale ? placement == 1 : winnerTeam >= 0 && winnerTeam == myTeam;
   isDraw = !isRoyale && winnerTeam < 0;
   hasTop3Badge = isRoyale && placement >= 1 && placement <= lastGoodPlace;
@@ -79,13 +58,12 @@ void PvpEndView::Show(PvpModeType played, int winner, int myTeam, const QList<in
 
 void PvpEndView::Write() {
   resultText = !hasScores ? Tr("#{0}", {placement}) : won ? Tr("Victory!") : isDraw ? Tr("Draw") : Tr("Defeat");
-  modeText = NameOf(mode);
+  modeText = mode.GetBattleName();
   winnerText = WinnerLine();
   summaryText = SummaryLine();
-  detailText = DetailOf(mode);
+  detailText = DetailLine();
   mvpKillsText = mvpKills == 1 ? Tr("1 kill") : Tr("{0} kills", {mvpKills});
-  const bool isPaid = won && Run() && !Run()->pvpModeKey.isEmpty();
-  rewards = isPaid ? LinesOf(matchStandings->WinningsOf(Run()->pvpModeKey)) : QList<RewardLine>();
+  rewards = won ? LinesOf(WinningsOf(mode)) : QList<RewardLine>();
 }
 
 QString PvpEndView::WinnerLine() const {
@@ -93,15 +71,21 @@ QString PvpEndView::WinnerLine() const {
   return isDraw ? Tr("It's a draw!") : won ? Tr("We won!") : Tr("Team {0} wins", {winnerTeam + 1});
 }
 
+QString PvpEndView::DetailLine() const {
+  if (mode.modeType == PvpModeType::Arena) return Tr("First team to the kill limit wins");
+  return mode.modeType == PvpModeType::Moba ? Tr("Towers destroyed") : QString();
+}
+
 QString PvpEndView::SummaryLine() const {
-  if (mode == PvpModeType::Arena) return Tr("Reached the kill limit first");
-  if (mode == PvpModeType::BattleRoyale) return Tr("Your place: #{0}", {placement});
+  if (mode.modeType == PvpModeType::Arena) return Tr("Reached the kill limit first");
+  if (mode.modeType == PvpModeType::BattleRoyale) return Tr("Your place: #{0}", {placement});
   if (finalScores.size() < 2) return {};
   const std::vector<Gap> scores{finalScores[0], finalScores[1]};
-  if (mode == PvpModeType::Moba) return Tr("Towers: {0} x {1}", scores);
-  if (mode == PvpModeType::GoalRush) return Tr("Goals: {0} x {1}", scores);
-  if (mode == PvpModeType::CrystalRun) return Tr("Gems: {0} x {1}", scores);
-  if (mode == PvpModeType::StarHunt) return Tr("Stars: {0} x {1}", scores);
+  if (mode.modeType == PvpModeType::Moba) return Tr("Towers: {0} x {1}", scores);
+  if (mode.modeType == PvpModeType::GoalRush) return Tr("Goals: {0} x {1}", scores);
+  if (mode.modeType == PvpModeType::CrystalRun) return Tr("Gems: {0} x {1}", scores);
+  if (mode.modeType == PvpModeType::StarHunt) return Tr("Stars: {0} x {1}", scores);
+  if (mode.modeType == PvpModeType::VaultRaid) return Tr("Vaults: {0}% x {1}%", scores);
   return Tr("Points: {0} x {1}", scores);
 }
 
@@ -113,4 +97,8 @@ void PvpEndView::Leave() {
   Do([&] {
     if (!std::exchange(busy, true)) endings->ReturnToMainMenu();
   });
+}
+
+void PvpEndView::Watch() {
+  Do([&] { endings->LookOn(); });
 }

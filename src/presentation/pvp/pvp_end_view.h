@@ -1,6 +1,7 @@
 // How a match against others ended: for whom, by what score, who was best, and what a victory brings.
 #pragma once
 #include "match_services.h"
+#include "reward_lines.h"
 #include "screen.h"
 
 class RunEndings;
@@ -24,17 +25,19 @@ class PvpEndView : public Screen {
   SHOWN(QString, mvpName)  // none: nobody has a kill
   SHOWN(QString, mvpIcon)
   SHOWN(QString, mvpKillsText)
-  SHOWN(bool, busy)  // the button doesn't answer
+  SHOWN(bool, canWatch)  // he is out, and the others go on
+  SHOWN(bool, busy)      // the button doesn't answer
   ROWS(RewardLine, rewards)
 
  public:
   Ref<RunEndings> endings;
 
   // No winner: below 0. Scores that aren't given are the run's. Place 1 is the last one standing.
-  void Show(PvpModeType mode, int winnerTeam, int myTeam, const QList<int>& finalScores, int myPlacement,
+  void Show(int winnerTeam, int myTeam, const QList<int>& finalScores, int myPlacement,
             const Ref<CharacterEntity>& me);
 
   Q_INVOKABLE void Leave();
+  Q_INVOKABLE void Watch();
 
   void Awake() override;
   void Update() override;
@@ -42,9 +45,10 @@ class PvpEndView : public Screen {
  private:
   void Write();
   QString WinnerLine() const;
+  QString DetailLine() const;
   QString SummaryLine() const;
 
-  PvpModeType mode = PvpModeType::TeamDeathmatch;
+  PvpModeData mode;
   int winnerTeam = -1, placement = 0, mvpKills = 0;
   bool won = false;
   QList<int> finalScores;

@@ -37,9 +37,17 @@ int PvpRoster::KeyOf(const Ref<CharacterEntity>& hero) {
   return int(known.indexOf(hero));
 }
 
+int PvpRoster::CountTeammates(const CharacterEntity& of) {
+  return int(std::ranges::count(FindAll<CharacterEntity>(), of.TeamId(),
+                                [](const auto& hero) { return hero->TeamId(); }));
+}
+
+// The news of a side may come later than that all have theirs.
 void PvpRoster::Update() {
   const Ref<CharacterEntity> own = HasTeammates() ? Hero() : Ref<CharacterEntity>();
-  if (std::exchange(rosterOf, own) != own && own) RefreshAlliesPanel();
+  const int count = own && IsAgainstOthers() ? CountTeammates(*own) : 0;
+  const bool isNews = std::exchange(rosterOf, own) != own || std::exchange(mates, count) != count;
+  if (isNews && own) RefreshAlliesPanel();
 }
 
 void PvpRoster::RefreshAlliesPanel() {

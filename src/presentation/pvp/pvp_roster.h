@@ -53,9 +53,11 @@ class PvpRoster : public HudScreen {
 
   static bool IsAgainstOthers();
   static bool HasTeammates();  // so far as anybody knows
+  static int CountTeammates(const CharacterEntity& of);
   int KeyOf(const Ref<CharacterEntity>& hero);
   void AddAlly(const Ref<CharacterEntity>& hero);
 
   QList<Ref<CharacterEntity>> known;  // a hero's key is his place in here
   Ref<CharacterEntity> rosterOf;      // whose teammates are listed; nobody's until the teams are assigned
+  int mates = 0;                      // that he had when they were listed
 };

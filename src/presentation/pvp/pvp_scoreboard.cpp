@@ -8,19 +8,11 @@
 
 namespace {
 
-constexpr double aliveScanPause = .5;   // s
-constexpr double laneReadyTime = 1;     // s
-constexpr float leastCountdown = .05f;  // s
-constexpr float longestTime = 1e6f;     // s
+constexpr double aliveScanPause = .5;  // s
 const QColor undecidedTeamColor = "#424756";
 
-int RoundedUp(float seconds) {
-  return std::isfinite(seconds) ? int(std::ceil(std::clamp(seconds, 0.f, longestTime))) : 0;
-}
-
-bool IsLaneCounting() { return laneMatch->PreMatchCountdownRemaining() > leastCountdown; }
-
-std::optional<int> CountdownOfRules() {
+std::optional<int> StartCountdown() {
+  if (!matchRules->TeamsAssigned()) return {};
   if (matchStandings->StartCountdownLeft() > 0) return matchStandings->StartCountdownLeft();
   if (matchStandings->ReadyBannerLeft() > 0) return PvpScoreboard::CountdownReady;
   return {};
@@ -31,15 +23,12 @@ std::optional<int> CountdownOfRules() {
 void PvpScoreboard::Update() {
   isShown = Hero() && matchRules->IsReady();
   if (!isShown) return ShowCountdown({});
-  const PvpModeType mode = matchRules->GetMode();
-  const bool isLanes = mode == PvpModeType::Moba, isArena = mode == PvpModeType::Arena;
-  const bool isTimed = !isLanes && !isArena && !IsBattleRoyale();
-
-  ShowTeams(isTimed || isArena ? std::min(matchStandings->TeamCount(), mostTeams) : 0);
-  ShowTime(isTimed ? matchStandings->TimeLeft() : isLanes ? LaneTime() : std::nullopt);
-  killLimit = isArena ? matchStandings->KillLimit() : -1;
+  const PvpModeData& mode = PlayedMode();
+  ShowTeams(IsBattleRoyale() ? 0 : std::min(mode.GetTeamCount(), mostTeams));
+  ShowTime(mode.GetMatchTimeSeconds() > 0 ? std::optional(matchStandings->TimeLeft()) : std::nullopt);
+  killLimit = mode.modeType == PvpModeType::Arena ? mode.killLimit : -1;
   IsBattleRoyale() ? CountTheLiving() : void(alive = -1);
-  ShowCountdown(isLanes ? LaneCountdown() : StartCountdown());
+  ShowCountdown(StartCountdown());
   countdownScale = object().Find<UIGameplayHud>()->CountdownScale();
 }
 
@@ -67,27 +56,6 @@ void PvpScoreboard::CountTheLiving() {
   if (aliveScan.Age() < aliveScanPause) return;
   aliveScan.Mark();
   alive = int(std::ranges::count_if(FindAll<CharacterEntity>(), [](const auto& hero) { return !hero->IsDead(); }));
-}
-
-std::optional<int> PvpScoreboard::StartCountdown() {
-  return matchRules->TeamsAssigned() ? CountdownOfRules() : std::nullopt;
-}
-
-std::optional<int> PvpScoreboard::LaneTime() {
-  if (!*laneMatch) return {};
-  const bool isCounting = matchRules->IsPreMatchLockActive() || IsLaneCounting();
-  if (const std::optional<int> synced = laneMatch->SyncedTimerSecs(); synced && !isCounting) return synced;
-  return RoundedUp(laneMatch->MatchTimer());
-}
-
-std::optional<int> PvpScoreboard::LaneCountdown() {
-  if (!*laneMatch) return {};
-  const bool isActive = laneMatch->IsMatchActive();
-  if (!std::exchange(wasLaneMatchActive, isActive) && isActive) laneStart.Mark();
-  if (const std::optional<int> value = CountdownOfRules()) return value;
-  if (IsLaneCounting()) return RoundedUp(laneMatch->PreMatchCountdownRemaining());
-  if (laneStart.Age() < laneReadyTime) return CountdownReady;
-  return {};
 }
 
 void PvpScoreboard::ShowCountdown(std::optional<int> value) {

@@ -42,12 +42,7 @@ class PvpScoreboard : public HudScreen {
   void ShowCountdown(std::optional<int> value);
   void WriteCountdown();
 
-  static std::optional<int> StartCountdown();
-  static std::optional<int> LaneTime();
-  std::optional<int> LaneCountdown();
-
   std::array<int, mostTeams> scores{}, scoresOfRules{};
   std::optional<int> shownTime, shownCountdown;
-  bool wasLaneMatchActive = false;
-  Moment aliveScan, laneStart;
+  Moment aliveScan;
 };

@@ -1,0 +1,199 @@
+// What Ann sees of a match: its boards, and its result.
+#include "kill_feed.h"
+#include "language_manager.h"
+#include "match_test.h"
+#include "pvp_end_view.h"
+#include "pvp_roster.h"
+#include "pvp_score_tally.h"
+#include "pvp_scoreboard.h"
+#include "ui_gameplay.h"
+#include "ui_gameplay_hud.h"
+
+class Boards : public MatchTest {
+ protected:
+  static UIGameplay& Ui() { return **UIGameplay::Singleton; }
+  static PvpScoreboard& Board() { return *Ui().scoreboard; }
+  static PvpRoster& Roster() { return *Ui().roster; }
+  static GameplayManager& Manager() { return **GameplayManager::Singleton; }
+  static QList<int> Scores() {
+    QList<int> scores;
+    for (const TeamScore& team : *Board().teams) scores << team.score;
+    return scores;
+  }
+  static Ref<CharacterEntity> Other(bool isFriend) {
+    for (const Ref<CharacterEntity>& hero : Hub().Heroes())
+      if (hero != Manager().character && isFriend == (hero->TeamId() == Own().TeamId())) return hero;
+    return {};
+  }
+  static void Kills(const QString& killer, const QString& victim, int times = 1) {
+    while (times-- > 0) PvpScoreTally::RecordKill("Knight", killer, "Wizard", victim);
+  }
+  static PvpEndView& End(int winner, const QList<int>& scores = {}, int place = -1) {
+    Ui().endings->ShowPvpEndScreen(winner, scores, place);
+    return *FindAll<PvpEndView>().at(0);
+  }
+};
+
+TEST_F(Boards, EachModeHasItsOwnInPlaceOfTheClock) {
+  Begin("teams");
+  ann([] { Hub().SetTeamScore(0, 12); });
+  Play(1.5);
+  ann([] {
+    EXPECT_FALSE(Ui().Hud->showsClock);
+    EXPECT_EQ(Board().timer, "2:59");
+    EXPECT_EQ(Scores(), QList({12, 0}));
+    const int foes = 1 - Own().TeamId();
+    EXPECT_FALSE(Board().teams->at(foes).isMine);
+    EXPECT_EQ(Board().teams->at(foes).color, UIGameplayHud::enemyTeamColor);
+  });
+  Begin("duel");
+  ann([] {
+    EXPECT_EQ(Board().timer, "");
+    EXPECT_EQ(Board().killLimit, 5);
+    Destroy(Hub().object());
+  });
+  Play(.1);
+  EXPECT_FALSE(ann([] { return bool(Board().isShown); }));
+  Begin("royale");
+  Fell(cid, bob);
+  Play(1);
+  ann([] {
+    EXPECT_EQ(Scores(), QList<int>());
+    EXPECT_EQ(Board().alive, 2);
+  });
+}
+
+TEST_F(Boards, PushedGoalsStandUntilTheRulesCountAnew) {
+  Begin("teams");
+  ann([] { Board().PushGoalRushScore(2, 1); });
+  Play(.1);
+  EXPECT_EQ(ann(Scores), QList({2, 1}));
+  ann([] { Hub().SetTeamScore(0, 3); });
+  Play(.1);
+  EXPECT_EQ(ann(Scores), QList({3, 1}));
+}
+
+TEST_F(Boards, TheCountdownPunchesOnceForEachValue) {
+  Open("duel");
+  QStringList punched;
+  float before = 1;
+  for (int frame = 0; frame < 400; ++frame) {
+    Play(.02);
+    ann([&] {
+      if (!*UIGameplay::Singleton) return;
+      if (Board().countdownScale > before) punched << QString(Board().countdownText);
+      before = Board().countdownScale;
+    });
+  }
+  EXPECT_EQ(punched, QStringList({"5", "4", "3", "2", "1", "Ready"}));
+  EXPECT_EQ(ann([] { return QString(Board().countdownText); }), "");
+}
+
+TEST_F(Boards, TeammatesHaveRowsAndEnemiesOnlyWhileTheyAreDown) {
+  Begin("trio", 3);
+  ann([] {
+    const Ref<CharacterEntity> mate = Other(true), enemy = Other(false);
+    ASSERT_EQ(Roster().allies->size(), 2);
+    runScreen->UpdateAllyMiniHud(mate, .25f);
+    EXPECT_EQ(std::ranges::count(*Roster().allies, .25f, &PvpTeamPlayerEntryUI::hpBar), 1);
+
+    Roster().ClearAllDeathEntries();
+    for (const auto& hero : {mate, enemy, enemy}) Roster().ShowDeathEntry(hero, 5);
+    ASSERT_EQ(Roster().deaths->size(), 1);
+    EXPECT_EQ(Roster().deaths->first().countdown, 5);
+    runScreen->ShowRevival(enemy, -2);
+    runScreen->ShowRevival(mate, 1);
+    EXPECT_EQ(Roster().deaths->first().countdown, 0);
+    EXPECT_EQ(std::ranges::count(*Roster().allies, 1, &PvpTeamPlayerEntryUI::deadCountdown), 1);
+    Roster().HideDeathEntry(mate);
+    EXPECT_EQ(std::ranges::count(*Roster().allies, 1, &PvpTeamPlayerEntryUI::deadCountdown), 0);
+  });
+  bob.game.reset();
+  cid.game.reset();
+  Play(12);
+  EXPECT_LT(ann([] { return int(Roster().allies->size()); }), 3);
+}
+
+TEST_F(Boards, InABattleRoyaleNobodyIsATeammate) {
+  Begin("royale");
+  ann([] {
+    for (const auto& hero : {Other(false), Manager().character}) Roster().ShowDeathEntry(hero, 5);
+    EXPECT_TRUE(Roster().allies->isEmpty());
+    EXPECT_EQ(Roster().deaths->size(), 1);
+    Roster().ClearAllDeathEntries();
+    EXPECT_TRUE(Roster().deaths->isEmpty());
+  });
+}
+
+TEST_F(Boards, SevenKillsKeepSixRowsWhichFade) {
+  Begin("teams");
+  const auto rows = [] { return *Ui().killFeed->entries; };
+  ann([] {
+    for (int kill = 1; kill <= 7; ++kill)
+      Ui().killFeed->PushKillFeed("", QString::number(kill), "", "Bert", kill == 7 ? 1 : 4);
+  });
+  ASSERT_EQ(ann(rows).size(), 6);
+  EXPECT_EQ(ann(rows).first().killerNick, "2");
+  Play(2.6);
+  ASSERT_EQ(ann(rows).size(), 5);
+  EXPECT_FALSE(ann(rows).first().isFading);
+  Play(.25);
+  EXPECT_TRUE(ann(rows).first().isFading);
+  Play(.3);
+  EXPECT_TRUE(ann(rows).isEmpty());
+}
+
+TEST_F(Boards, TheTallyBeginsWithTheSceneAndATieGoesToFewerDeaths) {
+  ann([] { Kills("Stale", "", 9); });
+  Begin("teams");
+  ann([] {
+    Kills("Cleo", "Cleo");
+    EXPECT_EQ(End(0).mvpName, "");
+    for (const char* killer : {"Ann", "Bert", "Cleo"}) Kills(killer, "Dora", 5);
+    Kills("", "Ann");
+    const PvpEndView& end = End(0);
+    EXPECT_EQ(end.mvpName, "Bert");
+    EXPECT_EQ(end.mvpKillsText, "5 kills");
+    EXPECT_EQ(std::pair(int(end.kills), int(end.deaths)), std::pair(5, 1));
+  });
+}
+
+TEST_F(Boards, TheResultTellsEachOutcome) {
+  Begin("teams");
+  ann([] {
+    const struct {
+      const char* mode;
+      int winner;
+      QList<int> scores;
+      int place;
+      QString shown;
+    } cases[] = {
+        {"teams", 1, {3, 9}, -1, "Brook Battle|Victory!|We won!|Points: 3 x 9|9:3|good paid"},
+        {"ball", 0, {2, 1}, -1, "Goal Rush|Defeat|Team 1 wins|Goals: 2 x 1|1:2|"},
+        {"stars", -1, {5, 5}, -1, "Star Hunt|Draw|It's a draw!|Stars: 5 x 5|5:5|draw"},
+        {"vaults", 1, {0, 87}, -1, "Vault Raid|Victory!|We won!|Vaults: 0% x 87%|87:0|good paid"},
+        {"lanes", 0, {7, 4}, -1, "Three Lanes|Defeat|Team 1 wins|Towers: 7 x 4|4:7|"},
+        {"trio",
+         1,
+         {6, 10},
+         -1,
+         "Three Against Three|Victory!|We won!|Reached the kill limit first|10:6|good paid"},
+        {"royale", -1, {}, 1, "Last Egg Standing|#1||Your place: #1||good badge paid"},
+        {"royale", 1, {}, 3, "Last Egg Standing|#3||Your place: #3||good badge"},
+        {"royale", -1, {}, 0, "Last Egg Standing|#99||Your place: #99||"},
+    };
+    Own().SetOfflineTeam(1);
+    for (const auto& one : cases) {
+      Manager().pvpModeKey = one.mode;
+      const PvpEndView& end = End(one.winner, one.scores, one.place);
+      const QString marks = QString(end.isGood ? "good " : "") + (end.isDraw ? "draw " : "") +
+                            (end.hasTop3Badge ? "badge " : "") + (end.rewards->isEmpty() ? "" : "paid");
+      const QString scores = end.hasScores ? Fill("{0}:{1}", {end.myScore, end.otherScore}) : "";
+      const QStringList shown{end.modeText,    end.resultText, end.winnerText,
+                              end.summaryText, scores,         marks.trimmed()};
+      EXPECT_EQ(shown.join('|').toStdString(), one.shown.toStdString());
+    }
+    LanguageManager::Instance->SetLanguage("es");
+    EXPECT_EQ(End(-1, {}, 0).summaryText, "Tu puesto: #99");
+  });
+}
