@@ -38,10 +38,11 @@ void Channel::Update() {
     Leave();
     Forget();
   }
-  if (end && (owner == 0 || token != http->Token())) Drop();
+  const bool isDue = owner != 0 && !http->Token().isEmpty() && *channelLine && (*channelLine)->IsAwake();
+  if (end && (!isDue || token != http->Token())) Drop();
   Listen();
   if (end && (notes->isLost || now > deadline)) Drop();
-  if (!end && owner != 0 && !http->Token().isEmpty() && *channelLine && now >= nextTry) {
+  if (!end && isDue && now >= nextTry) {
     Open();
     deadline = nextTry = now + patience;
   }

@@ -140,9 +140,9 @@ class OnlineBackendService : public IBackendService {
   // Friends and guilds (channels, guild)
   void MeetOthers();  // after each sign-in
   Task<ServerReply> TellAs(int userId, QString path, QJsonObject body);
+  Task<std::optional<QJsonValue>> AskData(QString path);
 
   void OwnFriends();
-  Task<std::optional<QJsonValue>> AskFriends(QString path);
   Task<bool> ReadFriends();
   Task<bool> ReadPending();
   Task<bool> ReadBlocked();
@@ -158,7 +158,6 @@ class OnlineBackendService : public IBackendService {
 
   void OwnGuild();
   Task<std::optional<GuildSnapshotData>> FetchGuild();
-  Task<std::optional<QJsonValue>> AskGuild(QString path);
   Task<QList<GuildSummaryData>> ListGuilds(QString path, QString key);
   Task<RequestResult> ChangeGuild(const GuildLocalOp& op, const QString& route, const QJsonObject& body,
                                   const QString& failure);

@@ -1,5 +1,6 @@
 #include "web_channels.h"
 
+#include <QGuiApplication>
 #include <QNetworkRequest>
 #include <QTimer>
 #include <QWebSocket>
@@ -35,6 +36,8 @@ class SocketEnd : public ChannelLine::End {
 
 // "https://" becomes "wss://", and "http://" "ws://".
 WebChannels::WebChannels(const QString& server) : server(QString(server).replace(0, 4, "ws")) {}
+
+bool WebChannels::IsAwake() const { return QGuiApplication::applicationState() != Qt::ApplicationSuspended; }
 
 // The token goes in the header: an address ends up in logs.
 std::unique_ptr<ChannelLine::End> WebChannels::Open(const QString& channel, const QByteArray& token,

@@ -94,6 +94,12 @@ TEST_F(FriendsOnlineTest, FriendsComeAndGoAndTellWhereTheyPlay) {
   server.channels.Cut();
   Play(Channel::patience + 1);
   EXPECT_EQ(Sight(), "here coop|Barn") << "after all lines broke";
+  bert.line->isAwake = false;
+  Play(.1);
+  EXPECT_EQ(Sight(), "away") << "while he has put the game away";
+  bert.line->isAwake = true;
+  Play(Channel::patience + 1);
+  EXPECT_EQ(Sight(), "here coop|Barn");
   bert([&] { bert.Backend().Logout().Detach(); });
   Play(1);
   EXPECT_EQ(Sight(), "away");

@@ -64,7 +64,9 @@ class PlayerOnline {
     (*this)([&] {
       *BackendManager::Service =
           std::make_unique<OnlineBackendService>(std::make_unique<LineInWeather>(server, weather));
-      *channelLine = std::make_unique<LineToStandInChannels>(server.channels);
+      auto channels = std::make_unique<LineToStandInChannels>(server.channels);
+      line = &*channels;
+      *channelLine = std::move(channels);
     });
   }
 
@@ -78,6 +80,7 @@ class PlayerOnline {
 
   StandInServer::Account& account;
   const std::unique_ptr<Game> game;
+  LineToStandInChannels* line = nullptr;
 };
 
 class PlayersOnlineTest : public testing::Test {

@@ -50,6 +50,9 @@ class StandInChannels {
 class LineToStandInChannels : public ChannelLine {
  public:
   explicit LineToStandInChannels(StandInChannels& channels) : channels(channels) {}
+
+  bool isAwake = true;
+  bool IsAwake() const override { return isAwake; }
   std::unique_ptr<End> Open(const QString& channel, const QByteArray& token,
                             const std::shared_ptr<Notes>& notes) override {
     return channels.Open(channel, token, notes);

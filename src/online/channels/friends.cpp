@@ -23,16 +23,6 @@ void OnlineBackendService::OwnFriends() {
   if (GetUserId() > 0) Friends::EnsureOwner("ws:" + QString::number(GetUserId()));
 }
 
-// A list of the server's; none: it hasn't said one.
-Task<std::optional<QJsonValue>> OnlineBackendService::AskFriends(QString path) {
-  const ServerReply reply(co_await http->Send("GET", "auth/friends/" + path));
-  const QJsonValue data = reply.Json()["data"];
-  if (reply.Accepted() && (data.isArray() || data.isObject())) co_return data;
-  WriteLog(Log::Level::Warning, LogName(),
-           "[Friends] " + path.section('?', 0, 0).toStdString() + " failed: " + reply.Reason().toStdString());
-  co_return std::nullopt;
-}
-
 // All pages together, however many friends there are: a part of them isn't the list.
 Task<bool> OnlineBackendService::ReadFriends() {
   constexpr int page = 200, most = 10'000;
@@ -40,9 +30,9 @@ Task<bool> OnlineBackendService::ReadFriends() {
   const qint64 ticket = Friends::BeginListing();
   QList<FriendSummaryData> all;
   for (int offset = 0; offset < most; offset += page) {
-    const auto rows =
-        co_await AskFriends("list?limit=" + QString::number(page) + "&offset=" + QString::number(offset));
-    if (!rows) co_return false;
+    const auto rows = co_await AskData("auth/friends/list?limit=" + QString::number(page) +
+                                       "&offset=" + QString::number(offset));
+    if (!rows || !rows->isArray()) co_return false;
     all += RecordsIn<FriendSummaryData>(*rows);
     if (rows->toArray().size() < page) break;
   }
@@ -53,15 +43,9 @@ Task<bool> OnlineBackendService::ReadFriends() {
 Task<bool> OnlineBackendService::ReadPending() {
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
-  const auto told = co_await AskFriends("pending");
+  const auto told = co_await AskData("auth/friends/pending");
   if (!told || !(*told)["incoming"].isArray() || !(*told)["outgoing"].isArray()) co_return false;
-  const auto ids = [&](const char* member) {
-    QList<int> list;
-    for (const QJsonValue& one : (*told)[QLatin1String(member)].toArray())
-      list << ServerReply::Int(one).value_or(0);
-    return list;
-  };
-  Friends::ApplyPendingListing(ids("incoming"), ids("outgoing"), ticket);
+  Friends::ApplyPendingListing(IdsIn((*told)["incoming"]), IdsIn((*told)["outgoing"]), ticket);
   co_await ReadMissingProfiles();
   co_return true;
 }
@@ -69,8 +53,8 @@ Task<bool> OnlineBackendService::ReadPending() {
 Task<bool> OnlineBackendService::ReadBlocked() {
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
-  const auto rows = co_await AskFriends("blocked");
-  if (!rows) co_return false;
+  const auto rows = co_await AskData("auth/friends/blocked");
+  if (!rows || !rows->isArray()) co_return false;
   Friends::ApplyBlockedListing(RecordsIn<FriendSummaryData>(*rows), ticket);
   co_return true;
 }
@@ -125,7 +109,7 @@ Task<QList<FriendSummaryData>> OnlineBackendService::Friends_ListBlockedAsync() 
 
 Task<QList<FriendSearchResult>> OnlineBackendService::Friends_SearchByNameAsync(QString prefix) {
   OwnFriends();
-  const auto rows = co_await AskFriends("search?q=" + QString(QUrl::toPercentEncoding(prefix)));
+  const auto rows = co_await AskData("auth/friends/search?q=" + QString(QUrl::toPercentEncoding(prefix)));
   QList<FriendSearchResult> found = RecordsIn<FriendSearchResult>(rows.value_or(QJsonValue()));
   found.removeIf([&](const FriendSearchResult& one) { return one.userId == 0 || one.userId == GetUserId(); });
   Friends::RememberProfiles(found);
@@ -134,17 +118,10 @@ Task<QList<FriendSearchResult>> OnlineBackendService::Friends_SearchByNameAsync(
 
 Task<QList<FriendSummaryData>> OnlineBackendService::Friends_GetUserSummariesAsync(QList<int> ids) {
   if (ids.isEmpty()) co_return {};
-  const auto rows = co_await AskFriends("summaries?ids=" + Joined(ids));
+  const auto rows = co_await AskData("auth/friends/summaries?ids=" + Joined(ids));
   const auto people = RecordsIn<FriendSummaryData>(rows.value_or(QJsonValue()));
   Friends::RememberProfiles(people);
   co_return people;
-}
-
-// Nobody else says it for him, should he have signed out meanwhile.
-Task<ServerReply> OnlineBackendService::TellAs(int userId, QString path, QJsonObject body) {
-  if (userId != GetUserId()) co_return ServerReply(HttpAnswer{.neverLeft = true});
-  const QByteArray text = body.isEmpty() ? QByteArray() : QJsonDocument(body).toJson(QJsonDocument::Compact);
-  co_return ServerReply(co_await http->Send("POST", path, text));
 }
 
 RequestResult OnlineBackendService::ChangeFriends(FriendsOp op, int userId, const QString& route,

@@ -16,13 +16,6 @@ QSet<int> Ids(const QList<FriendSummaryData>& people) {
   return ids;
 }
 
-QList<int> IdsIn(const QJsonValue& list) {
-  QList<int> ids;
-  for (const QJsonValue& one : list.toArray())
-    if (const int id = ServerReply::Int(one).value_or(0); id != 0) ids << id;
-  return ids;
-}
-
 FriendSummaryData PersonIn(const QJsonObject& entry) {
   return {.userId = ServerReply::Int(entry["userId"]).value_or(0),
           .displayName = entry["displayName"].toString(),
@@ -35,6 +28,13 @@ FriendSummaryData PersonIn(const QJsonObject& entry) {
 }
 
 }  // namespace
+
+QList<int> IdsIn(const QJsonValue& list) {
+  QList<int> ids;
+  for (const QJsonValue& one : list.toArray())
+    if (const int id = ServerReply::Int(one).value_or(0); id != 0) ids << id;
+  return ids;
+}
 
 void FriendsChannel::AddViewer() {
   ++viewers;

@@ -6,6 +6,8 @@
 #include "channel.h"
 #include "player_records.h"
 
+QList<int> IdsIn(const QJsonValue& list);  // of players
+
 class FriendsChannel : public Channel {
  public:
   explicit FriendsChannel(const std::function<void()>& onNews) : Channel("friends_room"), onNews(onNews) {}

@@ -20,19 +20,9 @@ void OnlineBackendService::OwnGuild() {
   Guild::RegisterFetcher([this] { return FetchGuild(); });
 }
 
-// What the server's answer has as "data"; none: it hasn't said anything.
-Task<std::optional<QJsonValue>> OnlineBackendService::AskGuild(QString path) {
-  const ServerReply reply(co_await http->Send("GET", "auth/guild/" + path));
-  if (reply.Accepted()) co_return reply.Json()["data"];
-  WriteLog(Log::Level::Warning, LogName(),
-           "[Guild] " + path.section('?', 0, 0).toStdString() +
-               " failed: " + reply.Reason({"error", "reason"}).toStdString());
-  co_return std::nullopt;
-}
-
 // One without an id: he is in none.
 Task<std::optional<GuildSnapshotData>> OnlineBackendService::FetchGuild() {
-  const auto data = co_await AskGuild("me/snapshot");
+  const auto data = co_await AskData("auth/guild/me/snapshot");
   if (!data) co_return std::nullopt;
   if (!data->isObject()) co_return GuildSnapshotData();
   const std::optional<GuildSnapshotData> snapshot = RecordIn<GuildSnapshotData>(*data);
@@ -56,7 +46,7 @@ Task<QList<GuildSummaryData>> OnlineBackendService::ListGuilds(QString path, QSt
   constexpr float reuse = 30;  // s
   OwnGuild();
   if (const auto known = Guild::TryGetRanking(key, reuse)) co_return *known;
-  const auto data = co_await AskGuild(path);
+  const auto data = co_await AskData("auth/guild/" + path);
   if (!data || !data->isArray()) co_return {};
   const auto guilds = RecordsIn<GuildSummaryData>(*data);
   Guild::StoreRanking(key, guilds);
@@ -77,7 +67,7 @@ Task<QList<GuildSummaryData>> OnlineBackendService::Guild_GetRankingAsync(int li
 Task<QList<GuildJoinRequestData>> OnlineBackendService::Guild_ListPendingJoinRequestsAsync() {
   OwnGuild();
   const qint64 ticket = Guild::BeginListing();
-  const auto data = co_await AskGuild("requests/pending");
+  const auto data = co_await AskData("auth/guild/requests/pending");
   const auto requests = RecordsIn<GuildJoinRequestData>(data.value_or(QJsonValue()));
   if (data && Guild::InGuild()) Guild::ApplyRequests(requests, ticket);
   co_return requests;
@@ -86,7 +76,7 @@ Task<QList<GuildJoinRequestData>> OnlineBackendService::Guild_ListPendingJoinReq
 Task<QList<GuildBanData>> OnlineBackendService::Guild_ListBansAsync() {
   OwnGuild();
   const qint64 ticket = Guild::BeginListing();
-  const auto data = co_await AskGuild("bans");
+  const auto data = co_await AskData("auth/guild/bans");
   const auto bans = RecordsIn<GuildBanData>(data.value_or(QJsonValue()));
   if (data && Guild::InGuild()) Guild::ApplyBans(bans, ticket);
   co_return bans;
@@ -95,7 +85,7 @@ Task<QList<GuildBanData>> OnlineBackendService::Guild_ListBansAsync() {
 Task<QList<GuildInviteData>> OnlineBackendService::Guild_ListIncomingInvitesAsync() {
   OwnGuild();
   const qint64 ticket = Guild::BeginListing();
-  const auto data = co_await AskGuild("invites/incoming");
+  const auto data = co_await AskData("auth/guild/invites/incoming");
   const auto invites = RecordsIn<GuildInviteData>(data.value_or(QJsonValue()));
   if (data) Guild::ApplyInvites(invites, ticket);
   co_return invites;
@@ -104,7 +94,7 @@ Task<QList<GuildInviteData>> OnlineBackendService::Guild_ListIncomingInvitesAsyn
 Task<QList<GuildQuestUiData>> OnlineBackendService::Guild_ListQuestsAsync() {
   OwnGuild();
   const qint64 ticket = Guild::BeginListing();
-  const auto data = co_await AskGuild("quests");
+  const auto data = co_await AskData("auth/guild/quests");
   auto quests = RecordsIn<GuildQuestUiData>(data.value_or(QJsonValue()));
   for (GuildQuestUiData& quest : quests)
     if (quest.target < 1 && quest.targetAmount > 0) quest.target = quest.targetAmount;
