@@ -148,7 +148,7 @@ class OnlineBackendService : public IBackendService {
   Task<bool> ReadBlocked();
   Task<> ReadMissingProfiles();
   Task<> CompareFriendsSoon();
-  Task<> RefreshFriendsSoon();
+  Task<> RefreshFriendsSoon(double pause = .8);  // s
   RequestResult ChangeFriends(FriendsOp op, int userId, const QString& route, const QString& member);
   Task<RequestResult> TellOfFriend(int me, QString route, QJsonObject body);
 

@@ -1,4 +1,7 @@
 // Friends and who is there, as several players at a server see each other.
+#include <QJsonArray>
+#include <QUrlQuery>
+
 #include "friends_local_state.h"
 #include "players_online.h"
 
@@ -146,4 +149,20 @@ TEST_F(FriendsOnlineTest, InvitationsArriveWithTheNameThatTheServerKnows) {
   Play(.5);
   invite();
   EXPECT_EQ(ear.invites.size(), 1) << "of somebody who is blocked";
+}
+
+// However many there are, and whatever part of them a screen asks for.
+TEST_F(FriendsOnlineTest, AllPagesOfFriendsAreOneList) {
+  struct Crowd : HttpLine {
+    void Send(const HttpRequest& request, const Answered& answered) override {
+      const int offset = QUrlQuery(request.path.section('?', 1)).queryItemValue("offset").toInt();
+      QJsonArray rows;
+      for (int id = offset + 1; id <= std::min(offset + 200, 400); ++id) rows << QJsonObject{{"userId", id}};
+      answered(StandInServer::Json({{"ok", true}, {"data", rows}}));
+    }
+  };
+  anna([] { http->line = std::make_unique<Crowd>(); });
+  const auto friends = [](IBackendService& all) { return all.Friends_ListAsync(100, 0); };
+  EXPECT_EQ(Result<QList<FriendSummaryData>>(anna, friends).size(), 400);
+  EXPECT_TRUE(anna(Friends::HasFriendsListing));
 }

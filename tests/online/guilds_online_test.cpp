@@ -103,3 +103,18 @@ TEST_F(GuildsOnlineTest, AGuildFromItsFirstToItsLastDay) {
   Play(.5);
   EXPECT_FALSE(bert(Guild::InGuild));
 }
+
+TEST_F(GuildsOnlineTest, TheSameIsntAskedTwice) {
+  const auto requests = [&](const QString& path) {
+    return std::ranges::count_if(server.heard, [&](const HttpRequest& one) { return one.path.startsWith(path); });
+  };
+  const auto before = requests("auth/guild/me/snapshot");
+  weather.delay = 5;
+  for (int i = 0; i < 3; ++i) Refresh(anna);
+  Play(1);
+  EXPECT_EQ(requests("auth/guild/me/snapshot"), before + 1);
+  for (const QString& text : {"Egg", " eGG "})
+    Result<QList<GuildSummaryData>>(anna, [&](auto& all) { return all.Guild_SearchAsync(text, 500, -1); });
+  EXPECT_EQ(requests("auth/guild/search?q=Egg&limit=50&offset=0"), 1);
+  EXPECT_EQ(requests("auth/guild/search"), 1);
+}

@@ -80,8 +80,8 @@ Task<> OnlineBackendService::CompareFriendsSoon() {
   co_await ReadMissingProfiles();
 }
 
-Task<> OnlineBackendService::RefreshFriendsSoon() {
-  constexpr double pause = .8;  // s
+Task<> OnlineBackendService::RefreshFriendsSoon(double pause) {
+  constexpr double afterFailure = 5;  // s
   if (std::exchange(refreshesFriends, true)) co_return;
   co_await Game::Current().real.Wait(pause);
   refreshesFriends = false;
@@ -89,7 +89,7 @@ Task<> OnlineBackendService::RefreshFriendsSoon() {
   bool hasCome = true;
   const std::array reads{ReadFriends(), ReadPending(), ReadBlocked()};  // side by side
   for (const Task<bool>& read : reads) hasCome &= co_await read;
-  if (!hasCome && friendsChannel.IsOpen()) RefreshFriendsSoon().Detach();
+  if (!hasCome && friendsChannel.IsOpen()) RefreshFriendsSoon(afterFailure).Detach();
 }
 
 Task<QList<FriendSummaryData>> OnlineBackendService::Friends_ListAsync(int /*limit*/, int /*offset*/) {
