@@ -13,7 +13,7 @@ namespace {
 constexpr double reaction = .25;   // s until he does something about a shot that he sees
 constexpr float elbowRoom = 1.4f;  // m that friends leave each other
 constexpr float eagerness = .35f;  // for each m on the way that he wants to go
-constexpr float habit = .1f;           // so he doesn't dither
+constexpr float habit = .1f;       // so he doesn't dither
 constexpr float lookAhead = 3;     // m
 constexpr float arrived = 1.2f;    // m
 constexpr float wayBack = 2;       // m
@@ -133,9 +133,21 @@ Vector3 BotBrainComponent::WishInFight() const {
       FlatDistance(WalkableTowards(Place(), FlatDirection(to) * -wayBack), Place()) < wayBack / 2;
   const Vector3 wish = stance.DesiredMove(to, isStronger || isCornered ? 1 : HealthShare());
   const bool comesNearer = Dot(wish, to) >= 0;
+  if (isCornered && !comesNearer) return WayOut(to);
   const Vector3 corner = comesNearer ? NextCorner(Place(), targetPlace) : targetPlace;
-  const bool isHidden = FlatDistance(corner, targetPlace) > arrived;
+  const Asset<SkillData>& skill = owner->characterData->autoAttack;
+  const bool needsSight = comesNearer && skill && !skill->isMelee && !skill->IsTargetedLaunch();
+  const bool isHidden =
+      FlatDistance(corner, targetPlace) > arrived + target.radius || (needsSight && !HasClearShot(targetPlace));
   return isHidden ? FlatDirection(corner - Place()) : wish;
+}
+
+// Along the wall, to where there is more room.
+Vector3 BotBrainComponent::WayOut(Vector3 toFoe) const {
+  constexpr float seen = 4;  // m
+  const Vector3 aside = FlatDirection({toFoe.z, 0, -toFoe.x});
+  const auto room = [&](Vector3 way) { return FlatDistance(WalkableTowards(Place(), way * seen), Place()); };
+  return room(aside) < room(-aside) ? -aside : aside;
 }
 
 Vector3 BotBrainComponent::WishOnTheWay(Vector3 goal) {

@@ -7,9 +7,10 @@
 
 namespace {
 
-constexpr float picture = 10;                                     // m that a player sees round himself
-constexpr float oldFoe = 2;                                       // m that another one has to be nearer
-constexpr float strikeHeight = .7f;                               // m
+constexpr float picture = 10;        // m that a player sees round himself
+constexpr float oldFoe = 2;          // m that another one has to be nearer
+constexpr float lesser = 2;          // m that a minion or a vault has to be nearer than a hero
+constexpr float strikeHeight = .7f;  // m
 constexpr float leastGlobalPause = .35f, mostGlobalPause = .75f;  // s after a cast
 constexpr float steadyHand = .25f, tremble = .06f;  // m by which he misses, and for each m of distance
 constexpr float misjudged = 2.2f;                   // times as much, where he has to guess the distance too
@@ -36,7 +37,7 @@ void BotBrainComponent::ChooseTarget() {
   targetSeen = 0;
 }
 
-// A hero in the picture, or else the nearest of what fights and stands along with them.
+// A hero in the picture, unless something that fights or stands along with them is much nearer.
 BotBrainComponent::Target BotBrainComponent::FindFoe() const {
   Target best;
   float least = picture;
@@ -48,14 +49,13 @@ BotBrainComponent::Target BotBrainComponent::FindFoe() const {
     least = effort;
     best = {foe.object()};
   });
-  if (best.object) return best;
   for (const auto& all : {matchRules->Minions(), matchRules->Towers()})
     for (const Ref<GameObject>& one : all) {
       if (!one) continue;
       const Target other{one, RadiusOf(*one)};
-      const float distance = FlatDistance(one->Position(), Place()) - other.radius;
-      if (distance >= least || !IsWorthFighting(other)) continue;
-      least = distance;
+      const float effort = FlatDistance(one->Position(), Place()) - other.radius + (best.object ? lesser : 0);
+      if (effort >= least || !IsWorthFighting(other)) continue;
+      least = effort;
       best = other;
     }
   return best;
