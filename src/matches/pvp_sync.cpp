@@ -194,13 +194,15 @@ void PvpSync::StepSecond() {
   if (timeLeft < 1) End(Kind().Winner());
 }
 
-// Whoever should be up by now and isn't is called again: his last call may have gone with the last master.
+// Whoever should be up by now and isn't is called again: his last call may have gone with the last master. So is
+// who stands on another side than his own.
 void PvpSync::StepRevivals() {
   std::vector<Fighter> all = fighters;
   for (Fighter& one : all) one.secondsDown = std::max(one.secondsDown - 1, 0);
   fighters = all;
   for (const Fighter& one : all) {
     const Ref<CharacterEntity> hero = HeroOf(one.hero);
+    if (hero && hero->TeamId() != one.team) hero->RPC_AssignTeam(std::uint8_t(one.team));
     if (!hero || one.secondsDown > 0 || one.place > 0 || hero->NetFall->count != one.falls) continue;
     if (one.falls > 0 && hero->NetHP == 0) RPC_Revive(hero->object(), one.falls);
   }
