@@ -17,19 +17,21 @@ PvpSync& Hub() {
   return **PvpSync::Instance;
 }
 
-Task<> Open(Asset<PvpModeData> mode) {
+// Whoever gathers players says how many bots there are when the scene is loaded: here it is the script.
+Task<> Open(Asset<PvpModeData> mode, int bots) {
   const SessionInfo session{.name = "match",
                             .capacity = mode->GetMaxPlayers(),
                             .properties = {{"mode", {.text = mode->GetModeKey().toStdString()}}}};
   if (const std::string whyNot = co_await runner->Join(session); !whyNot.empty()) throw std::runtime_error(whyNot);
   runner->LoadScene(MatchSceneOf(*mode));
+  while (!runner->IsLoading()) co_await NextFrame();
+  matchCall->bots = bots;
 }
 
 void BeginMatch(Words& words) {
   const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(words.Next());
   if (!mode) throw std::runtime_error("there is no such match");
-  matchCall->bots = int(words.Number());
-  Open(mode).Detach();
+  Open(mode, int(words.Number())).Detach();
 }
 
 void AddRival(Words& words) {
