@@ -17,7 +17,7 @@ Item {
             objectName: "code"
             anchors { top: ask.bottom; topMargin: 18 }
             width: parent.width; height: 84
-            maximumLength: 6
+            maximumLength: 6; placeholderText: qsTr("Room code")
             font { family: Theme.numberFamily; weight: Theme.titleWeight; pixelSize: 46; capitalization: Font.AllUppercase; letterSpacing: 10 }
             horizontalAlignment: Text.AlignHCenter
             inputMethodHints: Qt.ImhUppercaseOnly | Qt.ImhNoPredictiveText

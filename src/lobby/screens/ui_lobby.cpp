@@ -113,10 +113,11 @@ void UILobby::ReadRoom(const LobbyManager& lobby) {
   if (isPvp) mode = EntryOf(*lobby.Mode());
   for (const Asset<MapInfoData>& one : Data().mapInfoData)
     if (!isPvp && one->scene == lobby.SelectedMap()) map = EntryOf(*one, one.name());
-  // A party has the places of one team, unless more friends have come.
+  // A party has the places of one team, unless more friends have come. Where everybody plays for himself, friends
+  // meet as foes.
   const int came = int(runner->players.size());
-  const bool isParty = isPvp && page == "room";
-  places = isParty ? std::max(lobby.Mode()->GetPlayersPerTeam(), came) : lobby.CurrentMaxPlayers();
+  const bool isTeam = isPvp && page == "room" && lobby.Mode()->GetPlayersPerTeam() > 1;
+  places = isTeam ? std::max(lobby.Mode()->GetPlayersPerTeam(), came) : lobby.CurrentMaxPlayers();
   taken = page == "search" ? lobby.EffectivePlayerCount() : came;
   hint = Hint(lobby);
   ReadPlayers(lobby);
