@@ -11,6 +11,17 @@ constexpr float attackDeadZone = .2f;  // of a stick's way
 constexpr float messageTime = 1.5f;    // s
 constexpr float leastPull = .05f;
 
+// Heroes stand apart, though every device places its own at the same moment.
+Vector3 PlaceRound(Vector3 middle, float radius, const CharacterEntity& hero) {
+  constexpr float turn = 2.4f;  // from one to the next, so that no two ever have the same direction
+  const auto idOf = [](const Ref<CharacterEntity>& one) { return one->object().Find<NetworkObject>()->id; };
+  const std::uint32_t own = hero.object().Find<NetworkObject>()->id;
+  const std::vector<Ref<CharacterEntity>> heroes = FindAll<CharacterEntity>();
+  const auto before = std::ranges::count_if(
+      heroes, [&](std::uint32_t id) { return id < own; }, idOf);
+  return middle + Vector3{std::sin(turn * float(before)), 0, std::cos(turn * float(before))} * radius;
+}
+
 }  // namespace
 
 void CharacterEntity::Attack() {
@@ -196,8 +207,10 @@ void CharacterEntity::OnAssignTeam(Sender sender, std::uint8_t next) {
 void CharacterEntity::OnPlaceAtTeamSpawn(Sender sender, std::uint8_t place) {
   if (!IsTrusted(sender)) return;
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  characterControllerComponent->Teleport(run ? run->GetTeamSpawnPosition(place) : Vector3(),
-                                         run ? run->GetTeamSpawnRotation(place) : Rotation(), true);
+  const Ref<GameObject> slot = run ? run->GetTeamSpawnTransform(place) : Ref<GameObject>();
+  characterControllerComponent->Teleport(
+      slot ? PlaceRound(slot->Position(), run->teamSpawnSpreadRadius, *this) : Vector3(),
+      run ? run->GetTeamSpawnRotation(place) : Rotation(), true);
   RPC_OnPlacedForOwner();
 }
 

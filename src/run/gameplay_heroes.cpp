@@ -188,20 +188,9 @@ Ref<GameObject> GameplayManager::GetTeamSpawnTransform(int team) const {
   return teamSpawnSlots.empty() ? Ref<GameObject>() : teamSpawnSlots[std::size_t(team) % teamSpawnSlots.size()];
 }
 
-// Of some places by chance the one that leaves most room to other heroes.
 Vector3 GameplayManager::GetTeamSpawnPosition(int team) const {
   const Ref<GameObject> slot = GetTeamSpawnTransform(team);
-  if (!slot) return {};
-  std::array<Vector3, 8> places;
-  for (Vector3& place : places) place = slot->Position() + game().random.InDisc() * teamSpawnSpreadRadius;
-  const std::vector<Ref<CharacterEntity>> heroes = FindAll<CharacterEntity>();
-  const auto room = [&](const Vector3& place) {
-    float nearest = 2 * teamSpawnSpreadRadius;
-    for (const Ref<CharacterEntity>& hero : heroes)
-      nearest = std::min(nearest, FlatDistance(hero->object().Position(), place));
-    return nearest;
-  };
-  return *std::ranges::max_element(places, {}, room);
+  return slot ? slot->Position() + game().random.InDisc() * teamSpawnSpreadRadius : Vector3();
 }
 
 Rotation GameplayManager::GetTeamSpawnRotation(int team) const {

@@ -26,6 +26,15 @@ TEST_F(PvpSyncTest, TheClockMovesOnTheSeventhSecondAndAnEvenScoreIsADraw) {
   EXPECT_EQ(All([] { return Hub().end->winner; }), Each(-1));
 }
 
+TEST_F(PvpSyncTest, NobodyStandsInAnotherWhoeverPlacesThem) {
+  Begin("teams", 3);
+  ann([] {
+    for (const Ref<CharacterEntity>& one : Hub().Heroes())
+      for (const Ref<CharacterEntity>& other : Hub().Heroes())
+        if (one != other) EXPECT_GT(FlatDistance(one->object().Position(), other->object().Position()), 1);
+  });
+}
+
 TEST_F(PvpSyncTest, TheKillThatReachesTheLimitEndsItOnceForAll) {
   Begin("trio", 0, [](PvpModeData& rules) { rules.killLimit = 2; });
   const Peer& killer = Foe(bob);

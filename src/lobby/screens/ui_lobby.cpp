@@ -155,8 +155,8 @@ QString UILobby::Hint(const LobbyManager& lobby) const {
     return Tr("Bots join after {0}s if the match is not full.", {int(std::max(match.delayToAddBots, 0.f))});
   }
   if (!isLeader) return Tr("Waiting for the leader to start...");
-  if (isPvp) return Tr("Invite friends, then search for a match.");
-  return taken < places ? Tr("Share the code or start now.") : Tr("Your team is ready!");
+  if (taken >= places) return Tr("Your team is ready!");
+  return isPvp ? Tr("Invite friends, then search for a match.") : Tr("Share the code or start now.");
 }
 
 // What goes by the clock.

@@ -1,8 +1,11 @@
 #include "revive_menu_view.h"
 
+#include "match_rules.h"
+
 void ReviveMenuView::Begin(int seconds) {
   total = std::max(1, seconds);
   remaining = seconds;
+  hasTip = !matchRules->IsReady();
   tickTime = real().now;
   Update();
 }
