@@ -114,10 +114,11 @@ void UILobby::ReadRoom(const LobbyManager& lobby) {
   for (const Asset<MapInfoData>& one : Data().mapInfoData)
     if (!isPvp && one->scene == lobby.SelectedMap()) map = EntryOf(*one, one.name());
   // A party has the places of one team, unless more friends have come. Where everybody plays for himself, friends
-  // meet as foes.
-  const int came = int(runner->players.size());
-  const bool isTeam = isPvp && page == "room" && lobby.Mode()->GetPlayersPerTeam() > 1;
-  places = isTeam ? std::max(lobby.Mode()->GetPlayersPerTeam(), came) : lobby.CurrentMaxPlayers();
+  // meet as foes, and there is a place for the next one.
+  const int came = int(runner->players.size()), capacity = lobby.CurrentMaxPlayers();
+  const int team = isPvp ? lobby.Mode()->GetPlayersPerTeam() : 0;
+  const bool isParty = isPvp && page == "room";
+  places = isParty ? std::min(std::max(team, team > 1 ? came : came + 1), capacity) : capacity;
   taken = page == "search" ? lobby.EffectivePlayerCount() : came;
   hint = Hint(lobby);
   ReadPlayers(lobby);
