@@ -47,9 +47,11 @@ int main(int argc, char** argv) try {
                       {"account", "Kept there, for scripts that go on where one was killed.", "folder"},
                       {"speed", "Of the game, compared with a clock on the wall.", "factor", "1"}});
   options.addOption(RelayAddress::Option());
+  options.addOption(Program::ServerOption());
   options.addPositionalArgument("script", "What to do, a command a line.");
   options.process(program.application);
   program.relay = RelayAddress(options.value("relay"));
+  program.server = options.value("server");
   QFile script(options.positionalArguments().value(0));
   if (!script.open(QIODevice::ReadOnly))
     throw std::runtime_error("can't read the script \"" + script.fileName().toStdString() + '"');

@@ -12,8 +12,10 @@ int main(int argc, char** argv) try {
   options.addHelpOption();
   options.addOption({"notch", "Pixels that a camera hides at each side of the display.", "pixels", "0"});
   options.addOption(RelayAddress::Option());
+  options.addOption(Program::ServerOption());
   options.process(program.application);
   program.relay = RelayAddress(options.value("relay"));
+  program.server = options.value("server");
   program.Open(std::random_device()(), QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
   program.window->SetNotch(options.value("notch").toInt());
   {

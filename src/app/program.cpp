@@ -22,6 +22,7 @@
 #include "game_instance.h"
 #include "language_manager.h"
 #include "network.h"
+#include "online_backend_service.h"
 #include "pace.h"
 #include "perk_entry.h"
 #include "relay_reach.h"
@@ -50,8 +51,7 @@ QString SharedFile(const QString& name) {
 }
 
 // Each backend has its own: a login at a server empties it, and what was played offline stays.
-QString FolderOfAccount(const QString& folder) {
-  const BackendOption option = BackendManager::ShippedSettings().option;
+QString FolderOfAccount(const QString& folder, BackendOption option) {
   return option == BackendOption::Offline ? folder : folder + "/online-" + QString::number(int(option));
 }
 
@@ -110,16 +110,24 @@ Program::Program(int& argc, char** argv) : application(argc, argv) {
   NameEnums();
 }
 
+QCommandLineOption Program::ServerOption() {
+  return {"server", "Who keeps the account, in place of this machine.", "address",
+          qEnvironmentVariable("KORVATHS_SERVER")};
+}
+
 void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const std::function<void()>& begin) {
   game = std::make_unique<Game>(seed);
   game->log.print = Print;
   const Playing playing(*game);
-  storage->Open(FolderOfAccount(folder));
+  OnlineBackendService::SignUp();
+  const BackendSettings backend = server.isEmpty() ? BackendManager::ShippedSettings()
+                                                   : BackendSettings{BackendOption::WebSocketSql, server};
+  storage->Open(FolderOfAccount(folder, backend.option));
   DeviceLanguage::ChooseOnFirstRun();
   LanguageManager::Instance->LoadExternalLanguageFiles(QFileInfo(SharedFile("pictures.rcc")).path() +
                                                        "/Languages");
   ReadAtStart::All();  // a fault in the design data ends the program here, by its name
-  BackendManager::Start();
+  BackendManager::Start(backend);
   window = std::make_unique<GameWindow>(*game);
   buttonAudio = std::make_unique<ButtonAudio>(*game, window->engine);
   language = std::make_unique<ScreenLanguage>(*game, window->engine);
@@ -175,6 +183,7 @@ int Program::Run(const std::function<void()>& beforeStep) {
 // The window has closed, and nobody waits any longer than he has to.
 void Program::SayFarewells() {
   const Playing playing(*game);
+  farewells->Begin();
   for (const double end = game->real.now + Farewells::patience; !farewells->AreSaid() && game->real.now < end;) {
     QThread::msleep(10);
     game->Frame(.01);

@@ -17,6 +17,8 @@ class Program {
  public:
   Program(int& argc, char** argv);
 
+  static QCommandLineOption ServerOption();  // --server; KORVATHS_SERVER in the environment is its default
+
   // Begins a game that keeps its data in this folder, and shows it.
   static constexpr QSize usualSize{1280, 720};
   void Open(std::uint32_t seed, const QString& folder, QSize size = usualSize) {
@@ -37,6 +39,7 @@ class Program {
   QGuiApplication application;
   Speaker speaker;
   RelayAddress relay;
+  QString server;  // that keeps the account; none: as data/backend.json says
   std::unique_ptr<Game> game;
   std::unique_ptr<GameWindow> window;  // goes before its game
   std::unique_ptr<ButtonAudio> buttonAudio;

@@ -17,9 +17,13 @@ class ServerBalances {
   // It has carried out a write that the wallet holds already as `own`, and told these balances after it.
   void Accepted(const Amounts& own, const Amounts& told);
 
+  // These were sent to it, and nobody knows whether they have arrived. What it says next tells.
+  void Doubt(const Amounts& sent) { doubted.insert(sent); }
+
   int Of(const QString& coinId) const { return known.value(coinId); }
+  bool Has(const QString& coinId, int balance) const;  // for sure
 
  private:
-  Amounts known;
+  Amounts known, doubted;
 };
 inline const PerGame<ServerBalances> serverBalances;

@@ -17,6 +17,14 @@ bool WriteLine::Withdraw(Place place) {
   return true;
 }
 
+void WriteLine::Clear() {
+  std::list<Entry> waiting;
+  const auto first = std::ranges::find(entries, false, &Entry::isUnderWay);
+  waiting.splice(waiting.end(), entries, first, entries.end());
+  for (const Entry& entry : waiting)
+    if (entry.answered) Guard(Game::Current(), [&] { entry.answered(RequestResult::Fail("network_error")); });
+}
+
 Task<> WriteLine::Go() {
   isGoing = true;
   while (!entries.empty()) {

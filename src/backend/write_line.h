@@ -22,6 +22,9 @@ class WriteLine {
   // It won't be sent. False: it has begun, or is over.
   bool Withdraw(Place place);
 
+  // Another account: nobody who waits is sent any more, and each is answered with "network_error".
+  void Clear();
+
   int Length() const { return int(entries.size()); }  // with the one that is under way
 
  private:

@@ -16,6 +16,12 @@ class Farewells {
     std::erase_if(pending, [](const auto& isDone) { return isDone(); });
     pending.push_back([task] { return task.IsDone(); });
   }
+  // What begins only when the window has closed.
+  std::vector<std::function<Task<bool>()>> last;
+  void Begin() {
+    for (const auto& word : last) Await(word());
+  }
+
   bool AreSaid() const {
     return std::ranges::all_of(pending, [](const auto& isDone) { return isDone(); });
   }

@@ -85,6 +85,9 @@ void AccountChange::Undo() const {
   PlayerSave::SetFrames(frames.Undone(PlayerSave::GetFrames()));
   PlayerSave::SetShopItems(offers.Undone(PlayerSave::GetShopItems()));
   PlayerSave::SetInventoryItems(items.Undone(PlayerSave::GetInventoryItems()));
+  for (const auto& item : items.removed)  // its level may have been raised since
+    if (PlayerSave::GetItemUpgradeLevel(item->uniqueItemGuid) != item->itemLevel)
+      PlayerSave::SetItemUpgradeLevel(item->uniqueItemGuid, item->itemLevel);
   PlayerSave::SaveAllPurchased();
   if (!items.added.isEmpty() || !items.removed.isEmpty()) PlayerSave::NotifyInventoryChanged();
 }

@@ -8,7 +8,6 @@
 #include "game_instance.h"
 #include "log.h"
 #include "login_reward_rules.h"
-#include "monetization_manager.h"
 #include "player_save.h"
 #include "server_balances.h"
 #include "text_pattern.h"
@@ -106,6 +105,9 @@ void ApplyHero(const PlayerCharacterDataDto& hero) {
   PlayerSave::SaveCharacterUnlockedSkins(id, hero.unlockedSkins);
   bool isSkin = false;
   if (const int skin = hero.selectedSkinId.toInt(&isSkin); isSkin) PlayerSave::SetCharacterSkin(id, skin);
+  if (const Asset<CharacterData> data = GameInstance::Singleton->GetCharacterDataById(id))
+    for (const QString& slot : data->itemSlots + data->runeSlots)
+      if (!hero.itemSlots.contains(slot)) PlayerSave::ClearCharacterSlot(id, slot);
   for (const auto& [slot, guid] : hero.itemSlots.asKeyValueRange())
     PlayerSave::SetCharacterSlotItem(id, slot, guid);
   for (const auto& [name, level] : hero.upgrades.asKeyValueRange()) {
@@ -184,11 +186,8 @@ void ApplyAccount(const InitDto& account) {
   const auto saving = SecurePrefs::DeferSave();
   ApplyProfile(account.profile);
   ServerBalances::Amounts balances;
-  for (const CurrencyDto& coin : account.currencies) {
-    MonetizationManager::SetCurrency(coin.code, coin.balance);
-    balances[coin.code] = coin.balance;
-  }
-  serverBalances->Know(balances);
+  for (const CurrencyDto& coin : account.currencies) balances[coin.code] = coin.balance;
+  serverBalances->Accepted({}, balances);
   ApplyOwned(account.owned);
   for (const PlayerCharacterDataDto& hero : account.charactersData) ApplyHero(hero);
   ApplyProgress(account.progress);

@@ -11,11 +11,12 @@
 #include "presence_channel.h"
 #include "server_reply.h"
 
-class OnlineBackendService : public IBackendService {
+class OnlineBackendService : public IBackendService, public GameServer {
  public:
   static void SignUp();  // for the option `WebSocketSql`
 
   explicit OnlineBackendService(std::unique_ptr<HttpLine> line);
+  ~OnlineBackendService() override { EndLife(); }
 
   BackendOption Option() const override { return BackendOption::WebSocketSql; }
 
@@ -26,7 +27,18 @@ class OnlineBackendService : public IBackendService {
   Task<bool> TryAutoLoginAsync() override;
   int GetUserId() override;
   Task<> Logout() override;
-  Task<RequestResult> LoadAllAccountDataAsync() override { return Load(false); }
+  Task<RequestResult> LoadAllAccountDataAsync() override;  // as soon as nothing waits to be sent
+
+  // What others ask of the server (game_server.cpp)
+  BanSnapshotDto Ban() const override;
+  bool IsSignedIn() const override;
+  Task<ServerAnswer> Send(const QString& method, const QString& path,
+                          const std::optional<QJsonObject>& body) override;
+  std::optional<NextRefill> RefillOf(const QString& coinId) const override;
+  Task<RequestResult> ReloadOwned() override;
+  Task<RequestResult> RestartRefill() override;
+  Task<RequestResult> PushSave() override;
+  Task<RequestResult> InitCurrencyRechargeAsync() override { return RestartRefill(); }
 
   // The profile, heroes and things (requests/belongings.cpp)
   Task<RequestResult> ChangePlayerNameAsync(QString newName) override;
@@ -128,6 +140,17 @@ class OnlineBackendService : public IBackendService {
   Task<PendingCompletionRewardsResponse> GetPendingCompletionRewardsAsync() override;
   Task<RequestResult> RedeemCouponAsync(QString code) override;
   Task<RequestResult> UpgradeInventoryItemAsync(QString uniqueItemGuid) override;
+  Task<CraftFuseResult> Craft_FuseAsync(QString baseItemGuid, QStringList sacrificeItemGuids) override;
+  Task<CraftRecipeResult> Craft_RecipeAsync(QString recipeId, QStringList inputGuids) override;
+  Task<IapRedeemResult> RedeemIapPurchaseAsync(QString productId, QString storeName, QString transactionId,
+                                               QString receipt) override;
+
+  // Mails (requests/mail.cpp)
+  Task<QList<MailInboxItemDto>> Mail_ListInboxAsync() override;
+  Task<int> Mail_GetUnreadCountAsync() override;
+  Task<RequestResult> Mail_MarkReadAsync(qint64 inboxId) override;
+  Task<RequestResult> Mail_ClaimAsync(MailInboxItemDto item) override;
+  Task<RequestResult> Mail_DeleteAsync(qint64 inboxId) override;
 
   // Runs, quests and the ranking (requests/progress.cpp)
   Task<RequestResult> CompleteGameSessionAsync(EndGameSessionData run) override;
@@ -135,6 +158,10 @@ class OnlineBackendService : public IBackendService {
   Task<RequestResult> RefreshQuestLevelProgressAsync() override;
   Task<QList<RankingRow>> GetTopPlayersAsync(int limit) override;
   Task<int> GetPlayerRankAsync() override;
+  Task<RequestResult> TestAddAccountExpAsync(int exp) override;
+  Task<RequestResult> TestAddCharacterExpAsync(int characterId, int exp) override;
+  Task<RequestResult> TestAddCharacterMasteryExpAsync(int characterId, int exp) override;
+  Task<RequestResult> TestAddBattlePassXpAsync(int amount) override;
 
  private:
   // Friends and guilds (channels, guild)
@@ -171,13 +198,37 @@ class OnlineBackendService : public IBackendService {
   // The account
   using Rule = std::function<RequestResult()>;
 
-  Task<RequestResult> Load(bool isLogin);
-  Task<RequestResult> Enter(Task<RequestResult> login);
+  // Sign-in, log-out and load are one at a time.
+  class Turn {
+   public:
+    explicit Turn(std::shared_ptr<bool> isTaken) : isTaken(std::move(isTaken)) { *this->isTaken = true; }
+    Turn(const Turn&) = delete;
+    ~Turn() { *isTaken = false; }
 
-  // Does it here, and tells the server in its turn. After a refusal and its undo, `refused` hears why.
-  using Refused = std::function<void(const QString& reason)>;
+   private:
+    const std::shared_ptr<bool> isTaken;
+  };
+  Task<> WaitForTurn();
+
+  Task<RequestResult> Enter(std::function<Task<RequestResult>()> way);
+  Task<RequestResult> EnterAsStored();
+  Task<RequestResult> LoadAsStored();
+  Task<RequestResult> LoadAfter(Task<RequestResult> login);
+  Task<RequestResult> Load();
+  Task<RequestResult> Fetch(std::shared_ptr<InitDto> account);
+  Task<> KeepInStep();
+
+  // Does it here, and tells the server in its turn. `decided` hears what became of it: after a refusal all is as
+  // before.
+  using Decided = std::function<void(const RequestResult& result)>;
   Task<RequestResult> Optimistic(const QString& operation, const QString& path, const QJsonObject& body,
-                                 const Rule& rule, const Refused& refused = {});
+                                 const Rule& rule, const Decided& decided = {});
   // Asks the server first, in the line of writes.
   Task<ServerReply> Ask(QString operation, QByteArray method, QString path, std::optional<QJsonObject> body);
+  // The same, and does it here when the server has.
+  Task<RequestResult> AskAndDo(QString operation, QString path, QJsonObject body, Rule rule);
+  static RequestResult DoAccepted(const ServerReply& reply, const Rule& rule);
+
+  const std::shared_ptr<bool> isTaken = std::make_shared<bool>();
+  bool keepsInStep = false;
 };

@@ -11,14 +11,30 @@ namespace {
 const QString tokenKey = "login.token", userKey = "login.user", emailKey = "login.email",
               passwordKey = "login.password";
 
+const QString banned = "ACCOUNT_BANNED", wrongPassword = "invalid_credentials", noToken = "no_token";
+
+QByteArray Credentials(const QString& email, const QString& password) {
+  return QJsonDocument(QJsonObject{{"email", email}, {"password", password}}).toJson(QJsonDocument::Compact);
+}
+
+std::pair<QString, QString> StoredCredentials() {
+  return {SecurePrefs::GetDecryptedStringFromFile(emailKey), SecurePrefs::GetDecryptedStringFromFile(passwordKey)};
+}
+
+bool IsLogin(const ServerReply& reply) { return reply.Status() / 100 == 2 && !reply.Json().isEmpty(); }
+
+QJsonObject UserIn(const QJsonObject& answer) {
+  return answer["user"].isObject() ? answer["user"].toObject() : answer;
+}
+
 bool IsAddress(const QString& email) {
   static const QRegularExpression form(R"(^[^@\s]+@[^@\s]+\.[^@\s]+$)");
   return form.match(email).hasMatch();
 }
 
 QString KnownReason(const QString& said) {
-  if (said.contains("ACCOUNT_BANNED", Qt::CaseInsensitive)) return "ACCOUNT_BANNED";
-  if (said.contains("invalid_credentials", Qt::CaseInsensitive)) return "invalid_credentials";
+  for (const QString& code : {banned, wrongPassword})
+    if (said.contains(code, Qt::CaseInsensitive)) return code;
   for (const char* const code :
        {"EMAIL_ALREADY_IN_USE", "PASSWORD_TOO_SHORT", "PASSWORD_TOO_LONG", "PASSWORD_MISSING_UPPERCASE",
         "PASSWORD_MISSING_LOWERCASE", "PASSWORD_MISSING_NUMBER", "PASSWORD_MISSING_SPECIAL_CHAR", "INVALID_EMAIL"})
@@ -28,8 +44,10 @@ QString KnownReason(const QString& said) {
 
 }  // namespace
 
+// A server may make the account without signing him in.
 Task<RequestResult> ServerLogin::Register(QString email, QString password) {
-  return Enter("auth/register", email, password);
+  const RequestResult result = co_await Enter("auth/register", email, password);
+  co_return result.Reason == noToken ? co_await Login(email, password) : result;
 }
 Task<RequestResult> ServerLogin::Login(QString email, QString password) {
   return Enter("auth/login", email, password);
@@ -40,28 +58,31 @@ Task<RequestResult> ServerLogin::Enter(QString path, QString email, QString pass
   const bool isGuest = path == "auth/anonymous";
   if (!isGuest && !IsAddress(email)) co_return RequestResult::Fail("INVALID_EMAIL");
   ban = {};
-  http->BeginLogin({});
-  const QJsonObject body{{"email", email}, {"password", password}};
-  const ServerReply reply(co_await http->Send(
-      "POST", path, isGuest ? QByteArray() : QJsonDocument(body).toJson(QJsonDocument::Compact)));
-  if (reply.Status() / 100 == 2 && !reply.Json().isEmpty()) co_return Take(reply.Json(), email, password);
+  SignOut();
+  const ServerReply reply(
+      co_await http->SendAsNobody(path, isGuest ? QByteArray() : Credentials(email, password)));
+  if (!IsLogin(reply)) co_return Refused(reply);
+  co_return Take(reply.Json(), email, password);
+}
+
+RequestResult ServerLogin::Refused(const ServerReply& reply) {
   const QString reason = KnownReason(reply.Reason({}));
-  if (reason == "ACCOUNT_BANNED") TakeBan({.isBanned = true});
+  if (reason == banned) TakeBan({.isBanned = true});
   WriteLog(Log::Level::Info, "ServerLogin", "[Auth] refused: " + reason.toStdString());
-  co_return RequestResult::Fail(reason);
+  return RequestResult::Fail(reason);
 }
 
 RequestResult ServerLogin::Take(const QJsonObject& answer, const QString& email, const QString& password) {
-  const QJsonObject user = answer["user"].isObject() ? answer["user"].toObject() : answer;
+  const QJsonObject user = UserIn(answer);
   if (ServerReply::Flag(user["banned"])) {
     TakeBan({.isBanned = true,
              .isPermanent = ServerReply::Flag(user["banPermanent"]),
              .untilUtc = ServerReply::Text(user["bannedUntilUtc"]),
              .reason = ServerReply::Text(user["banReason"])});
-    return RequestResult::Fail("ACCOUNT_BANNED");
+    return RequestResult::Fail(banned);
   }
   const QString token = answer["token"].toString();
-  if (token.isEmpty()) return RequestResult::Fail("auth_failed");
+  if (token.isEmpty()) return RequestResult::Fail(noToken);
   userId = ServerReply::Int(user["id"]).value_or(0);
   http->BeginLogin(token.toUtf8());
   const QString name = email.isEmpty() ? ServerReply::Text(user["email"]) : email;
@@ -78,6 +99,8 @@ RequestResult ServerLogin::Take(const QJsonObject& answer, const QString& email,
   return RequestResult::Ok();
 }
 
+bool ServerLogin::HasStored() const { return SecurePrefs::HasKeyInFile(tokenKey); }
+
 bool ServerLogin::RestoreToken() {
   const QString token = SecurePrefs::GetDecryptedStringFromFile(tokenKey);
   if (token.isEmpty()) return false;
@@ -88,21 +111,43 @@ bool ServerLogin::RestoreToken() {
 }
 
 Task<RequestResult> ServerLogin::LoginAsStored() {
-  const QString email = SecurePrefs::GetDecryptedStringFromFile(emailKey),
-                password = SecurePrefs::GetDecryptedStringFromFile(passwordKey);
-  if (email.isEmpty() || password.isEmpty()) co_return RequestResult::Fail("invalid_credentials");
+  const auto [email, password] = StoredCredentials();
+  if (email.isEmpty() || password.isEmpty()) co_return RequestResult::Fail(wrongPassword);
   const RequestResult result = co_await Login(email, password);
-  if (result.Reason == "invalid_credentials") SignOut();
+  if (result.Reason == wrongPassword) ForgetStored();
   co_return result;
 }
 
+Task<bool> ServerLogin::RenewToken() {
+  const auto [email, password] = StoredCredentials();
+  if (email.isEmpty() || password.isEmpty()) co_return false;
+  const QByteArray before = http->Token();
+  const ServerReply reply(co_await http->SendAsNobody("auth/login", Credentials(email, password)));
+  if (http->Token() != before) co_return false;  // he has left meanwhile
+  if (!IsLogin(reply)) {
+    if (Refused(reply).Reason == wrongPassword) ForgetStored();
+    co_return false;
+  }
+  const QString token = reply.Json()["token"].toString();
+  const QJsonObject user = UserIn(reply.Json());
+  if (ServerReply::Flag(user["banned"])) co_return Take(reply.Json(), email, password).Success;
+  if (token.isEmpty() || ServerReply::Int(user["id"]) != userId) co_return false;
+  http->RenewToken(token.toUtf8());
+  SecurePrefs::SetEncryptedStringToFile(tokenKey, token);
+  co_return true;
+}
+
 void ServerLogin::TakeBan(const BanSnapshotDto& next) {
+  ForgetStored();
   SignOut();
   ban = next;
 }
 
-void ServerLogin::SignOut() {
+void ServerLogin::ForgetStored() {
   for (const QString& key : {tokenKey, userKey, emailKey, passwordKey}) SecurePrefs::DeleteKeyFromFile(key);
+}
+
+void ServerLogin::SignOut() {
   userId = 0;
   http->BeginLogin({});
 }

@@ -14,14 +14,19 @@ class ServerLogin {
   Task<RequestResult> Login(QString email, QString password);
   Task<RequestResult> LoginGuest();
 
+  bool HasStored() const;
   bool RestoreToken();                  // false: there is none
   Task<RequestResult> LoginAsStored();  // after its token was refused; a password that is refused too is forgotten
-  void TakeBan(const BanSnapshotDto& next);  // he is signed out
-  void SignOut();                            // for good: nothing of him is kept
+  Task<bool> RenewToken();              // the same in the middle of a login, which goes on
+
+  void TakeBan(const BanSnapshotDto& next);  // he is signed out, and not kept
+  void ForgetStored();                       // he won't be signed in by himself
+  void SignOut();                            // what is stored stays
 
  private:
   Task<RequestResult> Enter(QString path, QString email, QString password);
   RequestResult Take(const QJsonObject& answer, const QString& email, const QString& password);
+  RequestResult Refused(const ServerReply& reply);
 
   int userId = 0;
   BanSnapshotDto ban;  // outlives the log-out: the card tells it

@@ -19,6 +19,11 @@ bool ServerReply::Accepted() const {
   return success.isUndefined() && ok.isUndefined() ? true : Flag(success) || Flag(ok);
 }
 
+bool ServerReply::LeavesDoubt() const {
+  constexpr int serverError = 500;
+  return !neverLeft && (status == 0 || status >= serverError || (status / 100 == 2 && json.isEmpty()));
+}
+
 QString ServerReply::Reason(std::initializer_list<const char*> members) const {
   for (const char* member : members)
     if (const QString text = json[QLatin1String(member)].toString(); !text.isEmpty()) return text;

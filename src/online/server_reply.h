@@ -17,6 +17,7 @@ class ServerReply {
   int Status() const { return status; }
   bool HasArrived() const { return status != 0; }
   bool NeverLeft() const { return neverLeft; }
+  bool LeavesDoubt() const;                         // whether the server has done it
   const QJsonObject& Json() const { return json; }  // empty if it was none
   const QJsonArray& List() const { return list; }   // of an answer that is one
   const QString& Word() const { return word; }      // of an answer that is a text in quotes

@@ -4,11 +4,11 @@
 #include <QJsonDocument>
 #include <random>
 
+#include "account_resync.h"
 #include "account_test.h"
 #include "craft_answer.h"
 #include "craft_reason.h"
 #include "craft_recipe_catalog.h"
-#include "craft_resync.h"
 #include "craft_rules.h"
 #include "optimistic_sync.h"
 #include "trial_forge.h"
@@ -134,7 +134,7 @@ class OnlineCraftsTest : public AccountTest, public TrialForge, public testing::
   // Warnings of the queue itself come with each refusal.
   void ExpectWarnings() {
     for (const Log::Line& line : game.log.lines)
-      if (line.who == "OptimisticSync" || line.who == "Craft")
+      if (line.who == "OptimisticSync" || line.who == "Craft" || line.who == "AccountResync")
         expectedErrors.push_back(line.who + ": " + line.text);
   }
 
@@ -225,7 +225,7 @@ TEST_P(OnlineCraftsTest, AtRestTheAccountIsTheServers) {
   }
   hasAccidents = false;
   while (writeLine->Length() > 0) game.Frame(.02);
-  const Task<> settled = craftResync->Settle();
+  const Task<> settled = accountResync->Settle();
   while (!settled.IsDone()) game.Frame(.02);
   Play(.1);
   EXPECT_EQ(Things(), server.things);

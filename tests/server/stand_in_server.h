@@ -29,8 +29,9 @@ class StandInServer {
   };
 
   // What it does to the next requests of a path, in place of answering as it should.
-  enum class Trouble { Refuse, LoseBefore, LoseAfter, SpeakHtml };
+  enum class Trouble { Refuse, LoseBefore, LoseAfter, SpeakHtml, Fail };
   void Prepare(const QString& path, Trouble trouble, int times = 1) { troubles.push_back({path, trouble, times}); }
+  void BeWell() { troubles.clear(); }
 
   Account& Register(const QString& email, const QString& password);
   HttpAnswer Handle(const HttpRequest& request);
@@ -46,6 +47,13 @@ class StandInServer {
   StandInGuilds guilds{*this};
   StandInStaff staff{*this};
 
+  bool isSlow = false;
+  std::vector<std::function<void()>> late;  // its answers then
+  void SpeakUp() {
+    isSlow = false;
+    for (const auto& answer : std::exchange(late, {})) answer();
+  }
+
  private:
   struct Planned {
     QString path;
@@ -60,11 +68,15 @@ class StandInServer {
   std::deque<Planned> troubles;
 };
 
-// Without sockets. Answers come one by one, when somebody lets them.
+// Without sockets. Answers come at once, or when somebody lets them.
 class LineToStandIn : public HttpLine {
  public:
   explicit LineToStandIn(StandInServer& server) : server(server) {}
-  void Send(const HttpRequest& request, const Answered& answered) override { answered(server.Handle(request)); }
+
+  void Send(const HttpRequest& request, const Answered& answered) override {
+    const HttpAnswer answer = server.Handle(request);
+    server.isSlow ? server.late.push_back([=] { answered(answer); }) : answered(answer);
+  }
 
  private:
   StandInServer& server;

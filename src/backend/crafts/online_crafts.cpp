@@ -5,7 +5,7 @@
 #include "craft_answer.h"
 #include "craft_execution.h"
 #include "craft_reason.h"
-#include "craft_resync.h"
+#include "account_resync.h"
 #include "optimistic_sync.h"
 
 namespace {
@@ -21,7 +21,7 @@ void TakeBack(CraftLocalChange& change, const QString& reason) {
   change.Undo();
   const QStringList doubtful = {CraftReason::NetError, CraftReason::ParseError, CraftReason::NotOwned,
                                 "network_error"};
-  if (doubtful.contains(reason)) craftResync->Owe();
+  if (doubtful.contains(reason)) accountResync->Owe();
 }
 
 // A later craft or upgrade may have changed the item again: then that one's answer counts.
@@ -61,7 +61,7 @@ void Adopt(const CraftRecipeResult& told, CraftLocalChange& change) {
 }  // namespace
 
 Task<CraftFuseResult> FuseOnline(QString baseGuid, QStringList sacrificeGuids) {
-  co_await craftResync->Settle();
+  co_await accountResync->Settle();
   const auto change = std::make_shared<CraftLocalChange>();
   const auto answer = std::make_shared<CraftAnswer>();
   const CraftFuseResult made = TryFuse(baseGuid, sacrificeGuids, *change);
@@ -80,7 +80,7 @@ Task<CraftFuseResult> FuseOnline(QString baseGuid, QStringList sacrificeGuids) {
 }
 
 Task<CraftRecipeResult> CraftOnline(QString recipeId, QStringList inputGuids) {
-  co_await craftResync->Settle();
+  co_await accountResync->Settle();
   const auto change = std::make_shared<CraftLocalChange>();
   const auto answer = std::make_shared<CraftAnswer>();
   const CraftRecipeResult paid = TryPayRecipe(recipeId, inputGuids, *change);

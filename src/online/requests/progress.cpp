@@ -2,14 +2,13 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 
-#include "account_change.h"
 #include "defence_account.h"
+#include "experience_rules.h"
 #include "game.h"
 #include "json.h"
 #include "online_backend_service.h"
 #include "quest_rules.h"
 #include "run_rules.h"
-#include "server_items.h"
 #include "write_line.h"
 
 // The account changes only when the server has booked it. If there was no line at all, it hasn't: then it is told
@@ -30,26 +29,24 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
                          {"yolkCollected", defenceAccount->YolkCollected()},
                          {"bossesDefeated", defenceAccount->BossesDefeated()},
                          {"enemiesKilled", run.monstersKilled}};
+  const int login = http->Login();
   ServerReply reply = co_await Ask("CompleteGameSession", "POST", "auth/progress/session", body);
   for (int i = 1; i < tries && reply.NeverLeft(); ++i) {
     co_await Game::Current().real.Wait(pause);
+    if (http->Login() != login) break;
     reply = co_await Ask("CompleteGameSession", "POST", "auth/progress/session", body);
   }
   if (!reply.HasArrived()) co_return RequestResult::Fail("net");
   if (!reply.Accepted()) co_return RequestResult::Fail(reply.Reason({"reason"}));
-  AccountChange change;
-  const RequestResult result = CompleteGameSession(run);
-  change.Capture();
-  serverBalances->Accepted(change.Balances(), BalancesIn(reply.Json()));
-  co_return result;
+  co_return DoAccepted(reply, [=] { return CompleteGameSession(run); });
 }
 
 Task<RequestResult> OnlineBackendService::CompleteQuestAsync(int questId) {
   return Optimistic(
       "CompleteQuest", "auth/progress/quest/complete", {{"questId", questId}},
       [=] { return TryCompleteQuest(questId, ItemSource::Server); },
-      [=](const QString& reason) {
-        if (reason == "0") PlayerSave::SaveQuestCompletion(questId);
+      [=](const RequestResult& result) {
+        if (result.Reason == "0") PlayerSave::SaveQuestCompletion(questId);
       });
 }
 
@@ -79,4 +76,23 @@ Task<QList<RankingRow>> OnlineBackendService::GetTopPlayersAsync(int limit) {
 Task<int> OnlineBackendService::GetPlayerRankAsync() {
   const ServerReply reply(co_await http->Send("GET", "auth/ranking/my"));
   co_return ServerReply::Int(reply.Json()["rank"]).value_or(0);
+}
+
+Task<RequestResult> OnlineBackendService::TestAddAccountExpAsync(int exp) {
+  return AskAndDo("AddAccountExp", "auth/exp/account", {{"amount", exp}}, [=] { return AddAccountExp(exp); });
+}
+
+Task<RequestResult> OnlineBackendService::TestAddCharacterExpAsync(int hero, int exp) {
+  return AskAndDo("AddCharacterExp", "auth/exp/character", {{"characterId", hero}, {"amount", exp}},
+                  [=] { return AddCharacterExp(hero, exp); });
+}
+
+Task<RequestResult> OnlineBackendService::TestAddCharacterMasteryExpAsync(int hero, int exp) {
+  return AskAndDo("AddMasteryExp", "auth/exp/mastery", {{"characterId", hero}, {"amount", exp}},
+                  [=] { return AddCharacterMasteryExp(hero, exp); });
+}
+
+Task<RequestResult> OnlineBackendService::TestAddBattlePassXpAsync(int amount) {
+  return AskAndDo("AddPassXp", "auth/exp/battlepass", {{"amount", amount}},
+                  [=] { return AddBattlePassXp(amount); });
 }

@@ -2,15 +2,18 @@
 #include <QJsonDocument>
 
 #include "battle_pass_manager.h"
+#include "craft_results.h"
 #include "game_instance.h"
 #include "login_reward_rules.h"
 #include "monetization_manager.h"
 #include "online_backend_service.h"
+#include "online_crafts.h"
 #include "player_save.h"
 #include "purchase_rules.h"
 #include "reward_manager_popup.h"
 #include "reward_rules.h"
 #include "server_items.h"
+#include "websocket_iap_handler.h"
 
 namespace {
 
@@ -34,8 +37,8 @@ Task<RequestResult> OnlineBackendService::PurchaseShopItemAsync(ShopItem offer) 
 
 Task<RequestResult> OnlineBackendService::UnlockBattlePassPremiumAsync() {
   return Optimistic("UnlockBattlePassPremium", "auth/purchase/battlepass/premium", {}, TryUnlockBattlePassPremium,
-                    [](const QString& reason) {
-                      if (reason == "2") PlayerSave::BattlePassPremiumUnlock();
+                    [](const RequestResult& result) {
+                      if (result.Reason == "2") PlayerSave::BattlePassPremiumUnlock();
                     });
 }
 
@@ -43,8 +46,8 @@ Task<RequestResult> OnlineBackendService::ClaimBattlePassRewardAsync(BattlePassI
   return Optimistic(
       "ClaimBattlePassReward", "auth/purchase/battlepass/claim", {{"passId", reward.passId}},
       [=] { return ClaimBattlePassReward(reward, there); },
-      [=](const QString& reason) {
-        if (reason == "1") PlayerSave::MarkBattlePassReward(reward.passId);
+      [=](const RequestResult& result) {
+        if (result.Reason == "1") PlayerSave::MarkBattlePassReward(reward.passId);
       });
 }
 
@@ -55,8 +58,8 @@ Task<RequestResult> OnlineBackendService::ClaimDailyRewardAsync(int day, BattleP
   return Optimistic(
       "ClaimDailyReward", "auth/rewards/daily/claim", {{"dayIndex", day}},
       [=] { return ClaimDailyReward(day, reward, there); },
-      [=](const QString& reason) {
-        if (IsClaimedToday(reason)) LoginRewardRules::ApplyDailyClaim(day);
+      [=](const RequestResult& result) {
+        if (IsClaimedToday(result.Reason)) LoginRewardRules::ApplyDailyClaim(day);
       });
 }
 
@@ -64,8 +67,8 @@ Task<RequestResult> OnlineBackendService::ClaimNewPlayerRewardAsync(int day, Bat
   return Optimistic(
       "ClaimNewPlayerReward", "auth/rewards/new-player/claim", {{"dayIndex", day}},
       [=] { return ClaimNewPlayerReward(day, reward, there); },
-      [=](const QString& reason) {
-        if (IsClaimedToday(reason)) LoginRewardRules::ApplyNewPlayerClaim(day);
+      [=](const RequestResult& result) {
+        if (IsClaimedToday(result.Reason)) LoginRewardRules::ApplyNewPlayerClaim(day);
       });
 }
 
@@ -74,9 +77,11 @@ Task<RequestResult> OnlineBackendService::ApplyMapRewardsAsync(MapCompletionRewa
   if (!claim.pvpModeKey.isEmpty()) body["pvpModeKey"] = claim.pvpModeKey;
   return Optimistic(
       "ClaimMapReward", "auth/map-rewards/claim", body, [=] { return ApplyMapRewards(claim, there); },
-      [=](const QString& reason) {
-        IsClaimedThere(reason) ? RewardManagerPopup::Singleton->MarkClaimed(claim.mapId, claim.pvpModeKey)
-                               : RewardManagerPopup::Singleton->RestorePending(claim.mapId, claim.pvpModeKey);
+      [=](const RequestResult& result) {
+        if (result.Success) return;
+        IsClaimedThere(result.Reason)
+            ? RewardManagerPopup::Singleton->MarkClaimed(claim.mapId, claim.pvpModeKey)
+            : RewardManagerPopup::Singleton->RestorePending(claim.mapId, claim.pvpModeKey);
       });
 }
 
@@ -126,7 +131,23 @@ Task<RequestResult> OnlineBackendService::UpgradeInventoryItemAsync(QString guid
   }
   MonetizationManager::Refund(step.currencyTag, -step.upgradeCosts);
   serverBalances->Accepted({{step.currencyTag, -step.upgradeCosts}}, BalancesIn(reply.Json()));
-  PlayerSave::SetItemUpgradeLevel(guid, ServerReply::Int(reply.Json()["newLevel"]).value_or(level + 1));
+  (*owned)->itemLevel = ServerReply::Int(reply.Json()["newLevel"]).value_or((*owned)->itemLevel + 1);
+  if (PlayerSave::GetInventoryItems().contains(*owned))  // it may have been thrown away meanwhile
+    PlayerSave::SetItemUpgradeLevel(guid, (*owned)->itemLevel);
+  PlayerSave::SaveAllPurchased();
   PlayerSave::NotifyInventoryChanged();
   co_return RequestResult::Ok();
+}
+
+Task<CraftFuseResult> OnlineBackendService::Craft_FuseAsync(QString baseGuid, QStringList sacrificeGuids) {
+  return FuseOnline(baseGuid, sacrificeGuids);
+}
+
+Task<CraftRecipeResult> OnlineBackendService::Craft_RecipeAsync(QString recipeId, QStringList inputGuids) {
+  return CraftOnline(recipeId, inputGuids);
+}
+
+Task<IapRedeemResult> OnlineBackendService::RedeemIapPurchaseAsync(QString productId, QString storeName,
+                                                                   QString transactionId, QString receipt) {
+  return WebsocketIapHandler::RedeemPurchaseAsync(productId, storeName, transactionId, receipt);
 }

@@ -10,6 +10,7 @@ struct Refusal {
 };
 
 QList<Refusal> Refusals() {
+  const QString noServer = Tr("The server can't be reached. Please try again.");
   return {
       {"INVALID_EMAIL", Tr("Invalid email address."), {"email"}},
       {"EMAIL_ALREADY_IN_USE", Tr("Email already registered."), {"email"}},
@@ -22,7 +23,9 @@ QList<Refusal> Refusals() {
       {"PASSWORD_MISSING_SPECIAL_CHAR", Tr("Password needs a special character."), {"password"}},
       {"invalid_credentials", Tr("Incorrect credentials."), {"email", "password"}},
       {"account_reset", Tr("Your account has started afresh with the new balance. Please log in again."), {}},
-      {"auth_failed", Tr("The server can't be reached. Please try again."), {}},
+      {"auth_failed", noServer, {}},
+      {"network_error", noServer, {}},
+      {"load_failed", noServer, {}},
   };
 }
 

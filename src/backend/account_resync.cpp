@@ -1,4 +1,4 @@
-#include "craft_resync.h"
+#include "account_resync.h"
 
 #include "backend_manager.h"
 #include "craft_answer.h"
@@ -8,10 +8,8 @@
 
 namespace {
 
-const QString tooEarly = "others wait";
-
 RequestResult Failed(const std::string& what, const QString& reason) {
-  WriteLog(Log::Level::Warning, "Craft", what + " couldn't be fetched: " + reason.toStdString());
+  WriteLog(Log::Level::Warning, "AccountResync", what + " couldn't be fetched: " + reason.toStdString());
   return RequestResult::Fail(reason);
 }
 
@@ -39,25 +37,27 @@ void AdoptOwned(const QStringList& before) {
 
 }  // namespace
 
-void CraftResync::Owe() {
+void AccountResync::Owe() {
   debtor = AccountKey();
   Queue();
 }
 
-Task<> CraftResync::Settle() {
-  if (debtor != AccountKey()) co_return;
+bool AccountResync::IsOwed() const { return !debtor.isEmpty() && debtor == AccountKey(); }
+
+Task<> AccountResync::Settle() {
+  if (!IsOwed()) co_return;
   Queue();
   co_await answered;
 }
 
-void CraftResync::Queue() {
+void AccountResync::Queue() {
   if (std::exchange(isQueued, true)) return;
   if (answered.IsDone()) answered = {};
   writeLine->Add(
-      "craft_resync", [this] { return Ask(); },
+      "account_resync", [this] { return Ask(); },
       [this](const RequestResult& result) {
         isQueued = false;
-        if (result.Reason == tooEarly) return Queue();
+        if (result.Reason == OthersWait) return Queue();
         if (result.Success) debtor = "";
         answered.Complete();
       });
@@ -65,19 +65,21 @@ void CraftResync::Queue() {
 
 // What waits behind it has changed the account here, and the server's lists don't know it yet: then it goes to the
 // end of the line, also if somebody came while it asked.
-Task<RequestResult> CraftResync::Ask() {
-  if (writeLine->Length() > 1) co_return RequestResult::Fail(tooEarly);
+Task<RequestResult> AccountResync::Ask() {
+  if (writeLine->Length() > 1) co_return RequestResult::Fail(OthersWait);
   const ServerAnswer currencies = co_await gameServer->Send("GET", "auth/currency");
   const auto balances = BalancesFrom(currencies);
   if (!balances) co_return Failed("Balances", currencies.text.left(200));
   serverBalances->Accepted({}, *balances);
   const RequestResult pushed = co_await gameServer->PushSave();
+  if (pushed.Reason == OthersWait) co_return pushed;
   if (!pushed.Success) co_return Failed("What only the server knows", pushed.Reason);
   const QStringList before = OwnedGuids();
   const RequestResult reloaded = co_await gameServer->ReloadOwned();
+  if (reloaded.Reason == OthersWait) co_return reloaded;
   if (!reloaded.Success) co_return Failed("Items", reloaded.Reason);
   AdoptOwned(before);
   const RequestResult refilled = co_await gameServer->RestartRefill();
   if (!refilled.Success) Failed("Refills", refilled.Reason);
-  co_return writeLine->Length() > 1 ? RequestResult::Fail(tooEarly) : RequestResult::Ok();
+  co_return writeLine->Length() > 1 ? RequestResult::Fail(OthersWait) : RequestResult::Ok();
 }

@@ -1,0 +1,42 @@
+// What crafts, packs, letters, the login card and the currencies at home ask of the server.
+#include <QJsonDocument>
+
+#include "account_load.h"
+#include "account_resync.h"
+#include "online_backend_service.h"
+#include "server_login.h"
+#include "server_refill.h"
+#include "server_save_sync.h"
+#include "write_line.h"
+
+BanSnapshotDto OnlineBackendService::Ban() const { return serverLogin->Ban(); }
+
+bool OnlineBackendService::IsSignedIn() const { return serverLogin->UserId() > 0; }
+
+Task<ServerAnswer> OnlineBackendService::Send(const QString& method, const QString& path,
+                                              const std::optional<QJsonObject>& body) {
+  const Completion<HttpAnswer> sent = http->Send(
+      method.toLatin1(), path, body ? QJsonDocument(*body).toJson(QJsonDocument::Compact) : QByteArray());
+  return [](Completion<HttpAnswer> sent) -> Task<ServerAnswer> {
+    const HttpAnswer answer = co_await sent;
+    co_return ServerAnswer{answer.IsSuccess(), answer.status == 0 ? ServerReply::noAnswer : answer.text};
+  }(sent);
+}
+
+std::optional<NextRefill> OnlineBackendService::RefillOf(const QString& coinId) const {
+  return serverRefill->NextOf(coinId);
+}
+
+// Stands in the line of writes already. What somebody has changed here meanwhile would be lost.
+Task<RequestResult> OnlineBackendService::ReloadOwned() {
+  const auto account = std::make_shared<InitDto>();
+  const RequestResult result = co_await Fetch(account);
+  if (!result.Success) co_return result;
+  if (writeLine->Length() > 1) co_return RequestResult::Fail(AccountResync::OthersWait);
+  ApplyAccount(*account);
+  serverSaveSync->RememberHeroes();
+  co_return result;
+}
+
+Task<RequestResult> OnlineBackendService::RestartRefill() { return serverRefill->Ask(); }
+Task<RequestResult> OnlineBackendService::PushSave() { return serverSaveSync->PushIfChangedAsync(); }

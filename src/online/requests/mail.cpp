@@ -1,0 +1,102 @@
+// The mailbox at the server. What the player does with a mail shows at once.
+#include <QJsonDocument>
+
+#include "dates.h"
+#include "json.h"
+#include "log.h"
+#include "mail_claim_grant.h"
+#include "mailbox_state.h"
+#include "online_backend_service.h"
+#include "optimistic_sync.h"
+
+namespace {
+
+const QString alreadyClaimed = "mail_already_claimed";
+
+void Warn(const std::string& text) { WriteLog(Log::Level::Warning, "Mail", "[Mail] " + text); }
+
+}  // namespace
+
+Task<QList<MailInboxItemDto>> OnlineBackendService::Mail_ListInboxAsync() {
+  const qint64 ticket = MailboxState::BeginListing();
+  const ServerReply reply(co_await http->Send("GET", "auth/mail/inbox"));
+  if (!reply.Json()["data"].isObject()) {
+    Warn("Inbox parse failed: no data.");
+    co_return MailboxState::Items();
+  }
+  QList<MailInboxItemDto> mails;
+  for (const QJsonValue& one : reply.Json()["data"].toObject()["data"].toArray()) {
+    try {
+      mails << FromJson<MailInboxItemDto>(QJsonDocument(one.toObject()).toJson());
+    } catch (const JsonError& error) {
+      Warn(std::string("list inbox fail: ") + error.what());
+    }
+  }
+  co_return MailboxState::ApplyListing(mails, ticket);
+}
+
+// The server doesn't know yet what still waits to be sent.
+Task<int> OnlineBackendService::Mail_GetUnreadCountAsync() {
+  const ServerReply reply(co_await http->Send("GET", "auth/mail/unread-count"));
+  if (MailboxState::HasListing() && (OptimisticSync::HasPending() || !reply.Accepted()))
+    co_return MailboxState::UnreadCount();
+  co_return reply.Accepted() ? std::max(ServerReply::Int(reply.Json()["count"]).value_or(0), 0) : 0;
+}
+
+Task<RequestResult> OnlineBackendService::Mail_MarkReadAsync(qint64 inboxId) {
+  if (inboxId < 1) return Ready(RequestResult::Fail("invalid_mail_id"));
+  const std::optional<MailInboxItemDto> mail = MailboxState::Find(inboxId);
+  if (mail && mail->status.toUpper() != MailboxState::Unread) return Ready(RequestResult::Ok());
+  return Optimistic(
+      "MailMarkRead", "auth/mail/read", {{"inboxId", inboxId}},
+      [=] {
+        MailboxState::Advance(inboxId, MailboxState::Read, true);
+        return RequestResult::Ok();
+      },
+      [=](const RequestResult& result) {
+        if (result.Success) {
+          MailboxState::Confirm(inboxId, MailboxState::Read);
+        } else if (mail) {
+          MailboxState::Revert(inboxId, mail->status);
+        }
+      });
+}
+
+Task<RequestResult> OnlineBackendService::Mail_ClaimAsync(MailInboxItemDto item) {
+  if (item == MailInboxItemDto()) return Ready(RequestResult::Fail("bad_mail"));
+  const qint64 inboxId = item.inboxId;
+  const MailInboxItemDto mail = MailboxState::Find(inboxId).value_or(item);
+  if (MailboxState::IsClaimed(mail)) return Ready(RequestResult::Fail(alreadyClaimed));
+  if (MailboxState::IsExpired(mail, calendar->now())) return Ready(RequestResult::Fail("mail_expired"));
+  if (!MailboxState::HasAttachments(mail)) return Ready(RequestResult::Fail("no_attachments"));
+  return Optimistic(
+      "MailClaim", "auth/mail/claim", {{"inboxId", inboxId}},
+      [=] {
+        MailboxState::AddMissing(mail);
+        MailClaimGrant::Apply(mail.message.attachments, ItemSource::Server);
+        MailboxState::Advance(inboxId, MailboxState::Claimed, true);
+        return RequestResult::Ok();
+      },
+      [=](const RequestResult& result) {
+        if (result.Success || result.Reason == alreadyClaimed) {
+          MailboxState::Confirm(inboxId, MailboxState::Claimed);
+        } else {
+          MailboxState::Revert(inboxId, mail.status);
+        }
+      });
+}
+
+Task<RequestResult> OnlineBackendService::Mail_DeleteAsync(qint64 inboxId) {
+  if (inboxId < 1) return Ready(RequestResult::Fail("invalid_mail_id"));
+  const std::optional<MailInboxItemDto> mail = MailboxState::Find(inboxId);
+  if (mail && !MailboxState::CanDelete(*mail)) return Ready(RequestResult::Fail("not_claimed"));
+  return Optimistic(
+      "MailDelete", "auth/mail/delete", {{"inboxId", inboxId}},
+      [=] {
+        MailboxState::Remove(inboxId, true);
+        return RequestResult::Ok();
+      },
+      [=](const RequestResult& result) {
+        result.Success ? MailboxState::ConfirmRemove(inboxId) : MailboxState::RestoreRemoved(inboxId);
+      });
+}

@@ -1,0 +1,27 @@
+// What of the account only the device keeps, as one text for the server: the defence of a base, its chests and
+// offers, the pet, the letters that have been sent. Each value goes as it is stored, sealed or not: all devices
+// have the same key.
+#pragma once
+#include <QMap>
+#include <QString>
+#include <utility>
+
+class ServerSave {
+ public:
+  static constexpr int Version = 1;
+  static constexpr int BalanceEpoch = 2;  // copies of an earlier one were made before the prices of today
+
+  enum class Kind { Text, Int };
+  static QList<std::pair<QString, Kind>> AccountKeys();
+
+  static QString Capture();
+  static bool IsReadable(const QString& copy);       // also one with nothing in it
+  static bool IsBeforeBalance(const QString& copy);  // of an earlier epoch
+  // It replaces all account keys: those that it leaves out are deleted. Gives how many it has written; one that
+  // can't be read changes nothing.
+  static int Apply(const QString& copy);
+
+  // What travels with it
+  static QMap<QString, int> Wallet();
+  static QMap<int, int> Heroes();  // the levels of those that he has
+};

@@ -1,0 +1,64 @@
+#include "server_refill.h"
+
+#include "game.h"
+#include "game_instance.h"
+#include "http.h"
+#include "player_save.h"
+#include "server_balances.h"
+#include "server_reply.h"
+#include "write_line.h"
+
+namespace {
+
+double Now() { return Game::Current().real.now; }
+
+}  // namespace
+
+bool ServerRefill::Refills(const QString& coinId) {
+  return std::ranges::any_of(GameInstance::Singleton->currencyData, [&](const Asset<Currency>& one) {
+    return one->coinID == coinId && one->isRechargeableCurrency;
+  });
+}
+
+Task<RequestResult> ServerRefill::Ask() {
+  nextAsk = Now() + MinSyncIntervalSeconds;
+  const ServerReply reply(co_await http->Send("GET", "auth/currency/recharge"));
+  if (reply.Accepted()) {
+    Apply(reply.Json()["currencies"].toArray());
+    co_return RequestResult::Ok();
+  }
+  if (!reply.HasArrived()) nextAsk = Now() + MinSyncIntervalSeconds + FailureBackoffSeconds;
+  co_return reply.Result({"reason"});
+}
+
+void ServerRefill::Apply(const QJsonArray& currencies) {
+  for (const QJsonValue& one : currencies) {
+    const QString coinId = one["code"].toString();
+    const std::optional<int> balance = ServerReply::Int(one["balance"]);
+    if (!Refills(coinId) || !balance) continue;
+    serverBalances->Accepted({}, {{coinId, *balance}});
+    states[coinId] = {.atMax = one["atMax"].toBool(),
+                      .next = Now() + std::max(one["secondsToNext"].toDouble(), 0.),
+                      .seen = PlayerSave::GetCurrency(coinId)};
+  }
+}
+
+bool ServerRefill::IsOutdated() const {
+  for (const auto& [coinId, state] : states.asKeyValueRange())
+    if ((!state.atMax && Now() >= state.next + TickMarginSeconds) || PlayerSave::GetCurrency(coinId) != state.seen)
+      return true;
+  return false;
+}
+
+void ServerRefill::Update() {
+  if (isQueued || Now() < nextAsk || !(states.isEmpty() || IsOutdated())) return;
+  isQueued = true;
+  writeLine->Add(
+      "Refill", [this] { return Ask(); }, [this](const RequestResult&) { isQueued = false; });
+}
+
+std::optional<NextRefill> ServerRefill::NextOf(const QString& coinId) const {
+  const auto state = states.find(coinId);
+  if (state == states.end()) return {};
+  return NextRefill{.atMax = state->atMax, .seconds = std::max(state->next - Now(), 0.)};
+}

@@ -1,0 +1,172 @@
+// Who comes in, who stays in, and what this device keeps of it.
+#include <QJsonDocument>
+
+#include "account_load.h"
+#include "account_routes.h"
+#include "online_test.h"
+#include "optimistic_sync.h"
+#include "secure_prefs.h"
+#include "server_login.h"
+#include "server_save_sync.h"
+
+class OnlineLoginTest : public OnlineTest {
+ protected:
+  static QString Stored() { return SecurePrefs::GetDecryptedStringFromFile("login.email"); }
+  bool EnterAgain() { return Result(backend().TryAutoLoginAsync()); }
+};
+
+TEST_F(OnlineLoginTest, WhoSignsInHasHisAccountAndNothingOfAnotherOne) {
+  RegisterAnna([] { PlayerSave::SetPlayerName("Anna"), MakeRich(); });
+  MonetizationManager::SetCurrency("GO", 7);
+  PlayerSave::MarkCouponAsUsed("of somebody else");
+  EXPECT_EQ(Result(backend().AccountLogin(annasEmail, "wrong")).Reason, "invalid_credentials");
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 7);
+  EXPECT_TRUE(LogIn().Success);
+  EXPECT_EQ(PlayerSave::GetPlayerName(), "Anna");
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 100'000);
+  EXPECT_FALSE(PlayerSave::IsCouponUsed("of somebody else"));
+}
+
+// Only an own log-out, a ban, and a server that refuses what is stored delete it.
+TEST_F(OnlineLoginTest, AStoredLoginIsKeptUntilItIsWorthless) {
+  struct Case {
+    const char* name;
+    std::function<void()> happens;
+    bool isIn;
+    QString stored;
+  };
+  Account& anna = RegisterAnna();
+  Account& bert = server.Register("bert@eggs.example", password);
+  const auto restart = [&](bool isIn) { EXPECT_EQ(EnterAgain(), isIn); };
+  const auto trouble = [&](const char* path, Trouble what) {
+    return [&, path, what] {
+      server.Prepare(path, what);
+      restart(false);
+    };
+  };
+  for (const Case& one : std::initializer_list<Case>{
+           {"a new start", [&] { restart(true); }, true, annasEmail},
+           {"log-out",
+            [&] {
+              Result([](IBackendService* all) -> Task<bool> {
+                co_await all->Logout();
+                co_return true;
+              }(&backend()));
+            },
+            false, ""},
+           {"a ban", [&] { anna.isBanned = true, restart(false); }, false, ""},
+           {"another password", [&] { anna.password = "other", anna.token = "new", restart(false); }, false, ""},
+           {"wrong ones by hand", [&] { Result(backend().AccountLogin(annasEmail, "wrong")); }, false, annasEmail},
+           {"an old token", [&] { anna.token = "new", restart(true); }, true, annasEmail},
+           {"no answer", trouble("auth/init", Trouble::LoseBefore), false, annasEmail},
+           {"a broken server", trouble("auth/init", Trouble::Fail), false, annasEmail},
+           {"a hotel", trouble("auth/init", Trouble::SpeakHtml), false, annasEmail},
+           {"no copy", trouble("auth/korvath/save", Trouble::LoseBefore), false, annasEmail},
+           {"an old copy",
+            [&] {
+              anna([] { preferences->SetText("server.save", R"({"v": 1, "e": 1, "prefs": []})"); });
+              restart(false);
+              EXPECT_FALSE(anna([] { return preferences->Has("server.save"); }));
+            },
+            false, annasEmail},
+           {"somebody else", [&] { EXPECT_TRUE(LogIn(bert.email).Success); }, true, bert.email}}) {
+    SCOPED_TRACE(one.name);
+    anna.isBanned = false;
+    anna.password = password;
+    ASSERT_TRUE(LogIn().Success);
+    one.happens();
+    EXPECT_EQ(Stored(), one.stored);
+    EXPECT_EQ(backend().GetUserId() > 0, one.isIn);
+  }
+  ExpectWarnings();
+}
+
+TEST_F(OnlineLoginTest, AGuestIsOnlyMadeForWhoHasNoAccount) {
+  RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  const int anna = backend().GetUserId();
+  server.Prepare("auth/init", Trouble::LoseBefore);
+  EXPECT_FALSE(Result(backend().PlayAsGuest()).Success);
+  EXPECT_TRUE(Result(backend().PlayAsGuest()).Success);
+  EXPECT_EQ(backend().GetUserId(), anna);
+  serverLogin->ForgetStored();
+  EXPECT_TRUE(Result(backend().PlayAsGuest()).Success);
+  EXPECT_NE(backend().GetUserId(), anna);
+  EXPECT_TRUE(EnterAgain());
+  ExpectWarnings();
+}
+
+TEST_F(OnlineLoginTest, ATokenThatEndsIsRenewedOnceForAll) {
+  Account& anna = RegisterAnna(MakeRich);
+  ASSERT_TRUE(LogIn().Success);
+  Play(3);
+  anna.token = "of another device";
+  server.heard.clear();
+  const Task<int> rank = backend().GetPlayerRankAsync();
+  backend().UpdateCharacterLevelUP(1).Detach();
+  backend().Mail_GetUnreadCountAsync().Detach();
+  EXPECT_EQ(Result(rank), 1);
+  Play(1);
+  EXPECT_EQ(std::ranges::count(server.heard, "auth/login", &HttpRequest::path), 1);
+  EXPECT_EQ(anna([] { return PlayerSave::GetCharacterLevel(1); }), 2);
+  EXPECT_EQ(PlayerSave::GetCharacterLevel(1), 2);
+}
+
+TEST_F(OnlineLoginTest, WhatOneHasAskedNeverReachesTheNextAccount) {
+  RegisterAnna(MakeRich);
+  server.Register("bert@eggs.example", password)([] { PlayerSave::SetPlayerName("Bert"); });
+  ASSERT_TRUE(LogIn().Success);
+  Play(3);
+  server.isSlow = true;
+  backend().ChangePlayerNameAsync("Annabella").Detach();
+  backend().CompleteGameSessionAsync({.mapId = 1, .characterId = 1, .gainedGold = 999}).Detach();
+  const Task<> left = backend().Logout();
+  Play(5);
+  ASSERT_TRUE(left.IsDone());
+  const Task<RequestResult> entered = backend().AccountLogin("bert@eggs.example", password);
+  server.SpeakUp();
+  EXPECT_TRUE(Result(entered).Success);
+  Play(3);
+  EXPECT_EQ(PlayerSave::GetPlayerName(), "Bert");
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 500);
+  ExpectWarnings();
+}
+
+TEST_F(OnlineLoginTest, WhatOneLeavesBehindIsTakenAlong) {
+  const Account& anna = RegisterAnna(MakeRich);
+  ASSERT_TRUE(LogIn().Success);
+  backend().ChangePlayerNameAsync("Annabella").Detach();
+  PlayerSave::SetCoreFragments("3");
+  MonetizationManager::Earn("DM", 5);
+  const Task<> left = backend().Logout();
+  Play(1);
+  EXPECT_TRUE(left.IsDone());
+  EXPECT_EQ(anna([] { return PlayerSave::GetPlayerName(); }), "Annabella");
+  EXPECT_EQ(anna([] { return PlayerSave::GetCurrency("DM"); }), 55);
+  EXPECT_EQ(anna([] { return PlayerSave::GetCoreFragments(); }), "3");
+}
+
+TEST_F(OnlineLoginTest, AnIncompleteAccountChangesNothing) {
+  const Account& anna = RegisterAnna();
+  const QJsonObject whole =
+      QJsonDocument::fromJson(anna([] { return AnswerFor("GET", "auth/init", {}); }).text).object();
+  EXPECT_TRUE(ReadAccount(whole));
+  for (const char* member : {"profile", "currencies", "owned", "charactersData", "progress"}) {
+    QJsonObject part = whole;
+    part.remove(QLatin1String(member));
+    EXPECT_FALSE(ReadAccount(part)) << member;
+    part[QLatin1String(member)] = QJsonValue();
+    EXPECT_FALSE(ReadAccount(part)) << member;
+  }
+}
+
+TEST_F(OnlineLoginTest, ABanInTheMiddleSignsOut) {
+  Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  Play(1);
+  anna.isBanned = true;
+  EXPECT_EQ(Result(backend().LoadAllAccountDataAsync()).Reason, "ACCOUNT_BANNED");
+  EXPECT_EQ(backend().GetUserId(), 0);
+  EXPECT_EQ(gameServer->Ban().reason, "rotten words");
+  ExpectWarnings();
+}

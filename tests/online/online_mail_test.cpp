@@ -1,0 +1,62 @@
+// Letters at the server.
+#include "mailbox_state.h"
+#include "offline_mail_handler.h"
+#include "online_test.h"
+
+class OnlineMailTest : public OnlineTest {
+ protected:
+  OnlineMailTest() {
+    anna([] {
+      OfflineMailHandler::Deliver("Gold", "", 0, {{"Currency", "GO", 70}}, "GM", "GM");
+      OfflineMailHandler::Deliver("Hat", "", 0, {{"InventoryItem", "chef_hat", 1}}, "GM", "GM");
+    });
+    EXPECT_TRUE(LogIn().Success);
+    Play(1);
+  }
+
+  MailInboxItemDto Mail(const QString& title) {
+    for (const MailInboxItemDto& mail : Result(backend().Mail_ListInboxAsync()))
+      if (mail.message.title == title) return mail;
+    ADD_FAILURE() << title.toStdString();
+    return {};
+  }
+  static QString StatusOf(const MailInboxItemDto& mail) {
+    const auto found = MailboxState::Find(mail.inboxId);
+    return found ? found->status : "gone";
+  }
+  static int Hats() { return int(PlayerSave::GetInventoryItems().size()); }
+
+  Account& anna = RegisterAnna();
+};
+
+TEST_F(OnlineMailTest, AClaimBringsWhatIsInItAndTheServersThings) {
+  const int gold = PlayerSave::GetCurrency("GO"), hats = Hats();
+  for (const QString& title : {"Gold", "Hat"}) EXPECT_TRUE(Result(backend().Mail_ClaimAsync(Mail(title))).Success);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold + 70);
+  Play(.1);
+  EXPECT_EQ(Hats(), hats + 1);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), anna([] { return PlayerSave::GetCurrency("GO"); }));
+  EXPECT_EQ(Result(backend().Mail_ClaimAsync(Mail("Gold"))).Reason, "mail_already_claimed");
+  const MailInboxItemDto claimed = Mail("Gold");
+  EXPECT_TRUE(Result(backend().Mail_DeleteAsync(claimed.inboxId)).Success);
+  Play(.1);
+  Result(backend().Mail_ListInboxAsync());
+  EXPECT_EQ(StatusOf(claimed), "gone");
+}
+
+TEST_F(OnlineMailTest, ARefusedClaimIsTakenBack) {
+  const int gold = PlayerSave::GetCurrency("GO");
+  const MailInboxItemDto mail = Mail("Gold");
+  server.Prepare("auth/mail/claim", Trouble::Refuse);
+  EXPECT_TRUE(Result(backend().Mail_ClaimAsync(mail)).Success);
+  Play(.1);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold);
+  EXPECT_EQ(StatusOf(mail), MailboxState::Unread);
+
+  // On another device: then it isn't offered again, though nothing came of it here.
+  anna([&] { OfflineMailHandler::Claim(*MailboxState::Find(mail.inboxId)); });
+  EXPECT_TRUE(Result(backend().Mail_ClaimAsync(mail)).Success);
+  Play(.1);
+  EXPECT_EQ(StatusOf(mail), MailboxState::Claimed);
+  ExpectWarnings();
+}

@@ -1,0 +1,52 @@
+// A player with a server in this process, and the account there.
+#pragma once
+#include "backend_manager.h"
+#include "game_instance.h"
+#include "game_test.h"
+#include "monetization_manager.h"
+#include "online_backend_service.h"
+#include "player_save.h"
+#include "stand_in_server.h"
+
+class OnlineTest : public GameTest {
+ protected:
+  using Trouble = StandInServer::Trouble;
+  using Account = StandInServer::Account;
+
+  static inline const QString annasEmail = "anna@eggs.example", password = "Eggs4ever!";
+
+  OnlineTest() {
+    *BackendManager::Service = std::make_unique<OnlineBackendService>(std::make_unique<LineToStandIn>(server));
+  }
+
+  template <class T> T Result(const Task<T>& task) {
+    const auto result = std::make_shared<std::optional<T>>();
+    [](Task<T> task,
+       std::shared_ptr<std::optional<T>> result) -> Task<> { *result = co_await task; }(task, result).Detach();
+    for (int i = 0; i < 1000 && !*result; ++i) Play(.02);
+    return result->value();
+  }
+
+  Account& RegisterAnna(const std::function<void()>& prepare = [] {}) {
+    Account& anna = server.Register(annasEmail, password);
+    anna(prepare);
+    return anna;
+  }
+  RequestResult LogIn(const QString& email = annasEmail) {
+    return Result(backend().AccountLogin(email, password));
+  }
+
+  // For tests in which much goes wrong.
+  void ExpectWarnings() {
+    for (const Log::Line& line : game.log.lines)
+      if (line.level == Log::Level::Warning) expectedErrors.push_back(line.who + ": " + line.text);
+  }
+
+  static void MakeRich() {
+    MonetizationManager::SetCurrency("GO", 100'000);
+    PlayerSave::SetCharacterCurrentExp(1, 100'000);
+  }
+
+  IBackendService& backend() { return **BackendManager::Service; }
+  StandInServer server;
+};

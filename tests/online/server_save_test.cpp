@@ -1,0 +1,97 @@
+// What only the device knows comes along to the next one.
+#include "server_save.h"
+
+#include "campaign_progress.h"
+#include "consumable_stock.h"
+#include "farewells.h"
+#include "flash_offer_shop.h"
+#include "game_mail.h"
+#include "online_test.h"
+#include "progression_account.h"
+#include "rewarded_video.h"
+#include "server_save_sync.h"
+
+class ServerSaveTest : public OnlineTest {
+ protected:
+  static void PlayALittle() {
+    CampaignProgress::MarkWon(0);
+    ConsumableStock::EnsureStarter();
+    ProgressionAccount::AddPieces(PieceKind::Heroe, u"1", 7);
+    PlayerSave::SetCoreSkin("gold");
+    PlayerSave::SetCoreChests(3);
+  }
+};
+
+TEST_F(ServerSaveTest, AnotherDeviceHasTheSame) {
+  RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  PlayALittle();
+  Play(5);
+  const QString copy = ServerSave::Capture();
+  Game other;
+  const Playing there(other);
+  *BackendManager::Service = std::make_unique<OnlineBackendService>(std::make_unique<LineToStandIn>(server));
+  const Task<RequestResult> login = backend().AccountLogin(annasEmail, password);
+  for (int i = 0; i < 50; ++i) other.Frame(.02);
+  EXPECT_TRUE(login.IsDone());
+  EXPECT_EQ(ServerSave::Capture(), copy);
+  EXPECT_EQ(PlayerSave::GetCoreChests(), 3);
+  EXPECT_EQ(ProgressionAccount::Pieces(PieceKind::Heroe, u"1"), 7);
+}
+
+TEST_F(ServerSaveTest, ACopyThatCantBeReadIsNeverReplaced) {
+  const Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  PlayALittle();
+  Play(5);
+  const auto kept = [&] { return anna([] { return preferences->Text("server.save"); }); };
+  const QString half = kept().left(kept().size() / 2);
+  anna([&] { preferences->SetText("server.save", half); });
+  EXPECT_EQ(LogIn().Reason, "load_failed");
+  MonetizationManager::Earn("DM", 5);
+  Play(20);
+  EXPECT_EQ(kept(), half);
+  ExpectWarnings();
+}
+
+TEST_F(ServerSaveTest, TheLastChangeBeforeTheEndArrives) {
+  const Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  PlayerSave::SetCoreChests(9);
+  farewells->Begin();
+  Play(.1);
+  EXPECT_TRUE(farewells->AreSaid());
+  EXPECT_EQ(anna([] { return PlayerSave::GetCoreChests(); }), 9);
+}
+
+TEST_F(ServerSaveTest, TellsAnOldCopyFromNone) {
+  for (const auto& [copy, isOld] :
+       std::initializer_list<std::pair<const char*, bool>>{{"", false},
+                                                           {"{}", false},
+                                                           {R"({"prefs": []})", true},
+                                                           {R"({"e": 1, "prefs": []})", true},
+                                                           {R"({"e": 2, "prefs": []})", false}})
+    EXPECT_EQ(ServerSave::IsBeforeBalance(copy), isOld) << copy;
+  for (const char* const copy : {"<html>", R"({"e": 2})", R"({"e": 2, "prefs": [)"})
+    EXPECT_FALSE(ServerSave::IsReadable(copy)) << copy;
+  ExpectWarnings();
+}
+
+// Each key with the kind that its owner has.
+TEST_F(ServerSaveTest, EveryKeyGoesAlongAsItIsStored) {
+  PlayALittle();
+  DailyMail::EnsureToday();
+  FlashOfferShop::Current();
+  *RewardedVideo::Provider = [] { return Ready(true); };
+  RewardedVideo::WatchForToken().Detach();
+  for (const auto& [key, kind] : ServerSave::AccountKeys()) {
+    const PreferenceValues& all = preferences->All();
+    EXPECT_FALSE(kind == ServerSave::Kind::Int ? all.texts.contains(key) : all.ints.contains(key))
+        << key.toStdString();
+  }
+  const PreferenceValues before = preferences->All();
+  const QString copy = ServerSave::Capture();
+  EXPECT_GT(ServerSave::Apply(copy), 8);
+  EXPECT_EQ(preferences->All(), before);
+}

@@ -1,0 +1,407 @@
+#include "account_routes.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+
+#include "account_load.h"
+#include "backend_manager.h"
+#include "dates.h"
+#include "game_instance.h"
+#include "granting.h"
+#include "login_reward_rules.h"
+#include "mailbox_state.h"
+#include "monetization_manager.h"
+#include "offline_mail_handler.h"
+#include "pending_rewards.h"
+#include "player_save.h"
+#include "recharge.h"
+#include "server_reply.h"
+#include "server_save.h"
+
+namespace {
+
+HttpAnswer Json(const QJsonObject& object, int status = 200) {
+  return {status, QJsonDocument(object).toJson(QJsonDocument::Compact)};
+}
+
+template <class Record, class Id> QStringList Ids(const PlayerSave::Owned<Record>& list, Id Record::*id) {
+  QStringList ids;
+  for (const auto& one : list) ids << (*one).*id;
+  return ids;
+}
+
+PlayerCharacterDataDto HeroOf(const CharacterData& data) {
+  const int id = data.characterId;
+  PlayerCharacterDataDto hero{.characterId = id,
+                              .level = PlayerSave::GetCharacterLevel(id),
+                              .currentExp = PlayerSave::GetCharacterCurrentExp(id),
+                              .masteryLevel = PlayerSave::GetCharacterMasteryLevel(id),
+                              .masteryCurrentExp = PlayerSave::GetCharacterCurrentMasteryExp(id)};
+  if (const int skin = PlayerSave::GetCharacterSkin(id); skin >= 0) hero.selectedSkinId = QString::number(skin);
+  for (const QString& slot : data.itemSlots + data.runeSlots)
+    hero.itemSlots[slot] = PlayerSave::GetCharacterSlotItem(id, slot);
+  for (const auto& [stat, level] : PlayerSave::LoadAllCharacterUpgradeLevels(id).asKeyValueRange())
+    hero.upgrades[NameOf(stat)] = level;
+  hero.unlockedSkins = PlayerSave::LoadCharacterUnlockedSkins(id);
+  return hero;
+}
+
+QString DayText(const QDateTime& day) { return day.isValid() ? day.toUTC().toString("yyyy-MM-dd") : QString(); }
+
+InitDto Whole() {
+  const GameInstance& data = *GameInstance::Singleton;
+  InitDto init;
+  init.profile = {PlayerSave::GetPlayerName(),         PlayerSave::GetSelectedCharacter(),
+                  PlayerSave::GetFavouriteCharacter(), PlayerSave::GetPlayerIcon(),
+                  PlayerSave::GetPlayerFrame(),        PlayerSave::GetAccountLevel(),
+                  PlayerSave::GetAccountCurrentExp()};
+  for (const Asset<Currency>& coin : data.currencyData)
+    init.currencies << CurrencyDto{coin->coinID, PlayerSave::GetCurrency(coin->coinID)};
+  init.owned.shopItemIds = Ids(PlayerSave::GetShopItems(), &PurchasedShopItem::itemId);
+  init.owned.iconIds = Ids(PlayerSave::GetIcons(), &PurchasedIcon::iconId);
+  init.owned.frameIds = Ids(PlayerSave::GetFrames(), &PurchasedFrame::frameId);
+  for (const QString& id : Ids(PlayerSave::GetCharacters(), &PurchasedCharacter::characterId))
+    init.owned.characterIds << id.toInt();
+  for (const auto& item : PlayerSave::GetInventoryItems())
+    init.owned.inventoryItems << InventoryDto{item->uniqueItemGuid, item->itemId,
+                                              PlayerSave::GetItemUpgradeLevel(item->uniqueItemGuid),
+                                              item->rarityTierId};
+  for (const Asset<CharacterData>& hero : data.characterData) init.charactersData << HeroOf(*hero);
+  for (const Asset<QuestItem>& quest : data.questData)
+    init.progress.quests << QuestProgressDto{quest->questId, PlayerSave::LoadQuestProgress(quest->questId),
+                                             PlayerSave::IsQuestCompleted(quest->questId), "Single"};
+  init.progress.unlockedMaps = PlayerSave::GetUnlockedMaps();
+  init.progress.score = PlayerSave::GetScore();
+  const PlayerSave::BattlePassProgress pass = PlayerSave::GetBattlePassProgress();
+  QList<int> claimed;
+  for (const QString& id : PlayerSave::LoadClaimedPassRewards()) claimed << BitOfPassReward(id);
+  init.progress.battlePass = {pass.level, pass.xp, pass.premium, ListToBitMask(claimed)};
+  if (const auto start = PlayerSave::TryGetBattlePassSeasonStartUtc())
+    init.progress.battlePassMeta = {PlayerSave::GetBattlePassCurrentSeason(), start->toString(Qt::ISODate),
+                                    int(start->daysTo(*PlayerSave::TryGetBattlePassSeasonEndUtc()))};
+  const NewPlayerRewardsData newPlayer = PlayerSave::GetNewPlayerRewardsLocal();
+  init.rewards.newPlayer.claimedBits = int(ListToBitMask(newPlayer.claimedRewards));
+  init.rewards.newPlayer.joinedDay = DayText(newPlayer.accountCreationDate());
+  init.rewards.newPlayer.lastClaimedDay = DayText(newPlayer.lastClaimDate());
+  const DailyRewardsData daily = PlayerSave::GetDailyRewardsLocal();
+  init.rewards.daily.claimedBits = QString::number(ListToBitMask(daily.claimedRewards));
+  init.rewards.daily.firstClaimedDay = DayText(daily.firstClaimDate());
+  init.rewards.daily.lastClaimedDay = DayText(daily.lastClaimDate());
+  init.usedCoupons = PlayerSave::GetUsedCoupons();
+  init.claimedMapRewards = PlayerSave::LoadClaimedMapRewards();
+  return init;
+}
+
+QJsonArray Balances(const QString& name = "currency") {
+  QJsonArray all;
+  for (const Asset<Currency>& coin : GameInstance::Singleton->currencyData)
+    all << QJsonObject{{name, coin->coinID}, {"balance", PlayerSave::GetCurrency(coin->coinID)}};
+  return all;
+}
+
+// The offline backend answers at once.
+template <class T> T Now(const Task<T>& task) {
+  std::optional<T> result;
+  [](Task<T> task, std::optional<T>* result) -> Task<> { *result = co_await task; }(task, &result).Detach();
+  return result.value();
+}
+
+template <class T> const T* Find(const QList<Asset<T>>& all, auto id, const auto& wanted) {
+  const auto found = std::ranges::find_if(all, [&](const Asset<T>& one) { return (*one).*id == wanted; });
+  return found == all.end() ? nullptr : &**found;
+}
+
+// Here luck never fails: the device doesn't know of it.
+RequestResult Upgrade(const QString& guid) {
+  for (const auto& owned : PlayerSave::GetInventoryItems()) {
+    const int level = PlayerSave::GetItemUpgradeLevel(guid);
+    const Asset<InventoryItem> item = GameInstance::Singleton->GetInventoryItemById(owned->itemId);
+    if (owned->uniqueItemGuid != guid || !item) continue;
+    if (level >= item->itemUpgrades.size()) return RequestResult::Fail("2");
+    const ItemUpgrade& step = item->itemUpgrades[level];
+    if (!MonetizationManager::TryPay(step.currencyTag, step.upgradeCosts)) return RequestResult::Fail("1");
+    owned->itemLevel = level + 1;
+    PlayerSave::SetItemUpgradeLevel(guid, level + 1);
+    PlayerSave::SaveAllPurchased();
+    return RequestResult::Ok();
+  }
+  return RequestResult::Fail("3");
+}
+
+RequestResult ClaimDay(const QJsonObject& body, bool isForNewcomers) {
+  const GameInstance& data = *GameInstance::Singleton;
+  const auto& days = isForNewcomers ? data.newPlayerRewardItems : data.dailyRewardItems;
+  const int day = body["dayIndex"].toInt(-1);
+  if (day < 0 || day >= days.size()) return RequestResult::Fail("1");
+  const RewardItem item = days[day];
+  const BattlePassItem reward = item.AsPassItem("day");
+  IBackendService& rules = **BackendManager::Service;
+  return Now(isForNewcomers ? rules.ClaimNewPlayerRewardAsync(day, reward)
+                            : rules.ClaimDailyRewardAsync(day, reward));
+}
+
+struct Asked {
+  IBackendService& rules;
+  const QJsonObject& body;
+
+  QString Text(const char* member) const { return body[QLatin1String(member)].toString(); }
+  int Int(const char* member) const { return body[QLatin1String(member)].toInt(); }
+  int Hero() const { return Int("characterId"); }
+  qint64 Mail() const { return body["inboxId"].toInteger(); }
+};
+using Route = std::function<RequestResult(const Asked& asked)>;
+
+const QMap<QString, Route>& Writes() {
+  static const QMap<QString, Route> writes{
+      {"auth/profile/name",
+       [](const Asked& asked) { return Now(asked.rules.ChangePlayerNameAsync(asked.Text("newName"))); }},
+      {"auth/profile/icon",
+       [](const Asked& asked) { return Now(asked.rules.ChangePlayerIconAsync(asked.Text("iconId"))); }},
+      {"auth/profile/frame",
+       [](const Asked& asked) { return Now(asked.rules.ChangePlayerFrameAsync(asked.Text("frameId"))); }},
+      {"auth/character/select",
+       [](const Asked& asked) { return Now(asked.rules.UpdateSelectedCharacterAsync(asked.Hero())); }},
+      {"auth/character/favourite",
+       [](const Asked& asked) { return Now(asked.rules.UpdatePlayerCharacterFavouriteAsync(asked.Hero())); }},
+      {"auth/character/unlock-skin",
+       [](const Asked& asked) {
+         return Now(asked.rules.UnlockCharacterSkin(asked.Hero(), asked.Int("skinIndex")));
+       }},
+      {"auth/character/set-skin",
+       [](const Asked& asked) {
+         return Now(asked.rules.UpdateCharacterSkin(asked.Hero(), asked.Int("skinIndex")));
+       }},
+      {"auth/character/levelup",
+       [](const Asked& asked) { return Now(asked.rules.UpdateCharacterLevelUP(asked.Hero())); }},
+      {"auth/character/slot",
+       [](const Asked& asked) {
+         return Now(asked.rules.SetCharacterItemAsync(asked.Hero(), asked.Text("slotName"), asked.Text("guid")));
+       }},
+      {"auth/character/delete-item",
+       [](const Asked& asked) { return Now(asked.rules.DeletePurchasedInventoryItemAsync(asked.Text("guid"))); }},
+      {"auth/purchase/battlepass/premium",
+       [](const Asked& asked) { return Now(asked.rules.UnlockBattlePassPremiumAsync()); }},
+      {"auth/coupon/redeem",
+       [](const Asked& asked) { return Now(asked.rules.RedeemCouponAsync(asked.Text("code"))); }},
+      {"auth/inventory/upgrade-item", [](const Asked& asked) { return Upgrade(asked.Text("guid")); }},
+      {"auth/progress/quest/complete",
+       [](const Asked& asked) { return Now(asked.rules.CompleteQuestAsync(asked.Int("questId"))); }},
+      {"auth/progress/quest/refresh",
+       [](const Asked& asked) { return Now(asked.rules.RefreshQuestLevelProgressAsync()); }},
+      {"auth/progress/session",
+       [](const Asked& asked) {
+         return Now(asked.rules.CompleteGameSessionAsync(
+             FromJson<EndGameSessionData>(QJsonDocument(asked.body).toJson())));
+       }},
+      {"auth/map-rewards/claim",
+       [](const Asked& asked) {
+         return Now(
+             asked.rules.ApplyMapRewardsAsync({asked.Int("mapId"), asked.Hero(), asked.Text("pvpModeKey")}));
+       }},
+      {"auth/rewards/daily/claim", [](const Asked& asked) { return ClaimDay(asked.body, false); }},
+      {"auth/rewards/new-player/claim", [](const Asked& asked) { return ClaimDay(asked.body, true); }},
+      {"auth/exp/account",
+       [](const Asked& asked) { return Now(asked.rules.TestAddAccountExpAsync(asked.Int("amount"))); }},
+      {"auth/exp/character",
+       [](const Asked& asked) {
+         return Now(asked.rules.TestAddCharacterExpAsync(asked.Hero(), asked.Int("amount")));
+       }},
+      {"auth/exp/mastery",
+       [](const Asked& asked) {
+         return Now(asked.rules.TestAddCharacterMasteryExpAsync(asked.Hero(), asked.Int("amount")));
+       }},
+      {"auth/exp/battlepass",
+       [](const Asked& asked) { return Now(asked.rules.TestAddBattlePassXpAsync(asked.Int("amount"))); }},
+      {"auth/mail/read", [](const Asked& asked) { return Now(asked.rules.Mail_MarkReadAsync(asked.Mail())); }},
+      {"auth/mail/delete", [](const Asked& asked) { return Now(asked.rules.Mail_DeleteAsync(asked.Mail())); }},
+  };
+  return writes;
+}
+
+RequestResult Do(const QString& path, const QJsonObject& body) {
+  IBackendService& rules = **BackendManager::Service;
+  const GameInstance& data = *GameInstance::Singleton;
+  const auto write = Writes().find(path);
+  if (write != Writes().end()) return (*write)({rules, body});
+  if (path == "auth/purchase/shop") {
+    const ShopItem* const offer = Find(data.shopData, &ShopItem::itemId, body["itemId"].toString());
+    return offer ? Now(rules.PurchaseShopItemAsync(*offer)) : RequestResult::Fail("0");
+  }
+  if (path == "auth/purchase/battlepass/claim") {
+    const BattlePassItem* const reward =
+        Find(data.battlePassData, &BattlePassItem::passId, body["passId"].toString());
+    return reward ? Now(rules.ClaimBattlePassRewardAsync(*reward)) : RequestResult::Fail("0");
+  }
+  if (path == "auth/mail/claim") {
+    for (const MailInboxItemDto& mail : OfflineMailHandler::ListInbox())
+      if (mail.inboxId == body["inboxId"].toInteger()) return Now(rules.Mail_ClaimAsync(mail));
+    return RequestResult::Fail("mail_not_found");
+  }
+  if (const QStringList parts = path.split('/'); parts.size() == 5 && parts[3] == "upgrade")
+    for (const StatUpgrade& upgrade : data.GetCharacterDataById(parts[2].toInt())->statUpgrades)
+      if (NameOf(upgrade.statType) == parts[4])
+        return Now(rules.UpdateCharacterStatUpgradeAsync(upgrade, parts[2].toInt()));
+  return RequestResult::Fail("unknown_route");
+}
+
+template <class Amount> QJsonArray Amounts(const QList<Amount>& amounts) {
+  QJsonArray all;
+  for (const Amount& one : amounts) all << QJsonObject{{"currency", one.currencyId}, {"amount", one.amount}};
+  return all;
+}
+
+QStringList Texts(const QJsonValue& array) { return array.toVariant().toStringList(); }
+
+QJsonObject Fuse(const QJsonObject& body) {
+  const CraftFuseResult made =
+      Now((*BackendManager::Service)->Craft_FuseAsync(body["baseGuid"].toString(), Texts(body["sacrificeGuids"])));
+  return {{"success", made.Success},          {"reason", made.Reason},
+          {"baseGuid", made.BaseGuid},        {"newRarityTier", made.NewTierId},
+          {"newLevel", made.NewLevel},        {"consumed", QJsonArray::fromStringList(made.Consumed)},
+          {"refunds", Amounts(made.Refunds)}, {"balances", Balances()}};
+}
+
+QJsonObject Craft(const QJsonObject& body) {
+  const CraftRecipeResult made =
+      Now((*BackendManager::Service)->Craft_RecipeAsync(body["recipeId"].toString(), Texts(body["inputGuids"])));
+  return {{"success", made.Success},
+          {"reason", made.Reason},
+          {"recipeId", made.RecipeId},
+          {"succeeded", made.Succeeded},
+          {"consumed", QJsonArray::fromStringList(made.Consumed)},
+          {"granted", QJsonObject{{"itemId", made.GrantedItemId},
+                                  {"tier", made.GrantedTierId},
+                                  {"level", made.GrantedLevel},
+                                  {"guids", QJsonArray::fromStringList(made.GrantedGuids)}}},
+          {"grantedCurrency",
+           QJsonObject{{"currency", made.GrantedCurrencyId}, {"amount", made.GrantedCurrencyAmount}}},
+          {"refunds", Amounts(made.Refunds)},
+          {"spent", Amounts(made.CurrencySpent)},
+          {"balances", Balances()}};
+}
+
+QJsonObject Redeem(const QJsonObject& body) {
+  const IapRedeemResult paid =
+      Now((*BackendManager::Service)
+              ->RedeemIapPurchaseAsync(body["productId"].toString(), body["store"].toString(),
+                                       body["transactionId"].toString(), body["receipt"].toString()));
+  return {{"success", paid.IsSettled()},
+          {"reason", paid.Reason},
+          {"permanent", paid.Status == IapRedeemStatus::Rejected},
+          {"alreadyProcessed", paid.Status == IapRedeemStatus::AlreadyRedeemed},
+          {"productId", paid.ProductId},
+          {"currency", paid.CurrencyId},
+          {"credited", paid.Credited},
+          {"balance", paid.Balance}};
+}
+
+QJsonObject Refills() {
+  RefillCurrencies();
+  QJsonArray all;
+  for (const Asset<Currency>& coin : GameInstance::Singleton->currencyData)
+    if (const auto next = TryGetSecondsToNextTick(coin->coinID))
+      all << QJsonObject{{"code", coin->coinID},
+                         {"balance", PlayerSave::GetCurrency(coin->coinID)},
+                         {"atMax", next->atMax},
+                         {"secondsToNext", next->seconds}};
+  return {{"success", true}, {"currencies", all}};
+}
+
+// The copy lies where it came from, so both sides can be compared whole.
+QJsonObject TakeSave(const QJsonObject& body) {
+  const QString save = body["save"].toString();
+  ServerSave::Apply(save);
+  preferences->SetText("server.save", save);
+  const QJsonObject wallet = body["wallet"].toObject(), heroes = body["heroes"].toObject();
+  for (const QString& coin : wallet.keys()) PlayerSave::SetCurrency(coin, wallet[coin].toInt());
+  for (const QString& hero : heroes.keys()) {
+    TryUnlockCharacter(hero);
+    PlayerSave::SetCharacterLevel(hero.toInt(), heroes[hero].toInt());
+  }
+  return {{"success", true}};
+}
+
+// Each key once.
+QJsonObject Deliver(const QJsonObject& body) {
+  const QString sent = "server.mail." + body["key"].toString();
+  const bool already = preferences->Has(sent);
+  if (!already) {
+    QList<MailAttachmentDto> attachments;
+    for (const QJsonValue& one : body["attachments"].toArray())
+      attachments << MailAttachmentDto{one["type"].toString(), one["id"].toString(), one["amount"].toInt()};
+    OfflineMailHandler::Deliver(body["title"].toString(), body["body"].toString(), body["expiresSeconds"].toInt(),
+                                attachments, body["sender"].toString(), "GM");
+    preferences->SetInt(sent, int(PlayerSave::GetLocalMailbox().nextId) - 1);
+  }
+  return {{"success", true}, {"already", already}, {"mailId", preferences->Int(sent)}};
+}
+
+QJsonArray Inbox() {
+  QJsonArray mails;
+  for (const MailInboxItemDto& mail : OfflineMailHandler::ListInbox())
+    mails << QJsonDocument::fromJson(ToJson(mail)).object();
+  return mails;
+}
+
+using Answer = std::function<QJsonObject(const QJsonObject& body)>;
+
+const QMap<QString, Answer>& Others() {
+  static const QMap<QString, Answer> others{
+      {"GET auth/ranking/my",
+       [](auto&) {
+         return QJsonObject{{"rank", 1}};
+       }},
+      {"GET auth/currency",
+       [](auto&) {
+         return QJsonObject{{"success", true}, {"currencies", Balances("code")}};
+       }},
+      {"GET auth/currency/recharge", [](auto&) { return Refills(); }},
+      {"GET auth/korvath/save",
+       [](auto&) {
+         return QJsonObject{{"success", true}, {"save", preferences->Text("server.save")}};
+       }},
+      {"GET auth/mail/inbox",
+       [](auto&) {
+         return QJsonObject{{"ok", true}, {"data", QJsonObject{{"data", Inbox()}}}};
+       }},
+      {"GET auth/mail/unread-count",
+       [](auto&) {
+         return QJsonObject{{"ok", true}, {"count", OfflineMailHandler::UnreadCount()}};
+       }},
+      {"PUT auth/korvath/save", TakeSave},
+      {"POST auth/korvath/mail", Deliver},
+      {"POST auth/korvath/reset",
+       [](auto&) {
+         preferences->Delete("server.save");
+         return QJsonObject{{"success", true}};
+       }},
+      {"POST auth/craft/fuse", Fuse},
+      {"POST auth/craft/recipe", Craft},
+      {"POST auth/iap/redeem", Redeem},
+  };
+  return others;
+}
+
+}  // namespace
+
+HttpAnswer AnswerFor(const QString& method, const QString& path, const QJsonObject& body) {
+  if (path == "auth/init") return {200, ToJson(Whole())};
+  if (path == "auth/map-rewards/pending") return {200, ToJson(GetPendingCompletionRewards())};
+  const auto other = Others().find(method + " " + path);
+  if (other != Others().end()) return Json((*other)(body));
+  const auto before = PlayerSave::GetInventoryItems();
+  const RequestResult result = Do(path, body);
+  if (!result.Success)
+    return Json(
+        {{"success", false}, {"code", result.Reason}, {"already", result.Reason == "mail_already_claimed"}});
+  QJsonArray made;
+  for (const auto& item : PlayerSave::GetInventoryItems())
+    if (!before.contains(item))
+      made << QJsonObject{{"uniqueItemGuid", item->uniqueItemGuid},
+                          {"templateItemId", item->itemId},
+                          {"itemLevel", PlayerSave::GetItemUpgradeLevel(item->uniqueItemGuid)},
+                          {"rarityTierId", item->rarityTierId}};
+  QJsonObject done{{"success", true}, {"reason", result.Reason}, {"balances", Balances()}, {"inventory", made}};
+  if (path.endsWith("/upgrade-item")) done["newLevel"] = PlayerSave::GetItemUpgradeLevel(body["guid"].toString());
+  return Json(done);
+}

@@ -1,0 +1,22 @@
+// The way to the stand-in server over the net: requests and channels come in at one port.
+#pragma once
+#include <QTcpServer>
+#include <QWebSocketServer>
+
+#include "stand_in_server.h"
+
+class Door : public QTcpServer {
+ public:
+  explicit Door(StandInServer& server);
+
+ protected:
+  void incomingConnection(qintptr handle) override;
+
+ private:
+  void Hear(QTcpSocket& line);
+  bool HearRequest(QTcpSocket& line);  // false: it isn't all there yet
+  void Welcome(QWebSocket& guest);
+
+  StandInServer& server;
+  QWebSocketServer channels{"stand-in", QWebSocketServer::NonSecureMode};
+};
