@@ -15,7 +15,6 @@ class Door : public QTcpServer {
  private:
   void Hear(QTcpSocket& line);
   bool HearRequest(QTcpSocket& line);  // false: it isn't all there yet
-  void Welcome(QWebSocket& guest);
 
   StandInServer& server;
   QWebSocketServer channels{"stand-in", QWebSocketServer::NonSecureMode};
