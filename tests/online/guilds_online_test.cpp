@@ -6,6 +6,12 @@
 
 using Guild = GuildLocalState;
 
+namespace {
+
+int Gold() { return PlayerSave::GetCurrency("GO"); }
+
+}  // namespace
+
 class GuildsOnlineTest : public PlayersOnlineTest {
  protected:
   GuildsOnlineTest() {
@@ -74,6 +80,7 @@ TEST_F(GuildsOnlineTest, AtRestEverybodySeesTheServersGuild) {
       const GuildModel there = player->account([&] { return server.guilds.ViewOf(player->Id()); });
       EXPECT_FALSE((*player)(Guild::HasPending));
       ASSERT_EQ((*player)(Guild::Snapshot), there.Snapshot) << "series " << series << ", player " << player->Id();
+      EXPECT_EQ((*player)(Gold), player->account(Gold)) << "series " << series;
     }
   }
 }
@@ -85,7 +92,7 @@ TEST_F(GuildsOnlineTest, AGuildFromItsFirstToItsLastDay) {
       Do(anna, [](IBackendService& all) { return all.Guild_CreateAsync(" Eggheads ", "fox"); });
   EXPECT_TRUE(founded.Success);
   EXPECT_EQ(anna(Guild::GuildId), founded.Reason);
-  EXPECT_EQ(anna([] { return PlayerSave::GetCurrency("GO"); }), 1'000'000'000 - cost);
+  EXPECT_EQ(anna(Gold), 1'000'000'000 - cost);
   EXPECT_EQ(Do(bert, [&](IBackendService& all) { return all.Guild_JoinAsync(founded.Reason, "Hi!"); }),
             RequestResult::Ok("requested"));
   const auto requests = Result<QList<GuildJoinRequestData>>(
