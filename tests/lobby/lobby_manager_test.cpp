@@ -1,5 +1,7 @@
 #include "bot_queue.h"
 #include "lobby_test.h"
+#include "match_call.h"
+#include "ui_lobby.h"
 
 TEST(LobbyMessagesTest, AllPeersAgreeOnTheBytes) {
   const std::string ann = EncodePlayerInfo({2}, {.playerName = "Ann", .characterId = 1, .characterSkin = 0});
@@ -115,6 +117,122 @@ TEST_F(LobbyTest, FriendsStayTogetherAndStrangersComeToThem) {
   for (const Guest& guest : guests) EXPECT_EQ(guest.Scene(), "Ring") << "with three bots";
 }
 
+TEST_F(LobbyTest, AMatchBeginsOnceAndBotsTakeThePlacesThatAreFree) {
+  network.weather = {.delay = .1};
+  const Guest &ann = Come("Ann"), &bob = Come("Bob"), &cid = Come("Cid");
+  ASSERT_EQ(OpenParty(ann, "duel"), JoinEnd::In);
+  ASSERT_EQ(OpenParty(bob, "trio"), JoinEnd::In);
+  ASSERT_EQ(Enter(cid, CodeOf(bob)), JoinEnd::In);
+  Search(ann);
+  Search(bob);
+  Play(20);
+  for (const Guest& guest : guests) EXPECT_EQ(guest.Loads(), 1);
+  EXPECT_EQ(ann([] { return matchCall->bots; }), 1);
+  for (const Guest* guest : {&bob, &cid}) EXPECT_EQ((*guest)([] { return matchCall->bots; }), 4);
+}
+
+TEST_F(LobbyTest, ARunBeginsOnceHoweverOftenSomebodyPresses) {
+  network.weather = {.delay = .2};
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  for (int frame = 0; frame < 150; ++frame) {
+    ann([&] { ann.lobby().StartMatch(); });
+    Play(.02);
+  }
+  for (const Guest& guest : guests) EXPECT_EQ(guest.Loads(), 1);
+}
+
+TEST_F(LobbyTest, ABotTakesThePlaceOfWhoGoesAsTheMatchBegins) {
+  network.weather = {.delay = .1};
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  for (const Guest& guest : guests) ASSERT_EQ(OpenParty(guest, "duel"), JoinEnd::In);
+  for (const Guest& guest : guests) Search(guest);
+  for (int i = 0; i < 100 && (ann.Players() < 2 || bob.Players() < 2); ++i) Play(.05);
+  ASSERT_EQ(bob.Players(), 2u);
+  const bool isAnnLeader = ann([&] { return ann.lobby().IsLeader(); });
+  const Guest &leader = isAnnLeader ? ann : bob, &other = isAnnLeader ? bob : ann;
+  Play(1);
+  other([&] { other.lobby().LeaveRoom(); });
+  Play(4);
+  EXPECT_EQ(leader.Scene(), "Ring");
+  EXPECT_EQ(leader.Loads(), 1);
+  EXPECT_EQ(leader([] { return matchCall->bots; }), 1);
+}
+
+TEST_F(LobbyTest, WhoComesByTheCodeOfASearchIsAFriend) {
+  network.weather = {.delay = .1};
+  const Guest &ann = Come("Ann"), &bob = Come("Bob"), &cid = Come("Cid");
+  for (const char* name : {"Dora", "Eve"}) Come(name);
+  ASSERT_EQ(OpenParty(ann, "trio"), JoinEnd::In);
+  Search(ann);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  ASSERT_EQ(OpenParty(cid, "trio"), JoinEnd::In);
+  for (const int late : {3, 4}) ASSERT_EQ(Enter(guests[std::size_t(late)], CodeOf(cid)), JoinEnd::In);
+  Search(cid);
+  Play(20);
+  for (const Guest* guest : {&ann, &bob}) {
+    EXPECT_EQ(NamesIn(*guest), QStringList({"Ann", "Bob"})) << "more people wait elsewhere, but no friends";
+    EXPECT_EQ((*guest)([] { return matchCall->friends; }), std::vector<Player>({{1}, {2}}));
+  }
+}
+
+TEST_F(LobbyTest, WhoseFriendHasGoneGoesToOthers) {
+  network.weather = {.delay = .1};
+  const Guest &ann = Come("Ann"), &bob = Come("Bob"), &cid = Come("Cid"), &dora = Come("Dora");
+  ASSERT_EQ(OpenParty(ann, "trio"), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  ASSERT_EQ(OpenParty(cid, "trio"), JoinEnd::In);
+  ASSERT_EQ(Enter(dora, CodeOf(cid)), JoinEnd::In);
+  Search(ann);
+  Search(cid);
+  Play(4);
+  ASSERT_EQ(ann.Players(), 2u);
+  bob([&] { bob.lobby().LeaveRoom(); });
+  Play(4);
+  EXPECT_EQ(NamesIn(ann), QStringList({"Cid", "Dora", "Ann"}));
+}
+
+TEST_F(LobbyTest, WhoIsLedToOthersGoesOnSearching) {
+  network.weather = {.delay = .1};
+  Come("Ann");
+  Come("Bob");
+  for (const Guest& guest : guests) {
+    ASSERT_EQ(OpenParty(guest, "trio"), JoinEnd::In);
+    Search(guest);
+    guest([] { ::Open<UILobby>(); });
+  }
+  Play(.04);
+  int frames = 0;
+  for (; frames < 250 && guests[0].Players() + guests[1].Players() < 4; ++frames) {
+    Play(.02);
+    for (const Guest& guest : guests) {
+      guest([&] {
+        EXPECT_EQ(FindAll<UILobby>().at(0)->page, "search");
+        EXPECT_FALSE(lobbyDoor->Offer().roomId.isEmpty()) << "else a run alone begins without a question";
+        EXPECT_GT(guest.lobby().EffectivePlayerCount(), 0);
+      });
+    }
+  }
+  EXPECT_LT(frames, 250);
+}
+
+TEST_F(LobbyTest, ALeaderWhoFallsSilentAsHeBeginsLeavesARoomThatWorks) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob"), &cid = Come("Cid");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  const QString code = CodeOf(ann);
+  ASSERT_EQ(Enter(bob, code), JoinEnd::In);
+  ann([&] { ann.lobby().StartMatch(); });
+  Play(.1);
+  network.Cut(0);
+  Play(5);
+  for (const Guest* guest : {&ann, &bob}) EXPECT_EQ(guest->Loads(), 0);
+  EXPECT_EQ(Enter(cid, code), JoinEnd::In);
+  Play(2);
+  EXPECT_FALSE(ann([&] { return ann.lobby().CanStart(); }));
+  EXPECT_TRUE(bob([&] { return bob.lobby().CanStart(); }));
+}
+
 TEST_F(LobbyTest, WhoIsAlonePlaysAgainstBotsAlsoWithoutARelay) {
   const Guest& ann = Come("Ann");
   struct Silence : Connection {
@@ -130,6 +248,7 @@ TEST_F(LobbyTest, WhoIsAlonePlaysAgainstBotsAlsoWithoutARelay) {
   EXPECT_EQ(ann([&] { return ann.lobby().EffectivePlayerCount(); }), 7) << "nobody else can come, so why wait";
   Play(6);
   EXPECT_EQ(ann.Scene(), "Island");
+  EXPECT_EQ(ann.Loads(), 1);
   ann([&] { ann.lobby().LeaveRoom(); });
   EXPECT_EQ(Open(ann), JoinEnd::NoAnswer) << "friends can't come there";
 }

@@ -35,6 +35,9 @@ class Guest {
   std::size_t Players() const {
     return (*this)([] { return runner->players.size(); });
   }
+  int Loads() const {  // of scenes, for all who are there
+    return (*this)([] { return int(runner->session.scene.load); });
+  }
 
   std::unique_ptr<Game> game;  // none: the program has ended
 };
@@ -85,6 +88,9 @@ class LobbyTest : public testing::Test {
   }
   static void Search(const Guest& guest) {
     guest([&] { guest.lobby().OpenPartyToMatchmaking(); });
+  }
+  static QString CodeOf(const Guest& guest) {
+    return guest([&] { return guest.lobby().Code(); });
   }
   static QStringList NamesIn(const Guest& guest) {
     QStringList names;

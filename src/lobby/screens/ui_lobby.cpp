@@ -95,6 +95,7 @@ void UILobby::Read() {
   if (modeKey.isEmpty() && !all.isEmpty()) modeKey = all.first().key;
 
   const LobbyManager& lobby = Lobby();
+  if (lobby.IsMoving() && connecting.isEmpty() && !page.isEmpty()) return;  // he doesn't notice it
   isLeader = lobby.IsLeader();
   const bool isIn = lobby.IsIn() && connecting.isEmpty();
   page = !isIn ? wanted : lobby.search->IsOn() ? "search" : "room";

@@ -34,11 +34,14 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
 
   // The own session
   CoopInviteData Offer() const override;
-  bool IsIn() const { return runner->IsRunning(); }
-  bool IsLeader() const { return IsIn() && runner->IsMaster(); }
+  bool IsIn() const { return runner->IsRunning() || IsMoving(); }
+  // On the way into another session. Until he is there, the last one is still his own.
+  bool IsMoving() const { return entering > 0 && left && !runner->IsRunning(); }
+  bool IsLeader() const { return runner->IsRunning() && runner->IsMaster(); }
   bool IsPvp() const { return IsIn() && IsPvpSession(runner->session); }
-  bool HasBegun() const { return IsIn() && runner->session.scene.load > 0; }
-  bool CanStart() const;
+  bool HasBegun() const { return runner->IsRunning() && (runner->session.scene.load > 0 || runner->IsLoading()); }
+  bool CanBegin() const { return IsLeader() && !HasBegun() && !lobby.isStarting && !runner->IsCutOff(); }
+  bool CanStart() const;                             // also by the clock
   bool IsOutOfReach() const { return bool(relay); }  // there is no relay, so nobody else can come
   QString Code() const;
   QString SelectedMap() const { return TextOf(runner->session, "map"); }  // its scene
@@ -49,7 +52,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   Ref<MatchSearch> search;
 
   // For the search
-  bool CanMove() const { return IsIn() && !HasBegun() && !lobby.isStarting && entering == 0; }
+  bool CanMove() const;
   Task<JoinEnd> MoveTo(SessionInfo strangers) { return Enter({std::move(strangers)}, false); }
   void Tell(const std::string& message) { Tell(everyoneElse, message); }
 
@@ -65,10 +68,11 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   // Of the session, and thrown away with it.
   struct Lobby {
     std::map<Player, PlayerData> players;
-    std::vector<Player> friends;  // who were there before strangers came
-    double arrivedAt = 0;         // s of real time: the last one
-    bool isStarting = false;
-    Stop end;
+    std::set<Player> friends;  // who has come by a code, and who was there then; with himself
+    Player leader;
+    double arrivedAt = 0;     // s of real time: the last one
+    bool isStarting = false;  // also while the relay hasn't answered yet
+    Stop start;
   };
 
   Task<JoinEnd> Enter(std::vector<SessionInfo> wanted, bool isWithFriends = true);
@@ -81,16 +85,25 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   void Tell(Player to, const std::string& message);
   void IntroduceAnew();
   void Read(Player sender, BitReader message);
-  void BeginSearch();
   bool AreAllKnown() const;
-  Task<> BeginIn(int scene, Stop end);
+  Task<> BeginIn(int scene, Stop start);
+  void OpenDoor();
+  void FollowLeader();
+  bool IsComplete() const;
+  int MissingBots() const;
+
+  struct Left {
+    SessionInfo session;
+    bool hasFriends;
+  };
 
   Lobby lobby;
-  std::optional<SessionInfo> left;  // to come back to, while a way into another one is tried
-  int entering = 0;                 // ways that are being tried
-  int given = 0;                    // wishes to be nowhere
-  int told = 0;                     // messages
-  QString shownPlace;               // to friends
+  std::optional<Left> left;     // to come back to, while a way into another one is tried
+  bool comesToFriends = false;  // by a code, and not as a stranger
+  int entering = 0;             // ways that are being tried
+  int given = 0;                // wishes to be nowhere
+  int told = 0;                 // messages
+  QString shownPlace;           // to friends
   std::shared_ptr<LocalNetwork> ownNetwork;
   SteadyLine::Connect relay;  // while the own network takes its place
 };

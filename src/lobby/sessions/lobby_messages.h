@@ -13,7 +13,13 @@ struct PlayerData {
   bool operator==(const PlayerData&) const = default;
 };
 
-enum class LobbyMsg : std::uint8_t { PlayerInfo = 1, BotQueue = 5, PartyToSearch = 6, MatchAborted = 7 };
+enum class LobbyMsg : std::uint8_t {
+  PlayerInfo = 1,
+  BotQueue = 5,
+  PartyToSearch = 6,
+  MatchAborted = 7,
+  Friend = 8,  // he has come by a code
+};
 
 std::string EncodePlayerInfo(Player player, const PlayerData& data);
 std::string EncodeQueuedBotsCount(int count);

@@ -73,8 +73,9 @@ void LobbyManager::LeaveRoom() {
 
 // He is in, or back where he was if that still exists. Who begins something else meanwhile hears `Failed`.
 Task<JoinEnd> LobbyManager::Enter(std::vector<SessionInfo> wanted, bool isWithFriends) {
-  if (IsIn()) left = runner->session;
+  if (runner->IsRunning()) left = {runner->session, lobby.friends.size() > 1};
   ++entering;
+  comesToFriends = isWithFriends;
   UseRelay();
   std::string whyNot = missing;
   for (const SessionInfo& one : wanted) {
@@ -106,8 +107,9 @@ void LobbyManager::UseRelay() {
 Task<> LobbyManager::GoBack() {
   runner->Leave();
   if (!left) co_return;
-  SessionInfo own = *left;
+  SessionInfo own = left->session;
   own.scene = {};
+  comesToFriends = left->hasFriends || !search->IsOn();
   const std::string whyNot = co_await runner->Join(own);
   if (whyNot.empty() || whyNot == Runner::left || !search->IsOn()) co_return;
   own.name = PartyName(*GameInstance::Singleton->GetPvpModeByKey(TextOf(own, "mode")), GenerateCode());
@@ -118,13 +120,13 @@ void LobbyManager::Settle(bool isAmongFriends) {
   if (entering > 0) return;
   left.reset();
   if (!IsIn() || isAmongFriends) search->End();
-  if (IsPvp() && isAmongFriends && runner->session.settings.visible) search->Begin(true);
+  if (IsPvp() && isAmongFriends && runner->session.settings.visible) search->Begin();
   ShowFriends();
   changed.Tell();
 }
 
 void LobbyManager::OnSessionEnded(const std::string& why) {
-  lobby.end.Request();
+  lobby.start.Request();
   lobby = {};
   search->SetQueuedBots(0);
   if (entering > 0) return;  // it was left for another one

@@ -19,12 +19,12 @@ bool IsBetter(const SessionInfo& one, const SessionInfo& other) {
 
 }  // namespace
 
-void MatchSearch::Begin(bool isWithFriends) {
+void MatchSearch::Begin() {
   End();
   isOn = true;
   since = real().now;
   nextBotAt = Lobby().IsOutOfReach() ? since : since + Lobby().Mode()->delayToAddBots;
-  if (!isWithFriends && !Lobby().IsOutOfReach()) MeetStrangers(end = {}).Detach();
+  if (!Lobby().IsOutOfReach()) MeetStrangers(end = {}).Detach();
 }
 
 void MatchSearch::End() {
@@ -34,7 +34,7 @@ void MatchSearch::End() {
 }
 
 void MatchSearch::Update() {
-  if (isOn && Lobby().IsLeader() && !Lobby().HasBegun()) FillPlaces();
+  if (isOn && Lobby().CanBegin()) FillPlaces();
 }
 
 // One at a time, and one goes again if people have come instead.
@@ -66,6 +66,7 @@ void MatchSearch::OnPlayerJoined() {
 // From then on he is in that one, and looks on from there.
 Task<> MatchSearch::MeetStrangers(Stop) {
   for (;; co_await real().Wait(lookEvery)) {
+    if (!Lobby().CanMove()) continue;
     const auto others = co_await LookAround();
     if (!others || !Lobby().CanMove()) continue;
     if (const auto better = BetterThanOwn(*others)) co_await Lobby().MoveTo(*better);

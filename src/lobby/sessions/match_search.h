@@ -9,7 +9,7 @@ class LobbyManager;
 
 class MatchSearch : public Component {
  public:
-  void Begin(bool isWithFriends);
+  void Begin();
   void End();
 
   bool IsOn() const { return isOn; }
