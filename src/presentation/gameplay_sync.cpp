@@ -76,7 +76,7 @@ void GameplaySync::OnSpawned() {
 }
 
 void GameplaySync::OnAuthorityChanged() {
-  if (HasAuthority()) Run().OnBecameLeaderMidMatch();
+  if (HasAuthority() && matchStarted) Run().OnBecameLeaderMidMatch();
   for (const auto& [request, purchase] : std::map(purchases)) RPC_SpendGold(request, purchase.price);
 }
 
