@@ -6,7 +6,7 @@
 #include "gameplay_manager.h"
 #include "hero_auto_attack.h"
 #include "hit_target.h"
-#include "match_rules.h"
+#include "match_lock.h"
 #include "match_sync.h"
 
 void CharacterAttackComponent::Awake() {
@@ -48,12 +48,7 @@ bool CharacterAttackComponent::IsReplica() const {
   return run && run->IsRunnerActive() && !(characterOwner->IsNetworked() && characterOwner->HasAuthority());
 }
 
-// Nobody fights before a match against others has begun.
-bool CharacterAttackComponent::ShouldWaitPvpRules() const {
-  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  return run && run->IsRunnerActive() && run->isPvp && *matchRules &&
-         (!matchRules->IsReady() || matchRules->IsPreMatchLockActive());
-}
+bool CharacterAttackComponent::ShouldWaitPvpRules() const { return WaitsForMatch(); }
 
 // Of a hero who isn't set up yet: nothing.
 const CharacterData& CharacterAttackComponent::Data() const {

@@ -12,6 +12,17 @@ void MatchHealth::Setup(int team, int maxHp) {
   NetHp = std::max(maxHp, 1);
 }
 
+void MatchHealth::Plan(int team, int maxHp) {
+  plannedTeam = team;
+  plannedHp = maxHp;
+  SetUpAsPlanned();
+}
+
+// Unless the last master has done so.
+void MatchHealth::SetUpAsPlanned() {
+  if (HasAuthority() && plannedHp > 0 && NetMaxHp == 0) Setup(plannedTeam, plannedHp);
+}
+
 float MatchHealth::ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool) {
   if (!CanBeHit() || !(amount > 0) || !std::isfinite(amount) || SideOf(attacker) == NetTeam) return 0;
   const int points = int(std::clamp(std::nearbyint(amount), 1.f, float(NetMaxHp)));

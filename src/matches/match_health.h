@@ -21,6 +21,7 @@ class MatchHealth : public NetworkComponent, public HitTarget {
   Event<> OnHurt, OnBroken;  // on every peer
 
   void Setup(int team, int maxHp);  // by the authority
+  void Plan(int team, int maxHp);   // on every peer that builds the arena: whoever leads sets it up
   int Team() const { return NetTeam; }
   bool IsBroken() const { return NetMaxHp > 0 && NetHp < 1; }
   float Share() const { return NetMaxHp > 0 ? float(NetHp) / float(NetMaxHp) : 1; }
@@ -32,13 +33,16 @@ class MatchHealth : public NetworkComponent, public HitTarget {
   float ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool critical) override;
 
   void OnSpawned() override { Show(); }
+  void OnAuthorityChanged() override { SetUpAsPlanned(); }
   void OnDisable() override { seenHits.Clear(); }
 
  private:
   void Take(int points);
   void Show() const;
+  void SetUpAsPlanned();
 
   SeenHits seenHits;
+  int plannedTeam = 0, plannedHp = 0;  // 0: nothing is planned
 };
 
 // The team of a hero, an ally, or of what a team owns.

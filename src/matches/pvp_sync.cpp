@@ -99,13 +99,26 @@ void PvpSync::Seat() {
   fighters = all;
 }
 
-// Friends fill one side as far as it has room; everybody else joins the smallest.
+int PvpSync::FriendsToCome(const std::vector<Fighter>& seated) {
+  return int(std::ranges::count_if(runner->players, [&](Player player) {
+    return std::ranges::count(matchCall->friends, player) > 0 &&
+           std::ranges::none_of(seated, [&](const Fighter& one) {
+             const Ref<NetworkObject> hero = networkObjects->Find(one.hero);
+             return hero && hero->input == player;
+           });
+  }));
+}
+
+// Friends fill one side as far as it has room, and places are kept for those who load longer; everybody else joins
+// the smallest.
 int PvpSync::SideFor(const NetworkObject& hero, const std::vector<Fighter>& seated) const {
   std::vector<int> sizes(std::size_t(data->GetTeamCount()));
   for (const Fighter& one : seated)
     if (networkObjects->Find(one.hero)) ++sizes.at(std::size_t(one.team));
   const bool isFriend = hero.input && std::ranges::count(matchCall->friends, hero.input) > 0;
-  if (isFriend && sizes.front() < data->GetPlayersPerTeam()) return 0;
+  const int room = std::max(data->GetPlayersPerTeam() - sizes.front(), 0);
+  if (isFriend && room > 0) return 0;
+  sizes.front() += std::min(FriendsToCome(seated), room);
   return int(std::ranges::min_element(sizes) - sizes.begin());
 }
 
@@ -134,6 +147,7 @@ void PvpSync::SetTeamScore(int team, int value) {
 void PvpSync::Tick() {
   if (!HasAuthority() || !rulesReady || IsOver()) return;
   CountFalls();
+  StepRevivals();
   EndIfDecided();
   if (IsOver() || !second.HasExpired()) return;
   second.Start(1);
@@ -151,6 +165,7 @@ void PvpSync::CountFalls() {
     one.falls = hero->NetFall->count;
     const std::optional<int> seconds = Kind().SecondsDown(*hero);
     one.secondsDown = seconds.value_or(0);
+    downSeconds[one.hero].Start(1);
     if (!seconds && !one.place) one.place = int(std::ranges::count_if(all, isUp));
     fallen.emplace_back(hero, hero->NetFall->killer);
   }
@@ -188,7 +203,6 @@ void PvpSync::StepSecond() {
   Seat();
   if (countdownLeft > 0) return void(countdownLeft -= 1);
   if (bannerLeft > 0) return void(bannerLeft -= 1);
-  StepRevivals();
   if (timeLeft < 1) return;
   timeLeft -= 1;
   if (timeLeft < 1) End(Kind().Winner());
@@ -198,14 +212,19 @@ void PvpSync::StepSecond() {
 // who stands on another side than his own.
 void PvpSync::StepRevivals() {
   std::vector<Fighter> all = fighters;
-  for (Fighter& one : all) one.secondsDown = std::max(one.secondsDown - 1, 0);
-  fighters = all;
-  for (const Fighter& one : all) {
+  for (Fighter& one : all) {
     const Ref<CharacterEntity> hero = HeroOf(one.hero);
+    TickTimer& own = downSeconds[one.hero];
+    if (own.IsRunning()) continue;
+    const bool isOver = own.HasExpired();
+    own.Start(1);
+    if (!isOver) continue;  // a new master's first one
     if (hero && hero->TeamId() != one.team) hero->RPC_AssignTeam(std::uint8_t(one.team));
+    one.secondsDown = std::max(one.secondsDown - 1, 0);
     if (!hero || one.secondsDown > 0 || one.place > 0 || hero->NetFall->count != one.falls) continue;
     if (one.falls > 0 && hero->NetHP == 0) RPC_Revive(hero->object(), one.falls);
   }
+  fighters = all;
 }
 
 // On his own device, at his team's place. A call for an earlier fall comes too late.
@@ -272,6 +291,7 @@ Task<> PvpSync::ShowPlace(int place) {
 // It counts at once, and is shown when the end of the fight has been seen.
 void PvpSync::OnEnd() {
   if (!IsOver()) return;
+  Kind().OnEnd();
   const Ref<CharacterEntity> own = Run().character;
   Run().ReportPvpMatchResult(own && end->winner == own->TeamId(), false);
   for (const Ref<CharacterEntity>& hero : Heroes()) {

@@ -1,6 +1,8 @@
 // The hub of a match against others: who plays on which side, its clocks, its scores and its end. The master
 // decides. All that counts is a property, so a master who falls silent takes nothing with him.
 #pragma once
+#include <map>
+
 #include "match_mode.h"
 #include "match_rules.h"
 #include "match_services.h"
@@ -91,6 +93,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   Task<> Gather();
   void Seat();
   int SideFor(const NetworkObject& hero, const std::vector<Fighter>& seated) const;
+  static int FriendsToCome(const std::vector<Fighter>& seated);
   void CountFalls();
   void CountFall(CharacterEntity& victim, std::uint32_t killer);
   void StepSecond();
@@ -100,4 +103,5 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   Task<> ShowResult();
 
   TickTimer second, leaving;
+  std::map<std::uint32_t, TickTimer> downSeconds;  // of each hero who is down: his own, from his fall on
 };

@@ -7,7 +7,7 @@
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "juice_manager.h"
-#include "match_rules.h"
+#include "match_lock.h"
 #include "match_sync.h"
 #include "numbers.h"
 #include "summon_service.h"
@@ -21,12 +21,6 @@ float PvpFactor() {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const float factor = run && run->isPvp && matchRules->IsReady() ? matchRules->DamageTaken() : 1;
   return std::clamp(factor, .01f, 1.f);
-}
-
-// Nobody is hurt before a match has begun.
-bool IsTooEarly() {
-  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  return run && run->isPvp && *matchRules && (!matchRules->IsReady() || matchRules->IsPreMatchLockActive());
 }
 
 }  // namespace
@@ -60,11 +54,11 @@ float CharacterEntity::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::
 void CharacterEntity::OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker,
                                      std::uint64_t hitId) {
   if (!(amount > 0) || !std::isfinite(amount) || !MayHit(sender, attacker) || IsFriend(attacker)) return;
-  if (IsTooEarly()) return;
-  if (!sender.isHere) amount = std::min(amount, GetMaxHP());  // others may report anything
+  if (WaitsForMatch()) return;
   if (IsRepeat(attacker, hitId, SeenHits::damage)) return;
   if (attacker) lastHitBy = attacker;
-  ApplyDamageAuthority(amount * PvpFactor(), critical);
+  amount *= PvpFactor();
+  ApplyDamageAuthority(sender.isHere ? amount : std::min(amount, GetMaxHP()), critical);  // others report anything
 }
 
 void CharacterEntity::ApplyStatusFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId,
@@ -76,7 +70,7 @@ void CharacterEntity::ApplyStatusFromHit(const Ref<GameObject>& attacker, std::u
 
 void CharacterEntity::OnStatus(Sender sender, StatusEffect effect, Vector3 origin, Object attacker,
                                std::uint64_t hitId) {
-  if (!MayHit(sender, attacker) || IsFriend(attacker) || IsTooEarly()) return;
+  if (!MayHit(sender, attacker) || IsFriend(attacker) || WaitsForMatch()) return;
   if (!IsRepeat(attacker, hitId, int(effect.kind))) ApplyStatusAuthority(effect, origin, {});
 }
 

@@ -1,7 +1,7 @@
 // What moves a hero, and what holds him.
 #include "event_bus.h"
 #include "gameplay_manager.h"
-#include "match_rules.h"
+#include "match_lock.h"
 
 namespace {
 
@@ -13,9 +13,7 @@ constexpr float lowest = .01f;        // m
 }  // namespace
 
 void CharacterEntity::Move(Vector3 direction) {
-  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  const bool waits = run && run->isPvp && matchRules->IsReady() && matchRules->IsPreMatchLockActive();
-  if (isDead || waits) direction = {};
+  if (isDead || WaitsForMatch()) direction = {};
   ShowMovement(direction);
   characterControllerComponent->Move(direction);
 }

@@ -64,7 +64,7 @@ TEST_F(BotTest, HaveTheLevelOfWhoBroughtThemUnderEveryMaster) {
 }
 
 TEST_F(BotTest, GoOnUnderTheNextMasterAsTheyWere) {
-  Begin("teams", 3);
+  Begin("teams", 3, [](PvpModeData& rules) { rules.playerDamageTakenMultiplier = .01f; });  // nobody falls
   Play(1);
   ann([] { Bots()[0]->characterStatsComponent->CurrentHP = 40, Bots()[0]->PushMiniHudFromStats(); });
   Play(.2);
@@ -76,7 +76,7 @@ TEST_F(BotTest, GoOnUnderTheNextMasterAsTheyWere) {
     for (const Ref<CharacterEntity>& bot : Bots()) all.push_back(bot->object().Position());
     return all;
   };
-  EXPECT_LT(bob([] { return Health(Bots()[0]); }), 60);
+  EXPECT_LT(bob([] { return Health(Bots()[0]); }), 80);  // he heals himself
   const std::vector<Vector3> before = bob(places);
   Play(2);
   const std::vector<Vector3> after = bob(places);

@@ -30,3 +30,14 @@ TEST_F(MatchHealthTest, FoesBreakAVaultTogetherAndItsOwnTeamCannot) {
   }
   EXPECT_EQ(All(left), Each(ann(left)));
 }
+
+// He is gone before his own device has built the arena; the others have built theirs.
+TEST_F(MatchHealthTest, VaultsStandWhoeverLeadsWhenTheArenaIsThere) {
+  Open("vaults");
+  peers = {&bob, &cid};
+  Play(1);
+  EXPECT_EQ(bob([] { return FindAll<MatchHealth>().size(); }), 2ul);
+  ann.game.reset();
+  Play(12);
+  for (const int team : {0, 1}) EXPECT_EQ(All([=] { return int(Vault(team)->NetHp); }), Each(5000));
+}

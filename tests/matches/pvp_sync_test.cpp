@@ -1,5 +1,6 @@
 // A match from its countdown to its end, with three players and a master who may fall silent in the middle.
 #include "match_test.h"
+#include "run_owner.h"
 
 class PvpSyncTest : public MatchTest {
  protected:
@@ -85,4 +86,73 @@ TEST_F(PvpSyncTest, StarsGoToWhoBringsTheirOwnerDown) {
   Fell(hunter, bob);
   Play(.3);
   EXPECT_EQ(All([&] { return Hub().GetTeamScore(1 - side); }), Each(9));
+}
+
+TEST_F(PvpSyncTest, WhoFallsIsDownForThreeSecondsWhateverTheClockShows) {
+  Begin("trio");
+  const Peer& killer = Foe(bob);
+  for (const double moment : {.1, .4, .7}) {
+    Play(moment);
+    Fell(bob, killer);
+    double down = 0;
+    for (Play(.1); bob(IsDown) && down < 9; down += .1) Play(.1);
+    EXPECT_NEAR(down, 3, .25);
+  }
+}
+
+// His device is slow: he is there long after strangers and bots.
+TEST_F(PvpSyncTest, AFriendWhoLoadsLongerComesToHisFriendsSide) {
+  const std::vector<Player> friends{ann([] { return runner->self; }), cid([] { return runner->self; })};
+  for (const Peer* peer : peers) (*peer)([&] { matchCall->friends = friends; });
+  Open("trio", 3);
+  peers = {&ann, &bob};
+  for (int second = 0; second < 6; ++second) {
+    Play(1);
+    if (second % 2 == 1) cid.game->Frame(.02);
+  }
+  EXPECT_EQ(ann([] { return Hub().fighters->size(); }), 5ul);
+  peers = {&ann, &bob, &cid};
+  Play(3);
+  EXPECT_EQ(All([] { return int(Own().TeamId()); }), (std::vector{0, 1, 0}));
+}
+
+TEST_F(PvpSyncTest, NobodyWalksWhileOthersStillLoad) {
+  struct Screen : Component, RunOwner {
+    void Awake() override { *runOwner = *this; }
+    bool IsLoading() const override { return isShown; }
+    bool isShown = true;
+  };
+  Open("duel");
+  Play(1);
+  const auto screen = ann([] { return GameObject::Create("loading screen")->Add<Screen>(); });
+  Play(1);
+  const auto place = [] { return Own().object().Position(); };
+  const Vector3 before = bob(place);
+  for (int tenth = 0; tenth < 40; ++tenth) {
+    if (tenth == 20) ann([&] { screen->isShown = false; });
+    bob([] { Own().Move({1, 0, 0}); });
+    Play(.1);
+  }
+  EXPECT_LT(FlatDistance(bob(place), before), .2f);
+}
+
+TEST_F(PvpSyncTest, ABlowFromAnotherDeviceCountsInFull) {
+  Begin("trio");
+  const Peer& killer = Foe(bob);
+  const std::uint32_t by = killer([] { return IdOf(Own()); });
+  const auto lost = [&](float share) {
+    bob([] { Own().characterStatsComponent->HealHP(1000); });
+    Play(.2);
+    killer([&] {
+      for (const Ref<CharacterEntity>& hero : Hub().Heroes())
+        if (hero->Nickname() == "Bob")
+          hero->ApplyDamageToSelfFromHit(networkObjects->Find(by)->object(), NextHitId(), hero->GetMaxHP() * share,
+                                         false);
+    });
+    Play(.2);
+    return bob([] { return Own().GetMaxHP() - Own().GetCurrentHP(); });
+  };
+  const float once = lost(1);
+  EXPECT_GT(once, 0);
+  EXPECT_GT(lost(2), once * 1.9f);
 }

@@ -2,9 +2,15 @@
 
 #include <cmath>
 
+#include "audio_manager.h"
+#include "game_effects_manager.h"
 #include "gameplay_manager.h"
+#include "language_manager.h"
+#include "match_hud.h"
 #include "minion_entity.h"
 #include "pvp_sync.h"
+#include "sides.h"
+#include "team_thing.h"
 #include "tower_entity.h"
 
 namespace {
@@ -31,34 +37,49 @@ Vector3 NextAlong(const std::vector<Vector3>& way, Vector3 place) {
 
 }  // namespace
 
-void MobaGameplayManager::Start() { SortTowers(); }
-
 // Which lane each one guards is seen from where it stands.
 void MobaGameplayManager::SortTowers() {
+  guards.clear();
   for (const Ref<TowerEntity>& tower : FindAll<TowerEntity>()) {
     const Vector3 place = tower->object().Position();
-    guards.push_back({tower});
+    guards.push_back(tower);
+    tower->lane = tower->towerIndex = 0;
     if (tower->isNexus) continue;
     const auto distance = [&](int lane) { return DistanceTo(arena->WayAlong(lane, 0), place); };
     for (int lane = 0; lane < int(arena->lanes.size()); ++lane)
       if (distance(lane) < distance(tower->lane)) tower->lane = lane;
   }
-  for (const Guard& guard : guards) {
-    const auto isFurtherOut = [&](const Guard& other) {
-      return !other.tower->isNexus && other.tower->lane == guard.tower->lane &&
-             other.tower->object().Position().x * guard.tower->object().Position().x > 0 &&
-             std::abs(other.tower->object().Position().x) < std::abs(guard.tower->object().Position().x);
+  for (const Ref<TowerEntity>& guard : guards) {
+    const auto isFurtherOut = [&](const Ref<TowerEntity>& other) {
+      return !other->isNexus && other->lane == guard->lane &&
+             other->object().Position().x * guard->object().Position().x > 0 &&
+             std::abs(other->object().Position().x) < std::abs(guard->object().Position().x);
     };
-    if (!guard.tower->isNexus) guard.tower->towerIndex = int(std::ranges::count_if(guards, isFurtherOut));
+    if (!guard->isNexus) guard->towerIndex = int(std::ranges::count_if(guards, isFurtherOut));
   }
 }
 
-void MobaGameplayManager::Begin() { begun = match().now; }
+// A master who was cut off hears of the beginning twice.
+void MobaGameplayManager::Begin() {
+  if (!begun) begun = match().now;
+}
 
 std::optional<int> MobaGameplayManager::SecondsDown(const CharacterEntity& hero) const {
   const float seconds =
       data->lanes.baseRespawnTime + data->lanes.respawnScalePerLevel * float(hero.GetCurrentLevel() - 1);
   return std::max(1, int(std::ceil(seconds)));
+}
+
+int MobaGameplayManager::ScoreOf(int team) const {
+  return int(std::ranges::count_if(guards, [=](const Ref<TowerEntity>& guard) {
+    return guard->IsDestroyed() && guard->health->Team() != team;
+  }));
+}
+
+std::optional<int> MobaGameplayManager::WonBy() const {
+  for (const Ref<TowerEntity>& guard : guards)
+    if (guard->isNexus && guard->IsDestroyed()) return 1 - guard->health->Team();
+  return {};
 }
 
 std::vector<Ref<GameObject>> MobaGameplayManager::Minions() const {
@@ -71,14 +92,14 @@ std::vector<Ref<GameObject>> MobaGameplayManager::Minions() const {
 
 std::vector<Ref<GameObject>> MobaGameplayManager::Towers() const {
   std::vector<Ref<GameObject>> all;
-  for (const Guard& guard : guards)
-    if (!guard.tower->IsDestroyed()) all.emplace_back(guard.tower->object());
+  for (const Ref<TowerEntity>& guard : guards)
+    if (!guard->IsDestroyed()) all.emplace_back(guard->object());
   return all;
 }
 
 bool MobaGameplayManager::IsTowerUnlocked(int lane, const TowerEntity& tower) const {
-  return std::ranges::none_of(guards, [&](const Guard& guard) {
-    const TowerEntity& other = *guard.tower;
+  return std::ranges::none_of(guards, [&](const Ref<TowerEntity>& guard) {
+    const TowerEntity& other = *guard;
     return !other.IsDestroyed() && !other.isNexus && other.health->Team() == tower.health->Team() &&
            other.lane == lane && (tower.isNexus || other.towerIndex < tower.towerIndex);
   });
@@ -97,7 +118,7 @@ Ref<TowerEntity> MobaGameplayManager::GoalOf(const CharacterEntity& bot) const {
   const Vector3 at = bot.object().Position();
   Ref<TowerEntity> next;
   float least = 0;
-  for (const auto& [tower, isCounted] : guards) {
+  for (const Ref<TowerEntity>& tower : guards) {
     if (tower->IsDestroyed() || tower->health->Team() == bot.TeamId() || !IsNextOfItsTeam(*tower)) continue;
     const Vector3 place = tower->object().Position();
     const float distance = FlatDistance(place, at);
@@ -142,6 +163,7 @@ bool MobaGameplayManager::IsWayUrgent(const CharacterEntity& bot) const {
 // A wave is due by the clock of the match, so that the next master knows it too.
 void MobaGameplayManager::Update() {
   CountFallen();
+  ShowGoal();
   if (!begun || Hub().IsOver()) return;
   const int due = int((match().now - *begun) / data->lanes.minionWaveInterval);
   if (due == std::exchange(waves, due) || !Hub().HasAuthority()) return;
@@ -156,6 +178,25 @@ Task<> MobaGameplayManager::SendWave(int lane) {
   }
 }
 
+// The foes' nexus, and what of one's own is being hit out of sight.
+void MobaGameplayManager::ShowGoal() const {
+  const Ref<MatchHud>& hud = *MatchHud::Singleton;
+  if (!hud) return;
+  hud->marks.clear();
+  QString goal = Tr("Break their nexus");
+  for (const Ref<TowerEntity>& tower : guards) {
+    const Ref<TeamThing> look = tower->object().Find<TeamThing>();
+    const bool isOurs = sides::IsOurs(tower->health->Team());
+    if (!isOurs && tower->isNexus) hud->goalFigure = look->Face();
+    if (!isOurs || !look->IsUnderAttack()) continue;
+    if (tower->isNexus) goal = Tr("They are at our nexus!");
+    const MatchHud::Mark mark{int(tower->object().number), tower->object().Position(), look->Face(),
+                              MatchHud::Whose::Ours, true};
+    hud->marks.insert(tower->isNexus ? hud->marks.begin() : hud->marks.end(), mark);
+  }
+  hud->goalText = goal;
+}
+
 void MobaGameplayManager::SpawnMinion(int lane, int team, bool isRanged) const {
   const Vector3 start = arena->WayAlong(lane, team).front() + game().random.InDisc() * .6f;
   const int hp = isRanged ? data->lanes.minionRangedHP : data->lanes.minionMeleeHP;
@@ -168,8 +209,12 @@ void MobaGameplayManager::SpawnMinion(int lane, int team, bool isRanged) const {
 }
 
 void MobaGameplayManager::CountFallen() {
-  for (Guard& guard : guards)
-    if (guard.tower->IsDestroyed() && !std::exchange(guard.isCounted, true)) OnTowerDestroyed(*guard.tower);
+  for (const Ref<TowerEntity>& guard : guards) {
+    const Vector3 place = guard->object().Position();
+    if (!guard->IsDestroyed() || std::ranges::count(counted, place) > 0) continue;
+    counted.push_back(place);
+    OnTowerDestroyed(*guard);
+  }
 }
 
 // Every hero of the other team has his share, on his own device.
@@ -178,10 +223,7 @@ void MobaGameplayManager::OnTowerDestroyed(const TowerEntity& tower) {
   GameplayManager& run = **GameplayManager::Singleton;
   const int gold = tower.isNexus ? data->lanes.nexusKillGoldBonus : data->lanes.towerKillGoldBonus;
   if (run.character && run.character->TeamId() == winner) run.IncrementGainGold(gold);
-  if (!Hub().HasAuthority()) return;
-  const auto isLost = [&](const Guard& guard) {
-    return guard.tower->IsDestroyed() && guard.tower->health->Team() != winner;
-  };
-  Hub().SetTeamScore(winner, int(std::ranges::count_if(guards, isLost)));
-  if (tower.isNexus) Hub().End(winner);
+  const Vector3 place = tower.object().Position();
+  AudioManager::Singleton->PlayAudio("tower-fall", "vfx", place);
+  GameEffectsManager::SpawnEffect({{"building_dust"}}, place);
 }

@@ -8,6 +8,9 @@ class TowerEntity;
 class MobaGameplayManager : public MatchMode {
  public:
   void Begin() override;
+  void OnEnd() override { CountFallen(); }
+  int ScoreOf(int team) const override;       // the other team's towers that have fallen
+  std::optional<int> WonBy() const override;  // who has broken the nexus
   std::optional<int> SecondsDown(const CharacterEntity& hero) const override;  // longer with each level
   int Winner() const override { return -1; }                                   // nobody has broken a nexus
   std::vector<Ref<GameObject>> Minions() const override;
@@ -19,24 +22,21 @@ class MobaGameplayManager : public MatchMode {
   bool IsTowerUnlocked(int lane, const TowerEntity& tower) const;
   bool IsNextOfItsTeam(const TowerEntity& tower) const;  // whatever the lane
 
-  void Start() override;
+  void SortTowers();  // whenever one comes or goes
+
   void Update() override;
 
  private:
-  struct Guard {
-    Ref<TowerEntity> tower;
-    bool isCounted = false;  // it has fallen, and everybody here knows
-  };
-
-  void SortTowers();
   Ref<TowerEntity> GoalOf(const CharacterEntity& bot) const;
   bool IsCovered(const TowerEntity& tower) const;
   void CountFallen();
+  void ShowGoal() const;
   void OnTowerDestroyed(const TowerEntity& tower);
   Task<> SendWave(int lane);
   void SpawnMinion(int lane, int team, bool isRanged) const;
 
-  std::vector<Guard> guards;
-  std::optional<double> begun;  // s of the match
-  int waves = 0;                // that were due so far
+  std::vector<Ref<TowerEntity>> guards;
+  std::vector<Vector3> counted;  // where those stood that have fallen, as everybody here knows
+  std::optional<double> begun;   // s of the match
+  int waves = 0;                 // that were due so far
 };

@@ -3,6 +3,7 @@
 #include "audio_manager.h"
 #include "gameplay_manager.h"
 #include "minion_entity.h"
+#include "moba_gameplay_manager.h"
 #include "pvp_sync.h"
 #include "skill_geometry.h"
 #include "summon_target.h"
@@ -27,6 +28,11 @@ const Template TowerEntity::nexus("Nexus", [](GameObject& object) {
 });
 
 void TowerEntity::Awake() { health = object().Find<MatchHealth>(); }
+
+// Who was cut off gets all towers anew, and one may stand where another was.
+void TowerEntity::OnSpawned() {
+  if (const Ref<MatchMode>& mode = *MatchMode::Singleton) static_cast<MobaGameplayManager&>(*mode).SortTowers();
+}
 
 // Whoever comes near right after a look has until the next one.
 void TowerEntity::Tick() {

@@ -17,6 +17,7 @@ class TowerEntity : public NetworkComponent {
   bool IsDestroyed() const { return health->IsBroken(); }
 
   void Awake() override;
+  void OnSpawned() override;
   void Tick() override;
 
  private:

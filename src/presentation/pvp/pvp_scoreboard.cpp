@@ -43,7 +43,9 @@ void PvpScoreboard::ShowTeams(int count) {
     const int score = matchRules->GetTeamScore(team);
     if (std::exchange(scoresOfRules[team], score) != score) scores[team] = score;
     const std::optional<QColor> color = UIGameplayHud::TeamColor(team);
-    next << TeamScore{scores[team], color.value_or(undecidedTeamColor), color && team == Hero()->TeamId()};
+    const bool isMine = color && team == Hero()->TeamId();
+    const QString caption = !color ? Tr("Team {0}", {team + 1}) : isMine ? Tr("You") : Tr("Rival");
+    next << TeamScore{scores[team], color.value_or(undecidedTeamColor), isMine, caption};
   }
   teams = next;
 }

@@ -11,6 +11,7 @@ struct TeamScore {
   FIELD(int, score)
   FIELD(QColor, color)
   FIELD(bool, isMine)
+  FIELD(QString, caption)  // whose it is
   bool operator==(const TeamScore&) const = default;
 };
 

@@ -1,0 +1,47 @@
+#include "bot_levels.h"
+
+#include "game_instance.h"
+#include "gameplay_manager.h"
+#include "match_sync.h"
+#include "network.h"
+#include "numbers.h"
+
+namespace {
+
+GameplayManager& Run() { return **GameplayManager::Singleton; }
+
+bool HasPlayer(const Ref<CharacterEntity>& hero) { return bool(hero->object().Find<NetworkObject>()->input); }
+
+int PlayersLevel(const std::vector<Ref<CharacterEntity>>& heroes) {
+  int players = 0, levels = 0;
+  for (const Ref<CharacterEntity>& hero : heroes)
+    if (HasPlayer(hero)) ++players, levels += hero->GetCurrentLevel();
+  return players ? Rounded(float(levels) / float(players)) : 1;
+}
+
+void LearnByChance(const Ref<CharacterEntity>& bot) {
+  const auto& all = GameInstance::Singleton->allStatPerkData;
+  std::vector<int> open;
+  for (int index = 0; index < int(all.size()); ++index)
+    if (Run().CanLevelUpStatPerk(bot, all[index])) open.push_back(index);
+  if (open.empty()) return;
+  const int chosen = open[std::size_t(Game::Current().random.Range(0, int(open.size()) - 1))];
+  Run().SetPerkLevel(bot, all[chosen]);
+  bot->ApplyStatPerk(all[chosen], Run().GetPerkLevel(bot, all[chosen]) - 1);
+  matchSync->SyncPerkChosen(bot, PerkKind::StatPerk, chosen);
+}
+
+}  // namespace
+
+void RaiseBots() {
+  if (Run().xpToNextLevel.isEmpty()) return;
+  std::vector<Ref<CharacterEntity>> heroes = FindAll<CharacterEntity>();
+  std::erase_if(heroes, [](const Ref<CharacterEntity>& hero) { return !hero->IsValid(); });
+  const int level = PlayersLevel(heroes);
+  for (const Ref<CharacterEntity>& bot : heroes)
+    while (!HasPlayer(bot) && bot->HasAuthority() && bot->GetCurrentLevel() < level &&
+           bot->GetXPToNextLevel() > 0) {
+      bot->AddXP(std::max(bot->GetXPToNextLevel() - bot->GetCurrentXP(), 1));
+      LearnByChance(bot);
+    }
+}
