@@ -73,6 +73,7 @@ void UIMainMenu::Opened() {
   for (const Door& door : Doors()) ways.Lead(door.name, door.open);
   living = object().Add<FaceManager>();
   (*LobbyManager::Instance)->changed.Add<&UIMainMenu::ReadSoon>(*this);
+  (*LobbyManager::Instance)->lost.Add<&UIMainMenu::TellLoss>(*this);
   BackendManager::Service->Mail_ListInboxAsync().Detach();  // what has come since
 }
 
@@ -93,6 +94,9 @@ void UIMainMenu::ReadLobby() {
   if (session.IsIn())
     lobbyState = Fill("{0}/{1}", {session.EffectivePlayerCount(), session.CurrentMaxPlayers()});
 }
+
+// He may have closed the lobby to wait here.
+void UIMainMenu::TellLoss() { Say(Tr("The others can't be reached any more."), "bad"); }
 
 void UIMainMenu::ReadPlayer() {
   player = PlayerSave::GetPlayerName();

@@ -58,6 +58,7 @@ class UIMainMenu : public Room {
   void ReadWays();
   void ReadTimes();
   void ReadLobby();
+  void TellLoss();
 
   Ref<FaceManager> living;  // the hero's face
   double lastTouch = 0;     // s of real time

@@ -71,6 +71,20 @@ TEST_F(LobbyTest, WhoCantGetIntoAnotherSessionIsBackInHisOwn) {
   EXPECT_EQ(ann.Players(), 2u) << "also where somebody else leads by now";
 }
 
+TEST_F(LobbyTest, WhoCantComeBackIsToldSo) {
+  network.weather = {.delay = .1};
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  const Ref<UILobby> screen = bob([] { return ::Open<UILobby>(); });
+  bob([&] { bob.lobby().JoinRoom("NO5UCH").Detach(); });
+  Play(.2);
+  ann([&] { ann.lobby().StartMatch(); });
+  Play(4);
+  EXPECT_EQ(bob.Players(), 0u);
+  bob([&] { EXPECT_EQ(screen->saying.text, "The others can't be reached any more."); });
+}
+
 TEST_F(LobbyTest, TheLastOfTwoWaysCounts) {
   const Guest &ann = Come("Ann"), &bob = Come("Bob");
   ASSERT_EQ(Open(ann), JoinEnd::In);
@@ -243,6 +257,7 @@ TEST_F(LobbyTest, WhoIsAlonePlaysAgainstBotsAlsoWithoutARelay) {
   ann([] { runner->connect = [] { return std::make_unique<Silence>(); }; });
   EXPECT_EQ(Open(ann), JoinEnd::NoAnswer);
   ASSERT_EQ(OpenParty(ann, "royale"), JoinEnd::In);
+  ann([] { EXPECT_EQ(::Open<UILobby>()->code, "") << "nobody can come by one"; });
   Search(ann);
   Play(5.5);
   EXPECT_EQ(ann([&] { return ann.lobby().EffectivePlayerCount(); }), 7) << "nobody else can come, so why wait";

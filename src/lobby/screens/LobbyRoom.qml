@@ -80,7 +80,8 @@ Item {
         Item {
             id: key
             anchors { top: facts.bottom; topMargin: 14 }
-            width: parent.width; height: 82
+            visible: screen.code !== ""
+            width: parent.width; height: visible ? 82 : 0
             Skin { anchors.fill: parent; name: "hollow" }
             BodyText { x: 16; y: 10; width: parent.width - 90; text: screen.isCopied ? qsTr("Copied!") : screen.isPvp ? qsTr("Party code") : qsTr("Room code"); color: screen.isCopied ? Theme.uncommon : Theme.muted; font.pixelSize: Theme.small }
             GameText { objectName: "roomCode"; x: 16; y: 32; text: screen.code; size: 40; color: Theme.gold; width: Math.min(implicitWidth, parent.width - 92) }

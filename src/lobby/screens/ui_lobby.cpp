@@ -110,7 +110,7 @@ void UILobby::ReadRoom(const LobbyManager& lobby) {
   isPvp = lobby.IsPvp();
   wanted = isPvp ? "matches" : "together";  // where he is when he leaves
   canStart = lobby.CanStart();
-  code = lobby.Code();
+  code = lobby.IsOutOfReach() ? QString() : lobby.Code();  // nobody could come by it
   if (isPvp) mode = EntryOf(*lobby.Mode());
   for (const Asset<MapInfoData>& one : Data().mapInfoData)
     if (!isPvp && one->scene == lobby.SelectedMap()) map = EntryOf(*one, one.name());
@@ -150,9 +150,9 @@ void UILobby::ReadPlayers(const LobbyManager& lobby) {
 
 QString UILobby::Hint(const LobbyManager& lobby) const {
   if (runner->IsCutOff()) return Tr("Connection lost. Calling the others…");
+  if (lobby.IsOutOfReach()) return Tr("Nobody answers, so you play against bots.");
   if (page == "search") {
     const PvpModeData& match = *lobby.Mode();
-    if (lobby.IsOutOfReach()) return Tr("Nobody answers, so you play against bots.");
     if (!match.canAddBots) return Tr("The match starts as soon as every slot is filled.");
     return Tr("Bots join after {0}s if the match is not full.", {int(std::max(match.delayToAddBots, 0.f))});
   }

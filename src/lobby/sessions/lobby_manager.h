@@ -101,7 +101,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   std::optional<Left> left;     // to come back to, while a way into another one is tried
   bool comesToFriends = false;  // by a code, and not as a stranger
   int entering = 0;             // ways that are being tried
-  int given = 0;                // wishes to be nowhere
+  int given = 0;                // wishes where to be, or to be nowhere
   int told = 0;                 // messages
   QString shownPlace;           // to friends
   std::shared_ptr<LocalNetwork> ownNetwork;

@@ -23,6 +23,7 @@ JoinEnd EndOf(const std::string& whyNot) {
 }  // namespace
 
 Task<JoinEnd> LobbyManager::Join(CoopInviteData invite) {
+  if (invite.roomId.trimmed().isEmpty()) co_return JoinEnd::Gone;
   if (!invite.modeKey.isEmpty() && !GameInstance::Singleton->GetPvpModeByKey(invite.modeKey))
     co_return JoinEnd::UnknownMode;
   co_return co_await Enter({{.name = invite.roomId.toStdString()}});
@@ -75,6 +76,7 @@ void LobbyManager::LeaveRoom() {
 Task<JoinEnd> LobbyManager::Enter(std::vector<SessionInfo> wanted, bool isWithFriends) {
   if (runner->IsRunning()) left = {runner->session, lobby.friends.size() > 1};
   ++entering;
+  if (isWithFriends) ++given;
   comesToFriends = isWithFriends;
   UseRelay();
   std::string whyNot = missing;
@@ -118,7 +120,9 @@ Task<> LobbyManager::GoBack() {
 
 void LobbyManager::Settle(bool isAmongFriends) {
   if (entering > 0) return;
+  const bool isLost = left && !runner->IsRunning();  // his place was taken meanwhile
   left.reset();
+  if (isLost) lost.Tell();
   if (!IsIn() || isAmongFriends) search->End();
   if (IsPvp() && isAmongFriends && runner->session.settings.visible) search->Begin();
   ShowFriends();
@@ -137,10 +141,10 @@ void LobbyManager::OnSessionEnded(const std::string& why) {
   changed.Tell();
 }
 
-// Where one plays. Offline there is nobody to tell.
+// Where they can come. Offline there is nobody to tell.
 void LobbyManager::ShowFriends() {
   IBackendService& backend = **BackendManager::Service;
-  const QString place = runner->IsRunning() ? Code() : QString();
+  const QString place = runner->IsRunning() && !IsOutOfReach() ? Code() : QString();
   if (backend.Option() == BackendOption::Offline || std::exchange(shownPlace, place) == place) return;
   if (place.isEmpty()) return backend.Presence_ClearRoomAsync().Detach();
   const QString kind = IsPvp() ? "pvp" : "coop", what = IsPvp() ? Mode()->battleName : SelectedMap();
