@@ -62,6 +62,7 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
 
 // Until the boss comes, the way to him counts, and then what he has lost.
 void EndGameView::MeasureCourse() {
+  if (Run().isPvp) return;  // nothing comes at the end of a match
   RunCourse way = CourseOf(Run());
   const Template* const awaited = Template::Named(Run().bossPrefab.name.toStdString());
   Ref<MonsterEntity> foe = endings->object().Find<BossDisplay>()->finalBossEntity;
@@ -76,6 +77,7 @@ void EndGameView::MeasureCourse() {
 }
 
 void EndGameView::WriteCourse() {
+  if (Run().isPvp) return;
   const int missing = Run().GetTimeRemaining(), lasted = SecondsLasted(Run());
   foe = boss ? boss->figure : QString();
   if (const DefenceCourse base = defenceRun->Course(); base.nights > 0) {
