@@ -2,6 +2,7 @@
 #include "web_channels.h"
 
 #include <QCoreApplication>
+#include <QElapsedTimer>
 #include <QThread>
 
 #include "channel_sockets.h"
@@ -45,4 +46,7 @@ TEST_F(WebChannelsTest, ALineIsJoinedToldCutJoinedAnewAndLeft) {
   EXPECT_TRUE(ComesTo(isThere));
   anna([&] { anna.Backend().Logout().Detach(); });
   EXPECT_TRUE(ComesTo([&] { return Lines() == 0; }));
+  QElapsedTimer goodbye;  // in which the socket waits for the server's
+  goodbye.start();
+  EXPECT_TRUE(ComesTo([&] { return goodbye.elapsed() > 700; }));
 }

@@ -83,7 +83,6 @@ TEST_F(CastsTogetherTest, AReplayAloneHurtsNobody) {
 }
 
 TEST_F(CastsTogetherTest, TheNextMasterGoesOnCasting) {
-  expectedErrors = {"run/GameplayManager: [GameplayManager] Taking the co-op run over from the previous master."};
   ann([] { runner->Leave(); });
   Play(.3);
   ann.game.reset();

@@ -162,6 +162,10 @@ TEST_F(RunSceneTest, NoCardsCoverTheVictoryOverTheBossOfTheDoor) {
   GameTest::Play(3);
   for (int blow = 0; blow < 70 && !run->IsMatchFinished(); ++blow) {
     GameTest::Play(1);
+    if (const auto cards = Screen<PerkChoiceView>(); cards->isOpen) {  // nobody strikes while all stands still
+      cards->Pick(0);
+      continue;
+    }
     for (const auto& monster : FindAll<MonsterEntity>()) {
       if (!monster->IsFinalBoss()) continue;
       run->character->characterControllerComponent->Teleport(monster->object().Position(), false);

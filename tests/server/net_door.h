@@ -5,9 +5,9 @@
 
 #include "stand_in_server.h"
 
-class Door : public QTcpServer {
+class NetDoor : public QTcpServer {
  public:
-  explicit Door(StandInServer& server);
+  explicit NetDoor(StandInServer& server);
 
  protected:
   void incomingConnection(qintptr handle) override;
