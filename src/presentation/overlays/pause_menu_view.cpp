@@ -1,8 +1,10 @@
 #include "pause_menu_view.h"
 
 #include "gameplay_manager.h"
+#include "match_services.h"
 #include "overlay_keys.h"
 #include "popup_text.h"
+#include "pvp_score_tally.h"
 #include "run_course.h"
 #include "run_endings.h"
 #include "run_owner.h"
@@ -29,6 +31,19 @@ void PauseMenuView::Refresh() {
   keeps = WhatADefeatKeeps();
   level = hero ? hero->GetCurrentLevel() : 1;
   perks = BuildOf(hero);
+  if (run.isPvp) ShowMatch();
+}
+
+void PauseMenuView::ShowMatch() {
+  const PvpModeData& mode = PlayedMode();
+  const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
+  const PvpScoreTally::Entry own =
+      PvpScoreTally::Find(hero ? hero->Nickname() : QString()).value_or(PvpScoreTally::Entry());
+  rules = mode.GetRulesSummary();
+  elapsed = mode.GetMatchTimeSeconds() > 0 ? PopupText::Clock(matchStandings->TimeLeft()) : QString();
+  kills = own.kills;
+  deaths = own.deaths;
+  hasLevels = !(*GameplayManager::Singleton)->xpToNextLevel.isEmpty();
 }
 
 void PauseMenuView::Resume() {

@@ -8,10 +8,13 @@ class RunEndings;
 class PauseMenuView : public Screen {
   Q_OBJECT
   SHOWN(bool, online)  // the run goes on behind it
-  SHOWN(QString, elapsed)
+  SHOWN(QString, rules)    // of a match against others: how one wins it
+  SHOWN(QString, elapsed)  // there it is what is left; none: no clock runs
   SHOWN(int, kills)
   SHOWN(int, gold)
+  SHOWN(int, deaths)
   SHOWN(int, level)
+  SHOWN(bool, hasLevels, true)  // and perks
   SHOWN(QString, keeps)  // what is left to whoever surrenders
   SHOWN(bool, asksSurrender)
   SHOWN(bool, confirmBusy)
@@ -32,6 +35,7 @@ class PauseMenuView : public Screen {
 
  private:
   void Refresh();
+  void ShowMatch();
 
   Game::Pause pause;  // not where several play
 };
