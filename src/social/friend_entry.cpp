@@ -1,0 +1,130 @@
+#include "friend_entry.h"
+
+#include "friends_local_state.h"
+#include "friends_text.h"
+#include "game_instance.h"
+#include "language_manager.h"
+#include "lobby_door.h"
+#include "places.h"
+#include "popup_text.h"
+
+using Friends = FriendsLocalState;
+
+namespace {
+
+template <class T> QString PictureOf(const Asset<T>& one) { return one ? one->icon.name : QString(); }
+
+bool Is(const QString& kind, const char* wanted) {
+  return kind.compare(QLatin1String(wanted), Qt::CaseInsensitive) == 0;
+}
+
+bool IsInCoop(const FriendSummaryData& who) {
+  return who.isOnline && !who.currentRoomId.isEmpty() &&
+         Is(FriendsText::ParseRoom(who.currentRoomType).kind, "coop");
+}
+
+// A party's session has a longer name than the code that friends are told.
+bool IsWithMe(const FriendSummaryData& who, const CoopInviteData& mine) {
+  return !mine.roomId.isEmpty() && !who.currentRoomId.isEmpty() &&
+         DisplayCode(who.currentRoomId).compare(DisplayCode(mine.roomId), Qt::CaseInsensitive) == 0;
+}
+
+bool CanCall(const FriendSummaryData& who, const CoopInviteData& mine) {
+  return !mine.roomId.isEmpty() && who.isOnline && !IsWithMe(who, mine);
+}
+
+QString PlaceName(const QString& kind, const QString& detail) {
+  if (const auto mode = Is(kind, "pvp") ? FindPvpMode({}, detail) : Asset<PvpModeData>())
+    return mode->GetBattleName();
+  const auto map = FindMap(detail);
+  return map ? PopupText::Translate(map->mapNameTranslated, map->mapName) : QString();
+}
+
+QString DetailOf(const FriendSummaryData& who) {
+  if (!who.isOnline) {
+    const QString since = FriendsText::Since(who.lastSeen);
+    return since.isEmpty() ? QString() : Tr("{0} ago", {since});
+  }
+  const auto [kind, detail] = FriendsText::ParseRoom(who.currentRoomType);
+  if (kind.isEmpty()) return {};
+  const QString what = Is(kind, "coop") ? Tr("Co-op") : Is(kind, "pvp") ? Tr("PvP") : kind;
+  const QString where = PlaceName(kind, detail);
+  return where.isEmpty() ? what : what + "  ·  " + where;
+}
+
+// Whoever searches finds all sorts of people.
+void Relate(FriendEntry& entry) {
+  const int id = entry.userId;
+  if (Friends::IsFriend(id)) {
+    entry.relation = "friends";
+  } else if (Friends::IsBlocked(id)) {
+    entry.relation = "blocked";
+  } else if (Friends::IsIncoming(id)) {
+    entry.deeds = {"accept"};
+  } else if (Friends::IsOutgoing(id)) {
+    entry.relation = "requested";
+  } else {
+    entry.deeds = {"ask"};
+  }
+}
+
+}  // namespace
+
+bool CanJoin(const FriendSummaryData& who, const CoopInviteData& mine) {
+  return IsInCoop(who) && !IsWithMe(who, mine);
+}
+
+bool CanInvite(const FriendSummaryData& who, const CoopInviteData& mine) {
+  return CanCall(who, mine) && !IsInCoop(who);
+}
+
+QString NameOf(const FriendSummaryData& who) {
+  return who.displayName.isEmpty() ? "U" + QString::number(who.userId) : who.displayName;
+}
+
+FriendSummaryData StrangerWith(int userId) { return {.userId = userId}; }
+
+FriendEntry EntryOf(const FriendSummaryData& who, FriendEntryContext list, const CoopInviteData& mine) {
+  const bool isPlaying = who.isOnline && !who.currentRoomType.isEmpty();
+  FriendEntry entry{.userId = who.userId,
+                    .name = NameOf(who),
+                    .icon = PictureOf(GameInstance::Singleton->GetIconItemById(who.iconId)),
+                    .frame = PictureOf(GameInstance::Singleton->GetFrameItemById(who.frameId)),
+                    .level = std::max(who.level, 0),
+                    .presence = isPlaying      ? "playing"
+                                : who.isOnline ? "online"
+                                               : "offline",
+                    .status = isPlaying      ? Tr("In game")
+                              : who.isOnline ? Tr("Online")
+                                             : Tr("Offline"),
+                    .detail = DetailOf(who),
+                    .canChoose = true};
+  switch (list) {
+    case FriendEntryContext::FriendList:
+      entry.canInvite = CanInvite(who, mine);
+      if (CanJoin(who, mine)) entry.deeds << "join";
+      if (entry.canInvite) entry.deeds << "invite";
+      entry.deeds << "settings";
+      break;
+    case FriendEntryContext::SearchResult:
+      Relate(entry);
+      break;
+    case FriendEntryContext::IncomingRequest:
+      entry.deeds = {"accept", "reject"};
+      break;
+    case FriendEntryContext::BlockedList:
+      entry.canChoose = false;
+      entry.deeds = {"unblock"};
+      break;
+    case FriendEntryContext::LobbySidebar:
+      entry.canChoose = false;
+      entry.canInvite = CanCall(who, mine);
+      entry.deeds = {"invite"};
+      break;
+    case FriendEntryContext::OutgoingRequest:
+      entry.relation = "requested";
+      entry.deeds = {"cancel"};
+      break;
+  }
+  return entry;
+}
