@@ -13,6 +13,7 @@
 #include "ui_battle_pass.h"
 #include "ui_character_menu.h"
 #include "ui_craft_panel.h"
+#include "ui_guild.h"
 #include "ui_inventory_menu.h"
 #include "ui_lobby.h"
 #include "ui_mailbox.h"
@@ -88,6 +89,7 @@ const QList<Door>& Doors() {
       {"Today", OpenTodaysOffers},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
       {"Ranking", OpenRoom<UIRankingMenu>, {}, true},
+      {"Guild", OpenRoom<UIGuild>, {}, true},
       {"Settings", OpenSettings},
   };
   return all;

@@ -1,0 +1,10 @@
+import QtQuick
+
+// Where a page of the guild's room is seen, drawn by the QML of its class.
+Loader {
+    id: part
+    property var page
+    property Item room
+    property Item over
+    onPageChanged: page ? setSource(page.look + ".qml", { screen: page, room: room, over: over }) : setSource("")
+}

@@ -1,0 +1,11 @@
+import QtQuick
+import Kit
+
+HomeRoom {
+    id: home
+    title: qsTr("Guild"); iconName: "guild"
+    over: Item { id: layer; anchors.fill: parent }
+
+    GuildPart { anchors.fill: parent; room: home; over: layer; page: screen.page }
+    LoadingSpinner { visible: !screen.page; anchors.centerIn: parent }
+}

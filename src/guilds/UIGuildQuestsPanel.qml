@@ -1,0 +1,13 @@
+import QtQuick
+import Kit
+
+GuildPage {
+    id: page
+    LongList {
+        id: list
+        anchors.fill: parent
+        model: screen.names
+        delegate: ListRow { width: list.width; title: modelData }
+        empty: EmptyState { iconName: "guild"; text: qsTr("No guild quests right now.") }
+    }
+}

@@ -1,0 +1,26 @@
+#include "guild_tabs.h"
+
+#include "guild_members.h"
+#include "guild_requests.h"
+#include "guild_settings.h"
+#include "language_manager.h"
+#include "ui_guild_bans_panel.h"
+#include "ui_guild_quests_panel.h"
+
+namespace {
+
+template <class T> void Show(GuildPages& pages, GameObject& object) { pages.Show<T>(object); }
+
+}  // namespace
+
+QList<GuildTab> GuildTabs(const GuildSnapshotData& guild) {
+  const GuildPermissionsData& may = guild.myPermissions;
+  return {
+      {"friends", Tr("Members"), Show<GuildMembers>},
+      {"quests", Tr("Quests"), Show<UIGuildQuestsPanel>},
+      {"mail", Tr("Requests"), Show<GuildRequests>, may.canAcceptJoinRequests || may.canRejectJoinRequests,
+       std::max(guild.pendingJoinRequestsCount, 0)},
+      {"lock", Tr("Bans"), Show<UIGuildBansPanel>, may.canBanMembers || may.canUnbanMembers},
+      {"settings", Tr("Settings"), Show<GuildSettings>},
+  };
+}
