@@ -17,9 +17,9 @@ class StandInGuilds {
   void Report(int userId, const QJsonObject& run);  // moves the quests of his guild
   GuildModel ViewOf(int userId);                    // all that the server knows, as this player may see it
   QStringList Ids() const;
+  GuildModel* GuildOf(int userId);  // as it is kept; none: null
 
  private:
-  GuildModel* GuildOf(int userId);  // none: null
   GuildSummaryData Summary(const GuildModel& guild) const;
   HttpAnswer List(int me, const QString& route, const QString& query);
   QString Found(int me, const QJsonObject& body, QJsonObject& data);
