@@ -5,9 +5,14 @@ GuildPage {
     id: page
     LongList {
         id: list
-        anchors.fill: parent
-        model: screen.names
-        delegate: ListRow { width: list.width; title: modelData }
-        empty: EmptyState { iconName: "guild" }
+        anchors { fill: parent; rightMargin: 14; bottomMargin: -Theme.edge }
+        model: screen.members
+        delegate: GuildMemberEntry {
+            width: list.width
+            objectName: "member" + index
+            who: modelData; selected: !!screen.sheet?.isOpen && screen.sheet.member.userId === modelData?.userId
+            RoundButton { visible: !!modelData?.hasSettings; objectName: "settings"; iconName: "settings"; kind: "slate"; onClicked: screen.OpenSettings(modelData.userId) }
+        }
     }
+    GuildPart { parent: page.over; anchors.fill: parent; room: page.room; over: page.over; page: screen.sheet }
 }

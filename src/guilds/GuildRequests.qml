@@ -5,9 +5,15 @@ GuildPage {
     id: page
     LongList {
         id: list
-        anchors.fill: parent
-        model: screen.names
-        delegate: ListRow { width: list.width; title: modelData }
-        empty: EmptyState { iconName: "guild"; text: qsTr("Nobody wants to join right now.") }
+        anchors { fill: parent; rightMargin: 14; bottomMargin: -Theme.edge }
+        model: screen.requests
+        delegate: GuildMemberEntry {
+            width: list.width
+            objectName: "request" + index
+            who: modelData
+            RoundButton { objectName: "accept"; iconName: "check"; kind: "shell"; implicitWidth: 60; onClicked: screen.Accept(modelData.requestId) }
+            RoundButton { objectName: "reject"; iconName: "close"; kind: "coral"; implicitWidth: 60; onClicked: screen.Reject(modelData.requestId) }
+        }
+        empty: GuildListEmpty { standing: screen.state; iconName: "mail"; text: qsTr("Nobody wants to join right now."); onAgain: screen.Refresh() }
     }
 }

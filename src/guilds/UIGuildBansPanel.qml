@@ -5,9 +5,14 @@ GuildPage {
     id: page
     LongList {
         id: list
-        anchors.fill: parent
-        model: screen.names
-        delegate: ListRow { width: list.width; title: modelData }
-        empty: EmptyState { iconName: "guild"; text: qsTr("Nobody is banned.") }
+        anchors { fill: parent; rightMargin: 14; bottomMargin: -Theme.edge }
+        model: screen.bans
+        delegate: GuildMemberEntry {
+            width: list.width
+            objectName: "ban" + index
+            who: modelData
+            GameButton { visible: screen.canUnban; objectName: "unban"; small: true; kind: "slate"; text: qsTr("Unban"); onClicked: screen.Unban(modelData.userId) }
+        }
+        empty: GuildListEmpty { standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned."); onAgain: screen.Refresh() }
     }
 }

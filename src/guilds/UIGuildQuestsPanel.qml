@@ -5,9 +5,9 @@ GuildPage {
     id: page
     LongList {
         id: list
-        anchors.fill: parent
-        model: screen.names
-        delegate: ListRow { width: list.width; title: modelData }
-        empty: EmptyState { iconName: "guild"; text: qsTr("No guild quests right now.") }
+        anchors { fill: parent; rightMargin: 14; bottomMargin: -Theme.edge }
+        model: screen.quests
+        delegate: GuildQuestEntry { width: list.width; objectName: "quest" + (modelData?.id ?? ""); quest: modelData; onClaim: screen.Claim(modelData.id) }
+        empty: GuildListEmpty { standing: screen.state; iconName: "quests"; text: qsTr("No guild quests right now."); onAgain: screen.Refresh() }
     }
 }

@@ -1,9 +1,33 @@
 #include "guild_members.h"
 
 #include "guild_local_state.h"
+#include "guild_ui_util.h"
 
-void GuildMembers::Read() {
-  QStringList all;
-  for (const auto& member : GuildLocalState::Snapshot().members) all << member.displayName;
-  names = all;
+QList<GuildMemberEntry> EntriesOf(const GuildSnapshotData& guild) {
+  QList<GuildMemberSummaryData> members = guild.members;
+  members.removeIf([](const GuildMemberSummaryData& one) { return one.userId < 1; });
+  std::ranges::stable_sort(members, {}, [](const GuildMemberSummaryData& one) {
+    return std::tuple(-GuildUiUtil::ParsePoints(one.memberPoints), GuildUiUtil::RolePriority(one.role),
+                      one.userId);
+  });
+  QList<GuildMemberEntry> entries;
+  for (const GuildMemberSummaryData& member : members)
+    entries << EntryOf(member, int(entries.size()) + 1, guild.myPermissions);
+  return entries;
+}
+
+void GuildMembers::Read() { members = EntriesOf(GuildLocalState::Snapshot()); }
+
+void GuildMembers::OpenSettings(int userId) {
+  Do([&] {
+    Ref<UIGuildMemberActionsPanel> panel = object().Find<UIGuildMemberActionsPanel>();
+    if (!panel) panel = object().Add<UIGuildMemberActionsPanel>();
+    panel->Open(userId);
+    sheet = &*panel;
+  });
+}
+
+bool GuildMembers::CloseInside() {
+  const Ref<UIGuildMemberActionsPanel> panel = object().Find<UIGuildMemberActionsPanel>();
+  return panel && panel->CloseInside();
 }

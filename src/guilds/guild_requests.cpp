@@ -1,9 +1,36 @@
 #include "guild_requests.h"
 
-#include "guild_local_state.h"
+#include "backend_manager.h"
+#include "guild_ui_util.h"
+#include "ui_guild.h"
 
-void GuildRequests::Read() {
-  QStringList all;
-  for (const auto& request : GuildLocalState::GetRequests()) all << request.displayName;
-  names = all;
+GuildListing GuildRequests::Listing() const {
+  return {GuildLocalState::HasRequestsListing(), GuildLocalState::RequestsAge(), 15};
+}
+
+Task<> GuildRequests::Ask() { co_await BackendManager::Service->Guild_ListPendingJoinRequestsAsync(); }
+
+void GuildRequests::ReadList() {
+  QList<GuildMemberEntry> rows;
+  for (const GuildJoinRequestData& request : GuildLocalState::GetRequests())
+    if (!request.requestId.trimmed().isEmpty()) rows << EntryOf(request);
+  requests = rows;
+}
+
+void GuildRequests::Accept(const QString& requestId) {
+  Do([&] {
+    DoInGuild(
+        room(), [=](auto& service) { return service.Guild_AcceptJoinRequestAsync(requestId); },
+        "guild_join_request_accepted", "guild_join_accept_failed")
+        .Detach();
+  });
+}
+
+void GuildRequests::Reject(const QString& requestId) {
+  Do([&] {
+    DoInGuild(
+        room(), [=](auto& service) { return service.Guild_RejectJoinRequestAsync(requestId); },
+        "guild_join_request_rejected", "guild_join_reject_failed")
+        .Detach();
+  });
 }

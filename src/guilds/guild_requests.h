@@ -1,11 +1,18 @@
-// Who wants to join the guild.
+// Who wants to join the guild, for those who may decide it.
 #pragma once
-#include "guild_page.h"
+#include "guild_list_page.h"
+#include "guild_member_entry.h"
 
-class GuildRequests : public GuildPage {
+class GuildRequests : public GuildListPage {
   Q_OBJECT
-  ROWS(QString, names)
+  ROWS(GuildMemberEntry, requests, requestId)
+
+ public:
+  Q_INVOKABLE void Accept(const QString& requestId);
+  Q_INVOKABLE void Reject(const QString& requestId);
 
  protected:
-  void Read() override;
+  GuildListing Listing() const override;
+  Task<> Ask() override;
+  void ReadList() override;
 };

@@ -1,9 +1,43 @@
 #include "ui_guild_bans_panel.h"
 
-#include "guild_local_state.h"
+#include "backend_manager.h"
+#include "friends_local_state.h"
+#include "ui_guild.h"
 
-void UIGuildBansPanel::Read() {
-  QStringList all;
-  for (const auto& ban : GuildLocalState::GetBans()) all << ban.reason;
-  names = all;
+GuildListing UIGuildBansPanel::Listing() const {
+  return {GuildLocalState::HasBansListing(), GuildLocalState::BansAge()};
+}
+
+Task<> UIGuildBansPanel::Ask() {
+  asked.clear();
+  co_await BackendManager::Service->Guild_ListBansAsync();
+}
+
+void UIGuildBansPanel::ReadList() {
+  canUnban = GuildLocalState::Snapshot().myPermissions.canUnbanMembers;
+  QList<GuildMemberEntry> rows;
+  for (const GuildBanData& ban : GuildLocalState::GetBans())
+    if (ban.userId > 0)
+      rows << EntryOf(ban, FriendsLocalState::GetProfile(ban.userId).value_or(FriendSummaryData()));
+  bans = rows;
+  AskForNames();
+}
+
+// A ban says only who it is.
+void UIGuildBansPanel::AskForNames() {
+  QList<int> strangers;
+  for (const GuildMemberEntry& one : *bans)
+    if (!FriendsLocalState::HasProfile(one.userId) && !asked.contains(one.userId)) strangers << one.userId;
+  if (strangers.isEmpty()) return;
+  asked.unite({strangers.begin(), strangers.end()});
+  BackendManager::Service->Friends_GetUserSummariesAsync(strangers).Detach();
+}
+
+void UIGuildBansPanel::Unban(int userId) {
+  Do([&] {
+    DoInGuild(
+        room(), [=](auto& service) { return service.Guild_UnbanMemberAsync(userId); }, "unbanned",
+        "guild_unban_failed")
+        .Detach();
+  });
 }

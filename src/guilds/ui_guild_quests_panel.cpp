@@ -1,9 +1,30 @@
 #include "ui_guild_quests_panel.h"
 
-#include "guild_local_state.h"
+#include "audio_manager.h"
+#include "backend_manager.h"
+#include "guild_ui_util.h"
+#include "ui_guild.h"
 
-void UIGuildQuestsPanel::Read() {
-  QStringList all;
-  for (const auto& quest : GuildLocalState::GetQuests()) all << quest.title;
-  names = all;
+GuildListing UIGuildQuestsPanel::Listing() const {
+  return {GuildLocalState::HasQuestsListing(), GuildLocalState::QuestsAge()};
+}
+
+Task<> UIGuildQuestsPanel::Ask() { co_await BackendManager::Service->Guild_ListQuestsAsync(); }
+
+void UIGuildQuestsPanel::ReadList() { quests = EntriesOf(GuildLocalState::GetQuests()); }
+
+void UIGuildQuestsPanel::Claim(int questId) {
+  Do([&] { ClaimQuest(questId).Detach(); });
+}
+
+Task<> UIGuildQuestsPanel::ClaimQuest(int questId) {
+  const auto levels = std::make_shared<GuildQuestClaim>();
+  const GuildDeed claim = [=](IBackendService& service) -> Task<RequestResult> {
+    *levels = co_await service.Guild_ClaimQuestRewardAsync(questId);
+    co_return levels->result;
+  };
+  if (!co_await DoInGuild(room(), claim, "claimed", "claim_failed")) co_return;
+  AudioManager::Singleton->PlayAudio("quest-done", "master");
+  if (levels->levelledUp > 0)
+    room().Say(GuildUiUtil::DescribeStatus("guild_level_up:" + QString::number(levels->newLevel)), "good");
 }

@@ -1,11 +1,20 @@
-// What all members do together.
+// What all members do together, and what it brings: to whoever claims it first, and to the guild.
 #pragma once
-#include "guild_page.h"
+#include "guild_list_page.h"
+#include "guild_quest_entry.h"
 
-class UIGuildQuestsPanel : public GuildPage {
+class UIGuildQuestsPanel : public GuildListPage {
   Q_OBJECT
-  ROWS(QString, names)
+  ROWS(GuildQuestEntry, quests, id)
+
+ public:
+  Q_INVOKABLE void Claim(int questId);
 
  protected:
-  void Read() override;
+  GuildListing Listing() const override;
+  Task<> Ask() override;
+  void ReadList() override;
+
+ private:
+  Task<> ClaimQuest(int questId);
 };

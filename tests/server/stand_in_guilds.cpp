@@ -6,11 +6,13 @@
 #include <algorithm>
 
 #include "dates.h"
+#include "experience_rules.h"
 #include "guild_rules.h"
 #include "guild_ui_util.h"
 #include "json.h"
 #include "monetization_manager.h"
 #include "player_save.h"
+#include "quest_rules.h"
 #include "stand_in_server.h"
 
 namespace {
@@ -50,6 +52,16 @@ std::optional<GuildLocalOp> OpOf(const QString& route, const QJsonObject& body) 
   if (route == "invites/reject") return Op::RejectInvite(Text(body, "inviteId"));
   if (route == "quests/claim") return Op::ClaimQuest(body["guildQuestId"].toInt());
   return {};
+}
+
+const GuildQuestData& DesignOf(int questId) {
+  return *std::ranges::find(guildDatabase->guildQuests, questId, &GuildQuestData::guildQuestId);
+}
+
+// To the account that asks.
+void GiveExperience(int questId) {
+  AddAccountExp(DesignOf(questId).accountExp);
+  AddBattlePassXp(DesignOf(questId).battlePassExp);
 }
 
 QList<GuildQuestUiData> FreshQuests() {
@@ -261,6 +273,7 @@ QString StandInGuilds::Change(int me, const QString& route, const QJsonObject& b
   const int level = view.Snapshot.guild.level;
   op->ApplyTo(view, false);
   if (op->Kind == GuildOp::AcceptRequest) Remove(op->Request.userId);
+  if (op->Kind == GuildOp::ClaimQuest) GiveExperience(op->QuestId);
   Keep(view);
   data = {{"guildLeveledUp", int(view.Snapshot.guild.level > level)},
           {"newGuildLevel", view.Snapshot.guild.level}};
@@ -278,13 +291,12 @@ HttpAnswer StandInGuilds::Handle(int me, const HttpRequest& request) {
 
 void StandInGuilds::Report(int userId, const QJsonObject& run) {
   GuildModel* const guild = GuildOf(userId);
-  if (!guild) return;
+  if (!guild || !run["won"].toBool()) return;
   for (GuildQuestUiData& row : guild->Quests) {
-    const auto& quests = guildDatabase->guildQuests;
-    const auto quest = std::ranges::find(quests, row.guildQuestId, &GuildQuestData::guildQuestId);
-    const QuestRequirementType wanted = quest->requirement.requirementType;
-    if (wanted == QuestRequirementType::KillMonster) row.progress += run["monstersKilled"].toInt();
-    if (wanted == QuestRequirementType::CompleteMap) row.progress += run["won"].toBool();
-    row.canClaim = !row.completed && row.progress >= row.targetAmount;
+    if (row.completed) continue;
+    row.progress +=
+        ProgressBy({true, run["mapId"].toInt(), run["characterId"].toInt(), run["monstersKilled"].toInt()},
+                   DesignOf(row.guildQuestId).requirement);
+    row.canClaim = row.progress >= row.targetAmount;
   }
 }

@@ -8,6 +8,28 @@
 
 namespace {
 
+int LevelFor(const QuestRequirement& wanted) {
+  if (wanted.requirementType == QuestRequirementType::LevelUpAccount) return PlayerSave::GetAccountLevel();
+  if (wanted.requirementType == QuestRequirementType::LevelUpCharacter && wanted.targetCharacter)
+    return PlayerSave::GetCharacterLevel(wanted.targetCharacter->characterId);
+  return 0;
+}
+
+void AddProgress(int questId, int more) {
+  constexpr qint64 most = std::numeric_limits<int>::max();
+  PlayerSave::SaveQuestProgress(questId,
+                                int(std::min(most, qint64(PlayerSave::LoadQuestProgress(questId)) + more)));
+}
+
+// Those that can be repeated are never completed.
+QList<Asset<QuestItem>> OpenQuests() {
+  QList<Asset<QuestItem>> quests = GameInstance::Singleton->questData;
+  quests.removeIf([](const Asset<QuestItem>& quest) { return PlayerSave::IsQuestCompleted(quest->questId); });
+  return quests;
+}
+
+}  // namespace
+
 int ProgressBy(const EndGameQuestProgressData& run, const QuestRequirement& wanted) {
   using enum QuestRequirementType;
   const bool isMap = run.won && wanted.targetMap && wanted.targetMap->mapId == run.mapId;
@@ -35,28 +57,6 @@ int ProgressBy(const EndGameQuestProgressData& run, const QuestRequirement& want
   }
   return 0;
 }
-
-int LevelFor(const QuestRequirement& wanted) {
-  if (wanted.requirementType == QuestRequirementType::LevelUpAccount) return PlayerSave::GetAccountLevel();
-  if (wanted.requirementType == QuestRequirementType::LevelUpCharacter && wanted.targetCharacter)
-    return PlayerSave::GetCharacterLevel(wanted.targetCharacter->characterId);
-  return 0;
-}
-
-void AddProgress(int questId, int more) {
-  constexpr qint64 most = std::numeric_limits<int>::max();
-  PlayerSave::SaveQuestProgress(questId,
-                                int(std::min(most, qint64(PlayerSave::LoadQuestProgress(questId)) + more)));
-}
-
-// Those that can be repeated are never completed.
-QList<Asset<QuestItem>> OpenQuests() {
-  QList<Asset<QuestItem>> quests = GameInstance::Singleton->questData;
-  quests.removeIf([](const Asset<QuestItem>& quest) { return PlayerSave::IsQuestCompleted(quest->questId); });
-  return quests;
-}
-
-}  // namespace
 
 void ApplyEndGameProgress(const EndGameQuestProgressData& run) {
   for (const Asset<QuestItem>& quest : OpenQuests()) {

@@ -5,6 +5,7 @@
 #include "request_result.h"
 #include "session_records.h"
 
+int ProgressBy(const EndGameQuestProgressData& run, const QuestRequirement& wanted);
 void ApplyEndGameProgress(const EndGameQuestProgressData& run);
 void RefreshLevelBasedProgress();        // of quests that ask for a level
 int ProgressOf(const QuestItem& quest);  // a level counts as it is, whether or not that has been stored yet

@@ -5,6 +5,7 @@
 #include "attempt.h"
 #include "backend_manager.h"
 #include "dates.h"
+#include "experience_rules.h"
 #include "guild_memory.h"
 #include "guild_ui_util.h"
 
@@ -61,6 +62,16 @@ Task<> Refresh(GuildLocalState::Fetch fetch, Completion<bool> done) {
   if (isOurs) RefreshIfNeeded();
 }
 
+// The server has given it to his account there.
+void GiveExperience(const GuildLocalOp& op) {
+  if (op.Kind != GuildOp::ClaimQuest) return;
+  const auto& quests = guildDatabase->guildQuests;
+  const auto quest = std::ranges::find(quests, op.QuestId, &GuildQuestData::guildQuestId);
+  if (quest == quests.end()) return;
+  AddAccountExp(quest->accountExp);
+  AddBattlePassXp(quest->battlePassExp);
+}
+
 Task<RequestResult> SendDirect(GuildLocalOp op) {
   const int account = guildMemory->account;
   const std::optional<RequestResult> answer =
@@ -71,6 +82,7 @@ Task<RequestResult> SendDirect(GuildLocalOp op) {
   WantRefresh();
   guildMemory->Save();
   guildMemory->guild.Show();
+  GiveExperience(op);
   GuildLocalState::Confirmed->Tell(op, result);
   RefreshIfNeeded();
   co_return result;
@@ -111,8 +123,10 @@ void GuildMemory::OnAnswer(const GuildLocalOp& op, const RequestResult& result) 
     if (op.Kind == GuildOp::Disband || op.Kind == GuildOp::Join || op.Kind == GuildOp::ClaimQuest)
       GuildLocalState::InvalidateRanking();
     guildMemory->Save();
+    GiveExperience(op);
     GuildLocalState::Confirmed->Tell(op, result);
   } else {
+    WantRefresh();  // the server's guild isn't as it was shown
     Warn(op.Name() + " was refused (" + result.Reason + "); the guild shows the backend state again.");
     GuildLocalState::RolledBack->Tell(op, result);
   }

@@ -1,0 +1,20 @@
+import QtQuick
+import Kit
+
+// In place of a list that the server tells: it is on its way, it didn't come, or there is nothing in it.
+Item {
+    id: root
+    property string standing
+    property string iconName
+    property string text
+    signal again
+    anchors.fill: parent
+    LoadingSpinner { visible: root.standing === "loading"; anchors.centerIn: parent }
+    EmptyState {
+        visible: root.standing !== "loading"
+        iconName: root.iconName
+        text: root.standing === "failed" ? qsTr("Could not reach the server. Try again.") : root.text
+        action: root.standing === "failed" ? qsTr("Try again") : ""
+        onAct: root.again()
+    }
+}

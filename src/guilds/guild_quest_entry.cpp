@@ -1,0 +1,80 @@
+#include "guild_quest_entry.h"
+
+#include "game_instance.h"
+#include "language_manager.h"
+#include "popup_text.h"
+#include "reward_tile.h"
+#include "short_amount.h"
+
+using PopupText::Translate;
+
+namespace {
+
+std::optional<GuildQuestData> DesignOf(int questId) {
+  const auto& all = guildDatabase->guildQuests;
+  const auto found = std::ranges::find(all, questId, &GuildQuestData::guildQuestId);
+  if (found == all.end()) return {};
+  return *found;
+}
+
+QString PointsIcon(const QString& currencyId) {
+  for (const Asset<Currency>& currency : GameInstance::Singleton->currencyData)
+    if (currency->coinID == currencyId) return currency->icon.name;
+  return "icon/guild";
+}
+
+// Of the design's record or of the server's.
+template <class Quest> QVariantList RewardsOf(const Quest& quest) {
+  QVariantList rewards;
+  const auto add = [&](const QString& picture, const QString& name, int amount) {
+    if (amount > 0)
+      rewards << QVariant::fromValue(
+          RewardTile{.picture = picture, .name = name, .amount = amount, .count = ShortAmount(amount)});
+  };
+  add(PointsIcon(quest.guildPointsCurrencyId), Tr("Guild points"), quest.guildPointsAmount);
+  add("icon/guild", Tr("Guild XP"), quest.guildExp);
+  add("icon/level", Tr("Player XP"), quest.accountExp);
+  add("icon/pass", Tr("Pass XP"), quest.battlePassExp);
+  return rewards;
+}
+
+// The first that says something.
+int TargetOf(const GuildQuestUiData& quest, int designed) {
+  for (const int target : {quest.targetAmount, quest.target, designed})
+    if (target > 0) return target;
+  return 1;
+}
+
+}  // namespace
+
+GuildQuestEntry EntryOf(const GuildQuestUiData& quest) {
+  GuildQuestEntry entry{.id = quest.guildQuestId,
+                        .reached = std::max(quest.progress, 0),
+                        .canClaim = quest.canClaim,
+                        .isClaimed = quest.completed && !quest.canClaim};
+  if (const auto design = DesignOf(quest.guildQuestId)) {
+    entry.picture = design->icon.name;
+    entry.title = Translate(design->titleTranslated, design->title);
+    entry.text = Translate(design->descriptionTranslated, design->description);
+    entry.kind = design->questType == QuestType::Daily    ? Tr("Daily")
+                 : design->questType == QuestType::Repeat ? Tr("Repeat")
+                                                          : "";
+    entry.target = TargetOf(quest, design->requirement.targetAmount);
+    entry.rewards = RewardsOf(*design);
+  } else {
+    entry.picture = "icon/quests";
+    entry.title = quest.title;
+    entry.text = quest.description;
+    entry.target = TargetOf(quest, 0);
+    entry.rewards = RewardsOf(quest);
+  }
+  return entry;
+}
+
+QList<GuildQuestEntry> EntriesOf(const QList<GuildQuestUiData>& quests) {
+  QList<GuildQuestEntry> entries;
+  for (const GuildQuestUiData& quest : quests) entries << EntryOf(quest);
+  std::ranges::stable_sort(
+      entries, {}, [](const GuildQuestEntry& one) { return std::tuple(!one.canClaim, one.isClaimed, one.id); });
+  return entries;
+}
