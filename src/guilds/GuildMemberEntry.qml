@@ -21,7 +21,7 @@ Item {
             GameText { anchors.centerIn: parent; text: parent.number; size: parent.number < 4 ? 20 : 26 }
         }
     }
-    Face { id: face; anchors { left: place.right; leftMargin: 6; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 } width: 62; icon: root.who?.icon || "icon/egg"; frame: root.who?.frame ?? "" }
+    Face { id: face; anchors { left: place.right; leftMargin: 6; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 } width: 62; height: 62; icon: root.who?.icon || "icon/egg"; frame: root.who?.frame ?? "" }
     Column {
         anchors { left: face.right; leftMargin: 12; right: points.left; rightMargin: 12; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 }
         spacing: 2
@@ -34,7 +34,7 @@ Item {
         Row {
             width: parent.width; spacing: 7
             Rectangle { id: light; visible: root.ranked; width: 12; height: 12; radius: 6; anchors.verticalCenter: parent.verticalCenter
-                color: ({ online: Theme.leaf, playing: Theme.sky })[root.who?.presence] ?? Theme.slate }
+                color: ({ online: Theme.leaf, playing: Theme.sky })[root.who?.presence] ?? Theme.muted; opacity: root.who?.presence === "offline" ? 0.5 : 1 }
             BodyText { text: root.who?.line ?? ""; width: parent.width - (light.visible ? 19 : 0); font.pixelSize: Theme.small; maximumLineCount: root.ranked ? 1 : 2
                 color: root.ranked && root.who?.presence === "playing" ? Theme.sky : Theme.muted }
         }

@@ -21,7 +21,7 @@ GuildPage {
         title: page.member.name; iconName: "guild"
         onClosed: screen.CloseSheet()
 
-        Face { id: face; width: 92; icon: page.member.icon || "icon/egg"; frame: page.member.frame }
+        Face { id: face; width: 92; height: 92; icon: page.member.icon || "icon/egg"; frame: page.member.frame }
         Column {
             anchors { left: face.right; leftMargin: 16; right: parent.right; verticalCenter: face.verticalCenter }
             spacing: 6

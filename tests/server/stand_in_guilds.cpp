@@ -213,6 +213,8 @@ QString StandInGuilds::Ask(int me, const QString& guildId, const QString& note, 
   guild.Requests << GuildJoinRequestData{.requestId = "r" + QString::number(++last),
                                          .userId = me,
                                          .displayName = server.NameOf(me),
+                                         .iconId = PlayerSave::GetPlayerIcon(),
+                                         .frameId = PlayerSave::GetPlayerFrame(),
                                          .note = note,
                                          .createdAt = UtcText(calendar->now())};
   return "";
