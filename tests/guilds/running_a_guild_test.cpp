@@ -1,0 +1,210 @@
+// Anna leads a guild, Bert is an officer, Cleo a member. Each has the guild's room open.
+#include "guild_local_state.h"
+#include "guild_members.h"
+#include "guild_requests.h"
+#include "monetization_manager.h"
+#include "players_online.h"
+#include "ui_guild.h"
+#include "ui_guild_bans_panel.h"
+#include "ui_guild_overview.h"
+#include "ui_guild_quests_panel.h"
+
+using Guild = GuildLocalState;
+
+class RunningAGuildTest : public PlayersOnlineTest {
+ protected:
+  RunningAGuildTest() {
+    anna.account([] { MonetizationManager::SetCurrency("GO", 5000); });
+    anna.SignIn();
+    Play(1);
+    Do(anna, [](auto& service) { return service.Guild_CreateAsync("Eggheads", "fox"); });
+    for (const PlayerOnline* other : {&bert, &cleo}) {
+      Do(*other, [&](auto& service) { return service.Guild_RequestJoinAsync(server.guilds.Ids()[0], "Hi!"); });
+      const auto requests = Result<QList<GuildJoinRequestData>>(
+          anna, [](auto& service) { return service.Guild_ListPendingJoinRequestsAsync(); });
+      Do(anna, [&](auto& service) { return service.Guild_AcceptJoinRequestAsync(requests[0].requestId); });
+    }
+    Do(anna, [&](auto& service) { return service.Guild_SetMemberRoleAsync(bert.Id(), GuildMemberRole::Officer); });
+    for (const PlayerOnline* player : players) {
+      Refresh(*player);
+      (*player)([&] { rooms[player] = Open<UIGuild>(); });
+    }
+    Play(1);
+  }
+
+  void Do(const PlayerOnline& player, const std::function<Task<RequestResult>(IBackendService&)>& deed) {
+    EXPECT_TRUE(Result<RequestResult>(player, deed).Success);
+    Play(.5);
+  }
+
+  void Refresh(const PlayerOnline& player) {
+    Result<GuildSnapshotData>(player, [](auto& service) { return service.Guild_GetMySnapshotAsync(); });
+  }
+
+  template <class T> T& Find(const PlayerOnline& player) { return *rooms[&player]->object().Find<T>(); }
+  QStringList Tabs(const PlayerOnline& player) {
+    QStringList names;
+    for (const QVariant& tab : Find<UIGuildOverview>(player).tabs) names << tab.toMap()["text"].toString();
+    return names;
+  }
+  template <class T> T& Show(const PlayerOnline& player, const QString& tab) {
+    Find<UIGuildOverview>(player).ShowTab(int(Tabs(player).indexOf(tab)));
+    Play(.5);
+    return Find<T>(player);
+  }
+  UIGuildMemberActionsPanel& SheetOf(const PlayerOnline& player, const PlayerOnline& about) {
+    Find<GuildMembers>(player).OpenSettings(about.Id());
+    Play(.1);
+    return Find<UIGuildMemberActionsPanel>(player);
+  }
+  QString Said(const PlayerOnline& player) { return rooms[&player]->saying.text; }
+  auto Asked(const QString& route) const {
+    return std::ranges::count(server.heard, "auth/guild/" + route, &HttpRequest::path);
+  }
+  bool IsMember(const PlayerOnline& player, const PlayerOnline& of) {
+    return of([&] {
+      return std::ranges::count(Guild::Snapshot().members, player.Id(), &GuildMemberSummaryData::userId);
+    });
+  }
+  GuildModel& There() { return *server.guilds.GuildOf(anna.Id()); }
+
+  std::map<const PlayerOnline*, Ref<UIGuild>> rooms;
+};
+
+TEST_F(RunningAGuildTest, EachSeesWhatHeMayDo) {
+  EXPECT_EQ(Tabs(anna), QStringList({"Members", "Quests", "Requests", "Bans", "Settings"}));
+  EXPECT_EQ(Tabs(bert), Tabs(anna));
+  EXPECT_EQ(Tabs(cleo), QStringList({"Members", "Quests", "Settings"}));
+  const struct {
+    const PlayerOnline& who;
+    QList<int> canManage;
+  } cases[] = {{anna, {bert.Id(), cleo.Id()}}, {bert, {cleo.Id()}}, {cleo, {}}};
+  for (const auto& [who, canManage] : cases) {
+    QList<int> managed;
+    for (const GuildMemberEntry& entry : *Find<GuildMembers>(who).members)
+      if (entry.hasSettings) managed << entry.userId;
+    EXPECT_EQ(managed, canManage) << who.Id();
+  }
+}
+
+TEST_F(RunningAGuildTest, OnlyASecondPressSoonAfterTheFirstKicks) {
+  UIGuildMemberActionsPanel& sheet = SheetOf(anna, cleo);
+  sheet.Kick();
+  EXPECT_EQ(sheet.sure, "kick");
+  Play(3.1);
+  EXPECT_EQ(sheet.sure, "");
+  sheet.Kick();
+  sheet.HandOver();
+  sheet.Kick();
+  Play(1);
+  EXPECT_EQ(Asked("member/kick"), 0);
+  sheet.Kick();
+  Play(1);
+  EXPECT_EQ(Asked("member/kick"), 1);
+  EXPECT_FALSE(sheet.isOpen);
+  EXPECT_FALSE(IsMember(cleo, anna));
+}
+
+TEST_F(RunningAGuildTest, WhoCouldntBeKickedIsBack) {
+  server.Prepare("auth/guild/member/kick", StandInServer::Trouble::Refuse);
+  weather.delay = 20;
+  UIGuildMemberActionsPanel& sheet = SheetOf(anna, cleo);
+  sheet.Kick();
+  sheet.Kick();
+  Play(.02);
+  EXPECT_FALSE(IsMember(cleo, anna));
+  Play(2);
+  EXPECT_TRUE(IsMember(cleo, anna));
+  EXPECT_TRUE(Said(anna).endsWith("The change was undone.")) << Said(anna).toStdString();
+}
+
+// He hears it in words, and then sees what he is.
+TEST_F(RunningAGuildTest, AnOfficerIsMadeAMemberWhileHisSheetIsOpen) {
+  UIGuildMemberActionsPanel& sheet = SheetOf(bert, cleo);
+  SheetOf(anna, bert).SetRole(false);
+  Play(1);
+  EXPECT_TRUE(sheet.deeds.kick);
+  sheet.Kick();
+  sheet.Kick();
+  Play(2);
+  EXPECT_EQ(Said(bert), "You don't have permission to do that. The change was undone.");
+  EXPECT_TRUE(IsMember(cleo, bert));
+  EXPECT_EQ(Tabs(bert), Tabs(cleo));
+}
+
+TEST_F(RunningAGuildTest, ABanLastsAsLongAsTheButtonSays) {
+  UIGuildMemberActionsPanel& sheet = SheetOf(anna, cleo);
+  const struct { const char *hours, *text; } cases[] = {{"", "Ban for good"}, {"0", ""}, {" 24 ", "Ban for 24 h"}};
+  for (const auto& [hours, text] : cases) {
+    sheet.WriteHours(hours);
+    EXPECT_EQ(sheet.banText, text);
+  }
+  sheet.WriteHours("0");
+  for (int i = 0; i < 3; ++i) sheet.Ban("");
+  Play(.5);
+  EXPECT_EQ(Asked("member/ban"), 0);
+  sheet.WriteHours("24");
+  for (int i = 0; i < 2; ++i) sheet.Ban(" Stole eggs ");
+  Play(1);
+  UIGuildBansPanel& bans = Show<UIGuildBansPanel>(bert, "Bans");
+  ASSERT_EQ(bans.bans->size(), 1);
+  EXPECT_EQ(bans.bans->at(0).name, "Cleo");
+  EXPECT_EQ(bans.bans->at(0).line, "Stole eggs  ·  Ends in 23h 59m");
+  bans.Unban(cleo.Id());
+  Play(1);
+  EXPECT_EQ(Said(bert), "Player unbanned.");
+  EXPECT_TRUE(bans.bans->isEmpty());
+  EXPECT_TRUE(There().Bans.isEmpty());
+}
+
+TEST_F(RunningAGuildTest, NobodyIsLetIntoAFullGuild) {
+  There().Requests << GuildJoinRequestData{.requestId = "r99", .userId = 99, .displayName = "Dora"};
+  for (int id = 100; There().Snapshot.members.size() < 30; ++id) {
+    server.Register(QString::number(id) + "@eggs.example", "Eggs4ever!");
+    There().Snapshot.members << GuildMemberSummaryData{.userId = int(There().Snapshot.members.size()) + 1,
+                                                       .role = "MEMBER"};
+  }
+  Refresh(anna);
+  GuildRequests& page = Show<GuildRequests>(anna, "Requests");
+  page.Refresh();
+  Play(.5);
+  ASSERT_EQ(page.requests->size(), 1);
+  page.Accept("r99");
+  Play(.5);
+  EXPECT_EQ(Said(anna), "This guild is full.");
+  page.Reject("r99");
+  Play(.5);
+  EXPECT_EQ(Said(anna), "Request declined.");
+  EXPECT_TRUE(page.requests->isEmpty());
+}
+
+TEST_F(RunningAGuildTest, TwoClaimAQuestAtOnceAndOneGetsIt) {
+  GuildQuestUiData& quest = There().Quests[0];
+  quest.progress = quest.targetAmount;
+  quest.canClaim = true;
+  const int id = quest.guildQuestId;
+  weather.delay = 20;
+  const std::array claimers{&anna, &cleo};
+  std::map<const PlayerOnline*, int> exp;
+  for (const PlayerOnline* player : claimers) {
+    Show<UIGuildQuestsPanel>(*player, "Quests");
+    exp[player] = (*player)(PlayerSave::GetAccountCurrentExp);
+  }
+  Play(1);
+  for (const PlayerOnline* player : claimers) Find<UIGuildQuestsPanel>(*player).Claim(id);
+  Play(.02);
+  for (const PlayerOnline* player : claimers) {
+    EXPECT_TRUE(Said(*player) == "Reward claimed!" || Said(*player) == "Guild reached level 2!")
+        << Said(*player).toStdString();
+  }
+  Play(4);
+  int refused = 0;
+  for (const PlayerOnline* player : claimers) {
+    const bool isLate = Said(*player) == "Reward already claimed. The change was undone.";
+    refused += isLate;
+    EXPECT_EQ((*player)(PlayerSave::GetAccountCurrentExp)-exp[player], isLate ? 0 : 50);
+    EXPECT_TRUE(std::ranges::find(*Find<UIGuildQuestsPanel>(*player).quests, id, &GuildQuestEntry::id)->isClaimed);
+  }
+  EXPECT_EQ(refused, 1);
+  EXPECT_EQ(There().Snapshot.guild.totalPoints, "100");
+}
