@@ -8,10 +8,16 @@ Item {
     property bool selected: false
     default property alias deeds: slot.data
     readonly property bool ranked: (who?.place ?? 0) > 0
-    readonly property bool tight: width < 700
-    implicitHeight: 80
+    implicitHeight: Math.max(80, words.height + 22)
 
-    Skin { anchors.fill: parent; name: root.selected || root.who?.isOwn ? "tile-on" : "tile" }
+    FontMetrics { id: type; font: line.font }
+    // What doesn't fit into one line ends it between two parts.
+    function broken(text, room) {
+        const end = text.lastIndexOf("  ·  ")
+        return end > 0 && type.advanceWidth(text) > room ? text.slice(0, end) + "\n" + text.slice(end + 5) : text
+    }
+
+    Skin { anchors.fill: parent; name: root.selected ? "tile-on" : "tile" }
     Loader {
         id: place
         active: root.ranked; x: 8; width: active ? 52 : 0; height: parent.height - 8
@@ -23,20 +29,21 @@ Item {
     }
     Face { id: face; anchors { left: place.right; leftMargin: 6; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 } width: 62; height: 62; icon: root.who?.icon || "icon/egg"; frame: root.who?.frame ?? "" }
     Column {
+        id: words
         anchors { left: face.right; leftMargin: 12; right: points.left; rightMargin: 12; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 }
-        spacing: 2
+        spacing: 3
         Row {
             width: parent.width; spacing: 8
-            GameText { id: name; text: root.who?.name ?? ""; size: Theme.label; width: Math.min(implicitWidth, parent.width - (role.active ? role.width + 8 : 0)); anchors.verticalCenter: parent.verticalCenter }
-            Loader { id: role; active: (root.who?.rank ?? -1) >= 0; visible: active; anchors.verticalCenter: parent.verticalCenter
-                sourceComponent: RoleMark { rank: root.who?.rank ?? 2; text: root.who?.role ?? "" } }
+            GameText { text: root.who?.name ?? ""; size: Theme.label; width: Math.min(implicitWidth, parent.width - (you.active ? you.width + 8 : 0)) }
+            Loader { id: you; active: !!root.who?.isOwn; visible: active; anchors.verticalCenter: parent.verticalCenter; sourceComponent: Ribbon { text: qsTr("You"); color: Theme.leaf; scale: 0.8; transformOrigin: Item.Left } }
         }
         Row {
             width: parent.width; spacing: 7
+            Loader { id: role; active: (root.who?.rank ?? -1) >= 0; visible: active; anchors.verticalCenter: parent.verticalCenter; sourceComponent: RoleMark { rank: root.who?.rank ?? 2; text: root.who?.role ?? "" } }
             Rectangle { id: light; visible: root.ranked; width: 12; height: 12; radius: 6; anchors.verticalCenter: parent.verticalCenter
                 color: ({ online: Theme.leaf, playing: Theme.sky })[root.who?.presence] ?? Theme.muted; opacity: root.who?.presence === "offline" ? 0.5 : 1 }
-            BodyText { text: root.who?.line ?? ""; width: parent.width - (light.visible ? 19 : 0); font.pixelSize: Theme.small; maximumLineCount: root.ranked ? 1 : 2
-                color: root.ranked && root.who?.presence === "playing" ? Theme.sky : Theme.muted }
+            BodyText { id: line; text: root.broken(root.who?.line ?? "", width); width: parent.width - x; font.pixelSize: Theme.small; maximumLineCount: root.ranked ? 1 : 3; anchors.verticalCenter: parent.verticalCenter
+                color: root.who?.presence === "playing" ? Theme.sky : Theme.muted }
         }
     }
     Loader {

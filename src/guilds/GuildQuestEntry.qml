@@ -6,12 +6,13 @@ Item {
     id: root
     property var quest              // a `GuildQuestEntry`
     signal claim
-    implicitHeight: 146
+    implicitHeight: Math.max(138, words.y + words.height + 58)
     opacity: quest?.isClaimed ? 0.6 : 1
 
     Skin { anchors.fill: parent; name: root.quest?.canClaim ? "tile-on" : "tile" }
     Picture { name: root.quest?.picture ?? ""; size: 64; x: 16; y: 18 }
     Column {
+        id: words
         anchors { left: parent.left; leftMargin: 94; right: button.left; rightMargin: 14 }
         y: 14; spacing: 3
         Row {

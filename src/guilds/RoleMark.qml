@@ -2,9 +2,12 @@ import QtQuick
 import Kit
 
 // What somebody is in his guild.
-Ribbon {
-    property int rank: 2        // as `GuildMemberRole`
-    color: [Theme.gold, Theme.sky, Theme.slate][rank]
-    scale: 0.8
-    transformOrigin: Item.Left
+Item {
+    id: root
+    property int rank: 2            // as `GuildMemberRole`
+    property string text
+    property real size: 0.8
+    implicitWidth: mark.width * size
+    implicitHeight: mark.height * size
+    Ribbon { id: mark; text: root.text; color: [Theme.gold, Theme.sky, Theme.slate][root.rank]; scale: root.size; transformOrigin: Item.TopLeft }
 }

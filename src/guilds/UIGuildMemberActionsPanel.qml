@@ -18,14 +18,14 @@ GuildPage {
     Sheet {
         open: page.drawn && screen.isOpen
         side: page.room.safe.side
-        title: page.member.name; iconName: "guild"
+        title: page.member.name
         onClosed: screen.CloseSheet()
 
         Face { id: face; width: 92; height: 92; icon: page.member.icon || "icon/egg"; frame: page.member.frame }
         Column {
             anchors { left: face.right; leftMargin: 16; right: parent.right; verticalCenter: face.verticalCenter }
             spacing: 6
-            RoleMark { rank: Math.max(0, page.member.rank); text: page.member.role; scale: 1 }
+            RoleMark { rank: Math.max(0, page.member.rank); text: page.member.role; size: 1 }
             Row { spacing: 6
                 Picture { name: "icon/guild-points"; size: 34; anchors.verticalCenter: parent.verticalCenter }
                 GameText { text: page.member.points; color: Theme.gold; anchors.verticalCenter: parent.verticalCenter } }

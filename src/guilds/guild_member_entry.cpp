@@ -30,17 +30,18 @@ QString Joined(QStringList parts) {
 
 GuildMemberEntry EntryOf(const GuildMemberSummaryData& member, int place, const GuildPermissionsData& may) {
   GuildMemberEntry entry = Person(member.userId, member.displayName, member.iconId, member.frameId);
-  const bool isPlaying = member.isOnline && !member.currentRoomId.trimmed().isEmpty();
+  const bool isOwn = member.userId == GuildLocalState::MyUserId(), isOnline = member.isOnline || isOwn;
+  const bool isPlaying = isOnline && !member.currentRoomId.trimmed().isEmpty();
   entry.place = std::max(place, 0);
   entry.points = GuildUiUtil::FormatNumber(GuildUiUtil::ParsePoints(member.memberPoints));
   if (!member.role.trimmed().isEmpty()) {
     entry.role = GuildUiUtil::RoleLabel(member.role);
     entry.rank = int(GuildUiUtil::ParseRole(member.role));
   }
-  entry.presence = isPlaying ? "playing" : member.isOnline ? "online" : "offline";
-  entry.line = isPlaying ? Tr("In a match") : member.isOnline ? Tr("Online") : Tr("Offline");
-  entry.isOwn = member.userId == GuildLocalState::MyUserId();
-  entry.hasSettings = !entry.isOwn && DeedsFor(may, member.role) != MemberDeeds();
+  entry.presence = isPlaying ? "playing" : isOnline ? "online" : "offline";
+  entry.line = isPlaying ? Tr("In a match") : isOnline ? Tr("Online") : Tr("Offline");
+  entry.isOwn = isOwn;
+  entry.hasSettings = !isOwn && DeedsFor(may, member.role) != MemberDeeds();
   return entry;
 }
 

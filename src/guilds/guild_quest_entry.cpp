@@ -56,8 +56,8 @@ GuildQuestEntry EntryOf(const GuildQuestUiData& quest) {
     entry.picture = design->icon.name;
     entry.title = Translate(design->titleTranslated, design->title);
     entry.text = Translate(design->descriptionTranslated, design->description);
-    entry.kind = design->questType == QuestType::Daily    ? Tr("Daily")
-                 : design->questType == QuestType::Repeat ? Tr("Repeat")
+    entry.kind = design->questType == QuestType::Daily    ? Tr("Every day")
+                 : design->questType == QuestType::Repeat ? Tr("Repeats")
                                                           : "";
     entry.target = TargetOf(quest, design->requirement.targetAmount);
     entry.rewards = RewardsOf(*design);

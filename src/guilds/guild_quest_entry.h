@@ -10,7 +10,7 @@ struct GuildQuestEntry {
   FIELD(QString, picture)
   FIELD(QString, title)
   FIELD(QString, text)
-  FIELD(QString, kind)  // "Daily" or "Repeat", in words; none: it is done once
+  FIELD(QString, kind)  // whether it comes again, in words; none: it doesn't
   FIELD(int, reached)
   FIELD(int, target)
   FIELD(bool, canClaim)

@@ -135,7 +135,7 @@ TEST_F(GuildEntriesTest, WhatAQuestIsSaysTheGameElseTheServer) {
   GuildQuestUiData quest{.guildQuestId = 1, .title = "Theirs", .guildPointsAmount = 5, .guildExp = 6};
   const GuildQuestEntry known = EntryOf(quest);
   EXPECT_EQ(known.title, "The big cleanup");
-  EXPECT_EQ(known.kind, "Daily");
+  EXPECT_EQ(known.kind, "Every day");
   ASSERT_EQ(known.rewards.size(), 4);
   EXPECT_EQ(known.rewards[0].value<RewardTile>().picture, "icon/guild-points");
   quest.guildQuestId = 999;
