@@ -50,7 +50,7 @@ Account& Neighbour() {
 
 // What its members have reached together is told by its number.
 GuildModel& Found(const Account& leader, int number) {
-  static const QStringList names = {"Sunny Side Up",    "The Hard-Boiled", "Os Galos do Amanhecer",
+  static const QStringList names = {"Sunny Side Up",    "The Hard-Boiled", "Os Galos da Aurora",
                                     "ひだまり農場組合", "Eggsecutioners",  "WWWWWWWWWWWWWWWWWWWW"};
   const auto& emblems = guildDatabase->guildIcons;
   Post(leader, "create",

@@ -26,6 +26,8 @@ class GuildPage : public Screen {
  public:
   QString Look() const { return metaObject()->className(); }
 
+  virtual void Begin() {}  // the player has gone there himself: nothing of an earlier time is left
+
   // Of a popup or sheet that lies over the page. False: there is none.
   virtual bool CloseInside() { return false; }
 

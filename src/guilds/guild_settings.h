@@ -1,10 +1,46 @@
-// What the guild is like, and the ways out of it.
+// What the guild is like, for those who may change it, and the ways out of it.
 #pragma once
+#include "guild_entry.h"
 #include "guild_page.h"
+
+class IBackendService;
 
 class GuildSettings : public GuildPage {
   Q_OBJECT
+  SHOWN(QString, guild)  // its name
+  SHOWN(QString, picture)
+  SHOWN(QString, message)
+  SHOWN(int, mostLetters)
+  SHOWN(QString, policy)  // "OPEN", "REQUEST" or "CLOSED"
+  SHOWN(QString, policyHint)
+  SHOWN(bool, mayChangeEmblem)
+  SHOWN(bool, mayEditMessage)
+  SHOWN(bool, mayChangePolicy)
+  SHOWN(bool, isLeader)
+  SHOWN(QString, asked)   // what lies over the page: "emblem", "message", "leave" or "disband"
+  SHOWN(QString, emblem)  // the one that is chosen there
+  ROWS(GuildIconEntry, emblems, id)
+
+ public:
+  Q_INVOKABLE void Ask(const QString& what);  // none: it closes
+  Q_INVOKABLE void ChooseEmblem(const QString& id);
+  Q_INVOKABLE void UseEmblem();
+  Q_INVOKABLE void SaveMessage(const QString& text);
+  Q_INVOKABLE void SetPolicy(const QString& wanted);
+  Q_INVOKABLE void Leave();
+  Q_INVOKABLE void Disband();
+
+  bool CloseInside() override { return !std::exchange(asked, "").isEmpty(); }
 
  protected:
+  void Opened() override { asked = ""; }
   void Read() override;
+
+ private:
+  struct Deed {
+    std::function<Task<RequestResult>(IBackendService&)> tell;
+    QString failure;  // its reason, if the server tells none
+    QString done = {};
+  };
+  Task<> Carry(Deed deed);
 };

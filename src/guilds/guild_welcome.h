@@ -1,10 +1,28 @@
 // For who is in no guild: the ways into one, and who has invited him.
 #pragma once
+#include "guild_entry.h"
 #include "guild_page.h"
 
 class GuildWelcome : public GuildPage {
   Q_OBJECT
+  SHOWN(bool, isOffline)
+  SHOWN(QString, hint)  // why nothing can be done here
+  SHOWN(QString, coin)  // what founding one costs
+  SHOWN(int, price)
+  SHOWN(QString, rule)  // for who wants to found one
+  SHOWN(QStringList, emblems)
+  ROWS(GuildEntry, invitations, id)
+
+ public:
+  Q_INVOKABLE void Find();
+  Q_INVOKABLE void Found();
+  Q_INVOKABLE void Answer(const QString& invitation, bool accepts);
 
  protected:
+  void Opened() override;
   void Read() override;
+
+ private:
+  Task<> AskForInvitations();
+  Task<> TellAnswer(QString invitation, bool accepts);
 };

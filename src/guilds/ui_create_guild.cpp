@@ -1,3 +1,90 @@
 #include "ui_create_guild.h"
 
-void UICreateGuild::Read() {}
+#include "backend_manager.h"
+#include "founding_rules.h"
+#include "guild_ui_util.h"
+#include "text_pattern.h"
+#include "ui_guild.h"
+
+using GuildUiUtil::DescribeStatus;
+
+namespace {
+
+bool OpenByDefault() { return guildDatabase->defaultJoinPolicy == GuildJoinPolicy::Open; }
+
+// What the player can mend at the name itself.
+bool IsAboutName(const QString& reason) { return reason.contains("name"); }
+
+}  // namespace
+
+void UICreateGuild::Begin() {
+  const QList<GuildIconEntry> free = FreeEmblems();
+  emblem = free.isEmpty() ? QString() : free.first().id;
+  isOpen = OpenByDefault();
+  nameError = "";
+  ReadSoon();
+}
+
+void UICreateGuild::Read() {
+  coin = FoundingCoin();
+  price = guildDatabase->createGuildCost;
+  rule = FoundingRule();
+  mostLetters = guildDatabase->maxLengthGuildName;
+  emblems = FreeEmblems();
+  picture = EmblemOf(emblem);
+  policyName = GuildUiUtil::JoinPolicyLabel(isOpen ? "OPEN" : "REQUEST");
+}
+
+void UICreateGuild::ChooseEmblem(const QString& id) {
+  Do([&] {
+    emblem = id;
+    Read();
+  });
+}
+
+void UICreateGuild::LetEverybodyIn(bool on) {
+  Do([&] {
+    isOpen = on;
+    Read();
+  });
+}
+
+void UICreateGuild::ForgetError() {
+  Do([&] { nameError = ""; });
+}
+
+void UICreateGuild::Found(const QString& name) {
+  Do([&] { TryFounding(name.trimmed()).Detach(); });
+}
+
+Task<> UICreateGuild::TryFounding(QString name) {
+  const int least = guildDatabase->minLengthGuildName, most = guildDatabase->maxLengthGuildName;
+  if (name.size() < least || name.size() > most) {
+    nameError = DescribeStatus(Fill("name_length_{0}_{1}", {least, most}));
+    co_return;
+  }
+  const UIGuild::Turn turn(room());
+  if (!turn) co_return;
+  const bool wantsOpen = isOpen;
+  const RequestResult result = co_await BackendManager::Service->Guild_CreateAsync(name, emblem);
+  if (!result.Success) {
+    const QString reason = result.Reason.isEmpty() ? "guild_create_failed" : result.Reason;
+    if (IsAboutName(reason)) {
+      nameError = DescribeStatus(reason);
+    } else {
+      room().Say(DescribeStatus(reason), "bad");
+    }
+    co_return;
+  }
+  const bool isAsWanted = wantsOpen == OpenByDefault() || co_await SetPolicy(wantsOpen);
+  room().Say(DescribeStatus(isAsWanted ? "guild_created" : "guild_created_policy_default"), "good");
+}
+
+Task<bool> UICreateGuild::SetPolicy(bool open) {
+  const RequestResult result =
+      co_await BackendManager::Service->Guild_SetJoinPolicyAsync(open ? "OPEN" : "REQUEST");
+  if (!result.Success)
+    WriteLog(Log::Level::Warning, LogName(),
+             "[UICreateGuild] Join policy apply failed: " + result.Reason.toStdString());
+  co_return result.Success;
+}

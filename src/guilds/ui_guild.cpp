@@ -72,6 +72,7 @@ void UIGuild::Read() {
 void UIGuild::GoTo(GuildPlace next) {
   place = next;
   Read();
+  if (pages.Seen()) pages.Seen()->Begin();
 }
 
 bool UIGuild::CloseInside() {

@@ -18,6 +18,7 @@ class UIGuild : public Room {
   using Room::Say, Room::ShowGains, Room::Turn;
 
   void GoTo(GuildPlace next);  // Outside, Finding or Founding
+  Task<> Refresh();            // asks the server for the guild
 
   bool CloseInside() override;
   void OnEnable() override;
@@ -30,7 +31,6 @@ class UIGuild : public Room {
  private:
   void TellUndone(GuildLocalOp op, RequestResult result);
   void TellLaterAnswer(GuildLocalOp op, RequestResult result);
-  Task<> Refresh();
 
   GuildPlace place = GuildPlace::Loading;
   GuildPages pages;

@@ -1,8 +1,10 @@
 #include "ui_guild_overview.h"
 
 #include "backend_manager.h"
+#include "guild_entry.h"
 #include "guild_ui_util.h"
 #include "language_manager.h"
+#include "ui_guild.h"
 
 using namespace GuildUiUtil;
 
@@ -33,10 +35,9 @@ QString LeaderName(const QList<GuildMemberSummaryData>& members) {
 
 GuildCard CardOf(const GuildSnapshotData& snapshot) {
   const GuildInfoData& guild = snapshot.guild;
-  const PictureName emblem = ResolveGuildIcon(guild.iconId);
   GuildCard card;
   card.name = guild.name;
-  card.emblem = emblem ? emblem.name : "icon/guild";
+  card.emblem = EmblemOf(guild.iconId);
   card.level = std::max(guild.level, 1);
   ReadExp(card, guild);
   card.hasMessage = !guild.guildMessage.trimmed().isEmpty();
@@ -44,7 +45,7 @@ GuildCard CardOf(const GuildSnapshotData& snapshot) {
   card.points = FormatNumber(ParsePoints(guild.totalPoints));
   card.members = Fill("{0}/{1}", {int(snapshot.members.size()), MaxMembers()});
   card.online = std::max(snapshot.onlineMembersCount, 0);
-  card.leader = LeaderName(snapshot.members);
+  card.leader = Tr("Leader: {0}", {LeaderName(snapshot.members)});
   card.role = RoleLabel(snapshot.myRole);
   card.policy = NormalizeJoinPolicy(guild.joinPolicy);
   card.policyName = JoinPolicyLabel(guild.joinPolicy);
@@ -85,6 +86,16 @@ void UIGuildOverview::ShowTab(int index) {
     chosen = tabs.value(index).toMap()["icon"].toString();
     Read();
   });
+}
+
+void UIGuildOverview::Refresh() {
+  Do([&] { Fetch().Detach(); });
+}
+
+Task<> UIGuildOverview::Fetch() {
+  if (std::exchange(isFetching, true)) co_return;
+  co_await room().Refresh();
+  isFetching = false;
 }
 
 bool UIGuildOverview::CloseInside() { return pages.Seen() && pages.Seen()->CloseInside(); }

@@ -34,12 +34,14 @@ class UIGuildOverview : public GuildPage {
   Q_OBJECT
   SHOWN(GuildCard, card)
   SHOWN(QString, rank)
+  SHOWN(bool, isFetching)  // how it is now
   SHOWN(QVariantList, tabs)
   SHOWN(int, tab)
   SHOWN(QObject*, page, nullptr)  // of the tab
 
  public:
   Q_INVOKABLE void ShowTab(int index);
+  Q_INVOKABLE void Refresh();
 
   bool CloseInside() override;
 
@@ -48,6 +50,7 @@ class UIGuildOverview : public GuildPage {
   void Read() override;
 
  private:
+  Task<> Fetch();
   void ReadTabs(const GuildSnapshotData& guild);
   void ReadRank(const QString& guildId);
   Task<> AskForRank(QString guildId);

@@ -2,16 +2,13 @@
 #include <QUrl>
 
 #include "game.h"
+#include "guild_listing.h"
 #include "online_backend_service.h"
 #include "server_records.h"
 
 namespace {
 
 using Guild = GuildLocalState;
-
-QString Paged(int limit, int offset) {
-  return "limit=" + QString::number(limit) + "&offset=" + QString::number(std::max(offset, 0));
-}
 
 }  // namespace
 
@@ -54,14 +51,14 @@ Task<QList<GuildSummaryData>> OnlineBackendService::ListGuilds(QString path, QSt
 }
 
 Task<QList<GuildSummaryData>> OnlineBackendService::Guild_SearchAsync(QString prefix, int limit, int offset) {
-  const QString text = prefix.trimmed(), page = Paged(std::clamp(limit, 1, 50), offset);
-  return ListGuilds("search?q=" + QString(QUrl::toPercentEncoding(text)) + "&" + page,
-                    "search:" + text.toLower() + ":" + page);
+  const int most = std::clamp(limit, 1, 50);
+  const QString text = QUrl::toPercentEncoding(prefix.trimmed());
+  return ListGuilds("search?q=" + text + "&" + PageOfGuilds(most, offset), SearchKey(prefix, most, offset));
 }
 
 Task<QList<GuildSummaryData>> OnlineBackendService::Guild_GetRankingAsync(int limit, int offset) {
-  const QString page = Paged(std::clamp(limit, 1, 100), offset);
-  return ListGuilds("ranking?" + page, "rank:" + page);
+  const int most = std::clamp(limit, 1, 100);
+  return ListGuilds("ranking?" + PageOfGuilds(most, offset), RankingKey(most, offset));
 }
 
 Task<QList<GuildJoinRequestData>> OnlineBackendService::Guild_ListPendingJoinRequestsAsync() {

@@ -1,0 +1,12 @@
+// How `GuildLocalState` remembers a page of guilds: the best ones, or those whose names begin so.
+#pragma once
+#include <QString>
+#include <algorithm>
+
+inline QString PageOfGuilds(int limit, int offset) {
+  return "limit=" + QString::number(limit) + "&offset=" + QString::number(std::max(offset, 0));
+}
+inline QString RankingKey(int limit, int offset) { return "rank:" + PageOfGuilds(limit, offset); }
+inline QString SearchKey(const QString& prefix, int limit, int offset) {
+  return "search:" + prefix.trimmed().toLower() + ":" + PageOfGuilds(limit, offset);
+}

@@ -1,0 +1,25 @@
+import QtQuick
+import Kit
+
+// The emblems to choose from; the chosen one lies in a golden tile.
+Grid {
+    id: root
+    property var emblems
+    property string chosen
+    signal picked(string id)
+    columns: 6
+    spacing: 10
+    readonly property real side: Math.floor((width - (columns - 1) * spacing) / columns)
+
+    Repeater {
+        model: root.emblems
+        Pressable {
+            objectName: "emblem-" + modelData.id
+            width: root.side; height: Math.min(width, 96)
+            buttonClickAudio: "tab"
+            onClicked: root.picked(modelData.id)
+            Skin { anchors.fill: parent; name: modelData.id.toLowerCase() === root.chosen.toLowerCase() ? "tile-on" : "tile"; fine: 0.8 }
+            Picture { anchors { centerIn: parent; verticalCenterOffset: -2 } name: modelData.picture; size: parent.height - 22 }
+        }
+    }
+}

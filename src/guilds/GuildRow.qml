@@ -1,0 +1,48 @@
+import QtQuick
+import Kit
+
+// A guild in a list: who it is, how far it has come, and at the right what one can do about it.
+Item {
+    id: root
+    property var guild
+    property bool figures: false        // who chooses among many wants to know more
+    property bool narrow: false
+    default property alias deeds: slot.data
+    implicitHeight: 84
+
+    component Figure: Row {
+        property alias iconName: sign.name
+        property alias text: words.text
+        spacing: 6
+        Icon { id: sign; size: 30; anchors.verticalCenter: parent.verticalCenter }
+        GameText { id: words; size: 20; anchors.verticalCenter: parent.verticalCenter }
+    }
+
+    Skin { anchors.fill: parent; name: "tile" }
+    Item {
+        id: place
+        visible: root.guild.place > 0
+        x: 8; width: visible ? 56 : 0; height: parent.height - 6
+        Icon { visible: root.guild.place < 4; name: "crown"; size: 46; anchors.centerIn: parent; opacity: 1.15 - root.guild.place * 0.15 }
+        GameText { anchors.centerIn: parent; text: root.guild.place; size: root.guild.place < 4 ? 22 : 28 }
+    }
+    Picture { id: emblem; anchors { left: place.right; leftMargin: 8; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } name: root.guild.emblem; size: 64 }
+    Column {
+        anchors { left: emblem.right; leftMargin: 12; right: facts.left; rightMargin: 14; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
+        spacing: 2
+        GameText { text: root.guild.name; size: Theme.label; width: Math.min(implicitWidth, parent.width) }
+        BodyText { text: root.guild.line; width: parent.width; font.pixelSize: Theme.small; maximumLineCount: 1 }
+    }
+    Row {
+        id: facts
+        visible: root.figures
+        width: visible ? implicitWidth : 0
+        anchors { right: slot.left; rightMargin: 16; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
+        spacing: 18
+        Ribbon { visible: !root.narrow; text: qsTr("Level %1").arg(root.guild.level); color: Theme.sky; anchors.verticalCenter: parent.verticalCenter }
+        Figure { iconName: "friends"; text: root.guild.members; width: 100 }
+        Figure { visible: !root.narrow; iconName: "ranking"; text: root.guild.points; width: 150 }
+        Ribbon { text: root.guild.policyName; color: root.guild.policy === "OPEN" ? Theme.leaf : root.guild.policy === "CLOSED" ? Theme.slate : Theme.gold; anchors.verticalCenter: parent.verticalCenter }
+    }
+    Row { id: slot; spacing: 10; anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } }
+}

@@ -1,0 +1,16 @@
+#include "founding_rules.h"
+
+#include "guild_data.h"
+#include "language_manager.h"
+#include "monetization_manager.h"
+#include "portraits.h"
+
+QString FoundingCoin() {
+  return IconOf(MonetizationManager::GetCurrencyIcon(guildDatabase->createGuildCurrencyId));
+}
+
+QString FoundingRule() {
+  const GuildDatabase& rules = *guildDatabase;
+  const QString name = Tr("{0}-{1} characters", {rules.minLengthGuildName, rules.maxLengthGuildName});
+  return rules.minLevelRequired > 0 ? name + "  ·  " + Tr("Requires level {0}", {rules.minLevelRequired}) : name;
+}
