@@ -1,11 +1,8 @@
 #include "guild_settings.h"
 
-#include "backend_manager.h"
 #include "guild_ui_util.h"
 #include "language_manager.h"
 #include "ui_guild.h"
-
-using GuildUiUtil::DescribeStatus;
 
 void GuildSettings::Read() {
   const GuildSnapshotData snapshot = GuildLocalState::Snapshot();
@@ -37,51 +34,38 @@ void GuildSettings::ChooseEmblem(const QString& id) {
 }
 
 // What was asked stays open, with all that was written there, until it is done.
-Task<> GuildSettings::Carry(Deed deed) {
-  const UIGuild::Turn turn(room());
-  if (!turn) co_return;
-  const RequestResult result = co_await deed.tell(**BackendManager::Service);
-  if (!result.Success) {
-    room().Say(DescribeStatus(result.Reason.isEmpty() ? deed.failure : result.Reason), "bad");
-    co_return;
-  }
-  asked = "";
-  if (!deed.done.isEmpty()) room().Say(DescribeStatus(deed.done), "good");
+Task<> GuildSettings::Carry(GuildDeed deed, QString done, QString failure) {
+  if (co_await DoInGuild(room(), deed, done, failure)) asked = "";
 }
 
 void GuildSettings::UseEmblem() {
   Do([&] {
-    Carry({[id = emblem](IBackendService& server) { return server.Guild_SetIconAsync(id); },
-           "guild_set_icon_failed"})
-        .Detach();
+    const auto deed = [id = emblem](auto& service) { return service.Guild_SetIconAsync(id); };
+    Carry(deed, "", "guild_set_icon_failed").Detach();
   });
 }
 
 void GuildSettings::SaveMessage(const QString& text) {
   Do([&] {
-    Carry({[=](IBackendService& server) { return server.Guild_SetMessageAsync(text.trimmed()); },
-           "guild_set_message_failed", "saved"})
-        .Detach();
+    const auto deed = [text = text.trimmed()](auto& service) { return service.Guild_SetMessageAsync(text); };
+    Carry(deed, "saved", "guild_set_message_failed").Detach();
   });
 }
 
 void GuildSettings::SetPolicy(const QString& wanted) {
   Do([&] {
     if (wanted == policy) return;
-    Carry({[=](IBackendService& server) { return server.Guild_SetJoinPolicyAsync(wanted); },
-           "guild_set_join_policy_failed", "join_policy_saved"})
-        .Detach();
+    const auto deed = [=](auto& service) { return service.Guild_SetJoinPolicyAsync(wanted); };
+    Carry(deed, "join_policy_saved", "guild_set_join_policy_failed").Detach();
   });
 }
 
 void GuildSettings::Leave() {
-  Do([&] {
-    Carry({[](IBackendService& server) { return server.Guild_LeaveAsync(); }, "guild_leave_failed"}).Detach();
-  });
+  Do([&] { Carry([](auto& service) { return service.Guild_LeaveAsync(); }, "", "guild_leave_failed").Detach(); });
 }
 
 void GuildSettings::Disband() {
   Do([&] {
-    Carry({[](IBackendService& server) { return server.Guild_DisbandAsync(); }, "guild_disband_failed"}).Detach();
+    Carry([](auto& service) { return service.Guild_DisbandAsync(); }, "", "guild_disband_failed").Detach();
   });
 }

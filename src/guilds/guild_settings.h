@@ -1,9 +1,8 @@
 // What the guild is like, for those who may change it, and the ways out of it.
 #pragma once
+#include "guild_deed.h"
 #include "guild_entry.h"
 #include "guild_page.h"
-
-class IBackendService;
 
 class GuildSettings : public GuildPage {
   Q_OBJECT
@@ -37,10 +36,5 @@ class GuildSettings : public GuildPage {
   void Read() override;
 
  private:
-  struct Deed {
-    std::function<Task<RequestResult>(IBackendService&)> tell;
-    QString failure;  // its reason, if the server tells none
-    QString done = {};
-  };
-  Task<> Carry(Deed deed);
+  Task<> Carry(GuildDeed deed, QString done, QString failure);
 };

@@ -2,6 +2,7 @@
 
 #include "backend_manager.h"
 #include "founding_rules.h"
+#include "guild_deed.h"
 #include "guild_ui_util.h"
 #include "language_manager.h"
 #include "ui_guild.h"
@@ -45,20 +46,15 @@ void GuildWelcome::Found() {
   Do([&] { room().GoTo(GuildPlace::Founding); });
 }
 
-void GuildWelcome::Answer(const QString& invitation, bool accepts) {
-  Do([&] { TellAnswer(invitation, accepts).Detach(); });
-}
-
 // Who accepts sees his guild at once.
-Task<> GuildWelcome::TellAnswer(QString invitation, bool accepts) {
-  const UIGuild::Turn turn(room());
-  if (!turn) co_return;
-  IBackendService& server = **BackendManager::Service;
-  const RequestResult result =
-      co_await (accepts ? server.Guild_AcceptInviteAsync(invitation) : server.Guild_RejectInviteAsync(invitation));
-  if (!result.Success) {
-    room().Say(GuildUiUtil::DescribeStatus(result.Reason), "bad");
-  } else if (!accepts) {
-    room().Say(GuildUiUtil::DescribeStatus("invite_declined"));
-  }
+void GuildWelcome::Answer(const QString& invitation, bool accepts) {
+  Do([&] {
+    if (accepts) {
+      const auto deed = [=](auto& service) { return service.Guild_AcceptInviteAsync(invitation); };
+      DoInGuild(room(), deed, "", "guild_invite_accept_failed").Detach();
+    } else {
+      const auto deed = [=](auto& service) { return service.Guild_RejectInviteAsync(invitation); };
+      DoInGuild(room(), deed, "invite_declined", "guild_invite_reject_failed").Detach();
+    }
+  });
 }

@@ -24,5 +24,4 @@ class GuildWelcome : public GuildPage {
 
  private:
   Task<> AskForInvitations();
-  Task<> TellAnswer(QString invitation, bool accepts);
 };

@@ -2,6 +2,7 @@
 
 #include "backend_manager.h"
 #include "friends_local_state.h"
+#include "guild_deed.h"
 #include "guild_listing.h"
 #include "guild_ui_util.h"
 #include "language_manager.h"
@@ -72,13 +73,7 @@ void UIJoinGuild::Join(const QString& guildId) {
 }
 
 Task<> UIJoinGuild::Ask(QString guildId) {
-  const UIGuild::Turn turn(room());
-  if (!turn) co_return;
-  const RequestResult result = co_await BackendManager::Service->Guild_RequestJoinAsync(guildId, "");
-  if (!result.Success) {
-    const QString reason = result.Reason.isEmpty() ? "join_request_failed" : result.Reason;
-    room().Say(GuildUiUtil::DescribeStatus(reason), "bad");
-  } else if (!GuildLocalState::InGuild()) {
+  const auto deed = [=](auto& service) { return service.Guild_RequestJoinAsync(guildId, ""); };
+  if (co_await DoInGuild(room(), deed, "", "join_request_failed") && !GuildLocalState::InGuild())
     room().Say(GuildUiUtil::DescribeStatus("join_request_sent"), "good");
-  }
 }
