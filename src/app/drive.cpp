@@ -8,6 +8,7 @@
 #include "base_staging.h"
 #include "bot_staging.h"
 #include "driver.h"
+#include "friend_staging.h"
 #include "guild_staging.h"
 #include "hero_staging.h"
 #include "login_staging.h"
@@ -79,6 +80,7 @@ int main(int argc, char** argv) try {
   TeachShopStaging(driver);
   TeachRoomsStaging(driver);
   TeachGuildStaging(driver);
+  TeachFriendStaging(driver);
   driver.speed = options.value("speed").toDouble();
   if (!(driver.speed > 0)) throw std::runtime_error("the speed has to be more than 0");
   const bool went = driver.Play(script.readAll());

@@ -83,10 +83,10 @@ Stage {
     }
     Grid {
         anchors { left: stage.safe.left; top: pass.visible ? pass.bottom : card.bottom; topMargin: 18 }
-        columns: 2; spacing: 12
+        columns: stage.narrow ? 2 : 3; spacing: 12
         Repeater {
             model: [["quests", qsTr("Quests"), "Quests"], ["mail", qsTr("Mail"), "Mail"], ["build", qsTr("Base"), "Base"], ["friends", qsTr("Friends"), "Friends"], ["guild", qsTr("Guild"), "Guild"]]
-            MenuTile { objectName: modelData[2]; width: 112; iconName: modelData[0]; text: modelData[1]; badge: screen.doors[modelData[2]] ?? 0; visible: modelData[2] in screen.doors; onClicked: screen.Go(modelData[2]) }
+            MenuTile { objectName: modelData[2]; width: stage.narrow ? 112 : 92; iconName: modelData[0]; text: modelData[1]; badge: screen.doors[modelData[2]] ?? 0; visible: modelData[2] in screen.doors; onClicked: screen.Go(modelData[2]) }
         }
     }
 

@@ -5,6 +5,7 @@
 #include "daily_wheel_panel.h"
 #include "defensivos_panel.h"
 #include "first_wins.h"
+#include "friends_local_state.h"
 #include "home_chest_widget.h"
 #include "login_reward_menu.h"
 #include "mailbox_state.h"
@@ -13,6 +14,7 @@
 #include "ui_battle_pass.h"
 #include "ui_character_menu.h"
 #include "ui_craft_panel.h"
+#include "ui_friends_list.h"
 #include "ui_guild.h"
 #include "ui_inventory_menu.h"
 #include "ui_lobby.h"
@@ -89,6 +91,7 @@ const QList<Door>& Doors() {
       {"Today", OpenTodaysOffers},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
       {"Ranking", OpenRoom<UIRankingMenu>, {}, true},
+      {"Friends", OpenRoom<UIFriendsList>, FriendsLocalState::IncomingCount, true},
       {"Guild", OpenRoom<UIGuild>, {}, true},
       {"Settings", OpenSettings},
   };

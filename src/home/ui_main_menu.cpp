@@ -14,6 +14,7 @@
 #include "home_background_choice.h"
 #include "iap_manager.h"
 #include "input.h"
+#include "joining_room_view.h"
 #include "language_manager.h"
 #include "lobby_manager.h"
 #include "login_reward_menu.h"
@@ -28,6 +29,7 @@
 #include "progression_account.h"
 #include "run_owner.h"
 #include "scene_ambient_audio.h"
+#include "ui_coop_invite_popup.h"
 #include "ui_shop_menu.h"
 #include "unsaved_notice.h"
 
@@ -74,7 +76,11 @@ void UIMainMenu::Opened() {
   living = object().Add<FaceManager>();
   (*LobbyManager::Instance)->changed.Add<&UIMainMenu::ReadSoon>(*this);
   (*LobbyManager::Instance)->lost.Add<&UIMainMenu::TellLoss>(*this);
-  BackendManager::Service->Mail_ListInboxAsync().Detach();  // what has come since
+  IBackendService& backend = **BackendManager::Service;
+  backend.Mail_ListInboxAsync().Detach();  // what has come since
+  if (backend.Option() == BackendOption::Offline) return;
+  backend.Friends_ListPendingAsync().Detach();
+  backend.Friends_ListBlockedAsync().Detach();
 }
 
 void UIMainMenu::Read() {
@@ -202,5 +208,7 @@ void BuildHome() {
   const Ref<Ways> all = ways->Add<Ways>();
   all->Begin(Open<UIMainMenu>());
   Open<UnsavedNotice>();
+  Open<JoiningRoomView>();
+  Open<UICoopInvitePopup>();
   *IAPManager::IsAccountReady = true;
 }

@@ -1,5 +1,8 @@
 #include "ways.h"
 
+#include <ranges>
+
+#include "cover.h"
 #include "input.h"
 #include "settings_view.h"
 
@@ -21,6 +24,8 @@ void Ways::Go(const QString& door) {
 }
 
 void Ways::Back() {
+  for (const Ref<Cover>& one : FindAll<Cover>() | std::views::reverse)
+    if (one->isOpen) return one->Dismiss();
   const Ref<Room> front = Front();
   if (!front || front->busy || SettingsView::CloseOpen()) return;
   if (!front->gains.isEmpty()) return front->TakeGains();

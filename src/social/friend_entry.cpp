@@ -3,8 +3,8 @@
 #include "friends_local_state.h"
 #include "friends_text.h"
 #include "game_instance.h"
+#include "invitations.h"
 #include "language_manager.h"
-#include "lobby_door.h"
 #include "places.h"
 #include "popup_text.h"
 
@@ -23,14 +23,8 @@ bool IsInCoop(const FriendSummaryData& who) {
          Is(FriendsText::ParseRoom(who.currentRoomType).kind, "coop");
 }
 
-// A party's session has a longer name than the code that friends are told.
-bool IsWithMe(const FriendSummaryData& who, const CoopInviteData& mine) {
-  return !mine.roomId.isEmpty() && !who.currentRoomId.isEmpty() &&
-         DisplayCode(who.currentRoomId).compare(DisplayCode(mine.roomId), Qt::CaseInsensitive) == 0;
-}
-
 bool CanCall(const FriendSummaryData& who, const CoopInviteData& mine) {
-  return !mine.roomId.isEmpty() && who.isOnline && !IsWithMe(who, mine);
+  return !mine.roomId.isEmpty() && who.isOnline && !IsSameSession(who.currentRoomId, mine.roomId);
 }
 
 QString PlaceName(const QString& kind, const QString& detail) {
@@ -71,7 +65,7 @@ void Relate(FriendEntry& entry) {
 }  // namespace
 
 bool CanJoin(const FriendSummaryData& who, const CoopInviteData& mine) {
-  return IsInCoop(who) && !IsWithMe(who, mine);
+  return IsInCoop(who) && !IsSameSession(who.currentRoomId, mine.roomId);
 }
 
 bool CanInvite(const FriendSummaryData& who, const CoopInviteData& mine) {
@@ -79,7 +73,8 @@ bool CanInvite(const FriendSummaryData& who, const CoopInviteData& mine) {
 }
 
 QString NameOf(const FriendSummaryData& who) {
-  return who.displayName.isEmpty() ? "U" + QString::number(who.userId) : who.displayName;
+  if (!who.displayName.isEmpty()) return who.displayName;
+  return who.userId > 0 ? "U" + QString::number(who.userId) : "?";
 }
 
 FriendSummaryData StrangerWith(int userId) { return {.userId = userId}; }

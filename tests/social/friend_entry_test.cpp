@@ -79,8 +79,8 @@ TEST_F(FriendEntries, TellWhereSomebodyIs) {
   };
   const std::vector<Case> cases{
       {In("", ""), "online", "", ""},
-      {In("A", "coop|SunnyFurrows"), "playing", "Co-op  ·  Sunny Furrows", "Cooperativo  ·  Campos Ensolarados"},
-      {In("A", "coop|AMapOfLater"), "playing", "Co-op", "Cooperativo"},
+      {In("A", "coop|SunnyFurrows"), "playing", "Co-op  ·  Sunny Furrows", "Co-op  ·  Campos Ensolarados"},
+      {In("A", "coop|AMapOfLater"), "playing", "Co-op", "Co-op"},
       {In("A", "PVP|Ring Duel"), "playing", "PvP  ·  Ring Duel", "PvP  ·  Duelo no ringue"},
       {In("A", "pvp"), "playing", "PvP", "PvP"},
       {SeenBefore(90), "offline", "1h ago", "há 1h"},

@@ -4,6 +4,7 @@
 #include <QGuiApplication>
 
 #include "audio_manager.h"
+#include "backend_manager.h"
 #include "campaign_maps.h"
 #include "game_instance.h"
 #include "language_manager.h"
@@ -83,6 +84,7 @@ void UILobby::Opened() {
   Lobby().changed.Add<&UILobby::ReadSoon>(*this);
   Lobby().lost.Add<&UILobby::TellLoss>(*this);
   isOnlyHere = relayReach->isOnlyHere;
+  friendsPanel = object().Add<UILobbyFriendsPanel>();
 }
 
 void UILobby::Read() {
@@ -121,6 +123,7 @@ void UILobby::ReadRoom(const LobbyManager& lobby) {
   const bool isParty = isPvp && page == "room";
   places = isParty ? std::min(std::max(team, team > 1 ? came : came + 1), capacity) : capacity;
   taken = page == "search" ? lobby.EffectivePlayerCount() : came;
+  canCallFriends = isLeader && !code.isEmpty() && BackendManager::Service->Option() != BackendOption::Offline;
   hint = Hint(lobby);
   ReadPlayers(lobby);
 }
@@ -256,6 +259,10 @@ void UILobby::LeaveRoom() {
   Do([&] { Lobby().LeaveRoom(); });
 }
 
+void UILobby::CallFriends() {
+  Do([&] { friendsPanel->Show(); });
+}
+
 void UILobby::GiveUp() {
   Do([&] {
     ++ways;
@@ -266,7 +273,9 @@ void UILobby::GiveUp() {
 }
 
 bool UILobby::CloseInside() {
-  if (!connecting.isEmpty()) {
+  if (friendsPanel->isOpen) {
+    friendsPanel->Hide();
+  } else if (!connecting.isEmpty()) {
     GiveUp();
   } else if (page == "maps") {
     Show("together");

@@ -3,6 +3,7 @@
 #pragma once
 #include "lobby_manager.h"
 #include "room.h"
+#include "ui_lobby_friends_panel.h"
 
 struct LobbyMap {
   Q_GADGET
@@ -57,7 +58,8 @@ class UILobby : public Room {
   SHOWN(bool, isLeader)
   SHOWN(bool, canStart)
   SHOWN(QString, code)
-  SHOWN(bool, isCopied)  // a moment ago
+  SHOWN(bool, isCopied)        // a moment ago
+  SHOWN(bool, canCallFriends)  // into the session
   SHOWN(QString, hint)
   SHOWN(int, taken)
   SHOWN(int, places)
@@ -80,6 +82,7 @@ class UILobby : public Room {
   Q_INVOKABLE void OpenParty();
   Q_INVOKABLE void StartGame();  // or the search
   Q_INVOKABLE void CopyRoomCode();
+  Q_INVOKABLE void CallFriends();
   Q_INVOKABLE void LeaveRoom();
   Q_INVOKABLE void GiveUp();  // what one waits for
 
@@ -98,6 +101,7 @@ class UILobby : public Room {
   void TellLoss();
   Task<> Await(QString what, Task<JoinEnd> way, QString whereGone);
 
+  Ref<UILobbyFriendsPanel> friendsPanel;
   QString wanted = "together";  // without a session
   double copiedAt = -10;        // s of real time
   bool isCutOff = false;

@@ -12,8 +12,6 @@
 namespace {
 
 constexpr double punchTime = .22;      // s from the pick until it is learnt
-constexpr double glanceTime = .35;     // s without a press until the cards take one
-constexpr double longestGuard = 1.2;   // s: who drums on for longer means it
 constexpr double rehearsalTime = .15;  // s
 constexpr int usualCards = 3;          // each has a key
 
@@ -41,7 +39,8 @@ void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkO
   isOpen = true;
   rehearses = false;
   ++openings;
-  shownAt = calmSince = real().now;
+  shownAt = real().now;
+  guard.Begin(shownAt);
   live = isLive;
   showsKeys = input->UsesKeys();
   if (live && onlineAutoPickSeconds > 0 && !entries.empty()) autoPickAt = real().now + onlineAutoPickSeconds;
@@ -98,8 +97,8 @@ void PerkChoiceView::Update() {
 
 // Where the run goes on, the player has asked for the cards himself, and his other thumb is busy for good reason.
 void PerkChoiceView::GuardAgainstDrumming() {
-  if ((IsAnyPointerPressed() || CardOfPressedKey()) && !takesPresses && !live) calmSince = real().now;
-  takesPresses = !IsPicking() && real().now >= std::min(calmSince + glanceTime, shownAt + longestGuard);
+  const bool isOver = guard.IsOver(real().now, !live && (IsAnyPointerPressed() || CardOfPressedKey()));
+  takesPresses = isOver && !IsPicking();
 }
 
 void PerkChoiceView::CountDown() {

@@ -5,6 +5,7 @@
 #include "events.h"
 #include "hero_build.h"
 #include "perk_entry.h"
+#include "press_guard.h"
 #include "screen.h"
 
 class PerkChoiceView : public Screen {
@@ -50,5 +51,6 @@ class PerkChoiceView : public Screen {
   std::vector<PerkEntry> entries, putAside;
   std::optional<double> autoPickAt;  // s of real time
   int shownAutoSeconds = 0;
-  double shownAt = 0, calmSince = 0, learnAt = 0;  // s of real time
+  PressGuard guard;
+  double shownAt = 0, learnAt = 0;  // s of real time
 };

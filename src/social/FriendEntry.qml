@@ -1,0 +1,49 @@
+import QtQuick
+import Kit
+
+// A player in a list: his face, where he is, and what can be done with him. Beside a session there is less room.
+Pressable {
+    id: root
+    property var who
+    property bool on
+    property bool compact
+    property int place                  // in its list
+    signal act(string deed)
+    readonly property var looks: ({
+        join: { text: qsTr("Join"), icon: "play", kind: "gold" }, invite: { text: qsTr("Invite"), icon: root.who.canInvite || root.who.presence === "offline" ? "plus" : "check", kind: "gold" },
+        settings: { icon: "settings", kind: "slate" }, ask: { text: qsTr("Add"), icon: "plus", kind: "gold" }, accept: { text: qsTr("Accept"), icon: "check", kind: "gold" },
+        reject: { icon: "close", kind: "coral" }, cancel: { text: qsTr("Withdraw"), icon: "close", kind: "slate" }, unblock: { text: qsTr("Unblock"), icon: "check", kind: "shell" } })
+    readonly property var relations: ({ friends: [qsTr("Friends"), Theme.leaf], requested: [qsTr("Requested"), Theme.sky], blocked: [qsTr("Blocked"), Theme.slate] })
+    implicitHeight: 78
+    enabled: who.canChoose || compact
+    hoverEnabled: false
+    buttonClickAudio: who.canChoose ? "tab" : ""
+
+    Skin { anchors.fill: parent; name: root.on ? "tile-on" : "tile" }
+    Face { id: face; x: 10; y: 5; width: 62; height: 62; icon: root.who.icon; frame: root.who.frame; level: root.who.level; opacity: root.who.presence === "offline" ? 0.7 : 1 }
+    Column {
+        anchors { left: face.right; leftMargin: 14; right: ways.left; rightMargin: 12; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
+        spacing: 1
+        GameText { text: root.who.name; size: Theme.label; width: Math.min(implicitWidth, parent.width) }
+        Presence { who: root.who; width: parent.width }
+    }
+    Row {
+        id: ways
+        anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
+        spacing: 8
+        Loader { active: root.who.relation !== ""; visible: active; anchors.verticalCenter: parent.verticalCenter
+            sourceComponent: Ribbon { text: root.relations[root.who.relation][0]; color: root.relations[root.who.relation][1] } }
+        Repeater {
+            model: root.who.deeds
+            Loader {
+                id: way
+                readonly property string deed: modelData
+                readonly property var look: root.looks[deed]
+                readonly property bool can: deed !== "invite" || root.who.canInvite
+                sourceComponent: look.text && !root.compact ? written : sign
+                Component { id: written; GameButton { objectName: way.deed + root.place; small: true; kind: way.look.kind; text: way.look.text; enabled: way.can; onClicked: root.act(way.deed) } }
+                Component { id: sign; RoundButton { objectName: way.deed + root.place; kind: way.look.kind; iconName: way.look.icon; enabled: way.can; onClicked: root.act(way.deed) } }
+            }
+        }
+    }
+}

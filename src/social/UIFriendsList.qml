@@ -1,0 +1,85 @@
+import QtQuick
+import Kit
+
+// Players at the left, the chosen one at the right.
+HomeRoom {
+    id: room
+    title: qsTr("Friends"); iconName: "friends"
+    readonly property bool adds: screen.tab === 1
+
+    EmptyState { visible: screen.isOffline; iconName: "friends"; text: qsTr("Friends need a connection to the game's server.") }
+    Item {
+        id: lists
+        visible: !screen.isOffline
+        anchors { left: parent.left; right: card.left; rightMargin: 32; top: parent.top; bottom: parent.bottom }
+
+        TabBar {
+            id: tabs
+            room: lists.width; current: screen.tab
+            tabs: [{ text: qsTr("Friends") }, { text: qsTr("Add") }, { text: qsTr("Requests"), badge: screen.incoming }, { text: qsTr("Blocked") }]
+            onChosen: (index) => screen.ShowTab(index)
+        }
+        GameText { visible: screen.friends > 0 && tabs.width + 24 + implicitWidth < lists.width; text: screen.counts; size: 20; color: Theme.muted; anchors { right: parent.right; rightMargin: 6; verticalCenter: tabs.verticalCenter } }
+        Loader {
+            id: search
+            anchors { left: parent.left; right: parent.right; top: tabs.bottom; topMargin: active ? 14 : 0 }
+            active: room.adds
+            height: active ? 56 : 0
+            sourceComponent: Item {
+                TextField {
+                    id: name
+                    objectName: "playerName"
+                    anchors { left: parent.left; right: go.left; rightMargin: 12 }
+                    placeholderText: qsTr("Name of a player"); maximumLength: 40
+                    onAccepted: screen.Search(text)
+                    onTextEdited: if (text.trim() === "") screen.ForgetSearch()
+                }
+                GameButton { id: go; objectName: "search"; anchors.right: parent.right; small: true; iconName: "search"; text: qsTr("Search"); enabled: !screen.isSearching; onClicked: screen.Search(name.text) }
+            }
+        }
+        GameText { id: heading; visible: screen.heading !== ""; x: 4; anchors { top: search.bottom; topMargin: 12 } text: screen.heading; size: 20; color: Theme.muted; width: Math.min(implicitWidth, lists.width - 8) }
+        LongList {
+            id: list
+            anchors { left: parent.left; right: parent.right; top: heading.visible ? heading.bottom : search.bottom; topMargin: 6; bottom: parent.bottom; bottomMargin: -Theme.edge }
+            shifts: true
+            model: screen.people
+            delegate: FriendEntry {
+                objectName: "row" + index; place: index
+                width: list.width; who: modelData; on: modelData?.canChoose && modelData.userId === screen.chosen.userId
+                onClicked: screen.Select(who.userId)
+                onAct: (deed) => screen.Act(deed, who.userId)
+            }
+            empty: Item {
+                anchors.fill: parent
+                LoadingSpinner { visible: !screen.isKnown; anchors.centerIn: parent }
+                EmptyState {
+                    visible: screen.isKnown
+                    readonly property var words: [
+                        ["friends", qsTr("No friends yet. Find players by their name!"), qsTr("Find friends")],
+                        screen.hasResults ? ["search", qsTr("Nobody is called that."), ""] : ["search", qsTr("Search for a player by name. Whom you have asked is listed here."), ""],
+                        ["mail", qsTr("Nobody has asked you. Why don't you begin?"), qsTr("Find friends")],
+                        ["shield", qsTr("You have blocked nobody."), ""]][screen.tab]
+                    iconName: words[0]; text: words[1]; action: words[2]
+                    onAct: screen.ShowTab(1)
+                }
+            }
+        }
+    }
+    FriendCard { id: card; visible: !screen.isOffline; anchors { right: parent.right; top: parent.top; bottom: parent.bottom } width: room.narrow ? 310 : 390; kept: list.moving }
+
+    over: Popup {
+        id: popup
+        property string what                // stays while it fades
+        property string sentence
+        readonly property string asked: screen.question
+        onAskedChanged: if (asked) { what = asked; sentence = screen.sentence }
+        open: asked !== ""
+        title: screen.asked; iconName: "friends"; text: sentence
+        onClosed: screen.Confirm("")
+        buttons: [
+            GameButton { objectName: "askRemove"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Remove"); onClicked: screen.AskFirst("remove", screen.chosen.userId) },
+            GameButton { objectName: "askBlock"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Block"); onClicked: screen.AskFirst("block", screen.chosen.userId) },
+            GameButton { objectName: "cancel"; visible: popup.what !== "settings"; kind: "shell"; text: qsTr("Cancel"); onClicked: screen.Confirm("") },
+            GameButton { objectName: "confirm"; visible: popup.what !== "settings"; kind: "coral"; text: popup.what === "block" ? qsTr("Block") : qsTr("Remove"); onClicked: screen.Confirm(popup.what) }]
+    }
+}

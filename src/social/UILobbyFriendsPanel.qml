@@ -1,0 +1,31 @@
+import QtQuick
+import Kit
+
+// Whom one can call into the session, beside it.
+Stage {
+    id: stage
+    z: 0.5      // the lobby lies below
+    Sheet {
+        title: qsTr("Friends"); iconName: "friends"
+        open: screen.isOpen; side: stage.safe.side; wide: 440
+        onClosed: screen.Hide()
+        LongList {
+            id: list
+            anchors { fill: parent; rightMargin: 6 }
+            shifts: true
+            model: screen.people
+            delegate: FriendEntry { objectName: "friend" + index; place: index; width: list.width; compact: true; who: modelData; onAct: screen.Invite(who.userId) }
+            empty: Item {
+                anchors.fill: parent
+                LoadingSpinner { visible: !screen.isKnown && screen.isOpen; anchors.centerIn: parent }
+                EmptyState { visible: screen.isKnown; iconName: "friends"; text: qsTr("No friends yet. Find players by their name!") }
+            }
+        }
+    }
+    Toast {
+        readonly property int number: screen.saying.number
+        onNumberChanged: show(screen.saying.text, screen.saying.kind)
+        stay: 3500
+        anchors.horizontalCenter: parent.horizontalCenter; y: 120
+    }
+}

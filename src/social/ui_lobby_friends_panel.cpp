@@ -1,0 +1,79 @@
+#include "ui_lobby_friends_panel.h"
+
+#include "backend_manager.h"
+#include "invitations.h"
+#include "language_manager.h"
+#include "lobby_door.h"
+#include "preferences.h"
+#include "ui_coop_invite_popup.h"
+
+namespace {
+
+IBackendService& Backend() { return **BackendManager::Service; }
+
+}  // namespace
+
+void UILobbyFriendsPanel::Awake() {
+  accountChanged->Add<&UILobbyFriendsPanel::ReadSoon>(*this);
+  LanguageManager::Instance->onLanguageChanged.Add<&UILobbyFriendsPanel::ReadSoon>(*this);
+  Backend().Presence_OnCoopInviteAnswered.Add<&UILobbyFriendsPanel::HandleInviteAnswered>(*this);
+}
+
+void UILobbyFriendsPanel::Show() {
+  if (std::exchange(isOpen, true)) return;
+  Read();
+  Backend().Friends_StartRealtimeAsync().Detach();
+  Backend().Friends_ListAsync(200, 0).Detach();
+}
+
+void UILobbyFriendsPanel::Hide() {
+  Do([&] { Close(); });
+}
+
+void UILobbyFriendsPanel::Close() {
+  if (std::exchange(isOpen, false)) Backend().Friends_StopRealtimeAsync().Detach();
+}
+
+void UILobbyFriendsPanel::Update() {
+  const QString session = lobbyDoor->Offer().roomId;
+  if (std::exchange(mySession, session) != session) ReadSoon();
+  if (session.isEmpty()) Close();
+  // Who accepted or closed his game never answers.
+  if (erase_if(invited, [](const auto& one) { return real().now > one.value(); }) > 0) ReadSoon();
+  if (isOpen && std::exchange(isStale, false)) Read();
+}
+
+void UILobbyFriendsPanel::Read() {
+  const CoopInviteData mine = lobbyDoor->Offer();
+  QList<FriendEntry> entries;
+  for (const FriendSummaryData& one : FriendsLocalState::GetFriends()) {
+    entries << EntryOf(one, FriendEntryContext::LobbySidebar, mine);
+    if (invited.contains(one.userId)) entries.last().canInvite = false;
+  }
+  people = entries;
+  isKnown = FriendsLocalState::HasFriendsListing();
+}
+
+void UILobbyFriendsPanel::Invite(int userId) {
+  Do([&] {
+    if (!invited.contains(userId)) Call(userId).Detach();
+  });
+}
+
+Task<> UILobbyFriendsPanel::Call(int userId) {
+  constexpr double way = 5;  // s, of the invitation and its answer
+  invited[userId] = real().now + UICoopInvitePopup::inviteLifetimeSeconds + way;
+  ReadSoon();
+  const RequestResult result = co_await CallIntoSession(userId);
+  if (result.Success) co_return;
+  invited.remove(userId);
+  ReadSoon();
+  Say(Tr("That did not work. Try again."), "bad");
+}
+
+// One that comes from an earlier session only frees the button.
+void UILobbyFriendsPanel::HandleInviteAnswered(CoopInviteAnswerData told) {
+  if (invited.remove(told.fromUserId) > 0) ReadSoon();
+  const QString mine = lobbyDoor->Offer().roomId;
+  if (!mine.isEmpty() && (told.roomId.isEmpty() || IsSameSession(told.roomId, mine))) Say(TextFor(told));
+}

@@ -1,0 +1,157 @@
+// The friends' rooms of several players at one server, each with a lobby of the test's own.
+#include "at_friends.h"
+#include "ui_friends_list.h"
+#include "ui_lobby_friends_panel.h"
+
+using Tab = UIFriendsList::Tab;
+
+class FriendsRooms : public FriendsTest {
+ protected:
+  FriendsRooms() {
+    for (const PlayerOnline* one : players) (*one)([] { (*Ways::Singleton)->Go("Friends"); });
+    Play(1);
+  }
+
+  static UIFriendsList& Room(const PlayerOnline& of) {
+    return of([]() -> UIFriendsList& { return *FindAll<UIFriendsList>().at(0); });
+  }
+  void Do(const PlayerOnline& who, const QString& deed, const PlayerOnline& to) {
+    who([&] { Room(who).Act(deed, to.Id()); });
+    Play(1);
+  }
+  static void Show(const PlayerOnline& of, Tab tab) {
+    of([&] { Room(of).ShowTab(int(tab)); });
+  }
+  static std::string Said(const PlayerOnline& to) { return Room(to).saying.text.toStdString(); }
+  static std::string Names(const PlayerOnline& of) {
+    QStringList names;
+    for (const FriendEntry& one : *Room(of).people) names << one.name + "/" + one.presence;
+    return names.join(' ').toStdString();
+  }
+};
+
+TEST_F(FriendsRooms, OneFindsAnotherAndBothSeeEachOther) {
+  Show(anna, Tab::Add);
+  anna([&] { Room(anna).Search("  "); });
+  EXPECT_EQ(Said(anna), "Type a player name to search.");
+  anna([&] { Room(anna).Search(" ber "); });
+  EXPECT_TRUE(Room(anna).isSearching);
+  Play(1);
+  EXPECT_EQ(Room(anna).heading, "Results (1)");
+  Do(anna, "ask", bert);
+  EXPECT_EQ(Said(anna), "Request sent to Bert!");
+  EXPECT_EQ(Room(anna).people->at(0).relation, "requested");
+  anna([&] { Room(anna).ForgetSearch(); });
+  Play(.1);
+  EXPECT_EQ(Room(anna).heading, "Sent requests (1)");
+
+  EXPECT_EQ(Room(bert).incoming, 1);  // without a touch
+  Show(bert, Tab::Requests);
+  Do(bert, "accept", anna);
+  EXPECT_EQ(Said(bert), "Anna is now your friend!");
+  for (const PlayerOnline* one : {&anna, &bert}) Show(*one, Tab::Friends);
+  Play(.1);
+  EXPECT_EQ(Names(anna), "Bert/online");
+  EXPECT_EQ(Names(bert), "Anna/online");
+  EXPECT_EQ(Room(bert).chosen.name, "Anna");
+
+  anna.line->isAwake = false;  // she closes her game
+  server.channels.Cut();
+  Play(3);
+  EXPECT_EQ(Names(bert), "Anna/offline");
+  EXPECT_EQ(Room(bert).people->at(0).detail, "<1m ago");
+}
+
+TEST_F(FriendsRooms, WhatTheServerRefusesComesBackAndIsTold) {
+  Befriend(anna, bert);
+  server.Prepare("auth/friends/remove", StandInServer::Trouble::Refuse);
+  anna.game->log.print = {};
+  anna([&] {
+    Room(anna).AskFirst("settings", bert.Id());
+    Room(anna).AskFirst("remove", bert.Id());
+    EXPECT_EQ(Room(anna).sentence, "Remove Bert from your friends?");
+    Room(anna).Confirm("remove");
+  });
+  Play(.02);
+  EXPECT_EQ(Said(anna), "Bert was removed from your friends.");
+  EXPECT_EQ(Names(anna), "");
+  EXPECT_EQ(Room(anna).chosen.userId, 0);
+  Play(2);
+  EXPECT_EQ(Said(anna), "Not saved: the change was undone.");
+  EXPECT_EQ(Names(anna), "Bert/online");
+}
+
+TEST_F(FriendsRooms, BlockedPlayersAreListedApart) {
+  Befriend(anna, bert);
+  anna([&] {
+    Room(anna).AskFirst("block", bert.Id());
+    Room(anna).Confirm("block");
+  });
+  Play(1);
+  Show(anna, Tab::Blocked);
+  Play(.1);
+  EXPECT_EQ(Room(anna).people->at(0).deeds, QStringList("unblock"));
+  Do(anna, "unblock", bert);
+  EXPECT_EQ(Said(anna), "Bert was unblocked.");
+  EXPECT_TRUE(Room(anna).people->isEmpty());
+}
+
+TEST_F(FriendsRooms, FriendsAreInvitedAndJoinedByTheirSessions) {
+  Befriend(anna, bert);
+  Befriend(anna, cleo);
+  Enter(anna, {.roomId = "K7M2QX", .mapName = "SunnyFurrows", .capacity = 3, .roomType = "coop"});
+  Play(1);
+  EXPECT_EQ(Room(anna).chosen.deeds, QStringList({"invite", "settings"}));
+  EXPECT_EQ(Room(bert).people->at(0).detail, "Co-op  ·  Sunny Furrows");
+  EXPECT_EQ(Room(bert).people->at(0).deeds, QStringList({"join", "settings"}));
+  Do(anna, "invite", bert);
+  EXPECT_EQ(Said(anna), "Invite sent to Bert!");
+
+  Door(cleo).end = JoinEnd::Full;
+  Do(cleo, "join", anna);
+  EXPECT_EQ(Overlay(cleo).message, "This room is full.");
+  Do(bert, "join", anna);
+  EXPECT_EQ(Door(bert).asked.roomId, "K7M2QX");
+  EXPECT_TRUE(IsInLobby(bert));  // and the friends' room has closed
+  Play(1);
+  anna([] { (*Ways::Singleton)->Front()->Back(); });
+}
+
+TEST_F(FriendsRooms, TheSidebarCallsEverybodyOnce) {
+  Befriend(anna, bert);
+  const auto panel = anna([] { return Open<UILobbyFriendsPanel>(); });
+  const auto canInvite = [&] {
+    Play(1);
+    return panel->people->at(0).canInvite;
+  };
+  anna([&] { panel->Show(); });
+  EXPECT_EQ(panel->people->size(), 1);
+  Play(.1);
+  EXPECT_FALSE(panel->isOpen);  // she is in no session
+  Enter(
+      anna,
+      {.roomId = "PVPPARTY-Ring-K7M2QX", .mapName = "Ring", .capacity = 6, .roomType = "pvp", .modeKey = "Ring"});
+  anna([&] { panel->Show(); });
+  EXPECT_TRUE(canInvite());
+  anna([&] { panel->Invite(bert.Id()); });
+  EXPECT_FALSE(canInvite());
+
+  const auto answer = [&](const QString& room, bool isExpired) {
+    bert([&] { bert.Backend().Presence_SendCoopInviteAnswerAsync(anna.Id(), room, isExpired).Detach(); });
+  };
+  answer("AnotherOne", false);
+  EXPECT_TRUE(canInvite());
+  EXPECT_EQ(panel->saying.text, "");
+  anna([&] { panel->Invite(bert.Id()); });
+  answer("PVPPARTY-Ring-K7M2QX", true);
+  EXPECT_TRUE(canInvite());
+  EXPECT_EQ(panel->saying.text, "Your invite to Bert expired");
+
+  anna([&] { panel->Invite(bert.Id()); });
+  Play(1);
+  bert([] { FindAll<UICoopInvitePopup>().at(0)->Accept(); });  // who comes never answers
+  Play(60);
+  EXPECT_FALSE(canInvite());
+  Play(6);
+  EXPECT_TRUE(canInvite());
+}

@@ -1,0 +1,131 @@
+#include "at_friends.h"
+
+class Invitations : public FriendsTest {
+ protected:
+  struct Ear : Component {
+    void OnAnswer(CoopInviteAnswerData answer) {
+      said.push_back(answer.fromUsername.toStdString() + (answer.expired ? " was late" : " said no"));
+    }
+    Story said;
+  };
+
+  Invitations() {
+    for (const PlayerOnline* one : {&anna, &cleo}) {
+      (*one)([&] {
+        const auto ear = GameObject::Create("ear")->Add<Ear>();
+        one->Backend().Presence_OnCoopInviteAnswered.Add<&Ear::OnAnswer>(*ear);
+      });
+    }
+  }
+
+  static UICoopInvitePopup& Card(const PlayerOnline& of) {
+    return of([]() -> UICoopInvitePopup& { return *FindAll<UICoopInvitePopup>().at(0); });
+  }
+  static Story Heard(const PlayerOnline& by) {
+    return by([] { return FindAll<Ear>().at(0)->said; });
+  }
+  void Call(const PlayerOnline& from, const PlayerOnline& to, const QString& room = "K7M2QX") {
+    from([&] {
+      from.Backend().Presence_SendCoopInviteAsync(to.Id(), room, "SunnyFurrows", 3, "coop", "").Detach();
+    });
+    Play(.2);
+  }
+};
+
+TEST_F(Invitations, ShowWhoCallsAndWhere) {
+  Call(anna, bert);
+  const InviteCard& card = Card(bert).card;
+  EXPECT_TRUE(Card(bert).isOpen);
+  EXPECT_EQ(card.name, "Anna");
+  EXPECT_EQ(card.place, "Sunny Furrows");
+  EXPECT_EQ(card.mode, "Co-op");
+  EXPECT_EQ(card.room, "Room K7M2QX");
+  EXPECT_EQ(card.players, 3);
+  EXPECT_NE(card.icon, "");  // they had never met
+  EXPECT_EQ(Card(bert).clock, "1:00");
+}
+
+TEST_F(Invitations, EndWithTheFirstAnswer) {
+  Call(anna, bert);
+  bert([&] { Card(bert).Decline(); });  // at once: a press that was meant for something else
+  EXPECT_TRUE(Card(bert).isOpen);
+  Play(1);
+  bert([&] { Card(bert).Decline(); });
+  bert([&] { Card(bert).Decline(); });
+  Play(1);
+  EXPECT_FALSE(Card(bert).isOpen);
+  EXPECT_EQ(Heard(anna), Story({"Bert said no"}));
+
+  Call(anna, bert);
+  Play(30);
+  Call(anna, bert);  // again: only the clock begins anew
+  EXPECT_EQ(Card(bert).clock, "1:00");
+  Play(61);
+  EXPECT_FALSE(Card(bert).isOpen);
+  EXPECT_EQ(Heard(anna), Story({"Bert said no", "Bert was late"}));
+
+  Call(anna, bert);
+  Call(cleo, bert, "AAAAAA");
+  EXPECT_EQ(Card(bert).card.name, "Cleo");
+  Play(1);
+  bert([&] { Card(bert).Accept(); });
+  Play(70);
+  EXPECT_EQ(Heard(anna), Story({"Bert said no", "Bert was late", "Bert was late"}));
+  EXPECT_EQ(Heard(cleo), Story());
+  EXPECT_EQ(Door(bert).own.roomId, "AAAAAA");
+  EXPECT_TRUE(IsInLobby(bert));
+}
+
+TEST_F(Invitations, OfBlockedPlayersAreNeverSeen) {
+  server.Prepare("auth/friends/blocked", StandInServer::Trouble::Fail, 1);
+  anna([&] { anna.Backend().Friends_BlockAsync(bert.Id()).Detach(); });
+  Play(1);
+  anna([] { FriendsLocalState::Reset(); });  // another day
+  anna([&] { anna.Backend().Presence_OnCoopInvite.Tell({.fromUserId = bert.Id(), .roomId = "K7M2QX"}); });
+  Play(10);
+  EXPECT_FALSE(Card(anna).isOpen);
+  Call(cleo, anna);
+  EXPECT_TRUE(Card(anna).isOpen);
+}
+
+TEST_F(Invitations, WaitUntilThePlayerCanSeeThem) {
+  const auto busy = [&](bool is) { bert([&] { (*Ways::Singleton)->Front()->busy = is; }); };
+  busy(true);
+  Call(anna, bert);
+  Play(20);
+  EXPECT_FALSE(Card(bert).isOpen);
+  busy(false);
+  Play(.1);
+  EXPECT_EQ(Card(bert).clock, "1:00");
+}
+
+TEST_F(Invitations, TheWayInSaysWhyItFails) {
+  for (const auto& [end, text] :
+       std::map<JoinEnd, QString>{{JoinEnd::Full, "This room is full."},
+                                  {JoinEnd::Gone, "This room is no longer available."},
+                                  {JoinEnd::UnknownMode, "This PvP mode is not available."},
+                                  {JoinEnd::Failed, "Couldn't join the room."}}) {
+    Door(bert).end = end;
+    bert([&] { Overlay(bert).Join({.fromUsername = "Anna", .roomId = "PVPPARTY-Ring-K7M2QX"}); });
+    EXPECT_EQ(Overlay(bert).message, "Joining Anna's room");
+    EXPECT_EQ(Overlay(bert).detail, "Room K7M2QX");
+    bert([&] { (*Ways::Singleton)->Back(); });  // nothing can be taken back yet
+    EXPECT_TRUE(Overlay(bert).isOpen);
+    Play(1);
+    EXPECT_EQ(Overlay(bert).message, text);
+    bert([&] { (*Ways::Singleton)->Back(); });
+    EXPECT_FALSE(Overlay(bert).isOpen);
+  }
+}
+
+TEST_F(Invitations, AWayInThatTakesLongIsToldAndCountsAllTheSame) {
+  Door(bert).seconds = 30;
+  bert([&] { Overlay(bert).Join({.fromUsername = "Anna", .roomId = "K7M2QX"}); });
+  Play(19);
+  EXPECT_FALSE(Overlay(bert).isShowingError);
+  Play(2);
+  EXPECT_EQ(Overlay(bert).message, "The room is taking too long to answer. Try again later.");
+  Play(10);
+  EXPECT_FALSE(Overlay(bert).isOpen);
+  EXPECT_TRUE(IsInLobby(bert));
+}
