@@ -11,8 +11,8 @@ GuildPage {
             width: list.width
             objectName: "request" + index
             who: modelData
-            RoundButton { objectName: "accept"; iconName: "check"; kind: "shell"; implicitWidth: 60; onClicked: screen.Accept(modelData.requestId) }
-            RoundButton { objectName: "reject"; iconName: "close"; kind: "coral"; implicitWidth: 60; onClicked: screen.Reject(modelData.requestId) }
+            RoundButton { objectName: "accept" + index; iconName: "check"; kind: "shell"; implicitWidth: 60; onClicked: screen.Accept(modelData.requestId) }
+            RoundButton { objectName: "reject" + index; iconName: "close"; kind: "coral"; implicitWidth: 60; onClicked: screen.Reject(modelData.requestId) }
         }
         empty: GuildListEmpty { standing: screen.state; iconName: "mail"; text: qsTr("Nobody wants to join right now."); onAgain: screen.Refresh() }
     }
