@@ -8,7 +8,7 @@ Item {
     property bool selected: false
     default property alias deeds: slot.data
     readonly property bool ranked: (who?.place ?? 0) > 0
-    implicitHeight: Math.max(80, words.height + 22)
+    implicitHeight: Math.max(80, words.height + 20)
 
     FontMetrics { id: type; font: line.font }
     // What doesn't fit into one line ends it between two parts.
