@@ -82,13 +82,21 @@ bool UIGuild::CloseInside() {
   return true;
 }
 
-void UIGuild::TellUndone(GuildLocalOp, RequestResult result) {
+void UIGuild::TellUndone(GuildLocalOp op, RequestResult result) {
   const QString reason = result.Reason.isEmpty() ? "request_failed" : result.Reason;
   Say(Tr("{0} The change was undone.", {GuildUiUtil::DescribeStatus(reason)}), "bad");
+  if (op.Kind == GuildOp::Join) LookOn();
 }
 
 // He was let in at once, but the guild has come to want requests meanwhile.
 void UIGuild::TellLaterAnswer(GuildLocalOp op, RequestResult result) {
-  if (op.Kind == GuildOp::Join && op.JoinedAtOnce() && result.Reason == "requested")
-    Say(GuildUiUtil::DescribeStatus("join_request_sent"));
+  if (op.Kind != GuildOp::Join || !op.JoinedAtOnce() || result.Reason != "requested") return;
+  Say(GuildUiUtil::DescribeStatus("join_request_sent"), "good");
+  LookOn();
+}
+
+// Who was let in for a moment only goes on where he was: among the guilds to choose from.
+void UIGuild::LookOn() {
+  if (place == GuildPlace::Inside || place == GuildPlace::Outside) place = GuildPlace::Finding;
+  ReadSoon();
 }

@@ -31,6 +31,7 @@ class UIGuild : public Room {
  private:
   void TellUndone(GuildLocalOp op, RequestResult result);
   void TellLaterAnswer(GuildLocalOp op, RequestResult result);
+  void LookOn();
 
   GuildPlace place = GuildPlace::Loading;
   GuildPages pages;

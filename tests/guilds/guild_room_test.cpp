@@ -1,6 +1,13 @@
-#include "account_test.h"
-#include "guild_tabs.h"
+// The ways into a guild: finding, founding, being invited; and what it is like.
+#include "guild_rules.h"
+#include "guild_settings.h"
+#include "guild_welcome.h"
+#include "monetization_manager.h"
+#include "players_online.h"
+#include "ui_create_guild.h"
 #include "ui_guild.h"
+#include "ui_guild_overview.h"
+#include "ui_join_guild.h"
 
 TEST(GuildPlaceTest, TheGuildDecidesWhichPageIsSeen) {
   using enum GuildPlace;
@@ -18,4 +25,241 @@ TEST(GuildPlaceTest, TheGuildDecidesWhichPageIsSeen) {
   for (const auto& one : cases)
     EXPECT_EQ(NextGuildPlace(one.isOnline, one.isKnown, one.isMember, one.open), one.next)
         << one.isOnline << one.isKnown << one.isMember << int(one.open);
+}
+
+class GuildRoomTest : public PlayersOnlineTest {
+ protected:
+  Ref<UIGuild> OpenRoom(const PlayerOnline& player, GuildPlace place = GuildPlace::Outside) {
+    Ref<UIGuild> room = player([] { return Open<UIGuild>(); });
+    Play(.5);
+    if (place != GuildPlace::Outside) player([&] { room->GoTo(place); });
+    Play(.5);
+    return room;
+  }
+  template <class T> static T* Page(const Ref<UIGuild>& room) { return dynamic_cast<T*>(room->page); }
+
+  void Found(const PlayerOnline& leader, const QString& name, const QString& policy) {
+    leader.account([] { MonetizationManager::SetCurrency("GO", 1000); });
+    leader.SignIn();
+    Play(.5);
+    Result<RequestResult>(leader, [&](auto& service) { return service.Guild_CreateAsync(name, "fox"); });
+    server.guilds.GuildOf(leader.Id())->Snapshot.guild.joinPolicy = policy;
+  }
+  static int Gold() { return PlayerSave::GetCurrency("GO"); }
+};
+
+TEST_F(GuildRoomTest, FoundingTakesItsPriceAndLeadsIntoTheGuild) {
+  anna.account([] { MonetizationManager::SetCurrency("GO", 999); });
+  anna.SignIn();
+  const Ref<UIGuild> room = OpenRoom(anna, GuildPlace::Founding);
+  UICreateGuild& page = *Page<UICreateGuild>(room);
+  EXPECT_EQ(page.emblem, "rooster") << "the first one";
+  anna([&] { page.LetEverybodyIn(true); });
+
+  anna([&] { page.Found("  Eg "); });
+  EXPECT_EQ(page.nameError, "The name must have 3 to 20 characters.");
+  anna([&] { page.Found("Eggheads"); });
+  Play(.5);
+  EXPECT_EQ(room->saying.text, "Not enough currency.");
+  EXPECT_EQ(room->page, &page);
+
+  anna.account([] { MonetizationManager::SetCurrency("GO", 1000); });
+  anna([&] { page.Found("Eggheads"); });
+  Play(.5);
+  EXPECT_EQ(room->saying.text, "Guild created!");
+  ASSERT_TRUE(Page<UIGuildOverview>(room));
+  EXPECT_EQ(Page<UIGuildOverview>(room)->card.policy, "OPEN");
+  EXPECT_EQ(Page<UIGuildOverview>(room)->card.name, "Eggheads");
+  EXPECT_EQ(anna(Gold), 0);
+}
+
+TEST_F(GuildRoomTest, AGuildStandsEvenIfItsPolicyIsRefused) {
+  anna.account([] { MonetizationManager::SetCurrency("GO", 1000); });
+  anna.SignIn();
+  const Ref<UIGuild> room = OpenRoom(anna, GuildPlace::Founding);
+  anna([&] {
+    Page<UICreateGuild>(room)->LetEverybodyIn(true);
+    server.Prepare("auth/guild/settings/join-policy", StandInServer::Trouble::Refuse);
+    Page<UICreateGuild>(room)->Found("Eggheads");
+  });
+  Play(1);
+  EXPECT_EQ(room->saying.text, "Could not change the join policy. The change was undone.");
+  ASSERT_TRUE(Page<UIGuildOverview>(room));
+  EXPECT_EQ(Page<UIGuildOverview>(room)->card.policy, "REQUEST");
+}
+
+TEST_F(GuildRoomTest, AnOpenGuildThatWantsRequestsMeanwhileLeadsBackToFinding) {
+  Found(anna, "Eggheads", "OPEN");
+  Found(cleo, "Hardboiled", "REQUEST");
+  const Ref<UIGuild> room = OpenRoom(bert, GuildPlace::Finding);
+  UIJoinGuild& page = *Page<UIJoinGuild>(room);
+  ASSERT_EQ(page.guilds->size(), 2);
+  EXPECT_EQ(page.guilds->at(0).deed, "Join");
+  EXPECT_EQ(page.guilds->at(0).line, "Leader: Anna");
+
+  server.guilds.GuildOf(anna.Id())->Snapshot.guild.joinPolicy = "REQUEST";
+  weather.delay = 10;
+  page.Join(page.guilds->at(0).id);
+  Play(.1);
+  EXPECT_TRUE(Page<UIGuildOverview>(room)) << "he sees his guild at once";
+  Play(1);
+  EXPECT_EQ(room->saying.text, "Request sent!");
+  EXPECT_EQ(room->page, &page);
+  EXPECT_EQ(page.guilds->at(0).deed, "Sent");
+  EXPECT_FALSE(page.guilds->at(0).isOpen);
+
+  page.Join(page.guilds->at(1).id);
+  Play(1);
+  EXPECT_EQ(page.guilds->at(1).deed, "Sent");
+}
+
+TEST_F(GuildRoomTest, ASearchStaysWhileOtherThingsChange) {
+  Found(anna, "Eggheads", "OPEN");
+  const Ref<UIGuild> room = OpenRoom(bert, GuildPlace::Finding);
+  UIJoinGuild& page = *Page<UIJoinGuild>(room);
+  page.Search(" egg ");
+  for (int i = 0; i < 10; ++i) {
+    Result<RequestResult>(anna, [&](auto& service) { return service.Guild_SendInviteAsync(bert.Id()); });
+    Result<QList<GuildInviteData>>(bert, [](auto& service) { return service.Guild_ListIncomingInvitesAsync(); });
+  }
+  EXPECT_EQ(room->page, &page);
+  EXPECT_EQ(page.title, "Results for \"egg\"");
+  ASSERT_EQ(page.guilds->size(), 1);
+  EXPECT_EQ(page.guilds->at(0).place, 0) << "a search tells no rank";
+
+  page.Search("x");
+  Play(.5);
+  EXPECT_EQ(page.state, "empty");
+  server.Prepare("auth/guild/search", StandInServer::Trouble::Fail, 9);
+  page.Search("y");
+  Play(.5);
+  EXPECT_EQ(page.state, "failed");
+}
+
+TEST_F(GuildRoomTest, WithoutAnAnswerTheRoomAsksAgainByItself) {
+  server.Prepare("auth/guild/me/snapshot", StandInServer::Trouble::LoseBefore, 2);
+  bert([] {
+    GuildLocalState::Reset();
+    preferences->SetText(GuildLocalState::PrefsKey, "");
+  });
+  const Ref<UIGuild> room = OpenRoom(bert);
+  EXPECT_EQ(room->page, nullptr);
+  Play(11);
+  EXPECT_TRUE(Page<GuildWelcome>(room));
+}
+
+TEST_F(GuildRoomTest, WhoIsInvitedAnswersThere) {
+  Found(anna, "Eggheads", "REQUEST");
+  Found(cleo, "Hardboiled", "REQUEST");
+  for (const PlayerOnline* leader : {&anna, &cleo})
+    Result<RequestResult>(*leader, [&](auto& service) { return service.Guild_SendInviteAsync(bert.Id()); });
+  const Ref<UIGuild> room = OpenRoom(bert);
+  GuildWelcome& page = *Page<GuildWelcome>(room);
+  ASSERT_EQ(page.invitations->size(), 2);
+  EXPECT_EQ(page.invitations->at(1).line, "Invited by Cleo  ·  just now");
+  page.Answer(page.invitations->at(1).id, false);
+  Play(.5);
+  EXPECT_EQ(room->saying.text, "Invitation declined.");
+  ASSERT_EQ(page.invitations->size(), 1);
+  page.Answer(page.invitations->at(0).id, true);
+  Play(.5);
+  ASSERT_TRUE(Page<UIGuildOverview>(room));
+  EXPECT_EQ(Page<UIGuildOverview>(room)->card.name, "Eggheads");
+}
+
+TEST_F(GuildRoomTest, ALeaderChangesWhatHisGuildIsLike) {
+  Found(anna, "Eggheads", "CLOSED");
+  const Ref<UIGuild> room = OpenRoom(anna);
+  Result<GuildSnapshotData>(anna, [](auto& service) { return service.Guild_GetMySnapshotAsync(); });
+  Play(.1);
+  UIGuildOverview& overview = *Page<UIGuildOverview>(room);
+  overview.ShowTab(int(overview.tabs.size()) - 1);
+  GuildSettings& page = dynamic_cast<GuildSettings&>(*overview.page);
+  EXPECT_EQ(page.policyHint, "The guild is not accepting new members.");
+  page.SetPolicy("OPEN");
+  page.Ask("emblem");
+  page.ChooseEmblem("frog");
+  page.UseEmblem();
+  Play(.5);
+  EXPECT_EQ(page.asked, "");
+  EXPECT_TRUE(page.picture.endsWith("frog"));
+  EXPECT_EQ(page.policy, "OPEN");
+
+  page.Ask("message");
+  page.SaveMessage(QString(201, 'x'));
+  Play(.5);
+  EXPECT_EQ(page.asked, "message") << "what he has written isn't lost";
+  page.SaveMessage("  Eggs!  ");
+  Play(.5);
+  EXPECT_EQ(page.asked, "");
+  EXPECT_EQ(overview.card.message, "Eggs!");
+  const GuildInfoData there = server.guilds.GuildOf(anna.Id())->Snapshot.guild;
+  EXPECT_EQ(there.guildMessage + there.iconId + there.joinPolicy, "Eggs!frogOPEN");
+
+  page.Leave();
+  Play(.5);
+  EXPECT_EQ(room->saying.text, "Transfer the leadership before leaving.");
+  page.Ask("disband");
+  page.Disband();
+  Play(.5);
+  EXPECT_TRUE(Page<GuildWelcome>(room));
+  EXPECT_TRUE(server.guilds.Ids().isEmpty());
+}
+
+TEST(GuildCardTest, HowFarAGuildIs) {
+  const struct {
+    int level;
+    QString exp;
+    int needed;
+    QString shown, next;
+    double part;
+  } rows[] = {
+      {1, "20", 100, "20/100", "80 XP to level 2", .2},
+      {3, "9000000000", 1'500, "1,500/1,500", "0 XP to level 4", 1},
+      {20, "20", 100, "20/100", "Max level reached", .2},
+      {4, "20000000001", 0, "20,000,000,001/20,000,000,001", "Max level reached", 1},
+      {0, "", 0, "0/0", "Max level reached", 1},
+  };
+  Game game;
+  const Playing playing(game);
+  for (const auto& row : rows) {
+    GuildSnapshotData guild;
+    guild.guild = {.level = row.level, .exp = row.exp, .expToNextLevel = row.needed};
+    const GuildCard card = CardOf(guild);
+    EXPECT_EQ(card.exp, row.shown);
+    EXPECT_EQ(card.toNext, row.next);
+    EXPECT_DOUBLE_EQ(card.part, row.part);
+  }
+}
+
+TEST(GuildCardTest, ItsPlaceAmongTheBest) {
+  QList<GuildSummaryData> best;
+  for (int i = 0; i < 99; ++i) best << GuildSummaryData{.guildId = QString::number(i)};
+  EXPECT_EQ(RankText(best, "4"), "#5");
+  EXPECT_EQ(RankText(best, "mine"), "-");
+  best << GuildSummaryData{.guildId = "last"};
+  EXPECT_EQ(RankText(best, "mine"), "100+");
+}
+
+TEST(GuildEntryTest, WhatCanBeDoneAboutAGuild) {
+  const struct {
+    QString policy;
+    int members, most;
+    bool hasAsked;
+    QString deed;
+    bool isOpen;
+  } rows[] = {
+      {" open ", 12, 30, false, "Join", true},    {"REQUEST", 12, 30, false, "Request", true},
+      {"strange", -2, 0, false, "Request", true}, {"OPEN", 30, 30, false, "Full", false},
+      {"closed", 30, 30, false, "Closed", false}, {"REQUEST", 12, 30, true, "Sent", false},
+  };
+  Game game;
+  const Playing playing(game);
+  for (const auto& row : rows) {
+    const GuildSummaryData guild{.joinPolicy = row.policy, .membersCount = row.members, .maxMembers = row.most};
+    const GuildEntry entry = EntryOf(guild, 1, "", row.hasAsked);
+    EXPECT_EQ(entry.deed, row.deed);
+    EXPECT_EQ(entry.isOpen, row.isOpen) << row.deed.toStdString();
+    EXPECT_EQ(entry.line, "");
+  }
 }
