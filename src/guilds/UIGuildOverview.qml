@@ -25,7 +25,7 @@ GuildPage {
                     GameText { text: page.guild.leader; size: Theme.small; color: Theme.muted; width: Math.min(implicitWidth, parent.width) }
                     Row { spacing: 6; scale: Math.min(1, parent.width / implicitWidth); transformOrigin: Item.Left
                         Ribbon { text: qsTr("Level %1").arg(page.guild.level); color: Theme.sky }
-                        Ribbon { text: page.guild.role; color: Theme.plum } }
+                        RoleMark { rank: page.guild.rank; text: page.guild.role; size: 1 } }
                 }
             }
             ProgressBar { width: parent.width; height: 28; color: Theme.sky; value: page.guild.part; text: page.guild.exp }

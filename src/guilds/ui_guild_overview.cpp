@@ -47,6 +47,7 @@ GuildCard CardOf(const GuildSnapshotData& snapshot) {
   card.online = std::max(snapshot.onlineMembersCount, 0);
   card.leader = Tr("Leader: {0}", {LeaderName(snapshot.members)});
   card.role = RoleLabel(snapshot.myRole);
+  card.rank = int(ParseRole(snapshot.myRole));
   card.policy = NormalizeJoinPolicy(guild.joinPolicy);
   card.policyName = JoinPolicyLabel(guild.joinPolicy);
   return card;

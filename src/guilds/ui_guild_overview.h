@@ -19,6 +19,7 @@ struct GuildCard {
   FIELD(int, online)
   FIELD(QString, leader)
   FIELD(QString, role)    // the player's own
+  FIELD(int, rank)        // the same as `GuildMemberRole`
   FIELD(QString, policy)  // "OPEN", "REQUEST" or "CLOSED"
   FIELD(QString, policyName)
   bool operator==(const GuildCard&) const = default;
