@@ -18,6 +18,14 @@ Item {
         GameText { id: words; size: 20; anchors.verticalCenter: parent.verticalCenter }
     }
 
+    component Sign: Item {
+        property alias text: plate.text
+        property alias color: plate.color
+        height: plate.height
+        anchors.verticalCenter: parent?.verticalCenter
+        Ribbon { id: plate; anchors.centerIn: parent; scale: Math.min(1, parent.width / width) }
+    }
+
     Skin { anchors.fill: parent; name: "tile" }
     Item {
         id: place
@@ -39,10 +47,10 @@ Item {
         width: visible ? implicitWidth : 0
         anchors { right: slot.left; rightMargin: 16; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
         spacing: 18
-        Ribbon { visible: !root.narrow; text: qsTr("Level %1").arg(root.guild.level); color: Theme.sky; anchors.verticalCenter: parent.verticalCenter }
+        Sign { visible: !root.narrow; width: 104; text: qsTr("Level %1").arg(root.guild.level); color: Theme.sky }
         Figure { iconName: "friends"; text: root.guild.members; width: 100 }
         Figure { visible: !root.narrow; iconName: "ranking"; text: root.guild.points; width: 150 }
-        Ribbon { text: root.guild.policyName; color: root.guild.policy === "OPEN" ? Theme.leaf : root.guild.policy === "CLOSED" ? Theme.slate : Theme.gold; anchors.verticalCenter: parent.verticalCenter }
+        Sign { width: 124; text: root.guild.policyName; color: root.guild.policy === "OPEN" ? Theme.leaf : root.guild.policy === "CLOSED" ? Theme.slate : Theme.gold }
     }
     Row { id: slot; spacing: 10; anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } }
 }

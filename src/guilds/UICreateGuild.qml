@@ -30,9 +30,9 @@ GuildPage {
         GameText { id: sign; anchors { top: name.bottom; topMargin: 34 } text: qsTr("Emblem") }
         GuildEmblems { id: emblems; anchors { top: sign.bottom; topMargin: 8 } width: parent.width; emblems: screen.emblems; chosen: screen.emblem; onPicked: (id) => screen.ChooseEmblem(id) }
 
+        Skin { anchors { top: emblems.bottom; topMargin: 14 } width: parent.width; height: 104; name: "tile" }
         GuildPolicy {
-            anchors { top: emblems.bottom; topMargin: 18 }
-            width: parent.width
+            anchors { top: emblems.bottom; topMargin: 24; left: parent.left; leftMargin: 16; right: parent.right; rightMargin: 14 }
             policy: screen.isOpen ? "OPEN" : "REQUEST"
             hint: screen.isOpen ? qsTr("Anyone can join right away.") : qsTr("Players ask to join and you approve them.")
             onChosen: (policy) => screen.LetEverybodyIn(policy === "OPEN")

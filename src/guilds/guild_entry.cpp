@@ -26,7 +26,7 @@ GuildEntry EntryOf(const GuildSummaryData& guild, int place, const QString& lead
           .policy = policy,
           .policyName = JoinPolicyLabel(policy),
           .deed = hasAsked             ? Tr("Sent")
-                  : policy == "CLOSED" ? Tr("Closed")
+                  : policy == "CLOSED" ? JoinPolicyLabel(policy)
                   : isFull             ? Tr("Full")
                   : policy == "OPEN"   ? Tr("Join")
                                        : Tr("Request"),
