@@ -12,6 +12,7 @@
 #include "shell.h"
 #include "speaker.h"
 #include "ui_main_menu.h"
+#include "update_prompt.h"
 
 class Program {
  public:
@@ -25,7 +26,10 @@ class Program {
     Open(seed, folder, size, [] {
       AddDefence();
       AddWonChestsShower();
-      OpenShell(BuildHome);
+      OpenShell([] {
+        BuildHome();
+        UpdatePrompt::Greet();
+      });
     });
   }
   void Open(std::uint32_t seed, const QString& folder, QSize size, const std::function<void()>& begin);

@@ -1,11 +1,13 @@
 #include "rooms_staging.h"
 
+#include "app_version.h"
 #include "backend_manager.h"
 #include "dates.h"
 #include "driver.h"
 #include "game_instance.h"
 #include "offline_backend_service.h"
 #include "ui_ranking_menu.h"
+#include "update_prompt.h"
 #include "ways.h"
 
 namespace {
@@ -83,6 +85,10 @@ void TeachRoomsStaging(Driver& driver) {
     const qint64 ahead =
         today.secsTo(QDateTime(today.date().addDays(1), QTime(0, 0), Qt::UTC)) - int(words.Number());
     calendar->now = [ahead] { return QDateTime::currentDateTimeUtc().addSecs(ahead); };
+  };
+  driver.taught["newer"] = [](Words& words) {  // version, with its notes
+    const QString name = words.Next();
+    UpdatePrompt::Offer({.versionCode = AppVersion::CodeOf(name), .versionName = name, .notes = words.Next()});
   };
   driver.taught["visit"] = [](Words& words) {
     Ways& ways = **Ways::Singleton;

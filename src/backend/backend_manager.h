@@ -11,6 +11,7 @@ struct BackendSettings {
   FIELD(BackendOption, option)
   FIELD(QString, serverUrl)
   FIELD(QString, relay)  // where players meet; none: on this machine
+  FIELD(QString, serviceUrl)  // takes reports and knows the newest version; none: nothing is told, and nobody asked
   bool operator==(const BackendSettings&) const = default;
 };
 

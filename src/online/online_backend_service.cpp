@@ -20,13 +20,6 @@
 
 namespace {
 
-// Passwords travel there.
-bool IsSafe(const QUrl& server) {
-  static const QStringList here{"localhost", "127.0.0.1", "::1"};
-  return !server.host().isEmpty() &&
-         (server.scheme() == "https" || (server.scheme() == "http" && here.contains(server.host())));
-}
-
 const QString tokenRefused = "token_refused";
 
 QByteArray Compact(const QJsonObject& body) { return QJsonDocument(body).toJson(QJsonDocument::Compact); }

@@ -5,6 +5,8 @@
 
 #include "http.h"
 
+bool IsSafe(const QUrl& server);  // nobody can read on the way what is sent there
+
 class WebLine : public HttpLine {
  public:
   static constexpr std::chrono::seconds limit{15};  // that a request may take, also one whose answer drips

@@ -1,0 +1,14 @@
+#include "maker_service.h"
+
+#include <stdexcept>
+
+#include "web_line.h"
+
+void MakerService::Begin(const QString& serviceUrl) {
+  if (serviceUrl.isEmpty()) return;
+  if (!IsSafe(serviceUrl))
+    throw std::invalid_argument('"' + serviceUrl.toStdString() +
+                                "\" is no service: its address begins with https://, or it is this machine");
+  address = serviceUrl;
+  http.line = std::make_unique<WebLine>(address);
+}

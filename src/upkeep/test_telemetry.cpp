@@ -1,0 +1,223 @@
+#include "test_telemetry.h"
+
+#include <QDir>
+#include <QGuiApplication>
+#include <QUuid>
+#include <chrono>
+#include <cmath>
+#include <numeric>
+
+#include "app_version.h"
+#include "day_night_cycle.h"
+#include "device_facts.h"
+#include "device_settings.h"
+#include "farewells.h"
+#include "game_instance.h"
+#include "game_object.h"
+#include "log_out.h"
+#include "maker_service.h"
+#include "player_save.h"
+#include "secure_prefs.h"
+
+namespace {
+
+constexpr double firstFlush = 5;  // s
+constexpr double shortest = .25;  // minutes: less was no match
+constexpr std::size_t usualFrames = 16'384, mostFrames = 200'000;
+constexpr int longestMessage = 300;
+
+double Seconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+bool IsMenu(const std::string& scene) {
+  return scene.empty() || scene == LogOut::loginScene ||
+         scene == GameInstance::Singleton->mainMenuScene.toStdString();
+}
+
+// The folders of a player can have his name.
+QString WithoutName(const std::string& text) {
+  return QString::fromStdString(text).replace(QDir::homePath(), "~");
+}
+
+QString InstallId() {
+  SecurePrefs::RegisterDeviceSetting(TestTelemetry::KeyInstall, SecurePrefs::PrefKind::String);
+  QString id = preferences->Text(TestTelemetry::KeyInstall);
+  if (!id.isEmpty()) return id;
+  id = QUuid::createUuid().toString(QUuid::Id128).left(16);
+  preferences->SetText(TestTelemetry::KeyInstall, id);
+  preferences->Save();
+  return id;
+}
+
+}  // namespace
+
+TestTelemetry::Json& TestTelemetry::Json::Raw(const char* key, const QString& json) {
+  if (text.size() > 1) text += ',';
+  text += '"' + QString(key) + "\":" + json;
+  return *this;
+}
+
+TestTelemetry::Json& TestTelemetry::Json::Add(const char* key, double value) {
+  QString number = QString::number(value, 'f', 3);
+  while (number.endsWith('0')) number.chop(1);
+  if (number.endsWith('.')) number.chop(1);
+  return Raw(key, number);
+}
+
+QString TestTelemetry::Json::Quote(const QString& text) {
+  static const QMap<QChar, QString> known{
+      {'\t', "\\t"}, {'\n', "\\n"}, {'\r', "\\r"}, {'"', "\\\""}, {'\\', "\\\\"}};
+  QString quoted = "\"";
+  for (const QChar letter : text) {
+    if (known.contains(letter)) {
+      quoted += known[letter];
+    } else if (letter < ' ') {
+      quoted += QString("\\u%1").arg(letter.unicode(), 4, 16, QChar('0'));
+    } else {
+      quoted += letter;
+    }
+  }
+  return quoted + '"';
+}
+
+TestTelemetry::FrameRate TestTelemetry::FrameRate::Of(std::vector<float> frames) {
+  constexpr std::size_t fewest = 30;
+  if (frames.size() < fewest) return {};
+  const auto rate = [](auto from, auto to) {
+    return int(std::nearbyint(double(to - from) / std::accumulate(from, to, 0.)));
+  };
+  const auto slowest = frames.end() - std::max<std::ptrdiff_t>(1, std::ptrdiff_t(frames.size()) / 100);
+  std::ranges::nth_element(frames, slowest);
+  return {.avg = rate(frames.begin(), frames.end()), .low1 = rate(slowest, frames.end())};
+}
+
+void TestTelemetry::Begin() {
+  if (!makerService->IsThere()) return;
+  const Ref<GameObject> sender = GameObject::Create("Telemetria");
+  sender->persistent = true;
+  sender->Add<TestTelemetry>();
+}
+
+void TestTelemetry::Awake() {
+  clock = Seconds;
+  lastFrame = clock();
+  install = InstallId();
+  game().log.print = [print = game().log.print, me = Ref(*this)](const Log::Line& line) {
+    if (print) print(line);
+    if (me) me->OnLog(line);
+  };
+  farewells->last.push_back([this] { return SayGoodbye(); });
+  const DeviceFacts facts = DeviceFacts::Read();
+  model = facts.model;
+  Enqueue(Session(facts));
+  nextFlush = real().now + firstFlush;
+}
+
+TestTelemetry::Json TestTelemetry::Begun(const char* kind) const {
+  return Json().Add("kind", kind).Add("install", install).Add("version", AppVersion::Name());
+}
+
+QString TestTelemetry::Session(const DeviceFacts& facts) const {
+  const Json device = Json()
+                          .Add("model", facts.model)
+                          .Add("gpu", facts.gpu)
+                          .Add("api", facts.api)
+                          .Add("ram", facts.ram)
+                          .Add("vram", 0)  // nobody tells
+                          .Add("cores", facts.cores)
+                          .Add("os", facts.os)
+                          .Add("screen", QString("%1x%2").arg(facts.screen.width()).arg(facts.screen.height()))
+                          .Add("quality", DeviceSettings::Quality());
+  return Begun("session")
+      .Add("code", AppVersion::Code())
+      .Add("lang", facts.language)
+      .Raw("device", device.Text())
+      .Text();
+}
+
+void TestTelemetry::Update() {
+  const double now = clock(), frame = now - std::exchange(lastFrame, now);
+  const std::string scene = game().scenes.ActiveName();
+  if (IsMenu(scene)) {
+    if (watched) EndMatch();
+  } else {
+    if (!watched) BeginMatch(QString::fromStdString(scene));
+    TrackMatch(frame);
+  }
+  const bool wasAwake = std::exchange(isAwake, QGuiApplication::applicationState() != Qt::ApplicationSuspended);
+  if (real().now >= nextFlush || (wasAwake && !isAwake)) Flush();
+}
+
+void TestTelemetry::BeginMatch(const QString& scene) {
+  watched = {.scene = scene, .begun = real().now};
+  watched->frames.reserve(usualFrames);
+}
+
+// When the match is over, its scene is gone.
+void TestTelemetry::TrackMatch(double frame) {
+  if (frame > 0 && frame < 1 && watched->frames.size() < mostFrames) watched->frames.push_back(float(frame));
+  if (const Ref<DayNightCycle>& cycle = *DayNightCycle::Active) {
+    watched->night = std::max(watched->night, cycle->Night());
+    watched->nights = cycle->TotalNights();
+    watched->phase = cycle->Phase();
+  }
+}
+
+// The service knows these words.
+QString TestTelemetry::Result() const {
+  if (watched->phase == CyclePhase::Defeat) return "derrota";
+  if (watched->nights < 1) return "fin";
+  return watched->phase == CyclePhase::Victory ? "victoria" : "abandono";
+}
+
+void TestTelemetry::EndMatch(const QString& forced) {
+  const double minutes = (real().now - watched->begun) / 60;
+  if (minutes >= shortest) {
+    const FrameRate rate = FrameRate::Of(std::move(watched->frames));
+    Enqueue(Begun("match")
+                .Add("code", AppVersion::Code())
+                .Add("model", model)
+                .Add("mode", watched->nights > 0 ? "defensa" : "jcj")
+                .Add("map", watched->scene)
+                .Add("hero", PlayerSave::GetSelectedCharacter())
+                .Add("night", watched->night)
+                .Add("nights", watched->nights)
+                .Add("result", forced.isEmpty() ? Result() : forced)
+                .Add("minutes", std::nearbyint(minutes * 10) / 10)
+                .Add("quality", DeviceSettings::Quality())
+                .Raw("fps", Json().Add("avg", rate.avg).Add("low1", rate.low1).Text())
+                .Text());
+    Flush();
+  }
+  watched.reset();
+}
+
+void TestTelemetry::OnLog(const Log::Line& line) {
+  if (line.level != Log::Level::Error || line.text.empty() || line.text.starts_with("[Telemetría]")) return;
+  const QString message = WithoutName(line.text).left(longestMessage);
+  if (int(errors.size()) >= MaxErrors || !errors.insert(message.toStdString()).second) return;
+  Enqueue(Begun("error")
+              .Add("model", model)
+              .Add("type", "Error")
+              .Add("message", message)
+              .Add("stack", WithoutName(line.who))
+              .Add("count", 1)
+              .Text());
+}
+
+Task<> TestTelemetry::Send() {
+  nextFlush = real().now + FlushSeconds;
+  if (isSending || queue.isEmpty()) co_return;
+  isSending = true;
+  const QString events = "{\"events\":[" + std::exchange(queue, {}).join(',') + "]}";
+  co_await makerService->http.SendAsNobody("api/telemetry", events.toUtf8());
+  isSending = false;
+}
+
+Task<bool> TestTelemetry::SayGoodbye() {
+  if (watched) EndMatch("salida");
+  Flush();
+  while (isSending) co_await NextFrame();
+  co_return true;
+}

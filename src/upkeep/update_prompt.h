@@ -1,0 +1,37 @@
+// Tells the player at home that there is a newer version, once in each run of the program.
+#pragma once
+#include <QUrl>
+#include <functional>
+
+#include "cover.h"
+#include "per_game.h"
+
+class UpdatePrompt : public Cover {
+  Q_OBJECT
+  SHOWN(QString, title)
+  SHOWN(QString, notes)
+
+ public:
+  struct Latest {  // as the maker's service tells it
+    int versionCode = 0;
+    QString versionName, page, notes;
+  };
+
+  static void Greet();  // whenever the player has come home
+  static void Offer(const Latest& latest);
+
+  Q_INVOKABLE void Download();
+  Q_INVOKABLE void Dismiss() override { Close(); }
+
+  struct Browser {
+    std::function<void(const QUrl& page)> open;
+    Browser();
+  };
+  static inline const PerGame<Browser> browser;
+
+ private:
+  static Task<> Check();
+  static Ref<Screen> Show();
+
+  QUrl page;
+};

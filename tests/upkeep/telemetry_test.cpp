@@ -1,0 +1,142 @@
+#include <QDir>
+
+#include "day_night_cycle.h"
+#include "farewells.h"
+#include "preferences.h"
+#include "test_telemetry.h"
+#include "upkeep_test.h"
+
+class TelemetryTest : public UpkeepTest {
+ protected:
+  void TearDown() override {
+    game.log.lines.clear();  // the errors are the test
+    UpkeepTest::TearDown();
+  }
+
+  QList<QJsonObject> Told(const QString& kind) const {
+    QList<QJsonObject> records;
+    for (const HttpRequest& batch : asked) {
+      EXPECT_EQ(batch.path, "api/telemetry");
+      const QJsonDocument read = QJsonDocument::fromJson(batch.body);
+      EXPECT_FALSE(read.isNull()) << batch.body.toStdString();
+      for (const QJsonValue& event : read["events"].toArray())
+        if (event["kind"] == kind) records << event.toObject();
+    }
+    return records;
+  }
+  static void Fail(const std::string& text) { WriteLog(Log::Level::Error, "hen", text); }
+
+  // A defence of five nights that has come this far.
+  static Ref<DayNightCycle> Defend(int night) {
+    const Ref<DayNightCycle> cycle = GameObject::Create("cycle")->Add<DayNightCycle>();
+    cycle->SetEnabled(false);
+    DayNightState& state = cycle->State.emplace(5, 1, 1);
+    state.Begin();
+    while (state.Night() < night || state.Phase() != CyclePhase::Night) {
+      state.Tick(1);
+      if (state.Phase() == CyclePhase::Night && state.Night() < night) state.NightCleared();
+    }
+    return cycle;
+  }
+};
+
+TEST_F(TelemetryTest, WithoutAnAddressNothingIsSentAndNobodyGetsANumber) {
+  makerService->address = "";
+  TestTelemetry::Begin();
+  Fail("the barn burns");
+  Play(60);
+  EXPECT_TRUE(asked.empty());
+  EXPECT_FALSE(preferences->Has(TestTelemetry::KeyInstall));
+}
+
+TEST_F(TelemetryTest, BatchesLeaveFiveSecondsAfterTheStartAndThenEveryThirtyOneAtATime) {
+  TestTelemetry::Begin();
+  Play(4.5);
+  EXPECT_EQ(asked.size(), 0);
+  isSilent = true;
+  Play(1);
+  ASSERT_EQ(asked.size(), 1);
+  const QString install = preferences->Text(TestTelemetry::KeyInstall);
+  EXPECT_EQ(install.size(), 16);
+  EXPECT_EQ(Told("session").at(0)["install"], install);
+  Fail("first");
+  Play(31);
+  EXPECT_EQ(asked.size(), 1) << "the service still thinks";
+  waiting[0]({});
+  Play(31);
+  EXPECT_EQ(asked.size(), 2);
+  waiting[1]({});
+  Play(60);
+  EXPECT_EQ(asked.size(), 2) << "nothing has happened, and nothing is repeated";
+}
+
+TEST_F(TelemetryTest, AnErrorIsToldOnceAndTwentyAtMost) {
+  TestTelemetry::Begin();
+  for (int i = 0; i < 1000; ++i) {
+    Fail("\"a\\b\"\nc\x01 in " + QDir::homePath().toStdString() + "/eggs");
+    if (i % 100 == 0) Play(.5);
+  }
+  Fail("[Telemetría] myself");
+  WriteLog(Log::Level::Warning, "hen", "only a warning");
+  for (int i = 0; i < 30; ++i) Fail("egg " + std::to_string(i));
+  Play(31);
+  const QList<QJsonObject> errors = Told("error");
+  ASSERT_EQ(errors.size(), TestTelemetry::MaxErrors);
+  EXPECT_EQ(errors[0]["message"], QString("\"a\\b\"\nc\x01 in ~/eggs")) << "folders have their owner's name";
+  EXPECT_EQ(errors[1]["message"], "egg 0");
+}
+
+TEST_F(TelemetryTest, ARunIsToldWhenThePlayerIsBackHome) {
+  struct Case {
+    double seconds;
+    int night;  // 0: no defence
+    std::function<void(DayNightState&)> end;
+    QString result;
+  };
+  const Case cases[] = {{10, 0, {}, ""},  // he only looked in
+                        {20, 0, {}, "fin"},
+                        {20, 3, [](DayNightState& state) { state.CoreDestroyed(); }, "derrota"},
+                        {20, 5, {}, "abandono"},
+                        {20, 5, [](DayNightState& state) { state.NightCleared(); }, "victoria"}};
+  TestTelemetry::Begin();
+  for (const Case& one : cases) {
+    asked.clear();
+    Enter("SunnyFurrows");
+    const Ref<DayNightCycle> cycle = one.night > 0 ? Defend(one.night) : Ref<DayNightCycle>();
+    Play(one.seconds);
+    if (one.end) one.end(*cycle->State);
+    Play(.1);
+    Enter("Home");
+    const QList<QJsonObject> told = Told("match");
+    ASSERT_EQ(told.size(), one.result.isEmpty() ? 0 : 1);
+    if (told.isEmpty()) continue;
+    EXPECT_EQ(told[0]["result"], one.result);
+    EXPECT_EQ(told[0]["night"], one.night);
+    EXPECT_EQ(told[0]["mode"], one.night > 0 ? "defensa" : "jcj");
+    EXPECT_EQ(told[0]["map"], "SunnyFurrows");
+    EXPECT_EQ(told[0]["minutes"], .3);
+  }
+}
+
+TEST_F(TelemetryTest, WhoClosesTheWindowInARunHasLeftIt) {
+  TestTelemetry::Begin();
+  Enter("SunnyFurrows");
+  Play(20);
+  isSilent = true;
+  farewells->Begin();
+  ASSERT_EQ(Told("match").size(), 1);
+  EXPECT_EQ(Told("match")[0]["result"], "salida");
+  EXPECT_FALSE(farewells->AreSaid());
+  waiting.back()({});
+  Play(.1);
+  EXPECT_TRUE(farewells->AreSaid());
+}
+
+TEST(FrameRateTest, TellsTheSlowestHundredthApart) {
+  std::vector<float> frames(200, .02f);
+  frames[7] = frames[90] = .1f;
+  const auto rate = TestTelemetry::FrameRate::Of(frames);
+  EXPECT_EQ(rate.avg, 48);  // 200 in 4.16 s
+  EXPECT_EQ(rate.low1, 10);
+  EXPECT_EQ(TestTelemetry::FrameRate::Of(std::vector<float>(29, .02f)).avg, 0) << "too few to tell";
+}

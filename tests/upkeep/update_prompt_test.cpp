@@ -1,0 +1,102 @@
+#include "update_prompt.h"
+
+#include <QCoreApplication>
+
+#include "app_version.h"
+#include "greetings.h"
+#include "upkeep_test.h"
+#include "ways.h"
+
+namespace {
+
+struct Hub : Room {
+  void Read() override {}
+};
+
+}  // namespace
+
+class UpdatePromptTest : public UpkeepTest {
+ protected:
+  UpdatePromptTest() {
+    UpdatePrompt::browser->open = [this](const QUrl& page) { opened << page.toString(); };
+  }
+  ~UpdatePromptTest() override { QCoreApplication::setApplicationVersion(""); }
+
+  void ComeHome() {
+    const Ref<GameObject> ways = GameObject::Create("ways");
+    ways->Add<Greetings>();
+    ways->Add<Ways>()->Begin(GameObject::Create("hub")->Add<Hub>());
+    UpdatePrompt::Greet();
+    Play(1);
+  }
+  static Ref<UpdatePrompt> Open() {
+    const auto all = FindAll<UpdatePrompt>();
+    return all.empty() ? Ref<UpdatePrompt>() : all[0];
+  }
+
+  QStringList opened;
+};
+
+TEST_F(UpdatePromptTest, OnlyAKnownVersionAsksForALaterOne) {
+  EXPECT_EQ(AppVersion::CodeOf("0.1"), 100);
+  EXPECT_EQ(AppVersion::CodeOf("1.2.3"), 10203);
+  EXPECT_EQ(AppVersion::CodeOf(""), 0);
+  const std::tuple<QString, QByteArray, bool> cases[] = {{"0.1", R"({"versionCode": 101})", true},
+                                                         {"0.1", R"({"versionCode": 100})", false},
+                                                         {"0.1", R"({"versionCode": "many"})", false},
+                                                         {"0.1", "<html>Welcome to our hotel!</html>", false},
+                                                         {"", R"({"versionCode": 101})", false}};
+  for (const auto& [installed, told, asks] : cases) {
+    Game other;
+    const Playing playing(other);
+    makerService->address = "https://eggs.example";
+    makerService->http.line = std::make_unique<Service>(*this);
+    QCoreApplication::setApplicationVersion(installed);
+    answer = {200, told};
+    const Ref<GameObject> ways = GameObject::Create("ways");
+    ways->Add<Greetings>();
+    ways->Add<Ways>()->Begin(GameObject::Create("hub")->Add<Hub>());
+    UpdatePrompt::Greet();
+    for (int i = 0; i < 5; ++i) other.Frame(.02);
+    EXPECT_EQ(bool(Open()), asks) << told.toStdString();
+  }
+}
+
+TEST_F(UpdatePromptTest, ItAsksOnceAndOpensOnlyASafePage) {
+  QCoreApplication::setApplicationVersion("0.1");
+  const std::pair<QByteArray, QString> pages[] = {{"https://eggs.example/new", "https://eggs.example/new"},
+                                                  {"http://eggs.example/new", "https://eggs.example/"},
+                                                  {"file:///bin/sh", "https://eggs.example/"},
+                                                  {"", "https://eggs.example/"}};
+  answer.text = R"({"versionCode": 200, "versionName": "0.2", "notes": "More eggs", "page": "https://a.example"})";
+  ComeHome();
+  ASSERT_TRUE(Open());
+  EXPECT_EQ(Open()->title, "New version: 0.2!");
+  EXPECT_EQ(Open()->notes, "More eggs");
+  Open()->Close();
+  UpdatePrompt::Greet();
+  Play(1);
+  EXPECT_FALSE(Open());
+  EXPECT_EQ(asked.size(), 1);
+  for (const auto& [page, expected] : pages) {
+    UpdatePrompt::Offer({.versionCode = 200, .page = page});
+    Play(.1);
+    ASSERT_TRUE(Open());
+    Open()->Download();
+    Play(.1);
+    EXPECT_FALSE(Open());
+    EXPECT_EQ(opened.last(), expected);
+  }
+}
+
+TEST_F(UpdatePromptTest, WhatComesDuringARunIsToldAtHome) {
+  QCoreApplication::setApplicationVersion("0.1");
+  answer.text = R"({"versionCode": 200})";
+  isSilent = true;
+  UpdatePrompt::Greet();
+  waiting[0](answer);
+  Play(.1);
+  EXPECT_FALSE(Open());
+  ComeHome();
+  EXPECT_TRUE(Open());
+}

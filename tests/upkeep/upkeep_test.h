@@ -1,0 +1,39 @@
+// A service of the maker's that notes what reaches it.
+#pragma once
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+#include "game_instance.h"
+#include "game_test.h"
+#include "maker_service.h"
+
+class UpkeepTest : public GameTest {
+ protected:
+  struct Service : HttpLine {
+    explicit Service(UpkeepTest& test) : test(test) {}
+    void Send(const HttpRequest& request, const Answered& answered) override {
+      EXPECT_EQ(request.token, "") << "nobody may know who plays";
+      test.asked.push_back(request);
+      test.isSilent ? test.waiting.push_back(answered) : answered(test.answer);
+    }
+    UpkeepTest& test;
+  };
+
+  UpkeepTest() {
+    makerService->address = "https://eggs.example";
+    makerService->http.line = std::make_unique<Service>(*this);
+    for (const char* const scene : {"Login", "Home", "SunnyFurrows"}) game.scenes.Add(scene, [] {});
+    Enter("Login");
+  }
+
+  void Enter(const std::string& scene) {
+    game.scenes.Load(scene)->Begin();
+    Play(.1);
+  }
+
+  std::vector<HttpRequest> asked;
+  HttpAnswer answer{200, ""};
+  bool isSilent = false;
+  std::vector<HttpLine::Answered> waiting;
+};
