@@ -47,6 +47,19 @@ const orchard = () => {
     + at(470, 384, 1, wall) + at(250, 310, 0.95, lantern) + at(396, 286, 0.75, lantern) + at(140, 378, 1.2, glowcap) + at(84, 388, 0.65, glowcap) + at(452, 340, 0.55, glowcap) + times(16, firefly));
 };
 
+// The orchard again, when the moths dance round its lantern.
+const moths = () => {
+  const r = dice(14);
+  const wing = '<path d="M3 -4C14 -34 46 -34 48 -14C49 0 26 6 5 2zM4 2C22 4 34 16 28 26C20 34 6 22 3 6z" fill="#e9d9ff" stroke="#4a3a70" stroke-width="3"/>' + `<path d="${oval(32, -16, 7)}" fill="#b48be0"/><path d="${oval(20, 16, 4)}" fill="#b48be0"/>`;
+  const moth = (x, y, size, turn) => at(x, y, size, `<g transform="rotate(${turn})">${wing}<g transform="scale(-1 1)">${wing}</g>${thing(oval(0, 0, 6, 15), '#6a528c', { rim: 2 })}<path d="M-2 -14C-4 -24 -10 -28 -14 -28M2 -14C4 -24 10 -28 14 -28" fill="none" stroke="#4a3a70" stroke-width="3"/></g>`);
+  const ring = (count, wide, high, size) => times(count, (i) => { const a = (i + r() * 0.4) / count * 2 * Math.PI; return moth(320 + wide * Math.cos(a), 206 + high * Math.sin(a), size * (0.8 + r() * 0.4), a * 180 / Math.PI + 90); });
+  const lamp = glow(0, -96, 210, '#ffb052', 0.85) + thing(rect(-6, -64, 12, 150, 3), '#56607c') + thing('M-24 -62L-36 -140H36L24 -62z', '#ffe9a0', { rim: 7 }) + thing('M-46 -138L0 -172L46 -138z', '#56607c');
+  const bush = (x, size) => at(x, 400, size, tree('#2f7f86', '#5a4a60', '#ffd36b'));
+  return svg(0, 0, width, height, sky('#1d1f5c', '#41409a', '#b0679f') + times(40, () => `<path d="${oval(r() * width, r() * 170, 0.8 + r() * 1.2)}" fill="#fff" opacity=".8"/>`)
+    + glow(96, 78, 110, '#cfe0ff', 0.6) + `<path d="${oval(96, 78, 34)}" fill="#f6f6ff"/>` + filled('M0 250C200 228 440 228 640 250V400H0z', down('#3f8593', '#22526f'))
+    + bush(40, 1.5) + bush(604, 1.6) + at(320, 320, 1, lamp) + ring(7, 120, 92, 0.62) + ring(11, 232, 150, 0.95));
+};
+
 // A base at dusk: the incubator in its ring of stakes, and eyes in the dark. `behind` stands on the horizon.
 const base = ({ air, land, stakes, copper, behind }) => {
   const stake = thing('M-8 2V-30L0 -44L8 -30V2z', stakes);
@@ -76,4 +89,4 @@ const bases = {
     behind: row([[40, 110], [102, 150], [166, 92], [232, 120], [410, 104], [474, 158], [538, 112], [604, 140]], (tall, i) => block(['#4a4f8a', '#5a5fa0', '#3f4478'][i % 3], tall)) }),
 };
 
-export const maps = { furrows: furrows(), orchard: orchard(), ...bases };
+export const maps = { furrows: furrows(), orchard: orchard(), moths: moths(), ...bases };

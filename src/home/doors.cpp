@@ -15,6 +15,7 @@
 #include "ui_character_menu.h"
 #include "ui_craft_panel.h"
 #include "ui_friends_list.h"
+#include "ui_gm_panel.h"
 #include "ui_guild.h"
 #include "ui_inventory_menu.h"
 #include "ui_lobby.h"
@@ -93,6 +94,7 @@ const QList<Door>& Doors() {
       {"Ranking", OpenRoom<UIRankingMenu>, {}, true},
       {"Friends", OpenRoom<UIFriendsList>, FriendsLocalState::IncomingCount, true},
       {"Guild", OpenRoom<UIGuild>, {}, true},
+      {"Support", OpenRoom<UIGMPanel>, {}, true, true},
       {"Settings", OpenSettings},
   };
   return all;

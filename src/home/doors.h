@@ -6,7 +6,7 @@ struct Door {
   QString name;
   Ways::OpenRoom open;
   std::function<int()> badge = {};  // what can be claimed or answered now; none: never any
-  bool needsServer = false;
+  bool needsServer = false, isForStaff = false;
 };
 
 const QList<Door>& Doors();

@@ -9,6 +9,7 @@
 #include "flash_offer_shop.h"
 #include "game_instance.h"
 #include "game_server.h"
+#include "global_announcement_panel.h"
 #include "greetings.h"
 #include "hero_growth.h"
 #include "home_background_choice.h"
@@ -81,6 +82,12 @@ void UIMainMenu::Opened() {
   if (backend.Option() == BackendOption::Offline) return;
   backend.Friends_ListPendingAsync().Detach();
   backend.Friends_ListBlockedAsync().Detach();
+  AskWhetherStaff().Detach();
+}
+
+Task<> UIMainMenu::AskWhetherStaff() {
+  isStaff = co_await BackendManager::Service->IsSupportOrGmAsync();
+  ReadSoon();
 }
 
 void UIMainMenu::Read() {
@@ -97,8 +104,7 @@ void UIMainMenu::ReadLobby() {
   lobby = session.Code();
   asksToLeave = asksToLeave && session.IsIn();
   searched = session.search->IsOn() ? int(session.search->Seconds()) : -1;
-  if (session.IsIn())
-    lobbyState = Fill("{0}/{1}", {session.EffectivePlayerCount(), session.CurrentMaxPlayers()});
+  if (session.IsIn()) lobbyState = Fill("{0}/{1}", {session.EffectivePlayerCount(), session.CurrentMaxPlayers()});
 }
 
 // He may have closed the lobby to wait here.
@@ -145,7 +151,8 @@ void UIMainMenu::ReadWays() {
   hasGift = LoginRewardMenu::ReadyCount() > 0;
   QVariantMap open;
   for (const Door& door : Doors())
-    if (!isOffline || !door.needsServer) open[door.name] = door.badge && !isNew ? door.badge() : 0;
+    if ((!isOffline || !door.needsServer) && (isStaff || !door.isForStaff))
+      open[door.name] = door.badge && !isNew ? door.badge() : 0;
   doors = open;
   sold = UIShopMenu::CurrenciesForSale();
   discount = isNew ? 0 : FlashOfferShop::BestDiscount();
@@ -203,6 +210,7 @@ void BuildHome() {
   GameObject::Create("music")->Add<SceneAmbientAudio>()->ambientClip = "home";
   const Ref<GameObject> ways = GameObject::Create("ways");
   ways->Add<Greetings>();
+  ways->Add<GlobalAnnouncementPanel>();
   ChestOpenPanel::Greet();
   ways->Add<FirstWinsGreeting>();
   const Ref<Ways> all = ways->Add<Ways>();

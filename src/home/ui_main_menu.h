@@ -59,11 +59,12 @@ class UIMainMenu : public Room {
   void ReadTimes();
   void ReadLobby();
   void TellLoss();
+  Task<> AskWhetherStaff();
 
   Ref<FaceManager> living;  // the hero's face
   double lastTouch = 0;     // s of real time
   int second = -1;
-  bool hasGift = false;
+  bool hasGift = false, isStaff = false;
 };
 
 void BuildHome();  // the scene "Home"

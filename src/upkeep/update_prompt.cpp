@@ -6,6 +6,7 @@
 #include "greetings.h"
 #include "language_manager.h"
 #include "maker_service.h"
+#include "overlay_keys.h"
 #include "server_reply.h"
 
 namespace {
@@ -55,12 +56,23 @@ Ref<Screen> UpdatePrompt::Show() {
   prompt->title = Tr("New version: {0}!", {latest->versionName});
   prompt->notes = latest->notes.isEmpty() ? Tr("There is a new version of Korvaths.") : latest->notes;
   prompt->page = PageOf(latest->page);
-  prompt->isOpen = true;
   return prompt;
+}
+
+void UpdatePrompt::Awake() {
+  guard.Begin(real().now);
+  isOpen = true;
+}
+
+void UpdatePrompt::Update() { takesPresses = guard.IsOver(real().now, IsAnyPointerPressed()); }
+
+void UpdatePrompt::Dismiss() {
+  if (takesPresses) Close();
 }
 
 void UpdatePrompt::Download() {
   Do([&] {
+    if (!takesPresses) return;
     browser->open(page);
     Close();
   });

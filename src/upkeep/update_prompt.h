@@ -5,11 +5,13 @@
 
 #include "cover.h"
 #include "per_game.h"
+#include "press_guard.h"
 
 class UpdatePrompt : public Cover {
   Q_OBJECT
   SHOWN(QString, title)
   SHOWN(QString, notes)
+  SHOWN(bool, takesPresses)
 
  public:
   struct Latest {  // as the maker's service tells it
@@ -21,7 +23,10 @@ class UpdatePrompt : public Cover {
   static void Offer(const Latest& latest);
 
   Q_INVOKABLE void Download();
-  Q_INVOKABLE void Dismiss() override { Close(); }
+  Q_INVOKABLE void Dismiss() override;
+
+  void Awake() override;
+  void Update() override;
 
   struct Browser {
     std::function<void(const QUrl& page)> open;
@@ -34,4 +39,5 @@ class UpdatePrompt : public Cover {
   static Ref<Screen> Show();
 
   QUrl page;
+  PressGuard guard;
 };

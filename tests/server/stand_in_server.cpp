@@ -25,6 +25,7 @@ StandInServer::Account& StandInServer::Register(const QString& email, const QStr
   account.email = email;
   account.password = password;
   account.game = std::make_unique<Game>(unsigned(account.id));
+  if (email.endsWith("@staff.example")) staff.members << account.id;
   account([] {
     BackendManager::Start({.option = BackendOption::Offline});
     PrepareAccount();
@@ -78,6 +79,8 @@ HttpAnswer StandInServer::SignIn(const HttpRequest& request) {
   return Json({{"token", QString(account->token)},
                {"user", QJsonObject{{"id", account->id},
                                     {"banned", account->isBanned},
+                                    {"banPermanent", account->isBanned},
+                                    {"banReason", account->isBanned ? account->banReason : QString()},
                                     {"email", account->email},
                                     {"guestPass", account->password}}}});
 }
@@ -93,7 +96,7 @@ HttpAnswer StandInServer::Serve(const Account& account, const HttpRequest& reque
     if (request.path == "auth/progress/session") guilds.Report(account.id, body);
     if (!account.isBanned || request.path != "auth/init") return answer;
     QJsonObject told = QJsonDocument::fromJson(answer.text).object();
-    told["ban"] = QJsonObject{{"isBanned", true}, {"isPermanent", true}, {"reason", "rotten words"}};
+    told["ban"] = QJsonObject{{"isBanned", true}, {"isPermanent", true}, {"reason", account.banReason}};
     return Json(told);
   });
 }

@@ -19,6 +19,7 @@ class StandInServer {
     QString email, password;
     QByteArray token;
     bool isBanned = false;
+    QString banReason = "rotten words";
     std::unique_ptr<Game> game;
 
     // Runs something in this account: anna([] { return PlayerSave::GetPlayerName(); })

@@ -22,8 +22,7 @@ bool StandInStaff::Knows(const QString& path) {
 HttpAnswer StandInStaff::Handle(int me, const HttpRequest& request) {
   const QString route = request.path.section('/', 1);
   if (route == "role/me") return Told(QJsonObject{{"id", me}, {"accountType", int(members.contains(me))}});
-  if (route == "global/global-message/current")
-    return Told(announcement.isEmpty() ? QJsonValue() : QJsonValue(announcement));
+  if (route == "global/global-message/current") return Told(Announcement());
   if (route == "global/active-map-events") {
     QJsonArray active;
     for (const QJsonValue& event : events) active << event;
@@ -38,10 +37,8 @@ HttpAnswer StandInStaff::Handle(int me, const HttpRequest& request) {
 HttpAnswer StandInStaff::Do(const QString& route, const QJsonObject& body) {
   const auto refused = [] { return StandInServer::Json({{"ok", false}, {"error", "invalid_target"}}); };
   if (route == "announce") {
-    announcement = {{"title", body["title"]},
-                    {"text", body["body"]},
-                    {"durationSeconds", body["duration"]},
-                    {"remainingSeconds", body["endsSeconds"]}};
+    announcement = {{"title", body["title"]}, {"text", body["body"]}, {"durationSeconds", body["duration"]}};
+    announcementEnds = QDateTime::currentDateTimeUtc().addSecs(body["endsSeconds"].toInt());
     server.channels.TellAll("global_announce", announcement);
   } else if (route == "global-message") {
     announcement = {};
@@ -60,6 +57,7 @@ HttpAnswer StandInStaff::Do(const QString& route, const QJsonObject& body) {
     StandInServer::Account* const target = server.Find(body["targetUserId"].toInt());
     if (!target) return refused();
     target->isBanned = route == "ban";
+    target->banReason = body["reason"].toString();
     if (target->isBanned) target->token.clear();
   } else {
     return refused();
@@ -67,13 +65,29 @@ HttpAnswer StandInStaff::Do(const QString& route, const QJsonObject& body) {
   return Told();
 }
 
+QJsonValue StandInStaff::Announcement() const {
+  const double rest = double(QDateTime::currentDateTimeUtc().msecsTo(announcementEnds)) / 1000;
+  if (announcement.isEmpty() || rest <= 0) return {};
+  QJsonObject now = announcement;
+  now["remainingSeconds"] = std::ceil(rest);
+  return now;
+}
+
 HttpAnswer StandInStaff::Profile(const QString& nickname) {
-  for (int id = 1; server.Find(id); ++id)
-    if (server.NameOf(id) == nickname)
-      return Told(QJsonObject{{"userId", id},
-                              {"displayName", nickname},
-                              {"isOnline", server.channels.IsOnline(id)},
-                              {"account", QJsonObject{{"banned", server.Find(id)->isBanned}}}});
+  for (int id = 1; const StandInServer::Account* const account = server.Find(id); ++id) {
+    if (server.NameOf(id) != nickname) continue;
+    const bool isBanned = account->isBanned;
+    return (*account)([&] {
+      return Told(QJsonObject{
+          {"userId", id},
+          {"displayName", nickname},
+          {"iconId", PlayerSave::GetPlayerIcon()},
+          {"frameId", PlayerSave::GetPlayerFrame()},
+          {"favouriteCharacterId", PlayerSave::GetFavouriteCharacter()},
+          {"isOnline", server.channels.IsOnline(id)},
+          {"account", QJsonObject{{"banned", isBanned}, {"status", isBanned ? "BANNED" : "REGULAR"}}}});
+    });
+  }
   return StandInServer::Json({{"ok", false}, {"error", "not_found"}});
 }
 

@@ -1,5 +1,6 @@
 // What the staff does at the stand-in: announcements, events on maps, gifts, bans. And who belongs to it.
 #pragma once
+#include <QDateTime>
 #include <QJsonObject>
 #include <QSet>
 
@@ -19,10 +20,12 @@ class StandInStaff {
 
  private:
   HttpAnswer Do(const QString& route, const QJsonObject& body);
+  QJsonValue Announcement() const;
   HttpAnswer Profile(const QString& nickname);
   void Send(const QJsonObject& gift);
 
   StandInServer& server;
   QJsonObject announcement;
+  QDateTime announcementEnds;
   QJsonObject events;  // by id
 };

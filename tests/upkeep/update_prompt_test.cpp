@@ -82,6 +82,7 @@ TEST_F(UpdatePromptTest, ItAsksOnceAndOpensOnlyASafePage) {
     UpdatePrompt::Offer({.versionCode = 200, .page = page});
     Play(.1);
     ASSERT_TRUE(Open());
+    Play(1);
     Open()->Download();
     Play(.1);
     EXPECT_FALSE(Open());

@@ -1,4 +1,5 @@
 // A game server for trials: `korvaths-stand-in [PORT]`. Prints its port; its accounts last until it is ended.
+// Who registers with an address of staff.example belongs to the staff.
 #include <QCoreApplication>
 #include <cstdio>
 

@@ -1,0 +1,77 @@
+#include "global_announcement_panel.h"
+
+#include "backend_manager.h"
+#include "greetings.h"
+#include "language_manager.h"
+#include "run_owner.h"
+
+namespace {
+
+const PerGame<QSet<QString>> closed;  // what has been seen, until the program ends
+
+}  // namespace
+
+QString GlobalAnnouncementPanel::DefaultTitle() { return Tr("Announcement"); }
+
+void GlobalAnnouncementPanel::Awake() {
+  IBackendService& service = **BackendManager::Service;
+  service.GlobalMessage_OnShow.Add<&GlobalAnnouncementPanel::OnLiveAnnouncement>(*this);
+  service.GlobalMessage_OnClear.Add<&GlobalAnnouncementPanel::HideNow>(*this);
+  Refresh().Detach();
+}
+
+void GlobalAnnouncementPanel::Update() {
+  if (pushed && !runOwner->IsLoading()) Show(*std::exchange(pushed, {}));
+  if (!view && !shown.isEmpty()) closed->insert(std::exchange(shown, {}));
+}
+
+GlobalAnnouncementPanel::Message GlobalAnnouncementPanel::MessageFrom(const GlobalMessageData& told) const {
+  return {told.title.trimmed().isEmpty() ? DefaultTitle() : told.title,
+          told.text.trimmed().isEmpty() ? "" : told.text, double(told.durationSeconds),
+          real().now + told.remainingSeconds};
+}
+
+Task<> GlobalAnnouncementPanel::Refresh() {
+  const int before = latest;
+  const GlobalMessageData told = co_await BackendManager::Service->GlobalMessage_FetchCurrentAsync();
+  if (!told.active || told.remainingSeconds < 1 || latest != before) co_return;
+  (*Greetings::Singleton)->Add([me = Ref(*this), message = MessageFrom(told), before] {
+    const bool isDue = me && me->latest == before && me->real().now < message.end;
+    return isDue && !closed->contains(message.title + '\n' + message.text) ? me->Show(message) : Ref<Screen>();
+  });
+}
+
+// The server knows its title too, and how long it holds.
+Task<> GlobalAnnouncementPanel::ShowLive(QString text, int durationSeconds) {
+  const int mine = ++latest;
+  const GlobalMessageData told = co_await BackendManager::Service->GlobalMessage_FetchCurrentAsync();
+  if (mine != latest) co_return;
+  if (told.active && told.remainingSeconds >= 1) {
+    pushed = MessageFrom(told);
+  } else if (!text.trimmed().isEmpty()) {
+    pushed = {DefaultTitle(), text, 0, real().now + std::max(durationSeconds, 1)};
+  }
+}
+
+Ref<Screen> GlobalAnnouncementPanel::Show(const Message& message) {
+  const double rest = message.end - real().now;
+  ShowAnnouncement(message.title, message.text,
+                   std::max(1., message.duration > 0 ? std::min(message.duration, rest) : rest));
+  return view;
+}
+
+void GlobalAnnouncementPanel::ShowAnnouncement(const QString& title, const QString& body, double durationSeconds) {
+  if (view) view->Close();
+  view = Open<GlobalMessagePopupView>();
+  view->title = title.isEmpty() ? DefaultTitle() : title;
+  view->text = body;
+  view->OnShown(durationSeconds);
+  shown = view->title + '\n' + body;
+}
+
+void GlobalAnnouncementPanel::HideNow() {
+  ++latest;
+  pushed.reset();
+  shown.clear();
+  if (view) view->Close();
+}

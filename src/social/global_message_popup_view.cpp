@@ -1,0 +1,26 @@
+#include "global_message_popup_view.h"
+
+#include "audio_manager.h"
+#include "overlay_keys.h"
+
+void GlobalMessagePopupView::OnShown(double seconds) {
+  begun = real().now;
+  end = begun + seconds;
+  guard.Begin(begun);
+  isOpen = true;
+  AudioManager::Singleton->PlayAudio("announcement", "master");
+  Update();
+}
+
+void GlobalMessagePopupView::Dismiss() {
+  if (takesPresses) Close();
+}
+
+// In small steps: each one draws the whole window.
+void GlobalMessagePopupView::Update() {
+  constexpr double steps = 150;
+  const double lasts = end - begun;
+  rest = lasts <= maxTimerSeconds ? std::ceil((end - real().now) / lasts * steps) / steps : -1;
+  takesPresses = guard.IsOver(real().now, IsAnyPointerPressed());
+  if (real().now >= end) Close();
+}

@@ -1,0 +1,14 @@
+import QtQuick
+import Kit
+
+// How long something lasts: a number and its unit.
+Row {
+    id: root
+    property string caption
+    property alias unit: units.currentIndex
+    property alias amount: number.text
+    spacing: 10
+    BodyText { text: root.caption; color: Theme.shell; anchors.verticalCenter: parent.verticalCenter }
+    TextField { id: number; objectName: root.objectName + "Amount"; width: 92; maximumLength: 6; validator: IntValidator { bottom: 1 } }
+    Dropdown { id: units; objectName: root.objectName + "Unit"; width: 170; model: ["Seconds", "Minutes", "Hours", "Days", "Months"] }
+}

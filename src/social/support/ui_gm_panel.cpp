@@ -1,0 +1,212 @@
+#include "ui_gm_panel.h"
+
+#include "backend_manager.h"
+#include "game_instance.h"
+
+namespace {
+
+constexpr int eventsTab = 2;
+
+QList<MapEventGMEntry> EventMaps() {
+  QList<MapEventGMEntry> all;
+  for (const auto& map : GameInstance::Singleton->mapInfoData)
+    if (map->isEventMap)
+      all << MapEventGMEntry{.mapId = map->mapId,
+                             .name = map->mapName.trimmed().isEmpty() ? map->scene : map->mapName,
+                             .picture = map->mapPreviewImage.name};
+  return all;
+}
+
+Asset<MapInfoData> MapWith(int id) {
+  const auto& all = GameInstance::Singleton->mapInfoData;
+  const auto found = std::ranges::find(all, id, [](const auto& map) { return map->mapId; });
+  return found == all.end() ? Asset<MapInfoData>() : *found;
+}
+
+}  // namespace
+
+void UIGMPanel::Opened() {
+  IBackendService& service = **BackendManager::Service;
+  service.GlobalMessage_OnShow.Add<&UIGMPanel::HearAnnouncement>(*this);
+  service.GlobalMessage_OnClear.Add<&UIGMPanel::HearClear>(*this);
+  BeginCatalogue();
+  AskWhetherStaff().Detach();
+}
+
+Task<> UIGMPanel::AskWhetherStaff() {
+  isStaff = co_await BackendManager::Service->IsSupportOrGmAsync();
+  if (!isStaff) co_return Say("Only the staff can do anything here.", "bad");
+  co_await AskForAnnouncement();
+}
+
+Task<> UIGMPanel::AskForAnnouncement() {
+  const GlobalMessageData told = co_await BackendManager::Service->GlobalMessage_FetchCurrentAsync();
+  announcement = told.active && told.remainingSeconds >= 1 ? told.title + ": " + told.text : QString();
+}
+
+void UIGMPanel::ShowTab(int next) {
+  Do([&] {
+    tab = next;
+    writesToPlayer = false;
+    BeginCatalogue();
+    events = next == eventsTab ? EventMaps() : QList<MapEventGMEntry>();
+    chosenMap = 0;
+  });
+}
+
+// One deed at a time, whose end is told: else two presses would be two gifts to everybody.
+Task<> UIGMPanel::Tell(QString doing, Deed deed, QString done, std::function<void()> then) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  Say(doing);
+  const RequestResult result = co_await deed(**BackendManager::Service);
+  if (!result.Success) co_return Say("Failed: " + (result.Reason.isEmpty() ? "error" : result.Reason), "bad");
+  Say(done, "good");
+  if (then) then();
+}
+
+void UIGMPanel::BeginCatalogue() {
+  gifts = GiftCatalogue();
+  ReadChosen();
+}
+
+void UIGMPanel::ReadChosen() {
+  QList<ItemGMEntry> now;
+  for (const ItemGMEntry& gift : *gifts)
+    if (gift.isChosen) now << gift;
+  chosen = now;
+}
+
+void UIGMPanel::ChooseGift(int place) {
+  Do([&] {
+    QList<ItemGMEntry> next = *gifts;
+    next[place].isChosen = !next[place].isChosen;
+    next[place].amount = 1;
+    gifts = next;
+    ReadChosen();
+  });
+}
+
+void UIGMPanel::SetAmount(int place, const QString& amount) {
+  Do([&] {
+    QList<ItemGMEntry> next = *gifts;
+    next[place].SetAmount(amount);
+    gifts = next;
+    ReadChosen();
+  });
+}
+
+void UIGMPanel::ChooseNoGift() {
+  Do([&] { BeginCatalogue(); });
+}
+
+// To the player who is written to, or to all.
+void UIGMPanel::SendGifts(const QString& title, const QString& text, const QString& lasts, int unit) {
+  Do([&] {
+    if (chosen->isEmpty()) return Say("Select one or more items.", "bad");
+    QList<GMGiftAttachmentDto> attachments;
+    for (const ItemGMEntry& gift : *chosen) attachments << gift.ToDto();
+    const std::optional<int> target = writesToPlayer ? std::optional(player.id) : std::nullopt;
+    const int seconds = ToSeconds(lasts, DurationType(unit));
+    Tell(
+        target ? "Sending mail..." : "Sending GM mail...",
+        [=](IBackendService& service) {
+          return service.GM_SendGiftMailAsync(title, text, seconds, attachments, target ? "USER" : "ALL", target,
+                                              true);
+        },
+        target ? "Mail sent." : "Mail sent to ALL players.", [this] { writesToPlayer = false; })
+        .Detach();
+  });
+}
+
+void UIGMPanel::Search(const QString& name) {
+  Do([&] { name.trimmed().isEmpty() ? Say("Enter a nickname.", "bad") : Find(name.trimmed()).Detach(); });
+}
+
+Task<> UIGMPanel::Find(QString name) {
+  const Turn turn(*this);
+  if (!turn) co_return;
+  player = {};
+  const GMPlayerSearch search = co_await BackendManager::Service->GM_FindPlayerByNicknameAsync(name);
+  if (search.found) {
+    player = FoundPlayerOf(search.profile);
+  } else {
+    const bool isUnknown = search.error.isEmpty() || search.error == "not_found";
+    Say(isUnknown ? "Player not found." : search.error, "bad");
+  }
+}
+
+void UIGMPanel::SetBanned(bool isBanned) {
+  Do([&] {
+    if (player.id == 0) return Say("No player selected.", "bad");
+    Tell(
+        isBanned ? "Banning..." : "Unbanning...",
+        [=, id = player.id](IBackendService& service) {
+          return isBanned ? service.GM_BanAsync(id, true, "GM Panel", {}) : service.GM_UnbanAsync(id);
+        },
+        isBanned ? "Player banned." : "Player unbanned.",
+        [=, this, id = player.id] {
+          if (player.id == id) player.SetStatus(isBanned ? "BANNED" : "REGULAR");
+        })
+        .Detach();
+  });
+}
+
+void UIGMPanel::WriteToPlayer() {
+  Do([&] {
+    if (player.id == 0) return;
+    BeginCatalogue();
+    writesToPlayer = true;
+  });
+}
+
+void UIGMPanel::ChooseMap(int mapId) {
+  Do([&] { chosenMap = mapId; });
+}
+
+void UIGMPanel::StartEvent(const QString& lasts, int unit) {
+  Do([&] {
+    const Asset<MapInfoData> map = MapWith(chosenMap);
+    if (!map) return Say("Select an event map first.", "bad");
+    const QString named = map->eventIdName.trimmed();
+    const QString event = named.isEmpty() ? "map-" + QString::number(map->mapId) : named;
+    const int seconds = ToSeconds(lasts, DurationType(unit));
+    Tell(
+        "Starting event...",
+        [=](IBackendService& service) {
+          return service.MapEvent_StartAsync(map->mapId, event, seconds, map->mapName, map->mapDescription);
+        },
+        "Event '" + event + "' started.")
+        .Detach();
+  });
+}
+
+void UIGMPanel::StopEvents() {
+  Do([&] {
+    Tell(
+        "Stopping all events...", [](IBackendService& service) { return service.MapEvent_StopAllAsync(); },
+        "All events stopped.")
+        .Detach();
+  });
+}
+
+void UIGMPanel::Publish(const QString& title, const QString& text, const QString& seconds, const QString& ends,
+                        int unit) {
+  Do([&] {
+    const int shown = ToSeconds(seconds, DurationType::Seconds), rest = ToSeconds(ends, DurationType(unit));
+    Tell(
+        "Sending announcement...",
+        [=](IBackendService& service) { return service.GlobalMessage_SetAsync(title, text, shown, rest); },
+        "Announcement sent successfully.", [=, this] { announcement = title + ": " + text; })
+        .Detach();
+  });
+}
+
+void UIGMPanel::Withdraw() {
+  Do([&] {
+    Tell(
+        "Removing...", [](IBackendService& service) { return service.GlobalMessage_ClearAsync(); },
+        "Removed successfully.", [this] { announcement.clear(); })
+        .Detach();
+  });
+}

@@ -1,0 +1,68 @@
+// What only the staff can do: gifts for all, one player's account, events on maps, a word to everybody. It is
+// hidden from others, but that protects nothing: the server looks at who asks. It speaks English alone.
+#pragma once
+#include "found_player.h"
+#include "i_backend_service.h"
+#include "item_gm_entry.h"
+#include "room.h"
+
+struct MapEventGMEntry {
+  Q_GADGET
+  FIELD(int, mapId)
+  FIELD(QString, name)
+  FIELD(QString, picture)
+  bool operator==(const MapEventGMEntry&) const = default;
+};
+
+class UIGMPanel : public Room {
+  Q_OBJECT
+  SHOWN(bool, isStaff)  // the server has said so
+  SHOWN(int, tab)
+  ROWS(ItemGMEntry, gifts, place)   // for all, or for the player who is written to
+  ROWS(ItemGMEntry, chosen, place)  // of these
+  SHOWN(FoundPlayer, player)
+  SHOWN(bool, writesToPlayer)
+  ROWS(MapEventGMEntry, events, mapId)
+  SHOWN(int, chosenMap)  // 0: none
+  SHOWN(QString, announcement)
+
+ public:
+  Q_INVOKABLE void ShowTab(int next);
+
+  Q_INVOKABLE void ChooseGift(int place);  // or not any more
+  Q_INVOKABLE void SetAmount(int place, const QString& amount);
+  Q_INVOKABLE void ChooseNoGift();
+  Q_INVOKABLE void SendGifts(const QString& title, const QString& text, const QString& lasts, int unit);
+
+  Q_INVOKABLE void Search(const QString& name);
+  Q_INVOKABLE void Ban() { SetBanned(true); }
+  Q_INVOKABLE void Unban() { SetBanned(false); }
+  Q_INVOKABLE void WriteToPlayer();
+
+  Q_INVOKABLE void ChooseMap(int mapId);
+  Q_INVOKABLE void StartEvent(const QString& lasts, int unit);
+  Q_INVOKABLE void StopEvents();
+
+  Q_INVOKABLE void Publish(const QString& title, const QString& text, const QString& seconds, const QString& ends,
+                           int unit);
+  Q_INVOKABLE void Withdraw();
+
+  bool CloseInside() override { return std::exchange(writesToPlayer, false); }
+
+ protected:
+  void Opened() override;
+  void Read() override {}
+
+ private:
+  using Deed = std::function<Task<RequestResult>(IBackendService& service)>;
+
+  Task<> AskWhetherStaff();
+  Task<> AskForAnnouncement();
+  Task<> Tell(QString doing, Deed deed, QString done, std::function<void()> then = {});
+  Task<> Find(QString name);
+  void SetBanned(bool isBanned);
+  void BeginCatalogue();
+  void ReadChosen();
+  void HearAnnouncement(QString text, int) { announcement = text; }
+  void HearClear() { announcement.clear(); }
+};

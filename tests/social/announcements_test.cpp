@@ -1,0 +1,130 @@
+#include "global_announcement_panel.h"
+#include "greetings.h"
+#include "players_online.h"
+#include "ways.h"
+
+namespace {
+
+struct Hub : Room {
+  void Read() override {}
+};
+
+}  // namespace
+
+// Cleo belongs to the staff; Anna is at home.
+class AnnouncementsTest : public PlayersOnlineTest {
+ protected:
+  AnnouncementsTest() {
+    server.staff.members = {cleo.Id()};
+    ComeHome();
+  }
+
+  void ComeHome(const QString& room = {}) {
+    anna([&] {
+      if (home) Destroy(*home);
+      home = GameObject::Create("home");
+      home->Add<Greetings>();
+      home->Add<Ways>()->Begin(GameObject::Create("hub")->Add<Hub>());
+      home->Add<GlobalAnnouncementPanel>();
+      Ways& ways = **Ways::Singleton;
+      ways.Lead("Shop", [] { return Ref<Room>(GameObject::Create("shop")->Add<Hub>()); });
+      if (!room.isEmpty()) ways.Go(room);
+    });
+    Play(.2);
+  }
+  void LeaveForARun() {
+    anna([this] {
+      Destroy(*home);
+      if (Seen()) Destroy(Seen()->object());  // as everything of that scene
+    });
+    Play(.2);
+  }
+
+  void Publish(const QString& title, const QString& text, int seconds, int ends) {
+    EXPECT_TRUE(Result<RequestResult>(cleo, [&](IBackendService& service) {
+                  return service.GlobalMessage_SetAsync(title, text, seconds, ends);
+                }).Success);
+    Play(.1);
+  }
+  void Withdraw() {
+    Result<RequestResult>(cleo, [](IBackendService& service) { return service.GlobalMessage_ClearAsync(); });
+    Play(.1);
+  }
+
+  Ref<GlobalMessagePopupView> Seen() const {
+    return anna([] {
+      const auto all = FindAll<GlobalMessagePopupView>();
+      EXPECT_LE(all.size(), 1u);
+      return all.empty() ? Ref<GlobalMessagePopupView>() : all[0];
+    });
+  }
+  QString Text() const { return Seen() ? Seen()->title + ": " + Seen()->text : QString(); }
+
+  Ref<GameObject> home;
+};
+
+TEST_F(AnnouncementsTest, AreSeenForTheirTimeOrToTheirEnd) {
+  const struct {
+    int seconds, ends, seen;
+    bool hasBar;
+  } rows[] = {{30, 10, 10, true}, {30, 3600, 30, true}, {500, 500, 500, false}, {0, 60, 1, true}};
+  for (const auto& [seconds, ends, seen, hasBar] : rows) {
+    SCOPED_TRACE(seconds);
+    Publish("Hens!", "The barn opens at eight.", seconds, ends);
+    EXPECT_EQ(Text(), "Hens!: The barn opens at eight.");
+    EXPECT_EQ(Seen()->rest >= 0, hasBar);
+    Play(seen - .5);
+    EXPECT_TRUE(Seen());
+    Play(1.5);
+    EXPECT_FALSE(Seen());
+  }
+}
+
+TEST_F(AnnouncementsTest, ANewOneTakesThePlaceAndItsOwnTime) {
+  Publish("", "One", 30, 3600);
+  Play(25);
+  Publish("", "Two", 30, 3600);
+  Play(20);
+  EXPECT_EQ(Text(), "Announcement: Two") << "the first one's time doesn't count for it";
+  Withdraw();
+  EXPECT_FALSE(Seen());
+}
+
+TEST_F(AnnouncementsTest, WhatWasClosedDoesntComeAgainAfterARunUnlessItIsToldAnew) {
+  Publish("Hens!", "Feast tonight", 60, 3600);
+  LeaveForARun();
+  EXPECT_FALSE(Seen());
+  ComeHome();
+  EXPECT_EQ(Text(), "Hens!: Feast tonight") << "he hasn't read it to the end";
+  Play(1);
+  anna([this] { Seen()->Dismiss(); });
+  Play(.2);
+  EXPECT_FALSE(Seen());
+  LeaveForARun();
+  ComeHome();
+  EXPECT_FALSE(Seen());
+  Publish("Hens!", "Feast tonight", 60, 3600);
+  EXPECT_TRUE(Seen());
+}
+
+TEST_F(AnnouncementsTest, AFingerOnItsWayDoesntCloseThem) {
+  Publish("Hens!", "Feast tonight", 60, 3600);
+  anna([] { (*Ways::Singleton)->Back(); });
+  Play(.1);
+  EXPECT_TRUE(Seen());
+  Play(1);
+  anna([] { (*Ways::Singleton)->Back(); });
+  Play(.1);
+  EXPECT_FALSE(Seen());
+}
+
+TEST_F(AnnouncementsTest, WhatIsTakenBackWhileItWaitsItsTurnIsNeverSeen) {
+  LeaveForARun();
+  Publish("Hens!", "Feast tonight", 60, 3600);
+  ComeHome("Shop");
+  EXPECT_FALSE(Seen()) << "he looks at something else";
+  Withdraw();
+  anna([] { (*Ways::Singleton)->Back(); });
+  Play(.2);
+  EXPECT_FALSE(Seen());
+}
