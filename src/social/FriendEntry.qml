@@ -9,14 +9,21 @@ Pressable {
     property bool compact
     property int place                  // in its list
     signal act(string deed)
-    readonly property var looks: ({
-        join: { text: qsTr("Join"), icon: "play", kind: "gold" }, invite: { text: qsTr("Invite"), icon: root.who.canInvite || root.who.presence === "offline" ? "plus" : "check", kind: "gold" },
-        settings: { icon: "settings", kind: "slate" }, ask: { text: qsTr("Add"), icon: "plus", kind: "gold" }, accept: { text: qsTr("Accept"), icon: "check", kind: "gold" },
-        reject: { icon: "close", kind: "coral" }, cancel: { text: qsTr("Withdraw"), icon: "close", kind: "slate" }, unblock: { text: qsTr("Unblock"), icon: "check", kind: "shell" } })
-    readonly property var relations: ({ friends: [qsTr("Friends"), Theme.leaf], requested: [qsTr("Requested"), Theme.sky], blocked: [qsTr("Blocked"), Theme.slate] })
+    function look(deed) {
+        switch (deed) {
+        case "join": return { text: qsTr("Join"), icon: "play", kind: "gold" }
+        case "invite": return { text: qsTr("Invite"), icon: who.canInvite || who.presence === "offline" ? "plus" : "check", kind: "gold" }
+        case "ask": return { text: qsTr("Add"), icon: "plus", kind: "gold" }
+        case "accept": return { text: qsTr("Accept"), icon: "check", kind: "gold" }
+        case "cancel": return { text: qsTr("Withdraw"), icon: "close", kind: "slate" }
+        case "unblock": return { text: qsTr("Unblock"), icon: "check", kind: "shell" }
+        case "reject": return { icon: "close", kind: "coral" }
+        default: return { icon: deed, kind: "slate" }
+        }
+    }
     implicitHeight: 78
-    enabled: who.canChoose || compact
     hoverEnabled: false
+    scale: pressed && who.canChoose ? 0.98 : 1
     buttonClickAudio: who.canChoose ? "tab" : ""
 
     Skin { anchors.fill: parent; name: root.on ? "tile-on" : "tile" }
@@ -32,13 +39,17 @@ Pressable {
         anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
         spacing: 8
         Loader { active: root.who.relation !== ""; visible: active; anchors.verticalCenter: parent.verticalCenter
-            sourceComponent: Ribbon { text: root.relations[root.who.relation][0]; color: root.relations[root.who.relation][1] } }
+            sourceComponent: Ribbon {
+                readonly property string how: root.who.relation
+                text: how === "friends" ? qsTr("Friends") : how === "requested" ? qsTr("Requested") : qsTr("Blocked")
+                color: how === "friends" ? Theme.leaf : how === "requested" ? Theme.sky : Theme.slate
+            } }
         Repeater {
             model: root.who.deeds
             Loader {
                 id: way
                 readonly property string deed: modelData
-                readonly property var look: root.looks[deed]
+                readonly property var look: root.look(deed)
                 readonly property bool can: deed !== "invite" || root.who.canInvite
                 sourceComponent: look.text && !root.compact ? written : sign
                 Component { id: written; GameButton { objectName: way.deed + root.place; small: true; kind: way.look.kind; text: way.look.text; enabled: way.can; onClicked: root.act(way.deed) } }

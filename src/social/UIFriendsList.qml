@@ -17,7 +17,7 @@ HomeRoom {
             id: tabs
             room: lists.width; current: screen.tab
             tabs: [{ text: qsTr("Friends") }, { text: qsTr("Add") }, { text: qsTr("Requests"), badge: screen.incoming }, { text: qsTr("Blocked") }]
-            onChosen: (index) => screen.ShowTab(index)
+            onChosen: (index) => { list.expectShift(); screen.ShowTab(index) }
         }
         GameText { visible: screen.friends > 0 && tabs.width + 24 + implicitWidth < lists.width; text: screen.counts; size: 20; color: Theme.muted; anchors { right: parent.right; rightMargin: 6; verticalCenter: tabs.verticalCenter } }
         Loader {
@@ -47,7 +47,7 @@ HomeRoom {
                 objectName: "row" + index; place: index
                 width: list.width; who: modelData; on: modelData?.canChoose && modelData.userId === screen.chosen.userId
                 onClicked: screen.Select(who.userId)
-                onAct: (deed) => screen.Act(deed, who.userId)
+                onAct: (deed) => { list.expectShift(); screen.Act(deed, who.userId) }
             }
             empty: Item {
                 anchors.fill: parent

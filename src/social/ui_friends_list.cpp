@@ -60,7 +60,7 @@ void UIFriendsList::Read() {
   friends = Friends::FriendCount();
   online = Friends::OnlineCount();
   incoming = Friends::IncomingCount();
-  counts = Tr("{0} online", {online}) + "  ·  " + Tr("{0} friends", {friends});
+  counts = Tr("{0} online", {online}) + "  ·  " + (friends == 1 ? Tr("1 friend") : Tr("{0} friends", {friends}));
   isKnown = HasListing();
   hasResults = found.has_value();
 

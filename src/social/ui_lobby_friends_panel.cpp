@@ -47,6 +47,7 @@ void UILobbyFriendsPanel::Read() {
   const CoopInviteData mine = lobbyDoor->Offer();
   QList<FriendEntry> entries;
   for (const FriendSummaryData& one : FriendsLocalState::GetFriends()) {
+    if (IsSameSession(one.currentRoomId, mine.roomId)) invited.remove(one.userId);  // he has come
     entries << EntryOf(one, FriendEntryContext::LobbySidebar, mine);
     if (invited.contains(one.userId)) entries.last().canInvite = false;
   }
