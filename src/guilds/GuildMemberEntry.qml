@@ -55,5 +55,4 @@ Item {
             GameText { text: root.who?.points ?? ""; size: Theme.label; color: Theme.gold; anchors.verticalCenter: parent.verticalCenter } }
     }
     Row { id: slot; spacing: 10; anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 } }
-    Settling {}
 }

@@ -6,6 +6,7 @@ GuildPage {
     LongList {
         id: list
         anchors { fill: parent; rightMargin: 14; bottomMargin: -Theme.edge }
+        shifts: true
         model: screen.members
         delegate: GuildMemberEntry {
             width: list.width

@@ -49,5 +49,4 @@ Item {
                 Numeral { text: modelData.count; size: 20; anchors.verticalCenter: parent.verticalCenter } }
         }
     }
-    Settling {}
 }

@@ -6,13 +6,14 @@ GuildPage {
     LongList {
         id: list
         anchors { fill: parent; rightMargin: 14; bottomMargin: -Theme.edge }
+        shifts: true
         model: screen.requests
         delegate: GuildMemberEntry {
             width: list.width
             objectName: "request" + index
             who: modelData
-            RoundButton { objectName: "accept" + index; iconName: "check"; kind: "shell"; implicitWidth: 60; onClicked: screen.Accept(modelData.requestId) }
-            RoundButton { objectName: "reject" + index; iconName: "close"; kind: "coral"; implicitWidth: 60; onClicked: screen.Reject(modelData.requestId) }
+            RoundButton { objectName: "accept" + index; iconName: "check"; kind: "shell"; implicitWidth: 60; onClicked: { list.expectShift(); screen.Accept(modelData.requestId) } }
+            RoundButton { objectName: "reject" + index; iconName: "close"; kind: "coral"; implicitWidth: 60; onClicked: { list.expectShift(); screen.Reject(modelData.requestId) } }
         }
         empty: GuildListEmpty { standing: screen.state; iconName: "mail"; text: qsTr("Nobody wants to join right now."); onAgain: screen.Refresh() }
     }
