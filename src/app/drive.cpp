@@ -13,6 +13,7 @@
 #include "hero_staging.h"
 #include "login_staging.h"
 #include "match_staging.h"
+#include "online_staging.h"
 #include "program.h"
 #include "rooms_staging.h"
 #include "shop_staging.h"
@@ -22,6 +23,7 @@
 namespace {
 
 int troubles = 0;
+bool expectsWarnings = false;
 
 // What Qt and the screens complain about counts as an error of ours.
 void Hear(QtMsgType type, const QMessageLogContext&, const QString& text) {
@@ -64,7 +66,7 @@ int main(int argc, char** argv) try {
   program.Open(options.value("seed").toUInt(), account, SizeFrom(options.value("size")));
   program.game->log.print = [print = program.game->log.print](const Log::Line& line) {
     print(line);
-    troubles += line.level != Log::Level::Info;
+    troubles += line.level == Log::Level::Error || (line.level == Log::Level::Warning && !expectsWarnings);
   };
   for (const Log::Line& line : program.game->log.lines) troubles += line.level != Log::Level::Info;
   program.window->SetNotch(options.value("notch").toInt());
@@ -81,6 +83,7 @@ int main(int argc, char** argv) try {
   TeachRoomsStaging(driver);
   TeachGuildStaging(driver);
   TeachFriendStaging(driver);
+  if (!program.server.isEmpty()) TeachOnlineStaging(driver, expectsWarnings);
   driver.speed = options.value("speed").toDouble();
   if (!(driver.speed > 0)) throw std::runtime_error("the speed has to be more than 0");
   const bool went = driver.Play(script.readAll());

@@ -72,7 +72,6 @@ Task<RequestResult> AccountResync::Ask() {
   if (!balances) co_return Failed("Balances", currencies.text.left(200));
   serverBalances->Accepted({}, *balances);
   const RequestResult pushed = co_await gameServer->PushSave();
-  if (pushed.Reason == OthersWait) co_return pushed;
   if (!pushed.Success) co_return Failed("What only the server knows", pushed.Reason);
   const QStringList before = OwnedGuids();
   const RequestResult reloaded = co_await gameServer->ReloadOwned();

@@ -17,7 +17,8 @@ struct ServerAnswer {
 
 struct GameServer {
   virtual ~GameServer() = default;
-  virtual BanSnapshotDto Ban() const { return {}; }  // as the last login told it
+  virtual BanSnapshotDto Ban() const { return {}; }    // as the last login told it
+  virtual QString LoginRefusal() const { return {}; }  // why the last one came to nothing; none: it didn't
   virtual bool IsSignedIn() const { return false; }
 
   // "POST", "auth/craft/fuse". The path is relative to the server's address; without a body none is sent.

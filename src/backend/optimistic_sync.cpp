@@ -1,6 +1,5 @@
 #include "optimistic_sync.h"
 
-#include <QMap>
 #include <ranges>
 
 #include "game.h"
@@ -16,6 +15,7 @@ struct Entry {
   Callback undo, confirmed;
   bool alreadySent;
   OptimisticSync::Group group;
+  OptimisticSync::Lead lead;
   WriteLine::Place place = 0;
 };
 using Entries = std::list<std::shared_ptr<Entry>>;
@@ -84,13 +84,22 @@ Task<> CollectDebts() {
 }  // namespace
 
 void OptimisticSync::Enqueue(const QString& operation, const WriteLine::Write& write, const Callback& undo,
-                             const Callback& confirmed, Group group) {
-  if (write) Add({operation, undo, confirmed, false, group}, write);
+                             const Callback& confirmed, Group group, const Lead& lead) {
+  if (write) Add({operation, undo, confirmed, false, group, lead}, write);
 }
 
 void OptimisticSync::Track(const QString& operation, const Task<RequestResult>& sent, const Callback& undo,
                            const Callback& confirmed) {
-  Add({operation, undo, confirmed, true, Group::Account}, [=] { return sent; });
+  Add({operation, undo, confirmed, true, Group::Account, {}}, [=] { return sent; });
+}
+
+OptimisticSync::Lead OptimisticSync::LeadOfAll() {
+  Lead all{queue->debts, {}};
+  for (const auto& entry : queue->entries) {
+    for (const auto& [coinId, amount] : entry->lead.balances.asKeyValueRange()) all.balances[coinId] += amount;
+    for (const auto& [hero, levels] : entry->lead.heroLevels.asKeyValueRange()) all.heroLevels[hero] += levels;
+  }
+  return all;
 }
 
 int OptimisticSync::PendingCount() { return int(queue->entries.size()); }

@@ -2,6 +2,8 @@
 // undone here, and with it all later ones of its group that haven't been sent, since they may rest upon it.
 //   OptimisticSync::Enqueue("MailClaim", [=] { return Send(mail); }, [=](auto&) { grant.Undo(); });
 #pragma once
+#include <QMap>
+
 #include "events.h"
 #include "write_line.h"
 
@@ -11,16 +13,24 @@ class OptimisticSync {
 
   enum class Group { Account, Crafts };
 
+  // What the account here has before the server knows of it.
+  struct Lead {
+    QMap<QString, int> balances;  // by currency
+    QMap<int, int> heroLevels;    // by hero; one that is new has gained his first
+  };
+
   // For what is undone because of an earlier one. A craft is told why that was refused.
   static inline const QString CancelledReason = "cancelled";
 
   static inline const PerGame<Event<QString, RequestResult>> OnRolledBack;  // the refused operation
 
   static void Enqueue(const QString& operation, const WriteLine::Write& write, const Callback& undo = {},
-                      const Callback& confirmed = {}, Group group = Group::Account);
+                      const Callback& confirmed = {}, Group group = Group::Account, const Lead& lead = {});
   // For a write that was sent without waiting for its turn: it's undone alone, and only if it is refused itself.
   static void Track(const QString& operation, const Task<RequestResult>& sent, const Callback& undo = {},
                     const Callback& confirmed = {});
+
+  static Lead LeadOfAll();  // of what is pending, and of what is still to be taken back
 
   static int PendingCount();  // with the one that is under way
   static bool HasPending() { return PendingCount() > 0; }

@@ -77,8 +77,9 @@ void RewardManagerPopup::MarkMapsClaimed(const QList<int>& mapIds) {
   if (claimed.size() > before) PlayerSave::SaveClaimedMapRewards(claimed);
 }
 
-Task<> RewardManagerPopup::StartSyncFromServerAsync() {
+Task<bool> RewardManagerPopup::StartSyncFromServerAsync() {
   const PendingCompletionRewardsResponse answer =
       co_await BackendManager::Service->GetPendingCompletionRewardsAsync();
   if (answer.success) Singleton->ApplyServerPending(answer.pending);
+  co_return answer.success;
 }

@@ -22,7 +22,7 @@ class RewardManagerPopup {
   // The backend's list instead of the own one, as after each login.
   void ApplyServerPending(const QList<PendingCompletionRewardEntry>& pending);
   void MarkMapsClaimed(const QList<int>& mapIds);  // as the server has them
-  static Task<> StartSyncFromServerAsync();        // asks for that list; without an answer all stays
+  static Task<bool> StartSyncFromServerAsync();    // asks for that list; false: without an answer all stays
 
  private:
   QList<int> pendingMaps;

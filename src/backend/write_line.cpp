@@ -18,6 +18,7 @@ bool WriteLine::Withdraw(Place place) {
 }
 
 void WriteLine::Clear() {
+  ++accounts;
   std::list<Entry> waiting;
   const auto first = std::ranges::find(entries, false, &Entry::isUnderWay);
   waiting.splice(waiting.end(), entries, first, entries.end());
@@ -25,13 +26,20 @@ void WriteLine::Clear() {
     if (entry.answered) Guard(Game::Current(), [&] { entry.answered(RequestResult::Fail("network_error")); });
 }
 
+// Whoever plays when it has been prepared may be another one.
+Task<std::optional<RequestResult>> WriteLine::Send(Entry current) {
+  const int account = accounts;
+  const std::string operation = current.operation.toStdString();
+  if (prepare) co_await Attempt("WriteLine", "What goes before " + operation, prepare);
+  if (account != accounts) co_return std::nullopt;
+  co_return co_await Attempt("WriteLine", operation, current.write);
+}
+
 Task<> WriteLine::Go() {
   isGoing = true;
   while (!entries.empty()) {
-    Entry& current = entries.front();
-    current.isUnderWay = true;
-    const std::optional<RequestResult> answer =
-        co_await Attempt("WriteLine", current.operation.toStdString(), current.write);
+    entries.front().isUnderWay = true;
+    const std::optional<RequestResult> answer = co_await Send(entries.front());
     const RequestResult result = answer.value_or(RequestResult::Fail("network_error"));
     const Entry done = std::move(entries.front());
     entries.pop_front();

@@ -22,6 +22,9 @@ class WriteLine {
   // It won't be sent. False: it has begun, or is over.
   bool Withdraw(Place place);
 
+  // What the server has to know before it can judge a write.
+  std::function<Task<RequestResult>()> prepare;
+
   // Another account: nobody who waits is sent any more, and each is answered with "network_error".
   void Clear();
 
@@ -37,9 +40,11 @@ class WriteLine {
   };
 
   Task<> Go();
+  Task<std::optional<RequestResult>> Send(Entry current);
 
   std::list<Entry> entries;
   bool isGoing = false;
   Place last = 0;
+  int accounts = 0;  // so many it has served
 };
 inline const PerGame<WriteLine> writeLine;

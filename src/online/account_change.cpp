@@ -1,7 +1,7 @@
 #include "account_change.h"
 
 #include "game_instance.h"
-#include "optimistic_sync.h"
+#include "server_save.h"
 
 namespace {
 
@@ -43,7 +43,8 @@ template <class T> PlayerSave::Owned<T> AccountChange::Things<T>::Undone(PlayerS
 
 AccountChange::AccountChange() : known(preferences->All().texts) {
   for (const Asset<Currency>& coin : GameInstance::Singleton->currencyData)
-    balances[coin->coinID] = -PlayerSave::GetCurrency(coin->coinID);
+    moved.balances[coin->coinID] = -PlayerSave::GetCurrency(coin->coinID);
+  for (const auto& [hero, level] : ServerSave::Heroes().asKeyValueRange()) moved.heroLevels[hero] = -level;
   for (const QString& key : known.keys())
     if (IsSum(key)) sums[key] = -SecurePrefs::GetDecryptedInt(key);
 }
@@ -59,10 +60,13 @@ void AccountChange::Capture() {
   for (const QString& key : known.keys()) compare(key);
   for (const QString& key : now.keys())
     if (!known.contains(key)) compare(key);
-  for (auto&& [coin, amount] : balances.asKeyValueRange()) amount += PlayerSave::GetCurrency(coin);
+  for (auto&& [coin, amount] : moved.balances.asKeyValueRange()) amount += PlayerSave::GetCurrency(coin);
+  for (const auto& [hero, level] : ServerSave::Heroes().asKeyValueRange()) moved.heroLevels[hero] += level;
   for (auto&& [key, amount] : sums.asKeyValueRange()) amount += SecurePrefs::GetDecryptedInt(key);
-  balances.removeIf([](const auto& one) { return one.value() == 0; });
-  sums.removeIf([](const auto& one) { return one.value() == 0; });
+  const auto isNothing = [](const auto& one) { return one.value() == 0; };
+  moved.balances.removeIf(isNothing);
+  moved.heroLevels.removeIf(isNothing);
+  sums.removeIf(isNothing);
   known.clear();
   characters.Capture(PlayerSave::GetCharacters());
   icons.Capture(PlayerSave::GetIcons());
@@ -79,7 +83,8 @@ void AccountChange::Undo() const {
   }
   for (const auto& [key, amount] : sums.asKeyValueRange())
     SecurePrefs::SetEncryptedInt(key, std::max(SecurePrefs::GetDecryptedInt(key) - amount, 0));
-  for (const auto& [coin, amount] : balances.asKeyValueRange()) OptimisticSync::RefundCurrency(coin, -amount);
+  for (const auto& [coin, amount] : moved.balances.asKeyValueRange())
+    OptimisticSync::RefundCurrency(coin, -amount);
   PlayerSave::SetCharacters(characters.Undone(PlayerSave::GetCharacters()));
   PlayerSave::SetIcons(icons.Undone(PlayerSave::GetIcons()));
   PlayerSave::SetFrames(frames.Undone(PlayerSave::GetFrames()));

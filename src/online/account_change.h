@@ -4,8 +4,8 @@
 //   const RequestResult result = TryCharacterLevelUp(hero);
 //   change.Capture();
 #pragma once
+#include "optimistic_sync.h"
 #include "player_save.h"
-#include "server_balances.h"
 
 class AccountChange {
  public:
@@ -13,7 +13,7 @@ class AccountChange {
 
   void Capture();  // after the deed
   void Undo() const;
-  const ServerBalances::Amounts& Balances() const { return balances; }  // what it has brought and taken
+  const OptimisticSync::Lead& Moved() const { return moved; }  // what it has brought and taken
 
  private:
   // By identity: a second copy of the same thing isn't the same.
@@ -29,7 +29,7 @@ class AccountChange {
   PreferenceValues::Texts known;
   QMap<QString, Text> texts;  // by key
   QMap<QString, int> sums;    // what grows and shrinks, such as experience: by how much
-  ServerBalances::Amounts balances;
+  OptimisticSync::Lead moved;
   Things<PurchasedCharacter> characters{PlayerSave::GetCharacters(), {}, {}};
   Things<PurchasedIcon> icons{PlayerSave::GetIcons(), {}, {}};
   Things<PurchasedFrame> frames{PlayerSave::GetFrames(), {}, {}};

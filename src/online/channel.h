@@ -23,7 +23,8 @@ class ChannelLine {
   };
 
   virtual ~ChannelLine() = default;
-  virtual bool IsAwake() const { return true; }  // else the player has put the game away, and nobody sees him
+  virtual bool IsInFront() const { return true; }  // else the player looks at something else
+  virtual bool IsAwake() const { return true; }    // else he has put the game away, and nobody sees him
   virtual std::unique_ptr<End> Open(const QString& channel, const QByteArray& token,
                                     const std::shared_ptr<Notes>& notes) = 0;
 };

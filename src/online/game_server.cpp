@@ -35,6 +35,7 @@ Task<RequestResult> OnlineBackendService::ReloadOwned() {
   if (writeLine->Length() > 1) co_return RequestResult::Fail(AccountResync::OthersWait);
   ApplyAccount(*account);
   serverSaveSync->RememberHeroes();
+  ReadRewards().Detach();
   co_return result;
 }
 

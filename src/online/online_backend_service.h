@@ -31,6 +31,7 @@ class OnlineBackendService : public IBackendService, public GameServer {
 
   // What others ask of the server (game_server.cpp)
   BanSnapshotDto Ban() const override;
+  QString LoginRefusal() const override { return loginRefusal; }
   bool IsSignedIn() const override;
   Task<ServerAnswer> Send(const QString& method, const QString& path,
                           const std::optional<QJsonObject>& body) override;
@@ -217,6 +218,7 @@ class OnlineBackendService : public IBackendService, public GameServer {
   Task<RequestResult> Load();
   Task<RequestResult> Fetch(std::shared_ptr<InitDto> account);
   Task<> KeepInStep();
+  Task<> ReadRewards();
 
   // Does it here, and tells the server in its turn. `decided` hears what became of it: after a refusal all is as
   // before.
@@ -230,5 +232,6 @@ class OnlineBackendService : public IBackendService, public GameServer {
   static RequestResult DoAccepted(const ServerReply& reply, const Rule& rule);
 
   const std::shared_ptr<bool> isTaken = std::make_shared<bool>();
-  bool keepsInStep = false;
+  QString loginRefusal;
+  bool keepsInStep = false, knowsRewards = false;
 };

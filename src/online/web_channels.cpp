@@ -37,6 +37,7 @@ class SocketEnd : public ChannelLine::End {
 // "https://" becomes "wss://", and "http://" "ws://".
 WebChannels::WebChannels(const QString& server) : server(QString(server).replace(0, 4, "ws")) {}
 
+bool WebChannels::IsInFront() const { return QGuiApplication::applicationState() == Qt::ApplicationActive; }
 bool WebChannels::IsAwake() const { return QGuiApplication::applicationState() != Qt::ApplicationSuspended; }
 
 // The token goes in the header: an address ends up in logs.

@@ -5,6 +5,7 @@
 class WebChannels : public ChannelLine {
  public:
   explicit WebChannels(const QString& server);  // its address, as for requests
+  bool IsInFront() const override;
   bool IsAwake() const override;
   std::unique_ptr<End> Open(const QString& channel, const QByteArray& token,
                             const std::shared_ptr<Notes>& notes) override;

@@ -2,6 +2,7 @@
 #include "mailbox_state.h"
 #include "offline_mail_handler.h"
 #include "online_test.h"
+#include "server_mail.h"
 
 class OnlineMailTest : public OnlineTest {
  protected:
@@ -42,6 +43,24 @@ TEST_F(OnlineMailTest, AClaimBringsWhatIsInItAndTheServersThings) {
   Play(.1);
   Result(backend().Mail_ListInboxAsync());
   EXPECT_EQ(StatusOf(claimed), "gone");
+}
+
+// A letter that the game writes, such as a hat from a chest, while there is no line.
+TEST_F(OnlineMailTest, ALetterThatDidntArriveWaitsForItsOwner) {
+  server.Register("bert@eggs.example", password);
+  server.Prepare("auth/korvath/mail", Trouble::LoseBefore, 1000);
+  ServerMail::Send({.key = "chest.1", .title = "Crown", .attachments = {{"InventoryItem", "rooster_crown", 1}}});
+  Play(1);
+  EXPECT_TRUE(LogIn("bert@eggs.example").Success);
+  server.BeWell();
+  Play(20);
+  EXPECT_TRUE(LogIn().Success);
+  Play(1);
+  EXPECT_EQ(Mail("Crown").status, MailboxState::Unread);
+  EXPECT_TRUE(LogIn("bert@eggs.example").Success);
+  for (const MailInboxItemDto& mail : Result(backend().Mail_ListInboxAsync()))
+    EXPECT_NE(mail.message.title, "Crown");
+  ExpectWarnings();
 }
 
 TEST_F(OnlineMailTest, ARefusedClaimIsTakenBack) {

@@ -65,6 +65,58 @@ TEST_F(ServerSaveTest, TheLastChangeBeforeTheEndArrives) {
   EXPECT_EQ(anna([] { return PlayerSave::GetCoreChests(); }), 9);
 }
 
+// Gold from a chest, a hero put together from his pieces: they can be used in the same moment, also behind other
+// writes.
+TEST_F(ServerSaveTest, WhatOnlyTheDeviceKnowsCanBeUsedAtOnce) {
+  const Account& anna = RegisterAnna([] { PlayerSave::SetCharacterCurrentExp(1, 100'000); });
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  const auto heroes = GameInstance::Singleton->characterData;
+  const auto fresh =
+      std::ranges::find_if_not(heroes, [](auto& one) { return ProgressionAccount::IsHeroOwned(*one); });
+  ASSERT_NE(fresh, heroes.end());
+  const int hero = (*fresh)->characterId;
+  const int level = PlayerSave::GetCharacterLevel(1);
+  server.isSlow = true;
+  backend().ChangePlayerNameAsync("Annabella").Detach();
+  MonetizationManager::SetCurrency("GO", 100'000);
+  ProgressionAccount::AddPieces(PieceKind::Heroe, QString::number(hero), 1000);
+  EXPECT_TRUE(ProgressionAccount::TryUnlock(hero).Success);
+  EXPECT_TRUE(Result(backend().UpdateSelectedCharacterAsync(hero)).Success);
+  EXPECT_TRUE(Result(backend().UpdateCharacterLevelUP(1)).Success);
+  const int gold = PlayerSave::GetCurrency("GO");
+  server.SpeakUp();
+  Play(.5);
+  EXPECT_EQ(PlayerSave::GetSelectedCharacter(), hero);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold);
+  anna([&] {
+    EXPECT_EQ(PlayerSave::GetSelectedCharacter(), hero);
+    EXPECT_EQ(PlayerSave::GetCharacterLevel(1), level + 1);
+    EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold);
+  });
+}
+
+TEST_F(ServerSaveTest, WhoPausesOrLooksAwayHasEverythingAtTheServer) {
+  const Account& anna = RegisterAnna();
+  auto channels = std::make_unique<LineToStandInChannels>(server.channels);
+  bool& isInFront = channels->isAwake;
+  *channelLine = std::move(channels);
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  Game::Pause pause;
+  const std::function<void()> ways[]{[&] { pause = game.Hold(); }, [&] { isInFront = false; }};
+  for (int chests = 7; const auto& leave : ways) {
+    PlayerSave::SetCoreChests(++chests);
+    const auto there = [&] { return anna([] { return PlayerSave::GetCoreChests(); }); };
+    Play(.06);
+    EXPECT_NE(there(), chests);
+    leave();
+    Play(.06);
+    EXPECT_EQ(there(), chests);
+    pause = {}, isInFront = true;
+  }
+}
+
 TEST_F(ServerSaveTest, TellsAnOldCopyFromNone) {
   for (const auto& [copy, isOld] :
        std::initializer_list<std::pair<const char*, bool>>{{"", false},

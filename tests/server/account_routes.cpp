@@ -15,6 +15,7 @@
 #include "pending_rewards.h"
 #include "player_save.h"
 #include "recharge.h"
+#include "reward_manager_popup.h"
 #include "server_reply.h"
 #include "server_save.h"
 
@@ -140,6 +141,22 @@ RequestResult ClaimDay(const QJsonObject& body, bool isForNewcomers) {
                             : rules.ClaimDailyRewardAsync(day, reward));
 }
 
+// Victories in matches have numbers of its own, which no device could guess.
+RequestResult EndRun(IBackendService& rules, const QJsonObject& body) {
+  const RequestResult result =
+      Now(rules.CompleteGameSessionAsync(FromJson<EndGameSessionData>(QJsonDocument(body).toJson())));
+  QStringList waiting = PlayerSave::LoadPendingCompletionRewards();
+  for (QString& one : waiting) {
+    if (!one.startsWith("pvp:") || one.contains("#victory-")) continue;
+    const int number = preferences->Int("server.victories") + 1;
+    preferences->SetInt("server.victories", number);
+    one = one.section('#', 0, 0) + "#victory-" + QString::number(number) + ":" + one.section(':', -1);
+  }
+  PlayerSave::SavePendingCompletionRewards(waiting);
+  RewardManagerPopup::Singleton->ApplyServerPending(GetPendingCompletionRewards().pending);
+  return result;
+}
+
 struct Asked {
   IBackendService& rules;
   const QJsonObject& body;
@@ -188,11 +205,7 @@ const QMap<QString, Route>& Writes() {
        [](const Asked& asked) { return Now(asked.rules.CompleteQuestAsync(asked.Int("questId"))); }},
       {"auth/progress/quest/refresh",
        [](const Asked& asked) { return Now(asked.rules.RefreshQuestLevelProgressAsync()); }},
-      {"auth/progress/session",
-       [](const Asked& asked) {
-         return Now(asked.rules.CompleteGameSessionAsync(
-             FromJson<EndGameSessionData>(QJsonDocument(asked.body).toJson())));
-       }},
+      {"auth/progress/session", [](const Asked& asked) { return EndRun(asked.rules, asked.body); }},
       {"auth/map-rewards/claim",
        [](const Asked& asked) {
          return Now(

@@ -1,12 +1,15 @@
 #include "net_door.h"
 
-#include <QTcpSocket>
+#include <QJsonDocument>
+#include <QTimer>
 
 #include "channel_sockets.h"
+#include "offline_mail_handler.h"
 
 namespace {
 
 const QByteArray endOfHead = "\r\n\r\n";
+const QString wishes = "trial/";
 
 QByteArray HeaderIn(const QByteArray& head, const QByteArray& name) {
   for (const QByteArray& line : head.split('\n'))
@@ -51,11 +54,49 @@ bool NetDoor::HearRequest(QTcpSocket& line) {
   if (end < 0 || waiting.size() < begin + size) return false;
   line.read(begin);
   const QList<QByteArray> first = head.left(head.indexOf('\r')).split(' ');
+  const HttpRequest request{.method = first.value(0),
+                            .path = QString::fromUtf8(first.value(1).mid(1)),
+                            .token = HeaderIn(head, "authorization").mid(QByteArray("Bearer ").size()),
+                            .body = line.read(size)};
   const HttpAnswer answer =
-      server.Handle({.method = first.value(0),
-                     .path = QString::fromUtf8(first.value(1).mid(1)),
-                     .token = HeaderIn(head, "authorization").mid(QByteArray("Bearer ").size()),
-                     .body = line.read(size)});
-  answer.status == 0 ? line.abort() : void(line.write(Written(answer)));
+      request.path.startsWith(wishes)
+          ? Behave(request.path.mid(wishes.size()), QJsonDocument::fromJson(request.body).object())
+          : server.Handle(request);
+  const auto say = [this, answer, to = QPointer<QTcpSocket>(&line)] { Answer(to, answer); };
+  isStalled ? late.push_back(say) : say();
   return answer.status != 0;
+}
+
+void NetDoor::Answer(const QPointer<QTcpSocket>& line, const HttpAnswer& answer) {
+  if (line) answer.status == 0 ? line->abort() : void(line->write(Written(answer)));
+}
+
+HttpAnswer NetDoor::Behave(const QString& wish, const QJsonObject& how) {
+  const int seconds = how["seconds"].toInt();
+  if (wish == "stall") Stall(seconds);
+  if (wish == "cut") QTimer::singleShot(100, this, [=, this] { Cut(seconds); });  // after this answer
+  if (wish == "refuse" || wish == "lose")
+    server.Prepare(how["path"].toString(),
+                   wish == "lose" ? StandInServer::Trouble::LoseAfter : StandInServer::Trouble::Refuse,
+                   how["times"].toInt());
+  if (StandInServer::Account* const account = server.Find(how["userId"].toInt()); account && wish == "mail")
+    (*account)([] { OfflineMailHandler::Deliver("A little gold", "", 0, {{"Currency", "GO", 100}}, "GM", "GM"); });
+  return StandInServer::Json({{"ok", true}});
+}
+
+// What it is asked meanwhile it does.
+void NetDoor::Stall(int seconds) {
+  isStalled = server.channels.isFrozen = true;
+  QTimer::singleShot(1000 * seconds, this, [this] {
+    isStalled = server.channels.isFrozen = false;
+    for (const auto& say : std::exchange(late, {})) say();
+  });
+}
+
+void NetDoor::Cut(int seconds) {
+  const quint16 port = serverPort();
+  close();
+  server.channels.Cut();
+  for (QTcpSocket* const line : findChildren<QTcpSocket*>()) line->abort();
+  QTimer::singleShot(1000 * seconds, this, [=, this] { listen(QHostAddress::LocalHost, port); });
 }

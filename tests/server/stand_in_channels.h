@@ -52,6 +52,7 @@ class LineToStandInChannels : public ChannelLine {
   explicit LineToStandInChannels(StandInChannels& channels) : channels(channels) {}
 
   bool isAwake = true;
+  bool IsInFront() const override { return isAwake; }
   bool IsAwake() const override { return isAwake; }
   std::unique_ptr<End> Open(const QString& channel, const QByteArray& token,
                             const std::shared_ptr<Notes>& notes) override {

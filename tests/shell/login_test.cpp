@@ -99,6 +99,26 @@ TEST_F(Login, ARefusalNamesItsReasonAndMarksTheFieldsUntilTheyAreEdited) {
   EXPECT_EQ(Card().wrong, QStringList{"email"});
 }
 
+TEST_F(Login, WhileTheServerIsAwayHeSeesWhyAndCanTryAgain) {
+  server.knowsPlayer = true;
+  server.refusal = "network_error";
+  OpenLogin();
+  EXPECT_EQ(Card().card, "away");
+  Card().OnTryAgainButton();
+  Play(.1);
+  EXPECT_EQ(Card().card, "away");
+  EXPECT_EQ(Card().request, "");
+  server.refusal = "invalid_credentials";  // he has changed his password on another device
+  Card().OnTryAgainButton();
+  Play(.1);
+  EXPECT_EQ(Card().card, "login");
+  EXPECT_EQ(Card().error, "Your login has ended. Please log in again.");
+  server.refusal.clear();
+  Card().OnTryAgainButton();
+  Play(.4);
+  EXPECT_TRUE(runOwner->IsLoading());
+}
+
 TEST_F(Login, AnErrorOfTheLineEndsTheRequest) {
   OpenLogin();
   server.trouble = "no answer";

@@ -32,6 +32,7 @@ class ScriptedServer : public IBackendService, public GameServer {
 
   BackendOption Option() const override { return option; }
   BanSnapshotDto Ban() const override { return ban; }
+  QString LoginRefusal() const override { return refusal; }
   Task<bool> TryAutoLoginAsync() override {
     const RequestResult result = co_await Answer("TryAutoLogin");
     co_return knowsPlayer&& result.Success;

@@ -75,7 +75,7 @@ Task<CraftFuseResult> FuseOnline(QString baseGuid, QStringList sacrificeGuids) {
         Adopt(answer->fused, made);
         serverBalances->Accepted(change->CurrencyDeltas(), answer->balances);
       },
-      OptimisticSync::Group::Crafts);
+      OptimisticSync::Group::Crafts, {change->CurrencyDeltas(), {}});
   co_return made;
 }
 
@@ -104,6 +104,6 @@ Task<CraftRecipeResult> CraftOnline(QString recipeId, QStringList inputGuids) {
         serverBalances->Accepted(own, balances);
         decided.Complete(told);
       },
-      OptimisticSync::Group::Crafts);
+      OptimisticSync::Group::Crafts, {change->CurrencyDeltas(), {}});
   co_return co_await decided;
 }

@@ -34,14 +34,14 @@ void BookMatch(const PvpModeData& mode, int characterId) {
 
 }  // namespace
 
-RequestResult CompleteGameSession(const EndGameSessionData& run) {
+RequestResult CompleteGameSession(const EndGameSessionData& run, ItemSource rewards) {
   const qint64 score = qint64(PlayerSave::GetScore()) + std::max(run.monstersKilled, 0);
   PlayerSave::SetScore(int(std::min<qint64>(score, std::numeric_limits<int>::max())));
   MonetizationManager::Earn(GameInstance::Singleton->goldCurrency, run.gainedGold);
   const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(run.mapId);
   if (run.won && !run.isPvp && map) BookWin(map, run.characterId);
   const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(run.pvpModeKey);
-  if (run.won && run.isPvp && mode) BookMatch(*mode, run.characterId);
+  if (run.won && run.isPvp && mode && rewards == ItemSource::Device) BookMatch(*mode, run.characterId);
   ApplyEndGameProgress({run.won, run.mapId, run.characterId, run.monstersKilled});
   return RequestResult::Ok();
 }

@@ -1,7 +1,9 @@
 // What the end of a run changes.
 #pragma once
+#include "granting.h"
 #include "request_result.h"
 #include "session_records.h"
 
-// Books score and gold; a won map opens the next one, and its first reward waits to be claimed.
-RequestResult CompleteGameSession(const EndGameSessionData& run);
+// Books score and gold; a won map opens the next one, and its first reward waits to be claimed. So does that of
+// each match that was won; a server gives it a key of its own.
+RequestResult CompleteGameSession(const EndGameSessionData& run, ItemSource rewards = ItemSource::Device);

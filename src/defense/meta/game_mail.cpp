@@ -108,3 +108,9 @@ bool DailyMail::EnsureToday() {
       Sender::Mentor);
   return true;
 }
+
+void SendMailsDue() {
+  CampaignMail::EnsureAlpha3Gift();
+  DailyMail::EnsureToday();
+  ServerMail::SendAgain();
+}

@@ -15,3 +15,5 @@ namespace DailyMail {
 bool EnsureToday();  // once a day, by the device's clock; true if it has come just now
 
 }  // namespace DailyMail
+
+void SendMailsDue();  // those of the day and of thanks, and what no server has confirmed yet

@@ -24,12 +24,15 @@ struct UnconfirmedMails {
 
 namespace {
 
-const QString unconfirmedKey = "korvath.mail.unconfirmed";
-const PerGame<QSet<QString>> underWay;  // by their keys
+using Place = std::pair<QString, QString>;  // a letter's account and key
+const PerGame<QSet<Place>> underWay;
+Place PlaceOf(const GiftMail& mail) { return {mail.account, mail.key}; }
 
-QList<GiftMail> Unconfirmed() { return SecurePrefs::GetDecryptedObject<UnconfirmedMails>(unconfirmedKey).mails; }
+QList<GiftMail> Unconfirmed() {
+  return SecurePrefs::GetDecryptedObject<UnconfirmedMails>(ServerMail::PrefsKey).mails;
+}
 void Keep(const QList<GiftMail>& mails) {
-  SecurePrefs::SetEncryptedObject(unconfirmedKey, UnconfirmedMails{mails});
+  SecurePrefs::SetEncryptedObject(ServerMail::PrefsKey, UnconfirmedMails{mails});
 }
 
 void Warn(const QString& text) { WriteLog(Log::Level::Warning, "ServerMail", text.toStdString()); }
@@ -74,20 +77,20 @@ Task<> Claim(qint64 mailId) {
 }
 
 struct OnItsWay {
-  explicit OnItsWay(const QString& key) : key(key) { underWay->insert(key); }
+  explicit OnItsWay(const GiftMail& mail) : place(PlaceOf(mail)) { underWay->insert(place); }
   OnItsWay(const OnItsWay&) = delete;
-  ~OnItsWay() { underWay->remove(key); }
+  ~OnItsWay() { underWay->remove(place); }
 
-  const QString key;
+  const Place place;
 };
 
 Task<> Deliver(GiftMail mail) {
-  if (underWay->contains(mail.key)) co_return;
-  const OnItsWay onItsWay(mail.key);
+  if (underWay->contains(PlaceOf(mail))) co_return;
+  const OnItsWay onItsWay(mail);
   const ServerMail::Delivery delivery = co_await ServerMail::SendAndClaimAsync(mail);
   if (!delivery.sent) co_return;
   QList<GiftMail> left = Unconfirmed();
-  left.removeIf([&](const GiftMail& one) { return one.key == mail.key; });
+  left.removeIf([&](const GiftMail& one) { return PlaceOf(one) == PlaceOf(mail); });
   Keep(left);
 }
 
@@ -95,14 +98,16 @@ Task<> Deliver(GiftMail mail) {
 
 bool ServerMail::Online() { return BackendManager::Service->Option() == BackendOption::WebSocketSql; }
 
-void ServerMail::Send(const GiftMail& mail) {
+void ServerMail::Send(GiftMail mail) {
+  mail.account = AccountKey();
   Keep(Unconfirmed() << mail);
   Deliver(mail).Detach();
 }
 
 void ServerMail::SendAgain() {
   if (!Online()) return;
-  for (const GiftMail& mail : Unconfirmed()) Deliver(mail).Detach();
+  for (const GiftMail& mail : Unconfirmed())
+    if (mail.account == AccountKey()) Deliver(mail).Detach();
 }
 
 Task<ServerMail::Delivery> ServerMail::SendAndClaimAsync(GiftMail mail) {

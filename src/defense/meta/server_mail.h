@@ -13,6 +13,7 @@ struct GiftMail {
   FIELD(int, expiresSeconds)  // 0: never
   FIELD(QString, sender)      // "equipo" or "sabio"
   FIELD(bool, isClaimedAtOnce)
+  FIELD(QString, account)  // whose it is; whoever sends it needn't say
   bool operator==(const GiftMail&) const = default;
 };
 
@@ -20,8 +21,10 @@ namespace ServerMail {
 
 bool Online();  // else mails lie on the device
 
-void Send(const GiftMail& mail);
-void SendAgain();  // all that hasn't been confirmed
+// What isn't confirmed outlives a log-out, and waits until its owner is back.
+inline const QString PrefsKey = "korvath.mail.unconfirmed";
+void Send(GiftMail mail);
+void SendAgain();  // all of this account that hasn't been confirmed
 
 struct Delivery {
   bool sent = false, already = false;  // already: it had been delivered before

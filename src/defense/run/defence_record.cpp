@@ -8,7 +8,6 @@
 #include "monster_entity.h"
 #include "reward_account.h"
 #include "run_resources.h"
-#include "server_mail.h"
 #include "won_chests.h"
 
 void DefenceRecord::Awake() {
@@ -48,11 +47,7 @@ int DefenceRecord::YolkCollected() const {
 
 void DefenceRecord::SendMailsOfWin(int mapId) { CampaignMail::OnWin(mapId); }
 
-void DefenceRecord::SendMailsDue() {
-  CampaignMail::EnsureAlpha3Gift();
-  DailyMail::EnsureToday();
-  ServerMail::SendAgain();
-}
+void DefenceRecord::SendMailsDue() { ::SendMailsDue(); }
 
 void DefenceRecord::GrantChests(int mapId) {
   if (CampaignMaps::IndexOf(mapId) == CampaignMaps::none) return;

@@ -38,7 +38,12 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
   }
   if (!reply.HasArrived()) co_return RequestResult::Fail("net");
   if (!reply.Accepted()) co_return RequestResult::Fail(reply.Reason({"reason"}));
-  co_return DoAccepted(reply, [=] { return CompleteGameSession(run); });
+  const RequestResult result = DoAccepted(reply, [=] { return CompleteGameSession(run, ItemSource::Server); });
+  if (run.won && run.isPvp) {
+    WriteLog(Log::Level::Info, LogName(), "[PVP] Pending reward sync requested.");
+    ReadRewards().Detach();
+  }
+  co_return result;
 }
 
 Task<RequestResult> OnlineBackendService::CompleteQuestAsync(int questId) {

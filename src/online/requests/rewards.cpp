@@ -1,6 +1,7 @@
 // What is bought, claimed and redeemed. New things come with the answer: the server makes them.
 #include <QJsonDocument>
 
+#include "account_resync.h"
 #include "battle_pass_manager.h"
 #include "craft_results.h"
 #include "game_instance.h"
@@ -85,6 +86,12 @@ Task<RequestResult> OnlineBackendService::ApplyMapRewardsAsync(MapCompletionRewa
       });
 }
 
+// The rewards that wait at home.
+Task<> OnlineBackendService::ReadRewards() {
+  knowsRewards = false;
+  knowsRewards = co_await RewardManagerPopup::StartSyncFromServerAsync();
+}
+
 Task<PendingCompletionRewardsResponse> OnlineBackendService::GetPendingCompletionRewardsAsync() {
   const ServerReply reply(co_await http->Send("GET", "auth/map-rewards/pending"));
   if (!reply.HasArrived()) co_return PendingCompletionRewardsResponse{.reason = "net"};
@@ -149,5 +156,9 @@ Task<CraftRecipeResult> OnlineBackendService::Craft_RecipeAsync(QString recipeId
 
 Task<IapRedeemResult> OnlineBackendService::RedeemIapPurchaseAsync(QString productId, QString storeName,
                                                                    QString transactionId, QString receipt) {
-  return WebsocketIapHandler::RedeemPurchaseAsync(productId, storeName, transactionId, receipt);
+  const IapRedeemResult result =
+      co_await WebsocketIapHandler::RedeemPurchaseAsync(productId, storeName, transactionId, receipt);
+  // It may have credited what was paid: a balance that is sent there mustn't take that away again.
+  if (result.Status == IapRedeemStatus::Retry && IsSignedIn()) accountResync->Owe();
+  co_return result;
 }

@@ -1,5 +1,6 @@
 // Keeps the server's copy of what only the device has in step. At a login the server's word counts, from then on
-// the device's: what has changed goes there together with balances and levels that the server doesn't know.
+// the device's: what has changed goes there together with balances and levels that the server doesn't know. It
+// goes before any write, which may rest upon it, and when the player pauses or looks away.
 #pragma once
 #include "per_game.h"
 #include "request_result.h"
@@ -11,24 +12,31 @@ class ServerSaveSync {
   static constexpr double CheckSeconds = 3, RetrySeconds = 15;
   static inline const QString SessionKey = "korvath.sync.session";  // whose account is here; a wipe takes it along
 
+  ServerSaveSync();
+
   // Asks for the copy; nothing changes here yet. "load_failed"; "account_reset": it was of an earlier epoch, and
   // the account begins anew.
   Task<RequestResult> PullAsync();
-  void Adopt();           // what was pulled, after a login
-  void RememberHeroes();  // the server has them as they are here
-  void RememberHero(int characterId, int level) { sentHeroes[characterId] = level; }
+  void Adopt();                             // what was pulled, after a login
+  void RememberHeroes();                    // the server has them as they are here
+  void Know(const QMap<int, int>& raised);  // it has raised heroes, too, by so many levels
 
-  // In a turn of the line of writes. Refused with `OthersWait` if somebody has come behind it.
+  // In a turn of the line of writes, for what only the device has booked. What waits there comes after it.
   Task<RequestResult> PushIfChangedAsync();
+  Task<RequestResult> PushBeforeWrite();
   Task<bool> PushNowAsync();  // takes its turn; true: all of it is there
   void Update();              // now and then
 
+  static bool SessionReady();  // the account here is his who is signed in
+
  private:
-  static bool SessionReady();
   static QMap<QString, int> ChangedWallet();
   QMap<int, int> ChangedHeroes() const;
+  bool HasNews() const;
+  void Watch();
   Task<RequestResult> Push();
 
+  bool wasAtRest = false;
   QString pulled, sentSave;
   QMap<int, int> sentHeroes;
   double next = 0;  // s of real time

@@ -144,6 +144,22 @@ Stage {
         }
 
         Plan {
+            visible: screen.card === "away"
+            title: qsTr("No connection"); iconName: "world"
+            BodyText {
+                objectName: "why"
+                width: parent.width; room: parent.width; color: Theme.shell; maximumLineCount: 3
+                text: qsTr("The server can't be reached, but your account is safe there.")
+            }
+            Item { width: 1; height: 4 }
+            RequestButton {
+                request: "again"; text: qsTr("Try again"); waiting: qsTr("Connecting …"); accepted: qsTr("Welcome!")
+                onClicked: screen.OnTryAgainButton()
+            }
+            Other { objectName: "other"; text: qsTr("Another account"); onClicked: screen.OnOtherAccount() }
+        }
+
+        Plan {
             visible: screen.card === "banned"
             title: qsTr("No entry"); iconName: "lock"
             BodyText { objectName: "reason"; anchors.horizontalCenter: parent.horizontalCenter; room: parent.width; text: screen.banReason; color: Theme.shell; maximumLineCount: 6 }

@@ -2,6 +2,7 @@
 
 #include "auth_screen_view.h"
 #include "backend_manager.h"
+#include "game_server.h"
 #include "log_out.h"
 #include "run_owner.h"
 #include "secure_prefs.h"
@@ -24,7 +25,7 @@ Task<> AuthManager::SignIn() {
     trouble = error.what();
   }
   if (!screen) screen = Open<AuthScreenView>();
-  trouble ? screen->ShowError(*trouble) : screen->Ask();
+  trouble ? screen->ShowError(*trouble) : screen->Ask(gameServer->LoginRefusal());
 }
 
 // Who has just logged out stays out, even if his server hasn't heard of it yet.

@@ -34,6 +34,11 @@ QString TimeLeft(const BanSnapshotDto& ban) {
   return Tr("Expires in: {0}d {1}h {2}m", {minutes / 60 / 24, minutes / 60 % 24, minutes % 60});
 }
 
+Task<RequestResult> SignInAsStored(Task<bool> signedIn) {
+  const bool isIn = co_await signedIn;
+  co_return isIn ? RequestResult::Ok() : RequestResult::Fail(gameServer->LoginRefusal());
+}
+
 // Only the online account knows of bans.
 bool TellsBans() { return BackendManager::Service->Option() == BackendOption::WebSocketSql; }
 
@@ -55,9 +60,24 @@ void AuthScreenView::Update() {
   banTime = TimeLeft(ban);
 }
 
-void AuthScreenView::Ask() {
-  ban = TellsBans() ? gameServer->Ban() : BanSnapshotDto();
-  card = ban.isBanned ? "banned" : "login";
+// What is stored was taken, so he has typed nothing wrong.
+void AuthScreenView::Ask(const QString& why) {
+  if (TellsBans() && gameServer->Ban().isBanned) return Refuse("ACCOUNT_BANNED");
+  if (why.isEmpty() || why == "not_signed_in") return Turn("login");
+  Refuse(why == "invalid_credentials" ? "login_ended" : why);
+}
+
+void AuthScreenView::Refuse(const QString& reason) {
+  const bool asksNothing = card.isEmpty() || card == "away";
+  if (reason == "ACCOUNT_BANNED" && TellsBans()) {
+    ban = gameServer->Ban();
+    card = "banned";
+  } else if (asksNothing && IsOutOfReach(reason)) {
+    card = "away";
+  } else {
+    if (asksNothing) card = "login";
+    ShowError(reason);
+  }
 }
 
 void AuthScreenView::ShowError(const QString& reason) {
@@ -108,6 +128,12 @@ void AuthScreenView::OnPlayAsGuestButton() {
   Do([&] { Send("guest", [](IBackendService& service) { return service.PlayAsGuest(); }).Detach(); });
 }
 
+void AuthScreenView::OnTryAgainButton() {
+  Do([&] {
+    Send("again", [](IBackendService& service) { return SignInAsStored(service.TryAutoLoginAsync()); }).Detach();
+  });
+}
+
 // Once somebody was let in, nothing can be pressed any more.
 Task<> AuthScreenView::Send(QString kind, Question ask) {
   if (!request.isEmpty()) co_return;
@@ -127,9 +153,7 @@ Task<> AuthScreenView::Send(QString kind, Question ask) {
     co_return runOwner->ReturnToMainMenu();
   }
   request.clear();
-  if (reason != "ACCOUNT_BANNED" || !TellsBans()) co_return ShowError(reason);
-  ban = gameServer->Ban();
-  card = "banned";
+  kind == "again" ? Ask(reason) : Refuse(reason);
 }
 
 void AuthScreenView::OnConfirmBanButton() {

@@ -13,8 +13,8 @@ class LogOut;
 
 class AuthScreenView : public Screen {
   Q_OBJECT
-  SHOWN(QString, card)     // "login", "register" or "banned"; none: there is nothing to do yet
-  SHOWN(QString, request)  // under way: "login", "register", "guest" or "confirm". One at a time
+  SHOWN(QString, card)     // "login", "register", "away" or "banned"; none: there is nothing to do yet
+  SHOWN(QString, request)  // under way: "login", "register", "guest", "again" or "confirm". One at a time
   SHOWN(bool, isAccepted)  // it went well, and leads home
   SHOWN(QString, error)
   SHOWN(QStringList, wrong)  // the fields that it is about
@@ -29,13 +29,15 @@ class AuthScreenView : public Screen {
   Q_INVOKABLE void OnCreateAccountButton(const QString& email, const QString& password,
                                          const QString& confirmation);
   Q_INVOKABLE void OnPlayAsGuestButton();
+  Q_INVOKABLE void OnTryAgainButton();  // the server was out of reach
   Q_INVOKABLE void OnOpenCreateAccount() { Turn("register"); }
   Q_INVOKABLE void OnCancelCreateAccount() { Turn("login"); }
+  Q_INVOKABLE void OnOtherAccount() { Turn("login"); }
   Q_INVOKABLE void OnConfirmBanButton();
   Q_INVOKABLE void Mend(const QString& field);              // it is being edited
   Q_INVOKABLE void CheckPassword(const QString& password);  // a new one, while it is typed
 
-  void Ask();  // the player has to sign in, unless he is banned
+  void Ask(const QString& why);  // nobody could sign him in by itself
   void ShowError(const QString& reason);
 
   void Awake() override;
@@ -46,6 +48,7 @@ class AuthScreenView : public Screen {
 
   void Turn(const QString& next);
   void ClearStatus();
+  void Refuse(const QString& reason);
   Task<> Send(QString kind, Question ask);
   Task<> ConfirmBan();
 

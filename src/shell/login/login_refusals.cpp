@@ -22,6 +22,7 @@ QList<Refusal> Refusals() {
       {"PASSWORD_MISSING_NUMBER", Tr("Password needs a number."), {"password"}},
       {"PASSWORD_MISSING_SPECIAL_CHAR", Tr("Password needs a special character."), {"password"}},
       {"invalid_credentials", Tr("Incorrect credentials."), {"email", "password"}},
+      {"login_ended", Tr("Your login has ended. Please log in again."), {}},
       {"account_reset", Tr("Your account has started afresh with the new balance. Please log in again."), {}},
       {"auth_failed", noServer, {}},
       {"network_error", noServer, {}},
@@ -38,5 +39,6 @@ Refusal Find(const QString& reason) {
 
 }  // namespace
 
+bool IsOutOfReach(const QString& reason) { return reason == "network_error" || reason == "load_failed"; }
 QString TextForRefusal(const QString& reason) { return Find(reason).text; }
 QStringList FieldsToMend(const QString& reason) { return Find(reason).fields; }

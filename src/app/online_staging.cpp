@@ -1,0 +1,104 @@
+#include "online_staging.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <csignal>
+
+#include "backend_manager.h"
+#include "driver.h"
+#include "friends_local_state.h"
+#include "game.h"
+#include "game_instance.h"
+#include "guild_local_state.h"
+#include "guild_rules.h"
+#include "http.h"
+#include "lobby_door.h"
+#include "monetization_manager.h"
+
+namespace {
+
+using Words = Driver::Words;
+
+constexpr double pause = .5;  // s between two looks at the server
+
+IBackendService& Service() { return **BackendManager::Service; }
+
+void Tell(const QString& deed, const QJsonObject& body) {
+  http->SendAsNobody("trial/" + deed, QJsonDocument(body).toJson());
+}
+
+void Instruct(Words& words) {
+  const QString deed = words.Next();
+  if (deed == "stall" || deed == "cut") return Tell(deed, {{"seconds", words.Number()}});
+  const QString path = "auth/" + words.Next();
+  Tell(deed, {{"path", path}, {"times", words.Number()}});
+}
+
+Task<int> Find(QString name) {
+  for (;; co_await Game::Current().real.Wait(pause))
+    for (const FriendSearchResult& one : co_await Service().Friends_SearchByNameAsync(name))
+      if (one.displayName == name) co_return one.userId;
+}
+
+Task<> Befriend(QString name) {
+  co_await Service().Friends_StartRealtimeAsync();
+  const int userId = co_await Find(name);
+  co_await Service().Friends_SendRequestAsync(userId);
+  for (;; co_await Game::Current().real.Wait(pause))
+    for (const FriendSummaryData& one : co_await Service().Friends_ListAsync(0, 0))
+      if (one.userId == userId) co_return;
+}
+
+Task<> Found(QString name) {
+  for (const GuildSummaryData& guild : co_await Service().Guild_SearchAsync(name, 1, 0)) {
+    co_await Service().Guild_JoinAsync(guild.guildId, "");
+    co_return;
+  }
+  co_await Service().Guild_CreateAsync(name, guildDatabase->guildIcons.front().iconId);
+}
+
+Task<> Invite(QString name) {
+  const int userId = co_await Find(name);
+  const CoopInviteData own = lobbyDoor->Offer();
+  co_await Service().Presence_SendCoopInviteAsync(userId, own.roomId, own.mapName, own.capacity, own.roomType,
+                                                  own.modeKey);
+}
+
+void ExpectFriend(Words& words) {
+  const QString name = words.Next(), state = words.Next();
+  const QList<FriendSummaryData> friends = FriendsLocalState::GetFriends();
+  const auto found = std::ranges::find(friends, name, &FriendSummaryData::displayName);
+  if (found == friends.end() || found->isOnline != (state == "online"))
+    throw std::runtime_error(name.toStdString() + " isn't " + state.toStdString());
+}
+
+void ExpectMembers(Words& words) {
+  Service().Guild_ListMembersAsync().Detach();
+  if (GuildLocalState::Snapshot().members.size() != int(words.Number()))
+    throw std::runtime_error("the guild has another number of members");
+}
+
+void Rename(Words& words) {
+  const GameInstance& data = *GameInstance::Singleton;
+  MonetizationManager::SetCurrency(data.changeNameTick, data.ticketsToChange);
+  Service().ChangePlayerNameAsync(words.Next()).Detach();
+}
+
+}  // namespace
+
+void TeachOnlineStaging(Driver& driver, bool& expectsWarnings) {
+  driver.taught["warnings"] = [&](Words&) { expectsWarnings = true; };
+  driver.taught["server"] = Instruct;
+  driver.taught["mail"] = [](Words&) { Tell("mail", {{"userId", Service().GetUserId()}}); };
+  driver.taught["friend"] = ExpectFriend;
+  driver.taught["members"] = ExpectMembers;
+  driver.taught["rename"] = Rename;
+  driver.taught["vanish"] = [](Words&) { std::raise(SIGKILL); };
+  static std::optional<Task<>> underWay;  // its script waits for it
+  const std::pair<QString, Task<> (*)(QString)> deeds[]{
+      {"befriend", Befriend}, {"found", Found}, {"invite", Invite}};
+  for (const auto& [name, deed] : deeds) {
+    driver.taught[name] = [deed = deed](Words& words) { underWay = deed(words.Next()); };
+    driver.awaited[name] = [] { return underWay->IsDone(); };
+  }
+}

@@ -1,0 +1,140 @@
+// Answers as no server should give them: cut off, garbled, of another kind, or in place of them the page of a
+// hotel.
+#pragma once
+#include <QJsonArray>
+#include <QJsonDocument>
+
+#include "channel.h"
+#include "http.h"
+#include "random.h"
+
+class Distortion {
+ public:
+  bool isOn = false;
+  Random random{11};
+
+  template <class List> auto Any(const List& list) { return list[random.Range(0, int(list.size()) - 1)]; }
+
+  HttpAnswer Of(HttpAnswer answer) {
+    static const std::vector statuses{0, 200, 204, 302, 400, 403, 404, 409, 429, 500, 503};
+    if (!isOn || random.Range(0, 3) == 0) return answer;
+    if (random.Range(0, 5) == 0) answer.status = Any(statuses);
+    answer.text = answer.status == 0 ? QByteArray() : Of(answer.text);
+    return answer;
+  }
+
+  QByteArray Of(QByteArray text) {
+    if (text.isEmpty()) return text;
+    switch (random.Range(0, 5)) {
+      case 0:
+        return text.left(random.Range(0, int(text.size())));
+      case 1:
+        for (int i = random.Range(1, 4); i > 0; --i)
+          text[random.Range(0, int(text.size()) - 1)] = char(random.Range(0, 255));
+        return text;
+      case 2:
+        return Any(
+            std::vector<QByteArray>{"", "null", "7", "\"gone\"", "{}", "[]", "<html>Welcome to our hotel</html>"});
+      default:
+        const QJsonArray whole = QJsonDocument::fromJson("[" + text + "]").array();
+        const QJsonArray changed{Changed(whole.first())};
+        return QJsonDocument(changed).toJson(QJsonDocument::Compact).chopped(1).mid(1);
+    }
+  }
+
+ private:
+  // Somewhere in it, one value is another.
+  QJsonValue Changed(const QJsonValue& value) {
+    const bool goesDeeper = random.Range(0, 5) > 0;
+    if (QJsonObject object = value.toObject(); !object.isEmpty() && goesDeeper) {
+      const QString member = Any(object.keys());
+      random.Range(0, 8) == 0 ? object.remove(member) : void(object[member] = Changed(object[member]));
+      return object;
+    }
+    if (QJsonArray list = value.toArray(); !list.isEmpty() && goesDeeper) {
+      const int place = random.Range(0, int(list.size()) - 1);
+      if (random.Range(0, 8) == 0) {
+        for (int i = 0; i < 300; ++i) list << list[place];
+      } else {
+        list[place] = Changed(list[place]);
+      }
+      return list;
+    }
+    return Odd();
+  }
+
+  QJsonValue Odd() {
+    QJsonArray nest;
+    for (int depth = 0; depth < 500; ++depth) nest = {nest};
+    return Any(QJsonArray{QJsonValue(),
+                          true,
+                          false,
+                          0,
+                          -1,
+                          1.5,
+                          1e300,
+                          -2147483648.,
+                          4294967296.,
+                          "",
+                          "0",
+                          "-7",
+                          "egg",
+                          "<b>egg</b>{0}%1",
+                          QString(20'000, 'x'),
+                          QString(QChar(0)),
+                          "9999-99-99",
+                          QJsonObject(),
+                          QJsonArray(),
+                          QJsonArray{1, "a", QJsonObject()},
+                          nest});
+  }
+};
+
+// Over which answers and messages come late and distorted.
+class DistortedLine : public HttpLine {
+ public:
+  DistortedLine(std::unique_ptr<HttpLine> line, Distortion& distortion)
+      : line(std::move(line)), distortion(distortion) {}
+
+  void Send(const HttpRequest& request, const Answered& answered) override {
+    line->Send(request, [=, this](const HttpAnswer& answer) {
+      const int delay = distortion.isOn ? distortion.random.Range(0, 30) : 0;
+      late.push_back({delay, [=, what = distortion.Of(answer)] { answered(what); }});
+    });
+  }
+  void Pass() {  // each frame
+    for (auto& [delay, answer] : std::exchange(late, {})) delay-- > 0 ? late.push_back({delay, answer}) : answer();
+  }
+
+ private:
+  const std::unique_ptr<HttpLine> line;
+  Distortion& distortion;
+  std::vector<std::pair<int, std::function<void()>>> late;
+};
+
+class DistortedChannels : public ChannelLine {
+ public:
+  DistortedChannels(std::unique_ptr<ChannelLine> line, Distortion& distortion)
+      : line(std::move(line)), distortion(distortion) {}
+
+  std::unique_ptr<End> Open(const QString& channel, const QByteArray& token,
+                            const std::shared_ptr<Notes>& notes) override {
+    const auto heard = std::make_shared<Notes>();
+    opened.push_back({heard, notes});
+    return line->Open(channel, token, heard);
+  }
+  void Pass() {
+    for (const auto& [from, to] : opened) {
+      to->isConnected |= std::exchange(from->isConnected, false);
+      to->isLost |= from->isLost;
+      to->hasPong |= std::exchange(from->hasPong, false);
+      for (const QString& text : std::exchange(from->texts, {}))
+        to->texts << (distortion.isOn ? QString::fromUtf8(distortion.Of(text.toUtf8())) : text);
+    }
+  }
+
+ private:
+  const std::unique_ptr<ChannelLine> line;
+  Distortion& distortion;
+  std::vector<std::pair<std::shared_ptr<Notes>, std::shared_ptr<Notes>>> opened;
+};

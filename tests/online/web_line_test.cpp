@@ -1,0 +1,84 @@
+// Requests over real sockets to a server that breaks off, keeps silent or sends one elsewhere.
+#include "web_line.h"
+
+#include <gtest/gtest.h>
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <QTimer>
+
+class WebLineTest : public testing::Test {
+ protected:
+  WebLineTest() {
+    EXPECT_TRUE(server.listen(QHostAddress::LocalHost));
+    QObject::connect(&server, &QTcpServer::newConnection, [this] {
+      QTcpSocket* const line = server.nextPendingConnection();
+      QObject::connect(line, &QTcpSocket::disconnected, line, &QObject::deleteLater);
+      QObject::connect(line, &QTcpSocket::readyRead, [=, this] {
+        if (!line->readAll().contains("\r\n\r\n{}")) return;  // only whole requests
+        ++heard;
+        answer(*line);
+      });
+    });
+  }
+
+  HttpAnswer Ask() {
+    WebLine line("http://127.0.0.1:" + QString::number(server.serverPort()), std::chrono::milliseconds(200));
+    std::optional<HttpAnswer> answered;
+    line.Send({"POST", "auth/purchase/shop", "token", "{}"}, [&](const HttpAnswer& what) { answered = what; });
+    while (!answered) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    return *answered;
+  }
+
+  int none = 0;
+  QCoreApplication application{none, nullptr};
+  QTcpServer server;
+  std::function<void(QTcpSocket&)> answer;
+  int heard = 0;
+};
+
+TEST_F(WebLineTest, AnAnswerThatBreaksOffAtAnyByteIsNone) {
+  const QByteArray whole = "HTTP/1.1 200 OK\r\nContent-Length: 17\r\n\r\n{\"success\": true}";
+  for (int bytes = 0; bytes <= whole.size(); ++bytes) {
+    SCOPED_TRACE(bytes);
+    answer = [&](QTcpSocket& line) {
+      line.write(whole.left(bytes));
+      line.disconnectFromHost();
+    };
+    heard = 0;
+    const HttpAnswer got = Ask();
+    EXPECT_EQ(got.status, bytes == whole.size() ? 200 : 0);
+    EXPECT_EQ(got.text.isEmpty(), bytes < whole.size());
+    EXPECT_FALSE(got.neverLeft);
+    EXPECT_EQ(heard, 1) << "a purchase is asked for once";
+  }
+}
+
+TEST_F(WebLineTest, NobodyWaitsForEver) {
+  for (const bool drips : {false, true}) {
+    answer = [=](QTcpSocket& line) {
+      if (!drips) return;
+      line.write("HTTP/1.1 200 OK\r\nContent-Length: 1000000\r\n\r\n");
+      const auto drop = new QTimer(&line);
+      QObject::connect(drop, &QTimer::timeout, [&line] { line.write("{"); });
+      drop->start(10);
+    };
+    QElapsedTimer clock;
+    clock.start();
+    EXPECT_EQ(Ask().status, 0);
+    EXPECT_LT(clock.elapsed(), 5000);
+  }
+  server.close();
+  EXPECT_TRUE(Ask().neverLeft);
+}
+
+TEST_F(WebLineTest, NobodyIsSentElsewhere) {
+  answer = [this](QTcpSocket& line) {
+    line.write("HTTP/1.1 307 Moved\r\nLocation: http://127.0.0.1:" + QByteArray::number(server.serverPort()) +
+               "/other\r\nContent-Length: 0\r\n\r\n");
+  };
+  EXPECT_EQ(Ask().status, 307);
+  EXPECT_EQ(heard, 1);
+}
