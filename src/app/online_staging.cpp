@@ -1,5 +1,6 @@
 #include "online_staging.h"
 
+#include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <csignal>
@@ -89,7 +90,10 @@ void Rename(Words& words) {
 void TeachOnlineStaging(Driver& driver, bool& expectsWarnings) {
   driver.taught["warnings"] = [&](Words&) { expectsWarnings = true; };
   driver.taught["server"] = Instruct;
-  driver.taught["mail"] = [](Words&) { Tell("mail", {{"userId", Service().GetUserId()}}); };
+  driver.taught["mail"] = [](Words&) {
+    const QJsonArray gold{QJsonObject{{"type", "Currency"}, {"id", "GO"}, {"amount", 100}}};
+    Tell("mail", {{"targetUserId", Service().GetUserId()}, {"title", "A little gold"}, {"attachments", gold}});
+  };
   driver.taught["friend"] = ExpectFriend;
   driver.taught["members"] = ExpectMembers;
   driver.taught["rename"] = Rename;

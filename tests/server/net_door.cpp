@@ -4,7 +4,6 @@
 #include <QTimer>
 
 #include "channel_sockets.h"
-#include "offline_mail_handler.h"
 
 namespace {
 
@@ -79,8 +78,7 @@ HttpAnswer NetDoor::Behave(const QString& wish, const QJsonObject& how) {
     server.Prepare(how["path"].toString(),
                    wish == "lose" ? StandInServer::Trouble::LoseAfter : StandInServer::Trouble::Refuse,
                    how["times"].toInt());
-  if (StandInServer::Account* const account = server.Find(how["userId"].toInt()); account && wish == "mail")
-    (*account)([] { OfflineMailHandler::Deliver("A little gold", "", 0, {{"Currency", "GO", 100}}, "GM", "GM"); });
+  if (wish == "mail") server.staff.Send(how);
   return StandInServer::Json({{"ok", true}});
 }
 

@@ -14,6 +14,7 @@ class StandInStaff {
   explicit StandInStaff(StandInServer& server) : server(server) {}
 
   HttpAnswer Handle(int me, const HttpRequest& request);
+  void Send(const QJsonObject& gift);  // to one player, or to all
   static bool Knows(const QString& path);
 
   QSet<int> members;  // their user ids
@@ -22,7 +23,6 @@ class StandInStaff {
   HttpAnswer Do(const QString& route, const QJsonObject& body);
   QJsonValue Announcement() const;
   HttpAnswer Profile(const QString& nickname);
-  void Send(const QJsonObject& gift);
 
   StandInServer& server;
   QJsonObject announcement;

@@ -65,7 +65,10 @@ void PresenceChannel::OnHeard(const QString& type, const QJsonValue& told) {
   if (type == "invite_coop") backend.Presence_OnCoopInvite.Tell(InviteFrom(data));
   if (type == "invite_answer") backend.Presence_OnCoopInviteAnswered.Tell(AnswerFrom(data));
   if (type == "map_event_start") backend.MapEvent_OnStart.Tell(MapEventFrom(data));
-  if (type == "mail_badge") backend.Mail_OnBadgeChanged.Tell(std::max(0, Number(data["unread"])));
+  if (type == "mail_badge") {
+    backend.Mail_OnBadgeChanged.Tell(std::max(0, Number(data["unread"])));
+    backend.Mail_ListInboxAsync().Detach();
+  }
   if (type == "global_announce") {
     const QString text = data["text"].toString();
     backend.GlobalMessage_OnShow.Tell(text.trimmed().isEmpty() ? data["title"].toString() : text,
