@@ -192,7 +192,8 @@ Task<QPoint> Driver::Ready(QString control) {
   for (QPoint place, before(-1, -1);; before = place) {
     window.grabWindow();  // only a picture puts all in its place
     const QQuickItem* const item = FindControl(window, control);
-    if (item) place = item->mapToScene(item->boundingRect().center()).toPoint();
+    // A field's bounds are those of what is written in it.
+    if (item) place = item->mapToScene(QPointF(item->width() / 2, item->height() / 2)).toPoint();
     if (item && item->isEnabled() && place == before) co_return place;
     if (own.real.now > end)
       throw std::runtime_error(item ? "it doesn't stand still, or is disabled" : "nothing reads or is called so");
