@@ -11,7 +11,7 @@ using namespace GuildUiUtil;
 namespace {
 
 constexpr int rankedGuilds = 100;
-constexpr float rankFreshFor = 60;  // s
+constexpr float rankFreshFor = 60, askAgainAfter = 10;  // s
 
 void ReadExp(GuildCard& card, const GuildInfoData& guild) {
   const int level = std::max(guild.level, 1), last = guildDatabase->maxGuildLevel;
@@ -59,8 +59,6 @@ QString RankText(const QList<GuildSummaryData>& best, const QString& guildId) {
   return best.size() < rankedGuilds ? "-" : QString::number(rankedGuilds) + "+";
 }
 
-void UIGuildOverview::Opened() { chosen = ""; }
-
 void UIGuildOverview::Read() {
   const GuildSnapshotData guild = GuildLocalState::Snapshot();
   if (std::exchange(guildId, guild.guild.guildId) != guildId) chosen = "";
@@ -104,12 +102,13 @@ bool UIGuildOverview::CloseInside() { return pages.Seen() && pages.Seen()->Close
 void UIGuildOverview::ReadRank(const QString& guildId) {
   const GuildLocalState::Rank known = GuildLocalState::TryGetRank(guildId, rankFreshFor);
   rank = known.text.isEmpty() ? "-" : known.text;
-  if (!known.isFresh && !isAsking) AskForRank(guildId).Detach();
+  if (!known.isFresh && !isAsking && real().now - askedAt > askAgainAfter) AskForRank(guildId).Detach();
 }
 
 // No answer comes as an empty list too: then what was known of it still holds.
 Task<> UIGuildOverview::AskForRank(QString guildId) {
   isAsking = true;
+  askedAt = real().now;
   QList<GuildSummaryData> best;
   try {
     best = co_await BackendManager::Service->Guild_GetRankingAsync(rankedGuilds, 0);

@@ -47,7 +47,6 @@ class UIGuildOverview : public GuildPage {
   bool CloseInside() override;
 
  protected:
-  void Opened() override;
   void Read() override;
 
  private:
@@ -58,5 +57,6 @@ class UIGuildOverview : public GuildPage {
 
   QString guildId, chosen;  // the tab, by its icon
   GuildPages pages;
-  bool isAsking = false;
+  bool isAsking = false;  // for the rank
+  double askedAt = -100;  // s of real time
 };

@@ -1,4 +1,5 @@
 // The ways into a guild: finding, founding, being invited; and what it is like.
+#include "dates.h"
 #include "guild_rules.h"
 #include "guild_settings.h"
 #include "guild_welcome.h"
@@ -165,6 +166,29 @@ TEST_F(GuildRoomTest, WhoIsInvitedAnswersThere) {
   Play(.5);
   ASSERT_TRUE(Page<UIGuildOverview>(room));
   EXPECT_EQ(Page<UIGuildOverview>(room)->card.name, "Eggheads");
+}
+
+TEST_F(GuildRoomTest, ARankingThatFailsLeavesTheRankAsItWas) {
+  Found(anna, "Eggheads", "OPEN");
+  const Ref<UIGuild> room = OpenRoom(anna);
+  EXPECT_EQ(Page<UIGuildOverview>(room)->rank, "#1");
+  server.Prepare("auth/guild/ranking", StandInServer::Trouble::Fail, 99);
+  const auto asked = [&] {
+    return std::ranges::count_if(server.heard,
+                                 [](const HttpRequest& one) { return one.path.contains("ranking"); });
+  };
+  const auto before = asked();
+  anna([] {
+    GuildLocalState::InvalidateRanking();
+    calendar->now = [] { return QDateTime::currentDateTimeUtc().addSecs(120); };
+  });
+  for (int second = 0; second < 25; ++second) {
+    anna([] { accountChanged->Tell(); });
+    Play(1);
+  }
+  EXPECT_EQ(Page<UIGuildOverview>(room)->rank, "#1");
+  EXPECT_GT(asked(), before);
+  EXPECT_LE(asked(), before + 3) << "not with each change";
 }
 
 TEST_F(GuildRoomTest, ALeaderChangesWhatHisGuildIsLike) {
