@@ -100,11 +100,8 @@ void UIMainMenu::Read() {
 
 // He may look around while he waits for others.
 void UIMainMenu::ReadLobby() {
-  const LobbyManager& session = **LobbyManager::Instance;
-  lobby = session.Code();
-  asksToLeave = asksToLeave && session.IsIn();
-  searched = session.search->IsOn() ? int(session.search->Seconds()) : -1;
-  if (session.IsIn()) lobbyState = Fill("{0}/{1}", {session.EffectivePlayerCount(), session.CurrentMaxPlayers()});
+  session = lobbyDoor->Sign();
+  asksToLeave = asksToLeave && !session.name.isEmpty();
 }
 
 // He may have closed the lobby to wait here.
@@ -181,12 +178,12 @@ void UIMainMenu::Update() {
   // Each new picture of him draws the whole window: he keeps still once nobody touches it.
   living->useBlinkEyes = living->useLookAround = real().now < lastTouch + attention;
   face = living->Expression();
-  if (searched >= 0) ReadLobby();
+  if (session.searched >= 0) ReadLobby();
   if (second != int(LoginRewardRules::UntilNextDay())) ReadTimes();
 }
 
 void UIMainMenu::Play() {
-  Do([&] { lobby.isEmpty() ? void(LeaveAndPlay()) : void(asksToLeave = true); });
+  Do([&] { session.name.isEmpty() ? void(LeaveAndPlay()) : void(asksToLeave = true); });
 }
 
 void UIMainMenu::Stay() {

@@ -3,6 +3,7 @@
 #include <QVariantMap>
 
 #include "face_manager.h"
+#include "lobby_door.h"
 #include "room.h"
 
 class UIMainMenu : public Room {
@@ -30,9 +31,7 @@ class UIMainMenu : public Room {
   SHOWN(QString, mapPicture)
   SHOWN(QString, toll)  // what the way there costs: an icon
   SHOWN(int, price, -1)
-  SHOWN(QString, lobby)        // the code of the session that he is in; none: he is in none
-  SHOWN(QString, lobbyState)   // how many are there
-  SHOWN(int, searched, -1)     // s; -1: no search for others to play against is under way
+  SHOWN(SessionSign, session)
   SHOWN(bool, asksToLeave)     // whether he wants to play alone instead
   SHOWN(QVariantMap, doors)    // what waits behind each; one that leads nowhere yet isn't there
   SHOWN(QStringList, sold)     // icons of currencies that the shop has more of

@@ -26,10 +26,6 @@ Ref<CharacterEntity> HeroOf(std::uint32_t id) {
 
 std::uint32_t IdOf(const CharacterEntity& hero) { return hero.object().Find<NetworkObject>()->id; }
 
-bool AllHeroesAreHere() {
-  return std::ranges::all_of(runner->players, [](Player player) { return bool(networkObjects->HeroOf(player)); });
-}
-
 QString FaceOf(const CharacterEntity& hero) {
   return hero.characterModel ? FigureOf(*hero.characterModel) : QString();
 }
@@ -66,7 +62,7 @@ void PvpSync::OnPlayerLeft(Player) {
 
 // The countdown begins when one sees the arena.
 Task<> PvpSync::Gather() {
-  for (const double begun = real().now; !AllHeroesAreHere() && real().now - begun < patience;)
+  for (const double begun = real().now; !networkObjects->HasAllHeroes() && real().now - begun < patience;)
     co_await NextFrame();
   for (int missing = matchCall->bots - CountBots(); HasAuthority() && missing > 0; --missing) co_await SpawnBot();
   if (HasAuthority()) Seat();

@@ -151,6 +151,7 @@ void Maps::ReadEvents() {
 }
 
 void Maps::Update() {
+  session = lobbyDoor->Sign();
   if (Shown() == Kind::Campaign) FollowWay();
   if (Shown() == Kind::Events && std::exchange(second, int(real().now)) != int(real().now)) ReadSoon();
 }

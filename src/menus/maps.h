@@ -3,6 +3,7 @@
 #pragma once
 #include "campaign_map_menu.h"
 #include "i_backend_service.h"
+#include "lobby_door.h"
 #include "map_data.h"
 #include "room.h"
 
@@ -30,6 +31,7 @@ class Maps : public Room {
   SHOWN(QVariantList, kinds)  // as a `TabBar` wants them
   SHOWN(int, kind)
   SHOWN(QString, hint)
+  SHOWN(SessionSign, session)
   SHOWN(QString, progress)  // "1/3" of those that open each other
   SHOWN(int, chosen)        // a map's id
   SHOWN(int, stop, -1)      // where the hero stands on the map of the campaign; -1: another kind is shown

@@ -54,17 +54,13 @@ void GameplaySync::Start() { Begin().Detach(); }
 
 void GameplaySync::SyncEndGame(bool won) { RPC_EndGame(won, Run().GetGainGold(), Run().GetMonstersKilled()); }
 
-bool GameplaySync::AreAllHere() {
-  return std::ranges::all_of(runner->players, [](Player player) { return bool(networkObjects->HeroOf(player)); });
-}
-
 // Whoever leads says when. He waits a moment for the others, and until he sees the run himself.
 Task<> GameplaySync::Begin() {
   constexpr double patience = 3.5;  // s
   co_await NextFrame();             // the run has set its clock
   if (timer >= 0) OnTimer();        // who comes when it has run out hears no more of it
   for (const double latest = real().now + patience; !matchStarted; co_await NextFrame()) {
-    const bool canBegin = !runOwner->IsLoading() && (AreAllHere() || real().now >= latest);
+    const bool canBegin = !runOwner->IsLoading() && (networkObjects->HasAllHeroes() || real().now >= latest);
     if (HasAuthority() && canBegin) matchStarted = true;
   }
   Run().StartGameplay();

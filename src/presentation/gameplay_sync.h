@@ -99,7 +99,6 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
  private:
   void OnTick(const GameTimerTickEvent& event);
   Task<> Begin();
-  static bool AreAllHere();
 
   struct Purchase {
     int price = 0;

@@ -4,6 +4,7 @@
 #include "backend_manager.h"
 #include "farewells.h"
 #include "game_instance.h"
+#include "language_manager.h"
 #include "loading_manager.h"
 #include "map_progress.h"
 #include "newcomer.h"
@@ -15,6 +16,7 @@
 namespace {
 
 constexpr float longestLoad = 30;  // s until one sees the run, even if his hero never came
+constexpr double patience = 3.5;   // s for those who take longer
 
 void Load(const QString& scene) { LoadingManager::Singleton->LoadSceneWithLoadingScreen(scene).Detach(); }
 
@@ -86,13 +88,30 @@ void GameManager::OnSceneLoading() {
 }
 
 void GameManager::OnSceneLoaded() {
-  if (runner->IsRunning()) CloseWhenHeroStands().Detach();
+  if (runner->IsRunning()) CloseWhenAllStand().Detach();
 }
 
-Task<> GameManager::CloseWhenHeroStands() {
+// They wait for each other, but not for long.
+Task<> GameManager::CloseWhenAllStand() {
   const Ref<GameplayManager> run = *GameplayManager::Singleton;
+  LoadingManager::Singleton->SetStatus(Tr("Preparing match"));
   while (run && !run->character) co_await NextFrame();
+  const double latest = real().now + patience;
+  SayWhatComes(Tr("Waiting for players"));
+  while (run && !networkObjects->HasAllHeroes() && real().now < latest) co_await NextFrame();
+  const auto isWithoutPlace = [&] {
+    return run && run->IsPvp() && run->character && !run->character->IsPlacedAtSpawn();
+  };
+  if (isWithoutPlace()) SayWhatComes(Tr("Assigning teams"));
+  while (isWithoutPlace() && real().now < latest) co_await NextFrame();
   CloseLoadingScreen();
+  SayWhatComes(Tr("Starting match"));
+}
+
+// The others only know that he leads them.
+void GameManager::SayWhatComes(const QString& toLeader) {
+  if (!runner->IsRunning()) return;  // he is on his way home
+  LoadingManager::Singleton->SetStatus(runner->IsMaster() ? toLeader : Tr("Waiting for the host"));
 }
 
 // First it is booked, then shown. A server may answer late: then the result is there before, and says so.

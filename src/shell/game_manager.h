@@ -32,7 +32,8 @@ class GameManager : public Component, public RunOwner, public SessionListener {
 
  private:
   Task<bool> Report(EndGameSessionData session);
-  Task<> CloseWhenHeroStands();
+  Task<> CloseWhenAllStand();
+  static void SayWhatComes(const QString& toLeader);
   void Show(bool won, bool isSaved) const;
 
   Ref<GameplayManager> reported;

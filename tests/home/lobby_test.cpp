@@ -47,7 +47,7 @@ TEST_F(LobbyWays, WhoWaitsForFriendsMayLookAroundAndIsAskedBeforeHePlaysAlone) {
   The<Maps>()->Back();
   Play(.1);
   const Ref<UIMainMenu> home = The<UIMainMenu>();
-  EXPECT_EQ(home->lobby, code);
+  EXPECT_EQ(home->session.name, code);
   home->Play();
   EXPECT_FALSE(runOwner->IsLoading());
   EXPECT_TRUE(home->asksToLeave);
@@ -111,9 +111,11 @@ TEST_F(LobbyWays, ASearchIsSeenAtHomeAndLeadsIntoTheMatch) {
   Play(1);
   EXPECT_EQ(lobby->page, "search");
   lobby->Back();
+  Play(.1);
+  EXPECT_GE(The<Maps>()->session.searched, 1);
   The<Maps>()->Back();
   Play(2);
-  EXPECT_GE(The<UIMainMenu>()->searched, 2);
+  EXPECT_GE(The<UIMainMenu>()->session.searched, 2);
   Play(9);
   EXPECT_EQ(game.scenes.ActiveName(), "Ring");
 }

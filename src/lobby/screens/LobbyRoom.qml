@@ -88,7 +88,8 @@ Item {
             GameText { objectName: "roomCode"; x: 16; y: 32; text: screen.code; size: 40; color: Theme.gold; width: Math.min(implicitWidth, parent.width - 92) }
             RoundButton { objectName: "copy"; iconName: "copy"; kind: "shell"; anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter } onClicked: screen.CopyRoomCode() }
         }
-        BodyText { anchors { top: key.bottom; bottom: start.top; margins: 10; horizontalCenter: parent.horizontalCenter } room: parent.width; verticalAlignment: Text.AlignVCenter; text: screen.hint; color: Theme.shell; fontSizeMode: Text.Fit; minimumPixelSize: 16 }
+        BodyText { id: region; anchors { top: key.bottom; topMargin: text ? 8 : 0 } width: parent.width; height: text ? implicitHeight : 0; text: screen.region; font.pixelSize: Theme.small; lineHeight: 1 }
+        BodyText { anchors { top: region.bottom; bottom: start.top; margins: 10; horizontalCenter: parent.horizontalCenter } room: parent.width; verticalAlignment: Text.AlignVCenter; text: screen.hint; color: Theme.shell; fontSizeMode: Text.Fit; minimumPixelSize: 16 }
         GameButton {
             id: start
             objectName: "start"

@@ -22,7 +22,7 @@ Item {
                 GameText { text: screen.mode.name; color: Theme.muted; width: Math.min(implicitWidth, parent.width) }
                 BodyText { text: screen.mode.format; width: parent.width }
             }
-            Countdown { id: clock; objectName: "searched"; seconds: screen.seconds; urgent: -1; iconName: ""; size: Theme.title; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
+            Countdown { id: clock; objectName: "searched"; seconds: screen.seconds; passed: true; iconName: ""; size: Theme.title; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
         }
         Row {
             id: places
@@ -42,6 +42,6 @@ Item {
         }
         ProgressBar { id: bar; anchors { top: places.bottom; topMargin: 24 } width: parent.width; height: 34; trail: false; value: screen.places > 0 ? screen.taken / screen.places : 0; color: Theme.gold; text: screen.taken + "/" + screen.places }
         BodyText { anchors { top: bar.bottom; bottom: cancel.top; margins: 8; horizontalCenter: parent.horizontalCenter } room: parent.width; verticalAlignment: Text.AlignVCenter; text: screen.hint; color: Theme.shell }
-        GameButton { id: cancel; objectName: "cancel"; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } width: 300; kind: "coral"; iconName: "close"; text: qsTr("Cancel"); onClicked: screen.LeaveRoom() }
+        GameButton { id: cancel; objectName: "cancel"; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } width: 300; kind: "coral"; iconName: "close"; text: screen.wayOut; onClicked: screen.CancelSearch() }
     }
 }

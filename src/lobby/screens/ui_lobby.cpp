@@ -125,6 +125,9 @@ void UILobby::ReadRoom(const LobbyManager& lobby) {
   taken = page == "search" ? lobby.EffectivePlayerCount() : came;
   canCallFriends = isLeader && !code.isEmpty() && BackendManager::Service->Option() != BackendOption::Offline;
   hint = Hint(lobby);
+  wayOut = lobby.IsWithFriends() && !isLeader ? Tr("Leave") : Tr("Cancel");
+  const QString where = QString::fromStdString(runner->session.region);
+  region = where.isEmpty() ? QString() : Tr("Region: {0}", {where});
   ReadPlayers(lobby);
 }
 
@@ -261,6 +264,10 @@ void UILobby::LeaveRoom() {
 
 void UILobby::CallFriends() {
   Do([&] { friendsPanel->Show(); });
+}
+
+void UILobby::CancelSearch() {
+  Do([&] { Lobby().CancelSearch(); });
 }
 
 void UILobby::GiveUp() {

@@ -63,7 +63,9 @@ class UILobby : public Room {
   SHOWN(QString, hint)
   SHOWN(int, taken)
   SHOWN(int, places)
-  SHOWN(int, seconds)  // of the search
+  SHOWN(int, seconds)     // of the search
+  SHOWN(QString, wayOut)  // of it
+  SHOWN(QString, region)
   ROWS(LobbyMap, maps, id)
   ROWS(PvpModeEntry, modes, key)
   SHOWN(QVariantList, faces)  // of those who are there, as `LobbyPlayerEntry`
@@ -84,6 +86,7 @@ class UILobby : public Room {
   Q_INVOKABLE void CopyRoomCode();
   Q_INVOKABLE void CallFriends();
   Q_INVOKABLE void LeaveRoom();
+  Q_INVOKABLE void CancelSearch();
   Q_INVOKABLE void GiveUp();  // what one waits for
 
   bool CloseInside() override;

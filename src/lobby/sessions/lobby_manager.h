@@ -30,10 +30,13 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   // By the leader, who is the session's master.
   void OpenPartyToMatchmaking();  // strangers come, and later bots; it begins by itself when it is full
   void StartMatch();
-  void AbortMatchForAll(const std::string& reason);
+
+  // Who leads friends stays with them in their party; anybody else leaves.
+  void CancelSearch();
 
   // The own session
   CoopInviteData Offer() const override;
+  SessionSign Sign() const override;
   bool IsIn() const { return runner->IsRunning() || IsMoving(); }
   // On the way into another session. Until he is there, the last one is still his own.
   bool IsMoving() const { return entering > 0 && left && !runner->IsRunning(); }
@@ -41,9 +44,10 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   bool IsPvp() const { return IsIn() && IsPvpSession(runner->session); }
   bool HasBegun() const { return runner->IsRunning() && (runner->session.scene.load > 0 || runner->IsLoading()); }
   bool CanBegin() const { return IsLeader() && !HasBegun() && !lobby.isStarting && !runner->IsCutOff(); }
-  bool CanStart() const;                             // also by the clock
-  bool IsOutOfReach() const { return bool(relay); }  // there is no relay, so nobody else can come
-  QString Code() const;
+  bool CanStart() const;  // also by the clock
+  bool IsWithFriends() const { return PartyOf(party).size() > 1; }
+  bool IsOutOfReach() const { return bool(relay); }            // there is no relay, so nobody else can come
+  QString Code() const { return IsIn() ? party : QString(); }  // by which friends find him
   QString SelectedMap() const { return TextOf(runner->session, "map"); }  // its scene
   Asset<PvpModeData> Mode() const;
   int CurrentMaxPlayers() const { return runner->session.capacity; }
@@ -53,7 +57,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
 
   // For the search
   bool CanMove() const;
-  Task<JoinEnd> MoveTo(SessionInfo strangers) { return Enter({std::move(strangers)}, false); }
+  Task<JoinEnd> MoveTo(SessionInfo strangers) { return Enter(std::move(strangers), party, true); }
   void Tell(const std::string& message) { Tell(everyoneElse, message); }
 
   void Awake() override;
@@ -68,24 +72,31 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   // Of the session, and thrown away with it.
   struct Lobby {
     std::map<Player, PlayerData> players;
-    std::set<Player> friends;  // who has come by a code, and who was there then; with himself
+    std::map<Player, QString> parties;  // the codes by which they have come
     Player leader;
     double arrivedAt = 0;     // s of real time: the last one
     bool isStarting = false;  // also while the relay hasn't answered yet
     Stop start;
   };
 
-  Task<JoinEnd> Enter(std::vector<SessionInfo> wanted, bool isWithFriends = true);
+  Task<JoinEnd> Enter(SessionInfo wanted, QString code, bool isLed = false);
+  Task<std::string> Try(SessionInfo wanted);
+  Completion<std::string> JoinAsKnown(const SessionInfo& wanted) const;
+  Task<std::string> JoinLater(SessionInfo wanted);
   Task<std::string> JoinAlone(SessionInfo wanted);
   Task<> GoBack();
   void Settle(bool isAmongFriends);
   void ShowFriends();
   void UseRelay();
 
+  void Note(const QString& text) const;  // in the log
   void Tell(Player to, const std::string& message);
   void IntroduceAnew();
   void Read(Player sender, BitReader message);
+  void ReadWordOfLeader(Player leader, LobbyMsg word, BitReader& message);
   bool AreAllKnown() const;
+  std::vector<Player> PartyOf(const QString& code) const;
+  std::vector<Player> LargestParty() const;
   Task<> BeginIn(int scene, Stop start);
   void OpenDoor();
   void FollowLeader();
@@ -94,16 +105,16 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
 
   struct Left {
     SessionInfo session;
-    bool hasFriends;
+    QString party;
   };
 
   Lobby lobby;
-  std::optional<Left> left;     // to come back to, while a way into another one is tried
-  bool comesToFriends = false;  // by a code, and not as a stranger
-  int entering = 0;             // ways that are being tried
-  int given = 0;                // wishes where to be, or to be nowhere
-  int told = 0;                 // messages
-  QString shownPlace;           // to friends
+  QString party;             // the code of it. A search may lead him elsewhere, but it still leads to him
+  std::optional<Left> left;  // to come back to, while a way into another one is tried
+  int entering = 0;          // ways that are being tried
+  int given = 0;             // wishes where to be, or to be nowhere
+  int told = 0;              // messages
+  QString shownPlace;        // to friends
   std::shared_ptr<LocalNetwork> ownNetwork;
   SteadyLine::Connect relay;  // while the own network takes its place
 };

@@ -17,15 +17,17 @@ enum class LobbyMsg : std::uint8_t {
   PlayerInfo = 1,
   BotQueue = 5,
   PartyToSearch = 6,
-  MatchAborted = 7,
-  Friend = 8,  // he has come by a code
+  Party = 8,    // the code by which he has come: who has the same is his friend
+  CallOff = 9,  // of the search, for the leader's party
 };
 
 std::string EncodePlayerInfo(Player player, const PlayerData& data);
 std::string EncodeQueuedBotsCount(int count);
+std::string EncodeParty(const QString& code);
 std::string EncodeWord(LobbyMsg word);  // that needs no more than that
 
 // These throw `Malformed` if the message ends too early.
 LobbyMsg ReadLobbyMsg(BitReader& message);
 std::pair<Player, PlayerData> DecodePlayerInfo(BitReader& message);
 int ReadInt(BitReader& message);
+QString ReadText(BitReader& message);

@@ -9,6 +9,7 @@
 
 namespace {
 
+constexpr double moveTime = .8;  // s
 const std::string missing = "Does not exist", silence = "No answer", unknownMode = "Unknown mode";
 
 JoinEnd EndOf(const std::string& whyNot) {
@@ -20,22 +21,38 @@ JoinEnd EndOf(const std::string& whyNot) {
   return isGone ? JoinEnd::Gone : JoinEnd::Failed;
 }
 
+// Friends may call a match differently, and know it by its arena.
+bool IsKnown(const CoopInviteData& invite) {
+  const auto fits = [&](const Asset<PvpModeData>& mode) {
+    const QStringList names{mode->GetModeKey(), mode->sceneName, mode->battleName};
+    return names.contains(invite.modeKey) || names.contains(invite.mapName);
+  };
+  return invite.modeKey.isEmpty() || std::ranges::any_of(GameInstance::Singleton->pvpModes, fits);
+}
+
+// However it ends.
+class Underway {
+ public:
+  explicit Underway(int& count) : count(count) { ++count; }
+  Underway(const Underway&) = delete;
+  ~Underway() { --count; }
+
+ private:
+  int& count;
+};
+
 }  // namespace
 
 Task<JoinEnd> LobbyManager::Join(CoopInviteData invite) {
-  if (invite.roomId.trimmed().isEmpty()) co_return JoinEnd::Gone;
-  if (!invite.modeKey.isEmpty() && !GameInstance::Singleton->GetPvpModeByKey(invite.modeKey))
-    co_return JoinEnd::UnknownMode;
-  co_return co_await Enter({{.name = invite.roomId.toStdString()}});
+  if (!IsKnown(invite)) co_return JoinEnd::UnknownMode;
+  co_return co_await JoinRoom(DisplayCode(invite.roomId));
 }
 
-// A party's name has its mode in it, and hidden ones aren't listed: so they are tried one after another.
 Task<JoinEnd> LobbyManager::JoinRoom(QString code) {
   code = code.trimmed().toUpper().left(codeLength);
-  std::vector<SessionInfo> all{{.name = code.toStdString()}};
-  for (const Asset<PvpModeData>& mode : GameInstance::Singleton->pvpModes)
-    all.push_back({.name = PartyName(*mode, code)});
-  co_return co_await Enter(all);
+  if (code.isEmpty()) co_return JoinEnd::Gone;
+  if (runner->IsRunning() && code == party) co_return JoinEnd::In;
+  co_return co_await Enter({.name = code.toStdString()}, code);
 }
 
 Task<JoinEnd> LobbyManager::AutoJoinRoom() {
@@ -48,21 +65,25 @@ Task<JoinEnd> LobbyManager::AutoJoinRoom() {
   };
   const auto found = std::ranges::find_if(*sessions, isOpen);
   if (found == sessions->end()) co_return JoinEnd::Gone;
-  co_return co_await Enter({{.name = found->name}});
+  co_return co_await Enter({.name = found->name}, QString::fromStdString(found->name));
 }
 
 // A code that somebody has already leads into his session. Then another one is drawn.
 Task<JoinEnd> LobbyManager::CreateRoom(Asset<MapInfoData> map) {
   JoinEnd end = JoinEnd::Failed;
-  do end = co_await Enter({RoomFor(*map, GenerateCode())});
-  while (end == JoinEnd::Full || (end == JoinEnd::In && !IsLeader()));
+  do {
+    const QString code = GenerateCode();
+    end = co_await Enter(RoomFor(*map, code), code);
+  } while (end == JoinEnd::Full || (end == JoinEnd::In && !IsLeader()));
   co_return end;
 }
 
 Task<JoinEnd> LobbyManager::CreatePvpPartyRoom(Asset<PvpModeData> mode) {
   JoinEnd end = JoinEnd::Failed;
-  do end = co_await Enter({PartyFor(*mode, GenerateCode())});
-  while (end == JoinEnd::Full || (end == JoinEnd::In && !IsLeader()));
+  do {
+    const QString code = GenerateCode();
+    end = co_await Enter(PartyFor(*mode, code), code);
+  } while (end == JoinEnd::Full || (end == JoinEnd::In && !IsLeader()));
   co_return end;
 }
 
@@ -72,30 +93,47 @@ void LobbyManager::LeaveRoom() {
   runner->Leave();
 }
 
-// He is in, or back where he was if that still exists. Who begins something else meanwhile hears `Failed`.
-Task<JoinEnd> LobbyManager::Enter(std::vector<SessionInfo> wanted, bool isWithFriends) {
-  if (runner->IsRunning()) left = {runner->session, lobby.friends.size() > 1};
-  ++entering;
-  if (isWithFriends) ++given;
-  comesToFriends = isWithFriends;
+// He is in, or back where he was if that still exists. Who begins something else meanwhile hears `Failed`. Who is
+// led by his search goes on with it.
+Task<JoinEnd> LobbyManager::Enter(SessionInfo wanted, QString code, bool isLed) {
+  if (runner->IsRunning()) left = {runner->session, party};
+  if (!isLed) ++given;
+  party = code;
+  const std::string whyNot = co_await Try(wanted);
+  const QString where = code + (isLed ? " to " + QString::fromStdString(wanted.name) : "");
+  Note(whyNot.empty() ? "Joined " + where : "Not joined " + where + ": " + QString::fromStdString(whyNot));
+  Settle(!isLed && whyNot.empty());
+  co_return EndOf(whyNot);
+}
+
+Task<std::string> LobbyManager::Try(SessionInfo wanted) {
+  const Underway way(entering);
   UseRelay();
-  std::string whyNot = missing;
-  for (const SessionInfo& one : wanted) {
-    if (whyNot == missing) whyNot = co_await runner->Join(one);
-  }
-  if (whyNot == silence && IsParty(wanted[0]) && wanted[0].capacity > 0) whyNot = co_await JoinAlone(wanted[0]);
+  std::string whyNot = co_await JoinAsKnown(wanted);
+  if (whyNot == missing) whyNot = co_await JoinLater(wanted);
+  if (whyNot == silence && IsParty(wanted) && wanted.capacity > 0) whyNot = co_await JoinAlone(wanted);
   if (whyNot.empty() && IsPvp() && !Mode()) whyNot = unknownMode;
   if (!whyNot.empty() && whyNot != Runner::left) co_await GoBack();
-  --entering;
-  Settle(isWithFriends && whyNot.empty());
-  co_return EndOf(whyNot);
+  co_return whyNot;
+}
+
+Completion<std::string> LobbyManager::JoinAsKnown(const SessionInfo& wanted) const {
+  return runner->Join(wanted, party.toStdString());
+}
+
+// A friend whom his search leads to others can't be found for a moment.
+Task<std::string> LobbyManager::JoinLater(SessionInfo wanted) {
+  const int before = given;
+  co_await real().Wait(moveTime);
+  if (given != before) co_return Runner::left;
+  co_return co_await JoinAsKnown(wanted);
 }
 
 // Without a relay there are still bots to play against.
 Task<std::string> LobbyManager::JoinAlone(SessionInfo wanted) {
   ownNetwork = std::make_shared<LocalNetwork>();
   relay = std::exchange(runner->connect, [network = ownNetwork] { return network->Connect(); });
-  co_return co_await runner->Join(wanted);
+  co_return co_await JoinAsKnown(wanted);
 }
 
 void LobbyManager::UseRelay() {
@@ -111,11 +149,11 @@ Task<> LobbyManager::GoBack() {
   if (!left) co_return;
   SessionInfo own = left->session;
   own.scene = {};
-  comesToFriends = left->hasFriends || !search->IsOn();
-  const std::string whyNot = co_await runner->Join(own);
+  party = left->party;
+  const std::string whyNot = co_await JoinAsKnown(own);
   if (whyNot.empty() || whyNot == Runner::left || !search->IsOn()) co_return;
   own.name = PartyName(*GameInstance::Singleton->GetPvpModeByKey(TextOf(own, "mode")), GenerateCode());
-  co_await runner->Join(own);
+  co_await JoinAsKnown(own);
 }
 
 void LobbyManager::Settle(bool isAmongFriends) {
@@ -134,6 +172,7 @@ void LobbyManager::OnSessionEnded(const std::string& why) {
   lobby = {};
   search->SetQueuedBots(0);
   if (entering > 0) return;  // it was left for another one
+  Note("Session ended: " + QString::fromStdString(why));
   UseRelay();
   search->End();
   ShowFriends();

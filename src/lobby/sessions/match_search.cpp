@@ -65,11 +65,11 @@ void MatchSearch::OnPlayerJoined() {
 
 // From then on he is in that one, and looks on from there.
 Task<> MatchSearch::MeetStrangers(Stop) {
+  const Lookout lookout;
+  while (!lookout.HasSeen()) co_await NextFrame();
   for (;; co_await real().Wait(lookEvery)) {
     if (!Lobby().CanMove()) continue;
-    const auto others = co_await LookAround();
-    if (!others || !Lobby().CanMove()) continue;
-    if (const auto better = BetterThanOwn(*others)) co_await Lobby().MoveTo(*better);
+    if (const auto better = BetterThanOwn(lookout.Sessions())) co_await Lobby().MoveTo(*better);
   }
 }
 
@@ -79,7 +79,7 @@ std::optional<SessionInfo> MatchSearch::BetterThanOwn(const std::vector<SessionI
   const std::string own = best.name;
   for (const SessionInfo& other : others) {
     const bool isSameMatch = IsPvpSession(other) && TextOf(other, "mode") == TextOf(best, "mode");
-    if (isSameMatch && HasRoom(other) && IsBetter(other, best)) best = other;
+    if (isSameMatch && other.name != own && HasRoom(other) && IsBetter(other, best)) best = other;
   }
   return best.name == own ? std::nullopt : std::optional(best);
 }

@@ -1,0 +1,12 @@
+// Commands for scripts that play together, each in a window of his own:
+//   pulse          from now on one watches how long nothing moves that belongs to whoever leads
+//   stood 4        fails if that was longer than so many seconds on the wall
+//   begun          fails before the countdown of a match is over
+//   tally          prints what all players have to agree on
+//   absent 5       the program stands still, as if the device slept
+//   vanish         it ends at once and without a goodbye, like one that is killed
+#pragma once
+
+class Driver;
+
+void TeachTogetherStaging(Driver& driver);
