@@ -38,7 +38,7 @@ ListView {
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 20; bottomMargin: 18 }
             spacing: 8
             GameText { text: model.name; size: Theme.heading; width: Math.min(implicitWidth, parent.width); color: card.locked ? Theme.muted : Theme.shell }
-            BodyText { text: model.text; width: parent.width; height: 52; verticalAlignment: Text.AlignVCenter }
+            BodyText { text: model.text; width: parent.width; height: 60; verticalAlignment: Text.AlignVCenter }
             Item {
                 visible: card.locked
                 width: parent.width; height: 72
