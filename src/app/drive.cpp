@@ -17,6 +17,7 @@
 #include "program.h"
 #include "rooms_staging.h"
 #include "shop_staging.h"
+#include "staff_staging.h"
 #include "staging.h"
 #include "together_staging.h"
 #include "watch_staging.h"
@@ -85,6 +86,7 @@ int main(int argc, char** argv) try {
   TeachRoomsStaging(driver);
   TeachGuildStaging(driver);
   TeachFriendStaging(driver);
+  TeachStaffStaging(driver);
   if (!program.server.isEmpty()) TeachOnlineStaging(driver, expectsWarnings);
   driver.speed = options.value("speed").toDouble();
   if (!(driver.speed > 0)) throw std::runtime_error("the speed has to be more than 0");

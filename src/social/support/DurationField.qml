@@ -9,6 +9,6 @@ Row {
     property alias amount: number.text
     spacing: 10
     BodyText { text: root.caption; color: Theme.shell; anchors.verticalCenter: parent.verticalCenter }
-    TextField { id: number; objectName: root.objectName + "Amount"; width: 92; maximumLength: 6; validator: IntValidator { bottom: 1 } }
+    NumberField { id: number; objectName: root.objectName + "Amount"; anchors.verticalCenter: parent.verticalCenter }
     Dropdown { id: units; objectName: root.objectName + "Unit"; width: 170; model: ["Seconds", "Minutes", "Hours", "Days", "Months"] }
 }

@@ -26,8 +26,7 @@ Item {
             GameText { text: page.who.name; size: 38; width: Math.min(implicitWidth, parent.width) }
             BodyText { text: "ID: " + page.who.id }
             BodyText { text: page.who.rank }
-            GameText { text: page.who.isOnline ? "Online" : "Offline"; color: page.who.isOnline ? Theme.leaf : Theme.muted }
-            BodyText { text: page.who.activity; width: parent.width }
+            GameText { text: page.who.activity; color: page.who.isOnline ? Theme.leaf : Theme.muted; width: Math.min(implicitWidth, parent.width) }
             GameText { objectName: "status"; text: page.who.status; color: page.who.isBanned ? Theme.coral : Theme.leaf; width: Math.min(implicitWidth, parent.width) }
         }
         Row {
