@@ -14,6 +14,6 @@ GuildPage {
             who: modelData
             GameButton { visible: screen.canUnban; objectName: "unban" + index; small: true; kind: "slate"; text: qsTr("Unban"); onClicked: { list.expectShift(); screen.Unban(modelData.userId) } }
         }
-        empty: GuildListEmpty { standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned."); onAgain: screen.Refresh() }
+        empty: GuildListEmpty { standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned."); onAgain: screen.Renew() }
     }
 }

@@ -55,7 +55,7 @@ GuildPage {
             columns: 2; spacing: 8
             readonly property real cell: (width - spacing) / 2
             StatTile { width: facts.cell; height: 66; iconName: page.room.narrow ? "" : "ranking"; caption: qsTr("Rank"); text: screen.rank }
-            StatTile { width: facts.cell; height: 66; iconName: page.room.narrow ? "" : "crown"; caption: qsTr("Points"); text: page.guild.points }
+            StatTile { width: facts.cell; height: 66; iconName: page.room.narrow ? "" : "guild-points"; caption: qsTr("Points"); text: page.guild.points }
             StatTile { width: facts.cell; height: 66; iconName: page.room.narrow ? "" : "friends"; caption: qsTr("Members"); text: page.guild.members }
             StatTile { width: facts.cell; height: 66; iconName: page.room.narrow ? "" : "world"; caption: qsTr("Online"); text: page.guild.online }
         }

@@ -9,6 +9,6 @@ GuildPage {
         shifts: true
         model: screen.quests
         delegate: GuildQuestEntry { width: list.width; objectName: "quest" + (modelData?.id ?? ""); quest: modelData; onClaim: screen.Claim(modelData.id) }
-        empty: GuildListEmpty { standing: screen.state; iconName: "quests"; text: qsTr("No guild quests right now."); onAgain: screen.Refresh() }
+        empty: GuildListEmpty { standing: screen.state; iconName: "quests"; text: qsTr("No guild quests right now."); onAgain: screen.Renew() }
     }
 }

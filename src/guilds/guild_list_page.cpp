@@ -1,5 +1,7 @@
 #include "guild_list_page.h"
 
+#include "backend_manager.h"
+
 void GuildListPage::Opened() {
   GuildLocalState::RolledBack->Add<&GuildListPage::AskAnew>(*this);
   const GuildListing listing = Listing();
@@ -11,7 +13,7 @@ void GuildListPage::Read() {
   ReadList();
 }
 
-void GuildListPage::Refresh() {
+void GuildListPage::Renew() {
   Do([&] { Load().Detach(); });
 }
 
@@ -28,5 +30,7 @@ Task<> GuildListPage::Load() {
   }
   isAsking = false;
   hasFailed = !Listing().isKnown || Listing().age > real().now - askedAt;
+  if (hasFailed)
+    BackendManager::Service->Guild_GetMySnapshotAsync().Detach();  // he may no longer be allowed to see it
   ReadSoon();
 }

@@ -16,7 +16,7 @@ class GuildListPage : public GuildPage {
   SHOWN(QString, state)  // "list", "loading" or "failed"
 
  public:
-  Q_INVOKABLE void Refresh();
+  Q_INVOKABLE void Renew() override;
 
  protected:
   virtual GuildListing Listing() const = 0;

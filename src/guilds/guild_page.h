@@ -27,6 +27,7 @@ class GuildPage : public Screen {
   QString Look() const { return metaObject()->className(); }
 
   virtual void Begin() {}  // the player has gone there himself: nothing of an earlier time is left
+  virtual void Renew() {}  // asks the server for what only this page shows
 
   // Of a popup or sheet that lies over the page. False: there is none.
   virtual bool CloseInside() { return false; }

@@ -17,7 +17,7 @@ QList<GuildTab> GuildTabs(const GuildSnapshotData& guild) {
   const GuildPermissionsData& may = guild.myPermissions;
   return {
       {"friends", Tr("Members"), Show<GuildMembers>},
-      {"quests", Tr("Quests"), Show<UIGuildQuestsPanel>},
+      {"quests", Tr("Quests"), Show<UIGuildQuestsPanel>, guildDatabase->enableGuildQuests},
       {"mail", Tr("Requests"), Show<GuildRequests>, may.canAcceptJoinRequests || may.canRejectJoinRequests,
        std::max(guild.pendingJoinRequestsCount, 0)},
       {"lock", Tr("Bans"), Show<UIGuildBansPanel>, may.canBanMembers || may.canUnbanMembers},

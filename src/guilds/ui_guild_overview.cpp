@@ -93,6 +93,7 @@ void UIGuildOverview::Refresh() {
 
 Task<> UIGuildOverview::Fetch() {
   if (std::exchange(isFetching, true)) co_return;
+  if (pages.Seen()) pages.Seen()->Renew();
   co_await room().Refresh();
   isFetching = false;
 }

@@ -166,7 +166,7 @@ TEST_F(RunningAGuildTest, NobodyIsLetIntoAFullGuild) {
   }
   Refresh(anna);
   GuildRequests& page = Show<GuildRequests>(anna, "Requests");
-  page.Refresh();
+  Find<UIGuildOverview>(anna).Refresh();
   Play(.5);
   ASSERT_EQ(page.requests->size(), 1);
   page.Accept("r99");
@@ -207,4 +207,12 @@ TEST_F(RunningAGuildTest, TwoClaimAQuestAtOnceAndOneGetsIt) {
   }
   EXPECT_EQ(refused, 1);
   EXPECT_EQ(There().Snapshot.guild.totalPoints, "100");
+}
+
+// What he may no longer see doesn't come: then he sees what he is.
+TEST_F(RunningAGuildTest, WhoIsNoLongerAnOfficerLosesTheRequests) {
+  There().FindMember(bert.Id())->role = "MEMBER";
+  Find<UIGuildOverview>(bert).ShowTab(int(Tabs(bert).indexOf("Requests")));
+  Play(1);
+  EXPECT_EQ(Tabs(bert), Tabs(cleo));
 }
