@@ -88,6 +88,9 @@ void TeachAccountStaging(Driver& driver) {
     const double throws = words.Number();
     luck->roll = [=] { return throws; };
   };
+  driver.taught["cleared"] = [](Words& words) {
+    BackendManager::Service->CompleteGameSessionAsync({.won = true, .monstersKilled = int(words.Number())}).Detach();
+  };
   driver.taught["wallet"] = [](Words& words) {
     const QString coin = words.Next();
     MonetizationManager::SetCurrency(coin, int(words.Number()));

@@ -4,6 +4,7 @@
 //   raise scythe 3         all of them, or a hero, or the account: their level
 //   temper scythe epic     all of them: their tier
 //   train knight 500 60    experience of a hero, and mastery
+//   cleared 5000           he has won somewhere, and so many rotten ones are gone: for quests
 #pragma once
 
 class Driver;

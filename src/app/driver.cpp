@@ -116,7 +116,8 @@ Task<> Driver::Do(Words words) {
     co_await own.real.Wait(words.Number());
   } else if (deed == "until") {
     const QString text = words.Next();
-    co_await Until(text, words.Number());
+    const double seconds = words.Number();
+    co_await Until(text, seconds, words);
   } else if (deed == "press") {
     co_await Hold(words.Next(), tapTime);
   } else if (deed == "hold") {
@@ -246,10 +247,20 @@ Task<> Driver::Drag(QPoint from, QPoint to, double seconds) {
   touch.release(finger, to);
 }
 
-Task<> Driver::Until(QString text, double seconds) {
+Task<> Driver::Until(QString text, double seconds, Words meanwhile) {
   const double end = own.real.now + seconds;
+  double next = own.real.now;
   while (!IsSeen(window, text)) {
     if (own.real.now > end) throw std::runtime_error("it didn't come");
+    if (!meanwhile.isEmpty() && own.real.now >= next) {
+      next = own.real.now + 1;
+      for (Words rest = meanwhile; !rest.isEmpty();) {
+        Words command;
+        while (!rest.isEmpty() && rest.first() != "then") command << rest.Next();
+        if (!rest.isEmpty()) rest.Next();
+        co_await Do(command);
+      }
+    }
     co_await NextFrame();
   }
 }

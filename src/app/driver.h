@@ -2,6 +2,7 @@
 // A command a line (staging.h and the other …_staging.h have more):
 //   wait 2                            seconds of the game
 //   until "Wave 2" 30                 for a text, so many seconds at most
+//   until "Anna" 30 click refresh     and does that once a second meanwhile; more after a "then"
 //   press Space    hold D 1.5         a key; `hold LeftButton 1` a button of the mouse
 //   write "Anna"                      into the text field that has the focus
 //   click "Start"  point 640 360      the mouse: on a control, by its text or name, or to a place
@@ -53,7 +54,7 @@ class Driver {
   Task<> Touch(QString control);
   Task<> Choose(QString control);
   Task<> Drag(QPoint from, QPoint to, double seconds);
-  Task<> Until(QString text, double seconds);
+  Task<> Until(QString text, double seconds, Words meanwhile);
   Task<> DoTaught(QString deed, Words words);
   Task<> Within(double seconds, Words command);
   Task<> Mash(double seconds, Words mishaps);
