@@ -56,6 +56,7 @@ Task<> Found(QString name) {
     co_return;
   }
   co_await Service().Guild_CreateAsync(name, guildDatabase->guildIcons.front().iconId);
+  co_await Service().Guild_SetJoinPolicyAsync("OPEN");
 }
 
 Task<> Invite(QString name) {
