@@ -49,7 +49,7 @@ Item {
         spacing: 18
         Sign { visible: !root.narrow; width: 104; text: qsTr("Level %1").arg(root.guild.level); color: Theme.sky }
         Figure { iconName: "friends"; text: root.guild.members; width: 100 }
-        Figure { visible: !root.narrow; iconName: "ranking"; text: root.guild.points; width: 150 }
+        Figure { visible: !root.narrow; iconName: "guild-points"; text: root.guild.points; width: 150 }
         Sign { width: 124; text: root.guild.policyName; color: root.guild.policy === "OPEN" ? Theme.leaf : root.guild.policy === "CLOSED" ? Theme.slate : Theme.gold }
     }
     Row { id: slot; spacing: 10; anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } }

@@ -1,7 +1,7 @@
 import QtQuick
 import Kit
 
-// A player, as others see him: his icon in his frame, and his level.
+// A player, as others see him: his icon in his frame, and his level. The emblem of a guild is its own frame.
 Item {
     id: root
     property string icon                // pictures
@@ -11,6 +11,6 @@ Item {
     implicitHeight: implicitWidth
 
     Picture { name: root.frame; size: root.width }
-    Picture { name: root.icon; size: Math.round(root.width * 0.62); anchors { centerIn: parent; verticalCenterOffset: -root.width * 0.02 } }
+    Picture { name: root.icon; size: Math.round(root.width * (root.icon.startsWith("emblem/") ? 0.94 : 0.62)); anchors { centerIn: parent; verticalCenterOffset: -root.width * 0.02 } }
     Ribbon { visible: root.level > 0; text: root.level; color: Theme.sky; transformOrigin: Item.Bottom; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -2 } scale: Math.min(0.95, root.width / 96) }
 }
