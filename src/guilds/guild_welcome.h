@@ -18,10 +18,9 @@ class GuildWelcome : public GuildPage {
   Q_INVOKABLE void Found();
   Q_INVOKABLE void Answer(const QString& invitation, bool accepts);
 
+  Task<> AskForInvitations();
+
  protected:
   void Opened() override;
   void Read() override;
-
- private:
-  Task<> AskForInvitations();
 };

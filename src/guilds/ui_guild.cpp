@@ -49,6 +49,7 @@ Task<> UIGuild::Refresh() {
 }
 
 void UIGuild::Read() {
+  const GuildPlace before = place;
   place = NextGuildPlace(IsOnline(), GuildLocalState::IsKnown(), GuildLocalState::InGuild(), place);
   switch (place) {
     case GuildPlace::Loading:
@@ -67,6 +68,9 @@ void UIGuild::Read() {
       pages.Show<UIGuildOverview>(object());
   }
   page = pages.Seen();
+  // Whoever enters a guild has no invitations any more.
+  if (before == GuildPlace::Inside && place == GuildPlace::Outside)
+    object().Find<GuildWelcome>()->AskForInvitations().Detach();
 }
 
 void UIGuild::GoTo(GuildPlace next) {

@@ -168,6 +168,20 @@ TEST_F(GuildRoomTest, WhoIsInvitedAnswersThere) {
   EXPECT_EQ(Page<UIGuildOverview>(room)->card.name, "Eggheads");
 }
 
+TEST_F(GuildRoomTest, WhoLeavesAGuildHasNoOldInvitations) {
+  Found(anna, "Eggheads", "OPEN");
+  Found(cleo, "Hardboiled", "REQUEST");
+  Result<RequestResult>(cleo, [&](auto& service) { return service.Guild_SendInviteAsync(bert.Id()); });
+  const Ref<UIGuild> room = OpenRoom(bert, GuildPlace::Finding);
+  Page<UIJoinGuild>(room)->Join(server.guilds.GuildOf(anna.Id())->Snapshot.guild.guildId);
+  Play(1);
+  ASSERT_TRUE(Page<UIGuildOverview>(room));
+  Result<RequestResult>(bert, [](auto& service) { return service.Guild_LeaveAsync(); });
+  Play(1);
+  ASSERT_TRUE(Page<GuildWelcome>(room));
+  EXPECT_TRUE(Page<GuildWelcome>(room)->invitations->isEmpty());
+}
+
 TEST_F(GuildRoomTest, ARankingThatFailsLeavesTheRankAsItWas) {
   Found(anna, "Eggheads", "OPEN");
   const Ref<UIGuild> room = OpenRoom(anna);
