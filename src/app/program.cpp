@@ -176,6 +176,7 @@ int Program::Run(const std::function<void()>& beforeStep) {
     pace.AfterFrame(runner->IsRunning());
   });
   const int result = application.exec();
+  pace.timer.stop();
   SayFarewells();
   return result;
 }
@@ -186,6 +187,7 @@ void Program::SayFarewells() {
   farewells->Begin();
   for (const double end = game->real.now + Farewells::patience; !farewells->AreSaid() && game->real.now < end;) {
     QThread::msleep(10);
+    application.processEvents();  // what is sent needs it
     game->Frame(.01);
   }
 }

@@ -17,7 +17,7 @@ void GlobalAnnouncementPanel::Awake() {
   IBackendService& service = **BackendManager::Service;
   service.GlobalMessage_OnShow.Add<&GlobalAnnouncementPanel::OnLiveAnnouncement>(*this);
   service.GlobalMessage_OnClear.Add<&GlobalAnnouncementPanel::HideNow>(*this);
-  Refresh().Detach();
+  if (service.Option() != BackendOption::Offline) Refresh().Detach();
 }
 
 void GlobalAnnouncementPanel::Update() {

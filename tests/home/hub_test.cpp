@@ -1,6 +1,7 @@
 #include "gameplay_manager.h"
 #include "home_test.h"
 #include "login_reward_rules.h"
+#include "offline_backend_service.h"
 #include "ui_character_menu.h"
 #include "ui_shop_menu.h"
 
@@ -101,4 +102,27 @@ TEST_F(Hub, LeadsToTheOfferThatIsWanted) {
   const auto hero = GameInstance::Singleton->GetCharacterDataById(locked.characterID);
   EXPECT_TRUE(The<UIShopMenu>()->shown.title.endsWith(hero->characterName));
   EXPECT_FALSE(The<UIShopMenu>()->shown.isOwned);
+}
+
+TEST_F(Hub, OnlyTheStaffSeesItsDoorAndOnlyWithAServer) {
+  struct Server : OfflineBackendService {
+    BackendOption option = BackendOption::Offline;
+    bool isStaff = false;
+    BackendOption Option() const override { return option; }
+    Task<bool> IsSupportOrGmAsync() override { return Ready(isStaff); }
+  };
+  OpenHome();
+  for (const bool isOnline : {false, true}) {
+    for (const bool isStaff : {false, true}) {
+      auto server = std::make_unique<Server>();
+      server->option = isOnline ? BackendOption::WebSocketSql : BackendOption::Offline;
+      server->isStaff = isStaff;
+      *BackendManager::Service = std::move(server);
+      const Ref<UIMainMenu> hub = Open<UIMainMenu>();
+      Play(.1);
+      EXPECT_EQ(hub->doors.contains("Support"), isOnline && isStaff);
+      Destroy(hub->object());
+      Play(.1);
+    }
+  }
 }
