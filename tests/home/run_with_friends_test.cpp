@@ -85,6 +85,21 @@ TEST_F(RunWithFriends, TheyWinGoOnToTheNextRunAndPart) {
   EXPECT_FALSE(Run(games[0]).IsMatchFinished());
 }
 
+TEST_F(RunWithFriends, WhoNeverFinishesLoadingHoldsNobodyUp) {
+  Gather([](LobbyManager& lobby) { lobby.CreateRoom(GameInstance::Singleton->mapInfoData[0]).Detach(); });
+  In(games[0], [] { (*LobbyManager::Instance)->StartMatch(); });
+  const auto hasBegun = [&] {
+    return games[0].scenes.ActiveName() != "Home" &&
+           Run(games[0]).GetTimeRemaining() < Run(games[0]).GetSurvivalTime();
+  };
+  double waited = 0;
+  for (; waited < 20 && !hasBegun(); waited += .02) {
+    network.Advance(.02);
+    games[0].Frame(.02);  // the other one's device is busy
+  }
+  EXPECT_LT(waited, 5 + 2) << "the loading screen, and the first second of the run";
+}
+
 TEST_F(RunWithFriends, WhoseLineDropsInTheLastSecondHasWonToo) {
   Gather([](LobbyManager& lobby) { lobby.CreateRoom(GameInstance::Singleton->mapInfoData[0]).Detach(); });
   In(games[0], [] { (*LobbyManager::Instance)->StartMatch(); });

@@ -300,6 +300,24 @@ TEST_F(LobbyTest, APartyCallsOffItsSearchAndStrangersGoOn) {
   EXPECT_EQ(bob.Scene(), "Field") << "they can search again";
 }
 
+TEST_F(LobbyTest, ASearchCanBeCalledOffUntilTheMatchIsLoaded) {
+  network.weather = {.delay = .1};
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(OpenParty(ann, "duel"), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  Search(ann);
+  Play(1);
+  ann([&] { ann.lobby().CancelSearch(); });
+  Play(4);
+  for (const Guest& guest : guests) {
+    EXPECT_EQ(guest.Players(), 2u);
+    EXPECT_EQ(guest.Scene(), "Home");
+  }
+  Search(ann);
+  Play(1);
+  for (const Guest& guest : guests) EXPECT_EQ(guest.Scene(), "Ring");
+}
+
 TEST_F(LobbyTest, ABotIsAddedForWhoGoesWhileAMatchLoads) {
   const Guest &ann = Come("Ann"), &bob = Come("Bob");
   ASSERT_EQ(OpenParty(ann, "trio"), JoinEnd::In);

@@ -146,7 +146,7 @@ void LobbyManager::FollowLeader() {
   if (!runner->IsRunning() || std::exchange(lobby.leader, runner->master) == runner->master) return;
   if (IsLeader()) Note("Leads " + Code() + " now");
   lobby.start.Request();
-  lobby.isStarting = false;
+  lobby.isStarting = lobby.isCalled = false;
   if (IsLeader() && !HasBegun() && !runner->session.settings.open) OpenDoor();
   changed.Tell();
 }
@@ -191,7 +191,10 @@ void LobbyManager::OpenPartyToMatchmaking() {
 }
 
 void LobbyManager::CancelSearch() {
-  if (!IsLeader() || lobby.isStarting || !IsWithFriends()) return LeaveRoom();
+  if (!IsLeader() || !IsWithFriends()) return LeaveRoom();
+  if (lobby.isCalled) return;
+  lobby.start.Request();
+  lobby.isStarting = false;
   Tell(EncodeWord(LobbyMsg::CallOff));
   runner->ChangeSettings({.open = true, .visible = false});
   search->End();
@@ -231,6 +234,7 @@ Task<> LobbyManager::BeginIn(int scene, Stop) {
   for (const double latest = real().now + longestWait; !AreAllKnown() && real().now < latest;)
     co_await NextFrame();
   if (IsComplete()) {
+    lobby.isCalled = true;
     runner->LoadScene(scene);
     co_return;
   }

@@ -76,6 +76,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
     Player leader;
     double arrivedAt = 0;     // s of real time: the last one
     bool isStarting = false;  // also while the relay hasn't answered yet
+    bool isCalled = false;    // the scene: nothing can be taken back any more
     Stop start;
   };
 
