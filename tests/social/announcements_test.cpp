@@ -128,3 +128,14 @@ TEST_F(AnnouncementsTest, WhatIsTakenBackWhileItWaitsItsTurnIsNeverSeen) {
   Play(.2);
   EXPECT_FALSE(Seen());
 }
+
+TEST_F(AnnouncementsTest, WhatWasPushedIsEnoughIfTheServerCantBeAsked) {
+  for (const QString text : {"Feast tonight", "  "}) {
+    server.Prepare("auth/global/", StandInServer::Trouble::Fail);
+    server.channels.TellAll("global_announce", {{"text", text}, {"durationSeconds", 5}});
+    Play(.5);
+    EXPECT_EQ(Text(), text.trimmed().isEmpty() ? "" : "Announcement: Feast tonight");
+    Play(6);
+  }
+  EXPECT_FALSE(Seen());
+}
