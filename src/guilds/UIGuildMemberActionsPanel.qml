@@ -6,6 +6,8 @@ GuildPage {
     id: page
     readonly property var member: screen.member
     readonly property var deeds: screen.deeds
+    readonly property int about: member.userId
+    onAboutChanged: reason.text = hours.text = ""   // what was written about another one
     property bool drawn: false          // it comes in as always, also the first time
     Component.onCompleted: drawn = true
 
@@ -43,7 +45,7 @@ GuildPage {
             anchors { bottom: parent.bottom; left: parent.left; right: parent.right }
             spacing: 10
             TextField { id: reason; objectName: "reason"; width: parent.width; maximumLength: 100; placeholderText: qsTr("Reason for a ban") }
-            TextField { objectName: "hours"; width: parent.width; maximumLength: 4; validator: RegularExpressionValidator { regularExpression: /[0-9]*/ } inputMethodHints: Qt.ImhDigitsOnly; placeholderText: qsTr("Hours (empty: for good)"); onTextChanged: screen.WriteHours(text) }
+            TextField { id: hours; objectName: "hours"; width: parent.width; maximumLength: 4; validator: RegularExpressionValidator { regularExpression: /[0-9]*/ } inputMethodHints: Qt.ImhDigitsOnly; placeholderText: qsTr("Hours (empty: for good)"); onTextChanged: screen.WriteHours(text) }
             Deed { objectName: "ban"; sure: screen.sure === "ban"; iconName: "lock"; enabled: screen.banText !== ""; text: sure ? qsTr("Tap again") : screen.banText || qsTr("Ban"); onClicked: screen.Ban(reason.text) }
         }
     }

@@ -187,10 +187,11 @@ TEST_F(RunningAGuildTest, TwoClaimAQuestAtOnceAndOneGetsIt) {
   const std::array claimers{&anna, &cleo};
   std::map<const PlayerOnline*, int> exp;
   for (const PlayerOnline* player : claimers) {
-    Show<UIGuildQuestsPanel>(*player, "Quests");
+    Show<UIGuildQuestsPanel>(*player, "Quests").Renew();
     exp[player] = (*player)(PlayerSave::GetAccountCurrentExp);
   }
   Play(1);
+  EXPECT_EQ(Find<UIGuildOverview>(anna).tabs[1].toMap()["badge"], 1);
   for (const PlayerOnline* player : claimers) Find<UIGuildQuestsPanel>(*player).Claim(id);
   Play(.02);
   for (const PlayerOnline* player : claimers) {
