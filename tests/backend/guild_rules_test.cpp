@@ -72,5 +72,5 @@ TEST_F(GuildRulesTest, TimesAndNumbersAreReadAsTheServerWritesThem) {
   EXPECT_EQ(ParsePoints(" 9000000000 "), 9'000'000'000);
   EXPECT_EQ(ParsePoints("12abc"), 0);
   EXPECT_EQ(FormatNumber(-1234567), "-1,234,567");
-  EXPECT_EQ(ResolveGuildIcon(" FOX ").name, "icon/fox");
+  EXPECT_EQ(ResolveGuildIcon(" FOX ").name, "emblem/fox");
 }
