@@ -2,6 +2,7 @@
 #include "account_comparison.h"
 #include "account_resync.h"
 #include "craft_recipe_catalog.h"
+#include "dates.h"
 #include "granting.h"
 #include "mailbox_state.h"
 #include "offline_mail_handler.h"
@@ -23,6 +24,29 @@ TEST_F(OnlineAccountTest, ARefusedDeedIsUndoneAndALaterGainStays) {
   expected["DM"] = "55";
   EXPECT_EQ(Differences(Stored(), expected), "");
   ExpectWarnings();
+}
+
+// One key in three hours. What has come there meanwhile isn't overwritten by what is used here.
+TEST_F(OnlineAccountTest, KeysRefillAtTheServer) {
+  QDateTime now(QDate(2026, 3, 9), QTime(12, 0), Qt::UTC);
+  const Account& anna = RegisterAnna([&] { calendar->now = [&] { return now; }; });
+  const auto expectKeys = [&](int keys) {
+    Play(5);
+    EXPECT_EQ(PlayerSave::GetCurrency("LLV"), keys);
+    EXPECT_EQ(anna([] { return PlayerSave::GetCurrency("LLV"); }), keys);
+  };
+  ASSERT_TRUE(LogIn().Success);
+  expectKeys(10);
+  EXPECT_TRUE(gameServer->RefillOf("LLV")->atMax);
+  server.heard.clear();
+  Play(60);
+  EXPECT_EQ(std::ranges::count(server.heard, "auth/currency/recharge", &HttpRequest::path), 0) << "it is full";
+  EXPECT_TRUE(MonetizationManager::TryPay("LLV", 4));  // for a chest
+  expectKeys(6);
+  EXPECT_NEAR(gameServer->RefillOf("LLV")->seconds, 3 * 3600, 10);
+  now = now.addSecs(2 * 3 * 3600);
+  EXPECT_TRUE(MonetizationManager::TryPay("LLV", 1));
+  expectKeys(7);
 }
 
 // Anything at any time, with refusals and lost answers in between: at rest the account is the same here and there.
