@@ -75,6 +75,7 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
                           .without = takesTurn("without", run / int(heroes.size())),
                           .element = takesTurn("element", run / int(heroes.size())),
                           .pet = takesTurn("pet", run / int(heroes.size())),
+                          .gift = takesTurn("gift", run / int(heroes.size())),
                           .step = 1.f / float(positive("rate")),
                           .patience = isForBase ? patienceWithBase : usualPatience});
     }
@@ -164,11 +165,12 @@ int main(int argc, char** argv) try {
        {"core", "Level of its core.", "number", "1"},
        {"tower",
         "That he likes best, by its id; all that he has in turn if left out. Of this option and the next "
-        "three several values take turns, and an empty one is none.",
+        "four several values take turns, and an empty one is none.",
         "id"},
        {"without", "A building that he does without, by its id.", "id"},
        {"element", "That he dips his arrows in: fuego, hielo, veneno or rayo.", "key"},
        {"pet", "That walks with him, from level 10 on.", "id"},
+       {"gift", "Of the dawn, that he takes whenever he can, such as \"Hard shell\".", "name"},
        {"runs", "For each style and map.", "number", "60"},
        {"all", "In place of --runs: as many as it takes to judge every demand."},
        {"seed", "Of the first run; the others count on.", "number", "1"},

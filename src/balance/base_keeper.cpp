@@ -2,6 +2,7 @@
 
 #include "avatar_respawn.h"
 #include "build_controller.h"
+#include "dawn_gift.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "enemy_drops.h"
@@ -86,9 +87,12 @@ BaseKeeper::BaseKeeper(bool builds, const QString& favourite, const QString& shu
 bool BaseKeeper::HasBase() { return bool(*DayNightCycle::Active); }
 bool BaseKeeper::IsAsked() { return *DawnUpgrades::Active && (*DawnUpgrades::Active)->IsOpen(); }
 
-void BaseKeeper::PickCard() {
+void BaseKeeper::PickCard(const QString& liked) {
   const std::vector<DawnOffer>& cards = (*DawnUpgrades::Active)->Offer();
-  (*DawnUpgrades::Active)->Choose(int(std::ranges::max_element(cards, {}, Appeal) - cards.begin()));
+  const auto isLiked = [&](const DawnOffer& card) { return DawnGift::Of(card.effect).name == liked; };
+  auto taken = std::ranges::find_if(cards, isLiked);
+  if (taken == cards.end()) taken = std::ranges::max_element(cards, {}, Appeal);
+  (*DawnUpgrades::Active)->Choose(int(taken - cards.begin()));
 }
 
 void BaseKeeper::Act() {

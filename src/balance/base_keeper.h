@@ -22,7 +22,7 @@ class BaseKeeper {
 
   static bool HasBase();
   static bool IsAsked();  // for a card of the base
-  static void PickCard();
+  static void PickCard(const QString& liked);
   void Act();  // before each frame of the run
 
   std::vector<Errand> Errands() const;         // of the hero

@@ -96,6 +96,7 @@ QString Choices(const Runs& runs) {
   };
   add("element", &RunRecord::element);
   add("pet", &RunRecord::pet);
+  add("gift", &RunRecord::gift);
   add("without", &RunRecord::without);
   return text;
 }

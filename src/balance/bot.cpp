@@ -56,7 +56,7 @@ void Bot::Act() {
   screen->pcInputController->SetEnabled(false);
   if (screen->levelUps->IsChoiceOpen()) return PickCard(*screen->levelUps->PerkView());
   if (BaseKeeper::IsAsked()) {
-    if (HasRead()) BaseKeeper::PickCard();
+    if (HasRead()) BaseKeeper::PickCard(gift);
     return;
   }
   hasReadAt.reset();

@@ -20,6 +20,7 @@ class Bot {
 
   QStringList favourites;  // cards that he takes whenever he can, and keeps a place free for
   QString shuns;           // a building
+  QString gift;            // of the dawn that he likes best
   std::function<void(const PerkCardInfo&)> tookCard;
 
   void Act();  // before each frame

@@ -67,6 +67,7 @@ RunRecord PlayRun(const RunOrder& order) {
     bot.favourites = {order.tower.isEmpty() ? DealOne(BaseKeeper::Towers(), *hero, turn) : order.tower};
   }
   bot.shuns = order.without;
+  bot.gift = order.gift;
   chronicler.NoteFavourites(bot.favourites);
   bot.tookCard = [&](const PerkCardInfo& card) { chronicler.NoteCard(card.name); };
   // By the real clock too: a run may be standing still for ever.

@@ -33,6 +33,7 @@ struct RunOrder {
   FIELD(QString, without)       // a building that he does without
   FIELD(QString, element)       // the one that he has bought for his arrows
   FIELD(QString, pet)           // that walks with him
+  FIELD(QString, gift)          // of the dawn that he takes whenever he can
   FIELD(float, step, 1.f / 30)  // s of a frame
   FIELD(float, patience, 1200)  // s after which the run is given up
   bool operator==(const RunOrder&) const = default;

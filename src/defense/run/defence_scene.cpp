@@ -151,6 +151,7 @@ bool DefenceOpener::Begin() {
   base->Add<DayNightMusic>();
   base->Add<PetSpawner>();
   base->Add<DefenceHud>();
+  base->Add<EnemyStatusIcons>();  // hordes of survival would vanish behind them
   base->Add<FarmBriefings>();
   if (map == 0) base->Add<FarmTutorial>();
   BringToLife(map);
@@ -185,5 +186,4 @@ void AddDefence() {
   object->Add<DefenceOpener>();
   object->Add<DefenceRecord>();
   object->Add<ConsumableDrops>();
-  object->Add<EnemyStatusIcons>();
 }
