@@ -56,6 +56,11 @@ float EmptiestTurn(StructureCategory category, float first) {
   return middle;
 }
 
+bool Earns(DawnEffect effect) {
+  return effect == DawnEffect::YemaIncome || effect == DawnEffect::ChatarraIncome ||
+         effect == DawnEffect::DropMultiplier;
+}
+
 float Appeal(const DawnOffer& card) {
   switch (card.effect) {
     case DawnEffect::TurretDamage:
@@ -89,7 +94,10 @@ bool BaseKeeper::IsAsked() { return *DawnUpgrades::Active && (*DawnUpgrades::Act
 
 void BaseKeeper::PickCard(const QString& liked) {
   const std::vector<DawnOffer>& cards = (*DawnUpgrades::Active)->Offer();
-  const auto isLiked = [&](const DawnOffer& card) { return DawnGift::Of(card.effect).name == liked; };
+  constexpr int lastToEarn = 8;  // night: what is earned later buys too little
+  const auto isLiked = [&](const DawnOffer& card) {
+    return DawnGift::Of(card.effect).name == liked && (!Earns(card.effect) || Cycle().Night() <= lastToEarn);
+  };
   auto taken = std::ranges::find_if(cards, isLiked);
   if (taken == cards.end()) taken = std::ranges::max_element(cards, {}, Appeal);
   (*DawnUpgrades::Active)->Choose(int(taken - cards.begin()));

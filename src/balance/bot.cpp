@@ -22,6 +22,9 @@ constexpr float rangedRoom = 1.7f, meleeRoom = .9f;
 constexpr float rangedReach = 5, meleeReach = 2;  // m from which he likes to attack
 constexpr float attackRange = 9;                  // m: beyond it he doesn't try by hand
 
+constexpr float tooNear = 5;    // m: with a monster there he minds nothing else
+constexpr float arrived = .6f;  // m
+
 float HealthShare(const CharacterEntity& hero) { return hero.GetCurrentHP() / hero.GetMaxHP(); }
 bool IsMelee(const CharacterEntity& hero) { return hero.characterData->autoAttack->isMelee; }
 
@@ -99,9 +102,15 @@ void Bot::Decide(CharacterEntity& hero, const Sight& sight) {
       footwork.eagerness = std::lerp(calm, keen, std::min(errand->worth / keenFrom, 1.f));
     }
   }
-  way = Rotation::Yaw(Radians(dice.Range(-tremble, tremble))) * footwork.BestWay(sight);
+  const auto isWithin = [&](float room) { return [=](Vector3 one) { return FlatDistance(one, place) < room; }; };
+  Vector3 wish = footwork.BestWay(sight);
+  // Between buildings every way seems to end at once: there he follows the path, and leans until he leaps.
+  if (keeper && wish == Vector3() && footwork.goal && FlatDistance(*footwork.goal, place) > arrived &&
+      std::ranges::none_of(sight.monsters, isWithin(tooNear), &Sight::Monster::place))
+    wish = FlatDirection(*footwork.goal - footwork.place);
+  way = Rotation::Yaw(Radians(dice.Range(-tremble, tremble))) * wish;
 
-  const auto isInRange = [&](Vector3 target) { return FlatDistance(target, place) < attackRange; };
+  const auto isInRange = isWithin(attackRange);
   const bool hasTarget = std::ranges::any_of(sight.monsters, isInRange, &Sight::Monster::place) ||
                          std::ranges::any_of(sight.crates, isInRange);
   if (hasTarget && hero.IsManualAttack()) hero.AttackManual({}, false);
