@@ -157,7 +157,7 @@ TEST_F(TurretTest, AShellHitsAllOnTheGroundWhereTheTargetWillBe) {
   const auto tower = Tower(what, {6, 0});
   Play(2.5);
   EXPECT_EQ(tower->Counted().Shots, 1);
-  EXPECT_EQ(Lost(runner), 20);
+  EXPECT_EQ(Lost(runner), what.ValueAt(StructureStat::Damage, 1, 0));
   EXPECT_EQ(Lost(owl), 0);
   EXPECT_TRUE(FindAll<GroundPuddle>().empty());
 }
