@@ -12,7 +12,7 @@ Panel {
     Item {
         visible: root.who.userId !== 0
         anchors.fill: parent
-        Face { id: face; width: 92; height: 92; icon: root.who.icon; frame: root.who.frame; level: root.who.level }
+        Face { id: face; width: 92; height: 92; icon: root.who.icon || "icon/egg"; frame: root.who.frame; level: root.who.level }
         Column {
             anchors { left: face.right; leftMargin: 16; right: parent.right; verticalCenter: face.verticalCenter }
             spacing: 4

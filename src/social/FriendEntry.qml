@@ -27,7 +27,7 @@ Pressable {
     buttonClickAudio: who.canChoose ? "tab" : ""
 
     Skin { anchors.fill: parent; name: root.on ? "tile-on" : "tile" }
-    Face { id: face; x: 10; y: 5; width: 62; height: 62; icon: root.who.icon; frame: root.who.frame; level: root.who.level; opacity: root.who.presence === "offline" ? 0.7 : 1 }
+    Face { id: face; x: 10; y: 5; width: 62; height: 62; icon: root.who.icon || "icon/egg"; frame: root.who.frame; level: root.who.level; opacity: root.who.presence === "offline" ? 0.7 : 1 }
     Column {
         anchors { left: face.right; leftMargin: 14; right: ways.left; rightMargin: 12; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
         spacing: 1

@@ -46,7 +46,7 @@ HomeRoom {
             delegate: FriendEntry {
                 objectName: "row" + index; place: index
                 width: list.width; who: modelData; on: modelData?.canChoose && modelData.userId === screen.chosen.userId
-                onClicked: screen.Select(who.userId)
+                onClicked: if (who.canChoose) screen.Select(who.userId)
                 onAct: (deed) => { list.expectShift(); screen.Act(deed, who.userId) }
             }
             empty: Item {
