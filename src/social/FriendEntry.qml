@@ -11,9 +11,9 @@ Pressable {
     signal act(string deed)
     function look(deed) {
         switch (deed) {
-        case "join": return { text: qsTr("Join"), icon: "play", kind: "gold" }
-        case "invite": return { text: qsTr("Invite"), icon: who.canInvite || who.presence === "offline" ? "plus" : "check", kind: "gold" }
-        case "ask": return { text: qsTr("Add"), icon: "plus", kind: "gold" }
+        case "join": return { text: qsTr("Join"), icon: "play", kind: "shell" }
+        case "invite": return { text: qsTr("Invite"), icon: who.canInvite || who.presence === "offline" ? "plus" : "check", kind: compact ? "gold" : "shell" }
+        case "ask": return { text: qsTr("Add"), icon: "plus", kind: "shell" }
         case "accept": return { text: qsTr("Accept"), icon: "check", kind: "gold" }
         case "cancel": return { text: qsTr("Withdraw"), icon: "close", kind: "slate" }
         case "unblock": return { text: qsTr("Unblock"), icon: "check", kind: "shell" }
