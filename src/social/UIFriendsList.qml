@@ -77,8 +77,8 @@ HomeRoom {
         title: screen.asked; iconName: "friends"; text: sentence
         onClosed: screen.Confirm("")
         buttons: [
-            GameButton { objectName: "askRemove"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Remove"); onClicked: screen.AskFirst("remove", screen.chosen.userId) },
-            GameButton { objectName: "askBlock"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Block"); onClicked: screen.AskFirst("block", screen.chosen.userId) },
+            GameButton { objectName: "askRemove"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Remove"); onClicked: screen.AskFirst("remove", 0) },
+            GameButton { objectName: "askBlock"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Block"); onClicked: screen.AskFirst("block", 0) },
             GameButton { objectName: "cancel"; visible: popup.what !== "settings"; kind: "shell"; text: qsTr("Cancel"); onClicked: screen.Confirm("") },
             GameButton { objectName: "confirm"; visible: popup.what !== "settings"; kind: "coral"; text: popup.what === "block" ? qsTr("Block") : qsTr("Remove"); onClicked: screen.Confirm(popup.what) }]
     }

@@ -58,9 +58,9 @@ void UIFriendsList::Update() {
 void UIFriendsList::Read() {
   if (isOffline) return;
   friends = Friends::FriendCount();
-  online = Friends::OnlineCount();
   incoming = Friends::IncomingCount();
-  counts = Tr("{0} online", {online}) + "  ·  " + (friends == 1 ? Tr("1 friend") : Tr("{0} friends", {friends}));
+  counts = Tr("{0} online", {Friends::OnlineCount()}) + "  ·  " +
+           (friends == 1 ? Tr("1 friend") : Tr("{0} friends", {friends}));
   isKnown = HasListing();
   hasResults = found.has_value();
 
@@ -229,10 +229,9 @@ void UIFriendsList::Unblock(int userId) {
 
 void UIFriendsList::AskFirst(const QString& next, int userId) {
   Do([&] {
-    pending = userId;
-    selected = userId;
+    if (userId != 0) pending = selected = userId;
     question = next;
-    asked = NameFor(userId);
+    asked = NameFor(pending);
     sentence = next == "remove"  ? Tr("Remove {0} from your friends?", {asked})
                : next == "block" ? Tr("Block {0}? They will not be able to send you requests.", {asked})
                                  : QString();

@@ -10,7 +10,6 @@ class UIFriendsList : public Room {
   SHOWN(bool, isOffline)  // there are no friends without a server
   SHOWN(int, tab)         // a `Tab`
   SHOWN(int, friends)
-  SHOWN(int, online)
   SHOWN(int, incoming)
   SHOWN(QString, counts)  // "3 online  ·  12 friends"
   SHOWN(bool, isKnown)    // before a list has come, nobody knows whether it is empty
@@ -37,7 +36,7 @@ class UIFriendsList : public Room {
   Q_INVOKABLE void Select(int userId);
   Q_INVOKABLE void Act(const QString& deed, int userId);  // one of an entry's deeds
   Q_INVOKABLE void Confirm(const QString& question);      // "remove" or "block", for whom the question is about
-  Q_INVOKABLE void AskFirst(const QString& next, int userId);
+  Q_INVOKABLE void AskFirst(const QString& next, int userId);  // 0: about the same one as before
 
   bool CloseInside() override;
 
