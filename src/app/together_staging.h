@@ -1,4 +1,5 @@
 // Commands for scripts that play together, each in a window of his own:
+//   company 2      so many others come into the session; they are only there to be seen in a room
 //   pulse          from now on one watches how long nothing moves that belongs to whoever leads
 //   stood 4        fails if that was longer than so many seconds on the wall
 //   begun          fails before the countdown of a match is over
