@@ -75,6 +75,11 @@ bool LobbyManager::CanMove() const {
   return isWaiting && entering == 0 && !IsWithFriends() && AreAllKnown();
 }
 
+QString LobbyManager::Code() const {
+  if (IsMoving()) return left->party;
+  return IsIn() ? party : QString();
+}
+
 Asset<PvpModeData> LobbyManager::Mode() const { return Data().GetPvpModeByKey(TextOf(runner->session, "mode")); }
 
 int LobbyManager::EffectivePlayerCount() const {
@@ -94,7 +99,7 @@ std::vector<std::pair<Player, PlayerData>> LobbyManager::OrderedPlayers() const 
 CoopInviteData LobbyManager::Offer() const {
   if (!IsIn()) return {};
   return {.fromUsername = PlayerSave::GetPlayerName(),
-          .roomId = IsPvp() ? QString::fromStdString(PartyName(*Mode(), party)) : party,
+          .roomId = IsPvp() ? QString::fromStdString(PartyName(*Mode(), Code())) : Code(),
           .mapName = IsPvp() ? Mode()->sceneName : SelectedMap(),
           .capacity = CurrentMaxPlayers(),
           .roomType = IsPvp() ? "pvp" : "coop",

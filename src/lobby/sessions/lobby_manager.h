@@ -46,8 +46,8 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   bool CanBegin() const { return IsLeader() && !HasBegun() && !lobby.isStarting && !runner->IsCutOff(); }
   bool CanStart() const;  // also by the clock
   bool IsWithFriends() const { return PartyOf(party).size() > 1; }
-  bool IsOutOfReach() const { return bool(relay); }            // there is no relay, so nobody else can come
-  QString Code() const { return IsIn() ? party : QString(); }  // by which friends find him
+  bool IsOutOfReach() const { return bool(relay); }  // there is no relay, so nobody else can come
+  QString Code() const;                              // by which friends find him
   QString SelectedMap() const { return TextOf(runner->session, "map"); }  // its scene
   Asset<PvpModeData> Mode() const;
   int CurrentMaxPlayers() const { return runner->session.capacity; }

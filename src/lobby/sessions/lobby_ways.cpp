@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double moveTime = .8;  // s
+constexpr double moveTime = .8;  // s that it takes to get from one session into another
 const std::string missing = "Does not exist", silence = "No answer", unknownMode = "Unknown mode";
 
 JoinEnd EndOf(const std::string& whyNot) {
