@@ -342,8 +342,10 @@ QJsonObject Deliver(const QJsonObject& body) {
     QList<MailAttachmentDto> attachments;
     for (const QJsonValue& one : body["attachments"].toArray())
       attachments << MailAttachmentDto{one["type"].toString(), one["id"].toString(), one["amount"].toInt()};
+    const bool isMentor = body["sender"].toString() == "sabio";
     OfflineMailHandler::Deliver(body["title"].toString(), body["body"].toString(), body["expiresSeconds"].toInt(),
-                                attachments, body["sender"].toString(), "GM");
+                                attachments, isMentor ? "Old Shellby" : "Team Korvaths",
+                                isMentor ? "SYSTEM" : "GM");
     preferences->SetInt(sent, int(PlayerSave::GetLocalMailbox().nextId) - 1);
   }
   return {{"success", true}, {"already", already}, {"mailId", preferences->Int(sent)}};
