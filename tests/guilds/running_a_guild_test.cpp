@@ -203,7 +203,9 @@ TEST_F(RunningAGuildTest, TwoClaimAQuestAtOnceAndOneGetsIt) {
   for (const PlayerOnline* player : claimers) {
     const bool isLate = Said(*player) == "Reward already claimed. The change was undone.";
     refused += isLate;
-    EXPECT_EQ((*player)(PlayerSave::GetAccountCurrentExp)-exp[player], isLate ? 0 : 50);
+    const int now = (*player)(PlayerSave::GetAccountCurrentExp);
+    EXPECT_EQ(now, exp[player] + (isLate ? 0 : 50));
+    EXPECT_EQ(now, player->account(PlayerSave::GetAccountCurrentExp));
     EXPECT_TRUE(std::ranges::find(*Find<UIGuildQuestsPanel>(*player).quests, id, &GuildQuestEntry::id)->isClaimed);
   }
   EXPECT_EQ(refused, 1);
