@@ -1,8 +1,24 @@
 #include "ui_guild_member_actions_panel.h"
 
+#include "friends_local_state.h"
 #include "guild_local_state.h"
 #include "language_manager.h"
 #include "ui_guild.h"
+
+namespace {
+
+// A ban tells only the number of its player.
+void RememberFace(int userId) {
+  for (const GuildMemberSummaryData& one : GuildLocalState::Snapshot().members)
+    if (one.userId == userId && !FriendsLocalState::HasProfile(userId))
+      FriendsLocalState::RememberProfiles({{.userId = userId,
+                                            .displayName = one.displayName,
+                                            .iconId = one.iconId,
+                                            .frameId = one.frameId,
+                                            .favouriteCharacterId = one.favouriteCharacterId}});
+}
+
+}  // namespace
 
 void UIGuildMemberActionsPanel::Open(int id) {
   userId = id;
@@ -87,6 +103,7 @@ void UIGuildMemberActionsPanel::WriteHours(const QString& text) {
 void UIGuildMemberActionsPanel::Ban(const QString& reason) {
   Do([&] {
     if (banText.isEmpty() || !IsSure("ban")) return;
+    RememberFace(userId);
     const std::optional<int> length = hours.isEmpty() ? std::nullopt : std::optional(hours.toInt());
     Tell([=, id = userId](auto& service) { return service.Guild_BanMemberAsync(id, reason, length); },
          "ban_failed");

@@ -1,4 +1,5 @@
 // Anna leads a guild, Bert is an officer, Cleo a member. Each has the guild's room open.
+#include "friends_local_state.h"
 #include "guild_local_state.h"
 #include "guild_members.h"
 #include "guild_requests.h"
@@ -145,6 +146,7 @@ TEST_F(RunningAGuildTest, ABanLastsAsLongAsTheButtonSays) {
   EXPECT_EQ(Asked("member/ban"), 0);
   sheet.WriteHours("24");
   for (int i = 0; i < 2; ++i) sheet.Ban(" Stole eggs ");
+  EXPECT_TRUE(anna([&] { return FriendsLocalState::HasProfile(cleo.Id()); }));
   Play(1);
   UIGuildBansPanel& bans = Show<UIGuildBansPanel>(bert, "Bans");
   ASSERT_EQ(bans.bans->size(), 1);
