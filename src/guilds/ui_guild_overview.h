@@ -45,6 +45,7 @@ class UIGuildOverview : public GuildPage {
   Q_INVOKABLE void Refresh();
 
   bool CloseInside() override;
+  void OnDisable() override { pages.Hide(); }
 
  protected:
   void Read() override;

@@ -1,5 +1,6 @@
 // The ways into a guild: finding, founding, being invited; and what it is like.
 #include "dates.h"
+#include "guild_members.h"
 #include "guild_rules.h"
 #include "guild_settings.h"
 #include "guild_welcome.h"
@@ -176,8 +177,10 @@ TEST_F(GuildRoomTest, WhoLeavesAGuildHasNoOldInvitations) {
   Page<UIJoinGuild>(room)->Join(server.guilds.GuildOf(anna.Id())->Snapshot.guild.guildId);
   Play(1);
   ASSERT_TRUE(Page<UIGuildOverview>(room));
+  EXPECT_TRUE(room->object().Find<GuildMembers>()->IsRunning());
   Result<RequestResult>(bert, [](auto& service) { return service.Guild_LeaveAsync(); });
   Play(1);
+  EXPECT_FALSE(room->object().Find<GuildMembers>()->IsRunning());
   ASSERT_TRUE(Page<GuildWelcome>(room));
   EXPECT_TRUE(Page<GuildWelcome>(room)->invitations->isEmpty());
 }
