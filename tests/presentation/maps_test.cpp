@@ -53,8 +53,8 @@ INSTANTIATE_TEST_SUITE_P(Shipped, MapTest, testing::Values("SunnyFurrows", "Moon
 // What holds for the maps on which a base is defended too.
 class GroundTest : public MapTest {};
 INSTANTIATE_TEST_SUITE_P(Shipped, GroundTest,
-                         testing::Values("SunnyFurrows", "MoonlitOrchard", "BaseFarm", "BaseCoast", "BaseTown",
-                                         "BaseCity"),
+                         testing::Values("SunnyFurrows", "MoonlitOrchard", "MothBall", "BaseFarm", "BaseCoast",
+                                         "BaseTown", "BaseCity"),
                          nameOf);
 
 TEST_P(GroundTest, MonstersFindTheirWayFromEverywhere) {
