@@ -11,8 +11,10 @@ bool IsWon(const MapInfoData& map) { return PlayerSave::LoadClaimedMapRewards().
 
 Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
   const auto& maps = GameInstance::Singleton->mapInfoData;
-  const auto isNext = [&](const Asset<MapInfoData>& other) { return other->canIgnoreMap == map->canIgnoreMap; };
-  const auto place = std::ranges::find(maps, map);
+  const auto isNext = [&](const Asset<MapInfoData>& other) {
+    return !other->isEventMap && other->canIgnoreMap == map->canIgnoreMap;
+  };
+  const auto place = map->isEventMap ? maps.end() : std::ranges::find(maps, map);
   const auto next = place == maps.end() ? place : std::find_if(place + 1, maps.end(), isNext);
   return next == maps.end() ? Asset<MapInfoData>() : *next;
 }

@@ -6,6 +6,7 @@
 
 #include "design_data.h"
 #include "game_test.h"
+#include "map_progress.h"
 #include "preferences.h"
 
 class GameInstanceTest : public GameTest {};
@@ -136,4 +137,11 @@ TEST_F(GameInstanceTest, PerksRollValuesOfTheirRarity) {
   EXPECT_EQ(perk.GetMaxLevel(-1), 0);
   EXPECT_EQ(SkillPerkData().GetDamageForLevel(6), 0);
   expectedErrors = {"SkillPerkData: Level 6 out of range. Returning 0 damage. Expected range: 1 to 5"};
+}
+
+TEST_F(GameInstanceTest, NoWayLeadsFromMapToMapThroughAnEvent) {
+  for (const auto& map : GameInstance::Singleton->mapInfoData) {
+    const Asset<MapInfoData> next = MapAfter(map);
+    EXPECT_FALSE(next && (map->isEventMap || next->isEventMap)) << map.name().toStdString();
+  }
 }
