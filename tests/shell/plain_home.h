@@ -30,7 +30,7 @@ class PlainHome : public Screen {
   static Asset<MapInfoData> Furthest() {
     Asset<MapInfoData> furthest;
     for (const auto& map : GameInstance::Singleton->mapInfoData)
-      if (IsUnlocked(*map) && !map->canIgnoreMap) furthest = map;
+      if (IsUnlocked(*map) && !map->canIgnoreMap && !map->isEventMap) furthest = map;
     return furthest;
   }
 
