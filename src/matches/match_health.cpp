@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "hero_odds.h"
 #include "match_rules.h"
 #include "monster_health.h"
 #include "team_thing.h"
@@ -25,6 +26,7 @@ void MatchHealth::SetUpAsPlanned() {
 
 float MatchHealth::ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool) {
   if (!CanBeHit() || !(amount > 0) || !std::isfinite(amount) || SideOf(attacker) == NetTeam) return 0;
+  amount *= HeroOdds::StrengthOf(attacker);
   const int points = int(std::clamp(std::nearbyint(amount), 1.f, float(NetMaxHp)));
   const int felt = std::min(points, *NetHp);
   if (!HasAuthority())

@@ -30,5 +30,5 @@ void Onlooker::Update() {
   if (watched && !watched->IsDead()) return;
   watched = Next();
   const Ref<TopDownCameraController>& camera = *TopDownCameraController::Singleton;
-  if (watched && camera) camera->SetTarget(watched->object());
+  if (watched && camera) camera->Watch(watched->object());
 }

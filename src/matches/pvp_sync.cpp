@@ -1,9 +1,12 @@
 #include "pvp_sync.h"
 
+#include <QMetaEnum>
+
 #include "bot_factory.h"
 #include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "hero_odds.h"
 #include "kill_feed.h"
 #include "match_call.h"
 #include "onlooker.h"
@@ -52,6 +55,9 @@ void PvpSync::Start() {
 void PvpSync::OnAuthorityChanged() {
   if (!HasAuthority()) return;
   if (!rulesReady) return Gather().Detach();
+  const std::string mode = QMetaEnum::fromType<PvpModeType>().valueToKey(int(GetMode()));
+  WriteLog(Log::Level::Info, LogName(),
+           "[PVP] The previous master left: this peer took the " + mode + " match over.");
   second.Start(1);
   leaving.Start(1);
 }
@@ -132,6 +138,18 @@ std::optional<Fighter> PvpSync::FighterOf(const CharacterEntity& hero) const {
   return {};
 }
 
+int PvpSync::SideOf(const CharacterEntity& hero) const {
+  const std::optional<Fighter> fighter = FighterOf(hero);
+  return fighter ? fighter->team : hero.TeamId();
+}
+
+// What is no hero, such as a tower or the zone, hits all alike.
+float PvpSync::OddsOf(const Ref<GameObject>& attacker, const CharacterEntity& victim) const {
+  return attacker && attacker->Find<CharacterEntity>()
+             ? HeroOdds::StrengthOf(attacker) / HeroOdds::StrengthOf(victim)
+             : 1;
+}
+
 void PvpSync::SetTeamScore(int team, int value) {
   if (!HasAuthority() || !IsSide(team)) return;
   std::vector<int> scores = teamScores;
@@ -154,7 +172,7 @@ void PvpSync::Tick() {
 void PvpSync::CountFalls() {
   std::vector<std::pair<Ref<CharacterEntity>, std::uint32_t>> fallen;
   std::vector<Fighter> all = fighters;
-  const auto isUp = [](const Fighter& one) { return one.place == 0 && HeroOf(one.hero); };
+  std::vector<Fighter*> out;  // for good
   for (Fighter& one : all) {
     const Ref<CharacterEntity> hero = HeroOf(one.hero);
     if (!hero || hero->NetFall->count == one.falls) continue;
@@ -162,17 +180,21 @@ void PvpSync::CountFalls() {
     const std::optional<int> seconds = Kind().SecondsDown(*hero);
     one.secondsDown = seconds.value_or(0);
     downSeconds[one.hero].Start(1);
-    if (!seconds && !one.place) one.place = int(std::ranges::count_if(all, isUp));
+    if (!seconds && !one.place) out.push_back(&one);
     fallen.emplace_back(hero, hero->NetFall->killer);
   }
   if (fallen.empty()) return;
+  // Who are out in the same moment share a place. If nobody is left it is the second.
+  const auto isUp = [](const Fighter& one) { return one.place == 0 && HeroOf(one.hero); };
+  const int place = std::max(int(std::ranges::count_if(all, isUp) - std::ssize(out)) + 1, 2);
+  for (Fighter* one : out) one->place = place;
   fighters = all;
   for (const auto& [hero, killer] : fallen) CountFall(*hero, killer);
 }
 
 void PvpSync::CountFall(CharacterEntity& victim, std::uint32_t killer) {
   const Ref<CharacterEntity> by = HeroOf(killer);
-  const bool isFelled = by && by->TeamId() != victim.TeamId();
+  const bool isFelled = by && SideOf(*by) != SideOf(victim);
   if (isFelled) {
     Kind().OnKill(*by, victim);
     RPC_AnnounceKill(by->object(), victim.object());
@@ -192,7 +214,8 @@ void PvpSync::OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> vic
   const auto by = killer->Find<CharacterEntity>(), fallen = victim->Find<CharacterEntity>();
   if (!by || !fallen) return;
   screen->killFeed->PushKillFeed(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname());
-  PvpScoreTally::RecordKill(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname());
+  PvpScoreTally::RecordKill(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname(), IdOf(*by),
+                            IdOf(*fallen));
 }
 
 void PvpSync::StepSecond() {
@@ -215,7 +238,7 @@ void PvpSync::StepRevivals() {
     const bool isOver = own.HasExpired();
     own.Start(1);
     if (!isOver) continue;  // a new master's first one
-    if (hero && hero->TeamId() != one.team) hero->RPC_AssignTeam(std::uint8_t(one.team));
+    if (hero && *hero->NetTeamId != one.team) hero->RPC_AssignTeam(std::uint8_t(one.team));
     one.secondsDown = std::max(one.secondsDown - 1, 0);
     if (!hero || one.secondsDown > 0 || one.place > 0 || hero->NetFall->count != one.falls) continue;
     if (one.falls > 0 && hero->NetHP == 0) RPC_Revive(hero->object(), one.falls);
@@ -237,7 +260,7 @@ void PvpSync::EndIfDecided() {
   leaving.Stop();
   std::vector<int> sides;  // one that everybody has left has lost
   for (const Ref<CharacterEntity>& hero : Heroes())
-    if (std::ranges::count(sides, hero->TeamId()) == 0) sides.push_back(hero->TeamId());
+    if (std::ranges::count(sides, SideOf(*hero)) == 0) sides.push_back(SideOf(*hero));
   if (sides.size() != 1) return;
   WriteLog(Log::Level::Info, LogName(),
            "[PVP] Only team " + std::to_string(sides[0]) + " is left on the field: the others forfeit.");
@@ -289,10 +312,10 @@ void PvpSync::OnEnd() {
   if (!IsOver()) return;
   Kind().OnEnd();
   const Ref<CharacterEntity> own = Run().character;
-  Run().ReportPvpMatchResult(own && end->winner == own->TeamId(), false);
+  Run().ReportPvpMatchResult(own && end->winner == SideOf(*own), false);
   for (const Ref<CharacterEntity>& hero : Heroes()) {
     if (hero->HasAuthority()) hero->ApplyInvincible(3);
-    if (hero->TeamId() == end->winner && !hero->IsDead())
+    if (SideOf(*hero) == end->winner && !hero->IsDead())
       EventBus::Publish(AnimationOnVictoryEvent{hero->characterModel});
   }
   ShowResult().Detach();

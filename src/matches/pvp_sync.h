@@ -60,6 +60,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   void End(int winner);                              // by the authority, once; -1: nobody has won
   std::vector<Ref<CharacterEntity>> Heroes() const;  // who have their sides and are still there
   std::optional<Fighter> FighterOf(const CharacterEntity& hero) const;
+  int SideOf(const CharacterEntity& hero) const;  // that he was given, whatever his own device says
   bool IsOver() const { return end->isOver; }
   bool HasBegun() const { return rulesReady && countdownLeft + bannerLeft < 1; }
 
@@ -70,6 +71,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   bool TeamsAssigned() const override { return rulesReady; }
   bool IsPreMatchLockActive() const override { return !HasBegun(); }
   float DamageTaken() const override { return data->playerDamageTakenMultiplier; }
+  float OddsOf(const Ref<GameObject>& attacker, const CharacterEntity& victim) const override;
   int GetTeamScore(int team) const override { return IsSide(team) ? Kind().ScoreOf(team) : 0; }
   void SetTeamScore(int team, int value) override;
   void AddTeamScore(int team, int delta) override { SetTeamScore(team, GetTeamScore(team) + delta); }

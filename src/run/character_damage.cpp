@@ -17,10 +17,10 @@ namespace {
 constexpr float aboveHead = 1.6f;  // m
 
 // What the rules of a match leave of each hit.
-float PvpFactor() {
+float PvpFactor(const CharacterEntity& victim, const Ref<GameObject>& attacker) {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  const float factor = run && run->isPvp && matchRules->IsReady() ? matchRules->DamageTaken() : 1;
-  return std::clamp(factor, .01f, 1.f);
+  if (!run || !run->isPvp || !matchRules->IsReady()) return 1;
+  return std::clamp(matchRules->DamageTaken(), .01f, 1.f) * matchRules->OddsOf(attacker, victim);
 }
 
 }  // namespace
@@ -46,7 +46,7 @@ float CharacterEntity::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::
   ApplyDamageToSelfFromHit(attacker, hitId, amount, critical);
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const float least = run ? float(run->minDamage) : 0;
-  const float taken = AvatarDamage::Taken(amount * PvpFactor(), GetCurrentDefense(), least);
+  const float taken = AvatarDamage::Taken(amount * PvpFactor(*this, attacker), GetCurrentDefense(), least);
   const bool isInvincibleThere = NetIcons & 1;
   return isInvincibleThere ? 0 : std::min(taken, float(NetHP + NetShield));
 }
@@ -57,7 +57,7 @@ void CharacterEntity::OnPlayerDamage(Sender sender, float amount, bool critical,
   if (WaitsForMatch()) return;
   if (IsRepeat(attacker, hitId, SeenHits::damage)) return;
   if (attacker) lastHitBy = attacker;
-  amount *= PvpFactor();
+  amount *= PvpFactor(*this, attacker);
   ApplyDamageAuthority(sender.isHere ? amount : std::min(amount, GetMaxHP()), critical);  // others report anything
 }
 

@@ -211,12 +211,15 @@ void GameplayManager::SetPvpSession(bool enabled, const QString& pvpMode) {
 }
 
 void GameplayManager::ReportPvpMatchResult(bool won, bool matchContinues) {
-  if (!isPvp || std::exchange(pvpResultReported, true)) return;
+  if (!isPvp) return;
+  const bool isOut = std::exchange(pvpResultReported, true);  // he had his result, and saw the others go on
+  if (isOut && (matchContinues || matchFinished)) return;
   const auto tell = [&](const std::string& text) { WriteLog(Log::Level::Info, LogName(), text); };
   if (matchContinues) return tell("[PVP] Eliminated: the match goes on for the others.");
   matchFinished = true;
   gameRunning = false;
   ShowEndOfFight(won).Detach();
+  if (isOut) return;
   if (!won) return tell("[PVP] Match ended (no win).");
   tell("[PVP] Match won. Triggering end-game session.");
   runOwner->EndGameAsync(true).Detach();

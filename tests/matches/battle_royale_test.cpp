@@ -48,3 +48,21 @@ TEST_F(BattleRoyaleTest, WhoFallsHasHisPlaceAndNobodyHasTwo) {
   const int winner = bob([] { return int(Own().TeamId()); });
   EXPECT_EQ(All([] { return Hub().end->winner; }), Each(winner));
 }
+
+TEST_F(BattleRoyaleTest, WhoFallInTheSameMomentShareAPlaceAndNobodyWins) {
+  peers = {&ann};
+  bob.game.reset();
+  cid.game.reset();
+  Begin("royale", 2);
+  const auto fell = [](int count) {
+    for (const Ref<CharacterEntity>& hero : Hub().Heroes())
+      if (!hero->IsDead() && count-- > 0) {
+        hero->isInvincible = false;
+        hero->ApplyDamageToSelfFromHit({}, NextHitId(), 1e6f, false);
+      }
+  };
+  ann([&] { fell(3); });
+  Play(.2);
+  EXPECT_EQ(ann([] { return std::ranges::count(*Hub().fighters, 2, &Fighter::place); }), 3);
+  EXPECT_TRUE(ann([] { return Hub().IsOver() && Hub().end->winner == -1; }));
+}

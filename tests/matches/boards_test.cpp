@@ -25,8 +25,9 @@ class Boards : public MatchTest {
       if (hero != Manager().character && isFriend == (hero->TeamId() == Own().TeamId())) return hero;
     return {};
   }
-  static void Kills(const QString& killer, const QString& victim, int times = 1) {
-    while (times-- > 0) PvpScoreTally::RecordKill("Knight", killer, "Wizard", victim);
+  static void Kills(const QString& killer, const QString& victim, int times = 1, std::uint32_t killersHero = 0,
+                    std::uint32_t victimsHero = 0) {
+    while (times-- > 0) PvpScoreTally::RecordKill("Knight", killer, "Wizard", victim, killersHero, victimsHero);
   }
   static PvpEndView& End(int winner, const QList<int>& scores = {}, int place = -1) {
     Ui().endings->ShowPvpEndScreen(winner, scores, place);
@@ -149,8 +150,11 @@ TEST_F(Boards, TheTallyBeginsWithTheSceneAndATieGoesToFewerDeaths) {
   ann([] {
     Kills("Cleo", "Cleo");
     EXPECT_EQ(End(0).mvpName, "");
-    for (const char* killer : {"Ann", "Bert", "Cleo"}) Kills(killer, "Dora", 5);
-    Kills("", "Ann");
+    const std::uint32_t own = IdOf(Own()), namesake = own + 1;
+    Kills("Ann", "Dora", 4, own);
+    Kills("Ann", "Ann", 1, own, namesake);
+    for (const char* killer : {"Bert", "Cleo"}) Kills(killer, "Dora", 5);
+    Kills("", "Ann", 1, 0, own);
     const PvpEndView& end = End(0);
     EXPECT_EQ(end.mvpName, "Bert");
     EXPECT_EQ(end.mvpKillsText, "5 kills");
@@ -169,10 +173,11 @@ TEST_F(Boards, TheResultTellsEachOutcome) {
       QString shown;
     } cases[] = {
         {"teams", 1, {3, 9}, -1, "Brook Battle|Victory!|We won!|Points: 3 x 9|9:3|good paid"},
-        {"ball", 0, {2, 1}, -1, "Goal Rush|Defeat|Team 1 wins|Goals: 2 x 1|1:2|"},
+        {"ball", 0, {2, 1}, -1, "Goal Rush|Defeat|The other team won|Goals: 2 x 1|1:2|"},
         {"stars", -1, {5, 5}, -1, "Star Hunt|Draw|It's a draw!|Stars: 5 x 5|5:5|draw"},
         {"vaults", 1, {0, 87}, -1, "Vault Raid|Victory!|We won!|Vaults: 0% x 87%|87:0|good paid"},
-        {"lanes", 0, {7, 4}, -1, "Three Lanes|Defeat|Team 1 wins|Towers: 7 x 4|4:7|"},
+        {"lanes", 0, {7, 4}, -1, "Three Lanes|Defeat|The other team won|Towers: 7 x 4|4:7|"},
+        {"duel", 0, {5, 1}, -1, "Ring Duel|Defeat|Cid won|Reached the kill limit first|1:5|"},
         {"trio",
          1,
          {6, 10},

@@ -63,3 +63,21 @@ TEST_F(CrystalRunTest, WhoLeavesLosesHisGemsAndTheNextMasterKnowsAllOthers) {
   for (const Ref<GemEntity>& gem : bob([] { return FindAll<GemEntity>(); }))
     bob([&] { EXPECT_TRUE(gem->IsCarried() || FlatDistance(gem->GroundPosition, last) < 1.5f); });
 }
+
+TEST_F(CrystalRunTest, GemsComeOneIntervalAfterTheOtherAndWaitWhileTheFieldIsFull) {
+  MatchTest::Begin("gems", 0, [](PvpModeData& rules) {
+    rules.gems.gemSpawnInterval = 4;
+    rules.gems.maxGemsOnField = 2;
+  });
+  Play(3.5);
+  EXPECT_EQ(ann(Lying), 0);
+  Play(1);
+  EXPECT_EQ(ann(Lying), 1);
+  Play(20);
+  EXPECT_EQ(ann(Lying), 2);
+  ann([] { FindAll<GemEntity>().front()->AssignCarrier(Own()); });
+  Play(3);
+  EXPECT_EQ(ann(Lying), 1);
+  Play(1.5);
+  EXPECT_EQ(ann(Lying), 2);
+}

@@ -10,12 +10,13 @@ class MatchHealthTest : public MatchTest {
       if (one->Team() == team) return one;
     return {};
   }
+  static int Whole() { return Mode("vaults")->vaults.vaultMaxHP; }
 };
 
 TEST_F(MatchHealthTest, FoesBreakAVaultTogetherAndItsOwnTeamCannot) {
   Begin("vaults");
   const auto left = [] { return int(Vault(1)->NetHp); };
-  EXPECT_EQ(All(left), Each(5000));
+  EXPECT_EQ(All(left), Each(ann(Whole)));
   const auto hit = [&](const Peer& by, float amount, std::uint64_t id) {
     by([&] { Vault(1)->ApplyDamageFromHit(Own().object(), id, amount, false); });
     Play(.2);
@@ -39,5 +40,20 @@ TEST_F(MatchHealthTest, VaultsStandWhoeverLeadsWhenTheArenaIsThere) {
   EXPECT_EQ(bob([] { return FindAll<MatchHealth>().size(); }), 2ul);
   ann.game.reset();
   Play(12);
-  for (const int team : {0, 1}) EXPECT_EQ(All([=] { return int(Vault(team)->NetHp); }), Each(5000));
+  for (const int team : {0, 1}) EXPECT_EQ(All([=] { return int(Vault(team)->NetHp); }), Each(bob(Whole)));
+}
+
+TEST_F(MatchHealthTest, ABrokenVaultEndsItAndElseTheHealthierOneWins) {
+  const struct {
+    int first, second, winner;  // points that are left of 10,000
+    bool atOnce;
+  } cases[] = {{0, 5, 1, true}, {4980, 5000, 1, false}, {5004, 5000, -1, false}};
+  for (const auto& one : cases) {
+    Begin("vaults", 0, [](PvpModeData& rules) { rules.vaults.vaultMaxHP = 10000, rules.matchTimeSeconds = 30; });
+    ann([&] { Vault(0)->NetHp = one.first, Vault(1)->NetHp = one.second; });
+    Play(.3);
+    EXPECT_EQ(All([] { return Hub().IsOver(); }), Each(one.atOnce));
+    if (!one.atOnce) Play(30);
+    EXPECT_EQ(All([] { return Hub().end->winner; }), Each(one.winner)) << one.first;
+  }
 }

@@ -165,3 +165,21 @@ TEST_F(PvpSyncTest, ABlowFromAnotherDeviceCountsInFull) {
   EXPECT_GT(once, 0);
   EXPECT_GT(lost(2), once * 1.9f);
 }
+
+// With a bot on it, the side plays on.
+TEST_F(PvpSyncTest, ASideThatEverybodyHasLeftForfeits) {
+  Begin("teams", 1);  // Ann and Cid against Bob and the bot
+  const int side = ann([] { return int(Own().TeamId()); });
+  ASSERT_NE(bob([] { return int(Own().TeamId()); }), side);
+  bob.game.reset();
+  Play(12);
+  EXPECT_FALSE(ann([] { return Hub().IsOver(); }));
+  ann([&] {
+    for (const Ref<CharacterEntity>& hero : Hub().Heroes())
+      if (hero->TeamId() != side) Destroy(hero->object());
+  });
+  Play(.2);
+  cid.game.reset();
+  Play(12);
+  EXPECT_EQ(ann([] { return Hub().end->winner; }), side);
+}

@@ -2,11 +2,11 @@
 
 #include "audio_manager.h"
 #include "avatar_respawn.h"
-#include "base_marks.h"
 #include "build_overview_camera.h"
 #include "character_entity.h"
 #include "day_night_cycle.h"
 #include "glass.h"
+#include "ground_lines.h"
 #include "structure_choice.h"
 
 namespace {

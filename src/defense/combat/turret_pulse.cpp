@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "base_marks.h"
 #include "game.h"
+#include "ground_lines.h"
 
 Ref<TurretPulse> TurretPulse::Spawn(Vector3 middle, float fromRadius, float toRadius, float seconds, Colour colour,
                                     float width, float filled) {

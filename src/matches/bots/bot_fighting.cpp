@@ -2,15 +2,16 @@
 #include "aim.h"
 #include "bot_brain_component.h"
 #include "gameplay_manager.h"
+#include "match_mode.h"
 #include "match_rules.h"
 #include "run_layers.h"
 
 namespace {
 
-constexpr float picture = 10;        // m that a player sees round himself
-constexpr float oldFoe = 2;          // m that another one has to be nearer
-constexpr float lesser = 2;          // m that a minion or a vault has to be nearer than a hero
-constexpr float strikeHeight = .7f;  // m
+constexpr float picture = 10;                                     // m that a player sees round himself
+constexpr float oldFoe = 2;                                       // m that another one has to be nearer
+constexpr float lesser = 2;                                       // m that a minion has to be nearer than a hero
+constexpr float strikeHeight = .7f;                               // m
 constexpr float leastGlobalPause = .35f, mostGlobalPause = .75f;  // s after a cast
 constexpr float steadyHand = .25f, tremble = .06f;  // m by which he misses, and for each m of distance
 constexpr float misjudged = 2.2f;                   // times as much, where he has to guess the distance too
@@ -37,7 +38,7 @@ void BotBrainComponent::ChooseTarget() {
   targetSeen = 0;
 }
 
-// A hero in the picture, unless something that fights or stands along with them is much nearer.
+// A hero in the picture, unless something that fights or stands along with them is worth more.
 BotBrainComponent::Target BotBrainComponent::FindFoe() const {
   Target best;
   float least = picture;
@@ -49,15 +50,20 @@ BotBrainComponent::Target BotBrainComponent::FindFoe() const {
     least = effort;
     best = {foe.object()};
   });
-  for (const auto& all : {matchRules->Minions(), matchRules->Towers()})
+  const auto look = [&](const std::vector<Ref<GameObject>>& all, float draw) {
     for (const Ref<GameObject>& one : all) {
       if (!one) continue;
       const Target other{one, RadiusOf(*one)};
-      const float effort = FlatDistance(one->Position(), Place()) - other.radius + (best.object ? lesser : 0);
-      if (effort >= least || !IsWorthFighting(other)) continue;
+      const float distance = FlatDistance(one->Position(), Place()) - other.radius;
+      const float effort = distance - (best.object ? draw : 0);
+      if (distance > picture || effort >= least || !IsWorthFighting(other)) continue;
       least = effort;
       best = other;
     }
+  };
+  const Ref<MatchMode>& mode = *MatchMode::Singleton;
+  look(matchRules->Minions(), -lesser);
+  look(matchRules->Towers(), mode ? mode->DrawOfTowers() : -lesser);
   return best;
 }
 

@@ -107,7 +107,7 @@ bool MobaGameplayManager::IsTowerUnlocked(int lane, const TowerEntity& tower) co
 
 bool MobaGameplayManager::IsNextOfItsTeam(const TowerEntity& tower) const {
   if (!tower.isNexus) return IsTowerUnlocked(tower.lane, tower);
-  for (int lane = 0; lane < int(arena->lanes.size()); ++lane)
+  for (int lane = 0; lane < LaneCount(); ++lane)
     if (IsTowerUnlocked(lane, tower)) return true;
   return false;
 }
@@ -167,7 +167,7 @@ void MobaGameplayManager::Update() {
   if (!begun || Hub().IsOver()) return;
   const int due = int((match().now - *begun) / data->lanes.minionWaveInterval);
   if (due == std::exchange(waves, due) || !Hub().HasAuthority()) return;
-  for (int lane = 0; lane < int(arena->lanes.size()); ++lane) SendWave(lane).Detach();
+  for (int lane = 0; lane < LaneCount(); ++lane) SendWave(lane).Detach();
 }
 
 Task<> MobaGameplayManager::SendWave(int lane) {
@@ -198,7 +198,9 @@ void MobaGameplayManager::ShowGoal() const {
 }
 
 void MobaGameplayManager::SpawnMinion(int lane, int team, bool isRanged) const {
-  const Vector3 start = arena->WayAlong(lane, team).front() + game().random.InDisc() * .6f;
+  const Vector3 wanted = arena->WayAlong(lane, team).front() + game().random.InDisc() * .6f;
+  const NavigationMesh::Spot ground = game().crowd.mesh->Nearest(wanted, data->lanes.minionSpawnNavMeshSnapRadius);
+  const Vector3 start = ground ? ground.position : wanted;
   const int hp = isRanged ? data->lanes.minionRangedHP : data->lanes.minionMeleeHP;
   Spawn(MinionEntity::minion, start, {}, [=](NetworkObject& minion) {
     minion.object().Find<MatchHealth>()->Setup(team, hp);

@@ -17,6 +17,7 @@ class MobaGameplayManager : public MatchMode {
   std::vector<Ref<GameObject>> Towers() const override;
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
   bool IsWayUrgent(const CharacterEntity& bot) const override;
+  float DrawOfTowers() const override { return 2; }
 
   // Each lane falls from the outside in, the nexus last.
   bool IsTowerUnlocked(int lane, const TowerEntity& tower) const;
@@ -27,6 +28,9 @@ class MobaGameplayManager : public MatchMode {
   void Update() override;
 
  private:
+  int LaneCount() const {
+    return std::min(data->lanes.laneCount, int(arena->lanes.size()));
+  }  // that are marched on
   Ref<TowerEntity> GoalOf(const CharacterEntity& bot) const;
   bool IsCovered(const TowerEntity& tower) const;
   void CountFallen();

@@ -1,9 +1,11 @@
 #include "tower_entity.h"
 
 #include "audio_manager.h"
+#include "collider.h"
 #include "gameplay_manager.h"
 #include "minion_entity.h"
 #include "moba_gameplay_manager.h"
+#include "obstacle.h"
 #include "pvp_sync.h"
 #include "skill_geometry.h"
 #include "summon_target.h"
@@ -40,6 +42,14 @@ void TowerEntity::Tick() {
   if (!HasAuthority() || IsDestroyed() || !hub->HasBegun() || hub->IsOver() || match().now < nextLook) return;
   nextLook = match().now + Rules().towerAttackInterval;
   TryAttack();
+}
+
+// One walks and shoots over what is left of it.
+void TowerEntity::Update() {
+  const bool stands = !IsDestroyed();
+  if (std::exchange(stood, stands) == stands) return;
+  object().Find<Collider>()->SetEnabled(stands);
+  object().Find<Obstacle>()->SetEnabled(stands);
 }
 
 void TowerEntity::TryAttack() {

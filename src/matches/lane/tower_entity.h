@@ -19,10 +19,12 @@ class TowerEntity : public NetworkComponent {
   void Awake() override;
   void OnSpawned() override;
   void Tick() override;
+  void Update() override;
 
  private:
   void TryAttack();
   Ref<GameObject> FindTarget() const;
 
+  bool stood = true;    // when last looked at
   double nextLook = 0;  // s of the match
 };

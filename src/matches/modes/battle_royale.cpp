@@ -1,5 +1,7 @@
 #include "battle_royale.h"
 
+#include <cmath>
+
 #include "language_manager.h"
 #include "match_hud.h"
 #include "onlooker.h"
@@ -17,9 +19,11 @@ Ref<SafeZoneController> BattleRoyale::Zone() {
   return zones.empty() ? Ref<SafeZoneController>() : zones.front();
 }
 
-void BattleRoyale::OnKill(CharacterEntity& killer, CharacterEntity&) { Hub().AddTeamScore(killer.TeamId(), 1); }
+void BattleRoyale::OnKill(CharacterEntity& killer, CharacterEntity&) {
+  Hub().AddTeamScore(Hub().SideOf(killer), 1);
+}
 
-// Who falls last has won, even if nobody is up any more.
+// If the last ones fall in the same moment, nobody has won.
 std::optional<int> BattleRoyale::WonBy() const {
   std::vector<Fighter> left = Hub().fighters;
   std::erase_if(left, [](const Fighter& one) { return one.place > 1 || !networkObjects->Find(one.hero); });
@@ -34,8 +38,7 @@ std::optional<Vector3> BattleRoyale::WayOf(const CharacterEntity& bot) const {
   const Ref<SafeZoneController> zone = Zone();
   if (!zone) return {};
   const Vector3 away = bot.object().Position() - zone->Center();
-  return zone->Center() +
-         Rotation::Yaw(Radians(ahead)) * FlatDirection(away) * (zone->Now().Radius() * well);
+  return zone->Center() + Rotation::Yaw(Radians(ahead)) * FlatDirection(away) * (zone->Now().Radius() * well);
 }
 
 bool BattleRoyale::IsWayUrgent(const CharacterEntity& bot) const {
@@ -55,5 +58,8 @@ void BattleRoyale::Update() {
   hud->goalText = isOutside               ? Tr("Get into the circle!")
                   : zone->Now().share < 1 ? Tr("Stay in the circle: it shrinks")
                                           : Tr("Be the last one standing");
-  if (isOutside) hud->marks.push_back({1, zone->Center(), "", MatchHud::Whose::Nobodys, true});
+  if (!isOutside) return;
+  const float outside = FlatDistance(own->object().Position(), zone->Center()) - zone->Now().Radius();
+  hud->marks.push_back({1, zone->Center(), "", MatchHud::Whose::Nobodys, true,
+                        Tr("{0} m", {std::max(1, int(std::ceil(outside)))})});
 }

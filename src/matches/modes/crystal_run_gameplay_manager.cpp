@@ -1,5 +1,6 @@
 #include "crystal_run_gameplay_manager.h"
 
+#include <cmath>
 #include <map>
 
 #include "hero_signs.h"
@@ -19,6 +20,8 @@ constexpr float grab = 3.5f;        // m from which a bot takes one, whoever is 
 CrystalRunGameplayManager& Rules() { return static_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton); }
 PvpSync& Hub() { return **PvpSync::Instance; }
 
+int TicksBetween() { return int(std::lround(Rules().data->gems.gemSpawnInterval / Runner::tickLength)); }
+
 Vector3 Near(Vector3 place, float radius) {
   return Flat(WalkableTowards(place, Game::Current().random.InDisc() * radius));
 }
@@ -35,7 +38,7 @@ const Template GemSpawner::spawner("Gem spawner", [](GameObject& object) {
 void GemSpawner::Start() { OnAuthorityChanged(); }
 
 void GemSpawner::OnAuthorityChanged() {
-  next.Start(Rules().data->gems.gemSpawnInterval);
+  ticksToNext = TicksBetween();
   for (TickTimer& one : second) one.Start(1);
 }
 
@@ -49,8 +52,8 @@ void GemSpawner::Tick() {
 void GemSpawner::SpawnGems() {
   const GemRules& rules = Rules().data->gems;
   const auto isLying = [](const Ref<GemEntity>& gem) { return gem->IsValid() && !gem->IsCarried(); };
-  if (!next.HasExpired() || std::ranges::count_if(FindAll<GemEntity>(), isLying) >= rules.maxGemsOnField) return;
-  next.Start(rules.gemSpawnInterval);
+  if (std::ranges::count_if(FindAll<GemEntity>(), isLying) >= rules.maxGemsOnField || --ticksToNext > 0) return;
+  ticksToNext = TicksBetween();
   const QList<float>& finds = Rules().arena->finds;
   const int place = 2 * game().random.Range(0, int(finds.size()) / 2 - 1);
   Spawn(GemEntity::gem, Near({finds[place], 0, finds[place + 1]}, spread)).Detach();
@@ -120,7 +123,7 @@ int CrystalRunGameplayManager::GemsOf(const CharacterEntity& hero) {
 int CrystalRunGameplayManager::GetTeamGems(int team) const {
   int count = 0;
   for (const Ref<CharacterEntity>& hero : Hub().Heroes())
-    if (hero->TeamId() == team) count += GemsOf(*hero);
+    if (Hub().SideOf(*hero) == team) count += GemsOf(*hero);
   return count;
 }
 

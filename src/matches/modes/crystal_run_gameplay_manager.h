@@ -21,7 +21,7 @@ class GemSpawner : public NetworkComponent {
   void HandOut();
   void CountHold(int team);
 
-  TickTimer next;
+  int ticksToNext = 0;  // they stand still while the field is full
   std::array<TickTimer, 2> second;
 };
 

@@ -5,7 +5,7 @@
 #include "pvp_sync.h"
 
 void KillMatch::OnKill(CharacterEntity& killer, CharacterEntity&) {
-  Hub().AddTeamScore(killer.TeamId(), data->modeType == PvpModeType::Arena ? 1 : data->pointsPerKill);
+  Hub().AddTeamScore(Hub().SideOf(killer), data->modeType == PvpModeType::Arena ? 1 : data->pointsPerKill);
 }
 
 std::optional<int> KillMatch::WonBy() const {

@@ -37,6 +37,11 @@ SafeZoneController::Stage SafeZoneController::StageAt(const ZoneRules& rules, fl
   return {stages, from, from, 1};
 }
 
+void SafeZoneController::OnAuthorityChanged() {
+  if (HasAuthority() && Seconds > 0)
+    WriteLog(Log::Level::Info, LogName(), "[SafeZone] Took the safe zone over after the previous master left.");
+}
+
 void SafeZoneController::Tick() {
   const PvpSync& hub = **PvpSync::Instance;
   if (!HasAuthority() || !hub.HasBegun() || hub.IsOver() || next.IsRunning()) return;

@@ -13,7 +13,7 @@ int StarHuntGameplayManager::GetBounty(const CharacterEntity& hero) const {
 }
 
 void StarHuntGameplayManager::OnKill(CharacterEntity& killer, CharacterEntity& victim) {
-  Hub().AddTeamScore(killer.TeamId(), GetBounty(victim));
+  Hub().AddTeamScore(Hub().SideOf(killer), GetBounty(victim));
 }
 
 void StarHuntGameplayManager::Update() {

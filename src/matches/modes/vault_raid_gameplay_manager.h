@@ -13,6 +13,7 @@ class VaultRaidGameplayManager : public MatchMode {
   int Winner() const override;
   std::vector<Ref<GameObject>> Towers() const override;
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
+  float DrawOfTowers() const override { return 5; }
 
   void Update() override;
 

@@ -37,8 +37,7 @@ void PauseMenuView::Refresh() {
 void PauseMenuView::ShowMatch() {
   const PvpModeData& mode = PlayedMode();
   const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
-  const PvpScoreTally::Entry own =
-      PvpScoreTally::Find(hero ? hero->Nickname() : QString()).value_or(PvpScoreTally::Entry());
+  const PvpScoreTally::Entry own = PvpScoreTally::Of(hero);
   rules = mode.GetRulesSummary();
   elapsed = mode.GetMatchTimeSeconds() > 0 ? PopupText::Clock(matchStandings->TimeLeft()) : QString();
   kills = own.kills;

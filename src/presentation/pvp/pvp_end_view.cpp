@@ -3,7 +3,6 @@
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "overlay_keys.h"
-#include "player_save.h"
 #include "portraits.h"
 #include "pvp_score_tally.h"
 #include "run_endings.h"
@@ -41,12 +40,14 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
   hasTop3Badge = isRoyale && placement >= 1 && placement <= lastGoodPlace;
   isGood = won || hasTop3Badge;
   hasScores = !isRoyale;
+  winnerName = Tr("Rival");
+  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>())
+    if (hero->TeamId() == winner) winnerName = hero->Nickname();
   myScore = ScoreOf(myTeam, scores);
   otherScore = ScoreOf(myTeam == 0 ? 1 : 0, scores);
 
   if (me && me->characterModel) portrait = FigureOf(*me->characterModel);
-  const QString nick = me && me->IsNetworked() ? me->Nickname() : PlayerSave::GetPlayerName();
-  const auto mine = PvpScoreTally::Find(nick).value_or(PvpScoreTally::Entry());
+  const auto mine = PvpScoreTally::Of(me);
   kills = mine.kills;
   deaths = mine.deaths;
   const auto mvp = PvpScoreTally::Mvp().value_or(PvpScoreTally::Entry());
@@ -68,7 +69,9 @@ void PvpEndView::Write() {
 
 QString PvpEndView::WinnerLine() const {
   if (!hasScores) return {};
-  return isDraw ? Tr("It's a draw!") : won ? Tr("We won!") : Tr("Team {0} wins", {winnerTeam + 1});
+  if (isDraw) return Tr("It's a draw!");
+  if (mode.GetPlayersPerTeam() > 1) return won ? Tr("We won!") : Tr("The other team won");
+  return won ? Tr("You won!") : Tr("{0} won", {winnerName});
 }
 
 QString PvpEndView::DetailLine() const {

@@ -52,4 +52,5 @@ class PvpEndView : public Screen {
   int winnerTeam = -1, placement = 0, mvpKills = 0;
   bool won = false;
   QList<int> finalScores;
+  QString winnerName;  // where everybody is alone
 };

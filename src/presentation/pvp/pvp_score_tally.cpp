@@ -8,9 +8,11 @@ using Entry = PvpScoreTally::Entry;
 
 const PerGame<QList<Entry>> entries;
 
-Entry& Named(const QString& nick, const QString& icon) {
-  const auto found = std::ranges::find(*entries, nick, &Entry::nick);
-  Entry& entry = found != entries->end() ? *found : entries->emplace_back(Entry{nick});
+const auto who = [](const Entry& entry) { return std::pair(entry.nick, entry.hero); };
+
+Entry& EntryOf(const QString& nick, std::uint32_t hero, const QString& icon) {
+  const auto found = std::ranges::find(*entries, std::pair(nick, hero), who);
+  Entry& entry = found != entries->end() ? *found : entries->emplace_back(Entry{nick, hero});
   if (!icon.isEmpty()) entry.icon = icon;
   return entry;
 }
@@ -21,15 +23,22 @@ void PvpScoreTally::Reset() { entries->clear(); }
 const QList<Entry>& PvpScoreTally::Entries() { return *entries; }
 
 void PvpScoreTally::RecordKill(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
-                               const QString& victimNick) {
-  if (!killerNick.isEmpty() && killerNick != victimNick) ++Named(killerNick, killerIcon).kills;
-  if (!victimNick.isEmpty()) ++Named(victimNick, victimIcon).deaths;
+                               const QString& victimNick, std::uint32_t killer, std::uint32_t victim) {
+  const bool isHimself = std::pair(killerNick, killer) == std::pair(victimNick, victim);
+  if (!killerNick.isEmpty() && !isHimself) ++EntryOf(killerNick, killer, killerIcon).kills;
+  if (!victimNick.isEmpty()) ++EntryOf(victimNick, victim, victimIcon).deaths;
 }
 
-std::optional<Entry> PvpScoreTally::Find(const QString& nick) {
+std::optional<Entry> PvpScoreTally::Find(const QString& nick, std::uint32_t hero) {
   for (const Entry& entry : Entries())
-    if (entry.nick == nick) return entry;
+    if (who(entry) == std::pair(nick, hero)) return entry;
   return {};
+}
+
+Entry PvpScoreTally::Of(const Ref<CharacterEntity>& hero) {
+  if (!hero) return {};
+  const Ref<NetworkObject> shared = hero->object().Find<NetworkObject>();
+  return Find(hero->Nickname(), shared ? shared->id : 0).value_or(Entry());
 }
 
 std::optional<Entry> PvpScoreTally::Mvp() {

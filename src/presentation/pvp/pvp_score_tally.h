@@ -1,22 +1,26 @@
-// Kills and deaths of a match, by nickname. Every peer records what is announced; it is emptied when the scene of
-// a match begins, and read by its result.
+// Kills and deaths of a match, by nickname, and by a hero's number where two have the same. Every peer records
+// what is announced; it is emptied when the scene of a match begins, and read by its result.
 #pragma once
 #include <QList>
 #include <QString>
 #include <optional>
 
+#include "character_entity.h"
+
 class PvpScoreTally {
  public:
   struct Entry {
     QString nick;
+    std::uint32_t hero = 0;
     QString icon = {};  // a figure
     int kills = 0, deaths = 0;
   };
 
   static void Reset();
   static void RecordKill(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
-                         const QString& victimNick);
-  static std::optional<Entry> Find(const QString& nick);
+                         const QString& victimNick, std::uint32_t killer = 0, std::uint32_t victim = 0);
+  static std::optional<Entry> Find(const QString& nick, std::uint32_t hero = 0);
+  static Entry Of(const Ref<CharacterEntity>& hero);
   static std::optional<Entry> Mvp();     // the most kills, then the fewest deaths, then who was named first
   static const QList<Entry>& Entries();  // as they were first named
 };
