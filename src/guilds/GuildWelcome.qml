@@ -13,11 +13,12 @@ GuildPage {
         visible: count > 0
         width: parent.width
         height: visible ? Math.min(count, 2) * 92 + 8 : 0
+        shifts: true
         model: screen.invitations
         delegate: GuildRow {
             width: invitations.width
             guild: modelData
-            GameButton { objectName: "decline"; small: true; kind: "slate"; text: qsTr("Decline"); onClicked: screen.Answer(modelData.id, false) }
+            GameButton { objectName: "decline"; small: true; kind: "slate"; text: qsTr("Decline"); onClicked: { invitations.expectShift(); screen.Answer(modelData.id, false) } }
             GameButton { objectName: "accept"; small: true; text: qsTr("Accept"); onClicked: screen.Answer(modelData.id, true) }
         }
     }

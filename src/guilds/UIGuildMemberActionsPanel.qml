@@ -9,7 +9,7 @@ GuildPage {
     readonly property int about: member.userId
     onAboutChanged: reason.text = hours.text = ""   // what was written about another one
     property bool drawn: false          // it comes in as always, also the first time
-    Component.onCompleted: drawn = true
+    Component.onCompleted: { drawn = true; screen.WriteHours("") }
 
     component Deed: GameButton {
         property bool sure: false       // the next press does it

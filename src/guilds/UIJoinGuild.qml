@@ -18,6 +18,7 @@ GuildPage {
     LongList {
         id: list
         anchors { top: title.bottom; topMargin: 4; bottom: parent.bottom; bottomMargin: -Theme.edge; left: parent.left; right: parent.right; rightMargin: 14 }
+        shifts: true
         model: screen.guilds
         delegate: GuildRow {
             width: list.width

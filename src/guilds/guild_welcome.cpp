@@ -14,8 +14,14 @@ constexpr double freshFor = 30;  // s
 }  // namespace
 
 void GuildWelcome::Opened() {
+  GuildLocalState::RolledBack->Add<&GuildWelcome::AskAnew>(*this);
   isOffline = BackendManager::Service->Option() == BackendOption::Offline;
   if (!isOffline && GuildLocalState::InvitesAge() > freshFor) AskForInvitations().Detach();
+}
+
+// An invitation that has ended meanwhile would come back for ever.
+void GuildWelcome::AskAnew(GuildLocalOp op, RequestResult) {
+  if (op.Kind == GuildOp::AcceptInvite || op.Kind == GuildOp::RejectInvite) AskForInvitations().Detach();
 }
 
 Task<> GuildWelcome::AskForInvitations() {

@@ -1,6 +1,7 @@
 // For who is in no guild: the ways into one, and who has invited him.
 #pragma once
 #include "guild_entry.h"
+#include "guild_model.h"
 #include "guild_page.h"
 
 class GuildWelcome : public GuildPage {
@@ -23,4 +24,7 @@ class GuildWelcome : public GuildPage {
  protected:
   void Opened() override;
   void Read() override;
+
+ private:
+  void AskAnew(GuildLocalOp op, RequestResult);
 };

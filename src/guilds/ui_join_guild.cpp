@@ -11,7 +11,6 @@
 namespace {
 
 constexpr int listed = 20;
-constexpr float justNow = 5;  // s
 
 QString LeaderOf(const GuildSummaryData& guild) {
   const auto profile = FriendsLocalState::GetProfile(guild.leaderUserId);
@@ -23,6 +22,7 @@ QString LeaderOf(const GuildSummaryData& guild) {
 
 void UIJoinGuild::Search(const QString& name) {
   Do([&] {
+    if (name.trimmed() != wanted) found.clear();  // the title would be wrong about them
     wanted = name.trimmed();
     List().Detach();
   });
@@ -44,7 +44,7 @@ Task<> UIJoinGuild::List() {
   }
   if (mine != listing) co_return;
   const QString key = name.isEmpty() ? RankingKey(listed, 0) : SearchKey(name, listed, 0);
-  hasFailed = guilds.isEmpty() && !GuildLocalState::TryGetRanking(key, justNow);
+  hasFailed = guilds.isEmpty() && !GuildLocalState::TryGetRanking(key, GuildsFreshFor);
   isLoading = false;
   found = guilds;
   ReadSoon();

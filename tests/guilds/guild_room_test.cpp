@@ -90,6 +90,38 @@ TEST_F(GuildRoomTest, AGuildStandsEvenIfItsPolicyIsRefused) {
   EXPECT_EQ(Page<UIGuildOverview>(room)->card.policy, "REQUEST");
 }
 
+// He has paid for it.
+TEST_F(GuildRoomTest, AGuildStandsEvenIfTheAnswerIsLost) {
+  anna.account([] { MonetizationManager::SetCurrency("GO", 1000); });
+  anna.SignIn();
+  const Ref<UIGuild> room = OpenRoom(anna, GuildPlace::Founding);
+  anna([&] {
+    Page<UICreateGuild>(room)->LetEverybodyIn(true);
+    server.Prepare("auth/guild/create", StandInServer::Trouble::LoseAfter);
+    Page<UICreateGuild>(room)->Found("Eggheads");
+  });
+  Play(2);
+  EXPECT_EQ(room->saying.text, "Guild created!");
+  ASSERT_TRUE(Page<UIGuildOverview>(room));
+  EXPECT_EQ(Page<UIGuildOverview>(room)->card.name, "Eggheads");
+  EXPECT_EQ(server.guilds.GuildOf(anna.Id())->Snapshot.guild.joinPolicy, "OPEN");
+  EXPECT_EQ(anna(Gold), 0);
+}
+
+TEST_F(GuildRoomTest, WhatWasAskedBeforeDoesntHideANewGuild) {
+  const Completion<std::optional<GuildSnapshotData>> before;
+  anna([&] {
+    GuildLocalState::RefreshAsync([=] { return Task<std::optional<GuildSnapshotData>>(before); }).Detach();
+  });
+  Found(anna, "Eggheads", "REQUEST");
+  anna([&] { before.Complete(GuildSnapshotData()); });
+  EXPECT_TRUE(anna(GuildLocalState::InGuild));
+  EXPECT_EQ(anna(GuildLocalState::Snapshot).myRole, "LEADER");
+  Play(1);
+  EXPECT_FALSE(anna(GuildLocalState::Snapshot).guild.name.isEmpty());
+  EXPECT_LT(anna(GuildLocalState::SnapshotAgeSeconds), 2) << "asked anew";
+}
+
 TEST_F(GuildRoomTest, AnOpenGuildThatWantsRequestsMeanwhileLeadsBackToFinding) {
   Found(anna, "Eggheads", "OPEN");
   Found(cleo, "Hardboiled", "REQUEST");
@@ -115,6 +147,34 @@ TEST_F(GuildRoomTest, AnOpenGuildThatWantsRequestsMeanwhileLeadsBackToFinding) {
   EXPECT_EQ(page.guilds->at(1).deed, "Sent");
 }
 
+TEST_F(GuildRoomTest, ALateRefusalLeavesThePlayerWhereHeHasGone) {
+  Found(anna, "Eggheads", "REQUEST");
+  const Ref<UIGuild> room = OpenRoom(bert, GuildPlace::Finding);
+  server.guilds.GuildOf(anna.Id())->Snapshot.guild.joinPolicy = "CLOSED";
+  Page<UIJoinGuild>(room)->Join(Page<UIJoinGuild>(room)->guilds->at(0).id);
+  bert([&] { room->CloseInside(); });
+  Play(1);
+  EXPECT_EQ(room->saying.text, "This guild is not accepting members. The change was undone.");
+  EXPECT_TRUE(Page<GuildWelcome>(room));
+}
+
+// What he has asked for is kept by the server alone.
+TEST_F(GuildRoomTest, WhoHasAskedBeforeTheGameBeganStillHas) {
+  Found(anna, "Eggheads", "REQUEST");
+  const QString guild = server.guilds.Ids()[0];
+  for (int start = 0; start < 2; ++start) {
+    bert(GuildLocalState::Reset);
+    const Ref<UIGuild> room = OpenRoom(bert, GuildPlace::Finding);
+    EXPECT_EQ(Page<UIJoinGuild>(room)->guilds->at(0).deed, "Request");
+    Page<UIJoinGuild>(room)->Join(guild);
+    Play(1);
+    EXPECT_EQ(room->saying.text, "Request sent!");
+    EXPECT_EQ(Page<UIJoinGuild>(room)->guilds->at(0).deed, "Sent");
+    room->Close();
+  }
+  EXPECT_EQ(server.guilds.GuildOf(anna.Id())->Requests.size(), 1);
+}
+
 TEST_F(GuildRoomTest, ASearchStaysWhileOtherThingsChange) {
   Found(anna, "Eggheads", "OPEN");
   const Ref<UIGuild> room = OpenRoom(bert, GuildPlace::Finding);
@@ -129,9 +189,12 @@ TEST_F(GuildRoomTest, ASearchStaysWhileOtherThingsChange) {
   ASSERT_EQ(page.guilds->size(), 1);
   EXPECT_EQ(page.guilds->at(0).place, 0) << "a search tells no rank";
 
-  page.Search("x");
-  Play(.5);
-  EXPECT_EQ(page.state, "empty");
+  for (const int later : {0, 10}) {  // the second time it's remembered that there is none
+    Play(later);
+    page.Search("x");
+    Play(.5);
+    EXPECT_EQ(page.state, "empty");
+  }
   server.Prepare("auth/guild/search", StandInServer::Trouble::Fail, 9);
   page.Search("y");
   Play(.5);
@@ -167,6 +230,24 @@ TEST_F(GuildRoomTest, WhoIsInvitedAnswersThere) {
   Play(.5);
   ASSERT_TRUE(Page<UIGuildOverview>(room));
   EXPECT_EQ(Page<UIGuildOverview>(room)->card.name, "Eggheads");
+}
+
+TEST_F(GuildRoomTest, AnInvitationThatHasEndedDoesntComeBack) {
+  Found(anna, "Eggheads", "REQUEST");
+  Result<RequestResult>(anna, [&](auto& service) { return service.Guild_SendInviteAsync(bert.Id()); });
+  const Ref<UIGuild> room = OpenRoom(bert);
+  GuildWelcome& page = *Page<GuildWelcome>(room);
+  ASSERT_EQ(page.invitations->size(), 1);
+  const QString id = page.invitations->at(0).id;
+  bert.account([&] {  // on another device
+    server.guilds.Handle(
+        bert.Id(),
+        {.method = "POST", .path = "auth/guild/invites/reject", .body = "{\"inviteId\":\"" + id.toUtf8() + "\"}"});
+  });
+  page.Answer(id, false);
+  Play(1);
+  EXPECT_EQ(room->saying.text, "This invitation expired. The change was undone.");
+  EXPECT_TRUE(page.invitations->isEmpty());
 }
 
 TEST_F(GuildRoomTest, WhoLeavesAGuildHasNoOldInvitations) {

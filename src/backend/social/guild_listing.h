@@ -3,6 +3,8 @@
 #include <QString>
 #include <algorithm>
 
+constexpr float GuildsFreshFor = 30;  // s; so long the server isn't asked for the same page again
+
 inline QString PageOfGuilds(int limit, int offset) {
   return "limit=" + QString::number(limit) + "&offset=" + QString::number(std::max(offset, 0));
 }

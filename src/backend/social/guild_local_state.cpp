@@ -146,18 +146,18 @@ Task<RequestResult> GuildLocalState::SubmitOrSend(GuildLocalOp op, std::function
 void GuildLocalState::ApplyCreated(const QString& guildId, const QString& name, const QString& iconId,
                                    const QString& joinPolicy) {
   if (guildId.isEmpty()) return;
-  GuildInfoData guild;
-  guild.guildId = guildId;
-  guild.name = name;
-  guild.iconId = iconId;
-  guild.joinPolicy = joinPolicy;
-  guild.leaderUserId = MyUserId();
-  Server().Enter(BuildProvisional(MyUserId(), guild, GuildMemberRole::Leader));
+  GuildLocalOp founding = GuildLocalOp::Join(
+      guildId,
+      GuildSummaryData{.name = name, .iconId = iconId, .leaderUserId = MyUserId(), .joinPolicy = joinPolicy});
+  founding.Role = GuildMemberRole::Leader;
+  Server().Leave();
   Server().Invites.clear();
-  InvalidateSnapshot();
+  guildMemory->guild.Confirm(founding, "joined");  // a guild that was asked for before doesn't hide this one
+  WantRefresh();
   InvalidateRanking();
   guildMemory->Save();
   guildMemory->guild.Show();
+  RefreshIfNeeded();
 }
 
 GuildLocalState::LevelUp GuildLocalState::PredictClaim(int questId) {

@@ -93,7 +93,7 @@ void JoinGuild(GuildModel& model, const GuildLocalOp& op) {
                                 .level = seen.level,
                                 .joinPolicy = seen.joinPolicy,
                                 .totalPoints = seen.totalPoints},
-                               GuildMemberRole::Member));
+                               op.Role));
 }
 
 void FollowInvite(GuildModel& model, const GuildInviteData& invite) {

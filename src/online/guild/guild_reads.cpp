@@ -40,9 +40,8 @@ Task<QList<GuildMemberSummaryData>> OnlineBackendService::Guild_ListMembersAsync
 }
 
 Task<QList<GuildSummaryData>> OnlineBackendService::ListGuilds(QString path, QString key) {
-  constexpr float reuse = 30;  // s
   OwnGuild();
-  if (const auto known = Guild::TryGetRanking(key, reuse)) co_return *known;
+  if (const auto known = Guild::TryGetRanking(key, GuildsFreshFor)) co_return *known;
   const auto data = co_await AskData("auth/guild/" + path);
   if (!data || !data->isArray()) co_return {};
   const auto guilds = RecordsIn<GuildSummaryData>(*data);

@@ -31,12 +31,22 @@ QString Reason(const ServerReply& reply, const QString& failure) {
 
 Task<RequestResult> Refusal(const QString& reason) { return Ready(RequestResult::Fail(reason)); }
 
+// As it is now: a refresh that is under way may have been asked for earlier.
+Task<> SeeAnew() {
+  if (Guild::IsRefreshing()) co_await Guild::RefreshAsync();
+  co_await Guild::RefreshAsync();
+}
+
 }  // namespace
 
 Task<RequestResult> OnlineBackendService::TellGuild(int me, QString route, QJsonObject body, QString failure) {
   const ServerReply reply = co_await TellAs(me, "auth/guild/" + route, body);
   if (!reply.HasArrived() && !reply.NeverLeft()) Guild::RefreshAsync().Detach();  // perhaps it was done
-  if (!reply.Accepted()) co_return RequestResult::Fail(Reason(reply, failure));
+  if (!reply.Accepted()) {
+    const QString reason = Reason(reply, failure);
+    const bool isSo = reason == "join_request_already_exists";  // he had asked before this game began
+    co_return isSo ? RequestResult::Ok("requested") : RequestResult::Fail(reason);
+  }
   if (route != "join" && route != "join/request") co_return RequestResult::Ok();
   const bool isIn = reply.Json()["data"]["mode"].toString().compare("JOINED", Qt::CaseInsensitive) == 0;
   co_return RequestResult::Ok(isIn ? "joined" : "requested");
@@ -56,14 +66,18 @@ Task<RequestResult> OnlineBackendService::Guild_CreateAsync(QString guildName, Q
   OwnGuild();
   const ServerReply reply =
       co_await Ask("CreateGuild", "POST", "auth/guild/create", QJsonObject{{"name", name}, {"iconId", icon}});
-  if (!reply.Accepted()) co_return RequestResult::Fail(Reason(reply, "guild_create_failed"));
+  if (!reply.Accepted()) {
+    const QString reason = Reason(reply, "guild_create_failed");
+    if (reply.LeavesDoubt() || reason == "already_in_guild") co_await SeeAnew();
+    const bool stands = reply.LeavesDoubt() && Guild::Snapshot().guild.leaderUserId == GetUserId();
+    co_return stands ? RequestResult::Ok(Guild::GuildId()) : RequestResult::Fail(reason);
+  }
   const QJsonObject data = reply.Json()["data"].toObject();
   const QString guildId = data["guildId"].toString(), coin = data["currencyId"].toString();
   const int balance = ServerReply::Int(data["balance"]).value_or(-1);
   if (!coin.isEmpty() && balance >= 0) serverBalances->Accepted({}, {{coin, balance}});
   const bool isOpen = guildDatabase->defaultJoinPolicy == GuildJoinPolicy::Open;
   Guild::ApplyCreated(guildId, name, icon, isOpen ? "OPEN" : "REQUEST");
-  Guild::RefreshAsync().Detach();
   co_return RequestResult::Ok(guildId);
 }
 
