@@ -1,5 +1,6 @@
 #include "optimistic_sync.h"
 
+#include <limits>
 #include <ranges>
 
 #include "game.h"
@@ -124,6 +125,8 @@ void OptimisticSync::RefundCurrency(const QString& coinId, int amount) {
   if (coinId.isEmpty() || amount == 0) return;
   const int missing = std::max(0, -amount - MonetizationManager::GetCurrency(coinId));
   MonetizationManager::Refund(coinId, amount);
-  if (missing > 0 && queue->debts.isEmpty()) CollectDebts().Detach();
-  if (missing > 0) queue->debts[coinId] += missing;
+  if (missing == 0) return;
+  if (queue->debts.isEmpty()) CollectDebts().Detach();
+  int& debt = queue->debts[coinId];
+  debt += std::min(missing, std::numeric_limits<int>::max() - debt);
 }

@@ -1,8 +1,20 @@
 #include "server_balances.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <limits>
 
 #include "optimistic_sync.h"
+
+namespace {
+
+// A server may say any number.
+int Within(qint64 amount) {
+  constexpr qint64 most = std::numeric_limits<int>::max();
+  return int(std::clamp(amount, -most, most));
+}
+
+}  // namespace
 
 void ServerBalances::Know(const Amounts& balances) {
   known.insert(balances);
@@ -12,12 +24,14 @@ void ServerBalances::Know(const Amounts& balances) {
 void ServerBalances::Accepted(const Amounts& own, const Amounts& told) {
   for (Amounts* const amounts : {&known, &doubted})
     for (const auto& [coinId, amount] : own.asKeyValueRange())
-      if (amounts == &known || amounts->contains(coinId)) (*amounts)[coinId] += amount;
-  for (const auto& [coinId, balance] : told.asKeyValueRange()) {
-    const int before = known.value(coinId), sent = doubted.value(coinId, before);
+      if (amounts == &known || amounts->contains(coinId))
+        (*amounts)[coinId] = Within(qint64(amounts->value(coinId)) + amount);
+  for (const auto& [coinId, said] : told.asKeyValueRange()) {
+    const int balance = std::max(said, 0);
+    const qint64 before = known.value(coinId), sent = doubted.value(coinId, int(before));
     const bool hasArrived = std::abs(balance - sent) < std::abs(balance - before);
     Know({{coinId, balance}});
-    OptimisticSync::RefundCurrency(coinId, balance - (hasArrived ? sent : before));
+    OptimisticSync::RefundCurrency(coinId, Within(balance - (hasArrived ? sent : before)));
   }
 }
 

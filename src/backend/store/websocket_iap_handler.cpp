@@ -25,7 +25,9 @@ namespace {
 void Adopt(const IapRedeemResponseDto& told) {
   if (told.currency.isEmpty()) return;
   const int credited = told.alreadyProcessed ? 0 : std::max(told.credited, 0);
-  const int balance = told.balance >= 0 ? told.balance : serverBalances->Of(told.currency) + credited;
+  const qint64 sum = qint64(serverBalances->Of(told.currency)) + credited;
+  const int balance =
+      told.balance >= 0 ? told.balance : int(std::min<qint64>(sum, std::numeric_limits<int>::max()));
   serverBalances->Accepted({}, {{told.currency, balance}});
 }
 
