@@ -193,7 +193,7 @@ void Maps::Play(int id) {
   Do([&] {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
     if (!map || !CanEnter(*map) || busy) return;
-    if (!lobbyDoor->Offer().roomId.isEmpty()) return Say(Tr("To play alone, leave your room first."), "bad");
+    if (!lobbyDoor->Sign().name.isEmpty()) return Say(Tr("To play alone, leave your room first."), "bad");
     Take(*map);
     const QString refusal = Enter(*map);
     if (!refusal.isEmpty()) Say(refusal, "bad");

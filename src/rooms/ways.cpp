@@ -34,6 +34,7 @@ void Ways::Back() {
 }
 
 void Ways::GoHome() {
+  SettingsView::CloseOpen();
   while (open.size() > 1) Leave();
 }
 

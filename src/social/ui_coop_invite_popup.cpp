@@ -22,6 +22,12 @@ bool IsSameCall(const CoopInviteData& one, const CoopInviteData& other) {
   return one.fromUserId == other.fromUserId && one.roomId == other.roomId;
 }
 
+// From somebody who is blocked, or to where the player is already.
+bool IsVain(const CoopInviteData& invite) {
+  return FriendsLocalState::IsBlocked(invite.fromUserId) ||
+         IsSameSession(invite.roomId, lobbyDoor->Offer().roomId);
+}
+
 QString ModeOf(const CoopInviteData& invite) {
   if (!IsPvp(invite.roomType)) return Tr("Co-op");
   const auto mode = FindPvpMode(invite.modeKey, invite.mapName);
@@ -37,7 +43,7 @@ void UICoopInvitePopup::Awake() {
 }
 
 void UICoopInvitePopup::OnCoopInvite(CoopInviteData invite) {
-  if (IsSameSession(invite.roomId, lobbyDoor->Offer().roomId)) return;  // he has found the way already
+  if (IsVain(invite)) return;
   if (waiting && !IsSameCall(waiting->invite, invite)) Answer(waiting->invite, true);
   waiting = {invite, real().now};
 }
@@ -56,10 +62,8 @@ bool UICoopInvitePopup::CanBeSeen() {
 }
 
 void UICoopInvitePopup::Update() {
-  if (waiting && CanBeSeen()) {
-    const CoopInviteData next = std::exchange(waiting, {})->invite;
-    if (next.fromUserId < 1 || !FriendsLocalState::IsBlocked(next.fromUserId)) Show(next);
-  }
+  if (waiting && IsVain(waiting->invite)) waiting.reset();
+  if (waiting && CanBeSeen()) Show(std::exchange(waiting, {})->invite);
   if (waiting && real().now > waiting->since + inviteLifetimeSeconds)
     Answer(std::exchange(waiting, {})->invite, true);
   if (!shown) return;
@@ -72,13 +76,17 @@ void UICoopInvitePopup::Update() {
   Answer(std::exchange(shown, {})->invite, true);
 }
 
+// Who calls again and again mustn't keep the player from saying no.
 void UICoopInvitePopup::Show(const CoopInviteData& next) {
+  const bool isSomebodyElse = !shown || shown->invite.fromUserId != next.fromUserId;
   if (shown && !IsSameCall(shown->invite, next)) Answer(shown->invite, true);
   shown = {next, real().now};
-  guard.Begin(real().now);
-  takesPresses = false;
   isOpen = true;
-  AudioManager::Singleton->PlayAudio("friend-calls", "master");
+  if (isSomebodyElse) {
+    guard.Begin(real().now);
+    takesPresses = false;
+    AudioManager::Singleton->PlayAudio("friend-calls", "master");
+  }
   if (next.fromUserId > 0 && !FriendsLocalState::HasProfile(next.fromUserId))
     BackendManager::Service->Friends_GetUserSummariesAsync({next.fromUserId}).Detach();
   Write();

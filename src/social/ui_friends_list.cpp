@@ -43,7 +43,8 @@ void UIFriendsList::OnDisable() {
   if (!isOffline) Backend().Friends_StopRealtimeAsync().Detach();
 }
 
-void UIFriendsList::Ask() const {
+void UIFriendsList::Ask() {
+  askedAt = real().now;
   Backend().Friends_ListAsync(200, 0).Detach();
   Backend().Friends_ListPendingAsync().Detach();
   Backend().Friends_ListBlockedAsync().Detach();
@@ -53,6 +54,8 @@ void UIFriendsList::Update() {
   const qint64 now = calendar->now().toSecsSinceEpoch() / 60;
   const QString session = lobbyDoor->Offer().roomId;
   if (std::exchange(minute, now) != now || std::exchange(mySession, session) != session) ReadSoon();
+  constexpr double patience = 5;  // s
+  if (!isOffline && !isKnown && real().now > askedAt + patience) Ask();
 }
 
 void UIFriendsList::Read() {
@@ -165,6 +168,7 @@ void UIFriendsList::ForgetSearch() {
   Do([&] {
     ++searches;
     found.reset();
+    searched = "";
     isSearching = false;
     ReadSoon();
   });
@@ -174,6 +178,7 @@ void UIFriendsList::ForgetSearch() {
 Task<> UIFriendsList::SearchFor(QString name) {
   const int mine = ++searches;
   isSearching = true;
+  searched = name;
   const QList<Person> answer = co_await Backend().Friends_SearchByNameAsync(name);
   if (searches != mine) co_return;
   isSearching = false;
@@ -239,9 +244,10 @@ void UIFriendsList::AskFirst(const QString& next, int userId) {
   });
 }
 
+// Only what is being asked: the popup takes a moment to fade, and a second press would be refused.
 void UIFriendsList::Confirm(const QString& what) {
   Do([&] {
-    question = "";
+    if (std::exchange(question, "") != what) return;
     if (what == "remove")
       Await(Backend().Friends_RemoveAsync(pending), Tr("{0} was removed from your friends.", {asked})).Detach();
     if (what == "block") Await(Backend().Friends_BlockAsync(pending), Tr("{0} was blocked.", {asked})).Detach();

@@ -14,8 +14,9 @@ class UIFriendsList : public Room {
   SHOWN(QString, counts)  // "3 online  ·  12 friends"
   SHOWN(bool, isKnown)    // before a list has come, nobody knows whether it is empty
   SHOWN(bool, isSearching)
-  SHOWN(bool, hasResults)  // of a search, in place of those who were asked
-  SHOWN(QString, heading)  // over either of them
+  SHOWN(QString, searched)  // the last name
+  SHOWN(bool, hasResults)   // of a search, in place of those who were asked
+  SHOWN(QString, heading)   // over either of them
   ROWS(FriendEntry, people, userId)
 
   SHOWN(FriendEntry, chosen)  // userId 0: there is nobody
@@ -69,7 +70,7 @@ class UIFriendsList : public Room {
   void InviteToMyRoom(int userId);
   void JoinFriendRoom(int userId);
 
-  void Ask() const;  // the server, for all lists
+  void Ask();  // the server, for all lists
   void OnRolledBack(FriendsOp op, int userId, RequestResult result);
   void OnInviteAnswered(CoopInviteAnswerData answer);
 
@@ -77,5 +78,6 @@ class UIFriendsList : public Room {
   std::optional<QList<Person>> found;  // by the last search
   int searches = 0;
   QString mySession;
-  qint64 minute = 0;  // ages are told in minutes
+  double askedAt = 0;  // s of real time
+  qint64 minute = 0;   // ages are told in minutes
 };

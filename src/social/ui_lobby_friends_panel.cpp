@@ -35,8 +35,9 @@ void UILobbyFriendsPanel::Close() {
 }
 
 void UILobbyFriendsPanel::Update() {
-  const QString session = lobbyDoor->Offer().roomId;
-  if (std::exchange(mySession, session) != session) ReadSoon();
+  const QString session = lobbyDoor->Offer().roomId, before = std::exchange(mySession, session);
+  if (before != session) ReadSoon();
+  if (!IsSameSession(before, session)) invited.clear();  // it was another one that they were called to
   if (session.isEmpty()) Close();
   // Who accepted or closed his game never answers.
   if (erase_if(invited, [](const auto& one) { return real().now > one.value(); }) > 0) ReadSoon();

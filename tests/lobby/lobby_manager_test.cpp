@@ -472,7 +472,11 @@ TEST_F(LobbyTest, WhoIsAlonePlaysAgainstBotsAlsoWithoutARelay) {
   ann([] { runner->connect = [] { return std::make_unique<Silence>(); }; });
   EXPECT_EQ(Open(ann), JoinEnd::NoAnswer);
   ASSERT_EQ(OpenParty(ann, "royale"), JoinEnd::In);
-  ann([] { EXPECT_EQ(::Open<UILobby>()->code, "") << "nobody can come by one"; });
+  ann([] {
+    EXPECT_EQ(::Open<UILobby>()->code, "") << "nobody can come by one";
+    EXPECT_EQ(lobbyDoor->Offer().roomId, "") << "nor be called there";
+    EXPECT_NE(lobbyDoor->Sign().name, "");
+  });
   Search(ann);
   Play(5.5);
   EXPECT_EQ(ann([&] { return ann.lobby().EffectivePlayerCount(); }), 7) << "nobody else can come, so why wait";

@@ -86,7 +86,9 @@ TEST_F(FriendsRooms, BlockedPlayersAreListedApart) {
   anna([&] {
     Room(anna).AskFirst("block", bert.Id());
     Room(anna).Confirm("block");
+    Room(anna).Confirm("block");  // a second press
   });
+  EXPECT_EQ(Said(anna), "Bert was blocked.");
   Play(1);
   Show(anna, Tab::Blocked);
   Play(.1);
@@ -94,6 +96,16 @@ TEST_F(FriendsRooms, BlockedPlayersAreListedApart) {
   Do(anna, "unblock", bert);
   EXPECT_EQ(Said(anna), "Bert was unblocked.");
   EXPECT_TRUE(Room(anna).people->isEmpty());
+}
+
+TEST_F(FriendsRooms, AListWhoseAnswerWasLostIsAskedForAgain) {
+  anna([] { FriendsLocalState::Reset(); });
+  server.Prepare("auth/friends/blocked", StandInServer::Trouble::Fail, 2);
+  Show(anna, Tab::Blocked);
+  Play(1);
+  EXPECT_FALSE(Room(anna).isKnown);
+  Play(12);
+  EXPECT_TRUE(Room(anna).isKnown);
 }
 
 TEST_F(FriendsRooms, FriendsAreInvitedAndJoinedByTheirSessions) {
@@ -154,4 +166,20 @@ TEST_F(FriendsRooms, TheSidebarCallsEverybodyOnce) {
   EXPECT_FALSE(canInvite());
   Play(6);
   EXPECT_TRUE(canInvite());
+}
+
+TEST_F(FriendsRooms, WhoWasCalledIntoAnEarlierSessionCanBeCalledIntoTheNext) {
+  Befriend(anna, bert);
+  const auto panel = anna([] { return Open<UILobbyFriendsPanel>(); });
+  Enter(anna, {.roomId = "K7M2QX", .roomType = "coop"});
+  Play(.1);
+  anna([&] {
+    panel->Show();
+    panel->Invite(bert.Id());
+  });
+  Play(1);
+  EXPECT_FALSE(panel->people->at(0).canInvite);
+  Enter(anna, {.roomId = "AAAAAA", .roomType = "coop"});
+  Play(.1);
+  EXPECT_TRUE(panel->people->at(0).canInvite);
 }

@@ -1,4 +1,5 @@
 #include "at_friends.h"
+#include "settings_view.h"
 
 class Invitations : public FriendsTest {
  protected:
@@ -99,6 +100,37 @@ TEST_F(Invitations, WaitUntilThePlayerCanSeeThem) {
   EXPECT_EQ(Card(bert).clock, "1:00");
 }
 
+TEST_F(Invitations, ABlockedPlayerDoesntTakeThePlaceOfAFriendWhoWaits) {
+  bert([&] { bert.Backend().Friends_BlockAsync(anna.Id()).Detach(); });
+  Play(1);
+  bert([] { (*Ways::Singleton)->Front()->busy = true; });
+  Call(cleo, bert);
+  bert([&] { bert.Backend().Presence_OnCoopInvite.Tell({.fromUserId = anna.Id(), .roomId = "AAAAAA"}); });
+  Play(1);
+  bert([] { (*Ways::Singleton)->Front()->busy = false; });
+  Play(.1);
+  EXPECT_EQ(Card(bert).card.name, "Cleo");
+  EXPECT_EQ(Heard(cleo), Story());
+  EXPECT_EQ(Heard(anna), Story());
+}
+
+TEST_F(Invitations, WhoIsOnHisWayThereIsntAskedAgain) {
+  Door(bert).seconds = 2;
+  Call(anna, bert);
+  Play(1);
+  bert([&] { Card(bert).Accept(); });
+  Call(cleo, bert);  // into the same session
+  Play(5);
+  EXPECT_TRUE(IsInLobby(bert));
+  EXPECT_FALSE(Card(bert).isOpen);
+}
+
+TEST_F(Invitations, WhoCallsWithoutAPauseCanStillBeRefused) {
+  for (int i = 0; i < 10; ++i) Call(anna, bert, "ROOM0" + QString::number(i));
+  bert([&] { Card(bert).Decline(); });
+  EXPECT_FALSE(Card(bert).isOpen);
+}
+
 TEST_F(Invitations, TheWayInSaysWhyItFails) {
   for (const auto& [end, text] :
        std::map<JoinEnd, QString>{{JoinEnd::Full, "This room is full."},
@@ -125,7 +157,9 @@ TEST_F(Invitations, AWayInThatTakesLongIsToldAndCountsAllTheSame) {
   EXPECT_FALSE(Overlay(bert).isShowingError);
   Play(2);
   EXPECT_EQ(Overlay(bert).message, "The room is taking too long to answer. Try again later.");
+  bert([] { Open<SettingsView>(); });
   Play(10);
   EXPECT_FALSE(Overlay(bert).isOpen);
   EXPECT_TRUE(IsInLobby(bert));
+  EXPECT_FALSE(bert([] { return SettingsView::IsOpen(); })) << "they would hide it";
 }

@@ -97,7 +97,7 @@ std::vector<std::pair<Player, PlayerData>> LobbyManager::OrderedPlayers() const 
 }
 
 CoopInviteData LobbyManager::Offer() const {
-  if (!IsIn()) return {};
+  if (!IsIn() || IsOutOfReach()) return {};
   return {.fromUsername = PlayerSave::GetPlayerName(),
           .roomId = IsPvp() ? QString::fromStdString(PartyName(*Mode(), Code())) : Code(),
           .mapName = IsPvp() ? Mode()->sceneName : SelectedMap(),

@@ -44,6 +44,7 @@ class Underway {
 }  // namespace
 
 Task<JoinEnd> LobbyManager::Join(CoopInviteData invite) {
+  if (invite.roomId.isEmpty()) co_return JoinEnd::Gone;
   if (!IsKnown(invite)) co_return JoinEnd::UnknownMode;
   co_return co_await JoinRoom(DisplayCode(invite.roomId));
 }
