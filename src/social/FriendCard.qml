@@ -38,7 +38,17 @@ Panel {
             visible: screen.isFriend
             height: visible ? implicitHeight : 0
             spacing: 10
-            GameButton { objectName: "together"; visible: root.canJoin || root.who.canInvite; width: parent.width; iconName: root.canJoin ? "play" : "plus"; text: root.canJoin ? qsTr("Join") : qsTr("Invite"); onClicked: screen.Act(root.canJoin ? "join" : "invite", root.who.userId) }
+            GameButton {
+                objectName: "together"
+                readonly property string deed: root.canJoin ? "join" : "invite"
+                readonly property string aim: deed + root.who.userId
+                onAimChanged: settling.restart()        // a finger on its way down meant something else
+                visible: root.canJoin || root.who.canInvite
+                width: parent.width
+                iconName: root.canJoin ? "play" : "plus"; text: root.canJoin ? qsTr("Join") : qsTr("Invite")
+                onClicked: screen.Act(deed, root.who.userId)
+                Blocker { visible: settling.running; Timer { id: settling; interval: 300 } }
+            }
             Row {
                 spacing: 10
                 GameButton { objectName: "remove"; width: (deeds.width - 10) / 2; small: true; kind: "slate"; text: qsTr("Remove"); onClicked: screen.AskFirst("remove", root.who.userId) }
