@@ -36,7 +36,6 @@ void GuildWelcome::Read() {
   hint = isOffline ? GuildUiUtil::DescribeStatus("backend_unavailable") : QString();
   coin = FoundingCoin();
   price = guildDatabase->createGuildCost;
-  rule = FoundingRule();
   emblems.clear();
   for (const GuildIconEntry& one : FreeEmblems()) emblems << one.picture;
   QList<GuildEntry> rows;

@@ -10,7 +10,6 @@ class GuildWelcome : public GuildPage {
   SHOWN(QString, hint)  // why nothing can be done here
   SHOWN(QString, coin)  // what founding one costs
   SHOWN(int, price)
-  SHOWN(QString, rule)  // for who wants to found one
   SHOWN(QStringList, emblems)
   ROWS(GuildEntry, invitations, id)
 

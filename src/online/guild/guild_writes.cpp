@@ -64,12 +64,13 @@ Task<RequestResult> OnlineBackendService::Guild_CreateAsync(QString guildName, Q
   if (name.isEmpty()) co_return RequestResult::Fail("invalid_guild_name");
   if (icon.isEmpty()) co_return RequestResult::Fail("invalid_icon_id");
   OwnGuild();
+  const int me = GetUserId();
   const ServerReply reply =
       co_await Ask("CreateGuild", "POST", "auth/guild/create", QJsonObject{{"name", name}, {"iconId", icon}});
   if (!reply.Accepted()) {
     const QString reason = Reason(reply, "guild_create_failed");
     if (reply.LeavesDoubt() || reason == "already_in_guild") co_await SeeAnew();
-    const bool stands = reply.LeavesDoubt() && Guild::Snapshot().guild.leaderUserId == GetUserId();
+    const bool stands = reply.LeavesDoubt() && Guild::InGuild() && Guild::Snapshot().guild.leaderUserId == me;
     co_return stands ? RequestResult::Ok(Guild::GuildId()) : RequestResult::Fail(reason);
   }
   const QJsonObject data = reply.Json()["data"].toObject();
