@@ -108,6 +108,6 @@ void UIGuild::TellLaterAnswer(GuildLocalOp op, RequestResult result) {
 
 // Who was let in for a moment only goes on where he was: among the guilds to choose from.
 void UIGuild::LookOn() {
-  if (place == GuildPlace::Inside) place = GuildPlace::Finding;
+  if (place == GuildPlace::Inside && object().Find<UIJoinGuild>()) place = GuildPlace::Finding;
   ReadSoon();
 }

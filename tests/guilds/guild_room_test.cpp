@@ -158,6 +158,21 @@ TEST_F(GuildRoomTest, ALateRefusalLeavesThePlayerWhereHeHasGone) {
   EXPECT_TRUE(Page<GuildWelcome>(room));
 }
 
+// There he hasn't looked at guilds yet, and would read that there are none.
+TEST_F(GuildRoomTest, WhoIsRefusedInARoomOpenedAnewBeginsAnew) {
+  Found(anna, "Eggheads", "OPEN");
+  const Ref<UIGuild> first = OpenRoom(bert, GuildPlace::Finding);
+  server.Prepare("auth/guild/join/request", StandInServer::Trouble::Refuse);
+  weather.delay = 10;
+  Page<UIJoinGuild>(first)->Join(Page<UIJoinGuild>(first)->guilds->at(0).id);
+  first->Close();
+  const Ref<UIGuild> room = bert([] { return Open<UIGuild>(); });
+  EXPECT_TRUE(Page<UIGuildOverview>(room));
+  Play(2);
+  EXPECT_TRUE(room->saying.text.endsWith("The change was undone."));
+  EXPECT_TRUE(Page<GuildWelcome>(room));
+}
+
 // What he has asked for is kept by the server alone.
 TEST_F(GuildRoomTest, WhoHasAskedBeforeTheGameBeganStillHas) {
   Found(anna, "Eggheads", "REQUEST");
