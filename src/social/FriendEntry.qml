@@ -41,7 +41,7 @@ Pressable {
         Loader { active: root.who.relation !== ""; visible: active; anchors.verticalCenter: parent.verticalCenter
             sourceComponent: Ribbon {
                 readonly property string how: root.who.relation
-                text: how === "friends" ? qsTr("Friends") : how === "requested" ? qsTr("Requested") : qsTr("Blocked")
+                text: how === "friends" ? qsTr("Friends") : how === "requested" ? qsTr("Requested") : qsTr("blocked_player")
                 color: how === "friends" ? Theme.leaf : how === "requested" ? Theme.sky : Theme.slate
             } }
         Repeater {

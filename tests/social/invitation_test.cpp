@@ -131,6 +131,12 @@ TEST_F(Invitations, WhoCallsWithoutAPauseCanStillBeRefused) {
   EXPECT_FALSE(Card(bert).isOpen);
 }
 
+TEST_F(Invitations, OfAnyLengthCanBeDrawn) {
+  Call(anna, bert, QString(1'000'000, 'W'));
+  EXPECT_TRUE(Card(bert).isOpen);
+  EXPECT_LT(Card(bert).card.room.size(), 100);
+}
+
 TEST_F(Invitations, TheWayInSaysWhyItFails) {
   for (const auto& [end, text] :
        std::map<JoinEnd, QString>{{JoinEnd::Full, "This room is full."},

@@ -8,14 +8,17 @@ namespace {
 
 int Number(const QJsonValue& value) { return ServerReply::Int(value).value_or(0); }
 
+// Anybody can send one, and it opens by itself: what is too long to be true would take long to draw.
 CoopInviteData InviteFrom(const QJsonObject& data) {
+  constexpr int longest = 80;
+  const auto text = [&](const char* field) { return data[QLatin1String(field)].toString().left(longest); };
   return {.fromUserId = Number(data["fromUserId"]),
-          .fromUsername = data["fromUsername"].toString(),
-          .roomId = data["roomId"].toString(),
-          .mapName = data["mapName"].toString(),
+          .fromUsername = text("fromUsername"),
+          .roomId = text("roomId"),
+          .mapName = text("mapName"),
           .capacity = Number(data["capacity"]),
-          .roomType = data["roomType"].toString(),
-          .modeKey = data["modeKey"].toString()};
+          .roomType = text("roomType"),
+          .modeKey = text("modeKey")};
 }
 
 CoopInviteAnswerData AnswerFrom(const QJsonObject& data) {
