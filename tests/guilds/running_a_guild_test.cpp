@@ -119,6 +119,24 @@ TEST_F(RunningAGuildTest, WhoCouldntBeKickedIsBack) {
   EXPECT_TRUE(Said(anna).endsWith("The change was undone.")) << Said(anna).toStdString();
 }
 
+TEST_F(RunningAGuildTest, WhatWasDoneIsntCalledUndoneIfTheAnswerIsLost) {
+  for (const char* route : {"member/kick", "leader/transfer", "leave"})
+    server.Prepare(QString("auth/guild/") + route, StandInServer::Trouble::LoseAfter);
+  UIGuildMemberActionsPanel& sheet = SheetOf(anna, cleo);
+  for (int i = 0; i < 2; ++i) sheet.Kick();
+  Play(2);
+  EXPECT_FALSE(IsMember(cleo, anna));
+  SheetOf(anna, bert);
+  for (int i = 0; i < 2; ++i) sheet.HandOver();
+  Play(2);
+  EXPECT_EQ(There().FindMember(bert.Id())->role, "LEADER");
+  EXPECT_TRUE(Result<RequestResult>(anna, [](auto& service) { return service.Guild_LeaveAsync(); }).Success);
+  Play(2);
+  EXPECT_FALSE(anna(Guild::InGuild));
+  EXPECT_EQ(Said(anna), "");
+  EXPECT_EQ(server.guilds.GuildOf(anna.Id()), nullptr);
+}
+
 // He hears it in words, and then sees what he is.
 TEST_F(RunningAGuildTest, AnOfficerIsMadeAMemberWhileHisSheetIsOpen) {
   UIGuildMemberActionsPanel& sheet = SheetOf(bert, cleo);

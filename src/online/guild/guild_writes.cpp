@@ -1,5 +1,6 @@
 // What the player does with guilds. Where it can be foreseen it shows at once, and is told to the server in its
 // turn; else the server decides first.
+#include "game.h"
 #include "game_instance.h"
 #include "guild_rules.h"
 #include "online_backend_service.h"
@@ -31,6 +32,22 @@ QString Reason(const ServerReply& reply, const QString& failure) {
 
 Task<RequestResult> Refusal(const QString& reason) { return Ready(RequestResult::Fail(reason)); }
 
+// How a deed that is told again is refused if it was done the first time.
+bool WasDone(const QString& route, const QString& refusal) {
+  static const QMap<QString, QString> signs{{"join", "already_in_guild"},
+                                            {"join/request", "already_in_guild"},
+                                            {"join/accept", "join_request_not_found"},
+                                            {"join/reject", "join_request_not_found"},
+                                            {"invites/accept", "already_in_guild"},
+                                            {"invites/reject", "invite_not_found"},
+                                            {"member/kick", "member_not_found"},
+                                            {"member/unban", "ban_not_found"},
+                                            {"leader/transfer", "unauthorized"},
+                                            {"leader/disband", "not_in_guild"},
+                                            {"leave", "not_in_guild"}};
+  return signs.value(route) == refusal;
+}
+
 // As it is now: a refresh that is under way may have been asked for earlier.
 Task<> SeeAnew() {
   if (Guild::IsRefreshing()) co_await Guild::RefreshAsync();
@@ -39,16 +56,23 @@ Task<> SeeAnew() {
 
 }  // namespace
 
+// One whose answer was lost is told again: else the player would read that it was undone, and see that it wasn't.
 Task<RequestResult> OnlineBackendService::TellGuild(int me, QString route, QJsonObject body, QString failure) {
-  const ServerReply reply = co_await TellAs(me, "auth/guild/" + route, body);
-  if (!reply.HasArrived() && !reply.NeverLeft()) Guild::RefreshAsync().Detach();  // perhaps it was done
-  if (!reply.Accepted()) {
-    const QString reason = Reason(reply, failure);
-    const bool isSo = reason == "join_request_already_exists";  // he had asked before this game began
-    co_return isSo ? RequestResult::Ok("requested") : RequestResult::Fail(reason);
+  constexpr double pause = .6;  // s
+  ServerReply reply = co_await TellAs(me, "auth/guild/" + route, body);
+  const bool isRepeated = !reply.HasArrived() && !reply.NeverLeft();
+  if (isRepeated) {
+    co_await Game::Current().real.Wait(pause);
+    reply = co_await TellAs(me, "auth/guild/" + route, body);
+    Guild::RefreshAsync().Detach();
   }
+  const QString refusal = reply.Accepted() ? QString() : Reason(reply, failure);
+  const bool hadAsked = refusal == "join_request_already_exists";  // perhaps before this game began
+  if (!reply.Accepted() && !hadAsked && !(isRepeated && WasDone(route, refusal)))
+    co_return RequestResult::Fail(refusal);
   if (route != "join" && route != "join/request") co_return RequestResult::Ok();
-  const bool isIn = reply.Json()["data"]["mode"].toString().compare("JOINED", Qt::CaseInsensitive) == 0;
+  const bool isIn = refusal == "already_in_guild" ||
+                    reply.Json()["data"]["mode"].toString().compare("JOINED", Qt::CaseInsensitive) == 0;
   co_return RequestResult::Ok(isIn ? "joined" : "requested");
 }
 
