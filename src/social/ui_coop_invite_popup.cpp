@@ -6,6 +6,7 @@
 #include "backend_manager.h"
 #include "friend_entry.h"
 #include "friends_local_state.h"
+#include "iap_manager.h"
 #include "invitations.h"
 #include "joining_room_view.h"
 #include "language_manager.h"
@@ -26,6 +27,12 @@ bool IsSameCall(const CoopInviteData& one, const CoopInviteData& other) {
 bool IsVain(const CoopInviteData& invite) {
   return FriendsLocalState::IsBlocked(invite.fromUserId) ||
          IsSameSession(invite.roomId, lobbyDoor->Offer().roomId);
+}
+
+bool IsBuying() {
+  const Ref<Room> front = (*Ways::Singleton)->Front();
+  const Ref<IAPManager>& packs = *IAPManager::Singleton;
+  return (front && front->busy) || (packs && !packs->PendingProductId.isEmpty());
 }
 
 QString ModeOf(const CoopInviteData& invite) {
@@ -57,8 +64,7 @@ bool UICoopInvitePopup::CanBeSeen() {
     BackendManager::Service->Friends_ListBlockedAsync().Detach();
     return false;
   }
-  const Ref<Room> front = (*Ways::Singleton)->Front();
-  return !runOwner->IsLoading() && !(front && front->busy) && !(*JoiningRoomView::Singleton)->IsJoining();
+  return !runOwner->IsLoading() && !IsBuying() && !(*JoiningRoomView::Singleton)->IsJoining();
 }
 
 void UICoopInvitePopup::Update() {

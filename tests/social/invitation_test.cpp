@@ -1,4 +1,5 @@
 #include "at_friends.h"
+#include "iap_manager.h"
 #include "settings_view.h"
 
 class Invitations : public FriendsTest {
@@ -95,7 +96,12 @@ TEST_F(Invitations, WaitUntilThePlayerCanSeeThem) {
   Call(anna, bert);
   Play(20);
   EXPECT_FALSE(Card(bert).isOpen);
+  const auto packs = bert([] { return *IAPManager::Singleton = GameObject::Create("packs")->Add<IAPManager>(); });
+  packs->PendingProductId = "gems";  // he pays
   busy(false);
+  Play(20);
+  EXPECT_FALSE(Card(bert).isOpen);
+  packs->PendingProductId = "";
   Play(.1);
   EXPECT_EQ(Card(bert).clock, "1:00");
 }
