@@ -14,6 +14,7 @@
 #include "server_items.h"
 #include "server_login.h"
 #include "server_mail.h"
+#include "server_records.h"
 #include "server_refill.h"
 #include "server_save_sync.h"
 #include "web_channels.h"
@@ -25,9 +26,14 @@ const QString tokenRefused = "token_refused";
 
 QByteArray Compact(const QJsonObject& body) { return QJsonDocument(body).toJson(QJsonDocument::Compact); }
 
-// A mail that was claimed before brings nothing again.
+// A mail that was claimed before brings nothing again. Of a reward the server can say that it has read the claim,
+// and yet grant nothing.
 RequestResult Judged(const ServerReply& reply) {
-  return ServerReply::Flag(reply.Json()["already"]) ? RequestResult::Fail("mail_already_claimed") : reply.Result();
+  const QJsonValue reward = reply.Json()["reward"];
+  if (ServerReply::Flag(reply.Json()["already"])) return RequestResult::Fail("mail_already_claimed");
+  if (!reply.Accepted() || !reward.isObject() || ServerReply::Flag(reward["granted"])) return reply.Result();
+  const QString reason = reply.Json()["reason"].toString();
+  return RequestResult::Fail(reason.isEmpty() ? reward["reason"].toString("unknown") : reason);
 }
 
 template <class T> Task<> WaitAtMost(double seconds, Task<T> task) {
@@ -138,12 +144,13 @@ Task<RequestResult> OnlineBackendService::Fetch(std::shared_ptr<InitDto> account
   const ServerReply reply(co_await http->Send("GET", "auth/init"));
   if (reply.Status() == 401 || reply.Status() == 403) co_return RequestResult::Fail(tokenRefused);
   if (!reply.HasArrived()) co_return RequestResult::Fail(ServerReply::noAnswer);
-  const std::optional<InitDto> told = reply.Accepted() ? ReadAccount(reply.Json()) : std::nullopt;
-  if (!told) co_return RequestResult::Fail("load_failed");
-  if (told->ban.isBanned) {
-    serverLogin->TakeBan(told->ban);
+  const auto ban = RecordIn<BanSnapshotDto>(reply.Json()["ban"]);
+  if (reply.Accepted() && ban && ban->isBanned) {  // the account needn't come with it
+    serverLogin->TakeBan(*ban);
     co_return RequestResult::Fail("ACCOUNT_BANNED");
   }
+  const std::optional<InitDto> told = reply.Accepted() ? ReadAccount(reply.Json()) : std::nullopt;
+  if (!told) co_return RequestResult::Fail("load_failed");
   *account = *told;
   co_return RequestResult::Ok();
 }
@@ -196,16 +203,22 @@ Task<> OnlineBackendService::Logout() {
 Task<RequestResult> OnlineBackendService::Optimistic(const QString& operation, const QString& path,
                                                      const QJsonObject& body, const Rule& rule,
                                                      const Decided& decided) {
+  const auto tell = [=] { return Task<HttpAnswer>(http->Send("POST", path, Compact(body))); };
+  return Optimistic(operation, tell, rule, decided);
+}
+
+Task<RequestResult> OnlineBackendService::Optimistic(const QString& operation, const Way& tell, const Rule& rule,
+                                                     const Decided& decided) {
   const auto change = std::make_shared<AccountChange>();
   const RequestResult result = rule();
   if (!result.Success) return Ready(result);
   change->Capture();
   const auto reply = std::make_shared<ServerReply>(HttpAnswer{.neverLeft = true});
   const auto send = [=]() -> Task<RequestResult> {
-    return [](Completion<HttpAnswer> sent, std::shared_ptr<ServerReply> reply) -> Task<RequestResult> {
-      *reply = ServerReply(co_await sent);
+    return [](Task<HttpAnswer> told, std::shared_ptr<ServerReply> reply) -> Task<RequestResult> {
+      *reply = ServerReply(co_await told);
       co_return Judged(*reply);
-    }(http->Send("POST", path, Compact(body)), reply);
+    }(tell(), reply);
   };
   OptimisticSync::Enqueue(
       operation, send,

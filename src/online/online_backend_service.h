@@ -223,8 +223,11 @@ class OnlineBackendService : public IBackendService, public GameServer {
   // Does it here, and tells the server in its turn. `decided` hears what became of it: after a refusal all is as
   // before.
   using Decided = std::function<void(const RequestResult& result)>;
-  Task<RequestResult> Optimistic(const QString& operation, const QString& path, const QJsonObject& body,
-                                 const Rule& rule, const Decided& decided = {});
+  using Way = std::function<Task<HttpAnswer>()>;
+  static Task<RequestResult> Optimistic(const QString& operation, const Way& tell, const Rule& rule,
+                                        const Decided& decided = {});
+  static Task<RequestResult> Optimistic(const QString& operation, const QString& path, const QJsonObject& body,
+                                        const Rule& rule, const Decided& decided = {});
   // Asks the server first, in the line of writes.
   Task<ServerReply> Ask(QString operation, QByteArray method, QString path, std::optional<QJsonObject> body);
   // The same, and does it here when the server has.

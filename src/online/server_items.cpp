@@ -15,11 +15,16 @@ QJsonValue Of(const QJsonObject& object, std::initializer_list<const char*> memb
   return {};
 }
 
+// What a claim has brought lies in a part of its own.
+QJsonObject BroughtBy(const QJsonObject& answer) {
+  return answer["reward"].isObject() ? answer["reward"].toObject() : answer;
+}
+
 }  // namespace
 
 ServerBalances::Amounts BalancesIn(const QJsonObject& answer) {
   ServerBalances::Amounts told;
-  for (const QJsonValue& one : Of(answer, {"balances", "currencies", "currencyGrants"}).toArray()) {
+  for (const QJsonValue& one : Of(BroughtBy(answer), {"balances", "currencies", "currencyGrants"}).toArray()) {
     const QString id = Of(one.toObject(), {"currency", "code", "currencyId"}).toString();
     const std::optional<int> balance = ServerReply::Int(one.toObject()["balance"]);
     if (balance && !id.isEmpty()) told[id] = *balance;
@@ -29,7 +34,7 @@ ServerBalances::Amounts BalancesIn(const QJsonObject& answer) {
 
 void TakeItems(const QJsonObject& answer) {
   bool isNews = false;
-  for (const QJsonValue& one : Of(answer, {"inventory", "newInventoryItems"}).toArray()) {
+  for (const QJsonValue& one : Of(BroughtBy(answer), {"inventory", "newInventoryItems"}).toArray()) {
     const QJsonObject row = one.toObject();
     PurchasedInventoryItem item;
     item.uniqueItemGuid = Of(row, {"uniqueItemGuid", "guid"}).toString();

@@ -133,7 +133,7 @@ Task<bool> ServerLogin::RenewToken() {
   if (ServerReply::Flag(user["banned"])) co_return Take(reply.Json(), email, password).Success;
   if (token.isEmpty() || ServerReply::Int(user["id"]) != userId) co_return false;
   http->RenewToken(token.toUtf8());
-  SecurePrefs::SetEncryptedStringToFile(tokenKey, token);
+  if (HasStored()) SecurePrefs::SetEncryptedStringToFile(tokenKey, token);  // else he is about to leave
   co_return true;
 }
 

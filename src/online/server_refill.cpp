@@ -24,10 +24,11 @@ Task<RequestResult> ServerRefill::Ask() {
   nextAsk = Now() + MinSyncIntervalSeconds;
   const ServerReply reply(co_await http->Send("GET", "auth/currency/recharge"));
   if (reply.Accepted()) {
+    isKnown = true;
     Apply(reply.Json()["currencies"].toArray());
     co_return RequestResult::Ok();
   }
-  if (!reply.HasArrived()) nextAsk = Now() + MinSyncIntervalSeconds + FailureBackoffSeconds;
+  nextAsk = Now() + MinSyncIntervalSeconds + FailureBackoffSeconds;
   co_return reply.Result({"reason"});
 }
 
@@ -51,7 +52,7 @@ bool ServerRefill::IsOutdated() const {
 }
 
 void ServerRefill::Update() {
-  if (isQueued || Now() < nextAsk || !(states.isEmpty() || IsOutdated())) return;
+  if (isQueued || Now() < nextAsk || (isKnown && !IsOutdated())) return;
   isQueued = true;
   writeLine->Add(
       "Refill", [this] { return Ask(); }, [this](const RequestResult&) { isQueued = false; });

@@ -29,6 +29,6 @@ class ServerRefill {
 
   QMap<QString, State> states;
   double nextAsk = 0;  // s of real time
-  bool isQueued = false;
+  bool isQueued = false, isKnown = false;
 };
 inline const PerGame<ServerRefill> serverRefill;

@@ -5,6 +5,8 @@
 #include <QTimer>
 #include <QWebSocket>
 
+#include "web_line.h"
+
 namespace {
 
 class SocketEnd : public ChannelLine::End {
@@ -35,7 +37,7 @@ class SocketEnd : public ChannelLine::End {
 }  // namespace
 
 // "https://" becomes "wss://", and "http://" "ws://".
-WebChannels::WebChannels(const QString& server) : server(QString(server).replace(0, 4, "ws")) {}
+WebChannels::WebChannels(const QString& server) : server(WithoutSlash(server).replace(0, 4, "ws")) {}
 
 bool WebChannels::IsInFront() const { return QGuiApplication::applicationState() == Qt::ApplicationActive; }
 bool WebChannels::IsAwake() const { return QGuiApplication::applicationState() != Qt::ApplicationSuspended; }

@@ -5,13 +5,14 @@
 
 #include "http.h"
 
-bool IsSafe(const QUrl& server);  // nobody can read on the way what is sent there
+bool IsSafe(const QUrl& server);        // nobody can read on the way what is sent there
+QString WithoutSlash(QString address);  // at its end: what follows begins with one
 
 class WebLine : public HttpLine {
  public:
   // A request may take so long, also one whose answer drips.
   explicit WebLine(const QString& server, std::chrono::milliseconds limit = std::chrono::seconds(15))
-      : server(server), limit(limit) {}
+      : server(WithoutSlash(server)), limit(limit) {}
   void Send(const HttpRequest& request, const Answered& answered) override;
 
  private:

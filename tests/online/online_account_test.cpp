@@ -9,6 +9,7 @@
 #include "optimistic_sync.h"
 #include "reward_account.h"
 #include "server_refill.h"
+#include "server_save.h"
 
 class OnlineAccountTest : public AccountComparison {};
 
@@ -47,6 +48,65 @@ TEST_F(OnlineAccountTest, KeysRefillAtTheServer) {
   now = now.addSecs(2 * 3 * 3600);
   EXPECT_TRUE(MonetizationManager::TryPay("LLV", 1));
   expectKeys(7);
+}
+
+TEST_F(OnlineAccountTest, AServerThatTellsNoRefillsIsLeftInPeace) {
+  RegisterAnna();
+  server.Prepare("auth/currency/recharge", Trouble::Refuse, 1000);
+  ASSERT_TRUE(LogIn().Success);
+  Play(60);
+  EXPECT_LE(std::ranges::count(server.heard, "auth/currency/recharge", &HttpRequest::path), 6);
+  ExpectWarnings();
+}
+
+// Another device was faster.
+TEST_F(OnlineAccountTest, ARewardThatIsntGrantedIsTakenBack) {
+  const auto claim = [] { (*BackendManager::Service)->ApplyMapRewardsAsync({.mapId = 1}).Detach(); };
+  const Account& anna = RegisterAnna(
+      [] { (*BackendManager::Service)->CompleteGameSessionAsync({.won = true, .mapId = 1}).Detach(); });
+  ASSERT_TRUE(LogIn().Success);
+  Play(3);
+  anna(claim);
+  const QMap<QString, int> before = ServerSave::Wallet();
+  claim();
+  EXPECT_NE(ServerSave::Wallet(), before);
+  Play(1);
+  EXPECT_EQ(ServerSave::Wallet(), before);
+  ExpectWarnings();
+}
+
+TEST_F(OnlineAccountTest, AServerThatKnowsNoDeletionsIsToldInAnotherWay) {
+  const Account& anna = RegisterAnna([] { GrantInventoryItemCopy("old_helmet"); });
+  ASSERT_TRUE(LogIn().Success);
+  server.Prepare("auth/character/inventory", Trouble::NotFound);
+  backend().DeletePurchasedInventoryItemAsync(PlayerSave::GetInventoryItems().front()->uniqueItemGuid).Detach();
+  Play(1);
+  EXPECT_TRUE(PlayerSave::GetInventoryItems().isEmpty());
+  EXPECT_TRUE(anna([] { return PlayerSave::GetInventoryItems().isEmpty(); }));
+}
+
+TEST_F(OnlineAccountTest, TheSameCoinsPayOnce) {
+  const GameInstance& data = *GameInstance::Singleton;
+  const ItemUpgrade step = data.GetInventoryItemById("old_helmet")->itemUpgrades.front();
+  const auto offer = std::ranges::find_if(data.shopData, [&](const Asset<ShopItem>& one) {
+    return one->currency == step.currencyTag && one->price > 0;
+  });
+  ASSERT_NE(offer, data.shopData.end());
+  const Account& anna = RegisterAnna([&] {
+    GrantInventoryItemCopy("old_helmet");
+    PlayerSave::SetSelectedCharacter(PlayerSave::GetSelectedCharacter());  // a default isn't stored
+    PlayerSave::SetCurrency(step.currencyTag, std::max(step.upgradeCosts, (*offer)->price));
+  });
+  ASSERT_TRUE(LogIn().Success);
+  Play(3);
+  server.isSlow = true;
+  backend().UpgradeInventoryItemAsync(PlayerSave::GetInventoryItems().front()->uniqueItemGuid).Detach();
+  EXPECT_TRUE(Result(backend().PurchaseShopItemAsync(**offer)).Success);
+  server.SpeakUp();
+  Play(10);
+  EXPECT_EQ(Differences(Stored(), anna(Stored)), "");
+  EXPECT_EQ(PlayerSave::GetCurrency(step.currencyTag), std::max((*offer)->price - step.upgradeCosts, 0));
+  ExpectWarnings();
 }
 
 // Anything at any time, with refusals and lost answers in between: at rest the account is the same here and there.

@@ -112,6 +112,22 @@ TEST_F(OnlineLoginTest, ATokenThatEndsIsRenewedOnceForAll) {
   EXPECT_EQ(PlayerSave::GetCharacterLevel(1), 2);
 }
 
+TEST_F(OnlineLoginTest, WhoLeavesWhileHisTokenIsRenewedStaysOut) {
+  Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  Play(3);
+  anna.token = "of another device";
+  backend().GetPlayerRankAsync().Detach();
+  server.isSlow = true;  // from the renewal on
+  Play(.02);
+  ASSERT_EQ(server.heard.back().path, "auth/login");
+  const Task<> left = backend().Logout();
+  server.SpeakUp();
+  Play(5);
+  EXPECT_TRUE(left.IsDone());
+  EXPECT_FALSE(serverLogin->HasStored());
+}
+
 TEST_F(OnlineLoginTest, WhatOneHasAskedNeverReachesTheNextAccount) {
   RegisterAnna(MakeRich);
   server.Register("bert@eggs.example", password)([] { PlayerSave::SetPlayerName("Bert"); });

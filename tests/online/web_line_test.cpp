@@ -17,7 +17,9 @@ class WebLineTest : public testing::Test {
       QTcpSocket* const line = server.nextPendingConnection();
       QObject::connect(line, &QTcpSocket::disconnected, line, &QObject::deleteLater);
       QObject::connect(line, &QTcpSocket::readyRead, [=, this] {
-        if (!line->readAll().contains("\r\n\r\n{}")) return;  // only whole requests
+        const QByteArray request = line->readAll();
+        if (!request.contains("\r\n\r\n{}")) return;  // only whole requests
+        EXPECT_TRUE(request.startsWith("POST /auth/purchase/shop ")) << request.toStdString();
         ++heard;
         answer(*line);
       });
@@ -25,7 +27,7 @@ class WebLineTest : public testing::Test {
   }
 
   HttpAnswer Ask() {
-    WebLine line("http://127.0.0.1:" + QString::number(server.serverPort()), std::chrono::milliseconds(200));
+    WebLine line("http://127.0.0.1:" + QString::number(server.serverPort()) + "/", std::chrono::milliseconds(200));
     std::optional<HttpAnswer> answered;
     line.Send({"POST", "auth/purchase/shop", "token", "{}"}, [&](const HttpAnswer& what) { answered = what; });
     while (!answered) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);

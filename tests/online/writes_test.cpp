@@ -153,7 +153,7 @@ INSTANTIATE_TEST_SUITE_P(
               }},
         Write{"wear", "auth/character/slot", Seen::AtOnce,
               [](auto& to) { return to.SetCharacterItemAsync(0, "Head", Item("old_helmet")); }},
-        Write{"throw away", "auth/character/delete-item", Seen::AtOnce,
+        Write{"throw away", "auth/character/inventory", Seen::AtOnce,
               [](auto& to) { return to.DeletePurchasedInventoryItemAsync(Item("old_helmet")); }},
         Write{"upgrade", "auth/inventory/upgrade-item", Seen::WhenAnswered,
               [](auto& to) { return to.UpgradeInventoryItemAsync(Item("old_helmet")); }},

@@ -231,6 +231,8 @@ const QMap<QString, Route>& Writes() {
   return writes;
 }
 
+const QString inventory = "auth/character/inventory/";
+
 RequestResult Do(const QString& path, const QJsonObject& body) {
   IBackendService& rules = **BackendManager::Service;
   const GameInstance& data = *GameInstance::Singleton;
@@ -250,6 +252,7 @@ RequestResult Do(const QString& path, const QJsonObject& body) {
       if (mail.inboxId == body["inboxId"].toInteger()) return Now(rules.Mail_ClaimAsync(mail));
     return RequestResult::Fail("mail_not_found");
   }
+  if (path.startsWith(inventory)) return Now(rules.DeletePurchasedInventoryItemAsync(path.mid(inventory.size())));
   if (const QStringList parts = path.split('/'); parts.size() == 5 && parts[3] == "upgrade")
     for (const StatUpgrade& upgrade : data.GetCharacterDataById(parts[2].toInt())->statUpgrades)
       if (NameOf(upgrade.statType) == parts[4])
@@ -358,6 +361,17 @@ QJsonArray Inbox() {
   return mails;
 }
 
+// Rewards of quests and maps are told in words of their own.
+QJsonObject Reward(const QJsonArray& made, const QString& coins, const QString& coin) {
+  QJsonArray items;
+  for (const QJsonValue& one : made) {
+    QJsonObject row = one.toObject();
+    row["guid"] = row.take("uniqueItemGuid");
+    items << row;
+  }
+  return {{coins, Balances(coin)}, {"newInventoryItems", items}};
+}
+
 using Answer = std::function<QJsonObject(const QJsonObject& body)>;
 
 const QMap<QString, Answer>& Others() {
@@ -406,6 +420,9 @@ HttpAnswer AnswerFor(const QString& method, const QString& path, const QJsonObje
   if (other != Others().end()) return Json((*other)(body));
   const auto before = PlayerSave::GetInventoryItems();
   const RequestResult result = Do(path, body);
+  const bool isClaim = path == "auth/map-rewards/claim";
+  if (!result.Success && isClaim)
+    return Json({{"success", true}, {"reward", QJsonObject{{"granted", false}, {"reason", result.Reason}}}});
   if (!result.Success)
     return Json(
         {{"success", false}, {"code", result.Reason}, {"already", result.Reason == "mail_already_claimed"}});
@@ -416,6 +433,16 @@ HttpAnswer AnswerFor(const QString& method, const QString& path, const QJsonObje
                           {"templateItemId", item->itemId},
                           {"itemLevel", PlayerSave::GetItemUpgradeLevel(item->uniqueItemGuid)},
                           {"rarityTierId", item->rarityTierId}};
+  if (isClaim) {
+    QJsonObject reward = Reward(made, "currencyGrants", "currencyId");
+    reward["granted"] = true;
+    return Json({{"success", true}, {"reward", reward}});
+  }
+  if (path == "auth/progress/quest/complete") {
+    QJsonObject done = Reward(made, "currencies", "code");
+    done["success"] = true;
+    return Json(done);
+  }
   QJsonObject done{{"success", true}, {"reason", result.Reason}, {"balances", Balances()}, {"inventory", made}};
   if (path.endsWith("/upgrade-item")) done["newLevel"] = PlayerSave::GetItemUpgradeLevel(body["guid"].toString());
   return Json(done);

@@ -51,6 +51,7 @@ HttpAnswer StandInServer::Handle(const HttpRequest& request) {
   if (trouble == Trouble::LoseBefore) return {};
   if (trouble == Trouble::SpeakHtml) return {200, "<html>Welcome to our hotel</html>"};
   if (trouble == Trouble::Fail) return {500, "\"out of order\""};
+  if (trouble == Trouble::NotFound) return Json({{"error", "not_found"}}, 404);
   if (trouble == Trouble::Refuse) return Json({{"success", false}, {"code", "refused"}});
   const bool isLogin =
       request.path == "auth/login" || request.path == "auth/register" || request.path == "auth/anonymous";
@@ -92,11 +93,11 @@ HttpAnswer StandInServer::Serve(const Account& account, const HttpRequest& reque
   const QJsonObject body = QJsonDocument::fromJson(request.body).object();
   return account([&] {
     if (request.path.startsWith("auth/guild/")) return guilds.Handle(account.id, request);
+    if (account.isBanned && request.path == "auth/init")
+      return Json(
+          {{"ban", QJsonObject{{"isBanned", true}, {"isPermanent", true}, {"reason", account.banReason}}}});
     const HttpAnswer answer = AnswerFor(request.method, request.path, body);
     if (request.path == "auth/progress/session") guilds.Report(account.id, body);
-    if (!account.isBanned || request.path != "auth/init") return answer;
-    QJsonObject told = QJsonDocument::fromJson(answer.text).object();
-    told["ban"] = QJsonObject{{"isBanned", true}, {"isPermanent", true}, {"reason", account.banReason}};
-    return Json(told);
+    return answer;
   });
 }

@@ -30,7 +30,7 @@ class StandInServer {
   };
 
   // What it does to the next requests of a path, in place of answering as it should.
-  enum class Trouble { Refuse, LoseBefore, LoseAfter, SpeakHtml, Fail };
+  enum class Trouble { Refuse, LoseBefore, LoseAfter, SpeakHtml, Fail, NotFound };
   void Prepare(const QString& path, Trouble trouble, int times = 1) { troubles.push_back({path, trouble, times}); }
   void BeWell() { troubles.clear(); }
 

@@ -1,9 +1,27 @@
 // What the player is called and wears, and what he does with heroes and things.
+#include <QJsonDocument>
+#include <QUrl>
+
 #include "hero_rules.h"
 #include "online_backend_service.h"
 #include "player_save.h"
 #include "profile_rules.h"
 #include "text_pattern.h"
+
+namespace {
+
+// Not every server knows the first way. Nothing else is a reason for the second: it may have been done.
+Task<HttpAnswer> TellDeletion(QString guid) {
+  constexpr int notFound = 404, notAllowed = 405;
+  const QString path = "auth/character/inventory/" + QString(QUrl::toPercentEncoding(guid));
+  const HttpAnswer answer = co_await http->Send("DELETE", path);
+  if (answer.status != notFound && answer.status != notAllowed) co_return answer;
+  const QJsonObject body{{"guid", guid}};
+  co_return co_await http->Send("POST", "auth/character/delete-item",
+                                QJsonDocument(body).toJson(QJsonDocument::Compact));
+}
+
+}  // namespace
 
 Task<RequestResult> OnlineBackendService::ChangePlayerNameAsync(QString name) {
   return Optimistic("ChangePlayerName", "auth/profile/name", {{"newName", name.trimmed()}},
@@ -58,6 +76,6 @@ Task<RequestResult> OnlineBackendService::SetCharacterItemAsync(int hero, QStrin
 }
 
 Task<RequestResult> OnlineBackendService::DeletePurchasedInventoryItemAsync(QString guid) {
-  return Optimistic("DeleteInventoryItem", "auth/character/delete-item", {{"guid", guid}},
-                    [=] { return DeletePurchasedItem(guid); });
+  return Optimistic(
+      "DeleteInventoryItem", [=] { return TellDeletion(guid); }, [=] { return DeletePurchasedItem(guid); });
 }

@@ -9,6 +9,7 @@
 #include "monetization_manager.h"
 #include "online_backend_service.h"
 #include "online_crafts.h"
+#include "optimistic_sync.h"
 #include "player_save.h"
 #include "purchase_rules.h"
 #include "reward_manager_popup.h"
@@ -136,7 +137,7 @@ Task<RequestResult> OnlineBackendService::UpgradeInventoryItemAsync(QString guid
     const QString code = reply.Reason({"code"});
     co_return RequestResult::Fail(code == "2" ? "0" : code == "1" || code == "3" ? "1" : "2");
   }
-  MonetizationManager::Refund(step.currencyTag, -step.upgradeCosts);
+  OptimisticSync::RefundCurrency(step.currencyTag, -step.upgradeCosts);  // it may have been spent meanwhile
   serverBalances->Accepted({{step.currencyTag, -step.upgradeCosts}}, BalancesIn(reply.Json()));
   (*owned)->itemLevel = ServerReply::Int(reply.Json()["newLevel"]).value_or((*owned)->itemLevel + 1);
   if (PlayerSave::GetInventoryItems().contains(*owned))  // it may have been thrown away meanwhile

@@ -43,8 +43,10 @@ Task<RequestResult> ServerSaveSync::PullAsync() {
     Tell(Log::Level::Warning, "No se pudo bajar la copia de la cuenta: " + reply.Reason());
     co_return failed;
   }
-  const QString copy = reply.Json()["save"].toString();
-  if (!ServerSave::IsReadable(copy)) co_return failed;
+  const QJsonValue save = reply.Json()["save"];
+  const QString copy = save.toString();
+  const bool isNone = save.isUndefined() || save.isNull();
+  if (!(isNone || save.isString()) || !ServerSave::IsReadable(copy)) co_return failed;
   if (!ServerSave::IsBeforeBalance(copy)) {
     pulled = copy;
     co_return RequestResult::Ok();
