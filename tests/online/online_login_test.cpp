@@ -117,7 +117,7 @@ TEST_F(OnlineLoginTest, WhoLeavesWhileHisTokenIsRenewedStaysOut) {
   ASSERT_TRUE(LogIn().Success);
   Play(3);
   anna.token = "of another device";
-  backend().GetPlayerRankAsync().Detach();
+  backend().ChangePlayerNameAsync("Annabella").Detach();
   server.isSlow = true;  // from the renewal on
   Play(.02);
   ASSERT_EQ(server.heard.back().path, "auth/login");
@@ -125,6 +125,7 @@ TEST_F(OnlineLoginTest, WhoLeavesWhileHisTokenIsRenewedStaysOut) {
   server.SpeakUp();
   Play(5);
   EXPECT_TRUE(left.IsDone());
+  EXPECT_EQ(anna([] { return PlayerSave::GetPlayerName(); }), "Annabella");
   EXPECT_FALSE(serverLogin->HasStored());
 }
 
