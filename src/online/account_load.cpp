@@ -193,7 +193,7 @@ void ApplyAccount(const InitDto& account) {
   ApplyProgress(account.progress);
   ApplyCalendars(account.rewards);
   for (const QString& coupon : account.usedCoupons) PlayerSave::MarkCouponAsUsed(coupon);
-  PlayerSave::SaveClaimedMapRewards(account.claimedMapRewards);
+  if (!account.claimedMapRewards.isEmpty()) PlayerSave::SaveClaimedMapRewards(account.claimedMapRewards);
 }
 
 QList<int> BitMaskToList(quint64 bits) {

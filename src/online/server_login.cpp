@@ -82,8 +82,10 @@ RequestResult ServerLogin::Take(const QJsonObject& answer, const QString& email,
     return RequestResult::Fail(banned);
   }
   const QString token = answer["token"].toString();
+  const int id = ServerReply::Int(user["id"]).value_or(0);
   if (token.isEmpty()) return RequestResult::Fail(noToken);
-  userId = ServerReply::Int(user["id"]).value_or(0);
+  if (id < 1) return RequestResult::Fail("auth_failed");  // nothing that he does could be kept
+  userId = id;
   http->BeginLogin(token.toUtf8());
   const QString name = email.isEmpty() ? ServerReply::Text(user["email"]) : email;
   const QString secret = password.isEmpty() ? ServerReply::Text(user["guestPass"]) : password;
@@ -99,14 +101,16 @@ RequestResult ServerLogin::Take(const QJsonObject& answer, const QString& email,
   return RequestResult::Ok();
 }
 
-bool ServerLogin::HasStored() const { return SecurePrefs::HasKeyInFile(tokenKey); }
+bool ServerLogin::HasStored() const {
+  return !SecurePrefs::GetDecryptedStringFromFile(tokenKey).isEmpty() &&
+         SecurePrefs::GetDecryptedIntFromFile(userKey) > 0;
+}
 
 bool ServerLogin::RestoreToken() {
-  const QString token = SecurePrefs::GetDecryptedStringFromFile(tokenKey);
-  if (token.isEmpty()) return false;
+  if (!HasStored()) return false;
   ban = {};
   userId = SecurePrefs::GetDecryptedIntFromFile(userKey);
-  http->BeginLogin(token.toUtf8());
+  http->BeginLogin(SecurePrefs::GetDecryptedStringFromFile(tokenKey).toUtf8());
   return true;
 }
 

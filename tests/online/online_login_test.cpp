@@ -112,6 +112,15 @@ TEST_F(OnlineLoginTest, ATokenThatEndsIsRenewedOnceForAll) {
   EXPECT_EQ(PlayerSave::GetCharacterLevel(1), 2);
 }
 
+TEST_F(OnlineLoginTest, NobodyPlaysAsNobody) {
+  struct Forgetful : HttpLine {
+    void Send(const HttpRequest&, const Answered& answered) override { answered({200, R"({"token": "t"})"}); }
+  };
+  http->line = std::make_unique<Forgetful>();
+  EXPECT_EQ(LogIn().Reason, "auth_failed");
+  EXPECT_FALSE(serverLogin->HasStored());
+}
+
 TEST_F(OnlineLoginTest, WhoLeavesWhileHisTokenIsRenewedStaysOut) {
   Account& anna = RegisterAnna();
   ASSERT_TRUE(LogIn().Success);
