@@ -195,10 +195,8 @@ void PvpSync::CountFalls() {
 void PvpSync::CountFall(CharacterEntity& victim, std::uint32_t killer) {
   const Ref<CharacterEntity> by = HeroOf(killer);
   const bool isFelled = by && SideOf(*by) != SideOf(victim);
-  if (isFelled) {
-    Kind().OnKill(*by, victim);
-    RPC_AnnounceKill(by->object(), victim.object());
-  }
+  if (isFelled) Kind().OnKill(*by, victim);
+  RPC_AnnounceKill(isFelled ? Ref<GameObject>(by->object()) : Ref<GameObject>(), victim.object());
   Kind().OnFallen(victim);
   std::vector<Fighter> all = fighters;
   for (Fighter& one : all) {
@@ -208,11 +206,13 @@ void PvpSync::CountFall(CharacterEntity& victim, std::uint32_t killer) {
   fighters = all;
 }
 
+// Whom no hero has felled has fallen too.
 void PvpSync::OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> victim) {
   const Ref<UIGameplay>& screen = *UIGameplay::Singleton;
-  if (!killer || !victim || !screen) return;
-  const auto by = killer->Find<CharacterEntity>(), fallen = victim->Find<CharacterEntity>();
-  if (!by || !fallen) return;
+  const auto fallen = victim ? victim->Find<CharacterEntity>() : Ref<CharacterEntity>();
+  if (!fallen || !screen) return;
+  const auto by = killer ? killer->Find<CharacterEntity>() : Ref<CharacterEntity>();
+  if (!by) return PvpScoreTally::RecordKill("", "", FaceOf(*fallen), fallen->Nickname(), 0, IdOf(*fallen));
   screen->killFeed->PushKillFeed(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname());
   PvpScoreTally::RecordKill(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname(), IdOf(*by),
                             IdOf(*fallen));

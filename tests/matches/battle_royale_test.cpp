@@ -1,5 +1,6 @@
 // The match in which everybody is alone.
 #include "match_test.h"
+#include "pvp_score_tally.h"
 #include "safe_zone_controller.h"
 
 TEST(SafeZone, ShrinksInStages) {
@@ -65,4 +66,16 @@ TEST_F(BattleRoyaleTest, WhoFallInTheSameMomentShareAPlaceAndNobodyWins) {
   Play(.2);
   EXPECT_EQ(ann([] { return std::ranges::count(*Hub().fighters, 2, &Fighter::place); }), 3);
   EXPECT_TRUE(ann([] { return Hub().IsOver() && Hub().end->winner == -1; }));
+}
+
+TEST_F(BattleRoyaleTest, WhomNobodyHasFelledHasFallenToo) {
+  Begin("royale");
+  const std::uint32_t fallen = cid([] {
+    Own().isInvincible = false;
+    Own().ApplyDamageToSelfFromHit({}, NextHitId(), 1e6f, false);
+    return IdOf(Own());
+  });
+  Play(1);
+  const auto deaths = [=] { return PvpScoreTally::Find("Cid", fallen).value_or(PvpScoreTally::Entry()).deaths; };
+  EXPECT_EQ(All(deaths), Each(1));
 }

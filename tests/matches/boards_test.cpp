@@ -183,6 +183,7 @@ TEST_F(Boards, TheResultTellsEachOutcome) {
          {6, 10},
          -1,
          "Three Against Three|Victory!|We won!|Reached the kill limit first|10:6|good paid"},
+        {"trio", 1, {6, 3}, -1, "Three Against Three|Victory!|We won!|The others have left|3:6|good paid"},
         {"royale", -1, {}, 1, "Last Egg Standing|#1||Your place: #1||good badge paid"},
         {"royale", 1, {}, 3, "Last Egg Standing|#3||Your place: #3||good badge"},
         {"royale", -1, {}, 0, "Last Egg Standing|#99||Your place: #99||"},

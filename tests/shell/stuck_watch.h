@@ -36,7 +36,7 @@ inline std::string WhatIsWrong() {
   if (!game.IsPaused() && (result || (isAlone && (cards || menu)))) return "the run goes on behind an overlay";
   if (dialogue || result) return "";
   if (!run->GameRunning()) return "the run is over and shows no result";
-  if (isDefence) return "";  // it has a clock and hearts of its own
+  if (isDefence || run->IsPvp()) return "";  // they have clocks and revivals of their own
   if (run->character->IsDead() && !screen->endings->IsReviveOpen()) return "the hero lies there for nothing";
   if (isAlone && run->CurrentPendingLevelUps() > 0 && !cards) return "a level brings no cards";
   if (!isAlone && FindAll<CharacterEntity>().size() != runner->players.size()) return "not all have one hero";

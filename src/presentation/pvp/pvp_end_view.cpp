@@ -80,7 +80,11 @@ QString PvpEndView::DetailLine() const {
 }
 
 QString PvpEndView::SummaryLine() const {
-  if (mode.modeType == PvpModeType::Arena) return Tr("Reached the kill limit first");
+  if (mode.modeType == PvpModeType::Arena) {
+    // Below the limit nobody wins, unless the others are gone.
+    const bool isForfeit = winnerTeam >= 0 && ScoreOf(winnerTeam, finalScores) < mode.killLimit;
+    return isForfeit ? Tr("The others have left") : Tr("Reached the kill limit first");
+  }
   if (mode.modeType == PvpModeType::BattleRoyale) return Tr("Your place: #{0}", {placement});
   if (finalScores.size() < 2) return {};
   const std::vector<Gap> scores{finalScores[0], finalScores[1]};
