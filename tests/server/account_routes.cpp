@@ -372,6 +372,11 @@ QJsonObject Reward(const QJsonArray& made, const QString& coins, const QString& 
   return {{coins, Balances(coin)}, {"newInventoryItems", items}};
 }
 
+// Of the rest the device has to know by itself what it costs and brings.
+bool TellsBalances(const QString& path) {
+  return path == "auth/purchase/shop" || path == "auth/mail/claim" || path.startsWith("auth/rewards/");
+}
+
 using Answer = std::function<QJsonObject(const QJsonObject& body)>;
 
 const QMap<QString, Answer>& Others() {
@@ -443,7 +448,8 @@ HttpAnswer AnswerFor(const QString& method, const QString& path, const QJsonObje
     done["success"] = true;
     return Json(done);
   }
-  QJsonObject done{{"success", true}, {"reason", result.Reason}, {"balances", Balances()}, {"inventory", made}};
+  QJsonObject done{{"success", true}, {"reason", result.Reason}, {"inventory", made}};
+  if (TellsBalances(path)) done["balances"] = Balances();
   if (path.endsWith("/upgrade-item")) done["newLevel"] = PlayerSave::GetItemUpgradeLevel(body["guid"].toString());
   return Json(done);
 }

@@ -137,9 +137,12 @@ Task<RequestResult> OnlineBackendService::UpgradeInventoryItemAsync(QString guid
     const QString code = reply.Reason({"code"});
     co_return RequestResult::Fail(code == "2" ? "0" : code == "1" || code == "3" ? "1" : "2");
   }
-  OptimisticSync::RefundCurrency(step.currencyTag, -step.upgradeCosts);  // it may have been spent meanwhile
-  serverBalances->Accepted({{step.currencyTag, -step.upgradeCosts}}, BalancesIn(reply.Json()));
+  // Another upgrade or a fusion may have come before it there: then it was another step that was paid.
   (*owned)->itemLevel = ServerReply::Int(reply.Json()["newLevel"]).value_or((*owned)->itemLevel + 1);
+  const int place = std::clamp((*owned)->itemLevel, 1, int(item->itemUpgrades.size())) - 1;
+  const ItemUpgrade& paid = item->itemUpgrades[place];
+  OptimisticSync::RefundCurrency(paid.currencyTag, -paid.upgradeCosts);  // it may have been spent meanwhile
+  serverBalances->Accepted({{paid.currencyTag, -paid.upgradeCosts}}, BalancesIn(reply.Json()));
   if (PlayerSave::GetInventoryItems().contains(*owned))  // it may have been thrown away meanwhile
     PlayerSave::SetItemUpgradeLevel(guid, (*owned)->itemLevel);
   PlayerSave::SaveAllPurchased();
