@@ -1,4 +1,5 @@
 // What Ann sees of a match: its boards, and its result.
+#include "end_game_view.h"
 #include "kill_feed.h"
 #include "language_manager.h"
 #include "match_test.h"
@@ -202,4 +203,14 @@ TEST_F(Boards, TheResultTellsEachOutcome) {
     LanguageManager::Instance->SetLanguage("es");
     EXPECT_EQ(End(-1, {}, 0).summaryText, "Tu puesto: #99");
   });
+}
+
+TEST_F(Boards, WhoseLineIsLostHearsSo) {
+  Begin("duel");
+  ann([&] {
+    Manager().AbortMatch("silence");
+    expectedErrors = {Manager().LogName() + ": [GameplayManager] Match aborted: silence"};
+    EXPECT_EQ(FindAll<EndGameView>().at(0)->resultText, "Connection lost");
+  });
+  Play(.5);
 }
