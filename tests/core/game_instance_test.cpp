@@ -145,3 +145,5 @@ TEST_F(GameInstanceTest, NoWayLeadsFromMapToMapThroughAnEvent) {
     EXPECT_FALSE(next && (map->isEventMap || next->isEventMap)) << map.name().toStdString();
   }
 }
+
+TEST_F(GameInstanceTest, NoMapFollowsARunThatHasNone) { EXPECT_FALSE(MapAfter({})); }
