@@ -129,7 +129,10 @@ Task<bool> ServerLogin::RenewToken() {
   const ServerReply reply(co_await http->SendAsNobody("auth/login", Credentials(email, password)));
   if (http->Token() != before) co_return false;  // he has left meanwhile
   if (!IsLogin(reply)) {
-    if (Refused(reply).Reason == wrongPassword) ForgetStored();
+    if (Refused(reply).Reason == wrongPassword) {  // it was changed elsewhere: nothing more would be kept
+      ForgetStored();
+      SignOut();
+    }
     co_return false;
   }
   const QString token = reply.Json()["token"].toString();

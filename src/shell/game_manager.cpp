@@ -4,8 +4,10 @@
 #include "backend_manager.h"
 #include "farewells.h"
 #include "game_instance.h"
+#include "game_server.h"
 #include "language_manager.h"
 #include "loading_manager.h"
+#include "log_out.h"
 #include "map_progress.h"
 #include "newcomer.h"
 #include "player_save.h"
@@ -46,6 +48,15 @@ Task<RequestResult> AnswerOf(Task<RequestResult> request) {
 void GameManager::Awake() {
   *Singleton = *this;
   *runOwner = *this;
+}
+
+// Whoever is banned while he plays, or has changed his password elsewhere, signs in anew: nothing that he does would
+// be kept.
+void GameManager::Update() {
+  const QString scene = QString::fromStdString(game().scenes.ActiveName());
+  if (IsLoading() || scene != GameInstance::Singleton->mainMenuScene) return;
+  const bool isSignedIn = gameServer->IsSignedIn();
+  if (std::exchange(wasSignedIn, isSignedIn) && !isSignedIn && !*LogOut::hasLeft) Load(LogOut::loginScene);
 }
 
 Asset<MapInfoData> GameManager::FindMap(int mapId) { return GameInstance::Singleton->GetMapInfoDataById(mapId); }

@@ -27,6 +27,7 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   int BookTime(int seconds) override;
 
   void Awake() override;
+  void Update() override;
   void OnSceneLoading() override;
   void OnSceneLoaded() override;
 
@@ -38,4 +39,5 @@ class GameManager : public Component, public RunOwner, public SessionListener {
 
   Ref<GameplayManager> reported;
   bool isFirstClear = false;
+  bool wasSignedIn = false;  // at a server, when he was last seen at home
 };

@@ -41,7 +41,7 @@ Task<> LogOut::ForgetAccount() {
 }
 
 Task<> LogOut::PerformLogOut() {
-  co_await ForgetAccount();
   *hasLeft = BackendManager::Service->Option() != BackendOption::Offline;
+  co_await ForgetAccount();
   LoadingManager::Singleton->LoadSceneWithLoadingScreen(loginScene).Detach();
 }

@@ -166,6 +166,18 @@ TEST_F(Login, WhoLogsOutIsNotSignedInAgainByItself) {
   EXPECT_EQ(Card().card, "login");
 }
 
+TEST_F(Login, WhoIsBannedWhileHePlaysReadsItAsSoonAsHeIsHome) {
+  server.knowsPlayer = true;
+  OpenLogin();
+  Play(6);
+  ASSERT_EQ(game.scenes.ActiveName(), "Home");
+  server.BanFor(50, "Rotten language");
+  server.isSignedIn = false;
+  Play(6);
+  EXPECT_EQ(game.scenes.ActiveName(), "Login");
+  EXPECT_EQ(Card().card, "banned");
+}
+
 TEST_F(Login, ThePasswordsRulesAreThoseOfTheDesign) {
   const auto kept = [](const GameSettings& wanted, const QString& password) {
     QStringList signs;

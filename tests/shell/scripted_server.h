@@ -21,6 +21,7 @@ class ScriptedServer : public IBackendService, public GameServer {
   QString refusal;           // none: it lets everybody in
   std::string trouble;       // an error in place of an answer
   float seconds = 0;         // until it answers
+  bool isSignedIn = true;
   BanSnapshotDto ban;
 
   QStringList asked;
@@ -32,6 +33,7 @@ class ScriptedServer : public IBackendService, public GameServer {
 
   BackendOption Option() const override { return option; }
   BanSnapshotDto Ban() const override { return ban; }
+  bool IsSignedIn() const override { return isSignedIn; }
   QString LoginRefusal() const override { return refusal; }
   Task<bool> TryAutoLoginAsync() override {
     const RequestResult result = co_await Answer("TryAutoLogin");

@@ -87,7 +87,7 @@ QString PvpEndView::SummaryLine() const {
   }
   if (mode.modeType == PvpModeType::BattleRoyale) return Tr("Your place: #{0}", {placement});
   if (finalScores.size() < 2) return {};
-  const std::vector<Gap> scores{finalScores[0], finalScores[1]};
+  const std::vector<Gap> scores{int(myScore), int(otherScore)};  // as the plates above have it
   if (mode.modeType == PvpModeType::Moba) return Tr("Towers: {0} x {1}", scores);
   if (mode.modeType == PvpModeType::GoalRush) return Tr("Goals: {0} x {1}", scores);
   if (mode.modeType == PvpModeType::CrystalRun) return Tr("Gems: {0} x {1}", scores);
