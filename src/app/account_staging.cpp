@@ -88,7 +88,7 @@ void TeachAccountStaging(Driver& driver) {
     const double throws = words.Number();
     luck->roll = [=] { return throws; };
   };
-  driver.taught["cleared"] = [](Words& words) {
+  driver.taught["won"] = [](Words& words) {  // a run with so many monsters
     BackendManager::Service->CompleteGameSessionAsync({.won = true, .monstersKilled = int(words.Number())}).Detach();
   };
   driver.taught["wallet"] = [](Words& words) {
