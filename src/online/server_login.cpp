@@ -89,7 +89,7 @@ RequestResult ServerLogin::Take(const QJsonObject& answer, const QString& email,
   http->BeginLogin(token.toUtf8());
   const QString name = email.isEmpty() ? ServerReply::Text(user["email"]) : email;
   const QString secret = password.isEmpty() ? ServerReply::Text(user["guestPass"]) : password;
-  SecurePrefs::SetEncryptedStringToFile(tokenKey, token);
+  SecurePrefs::DeleteKeyFromFile(tokenKey);  // until all of it is there: the game may be closed in between
   SecurePrefs::SetEncryptedIntToFile(userKey, userId);
   if (!name.isEmpty() && !secret.isEmpty()) {
     SecurePrefs::SetEncryptedStringToFile(emailKey, name);
@@ -98,6 +98,7 @@ RequestResult ServerLogin::Take(const QJsonObject& answer, const QString& email,
     SecurePrefs::DeleteKeyFromFile(emailKey);
     SecurePrefs::DeleteKeyFromFile(passwordKey);
   }
+  SecurePrefs::SetEncryptedStringToFile(tokenKey, token);
   return RequestResult::Ok();
 }
 

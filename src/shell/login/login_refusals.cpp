@@ -25,6 +25,7 @@ QList<Refusal> Refusals() {
       {"login_ended", Tr("Your login has ended. Please log in again."), {}},
       {"account_reset", Tr("Your account has started afresh with the new balance. Please log in again."), {}},
       {"auth_failed", noServer, {}},
+      {"no_token", noServer, {}},
       {"network_error", noServer, {}},
       {"load_failed", noServer, {}},
   };
