@@ -20,7 +20,7 @@ using PopupText::Translate;
 
 namespace {
 
-constexpr double fallTime = .9;  // s
+constexpr double fallTime = .9, settling = .4;  // s
 
 GameplayManager& Run() { return **GameplayManager::Singleton; }
 
@@ -128,7 +128,11 @@ void EndGameView::OfferNextRuns() {
 
 void EndGameView::Update() {
   if (won) face = living->Expression();
-  if (canPlayAgain != runner->IsMaster()) OfferNextRuns();
+  if (canPlayAgain != runner->IsMaster()) {
+    const bool could = canPlayAgain;
+    OfferNextRuns();
+    if (canPlayAgain != could) settledAt = real().now + settling;
+  }
   isRevealed |= real().now >= openedAt + fallTime;
   if (!isRevealed || !IsGoldButtonKeyPressed()) return;
   if (canRevive) return Revive();
@@ -144,13 +148,14 @@ void EndGameView::Revive() {
 
 void EndGameView::Again() {
   Do([&] {
-    if (canPlayAgain && !std::exchange(busy, true)) runOwner->PlayOn(map->mapId);
+    if (canPlayAgain && real().now >= settledAt && !std::exchange(busy, true)) runOwner->PlayOn(map->mapId);
   });
 }
 
 void EndGameView::Next() {
   Do([&] {
-    if (canPlayNext && !std::exchange(busy, true)) runOwner->PlayOn(MapAfter(map)->mapId);
+    if (canPlayNext && real().now >= settledAt && !std::exchange(busy, true))
+      runOwner->PlayOn(MapAfter(map)->mapId);
   });
 }
 

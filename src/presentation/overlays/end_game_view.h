@@ -68,4 +68,5 @@ class EndGameView : public Screen {
   int longestBefore = -1;  // s; -1: nobody has asked yet
   bool resultSent = false;
   double openedAt = 0;  // s of real time
+  double settledAt = 0;  // before, the buttons have just moved: a finger on its way down meant another one
 };
