@@ -34,8 +34,8 @@ GuildPage {
                 visible: screen.state !== "loading"
                 iconName: screen.state === "failed" ? "world" : "guild"
                 text: screen.state === "failed" ? qsTr("Could not reach the server. Try again.") : screen.wanted ? qsTr("No guild found with that name.") : qsTr("No guilds yet. Be the first to create one!")
-                action: screen.state === "failed" ? qsTr("Try again") : ""
-                onAct: screen.Search(screen.wanted)
+                action: screen.state === "failed" ? qsTr("Try again") : screen.wanted ? "" : qsTr("Create")
+                onAct: screen.state === "failed" ? screen.Search(screen.wanted) : screen.Found()
             }
         }
     }

@@ -11,7 +11,7 @@ QString EmblemOf(const QString& iconId) {
   return picture ? picture.name : "icon/guild";
 }
 
-GuildEntry EntryOf(const GuildSummaryData& guild, int place, const QString& leader, bool hasAsked) {
+GuildEntry EntryOf(const GuildSummaryData& guild, int place, const QString& leader, Asked asked) {
   const QString policy = NormalizeJoinPolicy(guild.joinPolicy);
   const int most = guild.maxMembers > 0 ? guild.maxMembers : MaxMembers();
   const bool isFull = guild.membersCount >= most;
@@ -25,12 +25,13 @@ GuildEntry EntryOf(const GuildSummaryData& guild, int place, const QString& lead
           .points = FormatNumber(ParsePoints(guild.totalPoints)),
           .policy = policy,
           .policyName = JoinPolicyLabel(policy),
-          .deed = hasAsked             ? Tr("Sent")
-                  : policy == "CLOSED" ? JoinPolicyLabel(policy)
-                  : isFull             ? Tr("Full")
-                  : policy == "OPEN"   ? Tr("Join")
-                                       : Tr("Request"),
-          .isOpen = !hasAsked && !isFull && policy != "CLOSED"};
+          .deed = asked == Asked::Now       ? Tr("Sent")
+                  : policy == "CLOSED"      ? JoinPolicyLabel(policy)
+                  : isFull                  ? Tr("Full")
+                  : policy == "OPEN"        ? Tr("Join")
+                  : asked == Asked::Earlier ? Tr("Ask again")
+                                            : Tr("Request"),
+          .isOpen = asked != Asked::Now && !isFull && policy != "CLOSED"};
 }
 
 GuildEntry EntryOf(const GuildInviteData& invitation) {

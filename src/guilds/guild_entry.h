@@ -19,7 +19,8 @@ struct GuildEntry {
   bool operator==(const GuildEntry&) const = default;
 };
 
-GuildEntry EntryOf(const GuildSummaryData& guild, int place, const QString& leader, bool hasAsked);
+enum class Asked { No, Now, Earlier };  // to be let in
+GuildEntry EntryOf(const GuildSummaryData& guild, int place, const QString& leader, Asked asked);
 GuildEntry EntryOf(const GuildInviteData& invitation);
 
 QString EmblemOf(const QString& iconId);  // as a picture; an unknown one has the sign of all guilds

@@ -17,6 +17,8 @@ class UIGuild : public Room {
  public:
   using Room::Say, Room::ShowGains, Room::Turn;
 
+  static int ReadyCount();  // what waits for the player there
+
   void GoTo(GuildPlace next);  // Outside, Finding or Founding
   Task<> Refresh();            // asks the server for the guild
 
@@ -32,6 +34,7 @@ class UIGuild : public Room {
   void TellUndone(GuildLocalOp op, RequestResult result);
   void TellLaterAnswer(GuildLocalOp op, RequestResult result);
   void LookOn();
+  void TellMove(const GuildInfoData& before);
 
   GuildPlace place = GuildPlace::Loading;
   GuildPages pages;

@@ -18,6 +18,11 @@ QString LeaderOf(const GuildSummaryData& guild) {
   return name.isEmpty() ? "U" + QString::number(guild.leaderUserId) : name;
 }
 
+Asked HasAsked(const QString& guildId) {
+  if (!GuildLocalState::HasSentRequest(guildId)) return Asked::No;
+  return GuildLocalState::MayAskAgain(guildId) ? Asked::Earlier : Asked::Now;
+}
+
 }  // namespace
 
 void UIJoinGuild::Search(const QString& name) {
@@ -57,15 +62,26 @@ Task<> UIJoinGuild::List() {
   if (!strangers.isEmpty()) co_await BackendManager::Service->Friends_GetUserSummariesAsync(strangers);
 }
 
+// Requests grow old.
+void UIJoinGuild::Update() {
+  constexpr double pause = 5;  // s
+  if (real().now > readAt + pause) ReadSoon();
+}
+
 void UIJoinGuild::Read() {
+  readAt = real().now;
   title = wanted.isEmpty() ? Tr("Top guilds") : Tr("Results for \"{0}\"", {wanted});
   state = isLoading && found.isEmpty() ? "loading" : !found.isEmpty() ? "list" : hasFailed ? "failed" : "empty";
   QList<GuildEntry> rows;
   for (const GuildSummaryData& guild : found) {
     const int place = wanted.isEmpty() ? int(rows.size()) + 1 : 0;
-    rows << EntryOf(guild, place, LeaderOf(guild), GuildLocalState::HasSentRequest(guild.guildId));
+    rows << EntryOf(guild, place, LeaderOf(guild), HasAsked(guild.guildId));
   }
   guilds = rows;
+}
+
+void UIJoinGuild::Found() {
+  Do([&] { room().GoTo(GuildPlace::Founding); });
 }
 
 void UIJoinGuild::Join(const QString& guildId) {

@@ -14,7 +14,10 @@ class UIJoinGuild : public GuildPage {
   Q_INVOKABLE void Search(const QString& name);
   Q_INVOKABLE void Join(const QString& guildId);  // or asks to
 
+  Q_INVOKABLE void Found();  // one of his own, where there is none
+
   void Begin() override { Search(""); }
+  void Update() override;
 
  protected:
   void Read() override;
@@ -26,4 +29,5 @@ class UIJoinGuild : public GuildPage {
   QList<GuildSummaryData> found;
   int listing = 0;  // the newest one
   bool isLoading = false, hasFailed = false;
+  double readAt = 0;  // s of real time
 };

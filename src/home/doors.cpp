@@ -93,7 +93,7 @@ const QList<Door>& Doors() {
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
       {"Ranking", OpenRoom<UIRankingMenu>, {}, true},
       {"Friends", OpenRoom<UIFriendsList>, FriendsLocalState::IncomingCount, true},
-      {"Guild", OpenRoom<UIGuild>, {}, true},
+      {"Guild", OpenRoom<UIGuild>, UIGuild::ReadyCount, true},
       {"Support", OpenRoom<UIGMPanel>, {}, true, true},
       {"Settings", OpenSettings},
   };

@@ -82,7 +82,17 @@ void UIMainMenu::Opened() {
   if (backend.Option() == BackendOption::Offline) return;
   backend.Friends_ListPendingAsync().Detach();
   backend.Friends_ListBlockedAsync().Detach();
+  AskForGuild().Detach();
   AskWhetherStaff().Detach();
+}
+
+Task<> UIMainMenu::AskForGuild() {
+  const GuildSnapshotData mine = co_await BackendManager::Service->Guild_GetMySnapshotAsync();
+  if (mine.guild.guildId.isEmpty()) {
+    co_await BackendManager::Service->Guild_ListIncomingInvitesAsync();
+  } else if (guildDatabase->enableGuildQuests) {
+    co_await BackendManager::Service->Guild_ListQuestsAsync();
+  }
 }
 
 Task<> UIMainMenu::AskWhetherStaff() {

@@ -58,6 +58,7 @@ class UIMainMenu : public Room {
   void ReadTimes();
   void ReadLobby();
   void TellLoss();
+  Task<> AskForGuild();
   Task<> AskWhetherStaff();
 
   Ref<FaceManager> living;  // the hero's face

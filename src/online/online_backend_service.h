@@ -191,6 +191,12 @@ class OnlineBackendService : public IBackendService, public GameServer {
                                   const QString& failure);
   Task<RequestResult> JoinGuild(const QString& route, const QString& guildId, const QString& note,
                                 const QString& failure);
+  struct GuildAnswer {
+    ServerReply reply;
+    QString refusal;
+    bool isDone;  // perhaps in spite of a refusal
+  };
+  Task<GuildAnswer> AskGuild(int me, QString route, QJsonObject body, QString failure);
   Task<RequestResult> TellGuild(int me, QString route, QJsonObject body, QString failure);
   Task<RequestResult> ClaimFromGuild(int me, int questId, std::shared_ptr<std::optional<GuildQuestClaim>> told);
 

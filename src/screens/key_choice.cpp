@@ -77,6 +77,12 @@ bool IsInHeader(const QQuickItem* item) {
   return item;
 }
 
+// Whoever presses Enter by habit hasn't seen it yet.
+bool HasComeUnasked(const QQuickItem* item) {
+  while (item && !item->property("comesUnasked").toBool()) item = item->parentItem();
+  return item;
+}
+
 // How far it is that way; what lies in line comes first. Negative: it doesn't lie there.
 double Distance(const QRectF& from, const QRectF& to, Qt::Key way) {
   const bool isSideways = way == Qt::Key_Left || way == Qt::Key_Right;
@@ -187,7 +193,8 @@ bool KeyChoice::Press(const Items& buttons) {
     Items gold;
     for (QQuickItem* const button : buttons) {
       const bool isLarge = button->property("caption").isValid() && !button->property("small").toBool();
-      if (isLarge && button->property("kind").toString() == "gold") gold.append(button);
+      const bool isGold = button->property("kind").toString() == "gold";
+      if (isLarge && isGold && !HasComeUnasked(button)) gold.append(button);
     }
     if (gold.size() != 1) return false;
     wanted = gold.front();

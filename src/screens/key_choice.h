@@ -1,6 +1,6 @@
 // Walks through a screen by keys, so that nothing needs a finger or a mouse: the arrows choose a button, Enter
-// presses it, or the one large gold button as long as none is chosen; Tab turns to the next tab. Only for screens
-// whose `Stage` says `byKeys`.
+// presses it, or the one large gold button as long as none is chosen, unless that came up by itself; Tab turns to
+// the next tab. Only for screens whose `Stage` says `byKeys`.
 #pragma once
 #include <QKeyEvent>
 #include <QPointer>

@@ -5,6 +5,7 @@ Stage {
     id: stage
     z: Theme.order.notice
     byKeys: true
+    comesUnasked: true
     Popup {
         title: screen.title; iconName: "megaphone"
         boxWidth: 680

@@ -6,6 +6,7 @@ Stage {
     id: stage
     z: Theme.order.caller
     byKeys: screen.isOpen
+    comesUnasked: true
     readonly property var call: screen.card
     Popup {
         id: popup

@@ -35,6 +35,12 @@ bool IsBuying() {
   return (front && front->busy) || (packs && !packs->PendingProductId.isEmpty());
 }
 
+// Not before it is known whom the player has blocked, and not while something is bought, joined or loaded.
+bool CanBeSeen() {
+  return FriendsLocalState::HasBlockedListing() && !runOwner->IsLoading() && !IsBuying() &&
+         !(*JoiningRoomView::Singleton)->IsJoining();
+}
+
 QString ModeOf(const CoopInviteData& invite) {
   if (!IsPvp(invite.roomType)) return Tr("Co-op");
   const auto mode = FindPvpMode(invite.modeKey, invite.mapName);
@@ -51,27 +57,41 @@ void UICoopInvitePopup::Awake() {
 
 void UICoopInvitePopup::OnCoopInvite(CoopInviteData invite) {
   if (IsVain(invite)) return;
-  if (waiting && !IsSameCall(waiting->invite, invite)) Answer(waiting->invite, true);
-  waiting = {invite, real().now};
+  if (IsPest(invite.fromUserId)) return Answer(invite, false);
+  waiting.removeIf([&](const Caller& one) {
+    const bool isHisLast = one.invite.fromUserId == invite.fromUserId;
+    if (isHisLast && !IsSameCall(one.invite, invite)) Answer(one.invite, true);
+    return isHisLast;
+  });
+  waiting << Caller{invite, real().now};
 }
 
-// Not before it is known whom the player has blocked, and not while something is bought, joined or loaded.
-bool UICoopInvitePopup::CanBeSeen() {
+bool UICoopInvitePopup::IsPest(int userId) const {
+  constexpr double peace = 600;  // s
+  return FriendsLocalState::HasFriendsListing() && !FriendsLocalState::IsFriend(userId) &&
+         real().now < refused.value(userId, -peace) + peace;
+}
+
+// Only the latest one stays. Before it is known whom the player has blocked, nobody takes another one's place.
+void UICoopInvitePopup::SortWaiting() {
+  const auto isLate = [&](const Caller& one) { return real().now > one.since + inviteLifetimeSeconds; };
+  waiting.removeIf([](const Caller& one) { return IsVain(one.invite); });
+  if (!FriendsLocalState::HasBlockedListing() && !waiting.isEmpty()) AskForBlocked();
+  while (!waiting.isEmpty() &&
+         (isLate(waiting.first()) || (waiting.size() > 1 && FriendsLocalState::HasBlockedListing())))
+    Answer(waiting.takeFirst().invite, true);
+}
+
+void UICoopInvitePopup::AskForBlocked() {
   constexpr double patience = 5;  // s
-  if (!FriendsLocalState::HasBlockedListing()) {
-    if (real().now < askedAt + patience) return false;
-    askedAt = real().now;
-    BackendManager::Service->Friends_ListBlockedAsync().Detach();
-    return false;
-  }
-  return !runOwner->IsLoading() && !IsBuying() && !(*JoiningRoomView::Singleton)->IsJoining();
+  if (real().now < askedAt + patience) return;
+  askedAt = real().now;
+  BackendManager::Service->Friends_ListBlockedAsync().Detach();
 }
 
 void UICoopInvitePopup::Update() {
-  if (waiting && IsVain(waiting->invite)) waiting.reset();
-  if (waiting && CanBeSeen()) Show(std::exchange(waiting, {})->invite);
-  if (waiting && real().now > waiting->since + inviteLifetimeSeconds)
-    Answer(std::exchange(waiting, {})->invite, true);
+  SortWaiting();
+  if (!waiting.isEmpty() && CanBeSeen()) Show(waiting.takeLast().invite);
   if (!shown) return;
   takesPresses = guard.IsOver(real().now, IsAnyPointerPressed());
   const double rest = std::max(shown->since + inviteLifetimeSeconds - real().now, 0.);
@@ -134,6 +154,9 @@ void UICoopInvitePopup::Decline() {
   Do([&] {
     if (!shown || !takesPresses) return;
     isOpen = false;
-    Answer(std::exchange(shown, {})->invite, false);
+    const CoopInviteData invite = std::exchange(shown, {})->invite;
+    refused[invite.fromUserId] = real().now;
+    if (!FriendsLocalState::HasFriendsListing()) BackendManager::Service->Friends_ListAsync(200, 0).Detach();
+    Answer(invite, false);
   });
 }

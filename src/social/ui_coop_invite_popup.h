@@ -1,6 +1,6 @@
 // A friend calls the player into his session. It lives as long as home does, and opens over whatever is shown
 // there. Who says no, is too slow or is called by somebody else lets the friend know; who comes simply stands
-// there.
+// there. Strangers may call too, but whom the player has just refused isn't shown again.
 #pragma once
 #include <optional>
 
@@ -46,13 +46,16 @@ class UICoopInvitePopup : public Cover {
   };
 
   void OnCoopInvite(CoopInviteData invite);
-  bool CanBeSeen();
+  bool IsPest(int userId) const;
+  void SortWaiting();
+  void AskForBlocked();
   void Show(const CoopInviteData& next);
   void Write();
   static void Answer(const CoopInviteData& invite, bool isExpired);
 
-  std::optional<Caller> waiting;  // until the player can see it
+  QList<Caller> waiting;  // until the player can see one, the latest last
   std::optional<Caller> shown;
+  QMap<int, double> refused;  // user ids, and when: s of real time
   double askedAt = -100;  // s of real time: whom the player has blocked
   PressGuard guard;
 };

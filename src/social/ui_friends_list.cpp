@@ -8,8 +8,10 @@
 #include "joining_room_view.h"
 #include "language_manager.h"
 #include "lobby_door.h"
+#include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
+#include "ui_lobby_friends_panel.h"
 
 using Friends = FriendsLocalState;
 
@@ -60,6 +62,7 @@ void UIFriendsList::Update() {
 
 void UIFriendsList::Read() {
   if (isOffline) return;
+  ownName = PlayerSave::GetPlayerName();
   friends = Friends::FriendCount();
   incoming = Friends::IncomingCount();
   counts = Tr("{0} online", {Friends::OnlineCount()}) + "  ·  " +
@@ -129,6 +132,8 @@ void UIFriendsList::ReadCard(const CoopInviteData& mine) {
   if (!shown && friends > 0) shown = Friends::GetFriends().front();
   selected = shown ? shown->userId : 0;
   isFriend = Friends::IsFriend(selected);
+  canMeet = isFriend && shown->isOnline && mine.roomId.isEmpty() && !CanJoin(*shown, mine);
+  canBlock = selected != 0 && !Friends::IsBlocked(selected);
   chosen = shown ? EntryOf(*shown, FriendEntryContext::FriendList, mine) : FriendEntry();
   const GameInstance& data = *GameInstance::Singleton;
   const auto hero = data.GetCharacterDataById(shown ? shown->favouriteCharacterId : 0);
@@ -194,7 +199,8 @@ void UIFriendsList::Act(const QString& deed, int userId) {
       {"ask", &UIFriendsList::SendRequest},       {"accept", &UIFriendsList::Accept},
       {"reject", &UIFriendsList::Reject},         {"cancel", &UIFriendsList::CancelRequest},
       {"unblock", &UIFriendsList::Unblock},       {"settings", &UIFriendsList::OpenSettings},
-      {"invite", &UIFriendsList::InviteToMyRoom}, {"join", &UIFriendsList::JoinFriendRoom}};
+      {"invite", &UIFriendsList::InviteToMyRoom}, {"join", &UIFriendsList::JoinFriendRoom},
+      {"meet", &UIFriendsList::OpenRoomFor}};
   Do([&] {
     if (const Deed what = all.value(deed)) (this->*what)(userId);
   });
@@ -258,6 +264,11 @@ bool UIFriendsList::CloseInside() { return !std::exchange(question, "").isEmpty(
 
 void UIFriendsList::InviteToMyRoom(int userId) {
   Await(CallIntoSession(userId), Tr("Invite sent to {0}!", {NameFor(userId)})).Detach();
+}
+
+void UIFriendsList::OpenRoomFor(int userId) {
+  UILobbyFriendsPanel::CallNext(userId);
+  Go("Together");
 }
 
 void UIFriendsList::JoinFriendRoom(int userId) {

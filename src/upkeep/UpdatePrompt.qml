@@ -4,6 +4,7 @@ import Kit
 Stage {
     z: Theme.order.notice
     byKeys: true
+    comesUnasked: true
     Popup {
         title: screen.title; iconName: "gift"
         boxWidth: 640

@@ -190,6 +190,42 @@ TEST_F(GuildRoomTest, WhoHasAskedBeforeTheGameBeganStillHas) {
   EXPECT_EQ(server.guilds.GuildOf(anna.Id())->Requests.size(), 1);
 }
 
+// The server tells nobody that he was declined.
+TEST_F(GuildRoomTest, WhoWasDeclinedAsksAgainAndHearsWhenHeIsLetInAndThrownOut) {
+  Found(anna, "Eggheads", "REQUEST");
+  const QString guild = server.guilds.Ids()[0];
+  GuildModel& there = *server.guilds.GuildOf(anna.Id());
+  const Ref<UIGuild> room = OpenRoom(bert, GuildPlace::Finding);
+  UIJoinGuild& page = *Page<UIJoinGuild>(room);
+  page.Join(guild);
+  Play(1);
+  const auto answer = [&](bool accepts) {
+    const QString request = there.Requests.at(0).requestId;
+    Result<QList<GuildJoinRequestData>>(
+        anna, [](auto& service) { return service.Guild_ListPendingJoinRequestsAsync(); });
+    Result<RequestResult>(anna, [&](auto& service) {
+      return accepts ? service.Guild_AcceptJoinRequestAsync(request)
+                     : service.Guild_RejectJoinRequestAsync(request);
+    });
+  };
+  answer(false);
+  Play(30);
+  EXPECT_EQ(page.guilds->at(0).deed, "Sent");
+  Play(40);
+  EXPECT_EQ(page.guilds->at(0).deed, "Ask again");
+  page.Join(guild);
+  Play(1);
+  EXPECT_EQ(page.guilds->at(0).deed, "Sent");
+  answer(true);
+  Play(31);
+  EXPECT_EQ(room->saying.text, "Welcome to Eggheads!");
+  EXPECT_TRUE(Page<UIGuildOverview>(room));
+  there.Snapshot.members.removeLast();
+  Play(31);
+  EXPECT_EQ(room->saying.text, "You are no longer in Eggheads.");
+  EXPECT_FALSE(Page<UIGuildOverview>(room));
+}
+
 TEST_F(GuildRoomTest, ASearchStaysWhileOtherThingsChange) {
   Found(anna, "Eggheads", "OPEN");
   const Ref<UIGuild> room = OpenRoom(bert, GuildPlace::Finding);
@@ -382,19 +418,20 @@ TEST(GuildEntryTest, WhatCanBeDoneAboutAGuild) {
   const struct {
     QString policy;
     int members, most;
-    bool hasAsked;
+    Asked asked;
     QString deed;
     bool isOpen;
   } rows[] = {
-      {" open ", 12, 30, false, "Join", true},    {"REQUEST", 12, 30, false, "Request", true},
-      {"strange", -2, 0, false, "Request", true}, {"OPEN", 30, 30, false, "Full", false},
-      {"closed", 30, 30, false, "Closed", false}, {"REQUEST", 12, 30, true, "Sent", false},
+      {" open ", 12, 30, Asked::No, "Join", true},    {"REQUEST", 12, 30, Asked::No, "Request", true},
+      {"strange", -2, 0, Asked::No, "Request", true}, {"OPEN", 30, 30, Asked::No, "Full", false},
+      {"closed", 30, 30, Asked::No, "Closed", false}, {"REQUEST", 12, 30, Asked::Now, "Sent", false},
+      {"OPEN", 12, 30, Asked::Earlier, "Join", true}, {"REQUEST", 12, 30, Asked::Earlier, "Ask again", true},
   };
   Game game;
   const Playing playing(game);
   for (const auto& row : rows) {
     const GuildSummaryData guild{.joinPolicy = row.policy, .membersCount = row.members, .maxMembers = row.most};
-    const GuildEntry entry = EntryOf(guild, 1, "", row.hasAsked);
+    const GuildEntry entry = EntryOf(guild, 1, "", row.asked);
     EXPECT_EQ(entry.deed, row.deed);
     EXPECT_EQ(entry.isOpen, row.isOpen) << row.deed.toStdString();
     EXPECT_EQ(entry.line, "");

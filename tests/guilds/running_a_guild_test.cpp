@@ -232,6 +232,20 @@ TEST_F(RunningAGuildTest, TwoClaimAQuestAtOnceAndOneGetsIt) {
   EXPECT_EQ(There().Snapshot.guild.totalPoints, "100");
 }
 
+TEST_F(RunningAGuildTest, AClaimWhoseAnswerIsLostIsNoneThatWasUndone) {
+  for (GuildQuestUiData& quest : There().Quests) quest.canClaim = true;
+  auto& panel = Show<UIGuildQuestsPanel>(anna, "Quests");
+  panel.Renew();
+  Play(1);
+  for (const GuildQuestEntry& quest : QList<GuildQuestEntry>(*panel.quests)) {  // some of them repeat
+    server.Prepare("auth/guild/quests/claim", StandInServer::Trouble::LoseAfter);
+    panel.Claim(quest.id);
+    Play(3);
+    EXPECT_FALSE(Said(anna).contains("undone")) << quest.title.toStdString() << ": " << Said(anna).toStdString();
+  }
+  EXPECT_EQ(anna(Guild::Snapshot).guild.totalPoints, There().Snapshot.guild.totalPoints);
+}
+
 // What he may no longer see doesn't come: then he sees what he is.
 TEST_F(RunningAGuildTest, WhoIsNoLongerAnOfficerLosesTheRequests) {
   There().FindMember(bert.Id())->role = "MEMBER";

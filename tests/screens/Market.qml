@@ -4,6 +4,7 @@ import Kit
 Stage {
     id: stage
     byKeys: true
+    comesUnasked: screen.comesUnasked
     Component.onCompleted: Purse.amounts = { gold: 100 }
     Connections { target: Purse; function onWanted(currency, missing) { screen.Want(currency, missing) } }
 

@@ -31,6 +31,7 @@ class Wall : public Screen {
 class Market : public Screen {
   Q_OBJECT
   SHOWN(bool, isSheetOpen)
+  SHOWN(bool, comesUnasked)
 
  public:
   int bought = 0, tiles = 0, signs = 0;
@@ -432,6 +433,19 @@ TEST_F(WindowTest, KeysReachEveryButtonAndScrollToIt) {
   press(Qt::Key_Left);
   press(Qt::Key_Return);
   EXPECT_FALSE(market->isSheetOpen);
+}
+
+TEST_F(WindowTest, ReturnAcceptsNothingThatCameUnasked) {
+  window.resize(1280, 720);
+  const auto market = Open<Market>();
+  market->comesUnasked = true;
+  Step();
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(market->bought, 0);
+  for (int i = 0; i < 4; ++i) QTest::keyClick(&window, Qt::Key_Up);
+  for (int i = 0; i < 4; ++i) QTest::keyClick(&window, Qt::Key_Left);
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(market->bought, 1) << "it was chosen";
 }
 
 TEST_F(WindowTest, ReturnMeansTheFieldOnlyWhileOneWritesThere) {

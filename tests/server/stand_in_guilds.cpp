@@ -204,10 +204,11 @@ QString StandInGuilds::Ask(int me, const QString& guildId, const QString& note, 
   const auto found = guilds.find(guildId);
   if (found == guilds.end()) return "invalid_guild_id";
   GuildModel& guild = found->second;
+  const bool isOpen = guild.Snapshot.guild.joinPolicy == "OPEN";
+  if (isOpen) guild.Requests.removeIf([=](const auto& one) { return one.userId == me; });
   if (const auto answer = AnswerAtOnce(ViewOf(me), GuildLocalOp::Join(guildId, Summary(guild))))
     return answer->Reason;
   if (std::ranges::count(guild.Bans, me, &GuildBanData::userId) > 0) return "banned";
-  const bool isOpen = guild.Snapshot.guild.joinPolicy == "OPEN";
   data["mode"] = isOpen ? "JOINED" : "REQUESTED";
   if (isOpen) return Enter(me, guild);
   guild.Requests << GuildJoinRequestData{.requestId = "r" + QString::number(++last),

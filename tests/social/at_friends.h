@@ -48,6 +48,7 @@ class FriendsTest : public PlayersOnlineTest {
 
   void Befriend(const PlayerOnline& one, const PlayerOnline& other) {
     one([&] { one.Backend().Friends_SendRequestAsync(other.Id()).Detach(); });
+    other([&] { other.Backend().Friends_ListPendingAsync().Detach(); });
     Play(.5);
     other([&] { other.Backend().Friends_AcceptAsync(one.Id()).Detach(); });
     Play(2);

@@ -48,6 +48,7 @@ TEST_F(Invitations, ShowWhoCallsAndWhere) {
 }
 
 TEST_F(Invitations, EndWithTheFirstAnswer) {
+  Befriend(anna, bert);
   Call(anna, bert);
   bert([&] { Card(bert).Decline(); });  // at once: a press that was meant for something else
   EXPECT_TRUE(Card(bert).isOpen);
@@ -118,6 +119,35 @@ TEST_F(Invitations, ABlockedPlayerDoesntTakeThePlaceOfAFriendWhoWaits) {
   EXPECT_EQ(Card(bert).card.name, "Cleo");
   EXPECT_EQ(Heard(cleo), Story());
   EXPECT_EQ(Heard(anna), Story());
+}
+
+TEST_F(Invitations, NobodyPushesAFriendOutBeforeItIsKnownWhoIsBlocked) {
+  bert([&] { bert.Backend().Friends_BlockAsync(anna.Id()).Detach(); });
+  Play(1);
+  server.Prepare("auth/friends/blocked", StandInServer::Trouble::Fail, 1);
+  bert([] { FriendsLocalState::Reset(); });  // another day
+  Call(cleo, bert);
+  bert([&] { bert.Backend().Presence_OnCoopInvite.Tell({.fromUserId = anna.Id(), .roomId = "AAAAAA"}); });
+  Play(10);
+  EXPECT_EQ(Card(bert).card.name, "Cleo");
+  EXPECT_EQ(Heard(cleo), Story());
+}
+
+TEST_F(Invitations, OfAStrangerWhoWasToldNoAreNotSeenAgain) {
+  Befriend(cleo, bert);
+  const auto refuse = [&](const PlayerOnline& one) {
+    Call(one, bert);
+    Play(1);
+    bert([&] { Card(bert).Decline(); });
+    Play(1);
+  };
+  refuse(anna);
+  refuse(cleo);
+  Call(anna, bert, "AAAAAA");
+  EXPECT_FALSE(Card(bert).isOpen);
+  EXPECT_EQ(Heard(anna), Story({"Bert said no", "Bert said no"}));
+  Call(cleo, bert);  // a friend may
+  EXPECT_TRUE(Card(bert).isOpen);
 }
 
 TEST_F(Invitations, WhoIsOnHisWayThereIsntAskedAgain) {

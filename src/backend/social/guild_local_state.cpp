@@ -88,6 +88,16 @@ Task<RequestResult> SendDirect(GuildLocalOp op) {
   co_return result;
 }
 
+// One that is made again takes the place of the earlier one.
+void BeginRequest(const GuildLocalOp& op) {
+  if (op.Kind != GuildOp::Join) return;
+  if (GuildLocalState::MayAskAgain(op.Id)) {
+    Server().SentRequests.removeAll(op.Id);
+    guildMemory->guild.Show();
+  }
+  if (!GuildLocalState::HasSentRequest(op.Id)) guildMemory->notes.sentAt[op.Id] = Game::Current().real.now;
+}
+
 double AgeOf(bool isListed, const std::optional<double>& second) {
   return isListed && second ? Game::Current().real.now - *second : std::numeric_limits<double>::max();
 }
@@ -137,6 +147,7 @@ Task<RequestResult> GuildLocalState::SubmitOrSend(GuildLocalOp op, std::function
   if (!send) return Ready(RequestResult::Fail("invalid_request"));
   op.Send = send;
   op.Prepare(View());
+  BeginRequest(op);
   if (!CanApplyLocally(View(), op)) return SendDirect(op);
   if (const auto answer = AnswerAtOnce(View(), op)) return Ready(*answer);
   guildMemory->guild.Submit(op);
@@ -196,6 +207,13 @@ bool GuildLocalState::HasQuestsListing() { return View().HasQuests; }
 bool GuildLocalState::HasInvitesListing() { return View().HasInvites; }
 bool GuildLocalState::HasSentRequest(const QString& guildId) {
   return View().SentRequests.contains(guildId.trimmed());
+}
+
+bool GuildLocalState::MayAskAgain(const QString& guildId) {
+  constexpr double patience = 60;  // s
+  const QString id = guildId.trimmed();
+  return HasSentRequest(id) && !IsPending(GuildOp::Join, 0, id) &&
+         Game::Current().real.now > guildMemory->notes.sentAt.value(id, -patience) + patience;
 }
 
 double GuildLocalState::SnapshotAgeSeconds() { return GuildMemory::AgeOf(guildMemory->notes.told); }

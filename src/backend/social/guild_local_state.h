@@ -43,6 +43,7 @@ class GuildLocalState {
   static bool HasQuestsListing();
   static bool HasInvitesListing();
   static bool HasSentRequest(const QString& guildId);
+  static bool MayAskAgain(const QString& guildId);  // nobody is told that he was declined
 
   // How old it is, in s; endless if it was never told.
   static double SnapshotAgeSeconds();

@@ -19,6 +19,7 @@ struct GuildMemory {
     std::optional<Completion<bool>> refresh;                        // under way
     QString loginHint;                                              // the guild's id, as the account had it
     std::optional<double> requestsAt, bansAt, questsAt, invitesAt;  // s of real time
+    QMap<QString, double> sentAt;                                   // the same, of requests to guilds
 
     QString rankGuildId, rankText;
     QDateTime rankTold;

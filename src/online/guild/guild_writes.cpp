@@ -34,18 +34,20 @@ Task<RequestResult> Refusal(const QString& reason) { return Ready(RequestResult:
 
 // How a deed that is told again is refused if it was done the first time.
 bool WasDone(const QString& route, const QString& refusal) {
-  static const QMap<QString, QString> signs{{"join", "already_in_guild"},
-                                            {"join/request", "already_in_guild"},
-                                            {"join/accept", "join_request_not_found"},
-                                            {"join/reject", "join_request_not_found"},
-                                            {"invites/accept", "already_in_guild"},
-                                            {"invites/reject", "invite_not_found"},
-                                            {"member/kick", "member_not_found"},
-                                            {"member/unban", "ban_not_found"},
-                                            {"leader/transfer", "unauthorized"},
-                                            {"leader/disband", "not_in_guild"},
-                                            {"leave", "not_in_guild"}};
-  return signs.value(route) == refusal;
+  static const QMultiMap<QString, QString> signs{{"join", "already_in_guild"},
+                                                 {"join/request", "already_in_guild"},
+                                                 {"join/accept", "join_request_not_found"},
+                                                 {"join/reject", "join_request_not_found"},
+                                                 {"invites/accept", "already_in_guild"},
+                                                 {"invites/reject", "invite_not_found"},
+                                                 {"member/kick", "member_not_found"},
+                                                 {"member/unban", "ban_not_found"},
+                                                 {"leader/transfer", "unauthorized"},
+                                                 {"leader/disband", "not_in_guild"},
+                                                 {"leave", "not_in_guild"},
+                                                 {"quests/claim", "quest_already_claimed"},
+                                                 {"quests/claim", "quest_not_completed"}};  // it began anew
+  return signs.contains(route, refusal);
 }
 
 // As it is now: a refresh that is under way may have been asked for earlier.
@@ -57,7 +59,8 @@ Task<> SeeAnew() {
 }  // namespace
 
 // One whose answer was lost is told again: else the player would read that it was undone, and see that it wasn't.
-Task<RequestResult> OnlineBackendService::TellGuild(int me, QString route, QJsonObject body, QString failure) {
+Task<OnlineBackendService::GuildAnswer> OnlineBackendService::AskGuild(int me, QString route, QJsonObject body,
+                                                                       QString failure) {
   constexpr double pause = .6;  // s
   ServerReply reply = co_await TellAs(me, "auth/guild/" + route, body);
   const bool isRepeated = !reply.HasArrived() && !reply.NeverLeft();
@@ -67,9 +70,13 @@ Task<RequestResult> OnlineBackendService::TellGuild(int me, QString route, QJson
     Guild::RefreshAsync().Detach();
   }
   const QString refusal = reply.Accepted() ? QString() : Reason(reply, failure);
+  co_return {reply, refusal, reply.Accepted() || (isRepeated && WasDone(route, refusal))};
+}
+
+Task<RequestResult> OnlineBackendService::TellGuild(int me, QString route, QJsonObject body, QString failure) {
+  const auto [reply, refusal, isDone] = co_await AskGuild(me, route, body, failure);
   const bool hadAsked = refusal == "join_request_already_exists";  // perhaps before this game began
-  if (!reply.Accepted() && !hadAsked && !(isRepeated && WasDone(route, refusal)))
-    co_return RequestResult::Fail(refusal);
+  if (!isDone && !hadAsked) co_return RequestResult::Fail(refusal);
   if (route != "join" && route != "join/request") co_return RequestResult::Ok();
   const bool isIn = refusal == "already_in_guild" ||
                     reply.Json()["data"]["mode"].toString().compare("JOINED", Qt::CaseInsensitive) == 0;
@@ -212,8 +219,10 @@ Task<RequestResult> OnlineBackendService::Guild_RejectInviteAsync(QString invite
 
 Task<RequestResult> OnlineBackendService::ClaimFromGuild(int me, int questId,
                                                          std::shared_ptr<std::optional<GuildQuestClaim>> told) {
-  const ServerReply reply = co_await TellAs(me, "auth/guild/quests/claim", {{"guildQuestId", questId}});
-  if (!reply.Accepted()) co_return RequestResult::Fail(Reason(reply, "guild_claim_quest_failed"));
+  const auto [reply, refusal, isDone] =
+      co_await AskGuild(me, "quests/claim", {{"guildQuestId", questId}}, "guild_claim_quest_failed");
+  if (!isDone) co_return RequestResult::Fail(refusal);
+  if (!reply.Accepted()) co_return RequestResult::Ok();
   const QJsonValue data = reply.Json()["data"];
   *told = {RequestResult::Ok(), ServerReply::Int(data["guildLeveledUp"]).value_or(0),
            ServerReply::Int(data["newGuildLevel"]).value_or(0)};

@@ -39,6 +39,7 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
   if (!reply.HasArrived()) co_return RequestResult::Fail("net");
   if (!reply.Accepted()) co_return RequestResult::Fail(reply.Reason({"reason"}));
   const RequestResult result = DoAccepted(reply, [=] { return CompleteGameSession(run, ItemSource::Server); });
+  GuildLocalState::InvalidateQuests();  // the run counts there too
   if (run.won && run.isPvp) {
     WriteLog(Log::Level::Info, LogName(), "[PVP] Pending reward sync requested.");
     ReadRewards().Detach();
