@@ -25,8 +25,10 @@ constexpr int ways = 8;                                                   // on 
 constexpr float wallLength = 4;                                           // m
 constexpr int towersBeforeWalls = 3;
 constexpr int fewEnemies = 3;
-constexpr double patience = 45;    // s until he goes to meet them
-constexpr int plentyOfScrap = 80;  // a mill would be wasted
+constexpr double patience = 45;  // s until he goes to meet them
+constexpr int yolkForScrap = 3;  // that one needs, by the prices of towers
+constexpr int plenty = 240;      // yolk, or what is as good, that lies unused for want of the other
+constexpr int lastToEarn = 8;    // night: what is earned later buys too little
 
 const DayNightCycle& Cycle() { return **DayNightCycle::Active; }
 const RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
@@ -69,6 +71,8 @@ float Appeal(const DawnOffer& card) {
     case DawnEffect::TurretRange:
     case DawnEffect::YemaIncome:
       return 1.5f * float(card.percent);
+    case DawnEffect::DropMultiplier:
+      return .25f * float(card.percent);  // there is little of it
     default:
       return float(card.percent);
   }
@@ -94,7 +98,6 @@ bool BaseKeeper::IsAsked() { return *DawnUpgrades::Active && (*DawnUpgrades::Act
 
 void BaseKeeper::PickCard(const QString& liked) {
   const std::vector<DawnOffer>& cards = (*DawnUpgrades::Active)->Offer();
-  constexpr int lastToEarn = 8;  // night: what is earned later buys too little
   const auto isLiked = [&](const DawnOffer& card) {
     return DawnGift::Of(card.effect).name == liked && (!Earns(card.effect) || Cycle().Night() <= lastToEarn);
   };
@@ -147,17 +150,31 @@ bool BaseKeeper::Expand() {
          Reinforce();
 }
 
-// First what earns, as far as it still pays, then towers of all kinds in turn, and now and then a wall.
+// Presses and mills in turn, as long as they pay; but where yolk or scrap piles up, what makes the other one.
+QString BaseKeeper::NextProducer() const {
+  static const QString press = "prensa_yema", mill = "trituradora";
+  struct Due {
+    const QString& id;
+    int fromNight;
+  };
+  static const std::array usual{Due{press, 1}, Due{press, 2}, Due{mill, 3}, Due{press, 5}, Due{mill, 6}};
+  const int night = Cycle().Night(), standing = CountOf(press) + CountOf(mill);
+  const int tooMuchYolk = Purse().Get(RunResource::Yema) - yolkForScrap * Purse().Get(RunResource::Chatarra);
+  const bool pilesUp = std::abs(tooMuchYolk) > plenty;
+  const bool isDue = standing < int(usual.size()) && night >= usual[std::size_t(standing)].fromNight;
+  if (!isDue && !(pilesUp && standing < night && night <= lastToEarn)) return {};
+  const QString& next = !pilesUp ? usual[std::size_t(standing)].id : tooMuchYolk > 0 ? mill : press;
+  return next != shunned ? next : next == press ? mill : press;
+}
+
+// First what earns, then towers of all kinds in turn, and now and then a wall.
 Asset<StructureData> BaseKeeper::NextBuilding() {
-  static const Plan plan[]{{"lanzahuevos", 1, 1}, {"prensa_yema", 1, 1}, {"lanzahuevos", 2, 2},
-                           {"prensa_yema", 2, 2}, {"trituradora", 1, 3}, {"prensa_yema", 3, 5},
-                           {"trituradora", 2, 6}, {"almacen", 1, 7}};
-  for (const Plan& one : plan) {
-    const bool isDue = Cycle().Night() >= one.fromNight && CountOf(one.id) < one.count && one.id != shunned;
-    const bool isMill = StructureCatalog::Find(one.id)->produces == RunResource::Chatarra;
-    if (isDue && !(isMill && Purse().Get(RunResource::Chatarra) > plentyOfScrap))
-      return StructureCatalog::Find(one.id);
-  }
+  const int night = Cycle().Night();
+  const auto lacks = [&](const QString& id, int count) { return id != shunned && CountOf(id) < count; };
+  if (lacks("lanzahuevos", std::min(night, 2))) return StructureCatalog::Find("lanzahuevos");
+  if (const QString producer = NextProducer(); !producer.isEmpty()) return StructureCatalog::Find(producer);
+  constexpr int nightOfStorehouse = 7;
+  if (night >= nightOfStorehouse && lacks("almacen", 1)) return StructureCatalog::Find("almacen");
   constexpr int wallEvery = 5;
   if (deeds > towersBeforeWalls && deeds % wallEvery == 0 && shunned != "barricada")
     return StructureCatalog::Find("barricada");

@@ -29,15 +29,11 @@ class BaseKeeper {
   static bool IsWorthTheWay(Vector3 monster);  // he doesn't go far to fight
 
  private:
-  struct Plan {
-    QString id;
-    int count = 0, fromNight = 1;
-  };
-
   bool Mend();
   bool Expand();
   bool Reinforce();
   Asset<StructureData> NextBuilding();
+  QString NextProducer() const;
   bool Build(const Asset<StructureData>& what);
   bool BuildWall(const Asset<StructureData>& what);
   bool IsInHaste() const;  // the day ends soon

@@ -9,6 +9,7 @@ struct DefenceCourse {
   int seconds = 0;            // since it began
   int gold = 0;               // found so far. It is the player's at once, whatever becomes of the base
   int coreChests = 0;         // that it has brought, once it is over
+  bool earns = true;          // both yolk and scrap, beside what the core makes
 };
 
 struct DefenceRun {

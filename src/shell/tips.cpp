@@ -20,6 +20,7 @@ QStringList OfABase() {
       Tr("Rotten ones leave yolk and scrap behind. Walk there to pick them up."),
       Tr("Repair by day. By night, you can still reinforce."),
       Tr("Walls only stop the rotten ones. Your hero walks right through."),
+      Tr("Build yolk presses and a scrap mill early: they pay for your turrets."),
       Tr("A press that is full makes no more yolk. Drop by and empty it."),
       Tr("What you find is yours, even if the core falls."),
       Tr("All is built? Call the night, and it comes at once."),

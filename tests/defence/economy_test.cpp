@@ -104,6 +104,21 @@ TEST_F(EconomyTest, GiftsReachWhatTheyName) {
               speed * DawnUpgrades::Multiplier(DawnEffect::MoveSpeed), 1e-4f);
 }
 
+TEST_F(EconomyTest, ALittleMoreLootIsNeverRoundedAway) {
+  const Ref<MonsterEntity> monster = Send(PlainMonster());
+  const auto yolkOf = [&](float multiplier) {
+    collector->dropMultiplier = multiplier;
+    game.random = Random(1);
+    drops->PickUp(monster->object().Position(), 100);
+    for (int i = 0; i < 500; ++i) MonsterEntity::KorvathDied->Tell(monster);
+    int yolk = 0;
+    for (const ResourcePickup& one : drops->Pickups()) yolk += one.Kind == DropKind::Yema ? one.Amount : 0;
+    return yolk;
+  };
+  const int usual = yolkOf(1);
+  EXPECT_NEAR(yolkOf(1.05f), 1.05f * float(usual), 1);
+}
+
 TEST_F(EconomyTest, AFallenHeroGetsHisGiftToo) {
   cycle->object().Add<DefenceOpener>();  // so that the run goes on without him
   const float damage = hero->GetCurrentDamage();

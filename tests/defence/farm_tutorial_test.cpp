@@ -118,6 +118,8 @@ TEST_F(FarmTutorialTest, TeachesWhatIsStillToBeDone) {
   EXPECT_EQ(StepAfter(1), Repair);
   TendController::Select(tower);
   ASSERT_TRUE((*TendController::Active)->Repair());
+  EXPECT_EQ(StepAfter(), Press);
+  Build("prensa_yema", {0, 0, 6});
   EXPECT_EQ(StepAfter(), Wall);
   EXPECT_TRUE(Cycle().State->HoldDay);
   Build("barricada", {-6, 0, -6});

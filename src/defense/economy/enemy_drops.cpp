@@ -35,10 +35,23 @@ void EnemyDrops::OnDeath(const Ref<MonsterEntity>& monster) {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
   if (!monster || !cycle || !cycle->IsRunning()) return;
   static const std::vector<DropEntry> table = Table();
-  const float found = *ResourceCollector::Active ? (*ResourceCollector::Active)->dropMultiplier : 1;
   const RandomSource dice = [] { return double(game().random.Range(0.f, 1.f)); };
-  Drop(DropRoller::Roll(table, dice, found * cycle->LootMultiplier(), cycle->scrapIncomeMultiplier),
-       monster->object().Position());
+  auto loot = DropRoller::Roll(table, dice, cycle->LootMultiplier(), cycle->scrapIncomeMultiplier);
+  AddFound(loot);
+  Drop(loot, monster->object().Position());
+}
+
+// A tenth more of so few pieces would be rounded away each time.
+void EnemyDrops::AddFound(std::vector<DroppedLoot>& loot) {
+  const float more = *ResourceCollector::Active ? (*ResourceCollector::Active)->dropMultiplier - 1 : 0;
+  for (auto& [kind, count] : loot) {
+    if (kind == DropKind::Diamonds || kind == DropKind::Chest) continue;
+    float& due = owed[kind];
+    due += more * float(count);
+    const float whole = std::floor(due + 1e-3f);
+    count += int(whole);
+    due -= whole;
+  }
 }
 
 // One lies where he fell, several in a ring round it.

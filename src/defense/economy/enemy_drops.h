@@ -1,6 +1,8 @@
 // What the rotten ones leave behind in a defence. It hops out of them and lies there, however long, until the hero
 // comes.
 #pragma once
+#include <map>
+
 #include "drawable.h"
 #include "drop_roller.h"
 #include "per_game.h"
@@ -29,6 +31,8 @@ class EnemyDrops : public Drawable {
 
  private:
   void OnDeath(const Ref<MonsterEntity>& monster);
+  void AddFound(std::vector<DroppedLoot>& loot);
 
   std::vector<ResourcePickup> pickups;
+  std::map<DropKind, float> owed;  // parts of a piece that gifts have added so far
 };

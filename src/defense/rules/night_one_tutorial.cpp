@@ -26,6 +26,7 @@ bool IsLeft(TutorialStep step, const TutorialSnapshot& run) {
       return !isDay && run.night > 1;
     case Collect:
     case Repair:
+    case Press:
     case Wall:
     case Farewell:
       return run.night > 2 || (run.night == 2 && !isDay);
@@ -69,6 +70,8 @@ bool NightOneTutorial::Completed(const TutorialSnapshot& run) const {
       return !run.lootLies;
     case Repair:
       return !run.needsRepair;
+    case Press:
+      return !run.needsPress;
     case Wall:
       return !run.needsWall;
     case Perks:
@@ -108,6 +111,8 @@ TutorialTarget NightOneTutorial::Target(TutorialStep step, bool placing) {
       return TutorialTarget::Loot;
     case Repair:
       return TutorialTarget::Damage;
+    case Press:
+      return placing ? TutorialTarget::ConfirmButton : TutorialTarget::PressCard;
     case Wall:
       return placing ? TutorialTarget::ConfirmButton : TutorialTarget::WallCard;
     default:

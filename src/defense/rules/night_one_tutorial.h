@@ -15,6 +15,7 @@ enum class TutorialStep {
   Dawn,
   Collect,
   Repair,
+  Press,
   Wall,
   Farewell,
   Done,
@@ -34,6 +35,7 @@ enum class TutorialTarget {
   DawnCards,
   Loot,
   Damage,
+  PressCard,
   WallCard,
 };
 
@@ -45,7 +47,7 @@ struct TutorialSnapshot {
   bool gainedXp = false;
   int perksOwned = 0;
   // What the second day still asks for, and he can do
-  bool lootLies = false, needsRepair = false, needsWall = false;
+  bool lootLies = false, needsRepair = false, needsPress = false, needsWall = false;
 };
 
 class NightOneTutorial {

@@ -1,6 +1,33 @@
 #include "dawn_gift.h"
 
+#include <cmath>
+#include <memory>
+
+#include "design_data.h"
+#include "enum_names.h"
 #include "language_manager.h"
+
+namespace {
+
+const QByteArrayList effectNames{"MoveSpeed",      "Damage",          "AttackSpeed", "PickupRadius",
+                                 "DropMultiplier", "StructureShield", "YemaIncome",  "ChatarraIncome",
+                                 "TurretRange",    "TurretDamage"};
+const EnumNames effects(QMetaType::fromType<DawnEffect>(), effectNames);
+
+const QList<Asset<DawnGiftStrength>>& Strengths() {
+  static const std::unique_ptr<const DesignData> loaded = [] {
+    auto data = std::make_unique<DesignData>();
+    data->Add<DawnGiftStrength, DawnEffect>("dawn_gifts", &DawnGiftStrength::effect);
+    data->Load();
+    return data;
+  }();
+  static const QList<Asset<DawnGiftStrength>> all = loaded->All<DawnGiftStrength>();
+  return all;
+}
+
+const ReadAtStart atStart([] { Strengths(); });
+
+}  // namespace
 
 DawnGift DawnGift::Of(DawnEffect effect) {
   switch (effect) {
@@ -27,6 +54,14 @@ DawnGift DawnGift::Of(DawnEffect effect) {
   }
   return {};
 }
+
+DawnOffer Strengthened(DawnOffer offer) {
+  for (const Asset<DawnGiftStrength>& one : Strengths())
+    if (one->effect == offer.effect) offer.percent = int(std::lround(float(offer.percent) * one->strength));
+  return offer;
+}
+
+QString NameOf(DawnEffect effect) { return effectNames[int(effect)]; }
 
 QString NameOf(DawnRarity rarity) {
   switch (rarity) {

@@ -1,8 +1,7 @@
-// What players read and see of the gift behind an effect.
+// What players read and see of the gift behind an effect, and how much stronger it is than its card's rarity says.
 #pragma once
-#include <QString>
-
 #include "dawn_upgrade_rules.h"
+#include "record.h"
 
 struct DawnGift {
   QString name, text;  // "+15 %" stands before the text
@@ -11,4 +10,17 @@ struct DawnGift {
   static DawnGift Of(DawnEffect effect);
 };
 
+// All gifts roll the same percentages, but those of what lies about are worth far less than those of what fights.
+struct DawnGiftStrength {
+  Q_GADGET
+  FIELD(DawnEffect, effect)
+  FIELD(float, strength, 1)  // times the percentage that was rolled
+  bool operator==(const DawnGiftStrength&) const = default;
+
+  QString Fault() const { return strength > 0 ? QString() : "it gives nothing"; }
+};
+
+DawnOffer Strengthened(DawnOffer offer);
+
+QString NameOf(DawnEffect effect);  // for the log
 QString NameOf(DawnRarity rarity);

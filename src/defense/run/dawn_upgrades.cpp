@@ -48,6 +48,7 @@ void DawnUpgrades::Ask(UpgradeSource from) {
   source = from;
   const RandomSource dice = [] { return double(game().random.Range(0.f, 1.f)); };
   offer = DawnUpgradeRules::Offer(dice, std::exchange(forcedNextOffer, {}));
+  std::ranges::transform(offer, offer.begin(), Strengthened);
   isAsked = false;
   Questions().Ask([this] { return isAsked = IsChoosing(); });
 }
@@ -87,11 +88,8 @@ void DawnUpgrades::Apply(const DawnOffer& card) {
     default:  // whoever it is for asks for the multiplier
       break;
   }
-  constexpr const char* names[]{"MoveSpeed",      "Damage",          "AttackSpeed", "PickupRadius",
-                                "DropMultiplier", "StructureShield", "YemaIncome",  "ChatarraIncome",
-                                "TurretRange",    "TurretDamage"};
   WriteLog(Log::Level::Info, LogName(),
-           std::string("[DawnUpgrades] ") + names[int(card.effect)] + ": +" + std::to_string(card.percent) + "%.");
+           "[DawnUpgrades] " + NameOf(card.effect).toStdString() + ": +" + std::to_string(card.percent) + "%.");
 }
 
 // Beside what the hero has learnt: each gift once, with how often it was taken.

@@ -29,6 +29,7 @@
 #include "incubator_core.h"
 #include "loot_flight.h"
 #include "pet_spawner.h"
+#include "producer.h"
 #include "resource_collector.h"
 #include "run_resources.h"
 #include "spawn_bush.h"
@@ -71,6 +72,10 @@ void SetUp(DayNightCycle& cycle, int map) {
   cycle.enemyDamageBase = how.damageBase;
   cycle.finalBossHealthMultiplier = how.bossHealthMultiplier;
   cycle.enemyDamageToBaseGrowthPerNight = how.baseDamageGrowth;
+}
+
+bool Makes(RunResource resource) {
+  return std::ranges::any_of(FindAll<Producer>(), [=](const auto& one) { return one->Resource() == resource; });
 }
 
 }  // namespace
@@ -171,7 +176,8 @@ DefenceCourse DefenceOpener::Course() const {
           .nights = cycle->TotalNights(),
           .seconds = cycle->SecondsLasted(),
           .gold = (*ResourceCollector::Active)->GoldCollected,
-          .coreChests = cycle->State->IsOver() ? CoreChests::ForRun(cycle->State->NightsSurvived(), isWon) : 0};
+          .coreChests = cycle->State->IsOver() ? CoreChests::ForRun(cycle->State->NightsSurvived(), isWon) : 0,
+          .earns = Makes(RunResource::Yema) && Makes(RunResource::Chatarra)};
 }
 
 // What its nights have brought is booked like that of a core that falls.

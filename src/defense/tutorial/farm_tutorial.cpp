@@ -47,14 +47,19 @@ const ResourcePickup* Loot() {
   return Nearest((*EnemyDrops::Active)->Pickups(), [](const ResourcePickup& one) { return one.place; });
 }
 
-bool CanPayForAWall() {
-  for (const Asset<StructureData>& one : StructureCatalog::All())
-    if (one->BuildsInLines()) return (*RunResources::Active)->Wallet.CanAfford(one->buildCost);
-  return false;
-}
+constexpr auto isPress = [](const StructureDefinition& one) {
+  return one.category == StructureCategory::Producer && one.produces == RunResource::Yema;
+};
+constexpr auto isWall = [](const StructureDefinition& one) { return one.BuildsInLines(); };
 
-bool HasWall() {
-  return std::ranges::any_of(PlacedStructure::All(), [](const auto& one) { return one->IsBarricade(); });
+// There is none yet, and he can pay for it or is just about to.
+bool Needs(auto isMeant) {
+  if (std::ranges::any_of(PlacedStructure::All(), [&](const auto& one) { return isMeant(one->Definition()); }))
+    return false;
+  if (Building().IsPlacing() && isMeant(*Building().Selected())) return true;
+  return std::ranges::any_of(StructureCatalog::All(), [&](const Asset<StructureData>& one) {
+    return isMeant(*one) && (*RunResources::Active)->Wallet.CanAfford(one->buildCost);
+  });
 }
 
 // The control that leads to what is meant, as things stand.
@@ -67,6 +72,8 @@ QString ControlFor(TutorialTarget target) {
       return "build";
     case TutorialTarget::BuildCards:
       return drawer.isEmpty() ? "lanzahuevos" : drawer;
+    case TutorialTarget::PressCard:
+      return drawer.isEmpty() ? "prensa_yema" : drawer;
     case TutorialTarget::WallCard:
       return drawer.isEmpty() ? "barricada" : drawer;
     case TutorialTarget::ConfirmButton:
@@ -124,7 +131,8 @@ TutorialSnapshot FarmTutorial::Look() const {
           .perksOwned = hero ? int(hero->GetStatsPerkData().size() + hero->GetSkillsPerkData().size()) : 0,
           .lootLies = !collected && Loot(),
           .needsRepair = NeedsRepair(),
-          .needsWall = !HasWall() && (CanPayForAWall() || Building().IsLinePlacing())};
+          .needsPress = Needs(isPress),
+          .needsWall = Needs(isWall)};
 }
 
 bool FarmTutorial::NeedsRepair() const { return !repaired && (*DayNightCycle::Active)->CanBuild() && Damaged(); }

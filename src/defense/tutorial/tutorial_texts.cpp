@@ -42,6 +42,9 @@ QString TutorialTexts::Of(TutorialStep step, bool placing, bool usesKeys) {
       return Tr("They left yolk and scrap behind, and loot has no legs. Walk there to pick it up.");
     case Repair:
       return Tr("Somebody nibbled on your base! Touch what's damaged and repair it.");
+    case Press:
+      return placing ? Tr("Take it near the incubator and confirm to build it.")
+                     : Tr("Turrets cost yolk, and a yolk press makes it. Choose one!");
     case Wall:
       return placing ? Tr("Drag over the ground to make the wall longer, then confirm.")
                      : Tr("Now a wall to keep them busy: choose the barricade.");

@@ -110,6 +110,8 @@ void EndGameView::WriteNote() {
     note = Tr("This victory isn't saved yet.");
   } else if (firstClear) {
     note = Tr("First clear! What has a star is waiting for you at home.");
+  } else if (!won && !base.earns) {
+    note = Tr("Build yolk presses and a scrap mill early: they pay for your turrets.");
   } else if (base.coreChests > 0) {
     note = Tr("Core chests for its nights: {0}. They are at home.", {base.coreChests});
   } else {
