@@ -1,5 +1,5 @@
 // A postcard of each map, for choosing it. What matters stands in the middle: cards may cut off the edges.
-import { part, oval, rect, down, round, dark, dice, svg } from './svg.mjs';
+import { part, oval, rect, down, round, light, dark, dice, svg } from './svg.mjs';
 
 const width = 640, height = 400;
 export const thing = (d, colour, more) => part(d, colour, { line: 2.5, rim: 4, edge: dark(colour, 0.65), ...more });
@@ -60,6 +60,31 @@ const moths = () => {
     + bush(40, 1.5) + bush(604, 1.6) + at(320, 320, 1, lamp) + ring(7, 120, 92, 0.62) + ring(11, 232, 150, 0.95));
 };
 
+// The bottom of the ravine: the broth still runs, and whoever stands in the egg cup back there has waited for long.
+const ravine = () => {
+  const r = dice(33);
+  const cliff = (x, wide, top, colour) => { const y = top + r() * 18, low = 300, bands = [0.2, 0.42, 0.66].map((at) => `<path d="M${x - wide / 2 - 3} ${y + (low - y) * at}H${x + wide / 2 + 3}V${y + (low - y) * at + 9}H${x - wide / 2 - 3}z" fill="${light(colour, 0.35)}" opacity=".7"/>`).join('');
+    return filled(`M${x - wide / 2} ${low}V${y + 10}L${x - wide / 3} ${y}H${x + wide / 3}L${x + wide / 2} ${y + 10}V${low}z`, down(colour, dark(colour, 0.5))) + bands + `<path d="M${x - wide / 2 - 5} ${y + 16}L${x - wide / 3} ${y - 6}H${x + wide / 3}L${x + wide / 2 + 5} ${y + 16}Q${x} ${y + 26} ${x - wide / 2 - 5} ${y + 16}z" fill="#93a94c"/>`; };
+  const wall = (side) => times(5, (i) => cliff(side < 0 ? 22 + i * 46 : width - 22 - i * 46, 62, 10 + i * 26, i % 2 ? '#86705c' : '#75614f'));
+  const fork = thing('M-6 0L-4 -84Q-26 -92 -24 -116L-26 -160L-17 -160L-14 -118L-7 -118L-8 -160H1L3 -118L10 -118L12 -160H21L20 -116Q20 -92 5 -84L8 0z', '#b9c4be');
+  const inkcap = glow(0, -46, 46, '#6cf5c4', 0.6) + thing(rect(-4, -34, 8, 36, 3), '#fff0c8') + thing('M-20 -30C-20 -70 -8 -84 0 -84C8 -84 20 -70 20 -30Q0 -22 -20 -30z', '#fff0c8') + '<path d="M-20 -30Q0 -22 20 -30V-40Q0 -32 -20 -40z" fill="#3fd8a8"/>';
+  const grater = glow(0, -40, 80, '#ffb858', 0.7) + thing('M-24 0L-15 -74H15L24 0z', '#a9b4ac') + times(9, (i) => `<path d="${oval(-11 + (i % 3) * 11, -58 + Math.floor(i / 3) * 20, 3.6, 5)}" fill="#ffe28a"/>`) + thing('M-12 -74Q-12 -92 0 -92Q12 -92 12 -74L6 -74Q6 -85 0 -85Q-6 -85 -6 -74z', '#c4683e');
+  const eye = (side) => `<g transform="scale(${side} 1)"><path d="M4 -112L42 -128Q46 -100 26 -97Q8 -96 4 -112z" fill="#ddfa3c" stroke="#2a1236" stroke-width="4"/><path d="${oval(24, -110, 4, 9)}" fill="#2a1236"/></g>`;
+  const leg = (side) => `<g transform="scale(${side} 1)">${thing('M40 -34L96 -62L126 -6L117 -2L92 -46L46 -22z', '#b9c4be')}<path d="M117 -6L112 14M122 -7L123 16M126 -8L134 13" stroke="#b9c4be" stroke-width="5" stroke-linecap="round"/></g>`;
+  const egg = glow(0, -110, 190, '#b9f24a', 0.5) + leg(1) + leg(-1) + thing('M0 -222C46 -222 74 -150 72 -96C70 -54 40 -34 0 -34C-40 -34 -70 -54 -72 -96C-74 -150 -46 -222 0 -222z', '#c7a8dc', { rim: 9 })
+    + '<path d="M-60 -152L-38 -166L-22 -146L0 -164L20 -144L40 -164L60 -150" fill="none" stroke="#2a1236" stroke-width="8"/><path d="M-60 -152L-38 -166L-22 -146L0 -164L20 -144L40 -164L60 -150" fill="none" stroke="#ddfa3c" stroke-width="3.5"/>'
+    + '<path d="M-56 -122Q-30 -142 0 -120Q30 -142 56 -122Q52 -84 26 -88Q0 -78 -26 -88Q-52 -84 -56 -122z" fill="#2a1236"/>' + eye(1) + eye(-1)
+    + thing('M-80 -70Q0 -40 80 -70L60 -26Q0 -6 -60 -26z', '#c9713f') + thing('M-26 -216L-32 -250L-14 -236L0 -258L14 -236L32 -250L26 -216Q0 -208 -26 -216z', '#ffc93c', { rim: 3 });
+  const bog = filled('M250 262C300 256 360 256 396 264C460 300 560 330 640 350V400H0V356C90 330 200 300 250 262z', down('#8ff5cf', ['#3fd8a8', 0.3], '#0e7f78'));
+  const ripple = (i) => { const y = 290 + i * 14, half = 40 + i * 26; return `<path d="M${320 - half + r() * 40} ${y}h${30 + r() * 40}M${320 + r() * half * 0.8} ${y + 5}h${24 + r() * 40}" stroke="#d8ffe8" stroke-width="3" stroke-linecap="round" opacity=".6"/>`; };
+  const planks = times(7, (i) => { const half = 36 + i * 12, y = 284 + i * (12 + i); return `<g transform="rotate(${(i * 7) % 5 - 2} 320 ${y})">${thing(rect(320 - half, y, half * 2, 12 + i * 2, 3), i % 2 ? '#cf9a5c' : '#b98245', { rim: 3 })}</g>`; });
+  const spore = () => { const x = r() * width, y = r() * 380; return glow(x, y, 9, '#e6ffdc') + `<path d="${oval(x, y, 1.8)}" fill="#fff"/>`; };
+  return svg(0, 0, width, height, sky('#27343c', '#4f6a58', '#b5b36a') + glow(320, 60, 200, '#f0e6a0', 0.55) + wall(-1) + wall(1)
+    + filled('M0 262C140 236 500 236 640 262V400H0z', down('#66753f', '#3a4a30')) + at(320, 276, 0.86, egg) + bog + times(8, ripple)
+    + at(176, 284, 0.6, fork) + at(482, 290, 0.72, fork) + at(44, 340, 1.1, inkcap) + at(92, 346, 0.62, inkcap) + at(566, 326, 0.95, inkcap) + at(520, 318, 0.55, inkcap)
+    + planks + at(150, 386, 1.05, grater) + at(604, 388, 1.25, fork) + times(26, spore));
+};
+
 // A base at dusk: the incubator in its ring of stakes, and eyes in the dark. `behind` stands on the horizon.
 const base = ({ air, land, stakes, copper, behind }) => {
   const stake = thing('M-8 2V-30L0 -44L8 -30V2z', stakes);
@@ -89,4 +114,4 @@ const bases = {
     behind: row([[40, 110], [102, 150], [166, 92], [232, 120], [410, 104], [474, 158], [538, 112], [604, 140]], (tall, i) => block(['#4a4f8a', '#5a5fa0', '#3f4478'][i % 3], tall)) }),
 };
 
-export const maps = { furrows: furrows(), orchard: orchard(), moths: moths(), ...bases };
+export const maps = { furrows: furrows(), orchard: orchard(), moths: moths(), ravine: ravine(), ...bases };

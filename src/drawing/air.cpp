@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Colour fireflyColour = 0xFFD966, lanternColour = 0xFFD9A0;
+constexpr Colour fireflyColour = 0xFFD966, lanternColour = 0xFFD9A0, sporeColour = 0xE6FFDC;
 
 // One thing in each square of an endless grid that the wind carries along.
 struct Swarm {
@@ -32,7 +32,7 @@ struct Swarm {
   }
 };
 
-constexpr Swarm cloudSwarm{17, 7, {.7f, 0, .2f}}, fireflySwarm{3, 1.5f, {}};
+constexpr Swarm cloudSwarm{17, 7, {.7f, 0, .2f}}, fireflySwarm{3, 1.5f, {}}, sporeSwarm{2.2f, 4, {.25f, 0, .1f}};
 
 }  // namespace
 
@@ -53,7 +53,22 @@ void Air::Draw(Picture& picture) const {
       picture.AddImage(picture.soft, sprites::Glow, at, .7f, fireflyColour, shine * .8f);
       picture.AddImage(picture.soft, sprites::Glow, at, .24f, 0xFFFFFF, shine);
     });
+  DrawSpores(picture);
   DrawLantern(picture);
+}
+
+// They leave the ground, drift about and go out.
+void Air::DrawSpores(Picture& picture) const {
+  if (!(spores > 0)) return;
+  constexpr float high = 4;  // m
+  const double now = game().time.now;
+  sporeSwarm.ForEachSeen(picture.camera, now, [&](Vector3 at, float own) {
+    if (std::fmod(own * 7, 1.f) > spores) return;
+    const float risen = float(std::fmod(now * (.05 + .05 * own) + own * 11, 1));
+    at += {.5f * float(std::sin(now * .6 + own * 40)), high * risen, .3f * float(std::cos(now * .5 + own * 23))};
+    const float shine = std::min({6 * risen, 2 * (1 - risen), 1.f});
+    picture.AddImage(picture.soft, sprites::Glow, at, .2f + .14f * own, sporeColour, .8f * shine);
+  });
 }
 
 // One couldn't see without it.

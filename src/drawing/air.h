@@ -8,9 +8,11 @@ class Air : public Drawable {
   float clouds = 0;     // one sees their shadows
   float fireflies = 0;  // they come out with the lamps
   float lantern = 0;    // a warm light round the hero
+  float spores = 0;     // that rise from the ground
 
   void Draw(Picture& picture) const override;
 
  private:
   void DrawLantern(Picture& picture) const;
+  void DrawSpores(Picture& picture) const;
 };

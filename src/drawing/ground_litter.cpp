@@ -126,6 +126,77 @@ struct Heap {
     }
   }
 
+  // Small fish, picked clean.
+  void Bones() {
+    Scatter(.35f, [&](Point at) {
+      const float way = AnyWay(), length = random.Range(.5f, .8f);
+      const Colour bone = AnyShade();
+      for (const auto& [down, shade] : {std::pair{-.045f, ShadowAt(at)}, {0.f, bone}}) {
+        const Point tail = at.Moved(0, down), head = tail.Towards(way, length);
+        brush.Stroke(tail, head, .05f, .06f, shade);
+        brush.Oval(head, .13f, .1f, shade, way);
+        for (int rib = 1; rib < 5; ++rib)
+          for (const float side : {-1.9f, 1.9f})
+            brush.Stroke(
+                tail.Towards(way, length * float(rib) / 5.5f),
+                tail.Towards(way, length * float(rib) / 5.5f).Towards(way + side, .07f + .03f * float(rib)), .045f,
+                .02f, shade);
+        for (const float side : {-2.6f, 2.6f})
+          brush.Stroke(tail, tail.Towards(way + side, .17f), .05f, .03f, shade);
+      }
+      brush.Oval(at.Towards(way, length + .02f), .03f, .03f, bone.Lit(.35f));
+    });
+  }
+
+  // Of plates, with their painted rim.
+  void Shards() {
+    Scatter(.9f, [&](Point at) {
+      const float way = AnyWay(), size = random.Range(.1f, .24f);
+      brush.Slab(at.Moved(0, -.05f), size, size * .7f, .03f, ShadowAt(at), way);
+      brush.Slab(at, size, size * .7f, .03f, colour, way);
+      brush.Slab(at.Towards(way, size * .2f), size * .75f, size * .66f, .03f, Colour(0xF4F0DC), way);
+    });
+  }
+
+  // One as large as a yard, sunk into the soil long ago. Its colour is that of the painted rim.
+  void Plate() {
+    constexpr Colour enamel = 0xBDB798, worn = 0xA8A386;
+    constexpr int blossoms = 14, cracks = 7;
+    brush.Oval(middle.Moved(0, -.1f), reach + .14f, reach + .12f, ShadowAt(middle));
+    for (const auto& [share, shade] : {std::pair{1.f, enamel.Lit(1.1f)},
+                                       {.97f, colour},
+                                       {.93f, enamel},
+                                       {.7f, worn.Lit(.86f)},
+                                       {.69f, colour},
+                                       {.66f, worn},
+                                       {.62f, enamel.Lit(.96f)}})
+      brush.Oval(middle, reach * share, reach * share, shade);
+    for (int i = 0; i < blossoms; ++i) {
+      const float way = fullTurn * float(i) / blossoms;
+      const Point at = middle.Towards(way, reach * .815f);
+      for (const float side : {-.75f, .75f})
+        brush.Oval(middle.Towards(way + side * .25f, reach * .815f), .2f, .1f, colour.Lit(1.15f),
+                   way + fullTurn / 4 + side);
+      for (int petal = 0; petal < 5; ++petal)
+        brush.Oval(at.Towards(way + fullTurn * float(petal) / 5, .16f), .12f, .12f, colour);
+      brush.Oval(at, .08f, .08f, enamel.Lit(1.1f));
+    }
+    for (int i = 0; i < cracks; ++i) {
+      float way = fullTurn * (float(i) + random.Range(-.3f, .3f)) / cracks;
+      Point at = middle.Towards(way, reach * random.Range(.05f, .3f));
+      for (float away = 0; away < reach; away += .45f) {
+        const Point next = at.Towards(way + random.Range(-.5f, .5f), .5f);
+        if (std::hypot(next.x - middle.x, next.z - middle.z) > reach) break;
+        brush.Stroke(at.Moved(.02f, -.03f), next.Moved(.02f, -.03f), .08f, .08f, enamel.Lit(1.15f));
+        brush.Stroke(at, next, .07f, .07f, worn.Lit(.45f));
+        at = next;
+      }
+    }
+    for (int i = 0; i < 9; ++i)  // soil has washed over it
+      brush.Wash(middle.Towards(AnyWay(), reach * random.Range(.6f, 1.05f)), random.Range(.7f, 1.5f),
+                 ShadowAt(middle).Lit(1.2f), .8f);
+  }
+
   void Blanket() {
     constexpr int checks = 7;
     constexpr float askew = .3f;
@@ -150,7 +221,8 @@ const std::map<QString, void (Heap::*)()> kinds{
     {"Wash", &Heap::Wash},       {"Light", &Heap::Light},         {"Stones", &Heap::Stones},
     {"Straw", &Heap::Straw},     {"Petals", &Heap::Petals},       {"Leaves", &Heap::Leaves},
     {"Rosette", &Heap::Rosette}, {"Vines", &Heap::Vines},         {"Windfall", &Heap::Windfall},
-    {"Fern", &Heap::Fern},       {"Mushrooms", &Heap::Mushrooms}, {"Blanket", &Heap::Blanket}};
+    {"Fern", &Heap::Fern},       {"Mushrooms", &Heap::Mushrooms}, {"Blanket", &Heap::Blanket},
+    {"Bones", &Heap::Bones},     {"Shards", &Heap::Shards},       {"Plate", &Heap::Plate}};
 
 }  // namespace
 

@@ -30,12 +30,14 @@ class FlashLamp : public Lamp {
 
 class SpringingFigure : public Model {
  public:
+  float standing = 0;  // s
+
   void OnEnable() override {
     begun = time().now;
     Update();
   }
   void Update() override {
-    constexpr float rising = .07f, standing = .3f, sinking = .25f;  // s
+    constexpr float rising = .07f, sinking = .25f;  // s
     const auto age = float(time().now - begun);
     const float high =
         std::clamp(std::min((age + time().delta) / rising, 1 - (age - standing) / sinking), 0.f, 1.f);
@@ -59,8 +61,11 @@ void Assemble(GameObject& object, const EffectData& data) {
   }
   if (!data.figure.isEmpty()) {
     const auto part = GameObject::CreateInactive(data.figure.toStdString());
+    part->local.rotation = Rotation::Yaw(Radians(180));  // faces the camera
     part->SetParent(object);
-    part->Add<SpringingFigure>()->Show(data.figure);
+    const auto figure = part->Add<SpringingFigure>();
+    figure->Show(data.figure);
+    figure->standing = data.figureSeconds;
     part->SetActive(true);
   }
   if (!data.light.isEmpty()) {

@@ -3,6 +3,7 @@
 #include "game_effects_manager.h"
 #include "gameplay_manager.h"
 #include "juice_manager.h"
+#include "model.h"
 #include "monster_entity.h"
 #include "monster_look.h"
 #include "monster_paint.h"
@@ -15,10 +16,19 @@ constexpr float rageFlash = .8f;                                 // s
 constexpr float snout = .8f;                                     // m ahead of it, where it meets a wall
 constexpr int lastCrashSkill = 255;
 
+// A boss may have a figure of its own for each phase that begins: "Forgotten egg 2" is that of the first.
+void ShowPhase(MonsterLook& look, int phase) {
+  const QString& usual = look.data->figure;
+  const QString changed = QString("%1 %2").arg(usual).arg(phase + 1);
+  if (phase == 0) look.model->Show(usual);
+  if (FigureNames().contains(changed)) look.model->Show(changed);
+}
+
 }  // namespace
 
 void MonsterEntity::PrepareBoss() {
   fight.Begin(Boss(), match().now);
+  if (IsBoss()) ShowPhase(*look, 0);
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   if (HasAuthority()) HealthComponent->SetHpScale(fight.HpScale(run ? int(run->ActiveCharactersList.size()) : 0));
 }
@@ -97,6 +107,7 @@ void MonsterEntity::AdoptReplicatedBossState() {
   if (!fight.IsOn()) return;
   fight.ReachPhase(NetBossPhase, match().now);
   if (NetEnraged) fight.Enrage();
+  ShowPhase(*look, fight.Phase());
   look->Wear(MonsterLook::Sign::Enraged, fight.IsEnraged());
   ApplyBossModifiers();
 }
@@ -104,6 +115,7 @@ void MonsterEntity::AdoptReplicatedBossState() {
 void MonsterEntity::PresentBossPhase() {
   const BossPhase* phase = fight.CurrentPhase();
   if (!phase) return;
+  ShowPhase(*look, fight.Phase());
   GameEffectsManager::SpawnEffect(phase->effect, object().Position());
   MonsterSounds::Play(phase->audio, object().Position());
   if (phase->transitionTime > 0)

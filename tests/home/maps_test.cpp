@@ -17,7 +17,8 @@ class MapsTest : public HomeTest {
     BackendManager::Service->CompleteGameSessionAsync({.won = true, .mapId = map}).Detach();
   }
   static void SetCoast(bool isFinished) {
-    auto& coast = GameInstance::Singleton->mapInfoData[3];
+    auto& coast =
+        *std::ranges::find(GameInstance::Singleton->mapInfoData, 102, [](const auto& map) { return map->mapId; });
     MapInfoData next = *coast;
     next.isUnlocked = isFinished;
     coast = Asset<MapInfoData>::Make("coast", next);
@@ -145,7 +146,8 @@ TEST_F(MapsTest, AnEventIsThereAsLongAsItLasts) {
   Festival& festival = *made;
   *BackendManager::Service = std::move(made);
   const Ref<Maps> room = OpenMaps();
-  EXPECT_EQ(room->progress, "1/2") << "it isn't one of survival";
+  const auto isSurvival = [](const auto& map) { return !map->isEventMap && !map->canIgnoreMap; };
+  EXPECT_EQ(room->progress, QString("1/%1").arg(std::ranges::count_if(all, isSurvival)));
   room->ShowKind(2);
   EXPECT_TRUE(room->maps->isEmpty());
 

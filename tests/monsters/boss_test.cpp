@@ -1,4 +1,5 @@
 #include "horde_test.h"
+#include "model.h"
 #include "spawn_points.h"
 
 class BossTest : public HordeTest {
@@ -76,6 +77,22 @@ TEST_F(BossTest, WithoutARoarTheNextHitBeginsTheNextPhase) {
   for (int blow = 0; blow < 3; ++blow) boss->ApplyDamage(1e6f, false);
   EXPECT_EQ(told, "1 2 ");
   EXPECT_FLOAT_EQ(boss->GetCurrentHP(), 30);
+}
+
+TEST_F(BossTest, EachPhaseMayHaveAFigureAndTheNextLifeBeginsWithTheFirst) {
+  data.figure = "Forgotten egg";
+  const Template& kind = Kind(data);
+  const auto boss = Send(kind, {0, 0, 30});
+  std::vector<QString> seen{boss->Look()->model->figure->name};
+  for (int phase = 1; phase <= boss->BossPhaseCount(); ++phase) {
+    boss->ApplyDamage(1e6f, false);
+    seen.push_back(boss->Look()->model->figure->name);
+    Play(2);
+  }
+  pool->Release(boss->object());
+  ASSERT_EQ(Send(kind, {0, 0, 30}), boss);
+  seen.push_back(boss->Look()->model->figure->name);
+  EXPECT_EQ(seen, (std::vector<QString>{"Forgotten egg", "Forgotten egg 2", "Forgotten egg 3", "Forgotten egg"}));
 }
 
 TEST_F(BossTest, ItsShockwaveHurtsAndPushes) {

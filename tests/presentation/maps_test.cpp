@@ -48,13 +48,14 @@ class MapTest : public GameTest, public testing::WithParamInterface<const char*>
 };
 
 const auto nameOf = [](const auto& map) { return std::string(map.param); };
-INSTANTIATE_TEST_SUITE_P(Shipped, MapTest, testing::Values("SunnyFurrows", "MoonlitOrchard"), nameOf);
+INSTANTIATE_TEST_SUITE_P(Shipped, MapTest, testing::Values("SunnyFurrows", "MoonlitOrchard", "RottenRavine"),
+                         nameOf);
 
 // What holds for the maps on which a base is defended too.
 class GroundTest : public MapTest {};
 INSTANTIATE_TEST_SUITE_P(Shipped, GroundTest,
-                         testing::Values("SunnyFurrows", "MoonlitOrchard", "MothBall", "BaseFarm", "BaseCoast",
-                                         "BaseTown", "BaseCity"),
+                         testing::Values("SunnyFurrows", "MoonlitOrchard", "RottenRavine", "MothBall", "BaseFarm",
+                                         "BaseCoast", "BaseTown", "BaseCity"),
                          nameOf);
 
 TEST_P(GroundTest, MonstersFindTheirWayFromEverywhere) {

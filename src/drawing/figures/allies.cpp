@@ -81,6 +81,35 @@ Figure FuseChick() {
   return chick;
 }
 
+// Late by some years. He still wears what he came out of.
+Figure TwelfthChick() {
+  const auto jagged = [](float radius, float rim, float out, float turned) {
+    Form teeth;
+    for (int i = 0; i < 8; ++i)
+      teeth += Cone(.16f, .15f, shell, white, 3)
+                   .Scale(1, 1, .3f)
+                   .Roll(turned)
+                   .At(0, rim, radius)
+                   .Yaw(45.f * float(i) + out);
+    return teeth;
+  };
+  const Form trousers =
+      Turned({{.2f, .1f, shellLow}, {.4f, .24f, shell}, {.46f, .42f, white}, {.42f, .42f, shellLow}}, 12) +
+      jagged(.43f, .4f, 0, 0);
+  const Form cap = Turned({{.37f, .86f, shellLow},
+                           {.4f, .88f, shell},
+                           {.31f, 1.06f, white},
+                           {.16f, 1.17f, white},
+                           {0, 1.2f, white}},
+                          12) +
+                   jagged(.38f, .9f, 20, 180);
+  return Chick({.name = "Twelfth chick",
+                .body = trousers,
+                .hat = cap.Pitch(-10),
+                .back = {},
+                .manner = {.steps = 3, .hop = .12f, .sway = 8, .flap = 30}});
+}
+
 // A scarecrow with a pot for a helmet.
 Figure StrawGuard() {
   Profile sack = Egg(.44f, 1.02f, strawDark, straw, 8);

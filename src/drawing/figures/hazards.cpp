@@ -121,6 +121,26 @@ Figure RootSpikes() {
                                             5)));
 }
 
+// The cutlery that lies under the ravine.
+Figure ForkSpikes() {
+  const Colour steelLow = Colour(0x6E5AA8).Glowing(.3f), steelHigh = Colour(0xD8C8FF).Glowing(.5f);
+  Form fork = Tube({{{0, 0, 0}, .13f, dark}, {{0, .8f, 0}, .11f, steelLow}}, 5) +
+              Box(.52f, .16f, .14f, steelLow, steelLow).At(0, .75f, 0);
+  for (const float x : {-.2f, 0.f, .2f}) fork += Cone(.075f, 1, steelHigh, glow, 4).At(x, .88f, 0);
+  return Hazard("Fork spikes", Thicket(fork));
+}
+
+// Yolk that has had years to think about it.
+Figure YolkPuddle() {
+  const auto blob = [](float radius, float x, float z) {
+    return Ball(radius, radius * .3f, radius, deepSlime, glow, 9, 4).At(x, .04f, z);
+  };
+  return Hazard("Yolk puddle",
+                blob(.72f, 0, 0) + blob(.42f, .68f, .3f) + blob(.36f, -.62f, .38f) + blob(.34f, .1f, -.76f) +
+                    Ball(.34f, .26f, .34f, violet, magenta, 8, 4).At(0, .22f, 0),
+                2);
+}
+
 Figure RockSpikes() {
   return Hazard("Rock spikes", Thicket(Turned({{.48f, 0, dark}, {.36f, .65f, stoneDark}, {0, 1.3f, lilac}}, 4)));
 }

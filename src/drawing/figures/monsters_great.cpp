@@ -24,7 +24,58 @@ Form GoldCrown(float radius) { return Crown(radius, gold.Glossy(), yolkLight.Glo
 
 Figure CrownedPloom() { return Crowned("Crowned ploom", Ploom(Size::Big).Scaled(1.1f), .55f, {0, 1.36f, -.06f}); }
 Figure CrownedPig() { return Crowned("Crowned pig", MutantPig().Scaled(1.4f), .5f, {0, 1.8f, -.08f}); }
+Figure CrownedCrab() { return Crowned("Crowned crab", TinCrab().Scaled(1.75f), .5f, {0, 1.7f, -1.05f}); }
 Figure CrownedHen() { return Crowned("Crowned hen", Hen().Scaled(1.1f), .5f, {0, 1.96f, -.04f}); }
+
+namespace {
+
+// A wheel of blue cheese that rolls on its rind. A wedge is missing: he bit himself.
+Figure Cheese() {
+  const Colour rind = 0x6A45B0, rindDark = 0x3A2070, paste = 0xD9D0FF, vein = 0x4A5BD0;
+  const Form wheel = Turned({{0, -.34f, paste.Lit(.85f)},
+                             {.86f, -.34f, paste},
+                             {.98f, -.26f, rind},
+                             {1.02f, 0, rindDark},
+                             {.98f, .26f, rind},
+                             {.86f, .34f, paste},
+                             {0, .34f, paste}},
+                            18)
+                         .Pitch(90);
+  Form marks;
+  for (const auto [x, y, size] : {Vector3{.55f, .48f, .13f},
+                                  {-.58f, .42f, .1f},
+                                  {.66f, -.28f, .12f},
+                                  {-.5f, -.5f, .15f},
+                                  {.1f, .72f, .08f},
+                                  {-.75f, -.05f, .08f},
+                                  {.3f, -.68f, .1f}})
+    marks += Oval(size, size * .85f, vein, 7).At(x, y, .352f) +
+             Oval(size, size * .85f, vein, 7).Yaw(180).At(-x, y, -.352f);
+  const Form mouth =
+      Patch({{-.5f, -.12f}, {-.2f, -.2f}, {.2f, -.2f}, {.5f, -.12f}, {.3f, -.46f}, {-.3f, -.46f}}, ink) +
+      Pair(Patch({{.1f, -.2f}, {.3f, -.16f}, {.2f, -.34f}}, white).At(0, 0, .008f)) +
+      Pair(Patch({{.04f, -.45f}, {.2f, -.45f}, {.12f, -.34f}}, white).At(0, 0, .008f));
+  const Form face = (mouth + AngryEyes(.19f, .27f).At(0, .16f, 0)).At(0, 0, .365f);
+  const Form fist = Ball(.24f, .22f, .24f, rindDark, rind, 8, 5);
+  const float up = 1.12f;
+  return {"Cheese",
+          {{Limb::Body, {}, (wheel + marks + face).Pitch(-8).At(0, up, 0)},
+           {Limb::RightArm, {.9f, up, 0}, fist.At(1.2f, .78f, .2f)},
+           {Limb::LeftArm, {-.9f, up, 0}, fist.At(-1.2f, .78f, .2f)},
+           {Limb::RightLeg, {.3f, .3f, 0}, Foot(.22f, .28f, rindDark).At(.32f, 0, .06f)},
+           {Limb::LeftLeg, {-.3f, .3f, 0}, Foot(.22f, .28f, rindDark).At(-.32f, 0, .06f)}},
+          {.steps = 1.8f, .hop = .08f, .lean = 6, .sway = 12, .swing = 35, .squash = .08f},
+          2.2f};
+}
+
+}  // namespace
+
+Figure BigCheese() {
+  Figure boss = Cheese();
+  boss.name = "Big cheese";
+  boss.segments.front().form += GoldCrown(.5f).Pitch(-8).At(0, 2.04f, -.12f);
+  return boss;
+}
 
 // A hill of a boar. His hind legs are his arms: whatever those do, stays under him.
 Figure OldTusker() {

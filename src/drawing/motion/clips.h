@@ -14,7 +14,7 @@ extern const Clip slash, chop, stab, whirl, shoot, toss, cast, summon, smash, bi
 
 // clips_skills.cpp: what monsters do besides. `paw` goes before `charge`; both repeat. `rush` is one after the
 // other.
-extern const Clip paw, charge, rush, stomp, roar, plant, kick;
+extern const Clip paw, charge, rush, trundle, stomp, roar, plant, kick;
 
 // clips_fate.cpp
 extern const Clip flinch, stagger, dizzy;

@@ -44,6 +44,19 @@ void Rush(const Figure& figure, float t, Pose& pose) {
   pose.Mix(Pose(), Keys(t, {{0, 1}, {.06f, 0}, {.92f, 0}, {1, 1}}));
 }
 
+// For a wheel: it turns its rim to the front, rocks to and fro, and rolls off about its middle.
+void Trundle(const Figure&, float t, Pose& pose) {
+  constexpr float turns = 1, middle = .5f;  // of its height
+  const Beat rocking = Beat::At(3 * t / rushBegins);
+  const float rocks = Keys(t, {{.1f, 0}, {.25f, 1}, {rushBegins - .12f, 1}, {rushBegins, 0}}) * rocking.sin / 25;
+  const float rolls = rocks + turns * std::max(t - rushBegins, 0.f) / (1 - rushBegins);
+  const Beat rolled = Beat::At(rolls);
+  pose.whole.yaw = Keys(t, {{0, 0}, {.15f, 90}, {.94f, 90}, {1, 0}});
+  pose.whole.roll = 360 * rolls;
+  pose.whole.forward = -middle * rolled.sin;
+  pose.whole.up = middle * (1 - rolled.cos);
+}
+
 // Rears up, hangs there, and brings everything down at once.
 void Stomp(const Figure&, float t, Pose& pose) {
   const float rear = Keys(t, {{0, 0}, {.36f, .92f}, {.5f, 1}, {.58f, 0}});
@@ -115,6 +128,7 @@ using enum Clip::Pace;
 constinit const Clip paw{"Paw", .4f, Loop, Paw};
 constinit const Clip charge{"Charge", .26f, Loop, Charge};
 constinit const Clip rush{"Rush", 1.6f, Once, Rush, {{{rushBegins, "Fire"}, {1, "End"}}}};
+constinit const Clip trundle{"Trundle", 1.6f, Once, Trundle, {{{rushBegins, "Fire"}, {1, "End"}}}};
 constinit const Clip stomp{"Stomp", 1, Once, Stomp, {{{.58f, "Fire"}, {1, "End"}}}};
 constinit const Clip roar{"Roar", 1.3f, Once, Roar, {{{.34f, "Fire"}, {1, "End"}}}};
 constinit const Clip plant{"Plant", .8f, Once, Plant, {{{.56f, "Fire"}, {1, "End"}}}};

@@ -136,6 +136,7 @@ void Show(const GroundPlan& ground, const std::vector<PlacedProp>& props, const 
   air->clouds = plan.clouds;
   air->fireflies = plan.fireflies;
   air->lantern = plan.lantern;
+  air->spores = plan.spores;
 }
 
 }  // namespace
@@ -153,7 +154,7 @@ void BuildMap(const RunPlan& plan) {
     if (prop.kind->Blocks() && ReachesIn(BlockOf(prop), plan))
       MakeWall(prop.kind.name().toStdString(), blocks.emplace_back(BlockOf(prop)));
   }
-  for (const Path& water : ground.waters) {
+  for (const Path& water : plan.scenery->DeepWaters()) {
     for (const Block& block : BlocksOf(water))
       if (ReachesIn(block, plan)) MakeSolid("water", blocks.emplace_back(block), layers::water);
   }

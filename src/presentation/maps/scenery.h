@@ -79,7 +79,7 @@ struct Hour {
   Q_GADGET
 
  public:
-  enum Light { Morning, Day, Golden, Twilight, Moonlight, Midnight };
+  enum Light { Morning, Day, Golden, Twilight, Moonlight, Midnight, Murk, Embers, BogLight };
   Q_ENUM(Light)
 
   FIELD(float, at)  // share of the run's time
@@ -92,6 +92,7 @@ struct AirPlan {  // see air.h
   FIELD(float, clouds)
   FIELD(float, fireflies)
   FIELD(float, lantern)
+  FIELD(float, spores)
   bool operator==(const AirPlan&) const = default;
 };
 
@@ -114,6 +115,7 @@ struct Scenery {
   FIELD(float, paved)  // share of the paths on which flagstones lie
   FIELD(QList<PathPlan>, paths)
   FIELD(QList<PathPlan>, waters)  // nobody walks there, but shots fly over them
+  FIELD(QList<PathPlan>, fords)   // water that stops nobody, as under a bridge
   FIELD(QList<PathPlan>, courts)
   FIELD(QList<PathPlan>, meadows)
   FIELD(QList<float>, beds)  // areas
@@ -125,6 +127,7 @@ struct Scenery {
   QString Fault() const;
   Daylight LightAt(float part) const;  // of the run's time
   GroundPlan Ground(float width, float depth) const;
+  std::vector<Path> DeepWaters() const;
 };
 
 std::vector<QPointF> PlacesIn(const QList<float>& numbers);
