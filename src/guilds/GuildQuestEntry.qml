@@ -32,7 +32,7 @@ Item {
         Loader { active: !root.quest?.canClaim && !root.quest?.isClaimed; anchors.centerIn: parent; sourceComponent: GameText { text: qsTr("In progress"); size: 18; color: Theme.muted; width: Math.min(implicitWidth, 150) } }
     }
     ProgressBar {
-        anchors { left: parent.left; leftMargin: 94; right: gains.left; rightMargin: 16; verticalCenter: gains.verticalCenter }
+        anchors { left: parent.left; leftMargin: root.width < 620 ? 18 : 94; right: gains.left; rightMargin: 16; verticalCenter: gains.verticalCenter }
         height: 26; trail: false
         value: root.quest ? root.quest.reached / root.quest.target : 0
         color: root.quest?.canClaim ? Theme.gold : Theme.leaf

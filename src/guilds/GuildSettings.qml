@@ -33,7 +33,7 @@ GuildPage {
         anchors { bottom: parent.bottom; right: parent.right }
         spacing: 14
         GameButton { objectName: "disband"; visible: screen.isLeader; small: true; kind: "coral"; iconName: "trash"; text: qsTr("Disband the guild"); onClicked: screen.Ask("disband") }
-        GameButton { objectName: "leave"; small: true; kind: screen.isLeader ? "slate" : "coral"; text: qsTr("Leave the guild"); onClicked: screen.isLeader ? screen.Leave() : screen.Ask("leave") }
+        GameButton { objectName: "leave"; small: true; kind: screen.isLeader ? "slate" : "coral"; text: qsTr("Leave the guild"); onClicked: !screen.isLeader ? screen.Ask("leave") : screen.isAlone ? screen.Ask("disband") : screen.Leave() }
     }
 
     Item {

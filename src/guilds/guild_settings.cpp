@@ -19,6 +19,7 @@ void GuildSettings::Read() {
   mayEditMessage = may.canEditGuildMessage;
   mayChangePolicy = may.canChangeJoinPolicy;
   isLeader = GuildUiUtil::ParseRole(snapshot.myRole) == GuildMemberRole::Leader;
+  isAlone = snapshot.members.size() == 1;
   emblems = FreeEmblems();
 }
 

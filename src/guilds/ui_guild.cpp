@@ -53,7 +53,9 @@ void UIGuild::OnEnable() {
 // Others let him in, promote him and ask to join while he looks.
 void UIGuild::Update() {
   const double pause = place == GuildPlace::Loading ? askAgainAfter : lookAgainAfter;
-  if (IsOnline() && real().now - askedAt > pause) Refresh().Detach();
+  if (!IsOnline() || real().now - askedAt < pause) return;
+  Refresh().Detach();
+  if (pages.Seen()) pages.Seen()->Renew();
 }
 
 Task<> UIGuild::Refresh() {

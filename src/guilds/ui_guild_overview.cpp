@@ -44,7 +44,7 @@ GuildCard CardOf(const GuildSnapshotData& snapshot) {
   card.message = card.hasMessage ? guild.guildMessage : Tr("No guild message yet.");
   card.points = FormatNumber(ParsePoints(guild.totalPoints));
   card.members = Fill("{0}/{1}", {int(snapshot.members.size()), MaxMembers()});
-  card.online = std::max(snapshot.onlineMembersCount, 0);
+  card.online = std::max(snapshot.onlineMembersCount, snapshot.members.isEmpty() ? 0 : 1);  // the player himself
   card.leader = Tr("Leader: {0}", {LeaderName(snapshot.members)});
   card.role = RoleLabel(snapshot.myRole);
   card.rank = int(ParseRole(snapshot.myRole));
@@ -93,9 +93,13 @@ void UIGuildOverview::Refresh() {
 
 Task<> UIGuildOverview::Fetch() {
   if (std::exchange(isFetching, true)) co_return;
-  if (pages.Seen()) pages.Seen()->Renew();
+  Renew();
   co_await room().Refresh();
   isFetching = false;
+}
+
+void UIGuildOverview::Renew() {
+  if (pages.Seen()) pages.Seen()->Renew();
 }
 
 bool UIGuildOverview::CloseInside() { return pages.Seen() && pages.Seen()->CloseInside(); }

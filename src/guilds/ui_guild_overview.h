@@ -44,6 +44,7 @@ class UIGuildOverview : public GuildPage {
   Q_INVOKABLE void ShowTab(int index);
   Q_INVOKABLE void Refresh();
 
+  void Renew() override;
   bool CloseInside() override;
   void OnDisable() override { pages.Hide(); }
 

@@ -34,10 +34,10 @@ void UIJoinGuild::Search(const QString& name) {
 }
 
 // A server that can't be reached answers with an empty list too, but then it isn't remembered.
-Task<> UIJoinGuild::List() {
+Task<> UIJoinGuild::List(bool isAgain) {
   const int mine = ++listing;
   const QString name = wanted;
-  isLoading = true;
+  isLoading = !isAgain;
   ReadSoon();
   QList<GuildSummaryData> guilds;
   IBackendService& server = **BackendManager::Service;
@@ -49,7 +49,9 @@ Task<> UIJoinGuild::List() {
   }
   if (mine != listing) co_return;
   const QString key = name.isEmpty() ? RankingKey(listed, 0) : SearchKey(name, listed, 0);
-  hasFailed = guilds.isEmpty() && !GuildLocalState::TryGetRanking(key, GuildsFreshFor);
+  const bool isUnknown = guilds.isEmpty() && !GuildLocalState::TryGetRanking(key, GuildsFreshFor);
+  if (isAgain && isUnknown) co_return;
+  hasFailed = isUnknown;
   isLoading = false;
   found = guilds;
   ReadSoon();
@@ -60,6 +62,10 @@ Task<> UIJoinGuild::List() {
         !FriendsLocalState::HasProfile(guild.leaderUserId))
       strangers << guild.leaderUserId;
   if (!strangers.isEmpty()) co_await BackendManager::Service->Friends_GetUserSummariesAsync(strangers);
+}
+
+void UIJoinGuild::Renew() {
+  if (!isLoading) List(true).Detach();
 }
 
 // Requests grow old.

@@ -25,7 +25,7 @@ Stage {
     Toast {
         readonly property int number: screen.saying.number
         onNumberChanged: show(screen.saying.text, screen.saying.kind)
-        stay: 3500
-        anchors.horizontalCenter: parent.horizontalCenter; y: 120
+        stay: 3500; most: stage.narrow ? 350 : 0
+        anchors.horizontalCenter: parent.horizontalCenter; y: 7
     }
 }

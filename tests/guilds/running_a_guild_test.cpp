@@ -246,6 +246,15 @@ TEST_F(RunningAGuildTest, AClaimWhoseAnswerIsLostIsNoneThatWasUndone) {
   EXPECT_EQ(anna(Guild::Snapshot).guild.totalPoints, There().Snapshot.guild.totalPoints);
 }
 
+TEST_F(RunningAGuildTest, WhoAsksWhileTheLeaderLooksIsSeen) {
+  const GuildRequests& page = Show<GuildRequests>(anna, "Requests");
+  EXPECT_TRUE(page.requests->isEmpty());
+  There().Requests << GuildJoinRequestData{.requestId = "r9", .userId = 9, .displayName = "Dora"};
+  Play(32);
+  ASSERT_EQ(page.requests->size(), 1);
+  EXPECT_EQ(page.requests->at(0).name, "Dora");
+}
+
 // What he may no longer see doesn't come: then he sees what he is.
 TEST_F(RunningAGuildTest, WhoIsNoLongerAnOfficerLosesTheRequests) {
   There().FindMember(bert.Id())->role = "MEMBER";
