@@ -22,6 +22,7 @@
 #include "login_reward_rules.h"
 #include "map_choice.h"
 #include "map_progress.h"
+#include "match_call.h"
 #include "match_search.h"
 #include "newcomer.h"
 #include "player_save.h"
@@ -222,6 +223,7 @@ void BuildHome() {
   ways->Add<FirstWinsGreeting>();
   const Ref<Ways> all = ways->Add<Ways>();
   all->Begin(Open<UIMainMenu>());
+  if (!nextMatch->isEmpty()) all->Go("Versus");
   Open<UnsavedNotice>();
   Open<JoiningRoomView>();
   Open<UICoopInvitePopup>();

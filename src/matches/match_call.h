@@ -1,5 +1,6 @@
 // What was agreed on before a match, on each peer: whoever gathers the players writes it, and the match reads it.
 #pragma once
+#include <QString>
 #include <vector>
 
 #include "per_game.h"
@@ -10,3 +11,7 @@ struct MatchCall {
   int bots = 0;                 // fill the places that are left
 };
 inline const PerGame<MatchCall> matchCall;
+
+// The kind of match, by its key, that a player wants next: he has said so at the end of one, and is on his way
+// home.
+inline const PerGame<QString> nextMatch;

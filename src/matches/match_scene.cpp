@@ -5,6 +5,7 @@
 #include "game_instance.h"
 #include "gameplay_sync.h"
 #include "hero_signs.h"
+#include "match_call.h"
 #include "match_hud.h"
 #include "match_sounds.h"
 #include "modes.h"
@@ -48,7 +49,7 @@ void BuildMatch(const Asset<ArenaPlan>& arena) {
   PlaceInScene(GameplaySync::hub, {});
   PlaceInScene(NetworkDropSync::arbiter, {});
   PlaceInScene(PvpSync::hub, {});
-  Open<UIGameplay>();
+  Open<UIGameplay>()->endings->playAgain = [key] { *nextMatch = key; };
   Open<MatchHud>();
   Enter(GameInstance::Singleton->GetCharacterData()).Detach();
 }

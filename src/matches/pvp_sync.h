@@ -26,8 +26,9 @@ struct Fighter {
 struct MatchEnd {
   bool isOver = false;
   int winner = -1;  // a team; -1: nobody
+  bool isForfeit = false;
 
-  static auto Fields(auto& self) { return std::tie(self.isOver, self.winner); }
+  static auto Fields(auto& self) { return std::tie(self.isOver, self.winner, self.isForfeit); }
   bool operator==(const MatchEnd&) const = default;
 };
 
@@ -57,7 +58,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
 
   Asset<PvpModeData> data;
 
-  void End(int winner);                              // by the authority, once; -1: nobody has won
+  void End(int winner, bool isForfeit = false);      // by the authority, once; -1: nobody has won
   std::vector<Ref<CharacterEntity>> Heroes() const;  // who have their sides and are still there
   std::optional<Fighter> FighterOf(const CharacterEntity& hero) const;
   int SideOf(const CharacterEntity& hero) const;  // that he was given, whatever his own device says
@@ -81,6 +82,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   int TeamCount() const { return data->GetTeamCount(); }
   int StartCountdownLeft() const override { return countdownLeft; }
   int ReadyBannerLeft() const override { return bannerLeft; }
+  bool IsForfeit() const override { return end->isForfeit; }
 
   void Awake() override;
   void Start() override;

@@ -1,6 +1,7 @@
 // The way from home into a session and out of it. What happens in one is tested with the lobby.
 #include "home_test.h"
 #include "maps.h"
+#include "match_call.h"
 #include "match_scene.h"
 #include "match_search.h"
 #include "ui_lobby.h"
@@ -118,4 +119,20 @@ TEST_F(LobbyWays, ASearchIsSeenAtHomeAndLeadsIntoTheMatch) {
   EXPECT_GE(The<UIMainMenu>()->session.searched, 2);
   Play(9);
   EXPECT_EQ(game.scenes.ActiveName(), "Ring");
+}
+
+TEST_F(LobbyWays, WhoWantsAnotherMatchComesHomeToItsSearch) {
+  *nextMatch = "gems";
+  runOwner->ReturnToMainMenu();
+  PassLoadingScreen(game);
+  Play(2);
+  EXPECT_EQ(The<UILobby>()->page, "search");
+  EXPECT_EQ(The<UILobby>()->mode.key, "gems");
+  The<UILobby>()->CancelSearch();
+  Play(.1);
+  EXPECT_EQ(The<UILobby>()->modeKey, "gems");
+  runOwner->ReturnToMainMenu();
+  PassLoadingScreen(game);
+  Play(1);
+  EXPECT_FALSE(runner->IsRunning()) << "he wanted one, not all";
 }

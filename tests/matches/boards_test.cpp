@@ -1,5 +1,5 @@
 // What Ann sees of a match: its boards, and its result.
-#include "end_game_view.h"
+#include "companions.h"
 #include "kill_feed.h"
 #include "language_manager.h"
 #include "match_test.h"
@@ -210,7 +210,34 @@ TEST_F(Boards, WhoseLineIsLostHearsSo) {
   ann([&] {
     Manager().AbortMatch("silence");
     expectedErrors = {Manager().LogName() + ": [GameplayManager] Match aborted: silence"};
-    EXPECT_EQ(FindAll<EndGameView>().at(0)->resultText, "Connection lost");
+    const PvpEndView& end = *FindAll<PvpEndView>().at(0);
+    EXPECT_EQ(end.resultText, "Connection lost");
+    EXPECT_EQ(end.winnerText, "The others can't be reached any more.");
+    EXPECT_FALSE(end.isDraw);
   });
   Play(.5);
+}
+
+TEST_F(Boards, WhoIsOutHearsByWhomAndAtLastWhoHasWon) {
+  Begin("royale");
+  const auto last = [] { return QString(FindAll<PvpEndView>().at(0)->lastText); };
+  Fell(ann, cid);
+  Play(2.5);
+  EXPECT_EQ(ann(last), "Knocked out by Cid");
+  Fell(cid, bob);
+  Play(6);
+  EXPECT_EQ(ann(last), "Bob won");
+  EXPECT_EQ(cid(last), "Bob won");
+  EXPECT_EQ(bob(last), "");
+}
+
+TEST_F(Boards, WhoHasLeftIsNamed) {
+  Begin("duel");
+  bob.game.reset();
+  bool isNamed = false;
+  for (int i = 0; i < 150 && !isNamed; ++i) {
+    Play(.1);
+    isNamed = ann([] { return Ui().object().Find<Companions>()->farewell == "Bob has left"; });
+  }
+  EXPECT_TRUE(isNamed);
 }

@@ -5,12 +5,13 @@ import Kit
 Item {
     id: root
     property bool narrow
+    property bool wide
     readonly property var mode: screen.mode
 
     TileGrid {
         id: grid
         anchors { left: parent.left; right: panel.left; rightMargin: 32; top: parent.top; bottom: parent.bottom; bottomMargin: -Theme.edge }
-        tile: root.narrow ? 230 : 240; ratio: 0.7; gap: 14
+        tile: root.wide ? 184 : root.narrow ? 230 : 240; ratio: root.wide ? 0.95 : 0.7; gap: 14
         model: screen.modes
         delegate: Pressable {
             id: card

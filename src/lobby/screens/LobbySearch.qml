@@ -1,7 +1,7 @@
 import QtQuick
 import Kit
 
-// How many have been found, and what comes if it takes long.
+// How many have been found, what comes if it takes long, and how the match is won: now there is time to read it.
 Item {
     id: root
     property bool narrow
@@ -27,7 +27,7 @@ Item {
         Row {
             id: places
             readonly property real side: Math.min(96, (parent.width - (screen.places - 1) * spacing) / Math.max(1, screen.places))
-            anchors { top: head.bottom; topMargin: 30; horizontalCenter: parent.horizontalCenter }
+            anchors { top: head.bottom; topMargin: 20; horizontalCenter: parent.horizontalCenter }
             spacing: 10
             Repeater {
                 model: screen.places
@@ -40,8 +40,16 @@ Item {
                 }
             }
         }
-        ProgressBar { id: bar; anchors { top: places.bottom; topMargin: 24 } width: parent.width; height: 34; trail: false; value: screen.places > 0 ? screen.taken / screen.places : 0; color: Theme.gold; text: screen.taken + "/" + screen.places }
-        BodyText { anchors { top: bar.bottom; bottom: cancel.top; margins: 8; horizontalCenter: parent.horizontalCenter } room: parent.width; verticalAlignment: Text.AlignVCenter; text: screen.hint; color: Theme.shell }
+        ProgressBar { id: bar; anchors { top: places.bottom; topMargin: 18 } width: parent.width; height: 34; trail: false; value: screen.places > 0 ? screen.taken / screen.places : 0; color: Theme.gold; text: screen.taken + "/" + screen.places }
+        BodyText { id: hint; anchors { top: bar.bottom; topMargin: 10; horizontalCenter: parent.horizontalCenter } room: parent.width; text: screen.hint; lineHeight: 1 }
+        Item {
+            anchors { top: hint.bottom; bottom: cancel.top; topMargin: 12; bottomMargin: 14 }
+            width: parent.width
+            Skin { anchors.fill: parent; name: "hollow" }
+            Icon { id: sign; x: 18; name: "info"; size: 40; anchors.verticalCenter: parent.verticalCenter }
+            BodyText { anchors { left: sign.right; leftMargin: 14; right: parent.right; rightMargin: 16 } height: parent.height - 8; y: 4; verticalAlignment: Text.AlignVCenter; lineHeight: 1
+                text: screen.mode.rules; color: Theme.shell; fontSizeMode: Text.Fit; minimumPixelSize: 16 }
+        }
         GameButton { id: cancel; objectName: "cancel"; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } width: 300; kind: "coral"; iconName: "close"; text: screen.wayOut; onClicked: screen.CancelSearch() }
     }
 }

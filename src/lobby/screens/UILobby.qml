@@ -11,7 +11,7 @@ HomeRoom {
 
     Loader { anchors.fill: parent; active: screen.page === "together"; sourceComponent: LobbyTogether { narrow: room.narrow } }
     Loader { anchors.fill: parent; active: screen.page === "maps"; sourceComponent: LobbyMaps { spill: room.safe.x } }
-    Loader { anchors.fill: parent; active: screen.page === "matches"; sourceComponent: LobbyMatches { narrow: room.narrow } }
+    Loader { anchors.fill: parent; active: screen.page === "matches"; sourceComponent: LobbyMatches { narrow: room.narrow; wide: room.wide } }
     Loader { anchors.fill: parent; active: screen.page === "room"; sourceComponent: LobbyRoom { narrow: room.narrow } }
     Loader { anchors.fill: parent; active: screen.page === "search"; sourceComponent: LobbySearch { narrow: room.narrow } }
 

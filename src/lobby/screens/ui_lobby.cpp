@@ -9,16 +9,20 @@
 #include "game_instance.h"
 #include "language_manager.h"
 #include "map_choice.h"
+#include "match_call.h"
 #include "match_search.h"
 #include "popup_text.h"
 #include "portraits.h"
 #include "relay_reach.h"
+#include "run_owner.h"
 
 using PopupText::Translate;
 
 namespace {
 
 constexpr double copyNote = 1.2;  // s
+
+const PerGame<QString> lastMode;  // that he chose: he finds it chosen when he comes again
 
 const GameInstance& Data() { return *GameInstance::Singleton; }
 LobbyManager& Lobby() { return **LobbyManager::Instance; }
@@ -94,6 +98,7 @@ void UILobby::Read() {
   for (const Asset<PvpModeData>& one : Data().pvpModes) all << EntryOf(*one);
   modes = all;
   if (mapId == 0 && !known.isEmpty()) mapId = known.first().id;
+  if (modeKey.isEmpty()) modeKey = *lastMode;
   if (modeKey.isEmpty() && !all.isEmpty()) modeKey = all.first().key;
 
   const LobbyManager& lobby = Lobby();
@@ -182,6 +187,21 @@ void UILobby::Show(const QString& next) {
   ReadSoon();
 }
 
+void UILobby::ShowVersus() {
+  Show("matches");
+  if (const QString key = std::exchange(*nextMatch, {}); !key.isEmpty()) PlayAgain(key).Detach();
+}
+
+// Alone he searches at once; friends meet in a party first.
+Task<> UILobby::PlayAgain(QString key) {
+  const bool wasAmongFriends = matchCall->friends.size() > 1;
+  ChooseMode(key);
+  while (runOwner->IsLoading()) co_await NextFrame();
+  OpenParty();
+  while (!connecting.isEmpty()) co_await NextFrame();
+  if (!wasAmongFriends) Lobby().OpenPartyToMatchmaking();
+}
+
 void UILobby::ShowMaps() {
   Do([&] {
     mapId = 0;
@@ -200,7 +220,7 @@ void UILobby::ChooseMap(int id) {
 
 void UILobby::ChooseMode(const QString& key) {
   Do([&] {
-    modeKey = key;
+    modeKey = *lastMode = key;
     ReadSoon();
   });
 }

@@ -73,7 +73,7 @@ class UILobby : public Room {
 
  public:
   void ShowTogether() { Show("together"); }
-  void ShowVersus() { Show("matches"); }
+  void ShowVersus();  // who comes from a match and wants another is led on to it
 
   Q_INVOKABLE void JoinByCode(const QString& code);
   Q_INVOKABLE void JoinAny();
@@ -102,6 +102,7 @@ class UILobby : public Room {
   void ReadPlayers(const LobbyManager& lobby);
   QString Hint(const LobbyManager& lobby) const;
   void TellLoss();
+  Task<> PlayAgain(QString key);
   Task<> Await(QString what, Task<JoinEnd> way, QString whereGone);
 
   Ref<UILobbyFriendsPanel> friendsPanel;

@@ -55,9 +55,10 @@ void BattleRoyale::Update() {
   hud->marks.clear();
   if (own->IsDead()) return void(hud->goalText = Onlooker::Line());
   const bool isOutside = zone->IsOutside(own->object().Position());
-  hud->goalText = isOutside               ? Tr("Get into the circle!")
-                  : zone->Now().share < 1 ? Tr("Stay in the circle: it shrinks")
-                                          : Tr("Be the last one standing");
+  const bool isShrinking = Hub().HasBegun() && zone->Now().share < 1;
+  hud->goalText = isOutside     ? Tr("Get into the circle!")
+                  : isShrinking ? Tr("Stay in the circle: it shrinks")
+                                : Tr("Be the last one standing");
   if (!isOutside) return;
   const float outside = FlatDistance(own->object().Position(), zone->Center()) - zone->Now().Radius();
   hud->marks.push_back({1, zone->Center(), "", MatchHud::Whose::Nobodys, true,

@@ -42,9 +42,10 @@ void GoalRushGameplayManager::Begin() { lastPlace = ball->Place(); }
 void GoalRushGameplayManager::Update() {
   if (!ball)
     for (const Ref<BallEntity>& one : FindAll<BallEntity>()) ball = one;  // a newcomer's
-  if (!ball || !*PvpSync::Instance || !Hub().HasBegun()) return;
-  Celebrate();
+  if (!ball || !*PvpSync::Instance) return;
   ShowHud();
+  if (!Hub().HasBegun()) return;
+  Celebrate();
   if (!ball->HasAuthority() || Hub().IsOver()) return;
   if (!ball->NetIsActive) {  // after a goal; a new master doesn't wait, and after the last one it stays
     if (WonBy()) return;
@@ -96,7 +97,7 @@ void GoalRushGameplayManager::ShowHud() {
   const Ref<MatchHud>& hud = *MatchHud::Singleton;
   if (!hud) return;
   hud->goalFigure = "Match ball";
-  hud->goalText = ball->NetIsActive ? Tr("Into the red goal!") : Tr("Goal!");
+  hud->goalText = ball->NetIsActive || !Hub().HasBegun() ? Tr("Into the red goal!") : Tr("Goal!");
   hud->marks = {{int(ball->object().number), ball->Place(), "Match ball"}};
 }
 

@@ -1,4 +1,4 @@
-// Where the friends are who can't be seen, who of them has left, and whether the line to them holds.
+// Where the friends are who can't be seen, who of all players has left, and whether the line to them holds.
 #pragma once
 #include <map>
 
@@ -18,7 +18,7 @@ struct FriendArrow {
 class Companions : public HudScreen, public SessionListener {
   Q_OBJECT
   SHOWN(bool, isCutOff)     // the line is being taken up again
-  SHOWN(QString, farewell)  // for a moment after a friend has left
+  SHOWN(QString, farewell)  // for a moment after somebody has left
   SHOWN(QString, leaver)    // his figure
   ROWS(FriendArrow, arrows, key)
 
@@ -27,12 +27,13 @@ class Companions : public HudScreen, public SessionListener {
   void OnPlayerLeft(Player player) override;
 
  private:
-  struct Friend {
+  struct Known {
     QString name, figure;
   };
+  void KnowAll();
   void ShowArrows();
 
-  std::map<Player, Friend> friends;  // his hero goes before one hears of it
+  std::map<Player, Known> players;  // his hero goes before one hears of it
   QString lastLeaver;
   Moment left;
 };

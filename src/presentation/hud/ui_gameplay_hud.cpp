@@ -116,7 +116,7 @@ void UIGameplayHud::TryShowStartBanner() {
 void UIGameplayHud::PauseOnEscape() {
   if (!escapeTogglesPause || runOwner->IsLoading() || !input->keys.Pressed(Qt::Key_Escape)) return;
   UIGameplay& ui = *object().Find<UIGameplay>();
-  if (ui.levelUps->IsChoiceOpen() || ui.endings->IsEndScreenOpen() || ui.endings->IsReviveOpen()) return;
+  if (ui.levelUps->IsChoiceOpen() || ui.endings->IsEndScreenOpen()) return;
   if (DialogueManager::IsInTheWay()) return;
   ui.OnClickTogglePauseGame();
 }

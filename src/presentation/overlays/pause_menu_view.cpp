@@ -42,6 +42,7 @@ void PauseMenuView::ShowMatch() {
   elapsed = mode.GetMatchTimeSeconds() > 0 ? PopupText::Clock(matchStandings->TimeLeft()) : QString();
   kills = own.kills;
   deaths = own.deaths;
+  isOut = endings && endings->lookOn;
   hasLevels = !(*GameplayManager::Singleton)->xpToNextLevel.isEmpty();
 }
 
@@ -56,7 +57,7 @@ void PauseMenuView::ShowSettings() {
 }
 
 void PauseMenuView::AskSurrender() {
-  Do([&] { asksSurrender = true; });
+  Do([&] { isOut ? endings->ReturnToMainMenu() : void(asksSurrender = true); });
 }
 
 void PauseMenuView::CancelSurrender() {

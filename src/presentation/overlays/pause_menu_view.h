@@ -16,6 +16,7 @@ class PauseMenuView : public Screen {
   SHOWN(int, level)
   SHOWN(bool, hasLevels, true)  // and perks
   SHOWN(QString, keeps)  // what is left to whoever surrenders
+  SHOWN(bool, isOut)  // of a match that goes on for the others: he has nothing to give up
   SHOWN(bool, asksSurrender)
   SHOWN(bool, confirmBusy)
   ROWS(PerkItem, perks)

@@ -79,6 +79,7 @@ void RunEndings::HideRevivePanel() { Hide(revivePanel); }
 
 // An end may be told when it happens and again when it is booked: it is seen and heard coming only once.
 void RunEndings::DisplayEndGameScreen(bool won, bool resultSaved) {
+  if (Run().isPvp) return ShowPvpEndScreen(-1);  // the line is lost: else its rules say how it has ended
   const Ref<LevelUpFlow> levelUps = object().Find<LevelUpFlow>();
   levelUps->ClosePerkChoiceForMatchEnd();
   HidePauseMenu();
@@ -105,7 +106,9 @@ void RunEndings::ShowPvpEndScreen(int winnerTeam, QList<int> finalScores, int my
   pvpEndScreen->endings = *this;
   const Ref<CharacterEntity> hero = OwnHero();
   pvpEndScreen->Show(winnerTeam, hero ? hero->TeamId() : 0, finalScores, myPlacement, hero);
-  const char* const sound = pvpEndScreen->isGood ? "match-victory" : pvpEndScreen->isDraw ? "popup" : "match-defeat";
+  const char* const sound = pvpEndScreen->isGood   ? "match-victory"
+                            : pvpEndScreen->isDraw ? "popup"
+                                                   : "match-defeat";
   if (isNews) AudioManager::Singleton->PlayAudio(sound, "master");
 }
 

@@ -15,6 +15,7 @@ class RunEndings : public Component {
  public:
   std::function<Ref<PauseMenuView>()> openPauseMenu;  // where a run has one of its own
   std::function<void()> lookOn;                       // where who is out of a match can watch the others
+  std::function<void()> playAgain;                    // where home leads on to the next match, if he wants one
 
   bool IsPauseMenuOpen() const { return bool(pauseMenu); }
   bool IsReviveOpen() const { return bool(revivePanel); }

@@ -8,6 +8,7 @@ struct MatchStandings {
   virtual int TimeLeft() const { return 0; }            // s
   virtual int StartCountdownLeft() const { return 0; }  // s
   virtual int ReadyBannerLeft() const { return 0; }     // s
+  virtual bool IsForfeit() const { return false; }      // it has ended because the others have left
 };
 inline const PerGame<Provided<MatchStandings>> matchStandings;
 

@@ -18,6 +18,22 @@ Winnings WinningsOf(const PvpModeData& mode) {
           mode.frameItem,     mode.characterData, mode.inventoryItem};
 }
 
+QString FaceOf(const CharacterEntity& hero) {
+  return hero.characterModel ? FigureOf(*hero.characterModel) : QString();
+}
+
+// One of that side who isn't the player; where everybody is alone there is no other.
+Ref<CharacterEntity> OneOf(int team, const Ref<CharacterEntity>& me) {
+  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>())
+    if (hero != me && hero->TeamId() == team) return hero;
+  return {};
+}
+
+Ref<CharacterEntity> KillerOf(const Ref<CharacterEntity>& hero) {
+  const Ref<NetworkObject> killer = hero ? networkObjects->Find(hero->NetFall->killer) : Ref<NetworkObject>();
+  return killer ? killer->object().Find<CharacterEntity>() : Ref<CharacterEntity>();
+}
+
 int ScoreOf(int team, const QList<int>& finalScores) {
   return finalScores.value(team, Run() ? Run()->GetTeamScore(team) : 0);
 }
@@ -34,19 +50,23 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
   placement = myPlacement;
 
   canWatch = bool(endings->lookOn);
+  canPlayAgain = bool(endings->playAgain);
+  isLost = Run() && Run()->WasAborted();
+  isForfeit = matchStandings->IsForfeit();
+  isTimeUp = mode.GetMatchTimeSeconds() > 0 && matchStandings->TimeLeft() < 1;
   const bool isRoyale = mode.modeType == PvpModeType::BattleRoyale;
   won = isRoyale ? placement == 1 : winnerTeam >= 0 && winnerTeam == myTeam;
-  isDraw = !isRoyale && winnerTeam < 0;
-  hasTop3Badge = isRoyale && placement >= 1 && placement <= lastGoodPlace;
+  isDraw = !isRoyale && winnerTeam < 0 && !isLost;
+  hasTop3Badge = isRoyale && !isLost && placement >= 1 && placement <= lastGoodPlace;
   isGood = won || hasTop3Badge;
   hasScores = !isRoyale;
-  winnerName = Tr("Rival");
-  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>())
-    if (hero->TeamId() == winner) winnerName = hero->Nickname();
+  const Ref<CharacterEntity> rival = OneOf(myTeam == 0 ? 1 : 0, me);
+  rivalName = rival ? rival->Nickname() : Tr("Rival");
+  last = !isRoyale || won ? Ref<CharacterEntity>() : winner >= 0 ? OneOf(winner, me) : KillerOf(me);
   myScore = ScoreOf(myTeam, scores);
   otherScore = ScoreOf(myTeam == 0 ? 1 : 0, scores);
 
-  if (me && me->characterModel) portrait = FigureOf(*me->characterModel);
+  if (me) portrait = FaceOf(*me);
   const auto mine = PvpScoreTally::Of(me);
   kills = mine.kills;
   deaths = mine.deaths;
@@ -58,28 +78,67 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
 }
 
 void PvpEndView::Write() {
-  resultText = !hasScores ? Tr("#{0}", {placement}) : won ? Tr("Victory!") : isDraw ? Tr("Draw") : Tr("Defeat");
+  resultText = isLost       ? Tr("Connection lost")
+               : !hasScores ? Tr("#{0}", {placement})
+               : won        ? Tr("Victory!")
+               : isDraw     ? Tr("Draw")
+                            : Tr("Defeat");
   modeText = mode.GetBattleName();
   winnerText = WinnerLine();
+  whyText = WhyLine();
   summaryText = SummaryLine();
   detailText = DetailLine();
+  const bool isAlone = mode.GetPlayersPerTeam() < 2;
+  myCaption = isAlone ? Tr("You") : Tr("Your team");
+  otherCaption = isAlone ? rivalName : Tr("Enemies");
+  WriteLast();
   mvpKillsText = mvpKills == 1 ? Tr("1 kill") : Tr("{0} kills", {mvpKills});
   rewards = won ? LinesOf(WinningsOf(mode)) : QList<RewardLine>();
 }
 
+void PvpEndView::WriteLast() {
+  lastIcon = last ? FaceOf(*last) : QString();
+  if (!last)
+    lastText = hasScores || won || isLost || winnerTeam >= 0 ? QString() : Tr("The circle has caught you");
+  else
+    lastText = winnerTeam >= 0 ? Tr("{0} won", {last->Nickname()}) : Tr("Knocked out by {0}", {last->Nickname()});
+}
+
 QString PvpEndView::WinnerLine() const {
+  if (isLost) return Tr("The others can't be reached any more.");
   if (!hasScores) return {};
   if (isDraw) return Tr("It's a draw!");
   if (mode.GetPlayersPerTeam() > 1) return won ? Tr("We won!") : Tr("The other team won");
-  return won ? Tr("You won!") : Tr("{0} won", {winnerName});
+  return won ? Tr("You won!") : Tr("{0} won", {rivalName});
+}
+
+QString PvpEndView::WhyLine() const {
+  if (isLost || isForfeit) return {};
+  if (isTimeUp) return Tr("Time is up");
+  switch (mode.modeType) {
+    case PvpModeType::VaultRaid:
+      return won ? Tr("Their vault is broken") : Tr("Our vault is broken");
+    case PvpModeType::Moba:
+      return won ? Tr("Their nexus has fallen") : Tr("Our nexus has fallen");
+    case PvpModeType::GoalRush:
+      return Tr("First to {0} goals", {mode.ball.goalLimit});
+    case PvpModeType::CrystalRun:
+      return won ? Tr("We held {0} gems long enough", {mode.gems.gemsToWin})
+                 : Tr("They held {0} gems long enough", {mode.gems.gemsToWin});
+    default:
+      return {};  // the lines below say it
+  }
 }
 
 QString PvpEndView::DetailLine() const {
+  if (isLost || isForfeit) return {};
   if (mode.modeType == PvpModeType::Arena) return Tr("First team to the kill limit wins");
   return mode.modeType == PvpModeType::Moba ? Tr("Towers destroyed") : QString();
 }
 
 QString PvpEndView::SummaryLine() const {
+  if (isLost) return {};
+  if (isForfeit && hasScores) return Tr("The others have left");
   if (mode.modeType == PvpModeType::Arena) {
     // Below the limit nobody wins, unless the others are gone.
     const bool isForfeit = winnerTeam >= 0 && ScoreOf(winnerTeam, finalScores) < mode.killLimit;
@@ -97,12 +156,20 @@ QString PvpEndView::SummaryLine() const {
 }
 
 void PvpEndView::Update() {
-  if (IsGoldButtonKeyPressed()) Leave();
+  if (IsGoldButtonKeyPressed()) canPlayAgain ? PlayAgain() : Leave();
 }
 
 void PvpEndView::Leave() {
   Do([&] {
     if (!std::exchange(busy, true)) endings->ReturnToMainMenu();
+  });
+}
+
+void PvpEndView::PlayAgain() {
+  Do([&] {
+    if (!canPlayAgain || std::exchange(busy, true)) return;
+    endings->playAgain();
+    endings->ReturnToMainMenu();
   });
 }
 

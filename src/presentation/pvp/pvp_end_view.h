@@ -11,14 +11,20 @@ class PvpEndView : public Screen {
   SHOWN(QString, resultText)
   SHOWN(bool, isGood)  // won, or among the last three: gold, and a shine
   SHOWN(bool, isDraw)
+  SHOWN(bool, isLost)  // the line to the others
   SHOWN(QString, modeText)
   SHOWN(QString, winnerText)  // none in a battle royale
+  SHOWN(QString, whyText)     // it has ended
   SHOWN(QString, summaryText)
   SHOWN(bool, hasTop3Badge)
   SHOWN(bool, hasScores)
   SHOWN(int, myScore)
   SHOWN(int, otherScore)
+  SHOWN(QString, myCaption)
+  SHOWN(QString, otherCaption)
   SHOWN(QString, detailText)
+  SHOWN(QString, lastText)  // of a battle royale: who has won it, or who has ended it for him
+  SHOWN(QString, lastIcon)
   SHOWN(QString, portrait)  // a figure
   SHOWN(int, kills)
   SHOWN(int, deaths)
@@ -26,7 +32,8 @@ class PvpEndView : public Screen {
   SHOWN(QString, mvpIcon)
   SHOWN(QString, mvpKillsText)
   SHOWN(bool, canWatch)  // he is out, and the others go on
-  SHOWN(bool, busy)      // the button doesn't answer
+  SHOWN(bool, canPlayAgain)
+  SHOWN(bool, busy)  // the buttons don't answer
   ROWS(RewardLine, rewards)
 
  public:
@@ -37,6 +44,7 @@ class PvpEndView : public Screen {
             const Ref<CharacterEntity>& me);
 
   Q_INVOKABLE void Leave();
+  Q_INVOKABLE void PlayAgain();
   Q_INVOKABLE void Watch();
 
   void Awake() override;
@@ -44,13 +52,16 @@ class PvpEndView : public Screen {
 
  private:
   void Write();
+  void WriteLast();
   QString WinnerLine() const;
+  QString WhyLine() const;
   QString DetailLine() const;
   QString SummaryLine() const;
 
   PvpModeData mode;
   int winnerTeam = -1, placement = 0, mvpKills = 0;
-  bool won = false;
+  bool won = false, isForfeit = false, isTimeUp = false;
   QList<int> finalScores;
-  QString winnerName;  // where everybody is alone
+  QString rivalName;          // where everybody is alone
+  Ref<CharacterEntity> last;  // the winner, or else who has felled him
 };
