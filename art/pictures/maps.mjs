@@ -85,6 +85,34 @@ const ravine = () => {
     + planks + at(150, 386, 1.05, grater) + at(604, 388, 1.25, fork) + times(26, spore));
 };
 
+// Steps of snow up to a hut with its light on, and a cabbage that watches who comes.
+const terraces = () => {
+  const r = dice(21);
+  const peak = (x, y, wide, high, colour) => `<path d="M${x - wide} ${y}L${x - wide * 0.3} ${y - high * 0.72}L${x} ${y - high}L${x + wide * 0.42} ${y - high * 0.6}L${x + wide} ${y}z" fill="${colour}"/><path d="M${x - wide * 0.3} ${y - high * 0.72}L${x} ${y - high}L${x + wide * 0.42} ${y - high * 0.6}L${x + wide * 0.2} ${y - high * 0.5}L${x + wide * 0.06} ${y - high * 0.64}L${x - wide * 0.1} ${y - high * 0.48}z" fill="#ffffff" opacity=".9"/>`;
+  const fir = [0, 1, 2].map((i) => thing(`M0 ${-52 - i * 30}L${34 - i * 8} ${-8 - i * 30}H${i * 8 - 34}z`, '#1f7a7c') + `<path d="M0 ${-52 - i * 30}L${20 - i * 5} ${-26 - i * 30}Q${8 - i * 2} ${-32 - i * 30} 0 ${-25 - i * 30}Q${i * 2 - 8} ${-32 - i * 30} ${i * 5 - 20} ${-26 - i * 30}z" fill="#fff"/>`).join('');
+  const hut = thing(rect(-46, -52, 92, 52, 3), '#a8653c') + thing('M-60 -46L0 -100L60 -46z', '#7c4440') + '<path d="M-68 -44Q-60 -62 0 -112Q60 -62 68 -44Q56 -40 48 -50L0 -90L-48 -50Q-56 -40 -68 -44z" fill="#fff" stroke="#8fb0e0" stroke-width="2.5"/>'
+    + `<path d="${rect(-34, -38, 20, 20, 2)}${rect(14, -38, 20, 20, 2)}" fill="#ffe28a"/>` + thing(rect(-10, -34, 20, 34, 3), '#c84a48') + glow(0, -28, 70, '#ffc65e', 0.55);
+  const step = (y, high, left, right) => {
+    const icicles = times(26, (i) => { const x = left + (i + r()) * (right - left) / 26, long = 8 + r() * high * 0.5; return `<path d="M${x - 4} ${y + 6}L${x} ${y + 6 + long}L${x + 4} ${y + 6}z" fill="#c8f2ff"/>`; });
+    const stones = times(20, (i) => `<path d="${rect(left + i * (right - left) / 20 + 2, y + 8 + (i % 2) * high * 0.36, (right - left) / 20 - 5, high * 0.32, 5)}" fill="#a9b4e2" opacity=".8"/>`);
+    return filled(`M${left} ${y}H${right}V${y + high}H${left}z`, down('#7f8dc8', '#56649f')) + stones + icicles + `<path d="M${left - 8} ${y + 8}Q${left} ${y - 9} ${left + 40} ${y - 6}Q${(left + right) / 2} ${y - 12} ${right - 40} ${y - 6}Q${right} ${y - 9} ${right + 8} ${y + 8}Q${right - 60} ${y + 14} ${(left + right) / 2} ${y + 8}Q${left + 60} ${y + 14} ${left - 8} ${y + 8}z" fill="#fff"/>`;
+  };
+  const stairs = (x, y, wide, high) => times(4, (i) => thing(rect(x - wide / 2 - i * 3, y + i * high / 4, wide + i * 6, high / 4 + 1, 2), i % 2 ? '#cdd6f2' : '#dfe6fa', { rim: 2 }));
+  const snow = (y, high) => filled(rect(0, y, width, high, 0), down('#f2f8ff', '#b9d2f4'));
+  const tooth = (x, y, up) => `<path d="M${x - 6} ${y}L${x} ${y + (up ? -12 : 12)}L${x + 6} ${y}z" fill="#fff"/>`;
+  const cabbage = thing('M-62 -6C-84 -40 -58 -66 -44 -54C-30 -80 30 -80 44 -54C58 -66 84 -40 62 -6C40 12 -40 12 -62 -6z', '#1f8a7a', { rim: 6 })
+    + thing('M-46 -22C-50 -74 50 -74 46 -22z', '#d8489c', { rim: 7 }) + thing('M-44 -12C-42 20 42 20 44 -12z', '#a83080') + '<path d="M-45 -23H45V-11H-45z" fill="#3a1030"/>'
+    + times(6, (i) => tooth(-34 + i * 13.6, -24, false)) + times(5, (i) => tooth(-27 + i * 13.6, -10, true))
+    + '<path d="M-32 -50L-8 -38Q-10 -26 -20 -27Q-32 -30 -32 -50zM32 -50L8 -38Q10 -26 20 -27Q32 -30 32 -50z" fill="#e8ff6a" stroke="#3a1030" stroke-width="3"/>' + `<path d="${oval(-19, -35, 3, 5)}${oval(19, -35, 3, 5)}" fill="#3a1030"/>`;
+  const lantern = glow(0, -46, 70, '#ffb858', 0.75) + thing(rect(-5, -30, 10, 32, 2), '#7f8dc8') + thing(rect(-13, -54, 26, 24, 3), '#ffe28a') + thing('M-24 -52L0 -70L24 -52z', '#7f8dc8') + '<path d="M-24 -54Q-10 -74 0 -76Q10 -74 24 -54Q0 -62 -24 -54z" fill="#fff"/>';
+  const flake = () => `<path d="${oval(r() * width, r() * height, 1.4 + r() * 2.2)}" fill="#fff" opacity="${0.6 + r() * 0.4}"/>`;
+  return svg(0, 0, width, height, sky('#4a6fc8', '#a8c4f4', '#ffd0c4') + glow(470, 120, 170, '#ffe6c8', 0.8)
+    + peak(120, 190, 170, 140, '#8aa4dc') + peak(560, 190, 190, 160, '#7c96d4') + peak(330, 190, 170, 176, '#96aee4')
+    + snow(176, 60) + at(96, 206, 0.8, fir) + at(540, 208, 0.95, fir) + at(604, 214, 0.75, fir) + at(330, 200, 0.92, hut)
+    + step(212, 34, 0, width) + stairs(330, 208, 74, 40) + snow(246, 46) + at(36, 284, 0.9, fir) + at(226, 284, 0.72, lantern) + at(424, 284, 0.72, lantern)
+    + step(286, 42, 0, width) + stairs(318, 282, 104, 50) + snow(328, 80) + at(588, 350, 1.2, fir) + at(178, 378, 1.12, cabbage) + at(452, 382, 0.86, cabbage) + times(90, flake));
+};
+
 // A base at dusk: the incubator in its ring of stakes, and eyes in the dark. `behind` stands on the horizon.
 const base = ({ air, land, stakes, copper, behind }) => {
   const stake = thing('M-8 2V-30L0 -44L8 -30V2z', stakes);
@@ -114,4 +142,4 @@ const bases = {
     behind: row([[40, 110], [102, 150], [166, 92], [232, 120], [410, 104], [474, 158], [538, 112], [604, 140]], (tall, i) => block(['#4a4f8a', '#5a5fa0', '#3f4478'][i % 3], tall)) }),
 };
 
-export const maps = { furrows: furrows(), orchard: orchard(), moths: moths(), ravine: ravine(), ...bases };
+export const maps = { furrows: furrows(), orchard: orchard(), moths: moths(), terraces: terraces(), ravine: ravine(), ...bases };

@@ -32,7 +32,8 @@ struct Swarm {
   }
 };
 
-constexpr Swarm cloudSwarm{17, 7, {.7f, 0, .2f}}, fireflySwarm{3, 1.5f, {}}, sporeSwarm{2.2f, 4, {.25f, 0, .1f}};
+constexpr Swarm cloudSwarm{17, 7, {.7f, 0, .2f}}, fireflySwarm{3, 1.5f, {}}, sporeSwarm{2.2f, 4, {.25f, 0, .1f}},
+    snowSwarm{1.5f, 4, {-.9f, 0, -.3f}}, auroraSwarm{9, 7, {.5f, 0, .15f}};
 
 }  // namespace
 
@@ -54,6 +55,8 @@ void Air::Draw(Picture& picture) const {
       picture.AddImage(picture.soft, sprites::Glow, at, .24f, 0xFFFFFF, shine);
     });
   DrawSpores(picture);
+  DrawAurora(picture);
+  DrawSnow(picture);
   DrawLantern(picture);
 }
 
@@ -68,6 +71,33 @@ void Air::DrawSpores(Picture& picture) const {
     at += {.5f * float(std::sin(now * .6 + own * 40)), high * risen, .3f * float(std::cos(now * .5 + own * 23))};
     const float shine = std::min({6 * risen, 2 * (1 - risen), 1.f});
     picture.AddImage(picture.soft, sprites::Glow, at, .2f + .14f * own, sporeColour, .8f * shine);
+  });
+}
+
+// Each flake falls again and again on a way of its own.
+void Air::DrawSnow(Picture& picture) const {
+  if (!(snow > 0)) return;
+  constexpr float high = 5;  // m
+  const double now = game().time.now;
+  snowSwarm.ForEachSeen(picture.camera, now, [&](Vector3 at, float own) {
+    if (std::fmod(own * 7, 1.f) > snow) return;
+    const float fallen = float(std::fmod(now * (.16 + .1 * own) + own * 11, 1));
+    at += {.4f * float(std::sin(now * 1.3 + own * 40)), high * (1 - fallen), 0};
+    const float size = .1f + .12f * std::fmod(own * 13, 1.f);
+    picture.AddImage(picture.soft, sprites::Glow, at, size * 1.6f, 0xFFFFFF,
+                     .95f * std::min(4 * (1 - fallen), 1.f));
+  });
+}
+
+// Curtains of green and violet that pass over the snow.
+void Air::DrawAurora(Picture& picture) const {
+  const float shine = aurora * picture.light.lamps;
+  if (!(shine > 0)) return;
+  const double now = game().time.now;
+  auroraSwarm.ForEachSeen(picture.camera, now, [&](Vector3 at, float own) {
+    const float wave = .5f + .5f * float(std::sin(now * .35 + own * 40));
+    const Colour light = Colour(0x2CE89A).Mixed(0xA060FF, std::fmod(own * 5, 1.f)).Lit(shine * wave * .55f);
+    picture.glows.push_back({at.x, at.z, 5 + 3 * own, light.r, light.g, light.b, 0});
   });
 }
 

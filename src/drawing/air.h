@@ -9,10 +9,14 @@ class Air : public Drawable {
   float fireflies = 0;  // they come out with the lamps
   float lantern = 0;    // a warm light round the hero
   float spores = 0;     // that rise from the ground
+  float snow = 0;       // that falls
+  float aurora = 0;     // its light on the ground, with the lamps
 
   void Draw(Picture& picture) const override;
 
  private:
   void DrawLantern(Picture& picture) const;
   void DrawSpores(Picture& picture) const;
+  void DrawSnow(Picture& picture) const;
+  void DrawAurora(Picture& picture) const;
 };

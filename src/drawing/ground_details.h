@@ -6,6 +6,8 @@
 
 void LayStones(GroundBrush& brush, const GroundSurvey& survey);   // paving, courts, the boards round beds
 void GrowPlants(GroundBrush& brush, const GroundSurvey& survey);  // grass, flowers, corn, and ripples
+void CrackIce(GroundBrush& brush, const GroundSurvey& survey);
+void RaiseLedges(GroundBrush& brush, const GroundSurvey& survey);
 void DropLitter(GroundBrush& brush, const GroundSurvey& survey);
 
 void PaintPebble(GroundBrush& brush, GroundBrush::Point at, float radius, Colour colour);

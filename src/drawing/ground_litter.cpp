@@ -197,6 +197,23 @@ struct Heap {
                  ShadowAt(middle).Lit(1.2f), .8f);
   }
 
+  // Two of them went that way, hopping.
+  void Tracks() {
+    for (const float lane : {-.22f, .26f}) {
+      const float start = AnyWay() / 8, bend = random.Range(-.08f, .08f);
+      Point at = middle.Towards(start + fullTurn / 2, reach).Moved(0, lane);
+      float way = start;
+      for (int i = 0; i < int(reach * 2 / .34f); ++i) {
+        at = at.Towards(way += bend, .34f);
+        for (const float side : {-.09f, .09f}) {
+          const Point foot = at.Towards(way + fullTurn / 4, side).Towards(way, side * float(i % 2));
+          brush.Oval(foot, .075f, .05f, ShadowAt(foot).Mixed(colour, .5f), way);
+          brush.Oval(foot.Moved(0, -.035f), .06f, .025f, colour.Mixed(0xFFFFFF, .7f), way);
+        }
+      }
+    }
+  }
+
   void Blanket() {
     constexpr int checks = 7;
     constexpr float askew = .3f;
@@ -222,7 +239,8 @@ const std::map<QString, void (Heap::*)()> kinds{
     {"Straw", &Heap::Straw},     {"Petals", &Heap::Petals},       {"Leaves", &Heap::Leaves},
     {"Rosette", &Heap::Rosette}, {"Vines", &Heap::Vines},         {"Windfall", &Heap::Windfall},
     {"Fern", &Heap::Fern},       {"Mushrooms", &Heap::Mushrooms}, {"Blanket", &Heap::Blanket},
-    {"Bones", &Heap::Bones},     {"Shards", &Heap::Shards},       {"Plate", &Heap::Plate}};
+    {"Bones", &Heap::Bones},     {"Shards", &Heap::Shards},       {"Plate", &Heap::Plate},
+    {"Tracks", &Heap::Tracks}};
 
 }  // namespace
 

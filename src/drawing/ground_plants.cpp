@@ -17,8 +17,13 @@ class Grower {
     Strew(.7f, &Grower::Ripple);
     Strew(26, &Grower::Verge, true);
     Strew(26, &Grower::Verge);
-    Strew(13, &Grower::Blade);
-    Strew(.5f, &Grower::Clover);
+    if (survey.plan.isSnowy) {
+      Strew(1.3f, &Grower::Drift);
+      Strew(.22f, &Grower::Glint);
+    } else {
+      Strew(13, &Grower::Blade);
+      Strew(.5f, &Grower::Clover);
+    }
     Strew(1.6f, &Grower::Tuft);
     Strew(4, &Grower::Flower);
     Strew(30, &Grower::Ear);
@@ -69,7 +74,7 @@ class Grower {
 
   // The turf hangs over paths and banks in round lobes.
   void Verge(const Here& here) {
-    const float edge = std::min(here.spot.path, here.spot.water - GroundSpot::bank);
+    const float edge = std::min({here.spot.path, here.spot.water - GroundSpot::bank, here.spot.ice});
     if (std::abs(edge - .07f) > .09f || std::min(here.spot.bed, here.spot.field) < .3f) return;
     const float radius = random.Range(.12f, .24f);
     if (here.isShadow)
@@ -97,12 +102,32 @@ class Grower {
     }
   }
 
+  // The wind has combed it.
+  void Drift(const Here& here) {
+    if (!IsGrass(here, .35f)) return;
+    const Colour under = Under(here);
+    const float half = random.Range(.35f, 1.f), bow = random.Range(-.06f, .1f);
+    const Point from = here.Moved(-half, -bow), to = here.Moved(half, .12f + bow);
+    for (const auto& [shade, down, width] : {std::tuple{.965f, -.06f, .14f}, {1.03f, 0.f, .11f}}) {
+      const Point middle = here.Moved(0, .1f + down);
+      brush.Stroke(from.Moved(0, down), middle, .02f, width, under.Lit(shade));
+      brush.Stroke(middle, to.Moved(0, down), width, .02f, under.Lit(shade));
+    }
+  }
+
+  void Glint(const Here& here) {
+    if (!IsGrass(here, .2f)) return;
+    const float size = random.Range(.03f, .07f);
+    for (const Point way : {Point{size, 0}, Point{0, size * 1.5f}})
+      brush.Stroke(here.Moved(-way.x, -way.z), here.Moved(way.x, way.z), .03f, .03f, 0xFFFFFF);
+  }
+
   // They grow together in places, and along whatever isn't grass.
   void Tuft(const Here& here) {
     if (!IsGrass(here, .1f)) return;
     const bool isRank = here.spot.meadow < 0 || here.spot.FromBare() < .45f;
     if (!isRank && (here.spot.lawn < 0 || Clouds(here.x * .5f, here.z * .5f + 40) < .56f)) return;
-    const Colour under = Under(here);
+    const Colour snow = Under(here), under = survey.plan.isSnowy ? snow.Mixed(colours.corn[1], .55f) : snow;
     const float size = random.Range(.8f, 1.35f);
     for (const auto& [colour, down] : {std::pair{under.Lit(.83f), -.06f}, {under.Lit(1.11f), 0.f}})
       for (const float lean : {-1.f, 1.f, 0.f}) {

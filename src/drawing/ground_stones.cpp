@@ -119,7 +119,25 @@ void LayPlanks(GroundBrush& brush, const Path& path) {
   });
 }
 
-void LaySurfaces(GroundBrush& brush, const std::vector<Path>& paths) {
+// Blocks across the way, each a little lower than the one behind it: one sees its front too.
+void LaySteps(GroundBrush& brush, const Path& path, const GroundColours::Shades& stone) {
+  constexpr float breadth = .52f, rise = .2f;  // m
+  const auto& [light, middle, dark] = stone;
+  int step = 0;
+  Walk(path, breadth, [&](Point at, float radians) {
+    const float half = path.width / 2 + .05f * float(step++ * 7 % 4 - 1);
+    brush.Slab(at.Moved(0, -.02f), breadth / 2 + .02f, half, .05f, dark.Lit(.82f), radians);
+    brush.Slab(at.Moved(0, rise / 2), (breadth - rise) / 2, half, .06f, middle.Mixed(light, .9f), radians);
+    brush.Slab(at.Moved(.02f, rise / 2 - .03f), (breadth - rise) / 2 - .03f, half - .04f, .05f,
+               middle.Mixed(light, .4f), radians);
+    for (const float joint : {-.36f, .3f}) {
+      const Point end = at.Towards(radians + fullTurn / 4, (joint + .1f * float(step % 3)) * path.width);
+      brush.Stroke(end.Moved(0, -.2f), end.Moved(0, .24f), .035f, .03f, dark);
+    }
+  });
+}
+
+void LaySurfaces(GroundBrush& brush, const std::vector<Path>& paths, const GroundColours::Shades& stone) {
   std::vector<Path> roads;
   for (const Path& path : paths)
     if (path.surface == Path::Surface::Asphalt) roads.push_back(path);
@@ -127,6 +145,7 @@ void LaySurfaces(GroundBrush& brush, const std::vector<Path>& paths) {
   for (const Path& path : paths) {
     if (path.surface == Path::Surface::Zebra) LayZebra(brush, path);
     if (path.surface == Path::Surface::Planks) LayPlanks(brush, path);
+    if (path.surface == Path::Surface::Steps) LaySteps(brush, path, stone);
   }
 }
 
@@ -157,7 +176,7 @@ void PaintPebble(GroundBrush& brush, Point at, float radius, Colour colour) {
 
 void LayStones(GroundBrush& brush, const GroundSurvey& survey) {
   if (survey.plan.paved > 0) Pave(brush, survey);
-  LaySurfaces(brush, survey.plan.paths);
+  LaySurfaces(brush, survey.plan.paths, survey.plan.colours.stone);
   for (const Path& court : survey.plan.courts) LayCourt(brush, survey.plan, court);
   for (const QRectF& bed : survey.plan.beds) Board(brush, bed);
 }

@@ -19,8 +19,9 @@ float Noise(float x, float y) {
 }
 
 GroundSpot Mixed(const GroundSpot& a, const GroundSpot& b, float t) {
-  return {Mix(a.broad, b.broad, t), Mix(a.fine, b.fine, t),   Mix(a.path, b.path, t),     Mix(a.bed, b.bed, t),
-          Mix(a.field, b.field, t), Mix(a.water, b.water, t), Mix(a.meadow, b.meadow, t), Mix(a.lawn, b.lawn, t)};
+  return {Mix(a.broad, b.broad, t),   Mix(a.fine, b.fine, t),   Mix(a.path, b.path, t),
+          Mix(a.bed, b.bed, t),       Mix(a.field, b.field, t), Mix(a.water, b.water, t),
+          Mix(a.meadow, b.meadow, t), Mix(a.lawn, b.lawn, t),   Mix(a.ice, b.ice, t)};
 }
 
 GroundSpot Measure(const GroundPlan& plan, float x, float z) {
@@ -34,7 +35,8 @@ GroundSpot Measure(const GroundPlan& plan, float x, float z) {
           std::max(Outside(plan.fields, place) + waver * .9f, .05f - path),  // paths go through corn
           Outside(plan.waters, place) + waver * .5f,
           Outside(plan.meadows, place) + waver * 3,
-          Outside(plan.lawns, place) + waver};
+          Outside(plan.lawns, place) + waver,
+          Outside(plan.ices, place) + waver * .9f};
 }
 
 Colour PathAt(const GroundColours& colours, const GroundSpot& spot) {
@@ -59,6 +61,14 @@ Colour WaterAt(const GroundColours& colours, const GroundSpot& spot) {
   const float lap = SmoothStep(.06f, .02f, std::abs(spot.water + .38f)) * SmoothStep(.42f, .52f, spot.fine);
   return shallow.Mixed(deep, SmoothStep(-.3f, -1.7f, spot.water + (spot.fine - .5f)))
       .Mixed(foam, std::max(SmoothStep(-.13f, -.07f, spot.water), lap * .55f));
+}
+
+// Clear and deep in the middle, white with bubbles at the rim.
+Colour IceAt(const GroundColours& colours, const GroundSpot& spot) {
+  const auto& [light, middle, dark] = colours.ice;
+  return middle.Mixed(dark, SmoothStep(-.5f, -2.4f, spot.ice + (spot.fine - .5f) * 1.6f))
+      .Mixed(light, .5f * SmoothStep(.56f, .6f, spot.broad + (spot.fine - .5f) * .3f))
+      .Mixed(light, SmoothStep(-.34f, -.12f, spot.ice));
 }
 
 }  // namespace
@@ -112,6 +122,7 @@ Colour GroundSurvey::ColourAt(const GroundSpot& spot, float x, float z) const {
   if (spot.water < .25f)
     bare = bare.Mixed(colours.path[2], SmoothStep(.25f, .05f, spot.water))
                .Mixed(WaterAt(colours, spot), SmoothStep(.02f, -.02f, spot.water));
+  if (spot.ice < .1f) bare = bare.Mixed(IceAt(colours, spot), SmoothStep(.02f, -.02f, spot.ice));
   const float shade = SmoothStep(.5f, .1f, std::min(spot.bed, spot.field));  // of what stands higher
   return bare.Mixed(GrassAt(spot, x).Mixed(colours.grass[2].Lit(.75f), .8f * shade),
                     SmoothStep(-.02f, .02f, edge));

@@ -26,10 +26,10 @@ void ShareRows(int rows, auto work) {
 // What there is to know of a place. All of it changes slowly: the sharp borders are drawn from it.
 struct GroundSpot {
   float broad, fine;                            // clouds
-  float path, bed, field, water, meadow, lawn;  // m outside
+  float path, bed, field, water, meadow, lawn, ice;  // m outside
 
   static constexpr float bank = .4f;  // m round water
-  float FromBare() const { return std::min({path, bed, field, water - bank}); }
+  float FromBare() const { return std::min({path, bed, field, water - bank, ice}); }
 };
 
 // Spots are dear, so there are a few for each metre, and the pixels lie between them.

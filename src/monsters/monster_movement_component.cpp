@@ -189,7 +189,7 @@ Task<bool> MonsterMovementComponent::ChargeAsync(Vector3 direction, float speed,
   LockFacing(direction, duration);
   const Vector3 velocity = FlatDirection(direction) * speed;
   const auto goesOn = [&] { return underway.IsCurrent() && !stop.Token().stop_requested(); };
-  for (float left = duration; left > 0 && goesOn();) {
+  for (float left = duration; (left > 0 || game().IsPaused()) && goesOn();) {  // nor does it end in a pause
     if (!game().IsPaused()) {
       const float step = std::min(match().delta, left);
       left -= step;

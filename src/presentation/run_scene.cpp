@@ -2,6 +2,7 @@
 
 #include "boss_framing.h"
 #include "campaign_maps.h"
+#include "cold_breath.h"
 #include "device_settings.h"
 #include "edge_framing.h"
 #include "game_instance.h"
@@ -68,6 +69,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   run->teamSpawnSlots = {GameObject::Create("start")};
   object->Add<RunDay>()->plan = plan;
   object->Add<RunMusic>()->pieces = plan->scenery->music;
+  if (plan->scenery->isSnowy) object->Add<ColdBreath>();
   object->SetActive(true);
 
   BuildWorld(plan->world);

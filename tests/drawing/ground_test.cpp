@@ -15,6 +15,8 @@ TEST(GroundTest, StripsThatArePaintedApartFitTogether) {
   plan.meadows = {{{{5, 0}}, 4}};
   plan.beds = {{3, -7, 4, 3}};
   plan.fields = {{-7, -7, 4, 5}};
+  plan.ices = {{{{-5, -2}}, 4}};
+  plan.ledges = {{{{-7, 1}, {2, 2}, {7, 1}}, 1}};
   plan.paved = .7f;
   for (const QString& what : LitterNames())
     plan.litter.push_back({what, {-3, double(plan.litter.size()) - 6}, 1.5f, {0xFF8040, .5f}});
@@ -24,7 +26,7 @@ TEST(GroundTest, StripsThatArePaintedApartFitTogether) {
     image.fill(Qt::darkGreen);
     for (int first = 0; first < rows; first += strip) {
       GroundBrush brush = GroundBrush(image, pixelsPerMetre).Rows(first, first + strip);
-      for (const auto layer : {LayStones, GrowPlants, DropLitter}) layer(brush, survey);
+      for (const auto layer : {LayStones, CrackIce, GrowPlants, RaiseLedges, DropLitter}) layer(brush, survey);
     }
     return image;
   };

@@ -140,8 +140,9 @@ class Festival : public IBackendService {
 TEST_F(MapsTest, AnEventIsThereAsLongAsItLasts) {
   OpenHome();
   auto& all = GameInstance::Singleton->mapInfoData;
-  all << Asset<MapInfoData>::Make(
-      "fair", {.mapId = 9, .isUnlocked = true, .mapName = "Fair", .isEventMap = true, .eventIdName = " "});
+  all = {all[0], all[1],
+         Asset<MapInfoData>::Make(
+             "fair", {.mapId = 9, .isUnlocked = true, .mapName = "Fair", .isEventMap = true, .eventIdName = " "})};
   auto made = std::make_unique<Festival>();
   Festival& festival = *made;
   *BackendManager::Service = std::move(made);

@@ -48,14 +48,15 @@ class MapTest : public GameTest, public testing::WithParamInterface<const char*>
 };
 
 const auto nameOf = [](const auto& map) { return std::string(map.param); };
-INSTANTIATE_TEST_SUITE_P(Shipped, MapTest, testing::Values("SunnyFurrows", "MoonlitOrchard", "RottenRavine"),
+INSTANTIATE_TEST_SUITE_P(Shipped, MapTest,
+                         testing::Values("SunnyFurrows", "MoonlitOrchard", "FrostTerraces", "RottenRavine"),
                          nameOf);
 
 // What holds for the maps on which a base is defended too.
 class GroundTest : public MapTest {};
 INSTANTIATE_TEST_SUITE_P(Shipped, GroundTest,
-                         testing::Values("SunnyFurrows", "MoonlitOrchard", "RottenRavine", "MothBall", "BaseFarm",
-                                         "BaseCoast", "BaseTown", "BaseCity"),
+                         testing::Values("SunnyFurrows", "MoonlitOrchard", "FrostTerraces", "RottenRavine",
+                                         "MothBall", "BaseFarm", "BaseCoast", "BaseTown", "BaseCity"),
                          nameOf);
 
 TEST_P(GroundTest, MonstersFindTheirWayFromEverywhere) {

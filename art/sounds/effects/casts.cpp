@@ -84,6 +84,27 @@ Wave TreeGroan(Take& take) {
          Knock(140 * take.tune, .12f) * .6f;
 }
 
+Wave IceSpear(Take& take) {  // glass that whistles off
+  return Struck(920 * take.tune, {{1, .5f, .16f}, {1.53f, .35f, .1f}, {2.31f, .15f, .06f}}).Swell(.001f) * .7f +
+         Air(take, {1500 * take.tune, 700, .2f}, 1.6f, .3f).Swell(.01f).Ring(.26f) + Thump({230, 120}, .06f) * .5f;
+}
+
+Wave IceBurst(Take& take) {  // it breaks through the crust, and splinters ring after it
+  Wave splinters;
+  for (const float hertz : {780.f, 1130.f, 640.f, 980.f})
+    splinters += Struck(take.chance.About(hertz, .1f), {{1, .4f, .13f}, {1.62f, .25f, .07f}})
+                     .Swell(.001f)
+                     .At(.05f + hertz * .0001f * take.chance.About(1, .5f));
+  return Thump({160 * take.tune, 60, .06f}, .2f) + Crackle(.16f, 150, take.Seed()).Low(2200).Ring(.16f) * 1.5f +
+         splinters * .8f + Air(take, {1300, 400}, .9f, .25f).Ring(.22f) * .5f;
+}
+
+Wave RamBell(Take& take) {  // a cowbell that has seen better days, and a bleat
+  const Wave bell = Struck(392 * take.tune, {{1, .8f, .5f}, {1.48f, .6f, .35f}, {2.57f, .3f, .16f}}).Swell(.001f);
+  const Wave bleat = Throat({260 * take.tune, 190 * take.tune}, {1000, 700}, .5f, .4f).Flutter(11, .85f);
+  return bell + (bell * .8f).At(.2f) + (bleat.Swell(.02f).Close(.15f) * 1.2f).At(.12f);
+}
+
 }  // namespace
 
 std::vector<Effect> CastEffects() {
@@ -101,5 +122,8 @@ std::vector<Effect> CastEffects() {
       {"great-snort", "warning", GreatSnort, 3, 0, 1},
       {"cluck", "warning", Cluck, 3, 0, 1},
       {"tree-groan", "warning", TreeGroan, 3, 0, 1},
+      {"ice-spear", "attack", IceSpear, 4, 0, -1},
+      {"ice-burst", "object", IceBurst, 4, 0, -2},
+      {"ram-bell", "warning", RamBell, 3, 0, 1},
   };
 }

@@ -30,13 +30,17 @@ std::map<QString, const Figure*> MakeAll() {
   {
     const Detail twice(2);  // heroes and bosses are few, and are looked at in any crowd
     addAsTheyAre(HeroFigures());
-    addAsTheyAre({GiantHen(), OldTusker(), RotKing(), ReefTortoise(true), Rex(true)});
     addAsTheyAre(ForgottenEggs());
+    addAsTheyAre(
+        {GiantHen(), OldTusker(), RotKing(), ReefTortoise(true), Rex(true), Bellwether(), AbominableSlaw()});
   }
   for (auto make : {EggTurret, GuardianChick, StrawGuard, FuseChick, TwelfthChick, IceKnight, Huevote}) add(make);
   for (Size size : {Size::Small, Size::Middle, Size::Big}) add([size] { return Ploom(size); });
   for (auto make : {Ostrich, Raccoon, Owl, Tortoise, MutantPig, DarkWizard, Biter, Horned, Hen}) add(make);
   for (auto make : {Sprout, Cob, Toadstool, Slug, Moth, Gourd, Thistle}) add(make);
+  for (auto make : {Radish, Leek, Weeper, Wether}) add(make);
+  for (auto make : {Snapper, Slusher})
+    for (const bool leads : {false, true}) add([=] { return make(leads); });
   for (auto make : {CrownedPloom, CrownedPig, CrownedHen}) add(make);
   for (auto make : {Grub, Fishbone, TinCrab, Curdle, Puffer, CrownedCrab, BigCheese}) add(make);
   for (auto make : {ReefTortoise, Rex}) add([=] { return make(false); });
@@ -58,6 +62,9 @@ std::map<QString, const Figure*> MakeAll() {
                     GreatInkcap, Puffballs,     BogBubbles,  GreatPot,   EggBox,     WhiskRibs,  GreatFork,
                     GreatSpoon,  GraterLamp,    BrokenPlate, OldTin,     MouldyLoaf, FishBones})
     add(make);
+  for (auto make : {SnowyFir, IceCrystals, StoneLantern, SnowedCabbage, MountainHut, SnowEgg, SnowyRock, Sledge,
+                    FireBowl, FrozenFlags, SnowyFence})
+    add(make);
   for (auto make : {Palm, Parasol, Lighthouse, BeachHut, Sandcastle, DeckChair, Surfboards, DuneRose, Driftwood,
                     LifeguardTower, Crab, Gull})
     add(make);
@@ -73,6 +80,7 @@ std::map<QString, const Figure*> MakeAll() {
   for (auto make : {RotKernel, RotFeather, RotBoomerang, RotBurr, RotSeed, RotEgg, RotSlime, RotApple, RotClod,
                     SporePatch, RootSnare, RootSpikes, ForkSpikes, YolkPuddle, RockSpikes, HexCrystals, BurstEgg})
     add(make);
+  for (auto make : {RotIcicle, RotSnowball, FrozenTears, IceSpikes}) add(make);
   for (auto [name, petals] : {std::pair{"Pink flower", palette::pink}, {"White flower", palette::white}}) {
     add([&] {
       Figure flower = Flower(petals);

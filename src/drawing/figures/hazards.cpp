@@ -154,3 +154,31 @@ Figure BurstEgg() {
   return Hazard("Burst egg", Ball(.62f, .4f, .62f, deepSlime, glow, 9, 4).At(0, .1f, 0) +
                                  Around(7, shard.Pitch(35).At(0, 0, .6f)));
 }
+
+Figure RotIcicle() {
+  const Form spike = Turned(
+      {{0, -.6f, violet}, {.11f, -.4f, violet}, {.17f, -.1f, slime}, {.11f, .4f, glow}, {0, .75f, glow}}, 5);
+  return Hazard("Rot icicle", (spike + Trim(.15f, .05f, magenta, 6).At(0, -.2f, 0)).Pitch(90), 1);
+}
+
+Figure RotSnowball() {
+  const Form lump = Ball(.15f, .13f, .15f, violet, lilac, 5, 3).At(0, .05f, .3f);
+  return Hazard("Rot snowball",
+                Ball(.36f, .34f, .36f, deepSlime, glow, 9, 5) + Around(4, lump, 20) + lump.Pitch(-70), 1.1f);
+}
+
+// Slippery, with spikes where they fell.
+Figure FrozenTears() {
+  const Colour sheet = Colour(0x9CF0FF).Glowing(.4f), edge = Colour(0xF2FFFF).Glowing(.7f);
+  const Form spike = Turned({{.11f, 0, violet}, {.09f, .25f, slime}, {0, .5f, glow}}, 4);
+  return Hazard("Frozen tears",
+                Cushion(Star(7, 1, .76f), .1f, edge, sheet).Pitch(-90).At(0, .04f, 0) +
+                    Around(4, spike.Pitch(12).At(0, 0, .55f), 25) + spike.Scale(1.2f),
+                1.6f);
+}
+
+Figure IceSpikes() {
+  const Colour clear = Colour(0xB8F4FF).Glowing(.5f);
+  return Hazard("Ice spikes",
+                Thicket(Turned({{.3f, 0, violet}, {.36f, .3f, clear}, {.2f, 1.3f, clear}, {0, 2, glow}}, 5)));
+}

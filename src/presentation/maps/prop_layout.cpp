@@ -94,7 +94,7 @@ class Layout {
     const Clearing room = RoomOf(prop);
     const QPointF place(room.middle.x, room.middle.z);
     const float verge = room.radius + .3f;  // m: borders waver
-    for (const auto* bare : {&ground.paths, &ground.courts, &ground.waters})
+    for (const auto* bare : {&ground.paths, &ground.courts, &ground.waters, &ground.ices, &ground.ledges})
       if (Outside(*bare, place) < verge) return false;
     const bool isOnCrops = std::min(Outside(ground.beds, place), Outside(ground.fields, place)) < verge;
     return (prop.kind->isCrop || !isOnCrops) && !taken.Touches(room);

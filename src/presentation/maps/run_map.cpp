@@ -16,6 +16,7 @@ namespace {
 
 constexpr float height = 2;                          // m of what blocks the way
 constexpr float seenAside = 15, seenBehind = 11.5f;  // m beyond the edges that the widest screen shows
+constexpr float highestStep = .6f;                   // m that a ledge may cover for one to step over it
 constexpr float margin = .4f;                        // m between walkers' middles and what stands
 constexpr Colour shade = 0xD2D0DC;                   // on what stands where nobody gets
 constexpr Colour underProps{0x143C46, .3f};
@@ -72,16 +73,16 @@ Block BlockOf(const PlacedProp& prop) {
 }
 
 // A disc at each place of its line, and a box from one to the next.
-std::vector<Block> BlocksOf(const Path& water) {
+std::vector<Block> BlocksOf(const Path& path) {
   std::vector<Block> blocks;
-  for (const QPointF point : water.line) {
+  for (const QPointF point : path.line) {
     const Vector3 place{float(point.x()), 0, float(point.y())};
     if (!blocks.empty()) {
       const Vector3 way = blocks.back().place.position - place;
       const Place between{place + Vector3{way.x, 0, way.z} * .5f, Rotation::Yaw(std::atan2(way.x, way.z))};
-      blocks.push_back(BlockAt(between, water.width, FlatLength(way)));
+      blocks.push_back(BlockAt(between, path.width, FlatLength(way)));
     }
-    blocks.push_back(BlockAt({place}, water.width, water.width, true));
+    blocks.push_back(BlockAt({place}, path.width, path.width, true));
   }
   return blocks;
 }
@@ -137,6 +138,8 @@ void Show(const GroundPlan& ground, const std::vector<PlacedProp>& props, const 
   air->fireflies = plan.fireflies;
   air->lantern = plan.lantern;
   air->spores = plan.spores;
+  air->snow = plan.snow;
+  air->aurora = plan.aurora;
 }
 
 }  // namespace
@@ -154,10 +157,13 @@ void BuildMap(const RunPlan& plan) {
     if (prop.kind->Blocks() && ReachesIn(BlockOf(prop), plan))
       MakeWall(prop.kind.name().toStdString(), blocks.emplace_back(BlockOf(prop)));
   }
-  for (const Path& water : plan.scenery->DeepWaters()) {
-    for (const Block& block : BlocksOf(water))
-      if (ReachesIn(block, plan)) MakeSolid("water", blocks.emplace_back(block), layers::water);
-  }
+  const auto stopFeet = [&](const char* name, const Path& path) {
+    for (const Block& block : BlocksOf(path))
+      if (ReachesIn(block, plan)) MakeSolid(name, blocks.emplace_back(block), layers::water);
+  };
+  for (const Path& water : plan.scenery->DeepWaters()) stopFeet("water", water);
+  for (const Path& ledge : ground.ledges)
+    if (ledge.width > highestStep) stopFeet("ledge", ledge);
   const Vector3 corner{plan.width / 2, 0, plan.depth / 2};
   Game::Current().crowd.mesh =
       std::make_unique<NavigationMesh>(NavigationMesh::Box{corner * -1, corner}.Top(), blocks, margin);

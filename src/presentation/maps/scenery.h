@@ -55,7 +55,7 @@ struct PathPlan {
   Q_GADGET
 
  public:
-  enum Surface { Earth, Asphalt, Planks, Zebra };  // see ground.h
+  enum Surface { Earth, Asphalt, Planks, Zebra, Steps };  // see ground.h
   Q_ENUM(Surface)
 
   FIELD(float, width)
@@ -72,6 +72,7 @@ struct GroundShades {
   FIELD(QList<QString>, stone)
   FIELD(QList<QString>, water)
   FIELD(QList<QString>, petals)
+  FIELD(QList<QString>, ice)
   bool operator==(const GroundShades&) const = default;
 };
 
@@ -79,7 +80,20 @@ struct Hour {
   Q_GADGET
 
  public:
-  enum Light { Morning, Day, Golden, Twilight, Moonlight, Midnight, Murk, Embers, BogLight };
+  enum Light {
+    Morning,
+    Day,
+    Golden,
+    Twilight,
+    Moonlight,
+    Midnight,
+    Frosty,
+    Alpenglow,
+    PolarNight,
+    Murk,
+    Embers,
+    BogLight
+  };
   Q_ENUM(Light)
 
   FIELD(float, at)  // share of the run's time
@@ -93,6 +107,8 @@ struct AirPlan {  // see air.h
   FIELD(float, fireflies)
   FIELD(float, lantern)
   FIELD(float, spores)
+  FIELD(float, snow)
+  FIELD(float, aurora)
   bool operator==(const AirPlan&) const = default;
 };
 
@@ -113,12 +129,15 @@ struct Scenery {
   FIELD(MusicPlan, music)
   FIELD(GroundShades, shades)
   FIELD(float, paved)  // share of the paths on which flagstones lie
+  FIELD(bool, isSnowy)
   FIELD(QList<PathPlan>, paths)
   FIELD(QList<PathPlan>, waters)  // nobody walks there, but shots fly over them
   FIELD(QList<PathPlan>, fords)   // water that stops nobody, as under a bridge
   FIELD(QList<PathPlan>, courts)
   FIELD(QList<PathPlan>, meadows)
-  FIELD(QList<float>, beds)  // areas
+  FIELD(QList<PathPlan>, ices)    // one walks on them
+  FIELD(QList<PathPlan>, ledges)  // of terraces, from left to right: they stop feet, not shots; see ground.h
+  FIELD(QList<float>, beds)       // areas
   FIELD(QList<float>, fields)
   FIELD(QList<float>, lawns)
   FIELD(QList<PropGroup>, props)  // the later ones make way for the earlier

@@ -1,0 +1,145 @@
+// Terraces: since the camera never turns, a wall is a strip of the picture behind its foot, and can be painted.
+#include <cmath>
+
+#include "ground_details.h"
+#include "random.h"
+
+namespace {
+
+using Point = GroundBrush::Point;
+
+class Ledge {
+ public:
+  Ledge(GroundBrush& brush, const GroundPlan& plan, const Path& path, unsigned number)
+      : brush(brush), plan(plan), path(path), seed(plan.seed * 97 + number * 1000) {}
+
+  void Paint() {
+    Shade();
+    Face();
+    Along(.23f, 1, [&](Point at, Random& random) { Cap(at, random, true); });
+    if (plan.isSnowy) Along(.2f, 2, [&](Point at, Random& random) { Hang(at, random); });
+    Along(.23f, 1, [&](Point at, Random& random) { Cap(at, random, false); });
+  }
+
+ private:
+  // On its middle line, from the left to the right. All rows of a picture get the same dice.
+  void Along(float step, unsigned layer, auto draw) {
+    Random random(seed + layer);
+    for (size_t i = 0; i + 1 < path.line.size(); ++i) {
+      const QPointF from = path.line[i], way = path.line[i + 1] - from;
+      const int count = std::max(int(std::hypot(way.x(), way.y()) / step), 1);
+      for (int n = 0; n < count; ++n) {
+        const QPointF at = from + way * ((n + .5) / count);
+        draw(Point{float(at.x()), float(at.y())}, random);
+      }
+    }
+  }
+
+  Point Top(Point at) const { return at.Moved(0, path.width / 2); }
+  Point Foot(Point at) const { return at.Moved(0, -path.width / 2); }
+
+  // The ground before it is in its shadow, and brightens towards the next edge.
+  void Shade() {
+    const Colour shadow = plan.colours.grass[2].Mixed(plan.colours.stone[2], .55f);
+    Along(.6f, 3, [&](Point at, Random&) {
+      brush.Wash(Foot(at).Moved(.3f, -.5f), 2.6f, shadow, .1f);
+      brush.Wash(Foot(at).Moved(.15f, -.1f), 1.05f, shadow, .42f);
+    });
+  }
+
+  // Courses of stones without mortar, the darker the lower.
+  void Face() {
+    constexpr float wanted = .25f;  // m
+    const auto& [light, middle, dark] = plan.colours.stone;
+    Along(.2f, 4, [&](Point at, Random&) {
+      brush.Slab(at, .16f, path.width / 2, .02f, dark.Lit(.78f));
+      brush.Oval(Foot(at), .2f, .1f, dark.Lit(.78f));
+    });
+    const int courses = std::max(int(std::lround(path.width / wanted)), 1);
+    const float high = path.width / float(courses);
+    for (int course = 0; course < courses; ++course) {
+      const float up = path.width / 2 - (float(course) + .5f) * high;
+      float skipped = 0, length = 0;
+      Along(.1f, 10 + unsigned(course), [&](Point at, Random& random) {
+        if ((skipped += .1f) < length) return;
+        skipped = 0, length = random.Range(.36f, .66f);
+        const float lower = float(course) / float(courses);
+        const Colour face = middle.Mixed(light, random.Range(0.f, .45f)).Mixed(dark, .15f + .5f * lower);
+        const Point stone = at.Moved(length / 2 - .05f, up + random.Range(-.02f, .02f));
+        brush.Slab(stone, length / 2 - .02f, high / 2 - .015f, .07f, face.Lit(1.12f));
+        brush.Slab(stone.Moved(.01f, -.03f), length / 2 - .04f, high / 2 - .04f, .06f, face);
+      });
+    }
+  }
+
+  // What lies on the upper ground bulges over the edge.
+  void Cap(Point at, Random& random, bool isShadow) {
+    const Colour top = plan.colours.grass[0].Lit(plan.isSnowy ? 1.1f : 1.04f);
+    const float radius = random.Range(.17f, .3f);
+    const Point lip = Top(at).Moved(random.Range(-.06f, .06f), .02f);
+    if (isShadow)
+      brush.Oval(lip.Moved(0, -.09f), radius + .02f, radius, plan.colours.grass[2].Lit(.8f));
+    else
+      brush.Oval(lip.Moved(0, .05f), radius, radius * .85f, top);
+  }
+
+  void Hang(Point at, Random& random) {
+    const float length = path.width * random.Range(.2f, .75f), width = random.Range(.07f, .12f);
+    const bool isThere = random.Chance(.5f);
+    const Point from = Top(at).Moved(0, -.12f), tip = from.Moved(0, -length);
+    if (!isThere) return;
+    brush.Stroke(from, tip, width, .015f, plan.colours.ice[1]);
+    brush.Stroke(from.Moved(-width * .2f, 0), tip.Moved(0, length * .2f), width * .35f, .01f, 0xFFFFFF);
+  }
+
+  GroundBrush& brush;
+  const GroundPlan& plan;
+  const Path& path;
+  const unsigned seed;
+};
+
+void Crack(GroundBrush& brush, const GroundSurvey& survey, Point at, float way, float length, Random& random,
+           int forks) {
+  const Colour line = survey.plan.colours.ice[0];
+  for (float width = .06f; length > 0 && width > .015f; length -= .35f, width *= .88f) {
+    way += random.Range(-.5f, .5f);
+    const Point next = at.Towards(way, random.Range(.25f, .5f));
+    const bool isFork = forks > 0 && random.Chance(.4f);
+    const float aside = random.Chance(.5f) ? .8f : -.8f;
+    if (survey.At(next.x, next.z).ice > -.2f) return;
+    brush.Stroke(at.Moved(0, -.035f), next.Moved(0, -.035f), width, width, survey.plan.colours.ice[2]);
+    brush.Stroke(at, next, width, width * .88f, line);
+    if (isFork) Crack(brush, survey, next, way + aside, length * .6f, random, forks - 1);
+    at = next;
+  }
+}
+
+}  // namespace
+
+void RaiseLedges(GroundBrush& brush, const GroundSurvey& survey) {
+  unsigned number = 0;
+  for (const Path& path : survey.plan.ledges) Ledge(brush, survey.plan, path, ++number).Paint();
+}
+
+// Where it is thin, and light that lies on it in bars.
+void CrackIce(GroundBrush& brush, const GroundSurvey& survey) {
+  const GroundPlan& plan = survey.plan;
+  Random random(plan.seed + 5);
+  for (const Path& ice : plan.ices)
+    for (const QPointF place : ice.line) {
+      const Point middle{float(place.x()), float(place.y())};
+      const float reach = ice.width / 2;
+      for (int i = int(reach * reach * 1.4f); i > 0; --i) {
+        const float aside = random.Range(0.f, fullTurn);
+        const Point at = middle.Towards(aside, reach * random.Range(0.f, .85f));
+        const float length = random.Range(.3f, 1.1f);
+        if (survey.At(at.x, at.z).ice > -.5f) continue;
+        brush.Stroke(at, at.Moved(length * .8f, length), .1f, .02f,
+                     survey.ColourAt(survey.At(at.x, at.z), at.x, at.z).Mixed(0xFFFFFF, .28f));
+      }
+      const Point centre = middle.Towards(random.Range(0.f, fullTurn), reach * .3f);
+      const float start = random.Range(0.f, fullTurn);
+      for (int i = 0; i < 5; ++i)
+        Crack(brush, survey, centre, start + fullTurn * float(i) / 5, reach * 1.1f, random, 2);
+    }
+}

@@ -1,0 +1,41 @@
+#include "cold_breath.h"
+
+#include "game.h"
+#include "gameplay_manager.h"
+#include "monster_entity.h"
+#include "particles.h"
+#include "skill_geometry.h"
+
+namespace {
+
+constexpr double interval = .28;  // s
+constexpr size_t calm = 8;        // intervals from one breath of a hero to the next
+
+void Breathe(const GameObject& object, const char* style, float ahead, float up) {
+  Burst(style, object.Position() + Forward(object) * ahead + Vector3{0, up, 0});
+}
+
+void BreatheOf(const GameObject& object, const MonsterEntity& monster) {
+  constexpr float mouth = 1.75f;  // times its radius above the ground
+  const float radius = monster.data->radius;
+  Breathe(object, monster.IsBoss() ? "great_breath" : "breath", radius * 1.1f, radius * mouth);
+}
+
+}  // namespace
+
+void ColdBreath::Update() {
+  const double now = game().match.now;
+  if (now < due) return;
+  due = now + interval;
+  ++turn;
+  const GameplayManager& run = **GameplayManager::Singleton;
+  if (turn % calm == 0)
+    for (const Ref<GameObject>& hero : run.ActiveCharactersList)
+      if (hero) Breathe(*hero, "breath", .45f, .72f);
+  const auto& monsters = run.ActiveMonstersList;
+  for (size_t i = 0; i < monsters.size(); ++i) {
+    const Ref<MonsterEntity> monster = monsters[i] ? monsters[i]->Find<MonsterEntity>() : nullptr;
+    if (monster && (monster->IsBoss() ? turn % 4 == 0 : i == turn % monsters.size()))
+      BreatheOf(*monsters[i], *monster);
+  }
+}
