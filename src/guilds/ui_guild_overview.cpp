@@ -15,7 +15,7 @@ constexpr float rankFreshFor = 60, askAgainAfter = 10;  // s
 
 void ReadExp(GuildCard& card, const GuildInfoData& guild) {
   const int level = std::max(guild.level, 1), last = guildDatabase->maxGuildLevel;
-  const qint64 exp = std::max<qint64>(ParsePoints(guild.exp), 0), needed = std::max(guild.expToNextLevel, 0);
+  const qint64 exp = ParsePoints(guild.exp), needed = std::max(guild.expToNextLevel, 0);
   const qint64 shown = needed > 0 ? std::min(exp, needed) : exp;
   card.part = needed > 0 ? double(shown) / double(needed) : 1;
   card.exp = FormatNumber(shown) + "/" + FormatNumber(needed > 0 ? needed : exp);

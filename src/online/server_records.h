@@ -1,4 +1,5 @@
-// The records in an answer of the server. A row that can't be read is left out, and the log tells it.
+// The records in an answer of the server. A row that can't be read is left out, and the log tells it. Much of them
+// was written by other players, so all texts come as `foreign_text.h` leaves them.
 #pragma once
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -8,10 +9,12 @@
 #include "json.h"
 #include "log.h"
 
+QJsonObject WithTameTexts(QJsonObject record);
+
 template <class Record> std::optional<Record> RecordIn(const QJsonValue& value) {
   if (!value.isObject()) return {};
   try {
-    return FromJson<Record>(QJsonDocument(value.toObject()).toJson(QJsonDocument::Compact));
+    return FromJson<Record>(QJsonDocument(WithTameTexts(value.toObject())).toJson(QJsonDocument::Compact));
   } catch (const JsonError& error) {
     WriteLog(Log::Level::Warning, "ServerReply", std::string("unreadable: ") + error.what());
     return {};

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <limits>
 
+#include "foreign_text.h"
+
 ServerReply::ServerReply(const HttpAnswer& answer) : status(answer.status), neverLeft(answer.neverLeft) {
   // A bare text is no document of its own.
   const QJsonValue value = QJsonDocument::fromJson("[" + answer.text.trimmed() + "]").array().first();
@@ -25,10 +27,12 @@ bool ServerReply::LeavesDoubt() const {
 }
 
 QString ServerReply::Reason(std::initializer_list<const char*> members) const {
+  constexpr int longest = 300;
+  const auto told = [](const QJsonValue& text) { return OneLine(text.toString(), longest); };
   for (const char* member : members)
-    if (const QString text = json[QLatin1String(member)].toString(); !text.isEmpty()) return text;
-  if (const QString error = json["error"].toString(); !error.isEmpty()) return error;
-  return word.isEmpty() ? noAnswer : word;
+    if (const QString text = told(json[QLatin1String(member)]); !text.isEmpty()) return text;
+  if (const QString error = told(json["error"]); !error.isEmpty()) return error;
+  return word.isEmpty() ? noAnswer : told(word);
 }
 
 RequestResult ServerReply::Result(std::initializer_list<const char*> members) const {

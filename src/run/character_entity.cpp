@@ -3,6 +3,7 @@
 #include "character_model.h"
 #include "character_ui_handler_component.h"
 #include "event_bus.h"
+#include "foreign_text.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "hero_effects.h"
@@ -83,7 +84,7 @@ void CharacterEntity::OnDisable() {
 }
 
 Task<Ref<CharacterEntity>> CharacterEntity::Appear(Asset<CharacterData> data, int skinIndex,
-                                                    bool keepStagingLock) {
+                                                   bool keepStagingLock) {
   const auto skin = std::uint8_t(std::clamp(skinIndex, 0, 255));
   const Ref<GameObject> object = co_await Spawn(hero, {}, {}, [=](NetworkObject& network) {
     network.input = runner->self;
@@ -216,8 +217,8 @@ Asset<CharacterTypeData> CharacterEntity::GetCharacterType() const {
 }
 
 QString CharacterEntity::SanitizeNickname(const QString& nick) {
-  const std::u32string name = nick.trimmed().toStdU32String();
-  return name.empty() ? "Player" : QString::fromStdU32String(name.substr(0, longestNickname));
+  const QString name = OneLine(nick, longestNickname);
+  return name.isEmpty() ? "Player" : name;
 }
 
 void CharacterEntity::SetNickname(const QString& nick, bool propagateIfOnline) {

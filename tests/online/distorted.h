@@ -71,6 +71,8 @@ class Distortion {
                           false,
                           0,
                           -1,
+                          1,  // perhaps somebody's id
+                          2,
                           1.5,
                           1e300,
                           -2147483648.,
@@ -90,7 +92,7 @@ class Distortion {
   }
 };
 
-// Over which answers and messages come late and distorted.
+// Over which answers and messages come late, twice, in another order, and distorted.
 class DistortedLine : public HttpLine {
  public:
   DistortedLine(std::unique_ptr<HttpLine> line, Distortion& distortion)
@@ -128,8 +130,11 @@ class DistortedChannels : public ChannelLine {
       to->isConnected |= std::exchange(from->isConnected, false);
       to->isLost |= from->isLost;
       to->hasPong |= std::exchange(from->hasPong, false);
-      for (const QString& text : std::exchange(from->texts, {}))
+      for (const QString& text : std::exchange(from->texts, {})) {
         to->texts << (distortion.isOn ? QString::fromUtf8(distortion.Of(text.toUtf8())) : text);
+        if (distortion.isOn) to->texts << distortion.Any(told);
+        told << text;
+      }
     }
   }
 
@@ -137,4 +142,5 @@ class DistortedChannels : public ChannelLine {
   const std::unique_ptr<ChannelLine> line;
   Distortion& distortion;
   std::vector<std::pair<std::shared_ptr<Notes>, std::shared_ptr<Notes>>> opened;
+  QStringList told{"{}"};  // on any channel, to come again on any other
 };

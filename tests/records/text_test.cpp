@@ -1,5 +1,6 @@
 #include "ciphers.h"
 #include "dates.h"
+#include "foreign_text.h"
 #include "game_test.h"
 #include "html_colour.h"
 #include "numbers.h"
@@ -56,6 +57,26 @@ TEST(Dates, AreReadAndWrittenInAllForms) {
   EXPECT_EQ(TimeFromTicks(TicksOf(time)), QDateTime(time.date(), time.time()));
   EXPECT_EQ(TicksOf({}), 0);
   EXPECT_FALSE(TimeFromTicks(0).isValid());
+}
+
+TEST(ForeignText, CanStandAmongOurs) {
+  const struct {
+    QString written, line;
+  } cases[] = {
+      {"  Dom   Galináceo ", "Dom Galináceo"},
+      {"<b>Bob</b> {0} %1", "<b>Bob</b> {0} %1"},
+      {"たまごの王さま", "たまごの王さま"},
+      {"Anna\r\nwas banned.\u2028\tYes", "Anna was banned. Yes"},
+      {"\u202eeid ton od I\u2066\u200f", "eid ton od I"},  // it would turn what follows
+      {u"👩\u200d🌾🐔"_qs, u"👩\u200d🌾🐔"_qs},                  // one sign of two
+      {"Z" + QString(50, QChar(0x0337)) + "oe", "Z\u0337\u0337\u0337\u0337oe"},
+      {"\u3164\u200d\u2800 \u0301", ""},  // nobody would see him
+      {QString(QChar(0)) + "\a", ""},
+      {QString(1'000'000, 'W'), QString(20, 'W')},
+  };
+  for (const auto& [written, line] : cases)
+    EXPECT_EQ(OneLine(written, 20), line) << written.left(99).toStdString();
+  EXPECT_EQ(Paragraphs("\n Eggs!\n\nMore\u202e eggs!\n", 99), "Eggs!\n\nMore eggs!");
 }
 
 TEST(Colours, AreReadAsInHtml) {

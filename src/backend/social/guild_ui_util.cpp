@@ -93,7 +93,9 @@ PictureName GuildUiUtil::ResolveGuildIcon(const QString& iconId) {
   return {};
 }
 
-qint64 GuildUiUtil::ParsePoints(const QString& points) { return points.trimmed().toLongLong(); }
+qint64 GuildUiUtil::ParsePoints(const QString& points) {
+  return std::max<qint64>(points.trimmed().toLongLong(), 0);
+}
 QString GuildUiUtil::FormatNumber(qint64 value) { return LocalNumber(QLocale(QLocale::English).toString(value)); }
 
 QString GuildUiUtil::NormalizeJoinPolicy(const QString& policy) {

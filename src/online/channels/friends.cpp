@@ -116,11 +116,17 @@ Task<QList<FriendSearchResult>> OnlineBackendService::Friends_SearchByNameAsync(
   co_return found;
 }
 
+// Some at a time: an address has no room for any number of them.
 Task<QList<FriendSummaryData>> OnlineBackendService::Friends_GetUserSummariesAsync(QList<int> ids) {
-  if (ids.isEmpty()) co_return {};
-  const auto rows = co_await AskData("auth/friends/summaries?ids=" + Joined(ids));
-  const auto people = RecordsIn<FriendSummaryData>(rows.value_or(QJsonValue()));
-  Friends::RememberProfiles(people);
+  constexpr int most = 100;
+  QList<FriendSummaryData> people;
+  for (int first = 0; first < ids.size(); first += most) {
+    const auto rows = co_await AskData("auth/friends/summaries?ids=" + Joined(ids.mid(first, most)));
+    if (!rows) break;
+    const auto some = RecordsIn<FriendSummaryData>(*rows);
+    Friends::RememberProfiles(some);
+    people += some;
+  }
   co_return people;
 }
 

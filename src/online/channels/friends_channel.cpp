@@ -4,6 +4,7 @@
 #include <QSet>
 
 #include "friends_local_state.h"
+#include "server_records.h"
 #include "server_reply.h"
 
 namespace {
@@ -16,7 +17,8 @@ QSet<int> Ids(const QList<FriendSummaryData>& people) {
   return ids;
 }
 
-FriendSummaryData PersonIn(const QJsonObject& entry) {
+FriendSummaryData PersonIn(const QJsonObject& told) {
+  const QJsonObject entry = WithTameTexts(told);
   return {.userId = ServerReply::Int(entry["userId"]).value_or(0),
           .displayName = entry["displayName"].toString(),
           .iconId = entry["iconId"].toString(),

@@ -1,6 +1,7 @@
 #include "presence_channel.h"
 
 #include "dates.h"
+#include "foreign_text.h"
 #include "player_save.h"
 #include "server_reply.h"
 
@@ -8,10 +9,14 @@ namespace {
 
 int Number(const QJsonValue& value) { return ServerReply::Int(value).value_or(0); }
 
-// Anybody can send one, and it opens by itself: what is too long to be true would take long to draw.
-CoopInviteData InviteFrom(const QJsonObject& data) {
+// Anybody can send the next two, and they are shown by themselves.
+QString TextIn(const QJsonObject& data, const char* field) {
   constexpr int longest = 80;
-  const auto text = [&](const char* field) { return data[QLatin1String(field)].toString().left(longest); };
+  return OneLine(data[QLatin1String(field)].toString(), longest);
+}
+
+CoopInviteData InviteFrom(const QJsonObject& data) {
+  const auto text = [&](const char* field) { return TextIn(data, field); };
   return {.fromUserId = Number(data["fromUserId"]),
           .fromUsername = text("fromUsername"),
           .roomId = text("roomId"),
@@ -23,16 +28,16 @@ CoopInviteData InviteFrom(const QJsonObject& data) {
 
 CoopInviteAnswerData AnswerFrom(const QJsonObject& data) {
   return {.fromUserId = Number(data["fromUserId"]),
-          .fromUsername = data["fromUsername"].toString(),
-          .roomId = data["roomId"].toString(),
+          .fromUsername = TextIn(data, "fromUsername"),
+          .roomId = TextIn(data, "roomId"),
           .expired = data["answer"].toString().compare("expired", Qt::CaseInsensitive) == 0};
 }
 
 MapEventStartedData MapEventFrom(const QJsonObject& data) {
-  return {.eventId = data["eventId"].toString(),
+  return {.eventId = TextIn(data, "eventId"),
           .mapId = Number(data["mapId"]),
-          .name = data["name"].toString(),
-          .description = data["description"].toString(),
+          .name = TextIn(data, "name"),
+          .description = TextIn(data, "description"),
           .durationSeconds = std::max(1, Number(data["durationSeconds"]))};
 }
 
@@ -73,8 +78,9 @@ void PresenceChannel::OnHeard(const QString& type, const QJsonValue& told) {
     backend.Mail_ListInboxAsync().Detach();
   }
   if (type == "global_announce") {
-    const QString text = data["text"].toString();
-    backend.GlobalMessage_OnShow.Tell(text.trimmed().isEmpty() ? data["title"].toString() : text,
+    constexpr int longest = 1000;
+    const QString text = Paragraphs(data["text"].toString(), longest);
+    backend.GlobalMessage_OnShow.Tell(text.isEmpty() ? TextIn(data, "title") : text,
                                       std::max(1, Number(data["durationSeconds"])));
   }
 }

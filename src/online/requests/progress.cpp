@@ -9,6 +9,7 @@
 #include "online_backend_service.h"
 #include "quest_rules.h"
 #include "run_rules.h"
+#include "server_records.h"
 #include "write_line.h"
 
 // The account changes only when the server has booked it. If there was no line at all, it hasn't: then it is told
@@ -69,7 +70,7 @@ Task<QList<RankingRow>> OnlineBackendService::GetTopPlayersAsync(int limit) {
   QList<RankingRow> rows;
   for (const QJsonValue& one : reply.List()) {
     try {
-      RankingRow row = FromJson<RankingRow>(QJsonDocument(one.toObject()).toJson());
+      RankingRow row = FromJson<RankingRow>(QJsonDocument(WithTameTexts(one.toObject())).toJson());
       row.isLocal = GetUserId() > 0 && ServerReply::Int(one.toObject()["userId"]) == GetUserId();
       rows << row;
     } catch (const JsonError& error) {

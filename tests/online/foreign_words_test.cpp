@@ -1,0 +1,77 @@
+// What another player has written turns up in many places, and can't disturb any of them.
+#include <QJsonArray>
+#include <QJsonDocument>
+
+#include "monetization_manager.h"
+#include "players_online.h"
+
+class ForeignWordsTest : public PlayersOnlineTest {
+ protected:
+  static inline const QString written = "Eggs\n\u202e!\u2028Yes  ", seen = "Eggs ! Yes";
+
+  template <class T> T Told(const std::function<Task<T>(IBackendService&)>& ask) { return Result<T>(anna, ask); }
+  void Do(const PlayerOnline& who, const std::function<Task<RequestResult>(IBackendService&)>& deed) {
+    EXPECT_TRUE(Result<RequestResult>(who, deed).Success);
+    Play(.5);
+  }
+};
+
+TEST_F(ForeignWordsTest, AreTameWhereverTheyComeFrom) {
+  for (const PlayerOnline* other : {&bert, &cleo}) {
+    other->account([] {
+      PlayerSave::SetPlayerName(written);
+      MonetizationManager::SetCurrency("GO", 5000);
+    });
+    other->SignIn();
+  }
+  anna.account([] { MonetizationManager::SetCurrency("GO", 5000); });
+  anna.SignIn();
+  Play(1);
+  Do(bert, [&](auto& all) { return all.Friends_SendRequestAsync(anna.Id()); });
+  Do(anna, [&](auto& all) { return all.Friends_SendRequestAsync(bert.Id()); });
+  EXPECT_EQ(Told<QList<FriendSummaryData>>([](auto& all) { return all.Friends_ListAsync(0, 0); })[0].displayName,
+            seen);
+  EXPECT_EQ(Told<QList<FriendSummaryData>>([](auto& all) { return all.Friends_SearchByNameAsync("Eggs"); })[0]
+                .displayName,
+            seen);
+  EXPECT_EQ(Told<QList<PlayerPresenceData>>([](auto& all) { return all.GetOnlinePlayersAsync(); })[1].username,
+            seen);
+
+  Do(bert, [](auto& all) { return all.Guild_CreateAsync("Egg\nheads", "fox"); });
+  Do(bert, [](auto& all) { return all.Guild_SetMessageAsync(written); });
+  Do(bert, [&](auto& all) { return all.Guild_SendInviteAsync(anna.Id()); });
+  const auto invitation =
+      Told<QList<GuildInviteData>>([](auto& all) { return all.Guild_ListIncomingInvitesAsync(); })[0];
+  EXPECT_EQ(invitation.inviterName, seen);
+  EXPECT_EQ(invitation.guildName, "Egg heads");
+  EXPECT_EQ(Told<QList<GuildSummaryData>>([](auto& all) { return all.Guild_SearchAsync("", 9, 0); })[0].name,
+            "Egg heads");
+  Do(anna, [&](auto& all) { return all.Guild_AcceptInviteAsync(invitation.inviteId); });
+  const auto guild = Told<GuildSnapshotData>([](auto& all) { return all.Guild_GetMySnapshotAsync(); });
+  EXPECT_EQ(guild.members[0].displayName, seen);
+  EXPECT_EQ(guild.guild.guildMessage, "Eggs\n!\nYes") << "it may have lines";
+
+  struct Ear : Living {
+    std::string LogName() const override { return "ear"; }
+    void OnInvite(const CoopInviteData& told) { heard << told.fromUsername << told.mapName << told.roomId; }
+    void OnAnswer(const CoopInviteAnswerData& told) { heard << told.fromUsername << told.roomId; }
+    QStringList heard;
+  } ear;
+  anna.Backend().Presence_OnCoopInvite.Add<&Ear::OnInvite>(ear);
+  anna.Backend().Presence_OnCoopInviteAnswered.Add<&Ear::OnAnswer>(ear);
+  bert([&] {
+    bert.Backend().Presence_SendCoopInviteAsync(anna.Id(), written, written, 4, "coop", "").Detach();
+    bert.Backend().Presence_SendCoopInviteAnswerAsync(anna.Id(), written, false).Detach();
+  });
+  Play(.1);
+  EXPECT_EQ(ear.heard, QStringList(5, seen));
+
+  struct Ranking : HttpLine {
+    void Send(const HttpRequest&, const Answered& answered) override {
+      const QJsonArray rows{QJsonObject{{"PlayerName", written}}};
+      answered({.status = 200, .text = QJsonDocument(rows).toJson()});
+    }
+  };
+  anna([] { http->line = std::make_unique<Ranking>(); });
+  EXPECT_EQ(Told<QList<RankingRow>>([](auto& all) { return all.GetTopPlayersAsync(1); })[0].PlayerName, seen);
+}
