@@ -68,23 +68,31 @@ HomeRoom {
     }
     FriendCard { id: card; visible: !screen.isOffline; anchors { right: parent.right; top: parent.top; bottom: parent.bottom } width: room.narrow ? 310 : 390; kept: list.moving }
 
-    over: [
-        Popup {
-            id: popup
-            property string what                // stays while it fades
-            property string sentence
-            readonly property string asked: screen.question
-            onAskedChanged: if (asked) { what = asked; sentence = screen.sentence; if (visible) glance.restart() }
-            open: asked !== ""
-            title: screen.asked; iconName: "friends"; text: sentence
-            onClosed: screen.Confirm("")
-            buttons: [
-                GameButton { objectName: "askRemove"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Remove"); onClicked: screen.AskFirst("remove", 0) },
-                GameButton { objectName: "askBlock"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Block"); onClicked: screen.AskFirst("block", 0) },
-                GameButton { objectName: "cancel"; visible: popup.what !== "settings"; kind: "shell"; text: qsTr("Cancel"); onClicked: screen.Confirm("") },
-                GameButton { objectName: "confirm"; visible: popup.what !== "settings"; kind: "coral"; text: popup.what === "block" ? qsTr("Block") : qsTr("Remove"); onClicked: screen.Confirm(popup.what) }]
-        },
-        // The next question has its buttons where those of the last one were.
-        Blocker { visible: glance.running; Timer { id: glance; interval: 250 } }
-    ]
+    // Built with the first question.
+    over: Loader {
+        anchors.fill: parent
+        active: screen.question !== "" || item !== null
+        sourceComponent: Item {
+            Popup {
+                id: popup
+                property string what                // stays while it fades
+                property string sentence
+                property bool isBuilt
+                readonly property string asked: screen.question
+                function take() { if (asked) { what = asked; sentence = screen.sentence; if (visible) glance.restart() } }
+                onAskedChanged: take()
+                Component.onCompleted: { take(); isBuilt = true }
+                open: isBuilt && asked !== ""
+                title: screen.asked; iconName: "friends"; text: sentence
+                onClosed: screen.Confirm("")
+                buttons: [
+                    GameButton { objectName: "askRemove"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Remove"); onClicked: screen.AskFirst("remove", 0) },
+                    GameButton { objectName: "askBlock"; visible: popup.what === "settings"; kind: "slate"; text: qsTr("Block"); onClicked: screen.AskFirst("block", 0) },
+                    GameButton { objectName: "cancel"; visible: popup.what !== "settings"; kind: "shell"; text: qsTr("Cancel"); onClicked: screen.Confirm("") },
+                    GameButton { objectName: "confirm"; visible: popup.what !== "settings"; kind: "coral"; text: popup.what === "block" ? qsTr("Block") : qsTr("Remove"); onClicked: screen.Confirm(popup.what) }]
+            }
+            // The next question has its buttons where those of the last one were.
+            Blocker { visible: glance.running; Timer { id: glance; interval: 250 } }
+        }
+    }
 }
