@@ -1,8 +1,7 @@
 // Players who press anything at any time at home, with accounts that nobody in their senses has, while days pass
 // and languages change. `--gtest_repeat` with `--gtest_shuffle` tries other seeds.
-#include <QMetaMethod>
-
 #include "account_start.h"
+#include "any_hand.h"
 #include "doors.h"
 #include "game_instance.h"
 #include "granting.h"
@@ -130,36 +129,14 @@ class HomeMashing : public HomeTest {
   Random dice{GTEST_FLAG_GET(shuffle) ? unsigned(testing::UnitTest::GetInstance()->random_seed()) : 1};
 
  private:
-  void PressAButton() {
-    if (dice.Chance(.1)) return (*Ways::Singleton)->Go(OneOf(Doors()).name);
-    std::vector<std::pair<Ref<Screen>, QMetaMethod>> buttons;
-    for (const Ref<Screen>& screen : FindAll<Screen>()) {
-      const QMetaObject& type = *screen->metaObject();
-      for (int i = Screen::staticMetaObject.methodCount(); i < type.methodCount(); ++i) {
-        const QMetaMethod method = type.method(i);
-        const QByteArrayList shunned = {"Play", "LeaveAndPlay", "StartGame", "Go", "SetLanguage", "Filter"};
-        if (method.methodType() == QMetaMethod::Method && !shunned.contains(method.name()))
-          buttons.emplace_back(screen, method);
-      }
-    }
-    if (buttons.empty()) return;
-    const auto [screen, method] = OneOf(buttons);
-    for (int times = dice.Range(1, 2); times > 0 && screen; --times) Invoke(*screen, method);
-  }
+  void PressAButton() { dice.Chance(.1) ? (*Ways::Singleton)->Go(OneOf(Doors()).name) : hand.Press(); }
 
-  void Invoke(Screen& screen, const QMetaMethod& method) {
-    const QByteArrayList types = method.parameterTypes();
-    const QString text = AnyText();
-    const int number = AnyNumber();
-    if (types.isEmpty()) method.invoke(&screen);
-    if (types == QByteArrayList{"int"}) method.invoke(&screen, Q_ARG(int, number));
-    if (types == QByteArrayList{"qlonglong"} || types == QByteArrayList{"qint64"})
-      method.invoke(&screen, Q_ARG(qint64, number));
-    if (types == QByteArrayList{"bool"}) method.invoke(&screen, Q_ARG(bool, number > 2));
-    if (types == QByteArrayList{"QString"}) method.invoke(&screen, Q_ARG(QString, text));
-    if (types == QByteArrayList{"QString", "double"})
-      method.invoke(&screen, Q_ARG(QString, text), Q_ARG(double, double(number)));
-  }
+  const AnyHand hand{dice, [this] { return AnyText(); }, [this] { return AnyNumber(); },
+                     [](const Screen&, const QByteArray& button) {
+                       static const QByteArrayList shunned = {"Play", "LeaveAndPlay", "StartGame",
+                                                              "Go",   "SetLanguage",  "Filter"};
+                       return !shunned.contains(button);
+                     }};
 
   void Befall() {
     IBackendService& account = **BackendManager::Service;

@@ -211,6 +211,51 @@ TEST_F(LobbyTest, WhoComesAsTheHostLeavesIsInOrHearsThatTheRoomIsGone) {
   EXPECT_LT(joined, 10);
 }
 
+TEST_F(LobbyTest, WhoComesAsARunBeginsIsInItOrStaysAtHome) {
+  network.weather = {.delay = .2};
+  int joined = 0;
+  for (double before = 0; before < .5; before += .05) {
+    SCOPED_TRACE(before);
+    const Guest &ann = Come("Ann"), &bob = Come("Bob");
+    ASSERT_EQ(Open(ann), JoinEnd::In);
+    const QString code = CodeOf(ann);
+    bob([&] { bob.lobby().JoinRoom(code).Detach(); });
+    Play(before);
+    ann([&] { ann.lobby().StartMatch(); });
+    Play(6);
+    const bool isIn = bob.Players() > 0;
+    joined += isIn;
+    EXPECT_EQ(ann.Scene(), "SunnyFurrows");
+    EXPECT_EQ(ann.Players(), isIn ? 2u : 1u);
+    EXPECT_EQ(bob.Scene(), isIn ? "SunnyFurrows" : "Home");
+  }
+  EXPECT_GT(joined, 0);
+  EXPECT_LT(joined, 10);
+}
+
+// Screens look at the own session in each frame.
+TEST_F(LobbyTest, AMatchThatOnlyTheOtherGameKnowsIsLeftAgain) {
+  struct Onlooker : Component {
+    void Update() override { rooms << lobbyDoor->Offer().roomId + lobbyDoor->Sign().name; }
+    QSet<QString> rooms;
+  };
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  for (const char* mode : {"of later", ""}) {
+    ann([&] {
+      const SessionValue name{.text = mode};
+      runner->Join({.name = std::string("PVPPARTY-x-K7M2QX"), .capacity = 4, .properties = {{"mode", name}}},
+                   "K7M2QX");
+    });
+    Play(1);
+    bob([] { GameObject::Create("onlooker")->Add<Onlooker>(); });
+    EXPECT_EQ(Enter(bob, "K7M2QX"), JoinEnd::UnknownMode);
+    Play(1);
+    EXPECT_EQ(bob.Players(), 0u);
+    ann([] { runner->Leave(); });
+    Play(1);
+  }
+}
+
 TEST_F(LobbyTest, WhoLeavesASearchCanBeginTheNextAtOnce) {
   network.weather = {.delay = .1};
   const Guest &ann = Come("Ann"), &bob = Come("Bob");

@@ -1,0 +1,46 @@
+// Presses any button of the screens that are open, with whatever may stand there.
+#pragma once
+#include <QMetaMethod>
+
+#include "random.h"
+#include "screen.h"
+
+struct AnyHand {
+  Random& dice;
+  std::function<QString()> anyText;
+  std::function<int()> anyNumber;
+  std::function<bool(const Screen& screen, const QByteArray& button)> isMeant;
+
+  void Press() const {
+    std::vector<std::pair<Ref<Screen>, QMetaMethod>> buttons;
+    for (const Ref<Screen>& screen : FindAll<Screen>()) {
+      const QMetaObject& type = *screen->metaObject();
+      for (int i = Screen::staticMetaObject.methodCount(); i < type.methodCount(); ++i)
+        if (type.method(i).methodType() == QMetaMethod::Method && isMeant(*screen, type.method(i).name()))
+          buttons.emplace_back(screen, type.method(i));
+    }
+    if (buttons.empty()) return;
+    const auto& [screen, button] = buttons[std::size_t(dice.Range(0, int(buttons.size()) - 1))];
+    for (int times = dice.Range(1, 2); times > 0 && screen; --times) Invoke(*screen, button);
+  }
+
+ private:
+  void Invoke(Screen& screen, const QMetaMethod& button) const {
+    const QByteArrayList types = button.parameterTypes();
+    const QString text = anyText();
+    const int number = anyNumber();
+    const bool isOn = number > 2;
+    if (types.isEmpty()) button.invoke(&screen);
+    if (types == QByteArrayList{"int"}) button.invoke(&screen, Q_ARG(int, number));
+    if (types == QByteArrayList{"qlonglong"} || types == QByteArrayList{"qint64"})
+      button.invoke(&screen, Q_ARG(qint64, number));
+    if (types == QByteArrayList{"bool"}) button.invoke(&screen, Q_ARG(bool, isOn));
+    if (types == QByteArrayList{"QString"}) button.invoke(&screen, Q_ARG(QString, text));
+    if (types == QByteArrayList{"QString", "double"})
+      button.invoke(&screen, Q_ARG(QString, text), Q_ARG(double, double(number)));
+    if (types == QByteArrayList{"QString", "int"})
+      button.invoke(&screen, Q_ARG(QString, text), Q_ARG(int, number));
+    if (types == QByteArrayList{"QString", "bool"})
+      button.invoke(&screen, Q_ARG(QString, text), Q_ARG(bool, isOn));
+  }
+};
