@@ -124,9 +124,10 @@ class AtHomeTest : public AccountTest {
       const auto& gear = offer->inventoryItems;
       const bool isNew =
           std::ranges::any_of(gear, [&](const auto& item) { return !known.contains(item->itemId); });
-      const bool feedsForge = offer->price < cheap && std::ranges::any_of(gear, [&](const auto& item) {
-                                return wantedInForge.contains(item->rarity);
-                              });
+      const bool feedsForge =
+          offer->price < cheap && std::ranges::any_of(gear, [&](const auto& item) {
+            return !wantedInForge.isEmpty() && item->rarity <= *std::ranges::max_element(wantedInForge);
+          });
       Wish::Worth worth = !offer->characterData.isEmpty() ? Wish::Dream : Wish::Look;
       if (!gear.isEmpty()) {
         if (!isNew && !feedsForge) continue;
@@ -170,20 +171,20 @@ class AtHomeTest : public AccountTest {
     const CraftContext forge;
     wantedInForge.clear();
     for (const OwnedItem& item : forge.Owned) {
-      if (!item.worn) continue;
       const auto& steps = item.design->itemUpgrades;
-      if (item.level < steps.size() && steps[item.level].successRate == 1)  // luck would differ from test to test
+      const bool isSafe = item.level < steps.size() && steps[item.level].successRate == 1;  // luck would differ
+      if (item.worn && isSafe)
         wishes << Wish{
             item.design->title + " +", steps[item.level].currencyTag, steps[item.level].upgradeCosts, Wish::Step,
             [=, this, guid = item.Guid()] { return Answer(Account().UpgradeInventoryItemAsync(guid)); }};
       const CraftPlan plan = CraftRules::AutoPlan(item.Guid(), forge);
       if (plan.Valid)
         wishes << Wish{item.design->title + " " + plan.ToTierId, forge.Settings.scrollCurrencyId, plan.ScrollCost,
-                       Wish::Step, [=, this] {
+                       item.worn ? Wish::Step : Wish::Spare, [=, this] {
                          const auto made = Answer(Account().Craft_FuseAsync(plan.BaseGuid, plan.SacrificeGuids));
                          return made.Success ? RequestResult::Ok() : RequestResult::Fail(made.Reason);
                        }};
-      if (plan.Reason == CraftReason::NotEnoughCopies) wantedInForge << item.tier->legacyRarity;
+      if (item.worn && plan.Reason == CraftReason::NotEnoughCopies) wantedInForge << item.tier->legacyRarity;
     }
   }
 
