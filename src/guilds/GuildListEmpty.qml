@@ -9,7 +9,7 @@ Item {
     property string text
     signal again
     anchors.fill: parent
-    LoadingSpinner { visible: root.standing === "loading"; anchors.centerIn: parent }
+    AwaitedAnswer { visible: root.standing === "loading" }
     EmptyState {
         visible: root.standing !== "loading"
         iconName: root.iconName

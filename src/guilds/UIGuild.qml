@@ -7,5 +7,5 @@ HomeRoom {
     over: Item { id: layer; anchors.fill: parent }
 
     GuildPart { anchors.fill: parent; room: home; over: layer; page: screen.page }
-    LoadingSpinner { visible: !screen.page; anchors.centerIn: parent }
+    AwaitedAnswer { visible: !screen.page }
 }

@@ -29,7 +29,7 @@ GuildPage {
         }
         empty: Item {
             anchors.fill: parent
-            LoadingSpinner { visible: screen.state === "loading"; anchors.centerIn: parent }
+            AwaitedAnswer { visible: screen.state === "loading" }
             EmptyState {
                 visible: screen.state !== "loading"
                 iconName: screen.state === "failed" ? "world" : "guild"

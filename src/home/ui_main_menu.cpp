@@ -15,6 +15,7 @@
 #include "home_background_choice.h"
 #include "iap_manager.h"
 #include "input.h"
+#include "invitations.h"
 #include "joining_room_view.h"
 #include "language_manager.h"
 #include "lobby_manager.h"
@@ -81,6 +82,7 @@ void UIMainMenu::Opened() {
   IBackendService& backend = **BackendManager::Service;
   backend.Mail_ListInboxAsync().Detach();  // what has come since
   if (backend.Option() == BackendOption::Offline) return;
+  backend.Presence_OnCoopInviteAnswered.Add<&UIMainMenu::TellAnswer>(*this);
   backend.Friends_ListPendingAsync().Detach();
   backend.Friends_ListBlockedAsync().Detach();
   AskForGuild().Detach();
@@ -117,6 +119,11 @@ void UIMainMenu::ReadLobby() {
 
 // He may have closed the lobby to wait here.
 void UIMainMenu::TellLoss() { Say(Tr("The others can't be reached any more."), "bad"); }
+
+// The lobby and the friends' room tell it themselves.
+void UIMainMenu::TellAnswer(CoopInviteAnswerData answer) {
+  if ((*Ways::Singleton)->IsAtHome()) Say(TextFor(answer));
+}
 
 void UIMainMenu::ReadPlayer() {
   player = PlayerSave::GetPlayerName();

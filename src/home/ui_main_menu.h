@@ -58,6 +58,7 @@ class UIMainMenu : public Room {
   void ReadTimes();
   void ReadLobby();
   void TellLoss();
+  void TellAnswer(CoopInviteAnswerData answer);
   Task<> AskForGuild();
   Task<> AskWhetherStaff();
 

@@ -30,7 +30,7 @@ HomeRoom {
                     id: name
                     objectName: "playerName"
                     anchors { left: parent.left; right: go.left; rightMargin: 12 }
-                    placeholderText: qsTr("Name of a player"); maximumLength: 40
+                    placeholderText: qsTr("Name or ID of a player"); maximumLength: 40
                     Component.onCompleted: text = screen.searched
                     onAccepted: screen.Search(text)
                     onTextEdited: if (text.trim() === "") screen.ForgetSearch()
@@ -52,7 +52,7 @@ HomeRoom {
             }
             empty: Item {
                 anchors.fill: parent
-                LoadingSpinner { visible: !screen.isKnown; anchors.centerIn: parent }
+                AwaitedAnswer { visible: !screen.isKnown }
                 EmptyState {
                     visible: screen.isKnown
                     readonly property var words: [

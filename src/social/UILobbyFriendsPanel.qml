@@ -17,7 +17,7 @@ Stage {
             delegate: FriendEntry { objectName: "friend" + index; place: index; width: list.width; compact: true; who: modelData; onAct: screen.Invite(who.userId) }
             empty: Item {
                 anchors.fill: parent
-                LoadingSpinner { visible: !screen.isKnown && screen.isOpen; anchors.centerIn: parent }
+                AwaitedAnswer { visible: !screen.isKnown && screen.isOpen }
                 EmptyState { visible: screen.isKnown; iconName: "friends"; text: qsTr("No friends yet. Find players by their name!") }
             }
         }

@@ -63,6 +63,7 @@ void UIFriendsList::Update() {
 void UIFriendsList::Read() {
   if (isOffline) return;
   ownName = PlayerSave::GetPlayerName();
+  ownId = Backend().GetUserId();
   friends = Friends::FriendCount();
   incoming = Friends::IncomingCount();
   counts = Tr("{0} online", {Friends::OnlineCount()}) + "  ·  " +
@@ -179,17 +180,21 @@ void UIFriendsList::ForgetSearch() {
   });
 }
 
-// Only the last one counts.
+// Only the last one counts. Profiles show a number that can be told, too.
 Task<> UIFriendsList::SearchFor(QString name) {
   const int mine = ++searches;
   isSearching = true;
   searched = name;
-  const QList<Person> answer = co_await Backend().Friends_SearchByNameAsync(name);
+  QList<Person> answer;
+  if (const int id = name.toInt(); id > 0) answer = co_await Backend().Friends_GetUserSummariesAsync({id});
+  answer += co_await Backend().Friends_SearchByNameAsync(name);
   if (searches != mine) co_return;
   isSearching = false;
   found.emplace();
-  for (const Person& one : answer)
-    if (one.userId != 0 && std::ranges::count(*found, one.userId, &Person::userId) == 0) *found << one;
+  for (const Person& one : answer) {
+    const bool isNobody = one.userId == 0 || one.userId == Backend().GetUserId();
+    if (!isNobody && std::ranges::count(*found, one.userId, &Person::userId) == 0) *found << one;
+  }
   ReadSoon();
 }
 

@@ -9,6 +9,7 @@ class UIFriendsList : public Room {
   Q_OBJECT
   SHOWN(bool, isOffline)  // there are no friends without a server
   SHOWN(QString, ownName)
+  SHOWN(int, ownId)
   SHOWN(int, tab)         // a `Tab`
   SHOWN(int, friends)
   SHOWN(int, incoming)

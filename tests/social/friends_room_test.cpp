@@ -168,6 +168,16 @@ TEST_F(FriendsRooms, TheSidebarCallsEverybodyOnce) {
   EXPECT_TRUE(canInvite());
 }
 
+TEST_F(FriendsRooms, ANumberFindsItsPlayerAndNobodyFindsHimself) {
+  Show(anna, Tab::Add);
+  anna([&] { Room(anna).Search(QString::number(bert.Id())); });
+  Play(1);
+  EXPECT_EQ(Names(anna), "Bert/online");
+  anna([&] { Room(anna).Search("Ann"); });
+  Play(1);
+  EXPECT_EQ(Names(anna), "");
+}
+
 TEST_F(FriendsRooms, WhoIsToPlayAlongIsCalledAsSoonAsThereIsASession) {
   Befriend(anna, bert);
   anna([&] { UILobbyFriendsPanel::CallNext(bert.Id()); });

@@ -39,7 +39,7 @@ HomeRoom {
         delegate: Entry { width: list.width; who: modelData; on: modelData?.key === screen.chosen.key; objectName: "row" + index }
         empty: Item {
             anchors.fill: parent
-            LoadingSpinner { visible: screen.state === "loading"; anchors.centerIn: parent }
+            AwaitedAnswer { visible: screen.state === "loading" }
             EmptyState { visible: screen.state !== "loading"; iconName: screen.showsGuilds ? "guild" : "ranking"
                 text: screen.state === "offline" ? qsTr("Rankings need a server. This is how far you have come.")
                     : screen.state === "error" ? qsTr("Could not load the ranking. Try again in a moment.")
