@@ -160,7 +160,7 @@ struct Heap {
 
   // One as large as a yard, sunk into the soil long ago. Its colour is that of the painted rim.
   void Plate() {
-    constexpr Colour enamel = 0xBDB798, worn = 0xA8A386;
+    constexpr Colour enamel = 0xABA88C, worn = 0x96937A;
     constexpr int blossoms = 14, cracks = 7;
     brush.Oval(middle.Moved(0, -.1f), reach + .14f, reach + .12f, ShadowAt(middle));
     for (const auto& [share, shade] : {std::pair{1.f, enamel.Lit(1.1f)},

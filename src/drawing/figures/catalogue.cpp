@@ -42,7 +42,7 @@ std::map<QString, const Figure*> MakeAll() {
   for (auto make : {Snapper, Slusher})
     for (const bool leads : {false, true}) add([=] { return make(leads); });
   for (auto make : {CrownedPloom, CrownedPig, CrownedHen}) add(make);
-  for (auto make : {Grub, Fishbone, TinCrab, Curdle, Puffer, CrownedCrab, BigCheese}) add(make);
+  for (auto make : {Grub, Fly, Roach, Fishbone, TinCrab, Curdle, Puffer, CrownedCrab, BigCheese}) add(make);
   for (auto make : {ReefTortoise, Rex}) add([=] { return make(false); });
   for (auto make : {EggThrower, PunchBox, YolkMortar, Catapult, BreezeFan, VinePot, Barricade, YolkPress,
                     ScrapMill, Storehouse})

@@ -9,10 +9,11 @@ namespace {
 constexpr Colour ember = 0xFF5A3C;
 
 // `at`: where on its body the crown sits.
-Figure Crowned(const QString& name, Figure figure, float radius, Vector3 at) {
+Figure Crowned(const QString& name, Figure figure, float radius, Vector3 at, float tip = -8) {
   Segment& body = figure.segments.front();
   at -= body.joint;
-  body.form += Crown(radius, Colour(0x45304F).Glossy(), Colour(0xFF7A2E).Glowing()).Pitch(-8).At(at.x, at.y, at.z);
+  body.form +=
+      Crown(radius, Colour(0x45304F).Glossy(), Colour(0xFF7A2E).Glowing()).Pitch(tip).At(at.x, at.y, at.z);
   figure.name = name;
   figure.lights.push_back({at + Vector3{0, radius, 0}, radius * 5, ember, .35f});
   return figure;
@@ -24,7 +25,7 @@ Form GoldCrown(float radius) { return Crown(radius, gold.Glossy(), yolkLight.Glo
 
 Figure CrownedPloom() { return Crowned("Crowned ploom", Ploom(Size::Big).Scaled(1.1f), .55f, {0, 1.36f, -.06f}); }
 Figure CrownedPig() { return Crowned("Crowned pig", MutantPig().Scaled(1.4f), .5f, {0, 1.8f, -.08f}); }
-Figure CrownedCrab() { return Crowned("Crowned crab", TinCrab().Scaled(1.75f), .5f, {0, 1.7f, -1.05f}); }
+Figure CrownedCrab() { return Crowned("Crowned crab", TinCrab().Scaled(1.75f), 1.13f, {0, 1.36f, -1.18f}, -62); }
 Figure CrownedHen() { return Crowned("Crowned hen", Hen().Scaled(1.1f), .5f, {0, 1.96f, -.04f}); }
 
 namespace {
@@ -51,11 +52,7 @@ Figure Cheese() {
                                   {.3f, -.68f, .1f}})
     marks += Oval(size, size * .85f, vein, 7).At(x, y, .352f) +
              Oval(size, size * .85f, vein, 7).Yaw(180).At(-x, y, -.352f);
-  const Form mouth =
-      Patch({{-.5f, -.12f}, {-.2f, -.2f}, {.2f, -.2f}, {.5f, -.12f}, {.3f, -.46f}, {-.3f, -.46f}}, ink) +
-      Pair(Patch({{.1f, -.2f}, {.3f, -.16f}, {.2f, -.34f}}, white).At(0, 0, .008f)) +
-      Pair(Patch({{.04f, -.45f}, {.2f, -.45f}, {.12f, -.34f}}, white).At(0, 0, .008f));
-  const Form face = (mouth + AngryEyes(.19f, .27f).At(0, .16f, 0)).At(0, 0, .365f);
+  const Form face = (Fangs(.72f).At(0, -.26f, 0) + AngryEyes(.2f, .28f).At(0, .14f, 0)).At(0, 0, .365f);
   const Form fist = Ball(.24f, .22f, .24f, rindDark, rind, 8, 5);
   const float up = 1.12f;
   return {"Cheese",

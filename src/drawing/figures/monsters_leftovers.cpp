@@ -8,7 +8,7 @@ using namespace palette;
 
 // A maggot that sits up to look for more. Plain, since there are always many.
 Figure Grub() {
-  const Colour skin = Colour(0xC79AF2).Glossy(.5f), pale = Colour(0xE6C6FF).Glossy(.5f);
+  const Colour skin = Colour(0x9A5CD8).Glossy(.3f), pale = Colour(0xBE8AF0).Glossy(.3f);
   const Profile head{{0, .1f, rot},      {.3f, .14f, rot},   {.38f, .34f, skin},
                      {.33f, .52f, pale}, {.18f, .66f, pale}, {0, .7f, pale}};
   const Form tail = Ball(.31f, .27f, .27f, rot, skin, 8, 4).At(0, .25f, -.32f) +
@@ -18,6 +18,50 @@ Figure Grub() {
            {Limb::Tail, {0, .2f, -.2f}, tail}},
           {.steps = 2.6f, .hop = .1f, .lean = 8, .sway = 8, .squash = .22f},
           .8f};
+}
+
+// All eyes. It was here before anybody else, and has told the others.
+Figure Fly() {
+  const Colour coat = Colour(0x2F8FB8).Glossy(), sheen = Colour(0x7C6CF8).Glossy(),
+               wing = Colour(0xCFE6FF).Glowing(.3f);
+  const Profile body = Round(.4f, .74f, .2f, rotDark, coat, 5);
+  const Form tail = Ball(.24f, .22f, .3f, coat, sheen, 7, 3).At(0, .16f, -.42f);
+  const Form vane =
+      Cushion({{0, -.1f}, {.3f, -.2f}, {.62f, -.08f}, {.6f, .12f}, {.28f, .18f}, {0, .1f}}, .04f, sheen, wing)
+          .Pitch(108)
+          .Yaw(28)
+          .At(.2f, .46f, -.12f);
+  return {"Fly",
+          {{Limb::Body, {}, Turned(body, 9) + tail + Wrapped(AngryEyes(.19f, .19f), body, .34f, 0, .03f)},
+           {Limb::RightWing, {.2f, .46f, -.1f}, vane},
+           {Limb::LeftWing, {-.2f, .46f, -.1f}, vane.Mirrored()}},
+          {.steps = 2.4f, .hop = .08f, .lean = 14, .sway = 10, .flap = 34, .hover = .7f},
+          1.25f};
+}
+
+// Low, quick and sure of itself. It will be here when all the others have gone.
+Figure Roach() {
+  const Colour back = Colour(0xB4527E).Glossy(), backDark = 0x54183E, leg = 0x8A3058;
+  const Profile shell{
+      {.46f, .12f, backDark}, {.5f, .22f, backDark}, {.4f, .42f, back}, {.2f, .54f, back}, {0, .57f, back}};
+  const Form seam = Tube({{{0, .55f, .1f}, .05f, backDark}, {{0, .48f, -.6f}, .05f, backDark}}, 3);
+  const Profile face = Round(.27f, .42f, 0, backDark, back, 5);
+  const Form head =
+      Turned(face, 9) + Wrapped(AngryEyes(.12f, .14f), face, .1f, 0, .025f) +
+      Pair(Tube(
+          {{{.1f, .2f, .06f}, .03f, leg}, {{.26f, .5f, .3f}, .025f, leg}, {{.5f, .52f, .5f}, .015f, rotPink}}, 3));
+  Form legs;
+  for (const float z : {.2f, -.08f, -.36f})
+    legs += Tube({{{.34f, .16f, z}, .05f, leg},
+                  {{.6f, .24f, z * 1.2f}, .045f, leg},
+                  {{.76f, .01f, z * 1.5f}, .02f, backDark}},
+                 3);
+  return {"Roach",
+          {{Limb::Body, {}, Turned(shell, 10).Scale(1, 1, 1.35f).At(0, 0, -.12f) + seam + head.At(0, .34f, .46f)},
+           {Limb::RightLeg, {.3f, .16f, 0}, legs},
+           {Limb::LeftLeg, {-.3f, .16f, 0}, legs.Mirrored()}},
+          {.steps = 4.2f, .hop = .03f, .lean = 4, .sway = 10, .swing = 20, .squash = .05f},
+          .9f};
 }
 
 // A skull that has kept its teeth, and a spine that beats like a tail.
@@ -105,12 +149,12 @@ Figure TinCrab() {
 
 // Milk that has turned, and holds a grudge.
 Figure Curdle() {
-  const Colour card = 0xAFC0FF, cardLight = 0xE2EAFF, blot = 0x6A35B4, sour = Colour(0xB7EB3A).Glowing(.7f);
+  const Colour card = 0x7F8CE8, cardLight = 0xB4C0FF, blot = 0x5A2AA4, sour = Colour(0xB7EB3A).Glowing(.7f);
   const Form box = Box(.84f, 1.05f, .8f, card.Lit(.7f), cardLight, .03f);
   const Form gable =
-      Cushion({{.42f, 0}, {.4f, .06f}, {.3f, .42f}, {-.3f, .42f}, {-.4f, .06f}, {-.42f, 0}}, .78f, card, cardLight)
+      Cushion({{.42f, 0}, {.4f, .06f}, {.3f, .42f}, {-.3f, .42f}, {-.4f, .06f}, {-.42f, 0}}, .78f, rot, rotLight)
           .At(0, 1, 0) +
-      Box(.66f, .2f, .1f, card, cardLight).At(0, 1.36f, 0);
+      Box(.66f, .2f, .1f, rot, rotLight).At(0, 1.36f, 0);
   const auto spot = [&](float x, float y, float r) { return Oval(r, r * .8f, blot, 7).At(x, y, .41f); };
   const Form spots = spot(-.24f, .24f, .15f) + spot(.27f, .16f, .12f) +
                      (spot(.1f, .7f, .2f) + spot(-.22f, .3f, .14f)).Yaw(90) +

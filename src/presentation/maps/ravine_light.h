@@ -15,11 +15,11 @@ inline const Daylight murk{
 };
 inline const Daylight embers{
     .sunFrom = {.74f, .56f, -.32f},
-    .sun = {.92f, .56f, .30f},
+    .sun = {.86f, .62f, .36f},
     .sky = {.40f, .42f, .56f},
-    .earth = {.46f, .30f, .40f},
+    .earth = {.42f, .34f, .40f},
     .rim = {1.0f, .50f, .26f},
-    .haze = {-.01f, -.05f, -.02f},
+    .haze = {-.03f, -.04f, -.03f},
     .lamps = .9f,
     .corners = .65f,
 };
