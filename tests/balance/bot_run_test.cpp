@@ -15,8 +15,10 @@ constexpr float minute = 60;  // s
 }  // namespace
 
 TEST(Bot, PlaysTheFirstMinuteOfEachMapWithoutAFault) {
-  for (const auto& [map, hero] :
-       {std::pair{"SunnyFurrows", "Knight"}, {"MoonlitOrchard", "Engineer"}, {"FrostTerraces", "Archer"}}) {
+  for (const auto& [map, hero] : {std::pair{"SunnyFurrows", "Knight"},
+                                  {"MoonlitOrchard", "Engineer"},
+                                  {"FrostTerraces", "Archer"},
+                                  {"RottenRavine", "Bomber"}}) {
     SCOPED_TRACE(map);
     const RunRecord run = PlayRun({.map = map, .hero = hero, .seed = 1, .patience = minute});
     EXPECT_EQ(run.faults.join('\n').toStdString(), "");
