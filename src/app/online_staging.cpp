@@ -15,6 +15,7 @@
 #include "http.h"
 #include "lobby_door.h"
 #include "monetization_manager.h"
+#include "player_save.h"
 
 namespace {
 
@@ -80,6 +81,19 @@ void ExpectMembers(Words& words) {
     throw std::runtime_error("the guild has another number of members");
 }
 
+// What friends in one guild have to see alike.
+void PrintTruth(Words&) {
+  QStringList friends{PlayerSave::GetPlayerName()}, members;
+  for (const FriendSummaryData& one : FriendsLocalState::GetFriends()) friends << one.displayName;
+  const GuildSnapshotData& guild = GuildLocalState::Snapshot();
+  for (const GuildMemberSummaryData& one : guild.members) members << one.displayName + "/" + one.role;
+  friends.sort();
+  members.sort();
+  std::printf("truth: friends %s; %s of level %d with %s points: %s\n", qPrintable(friends.join(' ')),
+              qPrintable(guild.guild.name), guild.guild.level, qPrintable(guild.guild.totalPoints),
+              qPrintable(members.join(' ')));
+}
+
 void Rename(Words& words) {
   const GameInstance& data = *GameInstance::Singleton;
   MonetizationManager::SetCurrency(data.changeNameTick, data.ticketsToChange);
@@ -98,6 +112,7 @@ void TeachOnlineStaging(Driver& driver, bool& expectsWarnings) {
   driver.taught["friend"] = ExpectFriend;
   driver.taught["members"] = ExpectMembers;
   driver.taught["rename"] = Rename;
+  driver.taught["truth"] = PrintTruth;
   driver.taught["vanish"] = [](Words&) { std::raise(SIGKILL); };
   static std::optional<Task<>> underWay;  // its script waits for it
   const std::pair<QString, Task<> (*)(QString)> deeds[]{
