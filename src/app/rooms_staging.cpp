@@ -81,9 +81,8 @@ void TeachRoomsStaging(Driver& driver) {
     PlayerSave::SaveQuestProgress(quest, int(words.Number()));
   };
   driver.taught["midnight"] = [](Words& words) {
-    const QDateTime today = calendar->now().toUTC();
-    const qint64 ahead =
-        today.secsTo(QDateTime(today.date().addDays(1), QTime(0, 0), Qt::UTC)) - int(words.Number());
+    const QDateTime today = calendar->now().toUTC(), next(today.date().addDays(1), QTime(0, 0), Qt::UTC);
+    const qint64 ahead = QDateTime::currentDateTimeUtc().secsTo(next) - int(words.Number());
     calendar->now = [ahead] { return QDateTime::currentDateTimeUtc().addSecs(ahead); };
   };
   driver.taught["newer"] = [](Words& words) {  // version, with its notes

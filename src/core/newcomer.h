@@ -3,3 +3,7 @@
 
 void CountEndedRun();  // won or lost
 bool IsNewcomer();
+
+// He gets to know home step by step: so many of the things that wait there may call for him at once, one more
+// after each run.
+int CallsAtHome();

@@ -25,7 +25,8 @@ Item {
             model: root.slots
             Column { spacing: 2
                 ItemTile { objectName: "slot" + index; width: repeater.count > 6 ? Math.min(places.side, 72) : places.side; anchors.horizontalCenter: parent.horizontalCenter
-                    picture: modelData.item.picture; hint: modelData.item.hint; rarity: modelData.item.rarity; frame: modelData.item.frame; rim: modelData.item.rim; level: modelData.item.level; selected: index === root.current; onClicked: root.opened(index) }
+                    picture: modelData.item.picture; hint: modelData.item.hint; rarity: modelData.item.rarity; frame: modelData.item.frame; rim: modelData.item.rim; level: modelData.item.level; selected: index === root.current; onClicked: root.opened(index)
+                    Badge { text: modelData.isWaiting ? "!" : ""; anchors { right: parent.right; top: parent.top; margins: -6 } } }
                 GameText { text: modelData.title; size: 18; color: index === root.current ? Theme.gold : Theme.muted; width: places.side; align: Text.AlignHCenter } }
         }
     }

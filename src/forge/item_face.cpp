@@ -1,7 +1,6 @@
 #include "item_face.h"
 
 #include "language_manager.h"
-#include "local_number.h"
 #include "perk_card_labels.h"
 #include "popup_text.h"
 #include "stat_icons.h"
@@ -15,7 +14,7 @@ constexpr float nothing = .0001f;
 QString GainText(StatType stat, float gain) {
   const bool isTime = stat == StatType::AttackSpeed;
   const QString value = PerkCardLabels::FormatStatValue(stat, std::abs(gain)) + (isTime ? "s" : "");
-  return (gain < 0 != isTime ? "-" : "+") + LocalNumber(value);
+  return (gain < 0 != isTime ? "-" : "+") + value;
 }
 
 ItemFace FaceOf(const OwnedItem& item) {

@@ -9,6 +9,11 @@ using UIItemsApply::runeCategoryFilter;
 
 bool IsRune(const OwnedItem& one) { return one.design && one.design->category == runeCategoryFilter; }
 
+bool Fits(const OwnedItem& one, const CharacterData& hero, const QString& slotName) {
+  return one.design && one.design->slot == slotName && IsRune(one) == hero.runeSlots.contains(slotName) &&
+         (!one.worn || one.worn->characterId == hero.characterId);
+}
+
 // By which better things come first.
 auto RankOf(const OwnedItem& one) { return std::pair(one.tier ? one.tier->order : 0, one.level); }
 
@@ -30,19 +35,23 @@ QList<ItemSlotEntry> UIItemsApply::SlotsFor(const CharacterData& hero, const QLi
     place.item.hint = HintOf(name);
     const HeroSlot here{hero.characterId, name};
     const auto worn = std::ranges::find(owned, std::optional(here), &OwnedItem::worn);
-    if (worn != owned.end() && worn->design) place.item = TileOf(*worn);
+    if (worn != owned.end() && worn->design) {
+      place.item = TileOf(*worn);
+    } else {
+      place.isWaiting = std::ranges::any_of(owned, [&](const OwnedItem& one) { return Fits(one, hero, name); });
+    }
   }
   return places;
 }
 
+int UIItemsApply::CountWaiting(const QList<ItemSlotEntry>& places) {
+  return int(std::ranges::count_if(places, &ItemSlotEntry::isWaiting));
+}
+
 QList<ItemApplyEntry> UIItemsApply::ItemsFor(const CharacterData& hero, const QString& slotName,
                                              const QList<OwnedItem>& owned) {
-  const bool isForRunes = hero.runeSlots.contains(slotName);
   QList<OwnedItem> fitting = owned;
-  fitting.removeIf([&](const OwnedItem& one) {
-    return !one.design || one.design->slot != slotName || IsRune(one) != isForRunes ||
-           (one.worn && one.worn->characterId != hero.characterId);
-  });
+  fitting.removeIf([&](const OwnedItem& one) { return !Fits(one, hero, slotName); });
   std::ranges::stable_sort(fitting, std::greater(), RankOf);
 
   QList<ItemApplyEntry> entries;

@@ -9,6 +9,7 @@ struct ItemSlotEntry {
   FIELD(QString, slotName)  // as heroes and items call it
   FIELD(QString, title)
   FIELD(ThingTile, item)  // without a picture: nothing is worn there
+  FIELD(bool, isWaiting)  // for something that the player has
   bool operator==(const ItemSlotEntry&) const = default;
 };
 
@@ -28,6 +29,8 @@ QString GetSlotDisplayName(const QString& slotId);
 
 // Of all that is owned. Places for runes are only there for who owns one.
 QList<ItemSlotEntry> SlotsFor(const CharacterData& hero, const QList<OwnedItem>& owned);
+
+int CountWaiting(const QList<ItemSlotEntry>& places);
 
 // The best first; what another hero wears isn't offered.
 QList<ItemApplyEntry> ItemsFor(const CharacterData& hero, const QString& slotName, const QList<OwnedItem>& owned);

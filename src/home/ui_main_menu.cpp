@@ -33,6 +33,7 @@
 #include "run_owner.h"
 #include "scene_ambient_audio.h"
 #include "ui_coop_invite_popup.h"
+#include "ui_items_apply.h"
 #include "ui_shop_menu.h"
 #include "unsaved_notice.h"
 
@@ -148,10 +149,10 @@ void UIMainMenu::ReadHero() {
   heroLevel = PlayerSave::GetCharacterLevel(id);
   const std::optional<NextLevel> next = NextLevelOf(*chosen, heroLevel);
   heroPart = next ? PartOf(PlayerSave::GetCharacterCurrentExp(id), next->exp) : 1;
-  canRaiseHero = CanImprove(*chosen) || ProgressionAccount::CanLevelUp(id);
+  canRaiseHero = CanImprove(*chosen) || ProgressionAccount::CanLevelUp(id) ||
+                 UIItemsApply::CountWaiting(UIItemsApply::SlotsFor(*chosen, OwnedItems())) > 0;
 }
 
-// A newcomer is called by nothing but his first run.
 void UIMainMenu::ReadWays() {
   const Asset<MapInfoData> next = ChosenMap();
   map = Translate(next->mapNameTranslated, next->mapName);
@@ -160,17 +161,23 @@ void UIMainMenu::ReadWays() {
   toll = cost > 0 ? IconOf(next->currency->icon) : QString();
   price = cost > 0 ? cost : -1;
 
-  const bool isNew = IsNewcomer();
-  canRaiseHero = canRaiseHero && !isNew;
-  const bool isOffline = BackendManager::Service->Option() == BackendOption::Offline;
+  ReadCalls();
   hasGift = LoginRewardMenu::ReadyCount() > 0;
+  sold = UIShopMenu::CurrenciesForSale();
+}
+
+// The hero comes first, then each door in its turn. One that isn't heard yet is open all the same.
+void UIMainMenu::ReadCalls() {
+  int left = CallsAtHome();
+  const auto heard = [&left](int call) { return call > 0 && left > 0 ? (--left, call) : 0; };
+  canRaiseHero = heard(canRaiseHero) > 0;
+  const bool isOffline = BackendManager::Service->Option() == BackendOption::Offline;
   QVariantMap open;
   for (const Door& door : Doors())
     if ((!isOffline || !door.needsServer) && (isStaff || !door.isForStaff))
-      open[door.name] = door.badge && !isNew ? door.badge() : 0;
+      open[door.name] = door.badge ? heard(door.badge()) : 0;
   doors = open;
-  sold = UIShopMenu::CurrenciesForSale();
-  discount = isNew ? 0 : FlashOfferShop::BestDiscount();
+  discount = heard(FlashOfferShop::BestDiscount());
 }
 
 void UIMainMenu::ReadTimes() {

@@ -21,7 +21,7 @@ class UIMainMenu : public Room {
   SHOWN(QString, mastery)
   SHOWN(int, heroLevel)
   SHOWN(double, heroPart)    // of the way to his next level; 1 at the last one too
-  SHOWN(bool, canRaiseHero)  // at once
+  SHOWN(bool, canRaiseHero)  // or dress him, at once
   SHOWN(int, passLevel)
   SHOWN(double, passPart)
   SHOWN(int, untilGift)    // s, until the calendars have the next ones; -1: they have some now
@@ -55,6 +55,7 @@ class UIMainMenu : public Room {
   void ReadPlayer();
   void ReadHero();
   void ReadWays();
+  void ReadCalls();
   void ReadTimes();
   void ReadLobby();
   void TellLoss();

@@ -1,4 +1,5 @@
 #include "gameplay_manager.h"
+#include "granting.h"
 #include "home_test.h"
 #include "login_reward_rules.h"
 #include "offline_backend_service.h"
@@ -28,12 +29,40 @@ TEST_F(Hub, CallsNobodyBeforeHisFirstRunHasEnded) {
   runOwner->ReturnToMainMenu();
   PassLoadingScreen(game);
   EXPECT_TRUE(Home().canRaiseHero);
-  EXPECT_GT(Gifts(), 0);
+  EXPECT_EQ(Calls(), 1) << "one thing at a time";
+  EXPECT_EQ(Home().discount, 0);
   EXPECT_EQ(Home().map, "The Farm") << "nobody has chosen another";
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
   const Task<RequestResult> raised =
       BackendManager::Service->UpdateCharacterStatUpgradeAsync(hero->statUpgrades[0], hero->characterId);
   EXPECT_EQ(PlayerSave::GetCharacterUpgradeLevel(hero->characterId, hero->statUpgrades[0].statType), 1);
+  MonetizationManager::SetCurrency("GO", 0);
+  Play(.04);
+  EXPECT_FALSE(Home().canRaiseHero);
+  EXPECT_GT(Gifts(), 0) << "the next one";
+  EXPECT_EQ(Calls(), Gifts());
+}
+
+TEST_F(Hub, LeadsToWhatTheHeroCouldWear) {
+  PlayerSave::SetAccountLevel(4);
+  OpenHome();
+  MonetizationManager::SetCurrency("GO", 0);
+  Play(.04);
+  EXPECT_FALSE(Home().canRaiseHero);
+  const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterData();
+  const auto& items = GameInstance::Singleton->inventoryItems;
+  const auto hat = std::ranges::find(items, hero->itemSlots[1], [](const auto& one) { return one->slot; });
+  GrantInventoryItemCopy((*hat)->itemId);
+  Play(.04);
+  EXPECT_TRUE(Home().canRaiseHero);
+  (*Ways::Singleton)->Go("Heroes");
+  Play(.04);
+  EXPECT_EQ(The<UICharacterMenu>()->waitingPlaces, 1);
+  The<UICharacterMenu>()->OpenSlot(1);
+  Play(.04);
+  The<UICharacterMenu>()->ApplyItemToSlot(The<UICharacterMenu>()->fitting->at(0).item.id);
+  Play(.04);
+  EXPECT_EQ(The<UICharacterMenu>()->waitingPlaces, 0);
 }
 
 TEST_F(Hub, TheGiftOfTheNextDayLightsAtMidnight) {

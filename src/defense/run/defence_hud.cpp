@@ -105,7 +105,7 @@ void DefenceHud::Update() {
   screen->nights = cycle.TotalNights();
   screen->clock = isDay ? UIGameplay::TimeText(int(std::ceil(cycle.PhaseTimeRemaining()))) : "";
   screen->enemies = cycle.EnemiesLeft();
-  screen->canCallNight = isDay;
+  screen->canCallNight = isDay && !(*BuildController::Active)->IsPlacing();
   screen->isNightAsked = real().now < nightAskedUntil;
   screen->signs = isNight ? SignsOfNight() : QList<EdgeSign>();
   if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) screen->hasBoss = run->bossDisplay->hasBar;

@@ -64,12 +64,12 @@ bool Needs(auto isMeant) {
 
 // The control that leads to what is meant, as things stand.
 QString ControlFor(TutorialTarget target) {
-  const QString drawer = Building().DrawerOpen() ? QString() : "build";
+  const QString drawer = Building().DrawerOpen() ? QString() : TendController::Selected() ? "closeTend" : "build";
   switch (target) {
     case TutorialTarget::Joystick:
       return input->UsesKeys() ? "walkKeys" : "walk";
     case TutorialTarget::BuildButton:
-      return "build";
+      return drawer;
     case TutorialTarget::BuildCards:
       return drawer.isEmpty() ? "lanzahuevos" : drawer;
     case TutorialTarget::PressCard:
@@ -79,7 +79,7 @@ QString ControlFor(TutorialTarget target) {
     case TutorialTarget::ConfirmButton:
       return "confirmBuild";
     case TutorialTarget::MoonButton:
-      return Building().DrawerOpen() ? "closeDrawer" : "callNight";
+      return "callNight";
     case TutorialTarget::AttackButtons:
       return "skill0";
     case TutorialTarget::XpBar:

@@ -109,7 +109,7 @@ Stage {
                     OverlayRewardTile {
                         id: prize
                         width: (column.width + grid.spacing) / Math.max(4, grid.columns) - grid.spacing
-                        height: screen.won && grid.lines === 1 ? 210 : stage.narrow ? 112 : 150
+                        height: screen.won && grid.lines === 1 ? 210 : stage.narrow || screen.advice ? 112 : 150
                         picture: model.icon; amount: model.amount; caption: model.caption
                         rarity: !model.isFirstClear ? Items.Uncommon : model.amount ? Items.Rare : Items.Epic
                         Icon { visible: model.isFirstClear; name: "star"; size: 34; anchors { left: parent.left; top: parent.top; margins: -16 } }
@@ -117,16 +117,23 @@ Stage {
                     }
                 }
             }
-            Item {
+            component Note: Item {
                 id: note
-                visible: screen.note !== "" && (screen.won || prizes.count === 0)    // the prizes speak for themselves
-                width: parent.width; height: stage.narrow ? 46 : 60
+                property string text
+                property string iconName
+                property bool isGood
+                width: column.width; height: stage.narrow || screen.advice ? 46 : 60
                 PopIn { item: note; delay: 700 + 100 * prizes.count; time: 300; from: 0.8 }
-                Skin { anchors.fill: parent; name: screen.firstClear ? "tile-on" : "hollow" }
-                Icon { x: 14; name: screen.firstClear ? "star" : "info"; size: 34; anchors.verticalCenter: parent.verticalCenter }
+                Skin { anchors.fill: parent; name: note.isGood ? "tile-on" : "hollow" }
+                Icon { x: 14; name: note.iconName; size: 34; anchors.verticalCenter: parent.verticalCenter }
                 BodyText { x: 58; width: parent.width - 72; height: parent.height - 4; verticalAlignment: Text.AlignVCenter; lineHeight: 1
-                    fontSizeMode: Text.Fit; minimumPixelSize: 16; color: Theme.shell; text: screen.note }
+                    fontSizeMode: Text.Fit; minimumPixelSize: 16; color: Theme.shell; text: note.text }
             }
+            Note {
+                visible: screen.note !== "" && (screen.won || prizes.count === 0)    // the prizes speak for themselves
+                text: screen.note; isGood: screen.firstClear; iconName: isGood ? "star" : "info"
+            }
+            Note { objectName: "advice"; visible: screen.advice !== ""; text: screen.advice; isGood: true; iconName: "level" }
         }
     }
 

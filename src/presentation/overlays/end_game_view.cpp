@@ -5,6 +5,7 @@
 #include "defence_services.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "hero_growth.h"
 #include "language_manager.h"
 #include "map_progress.h"
 #include "monster_entity.h"
@@ -100,6 +101,12 @@ void EndGameView::Write() {
   rewards = resultSent ? LinesOfVictory(gold, firstClear ? map : Asset<MapInfoData>()) : QList<RewardLine>();
   WriteCourse();
   WriteNote();
+  WriteAdvice();
+}
+
+void EndGameView::WriteAdvice() {
+  const bool canHelp = !won && !Run().isPvp && hero && CanImprove(*hero);
+  advice = canHelp ? Tr("At home you can make {0} stronger.", {heroName}) : QString();
 }
 
 void EndGameView::WriteNote() {

@@ -29,6 +29,7 @@ class EndGameView : public Screen {
   SHOWN(int, gold)  // that is kept
   SHOWN(bool, firstClear)
   SHOWN(QString, note)
+  SHOWN(QString, advice)  // what would help him the next time
   SHOWN(bool, canRevive)
   SHOWN(QString, revivesLeft)
   SHOWN(bool, canPlayAgain)
@@ -58,6 +59,7 @@ class EndGameView : public Screen {
   void MeasureCourse();
   void WriteCourse();
   void WriteNote();
+  void WriteAdvice();
   void OfferNextRuns();
 
   Ref<FaceManager> living;  // the winner's face
@@ -67,6 +69,6 @@ class EndGameView : public Screen {
   int bossLeft = 0;        // percent; 0: he hasn't come
   int longestBefore = -1;  // s; -1: nobody has asked yet
   bool resultSent = false;
-  double openedAt = 0;  // s of real time
+  double openedAt = 0;   // s of real time
   double settledAt = 0;  // before, the buttons have just moved: a finger on its way down meant another one
 };

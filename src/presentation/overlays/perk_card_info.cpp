@@ -1,6 +1,7 @@
 // What a card says.
 #include "hero_build.h"
 #include "language_manager.h"
+#include "local_number.h"
 #include "perk_card_labels.h"
 #include "perk_entry.h"
 #include "perk_manager.h"
@@ -95,8 +96,10 @@ QList<PerkEffect> PerkEntry::EffectsOf(const StatPerkData& perk, int level) cons
     effects.push_back(
         {.gain = "+" + PerkCardLabels::FormatStatValue(perk.statType, fixed), .after = stat, .icon = icon});
   const bool isRough = roll && percent >= 10;  // a tenth more or less of such a roll is nothing to read
-  if (hasRate)
-    effects.push_back({.gain = Fill(isRough ? "+{0:0}%" : "+{0:0.#}%", {percent}), .after = stat, .icon = icon});
+  if (hasRate) {
+    const QString gain = LocalNumber(Fill(isRough ? "+{0:0}%" : "+{0:0.#}%", {percent}));
+    effects.push_back({.gain = gain, .after = stat, .icon = icon});
+  }
   return effects;
 }
 

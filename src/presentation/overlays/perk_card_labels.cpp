@@ -1,6 +1,7 @@
 #include "perk_card_labels.h"
 
 #include "language_manager.h"
+#include "local_number.h"
 
 QString PerkCardLabels::StatName(StatType stat) {
   // clang-format off
@@ -38,9 +39,9 @@ QString PerkCardLabels::FormatStatValue(StatType stat, float value) {
   constexpr float wholeFrom = 10;
   const bool isFraction =
       stat == StatType::HPLeech || stat == StatType::CriticalRate || stat == StatType::CriticalDamageMultiplier;
-  if (isFraction) return Fill("{0:0.#}%", {value * 100});
-  if (stat == StatType::CooldownReduction) return Fill("{0:0.#}%", {value});
-  return Fill(std::abs(value) >= wholeFrom ? "{0:0}" : "{0:0.##}", {value});
+  if (isFraction) return LocalNumber(Fill("{0:0.#}%", {value * 100}));
+  if (stat == StatType::CooldownReduction) return LocalNumber(Fill("{0:0.#}%", {value}));
+  return LocalNumber(Fill(std::abs(value) >= wholeFrom ? "{0:0}" : "{0:0.##}", {value}));
 }
 
 QStringList PerkCardLabels::Traits(const SkillPerkData& perk) {

@@ -1,6 +1,7 @@
 #include "skill_growth.h"
 
 #include "language_manager.h"
+#include "local_number.h"
 #include "numbers.h"
 #include "strength.h"
 
@@ -14,7 +15,8 @@ QList<PerkEffect> Better(const std::optional<Strength>& now, const Strength& nex
   const Strength had = now.value_or(plainShot);
   QList<PerkEffect> lines;
   const auto add = [&](const QString& line, const char* icon, float gain = 0) {
-    lines.push_back({.before = line, .gain = gain > 0 ? Fill("(+{0:0.#})", {gain}) : QString(), .icon = icon});
+    const QString more = gain > 0 ? LocalNumber(Fill("(+{0:0.#})", {gain})) : QString();
+    lines.push_back({.before = LocalNumber(line), .gain = more, .icon = icon});
   };
   const auto addBetter = [&](auto Strength::*measure, const QString& line, const char* icon) {
     const float gain = float(next.*measure - had.*measure);
