@@ -80,7 +80,9 @@ void TeachAccountStaging(Driver& driver) {
   driver.taught["won-chests"] = [](Words& words) {  // of a defence that was won with so many stars
     ChestOpenPanel::ShowChests(ProgressionAccount::GrantMapChests(int(words.Number())));
   };
-  driver.taught["veteran"] = [](Words&) { CountEndedRun(); };
+  driver.taught["veteran"] = [](Words&) {
+    while (CallsAtHome() < 20) CountEndedRun();
+  };
   driver.taught["cleared"] = [](Words& words) {  // maps of the campaign, from the first
     for (int map = 0, count = int(words.Number()); map < count; ++map) CampaignProgress::MarkWon(map);
   };
