@@ -15,8 +15,18 @@ namespace {
 struct Choice {
   int mapId = 0;  // 0: none
   double end = 0;
+  bool leadsOn = false;  // once he has won there
 };
 const PerGame<Choice> chosen;
+
+Asset<MapInfoData> FirstToClearFrom(Asset<MapInfoData> map) {
+  while (IsCleared(map)) {
+    const Asset<MapInfoData> next = MapAfter(map);
+    if (!next || !CanEnter(*next)) break;
+    map = next;
+  }
+  return map;
+}
 
 }  // namespace
 
@@ -36,7 +46,8 @@ bool IsCleared(const Asset<MapInfoData>& map) {
 Asset<MapInfoData> ChosenMap() {
   const bool holds = Game::Current().real.now < chosen->end;
   for (const auto& map : GameInstance::Singleton->mapInfoData) {
-    if (holds && CanEnter(*map) && map->mapId == chosen->mapId) return map;
+    if (holds && CanEnter(*map) && map->mapId == chosen->mapId)
+      return chosen->leadsOn ? FirstToClearFrom(map) : map;
   }
   if (const Asset<MapInfoData> lesson = GameInstance::Singleton->GetMapInfoDataById(CampaignMaps::FirstMapId);
       IsNewcomer() && lesson && CanEnter(*lesson))
@@ -50,7 +61,9 @@ Asset<MapInfoData> ChosenMap() {
   return last;
 }
 
-void ChooseMap(const MapInfoData& map, double end) { *chosen = {map.mapId, end}; }
+void ChooseMap(const MapInfoData& map, double end) {
+  *chosen = {map.mapId, end, !IsCleared(GameInstance::Singleton->GetMapInfoDataById(map.mapId))};
+}
 
 QString Enter(const MapInfoData& map) {
   if (runOwner->IsLoading()) return {};

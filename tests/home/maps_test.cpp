@@ -60,6 +60,7 @@ TEST_F(MapsTest, TheCampaignOpensItsMapsByItself) {
   EXPECT_EQ(room->maps->at(1).lock, "Coming soon");
   room->Play(102);
   EXPECT_FALSE(runOwner->IsLoading());
+  room->Choose(101);
   Win(2);
   Win(101);
   CampaignProgress::MarkWon(0);
@@ -71,7 +72,9 @@ TEST_F(MapsTest, TheCampaignOpensItsMapsByItself) {
   TellAccountChanged();
   Play(.04);
   EXPECT_EQ(room->maps->at(1).lock, "");
+  EXPECT_EQ(ChosenMap()->mapId, 102) << "he has won where he wanted to";
   room->Choose(101);
+  EXPECT_EQ(ChosenMap()->mapId, 101) << "once more";
   room->Play(101);
   EXPECT_TRUE(runOwner->IsLoading());
 }
