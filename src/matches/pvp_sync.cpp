@@ -14,6 +14,7 @@
 #include "pvp_roster.h"
 #include "pvp_score_tally.h"
 #include "run_owner.h"
+#include "sides.h"
 #include "ui_gameplay.h"
 
 namespace {
@@ -213,7 +214,8 @@ void PvpSync::OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> vic
   if (!fallen || !screen) return;
   const auto by = killer ? killer->Find<CharacterEntity>() : Ref<CharacterEntity>();
   if (!by) return PvpScoreTally::RecordKill("", "", FaceOf(*fallen), fallen->Nickname(), 0, IdOf(*fallen));
-  screen->killFeed->PushKillFeed(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname());
+  screen->killFeed->PushKillFeed(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname(), 4,
+                                 sides::IsOurs(SideOf(*by)), sides::IsOurs(SideOf(*fallen)));
   PvpScoreTally::RecordKill(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname(), IdOf(*by),
                             IdOf(*fallen));
 }

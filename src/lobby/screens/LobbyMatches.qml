@@ -11,7 +11,7 @@ Item {
     TileGrid {
         id: grid
         anchors { left: parent.left; right: panel.left; rightMargin: 32; top: parent.top; bottom: parent.bottom; bottomMargin: -Theme.edge }
-        tile: root.wide ? 184 : root.narrow ? 230 : 240; ratio: root.wide ? 0.95 : 0.7; gap: 14
+        tile: root.wide ? 290 : root.narrow ? 230 : 240; ratio: root.wide ? 0.52 : 0.7; gap: 14
         model: screen.modes
         delegate: Pressable {
             id: card

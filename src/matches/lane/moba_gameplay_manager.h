@@ -31,6 +31,7 @@ class MobaGameplayManager : public MatchMode {
   int LaneCount() const {
     return std::min(data->lanes.laneCount, int(arena->lanes.size()));
   }  // that are marched on
+  Ref<TowerEntity> NextTowerFrom(const CharacterEntity& hero) const;
   Ref<TowerEntity> GoalOf(const CharacterEntity& bot) const;
   bool IsCovered(const TowerEntity& tower) const;
   void CountFallen();

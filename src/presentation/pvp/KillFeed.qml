@@ -5,7 +5,7 @@ import Kit
 Stage {
     id: stage
     z: Theme.order.pvp
-    component Nick: GameText { size: Theme.small; width: Math.min(implicitWidth, 150); anchors.verticalCenter: parent.verticalCenter }
+    component Nick: GameText { property bool isOurs; color: isOurs ? "#8fd0ff" : Theme.coral; size: Theme.small; width: Math.min(implicitWidth, 150); anchors.verticalCenter: parent.verticalCenter }
     Column {
         anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 124 }
         width: 400; spacing: -1
@@ -17,9 +17,9 @@ Stage {
                 width: implicitWidth - 16; height: 30; spacing: 6
                 transformOrigin: Item.Right
                 PvpFace { figure: model.killerIcon; size: 28 }
-                Nick { text: model.killerNick }
+                Nick { text: model.killerNick; isOurs: model.isOurs }
                 Icon { name: "versus"; size: 26; anchors.verticalCenter: parent.verticalCenter }
-                Nick { text: model.victimNick; color: Theme.coral }
+                Nick { text: model.victimNick; isOurs: model.isLoss }
                 PvpFace { figure: model.victimIcon; size: 28; down: true }
                 NumberAnimation on scale { from: 0.7; to: 1; duration: 180; easing.type: Easing.OutQuad }
                 NumberAnimation on opacity { from: 0; to: 1; duration: 180 }

@@ -7,8 +7,9 @@ constexpr double slideTime = .18, fadeTime = .3;  // s of real time, as the QML 
 }  // namespace
 
 void KillFeed::PushKillFeed(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
-                            const QString& victimNick, float lifeSeconds) {
-  entries = *entries + QList{KillFeedEntryUI{++latest, killerIcon, killerNick, victimIcon, victimNick}};
+                            const QString& victimNick, float lifeSeconds, bool isOurs, bool isLoss) {
+  entries =
+      *entries + QList{KillFeedEntryUI{++latest, killerIcon, killerNick, victimIcon, victimNick, isOurs, isLoss}};
   Remove(latest - killFeedMaxEntries);
   Fade(latest).Detach();
   RemoveAfter(latest, lifeSeconds).Detach();

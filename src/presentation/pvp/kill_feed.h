@@ -10,6 +10,8 @@ struct KillFeedEntryUI {
   FIELD(QString, killerNick)
   FIELD(QString, victimIcon)
   FIELD(QString, victimNick)
+  FIELD(bool, isOurs)  // the killer is on the player's side, or himself
+  FIELD(bool, isLoss)  // the victim is
   FIELD(bool, isFading)
   bool operator==(const KillFeedEntryUI&) const = default;
 };
@@ -23,7 +25,7 @@ class KillFeed : public Screen {
   float lifetimeSec = 3;
 
   void PushKillFeed(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
-                    const QString& victimNick, float lifeSeconds = 4);
+                    const QString& victimNick, float lifeSeconds = 4, bool isOurs = true, bool isLoss = false);
 
  private:
   Task<> Fade(int number);
