@@ -18,11 +18,11 @@ struct Map {
   double ease;
   int gold;
 };
-constexpr Map survival[] = {{1, .3, 1250}, {2, -.5, 1450}};
+constexpr Map survival[] = {{1, .3, 1250}, {2, -.8, 1450}, {3, -1.9, 1500}, {4, -3, 1700}};
 constexpr double slope = 5;
 constexpr int kills = 5000;
 
-// Guessed: the farm is even for beginners, the city after a month.
+// The farm is even for beginners, the coast after a week, the town after two, the city after a month.
 constexpr std::array toughness{1., 1.2, 1.45, 1.75};
 
 }  // namespace
@@ -144,8 +144,13 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
     const int chosen = othersLearn ? random.Range(0, int(heroes.size()) - 1) : 0;
     Answer(Account().UpdateSelectedCharacterAsync(heroes[chosen]->characterId));
     DressUp();
-    const bool goesOn = run > 0 && RewardManagerPopup::HasLocalMapClaimed(1) && OddsOf(survival[1]) > hope;
-    const Map& map = survival[goesOn];
+    const auto isNext = [&](const Map& map) {
+      return RewardManagerPopup::HasLocalMapClaimed(map.id - 1) && OddsOf(map) > hope;
+    };
+    const int farthest = run > 0 ? std::size(survival) - 1 : 0;
+    int goesTo = 0;
+    while (goesTo < farthest && isNext(survival[goesTo + 1])) ++goesTo;
+    const Map& map = survival[goesTo];
     if (!random.Chance(OddsOf(map))) return nullptr;
     Answer(Account().CompleteGameSessionAsync({.won = true,
                                                .mapId = map.id,
