@@ -11,6 +11,15 @@ struct MatchOrder {
   bool operator==(const MatchOrder&) const = default;
 };
 
+struct MatchFighter {
+  Q_GADGET
+  FIELD(QString, hero)
+  FIELD(int, team)
+  FIELD(int, kills)
+  FIELD(int, falls)
+  bool operator==(const MatchFighter&) const = default;
+};
+
 struct MatchRecord : MatchOrder {
   Q_GADGET
   FIELD(bool, isOver)
@@ -18,8 +27,7 @@ struct MatchRecord : MatchOrder {
   FIELD(int, second)        // in which it ended
   FIELD(bool, tookAllTime)  // and wasn't decided before
   FIELD(QList<int>, scores)
-  FIELD(QList<int>, falls)    // by team
-  FIELD(QStringList, heroes)  // by team: "Archer Knight Wizard"
+  FIELD(QList<MatchFighter>, fighters)
   FIELD(QStringList, idle)    // who stood about, and when
   FIELD(QStringList, faults)  // warnings and errors
   bool operator==(const MatchRecord&) const = default;

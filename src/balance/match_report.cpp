@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr float mostWins = 60;  // percent of the decided matches that a side may win
+constexpr float mostWins = 60;                    // percent of the decided matches that a side may win
+constexpr float leastShare = .5f, mostShare = 2;  // of the victories that are due to a hero
 
 using Matches = QList<MatchRecord>;
 
@@ -42,17 +43,25 @@ float MostWins(const Matches& matches) {
   return tally::Percent(float(most), float(decided));
 }
 
-struct Heroes {
-  int played = 0, won = 0;
+struct Hero {
+  int played = 0, won = 0, kills = 0, falls = 0;  // played: what was decided
+  float due = 0;                                  // victories, if all heroes were alike
+
+  float Share() const { return due > 0 ? float(won) / due : 1; }
+  bool IsKnown() const { return played >= 100; }
 };
-std::map<QString, Heroes> ByHero(const Matches& matches) {
-  std::map<QString, Heroes> heroes;
+std::map<QString, Hero> ByHero(const Matches& matches) {
+  std::map<QString, Hero> heroes;
   for (const MatchRecord& match : matches)
-    for (int team = 0; team < match.heroes.size() && match.winner >= 0; ++team)
-      for (const QString& name : match.heroes[team].split(' ', Qt::SkipEmptyParts)) {
-        ++heroes[name].played;
-        heroes[name].won += match.winner == team;
-      }
+    for (const MatchFighter& one : match.fighters) {
+      Hero& hero = heroes[one.hero];
+      hero.kills += one.kills;
+      hero.falls += one.falls;
+      if (match.winner < 0) continue;
+      ++hero.played;
+      hero.won += match.winner == one.team;
+      hero.due += 1 / float(match.scores.size());
+    }
   return heroes;
 }
 
@@ -74,7 +83,10 @@ QString Faults(const Matches& matches) {
 QString AboutMode(const QString& mode, const Matches& matches) {
   const int count = int(matches.size());
   const auto tookAll = [](const MatchRecord& match) { return match.tookAllTime; };
-  const auto falls = [](const MatchRecord& match) { return tally::Sum(match.falls); };
+  const auto falls = [](const MatchRecord& match) {
+    return std::accumulate(match.fighters.begin(), match.fighters.end(), 0,
+                           [](int sum, const MatchFighter& one) { return sum + one.falls; });
+  };
   QString text = tally::Line(
       "%-7s %4d %6d %5d %6.0f%% %6d %15s %12s %5d %6d", qPrintable(mode), count,
       Count(matches, &MatchRecord::isOver), WonBy(matches, -1), double(MostWins(matches)), Count(matches, tookAll),
@@ -92,11 +104,19 @@ QString Scores(const Matches& matches) {
     for (const int score : match.scores) scores.push_back(QString::number(score));
     text += ' ' + scores.join(':');
   }
-  text += "\n    won with:";
+  text += "\n    won with (kills to a fall):";
   for (const auto& [name, hero] : ByHero(matches))
-    text += QString::asprintf(" %s %.0f%%", qPrintable(name),
-                              double(tally::Percent(float(hero.won), float(hero.played))));
+    text += QString::asprintf(" %s %.0f%% (%.1f)", qPrintable(name),
+                              double(tally::Percent(float(hero.won), float(hero.played))),
+                              double(hero.kills) / std::max(hero.falls, 1));
   return text + '\n';
+}
+
+bool AreHeroesAlike(const Matches& matches) {
+  return std::ranges::all_of(ByHero(matches), [](const auto& one) {
+    const Hero& hero = one.second;
+    return !hero.IsKnown() || (hero.Share() >= leastShare && hero.Share() <= mostShare);
+  });
 }
 
 }  // namespace
@@ -111,6 +131,7 @@ bool IsFair(const Matches& matches) {
   const auto isSound = [](const MatchRecord& match) {
     return match.isOver && match.idle.isEmpty() && match.faults.isEmpty();
   };
-  return std::ranges::all_of(matches, isSound) &&
-         std::ranges::all_of(ByMode(matches), [](const auto& mode) { return MostWins(mode.second) <= mostWins; });
+  return std::ranges::all_of(matches, isSound) && std::ranges::all_of(ByMode(matches), [](const auto& mode) {
+           return MostWins(mode.second) <= mostWins && AreHeroesAlike(mode.second);
+         });
 }

@@ -7,6 +7,7 @@
 #include "match_call.h"
 #include "match_scene.h"
 #include "player_save.h"
+#include "pvp_score_tally.h"
 #include "pvp_sync.h"
 
 namespace {
@@ -51,16 +52,13 @@ void Conclude(MatchRecord& record) {
   const PvpSync& hub = **PvpSync::Instance;
   record.isOver = hub.IsOver();
   record.winner = hub.end->winner;
-  record.tookAllTime = hub.data->GetMatchTimeSeconds() > 0 && hub.timeLeft < 1;
-  for (int team = 0; team < hub.TeamCount(); ++team) {
-    record.scores.push_back(hub.GetTeamScore(team));
-    record.falls.push_back(0);
-    record.heroes.push_back({});
-  }
-  for (const Ref<CharacterEntity>& hero : hub.Heroes()) {
-    record.falls[hero->TeamId()] += hero->NetFall->count;
-    record.heroes[hero->TeamId()] += hero->characterData->characterName + ' ';
-  }
+  record.tookAllTime = hub.data->GetMatchTimeSeconds() > 0 && hub.TimeLeft() < 1;
+  for (int team = 0; team < hub.TeamCount(); ++team) record.scores.push_back(hub.GetTeamScore(team));
+  for (const Ref<CharacterEntity>& hero : hub.Heroes())
+    record.fighters.push_back({.hero = hero->characterData->characterName,
+                               .team = hero->TeamId(),
+                               .kills = PvpScoreTally::Of(hero).kills,
+                               .falls = hero->NetFall->count});
 }
 
 }  // namespace

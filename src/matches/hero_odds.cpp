@@ -2,6 +2,7 @@
 
 #include "design_data.h"
 #include "game_instance.h"
+#include "match_rules.h"
 
 namespace {
 
@@ -18,17 +19,32 @@ const QList<Asset<HeroOdds>>& All() {
 
 const ReadAtStart atStart([] { All(); });
 
+HeroOdds Of(const CharacterEntity& hero) {
+  for (const Asset<HeroOdds>& one : All())
+    if (hero.characterData && one->hero->characterId == hero.characterData->characterId) return *one;
+  return {};
+}
+
+float Strength(const HeroOdds& odds) {
+  const bool isRoyale = matchRules->GetMode() == PvpModeType::BattleRoyale;
+  return odds.strength * (isRoyale ? odds.endurance : 1);
+}
+
 }  // namespace
 
-QString HeroOdds::Fault() const { return hero && strength > 0 ? "" : "it has no hero, or no strength"; }
-
-float HeroOdds::StrengthOf(const CharacterEntity& hero) {
-  for (const Asset<HeroOdds>& one : All())
-    if (hero.characterData && one->hero->characterId == hero.characterData->characterId) return one->strength;
-  return 1;
+QString HeroOdds::Fault() const {
+  return hero && std::min({strength, cover, endurance}) > 0 ? "" : "it has no hero, or nothing to stand up with";
 }
 
 float HeroOdds::StrengthOf(const Ref<GameObject>& attacker) {
   const Ref<CharacterEntity> hero = attacker ? attacker->Find<CharacterEntity>() : Ref<CharacterEntity>();
-  return hero ? StrengthOf(*hero) : 1;
+  return hero ? Of(*hero).strength : 1;
+}
+
+float HeroOdds::Between(const Ref<GameObject>& attacker, const CharacterEntity& victim) {
+  const Ref<CharacterEntity> by = attacker ? attacker->Find<CharacterEntity>() : Ref<CharacterEntity>();
+  if (!by) return 1;
+  const HeroOdds own = Of(victim);
+  const bool isFar = FlatDistance(attacker->Position(), victim.object().Position()) > swordsReach;
+  return Strength(Of(*by)) / Strength(own) / (isFar ? own.cover : 1);
 }

@@ -7,10 +7,18 @@ struct HeroOdds {
   Q_GADGET
   FIELD(Asset<CharacterData>, hero)
   FIELD(float, strength, 1)  // he deals so many times more, and suffers as much less
+  // He suffers so many times less from whoever is out of a sword's reach: on his way to them they all shoot at
+  // him.
+  FIELD(float, cover, 1)
+  FIELD(float, endurance,
+        1)  // on top of his strength where nobody rises, and each takes his wounds to the next fight
   bool operator==(const HeroOdds&) const = default;
 
   QString Fault() const;
 
-  static float StrengthOf(const CharacterEntity& hero);
+  static constexpr float swordsReach = 2.5f;  // m
+
   static float StrengthOf(const Ref<GameObject>& attacker);  // 1 for whatever isn't a hero
+  // By how much a hit weighs more. What is no hero, such as a tower or the zone, hits all alike.
+  static float Between(const Ref<GameObject>& attacker, const CharacterEntity& victim);
 };

@@ -7,8 +7,9 @@
 #include "session.h"
 
 struct MatchCall {
-  std::vector<Player> friends;  // came together, and play together
-  int bots = 0;                 // fill the places that are left
+  std::vector<std::vector<Player>> parties;  // each came together, and plays together
+  bool hasFriends = false;                   // this player is in one of them
+  int bots = 0;                              // fill the places that are left
 };
 inline const PerGame<MatchCall> matchCall;
 

@@ -6,7 +6,6 @@
 #include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
-#include "hero_odds.h"
 #include "kill_feed.h"
 #include "match_call.h"
 #include "onlooker.h"
@@ -75,54 +74,61 @@ Task<> PvpSync::Gather() {
   if (HasAuthority()) Seat();
   while (runOwner->IsLoading()) co_await NextFrame();
   if (!HasAuthority()) co_return;
-  timeLeft = data->GetMatchTimeSeconds();
   rulesReady = true;
   second.Start(1);
 }
 
-// Who comes later has his place as soon as he is there.
+// How many each side has, with those who still load, and where each player belongs.
+struct PvpSync::Sides {
+  std::vector<int> sizes;
+  std::map<Player, int> of;
+
+  int Smallest() const { return int(std::ranges::min_element(sizes) - sizes.begin()); }
+};
+
+// Who came together plays together, as far as a side has room. The largest party goes first.
+PvpSync::Sides PvpSync::PlanSides() const {
+  Sides sides{.sizes = std::vector<int>(std::size_t(TeamCount()))};
+  for (const Fighter& one : *fighters)
+    if (const Ref<NetworkObject> hero = networkObjects->Find(one.hero)) {
+      ++sides.sizes[std::size_t(one.team)];
+      if (hero->input) sides.of[hero->input] = one.team;
+    }
+  std::vector<std::vector<Player>> parties = matchCall->parties;
+  for (const Player player : runner->players) parties.push_back({player});
+  std::ranges::stable_sort(parties, std::ranges::greater(), &std::vector<Player>::size);
+  for (std::vector<Player>& party : parties) {
+    std::erase_if(party, [](Player player) { return std::ranges::count(runner->players, player) == 0; });
+    const auto seated = std::ranges::find_if(party, [&](Player player) { return sides.of.contains(player); });
+    int side = seated == party.end() ? sides.Smallest() : sides.of[*seated];
+    for (const Player player : party) {
+      if (sides.of.contains(player)) continue;
+      if (sides.sizes[std::size_t(side)] >= data->GetPlayersPerTeam()) side = sides.Smallest();
+      sides.of[player] = side;
+      ++sides.sizes[std::size_t(side)];
+    }
+  }
+  return sides;
+}
+
+// Who comes later has his place as soon as he is there. Bots fill up the smallest side.
 void PvpSync::Seat() {
-  std::vector<Fighter> all = fighters;
   std::vector<Ref<CharacterEntity>> newcomers;
   for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>())
     if (hero->IsValid() && !FighterOf(*hero)) newcomers.push_back(hero);
   if (newcomers.empty()) return;
-  const auto order = [](const Ref<CharacterEntity>& hero) {  // friends, others as they have joined, bots
-    const Player player = hero->object().Find<NetworkObject>()->input;
-    return std::tuple(!player, std::ranges::count(matchCall->friends, player) == 0, player.number);
-  };
-  std::ranges::sort(newcomers, {}, order);
+  Sides sides = PlanSides();
+  std::vector<Fighter> all = fighters;
   for (const Ref<CharacterEntity>& hero : newcomers) {
     const NetworkObject& shared = *hero->object().Find<NetworkObject>();
-    const int side = SideFor(shared, all);
+    const auto planned = sides.of.find(shared.input);
+    const int side = planned == sides.of.end() ? sides.Smallest() : planned->second;
+    if (planned == sides.of.end()) ++sides.sizes[std::size_t(side)];
     all.push_back({.hero = shared.id, .team = side, .falls = hero->NetFall->count});
     hero->RPC_AssignTeam(std::uint8_t(side));
     hero->RPC_RequestPlaceAtTeamSpawn(std::uint8_t(side));
   }
   fighters = all;
-}
-
-int PvpSync::FriendsToCome(const std::vector<Fighter>& seated) {
-  return int(std::ranges::count_if(runner->players, [&](Player player) {
-    return std::ranges::count(matchCall->friends, player) > 0 &&
-           std::ranges::none_of(seated, [&](const Fighter& one) {
-             const Ref<NetworkObject> hero = networkObjects->Find(one.hero);
-             return hero && hero->input == player;
-           });
-  }));
-}
-
-// Friends fill one side as far as it has room, and places are kept for those who load longer; everybody else joins
-// the smallest.
-int PvpSync::SideFor(const NetworkObject& hero, const std::vector<Fighter>& seated) const {
-  std::vector<int> sizes(std::size_t(data->GetTeamCount()));
-  for (const Fighter& one : seated)
-    if (networkObjects->Find(one.hero)) ++sizes.at(std::size_t(one.team));
-  const bool isFriend = hero.input && std::ranges::count(matchCall->friends, hero.input) > 0;
-  const int room = std::max(data->GetPlayersPerTeam() - sizes.front(), 0);
-  if (isFriend && room > 0) return 0;
-  sizes.front() += std::min(FriendsToCome(seated), room);
-  return int(std::ranges::min_element(sizes) - sizes.begin());
 }
 
 std::vector<Ref<CharacterEntity>> PvpSync::Heroes() const {
@@ -142,13 +148,6 @@ std::optional<Fighter> PvpSync::FighterOf(const CharacterEntity& hero) const {
 int PvpSync::SideOf(const CharacterEntity& hero) const {
   const std::optional<Fighter> fighter = FighterOf(hero);
   return fighter ? fighter->team : hero.TeamId();
-}
-
-// What is no hero, such as a tower or the zone, hits all alike.
-float PvpSync::OddsOf(const Ref<GameObject>& attacker, const CharacterEntity& victim) const {
-  return attacker && attacker->Find<CharacterEntity>()
-             ? HeroOdds::StrengthOf(attacker) / HeroOdds::StrengthOf(victim)
-             : 1;
 }
 
 void PvpSync::SetTeamScore(int team, int value) {
@@ -224,9 +223,8 @@ void PvpSync::StepSecond() {
   Seat();
   if (countdownLeft > 0) return void(countdownLeft -= 1);
   if (bannerLeft > 0) return void(bannerLeft -= 1);
-  if (timeLeft < 1) return;
-  timeLeft -= 1;
-  if (timeLeft < 1) End(Kind().Winner());
+  secondsPlayed += 1;
+  if (data->GetMatchTimeSeconds() > 0 && TimeLeft() < 1) End(Kind().Winner());
 }
 
 // Whoever should be up by now and isn't is called again: his last call may have gone with the last master. So is
@@ -270,7 +268,19 @@ void PvpSync::EndIfDecided() {
 }
 
 void PvpSync::End(int winner, bool isForfeit) {
-  if (HasAuthority() && !IsOver()) end = MatchEnd{true, winner, isForfeit};
+  if (HasAuthority() && !IsOver()) end = MatchEnd{true, winner, isForfeit, IsWorthItsReward(winner)};
+}
+
+// Else two friends would win in turns, the other one leaving at once.
+bool PvpSync::IsWorthItsReward(int winner) const {
+  int foes = 0, gone = 0, falls = 0;
+  for (const Fighter& one : *fighters) {
+    falls += one.falls;
+    if (one.team == winner) continue;
+    ++foes;
+    gone += one.place == 0 && !HeroOf(one.hero);
+  }
+  return 2 * gone <= foes || secondsPlayed >= leastSeconds || falls >= leastFalls;
 }
 
 void PvpSync::OnRulesReady() {

@@ -3,6 +3,7 @@
 #pragma once
 #include <map>
 
+#include "hero_odds.h"
 #include "match_mode.h"
 #include "match_rules.h"
 #include "match_services.h"
@@ -27,8 +28,9 @@ struct MatchEnd {
   bool isOver = false;
   int winner = -1;  // a team; -1: nobody
   bool isForfeit = false;
+  bool isPaid = true;  // a victory brings its reward
 
-  static auto Fields(auto& self) { return std::tie(self.isOver, self.winner, self.isForfeit); }
+  static auto Fields(auto& self) { return std::tie(self.isOver, self.winner, self.isForfeit, self.isPaid); }
   bool operator==(const MatchEnd&) const = default;
 };
 
@@ -43,13 +45,16 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
  public:
   static constexpr int startCountdown = 5, readyBanner = 1;  // s
   static constexpr int mostFighters = 32;
+  // Who is left alone has won; but for the reward the match has to have lasted so long, or to have seen so many
+  // fall.
+  static constexpr int leastSeconds = 60, leastFalls = 3;
   static const Template hub;
   static inline const PerGame<Ref<PvpSync>> Instance;
 
   Property<bool, &PvpSync::OnRulesReady> rulesReady{this};  // all have their sides
   Property<int> countdownLeft{this, startCountdown};        // s
   Property<int, &PvpSync::OnBanner> bannerLeft{this, readyBanner};
-  Property<int> timeLeft{this};
+  Property<int> secondsPlayed{this};
   Property<std::vector<int>> teamScores{this, {}, mostFighters};
   Property<std::vector<Fighter>, &PvpSync::OnFighters> fighters{this, {}, 6 * mostFighters};
   Property<MatchEnd, &PvpSync::OnEnd> end{this};
@@ -72,13 +77,16 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   bool TeamsAssigned() const override { return rulesReady; }
   bool IsPreMatchLockActive() const override { return !HasBegun(); }
   float DamageTaken() const override { return data->playerDamageTakenMultiplier; }
-  float OddsOf(const Ref<GameObject>& attacker, const CharacterEntity& victim) const override;
+  float OddsOf(const Ref<GameObject>& attacker, const CharacterEntity& victim) const override {
+    return HeroOdds::Between(attacker, victim);
+  }
   int GetTeamScore(int team) const override { return IsSide(team) ? Kind().ScoreOf(team) : 0; }
   void SetTeamScore(int team, int value) override;
   void AddTeamScore(int team, int delta) override { SetTeamScore(team, GetTeamScore(team) + delta); }
   std::vector<Ref<GameObject>> Minions() const override { return Kind().Minions(); }
   std::vector<Ref<GameObject>> Towers() const override { return Kind().Towers(); }
-  int TimeLeft() const override { return timeLeft; }
+  bool IsVictoryPaid() const override { return end->isPaid; }
+  int TimeLeft() const override { return std::max(data->GetMatchTimeSeconds() - secondsPlayed, 0); }
   int TeamCount() const { return data->GetTeamCount(); }
   int StartCountdownLeft() const override { return countdownLeft; }
   int ReadyBannerLeft() const override { return bannerLeft; }
@@ -96,8 +104,9 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
 
   Task<> Gather();
   void Seat();
-  int SideFor(const NetworkObject& hero, const std::vector<Fighter>& seated) const;
-  static int FriendsToCome(const std::vector<Fighter>& seated);
+  struct Sides;
+  Sides PlanSides() const;
+  bool IsWorthItsReward(int winner) const;
   void CountFalls();
   void CountFall(CharacterEntity& victim, std::uint32_t killer);
   void StepSecond();

@@ -199,7 +199,6 @@ void CharacterEntity::OnDeath() {
   CancelDirectionalAim();
   PushMiniHudFromStats();
   if (const auto& run = *GameplayManager::Singleton) run->MarkCharacterDead(*this);
-  if (HasAuthority()) matchSync->SyncPlayerDied(*this);
 }
 
 // Matches against others count it. It is kept until their master has seen it, whoever that is by then.

@@ -45,7 +45,6 @@ struct MatchSync {
                                   Vector3 /*origin*/, int /*level*/) {}
   // Perks go by their place among all of the game, a base skill by its place among the hero's.
   virtual void SyncPerkChosen(const Ref<CharacterEntity>&, PerkKind, int /*index*/) {}
-  virtual void SyncPlayerDied(const Ref<CharacterEntity>&) {}
   virtual void SyncPlayerRevived(const Ref<CharacterEntity>&) {}
 };
 inline const PerGame<Provided<MatchSync>> matchSync;

@@ -45,8 +45,11 @@ Vector3 NextCorner(Vector3 from, Vector3 goal) {
   if (!Ways()) return goal;
   const NavigationMesh::Spot start = Ways()->Nearest(from, nearMesh), end = Ways()->Nearest(goal, nearMesh);
   if (!start || !end) return goal;
-  for (const Vector3 corner : Ways()->FindPath(start, end).corners)
-    if (FlatDistance(corner, from) > reached) return Flat(corner);
+  const std::vector<Vector3> corners = Ways()->FindPath(start, end).corners;
+  for (std::size_t i = 0; i < corners.size(); ++i) {
+    const bool isBehind = i + 1 == corners.size() || !Ways()->Ray(start, corners[i + 1]).blocked;
+    if (FlatDistance(corners[i], from) > reached || !isBehind) return Flat(corners[i]);
+  }
   return goal;
 }
 

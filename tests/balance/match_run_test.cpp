@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include <numeric>
+#include <algorithm>
 
 #include "design_data.h"
 #include "game_instance.h"
@@ -15,7 +15,7 @@ TEST(MatchRun, EveryKindEndsAndNobodyStandsAbout) {
     EXPECT_TRUE(match.isOver) << name;
     EXPECT_EQ(match.idle, QStringList()) << name;
     EXPECT_EQ(match.faults, QStringList()) << name;
-    EXPECT_GT(std::accumulate(match.falls.begin(), match.falls.end(), 0), 0) << name;
+    EXPECT_TRUE(std::ranges::any_of(match.fighters, &MatchFighter::falls)) << name;
   }
 }
 

@@ -3,6 +3,8 @@
 #include "match_call.h"
 #include "ui_lobby.h"
 
+using Parties = std::vector<std::vector<Player>>;
+
 TEST(LobbyMessagesTest, AllPeersAgreeOnTheBytes) {
   const std::string ann = EncodePlayerInfo({2}, {.playerName = "Ann", .characterId = 1, .characterSkin = 0});
   EXPECT_EQ(QByteArray::fromStdString(ann).toHex(), "010200000003416e6e0000010000000000000000000000");
@@ -187,7 +189,7 @@ TEST_F(LobbyTest, WhoComesByTheCodeOfASearchIsAFriend) {
   Play(20);
   for (const Guest* guest : {&ann, &bob}) {
     EXPECT_EQ(NamesIn(*guest), QStringList({"Ann", "Bob"})) << "more people wait elsewhere, but no friends";
-    EXPECT_EQ((*guest)([] { return matchCall->friends; }), std::vector<Player>({{1}, {2}}));
+    EXPECT_EQ((*guest)([] { return matchCall->parties; }), Parties({{{1}, {2}}}));
   }
 }
 
@@ -310,10 +312,10 @@ TEST_F(LobbyTest, ACodeLeadsToAFriendWhereverHisSearchHasLedHim) {
 
   EXPECT_EQ(Enter(bob, CodeOf(moved)), JoinEnd::In);
   Play(15);
-  const std::vector<Player> friends{moved([] { return runner->self; }), {3}};
+  const Parties friends{{moved([] { return runner->self; }), {3}}};
   for (const Guest& guest : guests) {
     EXPECT_EQ(guest.Players(), 3u);
-    EXPECT_EQ(guest([] { return matchCall->friends; }), friends) << "also for the stranger who leads them";
+    EXPECT_EQ(guest([] { return matchCall->parties; }), friends) << "also for the stranger who leads them";
   }
 }
 

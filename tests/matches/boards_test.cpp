@@ -65,16 +65,6 @@ TEST_F(Boards, EachModeHasItsOwnInPlaceOfTheClock) {
   });
 }
 
-TEST_F(Boards, PushedGoalsStandUntilTheRulesCountAnew) {
-  Begin("teams");
-  ann([] { Board().PushGoalRushScore(2, 1); });
-  Play(.1);
-  EXPECT_EQ(ann(Scores), QList({2, 1}));
-  ann([] { Hub().SetTeamScore(0, 3); });
-  Play(.1);
-  EXPECT_EQ(ann(Scores), QList({3, 1}));
-}
-
 TEST_F(Boards, TheCountdownPunchesOnceForEachValue) {
   Open("duel");
   QStringList punched;

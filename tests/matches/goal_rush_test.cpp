@@ -20,7 +20,7 @@ class GoalRushTest : public MatchTest {
 };
 
 TEST_F(GoalRushTest, ABallFliesStraightAwayFromWhoTouchesItAndComesToRest) {
-  Begin("ball");
+  Begin("ball", 0, [](PvpModeData& rules) { rules.ball.kickForce = 18; });
   Kick({-3, 0, 4}, {-2, 0, 4});
   ann([] { Own().characterControllerComponent->Teleport({-12, 0, 8}, true); });
   Play(5);

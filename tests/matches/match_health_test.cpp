@@ -22,12 +22,13 @@ TEST_F(MatchHealthTest, FoesBreakAVaultTogetherAndItsOwnTeamCannot) {
     Play(.2);
   };
   for (const Peer* peer : peers) {  // whoever is on its team does nothing
-    const bool isFoe = (*peer)([] { return Own().TeamId() != 1; });
+    const int due =
+        (*peer)([] { return Own().TeamId() == 1 ? 0 : int(100.4f * HeroOdds::StrengthOf(Own().object())); });
     const int before = ann(left);
     hit(*peer, 100.4f, 7);
     hit(*peer, 100.4f, 7);
     for (const float none : {0.f, -5.f, NAN, INFINITY}) hit(*peer, none, 8);
-    EXPECT_EQ(ann(left), before - (isFoe ? 100 : 0));
+    EXPECT_EQ(ann(left), before - due);
   }
   EXPECT_EQ(All(left), Each(ann(left)));
 }

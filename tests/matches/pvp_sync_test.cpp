@@ -1,6 +1,7 @@
 // A match from its countdown to its end, with three players and a master who may fall silent in the middle.
 #include "match_test.h"
 #include "pc_input_controller.h"
+#include "pvp_end_view.h"
 #include "run_owner.h"
 #include "ui_gameplay.h"
 
@@ -9,6 +10,10 @@ class PvpSyncTest : public MatchTest {
   // Ann leads, and is on her own: who fights her can do so whatever the draw of the sides.
   static std::vector<int> Scores() { return {Hub().GetTeamScore(0), Hub().GetTeamScore(1)}; }
   static bool IsDown() { return Own().IsDead(); }
+  // By their numbers, which go by who comes first.
+  void Agree(const std::vector<std::vector<Player>>& parties) const {
+    for (const Peer* peer : peers) (*peer)([&] { matchCall->parties = parties; });
+  }
   const Peer& Foe(const Peer& of) const {
     const int side = of([] { return int(Own().TeamId()); });
     for (const Peer* peer : peers)
@@ -104,8 +109,7 @@ TEST_F(PvpSyncTest, WhoFallsIsDownForThreeSecondsWhateverTheClockShows) {
 
 // His device is slow: he is there long after strangers and bots.
 TEST_F(PvpSyncTest, AFriendWhoLoadsLongerComesToHisFriendsSide) {
-  const std::vector<Player> friends{ann([] { return runner->self; }), cid([] { return runner->self; })};
-  for (const Peer* peer : peers) (*peer)([&] { matchCall->friends = friends; });
+  Agree({{{1}, {3}}});
   Open("trio", 3);
   peers = {&ann, &bob};
   for (int second = 0; second < 6; ++second) {
@@ -116,6 +120,17 @@ TEST_F(PvpSyncTest, AFriendWhoLoadsLongerComesToHisFriendsSide) {
   peers = {&ann, &bob, &cid};
   Play(3);
   EXPECT_EQ(All([] { return int(Own().TeamId()); }), (std::vector{0, 1, 0}));
+}
+
+TEST_F(PvpSyncTest, EachPartyPlaysTogetherHoweverTheyHaveCome) {
+  const Peer &dan = Another(), &eve = Another();
+  Agree({{{1}, {2}}, {{3}, {5}}});
+  Begin("trio", 1);
+  const auto side = [](const Peer& peer) { return peer([] { return int(Own().TeamId()); }); };
+  EXPECT_EQ(side(ann), side(bob));
+  EXPECT_EQ(side(cid), side(eve));
+  EXPECT_NE(side(ann), side(cid));
+  EXPECT_EQ(dan([&] { return std::ranges::count(*Hub().fighters, 0, &Fighter::team); }), 3);
 }
 
 TEST_F(PvpSyncTest, NobodyWalksWhileOthersStillLoad) {
@@ -166,6 +181,30 @@ TEST_F(PvpSyncTest, ABlowFromAnotherDeviceCountsInFull) {
   EXPECT_GT(lost(2), once * 1.9f);
 }
 
+// A knight has to get near, and all shoot at him on his way.
+TEST_F(PvpSyncTest, WhoFightsAtCloseQuartersSuffersLessFromAfar) {
+  peers = {&ann, &bob};
+  const auto lost = [&](const QString& hero, float distance) {
+    bob([&] {
+      for (const Asset<CharacterData>& one : GameInstance::Singleton->characterData)
+        if (one.name() == hero) PlayerSave::SetSelectedCharacter(one->characterId);
+    });
+    Begin("duel");
+    for (const Peer* peer : peers)
+      (*peer)([&] { Own().characterControllerComponent->Teleport({peer == &ann ? 0 : distance, 0, 3}, true); });
+    Play(.3);
+    const std::uint32_t by = ann([] { return IdOf(Own()); });
+    return bob([&] {
+      Own().isInvincible = false;
+      const float before = Own().GetCurrentHP();
+      Own().ApplyDamageToSelfFromHit(networkObjects->Find(by)->object(), NextHitId(), 200, false);
+      return before - Own().GetCurrentHP();
+    });
+  };
+  EXPECT_GT(lost("knight", 1.5f), 1.3f * lost("knight", 6));
+  EXPECT_EQ(lost("wizard", 1.5f), lost("wizard", 6));
+}
+
 // With a bot on it, the side plays on.
 TEST_F(PvpSyncTest, ASideThatEverybodyHasLeftForfeits) {
   Begin("teams", 1);  // Ann and Cid against Bob and the bot
@@ -183,4 +222,39 @@ TEST_F(PvpSyncTest, ASideThatEverybodyHasLeftForfeits) {
   Play(12);
   EXPECT_EQ(ann([] { return Hub().end->winner; }), side);
   EXPECT_TRUE(ann([] { return Hub().IsForfeit(); }));
+}
+
+TEST_F(PvpSyncTest, WhoIsLeftAloneHasWonButIsPaidOnlyForWhatWasPlayed) {
+  struct Home : Component, RunOwner {
+    void Awake() override { *runOwner = *this; }
+    Task<> EndGameAsync(bool) override {
+      ++booked;
+      co_return;
+    }
+    int booked = 0;
+  };
+  peers = {&ann, &bob};
+  struct Case {
+    double seconds;
+    int falls;
+    bool isPaid;
+  };
+  for (const auto& [seconds, falls, isPaid] :
+       {Case{5, 0, false}, Case{5, 1, false}, Case{5, 3, true}, Case{61, 0, true}}) {
+    Begin("duel");
+    const auto home = ann([] { return GameObject::Create("home")->Add<Home>(); });
+    for (int fall = 0; fall < falls; ++fall) {
+      Fell(fall % 2 ? bob : ann, fall % 2 ? ann : bob);
+      Play(4);
+    }
+    Play(seconds);
+    bob([] { runner->Leave(); });
+    Play(5);
+    ann([&] {
+      ASSERT_TRUE(Hub().IsOver());
+      EXPECT_EQ(Hub().end->winner, Own().TeamId());
+      EXPECT_EQ(home->booked, isPaid) << "after " << seconds << " s and " << falls << " falls";
+      EXPECT_EQ(FindAll<PvpEndView>().at(0)->rewards->isEmpty(), !isPaid) << "he is promised something else";
+    });
+  }
 }

@@ -194,7 +194,7 @@ void UILobby::ShowVersus() {
 
 // Alone he searches at once; friends meet in a party first.
 Task<> UILobby::PlayAgain(QString key) {
-  const bool wasAmongFriends = matchCall->friends.size() > 1;
+  const bool wasAmongFriends = matchCall->hasFriends;
   ChooseMode(key);
   while (runOwner->IsLoading()) co_await NextFrame();
   OpenParty();

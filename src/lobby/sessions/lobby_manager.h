@@ -97,7 +97,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   void ReadWordOfLeader(Player leader, LobbyMsg word, BitReader& message);
   bool AreAllKnown() const;
   std::vector<Player> PartyOf(const QString& code) const;
-  std::vector<Player> LargestParty() const;
+  std::vector<std::vector<Player>> Parties() const;  // of more than one
   Task<> BeginIn(int scene, Stop start);
   void OpenDoor();
   void FollowLeader();

@@ -126,12 +126,14 @@ Vector3 BotBrainComponent::Wish() {
 Vector3 BotBrainComponent::WishInFight() const {
   const Stance stance = HisStance();
   const Vector3 to = WayToTarget();
-  // Who is worse off than he is, he doesn't run from; nor does he where there is no way back.
+  // Who is worse off than he is, he doesn't run from; nor does he where there is no way back, or if he strikes: he
+  // would be shot before he is away.
   const Ref<HitTarget> foe = target.object->Find<HitTarget>();
   const bool isStronger = HealthShare() > foe->CurrentHealth() / std::max(foe->MaxHealth(), 1.f);
   const bool isCornered =
       FlatDistance(WalkableTowards(Place(), FlatDirection(to) * -wayBack), Place()) < wayBack / 2;
-  const Vector3 wish = stance.DesiredMove(to, isStronger || isCornered ? 1 : HealthShare());
+  const bool fightsOn = isStronger || isCornered || stance.reach > 0;
+  const Vector3 wish = stance.DesiredMove(to, fightsOn ? 1 : HealthShare());
   const bool comesNearer = Dot(wish, to) >= 0;
   if (isCornered && !comesNearer) return WayOut(to);
   const Vector3 corner = comesNearer ? NextCorner(Place(), targetPlace) : targetPlace;
@@ -168,7 +170,7 @@ Vector3 BotBrainComponent::Stroll(Vector3 around, float radius) {
 bool BotBrainComponent::IsStuck(Vector3 wish) {
   const float moved = FlatDistance(Place(), lastPlace);
   lastPlace = Place();
-  const bool wants = wish != Vector3() && way != Vector3() && !owner->HoldsMovementLock();
+  const bool wants = wish != Vector3() && !owner->HoldsMovementLock();  // also if no way seems good to him
   stuckFor = wants && moved < stuckSpeedEpsilon ? stuckFor + decisionInterval : 0;
   return stuckFor >= cornerEscapeTime && std::exchange(stuckFor, 0) > 0;
 }

@@ -10,10 +10,10 @@
 
 namespace {
 
-constexpr float behind = 2.2f;      // m that one stands behind the ball before he runs at it
-constexpr float agreement = .8f;    // cosine between his way to the ball and its way to the goal
-constexpr float ahead = .25f;       // s by which he thinks of where it will be
-constexpr float keepersWay = 2.5f;  // m in front of his goal
+constexpr float behind = 2.2f;    // m that one stands behind the ball before he runs at it
+constexpr float agreement = .8f;  // cosine between his way to the ball and its way to the goal
+constexpr float ahead = .25f;     // s by which he thinks of where it will be
+constexpr float between = .4f;    // share of the way from a goal to the ball, or from there to the other one
 
 int Other(int team) { return 1 - team; }
 
@@ -103,7 +103,8 @@ void GoalRushGameplayManager::ShowHud() {
 
 // Bots
 
-// Of each team the nearest goes for the ball, and the last stays before the goal. Players count among them.
+// Of each team the nearest goes for the ball, the last stays between it and the goal, and the others wait ahead of
+// it. Players count among them.
 GoalRushGameplayManager::Task GoalRushGameplayManager::TaskOf(const CharacterEntity& bot) const {
   const Vector3 own = GoalOf(bot.TeamId()), place = bot.object().Position();
   const float toBall = FlatDistance(place, ball->Place()), toGoal = FlatDistance(place, own);
@@ -125,11 +126,11 @@ std::optional<Vector3> GoalRushGameplayManager::WayOf(const CharacterEntity& bot
     case Task::Ball:
       return WayToKick(bot);
     case Task::Goal:
-      return own + FlatDirection(ball->Place() - own) * keepersWay;
+      return own + (ball->Place() - own) * between;
     case Task::Field:
       break;
   }
-  return (ball->Place() + own) * .5f;
+  return ball->Place() + (GoalOf(Other(bot.TeamId())) - ball->Place()) * between;
 }
 
 bool GoalRushGameplayManager::IsWayUrgent(const CharacterEntity& bot) const {

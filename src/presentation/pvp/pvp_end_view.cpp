@@ -93,7 +93,7 @@ void PvpEndView::Write() {
   otherCaption = isAlone ? rivalName : Tr("Enemies");
   WriteLast();
   mvpKillsText = mvpKills == 1 ? Tr("1 kill") : Tr("{0} kills", {mvpKills});
-  rewards = won ? LinesOf(WinningsOf(mode)) : QList<RewardLine>();
+  rewards = won && matchRules->IsVictoryPaid() ? LinesOf(WinningsOf(mode)) : QList<RewardLine>();
 }
 
 void PvpEndView::WriteLast() {
@@ -131,6 +131,7 @@ QString PvpEndView::WhyLine() const {
 }
 
 QString PvpEndView::DetailLine() const {
+  if (won && !matchRules->IsVictoryPaid()) return Tr("It ended too soon for a reward");
   if (isLost || isForfeit) return {};
   if (mode.modeType == PvpModeType::Arena) return Tr("First team to the kill limit wins");
   return mode.modeType == PvpModeType::Moba ? Tr("Towers destroyed") : QString();

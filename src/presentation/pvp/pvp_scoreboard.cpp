@@ -32,20 +32,13 @@ void PvpScoreboard::Update() {
   countdownScale = object().Find<UIGameplayHud>()->CountdownScale();
 }
 
-void PvpScoreboard::PushGoalRushScore(int team0Goals, int team1Goals) {
-  scores[0] = team0Goals;
-  scores[1] = team1Goals;
-}
-
 void PvpScoreboard::ShowTeams(int count) {
   QList<TeamScore> next;
   for (int team = 0; team < count; ++team) {
-    const int score = matchRules->GetTeamScore(team);
-    if (std::exchange(scoresOfRules[team], score) != score) scores[team] = score;
     const std::optional<QColor> color = UIGameplayHud::TeamColor(team);
     const bool isMine = color && team == Hero()->TeamId();
     const QString caption = !color ? Tr("Team {0}", {team + 1}) : isMine ? Tr("You") : Tr("Rival");
-    next << TeamScore{scores[team], color.value_or(undecidedTeamColor), isMine, caption};
+    next << TeamScore{matchRules->GetTeamScore(team), color.value_or(undecidedTeamColor), isMine, caption};
   }
   teams = next;
 }

@@ -2,7 +2,6 @@
 // are left. And the countdown with which the match begins.
 #pragma once
 #include <QColor>
-#include <array>
 
 #include "hud_screen.h"
 
@@ -30,8 +29,6 @@ class PvpScoreboard : public HudScreen {
   static constexpr int mostTeams = 4;
   static constexpr int CountdownReady = -1;
 
-  void PushGoalRushScore(int team0Goals, int team1Goals);  // shown until the rules' own score changes
-
   void Update() override;
 
  private:
@@ -43,7 +40,6 @@ class PvpScoreboard : public HudScreen {
   void ShowCountdown(std::optional<int> value);
   void WriteCountdown();
 
-  std::array<int, mostTeams> scores{}, scoresOfRules{};
   std::optional<int> shownTime, shownCountdown;
   Moment aliveScan;
 };

@@ -1,0 +1,32 @@
+#include "footwork.h"
+
+#include <gtest/gtest.h>
+
+#include "game.h"
+#include "walkable.h"
+
+// Also from right beside a wall, where most ways end at once.
+TEST(Footwork, GetsRoundWhatStandsInTheWayFromAnyPlace) {
+  Game game;
+  const Playing playing(game);
+  using Box = NavigationMesh::Box;
+  game.crowd.mesh = std::make_unique<NavigationMesh>(Box{{-10, 0, -10}, {10, 0, 10}},
+                                                     std::vector<Box>{{{-2, 0, -1}, {2, 2, 1}}}, .4f);
+  const NavigationMesh& mesh = *game.crowd.mesh;
+  const Vector3 goal{1, 0, 4};
+  constexpr float step = .5f, lookAhead = 3;  // m
+  for (float x = -3; x <= 3; x += .07f)
+    for (const float z : {-1.41f, -1.45f, -1.5f, -1.7f}) {
+      NavigationMesh::Spot spot = mesh.Nearest({x, 0, z}, 1);
+      Footwork feet{.place = spot.position, .heading = {}, .map = mesh.Bounds(), .speed = 4.5f, .caution = 1.4f};
+      feet.eagerness = .35f;
+      for (int steps = 0; steps < 60 && FlatDistance(feet.place, goal) > 2 * step; ++steps) {
+        feet.goal = feet.place + FlatDirection(NextCorner(feet.place, goal) - feet.place) * lookAhead;
+        feet.heading = feet.BestWay({});
+        spot = mesh.Move(spot, feet.place + feet.heading * step);
+        feet.place = Flat(spot.position);
+      }
+      EXPECT_LE(FlatDistance(feet.place, goal), 2 * step)
+          << "from " << x << ", " << z << " he gets to " << feet.place.x << ", " << feet.place.z;
+    }
+}
