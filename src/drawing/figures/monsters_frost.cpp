@@ -44,7 +44,7 @@ Form Teeth(float radius, float length, int count, bool down) {
 }
 
 Form Fur(int count, float size, float radius, float height, float pitch, float start) {
-  const Form tuft = Cone(size * .5f, size, Colour(0xF4F7FF), Colour(0xA4B6F6), 6).Pitch(pitch);
+  const Form tuft = Cone(size * .62f, size * .85f, Colour(0xF6F9FF), Colour(0xC4D2FC), 7).Pitch(pitch);
   return Around(count, tuft.At(0, height, radius), start);
 }
 
