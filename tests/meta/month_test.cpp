@@ -13,6 +13,7 @@
 namespace {
 
 // Measured with the bot: the gold of a won run, and how often a new hero wins. A stronger one wins more often.
+// Not measured yet: the ravine's odds, and the gold of the last two maps.
 struct Map {
   int id;
   double ease;
