@@ -113,7 +113,9 @@ void UIGameplay::OnClickTogglePauseGame() {
 }
 
 void UIGameplay::GoHome() {
-  Do([&] { endings->ReturnToMainMenu(); });
+  Do([&] {
+    if (isLookingOn) endings->ReturnToMainMenu();
+  });
 }
 
 void UIGameplay::OnClickToChoicePowerUp() {
