@@ -24,6 +24,7 @@ QStringList OfABase() {
       Tr("A press that is full makes no more yolk. Drop by and empty it."),
       Tr("What you find is yours, even if the core falls."),
       Tr("All is built? Call the night, and it comes at once."),
+      Tr("Win with a core that was never hurt, and three chests are yours instead of one."),
   };
 }
 

@@ -4,6 +4,7 @@
 #include "login_reward_rules.h"
 #include "offline_backend_service.h"
 #include "ui_character_menu.h"
+#include "ui_profile_menu.h"
 #include "ui_shop_menu.h"
 
 class Hub : public HomeTest {
@@ -154,4 +155,32 @@ TEST_F(Hub, OnlyTheStaffSeesItsDoorAndOnlyWithAServer) {
       Play(.1);
     }
   }
+}
+
+TEST_F(Hub, WhoseAccountIsAtAServerCanLeaveIt) {
+  struct Server : OfflineBackendService {
+    int left = 0;
+    BackendOption Option() const override { return BackendOption::WebSocketSql; }
+    Task<> Logout() override {
+      ++left;
+      co_return;
+    }
+  };
+  OpenHome();
+  (*Ways::Singleton)->Go("Profile");
+  Play(.1);
+  EXPECT_FALSE(The<UIProfileMenu>()->canLogOut) << "he would be signed in again at once";
+  auto server = std::make_unique<Server>();
+  const int& left = server->left;
+  *BackendManager::Service = std::move(server);
+  The<UIProfileMenu>()->OnEnable();
+  Play(.1);
+  The<UIProfileMenu>()->LogOutOfAccount();  // unasked
+  EXPECT_EQ(left, 0);
+  The<UIProfileMenu>()->AskToLogOut(true);
+  The<UIProfileMenu>()->LogOutOfAccount();
+  EXPECT_TRUE(runOwner->IsLoading()) << "nothing else can begin";
+  PassLoadingScreen(game);
+  EXPECT_EQ(left, 1);
+  EXPECT_EQ(game.scenes.ActiveName(), "Login");
 }

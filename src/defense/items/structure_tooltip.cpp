@@ -10,10 +10,6 @@ float ValueOf(const StructureDefinition& what, StructureStat stat, int level, in
                                         : what.ValueAt(stat, level, reinforcement);
 }
 
-bool HitsFlyers(const StructureDefinition& what) {
-  return what.category != StructureCategory::Turret || TurretTargeting::CanHitFlying(what.turretRole);
-}
-
 StructureStat WhatItIsFor(const StructureDefinition& what) {
   if (what.turretRole == TurretRole::Support && what.Has(StructureStat::Slow)) return StructureStat::Slow;
   if (what.turretRole == TurretRole::Bind && what.Has(StructureStat::BindSeconds))
@@ -139,6 +135,12 @@ QString StructureTooltip::MainStat(const StructureDefinition& what, int level, i
          (main == StructureStat::Damage && targets > 1 ? " ×" + QString::number(targets) : "");
 }
 
+QString StructureTooltip::Limit(const StructureDefinition& what) {
+  const bool hitsAll =
+      what.category != StructureCategory::Turret || TurretTargeting::CanHitFlying(what.turretRole);
+  return hitsAll ? QString() : Tr("Can't reach flyers");
+}
+
 QString StructureTooltip::Describe(const StructureData& what, int level, int reinforcement) {
   QStringList lines{what.Name()};
   if (level > 1) lines[0] += " · " + Tr("Lv. {0}", {StructurePieces::ClampLevel(level)});
@@ -153,7 +155,7 @@ QString StructureTooltip::Describe(const StructureData& what, int level, int rei
   if (what.category == StructureCategory::Storage)
     lines << Tr("Holds {0} of each", {FormatNumber(what.stockCapacity)})
           << Tr("Collects {0} a second from each press and mill", {FormatNumber(what.transferPerSecond)});
-  if (!HitsFlyers(what)) lines << Tr("Can't reach flyers");
+  if (const QString limit = Limit(what); !limit.isEmpty()) lines << limit;
   if (what.maxDistanceFromCore > 0)
     lines << Tr("Within {0} m of the incubator", {FormatNumber(what.maxDistanceFromCore)});
   if (!what.Text().trimmed().isEmpty()) lines << what.Text().trimmed();

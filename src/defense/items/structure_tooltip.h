@@ -19,6 +19,8 @@ QString ProductionLine(const StructureDefinition& what, float perDrip);
 // The one number that tells most of it. Empty for one without any. Gifts may multiply its damage.
 QString MainStat(const StructureDefinition& what, int level = 1, int reinforcement = 0, float damageFactor = 1);
 
+QString Limit(const StructureDefinition& what);  // whom it can't reach, if there are any
+
 QString Describe(const StructureData& what, int level, int reinforcement);  // all there is to know, in lines
 QString Describe(PlacementIssue issue, BuildCost missing);                  // why it can't stand there, or a hint
 

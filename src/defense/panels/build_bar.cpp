@@ -22,6 +22,7 @@ BuildCard CardOf(const StructureData& what) {
           .figure = what.figure,
           .text = what.Text(),
           .fact = StructureTooltip::MainStat(what, DefensiveAccount::TowerMatchLevel(what.id)),
+          .limit = StructureTooltip::Limit(what),
           .yolk = cost.yema,
           .scrap = cost.chatarra,
           .hasYolk = purse.Get(RunResource::Yema) >= cost.yema,

@@ -56,7 +56,9 @@ void DawnCards::Update() {
 void DawnCards::Show() {
   const bool isDawn = Upgrades().Source() == UpgradeSource::Dawn;
   title = isDawn ? Tr("Dawn!") : Tr("Chest");
-  report = isDawn ? ReportOf((*DayNightCycle::Active)->LastDawnReport) : Tr("Choose an improvement");
+  const DawnReport& night = (*DayNightCycle::Active)->LastDawnReport;
+  report = isDawn ? ReportOf(night) : Tr("Choose an improvement");
+  beaten = isDawn ? night.monstersSpawned : 0;
   QList<DawnCard> offered;
   for (const DawnOffer& one : Upgrades().Offer()) offered.push_back(CardOf(one));
   cards = offered;

@@ -54,7 +54,8 @@ void Add(QVariantList& facts, const QString& icon, const QString& name, const QS
 
 void DescribeTower(DefensiveDetails& all, const StructureData& tower, int level, int next) {
   all.name = tower.Name();
-  all.text = tower.Text();
+  const QString limit = StructureTooltip::Limit(tower);
+  all.text = tower.Text() + (limit.isEmpty() ? "" : "\n" + limit);
   all.takesElements = all.isOwned && ArrowElements::AppliesTo(tower.id.toStdString());
   const QString targets = tower.TargetsAt(1, 0) > 1 ? " x" + QString::number(tower.TargetsAt(1, 0)) : QString();
   for (const StructureStatEntry& one : tower.Entries()) {

@@ -106,9 +106,19 @@ HomeRoom {
             }
             Item { width: 1; height: 6 }
             GameButton { objectName: "settings"; kind: "shell"; iconName: "settings"; width: Math.min(420, place.width); text: qsTr("Settings"); onClicked: screen.Go("Settings") }
+            GameButton { objectName: "logOut"; visible: screen.canLogOut; kind: "shell"; iconName: "exit"; width: Math.min(420, place.width); text: qsTr("Log out"); onClicked: screen.AskToLogOut(true) }
         }
     }
-    over: Popup {
+    over: [Popup {
+        open: screen.isLeaving
+        title: qsTr("Log out"); iconName: "exit"
+        text: qsTr("Your account is safe at the server. Log in again to go on playing.")
+        onClosed: screen.AskToLogOut(false)
+        buttons: [
+            GameButton { objectName: "stay"; kind: "shell"; text: qsTr("Cancel"); onClicked: screen.AskToLogOut(false) },
+            GameButton { objectName: "leaveAccount"; kind: "coral"; iconName: "exit"; text: qsTr("Log out"); onClicked: screen.LogOutOfAccount() }
+        ]
+    }, Popup {
         open: screen.isNaming
         title: qsTr("New name"); iconName: "pencil"
         text: qsTr("%1 to %2 characters").arg(screen.leastLetters).arg(screen.mostLetters)
@@ -120,5 +130,5 @@ HomeRoom {
             CurrencyChip { visible: screen.namePrice > 0; currency: screen.nameCoin; amount: Purse.amount(currency); anchors.verticalCenter: parent?.verticalCenter },
             PriceButton { objectName: "rename"; width: 320; text: screen.namePrice ? qsTr("Change") : qsTr("Free"); currency: screen.namePrice ? screen.nameCoin : ""; price: screen.namePrice; onBuy: screen.ChangeName(wanted.text) }
         ]
-    }
+    }]
 }

@@ -6,12 +6,15 @@
 #include "backend_manager.h"
 #include "game_instance.h"
 #include "language_manager.h"
+#include "loading_manager.h"
+#include "log_out.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
 #include "profile_rules.h"
 #include "progression_account.h"
+#include "runner.h"
 #include "short_amount.h"
 
 using PopupText::Translate;
@@ -59,6 +62,7 @@ void UIProfileMenu::Read() {
   nextExp = level >= Data().accountLevels.accountMaxLevel ? 0 : std::max(Data().GetAccountExpForLevel(level), 0);
   const int id = BackendManager::Service->GetUserId();
   playerId = id > 0 ? QString::number(id) : "";
+  canLogOut = BackendManager::Service->Option() != BackendOption::Offline;
 
   leastLetters = Data().minNameLength;
   mostLetters = Data().maxNameLength;
@@ -231,4 +235,18 @@ Task<> UIProfileMenu::Redeem(QString code) {
     co_return;
   }
   ShowGains(Tr("Coupon claimed successfully!"), {TileOf(**currency, amount)});
+}
+
+void UIProfileMenu::AskToLogOut(bool on) {
+  Do([&] { isLeaving = on && canLogOut; });
+}
+
+// The server may take a while to hear of it. Behind the loading screen nothing else begins meanwhile.
+void UIProfileMenu::LogOutOfAccount() {
+  Do([&] {
+    if (!std::exchange(isLeaving, false) || LoadingManager::Singleton->isLoading) return;
+    runner->Leave();
+    LoadingManager::Singleton->HoldOpen(LogOut::BackendLogoutTimeoutSeconds + 1, 0);
+    GameObject::Create("log out")->Add<LogOut>()->PerformLogOut().Detach();
+  });
 }

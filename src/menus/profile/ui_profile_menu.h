@@ -1,5 +1,5 @@
 // Who the player is and what he has reached; his icon, frame, favourite hero and name can be changed here, and
-// coupons redeemed.
+// coupons redeemed. Whose account is at a server leaves it here.
 #pragma once
 #include "room.h"
 
@@ -33,6 +33,8 @@ class UIProfileMenu : public Room {
   SHOWN(int, exp)
   SHOWN(int, nextExp)       // 0: there is no next level
   SHOWN(QString, playerId)  // none without a server
+  SHOWN(bool, canLogOut)    // offline there is only this account
+  SHOWN(bool, isLeaving)    // he is asked whether he means it
   SHOWN(QString, portrait)  // of the favourite hero
   SHOWN(QString, hero)
   SHOWN(QString, heroLine)  // his level
@@ -60,8 +62,10 @@ class UIProfileMenu : public Room {
   Q_INVOKABLE void ShowNaming(bool on);
   Q_INVOKABLE void ChangeName(const QString& name);
   Q_INVOKABLE void RedeemCoupon(const QString& code);
+  Q_INVOKABLE void AskToLogOut(bool on);
+  Q_INVOKABLE void LogOutOfAccount();
 
-  bool CloseInside() override { return std::exchange(isNaming, false); }
+  bool CloseInside() override { return std::exchange(isNaming, false) || std::exchange(isLeaving, false); }
 
  protected:
   void Read() override;
