@@ -25,8 +25,24 @@ QString TitleOf(const MailInboxItemDto& mail) {
   return mail.message.title.trimmed().isEmpty() ? Tr("(no title)") : Tr(mail.message.title);
 }
 
+struct SenderRole {
+  QString name, color;
+};
+
+QString RoleIn(const MailInboxItemDto& mail) {
+  return (mail.sender.role.isEmpty() ? mail.message.senderRole : mail.sender.role).toUpper();
+}
+
+SenderRole RoleOf(const MailInboxItemDto& mail) {
+  const QString role = RoleIn(mail);
+  if (role == "GM") return {Tr("GM"), "gold"};
+  if (role == "SUPPORT") return {Tr("Support"), "sky"};
+  if (role == "PLAYER") return {Tr("Player"), "slate"};
+  return {Tr("System"), "leaf"};
+}
+
 QString SenderOf(const MailInboxItemDto& mail) {
-  const bool isOurs = mail.sender.role == "SYSTEM";  // names that the game gives itself are translated
+  const bool isOurs = RoleIn(mail) == "SYSTEM";  // names that the game gives itself are translated
   if (!mail.sender.nickname.isEmpty()) return isOurs ? Tr(mail.sender.nickname) : mail.sender.nickname;
   return mail.message.senderName.isEmpty() ? Tr("System") : Tr(mail.message.senderName);
 }
@@ -38,19 +54,26 @@ QString AgeOf(const MailInboxItemDto& mail) {
   return seconds < 60 ? Tr("Just now") : Tr("{0} ago", {ShortDuration(seconds)});
 }
 
-QString ExpiryOf(const MailInboxItemDto& mail) {
+std::optional<qint64> SecondsLeft(const MailInboxItemDto& mail) {
   const QDateTime end = UtcFromText(mail.message.expiresAt);
-  if (!end.isValid()) return "";
-  const qint64 left = calendar->now().secsTo(end);
-  return left <= 0 ? Tr("Expired") : Tr("Expires in {0}", {ShortDuration(double(left))});
+  return end.isValid() ? std::optional(calendar->now().secsTo(end)) : std::nullopt;
+}
+
+QString ExpiryOf(const MailInboxItemDto& mail) {
+  const auto left = SecondsLeft(mail);
+  if (!left) return "";
+  return *left <= 0 ? Tr("Expired") : Tr("Expires in {0}", {ShortDuration(double(*left))});
 }
 
 OpenLetter LetterOf(const MailInboxItemDto& mail) {
   QVariantList gifts;
   for (const MailAttachmentDto& one : mail.message.attachments) gifts << QVariant::fromValue(TileOf(one));
+  const SenderRole role = RoleOf(mail);
   return {.id = mail.inboxId,
           .title = TitleOf(mail),
           .from = SenderOf(mail),
+          .role = role.name,
+          .roleColor = role.color,
           .when = AgeOf(mail),
           .expiry = ExpiryOf(mail),
           .text = Tr(mail.message.body),
@@ -104,10 +127,12 @@ void UIMailbox::Read() {
   unread = gifts = deletable = 0;
   for (const MailInboxItemDto& mail : MailboxState::Items()) {
     if (Is(mail, MailboxState::Deleted)) continue;
+    const bool isLimited = MailboxState::IsClaimable(mail) && SecondsLeft(mail);
     rows << MailRow{.id = mail.inboxId,
                     .title = TitleOf(mail),
                     .from = SenderOf(mail),
-                    .when = AgeOf(mail),
+                    .when = isLimited ? ExpiryOf(mail) : AgeOf(mail),
+                    .isUrgent = isLimited && SecondsLeft(mail) < 24 * 60 * 60,
                     .isRead = !IsUnread(mail),
                     .hasGift = MailboxState::IsClaimable(mail)};
     unread += Is(mail, MailboxState::Unread);

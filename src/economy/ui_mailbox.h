@@ -8,7 +8,8 @@ struct MailRow {
   FIELD(qint64, id)
   FIELD(QString, title)
   FIELD(QString, from)
-  FIELD(QString, when)
+  FIELD(QString, when)   // it came, or until when its gift can be claimed
+  FIELD(bool, isUrgent)  // less than a day is left for that
   FIELD(bool, isRead)
   FIELD(bool, hasGift)  // that can still be claimed
   bool operator==(const MailRow&) const = default;
@@ -19,6 +20,8 @@ struct OpenLetter {
   FIELD(qint64, id)  // 0: none is open
   FIELD(QString, title)
   FIELD(QString, from)
+  FIELD(QString, role)       // of the sender: his name alone can be anybody's
+  FIELD(QString, roleColor)  // by its name in `Theme`
   FIELD(QString, when)
   FIELD(QString, expiry)  // how long it can be claimed; none: for ever
   FIELD(QString, text)

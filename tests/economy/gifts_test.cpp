@@ -3,6 +3,7 @@
 #include "login_reward_menu.h"
 #include "mailbox_state.h"
 #include "offline_backend_service.h"
+#include "offline_mail_handler.h"
 #include "optimistic_sync.h"
 #include "ui_mailbox.h"
 
@@ -70,6 +71,37 @@ TEST_F(GiftsTest, ARefusedLetterStaysAndTheOthersAreClaimed) {
   EXPECT_EQ(room->gifts, 1);
   EXPECT_EQ(room->gainsTitle.toStdString(), std::to_string(before - 1) + " mails claimed!");
   EXPECT_GE(MonetizationManager::GetCurrency("GO"), gold + 100);
+}
+
+TEST_F(GiftsTest, APlayerWhoTakesTheNameOfTheStaffIsToldFromThem) {
+  const auto room = Open<UIMailbox>();
+  const auto roleOf = [&](const QString& name, const QString& role) {
+    OfflineMailHandler::Deliver("Hello", "", 0, {}, name, role);
+    Answer(BackendManager::Service->Mail_ListInboxAsync());
+    Play(.1);
+    room->OpenMail(std::ranges::find(*room->mails, name, &MailRow::from)->id);
+    Play(.1);
+    return (room->letter.from + ": " + room->letter.role).toStdString();
+  };
+  EXPECT_EQ(roleOf("Support", "PLAYER"), "Support: Player");
+  EXPECT_EQ(roleOf("Henrietta", "Support"), "Henrietta: Support");
+  EXPECT_EQ(roleOf("Eggbert", "Gm"), "Eggbert: GM");
+  EXPECT_EQ(roleOf("Old Shellby", "SYSTEM"), "Old Shellby: System");
+}
+
+TEST_F(GiftsTest, OnlyAGiftThatIsLostWithinADayIsUrgent) {
+  const int hour = 60 * 60;
+  const QList<MailAttachmentDto> gifts = {{"Currency", "GO", 5}};
+  OfflineMailHandler::Deliver("soon", "", 23 * hour, gifts, "Eggbert", "GM");
+  OfflineMailHandler::Deliver("later", "", 49 * hour, gifts, "Eggbert", "GM");
+  OfflineMailHandler::Deliver("no gift", "", 23 * hour, {}, "Eggbert", "GM");
+  const auto room = Open<UIMailbox>();
+  Play(.1);
+  QStringList seen;
+  for (const MailRow& row : *room->mails)
+    if (row.from == "Eggbert") seen << row.title + ": " + row.when + (row.isUrgent ? "!" : "");
+  seen.sort();
+  EXPECT_EQ(seen.join(", ").toStdString(), "later: Expires in 2d 1h, no gift: Just now, soon: Expires in 23h!");
 }
 
 TEST_F(GiftsTest, AClaimThatTheServerTakesBackIsToldOnEitherPage) {
