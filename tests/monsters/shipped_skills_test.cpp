@@ -206,4 +206,13 @@ TEST(ShippedSkills, EachIsSomebodysAndHasAClipAndItsSounds) {
     EXPECT_EQ(data->Missing<SoundName>(exists).join('\n').toStdString(), "");
 }
 
+// It takes more damage meanwhile: players have to see when.
+TEST(ShippedSkills, ABossThatAWallDazesShowsIt) {
+  for (const auto& kind : MonsterData::All()) {
+    const auto isDazing = [](const auto& skill) { return skill->wallCrashStun > 0; };
+    if (kind->bossSettings.enable && std::ranges::any_of(kind->monsterSkills, isDazing))
+      EXPECT_FALSE(kind->bossSettings.vulnerableEffect.name.isEmpty()) << kind.name().toStdString();
+  }
+}
+
 }  // namespace
