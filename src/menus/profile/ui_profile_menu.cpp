@@ -71,29 +71,10 @@ void UIProfileMenu::Read() {
 
   const auto tab = [](const QString& text) { return QVariantMap{{"text", text}}; };
   kinds = {tab(Tr("Me")), tab(Tr("Icons")), tab(Tr("Frames")), tab(Tr("Favourite")), tab(Tr("More"))};
-  ReadFavourite();
+  const Asset<CharacterData> hero = Data().GetCharacterDataById(PlayerSave::GetFavouriteCharacter());
+  favourite = hero ? DetailsOf(*hero, noSkin) : HeroDetails();
   ReadFigures();
   ReadChoices();
-}
-
-void UIProfileMenu::ReadFavourite() {
-  const int id = PlayerSave::GetFavouriteCharacter();
-  const Asset<CharacterData> favourite = Data().GetCharacterDataById(id);
-  portrait = favourite ? FigureOf(favourite->characterModel) : "";
-  if (!favourite) return;
-  const int skin = PlayerSave::GetCharacterSkin(id);
-  if (const auto& skins = favourite->characterSkins; skin >= 0 && skin < skins.size())
-    if (const ModelName& other = skins[skin].skinCharacterModel) portrait = FigureOf(other);
-  hero = NameOf(*favourite);
-  heroLine = Tr("Lv {0}", {PlayerSave::GetCharacterLevel(id)});
-
-  const int rank = PlayerSave::GetCharacterMasteryLevel(id), has = PlayerSave::GetCharacterCurrentMasteryExp(id);
-  const CharacterMasteryLevel& title = Data().GetMasteryLevel(rank);
-  mastery = Translate(title.masteryNameTranslated, title.masteryName);
-  const bool isLast = rank >= Data().characterMastery.maxMasteryLevel - 1;
-  const int needed = isLast ? 0 : Data().GetMasteryExpForLevel(rank);
-  masteryText = isLast ? Tr("MAX") : FullAmount(has) + " / " + FullAmount(needed);
-  masteryPart = needed < 1 ? 1 : std::clamp(double(has) / needed, 0., 1.);
 }
 
 void UIProfileMenu::ReadFigures() {

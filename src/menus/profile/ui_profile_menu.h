@@ -1,6 +1,7 @@
 // Who the player is and what he has reached; his icon, frame, favourite hero and name can be changed here, and
 // coupons redeemed. Whose account is at a server leaves it here.
 #pragma once
+#include "hero_details.h"
 #include "room.h"
 
 struct ProfileFigure {
@@ -35,12 +36,7 @@ class UIProfileMenu : public Room {
   SHOWN(QString, playerId)  // none without a server
   SHOWN(bool, canLogOut)    // offline there is only this account
   SHOWN(bool, isLeaving)    // he is asked whether he means it
-  SHOWN(QString, portrait)  // of the favourite hero
-  SHOWN(QString, hero)
-  SHOWN(QString, heroLine)  // his level
-  SHOWN(QString, mastery)
-  SHOWN(QString, masteryText)
-  SHOWN(double, masteryPart)
+  SHOWN(HeroDetails, favourite)
   SHOWN(PickerItem, chosen)
   SHOWN(bool, isNaming)
   SHOWN(QString, nameError)
@@ -72,7 +68,6 @@ class UIProfileMenu : public Room {
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:
-  void ReadFavourite();
   void ReadFigures();
   void ReadChoices();
   Task<> EquipChosen();
