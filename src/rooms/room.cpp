@@ -27,6 +27,11 @@ void Room::Awake() {
   Read();
 }
 
+// Also when it is seen again. The first time it has just been read.
+void Room::OnEnable() {
+  if (!std::exchange(isNew, false)) ReadSoon();
+}
+
 void Room::LateUpdate() {
   if (std::exchange(day, Today()) != day) ReadSoon();
   if (std::exchange(isStale, false)) Read();

@@ -25,8 +25,8 @@ class Room : public Screen {
   SHOWN(QVariantList, gains)  // what has just been won, as `RewardTile`s: it covers the room until it's taken
 
  public:
-  Q_INVOKABLE void Back();                                         // closes the innermost thing
-  Q_INVOKABLE void Go(const QString& door);                        // as `Ways` knows it
+  Q_INVOKABLE void Back();                                                 // closes the innermost thing
+  Q_INVOKABLE void Go(const QString& door);                                // as `Ways` knows it
   Q_INVOKABLE virtual void Want(const QString& currency, double missing);  // by its icon
 
   Q_INVOKABLE void TakeGains();
@@ -35,7 +35,7 @@ class Room : public Screen {
   virtual bool CloseInside() { return false; }
 
   void Awake() final;
-  void OnEnable() override { ReadSoon(); }
+  void OnEnable() override;
   void LateUpdate() final;
 
  protected:
@@ -68,5 +68,6 @@ class Room : public Screen {
   void Hear(QString operation, RequestResult result) { Undone(operation, result); }
 
   bool isStale = false;
+  bool isNew = true;
   qint64 day = 0;  // UTC
 };

@@ -2,6 +2,7 @@
 #pragma once
 #include <QAbstractListModel>
 #include <QMetaProperty>
+#include <QSet>
 #include <concepts>
 
 // A value of a Screen:  SHOWN(int, gold)  SHOWN(QString, title, "Mail")
@@ -21,7 +22,9 @@
   QAbstractItemModel* name##Shown() { return &name; }            \
   Rows<type> name{ROW_KEY(type, __VA_ARGS__)};
 
-#define ROW_KEY(type, ...) __VA_OPT__([](const type& row) { return QVariant::fromValue(row.__VA_ARGS__); })
+#define ROW_KEY(type, ...)                                              \
+  __VA_OPT__([](const type& row) { return qHash(row.__VA_ARGS__, 0); }, \
+             [](const type& a, const type& b) { return a.__VA_ARGS__ == b.__VA_ARGS__; })
 
 // A row's fields are its roles; the whole row is `modelData`.
 class RowsModel : public QAbstractListModel {
@@ -45,16 +48,18 @@ class RowsModel : public QAbstractListModel {
 
 template <std::equality_comparable T> class Rows : public RowsModel {
  public:
-  using Key = QVariant (*)(const T&);
+  using Hash = size_t (*)(const T&);  // of the key
+  using HaveSameKey = bool (*)(const T&, const T&);
 
-  explicit Rows(Key key = nullptr) : RowsModel(QMetaType::fromType<T>()), key(key) {}
+  explicit Rows(Hash hash = nullptr, HaveSameKey haveSameKey = nullptr)
+      : RowsModel(QMetaType::fromType<T>()), hash(hash), haveSameKey(haveSameKey) {}
 
   const QList<T>& operator*() const { return rows; }
   const QList<T>* operator->() const { return &rows; }
 
   void operator=(const QList<T>& next) {
     hasLost = false;
-    if (key) Arrange(next);
+    if (hash && !rows.isEmpty()) Arrange(next);
     Resize(next);
     for (int place = 0; place < next.size(); ++place) {
       if (rows[place] == next[place]) continue;
@@ -69,22 +74,30 @@ template <std::equality_comparable T> class Rows : public RowsModel {
  private:
   QVariant Row(int place) const override { return QVariant::fromValue(rows[place]); }
 
-  int PlaceOf(const QVariant& wanted, const QList<T>& list, int from = 0) const {
-    for (int place = from; place < list.size(); ++place) {
-      if (key(list[place]) == wanted) return place;
-    }
-    return -1;
+  QSet<size_t> KeysIn(const QList<T>& list) const {
+    QSet<size_t> keys;
+    keys.reserve(list.size());
+    for (const T& row : list) keys << hash(row);
+    return keys;
   }
 
-  // Afterwards each row stands where the next list has the one with its key.
+  // Afterwards each row stands where the next list has the one with its key. What is left over, or missing, is at
+  // the end.
   void Arrange(const QList<T>& next) {
-    for (int place = int(rows.size()) - 1; place >= 0; --place) {
-      if (PlaceOf(key(rows[place]), next) < 0) Remove(place, place);
+    const QSet<size_t> wanted = KeysIn(next), known = KeysIn(rows);
+    const auto isGone = [&](int place) { return !wanted.contains(hash(rows[place])); };
+    for (int last = int(rows.size()) - 1; last >= 0; --last) {
+      if (!isGone(last)) continue;
+      int first = last;
+      while (first > 0 && isGone(first - 1)) --first;
+      Remove(first, last);
+      last = first;
     }
-    for (int place = 0; place < next.size(); ++place) {
-      const int now = PlaceOf(key(next[place]), rows, place);
+    for (int place = 0; place < next.size() && place < rows.size(); ++place) {
+      int now = known.contains(hash(next[place])) ? place : int(rows.size());
+      while (now < rows.size() && !haveSameKey(rows[now], next[place])) ++now;
       if (now == place) continue;
-      if (now < 0) {
+      if (now == rows.size()) {
         beginInsertRows({}, place, place);
         rows.insert(place, next[place]);
         endInsertRows();
@@ -111,7 +124,8 @@ template <std::equality_comparable T> class Rows : public RowsModel {
     hasLost = true;
   }
 
-  const Key key;
+  const Hash hash;
+  const HaveSameKey haveSameKey;
   QList<T> rows;
   bool hasLost = false;
 };

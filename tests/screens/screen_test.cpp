@@ -89,7 +89,7 @@ TEST_F(ScreenTest, RowsTellOnlyWhatDiffers) {
       {{{4, "d"}, {1, "a"}, {3, "c!"}}, 2},            // one moved, one changed
       {{{5, "e"}, {4, "d"}, {6, "f"}, {3, "c!"}}, 3},  // one gone, two new
       {{{5, "e"}, {4, "d"}, {6, "f"}, {3, "c!"}}, 0},
-      {{}, 4},
+      {{}, 1},
   };
   for (const auto& [next, news] : cases) {
     listener.news = 0;
