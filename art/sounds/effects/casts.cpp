@@ -85,8 +85,8 @@ Wave TreeGroan(Take& take) {
 }
 
 Wave IceSpear(Take& take) {  // glass that whistles off
-  return Struck(920 * take.tune, {{1, .5f, .16f}, {1.53f, .35f, .1f}, {2.31f, .15f, .06f}}).Swell(.001f) * .7f +
-         Air(take, {1500 * take.tune, 700, .2f}, 1.6f, .3f).Swell(.01f).Ring(.26f) + Thump({230, 120}, .06f) * .5f;
+  return Struck(800 * take.tune, {{1, .5f, .16f}, {1.53f, .35f, .1f}, {2.31f, .15f, .06f}}).Swell(.001f) * .7f +
+         Air(take, {1200 * take.tune, 600, .2f}, 1.6f, .3f).Swell(.01f).Ring(.26f) + Thump({230, 120}, .06f) * .5f;
 }
 
 Wave IceBurst(Take& take) {  // it breaks through the crust, and splinters ring after it

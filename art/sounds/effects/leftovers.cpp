@@ -13,7 +13,7 @@ Wave BoneRattle(Take& take) {  // ribs, one after the other
 
 Wave PufferBreath(Take& take) {  // it holds its breath, and creaks like a balloon
   const Wave skin = Reed({120 * take.tune, 260 * take.tune}, .5f).Band({500, 1200}, 3).Flutter(31, .8f);
-  return skin.Swell(.004f).Close(.1f) + Air(take, {700, 1700}, 1.1f, .5f).Swell(.004f).Close(.1f) * .8f;
+  return skin.Swell(.004f).Close(.1f) + Air(take, {600, 1200}, 1.1f, .5f).Low(1800).Swell(.004f).Close(.1f) * .8f;
 }
 
 Wave TinRattle(Take& take) {  // claws on a tin
