@@ -81,6 +81,9 @@ void GameplaySync::OnSessionEnded(const std::string& why) {
   if (why != Runner::left) Run().AbortMatch(why);
 }
 
+// A newcomer would stand in a run that is over, and never hear how it has ended.
+bool GameplaySync::Admits(const std::string&) { return !Run().IsMatchFinished(); }
+
 void GameplaySync::OnTick(const GameTimerTickEvent& event) {
   if (IsLeader()) timer = event.SecondsElapsed;
 }

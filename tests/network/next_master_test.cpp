@@ -86,3 +86,29 @@ TEST_F(NextMasterTest, TakesOverFromASilentOneWhoComesBackAsAPlayer) {
     });
   }
 }
+
+const Template altar("altar", [](GameObject& object) { object.Add<NetworkObject>(); });
+
+TEST_F(NextMasterTest, BeginsTheSceneAnewIfNobodyIsLeftWhoKnowsIt) {
+  network.weather = {.delay = .1};
+  Peer &eve = Another(), &dan = Another();
+  for (const Peer* peer : {&eve, &dan}) (*peer)([] { AddScenes({[] {}, [] { PlaceInScene(altar, {}); }}); });
+  const SessionInfo cave{.name = "cave", .capacity = 4};
+  Join(eve, cave);
+  Play(.5);
+  eve([] { runner->LoadScene(1); });
+  Play(.5);
+  Join(dan, cave);
+  Play(.06);
+  eve([] {
+    EXPECT_EQ(runner->players.size(), 1u) << "she has let him in, and goes before she hears that he is there";
+    runner->Leave();
+  });
+  Play(1);
+  dan([] {
+    EXPECT_TRUE(runner->IsRunning() && runner->IsMaster());
+    EXPECT_EQ(runner->self.number, 2) << "it is still her session";
+    ASSERT_EQ(FindAll<NetworkObject>().size(), 1u);
+    EXPECT_EQ(FindAll<NetworkObject>().front()->authority, runner->self);
+  });
+}
