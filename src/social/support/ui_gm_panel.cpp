@@ -78,19 +78,22 @@ void UIGMPanel::ReadChosen() {
 }
 
 void UIGMPanel::ChooseGift(int place) {
-  Do([&] {
-    QList<ItemGMEntry> next = *gifts;
-    next[place].isChosen = !next[place].isChosen;
-    next[place].amount = 1;
-    gifts = next;
-    ReadChosen();
+  ChangeGift(place, [](ItemGMEntry& gift) {
+    gift.isChosen = !gift.isChosen;
+    gift.amount = 1;
   });
 }
 
 void UIGMPanel::SetAmount(int place, const QString& amount) {
+  ChangeGift(place, [&](ItemGMEntry& gift) { gift.SetAmount(amount); });
+}
+
+// The list may have gone under the finger.
+void UIGMPanel::ChangeGift(int place, const std::function<void(ItemGMEntry&)>& change) {
   Do([&] {
     QList<ItemGMEntry> next = *gifts;
-    next[place].SetAmount(amount);
+    if (place < 0 || place >= next.size()) return;
+    change(next[place]);
     gifts = next;
     ReadChosen();
   });

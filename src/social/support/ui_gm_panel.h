@@ -62,6 +62,7 @@ class UIGMPanel : public Room {
   Task<> Find(QString name);
   void SetBanned(bool isBanned);
   void BeginCatalogue();
+  void ChangeGift(int place, const std::function<void(ItemGMEntry&)>& change);
   void ReadChosen();
   void HearAnnouncement(QString text, int) { announcement = text; }
   void HearClear() { announcement.clear(); }
