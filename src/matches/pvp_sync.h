@@ -48,6 +48,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   // Who is left alone has won; but for the reward the match has to have lasted so long, or to have seen so many
   // fall.
   static constexpr int leastSeconds = 60, leastFalls = 3;
+  static constexpr int calmSeconds = 180;
   static const Template hub;
   static inline const PerGame<Ref<PvpSync>> Instance;
 
@@ -78,7 +79,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   bool IsPreMatchLockActive() const override { return !HasBegun(); }
   float DamageTaken() const override { return data->playerDamageTakenMultiplier; }
   float OddsOf(const Ref<GameObject>& attacker, const CharacterEntity& victim) const override {
-    return HeroOdds::Between(attacker, victim);
+    return HeroOdds::Between(attacker, victim) * Zeal();
   }
   int GetTeamScore(int team) const override { return IsSide(team) ? Kind().ScoreOf(team) : 0; }
   void SetTeamScore(int team, int value) override;
@@ -87,6 +88,12 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   std::vector<Ref<GameObject>> Towers() const override { return Kind().Towers(); }
   bool IsVictoryPaid() const override { return end->isPaid; }
   int TimeLeft() const override { return std::max(data->GetMatchTimeSeconds() - secondsPlayed, 0); }
+  // No clock ends a match in the ring. So its blows grow heavier after a while: else two who heal as fast as they
+  // strike would stand there for ever.
+  float Zeal() const {
+    const int overtime = data->modeType == PvpModeType::Arena ? secondsPlayed - calmSeconds : 0;
+    return 1 + float(std::max(overtime, 0)) / 60;
+  }
   int TeamCount() const { return data->GetTeamCount(); }
   int StartCountdownLeft() const override { return countdownLeft; }
   int ReadyBannerLeft() const override { return bannerLeft; }

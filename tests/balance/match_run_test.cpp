@@ -19,6 +19,12 @@ TEST(MatchRun, EveryKindEndsAndNobodyStandsAbout) {
   }
 }
 
+TEST(MatchRun, TwoWhoHealAsFastAsTheyStrikeComeToAnEnd) {
+  const MatchRecord match = PlayMatch({.mode = "duel", .seed = 5139});
+  for (const MatchFighter& fighter : match.fighters) EXPECT_EQ(fighter.hero, "Healer");
+  EXPECT_TRUE(match.isOver);
+}
+
 TEST(MatchRun, TheSameOrderGivesTheSameMatch) {
   const MatchOrder order{.mode = "duel", .seed = 7};
   EXPECT_EQ(PlayMatch(order), PlayMatch(order));
