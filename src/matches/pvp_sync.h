@@ -48,7 +48,6 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   // Who is left alone has won; but for the reward the match has to have lasted so long, or to have seen so many
   // fall.
   static constexpr int leastSeconds = 60, leastFalls = 3;
-  static constexpr int calmSeconds = 180;
   static const Template hub;
   static inline const PerGame<Ref<PvpSync>> Instance;
 
@@ -88,12 +87,6 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   std::vector<Ref<GameObject>> Towers() const override { return Kind().Towers(); }
   bool IsVictoryPaid() const override { return end->isPaid; }
   int TimeLeft() const override { return std::max(data->GetMatchTimeSeconds() - secondsPlayed, 0); }
-  // No clock ends a match in the ring. So its blows grow heavier after a while: else two who heal as fast as they
-  // strike would stand there for ever.
-  float Zeal() const {
-    const int overtime = data->modeType == PvpModeType::Arena ? secondsPlayed - calmSeconds : 0;
-    return 1 + float(std::max(overtime, 0)) / 60;
-  }
   int TeamCount() const { return data->GetTeamCount(); }
   int StartCountdownLeft() const override { return countdownLeft; }
   int ReadyBannerLeft() const override { return bannerLeft; }
@@ -108,6 +101,13 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
  private:
   static MatchMode& Kind() { return **MatchMode::Singleton; }
   bool IsSide(int team) const { return team >= 0 && team < TeamCount(); }
+  // No clock ends a match in the ring. So its blows grow heavier after a while: else two who heal as fast as they
+  // strike would stand there for ever.
+  float Zeal() const {
+    constexpr int calm = 180;  // s
+    const int overtime = data->modeType == PvpModeType::Arena ? secondsPlayed - calm : 0;
+    return 1 + float(std::max(overtime, 0)) / 60;
+  }
 
   Task<> Gather();
   void Seat();

@@ -5,8 +5,7 @@
 #include "catalogue.h"
 #include "clips.h"
 #include "colour_of.h"
-#include "ravine_light.h"
-#include "winter_light.h"
+#include "map_light.h"
 
 namespace {
 
@@ -14,10 +13,10 @@ constexpr float widest = 200;  // m: no map reaches further from its middle
 constexpr float largest = 10;  // times the usual size of a prop
 
 const Daylight& LightOf(const Hour& hour) {
-  const Daylight* const all[] = {&times::morning,    &times::day,          &times::golden,
-                                 &times::twilight,   &times::moonlight,    &times::midnight,
-                                 &times::frosty,     &times::alpenglow,    &times::polarNight,
-                                 &ravineLight::murk, &ravineLight::embers, &ravineLight::bogLight};
+  const Daylight* const all[] = {&times::morning,  &times::day,       &times::golden,
+                                 &times::twilight, &times::moonlight, &times::midnight,
+                                 &times::frosty,   &times::alpenglow, &times::polarNight,
+                                 &times::murk,     &times::embers,    &times::bogLight};
   return *all[hour.light];
 }
 
