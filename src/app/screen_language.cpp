@@ -1,10 +1,23 @@
 #include "screen_language.h"
 
 #include <QCoreApplication>
+#include <QQmlComponent>
 #include <QThread>
 
 #include "game.h"
 #include "language_manager.h"
+#include "sign_sheet.h"
+
+namespace {
+
+QString TextFamily(QQmlEngine& engine) {
+  QQmlComponent asking(&engine);
+  asking.setData("import QtQml; import Kit; QtObject { readonly property string family: Theme.textFamily }", {});
+  const std::unique_ptr<QObject> answer(asking.create());
+  return answer ? answer->property("family").toString() : QString();
+}
+
+}  // namespace
 
 ScreenLanguage::ScreenLanguage(Game& game, QQmlEngine& engine) : game(game), engine(engine) {
   QCoreApplication::installTranslator(this);
@@ -22,4 +35,5 @@ QString ScreenLanguage::translate(const char*, const char* text, const char*, in
 void ScreenLanguage::Apply() {
   engine.setUiLanguage(LanguageManager::Instance->GetCurrentLanguage());
   engine.retranslate();
+  SignSheet::SetFontFamily(TextFamily(engine));
 }

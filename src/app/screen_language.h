@@ -1,4 +1,5 @@
-// Lets all screens speak the player's language: it answers their `qsTr`, and tells them when it changes.
+// Lets all screens speak the player's language: it answers their `qsTr`, and tells them when it changes. Signs in
+// the world get its letters.
 #pragma once
 #include <QQmlEngine>
 #include <QTranslator>

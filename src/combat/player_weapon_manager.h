@@ -16,7 +16,6 @@ class PlayerWeaponManager : public Component, public AttackSequence, public Anim
   // Without a direction: as he looks. One attack at a time: a new one ends the one before.
   void InitiateAttackSequence(const Asset<SkillData>& skill, const Ref<CharacterEntity>& attacker,
                               Vector3 direction, const Ref<GameObject>& target, bool isReplica) override;
-  bool IsAttacking() const { return isAttacking; }
 
   void OnAnimationEvent(std::string_view name) override;
   void OnAnimationFire();

@@ -100,7 +100,7 @@ SignSheet::Sign SignSheet::Made(const QString& name, QImage (*make)()) {
 
 void SignSheet::SetFontFamily(const QString& family) {
   const std::lock_guard inside(TheSheet().door);
-  TheSheet().family = family;
+  if (std::exchange(TheSheet().family, family) == family) return;
   TheSheet().BeginAnew();
 }
 

@@ -19,7 +19,7 @@ class SignSheet {
   static Sign Icon(const QString& file);
   static Sign Made(const QString& name, QImage (*make)());  // like an icon
 
-  // One face for all texts: that of the language that is spoken.
+  // One face for all texts: that of the language that is spoken, since some letters differ between them.
   static void SetFontFamily(const QString& family);
 
   // For renderers: what was painted since they asked last. A new sheet begins empty.

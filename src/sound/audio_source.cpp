@@ -7,13 +7,6 @@ void AudioSource::Play() {
   voice = sounds->Play(clip, Wish());
 }
 
-void AudioSource::PlayOneShot(const std::string& sound, float louder) const {
-  SoundWish wish = Wish();
-  wish.volume *= louder;
-  wish.loop = false;
-  sounds->Play(sound, wish);
-}
-
 void AudioSource::Stop() {
   if (voice) voice->Stop();
   voice.reset();

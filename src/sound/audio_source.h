@@ -10,8 +10,7 @@ class AudioSource : public Component {
   bool loop = false;
   bool isInWorld = true;  // heard from where the object is
 
-  void Play();                                                         // the clip, from its beginning
-  void PlayOneShot(const std::string& sound, float volume = 1) const;  // beside it
+  void Play();  // the clip, from its beginning
   void Stop();
   bool IsPlaying() const { return voice && voice->IsPlaying(); }
 

@@ -38,7 +38,6 @@ class DropEntity : public Component {
 
   void SetValue(int amount) { value = amount; }
   int DropNetId() const { return dropNetId; }
-  bool IsMagnet() const { return type >= DropType::CollectAll; }
   bool IsFlying() const { return bool(target); }
 
   // For the next one that is enabled.

@@ -25,7 +25,7 @@ inline MonsterData PlainBoss() {
   kind.isFinalBoss = true;
   kind.bossSettings.enable = true;
   kind.bossSettings.enrageEffect = {{"enraged"}};
-  kind.bossSettings.vulnerableEffect = {{"vulnerable"}};
+  kind.bossSettings.vulnerableEffect = {{"stunned"}};
   kind.bossSettings.phases.resize(2);
   kind.bossSettings.phases[0].hpBelow = .3f;
   kind.bossSettings.phases[1].hpBelow = .6f;
