@@ -6,6 +6,7 @@
 #include "drop_pool.h"
 #include "gameplay_manager.h"
 #include "network_drop_sync.h"
+#include "numbers.h"
 
 void BoxEntity::OnEnable() {
   Begin(std::max(maxHP, 1));
@@ -38,7 +39,7 @@ void BoxEntity::Begin(int health) {
 
 float BoxEntity::ApplyDamageFromHit(const Ref<GameObject>&, std::uint64_t, float amount, bool) {
   constexpr float most = 1e9f;
-  if (amount > 0) ReceiveDamage(int(std::clamp(amount, 1.f, most)));
+  if (amount > 0) ReceiveDamage(Rounded(std::clamp(amount, 1.f, most)));
   return 0;
 }
 

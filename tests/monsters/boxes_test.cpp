@@ -36,6 +36,15 @@ TEST_F(BoxesTest, ChancesAreWeights) {
   EXPECT_FALSE(box->TryPickDrop());
 }
 
+TEST_F(BoxesTest, ABlowCostsTheNearestWholeNumberAndNeverNothing) {
+  const auto box = crate.Create({0, 0, 4})->Find<BoxEntity>();
+  for (const auto& [blow, cost] : {std::pair{.2f, 1}, {2.5f, 2}, {3.5f, 4}, {3.7f, 4}}) {
+    const int before = box->currentHP;
+    box->ApplyDamageFromHit(hero->object(), 1, blow, false);
+    EXPECT_EQ(before - box->currentHP, cost) << blow;
+  }
+}
+
 TEST_F(BoxesTest, ItShowsItsWoundsAndBursts) {
   const auto box = crate.Create({0, 0, 4})->Find<BoxEntity>();
   const Ref<GameObject> model = box->object().Find<BoxEntityVisual>()->model;

@@ -61,9 +61,14 @@ TEST_F(HudTest, LevelsFlashAndStatsAreListed) {
   EXPECT_EQ(panel.xpBar, .25);
   EventBus::Publish(
       PlayerStatsChangedEvent{hero, {99.2f, .1f, .025f, 50, 2, 10, .5f, 12, .3f, 2, 0, 7, 4.25f, 1.5f}});
-  QStringList texts;
-  for (const StatLine& line : *panel.statSheet) texts << line.text;
-  EXPECT_EQ(texts.join(' ').toStdString(), "100 1 2.5% 50 2 10 0.50 12.0% 30.0% x2.00 0 7 4.25 2");
+  const auto sheet = [&] {
+    QStringList texts;
+    for (const StatLine& line : *panel.statSheet) texts << line.text;
+    return texts.join(' ').toStdString();
+  };
+  EXPECT_EQ(sheet(), "100 1 2.5% 50 2 10 0.50 12.0% 30.0% x2.00 0 7 4.25 2");
+  LanguageManager::Instance->SetLanguage("es");
+  EXPECT_EQ(sheet(), "100 1 2,5% 50 2 10 0,50 12,0% 30,0% x2,00 0 7 4,25 2");
 }
 
 TEST_F(HudTest, ACooldownCountsWholeSecondsAndGlowsAtItsEnd) {

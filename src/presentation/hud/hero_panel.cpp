@@ -2,6 +2,7 @@
 
 #include "gameplay_manager.h"
 #include "language_manager.h"
+#include "local_number.h"
 #include "perk_card_labels.h"
 #include "portraits.h"
 #include "stat_icons.h"
@@ -95,7 +96,7 @@ void HeroPanel::WriteSheet() {
   QList<StatLine> lines;
   for (const StatType stat : AllStats()) {
     if (stat == StatType::MaxStats || stat == StatType::MaxSkills) continue;  // the slots show these
-    lines.push_back({IconFor(stat), PerkCardLabels::StatName(stat), SheetText(stat, stats[stat])});
+    lines.push_back({IconFor(stat), PerkCardLabels::StatName(stat), LocalNumber(SheetText(stat, stats[stat]))});
   }
   statSheet = lines;
 }
