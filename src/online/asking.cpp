@@ -13,7 +13,7 @@ Task<ServerReply> OnlineBackendService::TellAs(int userId, QString path, QJsonOb
 Task<std::optional<QJsonValue>> OnlineBackendService::AskData(QString path) {
   const int asker = GetUserId();
   const ServerReply reply(co_await http->Send("GET", path));
-  if (reply.Accepted()) co_return reply.Json()["data"];
+  if (reply.Accepted() || (reply.IsFine() && reply.Json().contains("data"))) co_return reply.Json()["data"];
   if (asker == GetUserId())
     WriteLog(Log::Level::Warning, LogName(),
              path.section('?', 0, 0).toStdString() + " failed: " + reply.Reason({"reason"}).toStdString());

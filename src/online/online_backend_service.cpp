@@ -26,16 +26,6 @@ const QString tokenRefused = "token_refused";
 
 QByteArray Compact(const QJsonObject& body) { return QJsonDocument(body).toJson(QJsonDocument::Compact); }
 
-// A mail that was claimed before brings nothing again. Of a reward the server can say that it has read the claim,
-// and yet grant nothing.
-RequestResult Judged(const ServerReply& reply) {
-  const QJsonValue reward = reply.Json()["reward"];
-  if (ServerReply::Flag(reply.Json()["already"])) return RequestResult::Fail("mail_already_claimed");
-  if (!reply.Accepted() || !reward.isObject() || ServerReply::Flag(reward["granted"])) return reply.Result();
-  const QString reason = reply.Json()["reason"].toString();
-  return RequestResult::Fail(reason.isEmpty() ? reward["reason"].toString("unknown") : reason);
-}
-
 template <class T> Task<> WaitAtMost(double seconds, Task<T> task) {
   const Clock& clock = Game::Current().real;
   for (const double end = clock.now + seconds; !task.IsDone() && clock.now < end;) co_await NextFrame();
@@ -66,7 +56,8 @@ void OnlineBackendService::SignUp() {
 OnlineBackendService::OnlineBackendService(std::unique_ptr<HttpLine> line) {
   SecurePrefs::RegisterDeviceSetting(ServerMail::PrefsKey, SecurePrefs::PrefKind::String);
   http->line = std::move(line);
-  http->renew = [] { return serverLogin->RenewToken(); };
+  // Who is still to sign in is told what has become of his login.
+  http->renew = [] { return ServerSaveSync::SessionReady() ? serverLogin->RenewToken() : Ready(false); };
   *gameServer = Ref<GameServer>(*this);
   writeLine->prepare = [] { return serverSaveSync->PushBeforeWrite(); };
   farewells->last.push_back([] { return serverSaveSync->PushNowAsync(); });
@@ -114,7 +105,8 @@ Task<RequestResult> OnlineBackendService::EnterAsStored() {
 
 // With the token that is kept; only if the server refuses that, with the password.
 Task<RequestResult> OnlineBackendService::LoadAsStored() {
-  if (!serverLogin->RestoreToken()) co_return RequestResult::Fail("not_signed_in");
+  if (!serverLogin->RestoreToken())
+    co_return RequestResult::Fail(serverLogin->HasEnded() ? "invalid_credentials" : "not_signed_in");
   const RequestResult result = co_await Load();
   co_return result.Reason == tokenRefused ? co_await LoadAfter(serverLogin->LoginAsStored()) : result;
 }
@@ -145,11 +137,11 @@ Task<RequestResult> OnlineBackendService::Fetch(std::shared_ptr<InitDto> account
   if (reply.Status() == 401 || reply.Status() == 403) co_return RequestResult::Fail(tokenRefused);
   if (!reply.HasArrived()) co_return RequestResult::Fail(ServerReply::noAnswer);
   const auto ban = RecordIn<BanSnapshotDto>(reply.Json()["ban"]);
-  if (reply.Accepted() && ban && ban->isBanned) {  // the account needn't come with it
+  if (reply.IsFine() && ban && ban->isBanned) {  // the account needn't come with it
     serverLogin->TakeBan(*ban);
     co_return RequestResult::Fail("ACCOUNT_BANNED");
   }
-  const std::optional<InitDto> told = reply.Accepted() ? ReadAccount(reply.Json()) : std::nullopt;
+  const std::optional<InitDto> told = reply.IsFine() ? ReadAccount(reply.Json()) : std::nullopt;
   if (!told) co_return RequestResult::Fail("load_failed");
   *account = *told;
   co_return RequestResult::Ok();
@@ -200,25 +192,31 @@ Task<> OnlineBackendService::Logout() {
   serverLogin->SignOut();
 }
 
+// A mail that was claimed before brings nothing again.
+RequestResult OnlineBackendService::Judged(const ServerReply& reply) {
+  const bool isTaken = ServerReply::Flag(reply.Json()["already"]);
+  return isTaken ? RequestResult::Fail("mail_already_claimed") : reply.Result();
+}
+
 Task<RequestResult> OnlineBackendService::Optimistic(const QString& operation, const QString& path,
                                                      const QJsonObject& body, const Rule& rule,
-                                                     const Decided& decided) {
+                                                     const Decided& decided, const Judge& judge) {
   const auto tell = [=] { return Task<HttpAnswer>(http->Send("POST", path, Compact(body))); };
-  return Optimistic(operation, tell, rule, decided);
+  return Optimistic(operation, tell, rule, decided, judge);
 }
 
 Task<RequestResult> OnlineBackendService::Optimistic(const QString& operation, const Way& tell, const Rule& rule,
-                                                     const Decided& decided) {
+                                                     const Decided& decided, const Judge& judge) {
   const auto change = std::make_shared<AccountChange>();
   const RequestResult result = rule();
   if (!result.Success) return Ready(result);
   change->Capture();
   const auto reply = std::make_shared<ServerReply>(HttpAnswer{.neverLeft = true});
   const auto send = [=]() -> Task<RequestResult> {
-    return [](Task<HttpAnswer> told, std::shared_ptr<ServerReply> reply) -> Task<RequestResult> {
+    return [](Task<HttpAnswer> told, std::shared_ptr<ServerReply> reply, Judge judge) -> Task<RequestResult> {
       *reply = ServerReply(co_await told);
-      co_return Judged(*reply);
-    }(tell(), reply);
+      co_return judge(*reply);
+    }(tell(), reply, judge);
   };
   OptimisticSync::Enqueue(
       operation, send,

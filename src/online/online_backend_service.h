@@ -230,10 +230,13 @@ class OnlineBackendService : public IBackendService, public GameServer {
   // before.
   using Decided = std::function<void(const RequestResult& result)>;
   using Way = std::function<Task<HttpAnswer>()>;
+  using Judge = std::function<RequestResult(const ServerReply& reply)>;
+  static RequestResult Judged(const ServerReply& reply);
   static Task<RequestResult> Optimistic(const QString& operation, const Way& tell, const Rule& rule,
-                                        const Decided& decided = {});
+                                        const Decided& decided = {}, const Judge& judge = Judged);
   static Task<RequestResult> Optimistic(const QString& operation, const QString& path, const QJsonObject& body,
-                                        const Rule& rule, const Decided& decided = {});
+                                        const Rule& rule, const Decided& decided = {},
+                                        const Judge& judge = Judged);
   // Asks the server first, in the line of writes.
   Task<ServerReply> Ask(QString operation, QByteArray method, QString path, std::optional<QJsonObject> body);
   // The same, and does it here when the server has.

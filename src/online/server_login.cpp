@@ -86,6 +86,7 @@ RequestResult ServerLogin::Take(const QJsonObject& answer, const QString& email,
   if (token.isEmpty()) return RequestResult::Fail(noToken);
   if (id < 1) return RequestResult::Fail("auth_failed");  // nothing that he does could be kept
   userId = id;
+  hasEnded = false;
   http->BeginLogin(token.toUtf8());
   const QString name = email.isEmpty() ? ServerReply::Text(user["email"]) : email;
   const QString secret = password.isEmpty() ? ServerReply::Text(user["guestPass"]) : password;
@@ -131,6 +132,7 @@ Task<bool> ServerLogin::RenewToken() {
   if (http->Token() != before) co_return false;  // he has left meanwhile
   if (!IsLogin(reply)) {
     if (Refused(reply).Reason == wrongPassword) {  // it was changed elsewhere: nothing more would be kept
+      hasEnded = true;
       ForgetStored();
       SignOut();
     }

@@ -18,6 +18,7 @@ class ServerLogin {
   bool RestoreToken();                  // false: there is none
   Task<RequestResult> LoginAsStored();  // after its token was refused; a password that is refused too is forgotten
   Task<bool> RenewToken();              // the same in the middle of a login, which goes on
+  bool HasEnded() const { return hasEnded; }  // it didn't go on: he has to sign in again
 
   void TakeBan(const BanSnapshotDto& next);  // he is signed out, and not kept
   void ForgetStored();                       // he won't be signed in by himself
@@ -29,6 +30,7 @@ class ServerLogin {
   RequestResult Refused(const ServerReply& reply);
 
   int userId = 0;
+  bool hasEnded = false;
   BanSnapshotDto ban;  // outlives the log-out: the card tells it
 };
 inline const PerGame<ServerLogin> serverLogin;

@@ -9,17 +9,21 @@
 
 ServerReply::ServerReply(const HttpAnswer& answer) : status(answer.status), neverLeft(answer.neverLeft) {
   // A bare text is no document of its own.
-  const QJsonValue value = QJsonDocument::fromJson("[" + answer.text.trimmed() + "]").array().first();
+  const QJsonDocument document = QJsonDocument::fromJson("[" + answer.text.trimmed() + "]");
+  const QJsonValue value = document.array().first();
+  isReadable = document.isArray();
   json = value.toObject();
   list = value.toArray();
   word = value.toString();
 }
 
-bool ServerReply::Accepted() const {
-  const QJsonValue success = json["success"], ok = json["ok"];
-  if (status < 200 || status >= 300 || json.isEmpty()) return false;
-  return success.isUndefined() && ok.isUndefined() ? true : Flag(success) || Flag(ok);
+bool ServerReply::IsFine() const {
+  const bool saysWhyNot = !word.isEmpty() || !json["error"].toString().isEmpty();
+  const bool saysNothing = json["success"].isUndefined() && json["ok"].isUndefined() && !saysWhyNot;
+  return status / 100 == 2 && isReadable && (saysNothing || Accepted());
 }
+
+bool ServerReply::Accepted() const { return status / 100 == 2 && (Flag(json["success"]) || Flag(json["ok"])); }
 
 bool ServerReply::LeavesDoubt() const {
   constexpr int serverError = 500;
@@ -28,7 +32,7 @@ bool ServerReply::LeavesDoubt() const {
 
 QString ServerReply::Reason(std::initializer_list<const char*> members) const {
   constexpr int longest = 300;
-  const auto told = [](const QJsonValue& text) { return OneLine(text.toString(), longest); };
+  const auto told = [](const QJsonValue& one) { return OneLine(one.isBool() ? QString() : Text(one), longest); };
   for (const char* member : members)
     if (const QString text = told(json[QLatin1String(member)]); !text.isEmpty()) return text;
   if (const QString error = told(json["error"]); !error.isEmpty()) return error;

@@ -22,8 +22,10 @@ class ServerReply {
   const QJsonArray& List() const { return list; }   // of an answer that is one
   const QString& Word() const { return word; }      // of an answer that is a text in quotes
 
-  bool Accepted() const;  // a status of success, and "success" or "ok" says so too
-  // The first of these members that has a text; "network_error" if no answer came or none could be read.
+  bool IsFine() const;    // a status of success, and nothing in it says no: for what needs no other answer
+  bool Accepted() const;  // and "success" or "ok" says yes
+  // The first of these members that has a text or a number; "network_error" if no answer came or none could be
+  // read.
   QString Reason(std::initializer_list<const char*> members = {"code", "reason"}) const;
   RequestResult Result(std::initializer_list<const char*> members = {"code", "reason"}) const;
 
@@ -34,7 +36,7 @@ class ServerReply {
 
  private:
   int status = 0;
-  bool neverLeft = false;
+  bool neverLeft = false, isReadable = false;
   QJsonObject json;
   QJsonArray list;
   QString word;

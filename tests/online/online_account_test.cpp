@@ -85,6 +85,20 @@ TEST_F(OnlineAccountTest, AServerThatKnowsNoDeletionsIsToldInAnotherWay) {
   EXPECT_TRUE(anna([] { return PlayerSave::GetInventoryItems().isEmpty(); }));
 }
 
+TEST_F(OnlineAccountTest, OneFindsHimselfAmongAllInTheRanking) {
+  RegisterAnna([] { PlayerSave::SetScore(5), PlayerSave::SetPlayerName("Anna"); });
+  server.Register("bert@eggs.example",
+                  password)([] { PlayerSave::SetScore(9), PlayerSave::SetPlayerName("Bert"); });
+  server.Register("cleo@eggs.example", password);
+  ASSERT_TRUE(LogIn().Success);
+  const QList<RankingRow> best = Result(backend().GetTopPlayersAsync(2));
+  ASSERT_EQ(best.size(), 2);
+  EXPECT_EQ(best[0].PlayerName, "Bert");
+  EXPECT_EQ(best[1].PlayerName, "Anna");
+  EXPECT_TRUE(!best[0].isLocal && best[1].isLocal);
+  EXPECT_EQ(Result(backend().GetPlayerRankAsync()), 2);
+}
+
 TEST_F(OnlineAccountTest, TheSameCoinsPayOnce) {
   const GameInstance& data = *GameInstance::Singleton;
   const ItemUpgrade step = data.GetInventoryItemById("old_helmet")->itemUpgrades.front();

@@ -12,7 +12,10 @@
 class OnlineLoginTest : public OnlineTest {
  protected:
   static QString Stored() { return SecurePrefs::GetDecryptedStringFromFile("login.email"); }
-  bool EnterAgain() { return Result(backend().TryAutoLoginAsync()); }
+  bool EnterAgain() {  // as at a start
+    SecurePrefs::ClearSecurePrefsData();
+    return Result(backend().TryAutoLoginAsync());
+  }
 };
 
 TEST_F(OnlineLoginTest, WhoSignsInHasHisAccountAndNothingOfAnotherOne) {
@@ -55,7 +58,12 @@ TEST_F(OnlineLoginTest, AStoredLoginIsKeptUntilItIsWorthless) {
             },
             false, ""},
            {"a ban", [&] { anna.isBanned = true, restart(false); }, false, ""},
-           {"another password", [&] { anna.password = "other", anna.token = "new", restart(false); }, false, ""},
+           {"another password",
+            [&] {
+              anna.password = "other", anna.token = "new", restart(false);
+              EXPECT_EQ(gameServer->LoginRefusal(), "invalid_credentials") << "he reads that his login has ended";
+            },
+            false, ""},
            {"wrong ones by hand", [&] { Result(backend().AccountLogin(annasEmail, "wrong")); }, false, annasEmail},
            {"an old token", [&] { anna.token = "new", restart(true); }, true, annasEmail},
            {"no answer", trouble("auth/init", Trouble::LoseBefore), false, annasEmail},
@@ -110,6 +118,22 @@ TEST_F(OnlineLoginTest, ATokenThatEndsIsRenewedOnceForAll) {
   EXPECT_EQ(std::ranges::count(server.heard, "auth/login", &HttpRequest::path), 1);
   EXPECT_EQ(anna([] { return PlayerSave::GetCharacterLevel(1); }), 2);
   EXPECT_EQ(PlayerSave::GetCharacterLevel(1), 2);
+}
+
+TEST_F(OnlineLoginTest, WhosePasswordIsChangedElsewhereWhileHePlaysHearsThatHisLoginHasEnded) {
+  Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  anna.password = "other", anna.token = "of another device";
+  Result(backend().GetPlayerRankAsync());
+  EXPECT_FALSE(gameServer->IsSignedIn());
+  EXPECT_FALSE(EnterAgain());
+  EXPECT_EQ(gameServer->LoginRefusal(), "invalid_credentials");
+  anna.password = password;
+  EXPECT_TRUE(LogIn().Success);
+  serverLogin->ForgetStored();
+  EXPECT_FALSE(EnterAgain());
+  EXPECT_EQ(gameServer->LoginRefusal(), "not_signed_in");
+  ExpectWarnings();
 }
 
 TEST_F(OnlineLoginTest, NobodyPlaysAsNobody) {

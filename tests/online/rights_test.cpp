@@ -11,7 +11,7 @@ class RightsTest : public PlayersOnlineTest {
   bool Allows(const QByteArray& token, const QString& route, const QJsonObject& body) {
     const QByteArray method = route.section(' ', 0, 0).toUtf8();
     const QString path = route.section(' ', 1);
-    return ServerReply(server.Handle({method, path, token, QJsonDocument(body).toJson()})).Accepted();
+    return ServerReply(server.Handle({method, path, token, QJsonDocument(body).toJson()})).IsFine();
   }
 };
 

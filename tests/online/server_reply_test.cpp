@@ -6,22 +6,27 @@ TEST(ServerReply, SaysYesOrWhyNot) {
   struct Case {
     int status;
     const char* text;
-    bool accepted;
+    bool isFine, accepted;
     const char* reason;
   };
   for (const Case& one :
-       std::initializer_list<Case>{{200, R"({"success": true})", true, ""},
-                                   {200, R"({"ok": 1})", true, ""},
-                                   {200, R"({"token": "x"})", true, ""},
-                                   {200, R"({"success": false, "reason": "poor"})", false, "poor"},
-                                   {200, R"({"ok": false, "error": "rank"})", false, "rank"},
-                                   {403, R"({"success": true, "error": "no"})", false, "no"},
-                                   {401, R"("gone")", false, "gone"},
-                                   {200, "<html>Hotel</html>", false, "network_error"},
-                                   {200, R"({"success": tr)", false, "network_error"},
-                                   {200, "", false, "network_error"},
-                                   {0, "", false, "network_error"}}) {
-    const RequestResult result = ServerReply({one.status, one.text}).Result();
+       std::initializer_list<Case>{{200, R"({"success": true})", true, true, ""},
+                                   {200, R"({"ok": 1})", true, true, ""},
+                                   {200, R"({"token": "x"})", true, false, "network_error"},
+                                   {204, "", true, false, "network_error"},
+                                   {200, R"({"code": 3, "reason": "poor"})", true, false, "3"},
+                                   {200, R"({"success": false, "reason": "poor"})", false, false, "poor"},
+                                   {200, R"({"ok": false, "error": "rank"})", false, false, "rank"},
+                                   {200, R"({"error": "rank"})", false, false, "rank"},
+                                   {403, R"({"success": true, "error": "no"})", false, false, "no"},
+                                   {401, R"("gone")", false, false, "gone"},
+                                   {200, R"("gone")", false, false, "gone"},
+                                   {200, "<html>Hotel</html>", false, false, "network_error"},
+                                   {200, R"({"success": tr)", false, false, "network_error"},
+                                   {0, "", false, false, "network_error"}}) {
+    const ServerReply reply({one.status, one.text});
+    EXPECT_EQ(reply.IsFine(), one.isFine) << one.text;
+    const RequestResult result = reply.Result();
     EXPECT_EQ(result.Success, one.accepted) << one.text;
     EXPECT_EQ(result.Reason, QString(one.reason)) << one.text;
   }

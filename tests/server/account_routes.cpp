@@ -381,10 +381,6 @@ using Answer = std::function<QJsonObject(const QJsonObject& body)>;
 
 const QMap<QString, Answer>& Others() {
   static const QMap<QString, Answer> others{
-      {"GET auth/ranking/my",
-       [](auto&) {
-         return QJsonObject{{"rank", 1}};
-       }},
       {"GET auth/currency",
        [](auto&) {
          return QJsonObject{{"success", true}, {"currencies", Balances("code")}};

@@ -1,6 +1,8 @@
 #include "stand_in_server.h"
 
+#include <QJsonArray>
 #include <QJsonDocument>
+#include <QUrlQuery>
 
 #include "account_routes.h"
 #include "account_start.h"
@@ -86,9 +88,36 @@ HttpAnswer StandInServer::SignIn(const HttpRequest& request) {
                                     {"guestPass", account->password}}}});
 }
 
+// By their scores.
+HttpAnswer StandInServer::Rank(const Account& account, const QString& path) const {
+  std::vector<QJsonObject> rows;
+  for (const Account& one : accounts) {
+    rows.push_back(one([&] {
+      return QJsonObject{{"userId", one.id},
+                         {"PlayerName", PlayerSave::GetPlayerName()},
+                         {"PlayerIcon", PlayerSave::GetPlayerIcon()},
+                         {"PlayerFrame", PlayerSave::GetPlayerFrame()},
+                         {"PlayerCharacterFavourite", PlayerSave::GetFavouriteCharacter()},
+                         {"AccountLevel", PlayerSave::GetAccountLevel()},
+                         {"score", PlayerSave::GetScore()}};
+    }));
+  }
+  std::ranges::stable_sort(rows, std::ranges::greater(), [](const auto& row) { return row["score"].toInt(); });
+  if (path == "auth/ranking/my") {
+    const auto own = std::ranges::find(rows, account.id, [](const auto& row) { return row["userId"].toInt(); });
+    return Json({{"rank", int(own - rows.begin()) + 1}});
+  }
+  const int most = QUrlQuery(path.section('?', 1)).queryItemValue("limit").toInt();
+  QJsonArray top;
+  for (const QJsonObject& row : rows)
+    if (top.size() < most) top << row;
+  return {200, QJsonDocument(top).toJson(QJsonDocument::Compact)};
+}
+
 HttpAnswer StandInServer::Serve(const Account& account, const HttpRequest& request) {
   if (request.path.startsWith("auth/friends/")) return friends.Handle(account.id, request);
   if (request.path.startsWith("presence/")) return channels.Handle(account.id, request);
+  if (request.path.startsWith("auth/ranking/")) return Rank(account, request.path);
   if (StandInStaff::Knows(request.path)) return staff.Handle(account.id, request);
   const QJsonObject body = QJsonDocument::fromJson(request.body).object();
   return account([&] {

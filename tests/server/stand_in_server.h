@@ -64,6 +64,7 @@ class StandInServer {
   std::optional<Trouble> TroubleWith(const QString& path);
   HttpAnswer SignIn(const HttpRequest& request);
   HttpAnswer Serve(const Account& account, const HttpRequest& request);
+  HttpAnswer Rank(const Account& account, const QString& path) const;
 
   std::deque<Account> accounts;
   std::deque<Planned> troubles;

@@ -152,7 +152,7 @@ Task<RequestResult> OnlineBackendService::TellOfFriend(int me, QString route, QJ
   const bool areFriends = ServerReply::Flag(reply.Json()["result"]["accepted"]);  // the other one had asked, too
   if (isRepeated || areFriends) RefreshFriendsSoon().Detach();
   CompareFriendsSoon().Detach();
-  if (reply.Accepted()) co_return areFriends ? RequestResult::Ok("accepted") : RequestResult::Ok();
+  if (reply.IsFine()) co_return areFriends ? RequestResult::Ok("accepted") : RequestResult::Ok();
   co_return RequestResult::Fail(reply.HasArrived() ? route + "_failed" : ServerReply::noAnswer);
 }
 

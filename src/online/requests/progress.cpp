@@ -1,6 +1,8 @@
 // What a run brings, quests, and how one stands among all.
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QMetaProperty>
+#include <cmath>
 
 #include "defence_account.h"
 #include "experience_rules.h"
@@ -11,6 +13,27 @@
 #include "run_rules.h"
 #include "server_records.h"
 #include "write_line.h"
+
+namespace {
+
+// Its numbers may come as texts, or with a fraction.
+QJsonObject WithWholeNumbers(QJsonObject row) {
+  const auto whole = [](const QJsonValue& value) -> QJsonValue {
+    constexpr double most = 1e15;
+    const double number = value.isString() ? value.toString().toDouble() : value.toDouble();
+    return std::isnan(number) ? 0 : qint64(std::clamp(number, -most, most));
+  };
+  for (int i = 0; i < RankingRow::staticMetaObject.propertyCount(); ++i) {
+    const QMetaProperty field = RankingRow::staticMetaObject.property(i);
+    const QJsonValue value = row[QLatin1String(field.name())];
+    if (value.isUndefined()) continue;
+    if (field.typeId() == QMetaType::Int) row[field.name()] = ServerReply::Int(value).value_or(0);
+    if (field.typeId() == QMetaType::LongLong) row[field.name()] = whole(value);
+  }
+  return row;
+}
+
+}  // namespace
 
 // The account changes only when the server has booked it. If there was no line at all, it hasn't: then it is told
 // again.
@@ -70,7 +93,8 @@ Task<QList<RankingRow>> OnlineBackendService::GetTopPlayersAsync(int limit) {
   QList<RankingRow> rows;
   for (const QJsonValue& one : reply.List()) {
     try {
-      RankingRow row = FromJson<RankingRow>(QJsonDocument(WithTameTexts(one.toObject())).toJson());
+      RankingRow row =
+          FromJson<RankingRow>(QJsonDocument(WithWholeNumbers(WithTameTexts(one.toObject()))).toJson());
       row.isLocal = GetUserId() > 0 && ServerReply::Int(one.toObject()["userId"]) == GetUserId();
       rows << row;
     } catch (const JsonError& error) {

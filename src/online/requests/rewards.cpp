@@ -21,9 +21,17 @@ namespace {
 
 constexpr auto there = ItemSource::Server;
 
-// The server has the claim already: then it isn't offered again, though nothing came of this one.
-bool IsClaimedThere(const QString& reason) {
-  return QStringList{"already_claimed", "map_not_found", "no_reward", "0"}.contains(reason);
+// The server can say that it has read the claim, and yet grant nothing. Why not, the screens know by three codes:
+// "0", there is nothing left to have; "1", not by this claim; and any other.
+RequestResult WhetherGranted(const ServerReply& reply) {
+  static const QMap<QString, QString> codes{
+      {"already_claimed", "0"}, {"map_not_found", "0"},    {"no_reward", "0"},         {"bad_map", "1"},
+      {"bad_character", "1"},   {"missing_pvp_mode", "1"}, {"pvp_mode_not_found", "1"}};
+  const QJsonValue reward = reply.Json()["reward"];
+  if (reply.Accepted() && ServerReply::Flag(reward["granted"])) return RequestResult::Ok();
+  const QString reason = reply.Reason(), why = ServerReply::Text(reward["reason"]);
+  const QString said = reason == ServerReply::noAnswer && !why.isEmpty() ? why : reason;
+  return RequestResult::Fail(codes.value(said, said));
 }
 
 bool IsClaimedToday(const QString& reason) {
@@ -81,10 +89,10 @@ Task<RequestResult> OnlineBackendService::ApplyMapRewardsAsync(MapCompletionRewa
       "ClaimMapReward", "auth/map-rewards/claim", body, [=] { return ApplyMapRewards(claim, there); },
       [=](const RequestResult& result) {
         if (result.Success) return;
-        IsClaimedThere(result.Reason)
-            ? RewardManagerPopup::Singleton->MarkClaimed(claim.mapId, claim.pvpModeKey)
-            : RewardManagerPopup::Singleton->RestorePending(claim.mapId, claim.pvpModeKey);
-      });
+        result.Reason == "0" ? RewardManagerPopup::Singleton->MarkClaimed(claim.mapId, claim.pvpModeKey)
+                             : RewardManagerPopup::Singleton->RestorePending(claim.mapId, claim.pvpModeKey);
+      },
+      WhetherGranted);
 }
 
 // The rewards that wait at home.

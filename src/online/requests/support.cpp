@@ -23,7 +23,7 @@ Task<RequestResult> OnlineBackendService::TellStaff(QByteArray method, QString r
                                                     QString failure) {
   const QByteArray text = body.isEmpty() ? QByteArray() : QJsonDocument(body).toJson(QJsonDocument::Compact);
   const ServerReply reply(co_await http->Send(method, "auth/gm/" + route, text));
-  if (reply.Accepted()) co_return RequestResult::Ok();
+  if (reply.IsFine()) co_return RequestResult::Ok();
   WriteLog(Log::Level::Warning, LogName(),
            "[GM] " + route.toStdString() + " failed: " + reply.Reason({"reason"}).toStdString());
   co_return RequestResult::Fail(failure);
@@ -32,7 +32,7 @@ Task<RequestResult> OnlineBackendService::TellStaff(QByteArray method, QString r
 Task<GlobalMessageData> OnlineBackendService::GlobalMessage_FetchCurrentAsync() {
   const ServerReply reply(co_await http->Send("GET", "auth/global/global-message/current"));
   const QJsonValue data = reply.Json()["data"];
-  if (!reply.Accepted() || !data.isObject()) co_return {};
+  if (!reply.IsFine() || !data.isObject()) co_return {};
   co_return GlobalMessageData{
       .active = true,
       .title = data["title"].toString("Announcement"),
@@ -83,11 +83,11 @@ Task<RequestResult> OnlineBackendService::MapEvent_StopAllAsync() {
 
 Task<bool> OnlineBackendService::IsSupportOrGmAsync() {
   const ServerReply role(co_await http->Send("GET", "auth/role/me"));
-  if (role.Accepted()) co_return ServerReply::Int(role.Json()["data"]["accountType"]).value_or(0) > 0;
+  if (role.IsFine()) co_return ServerReply::Int(role.Json()["data"]["accountType"]).value_or(0) > 0;
   const ServerReply me(co_await http->Send("GET", "auth/me"));  // of a server that doesn't know the other one
   const QJsonObject user = me.Json()["user"].isObject() ? me.Json()["user"].toObject() : me.Json();
   const QJsonValue type = user.contains("accountType") ? user["accountType"] : user["account_type"];
-  co_return me.Accepted() && ServerReply::Int(type).value_or(0) > 0;
+  co_return me.IsFine() && ServerReply::Int(type).value_or(0) > 0;
 }
 
 // To a single player, or to all.

@@ -52,7 +52,7 @@ Task<RequestResult> ServerSaveSync::PullAsync() {
     co_return RequestResult::Ok();
   }
   const ServerReply reset(co_await http->Send("POST", "auth/korvath/reset", "{}"));
-  if (!reset.Accepted()) {
+  if (!reset.IsFine()) {
     Tell(Log::Level::Warning, "No se pudo reiniciar la cuenta para el balance nuevo: " + reset.Reason());
     co_return failed;
   }
@@ -128,7 +128,7 @@ Task<RequestResult> ServerSaveSync::Push() {
   if (!heroes.isEmpty()) body["heroes"] = Json(heroes);
   const ServerReply reply(co_await http->Send("PUT", path, Compact(body)));
   if (!SessionReady()) co_return RequestResult::Fail("not_ready");
-  if (!reply.Accepted()) {
+  if (!reply.IsFine()) {
     if (reply.LeavesDoubt()) serverBalances->Doubt(wallet);
     Tell(Log::Level::Warning, "No se pudo subir la copia de la cuenta: " + reply.Reason());
     next = Game::Current().real.now + RetrySeconds;

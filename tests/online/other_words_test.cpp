@@ -1,0 +1,107 @@
+// What a server may leave out of its answers, or say in another way.
+#include "friends_local_state.h"
+#include "online_test.h"
+#include "optimistic_sync.h"
+#include "reward_manager_popup.h"
+
+class OtherWordsTest : public OnlineTest {
+ protected:
+  // Does what it is asked, but answers in its own words.
+  struct Dialect : LineToStandIn {
+    using LineToStandIn::LineToStandIn;
+    void Send(const HttpRequest& request, const Answered& answered) override {
+      LineToStandIn::Send(request, [=, this](const HttpAnswer& answer) {
+        const auto own = words.find(request.method + " " + request.path);
+        answered(own == words.end() ? answer : HttpAnswer{own->isEmpty() ? 204 : 200, *own});
+      });
+    }
+    QMap<QString, QByteArray> words;
+  };
+
+  OtherWordsTest() {
+    auto line = std::make_unique<Dialect>(server);
+    words = &line->words;
+    http->line = std::move(line);
+  }
+
+  QMap<QString, QByteArray>* words;
+};
+
+TEST_F(OtherWordsTest, SilenceIsEnoughWhereNothingElseIsAsked) {
+  const Account& anna = RegisterAnna();
+  const Account& bert = server.Register("bert@eggs.example", password);
+  (*words)["PUT auth/korvath/save"] = (*words)["POST auth/friends/request"] = "";
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  server.heard.clear();
+  EXPECT_TRUE(Result(backend().Friends_SendRequestAsync(bert.id)).Success);
+  PlayerSave::SetCoreFragments("3");
+  Play(20);
+  EXPECT_TRUE(FriendsLocalState::IsOutgoing(bert.id));
+  EXPECT_EQ(std::ranges::count(server.heard, "PUT", &HttpRequest::method), 1) << "it is there, so once is enough";
+  EXPECT_EQ(anna([] { return PlayerSave::GetCoreFragments(); }), "3");
+}
+
+// What isn't a yes is a no, and a number is a reason like any other.
+TEST_F(OtherWordsTest, ARefusalIsUnderstoodHoweverItIsWritten) {
+  RegisterAnna([] {
+    PlayerSave::SetSelectedCharacter(0);
+    MonetizationManager::SetCurrency(GameInstance::Singleton->battlePassCurrencyID, 100'000);
+  });
+  ASSERT_TRUE(LogIn().Success);
+  Play(1);
+  const QString coin = GameInstance::Singleton->battlePassCurrencyID;
+  const int before = PlayerSave::GetCurrency(coin);
+  (*words)["POST auth/character/select"] = R"({"code": "1"})";
+  server.Prepare("auth/character/select", Trouble::Refuse);
+  backend().UpdateSelectedCharacterAsync(5).Detach();
+  Play(1);
+  EXPECT_EQ(PlayerSave::GetSelectedCharacter(), 0);
+
+  (*words)["POST auth/purchase/battlepass/premium"] = R"({"success": false, "code": 2})";
+  server.Prepare("auth/purchase/battlepass/premium", Trouble::Refuse);
+  backend().UnlockBattlePassPremiumAsync().Detach();
+  EXPECT_LT(PlayerSave::GetCurrency(coin), before);
+  Play(1);
+  EXPECT_TRUE(PlayerSave::CheckBattlePassPremiumUnlocked()) << "he has it already";
+  EXPECT_EQ(PlayerSave::GetCurrency(coin), before);
+  ExpectWarnings();
+}
+
+// Which the player has had on another device is gone without a word; another one is offered again.
+TEST_F(OtherWordsTest, ARewardThatIsntGrantedIsToldByItsCode) {
+  RegisterAnna([] { (*BackendManager::Service)->CompleteGameSessionAsync({.won = true, .mapId = 1}).Detach(); });
+  struct Ear : Living {
+    std::string LogName() const override { return "ear"; }
+    void Hear(QString, RequestResult result) { heard = result.Reason; }
+    QString heard;
+  } ear;
+  OptimisticSync::OnRolledBack->Add<&Ear::Hear>(ear);
+  for (const auto& [answer, code, isLeft] : std::initializer_list<std::tuple<const char*, const char*, bool>>{
+           {R"({"success": true, "reward": {"granted": false, "reason": "bad_character"}})", "1", true},
+           {R"({"success": true})", "network_error", true},
+           {R"({"success": false, "reason": "already_claimed"})", "0", false},
+           {R"({"success": false, "reward": {"granted": false, "reason": "no_reward"}})", "0", false}}) {
+    ASSERT_TRUE(LogIn().Success);
+    Play(1);
+    (*words)["POST auth/map-rewards/claim"] = answer;
+    server.Prepare("auth/map-rewards/claim", Trouble::Refuse);
+    EXPECT_TRUE(Result(backend().ApplyMapRewardsAsync({.mapId = 1})).Success);
+    Play(.5);
+    EXPECT_EQ(ear.heard, code) << answer;
+    EXPECT_EQ(RewardManagerPopup::Singleton->GetLocalUnclaimedMaps().contains(1), isLeft) << answer;
+  }
+  ExpectWarnings();
+}
+
+TEST_F(OtherWordsTest, TheRankingCountsNumbersThatComeAsTexts) {
+  RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  (*words)["GET auth/ranking/top?limit=9"] =
+      R"([{"userId": "1", "PlayerName": "Anna", "score": "5000000000", "AccountLevel": 7.0, "storyMapId": null}])";
+  const QList<RankingRow> rows = Result(backend().GetTopPlayersAsync(9));
+  ASSERT_EQ(rows.size(), 1);
+  EXPECT_EQ(rows[0].score, 5'000'000'000);
+  EXPECT_EQ(rows[0].AccountLevel, 7);
+  EXPECT_TRUE(rows[0].isLocal);
+}
