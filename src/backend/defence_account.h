@@ -2,18 +2,25 @@
 #pragma once
 #include "per_game.h"
 #include "provided.h"
+#include "record.h"
+
+// What quests count, also if the run is lost.
+struct DefenceCounts {
+  Q_GADGET
+  FIELD(int, nightsSurvived)
+  FIELD(int, structuresBuilt)
+  FIELD(int, yolkCollected)
+  FIELD(int, bossesDefeated)
+  FIELD(int, enemiesKilled)  // of any run
+  bool operator==(const DefenceCounts&) const = default;
+};
 
 struct DefenceAccount {
   virtual ~DefenceAccount() = default;
 
-  // Of the run that is just ending
-  virtual int NightsSurvived() const { return 0; }
-  virtual int StructuresBuilt() const { return 0; }
-  virtual int YolkCollected() const { return 0; }
-  virtual int BossesDefeated() const { return 0; }
-
-  virtual void SendMailsOfWin(int /*mapId*/) {}  // each of them once
-  virtual void GrantChests(int /*mapId*/) {}     // of the run that was won there
-  virtual void SendMailsDue() {}                 // once in all, and once a day
+  virtual DefenceCounts Counts() const { return {}; }  // of the run that is just ending
+  virtual void SendMailsOfWin(int /*mapId*/) {}        // each of them once
+  virtual void GrantChests(int /*mapId*/) {}           // of the run that was won there
+  virtual void SendMailsDue() {}                       // once in all, and once a day
 };
 inline const PerGame<Provided<DefenceAccount>> defenceAccount;

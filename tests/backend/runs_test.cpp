@@ -7,7 +7,7 @@
 class FakeDefence : public Component, public DefenceAccount {
  public:
   void Awake() override { *defenceAccount = *this; }
-  int NightsSurvived() const override { return 4; }
+  DefenceCounts Counts() const override { return {.nightsSurvived = 4}; }
   void SendMailsOfWin(int mapId) override { story->push_back("mails of " + std::to_string(mapId)); }
   void GrantChests(int) override { story->push_back("chests"); }
 };

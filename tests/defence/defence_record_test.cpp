@@ -36,10 +36,11 @@ TEST_F(DefenceRecordTest, TheAccountHearsOfNightsBuildingsYolkAndBosses) {
   boss.isFinalBoss = true;
   for (const MonsterData& one : {PlainMonster(), boss}) Send(one)->ApplyDamage(1e9f, false);
   Play(.1);
-  EXPECT_EQ(defenceAccount->NightsSurvived(), 6);
-  EXPECT_EQ(defenceAccount->StructuresBuilt(), 1);
-  EXPECT_EQ(defenceAccount->YolkCollected(), 30);
-  EXPECT_EQ(defenceAccount->BossesDefeated(), 1);
+  EXPECT_EQ(defenceAccount->Counts(), (DefenceCounts{.nightsSurvived = 6,
+                                                     .structuresBuilt = 1,
+                                                     .yolkCollected = 30,
+                                                     .bossesDefeated = 1,
+                                                     .enemiesKilled = 2}));
 }
 
 TEST_F(DefenceRecordTest, StarsTellHowTheCoreFared) {

@@ -21,10 +21,12 @@ class BaseAtHome : public AtHomeTest {
     int nights = 0, stars = 0;
 
     void Awake() override { *defenceAccount = *this; }
-    int NightsSurvived() const override { return nights; }
-    int StructuresBuilt() const override { return nights; }
-    int YolkCollected() const override { return 60 * nights; }
-    int BossesDefeated() const override { return stars > 0; }
+    DefenceCounts Counts() const override {
+      return {.nightsSurvived = nights,
+              .structuresBuilt = nights,
+              .yolkCollected = 60 * nights,
+              .bossesDefeated = stars > 0};
+    }
     void SendMailsOfWin(int mapId) override { CampaignMail::OnWin(mapId); }
     void SendMailsDue() override {
       CampaignMail::EnsureAlpha3Gift();

@@ -3,6 +3,8 @@
 #include "account_resync.h"
 #include "craft_recipe_catalog.h"
 #include "dates.h"
+#include "defence_account.h"
+#include "game_object.h"
 #include "granting.h"
 #include "mailbox_state.h"
 #include "offline_mail_handler.h"
@@ -83,6 +85,35 @@ TEST_F(OnlineAccountTest, AServerThatKnowsNoDeletionsIsToldInAnotherWay) {
   Play(1);
   EXPECT_TRUE(PlayerSave::GetInventoryItems().isEmpty());
   EXPECT_TRUE(anna([] { return PlayerSave::GetInventoryItems().isEmpty(); }));
+}
+
+// He is on his way home before the server has answered.
+TEST_F(OnlineAccountTest, WhatADefenceHasBroughtCountsHereAndThereAlsoIfItIsLost) {
+  struct Defence : Component, DefenceAccount {
+    void Awake() override { *defenceAccount = *this; }
+    DefenceCounts Counts() const override { return {.nightsSurvived = 4, .enemiesKilled = 70}; }
+  };
+  const Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  Play(3);
+  const Ref<GameObject> base = GameObject::Create("base");
+  base->Add<Defence>();
+  server.isSlow = true;
+  const Task<RequestResult> told = backend().CompleteGameSessionAsync({.mapId = 1});
+  Play(.1);
+  EXPECT_TRUE(server.heard.back().body.contains(R"("enemiesKilled":70)"));
+  Destroy(base);
+  Play(.1);
+  server.SpeakUp();
+  EXPECT_TRUE(Result(told).Success);
+  const auto nights = [] {
+    for (const Asset<QuestItem>& quest : GameInstance::Singleton->questData)
+      if (quest->requirement.requirementType == QuestRequirementType::SurviveNights)
+        return PlayerSave::LoadQuestProgress(quest->questId);
+    return -1;
+  };
+  EXPECT_EQ(nights(), 4);
+  EXPECT_EQ(anna(nights), 4);
 }
 
 TEST_F(OnlineAccountTest, OneFindsHimselfAmongAllInTheRanking) {

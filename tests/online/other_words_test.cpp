@@ -1,5 +1,6 @@
 // What a server may leave out of its answers, or say in another way.
 #include "friends_local_state.h"
+#include "guild_local_state.h"
 #include "online_test.h"
 #include "optimistic_sync.h"
 #include "reward_manager_popup.h"
@@ -40,6 +41,16 @@ TEST_F(OtherWordsTest, SilenceIsEnoughWhereNothingElseIsAsked) {
   EXPECT_TRUE(FriendsLocalState::IsOutgoing(bert.id));
   EXPECT_EQ(std::ranges::count(server.heard, "PUT", &HttpRequest::method), 1) << "it is there, so once is enough";
   EXPECT_EQ(anna([] { return PlayerSave::GetCoreFragments(); }), "3");
+}
+
+TEST_F(OtherWordsTest, AFounderIsInHisGuildAlsoIfItsNumberIsntTold) {
+  RegisterAnna([] { MonetizationManager::SetCurrency("GO", 100'000); });
+  (*words)["POST auth/guild/create"] = R"({"success": true})";
+  ASSERT_TRUE(LogIn().Success);
+  Play(1);
+  EXPECT_TRUE(Result(backend().Guild_CreateAsync("Hens", "fox")).Success);
+  Play(1);
+  EXPECT_EQ(GuildLocalState::Snapshot().guild.name, "Hens");
 }
 
 // What isn't a yes is a no, and a number is a reason like any other.

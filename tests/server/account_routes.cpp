@@ -16,6 +16,7 @@
 #include "player_save.h"
 #include "recharge.h"
 #include "reward_manager_popup.h"
+#include "run_rules.h"
 #include "server_reply.h"
 #include "server_save.h"
 
@@ -142,9 +143,10 @@ RequestResult ClaimDay(const QJsonObject& body, bool isForNewcomers) {
 }
 
 // Victories in matches have numbers of its own, which no device could guess.
-RequestResult EndRun(IBackendService& rules, const QJsonObject& body) {
+RequestResult EndRun(const QJsonObject& body) {
+  const QByteArray run = QJsonDocument(body).toJson();
   const RequestResult result =
-      Now(rules.CompleteGameSessionAsync(FromJson<EndGameSessionData>(QJsonDocument(body).toJson())));
+      CompleteGameSession(FromJson<EndGameSessionData>(run), ItemSource::Device, FromJson<DefenceCounts>(run));
   QStringList waiting = PlayerSave::LoadPendingCompletionRewards();
   for (QString& one : waiting) {
     if (!one.startsWith("pvp:") || one.contains("#victory-")) continue;
@@ -205,7 +207,7 @@ const QMap<QString, Route>& Writes() {
        [](const Asked& asked) { return Now(asked.rules.CompleteQuestAsync(asked.Int("questId"))); }},
       {"auth/progress/quest/refresh",
        [](const Asked& asked) { return Now(asked.rules.RefreshQuestLevelProgressAsync()); }},
-      {"auth/progress/session", [](const Asked& asked) { return EndRun(asked.rules, asked.body); }},
+      {"auth/progress/session", [](const Asked& asked) { return EndRun(asked.body); }},
       {"auth/map-rewards/claim",
        [](const Asked& asked) {
          return Now(

@@ -295,11 +295,12 @@ HttpAnswer StandInGuilds::Handle(int me, const HttpRequest& request) {
 void StandInGuilds::Report(int userId, const QJsonObject& run) {
   GuildModel* const guild = GuildOf(userId);
   if (!guild || !run["won"].toBool()) return;
+  const auto defence = FromJson<DefenceCounts>(QJsonDocument(run).toJson());
   for (GuildQuestUiData& row : guild->Quests) {
     if (row.completed) continue;
     row.progress +=
         ProgressBy({true, run["mapId"].toInt(), run["characterId"].toInt(), run["monstersKilled"].toInt()},
-                   DesignOf(row.guildQuestId).requirement);
+                   defence, DesignOf(row.guildQuestId).requirement);
     row.canClaim = row.progress >= row.targetAmount;
   }
 }

@@ -1,7 +1,6 @@
 #include "quest_rules.h"
 
 #include "dates.h"
-#include "defence_account.h"
 #include "game_instance.h"
 #include "player_save.h"
 #include "quest_claim.h"
@@ -30,7 +29,7 @@ QList<Asset<QuestItem>> OpenQuests() {
 
 }  // namespace
 
-int ProgressBy(const EndGameQuestProgressData& run, const QuestRequirement& wanted) {
+int ProgressBy(const EndGameQuestProgressData& run, const DefenceCounts& defence, const QuestRequirement& wanted) {
   using enum QuestRequirementType;
   const bool isMap = run.won && wanted.targetMap && wanted.targetMap->mapId == run.mapId;
   const bool isHero = wanted.targetCharacter && wanted.targetCharacter->characterId == run.characterId;
@@ -44,13 +43,13 @@ int ProgressBy(const EndGameQuestProgressData& run, const QuestRequirement& want
     case CompleteMapWithSpecificCharacter:
       return isMap && isHero;
     case SurviveNights:
-      return defenceAccount->NightsSurvived();
+      return defence.nightsSurvived;
     case BuildStructures:
-      return defenceAccount->StructuresBuilt();
+      return defence.structuresBuilt;
     case CollectYolk:
-      return defenceAccount->YolkCollected();
+      return defence.yolkCollected;
     case DefeatBoss:
-      return defenceAccount->BossesDefeated();
+      return defence.bossesDefeated;
     case LevelUpAccount:
     case LevelUpCharacter:
       return 0;
@@ -58,9 +57,9 @@ int ProgressBy(const EndGameQuestProgressData& run, const QuestRequirement& want
   return 0;
 }
 
-void ApplyEndGameProgress(const EndGameQuestProgressData& run) {
+void ApplyEndGameProgress(const EndGameQuestProgressData& run, const DefenceCounts& defence) {
   for (const Asset<QuestItem>& quest : OpenQuests()) {
-    if (const int more = ProgressBy(run, quest->requirement); more > 0) AddProgress(quest->questId, more);
+    if (const int more = ProgressBy(run, defence, quest->requirement); more > 0) AddProgress(quest->questId, more);
   }
 }
 

@@ -1,12 +1,13 @@
 // How quests advance.
 #pragma once
+#include "defence_account.h"
 #include "granting.h"
 #include "quest_data.h"
 #include "request_result.h"
 #include "session_records.h"
 
-int ProgressBy(const EndGameQuestProgressData& run, const QuestRequirement& wanted);
-void ApplyEndGameProgress(const EndGameQuestProgressData& run);
+int ProgressBy(const EndGameQuestProgressData& run, const DefenceCounts& defence, const QuestRequirement& wanted);
+void ApplyEndGameProgress(const EndGameQuestProgressData& run, const DefenceCounts& defence);
 void RefreshLevelBasedProgress();        // of quests that ask for a level
 int ProgressOf(const QuestItem& quest);  // a level counts as it is, whether or not that has been stored yet
 

@@ -1,6 +1,5 @@
 #include "run_rules.h"
 
-#include "defence_account.h"
 #include "game_instance.h"
 #include "map_progress.h"
 #include "monetization_manager.h"
@@ -34,7 +33,8 @@ void BookMatch(const PvpModeData& mode, int characterId) {
 
 }  // namespace
 
-RequestResult CompleteGameSession(const EndGameSessionData& run, ItemSource rewards) {
+RequestResult CompleteGameSession(const EndGameSessionData& run, ItemSource rewards,
+                                  const DefenceCounts& defence) {
   const qint64 score = qint64(PlayerSave::GetScore()) + std::max(run.monstersKilled, 0);
   PlayerSave::SetScore(int(std::min<qint64>(score, std::numeric_limits<int>::max())));
   MonetizationManager::Earn(GameInstance::Singleton->goldCurrency, run.gainedGold);
@@ -42,6 +42,6 @@ RequestResult CompleteGameSession(const EndGameSessionData& run, ItemSource rewa
   if (run.won && !run.isPvp && map) BookWin(map, run.characterId);
   const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(run.pvpModeKey);
   if (run.won && run.isPvp && mode && rewards == ItemSource::Device) BookMatch(*mode, run.characterId);
-  ApplyEndGameProgress({run.won, run.mapId, run.characterId, run.monstersKilled});
+  ApplyEndGameProgress({run.won, run.mapId, run.characterId, run.monstersKilled}, defence);
   return RequestResult::Ok();
 }

@@ -4,6 +4,7 @@
 #include "campaign_maps.h"
 #include "day_night_cycle.h"
 #include "game_mail.h"
+#include "gameplay_manager.h"
 #include "incubator_core.h"
 #include "monster_entity.h"
 #include "reward_account.h"
@@ -22,27 +23,22 @@ void DefenceRecord::OnMonsterDied(const Ref<MonsterEntity>& monster) {
   ++bosses;
 }
 
-int DefenceRecord::BossesDefeated() const { return cycle && cycle == *DayNightCycle::Active ? bosses : 0; }
-
 int DefenceRecord::Stars() {
   constexpr float hair = .01f;
   const Ref<IncubatorCore>& core = *IncubatorCore::Active;
   return ChestRolls::StarsFromCore(core->EverDamaged, core->Health.Current() < core->Health.Max() - hair);
 }
 
-int DefenceRecord::NightsSurvived() const {
+DefenceCounts DefenceRecord::Counts() const {
   const Ref<DayNightCycle>& now = *DayNightCycle::Active;
-  return now && now->State ? now->State->NightsSurvived() : 0;
-}
-
-int DefenceRecord::StructuresBuilt() const {
   const Ref<BuildController>& building = *BuildController::Active;
-  return building ? building->BuiltCount() : 0;
-}
-
-int DefenceRecord::YolkCollected() const {
   const Ref<RunResources>& purse = *RunResources::Active;
-  return purse ? purse->Wallet.YemaGained() : 0;
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return {.nightsSurvived = now && now->State ? now->State->NightsSurvived() : 0,
+          .structuresBuilt = building ? building->BuiltCount() : 0,
+          .yolkCollected = purse ? purse->Wallet.YemaGained() : 0,
+          .bossesDefeated = cycle && cycle == now ? bosses : 0,
+          .enemiesKilled = run ? run->GetMonstersKilled() : 0};
 }
 
 void DefenceRecord::SendMailsOfWin(int mapId) { CampaignMail::OnWin(mapId); }

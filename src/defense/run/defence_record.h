@@ -15,11 +15,7 @@ class DefenceRecord : public Component, public DefenceAccount {
   static int Stars();                    // 3: the core was never hurt; 2: it is whole again; 1: it isn't
   void KeepStars() { stars = Stars(); }  // of a defence that is just won
 
-  int NightsSurvived() const override;
-  int StructuresBuilt() const override;
-  int YolkCollected() const override;
-  int BossesDefeated() const override;
-
+  DefenceCounts Counts() const override;
   void SendMailsOfWin(int mapId) override;
   void GrantChests(int mapId) override;
   void SendMailsDue() override;

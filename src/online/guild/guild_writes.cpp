@@ -109,6 +109,7 @@ Task<RequestResult> OnlineBackendService::Guild_CreateAsync(QString guildName, Q
   const int balance = ServerReply::Int(data["balance"]).value_or(-1);
   if (!coin.isEmpty() && balance >= 0) serverBalances->Accepted({}, {{coin, balance}});
   const bool isOpen = guildDatabase->defaultJoinPolicy == GuildJoinPolicy::Open;
+  if (guildId.isEmpty()) Guild::RefreshAsync().Detach();
   Guild::ApplyCreated(guildId, name, icon, isOpen ? "OPEN" : "REQUEST");
   co_return RequestResult::Ok(guildId);
 }

@@ -4,7 +4,6 @@
 #include <QMetaProperty>
 #include <cmath>
 
-#include "defence_account.h"
 #include "experience_rules.h"
 #include "game.h"
 #include "json.h"
@@ -41,6 +40,7 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
   constexpr int tries = 3;
   constexpr double pause = 2;  // s
   if (run.monstersKilled < 0 || run.gainedGold < 0) co_return RequestResult::Fail("bad_data");
+  const DefenceCounts defence = defenceAccount->Counts();  // when the answer comes, the base may be gone
   const QJsonObject body{{"mapId", run.mapId},
                          {"characterId", run.characterId},
                          {"monstersKilled", run.monstersKilled},
@@ -48,11 +48,11 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
                          {"won", run.won},
                          {"isPvp", run.isPvp},
                          {"pvpModeKey", run.pvpModeKey},
-                         {"nightsSurvived", defenceAccount->NightsSurvived()},
-                         {"structuresBuilt", defenceAccount->StructuresBuilt()},
-                         {"yolkCollected", defenceAccount->YolkCollected()},
-                         {"bossesDefeated", defenceAccount->BossesDefeated()},
-                         {"enemiesKilled", run.monstersKilled}};
+                         {"nightsSurvived", defence.nightsSurvived},
+                         {"structuresBuilt", defence.structuresBuilt},
+                         {"yolkCollected", defence.yolkCollected},
+                         {"bossesDefeated", defence.bossesDefeated},
+                         {"enemiesKilled", defence.enemiesKilled}};
   const int login = http->Login();
   ServerReply reply = co_await Ask("CompleteGameSession", "POST", "auth/progress/session", body);
   for (int i = 1; i < tries && reply.NeverLeft(); ++i) {
@@ -62,7 +62,8 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
   }
   if (!reply.HasArrived()) co_return RequestResult::Fail("net");
   if (!reply.Accepted()) co_return RequestResult::Fail(reply.Reason({"reason"}));
-  const RequestResult result = DoAccepted(reply, [=] { return CompleteGameSession(run, ItemSource::Server); });
+  const RequestResult result =
+      DoAccepted(reply, [=] { return CompleteGameSession(run, ItemSource::Server, defence); });
   GuildLocalState::InvalidateQuests();  // the run counts there too
   if (run.won && run.isPvp) {
     WriteLog(Log::Level::Info, LogName(), "[PVP] Pending reward sync requested.");
