@@ -10,7 +10,7 @@ Item {
     readonly property bool ranked: (who?.place ?? 0) > 0
     implicitHeight: Math.max(80, words.height + 20)
 
-    FontMetrics { id: type; font: line.font }
+    FontMetrics { id: type; font { family: Theme.textFamily; weight: Font.Bold; pixelSize: Theme.small } }
     // What doesn't fit into one line ends it between two parts.
     function broken(text, room) {
         const end = text.lastIndexOf("  ·  ")
@@ -42,7 +42,7 @@ Item {
             Loader { id: role; active: (root.who?.rank ?? -1) >= 0; visible: active; anchors.verticalCenter: parent.verticalCenter; sourceComponent: RoleMark { rank: root.who?.rank ?? 2; text: root.who?.role ?? "" } }
             Rectangle { id: light; visible: root.ranked; width: 12; height: 12; radius: 6; anchors.verticalCenter: parent.verticalCenter
                 color: ({ online: Theme.leaf, playing: Theme.sky })[root.who?.presence] ?? Theme.muted; opacity: root.who?.presence === "offline" ? 0.5 : 1 }
-            BodyText { id: line; text: root.broken(root.who?.line ?? "", width); width: parent.width - x; font.pixelSize: Theme.small; maximumLineCount: root.ranked ? 1 : 3; anchors.verticalCenter: parent.verticalCenter
+            LineText { id: line; text: root.broken(root.who?.line ?? "", width); width: parent.width - x; wrap: !root.ranked; mostLines: 3; anchors.verticalCenter: parent.verticalCenter
                 color: root.who?.presence === "playing" ? Theme.sky : Theme.muted }
         }
     }

@@ -39,7 +39,7 @@ Item {
         anchors { left: emblem.right; leftMargin: 12; right: facts.left; rightMargin: 14; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
         spacing: 2
         GameText { text: root.guild.name; size: Theme.label; width: Math.min(implicitWidth, parent.width) }
-        BodyText { text: root.guild.line; width: parent.width; font.pixelSize: Theme.small; maximumLineCount: 1 }
+        LineText { text: root.guild.line; width: parent.width; wrap: true; mostLines: 1 }
     }
     Row {
         id: facts

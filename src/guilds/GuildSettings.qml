@@ -39,40 +39,56 @@ GuildPage {
     Item {
         parent: page.over
         anchors.fill: parent
-        Popup {
+        Opener {
+            id: emblemAsked
             open: screen.asked === "emblem"
-            title: qsTr("Emblem"); iconName: "guild"; boxWidth: 720
-            onClosed: screen.Ask("")
-            GuildEmblems { width: parent.width; emblems: screen.emblems; chosen: screen.emblem; onPicked: (id) => screen.ChooseEmblem(id) }
-            buttons: GameButton { objectName: "useEmblem"; width: 280; text: qsTr("Use"); enabled: screen.emblem !== ""; onClicked: screen.UseEmblem() }
+            sourceComponent: Popup {
+                open: emblemAsked.opened
+                title: qsTr("Emblem"); iconName: "guild"; boxWidth: 720
+                onClosed: screen.Ask("")
+                GuildEmblems { width: parent.width; emblems: screen.emblems; chosen: screen.emblem; onPicked: (id) => screen.ChooseEmblem(id) }
+                buttons: GameButton { objectName: "useEmblem"; width: 280; text: qsTr("Use"); enabled: screen.emblem !== ""; onClicked: screen.UseEmblem() }
+            }
         }
-        Popup {
+        Opener {
+            id: messageAsked
             open: screen.asked === "message"
-            title: qsTr("Guild message"); iconName: "pencil"; boxWidth: 720
-            onClosed: screen.Ask("")
-            onOpenChanged: if (open) { message.text = screen.message; message.forceActiveFocus(); message.cursorPosition = message.length }
-            TextBox { id: message; objectName: "message"; width: parent.width; height: 262; most: screen.mostLetters; placeholderText: qsTr("What should everybody in the guild know?"); onAccepted: screen.SaveMessage(text) }
-            buttons: GameButton { objectName: "saveMessage"; width: 280; text: qsTr("Save"); onClicked: screen.SaveMessage(message.text) }
+            sourceComponent: Popup {
+                open: messageAsked.opened
+                title: qsTr("Guild message"); iconName: "pencil"; boxWidth: 720
+                onClosed: screen.Ask("")
+                onOpenChanged: if (open) { message.text = screen.message; message.forceActiveFocus(); message.cursorPosition = message.length }
+                TextBox { id: message; objectName: "message"; width: parent.width; height: 262; most: screen.mostLetters; placeholderText: qsTr("What should everybody in the guild know?"); onAccepted: screen.SaveMessage(text) }
+                buttons: GameButton { objectName: "saveMessage"; width: 280; text: qsTr("Save"); onClicked: screen.SaveMessage(message.text) }
+            }
         }
-        Popup {
+        Opener {
+            id: leaveAsked
             open: screen.asked === "leave"
-            title: qsTr("Leave the guild"); iconName: "guild"
-            text: qsTr("Do you want to leave %1?").arg(screen.guild)
-            onClosed: screen.Ask("")
-            buttons: [
-                GameButton { kind: "shell"; text: qsTr("Stay"); onClicked: screen.Ask("") },
-                GameButton { objectName: "leaveForGood"; kind: "coral"; text: qsTr("Leave"); onClicked: screen.Leave() }
-            ]
+            sourceComponent: Popup {
+                open: leaveAsked.opened
+                title: qsTr("Leave the guild"); iconName: "guild"
+                text: qsTr("Do you want to leave %1?").arg(screen.guild)
+                onClosed: screen.Ask("")
+                buttons: [
+                    GameButton { kind: "shell"; text: qsTr("Stay"); onClicked: screen.Ask("") },
+                    GameButton { objectName: "leaveForGood"; kind: "coral"; text: qsTr("Leave"); onClicked: screen.Leave() }
+                ]
+            }
         }
-        Popup {
+        Opener {
+            id: disbandAsked
             open: screen.asked === "disband"
-            title: qsTr("Disband the guild"); iconName: "trash"
-            text: qsTr("%1 ends for all its members, with everything that they have reached together. Nobody can bring it back.").arg(screen.guild)
-            onClosed: screen.Ask("")
-            buttons: [
-                GameButton { kind: "shell"; text: qsTr("Keep it"); onClicked: screen.Ask("") },
-                GameButton { objectName: "disbandForGood"; kind: "coral"; text: qsTr("Disband"); onClicked: screen.Disband() }
-            ]
+            sourceComponent: Popup {
+                open: disbandAsked.opened
+                title: qsTr("Disband the guild"); iconName: "trash"
+                text: qsTr("%1 ends for all its members, with everything that they have reached together. Nobody can bring it back.").arg(screen.guild)
+                onClosed: screen.Ask("")
+                buttons: [
+                    GameButton { kind: "shell"; text: qsTr("Keep it"); onClicked: screen.Ask("") },
+                    GameButton { objectName: "disbandForGood"; kind: "coral"; text: qsTr("Disband"); onClicked: screen.Disband() }
+                ]
+            }
         }
     }
 }

@@ -77,6 +77,11 @@ QVariantMap Refills() {
 void UIMainMenu::Opened() {
   Ways& ways = **Ways::Singleton;
   for (const Door& door : Doors()) ways.Lead(door.name, door.open);
+  for (const auto& map : Data().mapInfoData) {
+    if (map->isEventMap) continue;
+    map->canIgnoreMap ? places << map.name() : mapPictures << map->mapPreviewImage.name;
+  }
+  places << "veil";
   living = object().Add<FaceManager>();
   (*LobbyManager::Instance)->changed.Add<&UIMainMenu::ReadSoon>(*this);
   (*LobbyManager::Instance)->lost.Add<&UIMainMenu::TellLoss>(*this);

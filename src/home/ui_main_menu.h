@@ -29,7 +29,9 @@ class UIMainMenu : public Room {
   SHOWN(int, discount)     // the best of those that are left; percent
   SHOWN(QString, map)
   SHOWN(QString, mapPicture)
-  SHOWN(QString, toll)  // what the way there costs: an icon
+  SHOWN(QStringList, mapPictures)  // of all that he can choose from
+  SHOWN(QStringList, places)       // the same of the campaign
+  SHOWN(QString, toll)             // what the way there costs: an icon
   SHOWN(int, price, -1)
   SHOWN(SessionSign, session)
   SHOWN(bool, asksToLeave)     // whether he wants to play alone instead

@@ -60,9 +60,9 @@ Item {
                 transform: Nudge { on: stop.calls && screen.stop !== index }
 
                 Beams { visible: stop.calls; width: parent.width * 1.5; opacity: 0.8; x: (parent.width - width) / 2; y: parent.high * 0.6 - height / 2 }
-                Image { width: parent.width; height: parent.high; source: "qrc:/art/place/" + stop.map.key + ".png"; sourceSize.width: Math.ceil(width * Theme.density) }
-                Image {
-                    width: parent.width; height: parent.high; source: "qrc:/art/place/veil.png"; sourceSize.width: Math.ceil(width * Theme.density)
+                CampaignPlace { width: parent.width; name: stop.map.key }
+                CampaignPlace {
+                    width: parent.width; name: "veil"
                     visible: opacity > 0
                     opacity: stop.locked || !stop.reached ? 1 : 0
                     scale: 1 + (1 - opacity) * 0.4

@@ -21,14 +21,15 @@ constexpr qreal lineHeight = 1.15;  // of the size
 struct Look {
   QString text, family;
   int weight, align;
+  int lines;           // at most
   qreal pixels, room;  // the size; the width in which it has to break
   QRgb color, ink;
   bool operator==(const Look&) const = default;
 };
 
 size_t qHash(const Look& look, size_t seed) {
-  return qHashMulti(seed, look.text, look.family, look.weight, look.align, look.pixels, look.room, look.color,
-                    look.ink);
+  return qHashMulti(seed, look.text, look.family, look.weight, look.align, look.lines, look.pixels, look.room,
+                    look.color, look.ink);
 }
 
 struct Painted {
@@ -59,6 +60,12 @@ Painted Paint(const QPainterPath& shapes, const QList<QGlyphRun>& smileys, qreal
     painter.drawGlyphRun({}, one);
   }
   return painted;
+}
+
+void BreakLines(QTextLayout& layout, qreal room) {
+  layout.beginLayout();
+  for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) line.setLineWidth(room);
+  layout.endLayout();
 }
 
 // What was seen lately, up to so many bytes.
@@ -103,10 +110,14 @@ void TextItem::Arrange() {
   font.setPixelSize(steps);
   font.setHintingPreference(QFont::PreferNoHinting);
   QTextLayout layout((wrap ? WithWholeWords(text) : text).replace('\n', QChar::LineSeparator), font);
-  layout.beginLayout();
-  for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine())
-    line.setLineWidth(wrap && width() > 0 ? width() * steps / size : 1e6);
-  layout.endLayout();
+  const qreal room = wrap && width() > 0 ? width() * steps / size : 1e6;
+  BreakLines(layout, room);
+  if (mostLines > 0 && layout.lineCount() > mostLines) {
+    const int last = layout.lineAt(mostLines - 1).textStart();
+    const QString rest = layout.text().mid(last).replace(QChar::LineSeparator, ' ');
+    layout.setText(layout.text().first(last) + QFontMetricsF(font).elidedText(rest, Qt::ElideRight, room));
+    BreakLines(layout, room);
+  }
 
   breadth = 0;
   const int lines = layout.lineCount();
@@ -144,6 +155,7 @@ QSGNode* TextItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
                   family,
                   weight,
                   wrap ? align : 0,
+                  mostLines,
                   zoom * steps * density,
                   wrap ? width() : 0,
                   color.rgba(),

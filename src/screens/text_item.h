@@ -19,6 +19,7 @@ class TextItem : public QQuickItem {
   Q_PROPERTY(bool outlined MEMBER outlined NOTIFY lookChanged)
   Q_PROPERTY(int align MEMBER align NOTIFY lookChanged)  // Text.AlignHCenter
   Q_PROPERTY(bool wrap MEMBER wrap NOTIFY lookChanged)
+  Q_PROPERTY(int mostLines MEMBER mostLines NOTIFY lookChanged)  // the last ends with "…"; 0: any number
 
  public:
   TextItem();
@@ -42,6 +43,7 @@ class TextItem : public QQuickItem {
   qreal size = 24, density = 1;
   QColor color = Qt::white, ink = Qt::black;
   bool outlined = true, wrap = false;
+  int mostLines = 0;
 
   QPainterPath shapes;       // in steps; the middle of the capitals lies at 0
   QList<QGlyphRun> smileys;  // and whatever else has colours of its own, in place of a shape

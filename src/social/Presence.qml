@@ -8,5 +8,5 @@ Item {
     readonly property color tint: ({ online: Theme.leaf, playing: Theme.sky, offline: Theme.muted })[who.presence] ?? Theme.muted
     implicitHeight: 26
     Rectangle { id: dot; width: 14; height: 14; radius: 7; color: root.tint; border { width: 2; color: Theme.ink } anchors.verticalCenter: parent.verticalCenter }
-    GameText { x: 20; width: Math.min(implicitWidth, parent.width - x); text: root.who.detail || root.who.status; color: root.tint; family: Theme.textFamily; weight: Font.Bold; outlined: false; size: Theme.small; anchors.verticalCenter: parent.verticalCenter }
+    LineText { x: 20; width: Math.min(implicitWidth, parent.width - x); text: root.who.detail || root.who.status; color: root.tint; anchors.verticalCenter: parent.verticalCenter }
 }

@@ -112,6 +112,13 @@ class WindowTest : public GameTest {
     QTest::mouseClick(&window, Qt::LeftButton, {}, place);
     Step();
   }
+  std::unique_ptr<QQuickItem> Made(const QByteArray& look) {
+    QQmlComponent component(&window.engine);
+    component.setData("import Kit; " + look, {});
+    std::unique_ptr<QQuickItem> item(qobject_cast<QQuickItem*>(component.create()));
+    item->setParentItem(window.contentItem());
+    return item;
+  }
   QQuickItem* Item(const QString& name) {
     for (const QQuickItem* screen : window.contentItem()->childItems()) {
       if (QQuickItem* found = screen->findChild<QQuickItem*>(name)) return found;
@@ -406,6 +413,27 @@ TEST_F(WindowTest, APortraitStaysUntilItIsDrawnInItsNextSize) {
   ASSERT_TRUE(finishesOne());
   EXPECT_TRUE(isSeen());
   EXPECT_EQ(painter->Finish(), 0) << "none is drawn twice";
+}
+
+TEST_F(WindowTest, APictureIsLoadedOnceAndOnlyWhenItHasAPlace) {
+  auto* const painter = new SlowPainter;
+  window.engine.addImageProvider("figures", painter);
+  const auto picture = Made("Picture { name: 'figures/Knight'; size: 0 }");
+  Step();
+  EXPECT_TRUE(window.HasAllPictures());
+  picture->setProperty("size", 50);
+  EXPECT_TRUE(QTest::qWaitFor([&] { return painter->Finish() == 1; }));
+  EXPECT_TRUE(QTest::qWaitFor([&] { return window.HasAllPictures(); }));
+  EXPECT_EQ(painter->Finish(), 0);
+}
+
+TEST_F(WindowTest, ALongTextEndsWithItsLastLine) {
+  const auto heightOf = [&](const QByteArray& text) {
+    return Made("GameText { width: 120; wrap: true; mostLines: 2; text: '" + text + "' }")->implicitHeight();
+  };
+  EXPECT_GT(heightOf("Let me in"), 0);
+  EXPECT_GT(heightOf("Let me in\\nsoon"), heightOf("Let me in"));
+  EXPECT_EQ(heightOf(QByteArray("Let me in ").repeated(50)), heightOf("Let me in\\nsoon"));
 }
 
 #include "window_test.moc"

@@ -24,7 +24,7 @@ ListView {
         Rectangle {
             x: 14; y: 14; width: parent.width - 28; height: parent.height - words.height - 44
             color: Theme.ink; radius: 8
-            Image { anchors { fill: parent; margins: 3 } source: "qrc:/art/" + model.picture + ".png"; sourceSize.width: Math.ceil(card.width * Theme.density); fillMode: Image.PreserveAspectCrop; opacity: card.locked ? 0.35 : 1 }
+            MapPicture { anchors { fill: parent; margins: 3 } name: model.picture; opacity: card.locked ? 0.35 : 1 }
             Icon { visible: card.locked; name: "lock"; size: 84; anchors.centerIn: parent }
             Row {
                 anchors { left: parent.left; bottom: parent.bottom; margins: 10 }

@@ -16,7 +16,7 @@ Item {
         property string shown
         readonly property int fine: Math.ceil(root.size * Theme.density)
         anchors.fill: parent
-        source: root.figure ? "image://figures/" + root.figure : ""
+        source: root.figure && fine > 0 ? "image://figures/" + root.figure : ""
         sourceSize: Qt.size(fine, fine)
         onStatusChanged: {
             if (status !== Image.Ready) return

@@ -70,6 +70,16 @@ TEST_F(StudioTest, APortraitStandsBeforeNothingAndFillsItsPicture) {
   EXPECT_GT(bottom - top, 90);
 }
 
+TEST_F(StudioTest, APortraitShowsNothingOfALargerOneBeforeIt) {
+  const auto knight = [](Studio& studio) { return studio.Portrait(FigureNamed("Knight"), {64, 80}); };
+  Studio fresh;
+  const QImage first = knight(fresh);
+  studio->Portrait(FigureNamed("Wizard"), {200, 160});
+  EXPECT_EQ(PixelsThatDiffer(knight(*studio), first), 0);
+  studio->Rest();
+  EXPECT_EQ(PixelsThatDiffer(knight(*studio), first), 0);
+}
+
 TEST_F(StudioTest, WhoTurnsRoundIsNeverCutOff) {
   constexpr int size = 96;
   for (const char* const name : {"Knight", "Archer", "Wizard", "Engineer", "Bomber", "Healer"}) {
