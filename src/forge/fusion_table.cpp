@@ -6,6 +6,13 @@
 #include "monetization_manager.h"
 #include "text_pattern.h"
 
+namespace {
+
+// To be the one that climbs. What is worn can't be used up, so it goes before others of its level.
+auto Claim(const OwnedItem& item) { return std::pair(item.level, item.worn.has_value()); }
+
+}  // namespace
+
 void FusionTable::Follow(CraftContext now) {
   context = std::move(now);
   FindGroups();
@@ -31,7 +38,7 @@ void FusionTable::FindGroups() {
     if (!item.design || !item.tier || item.tier->IsTopTier()) continue;
     const bool mayClimb = !item.worn || context.Settings.allowEquippedAsBase;
     const OwnedItem*& known = best[{item.ItemId(), item.tier->order}];
-    if (!known || (mayClimb && item.level > known->level)) known = &item;
+    if (!known || (mayClimb && Claim(item) > Claim(*known))) known = &item;
   }
   groups.clear();
   for (const auto& [kind, item] : best) {

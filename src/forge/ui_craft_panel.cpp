@@ -191,6 +191,7 @@ Task<> UICraftPanel::Fuse() {
     Say(CraftTexts::ReasonMessage(result.Reason), "bad");
     co_return;
   }
+  table.Choose(result.BaseGuid);  // on to the next tier, with what the forge proposes for that
   ShowGains(Tr("Upgraded to {0}!", {made.rank}), With({Won(made, 1)}, result.Refunds));
 }
 

@@ -85,6 +85,30 @@ TEST_F(ForgeRoomTest, ThePlayerChoosesWhatIsUsedUp) {
   EXPECT_EQ(Ids(room->parts), QStringList({"c", "a", "b", "boot"}));
 }
 
+TEST_F(ForgeRoomTest, WhatWasChosenCountsForOneFusion) {
+  *RarityLadderData::Singleton = RarityLadderData();  // whose first two steps use up as many
+  for (const char* hat : {"a", "b", "c", "d"}) Own(hat, "hat");
+  for (const char* hat : {"x", "y"}) Own(hat, "hat", 0, "uncommon");
+  const auto room = Open<UICraftPanel>();
+  room->ChoosePart(1);
+  Play(.02);
+  room->Put("d");
+  Play(.02);
+  EXPECT_EQ(Ids(room->parts), QStringList({"a", "d", "c"}));
+  room->Craft();
+  Play(.1);
+  EXPECT_EQ(Ids(room->parts), QStringList({"a", "x", "y"}));
+}
+
+TEST_F(ForgeRoomTest, WhatIsWornClimbsWithTheHelpOfOthers) {
+  for (const char* hat : {"a", "b", "worn"}) Own(hat, "hat");
+  Own("boot", "boot");
+  Wear("worn");
+  const auto room = Open<UICraftPanel>();
+  EXPECT_EQ(room->groups->front().count, "4/4");
+  EXPECT_EQ(Ids(room->parts), QStringList({"worn", "a", "b", "boot"}));
+}
+
 TEST_F(ForgeRoomTest, RecipesThatCanBeMadeStandFirst) {
   QList<Asset<CraftRecipeData>> recipes;
   const auto add = [&](const QString& id, const QString& item, int gold, int level) {
