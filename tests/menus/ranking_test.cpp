@@ -113,6 +113,10 @@ TEST_F(RankingTest, ALostLineKeepsWhatWasThere) {
   room->Refresh();
   Play(.1);
   EXPECT_EQ(room->entries->size(), 3);
+  RankingCache::Singleton->players = {};  // the game is started anew, within the minute
+  EXPECT_EQ(OpenAnew()->state, "error");
+  server->fails = false;
+  EXPECT_EQ(OpenAnew()->state, "list");
   const std::string told = "UIRankingMenu/UIRankingMenu: [Ranking] Fetch failed: no line";
   expectedErrors = {told, told};
 }

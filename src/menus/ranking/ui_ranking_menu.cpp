@@ -53,7 +53,7 @@ QString Members(const GuildSummaryData& guild) {
 
 void UIRankingMenu::Opened() {
   Cache().ResetIfAccountChanged();
-  if (BackendManager::Service->Option() != BackendOption::Offline) Load(!Cache().players.isKnown);
+  if (BackendManager::Service->Option() != BackendOption::Offline) Load(Cache().players.IsMissing());
 }
 
 UIRankingMenu::Person UIRankingMenu::Own() const {
@@ -189,7 +189,7 @@ void UIRankingMenu::ShowKind(int wanted) {
     showsGuilds = wanted == 1;
     chosen = {};
     second = 0;
-    Load(showsGuilds ? !Cache().guilds.isKnown : !Cache().players.isKnown);
+    Load(showsGuilds ? Cache().guilds.IsMissing() : Cache().players.IsMissing());
     ReadSoon();
   });
 }
