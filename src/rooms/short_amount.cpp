@@ -5,22 +5,18 @@
 
 namespace {
 
-constexpr int thousand = 1'000, million = 1'000'000;
-
-QString Of(int amount, int unit, bool isWhole, const char* letter) {
-  return LocalNumber(Fill(isWhole ? "{0:0}{1}" : "{0:0.#}{1}", {float(amount) / float(unit), letter}));
+QString Of(int amount, int unit, const char* letter) {
+  return LocalNumber(Fill("{0:0.#}{1}", {float(amount) / float(unit), letter}));
 }
 
 }  // namespace
 
 QString FullAmount(qint64 amount) { return LocalNumber(Fill("{0:N0}", {amount})); }
 
-QString ShortAmount(int amount, AmountStyle style) {
-  const int plain = style == AmountStyle::Tile ? 10 * thousand : thousand;
-  if (amount < plain) return FullAmount(amount);
-  if (amount >= million) return Of(amount, million, style == AmountStyle::Letter && amount >= 10 * million, "M");
-  if (style == AmountStyle::Letter && amount >= 10 * thousand) return Fill("{0}K", {amount / thousand});
-  return Of(amount, thousand, style == AmountStyle::Map && amount >= 100 * thousand, "K");
+QString ShortAmount(int amount) {
+  constexpr int thousand = 1'000, million = 1'000'000;
+  if (amount < 10 * thousand) return FullAmount(amount);
+  return amount < million ? Of(amount, thousand, "K") : Of(amount, million, "M");
 }
 
 QString ShortDuration(double seconds) {

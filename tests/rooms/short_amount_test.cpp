@@ -5,19 +5,11 @@
 
 class ShortAmounts : public GameTest {};
 
-TEST_F(ShortAmounts, AreAsShortAsEachPlaceWantsThem) {
-  struct Case {
-    int amount;
-    const char *map, *tile, *letter;
-  };
-  for (const Case& one : {Case{999, "999", "999", "999"}, Case{1000, "1K", "1,000", "1K"},
-                          Case{1500, "1.5K", "1,500", "1.5K"}, Case{12'345, "12.3K", "12.3K", "12K"},
-                          Case{99'999, "100K", "100K", "99K"}, Case{123'456, "123K", "123.5K", "123K"},
-                          Case{999'999, "1000K", "1000K", "999K"}, Case{1'234'567, "1.2M", "1.2M", "1.2M"}}) {
-    EXPECT_EQ(ShortAmount(one.amount, AmountStyle::Map), one.map);
-    EXPECT_EQ(ShortAmount(one.amount, AmountStyle::Tile), one.tile);
-    EXPECT_EQ(ShortAmount(one.amount, AmountStyle::Letter), one.letter);
-  }
+TEST_F(ShortAmounts, HaveRoomOnATile) {
+  const std::pair<int, const char*> cases[] = {{-5000, "-5,000"},   {0, "0"},           {999, "999"},
+                                               {9999, "9,999"},     {10'000, "10K"},    {12'345, "12.3K"},
+                                               {123'456, "123.5K"}, {999'999, "1000K"}, {1'234'567, "1.2M"}};
+  for (const auto& [amount, text] : cases) EXPECT_EQ(ShortAmount(amount), text);
 }
 
 TEST_F(ShortAmounts, AreWrittenAsThePlayerWritesNumbers) {
