@@ -225,7 +225,7 @@ void UIShopMenu::BuyFlash(FlashOffer offer) {
   const RequestResult result = FlashOfferShop::TryBuy(offer);
   if (!result.Success) return Say(TextFor(result.Reason), "bad");
   AudioManager::Singleton->PlayAudio("purchase", "master");
-  ChestOpenPanel::ShowReward(offer.reward, Tr("Lightning offer!"));
+  ChestOpenPanel::ShowReward(offer.reward, Tr("Flash sale!"));
 }
 
 void UIShopMenu::Earn(const QString& title, const Asset<Currency>& currency) {

@@ -28,7 +28,7 @@ GuildPage {
             GuildPolicy { anchors { left: parent.left; right: parent.right; leftMargin: 18; rightMargin: 16; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } policy: screen.policy; hint: screen.policyHint; onChosen: (policy) => screen.SetPolicy(policy) }
         }
     }
-    EmptyState { visible: !screen.mayChangeEmblem && !screen.mayEditMessage && !screen.mayChangePolicy; iconName: "crown"; text: qsTr("The leader and the officers choose emblem, message and members.") }
+    EmptyState { visible: !screen.mayChangeEmblem && !screen.mayEditMessage && !screen.mayChangePolicy; iconName: "crown"; text: qsTr("The leader and the officers choose the emblem, the message and the members.") }
     Row {
         anchors { bottom: parent.bottom; right: parent.right }
         spacing: 14
@@ -82,7 +82,7 @@ GuildPage {
             sourceComponent: Popup {
                 open: disbandAsked.opened
                 title: qsTr("Disband the guild"); iconName: "trash"
-                text: qsTr("%1 ends for all its members, with everything that they have reached together. Nobody can bring it back.").arg(screen.guild)
+                text: qsTr("%1 will be gone for all its members, with everything they have achieved together. This can't be undone.").arg(screen.guild)
                 onClosed: screen.Ask("")
                 buttons: [
                     GameButton { kind: "shell"; text: qsTr("Keep it"); onClicked: screen.Ask("") },

@@ -41,7 +41,7 @@ GuildPage {
                     }
                 }
             }
-            BodyText { id: seek; anchors { bottom: find.top; bottomMargin: 18; horizontalCenter: parent.horizontalCenter } room: parent.width; color: Theme.shell; text: page.offline ? screen.hint : qsTr("Play for the same flag, and help each other with the big quests.") }
+            BodyText { id: seek; anchors { bottom: find.top; bottomMargin: 18; horizontalCenter: parent.horizontalCenter } room: parent.width; color: Theme.shell; text: page.offline ? screen.hint : qsTr("Play under the same flag, and help each other with the big quests.") }
             GameButton { id: find; objectName: "find"; anchors.bottom: parent.bottom; width: parent.width; height: 84; iconName: "search"; enabled: !page.offline; text: qsTr("See guilds"); onClicked: screen.Find() }
         }
         Panel {

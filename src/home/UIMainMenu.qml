@@ -171,7 +171,7 @@ Stage {
         anchors.fill: parent
         active: screen.asksToLeave
         sourceComponent: Popup {
-            open: true; title: qsTr("Leave the room and play?"); iconName: "friends"; text: qsTr("You play alone then. The others stay in the room.")
+            open: true; title: qsTr("Leave the room and play?"); iconName: "friends"; text: qsTr("You'll play alone. The others stay in the room.")
             onClosed: screen.Stay()
             buttons: [GameButton { objectName: "stay"; kind: "shell"; text: qsTr("Cancel"); onClicked: screen.Stay() },
                 GameButton { objectName: "leaveAndPlay"; kind: "coral"; iconName: "play"; text: qsTr("Play"); onClicked: screen.LeaveAndPlay() }]

@@ -124,7 +124,7 @@ void UIMainMenu::ReadLobby() {
 }
 
 // He may have closed the lobby to wait here.
-void UIMainMenu::TellLoss() { Say(Tr("The others can't be reached any more."), "bad"); }
+void UIMainMenu::TellLoss() { Say(Tr("The others can't be reached anymore."), "bad"); }
 
 // The lobby and the friends' room tell it themselves.
 void UIMainMenu::TellAnswer(CoopInviteAnswerData answer) {

@@ -22,9 +22,9 @@ QStringList OfABase() {
       Tr("Walls only stop the rotten ones. Your hero walks right through."),
       Tr("Build yolk presses and a scrap mill early: they pay for your turrets."),
       Tr("A press that is full makes no more yolk. Drop by and empty it."),
-      Tr("What you find is yours, even if the core falls."),
-      Tr("All is built? Call the night, and it comes at once."),
-      Tr("Win with a core that was never hurt, and three chests are yours instead of one."),
+      Tr("What you find is yours, even if the incubator falls."),
+      Tr("All built? Call the night, and it comes at once."),
+      Tr("Win without a scratch on the incubator, and get three chests instead of one."),
   };
 }
 
@@ -39,7 +39,7 @@ QStringList OfSurvival() {
       Tr("Playing alone, you can get up once after a fall."),
       Tr("Rickety fences give way if you lean on them for a while."),
       Tr("Straw blocks and casks can be pushed aside. Just walk into them."),
-      Tr("Playing together, everybody gains from each gem that one of you picks up."),
+      Tr("In co-op, each gem that one of you picks up gives experience to everybody."),
   };
 }
 

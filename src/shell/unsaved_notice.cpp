@@ -4,7 +4,8 @@
 #include "storage.h"
 
 void UnsavedNotice::Update() {
-  text = storage->Keeps() ? QString()
-                          : Tr("The game can't save properly in {0}. What you win may be lost when you close it.",
-                               {storage->Folder()});
+  text = storage->Keeps()
+             ? QString()
+             : Tr("The game can't save properly in {0}. What you win may be lost when you close the game.",
+                  {storage->Folder()});
 }

@@ -30,7 +30,7 @@ HomeRoom {
                     id: name
                     objectName: "playerName"
                     anchors { left: parent.left; right: go.left; rightMargin: 12 }
-                    placeholderText: qsTr("Name or ID of a player"); maximumLength: 40
+                    placeholderText: qsTr("Player name or ID"); maximumLength: 40
                     Component.onCompleted: text = screen.searched
                     onAccepted: screen.Search(text)
                     onTextEdited: if (text.trim() === "") screen.ForgetSearch()
@@ -57,9 +57,9 @@ HomeRoom {
                     visible: screen.isKnown
                     readonly property var words: [
                         ["friends", qsTr("No friends yet. Find players by their name!"), qsTr("Find friends")],
-                        screen.hasResults ? ["search", qsTr("Nobody is called that."), ""] : ["search", qsTr("Search for a player by name. Whom you have asked is listed here."), ""],
-                        ["mail", qsTr("Nobody has asked you. Why don't you begin?"), qsTr("Find friends")],
-                        ["shield", qsTr("You have blocked nobody."), ""]][screen.tab]
+                        screen.hasResults ? ["search", qsTr("Nobody goes by that name."), ""] : ["search", qsTr("Search for a player by name. The requests you sent are listed here."), ""],
+                        ["mail", qsTr("No requests yet. Why not send the first one?"), qsTr("Find friends")],
+                        ["shield", qsTr("You haven't blocked anyone."), ""]][screen.tab]
                     iconName: words[0]; text: words[1]; action: words[2]
                     onAct: screen.ShowTab(1)
                 }

@@ -94,7 +94,7 @@ TEST_F(LobbyWays, WhoseLineIsCutHearsItAndCanGoOn) {
   EXPECT_EQ(lobby->hint, "Connection lost. Calling the others…");
   Play(20);
   EXPECT_EQ(lobby->page, "together");
-  EXPECT_EQ(lobby->saying.text, "The others can't be reached any more.");
+  EXPECT_EQ(lobby->saying.text, "The others can't be reached anymore.");
   runner->connect = connect;
   lobby->OpenRoom();
   Play(1);

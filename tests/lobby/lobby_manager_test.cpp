@@ -84,7 +84,7 @@ TEST_F(LobbyTest, WhoCantComeBackIsToldSo) {
   ann([&] { ann.lobby().StartMatch(); });
   Play(4);
   EXPECT_EQ(bob.Players(), 0u);
-  bob([&] { EXPECT_EQ(screen->saying.text, "The others can't be reached any more."); });
+  bob([&] { EXPECT_EQ(screen->saying.text, "The others can't be reached anymore."); });
 }
 
 TEST_F(LobbyTest, TheLastOfTwoWaysCounts) {

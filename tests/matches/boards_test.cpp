@@ -202,7 +202,7 @@ TEST_F(Boards, WhoseLineIsLostHearsSo) {
     expectedErrors = {Manager().LogName() + ": [GameplayManager] Match aborted: silence"};
     const PvpEndView& end = *FindAll<PvpEndView>().at(0);
     EXPECT_EQ(end.resultText, "Connection lost");
-    EXPECT_EQ(end.winnerText, "The others can't be reached any more.");
+    EXPECT_EQ(end.winnerText, "The others can't be reached anymore.");
     EXPECT_FALSE(end.isDraw);
   });
   Play(.5);

@@ -268,7 +268,7 @@ TEST_F(CardText, OfAHerosSkillSaysWhatElseItsLevelBrings) {
   EXPECT_EQ(says({.isOrbital = true}, {.lifeTime = 1, .speed = 4}, {.lifeTime = 1.5f, .speed = 4}),
             "Damage 20, Lasts 1.5 s [(+0.5)]");
   EXPECT_EQ(says({.isHpLeech = true}, {.baseDamage = 5}, {.baseDamage = 10}),
-            "Damage 30 [(+5)], Heals 6 a hit [(+1)]");
+            "Damage 30 [(+5)], Heals 6 per hit [(+1)]");
   EXPECT_EQ(says({.chainBounces = 2, .chainBouncesEvolved = 5}, {}, {.isEvolved = true}),
             "Damage 20, Jumps 5 [(+3)]");
   EXPECT_EQ(says(ally({.hpBonusPerSkillLevel = 25}), {}, {}), "Damage 11 [(+1)], HP 125 [(+25)]");

@@ -111,7 +111,7 @@ TEST_F(Ending, SurrenderingARunThatIsOverLeadsHome) {
 TEST_F(Ending, TheAccountGetsTheGoldAndTheFirstClearWaitsAtHomeOnce) {
   Win();
   EXPECT_EQ(Rewards(), "+1,200 Gold, +300 Gold, +130 Account XP, +40 Hero XP, Hen");
-  EXPECT_EQ(The<EndGameView>()->note, "First clear! What has a star is waiting for you at home.");
+  EXPECT_EQ(The<EndGameView>()->note, "First clear! Everything with a star is waiting for you at Home.");
   EXPECT_EQ(Gold(), 1200);
   EXPECT_EQ(PlayerSave::GetAccountLevel(), 1);
 

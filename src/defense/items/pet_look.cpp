@@ -4,6 +4,6 @@
 
 PetLook LookOf(const PetDefinition& pet) {
   if (pet.id == "caballero_hielo")
-    return {"Ice knight", Tr("Ice knight"), Tr("He was only to stay in the fridge for a night.")};
+    return {"Ice knight", Tr("Ice knight"), Tr("He was only supposed to spend one night in the fridge.")};
   return {"Huevote", Tr("Sir Huevote"), Tr("Wears his own shell and fights with breakfast.")};
 }

@@ -30,9 +30,10 @@ DawnCard CardOf(const DawnOffer& offer) {
 
 QString ReportOf(const DawnReport& night) {
   const int lost = int(std::ceil(night.coreDamageTaken)), repaired = int(night.coreRepaired);
-  if (lost > 0) return Tr("Night {0} is over. The core lost {1} and has {2} back", {night.night, lost, repaired});
-  return repaired > 0 ? Tr("Night {0} is over. The core has {1} health back", {night.night, repaired})
-                      : Tr("Night {0} is over. The core is whole", {night.night});
+  if (lost > 0)
+    return Tr("Night {0} is over. The incubator lost {1} health and recovered {2}", {night.night, lost, repaired});
+  return repaired > 0 ? Tr("Night {0} is over. The incubator recovered {1} health", {night.night, repaired})
+                      : Tr("Night {0} is over. The incubator is unharmed", {night.night});
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ using Tending = TendController;
 QString TextOf(TendIssue issue) {
   switch (issue) {
     case TendIssue::IsWhole:
-      return Tr("Whole");
+      return Tr("Intact");
     case TendIssue::OnlyByDay:
       return Tr("By day");
     case TendIssue::IsRuined:
@@ -148,8 +148,8 @@ void TendPanel::Write(const PlacedStructure& one) {
   health = one.Health().Fraction();
   healthPoints = std::max(int(std::lround(one.Health().Current())), int(!one.IsRuined()));
   facts = FactsOf(one);
-  preview = choosesElement                                  ? Tr("Choose its element: it stays")
-            : mayDismantle                                  ? Tr("Once more, and it is gone")
+  preview = choosesElement                                  ? Tr("Choose its element: you can't change it later")
+            : mayDismantle                                  ? Tr("Once more, and it's gone")
             : Tending::WhyNotReinforce() == TendIssue::None ? PreviewOf(one)
                                                             : QString();
   deeds = choosesElement ? Elements() : UsualDeeds();

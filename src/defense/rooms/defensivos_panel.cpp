@@ -26,7 +26,8 @@ QString IconOf(ArrowElement element) {
 
 QString HintFor(DefensiveTab tab, const DefensiveDetails& chosen) {
   constexpr int needed = HeroLevels::QuickSlotLevel(HeroLevels::QuickSlot::Mascota);
-  if (tab == DefensiveTab::Pets) return Tr("Heroes take their pet along to a base from level {0} on.", {needed});
+  if (tab == DefensiveTab::Pets)
+    return Tr("From level {0} on, heroes take their pet along to the base.", {needed});
   return chosen.takesElements ? Tr("When you reinforce it in a run, choose its element:") : QString();
 }
 
@@ -45,7 +46,7 @@ DefensiveThing DefensivosPanel::Thing() const {
 }
 
 void DefensivosPanel::Read() {
-  tabs = {Tab(Tr("Towers"), "build", DefensiveTab::Towers), Tab(Tr("Core"), "egg", DefensiveTab::Core),
+  tabs = {Tab(Tr("Turrets"), "build", DefensiveTab::Towers), Tab(Tr("Core"), "egg", DefensiveTab::Core),
           Tab(Tr("Pets"), "heart", DefensiveTab::Pets)};
   QList<DefensiveTile> tiles;
   for (const DefensiveThing& thing : ThingsOf(allTabs[std::size_t(tab)])) tiles << TileOf(thing);

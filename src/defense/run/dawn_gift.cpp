@@ -34,23 +34,23 @@ DawnGift DawnGift::Of(DawnEffect effect) {
     case DawnEffect::MoveSpeed:
       return {Tr("Light feet"), Tr("walking speed"), "icon/speed"};
     case DawnEffect::Damage:
-      return {Tr("Sharp beak"), Tr("damage of the hero"), "icon/attack"};
+      return {Tr("Sharp beak"), Tr("hero damage"), "icon/attack"};
     case DawnEffect::AttackSpeed:
-      return {Tr("Quick wings"), Tr("speed of attacks"), "icon/quick-hands"};
+      return {Tr("Quick wings"), Tr("hero attack speed"), "icon/quick-hands"};
     case DawnEffect::PickupRadius:
-      return {Tr("Good nose"), Tr("reach for loot"), "icon/reach"};
+      return {Tr("Good nose"), Tr("loot pickup range"), "icon/reach"};
     case DawnEffect::DropMultiplier:
       return {Tr("Rummager"), Tr("yolk and scrap from loot"), "icon/bag"};
     case DawnEffect::StructureShield:
-      return {Tr("Hard shell"), Tr("health of all buildings"), "figures/Barricade 3"};
+      return {Tr("Hard shell"), Tr("building health"), "figures/Barricade 3"};
     case DawnEffect::YemaIncome:
-      return {Tr("Happy hens"), Tr("yolk that is made"), "figures/Yolk press"};
+      return {Tr("Happy hens"), Tr("yolk production"), "figures/Yolk press"};
     case DawnEffect::ChatarraIncome:
-      return {Tr("Scrap dealer"), Tr("scrap that is made"), "figures/Scrap mill"};
+      return {Tr("Scrap dealer"), Tr("scrap production"), "figures/Scrap mill"};
     case DawnEffect::TurretRange:
-      return {Tr("Hawk's eye"), Tr("range of all towers"), "icon/eye"};
+      return {Tr("Hawk's eye"), Tr("turret range"), "icon/eye"};
     case DawnEffect::TurretDamage:
-      return {Tr("Hard-boiled eggs"), Tr("damage of all towers"), "figures/Egg thrower 2"};
+      return {Tr("Hard-boiled eggs"), Tr("turret damage"), "figures/Egg thrower 2"};
   }
   return {};
 }

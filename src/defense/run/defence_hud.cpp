@@ -124,7 +124,7 @@ void DefenceHud::Announce() {
       break;
     case CyclePhase::Night:
       screen->banner = Tr("Night {0}", {cycle.Night()});
-      screen->bannerText = Tr("Hold the core");
+      screen->bannerText = Tr("Guard the incubator");
       break;
     default:
       return;

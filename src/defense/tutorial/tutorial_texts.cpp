@@ -23,12 +23,12 @@ QString TutorialTexts::Of(TutorialStep step, bool placing, bool usesKeys) {
     case OpenBuild:
       return Tr("Days are for building. Press BUILD to open the drawer of defenses.");
     case Place:
-      return placing ? Tr("Take it near the incubator and confirm to build it.")
+      return placing ? Tr("Move it near the incubator and confirm to build it.")
                      : Tr("Choose a defense. It costs yolk and scrap: your counters are at the top.");
     case CallNight:
       return Tr("Well done! When you're ready, press the moon to call the night.");
     case Fight:
-      return Tr("Here come the rotten ones! Your egg attacks whoever is near; the buttons throw special blows.");
+      return Tr("Here come the rotten ones! Your egg attacks whoever is near; the buttons unleash special moves.");
     case Orbs:
       return Tr("Pick up the gems they drop: they fill your experience bar.");
     case LevelUp:
@@ -37,13 +37,13 @@ QString TutorialTexts::Of(TutorialStep step, bool placing, bool usesKeys) {
       return Tr("That card is yours for the whole run. Pause shows all of them; each run starts at level 1.");
     case Dawn:
       return Tr(
-          "Good morning! Gifts of the dawn are for your base: turrets, defenses and production. Choose one.");
+          "Good morning! The gifts of dawn are for your base: turrets, defenses and production. Choose one.");
     case Collect:
       return Tr("They left yolk and scrap behind, and loot has no legs. Walk there to pick it up.");
     case Repair:
       return Tr("Somebody nibbled on your base! Touch what's damaged and repair it.");
     case Press:
-      return placing ? Tr("Take it near the incubator and confirm to build it.")
+      return placing ? Tr("Move it near the incubator and confirm to build it.")
                      : Tr("Turrets cost yolk, and a yolk press makes it. Choose one!");
     case Wall:
       return placing ? Tr("Drag over the ground to make the wall longer, then confirm.")

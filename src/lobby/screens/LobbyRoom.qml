@@ -58,7 +58,7 @@ Item {
                 Icon { name: "friends"; size: 84; opacity: 0.45; anchors.horizontalCenter: parent.horizontalCenter }
                 BodyText { visible: root.seat > 160; text: qsTr("Waiting for player..."); room: root.seat - 40; anchors.horizontalCenter: parent.horizontalCenter }
                 GameText { text: screen.code; color: Theme.gold; width: Math.min(implicitWidth, root.seat - 40); anchors.horizontalCenter: parent.horizontalCenter }
-                GameButton { objectName: "callFriends"; visible: screen.canCallFriends; small: true; kind: "shell"; text: qsTr("Call friends"); width: Math.min(implicitWidth, root.seat - 24); anchors.horizontalCenter: parent.horizontalCenter; onClicked: screen.CallFriends() }
+                GameButton { objectName: "callFriends"; visible: screen.canCallFriends; small: true; kind: "shell"; text: qsTr("Invite friends"); width: Math.min(implicitWidth, root.seat - 24); anchors.horizontalCenter: parent.horizontalCenter; onClicked: screen.CallFriends() }
             }
         }
     }

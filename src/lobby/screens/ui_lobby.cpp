@@ -74,7 +74,7 @@ QString TextFor(JoinEnd end, const QString& whereGone) {
     case JoinEnd::Gone:
       return whereGone;
     case JoinEnd::NoAnswer:
-      return Tr("Nobody answers");
+      return Tr("No answer");
     case JoinEnd::UnknownMode:
       return Tr("PVP mode unavailable");
     default:
@@ -161,7 +161,7 @@ void UILobby::ReadPlayers(const LobbyManager& lobby) {
 
 QString UILobby::Hint(const LobbyManager& lobby) const {
   if (runner->IsCutOff()) return Tr("Connection lost. Calling the others…");
-  if (lobby.IsOutOfReach()) return Tr("Nobody answers, so you play against bots.");
+  if (lobby.IsOutOfReach()) return Tr("No answer, so you'll play against bots.");
   if (page == "search") {
     const PvpModeData& match = *lobby.Mode();
     if (!match.canAddBots) return Tr("The match starts as soon as every slot is filled.");
@@ -312,4 +312,4 @@ bool UILobby::CloseInside() {
   return true;
 }
 
-void UILobby::TellLoss() { Say(Tr("The others can't be reached any more."), "bad"); }
+void UILobby::TellLoss() { Say(Tr("The others can't be reached anymore."), "bad"); }

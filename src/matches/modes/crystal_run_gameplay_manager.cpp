@@ -139,7 +139,7 @@ void CrystalRunGameplayManager::ShowHud() {
   if (!hud || !spawner) return;
   const int leader = GetTeamGems(1) > GetTeamGems(0), most = GetTeamGems(leader);
   hud->goalFigure = "Match gem";
-  hud->goalText = Tr("Hold {0} gems", {data->gems.gemsToWin});
+  hud->goalText = Tr("Hold {0} crystals", {data->gems.gemsToWin});
   hud->needed = data->gems.gemsToWin;
   hud->held = std::min(most, data->gems.gemsToWin);
   hud->isHeldByUs = sides::IsOurs(leader);

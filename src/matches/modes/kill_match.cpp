@@ -19,7 +19,7 @@ void KillMatch::Update() {
   const Ref<MatchHud>& hud = *MatchHud::Singleton;
   if (!hud) return;
   hud->goalText = data->modeType == PvpModeType::Arena ? Tr("First to {0} kills", {data->killLimit})
-                                                       : Tr("Knock out more than they do");
+                                                       : Tr("Score more kills than they do");
   hud->marks.clear();
   hud->PointAtFoes();
 }

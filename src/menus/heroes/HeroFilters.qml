@@ -27,6 +27,6 @@ Sheet {
                 GameButton { objectName: "order" + (index + 1); readonly property bool on: screen.filter.order === index + 1; small: true; kind: on ? "gold" : "slate"; text: modelData; onClicked: screen.Filter("order", on ? 0 : index + 1) }
             }
         }
-        Choice { field: "orderByDescending"; text: qsTr("The other way round") }
+        Choice { field: "orderByDescending"; text: qsTr("Reverse order") }
     }
 }

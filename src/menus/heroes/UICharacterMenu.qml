@@ -26,7 +26,7 @@ HomeRoom {
             Icon { visible: modelData.isSelected; name: "check"; size: 34; anchors { right: parent.right; bottom: parent.bottom; margins: -2 } }
             Badge { text: modelData.canLevelUp ? "!" : ""; anchors { right: parent.right; top: parent.top; margins: -4 } }
         }
-        empty: BodyText { width: parent.width; y: 20; text: qsTr("Nobody like that."); horizontalAlignment: Text.AlignHCenter }
+        empty: BodyText { width: parent.width; y: 20; text: qsTr("No hero matches."); horizontalAlignment: Text.AlignHCenter }
     }
     RoundButton {
         id: filter

@@ -149,7 +149,7 @@ void UICharacterMenu::UsePieces() {
       if (ProgressionAccount::TryLevelUp(id).Success) CheerLevel();
     } else if (ProgressionAccount::TryUnlock(id).Success) {
       Cheer("purchase");
-      Say(Tr("{0} is with you now!", {hero.name}), "good");
+      Say(Tr("{0} has joined you!", {hero.name}), "good");
     }
   });
 }

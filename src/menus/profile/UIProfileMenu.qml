@@ -118,7 +118,7 @@ HomeRoom {
     over: [Popup {
         open: screen.isLeaving
         title: qsTr("Log out"); iconName: "exit"
-        text: qsTr("Your account is safe at the server. Log in again to go on playing.")
+        text: qsTr("Your account is safe on the server. Log in again to keep playing.")
         onClosed: screen.AskToLogOut(false)
         buttons: [
             GameButton { objectName: "stay"; kind: "shell"; text: qsTr("Cancel"); onClicked: screen.AskToLogOut(false) },

@@ -23,6 +23,6 @@ int GoldFound(const GameplayManager& run) {
 }
 
 QString WhatADefeatKeeps() {
-  return defenceRun->Course().nights > 0 ? Tr("The gold that you found is yours all the same.")
+  return defenceRun->Course().nights > 0 ? Tr("You keep the gold you found all the same.")
                                          : Tr("Only a victory keeps the gold and the rewards.");
 }

@@ -22,9 +22,9 @@ Column {
     Line { iconName: "sound"; text: qsTr("Volume"); Volume { objectName: "volume"; value: root.settings.volume; onMoved: root.settings.SetVolume(value) } }
     Line { iconName: "attack"; text: qsTr("Effects"); Volume { objectName: "effects"; value: root.settings.effects; onMoved: root.settings.SetEffects(value) } }
     Line { iconName: "play"; text: qsTr("Music"); Volume { objectName: "music"; value: root.settings.music; onMoved: root.settings.SetMusic(value) } }
-    Line { iconName: "bomb"; text: qsTr("Blows shake the picture"); Toggle { objectName: "shakes"; checked: root.settings.shakes; anchors { right: parent.right; verticalCenter: parent.verticalCenter } onToggled: root.settings.SetShakes(checked) } }
+    Line { iconName: "bomb"; text: qsTr("Screen shake"); Toggle { objectName: "shakes"; checked: root.settings.shakes; anchors { right: parent.right; verticalCenter: parent.verticalCenter } onToggled: root.settings.SetShakes(checked) } }
     Line { iconName: "eye"; text: qsTr("Graphics"); Levels { objectName: "quality"; current: root.settings.quality; tabs: [{ text: qsTr("Simple") }, { text: qsTr("Good") }, { text: qsTr("Best") }]; onChosen: (level) => root.settings.SetQuality(level) } }
-    Line { visible: root.settings.hasCamera; iconName: "search"; text: qsTr("Camera"); Levels { objectName: "camera"; current: root.settings.camera; tabs: [{ text: qsTr("Far") }, { text: qsTr("Nearer") }, { text: qsTr("Near") }]; onChosen: (level) => root.settings.SetCamera(level) } }
+    Line { visible: root.settings.hasCamera; iconName: "search"; text: qsTr("Camera"); Levels { objectName: "camera"; current: root.settings.camera; tabs: [{ text: qsTr("Far") }, { text: qsTr("Medium") }, { text: qsTr("Near") }]; onChosen: (level) => root.settings.SetCamera(level) } }
     Line { iconName: "world"; text: qsTr("Language") }
     Grid {
         id: grid

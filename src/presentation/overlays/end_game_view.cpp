@@ -106,21 +106,21 @@ void EndGameView::Write() {
 
 void EndGameView::WriteAdvice() {
   const bool canHelp = !won && !Run().isPvp && hero && CanImprove(*hero);
-  advice = canHelp ? Tr("At home you can make {0} stronger.", {heroName}) : QString();
+  advice = canHelp ? Tr("You can make your {0} stronger at Home.", {heroName}) : QString();
 }
 
 void EndGameView::WriteNote() {
   const DefenceCourse base = defenceRun->Course();
   if (Run().WasAborted()) {
-    note = Tr("The others can't be reached any more.");
+    note = Tr("The others can't be reached anymore.");
   } else if (won && !resultSent) {
     note = Tr("This victory isn't saved yet.");
   } else if (firstClear) {
-    note = Tr("First clear! What has a star is waiting for you at home.");
+    note = Tr("First clear! Everything with a star is waiting for you at Home.");
   } else if (!won && !base.earns) {
     note = Tr("Build yolk presses and a scrap mill early: they pay for your turrets.");
   } else if (base.coreChests > 0) {
-    note = Tr("Core chests for its nights: {0}. They are at home.", {base.coreChests});
+    note = Tr("Core chests earned: {0}. They're waiting at Home.", {base.coreChests});
   } else {
     note = won || (base.nights > 0 && gold == 0) ? QString() : WhatADefeatKeeps();
   }

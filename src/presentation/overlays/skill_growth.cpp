@@ -35,7 +35,7 @@ QList<PerkEffect> Better(const std::optional<Strength>& now, const Strength& nex
   addBetter(&Strength::health, Tr("HP {0}", {next.health}), "heart");
   addBetter(&Strength::range, Tr("Range {0:0.#} m", {next.range}), "critical");
   addBetter(&Strength::seconds, Tr("Lasts {0:0.#} s", {next.seconds}), "cooldown");
-  addBetter(&Strength::leech, Tr("Heals {0:0.#} a hit", {next.leech}), "regen");
+  addBetter(&Strength::leech, Tr("Heals {0:0.#} per hit", {next.leech}), "regen");
   return lines.mid(0, now ? mostLines : mostLinesOfNew);
 }
 

@@ -84,7 +84,7 @@ Stage {
                 }
                 Row {
                     id: cards
-                    readonly property real tile: mvp.visible ? (column.width - 2 * spacing) * 0.27 : (column.width - spacing) / 2
+                    readonly property real tile: mvp.visible ? (column.width - 2 * spacing) * 0.29 : (column.width - spacing) / 2
                     spacing: 10
                     StatTile { id: kills; width: cards.tile; height: 84; iconName: "versus"; caption: qsTr("Kills"); text: count.text
                         CountUp { id: count; to: screen.kills; delay: 450; time: 600 }

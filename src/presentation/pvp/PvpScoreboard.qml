@@ -36,7 +36,7 @@ Stage {
                 width: Math.max(implicitWidth, 124); height: 56
                 Icon { visible: screen.timer === ""; name: screen.alive >= 0 ? "egg" : "skull"; size: 38; anchors.verticalCenter: parent.verticalCenter }
                 GameText { objectName: "matchGoal"; text: screen.timer || Math.max(screen.killLimit, screen.alive); size: 36; anchors.verticalCenter: parent.verticalCenter }
-                GameText { visible: screen.alive >= 0; text: qsTr("still whole"); size: Theme.body; anchors.verticalCenter: parent.verticalCenter }
+                GameText { visible: screen.alive >= 0; text: qsTr("still standing"); size: Theme.body; anchors.verticalCenter: parent.verticalCenter }
             }
             Repeater { model: screen.teams; Team { team: model; visible: index % 2 === 1 } }
         }

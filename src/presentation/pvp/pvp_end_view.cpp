@@ -105,7 +105,7 @@ void PvpEndView::WriteLast() {
 }
 
 QString PvpEndView::WinnerLine() const {
-  if (isLost) return Tr("The others can't be reached any more.");
+  if (isLost) return Tr("The others can't be reached anymore.");
   if (!hasScores) return {};
   if (isDraw) return Tr("It's a draw!");
   if (mode.GetPlayersPerTeam() > 1) return won ? Tr("We won!") : Tr("The other team won");
@@ -123,8 +123,8 @@ QString PvpEndView::WhyLine() const {
     case PvpModeType::GoalRush:
       return Tr("First to {0} goals", {mode.ball.goalLimit});
     case PvpModeType::CrystalRun:
-      return won ? Tr("We held {0} gems long enough", {mode.gems.gemsToWin})
-                 : Tr("They held {0} gems long enough", {mode.gems.gemsToWin});
+      return won ? Tr("We held {0} crystals long enough", {mode.gems.gemsToWin})
+                 : Tr("They held {0} crystals long enough", {mode.gems.gemsToWin});
     default:
       return {};  // the lines below say it
   }
@@ -150,7 +150,7 @@ QString PvpEndView::SummaryLine() const {
   const std::vector<Gap> scores{int(myScore), int(otherScore)};  // as the plates above have it
   if (mode.modeType == PvpModeType::Moba) return Tr("Towers: {0} x {1}", scores);
   if (mode.modeType == PvpModeType::GoalRush) return Tr("Goals: {0} x {1}", scores);
-  if (mode.modeType == PvpModeType::CrystalRun) return Tr("Gems: {0} x {1}", scores);
+  if (mode.modeType == PvpModeType::CrystalRun) return Tr("Crystals: {0} x {1}", scores);
   if (mode.modeType == PvpModeType::StarHunt) return Tr("Stars: {0} x {1}", scores);
   if (mode.modeType == PvpModeType::VaultRaid) return Tr("Vaults: {0}% x {1}%", scores);
   return Tr("Points: {0} x {1}", scores);

@@ -44,7 +44,7 @@ Item {
             }
             RoundButton { objectName: "drop" + index; iconName: "close"; kind: "slate"; scale: 0.8; anchors.verticalCenter: parent.verticalCenter; onClicked: screen.ChooseGift(modelData.place) }
         }
-        empty: BodyText { text: "Choose at the left what the mail brings."; room: chosen.width; anchors.centerIn: parent }
+        empty: BodyText { text: "Choose on the left what the mail brings."; room: chosen.width; anchors.centerIn: parent }
     }
     Row {
         id: deeds
