@@ -21,7 +21,7 @@ QStringList OfABase() {
       Tr("Repair by day. By night, you can still reinforce."),
       Tr("Walls only stop the rotten ones. Your hero walks right through."),
       Tr("Build yolk presses and a scrap mill early: they pay for your turrets."),
-      Tr("A press that is full makes no more yolk. Drop by and empty it."),
+      Tr("A full press makes no more yolk. Drop by and empty it."),
       Tr("What you find is yours, even if the incubator falls."),
       Tr("All built? Call the night, and it comes at once."),
       Tr("Win without a scratch on the incubator, and get three chests instead of one."),

@@ -119,7 +119,7 @@ QString PvpEndView::WhyLine() const {
     case PvpModeType::VaultRaid:
       return won ? Tr("Their vault is broken") : Tr("Our vault is broken");
     case PvpModeType::Moba:
-      return won ? Tr("Their nexus has fallen") : Tr("Our nexus has fallen");
+      return won ? Tr("Their Nexus has fallen") : Tr("Our Nexus has fallen");
     case PvpModeType::GoalRush:
       return Tr("First to {0} goals", {mode.ball.goalLimit});
     case PvpModeType::CrystalRun:

@@ -70,7 +70,7 @@ Stage {
                         objectName: "goOn"
                         visible: !screen.isTyping && !stage.aside
                         anchors { right: parent.right; rightMargin: 28; verticalCenter: parent.bottom }
-                        text: screen.usesKeys ? qsTr("Click or press Enter") : qsTr("Tap to go on"); color: Theme.dusk
+                        text: screen.usesKeys ? qsTr("Click or press Enter") : qsTr("Tap to continue"); color: Theme.dusk
                     }
                 }
             }
