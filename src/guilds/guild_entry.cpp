@@ -28,7 +28,7 @@ GuildEntry EntryOf(const GuildSummaryData& guild, int place, const QString& lead
           .deed = asked == Asked::Now       ? Tr("Sent")
                   : policy == "CLOSED"      ? JoinPolicyLabel(policy)
                   : isFull                  ? Tr("Full")
-                  : policy == "OPEN"        ? Tr("Join")
+                  : policy == "OPEN"        ? Tr("Join (guild)")
                   : asked == Asked::Earlier ? Tr("Ask again")
                                             : Tr("Request"),
           .isOpen = asked != Asked::Now && !isFull && policy != "CLOSED"};

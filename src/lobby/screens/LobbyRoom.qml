@@ -36,7 +36,7 @@ Item {
             Portrait { id: hero; figure: one.who.portrait ?? ""; size: Math.min(parent.width + 10, parent.height - words.height - 80); x: (parent.width - size) / 2; y: 60 + (parent.height - words.height - 60 - size) / 2 }
             Column {
                 spacing: 4
-                Ribbon { visible: !!one.who.isLeader; text: qsTr("Leader"); color: "#e0a012" }
+                Ribbon { visible: !!one.who.isLeader; text: qsTr("Leader (room)"); color: "#e0a012" }
                 Ribbon { visible: !!one.who.isSelf; text: qsTr("You"); color: Theme.sky }
             }
             Face { width: one.isSlim ? 46 : 60; icon: one.who.icon ?? ""; frame: one.who.frame ?? ""; anchors { right: parent.right; top: parent.top; margins: one.isSlim ? -9 : -4 } }
