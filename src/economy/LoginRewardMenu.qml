@@ -14,7 +14,7 @@ HomeRoom {
         spacing: 4
         GameText { anchors.right: parent.right; width: Math.min(implicitWidth, parent.width); size: Theme.label; color: screen.untilNext ? Theme.shell : Theme.gold
             text: screen.isFinished ? qsTr("All rewards collected!") : screen.untilNext ? qsTr("Day %1 of %2").arg(screen.day).arg(board.count) : qsTr("Reward ready!") }
-        ProgressBar { width: parent.width; height: 22; value: screen.claimed / Math.max(1, board.count); color: Theme.gold }
+        ProgressBar { width: parent.width; height: 28; value: screen.claimed / Math.max(1, board.count); text: screen.claimed + " / " + board.count; color: Theme.gold }
     }
     Item {
         id: board

@@ -11,6 +11,9 @@ Item {
     implicitHeight: Math.max(80, words.height + 20)
 
     FontMetrics { id: type; font { family: Theme.textFamily; weight: Font.Bold; pixelSize: Theme.small } }
+    // Where there is little room, whether somebody is there counts more than that he is a member like most.
+    readonly property int ordinary: 2
+    readonly property bool tellsAll: !ranked || type.advanceWidth(who.role + who.line) + 60 < words.width
     // What doesn't fit into one line ends it between two parts.
     function broken(text, room) {
         const end = text.lastIndexOf("  ·  ")
@@ -39,7 +42,7 @@ Item {
         }
         Row {
             width: parent.width; spacing: 7
-            Loader { id: role; active: (root.who?.rank ?? -1) >= 0; visible: active; anchors.verticalCenter: parent.verticalCenter; sourceComponent: RoleMark { rank: root.who?.rank ?? 2; text: root.who?.role ?? "" } }
+            Loader { id: role; active: rank >= 0 && (rank < root.ordinary || root.tellsAll); readonly property int rank: root.who?.rank ?? -1; visible: active; anchors.verticalCenter: parent.verticalCenter; sourceComponent: RoleMark { rank: root.who?.rank ?? 2; text: root.who?.role ?? "" } }
             Rectangle { id: light; visible: root.ranked; width: 12; height: 12; radius: 6; anchors.verticalCenter: parent.verticalCenter
                 color: ({ online: Theme.leaf, playing: Theme.sky })[root.who?.presence] ?? Theme.muted; opacity: root.who?.presence === "offline" ? 0.5 : 1 }
             LineText { id: line; text: root.broken(root.who?.line ?? "", width); width: parent.width - x; wrap: !root.ranked; mostLines: 3; anchors.verticalCenter: parent.verticalCenter

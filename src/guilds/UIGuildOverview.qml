@@ -62,8 +62,8 @@ GuildPage {
     }
     Item {
         anchors { left: card.right; leftMargin: 26; right: parent.right; top: parent.top; bottom: parent.bottom }
-        TabBar { id: tabs; room: parent.width - refresh.width - 12; small: true; tabs: screen.tabs; current: screen.tab; onChosen: (index) => screen.ShowTab(index) }
-        GameButton { id: refresh; objectName: "refresh"; small: true; kind: "slate"; iconName: "again"; height: 48; width: 56; anchors.right: parent.right; enabled: !screen.isFetching; onClicked: screen.Refresh() }
+        TabBar { id: tabs; room: parent.width - refresh.width - 12; tabs: screen.tabs; current: screen.tab; onChosen: (index) => screen.ShowTab(index) }
+        GameButton { id: refresh; objectName: "refresh"; small: true; kind: "slate"; iconName: "again"; height: tabs.height; width: height; anchors.right: parent.right; enabled: !screen.isFetching; onClicked: screen.Refresh() }
         GuildPart { anchors { fill: parent; topMargin: tabs.height + 10 } room: page.room; over: page.over; page: screen.page }
     }
 }

@@ -127,10 +127,13 @@ std::optional<FriendSummaryData> UIFriendsList::FindShown(int userId) const {
   return {};
 }
 
-// Whoever is gone leaves the card to the first friend.
+// Whoever is gone leaves the card to the first friend. Beside the other lists it tells how the player is found
+// himself, until one of them is chosen.
 void UIFriendsList::ReadCard(const CoopInviteData& mine) {
   std::optional<Person> shown = FindShown(selected);
-  if (!shown && friends > 0) shown = Friends::GetFriends().front();
+  const auto isSelected = [&](const FriendEntry& one) { return one.userId == selected; };
+  if (tab != int(Tab::Friends) && std::ranges::none_of(*people, isSelected)) shown = {};
+  if (tab == int(Tab::Friends) && !shown && friends > 0) shown = Friends::GetFriends().front();
   selected = shown ? shown->userId : 0;
   isFriend = Friends::IsFriend(selected);
   canMeet = isFriend && shown->isOnline && mine.roomId.isEmpty() && !CanJoin(*shown, mine);

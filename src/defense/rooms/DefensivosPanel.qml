@@ -10,7 +10,6 @@ HomeRoom {
     TabBar {
         id: tabs
         room: grid.width
-        small: true
         tabs: screen.tabs; current: screen.tab
         onChosen: (index) => screen.ShowTab(index)
     }

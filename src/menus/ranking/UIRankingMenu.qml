@@ -59,7 +59,8 @@ HomeRoom {
             GameText { text: screen.chosen.name; size: 28; width: Math.min(implicitWidth, parent.width) }
             GameText { visible: screen.chosen.place > 0; text: "#" + screen.chosen.place; size: Theme.heading; color: Theme.gold }
         }
-        Hero { visible: screen.portrait !== ""; figure: screen.portrait; size: Math.min(parent.width, table.y - portrait.height - 30); anchors { horizontalCenter: parent.horizontalCenter; bottom: table.top; bottomMargin: 6 } }
+        Hero { visible: screen.portrait !== ""; figure: screen.portrait; size: Math.min(parent.width, table.y - portrait.height - 30); anchors { horizontalCenter: parent.horizontalCenter; bottom: table.top; bottomMargin: 6 }
+            Beams { z: -1; anchors.centerIn: parent; width: parent.width * 1.25; height: width; opacity: 0.4 } }
         Column {
             id: table
             anchors.bottom: parent.bottom

@@ -16,22 +16,7 @@ Stage {
             x: stage.narrow ? 0 : (parent.width - width) / 2; y: stage.narrow ? 250 : 136                     // so high that the last words pass below
             width: stage.narrow ? panel.x - left.x - 12 : 340; height: width + caption.height
             PopIn { item: hero; delay: 250; time: 450; from: 0.5 }
-            Beams { id: rays; visible: screen.won; anchors.centerIn: portrait; width: portrait.width * 1.5; Spin { item: rays; secondsPerTurn: 40 } }
-            Image { anchors.centerIn: portrait; width: portrait.width * 1.3; height: width; source: "qrc:/art/skin/halo-gold.png"; opacity: screen.won ? 0.75 : 0.2 }
-            Hero {
-                id: portrait
-                size: parent.width; shadow: false
-                enabled: screen.won
-                face: screen.face
-                figure: screen.portrait && !screen.won ? screen.portrait + "/Dizzy/0.25" : screen.portrait
-                rotation: screen.won ? 0 : -68
-                scale: screen.won ? 1 : 0.85
-            }
-            // He sees stars.
-            Repeater {
-                model: screen.won ? [] : [[0.02, 0.24, 0.11], [0.14, 0.08, 0.15], [0.33, 0.05, 0.1]]
-                Icon { name: "star"; x: modelData[0] * hero.width; y: modelData[1] * hero.width; size: modelData[2] * hero.width; rotation: 25 * index - 20 }
-            }
+            ResultHero { id: portrait; width: parent.width; figure: screen.portrait; face: screen.face; isProud: screen.won }
             Column {
                 id: caption
                 anchors.top: portrait.bottom

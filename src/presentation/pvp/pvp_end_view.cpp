@@ -112,6 +112,11 @@ QString PvpEndView::WinnerLine() const {
   return won ? Tr("You won!") : Tr("{0} won", {rivalName});
 }
 
+// Below the limit nobody wins, unless the others are gone.
+bool PvpEndView::HasReachedKillLimit() const {
+  return winnerTeam < 0 || ScoreOf(winnerTeam, finalScores) >= mode.killLimit;
+}
+
 QString PvpEndView::WhyLine() const {
   if (isLost || isForfeit) return {};
   if (isTimeUp) return Tr("Time is up");
@@ -125,6 +130,8 @@ QString PvpEndView::WhyLine() const {
     case PvpModeType::CrystalRun:
       return won ? Tr("We held {0} crystals long enough", {mode.gems.gemsToWin})
                  : Tr("They held {0} crystals long enough", {mode.gems.gemsToWin});
+    case PvpModeType::Arena:
+      return HasReachedKillLimit() ? SummaryLine() : QString();
     default:
       return {};  // the lines below say it
   }
@@ -140,11 +147,8 @@ QString PvpEndView::DetailLine() const {
 QString PvpEndView::SummaryLine() const {
   if (isLost) return {};
   if (isForfeit && hasScores) return Tr("The others have left");
-  if (mode.modeType == PvpModeType::Arena) {
-    // Below the limit nobody wins, unless the others are gone.
-    const bool isForfeit = winnerTeam >= 0 && ScoreOf(winnerTeam, finalScores) < mode.killLimit;
-    return isForfeit ? Tr("The others have left") : Tr("Reached the kill limit first");
-  }
+  if (mode.modeType == PvpModeType::Arena)
+    return HasReachedKillLimit() ? Tr("Reached the kill limit first") : Tr("The others have left");
   if (mode.modeType == PvpModeType::BattleRoyale) return Tr("Your place: #{0}", {placement});
   if (finalScores.size() < 2) return {};
   const std::vector<Gap> scores{int(myScore), int(otherScore)};  // as the plates above have it

@@ -54,6 +54,7 @@ class PvpEndView : public Screen {
   void Write();
   void WriteLast();
   QString WinnerLine() const;
+  bool HasReachedKillLimit() const;
   QString WhyLine() const;
   QString DetailLine() const;
   QString SummaryLine() const;

@@ -33,11 +33,13 @@ void PvpScoreboard::Update() {
 }
 
 void PvpScoreboard::ShowTeams(int count) {
+  const bool isAlone = PlayedMode().GetPlayersPerTeam() < 2;
+  const QString mine = isAlone ? Tr("You") : Tr("Your team"), theirs = isAlone ? Tr("Rival") : Tr("Enemies");
   QList<TeamScore> next;
   for (int team = 0; team < count; ++team) {
     const std::optional<QColor> color = UIGameplayHud::TeamColor(team);
     const bool isMine = color && team == Hero()->TeamId();
-    const QString caption = !color ? Tr("Team {0}", {team + 1}) : isMine ? Tr("You") : Tr("Rival");
+    const QString caption = !color ? Tr("Team {0}", {team + 1}) : isMine ? mine : theirs;
     next << TeamScore{matchRules->GetTeamScore(team), color.value_or(undecidedTeamColor), isMine, caption};
   }
   teams = next;
