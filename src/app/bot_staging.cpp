@@ -23,20 +23,23 @@ GameplayManager& Run() { return **GameplayManager::Singleton; }
 
 class StandIn : public Component {
  public:
+  bool isAlone = false;  // nobody heals him
+
   bool IsUndisturbed() const { return real().now > lastPause + settling; }
 
   void LateUpdate() override {
     bot.Act();
     if (Run().IsPaused()) lastPause = real().now;
     const Ref<CharacterEntity> hero = Run().character;
-    if (hero && hero->GetCurrentHP() < danger * hero->GetMaxHP()) hero->ApplyHealHP(int(hero->GetMaxHP()));
+    if (!isAlone && hero && hero->GetCurrentHP() < danger * hero->GetMaxHP())
+      hero->ApplyHealHP(int(hero->GetMaxHP()));
   }
 
  private:
   static constexpr double settling = 2;  // s until nothing is left of a level-up
   static constexpr float danger = .4f;   // of his health
 
-  Bot bot{Style::Plays, 1};
+  Bot bot{BaseKeeper::HasBase() ? Style::Builds : Style::Plays, 1};
   double lastPause = 0;
 };
 
@@ -128,9 +131,9 @@ void PrintHeard(Words&) {
 }  // namespace
 
 void TeachBotStaging(Driver& driver) {
-  driver.taught["bot"] = [](Words&) {
+  driver.taught["bot"] = [](Words& words) {
     if (Run().isPvp) return PlayForPlayer();
-    GameObject::Create("bot")->Add<StandIn>();
+    GameObject::Create("bot")->Add<StandIn>()->isAlone = words.value(0) == "alone";
   };
   driver.taught["lasted"] = ExpectLasted;
   driver.taught["sees"] = ExpectSeen;

@@ -1,9 +1,11 @@
 #include "item_face.h"
 
 #include "language_manager.h"
+#include "local_number.h"
 #include "perk_card_labels.h"
 #include "popup_text.h"
 #include "stat_icons.h"
+#include "text_pattern.h"
 
 namespace {
 
@@ -33,7 +35,7 @@ QVariantList FiguresOf(const WornItem& item) {
   QVariantList figures;
   for (const StatType stat : AllStats()) {
     if (std::abs(now[stat]) < nothing) continue;
-    const QString gain = isLast ? "" : GainText(stat, next[stat] - now[stat]);
+    const QString gain = isLast ? "" : LocalNumber(Fill("+{0:0}%", {100 * (next[stat] / now[stat] - 1)}));
     figures << QVariant::fromValue(
         ItemFigure{IconFor(stat), PerkCardLabels::StatName(stat), GainText(stat, now[stat]), gain});
   }

@@ -83,6 +83,7 @@ void UIMainMenu::Opened() {
   }
   places << "veil";
   living = object().Add<FaceManager>();
+  CountDayAtHome();
   (*LobbyManager::Instance)->changed.Add<&UIMainMenu::ReadSoon>(*this);
   (*LobbyManager::Instance)->lost.Add<&UIMainMenu::TellLoss>(*this);
   IBackendService& backend = **BackendManager::Service;

@@ -2,6 +2,7 @@
 #include "granting.h"
 #include "home_test.h"
 #include "login_reward_rules.h"
+#include "newcomer.h"
 #include "offline_backend_service.h"
 #include "ui_character_menu.h"
 #include "ui_profile_menu.h"
@@ -42,6 +43,19 @@ TEST_F(Hub, CallsNobodyBeforeHisFirstRunHasEnded) {
   EXPECT_FALSE(Home().canRaiseHero);
   EXPECT_GT(Gifts(), 0) << "the next one";
   EXPECT_EQ(Calls(), Gifts());
+}
+
+TEST_F(Hub, WelcomesWhoComesBackWithHisGifts) {
+  CountEndedRun();
+  OpenHome();
+  EXPECT_TRUE(Home().canRaiseHero);
+  EXPECT_EQ(Gifts(), 0) << "one thing at a time";
+  OpenHome();
+  EXPECT_EQ(Gifts(), 0) << "it is the same day";
+  begun = begun.addDays(1);
+  OpenHome();
+  EXPECT_TRUE(Home().canRaiseHero);
+  EXPECT_GT(Gifts(), 0);
 }
 
 TEST_F(Hub, LeadsToWhatTheHeroCouldWear) {

@@ -92,7 +92,10 @@ QString StructureTooltip::CostText(BuildCost cost) {
   return cost.chatarra < 1 ? yolk : cost.yema < 1 ? scrap : yolk + " · " + scrap;
 }
 
-QString StructureTooltip::FormatNumber(float value) { return LocalNumber(NumberText(value, "0.##")); }
+QString StructureTooltip::FormatNumber(float value) {
+  constexpr float wholeFrom = 100;
+  return LocalNumber(NumberText(value, value >= wholeFrom ? "0" : "0.##"));
+}
 
 QString StructureTooltip::FormatValue(StructureStat stat, float value) {
   switch (stat) {

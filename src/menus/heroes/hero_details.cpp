@@ -3,13 +3,16 @@
 #include "game_instance.h"
 #include "hero_growth.h"
 #include "hero_rules.h"
+#include "hero_stats.h"
 #include "item_face.h"
+#include "local_number.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
 #include "progression_account.h"
 #include "rarity_ladder_data.h"
+#include "text_pattern.h"
 
 using PopupText::Translate;
 
@@ -29,6 +32,24 @@ int WornSkin(const CharacterData& hero) {
   const auto& skins = hero.characterSkins;
   const auto own = std::ranges::find(skins, hero.characterModel, &CharacterSkin::skinCharacterModel);
   return own == skins.end() ? noSkin : int(own - skins.begin());
+}
+
+// Of what he has, where that is an amount; a chance or a resistance grows by points.
+QString GrowthText(StatType stat, float amount, float now) {
+  switch (stat) {
+    case StatType::HPLeech:
+    case StatType::CooldownReduction:
+    case StatType::CriticalRate:
+    case StatType::CriticalDamageMultiplier:
+    case StatType::Defense:
+    case StatType::Shield:
+      return GainText(stat, amount);
+    case StatType::AttackSpeed:  // the time between two attacks gets shorter
+      now -= amount;
+      [[fallthrough]];
+    default:
+      return now > 0 ? "+" + LocalNumber(Fill("{0:0.#}%", {100 * amount / now})) : GainText(stat, amount);
+  }
 }
 
 }  // namespace
@@ -71,6 +92,7 @@ HeroDetails DetailsOf(const CharacterData& hero, int preview) {
 
 QList<UpgradeEntry> UpgradesOf(const CharacterData& hero) {
   const QMap<StatType, int> levels = PlayerSave::LoadAllCharacterUpgradeLevels(hero.characterId);
+  const CharacterStats stats = HeroStats(hero, StoredLoadout(hero));
   QList<UpgradeEntry> entries;
   for (const StatUpgrade& upgrade : hero.statUpgrades) {
     const int level = levels.value(upgrade.statType);
@@ -78,7 +100,9 @@ QList<UpgradeEntry> UpgradesOf(const CharacterData& hero) {
     entries.append({.stat = int(upgrade.statType),
                     .icon = IconOf(upgrade.upgradeIcon),
                     .name = Translate(upgrade.upgradeNameTranslated, upgrade.upgradeName),
-                    .gain = isMax ? QString() : GainText(upgrade.statType, upgrade.upgradeAmounts.value(level)),
+                    .gain = isMax ? QString()
+                                  : GrowthText(upgrade.statType, upgrade.upgradeAmounts.value(level),
+                                               stats[upgrade.statType]),
                     .level = level,
                     .maxLevel = upgrade.upgradeMaxLevel,
                     .price = upgrade.upgradeCosts.value(level),
