@@ -62,9 +62,13 @@ Painted Paint(const QPainterPath& shapes, const QList<QGlyphRun>& smileys, qreal
   return painted;
 }
 
-void BreakLines(QTextLayout& layout, qreal room) {
+constexpr qreal endless = 1e6;
+
+// The last of `most` lines holds all that is left.
+void BreakLines(QTextLayout& layout, qreal room, int most = 0) {
   layout.beginLayout();
-  for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) line.setLineWidth(room);
+  for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine())
+    line.setLineWidth(line.lineNumber() == most - 1 ? endless : room);
   layout.endLayout();
 }
 
@@ -110,13 +114,13 @@ void TextItem::Arrange() {
   font.setPixelSize(steps);
   font.setHintingPreference(QFont::PreferNoHinting);
   QTextLayout layout((wrap ? WithWholeWords(text) : text).replace('\n', QChar::LineSeparator), font);
-  const qreal room = wrap && width() > 0 ? width() * steps / size : 1e6;
+  const qreal room = wrap && width() > 0 ? width() * steps / size : endless;
   BreakLines(layout, room);
   if (mostLines > 0 && layout.lineCount() > mostLines) {
     const int last = layout.lineAt(mostLines - 1).textStart();
     const QString rest = layout.text().mid(last).replace(QChar::LineSeparator, ' ');
     layout.setText(layout.text().first(last) + QFontMetricsF(font).elidedText(rest, Qt::ElideRight, room));
-    BreakLines(layout, room);
+    BreakLines(layout, room, mostLines);
   }
 
   breadth = 0;

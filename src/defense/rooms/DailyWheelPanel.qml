@@ -4,7 +4,7 @@ import Kit
 // The wheel at the left, what turns it at the right.
 HomeRoom {
     id: room
-    title: qsTr("Wheel"); iconName: "wheel"
+    title: qsTr("Wheel"); iconName: "token"
 
     Item {
         id: place

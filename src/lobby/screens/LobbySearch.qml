@@ -13,7 +13,7 @@ Item {
         Item {
             id: head
             width: parent.width; height: 150
-            Image { id: view; width: 236; height: parent.height; source: screen.mode.picture ? "qrc:/art/" + screen.mode.picture + ".png" : ""; sourceSize.width: Math.ceil(width * Theme.density); fillMode: Image.PreserveAspectCrop
+            WideView { id: view; width: 240; height: parent.height; picture: screen.mode.picture
                 Rectangle { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 6; color: screen.mode.color } }
             Column {
                 anchors { left: view.right; leftMargin: 22; right: clock.left; rightMargin: 16; verticalCenter: parent.verticalCenter }
