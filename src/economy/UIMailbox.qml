@@ -20,7 +20,7 @@ HomeRoom {
                 anchors.fill: parent
                 selected: modelData?.id === screen.letter.id
                 iconName: modelData.hasGift ? "gift" : "mail"; opacity: modelData.isRead && !modelData.hasGift && !selected ? 0.72 : 1
-                title: modelData.title; text: (modelData.when ? modelData.when + "  ·  " : "") + modelData.from; textColor: modelData.isUrgent ? Theme.coral : Theme.muted
+                title: modelData.title; text: [modelData.when, room.narrow && modelData.when ? "" : modelData.from].filter((part) => part !== "").join("  ·  "); textColor: modelData.isUrgent ? Theme.coral : Theme.muted
                 Badge { text: modelData.isRead ? "" : "!"; anchors.verticalCenter: parent.verticalCenter }
             }
         }

@@ -434,6 +434,20 @@ TEST_F(WindowTest, ALongTextEndsWithItsLastLine) {
   EXPECT_GT(heightOf("Let me in"), 0);
   EXPECT_GT(heightOf("Let me in\\nsoon"), heightOf("Let me in"));
   EXPECT_EQ(heightOf(QByteArray("Let me in ").repeated(50)), heightOf("Let me in\\nsoon"));
+  for (int width = 60; width < 160; width += 3) {
+    const auto cut = Made("GameText { width: " + QByteArray::number(width) +
+                          "; wrap: true; mostLines: 1; text: 'Who is it, so late?' }");
+    EXPECT_EQ(cut->implicitHeight(), heightOf("Who")) << width;
+  }
+}
+
+TEST_F(WindowTest, SmallButtonsAreFeltALittleBesideThem) {
+  const auto feels = [&](const QByteArray& size, QPointF place) {
+    return Made("Pressable { width: " + size + "; height: " + size + " }")->contains(place);
+  };
+  EXPECT_TRUE(feels("40", {-6, 46}));
+  EXPECT_FALSE(feels("40", {-12, 20}));
+  EXPECT_FALSE(feels("120", {-2, 20}));
 }
 
 #include "window_test.moc"
