@@ -19,6 +19,7 @@
 //   within 20 expect gold.text >= 12  tries a command in each frame until it holds, so many seconds at most
 //   picture fight  state fight        fight.png, and what there is to see and to know, in fight.json
 //   speed 4                           of the game, compared with a clock on the wall
+//   round   rounds 3                  what stands between these two is played so often
 #pragma once
 #include <QDir>
 #include <QPointingDevice>

@@ -15,6 +15,7 @@
 #include <cstdio>
 
 #include "backend_manager.h"
+#include "catalogue.h"
 #include "design_data.h"
 #include "device_language.h"
 #include "farewells.h"
@@ -101,7 +102,8 @@ void NameEnums() {
     qmlRegisterUncreatableMetaObject(values, "Names", 1, 0, name, "it only has names");
 }
 
-Program::Program(int& argc, char** argv) : application(argc, argv) {
+Program::Program(int& argc, char** argv)
+    : figures(std::async(std::launch::async, [] { FigureNames(); })), application(argc, argv) {
   application.setApplicationName("korvaths");
   application.setApplicationDisplayName("Korvaths");
   application.setApplicationVersion(VERSION);
@@ -139,7 +141,11 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   window->SetBackground(std::make_unique<WorldItem>());
   sounds->book = std::make_shared<SoundBook>(SharedFile("sounds").toStdString());
   game->drawing.push_back([this] { speaker.Play(*sounds); });
-  game->scenes.changed.push_back([] { malloc_trim(0); });  // room for the painting of the next one
+  game->scenes.changed.push_back([this] {
+    // Home covers the world: what the last run was drawn with would only take memory there.
+    if (game->scenes.ActiveName() == "Home") window->SetBackground(std::make_unique<WorldItem>());
+    malloc_trim(0);  // room for the painting of the next one
+  });
   AddScenes();
   AddMatchScenes();
   runner->version = VERSION "-n" + Fingerprint() + DataFingerprint();

@@ -1,6 +1,7 @@
 // The game in its window, as players and the driver start it.
 #pragma once
 #include <QGuiApplication>
+#include <future>
 
 #include "button_audio.h"
 #include "chest_open_panel.h"
@@ -40,6 +41,7 @@ class Program {
   struct Settled {  // has to be so before the application begins
     Settled();
   } settled;
+  const std::future<void> figures;  // all are made while the window comes to be
   QGuiApplication application;
   Speaker speaker;
   RelayAddress relay;

@@ -1,5 +1,6 @@
 // Figures against the light: dark shapes with a bright rim, in QML once their provider is added to the engine.
-//   Image { source: "image://silhouettes/Knight/Run/12" }   // a whole clip, in 12 frames side by side
+//   Image { source: "image://silhouettes/Knight/Run/12" }        // a whole clip, in 12 frames side by side
+//   Image { source: "image://silhouettes/Sprout/Run/12/0.62" }   // one that needs only that share of the height
 // No graphics card draws them: it is done on a thread of its own, in some milliseconds for each clip.
 #pragma once
 #include <QQuickImageProvider>

@@ -19,10 +19,15 @@ Stage {
         Beams { asynchronous: true }
         EggCap { width: 100; height: 70; rounded: false }
         Icon { name: "back"; size: Theme.touch * 0.6 }
-        Image { asynchronous: true; source: "qrc:/art/scene/campaign.png"; sourceSize.height: stage.height; fillMode: Image.PreserveAspectCrop }
-        Repeater { model: screen.mapPictures; MapPicture { asynchronous: true; width: 100; height: 60; name: modelData } }
-        Repeater { model: screen.places; CampaignPlace { asynchronous: true; width: 100; name: modelData } }
         Repeater { model: ["panel", "tile-on", "hollow", "card-common", "card-uncommon", "card-rare", "card-epic", "card-legendary"]; Skin { width: 100; height: 100; name: modelData } }
+    }
+
+    // What the maps' room shows is only kept loaded, as it is large.
+    Item {
+        visible: false
+        Image { asynchronous: true; source: "qrc:/art/scene/campaign.png"; sourceSize.height: stage.height; fillMode: Image.PreserveAspectCrop }
+        Repeater { model: screen.mapPictures; MapPicture { asynchronous: true; name: modelData } }
+        Repeater { model: screen.places; CampaignPlace { asynchronous: true; name: modelData } }
     }
 
     // The stage under his feet leads to him too.

@@ -25,12 +25,12 @@ float HeroX(float way) { return edge + way * (1 - 2 * edge); }
 
 }  // namespace
 
-FilmStrip FilmStrip::Of(const QString& figure, const QString& clip) {
+FilmStrip FilmStrip::Of(const QString& figure, const QString& clip, float size) {
   const Clip* const played = clips::Find(clip.toStdString());
   if (!played) throw std::invalid_argument("there is no clip " + clip.toStdString());
   const int frames = played->Repeats() ? stepFrames : blowFrames;
-  return {figure + "/" + clip + "/" + QString::number(frames), frames, played->SecondsFor(FigureNamed(figure)),
-          played->Repeats()};
+  return {QStringList{figure, clip, QString::number(frames), QString::number(size)}.join('/'), frames,
+          played->SecondsFor(FigureNamed(figure)), played->Repeats()};
 }
 
 int FilmStrip::FrameAt(float age) const {
@@ -45,7 +45,7 @@ LoadingSilhouettes::LoadingSilhouettes(std::uint32_t seed, const QString& heroMo
   for (const QString& clip : {own, QString(own == "Chop" ? "Stab" : "Chop")})
     blows.push_back(FilmStrip::Of(hero.figure, clip));
   const auto add = [&](const QString& figure, const QString& death, float speed, float size) {
-    kinds.push_back({FilmStrip::Of(figure, "Run"), FilmStrip::Of(figure, death), speed, size});
+    kinds.push_back({FilmStrip::Of(figure, "Run", size), FilmStrip::Of(figure, death, size), speed, size});
   };
   add("Sprout", "Topple", .2f, .62f);
   add("Biter", "Flatten", .15f, .8f);

@@ -7,7 +7,7 @@
 struct Silhouette {
   Q_GADGET
   FIELD(int, id)
-  FIELD(QString, strip)  // of frames side by side: "Knight/Run/16"
+  FIELD(QString, strip)  // of frames side by side: "Knight/Run/16/1"
   FIELD(int, frames)
   FIELD(int, frame)
   FIELD(float, size)  // of the hero's
@@ -24,7 +24,7 @@ struct FilmStrip {
   float seconds = 0;
   bool repeats = false;
 
-  static FilmStrip Of(const QString& figure, const QString& clip);
+  static FilmStrip Of(const QString& figure, const QString& clip, float size = 1);  // of the hero's
   int FrameAt(float age) const;
 };
 
