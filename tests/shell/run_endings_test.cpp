@@ -92,6 +92,18 @@ TEST_F(Ending, ASurrenderIsAskedAboutAndKeepsNothing) {
   EXPECT_EQ(Gold(), 0);
 }
 
+TEST_F(Ending, ADefeatSaysWhatWouldHelp) {
+  Manager().EndGame(false);
+  Play(2);
+  EXPECT_EQ(The<EndGameView>()->advice, "You can make your Archer stronger at Home.");
+  ::Play(GameInstance::Singleton->GetMapInfoDataById(2));
+  Play(.2);
+  PlayerSave::SetCurrency(GameInstance::Singleton->goldCurrency, 0);
+  Manager().EndGame(false);
+  Play(2);
+  EXPECT_EQ(The<EndGameView>()->advice, "Win gold in Yard to make your Archer stronger.");
+}
+
 TEST_F(Ending, TheMenuEndsOnlyItsOwnPause) {
   const Game::Pause other = game.Hold();
   Endings().OnClickTogglePauseGame();

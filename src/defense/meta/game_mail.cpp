@@ -62,10 +62,10 @@ void CampaignMail::OnWin(int mapId) {
   Deliver({.key = key,
            .title = Tr("{0} is safe!", {name}),
            .body = hasNights ? Tr("You did it, recruit! {0} held out every night. Here is a core chest for you: "
-                                  "open it in the core menu.",
+                                  "open it under Chests.",
                                   {name})
                              : Tr("You did it, recruit! {0} is rid of the rotten ones. Here is a core chest for "
-                                  "you: open it in the core menu.",
+                                  "you: open it under Chests.",
                                   {name}),
            .attachments = {Coins("CN", 1)}},
           Sender::Mentor);

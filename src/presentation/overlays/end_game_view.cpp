@@ -105,8 +105,14 @@ void EndGameView::Write() {
 }
 
 void EndGameView::WriteAdvice() {
-  const bool canHelp = !won && !Run().isPvp && hero && CanImprove(*hero);
-  advice = canHelp ? Tr("You can make your {0} stronger at Home.", {heroName}) : QString();
+  advice = QString();
+  if (won || Run().isPvp || !hero) return;
+  if (CanImprove(*hero)) {
+    advice = Tr("You can make your {0} stronger at Home.", {heroName});
+  } else if (const Asset<MapInfoData> easier = map ? MapBefore(*map) : Asset<MapInfoData>()) {
+    const QString place = Translate(easier->mapNameTranslated, easier->mapName);
+    advice = Tr("Win gold in {0} to make your {1} stronger.", {place, heroName});
+  }
 }
 
 void EndGameView::WriteNote() {
