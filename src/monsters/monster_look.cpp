@@ -146,7 +146,7 @@ void MonsterLook::OnEnemyTargeted(const EnemyTargetEvent& event) {
 }
 
 void MonsterLook::LateUpdate() {
-  if (data->hoverHeight > 0) Hover();
+  if (data->hoverHeight > 0 || !isAlive) Hover();  // it may have fallen in the middle of a leap
   if (isAlive && fsm) Stride();
 }
 

@@ -30,7 +30,10 @@ void Siege::FindTraits() { traits = monster.object().Find<SiegeTraits>(); }
 void Siege::SelectKorvathTarget(Ref<GameObject>& best, float distance) {
   if (!isOn && !*defence) return;
   coreTarget = {};
-  if (const Ref<GameObject> victim = defence->VictimOfConfusion(monster)) return void(best = victim);
+  if (const Ref<GameObject> victim = defence->VictimOfConfusion(monster)) {
+    ReleaseStructureTarget();
+    return void(best = victim);
+  }
   const Ref<DefendedCore> core = defence->Core();
   isOn = core && core->IsAlive();
   if (!isOn) return ReleaseStructureTarget();

@@ -4,6 +4,7 @@
 #include "monster_entity.h"
 #include "monster_look.h"
 #include "siege.h"
+#include "summon_target.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ constexpr Vector3 chest{0, 1, 0}, coreTop{0, 1.2f, 0};  // m above the target's 
 bool Siege::MoveByTraits(GameObject& target) {
   if (traits->IsFlying()) {
     Fly();
-  } else if (traits->archetype == EnemyArchetype::Ranged) {
+  } else if (traits->archetype == EnemyArchetype::Ranged && !target.Find<MonsterEntity>()) {  // those it bites
     RangedAttack(target);
   } else {
     return false;
@@ -64,6 +65,10 @@ void Siege::SpitAt(GameObject& target) {
   } else if (const Ref<CharacterEntity> hero = target.Find<CharacterEntity>()) {
     spit.onHit = [=] {
       if (hero && !hero->IsDead()) hero->ReceiveDamage(defence->ToAvatar(damage, isFinalBoss));
+    };
+  } else if (const Ref<ISummonTarget> ally = target.Find<ISummonTarget>()) {
+    spit.onHit = [=, by = Ref<GameObject>(monster.object())] {
+      if (ally && ally->CanBeHit()) ally->ApplyDamageFromHit(by, NextHitId(), damage, false);
     };
   }
   if (spit.onHit) defence->LaunchSpit(monster, std::move(spit));

@@ -8,6 +8,8 @@
 #include "run_questions.h"
 #include "storehouse.h"
 #include "structure_choice.h"
+#include "structure_gifts.h"
+#include "structure_tooltip.h"
 #include "tend_controller.h"
 
 class EconomyTest : public BaseTest {
@@ -102,6 +104,15 @@ TEST_F(EconomyTest, GiftsReachWhatTheyName) {
   EXPECT_FLOAT_EQ(collector->dropMultiplier, DawnUpgrades::Multiplier(DawnEffect::DropMultiplier));
   EXPECT_NEAR(hero->characterStatsComponent->CurrentMoveSpeed,
               speed * DawnUpgrades::Multiplier(DawnEffect::MoveSpeed), 1e-4f);
+}
+
+TEST_F(EconomyTest, TheDrawerPromisesWhatAMillBrings) {
+  const StructureData& mill = *StructureCatalog::Find("trituradora");
+  const auto promised = [&] { return StructureTooltip::MainStat(mill, 1, 0, GiftFor); };
+  EXPECT_EQ(promised(), "3.5 scrap / 10 s");
+  EXPECT_FLOAT_EQ(ProducerOf(Put("trituradora", {10, 0}))->PerDrip(), 3.5f);
+  cycle->scrapIncomeMultiplier = 1;
+  EXPECT_EQ(promised(), "5 scrap / 10 s");
 }
 
 TEST_F(EconomyTest, ALittleMoreLootIsNeverRoundedAway) {

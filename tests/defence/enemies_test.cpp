@@ -11,6 +11,9 @@
 #include "enemy_support_aura.h"
 #include "enemy_templates.h"
 #include "enemy_traits.h"
+#include "game_effects_manager.h"
+#include "marks.h"
+#include "model.h"
 #include "monster_telegraph.h"
 
 class EnemiesTest : public BaseTest {
@@ -25,6 +28,7 @@ class EnemiesTest : public BaseTest {
     MonsterData data = PlainMonster();
     data.stats.baseHP = 1000;
     data.stats.baseMoveSpeed = speed;
+    data.destroyDelay = .9f;
     const auto asset = Asset<MonsterData>::Make("special", data);
     return Send(kinds.emplace_back("special",
                                    [=](GameObject& object) {
@@ -129,6 +133,10 @@ TEST_F(EnemiesTest, AnAuraHealsAndHastensTheOthers) {
   EXPECT_EQ(warlock->GetCurrentHP(), 900);
   EXPECT_GT(hurt->Movement()->Speed(), far->Movement()->Speed());
   EXPECT_EQ(warlock->object().Find<EnemySupportAura>()->Pulses(), 1);
+  const auto isOnHim = [&](const auto& effect) {
+    return FlatDistance(effect->object().Position(), hurt->object().Position()) < .5f;
+  };
+  EXPECT_EQ(std::ranges::count_if(FindAll<PooledEffectReset>(), isOnHim), 1);
 }
 
 TEST_F(EnemiesTest, AShellTakesBackMostOfEachHit) {
@@ -171,6 +179,30 @@ TEST_F(EnemiesTest, AnAmbushLandsWhereItWarned) {
   Play(.75);
   EXPECT_LT(FlatDistance(raccoon->object().Position(), warned), .5f);
   EXPECT_EQ(hero->GetCurrentHP(), health);
+}
+
+TEST_F(EnemiesTest, WhoFallsInALeapComesDownAndACloudGoesWithItsMonster) {
+  const auto raccoon =
+      Special({20, 0, 5}, With<EnemyAbility>(EnemyAbilityData{
+                              .kind = AbilityKind::SaltoEmboscada, .range = 30, .firstDelay = 0, .delay = 1}));
+  Play(.7);
+  const Vector3& body = raccoon->Look()->model->object().local.position;
+  ASSERT_GT(body.y, 1);
+  raccoon->ApplyDamage(5000, false);
+  Play(.6);
+  EXPECT_LT(body.y, .3f);
+
+  const auto sow =
+      Special({20, 0, 5}, With<EnemyAbility>(EnemyAbilityData{
+                              .kind = AbilityKind::NubeToxica, .range = 30, .firstDelay = 0, .duration = 9}));
+  const auto warns = [] {
+    return std::ranges::any_of(FindAll<GroundMark>(), [](const auto& one) { return one->warns; });
+  };
+  Play(1);
+  EXPECT_TRUE(warns());
+  sow->ApplyDamage(5000, false);
+  Play(.1);
+  EXPECT_FALSE(warns());
 }
 
 TEST_F(EnemiesTest, TheConfusedBiteTheirOwnAndLeaveTheBaseAlone) {

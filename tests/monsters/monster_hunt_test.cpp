@@ -1,28 +1,12 @@
 // Whom monsters go for, how they get there, and what they do to him.
 #include <array>
 
+#include "decoy.h"
 #include "enemy_pathfinder.h"
 #include "horde_test.h"
 #include "pathfinding_2d.h"
-#include "summon_target.h"
 
 using MonsterHunt = HordeTest;
-
-namespace {
-
-struct Decoy : Component, ISummonTarget {
-  int TeamId() const override { return 0; }
-  bool IsAlive() const override { return isAlive; }
-  bool AttractsMonsters() const override { return attracts; }
-  float ApplyDamageFromHit(const Ref<GameObject>&, std::uint64_t, float amount, bool) override {
-    return suffered += amount;
-  }
-
-  bool isAlive = true, attracts = true;
-  float suffered = 0;
-};
-
-}  // namespace
 
 TEST_F(MonsterHunt, ItBitesAgainAfterItsCooldownButNotInAPauseOrStunned) {
   const auto monster = Send(PlainMonster(), {0, 0, 3});

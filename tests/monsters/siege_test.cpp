@@ -1,4 +1,5 @@
 // Monsters in the defence of a base, of which there is only a cardboard one here. The core stands at (0, 0, 20).
+#include "decoy.h"
 #include "horde_test.h"
 #include "obstacle.h"
 
@@ -144,6 +145,22 @@ TEST_F(SiegeTest, ATurretThatHitsItDrawsItFromFurtherOff) {
   EXPECT_EQ(near->attackers, 0);
 }
 
+TEST_F(SiegeTest, OnceConfusedItLeavesWhatItWasBreaking) {
+  const auto turret = Build({2.5f, 0, 0});
+  base->turrets = {turret};
+  const auto monster = SendAs(EnemyArchetype::Ranged, {});
+  traits->attackRange = 6;
+  Play(1);
+  ASSERT_TRUE(monster->IsTargetingStructure(turret));
+  base->victim = Post({0, 0, 5})->object();
+  Play(4);
+  EXPECT_FALSE(monster->IsTargetingStructure(turret));
+  EXPECT_LT(FlatDistance(monster->object().Position(), base->victim->Position()), 1.4f) << "to bite him";
+  base->victim = {};
+  Play(1);
+  EXPECT_TRUE(monster->IsTargetingStructure(turret));
+}
+
 // The way to it may lead far round, or others stand before it.
 TEST_F(SiegeTest, ATurretThatItCantGetAtIsLeftAloneForAWhile) {
   const auto turret = Build({6.9f, 0, 0});
@@ -225,4 +242,15 @@ TEST_F(SiegeTest, ARangedOneStandsAndSpits) {
   for (const SiegeSpit& spit : base->spits) spit.onHit();
   EXPECT_EQ(base->core->health, 40);
   EXPECT_EQ(hero->GetCurrentHP(), 95);
+}
+
+TEST_F(SiegeTest, ARangedOneHurtsAlliesToo) {
+  const auto ally = GameObject::Create("ally", {3, 0, 0})->Add<Decoy>();
+  run->RegisterSummonTarget(ally);
+  SendAs(EnemyArchetype::Ranged, {});
+  traits->attackRange = 5;
+  Play(1);
+  ASSERT_EQ(base->spits.size(), 1u);
+  base->spits[0].onHit();
+  EXPECT_EQ(ally->suffered, 10);
 }

@@ -1,10 +1,10 @@
 #include "producer.h"
 
 #include "audio_manager.h"
-#include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "run_resources.h"
 #include "stock_fill.h"
+#include "structure_gifts.h"
 
 void Producer::Awake() {
   structure = object().Find<PlacedStructure>();
@@ -14,10 +14,8 @@ void Producer::Awake() {
 }
 
 float Producer::PerDrip() const {
-  const float drip = structure->ValueAt(StructureStat::Production);
-  return Resource() == RunResource::Yema ? drip * DawnUpgrades::Multiplier(DawnEffect::YemaIncome)
-                                         : drip * DawnUpgrades::Multiplier(DawnEffect::ChatarraIncome) *
-                                               (*DayNightCycle::Active)->scrapIncomeMultiplier;
+  return structure->ValueAt(StructureStat::Production) *
+         GiftFor(structure->Definition(), StructureStat::Production);
 }
 
 void Producer::Update() {

@@ -19,15 +19,12 @@ constexpr float betweenRolls = .6f;  // s
 
 }  // namespace
 
-void EnemyAbility::OnEnable() {
-  EnemyDeed::OnEnable();
-  shieldEnds = 0;
-}
-
-void EnemyAbility::OnDisable() {
-  EnemyDeed::OnDisable();
+// Neither cloud nor shell outlasts its monster.
+void EnemyAbility::CallOff() {
+  EnemyDeed::CallOff();
   EndCloud();
   GameEffectsManager::ReleaseEffect(std::exchange(shell, {}));
+  shieldEnds = 0;
 }
 
 void EnemyAbility::EndCloud() {
@@ -120,7 +117,6 @@ Task<> EnemyAbility::Roll(Stop cast) {
 
 // It goes with the monster, and so does the mark of how far it reaches.
 Task<> EnemyAbility::Fume(Stop cast) {
-  EndCloud();
   cloud = GameObject::Create("cloud");
   cloud->SetParent(object());
   const auto mark = cloud->Add<GroundMark>();

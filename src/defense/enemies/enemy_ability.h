@@ -11,14 +11,13 @@ class EnemyAbility : public EnemyDeed {
   bool Shielded() const { return match().now < shieldEnds; }
   float Hit() const { return how.damage * monster->OutgoingDamageScale(); }
 
-  void OnEnable() override;
   void Update() override;
-  void OnDisable() override;
 
  protected:
   float FirstDelay() const override { return how.firstDelay; }
   bool MayBegin() const override;
   void Begin() override;
+  void CallOff() override;
 
  private:
   Task<> Fire(Stop cast);

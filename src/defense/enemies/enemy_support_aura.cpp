@@ -14,7 +14,8 @@ void EnemySupportAura::Begin() {
     if (one == monster) continue;
     one->Heal(how.heal);
     one->BoostSpeed(how.speedMultiplier, how.speedSeconds);
-    if (reached++ < mostShown) GameEffectsManager::SpawnEffect({{"enemy_mend"}}, {}, {}, one->object());
+    if (reached++ < mostShown)
+      GameEffectsManager::SpawnEffect({{"enemy_mend"}}, one->object().Position(), {}, one->object());
   }
   TurretPulse::Spawn(middle, .4f, how.radius, .6f, violet, .22f, .16f);
   if (reached == 0) return;

@@ -122,11 +122,10 @@ QString StructureTooltip::ProductionLine(const StructureDefinition& what, float 
             {FormatNumber(perDrip), ResourceName(what.produces), FormatNumber(what.productionIntervalSeconds)});
 }
 
-QString StructureTooltip::MainStat(const StructureDefinition& what, int level, int reinforcement,
-                                   float damageFactor) {
+QString StructureTooltip::MainStat(const StructureDefinition& what, int level, int reinforcement, Gift gift) {
   if (what.stats.isEmpty()) return {};
   const auto value = [&](StructureStat stat) {
-    return ValueOf(what, stat, level, reinforcement) * (stat == StructureStat::Damage ? damageFactor : 1);
+    return ValueOf(what, stat, level, reinforcement) * (gift ? gift(what, stat) : 1);
   };
   if (what.category == StructureCategory::Producer && what.Has(StructureStat::Production))
     return FormatNumber(value(StructureStat::Production)) + " " + ResourceName(what.produces) + " / " +

@@ -16,8 +16,10 @@ QString FormatValue(StructureStat stat, float value);  // with its unit
 QString FormatStat(StructureStat stat, float value);   // with its name too
 QString ProductionLine(const StructureDefinition& what, float perDrip);
 
-// The one number that tells most of it. Empty for one without any. Gifts may multiply its damage.
-QString MainStat(const StructureDefinition& what, int level = 1, int reinforcement = 0, float damageFactor = 1);
+using Gift = float (*)(const StructureDefinition& what, StructureStat stat);  // by which a number is multiplied
+
+// The one number that tells most of it. Empty for one without any.
+QString MainStat(const StructureDefinition& what, int level = 1, int reinforcement = 0, Gift gift = nullptr);
 
 QString Limit(const StructureDefinition& what);  // whom it can't reach, if there are any
 

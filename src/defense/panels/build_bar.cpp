@@ -6,6 +6,7 @@
 #include "language_manager.h"
 #include "run_resources.h"
 #include "structure_choice.h"
+#include "structure_gifts.h"
 #include "structure_look.h"
 #include "structure_tooltip.h"
 #include "structure_unlocks.h"
@@ -21,7 +22,7 @@ BuildCard CardOf(const StructureData& what) {
           .name = what.Name(),
           .figure = what.figure,
           .text = what.Text(),
-          .fact = StructureTooltip::MainStat(what, DefensiveAccount::TowerMatchLevel(what.id)),
+          .fact = StructureTooltip::MainStat(what, DefensiveAccount::TowerMatchLevel(what.id), 0, GiftFor),
           .limit = StructureTooltip::Limit(what),
           .yolk = cost.yema,
           .scrap = cost.chatarra,

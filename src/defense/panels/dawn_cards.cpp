@@ -29,7 +29,7 @@ DawnCard CardOf(const DawnOffer& offer) {
 }
 
 QString ReportOf(const DawnReport& night) {
-  const int lost = int(std::ceil(night.coreDamageTaken)), repaired = int(night.coreRepaired);
+  const int lost = int(std::lround(night.coreDamageTaken)), repaired = int(std::lround(night.coreRepaired));
   if (lost > 0)
     return Tr("Night {0} is over. The incubator lost {1} health and recovered {2}", {night.night, lost, repaired});
   return repaired > 0 ? Tr("Night {0} is over. The incubator recovered {1} health", {night.night, repaired})

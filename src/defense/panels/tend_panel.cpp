@@ -4,7 +4,6 @@
 
 #include "audio_manager.h"
 #include "boss_framing.h"
-#include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "input.h"
 #include "language_manager.h"
@@ -12,6 +11,7 @@
 #include "producer.h"
 #include "run_resources.h"
 #include "storehouse.h"
+#include "structure_gifts.h"
 #include "structure_look.h"
 #include "structure_tooltip.h"
 #include "tend_controller.h"
@@ -82,28 +82,13 @@ QString StockOf(const PlacedStructure& one) {
   return {};
 }
 
-// What the gifts of this run make of a number.
-float GiftFor(StructureStat stat) {
-  switch (stat) {
-    case StructureStat::Health:
-      return DawnUpgrades::Multiplier(DawnEffect::StructureShield);
-    case StructureStat::Damage:
-      return DawnUpgrades::Multiplier(DawnEffect::TurretDamage);
-    case StructureStat::Range:
-      return DawnUpgrades::Multiplier(DawnEffect::TurretRange);
-    default:
-      return 1;
-  }
-}
-
 QString FactsOf(const PlacedStructure& one) {
   const QString stock = one.object().Find<Storehouse>() && !one.object().Find<Storehouse>()->HasSomething()
                             ? Tr("Empty")
                             : StockOf(one);
   if (one.IsRuined()) return stock.isEmpty() ? Tr("In ruins") : Tr("In ruins") + " · " + stock;
   if (!stock.isEmpty()) return stock;
-  return StructureTooltip::MainStat(one.Definition(), one.Level(), one.ReinforcementLevel(),
-                                    GiftFor(StructureStat::Damage));
+  return StructureTooltip::MainStat(one.Definition(), one.Level(), one.ReinforcementLevel(), GiftFor);
 }
 
 // Of large numbers nobody reads the fractions.
@@ -112,9 +97,11 @@ float Readable(float value) { return value < 100 ? value : std::round(value); }
 QString PreviewOf(const PlacedStructure& one) {
   QStringList changes;
   for (const auto& [stat, now, next] :
-       TendRules::ReinforcePreview(one.Definition().Entries(), one.Level(), one.ReinforcementLevel()))
-    changes << StructureTooltip::FormatStat(stat, Readable(now * GiftFor(stat))) + " → " +
-                   StructureTooltip::FormatValue(stat, Readable(next * GiftFor(stat)));
+       TendRules::ReinforcePreview(one.Definition().Entries(), one.Level(), one.ReinforcementLevel())) {
+    const float gift = GiftFor(one.Definition(), stat);
+    changes << StructureTooltip::FormatStat(stat, Readable(now * gift)) + " → " +
+                   StructureTooltip::FormatValue(stat, Readable(next * gift));
+  }
   return changes.join(" · ");
 }
 
