@@ -255,7 +255,8 @@ void PvpSync::OnRevive(Sender, Ref<GameObject> object, int falls) {
 }
 
 void PvpSync::EndIfDecided() {
-  if (const std::optional<int> winner = Kind().WonBy(); winner && HasBegun()) return End(*winner);
+  if (const std::optional<int> winner = Kind().WonBy(); winner && HasBegun())
+    return End(*winner, HaveLastOnesLeft());
   if (!leaving.HasExpired()) return;
   leaving.Stop();
   std::vector<int> sides;  // one that everybody has left has lost
@@ -265,6 +266,11 @@ void PvpSync::EndIfDecided() {
   WriteLog(Log::Level::Info, LogName(),
            "[PVP] Only team " + std::to_string(sides[0]) + " is left on the field: the others forfeit.");
   End(sides[0], true);
+}
+
+// Where nobody comes back, who fell last has the second place.
+bool PvpSync::HaveLastOnesLeft() const {
+  return GetMode() == PvpModeType::BattleRoyale && std::ranges::count(*fighters, 2, &Fighter::place) == 0;
 }
 
 void PvpSync::End(int winner, bool isForfeit) {

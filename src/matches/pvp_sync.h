@@ -119,6 +119,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   void StepSecond();
   void StepRevivals();
   void EndIfDecided();
+  bool HaveLastOnesLeft() const;
   Task<> ShowPlace(int place);
   Task<> ShowResult();
 

@@ -48,6 +48,16 @@ TEST_F(BattleRoyaleTest, WhoFallsHasHisPlaceAndNobodyHasTwo) {
   EXPECT_EQ(ann(Place), 2);
   const int winner = bob([] { return int(Own().TeamId()); });
   EXPECT_EQ(All([] { return Hub().end->winner; }), Each(winner));
+  EXPECT_EQ(All([] { return Hub().IsForfeit(); }), Each(false));
+}
+
+TEST_F(BattleRoyaleTest, WhoIsLeftBecauseTheLastOneWentHears) {
+  Begin("royale");
+  Fell(cid, bob);
+  Play(1);
+  ann.game.reset();
+  Play(5);
+  EXPECT_EQ(All([] { return Hub().IsForfeit(); }), Each(true));
 }
 
 TEST_F(BattleRoyaleTest, WhoFallInTheSameMomentShareAPlaceAndNobodyWins) {

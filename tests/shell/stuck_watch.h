@@ -33,7 +33,9 @@ inline std::string WhatIsWrong() {
   if (game.timeScale.Factor() < 1 && !dialogue) return "time stays slow";
   if (game.IsPaused() && !isAsked && !menu && !result && !reads && !dialogue)
     return "the run stands still for nothing";
-  if (!game.IsPaused() && (result || (isAlone && (cards || menu)))) return "the run goes on behind an overlay";
+  const bool isOut = run->IsPvp() && !run->IsMatchFinished();  // and the match goes on for the others
+  if (!game.IsPaused() && ((result && !isOut) || (isAlone && (cards || menu))))
+    return "the run goes on behind an overlay";
   if (dialogue || result) return "";
   if (!run->GameRunning()) return "the run is over and shows no result";
   if (isDefence || run->IsPvp()) return "";  // they have clocks and revivals of their own

@@ -119,6 +119,7 @@ void LobbyManager::Tell(Player to, const std::string& message) { runner->SendDat
 void LobbyManager::OnPlayerJoined(Player player) {
   lobby.arrivedAt = real().now;
   if (player == runner->self) {
+    if (!IsPvp()) search->End();  // it went on until he was let in here
     lobby.players[player] = OwnData();
     lobby.parties[player] = party;
     lobby.leader = runner->master;

@@ -146,7 +146,7 @@ QString PvpEndView::DetailLine() const {
 
 QString PvpEndView::SummaryLine() const {
   if (isLost) return {};
-  if (isForfeit && hasScores) return Tr("The others have left");
+  if (isForfeit && (hasScores || won)) return Tr("The others have left");
   if (mode.modeType == PvpModeType::Arena)
     return HasReachedKillLimit() ? Tr("Reached the kill limit first") : Tr("The others have left");
   if (mode.modeType == PvpModeType::BattleRoyale) return Tr("Your place: #{0}", {placement});
@@ -179,5 +179,7 @@ void PvpEndView::PlayAgain() {
 }
 
 void PvpEndView::Watch() {
-  Do([&] { endings->LookOn(); });
+  Do([&] {
+    if (canWatch) endings->LookOn();
+  });
 }
