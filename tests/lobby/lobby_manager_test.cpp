@@ -451,6 +451,14 @@ TEST_F(LobbyTest, FriendsAreToldOnceWhereOneIs) {
   ann([&] { ann.lobby().LeaveRoom(); });
   Play(1);
   EXPECT_EQ(told, QStringList({"K7M2QX coop SunnyFurrows", "DUELLO pvp Ring Duel", "nowhere"}));
+
+  told.clear();
+  ann([] { forcedCode->code = "F7M2QX"; });
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  Play(3);
+  ann([&] { ann.lobby().StartMatch(); });
+  Play(3);
+  EXPECT_EQ(told, QStringList({"F7M2QX coop SunnyFurrows", " coop SunnyFurrows"})) << "he plays, and nobody can come";
 }
 
 TEST_F(LobbyTest, WhoseFriendHasGoneGoesToOthers) {

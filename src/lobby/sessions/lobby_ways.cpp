@@ -181,12 +181,15 @@ void LobbyManager::OnSessionEnded(const std::string& why) {
   changed.Tell();
 }
 
-// Where they can come. Offline there is nobody to tell.
+// Where he is, and by which code they can come: nobody comes into what has begun. Offline there is nobody to tell.
 void LobbyManager::ShowFriends() {
   IBackendService& backend = **BackendManager::Service;
-  const QString place = runner->IsRunning() && !IsOutOfReach() ? Code() : QString();
-  if (backend.Option() == BackendOption::Offline || std::exchange(shownPlace, place) == place) return;
-  if (place.isEmpty()) return backend.Presence_ClearRoomAsync().Detach();
+  if (backend.Option() == BackendOption::Offline) return;
+  const bool isSeen = runner->IsRunning() && !IsOutOfReach();
+  if (!isSeen)
+    return std::exchange(shownPlace, {}).isEmpty() ? void() : backend.Presence_ClearRoomAsync().Detach();
+  const QString code = HasBegun() ? QString() : Code();
   const QString kind = IsPvp() ? "pvp" : "coop", what = IsPvp() ? Mode()->battleName : SelectedMap();
-  backend.Presence_SetRoomAsync(place, kind, what).Detach();
+  const QString place = QStringList{code, kind, what}.join('|');
+  if (std::exchange(shownPlace, place) != place) backend.Presence_SetRoomAsync(code, kind, what).Detach();
 }
