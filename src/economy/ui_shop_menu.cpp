@@ -159,6 +159,11 @@ void UIShopMenu::ShowFirst(ShopCategory::Kind wanted) {
   ReadSoon();
 }
 
+void UIShopMenu::ShowGear(const QString& place) {
+  ShowFirst(ShopCategory::Gear);
+  slot = int(ShopCategories().value(kind).SlotGroups().indexOf(place));
+}
+
 void UIShopMenu::ShowToday() {
   kind = int(ShopCategories().size());
   slot = -1;

@@ -41,9 +41,11 @@ Ref<Room> OpenCoreLooks() {
   return base;
 }
 
+// Who comes from a hero's empty place finds what fits there.
 Ref<Room> OpenGearShop() {
+  const auto heroes = FindAll<UICharacterMenu>();
   const Ref<UIShopMenu> shop = Open<UIShopMenu>();
-  shop->ShowFirst(ShopCategory::Gear);
+  shop->ShowGear(heroes.empty() ? QString() : heroes[0]->places->value(heroes[0]->slot).slotName);
   return shop;
 }
 

@@ -198,3 +198,21 @@ TEST_F(Hub, WhoseAccountIsAtAServerCanLeaveIt) {
   EXPECT_EQ(left, 1);
   EXPECT_EQ(game.scenes.ActiveName(), "Login");
 }
+
+TEST_F(Hub, AnEmptyPlaceOfAHeroLeadsToWhatIsWornThere) {
+  OpenHome();
+  Ways& ways = **Ways::Singleton;
+  ways.Go("Heroes");
+  Play(.04);
+  const Ref<UICharacterMenu> heroes = The<UICharacterMenu>();
+  for (int place = 0; place < heroes->places->size(); ++place) {
+    heroes->OpenSlot(place);
+    ways.Go("GearShop");
+    Play(.04);
+    const UIShopMenu& shop = *The<UIShopMenu>();
+    EXPECT_EQ(shop.slotTabs.value(shop.slot).toMap()["text"], heroes->places->at(place).title);
+    EXPECT_FALSE(shop.offers->isEmpty());
+    ways.Back();
+    Play(.04);
+  }
+}
