@@ -98,7 +98,7 @@ void Bot::Decide(CharacterEntity& hero, const Sight& sight) {
     footwork.caution = (IsMelee(hero) ? meleeRoom : rangedRoom) * (2 - HealthShare(hero));
     footwork.dodges = true;
     if (const auto errand = ChooseErrand(hero, sight)) {
-      footwork.goal = NextCorner(footwork.place, errand->place);
+      footwork.goal = NextCorner(footwork.place, errand->place, keeper.has_value());
       footwork.eagerness = std::lerp(calm, keen, std::min(errand->worth / keenFrom, 1.f));
     }
   }

@@ -40,14 +40,14 @@ bool CanWalk(Vector3 from, Vector3 to) {
   return start && end && Ways()->FindPath(start, end).complete;
 }
 
-Vector3 NextCorner(Vector3 from, Vector3 goal) {
+Vector3 NextCorner(Vector3 from, Vector3 goal, bool leaps) {
   constexpr float nearMesh = 2, reached = .6f;  // m
   if (!Ways()) return goal;
   const NavigationMesh::Spot start = Ways()->Nearest(from, nearMesh), end = Ways()->Nearest(goal, nearMesh);
   if (!start || !end) return goal;
   const std::vector<Vector3> corners = Ways()->FindPath(start, end).corners;
   for (std::size_t i = 0; i < corners.size(); ++i) {
-    const bool isBehind = i + 1 == corners.size() || !Ways()->Ray(start, corners[i + 1]).blocked;
+    const bool isBehind = leaps || i + 1 == corners.size() || !Ways()->Ray(start, corners[i + 1]).blocked;
     if (FlatDistance(corners[i], from) > reached || !isBehind) return Flat(corners[i]);
   }
   return goal;

@@ -12,8 +12,9 @@ bool HasRoom(Vector3 place, float radius);
 
 bool CanWalk(Vector3 from, Vector3 to);  // by any way
 
-// Where to head for first on the way to a goal, round what stands between.
-Vector3 NextCorner(Vector3 from, Vector3 goal);
+// Where to head for first on the way to a goal, round what stands between. Who can leap over what he leans against
+// doesn't mind a corner right beside him.
+Vector3 NextCorner(Vector3 from, Vector3 goal, bool leaps = false);
 
 // A place so many m from another, with room round it and a way between the two. If that can be, the way is
 // straight, and leads right or left: there the picture is widest.
