@@ -46,7 +46,7 @@ HomeRoom {
         Chest {
             readonly property bool hasAll: screen.looks >= screen.allLooks
             rarity: 3; selected: screen.coreChests > 0 && !hasAll
-            figure: "Core capsule"; name: qsTr("Core chest"); about: hasAll ? qsTr("You have every look for the core.") : qsTr("Pieces of a look for the core. One chest for every 5 nights, and one for a victory.")
+            figure: "Core capsule"; name: qsTr("Core chest"); about: hasAll ? qsTr("You have every look for the core.") : qsTr("Pieces of a look for the core. One chest for every %1 nights, and one for a victory.").arg(screen.nightsPerChest)
             buttons: [
                 GameText { text: qsTr("%1 of %2 looks").arg(screen.looks).arg(screen.allLooks); size: 24; height: 40; anchors.horizontalCenter: parent.horizontalCenter },
                 GameButton { objectName: "openCore"; width: parent.width; text: qsTr("Open!"); badge: screen.coreChests; enabled: screen.coreChests > 0 && screen.looks < screen.allLooks; onClicked: screen.OpenCore() },

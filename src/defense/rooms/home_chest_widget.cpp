@@ -29,6 +29,7 @@ void HomeChestWidget::Read() {
   keysNeeded = ProgressionAccount::KeysForChest;
   keyPrice = ProgressionAccount::DiamondsForKey;
   coreChests = CoreChestAccount::Chests();
+  nightsPerChest = CoreChests::NightsPerChest;
   looks = int(CoreSkins::Owned().size());
   allLooks = int(CoreSkinCatalog::All().size());
   hasVideo = RewardedVideo::Available();
