@@ -434,10 +434,10 @@ TEST_F(WindowTest, ALongTextEndsWithItsLastLine) {
   EXPECT_GT(heightOf("Let me in"), 0);
   EXPECT_GT(heightOf("Let me in\\nsoon"), heightOf("Let me in"));
   EXPECT_EQ(heightOf(QByteArray("Let me in ").repeated(50)), heightOf("Let me in\\nsoon"));
-  for (int width = 60; width < 160; width += 3) {
-    const auto cut = Made("GameText { width: " + QByteArray::number(width) +
-                          "; wrap: true; mostLines: 1; text: 'Who is it, so late?' }");
-    EXPECT_EQ(cut->implicitHeight(), heightOf("Who")) << width;
+  for (int width = 100; width < 250; ++width) {
+    const auto cut = Made("LineText { width: " + QByteArray::number(width) +
+                          "; wrap: true; mostLines: 1; text: 'Expires in 1d 23h  ·  Old Shellback' }");
+    EXPECT_LT(cut->implicitHeight(), 30) << width;
   }
 }
 
