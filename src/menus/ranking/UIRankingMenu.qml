@@ -31,7 +31,7 @@ HomeRoom {
 
     TabBar { id: tabs; visible: screen.kinds.length > 0; tabs: screen.kinds; current: screen.showsGuilds ? 1 : 0; room: list.width - refresh.width - 20; onChosen: (index) => screen.ShowKind(index) }
     GameButton { id: refresh; objectName: "refresh"; visible: tabs.visible; small: true; kind: "slate"; iconName: "again"; height: 60; anchors { right: list.right; top: parent.top }
-        enabled: screen.wait === 0 && !screen.isFetching; text: screen.wait > 0 ? screen.wait + "s" : ""; onClicked: screen.Refresh() }
+        enabled: screen.wait === 0 && !screen.isFetching; text: screen.wait > 0 ? qsTr("{0}s").replace("{0}", screen.wait) : ""; onClicked: screen.Refresh() }
     LongList {
         id: list
         anchors { left: parent.left; top: tabs.visible ? tabs.bottom : parent.top; topMargin: 10; right: card.left; rightMargin: 26; bottom: mine.visible ? mine.top : parent.bottom; bottomMargin: 8 }
