@@ -103,7 +103,9 @@ TEST_F(SpoilsTest, TheBaseIsRaisedThingByThing) {
   ProgressionAccount::AddPieces(Torre, "enredadera", 45);
   MonetizationManager::SetCurrency("GO", 100);
   const auto base = Open<DefensivosPanel>();
-  EXPECT_EQ(base->chosen.id, "lanzahuevos");
+  EXPECT_EQ(base->chosen.id, "enredadera") << "it has called for him";
+  base->Choose("lanzahuevos");
+  Play(.1);
   EXPECT_FALSE(base->chosen.canRaise);
   base->Choose("enredadera");
   Play(.1);

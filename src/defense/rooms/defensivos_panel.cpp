@@ -39,6 +39,19 @@ int DefensivosPanel::ReadyCount() {
   return ready;
 }
 
+// What has called for the player lies open.
+void DefensivosPanel::Opened() {
+  const auto ready = std::ranges::find_if(allTabs, [](DefensiveTab one) { return ReadyIn(one) > 0; });
+  if (ready != allTabs.end()) LeafTo(int(ready - allTabs.begin()));
+}
+
+void DefensivosPanel::LeafTo(int next) {
+  tab = std::clamp<int>(next, 0, int(allTabs.size()) - 1);
+  const QList<DefensiveThing> all = ThingsOf(allTabs[std::size_t(tab)]);
+  const auto ready = std::ranges::find_if(all, [](const auto& one) { return TileOf(one).canRaise; });
+  wanted = ready == all.end() ? QString() : ready->id;
+}
+
 DefensiveThing DefensivosPanel::Thing() const {
   const QList<DefensiveThing> all = ThingsOf(allTabs[std::size_t(tab)]);
   const auto found = std::ranges::find(all, wanted, &DefensiveThing::id);
@@ -62,8 +75,7 @@ void DefensivosPanel::Read() {
 
 void DefensivosPanel::ShowTab(int next) {
   Do([&] {
-    tab = std::clamp<int>(next, 0, int(allTabs.size()) - 1);
-    wanted.clear();
+    LeafTo(next);
     ReadSoon();
   });
 }

@@ -32,10 +32,12 @@ class DefensivosPanel : public Room {
   Q_INVOKABLE void BuyElement(int place);
 
  protected:
+  void Opened() override;
   void Read() override;
 
  private:
   DefensiveThing Thing() const;
+  void LeafTo(int next);  // tab, and what is ready there
 
   QString wanted;  // by its id; none: the first
 };

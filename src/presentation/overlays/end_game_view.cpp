@@ -11,6 +11,7 @@
 #include "monster_entity.h"
 #include "overlay_keys.h"
 #include "perk_card_labels.h"
+#include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
 #include "run_endings.h"
@@ -42,11 +43,7 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   resultSent = resultSaved;
   hero = character ? character->characterData : heroFallback;
   map = GameInstance::Singleton->GetMapInfoDataById(runOwner->CurrentMapId());
-  if (character && character->characterModel) {
-    portrait = FigureOf(*character->characterModel);
-  } else if (hero) {
-    portrait = FigureOf(hero->characterModel);
-  }
+  if (hero) portrait = DressedFigureOf(*hero, PlayerSave::GetCharacterSkin(hero->characterId));
   level = character ? character->GetCurrentLevel() : std::max(1, levelFallback);
   elapsed = PopupText::Clock(SecondsLasted(Run()));
   if (longestBefore < 0) longestBefore = runOwner->BookTime(SecondsLasted(Run()));
