@@ -22,7 +22,9 @@ Task<> Open(Asset<PvpModeData> mode, int bots) {
   const SessionInfo session{.name = "match",
                             .capacity = mode->GetMaxPlayers(),
                             .properties = {{"mode", {.text = mode->GetModeKey().toStdString()}}}};
-  if (const std::string whyNot = co_await runner->Join(session); !whyNot.empty()) throw std::runtime_error(whyNot);
+  const std::string whyNot = co_await runner->Join(session);
+  if (whyNot == Runner::left) co_return;  // for home, or for the next one
+  if (!whyNot.empty()) throw std::runtime_error(whyNot);
   runner->LoadScene(MatchSceneOf(*mode));
   while (!runner->IsLoading()) co_await NextFrame();
   matchCall->bots = bots;

@@ -58,6 +58,7 @@ void Bot::Act() {
   if (!run || !run->character || !screen) return;
   screen->pcInputController->SetEnabled(false);
   if (screen->levelUps->IsChoiceOpen()) return PickCard(*screen->levelUps->PerkView());
+  if (screen->levelUps->upgradeAmount() > 0) screen->levelUps->OnClickToChoicePowerUp();  // beside others
   if (BaseKeeper::IsAsked()) {
     if (HasRead()) BaseKeeper::PickCard(gift);
     return;
