@@ -1,7 +1,7 @@
 // Frames of real runs in the real window, with everything on: a bot who can't be hurt plays, and every frame of
 // the chosen stretch is drawn and timed. What comes before it is played without pictures.
 //   run                                    the last minute of each map; then 300 monsters and drops, all in sight
-//   run --from 0 --to 660                  both maps whole, with their bosses
+//   run --from 0 --to 660                  all maps whole, with their bosses
 //   run --map SunnyFurrows --hero Healer --seed 4 --from 500 --to 520
 //   run --least 300                        the waves' own monsters, but never fewer than these
 //   run --live                             by the clock on the wall, in the loop of the program itself

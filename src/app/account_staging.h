@@ -1,10 +1,15 @@
 // Commands for what the player owns:
-//   wallet GO 24860        so much of a currency
-//   own wizard scythe      heroes and things, by the names of their design; as often as they are named
-//   raise scythe 3         all of them, or a hero, or the account: their level
-//   temper scythe epic     all of them: their tier
-//   train knight 500 60    experience of a hero, and mastery
-//   cleared 5000           he has won somewhere, and so many rotten ones are gone: for quests
+//   wallet GO 24860          so much of a currency
+//   own wizard scythe        heroes and things, by the names of their design; as often as they are named
+//   raise scythe 3           all of them, or a hero, or the account: their level
+//   temper scythe epic       all of them: their tier
+//   train knight 500 60      experience of a hero, and mastery
+//   pieces 1 enredadera 20   of what is collected for a base, by the number of its `PieceKind`
+//   won 5000                 a run, and so many rotten ones are gone: for quests
+//   cleared 2                so many maps of the campaign, from the first
+//   won-chests 3             opens those of a defence that was won with so many stars
+//   luck 0.5                 is each throw of the account's dice from now on
+//   veteran                  has played for long: home calls him for everything
 #pragma once
 
 class Driver;

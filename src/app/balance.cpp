@@ -19,7 +19,7 @@
 
 namespace {
 
-// Runs on each map, by which each hero on each map, and each card on both together, has more than 200. With 100,
+// Runs on each map, by which each hero on each map, and each card on all together, has more than 200. With 100,
 // chance alone sets the best and the worst of thirty equal cards a factor of 1.6 apart.
 constexpr std::pair<Style, int> enough[] = {
     {Style::Plays, 1680}, {Style::Flees, 120}, {Style::Stands, 240}, {Style::Builds, 240}, {Style::Fights, 24}};

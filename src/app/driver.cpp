@@ -91,7 +91,9 @@ Task<> Driver::PlayAll(QString script) {
       continue;
     }
     if (words.first() == "rounds") {
-      if (rounds++ < words.last().toInt()) number = round;
+      const bool isLast = rounds++ >= words.last().toInt();
+      if (isLast) rounds = 1;  // the next ones count anew
+      if (!isLast) number = round;
       continue;
     }
     const bool isMeanwhile = words.first() == "meanwhile";

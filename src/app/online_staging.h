@@ -9,6 +9,7 @@
 //   friend Bert online              fails unless he is one, and there; or offline
 //   members 2                       fails unless so many are in the own guild
 //   rename Anna                     the player, whatever that costs
+//   truth                           prints what friends in one guild have to see alike
 //   warnings                        of the log are expected from now on; errors aren't
 //   vanish                          the program ends as if somebody had killed it
 #pragma once

@@ -25,6 +25,7 @@
 //   zoom 40                      m of the picture's height
 //   story                        the next runs tell it, as they do for a player
 //   tell introConversation       one of its conversations
+//   told intro                   fails unless these beats of it were heard in this run
 #pragma once
 
 class Driver;

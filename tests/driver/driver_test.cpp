@@ -87,6 +87,18 @@ TEST_F(DriverTest, PlaysWithMouseKeysAndFingers) {
   EXPECT_FALSE(text.contains("recipe")) << "nobody sees it";
 }
 
+TEST_F(DriverTest, PlaysEachRoundAsOftenAsItSays) {
+  EXPECT_TRUE(Play(R"(
+    wait 0.1
+    round
+    write a
+    rounds 2
+    round
+    write b
+    rounds 3
+    expect Kitchen.cook aabbb)"));
+}
+
 TEST_F(DriverTest, EndsWithTheFirstThatFails) {
   for (const char* wrong : {"expect Victory", "until Victory 1", "click Victory", "expect count.text 3", "wait",
                             "expect Kitchen.eggs >= 1", "dance", "press Nokey", "meanwhile until Victory 1",

@@ -9,6 +9,7 @@
 #include "game_effects_manager.h"
 #include "marks.h"
 #include "model.h"
+#include "pet_look.h"
 #include "resource_collector.h"
 #include "signs.h"
 #include "turret_projectile.h"
@@ -20,17 +21,6 @@ constexpr float radius = .3f;                      // m
 constexpr float turnSpeed = 720;                   // degrees/s
 constexpr float hitDelay = .45f, healDelay = .8f;  // s from the begin of the movement
 constexpr float leapSeconds = .55f, leapHeight = 1.6f, furthestLeap = 12;
-
-struct Look {
-  const char *id, *model;
-  const char* hit;
-};
-
-const Look& LookOf(const PetDefinition& pet) {
-  static constexpr std::array all{Look{"caballero_hielo", "IceKnight", "tower_ice_hit"},
-                                  Look{"caballero_huevote", "Huevote", "tower_spark_hit"}};
-  return *std::ranges::find(all, pet.id, &Look::id);
-}
 
 float HeightOf(const CharacterEntity& hero) {
   constexpr float usual = 1.6f;  // m
@@ -314,6 +304,6 @@ void PetCompanion::ShowMovement() {
   model->fsm->SetMove(ahead.x, ahead.z);
 }
 
-void PetCompanion::Show(const char* effect, Vector3 place) const {
+void PetCompanion::Show(const QString& effect, Vector3 place) const {
   GameEffectsManager::SpawnEffect({{effect}}, place, object().local.rotation);
 }

@@ -66,7 +66,7 @@ class PetCompanion : public Component, public Mortal {
   bool IsBehindWall(const CharacterEntity& hero);
   void Fly(const CharacterEntity& hero);
   void ShowMovement();
-  void Show(const char* effect, Vector3 place) const;
+  void Show(const QString& effect, Vector3 place) const;
 
   const PetDefinition* definition = nullptr;
   int level = 1;

@@ -5,6 +5,9 @@
 #include "pet_rules.h"
 
 struct PetLook {
-  QString figure, name, text;
+  QString figure;
+  QString model;  // the same as it moves: data/models.json
+  QString hit;    // the effect where it strikes
+  QString name, text;
 };
 PetLook LookOf(const PetDefinition& pet);

@@ -267,7 +267,7 @@ Task<> UILobby::Await(QString what, Task<JoinEnd> way, QString whereGone) {
 void UILobby::StartGame() {
   Do([&] {
     if (!canStart) return;
-    isPvp&& page == "room" ? Lobby().OpenPartyToMatchmaking() : Lobby().StartMatch();
+    page == "room" && isPvp ? Lobby().OpenPartyToMatchmaking() : Lobby().StartMatch();
   });
 }
 
