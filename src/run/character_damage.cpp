@@ -11,6 +11,7 @@
 #include "match_sync.h"
 #include "numbers.h"
 #include "summon_service.h"
+#include "walker.h"
 
 namespace {
 
@@ -185,6 +186,7 @@ void CharacterEntity::ApplyInvincible(float seconds) {
 
 void CharacterEntity::OnDeath() {
   if (std::exchange(isDead, true)) return;
+  object().Find<Walker>()->SetEnabled(false);  // he lies in nobody's way
   TellOfDeath();
   canAutoAttack = false;
   isMovementStopped = true;
@@ -212,6 +214,7 @@ void CharacterEntity::TellOfDeath() {
 
 void CharacterEntity::CharacterRevive() {
   if (!std::exchange(isDead, false)) return;
+  object().Find<Walker>()->SetEnabled(true);
   const bool isNews = HasAuthority() || NetHP == 0;
   characterStatsComponent->Revive();
   canAutoAttack = !isAttackBlocked;

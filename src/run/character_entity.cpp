@@ -129,6 +129,7 @@ void CharacterEntity::OnDespawned() {
 // Heroes are used again.
 void CharacterEntity::ForgetLastLife() {
   isDead = isInvincible = isMovementStopped = isStunned = isHeld = isAttackBlocked = isPlacedAtSpawn = false;
+  object().Find<Walker>()->SetEnabled(true);
   canAutoAttack = true;
   seenHits.Clear();
   lastHitBy = {};

@@ -57,6 +57,17 @@ TEST_F(MonsterHunt, ABiteCanBeCriticalAndKnowsElements) {
   EXPECT_EQ(hero->GetCurrentHP(), 70);
 }
 
+// Who couldn't get past him would stand there for good, if nobody revives him.
+TEST_F(MonsterHunt, ItWalksOverWhoHasFallenInAPassage) {
+  LayGround({{{-30, -1, -.5f}, {-.7f, 2, .5f}}, {{.7f, -1, -.5f}, {30, 2, .5f}}});
+  run->RegisterSummonTarget(GameObject::Create("decoy", {0, 0, -8})->Add<Decoy>());
+  hero->ReceiveDamage(1000);
+  run->ResumeGame();
+  const auto monster = Send(PlainMonster(), {0, 0, 3});
+  Play(4);
+  EXPECT_LT(monster->object().Position().z, -2);
+}
+
 TEST_F(MonsterHunt, ItGoesForTheNearestWhoAttractsIt) {
   const auto decoy = GameObject::Create("decoy", {0, 0, 10})->Add<Decoy>();
   run->RegisterSummonTarget(decoy);
