@@ -14,7 +14,7 @@ using heroes::CharacterRarity, heroes::AttackControlMode;
 
 struct CharacterSkin {
   Q_GADGET
-  FIELD(PictureName, skinIcon)
+  FIELD(PictureName, skinIcon)  // for designers; nothing reads it
   FIELD(QString, skinName)
   FIELD(NameTranslatedByLanguage, skinNameTranslated)
   FIELD(ModelName, skinCharacterModel)
@@ -53,7 +53,7 @@ struct CharacterData {
   FIELD(int, characterId)
   FIELD(Asset<CharacterTypeData>, characterType)
   FIELD(PictureName, icon)
-  FIELD(PictureName, tierIcon)
+  FIELD(PictureName, tierIcon)  // for designers; nothing reads it
   FIELD(QString, characterClassType)
   FIELD(NameTranslatedByLanguage, characterClassTranslated)
   FIELD(PictureName, characterClassIcon)

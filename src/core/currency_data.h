@@ -23,7 +23,7 @@ struct Currency {
   FIELD(currencies::rechargeableTimeScale, rechargeableTimeScale)
   FIELD(float, rechargeableTime)
   FIELD(int, rechargeAmount)
-  FIELD(bool, RechargeWhileOffline)
+  FIELD(bool, RechargeWhileOffline)  // for designers; nothing reads it
   bool operator==(const Currency&) const = default;
 
   QString GetDisplayName(const QString& languageId = CurrentLanguage()) const;

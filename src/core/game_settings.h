@@ -53,8 +53,8 @@ struct GameSettings {
   FIELD(QList<CharacterMasteryLevel>, masteryLevels)
   FIELD(float, advantageDamageIncrease, .2f)
   FIELD(float, weaknessDamageReduction, .2f)
-  FIELD(int, BattlePassEXP, 210)
-  FIELD(int, battlePassDurationDays, 60)
+  FIELD(int, BattlePassEXP, 210)          // for designers; nothing reads it
+  FIELD(int, battlePassDurationDays, 60)  // for designers; nothing reads it
   FIELD(QString, mainMenuScene, "Home")
   FIELD(QString, goldCurrency, "GO")
   FIELD(QList<RewardItem>, newPlayerRewardItems)  // by day

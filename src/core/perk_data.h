@@ -33,7 +33,7 @@ struct StatPerkData {
   FIELD(int, perkId)
   FIELD(PerkCategory, category)
   FIELD(bool, isPercentage, true)
-  FIELD(QString, descriptionTemplate, "Increases stat by {value}%")
+  FIELD(QString, descriptionTemplate, "Increases stat by {value}%")  // for designers; nothing reads it
   FIELD(float, minCommon, 5)
   FIELD(float, maxCommon, 10)
   FIELD(float, minUncommon, 11)

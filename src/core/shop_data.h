@@ -4,8 +4,8 @@
 // A code that gives currency once.
 struct CouponItem {
   Q_GADGET
-  FIELD(QString, idCoupon)  // what the player enters
-  FIELD(QString, couponCode)
+  FIELD(QString, idCoupon)    // what the player enters
+  FIELD(QString, couponCode)  // for designers; nothing reads it
   FIELD(QString, currencyRewardId, "GO")
   FIELD(int, currencyAmount)
   bool operator==(const CouponItem&) const = default;

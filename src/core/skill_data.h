@@ -76,7 +76,7 @@ struct RadialAoEIndicatorSettings {
 
 struct ArrowIndicatorSettings {
   Q_GADGET
-  FIELD(Offset, arrowSize)
+  FIELD(Offset, arrowSize)  // for designers; nothing reads it
   FIELD(float, width)
   FIELD(float, length)
   FIELD(bool, useCastIndicator)
@@ -85,7 +85,7 @@ struct ArrowIndicatorSettings {
 
 struct ConeIndicatorSettings {
   Q_GADGET
-  FIELD(Offset, ConeSize)
+  FIELD(Offset, ConeSize)  // for designers; nothing reads it
   FIELD(float, angle)
   FIELD(float, length)
   FIELD(bool, useCastIndicator)
@@ -114,11 +114,11 @@ struct SkillData {
   FIELD(PictureName, iconEvolved)
   FIELD(PictureName, frameEvolved)
   FIELD(Asset<CharacterTypeData>, damageType)
-  FIELD(bool, applyLifeSteal)
-  FIELD(StatusIconType, visualElementType)
+  FIELD(bool, applyLifeSteal)               // for designers; nothing reads it
+  FIELD(StatusIconType, visualElementType)  // for designers; nothing reads it
 
   // Basic attack, weapon and movement
-  FIELD(float, autoAttackRange, 5)
+  FIELD(float, autoAttackRange, 5)  // for designers; nothing reads it
   FIELD(QString, animationTriggerName)
   FIELD(TemplateName, weaponModelPrefab)
   FIELD(HandAnchor, handAnchor, HandAnchor::MainHand)
