@@ -90,7 +90,7 @@ struct PvpSync::Sides {
 PvpSync::Sides PvpSync::PlanSides() const {
   Sides sides{.sizes = std::vector<int>(std::size_t(TeamCount()))};
   for (const Fighter& one : *fighters)
-    if (const Ref<NetworkObject> hero = networkObjects->Find(one.hero)) {
+    if (const Ref<NetworkObject> hero = networkObjects->Find(one.hero); hero && IsSide(one.team)) {
       ++sides.sizes[std::size_t(one.team)];
       if (hero->input) sides.of[hero->input] = one.team;
     }

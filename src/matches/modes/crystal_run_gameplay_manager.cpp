@@ -81,7 +81,7 @@ void GemSpawner::HandOut() {
 }
 
 void GemSpawner::CountHold(int team) {
-  std::vector<int> held = heldFor;
+  std::array<int, 2> held = heldFor;
   int& own = held[std::size_t(team)];
   if (!Rules().HoldsEnough(team)) {
     own = 0;

@@ -47,7 +47,7 @@ std::optional<Vector3> VaultRaidGameplayManager::WayOf(const CharacterEntity& bo
 
 void VaultRaidGameplayManager::Hear() {
   for (const Ref<MatchHealth>& vault : FindAll<MatchHealth>()) {
-    const int points = vault->NetHp, before = std::exchange(heard[std::size_t(vault->Team())], points);
+    const int points = vault->NetHp, before = std::exchange(heard[vault->Team()], points);
     if (points >= before) continue;
     AudioManager::Singleton->PlayAudio(points > 0 ? "vault-hit" : "vault-break", "vfx",
                                        vault->object().Position());

@@ -21,5 +21,5 @@ class VaultRaidGameplayManager : public MatchMode {
   void Hear();
   static Ref<MatchHealth> VaultOf(int team);
 
-  std::array<int, 2> heard{};  // points of each vault
+  std::map<int, int> heard;  // points of each vault, by its team
 };
