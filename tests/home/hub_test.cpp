@@ -1,5 +1,6 @@
 #include "gameplay_manager.h"
 #include "granting.h"
+#include "home_background_choice.h"
 #include "home_test.h"
 #include "login_reward_rules.h"
 #include "newcomer.h"
@@ -215,4 +216,15 @@ TEST_F(Hub, AnEmptyPlaceOfAHeroLeadsToWhatIsWornThere) {
     ways.Back();
     Play(.04);
   }
+}
+
+TEST(HomeBackgroundChoiceTest, FollowsTheClock) {
+  using enum HomeBackgroundChoice::Slot;
+  const struct {
+    int hour;
+    HomeBackgroundChoice::Slot slot;
+  } cases[] = {{5, Night}, {6, Morning}, {16, Morning}, {17, Sunset}, {19, Sunset}, {20, Night}, {0, Night}};
+  for (const auto& c : cases) EXPECT_EQ(HomeBackgroundChoice::SlotFor(c.hour), c.slot) << c.hour;
+  EXPECT_EQ(HomeBackgroundChoice::Variant(-3, 5), 2);
+  EXPECT_EQ(HomeBackgroundChoice::Variant(10, 0), HomeBackgroundChoice::none);
 }

@@ -9,7 +9,6 @@
 #include "daily_piece_rotation.h"
 #include "defensive_rules.h"
 #include "flash_offers.h"
-#include "home_background_choice.h"
 #include "item_scrap.h"
 #include "loaded_dice.h"
 #include "pet_rules.h"
@@ -277,15 +276,4 @@ TEST(CoreSkinChoiceTest, ReadsWhatItWrites) {
   EXPECT_EQ(CoreSkinChoice::Resolve("b", skins, "granja_a"), "b");
   EXPECT_EQ(CoreSkinChoice::Resolve("x", skins, "granja_a"), "granja_a");
   EXPECT_EQ(CoreSkinChoice::Resolve("", {""}, "granja_a"), "granja_a");
-}
-
-TEST(HomeBackgroundChoiceTest, FollowsTheClock) {
-  using enum HomeBackgroundChoice::Slot;
-  const struct {
-    int hour;
-    HomeBackgroundChoice::Slot slot;
-  } cases[] = {{5, Night}, {6, Morning}, {16, Morning}, {17, Sunset}, {19, Sunset}, {20, Night}, {0, Night}};
-  for (const auto& c : cases) EXPECT_EQ(HomeBackgroundChoice::SlotFor(c.hour), c.slot) << c.hour;
-  EXPECT_EQ(HomeBackgroundChoice::Variant(-3, 5), 2);
-  EXPECT_EQ(HomeBackgroundChoice::Variant(10, 0), HomeBackgroundChoice::none);
 }

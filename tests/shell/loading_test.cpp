@@ -3,6 +3,7 @@
 #include "farewells.h"
 #include "game_manager.h"
 #include "loading_manager.h"
+#include "loading_run.h"
 #include "log_out.h"
 #include "plain_home.h"
 #include "player_save.h"
@@ -193,4 +194,19 @@ TEST_F(SlowServer, ALogOutDoesNotWaitForEver) {
   EXPECT_TRUE(game.scenes.ActiveName() == "Login" || game.scenes.ActiveName() == "Home");
   expectedErrors = {
       "button/LogOut: [LogOut] Backend logout did not finish within 5s; returning to the login scene anyway."};
+}
+
+TEST(LoadingRunTest, TheBarTakesItsTimeAndNoBlowComesTwiceInARow) {
+  EXPECT_EQ(LoadingRun::ShownProgress(1, 2.5f), .5f);
+  EXPECT_EQ(LoadingRun::ShownProgress(.3f, 10), .3f);
+  EXPECT_EQ(LoadingRun::SecondsLeft(3, 4), 4);
+  EXPECT_EQ(LoadingRun::Follow(.8f, .5f, .1f), .8f);
+  EXPECT_FLOAT_EQ(LoadingRun::Follow(.2f, .5f, .1f), .3f);
+  EXPECT_EQ(LoadingRun::Follow(.2f, .5f, -1), .2f);
+  const struct {
+    int last, count;
+    float roll;
+    int next;
+  } cases[] = {{1, 3, .6f, 2}, {1, 3, .2f, 0}, {2, 3, 1, 1}, {-1, 3, 1, 2}, {0, 1, .5f, 0}};
+  for (const auto& one : cases) EXPECT_EQ(LoadingRun::NextAttack(one.last, one.count, one.roll), one.next);
 }
