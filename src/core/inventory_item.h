@@ -1,3 +1,4 @@
+// What heroes wear, as it is designed.
 #pragma once
 #include "asset.h"
 #include "made_name.h"

@@ -1,3 +1,4 @@
+// What players are asked to do, and what it brings.
 #pragma once
 #include "map_data.h"
 

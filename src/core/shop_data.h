@@ -1,3 +1,4 @@
+// What the shop sells, and codes that give currency.
 #pragma once
 #include "map_data.h"
 

@@ -1,4 +1,5 @@
 // A hero's skill or basic attack.
+// Lengths are metres, times seconds, angles degrees; a slow is a share or percent.
 #pragma once
 #include "element_data.h"
 #include "perk_data.h"
