@@ -5,6 +5,7 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "gameplay_sync.h"
+#include "lies.h"
 #include "monster_entity.h"
 #include "plain_home.h"
 #include "pvp_roster.h"
@@ -414,4 +415,46 @@ TEST_F(TogetherTest, AFriendCantPayHimselfOrHurtTheOthers) {
   EXPECT_EQ(Run(games[0]).GetGainGold(), 500);
   EXPECT_EQ(Run(games[0]).character->GetCurrentLevel(), 1);
   EXPECT_EQ(int(Run(games[0]).character->GetCurrentHP()), health);
+}
+
+TEST_F(TogetherTest, ALeaderWhoLiesEndsNobodysGame) {
+  In(games[0], [&] {
+    float place = 0;
+    for (const char* kind : {"Sprout", "Ploom", "RotKing"})
+      for (int i = 0; i < 4; ++i) Run(games[0]).SpawnMonster({{kind}}, 1, 1, Vector3{4, 0, ++place});
+  });
+  In(games[0], [&] {
+    SummonService::TrySummon(Run(games[0]).character, GameInstance::Singleton->allSummonData[0], {}, {0, 0, 1}, 1,
+                             false);
+  });
+  Play(.2);
+  Lies lies;
+  for (int frame = 0; frame < 200; ++frame) {
+    In(games[1], [&] {
+      lies.BelieveSome();
+      lies.HearSomeCalls();
+    });
+    Play(.02);
+  }
+  EXPECT_GT(lies.believed, 500);
+  Go(games[0]);
+  Play(10);
+  for (Game& game : games) game.log.lines.clear();
+}
+
+TEST_F(TogetherTest, WhoIsLedWhereNoRunIsComesHome) {
+  for (Game& game : games)
+    In(game, [] { Game::Current().scenes.Add("Broken", [] { throw std::runtime_error("there is no match"); }); });
+  for (const char* scene : {"Login", "Broken"}) {
+    In(games[0], [&] { runner->LoadScene(Game::Current().scenes.Find(scene)); });
+    Play(20);
+    for (Game& game : games) {
+      In(game, [&] {
+        EXPECT_EQ(FindAll<PlainHome>().size(), 1u) << scene;
+        EXPECT_FALSE(runOwner->IsLoading() || runner->IsRunning()) << scene;
+      });
+      game.log.lines.clear();
+      Come(game);
+    }
+  }
 }
