@@ -42,7 +42,8 @@ SenderRole RoleOf(const MailInboxItemDto& mail) {
 }
 
 QString SenderOf(const MailInboxItemDto& mail) {
-  const bool isOurs = RoleIn(mail) == "SYSTEM";  // names that the game gives itself are translated
+  const QString role = RoleIn(mail);
+  const bool isOurs = role == "SYSTEM" || role == "GM";  // names that the game gives itself are translated
   if (!mail.sender.nickname.isEmpty()) return isOurs ? Tr(mail.sender.nickname) : mail.sender.nickname;
   return mail.message.senderName.isEmpty() ? Tr("System") : Tr(mail.message.senderName);
 }

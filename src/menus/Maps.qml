@@ -15,7 +15,7 @@ HomeRoom {
         visible: screen.progress !== "" && !session.visible
         anchors { right: parent.right; verticalCenter: tabs.verticalCenter }
         spacing: 8
-        Icon { name: "check"; size: 36; anchors.verticalCenter: parent.verticalCenter }
+        Icon { name: "map"; size: 36; anchors.verticalCenter: parent.verticalCenter }
         GameText { objectName: "progress"; text: screen.progress; anchors.verticalCenter: parent.verticalCenter }
     }
     SessionTile { id: session; sign: screen.session; width: room.narrow ? 300 : 360; anchors { right: parent.right; verticalCenter: tabs.verticalCenter } }
