@@ -96,7 +96,7 @@ Stage {
                         width: (column.width + grid.spacing) / Math.max(4, grid.columns) - grid.spacing
                         height: screen.won && grid.lines === 1 ? 210 : stage.narrow || screen.advice ? 112 : 150
                         picture: model.icon; amount: model.amount; caption: model.caption
-                        rarity: !model.isFirstClear ? Items.Uncommon : model.amount ? Items.Rare : Items.Epic
+                        rarity: !model.isFirstClear ? Items.Uncommon : model.amount ? Items.Rare : model.rarity
                         Icon { visible: model.isFirstClear; name: "star"; size: 34; anchors { left: parent.left; top: parent.top; margins: -16 } }
                         PopIn { item: prize; delay: 800 + 80 * index; time: 320; from: 0.5; sound: "card-appear" }
                     }

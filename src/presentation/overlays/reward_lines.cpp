@@ -12,15 +12,18 @@ namespace {
 QString Plus(int amount) { return LocalNumber(Fill("+{0:N0}", {amount})); }
 
 std::optional<RewardLine> ThingOf(const Winnings& won) {
-  const auto line = [](const PictureName& icon, const QString& name) { return RewardLine{icon.name, {}, name}; };
+  const auto line = [](const PictureName& icon, const QString& name, Rarity rarity = Rarity::Rare) {
+    return RewardLine{.icon = icon.name, .caption = name, .rarity = int(rarity)};
+  };
   if (const auto& icon = won.iconItem; icon && won.rewardType == MapRewardType::Icon)
     return line(icon->icon, Translate(icon->iconNameTranslated, icon->iconName));
   if (const auto& frame = won.frameItem; frame && won.rewardType == MapRewardType::Frame)
     return line(frame->icon, Translate(frame->frameNameTranslated, frame->frameName));
   if (const auto& hero = won.characterData; hero && won.rewardType == MapRewardType::Character)
-    return line(hero->icon, Translate(hero->characterNameTranslated, hero->characterName));
+    return line(hero->icon, Translate(hero->characterNameTranslated, hero->characterName),
+                Rarity(hero->characterRarity));
   if (const auto& item = won.inventoryItem; item && won.rewardType == MapRewardType::InventoryItem)
-    return line(item->itemIcon, item->GetDisplayTitle());
+    return line(item->itemIcon, item->GetDisplayTitle(), item->rarity);
   return {};
 }
 

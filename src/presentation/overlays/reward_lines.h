@@ -7,6 +7,7 @@ struct RewardLine {
   FIELD(QString, icon)    // a picture
   FIELD(QString, amount)  // +1,200; none for a thing
   FIELD(QString, caption)
+  FIELD(int, rarity, int(Rarity::Rare))  // of a thing
   FIELD(bool, isFirstClear)
   bool operator==(const RewardLine&) const = default;
 };
