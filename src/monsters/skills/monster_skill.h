@@ -151,10 +151,10 @@ struct MonsterSkill {
   // The designer's notes: nothing in a run reads them
   FIELD(QString, skillName)
   FIELD(PictureName, icon)
-  FIELD(int, animationIndex)  // for designers; nothing reads it
+  FIELD(int, animationIndex)
   FIELD(bool, isMelee)
   FIELD(bool, isRanged, true)
-  FIELD(TrapHealEffect, healTrap)  // for designers; nothing reads it
+  FIELD(TrapHealEffect, healTrap)
   bool operator==(const MonsterSkill&) const = default;
 
   float WarningTime() const { return telegraph == MonsterTelegraphShape::None ? 0 : telegraphTime; }
