@@ -113,7 +113,7 @@ void UICraftPanel::Undone(const QString& operation, const RequestResult& result)
 void UICraftPanel::ShowKind(int next) {
   Do([&] {
     CloseInside();
-    kind = next;
+    kind = bench->kind = next;
     ReadSoon();
   });
 }
