@@ -71,8 +71,7 @@ class Maps : public Room {
   std::optional<int> SecondsLeftOf(const MapInfoData& map) const;  // none: there is no such event; -1: no end
 
   struct Event {
-    QString id;
-    int mapId;
+    ActiveMapEventDto what;
     double endsAt;  // s of real time; below 0: never
   };
   QList<Kind> all;
