@@ -29,5 +29,4 @@ class UICreateGuild : public GuildPage {
 
  private:
   Task<> TryFounding(QString name);
-  Task<bool> SetPolicy(bool open);
 };
