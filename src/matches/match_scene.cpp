@@ -28,7 +28,7 @@ void BuildMatch(const Asset<ArenaPlan>& arena) {
   const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(key);
   if (!mode) throw std::runtime_error("there is no match '" + key.toStdString() + "'");
   GameObject::Create("monsters")->Add<MonsterPool>();
-  PerkManager::Create();
+  PerkManager::Create()->offerWeapons = true;
 
   const auto object = GameObject::CreateInactive("run");
   const auto run = object->Add<GameplayManager>();
