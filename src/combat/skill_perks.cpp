@@ -40,6 +40,7 @@ void CharacterAttackComponent::ForgetRun() {
   nextAutoAttack = autoAttackResumeAt = nextManualAttack = nextDenial = 0;
   currentAmmo = -1;
   rechargeProgress = 0;
+  firesByHand = false;
 }
 
 void CharacterAttackComponent::CancelAllSkillPerks() {
