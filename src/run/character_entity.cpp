@@ -269,7 +269,9 @@ void CharacterEntity::AdoptReplicatedVitals() {
 
 // A copy has the numbers that its authority tells, and dies and rises with them.
 void CharacterEntity::OnMiniHudChanged() {
-  if (HasAuthority() || NetHPMax == 0) return;
+  if (NetHPMax == 0) return;
+  runScreen->UpdateAllyMiniHud(*this, float(NetHP) / NetHPMax);
+  if (HasAuthority()) return;
   CharacterStatsComponent& stats = *characterStatsComponent;
   stats.CurrentHP = NetHP;
   stats.MaxHp = NetHPMax;
@@ -278,7 +280,6 @@ void CharacterEntity::OnMiniHudChanged() {
   stats.CurrentShield = NetShield;
   stats.CurrentLevel = NetLevel;
   isInvincible = NetIcons & 1;
-  runScreen->UpdateAllyMiniHud(*this, float(NetHP) / NetHPMax);
   const int before = std::exchange(lastSeenHealth, NetHP);
   if (before > NetHP) JuiceManager::OnRemotePlayerHurt(object(), float(before - NetHP), NetHPMax);
   if (before != 0 && NetHP == 0) OnDeath();
