@@ -29,6 +29,7 @@ GuildPage {
             width: page.half; height: parent.height
             title: qsTr("Find a guild"); iconName: "search"
             Item {
+                visible: height > 50
                 width: parent.width; height: parent.height - find.height - seek.height - 36
                 Beams { anchors.centerIn: parent; width: parent.height * 1.4; height: width; opacity: 0.5 }
                 Row {
@@ -50,6 +51,7 @@ GuildPage {
             width: page.half; height: parent.height
             title: qsTr("Your own guild"); iconName: "guild"
             Item {
+                visible: height > 50
                 width: parent.width; height: parent.height - found.height - call.height - 36
                 Beams { anchors.centerIn: parent; width: parent.height * 1.4; height: width; opacity: 0.5 }
                 Portrait { figure: "Knight"; size: parent.height * 0.92; anchors.centerIn: parent }
