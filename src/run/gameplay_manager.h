@@ -251,6 +251,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   int SecondsUntilRevival(const Ref<CharacterEntity>& hero) const;
   Task<> ReviveCountdownAsync(Ref<CharacterEntity> hero, int seconds, Stop stop);
   void TryCheckTeamWipe();
+  Task<> LoseTogether();
   void ResumeGameplayLoops();
   void ResumeCoopAsNewLeader();
 
