@@ -1,5 +1,4 @@
 // What the element of a turret's shots does to whom they hit.
-#include "crowd_sounds.h"
 #include "enemy_ailments.h"
 #include "enemy_scan.h"
 #include "ground_puddle.h"
@@ -54,7 +53,6 @@ void Turret::Chain(const Monster& from, float damage) {
                            [&](const Monster& one) { return FlatDistance(one->object().Position(), place); });
   if (const auto most = std::size_t(ChainTargets(structure->ReinforcementLevel())); others.size() > most)
     others.resize(most);
-  if (!others.empty()) HearOneOfMany("lightning", place);
   const Colour colour = ColorOf(ArrowElement::Lightning);
   for (const Monster& monster : others) {
     TurretPulse::Spawn(monster->object().Position(), .1f, .9f, .25f, colour, .12f);
