@@ -8,6 +8,7 @@ class ReviveMenuView : public Screen {
   SHOWN(int, remaining)  // s
   SHOWN(float, fill)     // 1 … 0
   SHOWN(bool, hasTip)    // it tells of perks, which matches against others hardly have
+  SHOWN(QString, watched)
 
  public:
   void Begin(int seconds);
