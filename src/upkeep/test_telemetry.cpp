@@ -41,7 +41,6 @@ QString WithoutName(const std::string& text) {
 }
 
 QString InstallId() {
-  SecurePrefs::RegisterDeviceSetting(TestTelemetry::KeyInstall, SecurePrefs::PrefKind::String);
   QString id = preferences->Text(TestTelemetry::KeyInstall);
   if (!id.isEmpty()) return id;
   id = QUuid::createUuid().toString(QUuid::Id128).left(16);
