@@ -19,11 +19,11 @@
 #include "tend_controller.h"
 #include "tutorial_panel.h"
 
-using enum TutorialStep;
-
 // The farm itself, with a player who reads.
 class FarmTutorialTest : public GameTest {
  protected:
+  using enum TutorialStep;
+
   void SetUp() override {
     AddScenes();
     AddDefence();
