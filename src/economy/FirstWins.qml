@@ -11,7 +11,11 @@ Gains {
     button: qsTr("Claim")
     onTaken: screen.Take()
 
-    RoundButton { objectName: "later"; visible: screen.hasFailed; iconName: "close"; kind: "slate"; anchors { right: moment.safe.right; top: moment.safe.top } onClicked: screen.Back() }
+    RoundButton {
+        objectName: "later"; visible: screen.hasFailed; iconName: "close"; kind: "slate"
+        anchors { right: moment.safe.right; top: moment.safe.top }
+        onClicked: screen.Back()
+    }
     Toast {
         readonly property int number: screen.saying.number
         stay: 4000

@@ -15,10 +15,15 @@ Row {
             OfferCard {
                 objectName: "offer" + index
                 y: 14; width: parent.width; height: Math.min(430, parent.height - 70)
-                picture: modelData.picture; name: modelData.title; caption: modelData.tag; rarity: modelData.look; currency: modelData.coin; price: modelData.price; fullPrice: modelData.fullPrice
+                picture: modelData.picture; name: modelData.title; caption: modelData.tag
+                rarity: modelData.look; currency: modelData.coin; price: modelData.price
+                fullPrice: modelData.fullPrice
                 owned: modelData.isOwned; ownedText: qsTr("Bought"); ribbon: modelData.ribbon
                 onClicked: screen.Show(modelData.itemId); onBuy: screen.Show(modelData.itemId)
-                Countdown { anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: 24 } seconds: index < 3 ? screen.untilOffers : screen.untilPiece; size: 22; urgent: 0 }
+                Countdown {
+                    anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: 24 }
+                    seconds: index < 3 ? screen.untilOffers : screen.untilPiece; size: 22; urgent: 0
+                }
             }
         }
     }

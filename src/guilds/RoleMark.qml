@@ -9,5 +9,8 @@ Item {
     property real size: 0.8
     implicitWidth: mark.width * size
     implicitHeight: mark.height * size
-    Ribbon { id: mark; text: root.text; color: [Theme.gold, Theme.sky, Theme.slate][root.rank]; scale: root.size; transformOrigin: Item.TopLeft }
+    Ribbon {
+        id: mark; text: root.text; color: [Theme.gold, Theme.sky, Theme.slate][root.rank]
+        scale: root.size; transformOrigin: Item.TopLeft
+    }
 }

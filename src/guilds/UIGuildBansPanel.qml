@@ -12,8 +12,15 @@ GuildPage {
             width: list.width
             objectName: "ban" + index
             who: modelData
-            GameButton { visible: screen.canUnban; objectName: "unban" + index; small: true; kind: "slate"; text: qsTr("Unban"); onClicked: { list.expectShift(); screen.Unban(modelData.userId) } }
+            GameButton {
+                visible: screen.canUnban; objectName: "unban" + index; small: true; kind: "slate"
+                text: qsTr("Unban")
+                onClicked: { list.expectShift(); screen.Unban(modelData.userId) }
+            }
         }
-        empty: GuildListEmpty { standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned."); onAgain: screen.Renew() }
+        empty: GuildListEmpty {
+            standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned.")
+            onAgain: screen.Renew()
+        }
     }
 }

@@ -13,11 +13,21 @@ GuildPage {
         Component.onCompleted: text = page.screen.wanted
         onAccepted: screen.Search(text)
     }
-    GameButton { id: go; objectName: "go"; small: true; anchors.right: parent.right; width: 200; iconName: "search"; text: qsTr("Search"); onClicked: screen.Search(search.text) }
-    GameText { id: title; anchors { top: search.bottom; topMargin: 14 } text: screen.title; size: Theme.heading; width: Math.min(implicitWidth, parent.width) }
+    GameButton {
+        id: go; objectName: "go"; small: true; anchors.right: parent.right; width: 200
+        iconName: "search"; text: qsTr("Search")
+        onClicked: screen.Search(search.text)
+    }
+    GameText {
+        id: title; anchors { top: search.bottom; topMargin: 14 } text: screen.title
+        size: Theme.heading; width: Math.min(implicitWidth, parent.width)
+    }
     LongList {
         id: list
-        anchors { top: title.bottom; topMargin: 4; bottom: parent.bottom; bottomMargin: -Theme.edge; left: parent.left; right: parent.right; rightMargin: 14 }
+        anchors {
+            top: title.bottom; topMargin: 4; bottom: parent.bottom; bottomMargin: -Theme.edge
+            left: parent.left; right: parent.right; rightMargin: 14
+        }
         shifts: true
         model: screen.guilds
         delegate: GuildRow {
@@ -25,7 +35,12 @@ GuildPage {
             guild: modelData
             figures: true
             narrow: page.room.narrow
-            GameButton { objectName: "join" + index; small: true; width: page.room.narrow ? 140 : 170; kind: modelData.policy === "OPEN" ? "gold" : "shell"; enabled: modelData.isOpen; text: modelData.deed; onClicked: screen.Join(modelData.id) }
+            GameButton {
+                objectName: "join" + index; small: true; width: page.room.narrow ? 140 : 170
+                kind: modelData.policy === "OPEN" ? "gold" : "shell"; enabled: modelData.isOpen
+                text: modelData.deed
+                onClicked: screen.Join(modelData.id)
+            }
         }
         empty: Item {
             anchors.fill: parent
@@ -33,7 +48,8 @@ GuildPage {
             EmptyState {
                 visible: screen.state !== "loading"
                 iconName: screen.state === "failed" ? "world" : "guild"
-                text: screen.state === "failed" ? qsTr("Could not reach the server. Try again.") : screen.wanted ? qsTr("No guild found with that name.") : qsTr("No guilds yet. Be the first to create one!")
+                text: screen.state === "failed" ? qsTr("Could not reach the server. Try again.") : screen.wanted ?
+                    qsTr("No guild found with that name.") : qsTr("No guilds yet. Be the first to create one!")
                 action: screen.state === "failed" ? qsTr("Try again") : screen.wanted ? "" : qsTr("Create")
                 onAct: screen.state === "failed" ? screen.Search(screen.wanted) : screen.Found()
             }

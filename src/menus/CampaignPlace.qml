@@ -1,8 +1,8 @@
 import QtQuick
 import Kit
 
-// A place of the campaign, or the clouds before it. In all windows of one size it is loaded in one size, so that it needs
-// to be loaded only once.
+// A place of the campaign, or the clouds before it. In all windows of one size it is loaded in one size, so that it
+// needs to be loaded only once.
 Image {
     property string name
     height: width * 320 / 360

@@ -11,6 +11,13 @@ Item {
     implicitHeight: implicitWidth
 
     Picture { name: root.frame; size: root.width }
-    Picture { name: root.icon; size: Math.round(root.width * (root.icon.startsWith("emblem/") ? 0.94 : 0.62)); anchors { centerIn: parent; verticalCenterOffset: -root.width * 0.02 } }
-    Ribbon { visible: root.level > 0; text: root.level; color: Theme.sky; transformOrigin: Item.Bottom; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -2 } scale: Math.min(0.95, root.width / 96) }
+    Picture {
+        name: root.icon; size: Math.round(root.width * (root.icon.startsWith("emblem/") ? 0.94 : 0.62))
+        anchors { centerIn: parent; verticalCenterOffset: -root.width * 0.02 }
+    }
+    Ribbon {
+        visible: root.level > 0; text: root.level; color: Theme.sky; transformOrigin: Item.Bottom
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -2 }
+        scale: Math.min(0.95, root.width / 96)
+    }
 }

@@ -12,7 +12,14 @@ Room {
         active: screen.gains.length > 0
         z: 1    // a popup that led to them may still be fading
         anchors.fill: parent
-        sourceComponent: Gains { title: screen.gainsTitle; gains: screen.gains; parts: root.meltedParts; button: qsTr("Great!"); onTaken: screen.TakeGains() }
+        sourceComponent: Gains {
+            title: screen.gainsTitle; gains: screen.gains; parts: root.meltedParts
+            button: qsTr("Great!")
+            onTaken: screen.TakeGains()
+        }
     }
-    Connections { target: Purse; enabled: root.visible; function onWanted(currency, missing) { screen.Want(currency, missing) } }
+    Connections {
+        target: Purse; enabled: root.visible
+        function onWanted(currency, missing) { screen.Want(currency, missing) }
+    }
 }

@@ -19,10 +19,16 @@ Item {
     ProgressBar {
         id: bar
         visible: root.need > 0
-        anchors { left: what.right; leftMargin: 4; right: root.large ? parent.right : act.left; rightMargin: root.large ? 0 : 8; verticalCenter: what.verticalCenter }
+        anchors {
+            left: what.right; leftMargin: 4; right: root.large ? parent.right : act.left
+            rightMargin: root.large ? 0 : 8; verticalCenter: what.verticalCenter
+        }
         height: 34; trail: false
         value: root.need ? Math.min(1, root.have / root.need) : 0; color: root.isEnough ? Theme.leaf : Theme.sky
-        GameText { text: Theme.thousands(root.have) + "/" + Theme.thousands(root.need); size: 22; width: Math.min(implicitWidth, parent.width - 14); anchors.centerIn: parent }
+        GameText {
+            text: Theme.thousands(root.have) + "/" + Theme.thousands(root.need); size: 22
+            width: Math.min(implicitWidth, parent.width - 14); anchors.centerIn: parent
+        }
     }
     PriceButton {
         id: act

@@ -14,7 +14,8 @@ Stage {
     Item {
         id: ridge
         readonly property real cell: Math.min(270, parent.height * 0.36)
-        readonly property int fineness: cell * Math.min(Theme.density, 1.2)     // shapes stay sharp enough, and are drawn in time
+        // shapes stay sharp enough, and are drawn in time
+        readonly property int fineness: cell * Math.min(Theme.density, 1.2)
         width: parent.width; y: parent.height * 0.656
         Repeater {
             model: screen.strips
@@ -52,7 +53,10 @@ Stage {
                 font.pixelSize: Theme.label
             }
         }
-        ProgressBar { objectName: "progress"; width: stage.room; height: 28; value: screen.progress; color: Theme.gold; trail: false; eased: false }
+        ProgressBar {
+            objectName: "progress"; width: stage.room; height: 28; value: screen.progress
+            color: Theme.gold; trail: false; eased: false
+        }
         Item {
             width: stage.room; height: 30
             GameText { text: screen.label; GameText { anchors.left: parent.right; text: ".".repeat(screen.dots) } }

@@ -12,7 +12,10 @@ Pressable {
     function look(deed) {
         switch (deed) {
         case "join": return { text: qsTr("Join"), icon: "play", kind: "shell" }
-        case "invite": return { text: qsTr("Invite"), icon: who.canInvite || who.presence === "offline" ? "plus" : "check", kind: compact ? "gold" : "shell" }
+        case "invite": return {
+            text: qsTr("Invite"), icon: who.canInvite || who.presence === "offline" ? "plus" : "check", kind: compact ?
+                "gold" : "shell"
+        }
         case "ask": return { text: qsTr("Add"), icon: "plus", kind: "shell" }
         case "accept": return { text: qsTr("Accept"), icon: "check", kind: "gold" }
         case "cancel": return { text: qsTr("Withdraw"), icon: "close", kind: "slate" }
@@ -27,21 +30,31 @@ Pressable {
     buttonClickAudio: who.canChoose ? "tab" : ""
 
     Skin { anchors.fill: parent; name: root.on ? "tile-on" : "tile" }
-    Face { id: face; x: 10; y: 5; width: 62; height: 62; icon: root.who.icon || "icon/egg"; frame: root.who.frame; level: root.who.level; opacity: root.who.presence === "offline" ? 0.7 : 1 }
+    Face {
+        id: face; x: 10; y: 5; width: 62; height: 62; icon: root.who.icon || "icon/egg"
+        frame: root.who.frame; level: root.who.level; opacity: root.who.presence === "offline" ? 0.7 : 1
+    }
     Column {
-        anchors { left: face.right; leftMargin: 14; right: ways.left; rightMargin: 12; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
+        anchors {
+            left: face.right; leftMargin: 14; right: ways.left; rightMargin: 12
+            verticalCenter: parent.verticalCenter; verticalCenterOffset: -2
+        }
         spacing: 1
         GameText { text: root.who.name; size: Theme.label; width: Math.min(implicitWidth, parent.width) }
         Presence { who: root.who; width: parent.width }
     }
     Row {
         id: ways
-        anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
+        anchors {
+            right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter
+            verticalCenterOffset: -2
+        }
         spacing: 8
         Loader { active: root.who.relation !== ""; visible: active; anchors.verticalCenter: parent.verticalCenter
             sourceComponent: Ribbon {
                 readonly property string how: root.who.relation
-                text: how === "friends" ? qsTr("Friends") : how === "requested" ? qsTr("Requested") : qsTr("blocked_player")
+                text: how === "friends" ? qsTr("Friends") : how === "requested" ? qsTr("Requested") :
+                    qsTr("blocked_player")
                 color: how === "friends" ? Theme.leaf : how === "requested" ? Theme.sky : Theme.slate
             } }
         Repeater {
@@ -52,8 +65,22 @@ Pressable {
                 readonly property var look: root.look(deed)
                 readonly property bool can: deed !== "invite" || root.who.canInvite
                 sourceComponent: look.text && !root.compact ? written : sign
-                Component { id: written; GameButton { objectName: way.deed + root.place; small: true; kind: way.look.kind; text: way.look.text; enabled: way.can; onClicked: root.act(way.deed) } }
-                Component { id: sign; RoundButton { objectName: way.deed + root.place; kind: way.look.kind; iconName: way.look.icon; enabled: way.can; onClicked: root.act(way.deed) } }
+                Component {
+                    id: written
+                    GameButton {
+                        objectName: way.deed + root.place; small: true; kind: way.look.kind
+                        text: way.look.text; enabled: way.can
+                        onClicked: root.act(way.deed)
+                    }
+                }
+                Component {
+                    id: sign
+                    RoundButton {
+                        objectName: way.deed + root.place; kind: way.look.kind; iconName: way.look.icon
+                        enabled: way.can
+                        onClicked: root.act(way.deed)
+                    }
+                }
             }
         }
     }

@@ -14,11 +14,18 @@ Stage {
             anchors { fill: parent; rightMargin: 6 }
             shifts: true
             model: screen.people
-            delegate: FriendEntry { objectName: "friend" + index; place: index; width: list.width; compact: true; who: modelData; onAct: screen.Invite(who.userId) }
+            delegate: FriendEntry {
+                objectName: "friend" + index; place: index; width: list.width; compact: true
+                who: modelData
+                onAct: screen.Invite(who.userId)
+            }
             empty: Item {
                 anchors.fill: parent
                 AwaitedAnswer { visible: !screen.isKnown && screen.isOpen }
-                EmptyState { visible: screen.isKnown; iconName: "friends"; text: qsTr("No friends yet. Find players by their name!") }
+                EmptyState {
+                    visible: screen.isKnown; iconName: "friends"
+                    text: qsTr("No friends yet. Find players by their name!")
+                }
             }
         }
     }

@@ -12,6 +12,9 @@ Stage {
         objectName: "list"
         y: 300; width: 600; height: 300
         model: screen.things
-        delegate: ItemTile { objectName: "row" + modelData.id; width: 116; height: 40; selected: modelData.id === screen.chosen }
+        delegate: ItemTile {
+            objectName: "row" + modelData.id; width: 116; height: 40
+            selected: modelData.id === screen.chosen
+        }
     }
 }

@@ -11,7 +11,10 @@ Room {
     currencies: ["key", "gold", "diamond"]
     Component.onCompleted: Purse.amounts = { key: 7, gold: 2400, diamond: 34 }
 
-    TabBar { id: tabs; small: true; tabs: room.pages.map((name) => ({ text: name })); current: room.page; onChosen: (index) => room.page = index }
+    TabBar {
+        id: tabs; small: true; tabs: room.pages.map((name) => ({ text: name })); current: room.page
+        onChosen: (index) => room.page = index
+    }
     Loader {
         anchors { fill: parent; topMargin: 62 }
         source: "Gallery" + room.pages[room.page] + ".qml"
@@ -26,14 +29,17 @@ Room {
         Popup {
             title: "Leave the guild?"; iconName: "info"; text: "You can come back tomorrow at the earliest."
             open: room.opens === "popup"; onClosed: room.opens = ""
-            buttons: [ GameButton { text: "Stay"; kind: "shell"; onClicked: room.opens = "" }, GameButton { text: "Leave"; kind: "coral"; onClicked: room.opens = "" } ]
+            buttons: [ GameButton { text: "Stay"; kind: "shell"; onClicked: room.opens = "" },
+                GameButton { text: "Leave"; kind: "coral"; onClicked: room.opens = "" } ]
         },
         Loader {
             anchors.fill: parent
             active: room.opens === "gains"
             sourceComponent: Gains {
                 title: "Yours!"; chest: "Chest"; name: "Core chest"; hint: "Tap the chest!"; button: "Great!"
-                gains: [{ picture: "icon/gold", amount: 500, name: "Eggs of gold", rarity: 1 }, { picture: "icon/scythe", amount: 1, name: "Harvest scythe", rarity: 2 }, { picture: "icon/orb", amount: 3, name: "Orb of storms", rarity: 4 }]
+                gains: [{ picture: "icon/gold", amount: 500, name: "Eggs of gold", rarity: 1 },
+                    { picture: "icon/scythe", amount: 1, name: "Harvest scythe", rarity: 2 },
+                    { picture: "icon/orb", amount: 3, name: "Orb of storms", rarity: 4 }]
                 onTaken: room.opens = ""
             }
         }

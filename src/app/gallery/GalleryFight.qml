@@ -35,7 +35,11 @@ Row {
         Banner { text: "Victory"; width: 426 }
         Row { spacing: 20
             Joystick { dx: 0.6; dy: -0.4; width: 180; height: 180 }
-            OverlayRewardTile { width: 140; height: 190; picture: "icon/gold"; amount: "+120"; caption: "Eggs of gold"; rarity: 4 } }
+            OverlayRewardTile {
+                width: 140; height: 190; picture: "icon/gold"; amount: "+120"; caption: "Eggs of gold"
+                rarity: 4
+            }
+        }
         Row { spacing: 14
             LoadingSpinner { width: 60; height: 72 }
             Amount { value: 48210; anchors.verticalCenter: parent.verticalCenter }

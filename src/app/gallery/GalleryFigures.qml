@@ -16,13 +16,25 @@ Item {
         delegate: Pressable {
             width: strip.cellWidth; height: strip.cellHeight
             onClicked: strip.over = index
-            Item { clip: true; width: parent.width; height: 130; Portrait { figure: "Archer" + (modelData ? "+" + modelData : ""); size: 250; x: (parent.width - width) / 2; y: -92 } }
-            BodyText { text: modelData || "at rest"; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } }
+            Item {
+                clip: true; width: parent.width; height: 130
+                Portrait {
+                    figure: "Archer" + (modelData ? "+" + modelData : ""); size: 250
+                    x: (parent.width - width) / 2; y: -92
+                }
+            }
+            BodyText {
+                text: modelData || "at rest"
+                anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter }
+            }
         }
     }
     Row {
         y: 346; spacing: 16
-        Repeater { model: ["Knight", "Archer", "Wizard", "Engineer", "Healer"]; Avatar { width: 76; rarity: index; level: 5 + index * 7; portrait: modelData } }
+        Repeater {
+            model: ["Knight", "Archer", "Wizard", "Engineer", "Healer"]
+            Avatar { width: 76; rarity: index; level: 5 + index * 7; portrait: modelData }
+        }
     }
     Drift { y: parent.height - 36; width: parent.width; height: 36; source: "qrc:/art/skin/crack.png" }
 }

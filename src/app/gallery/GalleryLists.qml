@@ -5,7 +5,8 @@ Item {
     property Room room
     LongList {
         width: parent.width - 324; height: 312
-        model: [{ picture: "icon/skull", title: "Cleanup", text: "Fell a hundred rotten ones", reached: 100, target: 100 },
+        model: [
+            { picture: "icon/skull", title: "Cleanup", text: "Fell a hundred rotten ones", reached: 100, target: 100 },
             { picture: "icon/build", title: "Handy", text: "Build five towers", reached: 2, target: 5 },
             { picture: "icon/boss", title: "Giant", text: "Fell three bosses", reached: 3, target: 3, done: true },
             { picture: "icon/egg", title: "Long night", text: "Last for ten minutes", reached: 4, target: 10 }]
@@ -27,6 +28,9 @@ Item {
         y: 330; width: parent.width - 12; height: parent.height - y
         tile: 96
         model: 300
-        delegate: ItemTile { width: grid.side; picture: ["icon/fork", "icon/hat", "icon/orb"][index % 3]; rarity: index * 7 % 5; count: String(index) }
+        delegate: ItemTile {
+            width: grid.side; picture: ["icon/fork", "icon/hat", "icon/orb"][index % 3]
+            rarity: index * 7 % 5; count: String(index)
+        }
     }
 }

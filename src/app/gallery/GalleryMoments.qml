@@ -18,8 +18,16 @@ Item {
         Toy { id: slam; text: "Slam"; onClicked: slamming.play(); Slam { id: slamming; item: slam.shown } }
         Toy { id: punch; text: "Punch"; onClicked: punching.play(); Punch { id: punching; item: punch.shown } }
         Toy { id: flourish; text: "Flourish"; onClicked: rising.play(); Flourish { id: rising; item: flourish.shown } }
-        Toy { id: nudge; text: "Nudge"; onClicked: { hop.on = false; hop.on = true } shown.transform: Nudge { id: hop; on: true } }
-        Toy { id: slide; text: "Slide"; onClicked: way.shown = !way.shown; shown.transform: Slide { id: way; edge: Qt.TopEdge; way: 300 } }
+        Toy {
+            id: nudge; text: "Nudge"
+            onClicked: { hop.on = false; hop.on = true }
+            shown.transform: Nudge { id: hop; on: true }
+        }
+        Toy {
+            id: slide; text: "Slide"
+            onClicked: way.shown = !way.shown
+            shown.transform: Slide { id: way; edge: Qt.TopEdge; way: 300 }
+        }
     }
     Row {
         y: 180; spacing: 14
@@ -27,7 +35,12 @@ Item {
         GameButton { small: true; text: "Popup"; onClicked: root.room.opens = "popup" }
         GameButton { small: true; text: "Gains"; onClicked: root.room.opens = "gains" }
         GameButton { small: true; text: "Busy"; onClicked: { root.room.busy = true; answer.start() } }
-        GameButton { small: true; text: "Toast"; onClicked: root.room.saying = { text: "The egg is in the basket", kind: "info", number: (root.room.saying.number ?? 0) + 1 } }
+        GameButton {
+            small: true; text: "Toast"
+            onClicked: root.room.saying = {
+                text: "The egg is in the basket", kind: "info", number: (root.room.saying.number ?? 0) + 1
+            }
+        }
     }
     Timer { id: answer; interval: 2000; onTriggered: root.room.busy = false }
 }

@@ -20,18 +20,30 @@ HomeRoom {
             Behavior on rotation { NumberAnimation { duration: Theme.still ? 0 : 3400; easing.type: Easing.OutCubic } }
             onPassedChanged: if (screen.isSpinning) Theme.heard("wheel-tick", "master")
 
-            Image { anchors.fill: parent; source: "qrc:/art/skin/wheel.png"; sourceSize.width: Math.ceil(width * Theme.density); smooth: true }
+            Image {
+                anchors.fill: parent; source: "qrc:/art/skin/wheel.png"
+                sourceSize.width: Math.ceil(width * Theme.density); smooth: true
+            }
             Repeater {
                 model: screen.prizes
                 Item {
                     anchors.centerIn: parent
                     rotation: -index * 360 / wheel.sectors
-                    Picture { id: prize; name: modelData.picture; size: wheel.side * 0.145; x: -size / 2; y: -wheel.side * 0.39 }
-                    GameText { text: modelData.count; size: Math.round(wheel.side * 0.042); x: -width / 2; y: prize.y + prize.size - 2 }
+                    Picture {
+                        id: prize; name: modelData.picture; size: wheel.side * 0.145; x: -size / 2
+                        y: -wheel.side * 0.39
+                    }
+                    GameText {
+                        text: modelData.count; size: Math.round(wheel.side * 0.042); x: -width / 2
+                        y: prize.y + prize.size - 2
+                    }
                 }
             }
         }
-        Icon { name: "caret"; size: 74; anchors { horizontalCenter: wheel.horizontalCenter; top: wheel.top; topMargin: -18 } }
+        Icon {
+            name: "caret"; size: 74
+            anchors { horizontalCenter: wheel.horizontalCenter; top: wheel.top; topMargin: -18 }
+        }
     }
     Panel {
         id: panel
@@ -48,10 +60,25 @@ HomeRoom {
                 Icon { name: "token"; size: 72 }
                 GameText { text: "x" + screen.tokens; size: 48; anchors.verticalCenter: parent.verticalCenter }
             }
-            BodyText { room: parent.width; anchors.horizontalCenter: parent.horizontalCenter; text: qsTr("A token turns the wheel once. One comes by mail every day.") }
-            GameButton { objectName: "spin"; width: parent.width; height: 92; size: 40; text: qsTr("Spin!"); enabled: screen.tokens > 0 && !screen.isSpinning; onClicked: screen.Spin() }
-            GameButton { objectName: "video"; visible: screen.hasVideo; kind: "shell"; width: parent.width; iconName: "play"; text: qsTr("Watch a video"); enabled: !screen.isSpinning; onClicked: screen.VideoSpin() }
-            PriceButton { objectName: "buy"; kind: "shell"; width: parent.width; text: qsTr("A token"); currency: "diamond"; price: screen.tokenPrice; enabled: !screen.isSpinning; onBuy: screen.BuyToken() }
+            BodyText {
+                room: parent.width; anchors.horizontalCenter: parent.horizontalCenter
+                text: qsTr("A token turns the wheel once. One comes by mail every day.")
+            }
+            GameButton {
+                objectName: "spin"; width: parent.width; height: 92; size: 40; text: qsTr("Spin!")
+                enabled: screen.tokens > 0 && !screen.isSpinning
+                onClicked: screen.Spin()
+            }
+            GameButton {
+                objectName: "video"; visible: screen.hasVideo; kind: "shell"; width: parent.width
+                iconName: "play"; text: qsTr("Watch a video"); enabled: !screen.isSpinning
+                onClicked: screen.VideoSpin()
+            }
+            PriceButton {
+                objectName: "buy"; kind: "shell"; width: parent.width; text: qsTr("A token")
+                currency: "diamond"; price: screen.tokenPrice; enabled: !screen.isSpinning
+                onBuy: screen.BuyToken()
+            }
         }
     }
 }

@@ -16,11 +16,26 @@ HomeRoom {
         hoverEnabled: false
         buttonClickAudio: ""
         width: (parent.width - parent.spacing) / 2; height: parent.height
-        Image { source: "qrc:/art/skin/halo-gold.png"; width: picture.size * 1.7; height: width; anchors.centerIn: picture; opacity: chest.selected ? 0.7 : 0.25 }
-        Portrait { id: picture; figure: chest.figure; size: Math.min(270, choices.y - words.height - 74); anchors.horizontalCenter: parent.horizontalCenter; y: 6 }
-        GameText { id: title; text: chest.name; size: 36; width: Math.min(implicitWidth, parent.width); anchors { horizontalCenter: parent.horizontalCenter; bottom: words.top; bottomMargin: 4 } }
-        BodyText { id: words; text: chest.about; room: parent.width - 20; color: Theme.shell; anchors { horizontalCenter: parent.horizontalCenter; bottom: choices.top; bottomMargin: 16 } }
-        Column { id: choices; width: parent.width - 24; spacing: 10; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 } }
+        Image {
+            source: "qrc:/art/skin/halo-gold.png"; width: picture.size * 1.7; height: width
+            anchors.centerIn: picture; opacity: chest.selected ? 0.7 : 0.25
+        }
+        Portrait {
+            id: picture; figure: chest.figure; size: Math.min(270, choices.y - words.height - 74)
+            anchors.horizontalCenter: parent.horizontalCenter; y: 6
+        }
+        GameText {
+            id: title; text: chest.name; size: 36; width: Math.min(implicitWidth, parent.width)
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: words.top; bottomMargin: 4 }
+        }
+        BodyText {
+            id: words; text: chest.about; room: parent.width - 20; color: Theme.shell
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: choices.top; bottomMargin: 16 }
+        }
+        Column {
+            id: choices; width: parent.width - 24; spacing: 10
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 }
+        }
     }
 
     Row {
@@ -29,28 +44,67 @@ HomeRoom {
         spacing: 28
         Chest {
             rarity: 1; selected: screen.keys >= screen.keysNeeded
-            figure: "Daily basket"; name: qsTr("Daily basket"); about: qsTr("Pieces for heroes, turrets and pets, and gold.")
+            figure: "Daily basket"; name: qsTr("Daily basket")
+            about: qsTr("Pieces for heroes, turrets and pets, and gold.")
             buttons: [
                 Item {
                     width: parent.width; height: 40
                     Icon { id: key; name: "key"; size: 44; anchors.verticalCenter: parent.verticalCenter }
-                    ProgressBar { anchors { left: key.right; leftMargin: 8; right: next.visible ? next.left : parent.right; rightMargin: next.visible ? 12 : 0; verticalCenter: parent.verticalCenter } height: 34; color: Theme.gold
-                        value: Math.min(1, screen.keys / screen.keysNeeded); text: Math.min(999, screen.keys) + " / " + screen.keysNeeded }
-                    Countdown { id: next; visible: screen.untilKey >= 0 && screen.keys < screen.keysNeeded; seconds: Math.max(0, screen.untilKey); size: 22; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
+                    ProgressBar {
+                        anchors {
+                            left: key.right; leftMargin: 8
+                            right: next.visible ? next.left : parent.right
+                            rightMargin: next.visible ? 12 : 0; verticalCenter: parent.verticalCenter
+                        }
+                        height: 34; color: Theme.gold
+                        value: Math.min(1, screen.keys / screen.keysNeeded)
+                        text: Math.min(999, screen.keys) + " / " + screen.keysNeeded
+                    }
+                    Countdown {
+                        id: next; visible: screen.untilKey >= 0 && screen.keys < screen.keysNeeded
+                        seconds: Math.max(0, screen.untilKey); size: 22
+                        anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                    }
                 },
-                GameButton { objectName: "openDaily"; width: parent.width; text: qsTr("Open!"); enabled: screen.keys >= screen.keysNeeded; onClicked: screen.OpenDaily() },
-                GameButton { objectName: "video"; visible: screen.hasVideo; small: true; kind: "shell"; width: parent.width; iconName: "play"; text: qsTr("Watch a video"); onClicked: screen.Video() },
-                PriceButton { objectName: "buyKey"; small: true; kind: "shell"; width: parent.width; text: qsTr("A key"); currency: "diamond"; price: screen.keyPrice; onBuy: screen.BuyKey() }
+                GameButton {
+                    objectName: "openDaily"; width: parent.width; text: qsTr("Open!")
+                    enabled: screen.keys >= screen.keysNeeded
+                    onClicked: screen.OpenDaily()
+                },
+                GameButton {
+                    objectName: "video"; visible: screen.hasVideo; small: true; kind: "shell"
+                    width: parent.width; iconName: "play"; text: qsTr("Watch a video")
+                    onClicked: screen.Video()
+                },
+                PriceButton {
+                    objectName: "buyKey"; small: true; kind: "shell"; width: parent.width
+                    text: qsTr("A key"); currency: "diamond"; price: screen.keyPrice
+                    onBuy: screen.BuyKey()
+                }
             ]
         }
         Chest {
             readonly property bool hasAll: screen.looks >= screen.allLooks
             rarity: 3; selected: screen.coreChests > 0 && !hasAll
-            figure: "Core capsule"; name: qsTr("Core chest"); about: hasAll ? qsTr("You have every look for the core.") : qsTr("Pieces of a look for the core. One chest for every %1 nights, and one for a victory.").arg(screen.nightsPerChest)
+            figure: "Core capsule"; name: qsTr("Core chest")
+            about: hasAll ? qsTr("You have every look for the core.") :
+                qsTr("Pieces of a look for the core. One chest for every %1 nights, and one for a victory.").arg(screen.nightsPerChest)
             buttons: [
-                GameText { text: qsTr("%1 of %2 looks").arg(screen.looks).arg(screen.allLooks); size: 24; height: 40; anchors.horizontalCenter: parent.horizontalCenter },
-                GameButton { objectName: "openCore"; width: parent.width; text: qsTr("Open!"); badge: screen.coreChests; enabled: screen.coreChests > 0 && screen.looks < screen.allLooks; onClicked: screen.OpenCore() },
-                GameButton { objectName: "looks"; small: true; kind: "shell"; width: parent.width; text: qsTr("Choose a look"); onClicked: screen.Go("CoreLooks") }
+                GameText {
+                    text: qsTr("%1 of %2 looks").arg(screen.looks).arg(screen.allLooks); size: 24
+                    height: 40; anchors.horizontalCenter: parent.horizontalCenter
+                },
+                GameButton {
+                    objectName: "openCore"; width: parent.width; text: qsTr("Open!")
+                    badge: screen.coreChests
+                    enabled: screen.coreChests > 0 && screen.looks < screen.allLooks
+                    onClicked: screen.OpenCore()
+                },
+                GameButton {
+                    objectName: "looks"; small: true; kind: "shell"; width: parent.width
+                    text: qsTr("Choose a look")
+                    onClicked: screen.Go("CoreLooks")
+                }
             ]
         }
     }

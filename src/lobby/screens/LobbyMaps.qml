@@ -30,14 +30,20 @@ ListView {
                 anchors { left: parent.left; bottom: parent.bottom; margins: 10 }
                 Repeater { model: 5; Icon { name: "skull"; size: 34; opacity: index < card.difficulty ? 1 : 0.3 } }
             }
-            Ribbon { text: qsTr("Up to %1 players").arg(3); color: Theme.sky; anchors { right: parent.right; bottom: parent.bottom; margins: 12 } }
+            Ribbon {
+                text: qsTr("Up to %1 players").arg(3); color: Theme.sky
+                anchors { right: parent.right; bottom: parent.bottom; margins: 12 }
+            }
         }
         readonly property int difficulty: model.difficulty
         Column {
             id: words
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 20; bottomMargin: 18 }
             spacing: 8
-            GameText { text: model.name; size: Theme.heading; width: Math.min(implicitWidth, parent.width); color: card.locked ? Theme.muted : Theme.shell }
+            GameText {
+                text: model.name; size: Theme.heading; width: Math.min(implicitWidth, parent.width)
+                color: card.locked ? Theme.muted : Theme.shell
+            }
             BodyText { text: model.text; width: parent.width; height: 60; verticalAlignment: Text.AlignVCenter }
             Item {
                 visible: card.locked
@@ -45,7 +51,11 @@ ListView {
                 Skin { anchors.fill: parent; name: "hollow" }
                 BodyText { text: model.lock; room: parent.width - 24; anchors.centerIn: parent }
             }
-            GameButton { objectName: "open"; visible: !card.locked; width: parent.width; kind: card.isChosen ? "gold" : "shell"; iconName: "friends"; text: qsTr("Open a room"); onClicked: { screen.ChooseMap(model.id); screen.OpenRoom() } }
+            GameButton {
+                objectName: "open"; visible: !card.locked; width: parent.width
+                kind: card.isChosen ? "gold" : "shell"; iconName: "friends"; text: qsTr("Open a room")
+                onClicked: { screen.ChooseMap(model.id); screen.OpenRoom() }
+            }
         }
     }
 }

@@ -20,7 +20,10 @@ Item {
     height: width
     z: aims ? 1 : 0
 
-    Image { visible: root.aims; anchors.centerIn: parent; width: 2 * root.reach + 40; height: width; source: "qrc:/art/skin/stick-base.png"; sourceSize.width: 200 * Theme.density }
+    Image {
+        visible: root.aims; anchors.centerIn: parent; width: 2 * root.reach + 40; height: width
+        source: "qrc:/art/skin/stick-base.png"; sourceSize.width: 200 * Theme.density
+    }
     SkillButton {
         id: face
         width: root.width

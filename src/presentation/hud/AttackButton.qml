@@ -12,7 +12,10 @@ AimButton {
     objectName: "attack"
     kind: "gold"
     onShotsChanged: punch.restart()
-    NumberAnimation { id: punch; target: root.handle; property: "scale"; from: 0.88; to: 1; duration: 140; easing.type: Easing.InOutSine }
+    NumberAnimation {
+        id: punch; target: root.handle; property: "scale"; from: 0.88; to: 1; duration: 140
+        easing.type: Easing.InOutSine
+    }
     // Until it is first used, it asks to be.
     SequentialAnimation on scale {
         running: root.shots === 0 && !root.inRow && !Theme.still; loops: 15; alwaysRunToEnd: true
@@ -28,15 +31,24 @@ AimButton {
             Item {
                 visible: !root.inRow
                 x: -15; y: -15; width: root.width + 30; height: width
-                Arc { anchors.fill: parent; thickness: 15; start: model.start - 1; span: Math.min(360, model.span + 2); color: Theme.ink }
-                Arc { anchors { fill: parent; margins: 3 } thickness: 9; start: model.start + 1; span: (model.span - 2) * model.fill; color: model.color }
+                Arc {
+                    anchors.fill: parent; thickness: 15; start: model.start - 1
+                    span: Math.min(360, model.span + 2); color: Theme.ink
+                }
+                Arc {
+                    anchors { fill: parent; margins: 3 } thickness: 9; start: model.start + 1
+                    span: (model.span - 2) * model.fill; color: model.color
+                }
             }
             Rectangle {
                 visible: root.inRow
                 x: index * root.width / all.count; y: root.height + 1
                 width: root.width / all.count; height: 14; radius: 5
                 color: Theme.ink
-                Rectangle { x: 2; y: 3; width: (parent.width - 4) * model.fill; height: 8; radius: 3; color: model.color }
+                Rectangle {
+                    x: 2; y: 3; width: (parent.width - 4) * model.fill; height: 8; radius: 3
+                    color: model.color
+                }
             }
         }
     }

@@ -14,7 +14,10 @@ Stage {
 
         ProgressBar { anchors.fill: parent; value: screen.bossHpBar; color: screen.barColor; marks: screen.phaseMarks }
         // Its red couldn't be read on the red of the bar: it hangs below.
-        Rectangle { visible: screen.isEnraged; anchors { fill: label; leftMargin: -10; rightMargin: -10 } radius: 8; color: Theme.ink }
+        Rectangle {
+            visible: screen.isEnraged; anchors { fill: label; leftMargin: -10; rightMargin: -10 }
+            radius: 8; color: Theme.ink
+        }
         GameText {
             id: label
             objectName: "BossLabel"
@@ -24,7 +27,10 @@ Stage {
             text: screen.bossLabel
             color: screen.isEnraged ? Qt.rgba(1, 0.45, 0.4, 1) : Theme.shell
         }
-        Numeral { text: screen.bossPercent; anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter } }
+        Numeral {
+            text: screen.bossPercent
+            anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter }
+        }
         Image {
             width: 76; height: 76; x: -46; anchors.verticalCenter: parent.verticalCenter
             source: "qrc:/art/skin/round-shell.png"; sourceSize.width: width * Theme.density
@@ -47,6 +53,9 @@ Stage {
             x: (banner.width - size) / 2 + (banner.width / 2 + 34) * Math.cos(turn)
             y: (banner.height - size) / 2 - 8 + (banner.height / 2 + 40) * Math.sin(turn)
         }
-        NumberAnimation { id: slam; target: banner; property: "scale"; from: 1.8; to: 1; duration: 300; easing.type: Easing.InQuad }
+        NumberAnimation {
+            id: slam; target: banner; property: "scale"; from: 1.8; to: 1; duration: 300
+            easing.type: Easing.InQuad
+        }
     }
 }

@@ -6,5 +6,8 @@ ProgressBar {
     id: root
     property string goal
     color: Theme.gold; trail: false; eased: false
-    Icon { visible: root.goal !== ""; name: root.goal; size: root.height * 2.2; anchors { horizontalCenter: parent.right; verticalCenter: parent.verticalCenter } }
+    Icon {
+        visible: root.goal !== ""; name: root.goal; size: root.height * 2.2
+        anchors { horizontalCenter: parent.right; verticalCenter: parent.verticalCenter }
+    }
 }

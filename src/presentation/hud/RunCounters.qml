@@ -21,8 +21,14 @@ Stage {
         id: counters
         anchors { right: stage.safe.right; rightMargin: Theme.touch + 10; top: stage.safe.top; topMargin: 6 }
         spacing: stage.narrow ? 4 : 10
-        Counter { objectName: "kills"; visible: screen.hasKills; iconName: "skull"; amount: screen.monstersKilled; cue: screen.killGains }
-        Counter { objectName: "gold"; visible: screen.hasGold; iconName: "gold"; amount: screen.goldGain; cue: screen.goldGains }
+        Counter {
+            objectName: "kills"; visible: screen.hasKills; iconName: "skull"
+            amount: screen.monstersKilled; cue: screen.killGains
+        }
+        Counter {
+            objectName: "gold"; visible: screen.hasGold; iconName: "gold"; amount: screen.goldGain
+            cue: screen.goldGains
+        }
     }
 
     Numeral {

@@ -12,7 +12,8 @@ Stage {
     readonly property var arcRoundAttack: [[250, 44], [234, 156], [156, 234], [44, 250]]
     readonly property var arcAlone: [[62, 66], [194, 54], [50, 200], [168, 170]]
     function middleOf(place) {
-        if (keys) return [(screen.hasAttack ? keySize + 12 : 0) + keySize / 2 + (count - 1 - place) * (keySize + 6), keySize / 2 + 6]
+        if (keys) return [(screen.hasAttack ? keySize + 12 : 0) + keySize / 2 +
+            (count - 1 - place) * (keySize + 6), keySize / 2 + 6]
         return (screen.hasAttack ? arcRoundAttack : arcAlone)[place]
     }
 
@@ -34,8 +35,14 @@ Stage {
                 remaining: model.cooldownFill; seconds: model.cooldownSeconds
                 cost: model.manaCost; payable: !model.manaMissing
                 readyCue: model.timesReady
-                Icon { visible: model.isEvolved; name: "crown"; size: 30; rotation: 20; anchors { right: parent.right; top: parent.top; margins: -4 } }
-                KeyCap { visible: stage.keys && text !== ""; text: model.keyHint; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 } }
+                Icon {
+                    visible: model.isEvolved; name: "crown"; size: 30; rotation: 20
+                    anchors { right: parent.right; top: parent.top; margins: -4 }
+                }
+                KeyCap {
+                    visible: stage.keys && text !== ""; text: model.keyHint
+                    anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 }
+                }
                 HudPunch { item: skill; cue: model.timesReady }
             }
         }
@@ -43,12 +50,16 @@ Stage {
             active: screen.hasAttack
             sourceComponent: AttackButton {
                 width: stage.keys ? stage.keySize : 128
-                x: -(stage.keys ? width / 2 : 76) - width / 2 + screen.shake; y: -(stage.keys ? height / 2 + 6 : 76) - height / 2
+                x: -(stage.keys ? width / 2 : 76) - width / 2 + screen.shake
+                y: -(stage.keys ? height / 2 + 6 : 76) - height / 2
                 stick: screen.attackStick
                 iconName: screen.attackIcon
                 segments: screen.ammo; inRow: stage.keys
                 isEmpty: screen.isEmpty; shots: screen.shots
-                KeyCap { visible: stage.keys && text !== ""; text: screen.inputLabel; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 } }
+                KeyCap {
+                    visible: stage.keys && text !== ""; text: screen.inputLabel
+                    anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 }
+                }
             }
         }
     }

@@ -8,7 +8,10 @@ Stage {
     property real sway: 0
 
     // Until a thumb has found it, the stick shows what it is for.
-    NumberAnimation on sway { id: invitation; running: !screen.usesKeys && !Theme.still; from: 0; to: 16 * Math.PI; duration: 12000 }
+    NumberAnimation on sway {
+        id: invitation; running: !screen.usesKeys && !Theme.still; from: 0; to: 16 * Math.PI
+        duration: 12000
+    }
 
     // A thumb that lands anywhere in the lower left walks; the mouse aims through it.
     StickArea {
@@ -63,7 +66,10 @@ Stage {
                 NumberAnimation { from: 0.2; to: 1; duration: 500 }
             }
         }
-        KeyCap { visible: screen.usesKeys; text: screen.upgradeKey; anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -6 } }
+        KeyCap {
+            visible: screen.usesKeys; text: screen.upgradeKey
+            anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -6 }
+        }
     }
 
     Plate {

@@ -10,8 +10,14 @@ Item {
     property bool isBeaten: !isProud
     implicitHeight: width
 
-    Beams { id: rays; visible: root.isProud; anchors.centerIn: parent; width: root.width * 1.5; Spin { item: rays; secondsPerTurn: 40 } }
-    Image { anchors.centerIn: parent; width: root.width * 1.3; height: width; source: "qrc:/art/skin/halo-gold.png"; opacity: root.isProud ? 0.75 : 0.2 }
+    Beams {
+        id: rays; visible: root.isProud; anchors.centerIn: parent; width: root.width * 1.5
+        Spin { item: rays; secondsPerTurn: 40 }
+    }
+    Image {
+        anchors.centerIn: parent; width: root.width * 1.3; height: width
+        source: "qrc:/art/skin/halo-gold.png"; opacity: root.isProud ? 0.75 : 0.2
+    }
     Hero {
         size: root.width; shadow: false
         enabled: root.isProud
@@ -22,6 +28,9 @@ Item {
     }
     Repeater {
         model: root.isBeaten ? [[0.02, 0.24, 0.11], [0.14, 0.08, 0.15], [0.33, 0.05, 0.1]] : []
-        Icon { name: "star"; x: modelData[0] * root.width; y: modelData[1] * root.width; size: modelData[2] * root.width; rotation: 25 * index - 20 }
+        Icon {
+            name: "star"; x: modelData[0] * root.width; y: modelData[1] * root.width
+            size: modelData[2] * root.width; rotation: 25 * index - 20
+        }
     }
 }

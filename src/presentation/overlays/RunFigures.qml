@@ -1,7 +1,8 @@
 import QtQuick
 import Kit
 
-// The four figures of a run, side by side or in fewer columns. With `entrance` they pop in, and kills and gold count up.
+// The four figures of a run, side by side or in fewer columns. With `entrance` they pop in, and kills and gold count
+// up.
 Grid {
     id: root
     property string elapsed
@@ -21,6 +22,9 @@ Grid {
     Tile { order: 1; iconName: "skull"; caption: qsTr("Kills"); text: killCount.text }
     Tile { order: 2; iconName: "gold"; caption: qsTr("Gold"); text: goldCount.text }
     Tile { order: 3; iconName: "level"; caption: qsTr("Level"); text: root.level }
-    CountUp { id: killCount; to: root.kills; delay: 450; time: root.entrance ? 900 : 0; tickSound: root.gold > 0 ? "" : "reward-tick" }
+    CountUp {
+        id: killCount; to: root.kills; delay: 450; time: root.entrance ? 900 : 0
+        tickSound: root.gold > 0 ? "" : "reward-tick"
+    }
     CountUp { id: goldCount; to: root.gold; delay: 550; time: root.entrance ? 900 : 0; endSound: "reward-end" }
 }

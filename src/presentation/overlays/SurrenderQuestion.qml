@@ -16,14 +16,23 @@ Item {
         width: 620; height: 262
         title: qsTr("Surrender?"); iconName: "skull"
         PopIn { id: asking; item: question; running: false; time: 280; from: 0.75; sound: "popup" }
-        BodyText { anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top; verticalCenterOffset: 32 }
+        BodyText {
+            anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top; verticalCenterOffset: 32 }
             room: parent.width; color: Theme.shell; text: root.pause.keeps }
         Row {
             anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 }
             enabled: !root.pause.confirmBusy
             spacing: 20
-            GameButton { objectName: "confirm"; width: 260; kind: "coral"; iconName: "skull"; text: qsTr("Surrender"); onClicked: root.pause.ConfirmSurrender() }
-            GameButton { objectName: "cancel"; width: 300; iconName: "play"; text: qsTr("Keep playing"); buttonClickAudio: "button-back"; onClicked: root.pause.CancelSurrender() }
+            GameButton {
+                objectName: "confirm"; width: 260; kind: "coral"; iconName: "skull"
+                text: qsTr("Surrender")
+                onClicked: root.pause.ConfirmSurrender()
+            }
+            GameButton {
+                objectName: "cancel"; width: 300; iconName: "play"; text: qsTr("Keep playing")
+                buttonClickAudio: "button-back"
+                onClicked: root.pause.CancelSurrender()
+            }
         }
     }
 }

@@ -5,7 +5,10 @@ import Kit
 Stage {
     id: stage
     z: Theme.order.pvp
-    component Nick: GameText { property bool isOurs; color: isOurs ? "#8fd0ff" : Theme.coral; size: Theme.small; width: Math.min(implicitWidth, 150); anchors.verticalCenter: parent.verticalCenter }
+    component Nick: GameText {
+        property bool isOurs; color: isOurs ? "#8fd0ff" : Theme.coral; size: Theme.small
+        width: Math.min(implicitWidth, 150); anchors.verticalCenter: parent.verticalCenter
+    }
     Column {
         anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 124 }
         width: 400; spacing: -1

@@ -19,7 +19,10 @@ Stage {
         PopIn { item: entry; from: 0.7 }
         Skin { anchors { fill: parent; leftMargin: 20; topMargin: 1; bottomMargin: 1 } name: "hollow" }
         PvpFace { figure: entry.figure; color: entry.color; down: entry.down; size: 48 }
-        GameText { x: 56; y: entry.down ? 12 : 3; text: entry.nickname; size: Theme.body; width: Math.min(implicitWidth, entry.down ? 100 : 154) }
+        GameText {
+            x: 56; y: entry.down ? 12 : 3; text: entry.nickname; size: Theme.body
+            width: Math.min(implicitWidth, entry.down ? 100 : 154)
+        }
         ProgressBar { visible: !entry.down; x: 54; y: 26; width: 158; height: 15; value: entry.health }
         Row {
             visible: entry.down
@@ -36,11 +39,17 @@ Stage {
         spacing: 6
         Repeater {
             model: screen.allies
-            Entry { figure: model.icon; nickname: model.nickname; color: Theme.sky; health: model.hpBar; seconds: model.deadCountdown; down: seconds > 0 }
+            Entry {
+                figure: model.icon; nickname: model.nickname; color: Theme.sky; health: model.hpBar
+                seconds: model.deadCountdown; down: seconds > 0
+            }
         }
         Repeater {
             model: screen.deaths
-            Entry { figure: model.icon; nickname: model.nickname; color: Theme.coral; seconds: model.countdown; down: true }
+            Entry {
+                figure: model.icon; nickname: model.nickname; color: Theme.coral
+                seconds: model.countdown; down: true
+            }
         }
     }
 }

@@ -10,7 +10,13 @@ SequentialAnimation {
     NumberAnimation { target: root.item; property: "rotation"; to: -12; duration: 90; easing.type: Easing.OutQuad }
     NumberAnimation { target: root.item; property: "rotation"; to: 12; duration: 150; easing.type: Easing.InOutQuad }
     ParallelAnimation {
-        NumberAnimation { target: root.item; property: "rotation"; to: 0; duration: Theme.pop; easing.type: Easing.OutBack }
-        NumberAnimation { target: root.item; property: "scale"; to: 1; duration: Theme.pop; easing.type: Easing.OutBack }
+        NumberAnimation {
+            target: root.item; property: "rotation"; to: 0; duration: Theme.pop
+            easing.type: Easing.OutBack
+        }
+        NumberAnimation {
+            target: root.item; property: "scale"; to: 1; duration: Theme.pop
+            easing.type: Easing.OutBack
+        }
     }
 }

@@ -22,6 +22,9 @@ Item {
     SequentialAnimation {
         id: moving
         PauseAnimation { duration: Theme.still ? 0 : root.delay }
-        NumberAnimation { target: band; property: "x"; from: -root.width; to: root.width * 1.3; duration: Theme.still ? 0 : 520; easing.type: Easing.InOutQuad }
+        NumberAnimation {
+            target: band; property: "x"; from: -root.width; to: root.width * 1.3
+            duration: Theme.still ? 0 : 520; easing.type: Easing.InOutQuad
+        }
     }
 }

@@ -12,11 +12,17 @@ Item {
 
     Image {
         anchors.fill: parent
-        source: "qrc:/art/skin/perk-" + (root.max ? "max" : root.isStat ? "stat" : "skill") + (root.picture ? "" : "-open") + ".png"
+        source: "qrc:/art/skin/perk-" + (root.max ? "max" : root.isStat ? "stat" : "skill") +
+            (root.picture ? "" : "-open") + ".png"
         sourceSize.width: Math.ceil(width * Theme.density)
     }
     Picture { name: root.picture; size: root.width * 0.82; anchors { centerIn: parent; verticalCenterOffset: -2 } }
-    Numeral { visible: root.level >= 1 && !root.max; text: root.level; size: 20; anchors { right: parent.right; bottom: parent.bottom; rightMargin: 2; bottomMargin: -4 } }
-    GameText { visible: root.max; text: visible ? qsTr("Max") : ""; size: Theme.small; width: Math.min(implicitWidth, root.width)
+    Numeral {
+        visible: root.level >= 1 && !root.max; text: root.level; size: 20
+        anchors { right: parent.right; bottom: parent.bottom; rightMargin: 2; bottomMargin: -4 }
+    }
+    GameText {
+        visible: root.max; text: visible ? qsTr("Max") : ""; size: Theme.small
+        width: Math.min(implicitWidth, root.width)
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -6 } }
 }

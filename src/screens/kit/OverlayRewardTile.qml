@@ -14,21 +14,28 @@ Item {
     implicitHeight: 220
 
     Skin { anchors.fill: parent; name: "card-" + Theme.rarities[root.rarity]; fine: root.low ? 0.75 : 1 }
-    Image { x: 8; y: 8; width: root.width - 16; height: root.height * 0.62; source: "qrc:/art/skin/light.png"; opacity: 0.42 }
+    Image {
+        x: 8; y: 8; width: root.width - 16; height: root.height * 0.62
+        source: "qrc:/art/skin/light.png"; opacity: 0.42
+    }
     Grid {
         id: prize
         readonly property real room: label.y - root.rim
         x: (root.width - width) / 2; y: root.rim + (room - height) / 2 + 2
         columns: root.flat ? 2 : 1
         horizontalItemAlignment: Grid.AlignHCenter; verticalItemAlignment: Grid.AlignVCenter
-        Picture { id: icon; name: root.picture; size: root.flat ? 46 : Math.min(prize.room - (number.visible ? number.height : 0), root.width - 44) }
+        Picture {
+            id: icon; name: root.picture
+            size: root.flat ? 46 : Math.min(prize.room - (number.visible ? number.height : 0), root.width - 44)
+        }
         GameText { id: number; visible: root.amount !== ""; text: root.amount; size: root.low ? 26 : 32
             width: Math.min(implicitWidth, root.width - 24 - (root.flat ? icon.size : 0)) }
     }
     BodyText {
         id: label
         text: root.caption; color: Theme.shell
-        font.pixelSize: Theme.small; wrapMode: Text.WordWrap; fontSizeMode: Text.Fit; minimumPixelSize: 14; lineHeight: 0.75
+        font.pixelSize: Theme.small; wrapMode: Text.WordWrap; fontSizeMode: Text.Fit
+        minimumPixelSize: 14; lineHeight: 0.75
         x: 9; width: root.width - 18; height: !root.low || !number.visible ? 46 : root.flat ? 28 : 36
         horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter
         anchors { bottom: parent.bottom; bottomMargin: root.low ? 9 : 12 }

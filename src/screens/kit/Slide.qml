@@ -11,5 +11,10 @@ Translate {
     property real away: shown ? 0 : 1
     x: edge === Qt.RightEdge ? way * away : edge === Qt.LeftEdge ? -way * away : 0
     y: edge === Qt.BottomEdge ? way * away : edge === Qt.TopEdge ? -way * away : 0
-    Behavior on away { NumberAnimation { duration: Theme.pop; easing { type: root.shown ? Easing.OutBack : Easing.InQuad; overshoot: 0.8 } } }
+    Behavior on away {
+        NumberAnimation {
+            duration: Theme.pop
+            easing { type: root.shown ? Easing.OutBack : Easing.InQuad; overshoot: 0.8 }
+        }
+    }
 }

@@ -21,7 +21,10 @@ Stage {
         x: parent.width * stage.middle - width / 2
         y: parent.height * (0.5 + 0.265 * stage.stretch) - height
     }
-    BodyText { anchors { left: stage.safe.left; bottom: stage.safe.bottom } text: screen.version; color: Theme.ink; font.pixelSize: Theme.small }
+    BodyText {
+        anchors { left: stage.safe.left; bottom: stage.safe.bottom } text: screen.version
+        color: Theme.ink; font.pixelSize: Theme.small
+    }
 
     Row {
         id: patience
@@ -39,7 +42,8 @@ Stage {
         readonly property Item field: stage.Window.activeFocusItem
         readonly property real keyboard: Qt.inputMethod.keyboardRectangle.height
         readonly property real free: height - (keyboard > 1 ? keyboard / stage.unit : height * 0.45)
-        property real lift: Qt.inputMethod.visible && field ? Math.max(0, field.mapToItem(place, 0, field.height).y + 24 - free) : 0
+        property real lift: Qt.inputMethod.visible && field ?
+            Math.max(0, field.mapToItem(place, 0, field.height).y + 24 - free) : 0
         x: stage.safe.x + stage.safe.width - width - (stage.wide ? 40 : stage.narrow ? 0 : 20)
         y: -lift
         width: stage.side; height: parent.height
@@ -91,15 +95,20 @@ Stage {
             RequestButton {
                 id: login
                 visible: !screen.isOffline
-                request: "login"; text: qsTr("Log in"); waiting: qsTr("Verifying credentials…"); accepted: qsTr("Login successful!")
+                request: "login"; text: qsTr("Log in"); waiting: qsTr("Verifying credentials…")
+                accepted: qsTr("Login successful!")
                 onClicked: screen.OnLoginWithEmailButton(email.text, password.text)
             }
             RequestButton {
                 visible: screen.isOffline
-                request: "guest"; text: qsTr("Play as guest"); waiting: qsTr("Joining as guest…"); accepted: qsTr("Welcome!")
+                request: "guest"; text: qsTr("Play as guest"); waiting: qsTr("Joining as guest…")
+                accepted: qsTr("Welcome!")
                 onClicked: screen.OnPlayAsGuestButton()
             }
-            Other { objectName: "create"; visible: !screen.isOffline; text: qsTr("Create account"); onClicked: screen.OnOpenCreateAccount() }
+            Other {
+                objectName: "create"; visible: !screen.isOffline; text: qsTr("Create account")
+                onClicked: screen.OnOpenCreateAccount()
+            }
         }
 
         Plan {
@@ -124,7 +133,10 @@ Stage {
                     Rectangle {
                         width: sign.implicitWidth + 16; height: 30; radius: 10
                         color: model.isKept ? "#38bd4d" : "#1fffffff"
-                        BodyText { id: sign; anchors.centerIn: parent; text: model.sign; color: Theme.shell; opacity: model.isKept ? 1 : 0.6; font.pixelSize: Theme.small }
+                        BodyText {
+                            id: sign; anchors.centerIn: parent; text: model.sign; color: Theme.shell
+                            opacity: model.isKept ? 1 : 0.6; font.pixelSize: Theme.small
+                        }
                     }
                 }
             }
@@ -137,7 +149,8 @@ Stage {
             Trouble {}
             RequestButton {
                 id: register
-                request: "register"; text: qsTr("Create account"); waiting: qsTr("Creating account…"); accepted: qsTr("Account created!")
+                request: "register"; text: qsTr("Create account"); waiting: qsTr("Creating account…")
+                accepted: qsTr("Account created!")
                 onClicked: screen.OnCreateAccountButton(newEmail.text, newPassword.text, confirmation.text)
             }
             Other { objectName: "cancel"; text: qsTr("I have an account"); onClicked: screen.OnCancelCreateAccount() }
@@ -162,10 +175,19 @@ Stage {
         Plan {
             visible: screen.card === "banned"
             title: qsTr("No entry"); iconName: "lock"
-            BodyText { objectName: "reason"; anchors.horizontalCenter: parent.horizontalCenter; room: parent.width; text: screen.banReason; color: Theme.shell; maximumLineCount: 6 }
-            GameText { objectName: "time"; anchors.horizontalCenter: parent.horizontalCenter; width: Math.min(implicitWidth, parent.width); text: screen.banTime; color: Theme.gold }
+            BodyText {
+                objectName: "reason"; anchors.horizontalCenter: parent.horizontalCenter
+                room: parent.width; text: screen.banReason; color: Theme.shell; maximumLineCount: 6
+            }
+            GameText {
+                objectName: "time"; anchors.horizontalCenter: parent.horizontalCenter
+                width: Math.min(implicitWidth, parent.width); text: screen.banTime; color: Theme.gold
+            }
             Item { width: 1; height: 8 }
-            GameButton { objectName: "confirm"; width: parent.width; text: qsTr("Another account"); onClicked: screen.OnConfirmBanButton() }
+            GameButton {
+                objectName: "confirm"; width: parent.width; text: qsTr("Another account")
+                onClicked: screen.OnConfirmBanButton()
+            }
         }
     }
 }

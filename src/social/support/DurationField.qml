@@ -10,5 +10,8 @@ Row {
     spacing: 10
     BodyText { text: root.caption; color: Theme.shell; anchors.verticalCenter: parent.verticalCenter }
     NumberField { id: number; objectName: root.objectName + "Amount"; anchors.verticalCenter: parent.verticalCenter }
-    Dropdown { id: units; objectName: root.objectName + "Unit"; width: 170; model: ["Seconds", "Minutes", "Hours", "Days", "Months"] }
+    Dropdown {
+        id: units; objectName: root.objectName + "Unit"; width: 170
+        model: ["Seconds", "Minutes", "Hours", "Days", "Months"]
+    }
 }

@@ -8,6 +8,14 @@ Pressable {
     height: 108
     buttonClickAudio: "tab"
     Skin { anchors.fill: parent; name: root.chosen ? "tile-on" : "tile" }
-    Image { x: 10; y: 10; width: 150; height: parent.height - 24; source: root.map?.picture ? "qrc:/art/" + root.map.picture + ".png" : ""; sourceSize.width: Math.ceil(width * Theme.density); fillMode: Image.PreserveAspectCrop }
-    GameText { x: 180; text: root.map?.name ?? ""; size: Theme.heading; width: Math.min(implicitWidth, parent.width - x - 20); anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 } }
+    Image {
+        x: 10; y: 10; width: 150; height: parent.height - 24
+        source: root.map?.picture ? "qrc:/art/" + root.map.picture + ".png" : ""
+        sourceSize.width: Math.ceil(width * Theme.density); fillMode: Image.PreserveAspectCrop
+    }
+    GameText {
+        x: 180; text: root.map?.name ?? ""; size: Theme.heading
+        width: Math.min(implicitWidth, parent.width - x - 20)
+        anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
+    }
 }

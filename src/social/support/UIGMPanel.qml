@@ -11,7 +11,8 @@ HomeRoom {
         visible: screen.isStaff
         room: parent.width
         small: true
-        tabs: [{ text: "Gifts", icon: "gift" }, { text: "Players", icon: "search" }, { text: "Events", icon: "map" }, { text: "Message", icon: "megaphone" }]
+        tabs: [{ text: "Gifts", icon: "gift" }, { text: "Players", icon: "search" }, { text: "Events", icon: "map" },
+            { text: "Message", icon: "megaphone" }]
         current: screen.tab
         onChosen: (index) => screen.ShowTab(index)
     }
@@ -26,7 +27,10 @@ HomeRoom {
     }
     Page { shown: screen.isStaff && screen.tab === 0; sourceComponent: SupportGifts { narrow: room.narrow } }
     Page { shown: screen.isStaff && screen.tab === 1 && !screen.writesToPlayer; sourceComponent: SupportPlayer {} }
-    Page { shown: screen.isStaff && screen.tab === 1 && screen.writesToPlayer; sourceComponent: SupportGifts { narrow: room.narrow; to: screen.player.name } }
+    Page {
+        shown: screen.isStaff && screen.tab === 1 && screen.writesToPlayer
+        sourceComponent: SupportGifts { narrow: room.narrow; to: screen.player.name }
+    }
     Page { shown: screen.isStaff && screen.tab === 2; sourceComponent: SupportEvents {} }
     Page { shown: screen.isStaff && screen.tab === 3; sourceComponent: SupportMessage {} }
 }
