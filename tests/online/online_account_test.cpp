@@ -118,6 +118,39 @@ TEST_F(OnlineAccountTest, WhatADefenceHasBroughtCountsHereAndThereAlsoIfItIsLost
   EXPECT_EQ(anna(nights), 4);
 }
 
+// He has held out all nights, and nobody will tell of them again.
+TEST_F(OnlineAccountTest, TheChestsOfAVictoryAreHisAlsoIfTheServersAnswerIsLost) {
+  struct Defence : Component, DefenceAccount {
+    int given = 0;
+    void Awake() override { *defenceAccount = *this; }
+    void GrantChests(int) override {
+      ++given, MonetizationManager::Earn(GameInstance::Singleton->goldCurrency, 92);
+    }
+  };
+  const auto gold = [] { return PlayerSave::GetCurrency("GO"); };
+  const Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  const Ref<Defence> base = GameObject::Create("base")->Add<Defence>();
+  struct Case {
+    std::optional<Trouble> trouble;
+    int chests, gold;
+  };
+  for (const Case& one : {Case{{}, 1, 97}, Case{Trouble::LoseAfter, 1, 97}, Case{Trouble::LoseBefore, 1, 92},
+                          Case{Trouble::Fail, 1, 92}, Case{Trouble::Refuse, 0, 0}}) {
+    SCOPED_TRACE(one.trouble ? int(*one.trouble) : -1);
+    Play(5);
+    const int before = gold();
+    base->given = 0;
+    if (one.trouble) server.Prepare("auth/progress/session", *one.trouble);
+    backend().CompleteGameSessionAsync({.won = true, .mapId = 1, .gainedGold = 5}).Detach();
+    Play(20);
+    EXPECT_EQ(base->given, one.chests);
+    EXPECT_EQ(gold(), before + one.gold);
+    EXPECT_EQ(anna(gold), before + one.gold);
+  }
+  ExpectWarnings();
+}
+
 TEST_F(OnlineAccountTest, OneFindsHimselfAmongAllInTheRanking) {
   RegisterAnna([] { PlayerSave::SetScore(5), PlayerSave::SetPlayerName("Anna"); });
   server.Register("bert@eggs.example",

@@ -17,8 +17,6 @@ void BookWin(const Asset<MapInfoData>& map, int characterId) {
   }
   if (const Asset<MapInfoData> next = MapAfter(map); next && !next->canIgnoreMap && !IsUnlocked(*next))
     PlayerSave::SetUnlockedMaps(PlayerSave::GetUnlockedMaps() << next->mapId);
-  defenceAccount->SendMailsOfWin(map->mapId);
-  defenceAccount->GrantChests(map->mapId);
 }
 
 // Each victory counts: so it has a number of its own among those that wait.
@@ -33,6 +31,12 @@ void BookMatch(const PvpModeData& mode, int characterId) {
 
 }  // namespace
 
+void GiveForVictory(const EndGameSessionData& run) {
+  if (!run.won || run.isPvp || !GameInstance::Singleton->GetMapInfoDataById(run.mapId)) return;
+  defenceAccount->SendMailsOfWin(run.mapId);
+  defenceAccount->GrantChests(run.mapId);
+}
+
 RequestResult CompleteGameSession(const EndGameSessionData& run, ItemSource rewards,
                                   const DefenceCounts& defence) {
   const qint64 score = qint64(PlayerSave::GetScore()) + std::max(run.monstersKilled, 0);
@@ -40,6 +44,7 @@ RequestResult CompleteGameSession(const EndGameSessionData& run, ItemSource rewa
   MonetizationManager::Earn(GameInstance::Singleton->goldCurrency, run.gainedGold);
   const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(run.mapId);
   if (run.won && !run.isPvp && map) BookWin(map, run.characterId);
+  if (rewards == ItemSource::Device) GiveForVictory(run);
   const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(run.pvpModeKey);
   if (run.won && run.isPvp && mode && rewards == ItemSource::Device) BookMatch(*mode, run.characterId);
   ApplyEndGameProgress({run.won, run.mapId, run.characterId, run.monstersKilled}, defence);

@@ -9,3 +9,6 @@
 // each match that was won; a server gives it a key of its own.
 RequestResult CompleteGameSession(const EndGameSessionData& run, ItemSource rewards = ItemSource::Device,
                                   const DefenceCounts& defence = defenceAccount->Counts());
+// The letters and chests of a victory. They are the device's own: with a server, `CompleteGameSession` leaves them
+// out, since what comes with it counts as booked there.
+void GiveForVictory(const EndGameSessionData& run);

@@ -35,7 +35,7 @@ QJsonObject WithWholeNumbers(QJsonObject row) {
 }  // namespace
 
 // The account changes only when the server has booked it. If there was no line at all, it hasn't: then it is told
-// again.
+// again. What the device gives itself doesn't wait for an answer that won't come.
 Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessionData run) {
   constexpr int tries = 3;
   constexpr double pause = 2;  // s
@@ -60,6 +60,8 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
     if (http->Login() != login) break;
     reply = co_await Ask("CompleteGameSession", "POST", "auth/progress/session", body);
   }
+  const bool isRefused = reply.HasArrived() && !reply.Accepted() && !reply.LeavesDoubt();
+  if (!isRefused && http->Login() == login) GiveForVictory(run);
   if (!reply.HasArrived()) co_return RequestResult::Fail("net");
   if (!reply.Accepted()) co_return RequestResult::Fail(reply.Reason({"reason"}));
   const RequestResult result =
