@@ -111,7 +111,7 @@ HomeRoom {
             }
         }
         Hero {
-            visible: screen.portrait !== ""; figure: screen.portrait
+            visible: screen.portrait !== ""; figure: screen.portrait; turns: true
             size: Math.min(parent.width, table.y - portrait.height - 30)
             anchors { horizontalCenter: parent.horizontalCenter; bottom: table.top; bottomMargin: 6 }
             Beams { z: -1; anchors.centerIn: parent; width: parent.width * 1.25; height: width; opacity: 0.4 } }

@@ -15,6 +15,7 @@ struct RankingCache {
   Listing<RankingRow> players;
   Listing<GuildSummaryData> guilds;
   int ownRank = -1;
+  bool showsGuilds = false;  // as the player left the room
   QString owner;
 
   // Forgets all if it is another account's. Says whether it was.

@@ -55,7 +55,9 @@ QString Members(const GuildSummaryData& guild) {
 
 void UIRankingMenu::Opened() {
   Cache().ResetIfAccountChanged();
-  if (BackendManager::Service->Option() != BackendOption::Offline) Load(Cache().players.IsMissing());
+  if (BackendManager::Service->Option() == BackendOption::Offline) return;
+  showsGuilds = Cache().showsGuilds;
+  Load(showsGuilds ? Cache().guilds.IsMissing() : Cache().players.IsMissing());
 }
 
 UIRankingMenu::Person UIRankingMenu::Own() const {
@@ -188,7 +190,7 @@ void UIRankingMenu::Update() {
 
 void UIRankingMenu::ShowKind(int wanted) {
   Do([&] {
-    showsGuilds = wanted == 1;
+    showsGuilds = Cache().showsGuilds = wanted == 1;
     chosen = {};
     second = 0;
     Load(showsGuilds ? Cache().guilds.IsMissing() : Cache().players.IsMissing());
