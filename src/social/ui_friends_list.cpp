@@ -1,5 +1,6 @@
 #include "ui_friends_list.h"
 
+#include "attempt.h"
 #include "audio_manager.h"
 #include "backend_manager.h"
 #include "dates.h"
@@ -186,16 +187,19 @@ void UIFriendsList::ForgetSearch() {
   });
 }
 
-// Only the last one counts. Profiles show a number that can be told, too.
+// Only the last one counts. Profiles show a number that can be told, too. Without an answer all stays as it was.
 Task<> UIFriendsList::SearchFor(QString name) {
   const int mine = ++searches;
   isSearching = true;
   searched = name;
   QList<Person> answer;
   if (const int id = name.toInt(); id > 0) answer = co_await Backend().Friends_GetUserSummariesAsync({id});
-  answer += co_await Backend().Friends_SearchByNameAsync(name);
+  const auto told = co_await Attempt<QList<Person>>(LogName(), "The search",
+                                                    [name] { return Backend().Friends_SearchByNameAsync(name); });
   if (searches != mine) co_return;
   isSearching = false;
+  answer += told.value_or(QList<Person>());
+  if (!told && answer.isEmpty()) co_return Say(Tr("Could not reach the server, try again."), "bad");
   found.emplace();
   for (const Person& one : answer) {
     const bool isNobody = one.userId == 0 || one.userId == Backend().GetUserId();

@@ -5,6 +5,7 @@
 #include <QJsonObject>
 #include <csignal>
 
+#include "attempt.h"
 #include "backend_manager.h"
 #include "driver.h"
 #include "friends_local_state.h"
@@ -37,9 +38,12 @@ void Instruct(Words& words) {
 }
 
 Task<int> Find(QString name) {
-  for (;; co_await Game::Current().real.Wait(pause))
-    for (const FriendSearchResult& one : co_await Service().Friends_SearchByNameAsync(name))
+  const auto search = [name] { return Service().Friends_SearchByNameAsync(name); };
+  for (;; co_await Game::Current().real.Wait(pause)) {
+    const auto found = co_await Attempt<QList<FriendSearchResult>>("script", "The search", search);
+    for (const FriendSearchResult& one : found.value_or(QList<FriendSearchResult>()))
       if (one.displayName == name) co_return one.userId;
+  }
 }
 
 Task<> Befriend(QString name) {

@@ -23,7 +23,7 @@ struct ScriptedServer : IBackendService {
   Task<QList<GuildSummaryData>> Guild_GetRankingAsync(int, int) override {
     const int asker = user;
     if (delay > 0) co_await Game::Current().real.Wait(delay);
-    if (fails) co_return {};
+    if (fails) throw std::runtime_error("no line");
     GuildSummaryData guild{.name = "Hens"};
     QList<GuildSummaryData> guilds;
     for (const int points : {5, asker, 900}) {
@@ -158,4 +158,10 @@ TEST_F(RankingTest, WithoutAnAnswerNobodyIsToldThatThereAreNoGuilds) {
   room->ShowKind(1);
   Play(1.1);
   EXPECT_EQ(room->state, "error");
+  server->fails = false;
+  const auto again = OpenAnew();
+  Play(.1);
+  EXPECT_TRUE(again->showsGuilds) << "as he left it";
+  EXPECT_EQ(again->entries->size(), 3);
+  expectedErrors = {"UIRankingMenu/UIRankingMenu: [Ranking] Guild fetch failed: no line"};
 }

@@ -1,4 +1,5 @@
 // Guilds, as several players at a server change them.
+#include "attempt.h"
 #include "guild_local_state.h"
 #include "guild_rules.h"
 #include "monetization_manager.h"
@@ -50,7 +51,10 @@ TEST_F(GuildsOnlineTest, AtRestEverybodySeesTheServersGuild) {
         const QString guild = guilds.isEmpty() ? "none" : guilds[random.Range(0, int(guilds.size()) - 1)];
         if (deed == 0 && guilds.size() < 2) backend.Guild_CreateAsync("Eggheads", "fox").Detach();
         if (deed == 1) backend.Guild_JoinAsync(guild, "").Detach();
-        if (deed == 2) backend.Guild_SearchAsync("egg", 50, 0).Detach();
+        if (deed == 2)
+          Attempt<QList<GuildSummaryData>>("The player", "The search", [&backend] {
+            return backend.Guild_SearchAsync("egg", 50, 0);
+          }).Detach();
         if (deed == 3) backend.Guild_ListPendingJoinRequestsAsync().Detach();
         if (deed == 4)
           backend.Guild_AcceptJoinRequestAsync(any(Guild::GetRequests(), &GuildJoinRequestData::requestId))

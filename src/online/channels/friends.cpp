@@ -107,10 +107,12 @@ Task<QList<FriendSummaryData>> OnlineBackendService::Friends_ListBlockedAsync() 
   co_return Friends::GetBlocked();
 }
 
+// Without an answer it ends with an error: an empty list would say that nobody goes by that name.
 Task<QList<FriendSearchResult>> OnlineBackendService::Friends_SearchByNameAsync(QString prefix) {
   OwnFriends();
   const auto rows = co_await AskData("auth/friends/search?q=" + QString(QUrl::toPercentEncoding(prefix)));
-  QList<FriendSearchResult> found = RecordsIn<FriendSearchResult>(rows.value_or(QJsonValue()));
+  if (!rows) throw std::runtime_error("no answer");
+  QList<FriendSearchResult> found = RecordsIn<FriendSearchResult>(*rows);
   found.removeIf([&](const FriendSearchResult& one) { return one.userId == 0 || one.userId == GetUserId(); });
   Friends::RememberProfiles(found);
   co_return found;

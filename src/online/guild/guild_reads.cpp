@@ -39,11 +39,12 @@ Task<QList<GuildMemberSummaryData>> OnlineBackendService::Guild_ListMembersAsync
   co_return Guild::Snapshot().members;
 }
 
+// Without an answer it ends with an error: an empty list would say that there is none.
 Task<QList<GuildSummaryData>> OnlineBackendService::ListGuilds(QString path, QString key) {
   OwnGuild();
   if (const auto known = Guild::TryGetRanking(key, GuildsFreshFor)) co_return *known;
   const auto data = co_await AskData("auth/guild/" + path);
-  if (!data || !data->isArray()) co_return {};
+  if (!data || !data->isArray()) throw std::runtime_error("no answer");
   const auto guilds = RecordsIn<GuildSummaryData>(*data);
   Guild::StoreRanking(key, guilds);
   co_return guilds;

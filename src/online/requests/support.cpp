@@ -60,8 +60,10 @@ Task<RequestResult> OnlineBackendService::GlobalMessage_ClearAsync() {
   return TellStaff("DELETE", "global-message", {}, "global_message_clear_failed");
 }
 
+// Without an answer it ends with an error: an empty list would say that all have ended.
 Task<QList<ActiveMapEventDto>> OnlineBackendService::MapEvent_ListActiveAsync() {
   const ServerReply reply(co_await http->Send("GET", "auth/global/active-map-events"));
+  if (!reply.IsFine()) throw std::runtime_error("status " + std::to_string(reply.Status()));
   auto events = RecordsIn<ActiveMapEventDto>(reply.Json()["data"]);
   for (ActiveMapEventDto& event : events) event.remainingSeconds = std::max(event.remainingSeconds, 0);
   co_return events;
