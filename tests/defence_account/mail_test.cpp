@@ -58,8 +58,9 @@ TEST_F(GiftMailTest, TheCampaignIsThankedForOnce) {
   EXPECT_EQ(Titles(), QStringList({"Sunny Furrows is safe!", "The Farm is safe!", "New front: The Coast",
                                    "The City is safe!", "Thanks for trying Alpha 3"}));
   const QStringList keys = CampaignMail::PrefsKeys();
-  EXPECT_EQ(keys.size(), 8);
-  EXPECT_EQ(std::ranges::count_if(keys, [](const QString& key) { return preferences->Int(key) == 1; }), 4);
+  EXPECT_EQ(std::ranges::count_if(keys, [](const QString& key) { return preferences->Int(key) == 1; }),
+            Titles().size())
+      << "a new start at a server remembers them all";
 }
 
 TEST_F(GiftMailTest, APackageComesEachDay) {

@@ -79,7 +79,11 @@ QStringList CampaignMail::PrefsKeys() {
     keys << sent + "win." + QString::number(mapId);
     if (i + 1 < CampaignMaps::Count) keys << sent + "front." + QString::number(mapId + 1);
   }
-  return keys << sent + "alpha3";
+  keys << sent + "alpha3";
+  for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData)
+    if (CampaignMaps::IndexOf(map->mapId) == CampaignMaps::none)
+      keys << sent + "win." + QString::number(map->mapId);
+  return keys;
 }
 
 void CampaignMail::EnsureAlpha3Gift() {
