@@ -6,6 +6,7 @@
 #include "monetization_manager.h"
 #include "optimistic_sync.h"
 #include "player_save.h"
+#include "rarity_ladder_data.h"
 
 namespace {
 
@@ -20,7 +21,9 @@ int ScrapGoldOf(const QString& uniqueItemGuid) {
   for (const auto& owned : PlayerSave::GetInventoryItems()) {
     if (owned->uniqueItemGuid != uniqueItemGuid) continue;
     const auto item = GameInstance::Singleton->GetInventoryItemById(owned->itemId);
-    return ItemScrap::GoldFor(item ? int(item->rarity) : 0);
+    const Rarity made = item ? item->rarity : Rarity::Common;
+    const auto tier = RarityLadderData::Singleton->ResolveTier(owned->rarityTierId, made);
+    return ItemScrap::GoldFor(int(tier ? tier->legacyRarity : made));
   }
   return 0;
 }
