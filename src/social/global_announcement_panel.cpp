@@ -25,10 +25,12 @@ void GlobalAnnouncementPanel::Update() {
   if (!view && !shown.isEmpty()) closed->insert(std::exchange(shown, {}));
 }
 
+// The staff's page begins with this title, and a server that knows none says so too: each reads it in his
+// language.
 GlobalAnnouncementPanel::Message GlobalAnnouncementPanel::MessageFrom(const GlobalMessageData& told) const {
-  return {told.title.trimmed().isEmpty() ? DefaultTitle() : told.title,
-          told.text.trimmed().isEmpty() ? "" : told.text, double(told.durationSeconds),
-          real().now + told.remainingSeconds};
+  const bool isUntitled = told.title.trimmed().isEmpty() || told.title == "Announcement";
+  return {isUntitled ? DefaultTitle() : told.title, told.text.trimmed().isEmpty() ? "" : told.text,
+          double(told.durationSeconds), real().now + told.remainingSeconds};
 }
 
 Task<> GlobalAnnouncementPanel::Refresh() {

@@ -1,5 +1,6 @@
 #include "global_announcement_panel.h"
 #include "greetings.h"
+#include "language_manager.h"
 #include "players_online.h"
 #include "ways.h"
 
@@ -78,6 +79,17 @@ TEST_F(AnnouncementsTest, AreSeenForTheirTimeOrToTheirEnd) {
     Play(1.5);
     EXPECT_FALSE(Seen());
   }
+}
+
+// The staff writes English, and has left the title as it was.
+TEST_F(AnnouncementsTest, WithoutATitleOfTheirOwnEachReadsOneInHisLanguage) {
+  anna([] { LanguageManager::Instance->SetLanguage("pt"); });
+  for (const QString title : {"Announcement", "", " "}) {
+    Publish(title, "Eggs!", 10, 60);
+    EXPECT_EQ(Text(), "Aviso: Eggs!");
+  }
+  Publish("Today", "Eggs!", 10, 60);
+  EXPECT_EQ(Text(), "Today: Eggs!");
 }
 
 TEST_F(AnnouncementsTest, ANewOneTakesThePlaceAndItsOwnTime) {
