@@ -156,7 +156,8 @@ Task<> UIInventoryMenu::WearItem(QString guid) {
   if (!turn || found == all.end() || !found->design) co_return;
   const RequestResult result = co_await BackendManager::Service->SetCharacterItemAsync(
       PlayerSave::GetSelectedCharacter(), found->design->slot, isWorn ? QString() : guid);
-  if (result.Success) AudioManager::Singleton->PlayAudio(isWorn ? "tab" : "item-worn", "master");
+  if (!result.Success) co_return Say(Tr("That did not work. Try again."), "bad");
+  AudioManager::Singleton->PlayAudio(isWorn ? "tab" : "item-worn", "master");
 }
 
 void UIInventoryMenu::Scrap() {
