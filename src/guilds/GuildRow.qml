@@ -22,7 +22,6 @@ Item {
         property alias text: plate.text
         property alias color: plate.color
         height: plate.height
-        anchors.verticalCenter: parent?.verticalCenter
         Ribbon { id: plate; anchors.centerIn: parent; scale: Math.min(1, parent.width / width) }
     }
 
@@ -47,15 +46,16 @@ Item {
         GameText { text: root.guild.name; size: Theme.label; width: Math.min(implicitWidth, parent.width) }
         LineText { text: root.guild.line; width: parent.width; wrap: true; mostLines: 1 }
     }
-    Row {
+    Grid {
         id: facts
         visible: root.figures
         width: visible ? implicitWidth : 0
+        columns: root.narrow ? 2 : 4; verticalItemAlignment: Grid.AlignVCenter
         anchors { right: slot.left; rightMargin: 16; verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
-        spacing: 18
-        Sign { visible: !root.narrow; width: 104; text: qsTr("Level %1").arg(root.guild.level); color: Theme.sky }
+        columnSpacing: root.narrow ? 10 : 18; rowSpacing: 4
+        Sign { width: 104; text: qsTr("Level %1").arg(root.guild.level); color: Theme.sky }
         Figure { iconName: "friends"; text: root.guild.members; width: 100 }
-        Figure { visible: !root.narrow; iconName: "guild-points"; text: root.guild.points; width: 150 }
+        Figure { iconName: "guild-points"; text: root.guild.points; width: root.narrow ? 120 : 150 }
         Sign {
             width: 124; text: root.guild.policyName
             color: root.guild.policy === "OPEN" ? Theme.leaf : root.guild.policy === "CLOSED" ? Theme.slate : Theme.gold
