@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int lettersAtOnce = 20;  // then a frame passes: there may be hundreds
+constexpr int giftsInRow = 4, lettersInRow = 80;
 
 bool Is(const MailInboxItemDto& mail, const QString& status) {
   return mail.status.compare(status, Qt::CaseInsensitive) == 0;
@@ -64,6 +65,25 @@ QString ExpiryOf(const MailInboxItemDto& mail) {
   const auto left = SecondsLeft(mail);
   if (!left) return "";
   return *left <= 0 ? Tr("Expired") : Tr("Expires in {0}", {ShortDuration(double(*left))});
+}
+
+MailRow RowOf(const MailInboxItemDto& mail) {
+  const bool isLimited = MailboxState::IsClaimable(mail) && SecondsLeft(mail);
+  const auto& gifts = mail.message.attachments;
+  const SenderRole role = RoleOf(mail);
+  MailRow row{.id = mail.inboxId,
+              .title = TitleOf(mail),
+              .from = SenderOf(mail),
+              .role = role.name,
+              .roleColor = role.color,
+              .begins = Tr(mail.message.body).left(lettersInRow).simplified(),
+              .moreGifts = std::max(int(gifts.size()) - giftsInRow, 0),
+              .when = isLimited ? ExpiryOf(mail) : AgeOf(mail),
+              .isUrgent = isLimited && SecondsLeft(mail) < 24 * 60 * 60,
+              .isRead = !IsUnread(mail),
+              .hasGift = MailboxState::IsClaimable(mail)};
+  for (const MailAttachmentDto& one : gifts.first(gifts.size() - row.moreGifts)) row.gifts << TileOf(one).picture;
+  return row;
 }
 
 OpenLetter LetterOf(const MailInboxItemDto& mail) {
@@ -128,14 +148,7 @@ void UIMailbox::Read() {
   unread = gifts = deletable = 0;
   for (const MailInboxItemDto& mail : MailboxState::Items()) {
     if (Is(mail, MailboxState::Deleted)) continue;
-    const bool isLimited = MailboxState::IsClaimable(mail) && SecondsLeft(mail);
-    rows << MailRow{.id = mail.inboxId,
-                    .title = TitleOf(mail),
-                    .from = SenderOf(mail),
-                    .when = isLimited ? ExpiryOf(mail) : AgeOf(mail),
-                    .isUrgent = isLimited && SecondsLeft(mail) < 24 * 60 * 60,
-                    .isRead = !IsUnread(mail),
-                    .hasGift = MailboxState::IsClaimable(mail)};
+    rows << RowOf(mail);
     unread += Is(mail, MailboxState::Unread);
     gifts += MailboxState::IsClaimable(mail);
     deletable += IsReadAndDeletable(mail);

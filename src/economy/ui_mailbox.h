@@ -8,6 +8,11 @@ struct MailRow {
   FIELD(qint64, id)
   FIELD(QString, title)
   FIELD(QString, from)
+  FIELD(QString, role)       // of the sender: his name alone can be anybody's
+  FIELD(QString, roleColor)  // by its name in `Theme`
+  FIELD(QString, begins)     // how its text does
+  FIELD(QStringList, gifts)  // pictures of the first ones
+  FIELD(int, moreGifts)
   FIELD(QString, when)   // it came, or until when its gift can be claimed
   FIELD(bool, isUrgent)  // less than a day is left for that
   FIELD(bool, isRead)

@@ -89,6 +89,21 @@ TEST_F(GiftsTest, APlayerWhoTakesTheNameOfTheStaffIsToldFromThem) {
   EXPECT_EQ(roleOf("Old Shellby", "SYSTEM"), "Old Shellby: System");
 }
 
+TEST_F(GiftsTest, ARowTellsWhoWroteTheLetterHowItBeginsAndWhatLiesInIt) {
+  const MailAttachmentDto gold{"Currency", "GO", 5}, diamonds{"Currency", "DM", 5};
+  OfflineMailHandler::Deliver("Hello", "\nDear hens,\n\nthe barn is open.", 0,
+                              {diamonds, gold, gold, gold, gold, gold}, "Eggbert", "GM");
+  const auto room = Open<UIMailbox>();
+  Play(.1);
+  const auto row = std::ranges::find(*room->mails, "Eggbert", &MailRow::from);
+  ASSERT_NE(row, room->mails->end());
+  EXPECT_EQ(row->role, "GM");
+  EXPECT_EQ(row->begins, "Dear hens, the barn is open.");
+  EXPECT_EQ(row->gifts.size(), 4);
+  EXPECT_EQ(row->gifts[0], TileOf(diamonds).picture);
+  EXPECT_EQ(row->moreGifts, 2);
+}
+
 TEST_F(GiftsTest, OnlyAGiftThatIsLostWithinADayIsUrgent) {
   const int hour = 60 * 60;
   const QList<MailAttachmentDto> gifts = {{"Currency", "GO", 5}};
