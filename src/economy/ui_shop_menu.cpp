@@ -16,7 +16,12 @@ namespace {
 
 constexpr double longestWait = 60;       // s, for the store; the purchase goes on beyond it
 const QString firstSlotGroup = "Armor";  // that one sees, if anything is for sale there
-const PerGame<int> lastKind;             // that the player looked at; never packs
+
+struct Shelf {
+  int kind = 0, slot = -1;
+  double scrolled = 0;
+};
+const PerGame<Shelf> last;  // at which the player looked; never packs, nor what is gone tomorrow
 
 const GameInstance& Data() { return *GameInstance::Singleton; }
 IAPManager* Packs() { return *IAPManager::Singleton ? &**IAPManager::Singleton : nullptr; }
@@ -76,7 +81,9 @@ QStringList UIShopMenu::CurrenciesForSale() {
 }
 
 void UIShopMenu::Opened() {
-  kind = *lastKind;
+  kind = last->kind;
+  slot = last->slot;
+  scrolled = last->scrolled;
   IAPManager::OnPurchaseSucceeded->Add<&UIShopMenu::OnPurchaseSucceeded>(*this);
   IAPManager::OnPurchaseFailedWithReason->Add<&UIShopMenu::OnPurchaseFailed>(*this);
   IAPManager::OnPurchaseAwaitingBackend->Add<&UIShopMenu::OnPurchaseAwaitingBackend>(*this);
@@ -140,7 +147,8 @@ void UIShopMenu::Undone(const QString& operation, const RequestResult&) {
 void UIShopMenu::ShowKind(int wanted) {
   Do([&] {
     if (std::exchange(kind, wanted) != wanted) slot = -1;
-    if (wanted < ShopCategories().size()) *lastKind = wanted;
+    if (wanted < ShopCategories().size()) *last = {wanted, slot};
+    scrolled = 0;
     ReadSoon();
   });
 }
@@ -148,14 +156,20 @@ void UIShopMenu::ShowKind(int wanted) {
 void UIShopMenu::ShowSlot(int wanted) {
   Do([&] {
     slot = std::max(wanted, 0);
+    *last = {kind, slot};
     ReadSoon();
   });
+}
+
+void UIShopMenu::Scroll(double to) {
+  if (kind == last->kind) last->scrolled = to;
 }
 
 void UIShopMenu::ShowFirst(ShopCategory::Kind wanted) {
   const auto all = ShopCategories();
   kind = int(std::ranges::find(all, wanted, &ShopCategory::kind) - all.begin());
   slot = -1;
+  scrolled = 0;
   ReadSoon();
 }
 

@@ -16,6 +16,7 @@ class UIShopMenu : public Room {
   SHOWN(bool, sellsToday)  // what goes again soon
   SHOWN(int, untilOffers)  // s, until others come
   SHOWN(int, untilPiece)
+  SHOWN(double, scrolled)  // how far, when the room opens
   SHOWN(int, listed)
   SHOWN(QString, counts)
   SHOWN(QStringList, coins)   // icons of currencies that are sold here, beside those that one always sees
@@ -32,6 +33,7 @@ class UIShopMenu : public Room {
 
   Q_INVOKABLE void ShowKind(int wanted);
   Q_INVOKABLE void ShowSlot(int wanted);
+  Q_INVOKABLE void Scroll(double to);            // the player has
   Q_INVOKABLE void Show(const QString& itemId);  // none: closes it
   Q_INVOKABLE void Buy();
 

@@ -129,6 +129,21 @@ TEST_F(ShopTest, GearIsPartedByWhereItIsWorn) {
   EXPECT_EQ(shop->offers->at(0).ownedCopies, 2);
 }
 
+TEST_F(ShopTest, OpensAtTheShelfThatThePlayerLeft) {
+  auto shop = Open<UIShopMenu>();
+  shop->ShowKind(1);
+  Play(.04);
+  shop->ShowSlot(shop->slot == 0 ? 1 : 0);
+  Play(.04);
+  const QStringList seen = Names(*shop);
+  Destroy(shop->object());
+  shop = Open<UIShopMenu>();
+  EXPECT_EQ(Names(*shop), seen);
+  shop->ShowFirst(ShopCategory::Heroes);  // he is led there from elsewhere
+  Play(.04);
+  EXPECT_EQ(Names(*shop), QStringList({"cheap", "dear", "plain"}));
+}
+
 TEST_F(ShopTest, ARefusalIsExplainedAndCostsNothing) {
   const auto shop = Open<UIShopMenu>();
   backend->refusal = "0";
