@@ -26,6 +26,13 @@ QString WordFor(const QString& status, const CraftRecipeData& recipe, const Craf
   return status == "poor" ? Tr("Need {0}", {Currency::DisplayNameOf(plan.ShortCurrencyId)}) : Tr("Missing items");
 }
 
+QString PriceOf(const CraftRecipePlan& plan) {
+  QStringList parts;
+  for (const auto& [currencyId, amount] : plan.CurrencyCosts)
+    parts << FullAmount(amount) + " " + Currency::DisplayNameOf(currencyId);
+  return parts.join(", ");
+}
+
 }  // namespace
 
 QString NameOf(const CraftRecipeData& recipe) {
@@ -78,6 +85,8 @@ RecipeRow RecipeBook::RowOf(const Asset<CraftRecipeData>& one) const {
   row.status = StatusOf(itsPlan);
   row.chance = ChanceOf(*one);
   row.word = WordFor(row.status, *one, itsPlan);
+  row.takes = Wanted(*one);
+  if (row.takes.isEmpty()) row.takes = PriceOf(itsPlan);
   return row;
 }
 
@@ -114,10 +123,9 @@ QList<ForgeStat> RecipeBook::Stats() const {
   return item ? StatsOf({item, recipe->output.tierId, recipe->output.level}) : QList<ForgeStat>();
 }
 
-QString RecipeBook::Wanted() const {
+QString RecipeBook::Wanted(const CraftRecipeData& one) const {
   QStringList parts;
-  if (recipe)
-    for (const RecipeItemInput& input : recipe->itemInputs) parts << Fill("{0}x ", {input.count}) + Label(input);
+  for (const RecipeItemInput& input : one.itemInputs) parts << Fill("{0}x ", {input.count}) + Label(input);
   return parts.join(", ");
 }
 

@@ -12,6 +12,7 @@ struct RecipeRow : ThingLook {
   FIELD(QString, title)
   FIELD(QString, status)  // "ready", "missing", "poor", "locked"
   FIELD(QString, word)    // the same to be read
+  FIELD(QString, takes)   // "2x Straw hat, 1x Any Rare+"
   FIELD(int, chance)      // percent; 0: it always succeeds
   FIELD(bool, selected)
   bool operator==(const RecipeRow&) const = default;
@@ -27,11 +28,11 @@ class RecipeBook {
 
   const QList<RecipeRow>& Rows() const { return rows; }
   int ReadyCount() const;
-  QList<ThingTile> Parts() const;  // items, then currencies
-  QList<ForgeStat> Stats() const;  // of what it makes
-  QString Wanted() const;          // the same in words: "2x Straw hat, 1x Any Rare+"
-  QString Risk() const;            // none: it always succeeds
-  QString Reason() const;          // why not; empty: it can be made, or only money is missing
+  QList<ThingTile> Parts() const;                       // items, then currencies
+  QList<ForgeStat> Stats() const;                       // of what it makes
+  QString Wanted(const CraftRecipeData& recipe) const;  // the items that it takes, in words
+  QString Risk() const;                                 // none: it always succeeds
+  QString Reason() const;                               // why not; empty: it can be made, or only money is missing
 
  private:
   QString Label(const RecipeItemInput& input) const;

@@ -91,7 +91,8 @@ void UICraftPanel::ReadRecipes() {
     if (!icon.isEmpty() && !currencies.contains(icon)) currencies.prepend(icon);
   }
   work = {.made = OutputOf(*recipe),
-          .text = book.Wanted(),
+          .text = book.Wanted(*recipe),
+          .story = PopupText::Translate(recipe->descriptionTranslatedByLanguage, recipe->description),
           .stats = book.Stats(),
           .refund = CraftTexts::Refund(book.Plan().Refunds),
           .chance = ChanceOf(*recipe),
@@ -185,6 +186,7 @@ Task<> UICraftPanel::Fuse() {
   const CraftPlan plan = table.Plan();
   if (!turn || !plan.Valid) co_return;
   const ThingTile made = table.Result();
+  const QList<ForgeStat> stats = table.Stats();
   const CraftFuseResult result =
       co_await BackendManager::Service->Craft_FuseAsync(plan.BaseGuid, plan.SacrificeGuids);
   if (!result.Success) {
@@ -192,6 +194,8 @@ Task<> UICraftPanel::Fuse() {
     co_return;
   }
   table.Choose(result.BaseGuid);  // on to the next tier, with what the forge proposes for that
+  raised = stats;
+  keptLevel = result.NewLevel;
   ShowGains(Tr("Upgraded to {0}!", {made.rank}), With({Won(made, 1)}, result.Refunds));
 }
 
@@ -209,6 +213,7 @@ Task<> UICraftPanel::Cook() {
   if (!result.Success) {
     Say(CraftTexts::ReasonMessage(result.Reason), "bad");
   } else if (result.Succeeded) {
+    raised.clear();
     QList<RewardTile> won;
     if (!result.GrantedGuids.isEmpty()) won << Won(OutputOf(*recipe), int(result.GrantedGuids.size()));
     if (result.GrantedCurrencyAmount > 0)

@@ -18,7 +18,8 @@ struct ForgeFilter {
 struct ForgeWork {
   Q_GADGET
   FIELD(ThingTile, made)
-  FIELD(QString, text)
+  FIELD(QString, text)   // what it takes
+  FIELD(QString, story)  // what the recipe says of it
   FIELD(QList<ForgeStat>, stats)
   FIELD(QString, refund)
   FIELD(int, chance)  // percent; 0: it always succeeds
@@ -39,7 +40,9 @@ class UICraftPanel : public Room {
   ROWS(ThingTile, groups, id)
   ROWS(RecipeRow, recipes, id)
   ROWS(ThingTile, parts)
-  SHOWN(QVariantList, melted)  // the parts of what was just made
+  SHOWN(QVariantList, melted)      // the parts of what was just made
+  SHOWN(QList<ForgeStat>, raised)  // what that adds now, and added before
+  SHOWN(int, keptLevel)            // of it
   SHOWN(ForgeWork, work)
   SHOWN(bool, isPicking)
   SHOWN(QString, question)  // over `fitting`

@@ -5,6 +5,7 @@ import Kit
 Room {
     id: root
     property var meltedParts: []    // of which the gains were made
+    property Component gainsFacts   // what there is to tell of them besides
     busy: screen.busy
     saying: screen.saying
     onBack: screen.Back()
@@ -14,6 +15,7 @@ Room {
         anchors.fill: parent
         sourceComponent: Gains {
             title: screen.gainsTitle; gains: screen.gains; parts: root.meltedParts
+            facts: root.gainsFacts
             button: qsTr("Great!")
             onTaken: screen.TakeGains()
         }

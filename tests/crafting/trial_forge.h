@@ -11,6 +11,7 @@ class TrialForge {
     for (const char* id : {"hat", "boot", "ring"}) {
       InventoryItem item;
       item.itemId = item.title = id;
+      item.itemStats.baseHP = 10;
       item.itemUpgrades = {{.1f, "GO", 100}, {.1f, "DM", 25}, {.1f, "GO", 250}};
       GameInstance::Singleton->inventoryItems << Asset<InventoryItem>::Make(id, item);
     }

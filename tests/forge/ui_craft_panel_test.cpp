@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "account_test.h"
+#include "language_manager.h"
 #include "trial_forge.h"
 
 class ForgeRoomTest : public AccountTest, public TrialForge {
@@ -29,11 +30,14 @@ TEST_F(ForgeRoomTest, OnePressRaisesAThingWhichThenLiesOnTheAnvil) {
   EXPECT_EQ(room->groups->front().count, "4/4");
   EXPECT_EQ(Ids(room->parts), QStringList({"b", "a", "c", "boot"}));
   EXPECT_EQ(room->readyFusions, 1);
+  const QList<ForgeStat> promised = room->work.stats;
   room->Craft();
   room->Craft();
   Play(.1);
   EXPECT_EQ(MonetizationManager::GetCurrency("SCR"), 1);
   EXPECT_EQ(room->gainsTitle, "Upgraded to iron!");
+  EXPECT_EQ(room->keptLevel, 1);
+  EXPECT_TRUE(!promised.isEmpty() && room->raised == promised);
   EXPECT_EQ(Ids(room->parts), QStringList("b"));
   EXPECT_EQ(room->work.made.rank, "gold");
   EXPECT_EQ(room->work.reason, "");
@@ -118,6 +122,8 @@ TEST_F(ForgeRoomTest, RecipesThatCanBeMadeStandFirst) {
     recipe.currencyInputs = {{"GO", gold}};
     recipe.output.itemId = "ring";
     recipe.requiredAccountLevel = level;
+    recipe.description = "Not too hot.";
+    recipe.descriptionTranslatedByLanguage["pt"] = "Não muito quente.";
     recipes << Asset<CraftRecipeData>::Make(id, recipe);
   };
   MonetizationManager::SetCurrency("GO", 100);
@@ -131,6 +137,12 @@ TEST_F(ForgeRoomTest, RecipesThatCanBeMadeStandFirst) {
   room->ShowKind(int(UICraftPanel::ForgeMode::Recipes));
   Play(.1);
   EXPECT_EQ(Ids(room->recipes), QStringList({"a ready", "d lacking", "c poor", "b locked"}));
+  EXPECT_EQ(room->recipes->front().takes, "1x hat");
+  EXPECT_EQ(room->work.story, "Not too hot.");
+  LanguageManager::Instance->SetLanguage("pt");
+  Play(.1);
+  EXPECT_EQ(room->work.story, "Não muito quente.");
+  LanguageManager::Instance->SetLanguage("en");
   room->Choose("b locked");
   Play(.1);
   EXPECT_EQ(room->work.reason, "Unlocks at account level 5");
