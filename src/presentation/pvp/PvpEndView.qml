@@ -166,7 +166,7 @@ Stage {
                 BodyText {
                     visible: prizes.count > 0; anchors.horizontalCenter: parent.horizontalCenter
                     room: parent.width; color: Theme.shell
-                    text: screen.isPaid ? qsTr("Victory rewards: claim them at home!") :
+                    text: screen.isPaid ? qsTr("Victory rewards: claim them at Home!") :
                         qsTr("A victory brings this")
                 }
             }
