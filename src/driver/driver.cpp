@@ -5,15 +5,17 @@
 #include <thread>
 
 #include "controls.h"
+#include "fit.h"
 
 namespace {
 
-constexpr double frame = 1 / 60.;     // s
-constexpr double tapTime = .05;       // s that a key, a button or a finger stays down
-constexpr double patience = 2;        // s to wait for a control
-constexpr int mostSteps = 40;         // with the arrows, to a control
-constexpr double longestChange = 60;  // s that an awaited command may take
-constexpr int longestStart = 60'000;  // ms on the wall: the machine may be very busy
+constexpr double frame = 1 / 60.;       // s
+constexpr double tapTime = .05;         // s that a key, a button or a finger stays down
+constexpr double patience = 2;          // s to wait for a control
+constexpr int mostSteps = 40;           // with the arrows, to a control
+constexpr double longestPainting = 5;  // s that portraits may take
+constexpr double longestChange = 60;    // s that an awaited command may take
+constexpr int longestStart = 60'000;    // ms on the wall: the machine may be very busy
 
 std::runtime_error Error(const QString& text) { return std::runtime_error(text.toStdString()); }
 
@@ -54,7 +56,7 @@ bool Driver::Play(const QString& script) {
   const Playing playing(own);
   PlayAll(script).Detach();
   while (!isOver && window.isVisible()) Frame();
-  return isOver && own.log.lines.empty();
+  return isOver && fits && own.log.lines.empty();
 }
 
 void Driver::Frame() {
@@ -165,6 +167,8 @@ Task<> Driver::Do(Words words) {
     Expect(words);
   } else if (deed == "uncut") {
     ExpectUncut();
+  } else if (deed == "fits") {
+    co_await Fit(words.Next());
   } else if (deed == "within") {
     const double seconds = words.Number();
     co_await Within(seconds, words);
@@ -286,6 +290,17 @@ Task<> Driver::DoTaught(QString deed, Words words) {
     co_await NextFrame();
     const Playing playing(game);
     isDone = awaited[deed]();
+  }
+}
+
+Task<> Driver::Fit(QString name) {
+  if (!(dots > 0)) throw std::runtime_error("nothing tells how large the glass is");
+  const double end = own.real.now + longestPainting;
+  while (!window.HasAllPictures() && own.real.now < end) co_await NextFrame();
+  TakePicture(name);  // it puts all in its place, too
+  for (const QString& misfit : Misfits(window, dots)) {
+    std::fprintf(stderr, "%s: %s\n", qPrintable(name), qPrintable(misfit));
+    fits = false;
   }
 }
 

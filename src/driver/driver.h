@@ -16,6 +16,8 @@
 //   expect "Victory"                  a text that can be seen
 //   expect gold.text 12               a value of a control or of a screen; also with >= or <= before it
 //   uncut                             fails if a sentence that is seen has no room for all its words
+//   fits quests                       says what doesn't fit eyes and thumbs (fit.h), with a picture of that name. The
+//                                     script goes on, and has failed
 //   within 20 expect gold.text >= 12  tries a command in each frame until it holds, so many seconds at most
 //   picture fight  state fight        fight.png, and what there is to see and to know, in fight.json
 //   speed 4                           of the game, compared with a clock on the wall
@@ -42,6 +44,7 @@ class Driver {
   bool Play(const QString& script);
 
   double speed = 1;
+  double dots = 0;  // window pixels in a millimetre, for `fits`
   std::map<QString, std::function<void(Words&)>> taught;  // more commands; they run in the game that is played
   std::map<QString, std::function<bool()>> awaited;       // after this command the script waits until that holds
 
@@ -57,6 +60,7 @@ class Driver {
   Task<> Drag(QPoint from, QPoint to, double seconds);
   Task<> Until(QString text, double seconds, Words meanwhile);
   Task<> DoTaught(QString deed, Words words);
+  Task<> Fit(QString name);
   Task<> Within(double seconds, Words command);
   Task<> Mash(double seconds, Words mishaps);
   Task<> Try(Words command);
@@ -80,5 +84,5 @@ class Driver {
   std::set<int> fingers, changed;  // on the glass; those that did something in this frame
   double due = 0;                  // frames of the game
   QPoint mouse;
-  bool isOver = false;
+  bool isOver = false, fits = true;
 };

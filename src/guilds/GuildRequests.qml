@@ -13,11 +13,11 @@ GuildPage {
             objectName: "request" + index
             who: modelData
             RoundButton {
-                objectName: "accept" + index; iconName: "check"; kind: "shell"; implicitWidth: 60
+                objectName: "accept" + index; iconName: "check"; kind: "shell"; implicitWidth: Math.max(60, Theme.touch)
                 onClicked: { list.expectShift(); screen.Accept(modelData.requestId) }
             }
             RoundButton {
-                objectName: "reject" + index; iconName: "close"; kind: "coral"; implicitWidth: 60
+                objectName: "reject" + index; iconName: "close"; kind: "coral"; implicitWidth: Math.max(60, Theme.touch)
                 onClicked: { list.expectShift(); screen.Reject(modelData.requestId) }
             }
         }

@@ -6,7 +6,7 @@ Item {
     id: root
     property int rank: 2            // as `GuildMemberRole`
     property string text
-    property real size: 0.8
+    property real size: Theme.inHand ? 0.95 : 0.8
     implicitWidth: mark.width * size
     implicitHeight: mark.height * size
     Ribbon {

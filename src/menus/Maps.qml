@@ -53,7 +53,7 @@ HomeRoom {
         delegate: MapCard {
             objectName: model.key
             width: Math.max(420, Math.min(730, list.share)); height: list.height
-            map: modelData; chosen: model.id === screen.chosen
+            map: modelData; chosen: model.id === screen.leading
             onClicked: screen.Choose(model.id)
             onPlay: screen.Play(model.id)
         }

@@ -18,6 +18,6 @@ Item {
     Ribbon {
         visible: root.level > 0; text: root.level; color: Theme.sky; transformOrigin: Item.Bottom
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -2 }
-        scale: Math.min(0.95, root.width / 96)
+        scale: Math.max(Theme.inHand ? 0.95 : 0, Math.min(0.95, root.width / 96))
     }
 }

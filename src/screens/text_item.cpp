@@ -107,6 +107,8 @@ qreal TextItem::Zoom() const {
   return width() > 0 && breadth * full > width() ? width() / breadth : full;
 }
 
+qreal TextItem::ShownSize() const { return Zoom() * steps; }
+
 void TextItem::Arrange() {
   if (!isComponentComplete()) return;
   QFont font(family);
@@ -116,7 +118,8 @@ void TextItem::Arrange() {
   QTextLayout layout((wrap ? WithWholeWords(text) : text).replace('\n', QChar::LineSeparator), font);
   const qreal room = wrap && width() > 0 ? width() * steps / size : endless;
   BreakLines(layout, room);
-  if (mostLines > 0 && layout.lineCount() > mostLines) {
+  truncated = mostLines > 0 && layout.lineCount() > mostLines;
+  if (truncated) {
     const int last = layout.lineAt(mostLines - 1).textStart();
     const QString rest = layout.text().mid(last).replace(QChar::LineSeparator, ' ');
     layout.setText(layout.text().first(last) + QFontMetricsF(font).elidedText(rest, Qt::ElideRight, room));

@@ -20,6 +20,8 @@ class TextItem : public QQuickItem {
   Q_PROPERTY(int align MEMBER align NOTIFY lookChanged)  // Text.AlignHCenter
   Q_PROPERTY(bool wrap MEMBER wrap NOTIFY lookChanged)
   Q_PROPERTY(int mostLines MEMBER mostLines NOTIFY lookChanged)  // the last ends with "…"; 0: any number
+  Q_PROPERTY(bool truncated MEMBER truncated)                    // it does: not all words are seen
+  Q_PROPERTY(qreal shownSize READ ShownSize)                     // after it shrank
 
  public:
   TextItem();
@@ -37,12 +39,13 @@ class TextItem : public QQuickItem {
   void Arrange();
   qreal PartOf(qreal free) const;  // that lies left of the words
   qreal Zoom() const;              // units for a step of the shapes
+  qreal ShownSize() const;
 
   QString text, family;
   int weight = QFont::Black, align = Qt::AlignLeft;
   qreal size = 24, density = 1;
   QColor color = Qt::white, ink = Qt::black;
-  bool outlined = true, wrap = false;
+  bool outlined = true, wrap = false, truncated = false;
   int mostLines = 0;
 
   QPainterPath shapes;       // in steps; the middle of the capitals lies at 0

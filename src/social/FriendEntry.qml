@@ -11,7 +11,8 @@ Pressable {
     signal act(string deed)
     function look(deed) {
         switch (deed) {
-        case "join": return { text: qsTr("Join"), icon: "play", kind: "shell" }
+        case "join": return { text: qsTr("Join"), icon: "play", kind: "gold" }
+        case "meet": return { text: qsTr("Play"), icon: "play", kind: "gold" }
         case "invite": return {
             text: qsTr("Invite"), icon: who.canInvite || who.presence === "offline" ? "plus" : "check", kind: compact ?
                 "gold" : "shell"

@@ -24,7 +24,7 @@ struct FriendEntry {
   FIELD(QString, detail)     // where he plays, or for how long he has been away; none: nobody knows
   FIELD(QString, relation)   // "friends", "requested" or "blocked", where that isn't plain from the list
   FIELD(bool, canChoose)     // for the card beside the list
-  FIELD(QStringList, deeds)  // "ask", "settings", "join", "invite", "accept", "reject", "cancel", "unblock"
+  FIELD(QStringList, deeds)  // "ask", "settings", "join", "invite", "meet", "accept", "reject", "cancel", "unblock"
   FIELD(bool, canInvite)     // else the list shows why not
   bool operator==(const FriendEntry&) const = default;
 };
@@ -35,6 +35,7 @@ FriendEntry EntryOf(const FriendSummaryData& who, FriendEntryContext list, const
 // Of friends only. It is the same on his row and on his card.
 bool CanJoin(const FriendSummaryData& who, const CoopInviteData& mine);
 bool CanInvite(const FriendSummaryData& who, const CoopInviteData& mine);
+bool CanMeet(const FriendSummaryData& who, const CoopInviteData& mine);  // only a session is missing to call him into
 
 QString NameOf(const FriendSummaryData& who);
 FriendSummaryData StrangerWith(int userId);  // until his profile has come

@@ -140,7 +140,7 @@ void UIFriendsList::ReadCard(const CoopInviteData& mine) {
   if (tab == int(Tab::Friends) && !shown && friends > 0) shown = Friends::GetFriends().front();
   selected = shown ? shown->userId : 0;
   isFriend = Friends::IsFriend(selected);
-  canMeet = isFriend && shown->isOnline && mine.roomId.isEmpty() && !CanJoin(*shown, mine);
+  canMeet = isFriend && CanMeet(*shown, mine);
   canBlock = selected != 0 && !Friends::IsBlocked(selected);
   chosen = shown ? EntryOf(*shown, FriendEntryContext::FriendList, mine) : FriendEntry();
   const GameInstance& data = *GameInstance::Singleton;

@@ -14,7 +14,7 @@ Item {
             width: ListView.view.width
             picture: modelData.picture; title: modelData.title; text: modelData.text
             reached: modelData.reached; target: modelData.target; done: !!modelData.done
-            rewards: [{ picture: "icon/gold", count: "250" }]; claimText: "Claim"; waitText: "In progress"
+            rewards: [{ picture: "icon/gold", count: "250" }]; claimText: "Claim"
             onClaim: (from) => room.bar.gain("gold", from)
         }
     }

@@ -7,14 +7,14 @@ Stage {
     id: stage
     readonly property bool counts: screen.returns || screen.isOffered
     // left of the button that builds: above it he would be covered
-    readonly property bool beside: low && !screen.isOffered
+    readonly property bool beside: low
     z: Theme.order.revive
 
     Panel {
         id: box
         visible: stage.counts
         anchors {
-            horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: stage.beside ? -180 : 0
+            horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: !stage.beside ? 0 : screen.isOffered ? -150 : -180
             bottom: stage.safe.bottom
             // above the button that closes the drawer
             bottomMargin: stage.narrow ? (screen.isOffered ? 262 : 206) : stage.beside ? 96 : 162

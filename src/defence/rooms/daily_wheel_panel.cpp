@@ -29,8 +29,10 @@ QString HeadingOf(WheelPrizes::Prize prize) {
       return Tr("A heap of gold!");
     case PiezasDobles:
       return Tr("Twice the pieces!");
-    default:
+    case CofreDiario:
       return PictureOf(prize).name;
+    default:
+      return Tr("Yours!");
   }
 }
 

@@ -20,7 +20,7 @@ HomeRoom {
             Pressable {
                 id: name
                 objectName: "name"
-                width: parent.width; height: 52
+                width: parent.width; height: Math.max(52, Theme.inHand ? Theme.touch : 0)
                 onClicked: screen.ShowNaming(true)
                 Row { spacing: 8; anchors.verticalCenter: parent.verticalCenter
                     GameText {
@@ -148,9 +148,14 @@ HomeRoom {
                     !screen.chosen.owned ? qsTr("Locked") : favourite ? qsTr("Set favourite") : qsTr("Equip")
                 onClicked: screen.Equip()
             }
-            GameText {
+            Column {
                 anchors { left: parent.left; leftMargin: 8; verticalCenter: equip.verticalCenter }
-                text: screen.chosen.name; size: 28; width: Math.min(implicitWidth, equip.x - 24)
+                GameText { text: screen.chosen.name; size: 28; width: Math.min(implicitWidth, equip.x - 24) }
+                BodyText {
+                    visible: !screen.chosen.owned && !equip.favourite
+                    text: qsTr("Win maps or look into the shop to get it."); width: equip.x - 24
+                    maximumLineCount: 2
+                }
             }
         }
     }

@@ -26,7 +26,8 @@ HomeRoom {
                     width: Math.min(implicitWidth, parent.width - (you.visible ? you.width + 8 : 0))
                 }
                 Ribbon {
-                    id: you; visible: line.who.isOwn; text: qsTr("You"); color: Theme.leaf; scale: 0.8
+                    id: you; visible: line.who.isOwn; text: qsTr("You"); color: Theme.leaf
+                    scale: Theme.inHand ? 0.95 : 0.8
                     transformOrigin: Item.Left
                 }
             }

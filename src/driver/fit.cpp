@@ -1,0 +1,123 @@
+#include "fit.h"
+
+#include <QJSValue>
+
+#include "controls.h"
+
+namespace {
+
+// In mm, and a hair less, as screens round to whole units.
+constexpr double button = 6.5;    // the smaller side of what a thumb has to hit
+constexpr double hurried = 7.8;   // the same of what one needs in the middle of a fight
+constexpr double readable = 1.5;  // the height of type
+constexpr double slip = 1;        // so far a press may be meant for a neighbour
+
+struct Control {
+  const QQuickItem* item;
+  QRectF face, reach;  // what one sees of it, and where it answers
+};
+
+bool IsButton(const QQuickItem& item) {
+  return std::ranges::any_of(
+      std::array{"QQuickAbstractButton", "QQuickSlider", "QQuickComboBox", "QQuickTextField"},
+      [&](const char* type) { return item.inherits(type); });
+}
+
+bool TakesPresses(const QQuickItem& item) {
+  return item.isEnabled() && (item.acceptedMouseButtons() & Qt::LeftButton) && !item.inherits("StickArea");
+}
+
+QRectF PlaceOf(const QQuickItem& item) { return item.mapRectToScene({0, 0, item.width(), item.height()}); }
+
+// What lists and the window leave of it.
+QRectF Cut(QRectF place, const QQuickItem& item) {
+  for (const QQuickItem* around = item.parentItem(); around; around = around->parentItem())
+    if (around->clip()) place &= PlaceOf(*around);
+  return place;
+}
+
+QRectF ReachOf(const QQuickItem& item) {
+  const auto* const mask = qobject_cast<const QQuickItem*>(item.containmentMask());
+  return mask ? PlaceOf(*mask) : PlaceOf(item);
+}
+
+// By what it reads or is called, or what is in it.
+QString OwnNameOf(const QQuickItem& item) {
+  const QString text = TextOf(item);
+  if (!text.isEmpty()) return '"' + text + '"';
+  if (!item.objectName().isEmpty()) return item.objectName();
+  for (const QQuickItem* child : item.childItems())
+    if (const QString inside = OwnNameOf(*child); !inside.isEmpty()) return inside;
+  return {};
+}
+
+QString NameOf(const QQuickItem& item) {
+  const QString name = OwnNameOf(item);
+  return name.isEmpty() && item.parentItem() ? "something in " + NameOf(*item.parentItem()) : name;
+}
+
+// Lists run on to the edge, so that a cut row says that there is more.
+bool CanScroll(const QQuickItem& item) {
+  const QQuickItem* around = item.parentItem();
+  return around && (around->inherits("QQuickFlickable") || CanScroll(*around));
+}
+
+bool Belong(const QQuickItem& one, const QQuickItem& other) {
+  return one.isAncestorOf(&other) || other.isAncestorOf(&one);
+}
+
+double Depth(const QRectF& one, const QRectF& other) {
+  const QRectF shared = one & other;
+  return shared.isEmpty() ? 0 : std::min(shared.width(), shared.height());
+}
+
+// In window pixels, after it shrank to its place.
+double TypeSize(const QQuickItem& item) {
+  const QVariant painted = item.property("shownSize");
+  const double size = painted.isValid()
+                          ? painted.toDouble()
+                          : item.property("fontInfo").value<QJSValue>().property("pixelSize").toNumber();
+  const QPointF along = item.mapToScene({0, size}) - item.mapToScene({0, 0});
+  return std::hypot(along.x(), along.y());
+}
+
+}  // namespace
+
+QStringList Misfits(const GameWindow& window, double dots) {
+  QStringList found;
+  const QRectF glass(QPointF(), QSizeF(window.size()));
+  const auto measure = [&](double pixels) { return QString::number(pixels / dots, 'f', 1) + " mm"; };
+  std::vector<Control> front;
+  bool isReached = true;  // nothing that catches all presses lies before it
+  for (const QQuickItem* item : VisibleItems(window)) {
+    const QString text = TextOf(*item);
+    if (item->property("truncated").toBool()) found << '"' + text + "\" is cut";
+    const QRectF face = Cut(PlaceOf(*item), *item) & glass;
+    const double type = text.isEmpty() ? 0 : TypeSize(*item);
+    if (type > 0 && !face.isEmpty() && type < readable * dots)
+      found << QString("\"%1\" is written in %2").arg(text, measure(type));
+    if (!isReached || face.isEmpty() || !TakesPresses(*item)) continue;
+
+    const Control one{item, face, Cut(ReachOf(*item), *item)};
+    const bool isButton = IsButton(*item);
+    if (face == glass) isReached = isButton;
+    if (face == glass) continue;
+    const auto covers = [&](const Control& other) { return other.face.contains(face); };
+    if (std::ranges::any_of(front, covers) && !isButton) continue;
+    if (isButton) {
+      const QRectF whole = PlaceOf(*item);
+      const double side = std::min(whole.width(), whole.height());
+      const double wanted = item->property("isHurried").toBool() ? hurried : button;
+      if (side < wanted * dots) found << QString("%1 is %2 high").arg(NameOf(*item), measure(side));
+      if (Cut(whole, *item) != face && !CanScroll(*item)) found << NameOf(*item) + " lies partly outside";
+      for (const Control& other : front) {
+        const double depth = Belong(*other.item, *item) ? 0 : Depth(other.reach, face);
+        if (depth > slip * dots)
+          found << QString("%1 lies %2 over %3").arg(NameOf(*other.item), measure(depth), NameOf(*item));
+      }
+    }
+    front.push_back(one);
+  }
+  found.removeDuplicates();
+  return found;
+}
