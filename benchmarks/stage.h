@@ -9,8 +9,6 @@
 #include "run_scene.h"
 #include "views.h"
 
-inline GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 struct FrameCost {
   double wall, main, work;  // ms: on the clock, of the game's thread (no more cores help there), of all threads
 

@@ -282,7 +282,8 @@ const std::pair<const char*, Scene (*)()> scenes[] = {
     {"frost",
      [] {
        Scene scene =
-           Lineup({"Radish", "Snapper", "Leek", "Weeper", "Slusher", "Wether", "Great snapper", "Knight"}, times::frosty);
+           Lineup({"Radish", "Snapper", "Leek", "Weeper", "Slusher", "Wether", "Great snapper", "Knight"},
+                  times::frosty);
        LetItSnow(scene.ground);
        return scene;
      }},

@@ -22,7 +22,7 @@ const PerGame<Makers> makers;
 
 QString OptionName(BackendOption option) { return QMetaEnum::fromType<BackendOption>().valueToKey(int(option)); }
 
-const ReadAtStart atStart([] { BackendManager::ShippedSettings(); });
+const ReadAtStart settingsAtStart([] { BackendManager::ShippedSettings(); });
 
 }  // namespace
 

@@ -58,7 +58,7 @@ Progress Mastery(int characterId) {
   return {PlayerSave::GetCharacterMasteryLevel(characterId),
           PlayerSave::GetCharacterCurrentMasteryExp(characterId)};
 }
-Progress Pass() {
+Progress PassProgress() {
   const PlayerSave::BattlePassProgress pass = PlayerSave::GetBattlePassProgress();
   return {pass.level, pass.xp};
 }
@@ -99,9 +99,9 @@ void LocalExpGrant::AddMastery(int characterId, int exp) {
 
 void LocalExpGrant::AddPass(int xp) {
   if (xp < 1 || pass.changed) return;
-  pass.before = Pass();
+  pass.before = PassProgress();
   pass.changed = AddBattlePassXp(xp).Success;
-  pass.after = Pass();
+  pass.after = PassProgress();
 }
 
 bool LocalExpGrant::Any() const { return account.changed || character.changed || mastery.changed || pass.changed; }
@@ -131,6 +131,6 @@ void LocalExpGrant::Undo() const {
     const auto set = [](const Progress& now) {
       PlayerSave::SetBattlePassProgress(now.exp, now.level, PlayerSave::GetBattlePassProgress().premium);
     };
-    TakeBack(pass.before, pass.after, Pass(), set, [] { AddBattlePassXp(0); });
+    TakeBack(pass.before, pass.after, PassProgress(), set, [] { AddBattlePassXp(0); });
   }
 }

@@ -5,7 +5,7 @@
 
 namespace {
 
-void Warn(const QString& text) { WriteLog(Log::Level::Warning, "Mail", text.toStdString()); }
+void WarnOfMail(const QString& text) { WriteLog(Log::Level::Warning, "Mail", text.toStdString()); }
 
 // Any other id could be the key of something else in the account.
 bool IsCurrency(const QString& id) {
@@ -17,11 +17,11 @@ int GrantCopies(const QString& itemId, int amount, int most) {
   const int wanted = std::clamp(amount, 1, MailClaimGrant::MaxItemCopiesPerAttachment);
   const int granted = std::min(wanted, most);
   if (granted < wanted) {
-    Warn(QString("'%1' grants %2 of %3 copies: the claim reached %4.")
-             .arg(itemId)
-             .arg(granted)
-             .arg(wanted)
-             .arg(MailClaimGrant::MaxItemCopiesPerClaim));
+    WarnOfMail(QString("'%1' grants %2 of %3 copies: the claim reached %4.")
+                   .arg(itemId)
+                   .arg(granted)
+                   .arg(wanted)
+                   .arg(MailClaimGrant::MaxItemCopiesPerClaim));
   }
   GrantInventoryItemCopies(itemId, granted);
   return granted;
@@ -33,7 +33,7 @@ void UnlockHero(const QString& id) {
   if (isNumber) {
     TryUnlockCharacter(QString::number(number));
   } else {
-    Warn("Character attachment id '" + id + "' is not a number.");
+    WarnOfMail("Character attachment id '" + id + "' is not a number.");
   }
 }
 
@@ -49,7 +49,7 @@ MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments
       if (IsCurrency(id)) {
         grant.currencies.Earn(id, std::max(attachment.amount, 1));
       } else {
-        Warn("Unknown currency '" + id + "'.");
+        WarnOfMail("Unknown currency '" + id + "'.");
       }
     } else if (type == "Icon") {
       TryUnlockIcon(id);
@@ -60,7 +60,7 @@ MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments
     } else if (type == "InventoryItem") {
       if (items == ItemSource::Device) copiesLeft -= GrantCopies(id, attachment.amount, copiesLeft);
     } else {
-      Warn("Unknown attachment type '" + type + "'.");
+      WarnOfMail("Unknown attachment type '" + type + "'.");
     }
   }
   grant.things.Capture();

@@ -8,8 +8,6 @@
 
 namespace {
 
-const RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
-
 BuildCost PaidFor(const PlacedStructure& one) {
   BuildCost paid = one.Definition().buildCost;
   for (int i = 0; i < one.ReinforcementLevel(); ++i)

@@ -30,9 +30,6 @@ constexpr int yolkForScrap = 3;  // that one needs, by the prices of towers
 constexpr int plenty = 240;      // yolk, or what is as good, that lies unused for want of the other
 constexpr int lastToEarn = 8;    // night: what is earned later buys too little
 
-const DayNightCycle& Cycle() { return **DayNightCycle::Active; }
-const RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
-
 GroundPoint Around(float turn, float away) { return {away * std::cos(turn), away * std::sin(turn)}; }
 
 int CountOf(const QString& id) {

@@ -4,12 +4,10 @@ using namespace tally;
 
 namespace {
 
-constexpr float leastWins = 40, mostWins = 60;          // percent, of who builds
+constexpr float leastBaseWins = 40, mostBaseWins = 60;  // percent, of who builds
 constexpr int lostBy = 5;                               // night, for who builds nothing
-constexpr float mostApart = 2;                          // the best tower to the worst
+constexpr float towersApart = 2;                        // the best tower to the worst
 const QStringList holders{"enredadera", "ventilador"};  // towers that aren't there to hurt
-
-QString Verdict(bool isMet, const QString& line) { return (isMet ? "met      " : "NOT MET  ") + line; }
 
 int LastNight(const RunRecord& run) { return int(run.nights.size()); }
 
@@ -19,7 +17,7 @@ float ShareOfTowers(const RunRecord& run) {
   return Percent(theirs, theirs + Sum(run.dealt));
 }
 
-QString Heroes(const Runs& all) {
+QString HeroesOfBases(const Runs& all) {
   QString text = "hero        runs   wins  last night      falls  level  of the damage by towers\n";
   const auto add = [&](const QString& name, const Runs& runs) {
     const auto level = [](const RunRecord& run) {
@@ -110,7 +108,7 @@ QString Besiegers(const Runs& runs) {
 }
 
 QString Difficulty(const Runs& runs) {
-  return Verdict(Wins(runs) >= leastWins && Wins(runs) <= mostWins,
+  return Verdict(Wins(runs) >= leastBaseWins && Wins(runs) <= mostBaseWins,
                  Line("who builds by a plan wins about half, with heroes of level %d: %.0f%% +-%.0f of %d runs",
                       runs[0]->level, Wins(runs), Margin(runs), int(runs.size())));
 }
@@ -121,8 +119,8 @@ QString Evenness(const Runs& runs) {
   if (yields.empty()) return {};
   const auto yield = [](const auto& tower) { return tower.second; };
   const auto [worst, best] = std::ranges::minmax_element(yields, {}, yield);
-  return Verdict(yield(*best) <= mostApart * yield(*worst),
-                 Line("towers that hurt do so within x %.0f for their yolk: %.2f (%s) to %.2f (%s)", mostApart,
+  return Verdict(yield(*best) <= towersApart * yield(*worst),
+                 Line("towers that hurt do so within x %.0f for their yolk: %.2f (%s) to %.2f (%s)", towersApart,
                       yield(*worst), qPrintable(worst->first), yield(*best), qPrintable(best->first)));
 }
 
@@ -157,7 +155,7 @@ QString Leftovers(const Runs& runs) {
 }  // namespace
 
 QString BaseReport(const Runs& runs) {
-  return Heroes(runs) + '\n' + Nights(runs) + '\n' + Towers(runs) + Choices(runs) + Besiegers(runs) + '\n';
+  return HeroesOfBases(runs) + '\n' + Nights(runs) + '\n' + Towers(runs) + Choices(runs) + Besiegers(runs) + '\n';
 }
 
 QString BaseDemands(const Runs& all) {

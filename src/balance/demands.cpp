@@ -17,8 +17,6 @@ constexpr float longLull = 40;   // s
 constexpr float crowd = 300;     // monsters alive,
 constexpr float usually = .95f;  // in so large a share of the runs
 
-QString Verdict(bool isMet, const QString& line) { return (isMet ? "met      " : "NOT MET  ") + line; }
-
 QString Flight(const Runs& runs) {
   if (runs.isEmpty()) return {};
   const Numbers ends = Each(runs, &RunRecord::seconds);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float mostWins = 60;                    // percent of the decided matches that a side may win
+constexpr float mostWinsOfSide = 60;              // percent of the decided matches that a side may win
 constexpr float leastShare = .5f, mostShare = 2;  // of the victories that are due to a hero
 
 using Matches = QList<MatchRecord>;
@@ -18,7 +18,7 @@ std::map<QString, Matches> ByMode(const Matches& matches) {
   return modes;
 }
 
-template <class Measure> tally::Numbers Each(const Matches& matches, Measure measure) {
+template <class Measure> tally::Numbers OfEach(const Matches& matches, Measure measure) {
   tally::Numbers numbers;
   for (const MatchRecord& match : matches) numbers.push_back(float(std::invoke(measure, match)));
   return numbers;
@@ -90,9 +90,9 @@ QString AboutMode(const QString& mode, const Matches& matches) {
   QString text = tally::Line(
       "%-7s %4d %6d %5d %6.0f%% %6d %15s %12s %5d %6d", qPrintable(mode), count,
       Count(matches, &MatchRecord::isOver), WonBy(matches, -1), double(MostWins(matches)), Count(matches, tookAll),
-      tally::Spread(Each(matches, &MatchRecord::second)).data(), tally::Spread(Each(matches, falls)).data(),
-      int(tally::Sum(Each(matches, [](const MatchRecord& match) { return match.idle.size(); }))),
-      int(tally::Sum(Each(matches, [](const MatchRecord& match) { return match.faults.size(); }))));
+      tally::Spread(OfEach(matches, &MatchRecord::second)).data(), tally::Spread(OfEach(matches, falls)).data(),
+      int(tally::Sum(OfEach(matches, [](const MatchRecord& match) { return match.idle.size(); }))),
+      int(tally::Sum(OfEach(matches, [](const MatchRecord& match) { return match.faults.size(); }))));
   return text;
 }
 
@@ -132,6 +132,6 @@ bool IsFair(const Matches& matches) {
     return match.isOver && match.idle.isEmpty() && match.faults.isEmpty();
   };
   return std::ranges::all_of(matches, isSound) && std::ranges::all_of(ByMode(matches), [](const auto& mode) {
-           return MostWins(mode.second) <= mostWins && AreHeroesAlike(mode.second);
+           return MostWins(mode.second) <= mostWinsOfSide && AreHeroesAlike(mode.second);
          });
 }

@@ -18,6 +18,8 @@ template <class... Values> QString Line(const char* format, Values... values) {
   return QString::asprintf(format, values...) + '\n';
 }
 
+inline QString Verdict(bool isMet, const QString& line) { return (isMet ? "met      " : "NOT MET  ") + line; }
+
 template <class Test> Runs Where(Runs runs, Test test) {
   runs.removeIf([&](const RunRecord* run) { return !std::invoke(test, *run); });
   return runs;

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr float fullCircle = 359.5f, step = 5;  // degrees
+constexpr float closedCircle = 359.5f, step = 5;  // degrees
 
 Vector3 OnCircle(float degrees, float radius) {
   return {std::sin(Radians(degrees)) * radius, 0, std::cos(Radians(degrees)) * radius};
@@ -35,7 +35,7 @@ void AimMesh::SideEdges(float from, float to, float angle, float edge, float sha
 
 void AimMesh::Sector(float radius, float angle, float start, float edge, bool sideEdges, float shadow) {
   corners.clear();
-  if (angle >= fullCircle) angle = 360;
+  if (angle >= closedCircle) angle = 360;
   const float border = std::min(edge, .3f * radius), from = std::min(start, .9f * (radius - border));
   Arc(from, radius - border, angle, Role::Fill, 0, 1);
   Arc(radius - border, radius, angle, Role::Edge);
@@ -45,7 +45,7 @@ void AimMesh::Sector(float radius, float angle, float start, float edge, bool si
 
 void AimMesh::Band(float inner, float outer, float angle, float edge, float shadow) {
   corners.clear();
-  if (angle >= fullCircle) angle = 360;
+  if (angle >= closedCircle) angle = 360;
   const float border = std::min(edge, .3f * (outer - inner));
   Arc(inner + border, outer - border, angle, Role::Fill, .3f, 1);
   Arc(inner, inner + border, angle, Role::Edge);

@@ -24,3 +24,5 @@ struct Cast : SkillLaunch {
 };
 
 std::vector<float> GenerateShotAngles(const ShotWave& wave);  // degrees
+
+inline Waiting WaitInMatch(float seconds) { return Game::Current().match.Wait(seconds); }

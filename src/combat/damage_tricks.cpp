@@ -10,12 +10,12 @@
 
 namespace {
 
-constexpr float chainSpeed = 6;        // m/s at least
-constexpr float spareTime = .4f;       // s on the way to the next one
-constexpr float shortestChain = .5f;   // m; also the s in which it starts to come back
-constexpr std::size_t mostSeen = 48;   // colliders
-constexpr float slowestBlocked = 1;    // m/s: what is slower isn't a projectile
-constexpr float slowestReflected = 8;  // m/s
+constexpr float chainSpeedAtLeast = 6;  // m/s at least
+constexpr float spareTime = .4f;        // s on the way to the next one
+constexpr float shortestChain = .5f;    // m; also the s in which it starts to come back
+constexpr std::size_t mostSeen = 48;    // colliders
+constexpr float slowestBlocked = 1;     // m/s: what is slower isn't a projectile
+constexpr float slowestReflected = 8;   // m/s
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void DamageEntity::OnChainHit(Touched& struck) {
   if (next) {
     --chainLeft;
     const Vector3 path = Flat(*next - object().Position());
-    const float length = FlatLength(path), speed = std::max(Length(body->velocity), chainSpeed);
+    const float length = FlatLength(path), speed = std::max(Length(body->velocity), chainSpeedAtLeast);
     Head((length < .01f ? Forward(object()) : Normalized(path)) * speed);
     life = std::max(life, length / speed + spareTime);
   } else if (cfg->ChainReturns && attacker) {

@@ -127,7 +127,7 @@ const QList<Asset<ShotData>>& Designs() {
   return designs;
 }
 
-const ReadAtStart atStart([] { Designs(); });
+const ReadAtStart shotsAtStart([] { Designs(); });
 
 const std::deque<Template>& All() {
   static const std::deque<Template> templates = [] {

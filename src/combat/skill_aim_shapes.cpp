@@ -14,12 +14,12 @@ constexpr float shortReach = .3f;      // m: what flies or dashes no farther sta
 constexpr float standingPlace = .75f;  // m round a leap's landing, and round an ally
 
 // How large the first collider of a damage object is.
-struct Body {
+struct FlyingBody {
   float radius = defaultHalfWidth, depth = 2 * defaultHalfWidth;
   float ahead = 0;  // of its middle
 };
 
-Body BodyOf(const Template* prefab) {
+FlyingBody BodyOf(const Template* prefab) {
   const auto colliders = prefab ? prefab->Sample()->FindBelow<Collider>() : std::vector<Ref<Collider>>();
   if (colliders.empty()) return {};
   const Collider& first = *colliders[0];
@@ -76,7 +76,7 @@ class Aimed {
   const SkillData& skill;
   SkillLevel level;
   const Template *prefab = nullptr, *explosion = nullptr;
-  Body body;
+  FlyingBody body;
   float halfWidth = 0;
 };
 

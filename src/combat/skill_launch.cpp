@@ -10,9 +10,7 @@ namespace {
 
 constexpr float leastAim = .05f;      // share of the range
 constexpr float fullCircle = 359.5f;  // degrees; what is wider goes all round
-constexpr float shortestLeap = .05f;  // s
-
-Waiting WaitInMatch(float seconds) { return Game::Current().match.Wait(seconds); }
+constexpr float shortestDash = .05f;  // s
 
 // The point that was aimed at stays; only the hero may run on meanwhile.
 Task<> Scatter(Cast cast, int count, Stop) {
@@ -72,7 +70,7 @@ Task<> Leap(Cast cast, Stop) {
                                                             skill.leapOverObstacles);
   cast.ShowShot();
   cast.shot.Fire(start, Flat(way), 0);
-  const float duration = std::max(skill.targetFlightTime, shortestLeap);
+  const float duration = std::max(skill.targetFlightTime, shortestDash);
   hero.BeginLeap(landing, duration, skill.lobArcHeight, !cast.isReplica);
   co_await WaitInMatch(duration);
   if (!cast.attacker || hero.IsDead()) co_return;

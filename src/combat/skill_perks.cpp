@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr float looksAgain = .25f;  // s, for a target that is near enough
-constexpr float orbitSpeed = 10;    // degrees/s for each m/s
+constexpr float perkLooksAgain = .25f;  // s, for a target that is near enough
+constexpr float orbitSpeed = 10;        // degrees/s for each m/s
 
 }  // namespace
 
@@ -70,7 +70,7 @@ Task<> CharacterAttackComponent::FirePerk(Asset<SkillPerkData> perk, int level, 
     if (!target) {
       co_await match().Wait(std::max(MinPerkVolleyInterval, cooldown));
     } else if (IsOutOfReach(*perk, target) || !co_await FireVolleyAt(perk, level, target->Position(), stop)) {
-      co_await match().Wait(looksAgain);
+      co_await match().Wait(perkLooksAgain);
     } else {
       HelpOwner(*perk, stop);
       co_await match().Wait(std::max(MinPerkVolleyInterval, cooldown * CooldownShare()));

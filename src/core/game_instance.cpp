@@ -92,7 +92,7 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
-const ReadAtStart atStart([] { GameInstance::Shipped(); });
+const ReadAtStart designAtStart([] { GameInstance::Shipped(); });
 
 }  // namespace
 

@@ -60,3 +60,5 @@ class GameInstance : public GameSettings {
   float TotalDamageWithElements(const Asset<CharacterTypeData>& attacker, const Asset<CharacterTypeData>& target,
                                 float baseDamage) const;
 };
+
+inline const GameInstance& Data() { return *GameInstance::Singleton; }

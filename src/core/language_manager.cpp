@@ -10,14 +10,14 @@
 
 namespace {
 
-using Texts = QMap<QString, NameTranslatedByLanguage>;
+using TranslationsByText = QMap<QString, NameTranslatedByLanguage>;
 
-const Texts& ShippedTexts() {
-  static const Texts all = [] {
+const TranslationsByText& ShippedTexts() {
+  static const TranslationsByText all = [] {
     DesignData data;
     data.Add<ShippedText>("texts");
     data.Load();
-    Texts texts;
+    TranslationsByText texts;
     for (const Asset<ShippedText>& text : data.All<ShippedText>())
       texts[text.name()] = {{"en", text->en.isEmpty() ? text.name() : text->en},
                             {"es", text->es},
@@ -30,7 +30,7 @@ const Texts& ShippedTexts() {
   return all;
 }
 
-const ReadAtStart atStart([] { ShippedTexts(); });
+const ReadAtStart textsAtStart([] { ShippedTexts(); });
 
 void Tell(Log::Level level, const QString& text) { WriteLog(level, "LanguageManager", text.toStdString()); }
 

@@ -38,7 +38,7 @@ struct State {
 };
 const PerGame<State> state;
 
-const ReadAtStart atStart([] { DesignData::Single<SecuritySettings>("settings"); });
+const ReadAtStart secretsAtStart([] { DesignData::Single<SecuritySettings>("settings"); });
 
 QString Sealed(const QString& text) {
   const QByteArray iv = RandomBytes(ivSize);

@@ -70,7 +70,7 @@ class Names {
   QStringList items, currencies;
 };
 
-const ReadAtStart atStart([] { CraftDesign(); });
+const ReadAtStart craftsAtStart([] { CraftDesign(); });
 
 }  // namespace
 

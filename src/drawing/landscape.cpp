@@ -9,8 +9,9 @@
 
 namespace {
 
-constexpr float plotSize = 6;     // m
-constexpr float shadowReach = 1;  // m that a shadow may come into the picture before its prop, for each of height
+constexpr float plotSize = 6;  // m
+constexpr float propShadowReach =
+    1;  // m that a shadow may come into the picture before its prop, for each of height
 
 // What is tall turns to glass while it stands between the camera and whom that follows.
 float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) {
@@ -44,7 +45,7 @@ void Landscape::Stand(const Prop& prop) {
 }
 
 float Landscape::Prop::Reach() const {
-  const float shadow = figure->kind == Figure::Kind::Plant ? 0 : figure->height * shadowReach;
+  const float shadow = figure->kind == Figure::Kind::Plant ? 0 : figure->height * propShadowReach;
   return std::max(figure->reach + shadow, clip ? figure->height * 1.5f : 0) * place.scale.y;
 }
 

@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr float lift = .03f;    // m above the ground
-constexpr float arrowsRun = 3;  // m, while a mark fills
-constexpr float raised = .7f;   // m that a warning is nearer to the eye than it is: before crops and loot
+constexpr float markLift = .03f;      // m above the ground
+constexpr float arrowsRun = 3;        // m, while a mark fills
+constexpr float warningRaised = .7f;  // m that a warning is nearer to the eye than it is: before crops and loot
 
 // Puts flat triangles where the mark lies.
 class Painter {
@@ -108,9 +108,9 @@ bool WarnedGround::IsBehind(Vector3 at) const {
 
 void GroundMark::Draw(Picture& picture) const {
   Place place = object().DrawnPlace();
-  place.position.y += lift;
+  place.position.y += markLift;
   if (!picture.camera.Sees(place.position, shape.radius * std::max(place.scale.x, place.scale.z))) return;
-  const Place laid = warns ? picture.camera.Nearer(place, raised) : place;
+  const Place laid = warns ? picture.camera.Nearer(place, warningRaised) : place;
   Painter painter(picture, laid);
   const float done = std::clamp(filled, 0.f, 1.f);
   painter.Area(shape, done, FlatColour(colour, opacity * fill), FlatColour(colour, opacity * inside));

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int rowHeight = 64;  // pixels
-constexpr int gap = 2;         // neighbours don't shine through
+constexpr int signGap = 2;     // neighbours don't shine through
 
 struct Sheet {
   std::mutex door;
@@ -27,14 +27,14 @@ struct Sheet {
 
   const SignSheet::Sign& Place(const QString& key, const QImage& image) {
     const int width = std::min(image.width(), SignSheet::size.width());
-    if (next.x() + width > SignSheet::size.width()) next = {0, next.y() + rowHeight + gap};
+    if (next.x() + width > SignSheet::size.width()) next = {0, next.y() + rowHeight + signGap};
     if (next.y() + rowHeight > SignSheet::size.height()) BeginAnew();
     patches.push_back({image.copy(0, 0, width, rowHeight), next});
     const auto part = [](int at, int whole) { return quint16(at * 65535LL / whole); };
     const SignSheet::Sign sign{{part(next.x(), SignSheet::size.width()), part(next.y(), SignSheet::size.height()),
                                 part(width, SignSheet::size.width()), part(rowHeight, SignSheet::size.height())},
                                float(width) / rowHeight};
-    next.rx() += width + gap;
+    next.rx() += width + signGap;
     return signs[key] = sign;
   }
 

@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr int finer = 2;      // drawn larger and then drawn together: smooth edges
-constexpr float turned = 28;  // degrees towards the viewer, so that one sees the face
+constexpr int timesLarger = 2;  // drawn larger and then drawn together: smooth edges
+constexpr float turned = 28;    // degrees towards the viewer, so that one sees the face
 constexpr Colour shade = 0x2B1A40, rim = 0xFFC27A;
 constexpr float ownColour = .07f;  // that is left in the shade
 
@@ -70,11 +70,11 @@ void Draw(QPainter& painter, const Figure& figure, const Pose& pose) {
 
 QImage DrawSilhouettes(const Figure& figure, const Clip& clip, int frames, int height) {
   const QSize size(int(float(height) * SilhouetteImages::frameShape), height);
-  const float scale = float(height * finer) / (figure.height * SilhouetteImages::room);
+  const float scale = float(height * timesLarger) / (figure.height * SilhouetteImages::room);
   QImage strip(size.width() * frames, height, QImage::Format_ARGB32_Premultiplied);
   strip.fill(Qt::transparent);
   QPainter whole(&strip);
-  QImage one(size * finer, QImage::Format_ARGB32_Premultiplied);
+  QImage one(size * timesLarger, QImage::Format_ARGB32_Premultiplied);
   for (int frame = 0; frame < frames; ++frame) {
     Pose pose;
     clip.shape(figure, float(frame) / float(clip.Repeats() ? frames : std::max(frames - 1, 1)), pose);

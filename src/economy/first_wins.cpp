@@ -48,7 +48,7 @@ QString SourcesOf(const QList<Win>& wins) {
   return sources.join("  ·  ");
 }
 
-QString TextFor(const QString& reason) {
+QString ClaimTextFor(const QString& reason) {
   if (reason == "invalid_credentials") return Tr("Your session expired. Log in again to claim.");
   if (reason == "1" || reason == "map_not_found" || reason == "pvp_mode_not_found")
     return Tr("This reward can't be claimed right now.");
@@ -89,7 +89,7 @@ Task<> FirstWins::ClaimAll() {
       const QString which = win.claim.mapId > 0 ? "Map " + QString::number(win.claim.mapId) : win.claim.pvpModeKey;
       WriteLog(Log::Level::Warning, LogName(),
                Fill("{0} claim failed (code:{1}).", {which, result.Reason}).toStdString());
-      if (error.isEmpty()) error = TextFor(result.Reason);
+      if (error.isEmpty()) error = ClaimTextFor(result.Reason);
     }
   } else {
     co_return;
@@ -104,7 +104,8 @@ void FirstWinsGreeting::Awake() {
 }
 
 void FirstWinsGreeting::Hear(QString operation, RequestResult result) {
-  if (operation == "ClaimMapReward") AskAnew(result.Reason == "0" ? QString() : TextFor(result.Reason)).Detach();
+  if (operation == "ClaimMapReward")
+    AskAnew(result.Reason == "0" ? QString() : ClaimTextFor(result.Reason)).Detach();
 }
 
 Task<> FirstWinsGreeting::AskAnew(QString error) {

@@ -23,7 +23,6 @@ struct Shelf {
 };
 const PerGame<Shelf> last;  // at which the player looked; never packs, nor what is gone tomorrow
 
-const GameInstance& Data() { return *GameInstance::Singleton; }
 IAPManager* Packs() { return *IAPManager::Singleton ? &**IAPManager::Singleton : nullptr; }
 
 QStringList CoinsInPacks() {
@@ -62,7 +61,7 @@ QStringList CoinsSoldIn(const ShopCategory& category) {
   return coins;
 }
 
-QString TextFor(const QString& reason) {
+QString PurchaseTextFor(const QString& reason) {
   if (reason == "1") return Tr("Not enough currency to buy this item.");
   return reason == "2" ? Tr("You already own this.") : Tr("The purchase failed. Please try again.");
 }
@@ -230,7 +229,7 @@ Task<> UIShopMenu::Purchase(ShopItem item) {
                                                    : BackendManager::Service->PurchaseShopItemAsync(item));
   const QString title = Translate(item.itemTitleTranslated, item.itemTitle);
   if (!result.Success) {
-    Say(TextFor(result.Reason), "bad");
+    Say(PurchaseTextFor(result.Reason), "bad");
   } else if (item.isCurrencyPackage && !item.currencyRewards.isEmpty()) {
     Earn(title, item.currencyRewards[0].currency);
   } else {
@@ -242,7 +241,7 @@ Task<> UIShopMenu::Purchase(ShopItem item) {
 
 void UIShopMenu::BuyFlash(FlashOffer offer) {
   const RequestResult result = FlashOfferShop::TryBuy(offer);
-  if (!result.Success) return Say(TextFor(result.Reason), "bad");
+  if (!result.Success) return Say(PurchaseTextFor(result.Reason), "bad");
   AudioManager::Singleton->PlayAudio("purchase", "master");
   ChestOpenPanel::ShowReward(offer.reward, Tr("Flash sale!"));
 }

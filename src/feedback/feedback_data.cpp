@@ -14,7 +14,7 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
-const ReadAtStart atStart([] { ShippedFeedback(); });
+const ReadAtStart feedbackAtStart([] { ShippedFeedback(); });
 
 }  // namespace
 

@@ -7,15 +7,15 @@ namespace {
 
 using UIItemsApply::runeCategoryFilter;
 
-bool IsRune(const OwnedItem& one) { return one.design && one.design->category == runeCategoryFilter; }
+bool IsOwnedRune(const OwnedItem& one) { return one.design && one.design->category == runeCategoryFilter; }
 
 bool Fits(const OwnedItem& one, const CharacterData& hero, const QString& slotName) {
-  return one.design && one.design->slot == slotName && IsRune(one) == hero.runeSlots.contains(slotName) &&
+  return one.design && one.design->slot == slotName && IsOwnedRune(one) == hero.runeSlots.contains(slotName) &&
          (!one.worn || one.worn->characterId == hero.characterId);
 }
 
 // By which better things come first.
-auto RankOf(const OwnedItem& one) { return std::pair(one.tier ? one.tier->order : 0, one.level); }
+auto TierAndLevel(const OwnedItem& one) { return std::pair(one.tier ? one.tier->order : 0, one.level); }
 
 QString HintOf(const QString& slotName) {
   const auto& items = GameInstance::Singleton->inventoryItems;
@@ -28,7 +28,7 @@ QString HintOf(const QString& slotName) {
 QString UIItemsApply::GetSlotDisplayName(const QString& slotId) { return Tr(slotId); }
 
 QList<ItemSlotEntry> UIItemsApply::SlotsFor(const CharacterData& hero, const QList<OwnedItem>& owned) {
-  const bool hasRune = std::ranges::any_of(owned, IsRune);
+  const bool hasRune = std::ranges::any_of(owned, IsOwnedRune);
   QList<ItemSlotEntry> places;
   for (const QString& name : hasRune ? hero.itemSlots + hero.runeSlots : hero.itemSlots) {
     ItemSlotEntry& place = places.emplaceBack(ItemSlotEntry{name, GetSlotDisplayName(name), {}});
@@ -52,7 +52,7 @@ QList<ItemApplyEntry> UIItemsApply::ItemsFor(const CharacterData& hero, const QS
                                              const QList<OwnedItem>& owned) {
   QList<OwnedItem> fitting = owned;
   fitting.removeIf([&](const OwnedItem& one) { return !Fits(one, hero, slotName); });
-  std::ranges::stable_sort(fitting, std::greater(), RankOf);
+  std::ranges::stable_sort(fitting, std::greater(), TierAndLevel);
 
   QList<ItemApplyEntry> entries;
   for (const OwnedItem& one : fitting) entries.append({TileOf(one), FiguresOf(WornAs(one))});

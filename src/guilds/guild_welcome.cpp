@@ -9,14 +9,14 @@
 
 namespace {
 
-constexpr double freshFor = 30;  // s
+constexpr double listFreshFor = 30;  // s
 
 }  // namespace
 
 void GuildWelcome::Opened() {
   GuildLocalState::RolledBack->Add<&GuildWelcome::AskAnew>(*this);
   isOffline = BackendManager::Service->Option() == BackendOption::Offline;
-  if (!isOffline && GuildLocalState::InvitesAge() > freshFor) AskForInvitations().Detach();
+  if (!isOffline && GuildLocalState::InvitesAge() > listFreshFor) AskForInvitations().Detach();
 }
 
 // An invitation that has ended meanwhile would come back for ever.

@@ -12,7 +12,7 @@ using namespace GuildUiUtil;
 namespace {
 
 constexpr int rankedGuilds = 100;
-constexpr float rankFreshFor = 60, askAgainAfter = 10;  // s
+constexpr float rankFreshFor = 60, rankAgainAfter = 10;  // s
 
 void ReadExp(GuildCard& card, const GuildInfoData& guild) {
   const int level = std::max(guild.level, 1), last = guildDatabase->maxGuildLevel;
@@ -108,7 +108,7 @@ bool UIGuildOverview::CloseInside() { return pages.Seen() && pages.Seen()->Close
 void UIGuildOverview::ReadRank(const QString& guildId) {
   const GuildLocalState::Rank known = GuildLocalState::TryGetRank(guildId, rankFreshFor);
   rank = known.text.isEmpty() ? "-" : known.text;
-  if (!known.isFresh && !isAsking && real().now - askedAt > askAgainAfter) AskForRank(guildId).Detach();
+  if (!known.isFresh && !isAsking && real().now - askedAt > rankAgainAfter) AskForRank(guildId).Detach();
 }
 
 // Without an answer, what was known of it still holds.

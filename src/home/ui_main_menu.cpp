@@ -42,8 +42,6 @@ using PopupText::Translate;
 
 namespace {
 
-const GameInstance& Data() { return *GameInstance::Singleton; }
-
 double PartOf(int reached, int wanted) { return wanted < 1 ? 0 : std::clamp(double(reached) / wanted, 0., 1.); }
 
 // Above an hour only minutes are seen, so nothing changes between them and nothing is drawn.

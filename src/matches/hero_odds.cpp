@@ -17,7 +17,7 @@ const QList<Asset<HeroOdds>>& All() {
   return all;
 }
 
-const ReadAtStart atStart([] { All(); });
+const ReadAtStart oddsAtStart([] { All(); });
 
 HeroOdds Of(const CharacterEntity& hero) {
   for (const Asset<HeroOdds>& one : All())

@@ -128,3 +128,5 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   TickTimer second, leaving;
   std::map<std::uint32_t, TickTimer> downSeconds;  // of each hero who is down: his own, from his fall on
 };
+
+inline const LaneRules& Lanes() { return (*PvpSync::Instance)->data->lanes; }

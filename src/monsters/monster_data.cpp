@@ -7,7 +7,7 @@
 
 namespace {
 
-std::unique_ptr<const DesignData> Load() {
+std::unique_ptr<const DesignData> LoadMonsters() {
   auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
   data->AddNames<PictureName>();
   data->AddNames<SoundName>();
@@ -22,7 +22,7 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
-const ReadAtStart atStart([] { MonsterData::Shipped(); });
+const ReadAtStart monstersAtStart([] { MonsterData::Shipped(); });
 
 }  // namespace
 
@@ -48,7 +48,7 @@ QString MonsterData::Fault() const {
 }
 
 const DesignData& MonsterData::Shipped() {
-  static const std::unique_ptr<const DesignData> data = Load();
+  static const std::unique_ptr<const DesignData> data = LoadMonsters();
   return *data;
 }
 

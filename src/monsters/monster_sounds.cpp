@@ -9,8 +9,8 @@ namespace {
 
 constexpr double hitGap = .12, criticalGap = .2, fallGap = .13;  // s of real time between two of a kind
 constexpr float pitchSpread = .07f;
-constexpr float usualRadius = .45f;  // m of one whose sounds are as they were made
-constexpr float greatRadius = .8f;   // m of one whose fall is never left out
+constexpr float usualVoiceRadius = .45f;  // m of one whose sounds are as they were made
+constexpr float greatRadius = .8f;        // m of one whose fall is never left out
 
 struct Din {
   double nextHit = 0, nextCritical = 0, nextFall = 0;  // s of real time
@@ -41,7 +41,7 @@ void MonsterSounds::Hit(Vector3 place, bool critical) {
 void MonsterSounds::Fall(const SoundName& sound, Vector3 place, float radius) {
   if (radius >= greatRadius) return Play(sound, place);
   if (sound && TakeTurn(din->nextFall, fallGap))
-    PlayAround(std::clamp(std::sqrt(usualRadius / radius), .8f, 1.2f), sound.name, place);
+    PlayAround(std::clamp(std::sqrt(usualVoiceRadius / radius), .8f, 1.2f), sound.name, place);
 }
 
 void MonsterSounds::Play(const SoundName& sound, Vector3 place) {

@@ -12,7 +12,7 @@ namespace {
 constexpr float releaseFactor = 1.5f;                  // it lets go so much further off than it took up the fight
 constexpr float turretNear = 6, turretProvoking = 10;  // m
 constexpr double provocation = 3;                      // s
-constexpr double shyness = 20;                         // s for which one leaves a turret that it couldn't get at
+constexpr double turretShyness = 20;                   // s for which one leaves a turret that it couldn't get at
 constexpr double BlockCheckSeconds = .5;
 constexpr float BlockerSearchRadius = 3;    // m round the end of its way
 constexpr double patience = 5;              // s until one who stands takes what is beside it,
@@ -121,7 +121,7 @@ void Siege::AttackTurret(const Ref<DefendingTurret>& turret) {
 
 void Siege::Shun(const Ref<DefendingTurret>& turret) {
   shunned = turret;
-  shunsUntil = Now() + shyness;
+  shunsUntil = Now() + turretShyness;
 }
 
 void Siege::AttackStructure(const Ref<DefendedStructure>& structure) {

@@ -6,11 +6,7 @@
 #include "game.h"
 #include "server_login.h"
 
-namespace {
-
-QString Compact(const QJsonObject& message) { return QJsonDocument(message).toJson(QJsonDocument::Compact); }
-
-}  // namespace
+QByteArray Compact(const QJsonObject& message) { return QJsonDocument(message).toJson(QJsonDocument::Compact); }
 
 Channel::Channel(const QString& name) : name(name) {
   Game::Current().early.push_back([this] { Update(); });

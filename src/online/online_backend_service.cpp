@@ -25,8 +25,6 @@ namespace {
 
 const QString tokenRefused = "token_refused";
 
-QByteArray Compact(const QJsonObject& body) { return QJsonDocument(body).toJson(QJsonDocument::Compact); }
-
 template <class T> Task<> WaitAtMost(double seconds, Task<T> task) {
   const Clock& clock = Game::Current().real;
   for (const double end = clock.now + seconds; !task.IsDone() && clock.now < end;) co_await NextFrame();

@@ -16,7 +16,7 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
-const ReadAtStart atStart([] { CharacterModelData::All(); });
+const ReadAtStart movementsAtStart([] { CharacterModelData::All(); });
 
 }  // namespace
 

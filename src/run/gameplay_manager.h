@@ -278,3 +278,6 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   std::vector<Ref<ISummonTarget>> summonTargets;
   std::map<int, int> teamScore;
 };
+
+// For those who are there only while a run is.
+inline GameplayManager& Run() { return **GameplayManager::Singleton; }

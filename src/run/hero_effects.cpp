@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr float stride = 1.3f;   // m
-constexpr float bigness = 1.2f;  // beside those for whom the effects are made
-constexpr float wound = .02f;    // of his full health: less is a tick of fire or poison
-constexpr float healing = .08f;  // of his full health: less is what grows back by itself
+constexpr float stride = 1.3f;         // m
+constexpr float effectBigness = 1.2f;  // beside those for whom the effects are made
+constexpr float wound = .02f;          // of his full health: less is a tick of fire or poison
+constexpr float healing = .08f;        // of his full health: less is what grows back by itself
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void HeroEffects::Keep(Ref<GameObject>& shown, const char* effect, bool on) cons
   if (on == bool(shown)) return;
   if (on) {
     shown = GameEffectsManager::SpawnEffect({{effect}}, object().Position(), {}, object());
-    shown->local.scale = {bigness, bigness, bigness};
+    shown->local.scale = {effectBigness, effectBigness, effectBigness};
   } else {
     GameEffectsManager::ReleaseEffect(std::exchange(shown, {}));
   }

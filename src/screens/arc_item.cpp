@@ -19,7 +19,7 @@ QSGGeometryNode* MakeNode() {
   return node;
 }
 
-void Mesh(QSGGeometry& geometry, int steps, int firstRim) {
+void FillRims(QSGGeometry& geometry, int steps, int firstRim) {
   geometry.allocate((steps + 1) * rims, steps * (rims - 1 - firstRim) * 6);
   quint16* index = geometry.indexDataAsUShort();
   for (int step = 0; step < steps; ++step) {
@@ -43,7 +43,7 @@ QSGNode* ArcItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
   const float radii[rims] = {inner - softEdge / 2, inner + softEdge / 2, outer - softEdge / 2,
                              outer + softEdge / 2};
   const int steps = int(std::ceil(qBound(1., std::abs(span), 360.) / longestStep));
-  Mesh(*node->geometry(), steps, inner > 0 ? 0 : 1);  // a disc has no inner edge
+  FillRims(*node->geometry(), steps, inner > 0 ? 0 : 1);  // a disc has no inner edge
   QSGGeometry::ColoredPoint2D* vertex = node->geometry()->vertexDataAsColoredPoint2D();
   for (int step = 0; step <= steps; ++step) {
     const float angle = float(qDegreesToRadians(start + span * step / steps));

@@ -12,8 +12,6 @@ using Friends = FriendsLocalState;
 
 namespace {
 
-template <class T> QString PictureOf(const Asset<T>& one) { return one ? one->icon.name : QString(); }
-
 bool Is(const QString& kind, const char* wanted) {
   return kind.compare(QLatin1String(wanted), Qt::CaseInsensitive) == 0;
 }

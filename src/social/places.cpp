@@ -5,8 +5,6 @@
 
 namespace {
 
-const GameInstance& Data() { return *GameInstance::Singleton; }
-
 bool IsOneOf(const QString& text, const QString& one, const QString& other) {
   return !text.isEmpty() && (text == one || text == other);
 }

@@ -15,3 +15,5 @@ struct SessionPlace {
   PictureName picture = {};
 };
 SessionPlace PlaceOf(const CoopInviteData& session);  // an unknown one keeps the name that it came with
+
+template <class T> QString PictureOf(const Asset<T>& one) { return one ? one->icon.name : QString(); }

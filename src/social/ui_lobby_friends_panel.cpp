@@ -9,8 +9,6 @@
 
 namespace {
 
-IBackendService& Backend() { return **BackendManager::Service; }
-
 const PerGame<int> next;  // until the lobby is open
 
 QString NameFor(int userId) {
@@ -24,7 +22,7 @@ void UILobbyFriendsPanel::CallNext(int userId) { *next = userId; }
 void UILobbyFriendsPanel::Awake() {
   accountChanged->Add<&UILobbyFriendsPanel::ReadSoon>(*this);
   LanguageManager::Instance->onLanguageChanged.Add<&UILobbyFriendsPanel::ReadSoon>(*this);
-  Backend().Presence_OnCoopInviteAnswered.Add<&UILobbyFriendsPanel::HandleInviteAnswered>(*this);
+  (*BackendManager::Service)->Presence_OnCoopInviteAnswered.Add<&UILobbyFriendsPanel::HandleInviteAnswered>(*this);
   meant = std::exchange(*next, 0);
   if (meant != 0) Say(Tr("Open a room, and {0} will be invited.", {NameFor(meant)}));
 }
@@ -32,8 +30,8 @@ void UILobbyFriendsPanel::Awake() {
 void UILobbyFriendsPanel::Show() {
   if (std::exchange(isOpen, true)) return;
   Read();
-  Backend().Friends_StartRealtimeAsync().Detach();
-  Backend().Friends_ListAsync(200, 0).Detach();
+  (*BackendManager::Service)->Friends_StartRealtimeAsync().Detach();
+  (*BackendManager::Service)->Friends_ListAsync(200, 0).Detach();
 }
 
 void UILobbyFriendsPanel::Hide() {
@@ -41,7 +39,7 @@ void UILobbyFriendsPanel::Hide() {
 }
 
 void UILobbyFriendsPanel::Close() {
-  if (std::exchange(isOpen, false)) Backend().Friends_StopRealtimeAsync().Detach();
+  if (std::exchange(isOpen, false)) (*BackendManager::Service)->Friends_StopRealtimeAsync().Detach();
 }
 
 void UILobbyFriendsPanel::Update() {

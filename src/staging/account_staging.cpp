@@ -16,11 +16,6 @@ namespace {
 
 using Words = Driver::Words;
 
-template <class T> Asset<T> Named(const QList<Asset<T>>& all, const QString& name) {
-  const auto found = std::ranges::find(all, name, &Asset<T>::name);
-  return found == all.end() ? Asset<T>() : *found;
-}
-
 Asset<CharacterData> HeroNamed(const QString& name) { return Named(GameInstance::Singleton->characterData, name); }
 
 Asset<InventoryItem> ThingNamed(const QString& name) {

@@ -11,7 +11,15 @@
 //   luck 0.5                 is each throw of the account's dice from now on
 //   veteran                  has played for long: home calls him for everything
 #pragma once
+#include <algorithm>
+
+#include "asset.h"
 
 class Driver;
 
 void TeachAccountStaging(Driver& driver);
+
+template <class T> Asset<T> Named(const QList<Asset<T>>& all, const QString& name) {
+  const auto found = std::ranges::find(all, name, &Asset<T>::name);
+  return found == all.end() ? Asset<T>() : *found;
+}

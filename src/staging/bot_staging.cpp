@@ -19,8 +19,6 @@ namespace {
 
 using Words = Driver::Words;
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 class StandIn : public Component {
  public:
   bool isAlone = false;  // nobody heals him

@@ -2,6 +2,7 @@
 
 #include <QMetaEnum>
 
+#include "account_staging.h"
 #include "character_controller_component.h"
 #include "driver.h"
 #include "game_instance.h"
@@ -16,7 +17,6 @@ using Words = Driver::Words;
 
 constexpr float forEver = 1e6f;  // s
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
 CharacterEntity& Hero() { return *Run().character; }
 
 void SetAttack(Words& words) {
@@ -35,11 +35,6 @@ void MakeMighty(Words& words) {
 void SetMana(Words& words) {
   Hero().ConsumeMP(Hero().GetCurrentMP());
   Hero().ApplyHealMP(int(words.Number()));
-}
-
-template <class T> Asset<T> Named(const QList<Asset<T>>& all, const QString& name) {
-  const auto found = std::ranges::find(all, name, &Asset<T>::name);
-  return found == all.end() ? Asset<T>() : *found;
 }
 
 void Learn(Words& words) {

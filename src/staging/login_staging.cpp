@@ -8,13 +8,13 @@ namespace {
 
 using Words = Driver::Words;
 
-ScriptedServer& Server() {
+ScriptedServer& Scripted() {
   auto* known = dynamic_cast<ScriptedServer*>(&**BackendManager::Service);
   return known ? *known : ScriptedServer::Begin();
 }
 
-void Instruct(Words& words) {
-  ScriptedServer& server = Server();
+void ScriptServer(Words& words) {
+  ScriptedServer& server = Scripted();
   const QString deed = words.value(0);
   if (!words.isEmpty()) words.removeFirst();
   server.refusal.clear();
@@ -42,6 +42,6 @@ void Instruct(Words& words) {
 }  // namespace
 
 void TeachLoginStaging(Driver& driver) {
-  driver.taught["server"] = Instruct;
+  driver.taught["server"] = ScriptServer;
   driver.taught["sign-in"] = [](Words&) { Game::Current().scenes.Load(LogOut::loginScene)->Begin(); };
 }

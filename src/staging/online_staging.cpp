@@ -30,7 +30,7 @@ void Tell(const QString& deed, const QJsonObject& body) {
   http->SendAsNobody("trial/" + deed, QJsonDocument(body).toJson());
 }
 
-void Instruct(Words& words) {
+void TroubleServer(Words& words) {
   const QString deed = words.Next();
   if (deed == "stall" || deed == "cut") return Tell(deed, {{"seconds", words.Number()}});
   const QString path = "auth/" + words.Next();
@@ -108,7 +108,7 @@ void Rename(Words& words) {
 
 void TeachOnlineStaging(Driver& driver, bool& expectsWarnings) {
   driver.taught["warnings"] = [&](Words&) { expectsWarnings = true; };
-  driver.taught["server"] = Instruct;
+  driver.taught["server"] = TroubleServer;
   driver.taught["mail"] = [](Words&) {
     const QJsonArray gold{QJsonObject{{"type", "Currency"}, {"id", "GO"}, {"amount", 100}}};
     Tell("mail", {{"targetUserId", Service().GetUserId()}, {"title", "A little gold"}, {"attachments", gold}});

@@ -17,7 +17,7 @@ SimulatedStore& Store() {
   return **known;
 }
 
-void Instruct(Words& words) {
+void InstructStore(Words& words) {
   SimulatedStore& store = Store();
   if (words.isEmpty()) return;
   const QString deed = words.Next();
@@ -34,4 +34,4 @@ void Instruct(Words& words) {
 
 }  // namespace
 
-void TeachShopStaging(Driver& driver) { driver.taught["store"] = Instruct; }
+void TeachShopStaging(Driver& driver) { driver.taught["store"] = InstructStore; }

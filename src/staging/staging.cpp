@@ -29,8 +29,6 @@ namespace {
 
 using Words = Driver::Words;
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 std::runtime_error Missing(const std::string& kind, const QString& name) {
   return std::runtime_error("there is no " + kind + " " + name.toStdString());
 }

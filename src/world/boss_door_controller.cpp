@@ -12,8 +12,8 @@ namespace {
 
 constexpr float readFrom = 4;  // m from its circle; from afar the tag would stand among those of the screen
 constexpr float swingSeconds = .7f, sinkSeconds = 1.2f;
-constexpr float wideOpen = 130, rattle = 14;  // degrees
-constexpr Vector3 tagOnDoor{0, 1, 0};         // m; there it hangs until a hero stands before it
+constexpr float wideOpen = 130, doorRattle = 14;  // degrees
+constexpr Vector3 tagOnDoor{0, 1, 0};             // m; there it hangs until a hero stands before it
 constexpr float slack = 3;  // m that another player's hero may be from where the authority sees him
 
 }  // namespace
@@ -56,7 +56,7 @@ void BossDoorController::CountDown() {
   panel->progress = currentTimer / timeToActivate;
   const float knock =
       1 - std::min((currentTimer - float(lastSecondTick)) * 3, 1.f);  // from within, with each beep
-  OpenLeaves(rattle * knock);
+  OpenLeaves(doorRattle * knock);
 }
 
 void BossDoorController::OpenLeaves(float degrees) {

@@ -10,8 +10,8 @@
 namespace {
 
 constexpr int attempts = 10;
-constexpr float probeRadius = .3f;  // m
-constexpr float room = 1.9f;        // m: on every side two get past it, and nobody is shut in a nook beside it
+constexpr float probeRadius = .3f;    // m
+constexpr float roomRoundBox = 1.9f;  // m: on every side two get past it, and nobody is shut in a nook beside it
 
 }  // namespace
 
@@ -57,7 +57,7 @@ std::optional<Vector3> BoxSpawner::TryGetSpawnPoint() const {
   for (int attempt = 0; attempt < attempts; ++attempt) {
     const Vector3 point = middle + Flat(game().random.InBall() * spawnRadius);
     if (!game().physics.InBall(point, probeRadius, {.layers = blockMask}).empty()) continue;
-    if (HasRoom(point, room) && CanWalk(middle, point)) return point;
+    if (HasRoom(point, roomRoundBox) && CanWalk(middle, point)) return point;
   }
   return {};
 }

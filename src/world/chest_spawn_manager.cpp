@@ -11,7 +11,7 @@ namespace {
 
 constexpr int tries = 10;
 constexpr float rayHeight = 20, rayLength = 50, meshReach = 2;  // m
-constexpr float room = 1.1f;                                    // m: it doesn't land half in a wall
+constexpr float roomRoundChest = 1.1f;                          // m: it doesn't land half in a wall
 
 // One who stands there would pay for both.
 bool IsBesideAnOffer(Vector3 place) {
@@ -65,7 +65,7 @@ std::optional<Vector3> ChestSpawnManager::FindPlace() const {
     const auto spot = hit ? game().crowd.mesh->Nearest(hit->point, meshReach) : NavigationMesh::Spot();
     if (!spot || FlatDistance(spot.position, hero) < minDistanceFromPlayer) continue;
     if (IsBesideAnOffer(spot.position)) continue;
-    if (HasRoom(spot.position, room) && CanWalk(hero, spot.position)) return spot.position;
+    if (HasRoom(spot.position, roomRoundChest) && CanWalk(hero, spot.position)) return spot.position;
   }
   return {};
 }

@@ -246,7 +246,8 @@ TEST_F(OnlineCraftsTest, ReadsWhatAServerSays) {
   EXPECT_EQ(CraftAnswer::OfFusion({false, "gone"}).refusal, CraftReason::NetError);
   const CraftAnswer odd =
       CraftAnswer::OfFusion({true, R"({"success": true, "baseGuid": "a", "newRarityTier": "iron",
-      "newLevel": 3.9, "consumed": ["b", "", 7], "refunds": [{"currency": "GO", "amount": 1e300}, 5, {"currency": "GO"}],
+      "newLevel": 3.9, "consumed": ["b", "", 7],
+      "refunds": [{"currency": "GO", "amount": 1e300}, 5, {"currency": "GO"}],
       "balances": [{"currency": "GO", "balance": -5}, {"currency": "DM"}, {"currency": "SCR", "balance": "12"}]})"});
   EXPECT_EQ(odd.fused.NewLevel, 3);
   EXPECT_EQ(odd.fused.Consumed, QStringList{"b"});

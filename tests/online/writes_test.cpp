@@ -19,8 +19,6 @@ struct Write {
 
 void PrintTo(const Write& write, std::ostream* out) { *out << write.name; }
 
-const GameInstance& Data() { return *GameInstance::Singleton; }
-
 QString Item(const QString& kind) {
   for (const auto& item : PlayerSave::GetInventoryItems())
     if (item->itemId == kind) return item->uniqueItemGuid;

@@ -219,6 +219,7 @@ TEST_F(StoryTest, ARunTellsItOnlyToOneWhoReadsAloneAndOnlyOnce) {
 TEST_F(StoryTest, AllOfItIsThereInEveryLanguage) {
   for (const Asset<MapStory>& story : MapStory::All()) {
     for (const DialogueLine& line : story->AllLines())
-      EXPECT_EQ(line.messageTranslated.size(), LanguageManager::Instance->Languages.size() - 1) << qPrintable(line.message);
+      EXPECT_EQ(line.messageTranslated.size(), LanguageManager::Instance->Languages.size() - 1)
+          << qPrintable(line.message);
   }
 }

@@ -69,7 +69,8 @@ TEST_F(DesignDataTest, PiecesReferToEachOtherInAnyOrder) {
 }
 
 TEST_F(DesignDataTest, NamesEveryFault) {
-  Write("spices/hot.json", R"({"pepper": {"heat": "very"}, "chili": {"hot": 3}, "curry": {"heat": -1}, "fire": {"heat": 10}})");
+  Write("spices/hot.json",
+        R"({"pepper": {"heat": "very"}, "chili": {"hot": 3}, "curry": {"heat": -1}, "fire": {"heat": 10}})");
   Write("spices/mild.json", R"({"salt": {"goesWith": ["sugar"]}, "pepper": {}})");
   Write("spices/new.json", "{");
   EXPECT_EQ(Faults(),

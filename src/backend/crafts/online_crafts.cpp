@@ -10,9 +10,9 @@
 
 namespace {
 
-using Read = CraftAnswer (*)(const ServerAnswer&);
+using ReadAnswer = CraftAnswer (*)(const ServerAnswer&);
 
-Task<RequestResult> Ask(QString path, QJsonObject body, Read read, std::shared_ptr<CraftAnswer> answer) {
+Task<RequestResult> Ask(QString path, QJsonObject body, ReadAnswer read, std::shared_ptr<CraftAnswer> answer) {
   *answer = read(co_await gameServer->Send("POST", path, body));
   co_return answer->refusal.isEmpty() ? RequestResult::Ok() : RequestResult::Fail(answer->refusal);
 }

@@ -7,14 +7,14 @@
 
 namespace {
 
-struct Progress {
+struct LevelReached {
   int level, exp;
 };
 
 int Sum(int a, int b) { return int(std::clamp<qint64>(qint64(a) + b, 0, std::numeric_limits<int>::max())); }
 
 // At the last level nothing is left over.
-Progress Raised(Progress now, int exp, int lastLevel, auto needed) {
+LevelReached Raised(LevelReached now, int exp, int lastLevel, auto needed) {
   now.level = std::max(now.level, 0);  // a damaged one would be raised for minutes
   for (now.exp = Sum(now.exp, exp); now.level < lastLevel; ++now.level) {
     const int need = needed(now.level);
@@ -34,8 +34,8 @@ RequestResult AddAccountExp(int exp) {
   const GameInstance& data = *GameInstance::Singleton;
   const int level = std::max(PlayerSave::GetAccountLevel(), 0), last = data.accountLevels.accountMaxLevel;
   if (level >= last) return RequestResult::Fail("0");
-  const Progress now = Raised({level, PlayerSave::GetAccountCurrentExp()}, exp, last,
-                              [&](int from) { return data.GetAccountExpForLevel(from); });
+  const LevelReached now = Raised({level, PlayerSave::GetAccountCurrentExp()}, exp, last,
+                                  [&](int from) { return data.GetAccountExpForLevel(from); });
   PlayerSave::SetAccountLevel(now.level);
   PlayerSave::SetAccountCurrentExp(now.exp);
   return Gained(now.level - level, "");
@@ -54,8 +54,8 @@ RequestResult AddCharacterMasteryExp(int characterId, int exp) {
   const int level = std::max(PlayerSave::GetCharacterMasteryLevel(characterId), 0);
   const int last = data.characterMastery.maxMasteryLevel - 1;
   if (level >= last) return RequestResult::Fail("max");
-  const Progress now = Raised({level, PlayerSave::GetCharacterCurrentMasteryExp(characterId)}, exp, last,
-                              [&](int from) { return data.GetMasteryExpForLevel(from); });
+  const LevelReached now = Raised({level, PlayerSave::GetCharacterCurrentMasteryExp(characterId)}, exp, last,
+                                  [&](int from) { return data.GetMasteryExpForLevel(from); });
   PlayerSave::SetCharacterMasteryLevel(characterId, now.level);
   PlayerSave::SetCharacterCurrentMasteryExp(characterId, now.exp);
   return Gained(now.level - level, "ok");
@@ -64,7 +64,7 @@ RequestResult AddCharacterMasteryExp(int characterId, int exp) {
 RequestResult AddBattlePassXp(int amount) {
   const PlayerSave::BattlePassProgress before = PlayerSave::GetBattlePassProgress();
   const int last = GameInstance::Singleton->maxLevelPass;
-  Progress now = Raised({before.level, before.xp}, amount, last, XPForLevel);
+  LevelReached now = Raised({before.level, before.xp}, amount, last, XPForLevel);
   if (now.level >= last) now.exp = XPForLevel(last);  // the bar stays full
   PlayerSave::SetBattlePassProgress(now.exp, now.level, before.premium);
   return RequestResult::Ok();

@@ -25,7 +25,7 @@ void GrantThings(const ShopItem& offer, ItemSource items) {
   }
 }
 
-std::shared_ptr<PurchasedInventoryItem> OwnedItem(const QString& guid) {
+std::shared_ptr<PurchasedInventoryItem> FindOwned(const QString& guid) {
   for (const auto& item : PlayerSave::GetInventoryItems())
     if (item->uniqueItemGuid == guid) return item;
   return {};
@@ -86,7 +86,7 @@ RequestResult ClaimBattlePassReward(const BattlePassItem& reward, ItemSource ite
 }
 
 RequestResult TryUpgradeItem(const QString& uniqueItemGuid) {
-  const auto owned = OwnedItem(uniqueItemGuid);
+  const auto owned = FindOwned(uniqueItemGuid);
   const Asset<InventoryItem> item =
       owned ? GameInstance::Singleton->GetInventoryItemById(owned->itemId) : Asset<InventoryItem>();
   if (!item) return RequestResult::Fail("1");

@@ -71,7 +71,7 @@ struct State {
 };
 const PerGame<State> state;
 
-const Lists& View() { return state->lists.View(); }
+const Lists& Shown() { return state->lists.View(); }
 
 RequestResult Validate(FriendsOp op, int userId) {
   using State = FriendsLocalState;
@@ -150,40 +150,40 @@ bool ByPresence(const FriendSummaryData& a, const FriendSummaryData& b) {
 
 }  // namespace
 
-bool FriendsLocalState::IsFriend(int userId) { return View().Friends.contains(userId); }
-bool FriendsLocalState::IsIncoming(int userId) { return View().Incoming.contains(userId); }
-bool FriendsLocalState::IsOutgoing(int userId) { return View().Outgoing.contains(userId); }
-bool FriendsLocalState::IsBlocked(int userId) { return View().Blocked.contains(userId); }
+bool FriendsLocalState::IsFriend(int userId) { return Shown().Friends.contains(userId); }
+bool FriendsLocalState::IsIncoming(int userId) { return Shown().Incoming.contains(userId); }
+bool FriendsLocalState::IsOutgoing(int userId) { return Shown().Outgoing.contains(userId); }
+bool FriendsLocalState::IsBlocked(int userId) { return Shown().Blocked.contains(userId); }
 bool FriendsLocalState::IsBusy(int userId) {
   return std::ranges::count(state->lists.Pending(), userId, &Write::UserId) > 0;
 }
 bool FriendsLocalState::HasPending() { return !state->lists.Pending().empty(); }
-int FriendsLocalState::FriendCount() { return int(View().Friends.size()); }
-int FriendsLocalState::IncomingCount() { return int(View().Incoming.size()); }
-int FriendsLocalState::OutgoingCount() { return int(View().Outgoing.size()); }
-int FriendsLocalState::BlockedCount() { return int(View().Blocked.size()); }
+int FriendsLocalState::FriendCount() { return int(Shown().Friends.size()); }
+int FriendsLocalState::IncomingCount() { return int(Shown().Incoming.size()); }
+int FriendsLocalState::OutgoingCount() { return int(Shown().Outgoing.size()); }
+int FriendsLocalState::BlockedCount() { return int(Shown().Blocked.size()); }
 int FriendsLocalState::OnlineCount() {
-  return int(std::ranges::count(Profiles(View().Friends), true, &FriendSummaryData::isOnline));
+  return int(std::ranges::count(Profiles(Shown().Friends), true, &FriendSummaryData::isOnline));
 }
-bool FriendsLocalState::HasFriendsListing() { return View().HasFriends; }
-bool FriendsLocalState::HasPendingListing() { return View().HasPending; }
-bool FriendsLocalState::HasBlockedListing() { return View().HasBlocked; }
+bool FriendsLocalState::HasFriendsListing() { return Shown().HasFriends; }
+bool FriendsLocalState::HasPendingListing() { return Shown().HasPending; }
+bool FriendsLocalState::HasBlockedListing() { return Shown().HasBlocked; }
 
 QList<FriendSummaryData> FriendsLocalState::GetFriends() {
-  QList<FriendSummaryData> all = Profiles(View().Friends);
+  QList<FriendSummaryData> all = Profiles(Shown().Friends);
   std::ranges::stable_sort(all, ByPresence);
   return all;
 }
 
 QList<FriendSummaryData> FriendsLocalState::GetBlocked() {
-  QList<FriendSummaryData> all = Profiles(View().Blocked);
+  QList<FriendSummaryData> all = Profiles(Shown().Blocked);
   std::ranges::stable_sort(all, ByName);
   return all;
 }
 
 QList<FriendSummaryData> FriendsLocalState::GetListedFriends() { return Profiles(state->lists.Server.Friends); }
-Ids FriendsLocalState::GetIncoming() { return View().Incoming; }
-Ids FriendsLocalState::GetOutgoing() { return View().Outgoing; }
+Ids FriendsLocalState::GetIncoming() { return Shown().Incoming; }
+Ids FriendsLocalState::GetOutgoing() { return Shown().Outgoing; }
 
 std::optional<FriendSummaryData> FriendsLocalState::GetProfile(int userId) {
   if (!state->profiles.contains(userId) && !IsFriend(userId) && !IsBlocked(userId)) return {};

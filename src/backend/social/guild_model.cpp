@@ -9,7 +9,7 @@
 
 namespace {
 
-QString Now() { return UtcText(calendar->now()); }
+QString UtcNow() { return UtcText(calendar->now()); }
 
 QString AddPoints(const QString& points, int more) {
   return more < 1 ? points : QString::number(AddUp(GuildUiUtil::ParsePoints(points), more));
@@ -45,7 +45,7 @@ void BanMember(GuildModel& model, const GuildLocalOp& op) {
   if (!model.HasBans || std::ranges::count(model.Bans, op.UserId, &GuildBanData::userId) > 0) return;
   const int hours = op.BanHours.value_or(0);
   const QString end = hours > 0 ? UtcText(calendar->now().addSecs(qint64(hours) * 3600)) : "";
-  model.Bans.prepend({op.UserId, model.MyUserId, op.BanReason, end, Now()});
+  model.Bans.prepend({op.UserId, model.MyUserId, op.BanReason, end, UtcNow()});
 }
 
 void HandOver(GuildModel& model, int userId) {
@@ -115,7 +115,7 @@ void ClaimRow(GuildModel& model, int questId, const GuildQuestData& quest) {
   const auto row = std::ranges::find(model.Quests, questId, &GuildQuestUiData::guildQuestId);
   if (row == model.Quests.end()) return;
   row->canClaim = false;
-  row->completedAt = Now();
+  row->completedAt = UtcNow();
   row->completed = !BeginsAnew(quest);
   if (!row->completed) row->progress = 0;
 }
@@ -190,7 +190,7 @@ void GuildLocalOp::ApplyTo(GuildModel& model, bool again) const {
       break;
     case GuildOp::SetMessage:
       guild.guildMessage = Text;
-      guild.guildMessageUpdatedAt = Now();
+      guild.guildMessageUpdatedAt = UtcNow();
       break;
     case GuildOp::SetJoinPolicy:
       guild.joinPolicy = Text;

@@ -9,13 +9,13 @@
 
 namespace {
 
-const QString placeholderId = "pieza_dia", boughtKey = "KORVATH_DAILY_PIECE";
+const QString placeholderId = "pieza_dia", boughtPieceKey = "KORVATH_DAILY_PIECE";
 
 int Day() { return DailyPieceRotation::Slot(DeviceTime()); }
-bool IsBought(int day) { return preferences->Int(boughtKey, std::numeric_limits<int>::min()) == day; }
+bool IsBought(int day) { return preferences->Int(boughtPieceKey, std::numeric_limits<int>::min()) == day; }
 
 void MarkBought(int day) {
-  preferences->SetInt(boughtKey, day);
+  preferences->SetInt(boughtPieceKey, day);
   preferences->Save();
 }
 

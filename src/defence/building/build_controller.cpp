@@ -13,9 +13,6 @@ namespace {
 
 constexpr float avatarRadius = .5f;  // m
 
-const ArenaRings& Arena() { return **ArenaRings::Active; }
-RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
-
 std::optional<Footprint> AvatarOnGround() {
   const Ref<AvatarRespawn>& lives = *AvatarRespawn::Active;
   const Ref<CharacterEntity> avatar = lives ? lives->Avatar() : Ref<CharacterEntity>();

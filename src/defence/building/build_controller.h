@@ -74,3 +74,5 @@ class BuildController : public Component {
   std::optional<Footprint> inTheWay;
   int builtCount = 0;
 };
+
+inline BuildController& Building() { return **BuildController::Active; }

@@ -6,7 +6,6 @@
 
 namespace {
 
-const ArenaRings& Arena() { return **ArenaRings::Active; }
 float BuildRadius() { return Arena().Layout().BuildRadius(); }
 
 // m from which all of the building ground is seen

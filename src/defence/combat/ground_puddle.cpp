@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double tick = .5, drying = .6;  // s
+constexpr double puddleTick = .5, drying = .6;  // s
 
 // Of the same turret and kind, and not yet drying.
 std::vector<Ref<GroundPuddle>> Like(Turret& owner, GroundPuddle::Kind kind) {
@@ -62,8 +62,8 @@ void GroundPuddle::Bubble() {
 }
 
 void GroundPuddle::Affect() {
-  nextTick = match().now + tick;
-  const float damage = content.damagePerSecond * float(tick);
+  nextTick = match().now + puddleTick;
+  const float damage = content.damagePerSecond * float(puddleTick);
   for (const Ref<MonsterEntity>& monster :
        EnemyScan::Current().Within(object().Position(), content.radius, false)) {
     if (content.slowFraction > 0) {

@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr float scatterRadius = .8f;                  // m
-constexpr float hopSeconds = .45f, hopHeight = 1.2f;  // s, m
+constexpr float scatterRadius = .8f;                      // m
+constexpr float dropHopSeconds = .45f, hopHeight = 1.2f;  // s, m
 constexpr float turn = 2 * std::numbers::pi_v<float>;
 
 std::vector<DropEntry> Table() {
@@ -78,7 +78,7 @@ void EnemyDrops::Draw(Picture& picture) const {
   for (const ResourcePickup& one : pickups) {
     if (!picture.camera.Sees(one.place, 1)) continue;
     const LootKind& kind = LootKind::Of(one.Kind);
-    const float age = float(match().now - one.appeared), hop = std::min(age / hopSeconds, 1.f);
+    const float age = float(match().now - one.appeared), hop = std::min(age / dropHopSeconds, 1.f);
     const float own = one.place.x * 3 + one.place.z * 5;  // no two keep time
     const Vector3 ground = one.origin + (one.place - one.origin) * ease::OutQuad(hop);
     const float height = .1f + .05f * std::sin(age * 3 + own) + hopHeight * 4 * hop * (1 - hop);

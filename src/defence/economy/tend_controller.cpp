@@ -7,15 +7,12 @@
 #include "game_effects_manager.h"
 #include "monetization_manager.h"
 #include "resource_collector.h"
+#include "reward_account.h"
 #include "run_resources.h"
 #include "structure_choice.h"
 
 namespace {
 
-const QString diamonds = "DM";
-
-const DayNightCycle& Cycle() { return **DayNightCycle::Active; }
-RunWallet& Purse() { return (*RunResources::Active)->Wallet; }
 float MissingShare() { return TendController::Selected()->Health().MissingFraction(); }
 BuildCost Price() { return TendController::Selected()->Definition().buildCost; }
 
@@ -78,7 +75,7 @@ bool TendController::Repair() {
 bool TendController::RepairWithDiamonds() {
   if (!Selected() || !OffersDiamondRepair()) return false;
   const int price = DiamondRepairCost();
-  if (!MonetizationManager::TryPay(diamonds, price)) return false;
+  if (!MonetizationManager::TryPay(ProgressionAccount::DiamondCurrency, price)) return false;
   WriteLog(Log::Level::Info, LogName(),
            "[TendController] Reparación con " + std::to_string(price) + " diamantes.");
   Mend();

@@ -30,7 +30,7 @@ const DesignData& Shipped() {
   return *loaded;
 }
 
-const ReadAtStart atStart([] { Shipped(); });
+const ReadAtStart enemiesAtStart([] { Shipped(); });
 
 }  // namespace
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-const DesignData& Shipped() {
+const DesignData& ShippedSkins() {
   static const std::unique_ptr<const DesignData> loaded = [] {
     auto data = std::make_unique<DesignData>();
     data->Add<CoreSkinData, QString>("core_skins", &CoreSkinData::id);
@@ -16,12 +16,12 @@ const DesignData& Shipped() {
   return *loaded;
 }
 
-const ReadAtStart atStart([] { Shipped(); });
+const ReadAtStart skinsAtStart([] { ShippedSkins(); });
 
 }  // namespace
 
 const QList<Asset<CoreSkinData>>& CoreSkinCatalog::All() {
-  static const QList<Asset<CoreSkinData>> all = Shipped().All<CoreSkinData>();
+  static const QList<Asset<CoreSkinData>> all = ShippedSkins().All<CoreSkinData>();
   return all;
 }
 

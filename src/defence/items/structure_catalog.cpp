@@ -6,7 +6,7 @@
 
 namespace {
 
-const DesignData& Shipped() {
+const DesignData& ShippedStructures() {
   static const std::unique_ptr<const DesignData> loaded = [] {
     auto data = std::make_unique<DesignData>();
     data->Add<StructureData, QString>("structures", &StructureData::id);
@@ -16,12 +16,12 @@ const DesignData& Shipped() {
   return *loaded;
 }
 
-const ReadAtStart atStart([] { Shipped(); });
+const ReadAtStart structuresAtStart([] { ShippedStructures(); });
 
 }  // namespace
 
 const QList<Asset<StructureData>>& StructureCatalog::All() {
-  static const QList<Asset<StructureData>> all = Shipped().All<StructureData>();
+  static const QList<Asset<StructureData>> all = ShippedStructures().All<StructureData>();
   return all;
 }
 

@@ -13,8 +13,6 @@
 
 namespace {
 
-BuildController& Building() { return **BuildController::Active; }
-
 BuildCard CardOf(const StructureData& what) {
   const RunWallet& purse = (*RunResources::Active)->Wallet;
   const BuildCost cost = what.buildCost;

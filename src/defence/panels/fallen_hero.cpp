@@ -9,16 +9,16 @@
 
 namespace {
 
-constexpr double glance = .5;  // s in which a thumb that still fights buys nothing
-constexpr int nothing = -1;    // to pay
+constexpr double glanceAtFallen = .5;  // s in which a thumb that still fights buys nothing
+constexpr int nothing = -1;            // to pay
 
-AvatarRespawn& Hero() { return **AvatarRespawn::Active; }
+AvatarRespawn& Fallen() { return **AvatarRespawn::Active; }
 
 }  // namespace
 
 void FallenHero::Update() {
   using enum AvatarLifeState;
-  const AvatarLives& lives = Hero().Lives;
+  const AvatarLives& lives = Fallen().Lives;
   const AvatarLifeState state = lives.State();
   if (std::exchange(known, state) != state) {
     total = std::max(1.f, lives.TimeRemaining());
@@ -43,8 +43,9 @@ void FallenHero::AnswerByKey() {
 
 void FallenHero::Answer(bool revive) {
   Do([&] {
-    if (!isOffered || real().now < shownAt + glance) return;
-    const bool isTaken = revive ? Hero().ReviveWithVideo() || Hero().ReviveWithDiamonds() : Hero().DeclineRevive();
+    if (!isOffered || real().now < shownAt + glanceAtFallen) return;
+    const bool isTaken =
+        revive ? Fallen().ReviveWithVideo() || Fallen().ReviveWithDiamonds() : Fallen().DeclineRevive();
     if (!isTaken) AudioManager::Singleton->PlayAudio("refused", "master");
   });
 }

@@ -18,7 +18,7 @@ constexpr std::array icons{"potion", "grenade", "shield"};
 
 bool IsPet(int place) { return order[std::size_t(place)] == Slot::Mascota; }
 ConsumableKind ConsumableFor(int place) { return ConsumableStock::All[std::size_t(place)]; }
-Ref<CharacterEntity> Hero() { return (*AvatarRespawn::Active)->Avatar(); }
+Ref<CharacterEntity> Avatar() { return (*AvatarRespawn::Active)->Avatar(); }
 
 }  // namespace
 
@@ -62,7 +62,7 @@ QuickSlot QuickSlotsBar::Shown(int place) const {
   } else {
     shown.icon = icons[std::size_t(place)];
     shown.count = ConsumableStock::InSlot(ConsumableFor(place));
-    shown.isReady = isOpen && shown.count > 0 && shown.cooldown <= 0 && Hero() && !Hero()->IsDead();
+    shown.isReady = isOpen && shown.count > 0 && shown.cooldown <= 0 && Avatar() && !Avatar()->IsDead();
   }
   return shown;
 }
@@ -72,7 +72,7 @@ bool QuickSlotsBar::UseSlot(int place) {
   if (IsPet(place)) return (*PetSpawner::Active)->Switch();
   const ConsumableKind kind = ConsumableFor(place);
   if (CooldownOf(place) > 0 || ConsumableStock::InSlot(kind) < 1) return false;
-  if (!ConsumableEffects::Use(kind, Hero())) return false;
+  if (!ConsumableEffects::Use(kind, Avatar())) return false;
   ConsumableStock::TryTake(kind);
   readyAt[std::size_t(place)] = match().now + cooldownSeconds;
   return true;

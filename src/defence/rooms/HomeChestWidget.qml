@@ -88,7 +88,8 @@ HomeRoom {
             rarity: 3; selected: screen.coreChests > 0 && !hasAll
             figure: "Core capsule"; name: qsTr("Core chest")
             about: hasAll ? qsTr("You have every look for the core.") :
-                qsTr("Pieces of a look for the core. One chest for every %1 nights, and one for a victory.").arg(screen.nightsPerChest)
+                qsTr("Pieces of a look for the core. One chest for every %1 nights, and one for a victory.")
+                    .arg(screen.nightsPerChest)
             buttons: [
                 GameText {
                     text: qsTr("%1 of %2 looks").arg(screen.looks).arg(screen.allLooks); size: 24

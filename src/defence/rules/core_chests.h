@@ -22,6 +22,8 @@ constexpr int none = -1;
 // The look to find fragments of: one that has been begun comes before any other.
 int PickSkin(std::span<const CoreSkinHolding> catalog, float roll);
 int Fragments(float roll);
-constexpr int Add(int have, int gained) { return std::min(std::min(have, FragmentsPerSkin) + gained, FragmentsPerSkin); }
+constexpr int Add(int have, int gained) {
+  return std::min(std::min(have, FragmentsPerSkin) + gained, FragmentsPerSkin);
+}
 
 }  // namespace CoreChests

@@ -8,23 +8,23 @@ namespace {
 
 constexpr double tolerance = 1e-6;  // 2.9999999 are 3
 
-int Whole(double amount) { return int(std::floor(amount + tolerance)); }
+int WholeUnits(double amount) { return int(std::floor(amount + tolerance)); }
 
-float Checked(float capacity) {
+float CheckedCapacity(float capacity) {
   if (!(capacity > 0)) throw std::invalid_argument("a stock has to hold something");
   return capacity;
 }
 
 }  // namespace
 
-ProducerStock::ProducerStock(float capacity) : capacity(Checked(capacity)) {}
+ProducerStock::ProducerStock(float capacity) : capacity(CheckedCapacity(capacity)) {}
 
 void ProducerStock::SetCapacity(float next) {
-  capacity = Checked(next);
+  capacity = CheckedCapacity(next);
   amount = std::min(amount, double(capacity));
 }
 
-int ProducerStock::Stored() const { return Whole(amount); }
+int ProducerStock::Stored() const { return WholeUnits(amount); }
 bool ProducerStock::IsFull() const { return amount >= capacity - tolerance; }
 float ProducerStock::Fill() const { return std::min(1.f, float(amount / capacity)); }
 float ProducerStock::NextDripIn(float interval) const { return IsFull() ? 0 : std::max(0.f, interval - timer); }
@@ -55,14 +55,14 @@ int ProducerStock::Withdraw(int units) {
 
 int ProducerStock::TransferTo(ProducerStock& target, int maxUnits) {
   if (&target == this) return 0;
-  const int moved = Withdraw(std::min(maxUnits, Whole(target.capacity - target.amount)));
+  const int moved = Withdraw(std::min(maxUnits, WholeUnits(target.capacity - target.amount)));
   target.amount += moved;
   return moved;
 }
 
 int ProducerStock::LoseOnDestroyed(float lossFraction) {
   const int stored = Stored();
-  const int kept = Whole((1 - double(std::clamp(lossFraction, 0.f, 1.f))) * stored);
+  const int kept = WholeUnits((1 - double(std::clamp(lossFraction, 0.f, 1.f))) * stored);
   amount = kept;
   return stored - kept;
 }

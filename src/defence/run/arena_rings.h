@@ -20,3 +20,5 @@ class ArenaRings : public Component {
 
   void OnEnable() override { *Active = this; }
 };
+
+inline const ArenaRings& Arena() { return **ArenaRings::Active; }

@@ -10,10 +10,9 @@
 #include "placed_structure.h"
 #include "placement_rules.h"
 #include "props_on_ground.h"
+#include "reward_account.h"
 
 namespace {
-
-const QString diamonds = "DM";
 
 // Before the core, or beside what is built there: between buildings he would be caught.
 Vector3 PlaceToReturn(const ArenaRings& arena) {
@@ -36,7 +35,9 @@ Ref<CharacterEntity> AvatarRespawn::Avatar() const {
   return run ? run->character : Ref<CharacterEntity>();
 }
 
-int AvatarRespawn::DiamondsAvailable() const { return MonetizationManager::GetCurrency(diamonds); }
+int AvatarRespawn::DiamondsAvailable() const {
+  return MonetizationManager::GetCurrency(ProgressionAccount::DiamondCurrency);
+}
 
 void AvatarRespawn::Tell(const std::string& what) {
   WriteLog(Log::Level::Info, LogName(), "[AvatarRespawn] " + what);
@@ -86,7 +87,7 @@ bool AvatarRespawn::ReviveWithVideo() {
 bool AvatarRespawn::ReviveWithDiamonds() {
   if (!IsDefending()) return false;
   const std::optional<int> cost = Lives.ReviveWithDiamonds(DiamondsAvailable());
-  if (!cost || !MonetizationManager::TryPay(diamonds, *cost)) return false;
+  if (!cost || !MonetizationManager::TryPay(ProgressionAccount::DiamondCurrency, *cost)) return false;
   Avatar()->CharacterRevive();
   Tell("Revive con " + std::to_string(*cost) + " diamantes; el próximo costará " +
        std::to_string(Lives.NextDiamondCost()) + ".");

@@ -25,7 +25,7 @@ const QList<Asset<DawnGiftStrength>>& Strengths() {
   return all;
 }
 
-const ReadAtStart atStart([] { Strengths(); });
+const ReadAtStart giftsAtStart([] { Strengths(); });
 
 }  // namespace
 

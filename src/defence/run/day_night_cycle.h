@@ -91,3 +91,5 @@ class DayNightCycle : public Component {
   float coreHealthAtNightStart = 0;
   double begunAt = 0;  // s of the match
 };
+
+inline DayNightCycle& Cycle() { return **DayNightCycle::Active; }

@@ -32,8 +32,6 @@
 
 namespace {
 
-DayNightCycle& Cycle() { return **DayNightCycle::Active; }
-
 template <class T> void SwitchOff() {
   for (const Ref<T>& one : FindAll<T>()) one->SetEnabled(false);
 }

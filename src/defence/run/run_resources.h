@@ -21,3 +21,5 @@ class RunResources : public Component {
   PassiveIncome income{perMinute, perMinute};
   float elapsed = 0;  // s that haven't paid yet
 };
+
+inline RunWallet& Purse() { return (*RunResources::Active)->Wallet; }

@@ -20,7 +20,6 @@ namespace {
 
 const Ref<CharacterEntity>& Hero() { return (*GameplayManager::Singleton)->character; }
 int Kills() { return (*GameplayManager::Singleton)->GetMonstersKilled(); }
-const BuildController& Building() { return **BuildController::Active; }
 Vector3 PlaceOfHero() { return Hero() ? Hero()->object().Position() : Vector3(); }
 
 bool CanBeRepaired(const PlacedStructure& one) {

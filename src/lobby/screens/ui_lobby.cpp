@@ -24,9 +24,6 @@ constexpr double copyNote = 1.2;  // s
 
 const PerGame<QString> lastMode;  // that he chose: he finds it chosen when he comes again
 
-const GameInstance& Data() { return *GameInstance::Singleton; }
-LobbyManager& Lobby() { return **LobbyManager::Instance; }
-
 LobbyMap EntryOf(const MapInfoData& map, const QString& key) {
   QString text = Translate(map.mapDescriptionTranslated, map.mapDescription);
   if (text.isEmpty()) text = Tr("Team up with your friends and clear the map together.");
@@ -39,11 +36,26 @@ LobbyMap EntryOf(const MapInfoData& map, const QString& key) {
           {}};
 }
 
-// By the kind of match.
 QString ColorOf(PvpModeType type) {
-  static const QStringList colors{"#c780ff", "#ff854d", "#ff5c66", "#66c7ff",
-                                  "#73ff80", "#73fff2", "#ffdb4d", "#ffad40"};
-  return colors.value(int(type), "#ffffff");
+  switch (type) {
+    case PvpModeType::TeamDeathmatch:
+      return "#c780ff";
+    case PvpModeType::Arena:
+      return "#ff854d";
+    case PvpModeType::BattleRoyale:
+      return "#ff5c66";
+    case PvpModeType::Moba:
+      return "#66c7ff";
+    case PvpModeType::GoalRush:
+      return "#73ff80";
+    case PvpModeType::CrystalRun:
+      return "#73fff2";
+    case PvpModeType::StarHunt:
+      return "#ffdb4d";
+    case PvpModeType::VaultRaid:
+      return "#ffad40";
+  }
+  return "#ffffff";
 }
 
 PvpModeEntry EntryOf(const PvpModeData& mode) {

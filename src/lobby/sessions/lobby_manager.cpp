@@ -17,8 +17,6 @@ constexpr double rest = 1.5;         // s after somebody has come, in which the 
 constexpr double guard = 2;          // s after which it really begins
 constexpr double longestWait = 1.5;  // s for those who haven't said yet who they are
 
-const GameInstance& Data() { return *GameInstance::Singleton; }
-
 PlayerData OwnData() {
   const int hero = PlayerSave::GetSelectedCharacter();
   return {.playerName = CharacterEntity::SanitizeNickname(PlayerSave::GetPlayerName()),

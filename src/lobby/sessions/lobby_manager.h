@@ -121,3 +121,5 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   std::shared_ptr<LocalNetwork> ownNetwork;
   SteadyLine::Connect relay;  // while the own network takes its place
 };
+
+inline LobbyManager& Lobby() { return **LobbyManager::Instance; }

@@ -9,7 +9,6 @@ namespace {
 constexpr double lookEvery = 3;       // s
 constexpr double shortestStep = .05;  // s from bot to bot
 
-LobbyManager& Lobby() { return **LobbyManager::Instance; }
 int RealPlayers() { return int(runner->players.size()); }
 
 // The same for all who look, so they don't pass each other: most people, then the first name.

@@ -5,14 +5,14 @@
 
 namespace {
 
-std::unique_ptr<const DesignData> Load() {
+std::unique_ptr<const DesignData> LoadBots() {
   auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
   data->Add<BotData>("bots");
   data->Load();
   return data;
 }
 
-const ReadAtStart atStart([] { BotData::All(); });
+const ReadAtStart botsAtStart([] { BotData::All(); });
 
 }  // namespace
 
@@ -22,6 +22,6 @@ QString BotData::Fault() const {
 }
 
 QList<Asset<BotData>> BotData::All() {
-  static const std::unique_ptr<const DesignData> data = Load();
+  static const std::unique_ptr<const DesignData> data = LoadBots();
   return data->All<BotData>();
 }

@@ -15,7 +15,6 @@ constexpr float strikeHeight = .7f;                               // m
 constexpr float leastGlobalPause = .35f, mostGlobalPause = .75f;  // s after a cast
 constexpr float steadyHand = .25f, tremble = .06f;  // m by which he misses, and for each m of distance
 constexpr float misjudged = 2.2f;                   // times as much, where he has to guess the distance too
-constexpr float heroRadius = .45f;                  // m
 constexpr LayerMask cover = 1 << layers::standing | 1 << layers::walls;
 
 float RadiusOf(const GameObject& object) {

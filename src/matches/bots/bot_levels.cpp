@@ -8,8 +8,6 @@
 
 namespace {
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 bool HasPlayer(const Ref<CharacterEntity>& hero) { return bool(hero->object().Find<NetworkObject>()->input); }
 
 int PlayersLevel(const std::vector<Ref<CharacterEntity>>& heroes) {

@@ -12,9 +12,8 @@ struct Moment {
 constexpr Moment moments[] = {{.2f, .5f}, {.45f, .35f}, {.9f, .15f}};
 constexpr float foresight = .9f;  // s
 constexpr int ways = 16;
-constexpr float heeded = 8;         // m: monsters further off don't matter yet
-constexpr float nearMesh = 2;       // m
-constexpr float heroRadius = .45f;  // m
+constexpr float heeded = 8;    // m: monsters further off don't matter yet
+constexpr float nearMesh = 2;  // m
 
 // What things weigh against a bite.
 constexpr float bigMonster = 3, warningWeight = 3, shotWeight = 1.5f;

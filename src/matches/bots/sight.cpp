@@ -11,7 +11,6 @@
 namespace {
 
 constexpr float aside = 12, ahead = 9, behind = 7;  // m round the hero that a picture of 16 : 9 shows
-constexpr float heroRadius = .45f;                  // m
 constexpr float bigRadius = .8f;                    // m: elites and bosses
 constexpr float trapRadius = 1.1f;                  // m, more or less
 

@@ -5,6 +5,8 @@
 #include "drop_entity.h"
 #include "marks.h"
 
+inline constexpr float heroRadius = .45f;  // m
+
 struct Sight {
   struct Monster {
     Vector3 place, velocity;

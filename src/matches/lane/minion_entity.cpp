@@ -31,7 +31,6 @@ struct Habits {
   float attackRange = 1.5f, attackInterval = 1.2f, aggroRange = 4.5f, reachDistance = 1.2f;  // m, s, m, m
 };
 
-const LaneRules& Rules() { return (*PvpSync::Instance)->data->lanes; }
 MobaGameplayManager& Manager() { return static_cast<MobaGameplayManager&>(**MatchMode::Singleton); }
 
 Habits HabitsOf(bool isRanged) {
@@ -40,10 +39,10 @@ Habits HabitsOf(bool isRanged) {
   const auto take = [](float& value, float next) {
     if (next > 0) value = next;
   };
-  take(kind.attackRange, Rules().minionAttackRange);
-  take(kind.attackInterval, Rules().minionAttackInterval);
-  take(kind.aggroRange, Rules().minionAggroRange);
-  take(kind.reachDistance, Rules().minionWaypointReachDistance);
+  take(kind.attackRange, Lanes().minionAttackRange);
+  take(kind.attackInterval, Lanes().minionAttackInterval);
+  take(kind.aggroRange, Lanes().minionAggroRange);
+  take(kind.reachDistance, Lanes().minionWaypointReachDistance);
   return kind;
 }
 
@@ -92,7 +91,7 @@ void MinionEntity::OnSpawned() {
 
 void MinionEntity::OnAuthorityChanged() {
   walker->SetEnabled(HasAuthority());
-  walker->speed = Rules().minionMoveSpeed;
+  walker->speed = Lanes().minionMoveSpeed;
   way.clear();
   if (IsDead() && HasAuthority()) Vanish().Detach();
 }
@@ -176,7 +175,7 @@ Ref<GameObject> MinionEntity::FindNearestEnemy() const {
 // All hit at once; what a slinger shoots is only seen.
 void MinionEntity::AttackTarget(GameObject& foe) {
   NetAttackCount = std::uint8_t(NetAttackCount + 1);
-  const float damage = NetIsRanged ? Rules().minionRangedDamage : Rules().minionMeleeDamage;
+  const float damage = NetIsRanged ? Lanes().minionRangedDamage : Lanes().minionMeleeDamage;
   if (const Ref<HitTarget> one = foe.Find<HitTarget>())
     one->ApplyDamageFromHit(object(), NextHitId(), damage, false);
 }
@@ -201,8 +200,8 @@ void MinionEntity::OnBroken() {
   animator->CrossFade("Death", .05f);
   MonsterSounds::Fall({{"enemy-death-small"}}, object().Position(), .45f);
   if (!HasAuthority()) return;
-  LeaveDrop(true, Rules().minionGoldReward);
-  LeaveDrop(false, Rules().minionExpReward);
+  LeaveDrop(true, Lanes().minionGoldReward);
+  LeaveDrop(false, Lanes().minionExpReward);
   Vanish().Detach();
 }
 

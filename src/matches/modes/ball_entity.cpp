@@ -9,10 +9,10 @@
 
 namespace {
 
-constexpr float heroRadius = .45f;   // m
-constexpr float aboveGround = .05f;  // m, so that the ground doesn't stop it
-constexpr float slowest = .15f;      // m/s
-constexpr float gap = .02f;          // m that it keeps from a wall
+constexpr float playerRadius = .45f;  // m
+constexpr float aboveGround = .05f;   // m, so that the ground doesn't stop it
+constexpr float slowest = .15f;       // m/s
+constexpr float gap = .02f;           // m that it keeps from a wall
 constexpr LayerMask solid = 1 << layers::standing | 1 << layers::walls;
 
 }  // namespace
@@ -43,7 +43,7 @@ void BallEntity::Update() {
 // The nearest one, and straight away from him.
 void BallEntity::TryKickNearbyCharacter() {
   Ref<CharacterEntity> kicker;
-  float least = kickDetectionRadius + heroRadius;
+  float least = kickDetectionRadius + playerRadius;
   game().world.ForEach<CharacterEntity>([&](CharacterEntity& hero) {
     const float distance = FlatDistance(hero.object().Position(), Place());
     if (hero.IsDead() || distance >= least) return;

@@ -17,10 +17,10 @@ constexpr float spread = 2.4f;      // m round the place where they appear
 constexpr float dropSpread = 1.1f;  // m
 constexpr float grab = 3.5f;        // m from which a bot takes one, whoever is near
 
-CrystalRunGameplayManager& Rules() { return static_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton); }
+CrystalRunGameplayManager& CrystalRun() { return static_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton); }
 PvpSync& Hub() { return **PvpSync::Instance; }
 
-int TicksBetween() { return int(std::lround(Rules().data->gems.gemSpawnInterval / Runner::tickLength)); }
+int TicksBetween() { return int(std::lround(CrystalRun().data->gems.gemSpawnInterval / Runner::tickLength)); }
 
 Vector3 Near(Vector3 place, float radius) {
   return Flat(WalkableTowards(place, Game::Current().random.InDisc() * radius));
@@ -50,11 +50,11 @@ void GemSpawner::Tick() {
 }
 
 void GemSpawner::SpawnGems() {
-  const GemRules& rules = Rules().data->gems;
+  const GemRules& rules = CrystalRun().data->gems;
   const auto isLying = [](const Ref<GemEntity>& gem) { return gem->IsValid() && !gem->IsCarried(); };
   if (std::ranges::count_if(FindAll<GemEntity>(), isLying) >= rules.maxGemsOnField || --ticksToNext > 0) return;
   ticksToNext = TicksBetween();
-  const QList<float>& finds = Rules().arena->finds;
+  const QList<float>& finds = CrystalRun().arena->finds;
   const int place = 2 * game().random.Range(0, int(finds.size()) / 2 - 1);
   Spawn(GemEntity::gem, Near({finds[place], 0, finds[place + 1]}, spread)).Detach();
 }
@@ -83,7 +83,7 @@ void GemSpawner::HandOut() {
 void GemSpawner::CountHold(int team) {
   std::array<int, 2> held = heldFor;
   int& own = held[std::size_t(team)];
-  if (!Rules().HoldsEnough(team)) {
+  if (!CrystalRun().HoldsEnough(team)) {
     own = 0;
     second[std::size_t(team)].Start(1);
   } else if (second[std::size_t(team)].HasExpired()) {

@@ -10,10 +10,10 @@
 
 namespace {
 
-constexpr float behind = 2.2f;    // m that one stands behind the ball before he runs at it
-constexpr float agreement = .8f;  // cosine between his way to the ball and its way to the goal
-constexpr float ahead = .25f;     // s by which he thinks of where it will be
-constexpr float between = .4f;    // share of the way from a goal to the ball, or from there to the other one
+constexpr float behindBall = 2.2f;   // m that one stands behind the ball before he runs at it
+constexpr float agreement = .8f;     // cosine between his way to the ball and its way to the goal
+constexpr float thinksAhead = .25f;  // s by which he thinks of where it will be
+constexpr float between = .4f;       // share of the way from a goal to the ball, or from there to the other one
 
 int Other(int team) { return 1 - team; }
 
@@ -139,11 +139,11 @@ bool GoalRushGameplayManager::IsWayUrgent(const CharacterEntity& bot) const {
 
 // Round behind it, and then at it, so that it flies towards their goal.
 Vector3 GoalRushGameplayManager::WayToKick(const CharacterEntity& bot) const {
-  const Vector3 place = Flat(bot.object().Position()), at = ball->Place() + ball->Velocity() * ahead;
+  const Vector3 place = Flat(bot.object().Position()), at = ball->Place() + ball->Velocity() * thinksAhead;
   const Vector3 toGoal = FlatDirection(GoalOf(Other(bot.TeamId())) - at), toBall = FlatDirection(at - place);
   if (Dot(toGoal, toBall) > agreement) return at + toGoal;
-  const Vector3 stand = at - toGoal * behind;
+  const Vector3 stand = at - toGoal * behindBall;
   const Vector3 aside{toGoal.z, 0, -toGoal.x};
   const bool isInTheWay = Dot(toGoal, toBall) < 0;  // he would push it home
-  return isInTheWay ? at + aside * (Dot(place - at, aside) < 0 ? -behind : behind) : stand;
+  return isInTheWay ? at + aside * (Dot(place - at, aside) < 0 ? -behindBall : behindBall) : stand;
 }

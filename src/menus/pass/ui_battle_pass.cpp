@@ -11,8 +11,6 @@ namespace {
 
 using Pass = BattlePassManager;
 
-const GameInstance& Data() { return *GameInstance::Singleton; }
-
 bool IsPaid(const Pass::Tier& tier) { return tier->rewardTier == BattlePassItem::RewardTier::Paid; }
 
 }  // namespace

@@ -209,7 +209,10 @@ HomeRoom {
         text: qsTr("Your account is safe on the server. Log in again to keep playing.")
         onClosed: screen.AskToLogOut(false)
         buttons: [
-            GameButton { objectName: "stay"; kind: "shell"; text: qsTr("Cancel"); onClicked: screen.AskToLogOut(false) },
+            GameButton {
+                objectName: "stay"; kind: "shell"; text: qsTr("Cancel")
+                onClicked: screen.AskToLogOut(false)
+            },
             GameButton {
                 objectName: "leaveAccount"; kind: "coral"; iconName: "exit"; text: qsTr("Log out")
                 onClicked: screen.LogOutOfAccount()

@@ -22,8 +22,6 @@ using ProgressionAccount::IsHeroOwned;
 
 namespace {
 
-const GameInstance& Data() { return *GameInstance::Singleton; }
-
 QString NameOf(const CharacterData& hero) { return Translate(hero.characterNameTranslated, hero.characterName); }
 
 // How many of them are so.

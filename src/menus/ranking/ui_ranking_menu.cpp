@@ -15,7 +15,6 @@ using PopupText::Translate;
 
 namespace {
 
-const GameInstance& Data() { return *GameInstance::Singleton; }
 RankingCache& Cache() { return *RankingCache::Singleton; }
 qint64 Now() { return calendar->now().toSecsSinceEpoch(); }
 

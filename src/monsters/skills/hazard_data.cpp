@@ -121,7 +121,7 @@ void AssembleTrap(GameObject& object, const MonsterTrapData& data) {
       object, data, [trap] { return trap->LifeLeft(); }, 0);
 }
 
-std::unique_ptr<const DesignData> Load() {
+std::unique_ptr<const DesignData> LoadHazards() {
   auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
   data->Add<MonsterShotData>("monster_shots");
   data->Add<MonsterTrapData>("monster_traps");
@@ -138,7 +138,7 @@ std::deque<Template> MakeTemplates() {
   return all;
 }
 
-const ReadAtStart atStart([] { ShippedHazards(); });
+const ReadAtStart hazardsAtStart([] { ShippedHazards(); });
 
 }  // namespace
 
@@ -153,7 +153,7 @@ QString HazardLook::Fault() const {
 }
 
 const DesignData& ShippedHazards() {
-  static const std::unique_ptr<const DesignData> data = Load();
+  static const std::unique_ptr<const DesignData> data = LoadHazards();
   return *data;
 }
 

@@ -13,7 +13,7 @@ namespace {
 
 const QString alreadyClaimed = "mail_already_claimed";
 
-void Warn(const std::string& text) { WriteLog(Log::Level::Warning, "Mail", "[Mail] " + text); }
+void WarnOfMail(const std::string& text) { WriteLog(Log::Level::Warning, "Mail", "[Mail] " + text); }
 
 }  // namespace
 
@@ -21,7 +21,7 @@ Task<QList<MailInboxItemDto>> OnlineBackendService::Mail_ListInboxAsync() {
   const qint64 ticket = MailboxState::BeginListing();
   const ServerReply reply(co_await http->Send("GET", "auth/mail/inbox"));
   if (!reply.Json()["data"].isObject()) {
-    Warn("Inbox parse failed: no data.");
+    WarnOfMail("Inbox parse failed: no data.");
     co_return MailboxState::Items();
   }
   QList<MailInboxItemDto> mails;
@@ -29,7 +29,7 @@ Task<QList<MailInboxItemDto>> OnlineBackendService::Mail_ListInboxAsync() {
     try {
       mails << FromJson<MailInboxItemDto>(QJsonDocument(one.toObject()).toJson());
     } catch (const JsonError& error) {
-      Warn(std::string("list inbox fail: ") + error.what());
+      WarnOfMail(std::string("list inbox fail: ") + error.what());
     }
   }
   co_return MailboxState::ApplyListing(mails, ticket);

@@ -22,8 +22,6 @@ void Tell(Log::Level level, const QString& text) {
   WriteLog(level, "ServerSaveSync", "[ServerSaveSync] " + text.toStdString());
 }
 
-QByteArray Compact(const QJsonObject& body) { return QJsonDocument(body).toJson(QJsonDocument::Compact); }
-
 template <class Key> QJsonObject Json(const QMap<Key, int>& amounts) {
   QJsonObject object;
   for (const auto& [key, amount] : amounts.asKeyValueRange()) object[QVariant(key).toString()] = amount;

@@ -11,8 +11,6 @@ namespace {
 
 using PopupText::Translate;
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 QString IconName(const PictureName& picture) { return picture.name.section('/', -1); }
 
 // The description that the loader gives a generated level is English, so it is written anew here.

@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr double interval = .28;  // s
-constexpr size_t calm = 8;        // intervals from one breath of a hero to the next
+constexpr double breathInterval = .28;  // s
+constexpr size_t calm = 8;              // intervals from one breath of a hero to the next
 
 void Breathe(const GameObject& object, const char* style, float ahead, float up) {
   Burst(style, object.Position() + Forward(object) * ahead + Vector3{0, up, 0});
@@ -26,7 +26,7 @@ void BreatheOf(const GameObject& object, const MonsterEntity& monster) {
 void ColdBreath::Update() {
   const double now = game().match.now;
   if (now < due) return;
-  due = now + interval;
+  due = now + breathInterval;
   ++turn;
   const GameplayManager& run = **GameplayManager::Singleton;
   if (turn % calm == 0)

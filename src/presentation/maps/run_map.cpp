@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float height = 2;                          // m of what blocks the way
+constexpr float wallHeight = 2;                      // m of what blocks the way
 constexpr float seenAside = 15, seenBehind = 11.5f;  // m beyond the edges that the widest screen shows
 constexpr float highestStep = .6f;                   // m that a ledge may cover for one to step over it
 constexpr float margin = .4f;                        // m between walkers' middles and what stands
@@ -25,7 +25,7 @@ using Block = NavigationMesh::Block;
 
 // Upright, with its foot at the place.
 Block BlockAt(const Place& place, float width, float depth, bool round = false) {
-  return {{place.position + Vector3{0, height / 2, 0}, place.rotation, {width, height, depth}}, round};
+  return {{place.position + Vector3{0, wallHeight / 2, 0}, place.rotation, {width, wallHeight, depth}}, round};
 }
 
 void MakeSolid(const std::string& name, const Block& block, int layer, const std::string& tag = {}) {
@@ -52,7 +52,7 @@ void MakeWall(const std::string& name, const Block& block) { MakeSolid(name, blo
 void BuildGround(const RunPlan& plan) {
   constexpr float thick = 1;
   const float width = plan.width + 2 * thick, depth = plan.depth + 2 * thick;
-  MakeSolid("ground", BlockAt({{0, -height, 0}}, width, depth), layers::standing);
+  MakeSolid("ground", BlockAt({{0, -wallHeight, 0}}, width, depth), layers::standing);
   for (const float side : {-1.f, 1.f}) {
     MakeWall("edge", BlockAt({{side * (plan.width + thick) / 2, 0, 0}}, thick, depth));
     MakeWall("edge", BlockAt({{0, 0, side * (plan.depth + thick) / 2}}, width, thick));

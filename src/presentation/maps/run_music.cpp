@@ -10,11 +10,11 @@
 
 namespace {
 
-constexpr double interval = .5;        // s between two looks at the run
+constexpr double musicInterval = .5;   // s between two looks at the run
 constexpr size_t few = 6, crowd = 14;  // monsters: below, it may get calm; from here on it is a fight
 constexpr float fullCrowd = 90;        // monsters that make it as wild as it gets
 constexpr double lull = 12;            // s with few of them before it gets calm
-constexpr double shortest = 15;        // s of calm; any less would sound like a slip
+constexpr double shortestCalm = 15;    // s of calm; any less would sound like a slip
 
 bool IsBoss(const Ref<GameObject>& object) {
   const Ref<MonsterEntity> monster = object ? object->Find<MonsterEntity>() : nullptr;
@@ -31,7 +31,7 @@ void RunMusic::Update() {
   const size_t monsters = run.ActiveMonstersList.size();
   sounds->tension = std::min(1.f, float(monsters) / fullCrowd);
   if (now < due || !run.GameRunning()) return;
-  due = now + interval;
+  due = now + musicInterval;
   if (monsters >= few) crowded = now;
   if (const QString& piece = Fitting(); piece != playing) Play(piece);
 }
@@ -41,7 +41,7 @@ const QString& RunMusic::Fitting() const {
   const double now = game().match.now;
   if (std::ranges::any_of(monsters, IsBoss)) return pieces.boss;
   if (playing == pieces.calm)
-    return monsters.size() >= crowd && now - begun >= shortest ? pieces.fight : pieces.calm;
+    return monsters.size() >= crowd && now - begun >= shortestCalm ? pieces.fight : pieces.calm;
   return now - crowded >= lull ? pieces.calm : pieces.fight;
 }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double interval = .2;      // s
+constexpr double ringInterval = .2;  // s
 constexpr float leeway = 1;          // m that an area may be pushed in from the edge before it changes sides
 constexpr float widestObstacle = 6;  // m
 
@@ -20,7 +20,7 @@ float Beside(float hero, float away, float edge) {
 
 void SpawnRing::Update() {
   if (game().match.now < due) return;
-  due = game().match.now + interval;
+  due = game().match.now + ringInterval;
   std::vector<Ref<GameObject>> heroes = GameplayManager::Singleton->ActiveCharactersList;
   std::erase_if(heroes, [](const Ref<GameObject>& hero) { return !hero; });
   for (size_t i = 0; i < areas.size() && !heroes.empty(); ++i) {

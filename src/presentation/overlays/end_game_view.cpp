@@ -24,8 +24,6 @@ namespace {
 
 constexpr double fallTime = .9, settling = .4;  // s
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 }  // namespace
 
 void EndGameView::Awake() {

@@ -7,8 +7,6 @@
 
 namespace {
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 void RefreshSlots() {
   runScreen->UpdateSkillPerkUI();
   runScreen->UpdateStatPerkUI();

@@ -14,8 +14,6 @@ using PopupText::Translate;
 
 namespace {
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 QString Or(const QString& text, const QString& otherwise) { return text.isEmpty() ? otherwise : text; }
 
 QString StatPerkName(const StatPerkData& perk) {

@@ -8,8 +8,6 @@
 
 namespace {
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 bool Refuse(const QString& why) {
   WriteLog(Log::Level::Warning, "PerkEntry", why.toStdString());
   return false;

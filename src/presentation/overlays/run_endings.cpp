@@ -16,8 +16,6 @@ namespace {
 
 constexpr int unknownPlace = 99;
 
-GameplayManager& Run() { return **GameplayManager::Singleton; }
-
 template <class T> void Hide(const Ref<T>& view) {
   if (view) Destroy(view->object());
 }

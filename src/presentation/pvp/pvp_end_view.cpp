@@ -11,14 +11,14 @@ namespace {
 
 constexpr int lastGoodPlace = 3;
 
-const Ref<GameplayManager>& Run() { return *GameplayManager::Singleton; }
+const Ref<GameplayManager>& Match() { return *GameplayManager::Singleton; }
 
 Winnings WinningsOf(const PvpModeData& mode) {
   return {mode.WinMapRewards, mode.rewardType,    mode.iconItem,
           mode.frameItem,     mode.characterData, mode.inventoryItem};
 }
 
-QString FaceOf(const CharacterEntity& hero) {
+QString FaceInMatch(const CharacterEntity& hero) {
   return hero.characterModel ? FigureOf(*hero.characterModel) : QString();
 }
 
@@ -35,7 +35,7 @@ Ref<CharacterEntity> KillerOf(const Ref<CharacterEntity>& hero) {
 }
 
 int ScoreOf(int team, const QList<int>& finalScores) {
-  return finalScores.value(team, Run() ? Run()->GetTeamScore(team) : 0);
+  return finalScores.value(team, Match() ? Match()->GetTeamScore(team) : 0);
 }
 
 }  // namespace
@@ -51,7 +51,7 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
 
   canWatch = bool(endings->lookOn);
   canPlayAgain = bool(endings->playAgain);
-  isLost = Run() && Run()->WasAborted();
+  isLost = Match() && Match()->WasAborted();
   isForfeit = matchStandings->IsForfeit();
   isTimeUp = mode.GetMatchTimeSeconds() > 0 && matchStandings->TimeLeft() < 1;
   const bool isRoyale = mode.modeType == PvpModeType::BattleRoyale;
@@ -66,7 +66,7 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
   myScore = ScoreOf(myTeam, scores);
   otherScore = ScoreOf(myTeam == 0 ? 1 : 0, scores);
 
-  if (me) portrait = FaceOf(*me);
+  if (me) portrait = FaceInMatch(*me);
   const auto mine = PvpScoreTally::Of(me);
   kills = mine.kills;
   deaths = mine.deaths;
@@ -100,7 +100,7 @@ void PvpEndView::Write() {
 }
 
 void PvpEndView::WriteLast() {
-  lastIcon = last ? FaceOf(*last) : QString();
+  lastIcon = last ? FaceInMatch(*last) : QString();
   if (!last)
     lastText = hasScores || won || isLost || winnerTeam >= 0 ? QString() : Tr("The circle has caught you");
   else

@@ -13,7 +13,7 @@ QString FaultOfSprites(const QStringList& sprites) {
   return {};
 }
 
-std::unique_ptr<const DesignData> Load() {
+std::unique_ptr<const DesignData> LoadStories() {
   MakeMonsterTemplates();
   auto data = std::make_unique<DesignData>();
   data->AddNames<TemplateName>();
@@ -26,7 +26,7 @@ std::unique_ptr<const DesignData> Load() {
   return data;
 }
 
-const ReadAtStart atStart([] { MapStory::All(); });
+const ReadAtStart storiesAtStart([] { MapStory::All(); });
 
 }  // namespace
 
@@ -49,6 +49,6 @@ QString MapStory::Fault() const {
 }
 
 QList<Asset<MapStory>> MapStory::All() {
-  static const std::unique_ptr<const DesignData> data = Load();
+  static const std::unique_ptr<const DesignData> data = LoadStories();
   return data->All<MapStory>();
 }

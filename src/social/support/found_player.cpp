@@ -1,11 +1,10 @@
 #include "found_player.h"
 
 #include "game_instance.h"
+#include "places.h"
 #include "portraits.h"
 
 namespace {
-
-template <class T> QString PictureOf(const Asset<T>& one) { return one ? one->icon.name : QString(); }
 
 QString Activity(const GMPlayerProfileDto& who) {
   if (!who.isOnline) return "Offline";
