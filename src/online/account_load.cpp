@@ -204,13 +204,6 @@ QList<int> BitMaskToList(quint64 bits) {
   return places;
 }
 
-quint64 ListToBitMask(const QList<int>& places) {
-  quint64 bits = 0;
-  for (const int place : places)
-    if (place >= 0 && place < 64) bits |= quint64(1) << place;
-  return bits;
-}
-
 int BitOfPassReward(const QString& passId) {
   bool isNumber = false;
   if (const int number = passId.toInt(&isNumber); isNumber && number >= 1 && number <= 63) return number - 1;

@@ -9,5 +9,4 @@ std::optional<InitDto> ReadAccount(const QJsonObject& answer);
 void ApplyAccount(const InitDto& account);
 
 QList<int> BitMaskToList(quint64 bits);  // the places of those that are set
-quint64 ListToBitMask(const QList<int>& places);
 int BitOfPassReward(const QString& passId);  // -1: it has none

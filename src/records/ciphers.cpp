@@ -5,7 +5,6 @@
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
 
-#include <QUuid>
 #include <memory>
 #include <stdexcept>
 
@@ -75,5 +74,3 @@ std::optional<QByteArray> FromBase64(const QString& text) {
 }
 
 QString ToBase64(const QByteArray& bytes) { return QString::fromLatin1(bytes.toBase64()); }
-
-QString NewGuid() { return QUuid::createUuid().toString(QUuid::WithoutBraces); }

@@ -17,5 +17,3 @@ bool AreSame(const QByteArray& one, const QByteArray& other);
 
 std::optional<QByteArray> FromBase64(const QString& text);
 QString ToBase64(const QByteArray& bytes);
-
-QString NewGuid();  // 36 characters

@@ -105,5 +105,4 @@ TEST(Ciphers, DoWhatOthersDo) {
   EXPECT_NE(RandomBytes(16), RandomBytes(16));
   EXPECT_EQ(FromBase64("QUI="), QByteArray("AB"));
   EXPECT_EQ(FromBase64("QU*="), std::nullopt);
-  EXPECT_EQ(NewGuid().size(), 36);
 }

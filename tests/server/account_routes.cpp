@@ -22,6 +22,13 @@
 
 namespace {
 
+quint64 ListToBitMask(const QList<int>& places) {
+  quint64 bits = 0;
+  for (const int place : places)
+    if (place >= 0 && place < 64) bits |= quint64(1) << place;
+  return bits;
+}
+
 HttpAnswer Json(const QJsonObject& object, int status = 200) {
   return {status, QJsonDocument(object).toJson(QJsonDocument::Compact)};
 }
