@@ -1,5 +1,6 @@
 #include "base_chronicler.h"
 
+#include "core_hit_sound.h"
 #include "day_night_cycle.h"
 #include "incubator_core.h"
 #include "placed_structure.h"
@@ -32,7 +33,7 @@ bool BaseChronicler::Watch(RunRecord& record) {
   record.nights.resize(cycle->Night());
   NightRecord& night = record.nights.back();
   CountPurse(night);
-  night.core = (*IncubatorCore::Active)->Health.Fraction();
+  WatchCore(record);
   const CyclePhase before = std::exchange(phase, cycle->Phase());
   if (phase == CyclePhase::Night) night.seconds += Game::Current().match.delta / 2;  // it is watched twice a frame
   if (phase == before) return true;
@@ -40,6 +41,19 @@ bool BaseChronicler::Watch(RunRecord& record) {
   record.towerDamage = AmountsOf(ledger->Towers());
   record.coreHurt = AmountsOf(ledger->CoreDamage());
   return true;
+}
+
+// It calls as players hear it: at a blow after some peace.
+void BaseChronicler::WatchCore(RunRecord& record) {
+  const IncubatorCore& core = **IncubatorCore::Active;
+  if ((*DayNightCycle::Active)->Phase() != CyclePhase::Dawn)  // which mends it
+    record.nights.back().core = core.Health.Fraction();
+  const float before = std::exchange(health, core.Health.Current());
+  if (health >= before) return;
+  const double now = Game::Current().match.now;
+  if (record.firstScratch == 0) record.firstScratch = int(record.nights.size());
+  if (now - std::exchange(struck, now) > CoreHitSound::peace) alarm = now;
+  if (!core.IsAlive()) record.alarmToFall = float(now - alarm);
 }
 
 void BaseChronicler::CountPurse(NightRecord& night) {

@@ -13,8 +13,11 @@ class BaseChronicler {
  private:
   void CountPurse(NightRecord& night);
   void CountTowers(RunRecord& record) const;
+  void WatchCore(RunRecord& record);
 
   Ref<BalanceLedger> ledger;
   CyclePhase phase = CyclePhase::NotStarted;
   int yolk = 0, scrap = 0;
+  float health = 0;                 // of the core
+  double alarm = 0, struck = -1e9;  // s of the match: when it last called for help, and when it was last hurt
 };

@@ -107,6 +107,18 @@ QString Besiegers(const Runs& runs) {
   return "the core was hurt by: " + parts.join(", ") + '\n';
 }
 
+// When the nights begin to threaten, and whether there is time to run home.
+QString Threat(const Runs& runs) {
+  const Numbers scratches = Each(
+      runs, [](const RunRecord& run) { return run.firstScratch > 0 ? run.firstScratch : LastNight(run) + 1; });
+  const Runs lost = Where(runs, [](const RunRecord& run) { return run.alarmToFall > 0; });
+  QString text = Line("first scratch of the core in night %s", Spread(scratches).data());
+  if (!lost.isEmpty())
+    text += Line("from the alarm to the fall: %s s, %d runs", Spread(Each(lost, &RunRecord::alarmToFall)).data(),
+                 int(lost.size()));
+  return text;
+}
+
 QString Difficulty(const Runs& runs) {
   return Verdict(Wins(runs) >= leastBaseWins && Wins(runs) <= mostBaseWins,
                  Line("who builds by a plan wins about half, with heroes of level %d: %.0f%% +-%.0f of %d runs",
@@ -155,7 +167,8 @@ QString Leftovers(const Runs& runs) {
 }  // namespace
 
 QString BaseReport(const Runs& runs) {
-  return HeroesOfBases(runs) + '\n' + Nights(runs) + '\n' + Towers(runs) + Choices(runs) + Besiegers(runs) + '\n';
+  return HeroesOfBases(runs) + '\n' + Nights(runs) + '\n' + Towers(runs) + Choices(runs) + Besiegers(runs) +
+         Threat(runs) + '\n';
 }
 
 QString BaseDemands(const Runs& all) {

@@ -104,10 +104,12 @@ struct RunRecord : RunOrder {
   FIELD(float, longestLull)    // s without a card or a boss
   FIELD(float, lullEnd)        // when that was over
   FIELD(QList<NightRecord>, nights)
-  FIELD(Amounts, towerDamage)  // by the towers' ids
-  FIELD(Amounts, towerYolk)    // that stood in them at dusk, of all nights together
-  FIELD(Amounts, coreHurt)     // by monster
+  FIELD(Amounts, towerDamage)   // by the towers' ids
+  FIELD(Amounts, towerYolk)     // that stood in them at dusk, of all nights together
+  FIELD(Amounts, coreHurt)      // by monster
+  FIELD(int, firstScratch)      // night in which the core was first hurt; 0: never
+  FIELD(float, alarmToFall)     // s from the alarm that it last gave until it fell; 0: it stands
   FIELD(QStringList, leftOver)  // monsters, if the run was given up
-  FIELD(QStringList, faults)   // warnings and errors, who was stuck, who was off the map
+  FIELD(QStringList, faults)    // warnings and errors, who was stuck, who was off the map
   bool operator==(const RunRecord&) const = default;
 };

@@ -10,6 +10,7 @@ struct DefenceCourse {
   int gold = 0;               // found so far. It is the player's at once, whatever becomes of the base
   int coreChests = 0;         // that it has brought, once it is over
   bool earns = true;          // both yolk and scrap, beside what the core makes
+  int turrets = 0;            // that were built, ruins too
 };
 
 struct DefenceRun {

@@ -1,5 +1,7 @@
 #include "producer.h"
 
+#include <algorithm>
+
 #include "audio_manager.h"
 #include "day_night_cycle.h"
 #include "run_resources.h"
@@ -11,6 +13,10 @@ void Producer::Awake() {
   Stock = ProducerStock(std::max(1.f, structure->Definition().stockCapacity));
   structure->Ruined.Add<&Producer::OnRuined>(*this);
   fill = object().Add<StockFill>();
+}
+
+bool Producer::AnyMakes(RunResource resource) {
+  return std::ranges::any_of(FindAll<Producer>(), [=](const auto& one) { return one->Resource() == resource; });
 }
 
 float Producer::PerDrip() const {

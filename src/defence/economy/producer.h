@@ -19,6 +19,8 @@ class Producer : public Component {
 
   BuildCost Collect();  // into the purse; returns how much
 
+  static bool AnyMakes(RunResource resource);
+
   void Awake() override;
   void Update() override;
 

@@ -17,7 +17,6 @@ void CoreHitSound::OnHealthChanged(float health, float most) {
   const float before = std::exchange(lastHealth, health);
   if (!(health < before - least)) return;
   const auto play = [this](const char* name) { AudioManager::Singleton->PlayAudio(name, "vfx", core->Center()); };
-  constexpr double peace = 6;  // s without a blow, after which it calls for help anew
   if (real().now - std::exchange(lastHit, real().now) > peace) play("core-alarm");
   constexpr float danger = .25f;  // share of its health
   if (before >= most * danger && health < most * danger) play("core-danger");

@@ -8,6 +8,7 @@ class CoreHitSound : public Component {
  public:
   float minInterval = .45f;  // s of real time between two
   int Played = 0;
+  static constexpr double peace = 6;  // s without a blow, after which it calls for help anew
 
   void OnEnable() override;
   void OnDisable() override;

@@ -74,10 +74,6 @@ void SetUp(DayNightCycle& cycle, int map) {
   cycle.enemyDamageToBaseGrowthPerNight = how.baseDamageGrowth;
 }
 
-bool Makes(RunResource resource) {
-  return std::ranges::any_of(FindAll<Producer>(), [=](const auto& one) { return one->Resource() == resource; });
-}
-
 }  // namespace
 
 float DefendedBase::HealthMultiplier(bool finalBoss) const {
@@ -172,12 +168,14 @@ DefenceCourse DefenceOpener::Course() const {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
   if (!cycle || !cycle->State) return {};
   const bool isWon = cycle->Phase() == CyclePhase::Victory;
+  const auto all = PlacedStructure::All();
   return {.night = cycle->Night(),
           .nights = cycle->TotalNights(),
           .seconds = cycle->SecondsLasted(),
           .gold = (*ResourceCollector::Active)->GoldCollected,
           .coreChests = cycle->State->IsOver() ? CoreChests::ForRun(cycle->State->NightsSurvived(), isWon) : 0,
-          .earns = Makes(RunResource::Yema) && Makes(RunResource::Chatarra)};
+          .earns = Producer::AnyMakes(RunResource::Yema) && Producer::AnyMakes(RunResource::Chatarra),
+          .turrets = int(std::ranges::count_if(all, [](const auto& one) { return one->IsTurret(); }))};
 }
 
 // What its nights have brought is booked like that of a core that falls.

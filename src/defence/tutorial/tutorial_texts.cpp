@@ -36,8 +36,7 @@ QString TutorialTexts::Of(TutorialStep step, bool placing, bool usesKeys) {
     case Perks:
       return Tr("That card is yours for the whole run. Pause shows all of them; each run starts at level 1.");
     case Dawn:
-      return Tr(
-          "Good morning! The gifts of dawn are for your base: turrets, defenses and production. Choose one.");
+      return Tr("Good morning! Each dawn brings a gift for your egg or your base. Choose one.");
     case Collect:
       return Tr("They left yolk and scrap behind, and loot has no legs. Walk there to pick it up.");
     case Repair:

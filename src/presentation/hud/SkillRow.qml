@@ -36,6 +36,7 @@ Stage {
                 remaining: model.cooldownFill; seconds: model.cooldownSeconds
                 cost: model.manaCost; payable: !model.manaMissing
                 readyCue: model.timesReady
+                handle.dimmed: screen.isDown
                 Icon {
                     visible: model.isEvolved; name: "crown"; size: 30; rotation: 20
                     anchors { right: parent.right; top: parent.top; margins: -4 }
@@ -56,7 +57,7 @@ Stage {
                 stick: screen.attackStick
                 iconName: screen.attackIcon
                 segments: screen.ammo; inRow: stage.keys
-                isEmpty: screen.isEmpty; shots: screen.shots
+                isEmpty: screen.isEmpty || screen.isDown; shots: screen.shots
                 KeyCap {
                     visible: stage.keys && text !== ""; text: screen.inputLabel
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 }

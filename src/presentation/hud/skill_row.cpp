@@ -60,6 +60,7 @@ void SkillRow::LateUpdate() {
   ShowAttack();
   const Ref<CharacterEntity> hero = Hero();
   if (!hero) return;
+  isDown = hero->IsDead();
   QList<SkillSlot> shown;
   for (Slot& slot : row) {
     SetCooldownVisual(int(shown.size()), CooldownLeft(*hero, slot.shown.skillIndex));

@@ -22,6 +22,7 @@ struct SkillSlot {
 class SkillRow : public HudScreen {
   Q_OBJECT
   SHOWN(bool, usesKeys)
+  SHOWN(bool, isDown)  // the hero: nothing answers
   ROWS(SkillSlot, skillSlots)
 
   SHOWN(bool, hasAttack)

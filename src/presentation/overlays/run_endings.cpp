@@ -36,7 +36,10 @@ Ref<CharacterEntity> OwnHero() {
 
 }  // namespace
 
-void RunEndings::Awake() { PvpScoreTally::Reset(); }
+void RunEndings::Awake() {
+  PvpScoreTally::Reset();
+  quests.Begin();
+}
 
 void RunEndings::OnDestroy() {
   HidePauseMenu();

@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "component.h"
+#include "quest_steps.h"
 
 class EndGameView;
 class PauseMenuView;
@@ -15,6 +16,7 @@ class RunEndings : public Component {
  public:
   std::function<Ref<PauseMenuView>()> openPauseMenu;  // where a run has one of its own
   std::function<void()> lookOn;                       // where who is out of a match can watch the others
+  QuestSteps quests;                                  // that this run has taken
   std::function<void()> playAgain;                    // where home leads on to the next match, if he wants one
 
   bool IsPauseMenuOpen() const { return bool(pauseMenu); }
