@@ -9,6 +9,7 @@
 
 struct DrawnDetail {
   int level = 2;
+  float grass = 1;  // the share of the plants that is drawn
 
   float Sharpness() const { return std::array{.55f, .75f, 1.f}[std::size_t(level)]; }  // of its width and height
 };

@@ -29,8 +29,8 @@ float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) 
 
 // Neighbours take turns.
 bool IsLeftOut(const Landscape::Prop& prop) {
-  if (detail->level >= 2 || prop.figure->kind != Figure::Kind::Plant) return false;
-  return detail->level < 1 || std::lround((prop.place.position.x + prop.place.position.z) * 7) % 2 == 0;
+  if (detail->grass >= 1 || prop.figure->kind != Figure::Kind::Plant) return false;
+  return !(detail->grass > 0) || std::lround((prop.place.position.x + prop.place.position.z) * 7) % 2 == 0;
 }
 
 }  // namespace

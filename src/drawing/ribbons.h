@@ -25,6 +25,9 @@ class Trail : public Drawable {
   std::deque<Mark> marks;  // the latest last
 };
 
+void DrawLine(Picture& picture, const std::vector<Vector3>& points, float width, Colour colour, float opacity,
+              bool shines = false);
+
 class WorldLine : public Drawable {
  public:
   std::vector<Vector3> points;  // in the world

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "colour_of.h"
+#include "effect_parts.h"
 #include "feedback_data.h"
 #include "game.h"
 #include "game_effects_manager.h"
@@ -75,6 +76,8 @@ void Assemble(GameObject& object, const EffectData& data) {
     lamp->seconds = data.lightSeconds;
     lamp->lift = data.height;
   }
+  if (!data.beam.colour.isEmpty()) object.Add<EffectBeam>()->look = data.beam;
+  for (const LaterEffect& one : data.later) object.Add<EffectSequel>()->what = one;
   if (data.seconds > 0) object.Add<ReturnEffectToPool>()->Delay = data.seconds;
 }
 
@@ -96,7 +99,12 @@ const Templates& All() {
 QString EffectData::Fault() const {
   for (const QString& style : particles) ParticlesNamed(style);
   if (!figure.isEmpty() && !FigureNames().contains(figure)) return "there is no figure " + figure;
-  if (!light.isEmpty() && !HtmlColour::FromText(light)) return "'" + light + "' is no colour";
+  for (const QString& colour : {light, beam.colour})
+    if (!colour.isEmpty() && !HtmlColour::FromText(colour)) return "'" + colour + "' is no colour";
+  const auto isTooLate = [this](const LaterEffect& one) { return seconds > 0 && one.delay >= seconds; };
+  if (std::ranges::any_of(later, isTooLate)) return "it is over before a later one begins";
+  if (!beam.colour.isEmpty() && seconds > 0 && beam.delay + beam.seconds > seconds)
+    return "it ends before its beam";
   return {};
 }
 

@@ -8,6 +8,7 @@ namespace {
 std::unique_ptr<const DesignData> Load() {
   auto data = std::make_unique<DesignData>();
   data->AddNames<SoundName>();
+  data->AddNames<EffectName>();
   data->Add<EffectData>("effects");
   data->Add<JuiceSettings>("juice_settings");
   data->Load();

@@ -2,6 +2,7 @@
 
 #include "character_model.h"
 #include "character_ui_handler_component.h"
+#include "effect_parts.h"
 #include "event_bus.h"
 #include "foreign_text.h"
 #include "game_instance.h"
@@ -53,6 +54,7 @@ const Template CharacterEntity::hero("Hero", [](GameObject& object) {
   object.Add<OverheadDisplay>();
   object.Add<CharacterUIHandlerComponent>();
   object.Add<HeroEffects>();
+  object.Add<EffectBearer>();
   const auto lantern = object.Add<Lamp>();  // to be seen by night
   lantern->size = 4.5f;
   lantern->strength = .3f;

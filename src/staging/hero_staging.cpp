@@ -3,6 +3,7 @@
 #include <QMetaEnum>
 
 #include "account_staging.h"
+#include "attack_ammo_widget.h"
 #include "character_controller_component.h"
 #include "driver.h"
 #include "game_instance.h"
@@ -25,6 +26,10 @@ void SetAttack(Words& words) {
   if (!isKnown) throw std::runtime_error("there is no such way to attack");
   GameInstance::Singleton->defaultAttackControl = AttackControlMode(mode);
   if (*GameplayManager::Singleton) Hero().characterAttackComponent->ResumeAutoAttack();
+}
+
+void ArrangeAmmo(Words& words) {
+  (*UIGameplay::Singleton)->ammoWidget->layout = words.Next() == u"row" ? WidgetLayout::Row : WidgetLayout::Radial;
 }
 
 void MakeMighty(Words& words) {
@@ -80,6 +85,7 @@ void OfferCards(Words& words) {
 
 void TeachHeroStaging(Driver& driver) {
   driver.taught["attack"] = SetAttack;
+  driver.taught["ammo"] = ArrangeAmmo;
   driver.taught["mighty"] = MakeMighty;
   driver.taught["grown"] = [](Words&) { Run().maxLevel = Hero().GetCurrentLevel(); };
   driver.taught["learn"] = Learn;

@@ -208,6 +208,16 @@ TEST_F(TurretTest, FireAndPoisonHurtTogether) {
   EXPECT_FALSE(ailments.IsBurning() || ailments.IsPoisoned());
 }
 
+TEST_F(TurretTest, AFireDealsAllThatItPromises) {
+  const auto monster = Stand({15, 0, 0});
+  EnemyAilments& ailments = EnemyAilments::On(*monster);
+  for (int fire = 1; fire <= 2; ++fire) {
+    ailments.Burn(30, 3);
+    Play(4.2);
+    EXPECT_NEAR(ailments.DamageDealt(), 30 * fire, .01f);
+  }
+}
+
 TEST_F(TurretTest, AMonsterFromThePoolNeitherBurnsNorIsPoisoned) {
   const Template& kind = Kind(PlainMonster());
   const auto monster = Send(kind, {15, 0, 0});

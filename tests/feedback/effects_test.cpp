@@ -1,3 +1,4 @@
+#include "effect_parts.h"
 #include "feedback_data.h"
 #include "game_effects_manager.h"
 #include "game_instance.h"
@@ -62,9 +63,63 @@ TEST_F(EffectsTest, ItGoesWhenItsTimeInTheMatchIsOver) {
   EXPECT_TRUE(IsOut(effect));  // counts anew
 }
 
+TEST_F(EffectsTest, WhatFollowsComesInItsTimeBeforeTheHeroWhoIsNear) {
+  const Template strike("strike", [](GameObject& object) {
+    object.Add<EffectSequel>()->what = {.effect = {{"thunder"}}, .delay = .5, .onHero = true, .forward = 2};
+    object.Add<ReturnEffectToPool>();
+  });
+  const auto thunder = [] {
+    std::optional<Vector3> place;
+    for (const auto& beam : FindAll<EffectBeam>()) place = beam->object().Position();
+    return place;
+  };
+  const auto hero = GameObject::Create("hero", {5, 0, 0});
+  hero->Add<EffectBearer>();
+  hero->local.rotation = Rotation::Yaw(Radians(90));
+  const struct {
+    Vector3 strike, wanted;
+  } cases[] = {{{0, 0, 1}, {7, 0, 0}}, {{-2, 0, 0}, {-2, 0, 2}}};  // the second is too far away from him
+  for (const auto& [at, wanted] : cases) {
+    SpawnEffect(&strike, at);
+    Play(.4);
+    EXPECT_FALSE(thunder());
+    Play(.2);
+    ASSERT_TRUE(thunder());
+    EXPECT_LT(Distance(*thunder(), wanted), .01f);
+    Play(1.5);
+    EXPECT_FALSE(thunder());
+  }
+}
+
+TEST_F(EffectsTest, ABeamIsSeenForItsTimeAndGoesWithTheHero) {
+  const auto ray = GameObject::Create("ray")->Add<EffectBeam>();
+  ray->look = {.colour = "#FFFFFF", .delay = .5, .seconds = .4, .onHero = true, .length = 4};
+  const auto hero = GameObject::Create("hero", {1, 0, 0});
+  hero->Add<EffectBearer>();
+  ray->OnEnable();
+  const auto reach = [&] {  // to the right, of what is drawn
+    Picture picture;
+    picture.camera.height = 40;
+    ray->Draw(picture);
+    float right = -100;
+    for (const FlatCorner& corner : picture.flat) right = std::max(right, corner.at.x);
+    return right;
+  };
+  Play(.4);
+  EXPECT_EQ(reach(), -100);
+  Play(.2);
+  EXPECT_NEAR(reach(), 1.2, .2);
+  hero->local.rotation = Rotation::Yaw(Radians(90));
+  Play(.1);
+  EXPECT_NEAR(reach(), 5, .2);
+  Play(.4);
+  EXPECT_EQ(reach(), -100);
+}
+
 TEST_F(EffectsTest, AllThatAreNamedExist) {
   const auto exists = [all = EffectNames()](const QString& name) { return all.contains(name); };
   EXPECT_EQ(GameInstance::Shipped().Missing<EffectName>(exists).join('\n').toStdString(), "");
+  EXPECT_EQ(ShippedFeedback().Missing<EffectName>(exists).join('\n').toStdString(), "");
   const auto isSound = [book = SoundBook(SOUNDS)](const QString& name) { return book.Find(name.toStdString()); };
   EXPECT_EQ(ShippedFeedback().Missing<SoundName>(isSound).join('\n').toStdString(), "");
 }

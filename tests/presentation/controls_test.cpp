@@ -5,6 +5,7 @@
 #include "hud_test.h"
 #include "pc_input_controller.h"
 #include "pc_skill_controller.h"
+#include "skill_row.h"
 
 class ControlsTest : public HudTest {
  protected:
@@ -259,6 +260,18 @@ TEST_F(ControlsTest, TheRingShowsTheMagazineAndRefusesWhenItIsEmpty) {
   Play(.3);
   EXPECT_EQ(ring.Shake(), 0);
   EXPECT_EQ(ring.Segments()[1].color, ring.rechargeColor);
+}
+
+TEST_F(ControlsTest, TheMagazineLiesInARowForKeysAndWhereTheScreenWantsIt) {
+  Begin(AttackControlMode::ManualWithAmmo);
+  EXPECT_TRUE(ui->skillRow->ammoInRow);
+  input->SetUsesKeys(false);
+  Step();
+  EXPECT_FALSE(ui->skillRow->ammoInRow);
+  ui->ammoWidget->layout = WidgetLayout::Row;
+  Step();
+  EXPECT_TRUE(ui->skillRow->ammoInRow);
+  EXPECT_EQ(ui->skillRow->ammo->size(), 2);
 }
 
 TEST_F(ControlsTest, WithoutAMagazineTheRingIsOneGauge) {

@@ -18,8 +18,8 @@ class EnemyAilments : public Component {
   void Chill(float seconds);
   void Sicken(float seconds);
 
-  bool IsBurning() const { return burn.until > match().now; }
-  bool IsPoisoned() const;
+  bool IsBurning() const { return burn.left > 0; }
+  bool IsPoisoned() const { return !poison.empty(); }
   float DamageDealt() const { return damageDealt; }  // in this life of the monster
 
   void Awake() override { monster = object().Find<MonsterEntity>(); }
@@ -28,8 +28,11 @@ class EnemyAilments : public Component {
 
  private:
   struct Dose {
-    float perSecond = 0;
-    double until = 0;  // s of the match
+    float perTick = 0, left = 0;
+
+    Dose() = default;
+    Dose(float total, float seconds);
+    float Deal();
   };
   void Begin();
   void Hurt();

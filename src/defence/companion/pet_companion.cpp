@@ -4,6 +4,7 @@
 #include "avatar_respawn.h"
 #include "character_model.h"
 #include "ease.h"
+#include "enemy_abilities.h"
 #include "enemy_ailments.h"
 #include "enemy_scan.h"
 #include "game_effects_manager.h"
@@ -51,7 +52,8 @@ Ref<PetCompanion> PetCompanion::Create(const PetDefinition& definition, int leve
   pet->walker->turnSpeed = Radians(turnSpeed);
   pet->model = CharacterModel::Create({{LookOf(definition).model}}, object);
   const Ref<Model> figure = pet->model->object().Find<Model>();
-  const float height = HeightOf(hero) * definition.heightVsHero, size = height / figure->Height();
+  const float height = HeightOf(hero) * definition.heightVsHero;
+  const float size = EnemyAbilities::ScaleForHeight(figure->Height(), height);
   const Vector3 full{size, size, size};
   const auto ring = object->Add<GroundMark>();
   ring->shape = MarkShape::Ring(radius + .12f, radius + .22f);

@@ -98,6 +98,23 @@ void FactoryWorkers::Vanish(Worker& one, bool inSmoke) {
   one.clip = one.before = nullptr;
 }
 
+// Away from the machine, and round what else stands there.
+Vector3 FactoryWorkers::WayOut(Vector3 from) const {
+  constexpr float tooNear = .1f, underfoot = 1, worthATurn = .5f;  // m
+  const Vector3 way = Flat(from - object().Position());
+  const Vector3 out =
+      (Length(way) < tooNear ? Vector3{0, 0, -1} : Normalized(way)) * runSpeed * float(fleeSeconds);
+  const auto& mesh = game().crowd.mesh;
+  const NavigationMesh::Spot here = mesh ? mesh->Nearest(from, underfoot) : NavigationMesh::Spot();
+  if (!here) return from + out;
+  Vector3 best = from;
+  for (const float turn : {0.f, 30.f, -30.f, 60.f, -60.f, 90.f, -90.f}) {
+    const Vector3 end = mesh->Ray(here, from + Rotation::Yaw(Radians(turn)) * out).spot.position;
+    if (FlatDistance(from, end) > FlatDistance(from, best) + worthATurn) best = end;
+  }
+  return best;
+}
+
 void FactoryWorkers::React(Worker& one) {
   if (one.act == Act::Hidden) return;
   if (one.act == Act::Hop) one.at = one.hopTo;
@@ -105,10 +122,7 @@ void FactoryWorkers::React(Worker& one) {
     Play(one, falls);
     return Wait(one, Act::Fall, fallSeconds);
   }
-  constexpr float tooNear = .1f;  // m from the middle to know a way out
-  const Vector3 way = Flat(one.at - object().Position());
-  const Vector3 out = Length(way) < tooNear ? Vector3{0, 0, -1} : Normalized(way);
-  one.path = {one.at + out * (runSpeed * float(fleeSeconds))};
+  one.path = {WayOut(one.at)};
   Play(one, walks);
   Wait(one, Act::Flee, fleeSeconds);
 }

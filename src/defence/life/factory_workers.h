@@ -57,6 +57,7 @@ class FactoryWorkers : public Drawable {
   bool IsMonsterNear() const;
   Vector3 Spot(int index) const;
   Vector3 InWorld(Vector3 spot) const;
+  Vector3 WayOut(Vector3 from) const;
 
   void Appear(Worker& one);
   void Vanish(Worker& one, bool inSmoke);

@@ -2,7 +2,6 @@
 #pragma once
 #include <algorithm>
 
-#include "ground_point.h"
 #include "random_source.h"
 
 namespace EnemyAbilities {
@@ -18,10 +17,6 @@ constexpr bool ShouldCharge(float distanceToGoalEdge, float minDistance, float m
 
 constexpr int SummonsThisCast(int summonedSoFar, int maxSummons, int perCast) {
   return std::clamp(maxSummons - std::max(0, summonedSoFar), 0, std::max(0, perCast));
-}
-
-constexpr bool InArea(GroundPoint center, GroundPoint point, float radius) {
-  return SquaredLength(point - center) <= radius * radius;
 }
 
 // What a figure of one height has to be enlarged by to have another.

@@ -16,6 +16,8 @@ struct AmmoSegment {
   bool operator==(const AmmoSegment&) const = default;
 };
 
+enum class WidgetLayout { Radial, Row };
+
 class AttackAmmoWidget : public Component {
  public:
   static inline const QColor fullColor = QColor::fromRgbF(1, .62f, .1f);
@@ -25,6 +27,7 @@ class AttackAmmoWidget : public Component {
   static constexpr float deniedDuration = .35f;  // s of real time
   static constexpr float shakeAmplitude = 12;    // units of the screen
 
+  WidgetLayout layout = WidgetLayout::Radial;  // round the button, or below it; for keys always below
   float arcDegrees = 360, gapDegrees = 7;
 
   void Bind(const Ref<CharacterEntity>& entity) { bound = entity; }  // none: whom the screen shows

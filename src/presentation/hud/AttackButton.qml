@@ -8,6 +8,7 @@ AimButton {
     property alias segments: all.model
     property bool inRow
     property bool isEmpty
+    property bool asksToBeUsed  // until it first is
     property int shots
     objectName: "attack"
     kind: "gold"
@@ -16,9 +17,8 @@ AimButton {
         id: punch; target: root.handle; property: "scale"; from: 0.88; to: 1; duration: 140
         easing.type: Easing.InOutSine
     }
-    // Until it is first used, it asks to be.
     SequentialAnimation on scale {
-        running: root.shots === 0 && !root.inRow && !Theme.still; loops: 15; alwaysRunToEnd: true
+        running: root.shots === 0 && root.asksToBeUsed && !Theme.still; loops: 15; alwaysRunToEnd: true
         NumberAnimation { to: 1.12; duration: 400; easing.type: Easing.InOutSine }
         NumberAnimation { to: 1; duration: 400; easing.type: Easing.InOutSine }
     }

@@ -56,7 +56,8 @@ Stage {
                 y: -(stage.keys ? height / 2 + 6 : 76) - height / 2
                 stick: screen.attackStick
                 iconName: screen.attackIcon
-                segments: screen.ammo; inRow: stage.keys
+                segments: screen.ammo; inRow: screen.ammoInRow
+                asksToBeUsed: !stage.keys
                 isEmpty: screen.isEmpty || screen.isDown; shots: screen.shots
                 KeyCap {
                     visible: stage.keys && text !== ""; text: screen.inputLabel

@@ -76,5 +76,6 @@ void SkillRow::ShowAttack() {
   isEmpty = ui.ammoWidget->IsDimmed();
   shake = ui.ammoWidget->Shake();
   ammo = ui.ammoWidget->Segments();
+  ammoInRow = usesKeys || ui.ammoWidget->layout == WidgetLayout::Row;
   shots = ui.attackJoystick->shots;
 }

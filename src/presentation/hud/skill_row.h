@@ -33,6 +33,7 @@ class SkillRow : public HudScreen {
   SHOWN(bool, isEmpty)
   SHOWN(float, shake)
   ROWS(AmmoSegment, ammo)
+  SHOWN(bool, ammoInRow)  // below the button instead of round it
 
  public:
   void Bind();              // to the hero of the screen

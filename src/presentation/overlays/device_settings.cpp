@@ -13,12 +13,17 @@ void Store(const char* key, int level) {
   preferences->Save();
 }
 
+void DrawAt(int quality) {
+  detail->level = quality;
+  detail->grass = SettingLevels::GrassDensity(quality);
+}
+
 }  // namespace
 
 void DeviceSettings::Begin() {
   for (const char* const key : {QualityKey, CameraKey})
     SecurePrefs::RegisterDeviceSetting(key, SecurePrefs::PrefKind::Int);
-  detail->level = Quality();
+  DrawAt(Quality());
 }
 
 int DeviceSettings::Quality() {
@@ -31,7 +36,7 @@ int DeviceSettings::Camera() {
 void DeviceSettings::UseDefaultsForThisSession() { *defaultsForSession = true; }
 void DeviceSettings::SetQuality(int level) {
   Store(QualityKey, level);
-  detail->level = Quality();
+  DrawAt(Quality());
 }
 void DeviceSettings::SetCamera(int level) {
   *defaultsForSession = false;
