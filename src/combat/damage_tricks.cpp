@@ -5,6 +5,7 @@
 #include "damage_entity.h"
 #include "game_effects_manager.h"
 #include "gameplay_manager.h"
+#include "run_kind.h"
 #include "run_layers.h"
 #include "skill_geometry.h"
 
@@ -61,12 +62,11 @@ void DamageEntity::Ricochet() {
   if (wall) Head(velocity - wall->normal * (2 * Dot(velocity, wall->normal)));
 }
 
-// Heroes' shots are caught in matches against others alone.
+// Heroes' shots are caught by other teams alone.
 bool DamageEntity::IsBlockableBy(std::optional<int> team) const {
-  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const bool flies = cfg && !flight && way != Way::ChainBack && Length(body->velocity) >= slowestBlocked;
-  return flies && !cfg->IsOrbital && !cfg->BlocksProjectiles && run && run->isPvp && team && SourceTeam() &&
-         team != SourceTeam();
+  return flies && !cfg->IsOrbital && !cfg->BlocksProjectiles && team && SourceTeam() &&
+         runKind->AreFoes(team, *SourceTeam());
 }
 
 bool DamageEntity::TryBlock(const GameObject& other) {

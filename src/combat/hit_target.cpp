@@ -1,14 +1,12 @@
 #include "hit_target.h"
 
-#include "gameplay_manager.h"
+#include "character_entity.h"
+#include "run_kind.h"
 #include "summon_target.h"
 
 GameObject& HitTarget::TargetObject() const { return dynamic_cast<const Component&>(*this).object(); }
 
-bool ISummonTarget::IsFoeOf(std::optional<int> team) const {
-  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  return run && run->isPvp && team != TeamId();
-}
+bool ISummonTarget::IsFoeOf(std::optional<int> team) const { return runKind->AreFoes(team, TeamId()); }
 
 std::optional<int> TeamOf(const Ref<GameObject>& attacker) {
   if (!attacker) return {};

@@ -192,8 +192,7 @@ void IndicatorManager::ShowChain(Vector3 feet, float length) {
   constexpr float targetRadius = .55f;  // m
   std::vector<Vector3> targets;
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  for (const auto& one :
-       run ? run->isPvp ? run->ActiveCharactersList : run->ActiveMonstersList : std::vector<Ref<GameObject>>()) {
+  for (const auto& one : run ? run->FoesOfHeroes() : std::vector<Ref<GameObject>>()) {
     const Ref<CharacterEntity> hero = one ? one->Find<CharacterEntity>() : Ref<CharacterEntity>();
     if (one && one->IsActive() && (!hero || (!hero->IsDead() && hero->IsEnemyOf(*owner))))
       targets.push_back(one->Position());

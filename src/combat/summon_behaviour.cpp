@@ -3,8 +3,8 @@
 #include "gameplay_manager.h"
 #include "hit_events.h"
 #include "juice_manager.h"
-#include "match_rules.h"
 #include "numbers.h"
+#include "run_kind.h"
 #include "shot_data.h"
 #include "skill_launch.h"
 #include "strength.h"
@@ -103,12 +103,12 @@ std::vector<SummonEntity::Target> SummonEntity::FoesWithin(const Zone& zone, boo
     one.who = object->Find<HitTarget>();
     if (Fits(one)) found.push_back(one);
   };
-  for (const auto& one : run->isPvp ? run->ActiveCharactersList : run->ActiveMonstersList) add(one, false);
-  if (run->isPvp)
+  for (const auto& one : run->FoesOfHeroes()) add(one, false);
+  if (runKind->TeamsFight())
     for (const auto& one : SummonService::ActiveSummons()) add(one->object(), false);
-  for (const auto& one : matchRules->Minions()) add(one, false);
+  for (const auto& one : runKind->Minions()) add(one, false);
   if (towers)
-    for (const auto& one : matchRules->Towers()) add(one, true);
+    for (const auto& one : runKind->Towers()) add(one, true);
   return found;
 }
 

@@ -2,7 +2,7 @@
 
 #include "design_data.h"
 #include "game_instance.h"
-#include "match_rules.h"
+#include "pvp_sync.h"
 
 namespace {
 
@@ -26,7 +26,8 @@ HeroOdds Of(const CharacterEntity& hero) {
 }
 
 float Strength(const HeroOdds& odds) {
-  const bool isRoyale = matchRules->GetMode() == PvpModeType::BattleRoyale;
+  const Ref<PvpSync>& hub = *PvpSync::Instance;
+  const bool isRoyale = hub && hub->GetMode() == PvpModeType::BattleRoyale;
   return odds.strength * (isRoyale ? odds.endurance : 1);
 }
 

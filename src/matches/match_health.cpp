@@ -4,8 +4,8 @@
 
 #include "gameplay_manager.h"
 #include "hero_odds.h"
-#include "match_rules.h"
 #include "monster_health.h"
+#include "run_kind.h"
 #include "summon_target.h"
 #include "team_thing.h"
 
@@ -67,8 +67,7 @@ bool MatchHealth::IsInReachOf(const GameObject& attacker) const {
 }
 
 void MatchHealth::Take(int points) {
-  if (CanBeHit() && matchRules->IsReady() && !matchRules->IsPreMatchLockActive())
-    NetHp = std::max(NetHp - points, 0);
+  if (CanBeHit() && runKind->HasTeams() && !runKind->IsWaiting()) NetHp = std::max(NetHp - points, 0);
 }
 
 void MatchHealth::OnHp(int before) {

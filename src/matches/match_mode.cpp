@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "language_manager.h"
 #include "pvp_sync.h"
 
 std::optional<int> MatchMode::SecondsDown(const CharacterEntity&) const {
@@ -25,5 +26,18 @@ int MatchMode::Winner() const {
   }
   return isDraw ? -1 : best;
 }
+
+QString MatchMode::GetRulesSummary() const {
+  const QString own = data->rulesDescription.trimmed();
+  return own.isEmpty() ? BuildRulesSummary() : own;
+}
+
+QString MatchMode::Summary(const MatchResult& result) const {
+  return Tr("Points: {0} x {1}", {result.mine, result.theirs});
+}
+
+QString MatchMode::Nearness(const MatchResult& result) const { return More(result.theirs - result.mine + 1); }
+
+QString MatchMode::More(int count) { return count > 0 ? Tr("{0} more and you'd have won", {count}) : QString(); }
 
 PvpSync& MatchMode::Hub() { return **PvpSync::Instance; }

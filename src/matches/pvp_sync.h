@@ -3,10 +3,8 @@
 #pragma once
 #include <map>
 
-#include "hero_odds.h"
+#include "character_entity.h"
 #include "match_mode.h"
-#include "match_rules.h"
-#include "match_services.h"
 #include "network.h"
 
 // One who fights, from the moment on in which he has his side.
@@ -34,7 +32,7 @@ struct MatchEnd {
   bool operator==(const MatchEnd&) const = default;
 };
 
-class PvpSync : public NetworkComponent, public SessionListener, public MatchRules, public MatchStandings {
+class PvpSync : public NetworkComponent, public SessionListener {
   void OnRulesReady();
   void OnBanner();
   void OnFighters(std::vector<Fighter> before);
@@ -66,31 +64,25 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   void End(int winner, bool isForfeit = false);      // by the authority, once; -1: nobody has won
   std::vector<Ref<CharacterEntity>> Heroes() const;  // who have their sides and are still there
   std::optional<Fighter> FighterOf(const CharacterEntity& hero) const;
-  int SideOf(const CharacterEntity& hero) const;  // that he was given, whatever his own device says
+  bool IsOut(const Ref<CharacterEntity>& hero) const;  // and the match may go on for the others
+  int SideOf(const CharacterEntity& hero) const;       // that he was given, whatever his own device says
   bool IsOver() const { return end->isOver; }
   bool HasBegun() const { return rulesReady && countdownLeft + bannerLeft < 1; }
 
-  // What others ask of a match
-  bool IsReady() const override { return IsLive() && rulesReady; }
-  Mode GetMode() const override { return data->modeType; }
-  QString BattleName() const override { return data->GetBattleName(); }
-  bool TeamsAssigned() const override { return rulesReady; }
-  bool IsPreMatchLockActive() const override { return !HasBegun(); }
-  float DamageTaken() const override { return data->playerDamageTakenMultiplier; }
-  float OddsOf(const Ref<GameObject>& attacker, const CharacterEntity& victim) const override {
-    return HeroOdds::Between(attacker, victim) * Zeal();
-  }
-  int GetTeamScore(int team) const override { return IsSide(team) ? Kind().ScoreOf(team) : 0; }
-  void SetTeamScore(int team, int value) override;
-  void AddTeamScore(int team, int delta) override { SetTeamScore(team, GetTeamScore(team) + delta); }
-  std::vector<Ref<GameObject>> Minions() const override { return Kind().Minions(); }
-  std::vector<Ref<GameObject>> Towers() const override { return Kind().Towers(); }
-  bool IsVictoryPaid() const override { return end->isPaid; }
-  int TimeLeft() const override { return std::max(data->GetMatchTimeSeconds() - secondsPlayed, 0); }
+  bool IsReady() const { return IsLive() && rulesReady; }
+  PvpModeType GetMode() const { return data->modeType; }
+  bool IsPreMatchLockActive() const { return !HasBegun(); }
+  float DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victim) const;
+  int GetTeamScore(int team) const { return IsSide(team) ? Kind().ScoreOf(team) : 0; }
+  void SetTeamScore(int team, int value);
+  void AddTeamScore(int team, int delta) { SetTeamScore(team, GetTeamScore(team) + delta); }
   int TeamCount() const { return data->GetTeamCount(); }
-  int StartCountdownLeft() const override { return countdownLeft; }
-  int ReadyBannerLeft() const override { return bannerLeft; }
-  bool IsForfeit() const override { return end->isForfeit; }
+
+  // What its boards show
+  int TimeLeft() const { return std::max(data->GetMatchTimeSeconds() - secondsPlayed, 0); }
+  int StartCountdownLeft() const { return countdownLeft; }
+  int ReadyBannerLeft() const { return bannerLeft; }
+  bool IsForfeit() const { return end->isForfeit; }
 
   void Awake() override;
   void Start() override;
@@ -101,13 +93,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
  private:
   static MatchMode& Kind() { return **MatchMode::Singleton; }
   bool IsSide(int team) const { return team >= 0 && team < TeamCount(); }
-  // No clock ends a match in the ring. So its blows grow heavier after a while: else two who heal as fast as they
-  // strike would stand there for ever.
-  float Zeal() const {
-    constexpr int calm = 180;  // s
-    const int overtime = data->modeType == PvpModeType::Arena ? secondsPlayed - calm : 0;
-    return 1 + float(std::max(overtime, 0)) / 60;
-  }
+  float Zeal() const;
 
   Task<> Gather();
   void Seat();

@@ -2,7 +2,7 @@
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
-#include "match_rules.h"
+#include "run_kind.h"
 #include "run_owner.h"
 
 namespace {
@@ -218,6 +218,6 @@ void CharacterEntity::OnPlacedForOwner(Sender) {
   isPlacedAtSpawn = true;
   characterControllerComponent->ResumeMovement();
   characterAttackComponent->ResumeAutoAttack();
-  matchRules->ApplyPreMatchLockIfNeeded(*this);
+  runKind->ApplyPreMatchLockIfNeeded(*this);
   runOwner->CloseLoadingScreen();
 }

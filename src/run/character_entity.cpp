@@ -10,11 +10,11 @@
 #include "hero_effects.h"
 #include "juice_manager.h"
 #include "lamp.h"
-#include "match_rules.h"
 #include "mover.h"
 #include "numbers.h"
 #include "player_save.h"
 #include "player_weapon_manager.h"
+#include "run_kind.h"
 #include "run_layers.h"
 #include "run_screen.h"
 #include "summon_service.h"
@@ -79,7 +79,7 @@ void CharacterEntity::Awake() {
 
 void CharacterEntity::OnEnable() {
   if (const auto& run = *GameplayManager::Singleton; run && !isDead) run->RegisterAlive(*this);
-  matchRules->ApplyPreMatchLockIfNeeded(*this);
+  runKind->ApplyPreMatchLockIfNeeded(*this);
 }
 
 void CharacterEntity::OnDisable() {
@@ -123,7 +123,7 @@ void CharacterEntity::OnSpawned() {
   OnMiniHudChanged();
   runScreen->NotifyCharacterSpawned(*this);
   if (const auto& run = *GameplayManager::Singleton) run->RegisterCharacter(*this);
-  matchRules->ApplyPreMatchLockIfNeeded(*this);
+  runKind->ApplyPreMatchLockIfNeeded(*this);
 }
 
 void CharacterEntity::OnDespawned() {
@@ -206,7 +206,7 @@ Task<> CharacterEntity::SetCharacterDataAsync(Asset<CharacterData> data, int ski
     characterControllerComponent->ResumeMovement();
     characterAttackComponent->ResumeAutoAttack();
   }
-  matchRules->ApplyPreMatchLockIfNeeded(*this);
+  runKind->ApplyPreMatchLockIfNeeded(*this);
   Guard(*this, [this] { runScreen->SetCharacterEntity(*this); });
   if (run) co_await run->SetupCharacterEntity(*this);
   if (const auto& camera = *TopDownCameraController::Singleton) camera->SetTarget(object());
@@ -243,8 +243,7 @@ void CharacterEntity::SetOfflineTeam(std::uint8_t next) {
 }
 
 bool CharacterEntity::IsEnemyOf(const CharacterEntity& other) const {
-  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  return run && run->isPvp && TeamId() != other.TeamId();
+  return runKind->AreFoes(other.TeamId(), TeamId());
 }
 
 bool CharacterEntity::IsBuffActive() const {

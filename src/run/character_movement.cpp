@@ -1,7 +1,7 @@
 // What moves a hero, and what holds him.
 #include "event_bus.h"
 #include "gameplay_manager.h"
-#include "match_lock.h"
+#include "run_kind.h"
 
 namespace {
 
@@ -13,7 +13,7 @@ constexpr float lowest = .01f;        // m
 }  // namespace
 
 void CharacterEntity::Move(Vector3 direction) {
-  if (isDead || WaitsForMatch()) direction = {};
+  if (isDead || runKind->IsWaiting()) direction = {};
   ShowMovement(direction);
   characterControllerComponent->Move(direction);
 }

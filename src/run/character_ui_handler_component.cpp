@@ -7,6 +7,7 @@
 #include "gameplay_manager.h"
 #include "model.h"
 #include "numbers.h"
+#include "run_kind.h"
 #include "run_screen.h"
 
 namespace {
@@ -51,8 +52,7 @@ void CharacterUIHandlerComponent::Update() {
   const bool isAlive = !entity->IsDead();
   display->side = SideOfEntity();
   const bool isOwn = display->side == OverheadDisplay::Side::Own;
-  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  display->isMarked = isAlive && (isOwn || (run && run->isPvp));
+  display->isMarked = isAlive && (isOwn || runKind->TeamsFight());
   display->name = isOwn ? QString() : entity->Nickname();
   display->message = entity->Message();
   display->level = entity->GetCurrentLevel();

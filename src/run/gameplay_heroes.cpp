@@ -1,10 +1,11 @@
 // Who plays in a run and who of them lives: defeat, revival, teams, and matches against others.
 #include "gameplay_manager.h"
-#include "match_rules.h"
 #include "match_sync.h"
+#include "run_kind.h"
 #include "run_owner.h"
 #include "run_questions.h"
 #include "run_screen.h"
+#include "team_fight.h"
 
 namespace {
 
@@ -47,7 +48,7 @@ void GameplayManager::OnPlayerDied(const PlayerDiedEvent& event) {
 }
 
 void GameplayManager::OnPlayerDefeated(const Ref<CharacterEntity>& hero) {
-  if (!gameRunning || isPvp || DefenseHandlesAvatarDeath()) return;
+  if (!gameRunning || runKind->HandlesAvatarDeath()) return;
   gameRunning = false;
   PauseGame();
   runScreen->DisplayEndGameScreen(false);
@@ -55,7 +56,7 @@ void GameplayManager::OnPlayerDefeated(const Ref<CharacterEntity>& hero) {
 }
 
 void GameplayManager::LocalDefeatWithRevive() {
-  if (matchFinished || isPvp) return;
+  if (matchFinished) return;
   gameRunning = false;
   PauseGame();
   runScreen->DisplayEndGameScreen(false);
@@ -81,7 +82,7 @@ void GameplayManager::MarkCharacterRevived(const Ref<CharacterEntity>& hero) {
 
 // The run goes on with the next wave. Where all have come, the boss is still to be called.
 void GameplayManager::ResumeGameplayLoops() {
-  if (IsRunnerActive() || isPvp || gameRunning || matchFinished) return;
+  if (IsRunnerActive() || !runKind->HasMonsters() || gameRunning || matchFinished) return;
   gameRunning = true;
   StartSurvivalCountdown();
   if (bossCalled) return;
@@ -95,7 +96,7 @@ void GameplayManager::ResumeGameplayLoops() {
 
 // Only the leader judges it, and only when all have arrived: nobody loses while others are still joining.
 void GameplayManager::TryCheckTeamWipe() {
-  if (matchFinished || isPvp || DefenseHandlesAvatarDeath() || !aliveCharacters.empty()) return;
+  if (matchFinished || runKind->HandlesAvatarDeath() || !aliveCharacters.empty()) return;
   if (IsRunnerActive()) {
     if (!IsLeader() || !rosterReady) return;
     if (IsAlone() && reviveLimit > 0) return void(--reviveLimit);  // he gets up as he would offline
@@ -117,7 +118,7 @@ Task<> GameplayManager::LoseTogether() {
 }
 
 void GameplayManager::StartReviveCountdownIfOnline(const Ref<CharacterEntity>& hero) {
-  if (isPvp || !IsLeader()) return;  // a match says itself when he is back
+  if (runKind->HandlesAvatarDeath() || !IsLeader()) return;
   const int seconds = SecondsUntilRevival(hero);
   matchSync->NotifyStartReviveCountdown(hero, seconds);
   const auto running = std::ranges::find(reviveTimers, hero, &std::pair<Ref<CharacterEntity>, Stop>::first);
@@ -162,7 +163,7 @@ void GameplayManager::FollowLeader() {
 
 void GameplayManager::OnBecameLeaderMidMatch() {
   if (matchFinished) return;
-  if (!isPvp) ResumeCoopAsNewLeader();
+  if (runKind->HasMonsters()) ResumeCoopAsNewLeader();
   for (const Ref<CharacterEntity>& hero : std::vector(knownCharacters)) {
     const bool isCounting =
         std::ranges::count(reviveTimers, hero, &std::pair<Ref<CharacterEntity>, Stop>::first) > 0;
@@ -211,14 +212,14 @@ void GameplayManager::RegisterSummonTarget(const Ref<ISummonTarget>& target) {
 
 void GameplayManager::SetPvpSession(bool enabled, const QString& pvpMode) {
   pvpModeKey = pvpMode;
-  isPvp = enabled;
-  if (!enabled) return;
+  if (!enabled) return void(*runKind = Ref<RunKind>());
+  if (!IsPvp()) object().Add<TeamFight>();
   StopLoops();
   runScreen->HideBossHealth();
 }
 
 void GameplayManager::ReportPvpMatchResult(bool won, bool matchContinues) {
-  if (!isPvp) return;
+  if (!runKind->HasOwnEnd()) return;
   const bool isOut = std::exchange(pvpResultReported, true);  // he had his result, and saw the others go on
   if (isOut && (matchContinues || matchFinished)) return;
   const auto tell = [&](const std::string& text) { WriteLog(Log::Level::Info, LogName(), text); };
@@ -228,23 +229,14 @@ void GameplayManager::ReportPvpMatchResult(bool won, bool matchContinues) {
   ShowEndOfFight(won).Detach();
   if (isOut) return;
   if (!won) return tell("[PVP] Match ended (no win).");
-  if (!matchRules->IsVictoryPaid()) return tell("[PVP] Match won, but hardly played: it brings nothing.");
+  if (!runKind->IsVictoryPaid()) return tell("[PVP] Match won, but hardly played: it brings nothing.");
   tell("[PVP] Match won. Triggering end-game session.");
   runOwner->EndGameAsync(true).Detach();
 }
 
-int GameplayManager::GetTeamScore(int team) const {
-  if (IsRunnerActive() && *matchRules) return matchRules->GetTeamScore(team);
-  const auto found = teamScore.find(team);
-  return found == teamScore.end() ? 0 : found->second;
-}
+int GameplayManager::GetTeamScore(int team) const { return runKind->GetTeamScore(team); }
+void GameplayManager::SetTeamScore(int team, int value) { runKind->SetTeamScore(team, value); }
 
-void GameplayManager::SetTeamScore(int team, int value) {
-  if (IsRunnerActive() && *matchRules) return matchRules->SetTeamScore(team, value);
-  teamScore[team] = value;
-}
-
-void GameplayManager::AddTeamScore(int team, int delta) {
-  if (IsRunnerActive() && *matchRules) return matchRules->AddTeamScore(team, delta);
-  teamScore[team] += delta;
+const std::vector<Ref<GameObject>>& GameplayManager::FoesOfHeroes() const {
+  return runKind->TeamsFight() ? ActiveCharactersList : ActiveMonstersList;
 }

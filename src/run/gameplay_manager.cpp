@@ -1,10 +1,10 @@
 // The beginning of a run, its clock, and all its ends.
 #include "gameplay_manager.h"
 
-#include "defence_run.h"
 #include "event_bus.h"
 #include "juice_manager.h"
 #include "match_sync.h"
+#include "run_kind.h"
 #include "run_narrative.h"
 #include "run_owner.h"
 #include "run_questions.h"
@@ -66,29 +66,31 @@ bool GameplayManager::IsRunnerActive() const { return matchSync->IsRunning() || 
 bool GameplayManager::LobbyRunnerRunning() { return runner->IsRunning(); }
 bool GameplayManager::IsLeader() const { return IsRunnerActive() && matchSync->IsLeader(); }
 bool GameplayManager::IsHost() const { return runner->IsMaster(); }
+bool GameplayManager::IsPvp() { return runKind->IsPvp(); }
 
 void GameplayManager::TogglePause() {
   if (!character || !character->IsNetworked()) pause ? ResumeGame() : PauseGame();
 }
 
 void GameplayManager::StartGameplay() {
-  if (!RunsWaves() || isPvp || TryStartDayNightCycle()) return;
+  if (!SendsMonsters() || TryStartDayNightCycle()) return;
   StartSurvivalCountdown();
   StartWaves();
 }
 
 void GameplayManager::StartSurvivalCountdown() {
-  if (RunsWaves() && !isPvp) CountDown(clock.Begin()).Detach();
+  if (SendsMonsters()) CountDown(clock.Begin()).Detach();
 }
 
 bool GameplayManager::TryStartDayNightCycle() {
-  if (!defenceRun->Begin()) return false;
+  EventBus::Publish(RunBeginsEvent{*this});
+  if (!runKind->Begin()) return false;
   clock.End();
   waveSpawner.End();
   return true;
 }
 
-bool GameplayManager::DefenseHandlesAvatarDeath() { return defenceRun->HandlesAvatarDeath(); }
+bool GameplayManager::DefenseHandlesAvatarDeath() { return runKind->HandlesAvatarDeath(); }
 
 // The second goes on while the run is paused, but then it isn't taken off.
 Task<> GameplayManager::CountDown(Stop) {
@@ -107,7 +109,7 @@ Task<> GameplayManager::CountDown(Stop) {
 }
 
 void GameplayManager::HandleWinCondition() {
-  if (!RunsWaves() || isPvp) return;
+  if (!SendsMonsters()) return;
   if (winCondition == WinCondition::SurvivalTime) return EndGame(true);
   if (winCondition == WinCondition::SurvivalTimeAndKillBoss) {
     waveSpawner.End();
@@ -151,15 +153,16 @@ void GameplayManager::EndGame(bool won) {
   gameRunning = false;
   if (IsLeader()) matchSync->SyncEndGame(won);
   ShowEndOfFight(won).Detach();
-  if (!isPvp) runOwner->EndGameAsync(won).Detach();
+  if (!runKind->HasOwnEnd()) runOwner->EndGameAsync(won).Detach();
 }
 
 Task<> GameplayManager::ShowEndOfFight(bool won) {
   isLookingOn = true;
-  if (won && !isPvp) LetHeroesCheer();
+  const bool isPlain = !runKind->HasOwnEnd();
+  if (won && isPlain) LetHeroesCheer();
   co_await time().Wait(lastLook);
   PauseGame();
-  if (!isPvp) ClearMonsters();
+  if (isPlain) ClearMonsters();
   isLookingOn = false;
 }
 
@@ -202,8 +205,8 @@ bool GameplayManager::Surrender() {
   Stand();
   CancelAllRevives();
   finalBosses.clear();
-  defenceRun->GiveUp();
-  if (isPvp) {
+  runKind->GiveUp();
+  if (runKind->HasOwnEnd()) {
     pvpResultReported = true;
     runOwner->ReturnToMainMenu();
   } else {
@@ -219,7 +222,7 @@ Task<> GameplayManager::SaveLocalDefeatAsync(float delaySeconds) {
 }
 
 void GameplayManager::OnCoreDestroyed() {
-  if (!gameRunning || matchFinished || isPvp) return;
+  if (!gameRunning || matchFinished || runKind->HasOwnEnd()) return;
   gameRunning = false;
   matchFinished = true;
   PauseGame();

@@ -51,13 +51,13 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
 
   // What all may read
   Ref<CharacterEntity> character;  // this player's hero
-  bool isPvp = false;              // against others: their rules decide instead of the run's own
-  QString pvpModeKey;
-  bool gameRunning = true;     // not lost, won or given up, and nobody waits to be revived
-  bool matchFinished = false;  // no end comes after it
-  bool isBossPhase = false;    // the map's boss was called: nobody else comes
+  QString pvpModeKey;              // of a match against others
+  bool gameRunning = true;         // not lost, won or given up, and nobody waits to be revived
+  bool matchFinished = false;      // no end comes after it
+  bool isBossPhase = false;        // the map's boss was called: nobody else comes
   Ref<RunQuestions> questions;
   std::vector<Ref<GameObject>> ActiveCharactersList, ActiveMonstersList, ActiveBoxesList;
+  const std::vector<Ref<GameObject>>& FoesOfHeroes() const;  // where teams fight, all heroes: friends among them
 
   // Who decides
   bool IsRunnerActive() const;
@@ -65,7 +65,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   bool IsLeader() const;
   bool IsHost() const;
   bool RunsWaves() const { return !IsRunnerActive() || IsLeader(); }
-  bool IsPvp() const { return isPvp; }
+  static bool IsPvp();  // as its `RunKind` has it; what follows from that, ask there
   bool GameRunning() const { return gameRunning; }
   bool IsMatchFinished() const { return matchFinished; }
   const Ref<CharacterEntity>& GetCharacterEntity() const { return character; }
@@ -91,7 +91,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   // Begin and end
   void StartGameplay();
   void StartSurvivalCountdown();
-  bool TryStartDayNightCycle();  // whether the defence of a base takes over
+  bool TryStartDayNightCycle();  // whether its kind takes over clock and waves
   static bool DefenseHandlesAvatarDeath();
   void HandleWinCondition();
   void EndGame(bool won);
@@ -190,7 +190,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void ReportPvpMatchResult(bool won, bool matchContinues);
   int GetTeamScore(int team) const;
   void SetTeamScore(int team, int value);
-  void AddTeamScore(int team, int delta);
+  void AddTeamScore(int team, int delta) { SetTeamScore(team, GetTeamScore(team) + delta); }
 
   void Awake() override;
   void OnEnable() override;
@@ -227,6 +227,7 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void StopLoops();
   void Stand();  // for good
 
+  bool SendsMonsters() const;  // this peer does
   void StartWaves();
   Task<> SendWaves(Stop stop);
   Task<> SendWave(Wave wave, float elapsed, Side side, Stop stop);
@@ -276,7 +277,6 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   std::vector<std::pair<Ref<CharacterEntity>, Stop>> reviveTimers;
   std::vector<std::pair<Ref<CharacterEntity>, int>> revivalTold;  // s, by the leader
   std::vector<Ref<ISummonTarget>> summonTargets;
-  std::map<int, int> teamScore;
 };
 
 // For those who are there only while a run is.

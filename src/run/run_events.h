@@ -8,8 +8,15 @@
 
 class CharacterEntity;
 class CharacterModel;
+class GameplayManager;
 class MonsterEntity;
 class RunMonster;
+
+// Where several play, on each peer that leads. Who knows it to be another kind of run than survival gives it its
+// `RunKind` now.
+struct RunBeginsEvent {
+  Ref<GameplayManager> Run;
+};
 
 // What a model shows.
 struct AnimationOnActionEvent {

@@ -130,7 +130,7 @@ void PrintHeard(Words&) {
 
 void TeachBotStaging(Driver& driver) {
   driver.taught["bot"] = [](Words& words) {
-    if (Run().isPvp) return PlayForPlayer();
+    if (Run().IsPvp()) return PlayForPlayer();
     GameObject::Create("bot")->Add<StandIn>()->isAlone = words.value(0) == "alone";
   };
   driver.taught["lasted"] = ExpectLasted;

@@ -2,7 +2,7 @@
 
 #include "arena_rings.h"
 #include "avatar_respawn.h"
-#include "defence_scene.h"
+#include "defence_kind.h"
 #include "game_test.h"
 #include "incubator_core.h"
 #include "monetization_manager.h"
@@ -126,7 +126,7 @@ TEST_F(DayNightTest, AFallenCoreLosesAndIsReportedOnce) {
 // The offer may still stand on the screen.
 TEST_F(DayNightTest, NobodyPaysForTheHeroOfALostBase) {
   const auto lives = cycle->object().Add<AvatarRespawn>();
-  cycle->object().Add<DefenceOpener>();
+  cycle->object().Add<DefenceKind>();
   lives->Lives = AvatarLives({.startingHearts = 0});
   cycle->Begin();
   const Ref<CharacterEntity> hero = Appear(MakeEgg());
@@ -142,7 +142,7 @@ TEST_F(DayNightTest, NobodyPaysForTheHeroOfALostBase) {
 
 TEST_F(DayNightTest, AHeroWithoutHeartsIsRevivedForDiamonds) {
   const auto lives = cycle->object().Add<AvatarRespawn>();
-  cycle->object().Add<DefenceOpener>();
+  cycle->object().Add<DefenceKind>();
   cycle->object().Add<ArenaRings>();
   cycle->dayDurationSeconds = 1000;
   cycle->Begin();

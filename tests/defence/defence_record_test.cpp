@@ -4,6 +4,7 @@
 #include "build_controller.h"
 #include "campaign_progress.h"
 #include "core_chest_account.h"
+#include "defence_kind.h"
 #include "won_chests.h"
 
 class DefenceRecordTest : public BaseTest {
@@ -59,7 +60,7 @@ TEST_F(DefenceRecordTest, ALostDefenceBringsAChestForFiveNights) {
 }
 
 TEST_F(DefenceRecordTest, WhoGivesUpKeepsWhatTheNightsHaveBrought) {
-  cycle->object().Add<DefenceOpener>();
+  cycle->object().Add<DefenceKind>();
   Survive(5);
   run->Surrender();
   EXPECT_EQ(cycle->Phase(), CyclePhase::Defeat);

@@ -1,5 +1,6 @@
 #include "base_test.h"
 #include "build_controller.h"
+#include "defence_kind.h"
 #include "enemy_drops.h"
 #include "monetization_manager.h"
 #include "player_save.h"
@@ -131,7 +132,7 @@ TEST_F(EconomyTest, ALittleMoreLootIsNeverRoundedAway) {
 }
 
 TEST_F(EconomyTest, AFallenHeroGetsHisGiftToo) {
-  cycle->object().Add<DefenceOpener>();  // so that the run goes on without him
+  cycle->object().Add<DefenceKind>();  // so that the run goes on without him
   const float damage = hero->GetCurrentDamage();
   hero->characterStatsComponent->ReceiveDamage(1e9f);
   Play(.5);

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "base_test.h"
+#include "defence_kind.h"
 #include "way_over.h"
 
 class PlacedStructureTest : public BaseTest {};
@@ -100,7 +101,7 @@ TEST_F(PlacedStructureTest, SpikesLookAwayFromTheCore) {
 }
 
 TEST_F(PlacedStructureTest, AHeroWhoComesBackIsntCaughtBetweenBuildings) {
-  cycle->object().Add<DefenceOpener>();  // so that the run goes on without him
+  cycle->object().Add<DefenceKind>();  // so that the run goes on without him
   for (float x = -2.4f; x < 2.5f; x += .8f)
     for (float z = -7.2f; z < -2.7f; z += .8f) Put("lanzahuevos", {x, z});
   hero->characterStatsComponent->ReceiveDamage(1e9f);

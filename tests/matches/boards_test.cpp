@@ -13,7 +13,8 @@
 class Boards : public MatchTest {
  protected:
   static UIGameplay& Ui() { return **UIGameplay::Singleton; }
-  static PvpScoreboard& Board() { return *Ui().scoreboard; }
+  static PvpScoreboard& Board() { return *Ui().object().Find<PvpScoreboard>(); }
+  static KillFeed& Feed() { return *Ui().object().Find<KillFeed>(); }
   static PvpRoster& Roster() { return *Ui().roster; }
   static GameplayManager& Manager() { return **GameplayManager::Singleton; }
   static QList<int> Scores() {
@@ -36,7 +37,7 @@ class Boards : public MatchTest {
     while (times-- > 0) PvpScoreTally::RecordKill("Knight", killer, "Wizard", victim, killersHero, victimsHero);
   }
   static PvpEndView& End(int winner, const QList<int>& scores = {}, int place = -1) {
-    Ui().endings->ShowPvpEndScreen(winner, scores, place);
+    ShowPvpEndScreen(winner, scores, place);
     return *FindAll<PvpEndView>().at(0);
   }
 };
@@ -143,10 +144,10 @@ TEST_F(Boards, InABattleRoyaleNobodyIsATeammate) {
 
 TEST_F(Boards, SevenKillsKeepSixRowsWhichFade) {
   Begin("teams");
-  const auto rows = [] { return *Ui().killFeed->entries; };
+  const auto rows = [] { return *Feed().entries; };
   ann([] {
     for (int kill = 1; kill <= 7; ++kill)
-      Ui().killFeed->PushKillFeed("", QString::number(kill), "", "Bert", kill == 7 ? 1 : 4);
+      Feed().PushKillFeed("", QString::number(kill), "", "Bert", kill == 7 ? 1 : 4);
   });
   ASSERT_EQ(ann(rows).size(), 6);
   EXPECT_EQ(ann(rows).first().killerNick, "2");

@@ -1,6 +1,7 @@
 // What stands in an arena and can be broken: by foes alone, once for each blow, and on every peer the same.
 #include "match_health.h"
 
+#include "hero_odds.h"
 #include "match_test.h"
 
 class MatchHealthTest : public MatchTest {

@@ -2,10 +2,10 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "gameplay_sync.h"
-#include "match_rules.h"
 #include "network_test.h"
 #include "player_weapon_manager.h"
 #include "summon_service.h"
+#include "team_fight.h"
 
 namespace {
 
@@ -56,13 +56,11 @@ void MakeMatch() {
 
   GameObject::Create("ground", {0, -.5f, 0})->Add<BoxCollider>()->size = {50, 1, 50};
   const auto run = GameObject::Create("run")->Add<GameplayManager>();
-  run->isPvp = true;
   run->minDamage = 0;
 }
 
-struct Duel : Component, MatchRules {
-  void Awake() override { *matchRules = *this; }
-  bool IsReady() const override { return true; }
+struct Duel : TeamFight {
+  bool HasTeams() const override { return true; }
 };
 
 }  // namespace

@@ -1,10 +1,10 @@
 // When a hero attacks, where to, and what his skills and perks do.
 #include "game_test.h"
-#include "match_rules.h"
 #include "match_sync.h"
 #include "orbit_manager.h"
 #include "player_weapon_manager.h"
 #include "run_test.h"
+#include "team_fight.h"
 
 namespace {
 
@@ -274,14 +274,13 @@ TEST_F(AttacksTest, PerksOfOtherPlayersAreShown) {
 }
 
 TEST_F(AttacksTest, NobodyFiresBeforeTheMatchBegins) {
-  class Rules : public Component, public MatchRules {
+  class Rules : public TeamFight {
    public:
-    void Awake() override { *matchRules = *this; }
-    bool IsReady() const override { return isReady; }
+    bool IsWaiting() const override { return !isReady; }
     bool isReady = false;
   };
   const auto rules = GameObject::Create("rules")->Add<Rules>();
-  run->isPvp = notes->isRunning = true;
+  notes->isRunning = true;
   EXPECT_FALSE(attack.UseSkill(0, Skill([](SkillData&) {}), {}));
   EXPECT_FALSE(attack.AttackByBot({1, 0, 0}));
   rules->isReady = true;

@@ -254,7 +254,7 @@ TEST_F(DamageTest, HeroesAreHurtByOtherTeamsInMatchesAlone) {
     return 100 - foe->GetCurrentHP();
   };
   EXPECT_EQ(shoot(), 0);
-  run->isPvp = true;
+  run->SetPvpSession(true, "duel");
   EXPECT_EQ(shoot(), 5);
   foe->SetOfflineTeam(hero->TeamId());
   EXPECT_EQ(shoot(), 5);

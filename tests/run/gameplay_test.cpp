@@ -1,9 +1,9 @@
 #include <functional>
 
-#include "defence_run.h"
 #include "game_test.h"
 #include "match_sync.h"
 #include "perk_manager.h"
+#include "run_kind.h"
 #include "run_owner.h"
 #include "run_screen.h"
 #include "run_test.h"
@@ -70,9 +70,9 @@ class Hub : public Component, public MatchSync {
   bool leads = false;
 };
 
-class Base : public Component, public DefenceRun {
+class Base : public Component, public RunKind {
  public:
-  void Awake() override { *defenceRun = *this; }
+  void Awake() override { *runKind = *this; }
   bool Begin() override { return true; }
   bool HandlesAvatarDeath() const override { return true; }
 };

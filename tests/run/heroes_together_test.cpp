@@ -141,7 +141,7 @@ TEST_F(HeroesTogetherTest, FriendsDontHurtEachOther) {
   Play(.2);
   strike(1);
   EXPECT_EQ(Health(), 100);
-  for (Peer* peer : peers) (*peer)([] { (*GameplayManager::Singleton)->isPvp = true; });
+  for (Peer* peer : peers) (*peer)([] { (*GameplayManager::Singleton)->SetPvpSession(true, "duel"); });
   strike(2);
   EXPECT_EQ(Health(), 100);
   ann([&] { other->SetOfflineTeam(1); });

@@ -199,7 +199,7 @@ TEST_F(Ending, TheRingDrainsEvenlyAndWaitsForALateReport) {
 
 TEST_F(Ending, AWonMatchAgainstOthersIsNoClearOfItsMap) {
   Manager().SetPvpSession(true, "duel");
-  Endings().ShowPvpEndScreen(0);
+  ShowPvpEndScreen(0);
   Manager().ReportPvpMatchResult(true, false);
   Play(2);
   EXPECT_TRUE(FindAll<EndGameView>().empty());
@@ -210,7 +210,7 @@ TEST_F(Ending, AWonMatchAgainstOthersIsNoClearOfItsMap) {
 TEST_F(Ending, TheResultOfAMatchClosesThePauseAndLeadsHome) {
   Manager().SetPvpSession(true, "duel");
   Endings().OnClickTogglePauseGame();
-  Endings().ShowPvpEndScreen(1);
+  ShowPvpEndScreen(1);
   Endings().OnClickTogglePauseGame();
   EXPECT_FALSE(Endings().IsPauseMenuOpen());
   The<PvpEndView>()->Leave();

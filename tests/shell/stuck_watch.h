@@ -1,9 +1,9 @@
 // Logs an error if a run stands still and shows no reason for it, goes on behind what should stop it, or shows two
 // things that exclude each other. For tests and the driver.
 #pragma once
-#include "defence_run.h"
 #include "dialogue_manager.h"
 #include "gameplay_manager.h"
+#include "run_kind.h"
 #include "run_owner.h"
 #include "run_questions.h"
 #include "ui_gameplay.h"
@@ -27,8 +27,8 @@ inline std::string WhatIsWrong() {
 
   const bool cards = screen->levelUps->IsChoiceOpen(), menu = screen->endings->IsPauseMenuOpen();
   const bool result = screen->endings->IsEndScreenOpen(), dialogue = DialogueManager::IsAnyOpen();
-  const bool isAlone = !run->IsRunnerActive(), isDefence = defenceRun->Course().nights > 0;
-  const bool isAsked = cards || (isDefence && run->questions->IsOpen()), reads = IsOpen("MapRulesView");
+  const bool isAlone = !run->IsRunnerActive(), hasOwnRules = runKind->HandlesAvatarDeath();
+  const bool isAsked = cards || (hasOwnRules && run->questions->IsOpen()), reads = IsOpen("MapRulesView");
   if (cards + menu + result > 1) return "two overlays are open";
   if (game.timeScale.Factor() < 1 && !dialogue) return "time stays slow";
   if (game.IsPaused() && !isAsked && !menu && !result && !reads && !dialogue)
@@ -38,7 +38,7 @@ inline std::string WhatIsWrong() {
     return "the run goes on behind an overlay";
   if (dialogue || result) return "";
   if (!run->GameRunning()) return "the run is over and shows no result";
-  if (isDefence || run->IsPvp()) return "";  // they have clocks and revivals of their own
+  if (hasOwnRules) return "";  // clocks and revivals
   if (run->character->IsDead() && !screen->endings->IsReviveOpen()) return "the hero lies there for nothing";
   if (isAlone && run->CurrentPendingLevelUps() > 0 && !cards) return "a level brings no cards";
   if (!isAlone && FindAll<CharacterEntity>().size() != runner->players.size()) return "not all have one hero";

@@ -11,6 +11,7 @@
 #include "map_choice.h"
 #include "match_call.h"
 #include "match_search.h"
+#include "modes.h"
 #include "popup_text.h"
 #include "portraits.h"
 #include "relay_reach.h"
@@ -36,35 +37,19 @@ LobbyMap EntryOf(const MapInfoData& map, const QString& key) {
           {}};
 }
 
-QString ColorOf(PvpModeType type) {
-  switch (type) {
-    case PvpModeType::TeamDeathmatch:
-      return "#c780ff";
-    case PvpModeType::Arena:
-      return "#ff854d";
-    case PvpModeType::BattleRoyale:
-      return "#ff5c66";
-    case PvpModeType::Moba:
-      return "#66c7ff";
-    case PvpModeType::GoalRush:
-      return "#73ff80";
-    case PvpModeType::CrystalRun:
-      return "#73fff2";
-    case PvpModeType::StarHunt:
-      return "#ffdb4d";
-    case PvpModeType::VaultRaid:
-      return "#ffad40";
-  }
-  return "#ffffff";
-}
-
-PvpModeEntry EntryOf(const PvpModeData& mode) {
+PvpModeEntry EntryOf(const Asset<PvpModeData>& data) {
+  const PvpModeData& mode = *data;
+  const std::unique_ptr<const MatchMode> kind = Described(data);
   const int seconds = mode.GetMatchTimeSeconds();
-  return {mode.GetModeKey(),      mode.GetBattleName(),
-          mode.iconPreview.name,  mode.GetFormatLabel(),
-          mode.GetRulesSummary(), seconds < 1 ? Tr("No limit") : PvpModeData::FormatTime(seconds),
-          mode.GetMaxPlayers(),   mode.canAddBots,
-          ColorOf(mode.modeType)};
+  return {mode.GetModeKey(),
+          mode.GetBattleName(),
+          mode.iconPreview.name,
+          mode.GetFormatLabel(),
+          kind->GetRulesSummary(),
+          seconds < 1 ? Tr("No limit") : PvpModeData::FormatTime(seconds),
+          mode.GetMaxPlayers(),
+          mode.canAddBots,
+          kind->Color()};
 }
 
 // Whoever opens a room has earned its map; guests may come along on any.
@@ -109,7 +94,7 @@ void UILobby::Read() {
   const QList<LobbyMap> known = MapsForSeveral();
   maps = known;
   QList<PvpModeEntry> all;
-  for (const Asset<PvpModeData>& one : Data().pvpModes) all << EntryOf(*one);
+  for (const Asset<PvpModeData>& one : Data().pvpModes) all << EntryOf(one);
   modes = all;
   if (mapId == 0 && !known.isEmpty()) mapId = known.first().id;
   if (modeKey.isEmpty()) modeKey = *lastMode;
@@ -132,7 +117,7 @@ void UILobby::ReadRoom(const LobbyManager& lobby) {
   wanted = isPvp ? "matches" : "together";  // where he is when he leaves
   canStart = lobby.CanStart();
   code = lobby.IsOutOfReach() ? QString() : lobby.Code();  // nobody could come by it
-  if (isPvp) mode = EntryOf(*lobby.Mode());
+  if (isPvp) mode = EntryOf(lobby.Mode());
   for (const Asset<MapInfoData>& one : Data().mapInfoData)
     if (!isPvp && one->scene == lobby.SelectedMap()) map = EntryOf(*one, one.name());
   // A party has the places of one team, unless more friends have come. Where everybody plays for himself, friends

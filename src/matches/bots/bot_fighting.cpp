@@ -3,7 +3,7 @@
 #include "bot_brain_component.h"
 #include "gameplay_manager.h"
 #include "match_mode.h"
-#include "match_rules.h"
+#include "run_kind.h"
 #include "run_layers.h"
 
 namespace {
@@ -61,8 +61,8 @@ BotBrainComponent::Target BotBrainComponent::FindFoe() const {
     }
   };
   const Ref<MatchMode>& mode = *MatchMode::Singleton;
-  look(matchRules->Minions(), -lesser);
-  look(matchRules->Towers(), mode ? mode->DrawOfTowers() : -lesser);
+  look(runKind->Minions(), -lesser);
+  look(runKind->Towers(), mode ? mode->DrawOfTowers() : -lesser);
   return best;
 }
 

@@ -160,6 +160,23 @@ bool MobaGameplayManager::IsWayUrgent(const CharacterEntity& bot) const {
          FlatDistance(goal->object().Position(), bot.object().Position()) < data->lanes.towerAttackRange + 1;
 }
 
+QString MobaGameplayManager::BuildRulesSummary() const {
+  if (data->lanes.laneCount == 1)
+    return Tr("Push 1 lane with your minions, tear down the enemy towers and destroy their Nexus to win.");
+  return Tr("Push {0} lanes with your minions, tear down the enemy towers and destroy their Nexus to win.",
+            {data->lanes.laneCount});
+}
+
+QString MobaGameplayManager::Summary(const MatchResult& result) const {
+  return Tr("Towers: {0} x {1}", {result.mine, result.theirs});
+}
+
+QString MobaGameplayManager::Reason(const MatchResult& result) const {
+  return result.isWon ? Tr("Their Nexus has fallen") : Tr("Our Nexus has fallen");
+}
+
+QString MobaGameplayManager::Detail() const { return Tr("Towers destroyed"); }
+
 // A wave is due by the clock of the match, so that the next master knows it too.
 void MobaGameplayManager::Update() {
   CountFallen();

@@ -19,6 +19,13 @@ class MobaGameplayManager : public MatchMode {
   bool IsWayUrgent(const CharacterEntity& bot) const override;
   float DrawOfTowers() const override { return 2; }
 
+  QString Color() const override { return "#66c7ff"; }
+  QString BuildRulesSummary() const override;
+  QString Summary(const MatchResult& result) const override;
+  QString Reason(const MatchResult& result) const override;
+  QString Detail() const override;
+  QString Nearness(const MatchResult&) const override { return {}; }
+
   // Each lane falls from the outside in, the nexus last.
   bool IsTowerUnlocked(int lane, const TowerEntity& tower) const;
   bool IsNextOfItsTeam(const TowerEntity& tower) const;  // whatever the lane

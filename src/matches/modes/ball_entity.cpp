@@ -4,7 +4,7 @@
 #include "character_entity.h"
 #include "find_look.h"
 #include "game_effects_manager.h"
-#include "match_lock.h"
+#include "run_kind.h"
 #include "run_layers.h"
 
 namespace {
@@ -31,7 +31,7 @@ void BallEntity::Awake() { look = object().Find<FindLook>(); }
 void BallEntity::Update() {
   const float seconds = match().delta;
   if (HasAuthority()) {
-    if (NetIsActive && !WaitsForMatch() && match().now >= nextKick) TryKickNearbyCharacter();
+    if (NetIsActive && !runKind->IsWaiting() && match().now >= nextKick) TryKickNearbyCharacter();
     Roll(seconds);
   } else if (seconds > 0) {
     velocity = (Place() - lastPlace) * (1 / seconds);

@@ -12,6 +12,12 @@ class BattleRoyale : public MatchMode {
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
   bool IsWayUrgent(const CharacterEntity& bot) const override;
 
+  QString Color() const override { return "#ff5c66"; }
+  QString BuildRulesSummary() const override;
+  bool HasScores() const override { return false; }
+  QString Summary(const MatchResult& result) const override;
+  QString Nearness(const MatchResult&) const override { return {}; }
+
   void Awake() override;
   void Update() override;
 

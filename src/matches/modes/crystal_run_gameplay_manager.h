@@ -36,6 +36,12 @@ class CrystalRunGameplayManager : public MatchMode {
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
   bool IsWayUrgent(const CharacterEntity& bot) const override;
 
+  QString Color() const override { return "#73fff2"; }
+  QString BuildRulesSummary() const override;
+  QString Summary(const MatchResult& result) const override;
+  QString Reason(const MatchResult& result) const override;
+  QString Nearness(const MatchResult& result) const override { return More(data->gems.gemsToWin - result.mine); }
+
   void Awake() override;
   void Update() override;
 

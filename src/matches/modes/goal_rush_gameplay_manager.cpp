@@ -39,6 +39,23 @@ Vector3 GoalRushGameplayManager::GoalOf(int team) const {
 
 void GoalRushGameplayManager::Begin() { lastPlace = ball->Place(); }
 
+QString GoalRushGameplayManager::BuildRulesSummary() const {
+  const QString time = PvpModeData::FormatTime(data->GetMatchTimeSeconds());
+  if (data->ball.goalLimit == 1)
+    return Tr("Kick the ball into the enemy goal. First team to 1 goal, or the one ahead after {0}, wins.",
+              {time});
+  return Tr("Kick the ball into the enemy goal. First team to {0} goals, or the one ahead after {1}, wins.",
+            {data->ball.goalLimit, time});
+}
+
+QString GoalRushGameplayManager::Summary(const MatchResult& result) const {
+  return Tr("Goals: {0} x {1}", {result.mine, result.theirs});
+}
+
+QString GoalRushGameplayManager::Reason(const MatchResult&) const {
+  return Tr("First to {0} goals", {data->ball.goalLimit});
+}
+
 void GoalRushGameplayManager::Update() {
   if (!ball)
     for (const Ref<BallEntity>& one : FindAll<BallEntity>()) ball = one;  // a newcomer's

@@ -14,6 +14,11 @@ class GoalRushGameplayManager : public MatchMode {
   bool IsWayUrgent(const CharacterEntity& bot) const override;
   Vector3 GoalOf(int team) const;  // that it defends: the middle of its line
 
+  QString Color() const override { return "#73ff80"; }
+  QString BuildRulesSummary() const override;
+  QString Summary(const MatchResult& result) const override;
+  QString Reason(const MatchResult& result) const override;
+
   void Awake() override;
   void Begin() override;
   void Update() override;

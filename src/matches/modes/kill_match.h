@@ -5,7 +5,34 @@
 class KillMatch : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
-  std::optional<int> WonBy() const override;
+
+  QString Color() const override { return "#c780ff"; }
+  QString BuildRulesSummary() const override;
 
   void Update() override;
+
+ protected:
+  virtual QString Goal() const;
+  virtual int PointsPerKill() const { return data->pointsPerKill; }
+};
+
+// In the ring, without a clock.
+class KillRace : public KillMatch {
+ public:
+  std::optional<int> WonBy() const override;
+
+  QString Color() const override { return "#ff854d"; }
+  QString BuildRulesSummary() const override;
+  int KillLimit() const override { return data->killLimit; }
+  QString Summary(const MatchResult& result) const override;
+  QString Reason(const MatchResult& result) const override;
+  QString Detail() const override;
+  QString Nearness(const MatchResult& result) const override { return More(data->killLimit - result.mine); }
+
+ protected:
+  QString Goal() const override;
+  int PointsPerKill() const override { return 1; }
+
+ private:
+  bool HasEnough(const MatchResult& result) const;  // below the limit nobody wins, unless the others are gone
 };

@@ -16,6 +16,17 @@ void StarHuntGameplayManager::OnKill(CharacterEntity& killer, CharacterEntity& v
   Hub().AddTeamScore(Hub().SideOf(killer), GetBounty(victim));
 }
 
+QString StarHuntGameplayManager::BuildRulesSummary() const {
+  return Tr(
+      "Take down enemies to claim their bounty stars; every kill raises yours (up to {0}). The team with "
+      "more stars after {1} wins.",
+      {data->stars.maxBounty, PvpModeData::FormatTime(data->GetMatchTimeSeconds())});
+}
+
+QString StarHuntGameplayManager::Summary(const MatchResult& result) const {
+  return Tr("Stars: {0} x {1}", {result.mine, result.theirs});
+}
+
 void StarHuntGameplayManager::Update() {
   if (!*PvpSync::Instance) return;
   for (const Ref<CharacterEntity>& hero : Hub().Heroes()) HeroSigns::On(hero->object()).stars = GetBounty(*hero);

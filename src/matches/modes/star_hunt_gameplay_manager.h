@@ -10,6 +10,10 @@ class StarHuntGameplayManager : public MatchMode {
 
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
 
+  QString Color() const override { return "#ffdb4d"; }
+  QString BuildRulesSummary() const override;
+  QString Summary(const MatchResult& result) const override;
+
   void Update() override;
 
  private:

@@ -54,6 +54,25 @@ void VaultRaidGameplayManager::Hear() {
   }
 }
 
+QString VaultRaidGameplayManager::BuildRulesSummary() const {
+  return Tr(
+      "Break the enemy vault ({0} HP) while you defend yours. If time runs out, the team with the healthier "
+      "vault wins.",
+      {data->vaults.vaultMaxHP});
+}
+
+QString VaultRaidGameplayManager::Summary(const MatchResult& result) const {
+  return Tr("Vaults: {0}% x {1}%", {result.mine, result.theirs});
+}
+
+QString VaultRaidGameplayManager::Reason(const MatchResult& result) const {
+  return result.isWon ? Tr("Their vault is broken") : Tr("Our vault is broken");
+}
+
+QString VaultRaidGameplayManager::Nearness(const MatchResult& result) const {
+  return Tr("Their vault had {0}% left", {result.theirs});
+}
+
 void VaultRaidGameplayManager::Update() {
   Hear();
   const Ref<MatchHud>& hud = *MatchHud::Singleton;

@@ -15,6 +15,13 @@ class VaultRaidGameplayManager : public MatchMode {
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
   float DrawOfTowers() const override { return 5; }
 
+  QString Color() const override { return "#ffad40"; }
+  QString BuildRulesSummary() const override;
+  QString Unit() const override { return "%"; }
+  QString Summary(const MatchResult& result) const override;
+  QString Reason(const MatchResult& result) const override;
+  QString Nearness(const MatchResult& result) const override;
+
   void Update() override;
 
  private:

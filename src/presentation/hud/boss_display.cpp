@@ -1,10 +1,10 @@
 #include "boss_display.h"
 
 #include "audio_manager.h"
-#include "defence_run.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "monster_entity.h"
+#include "run_kind.h"
 #include "top_down_camera_controller.h"
 
 namespace {
@@ -73,7 +73,7 @@ void BossDisplay::Update() {
 
   Follow(Choose());
   hasBar = boss && !(isArriving && boss == finalBossEntity);
-  replacesClock = arrival && !isArriving && defenceRun->Course().nights == 0;  // a base has its core there
+  replacesClock = arrival && !isArriving && !runKind->KeepsClock();
   if (boss) ShowHealth();
 }
 

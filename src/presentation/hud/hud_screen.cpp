@@ -2,6 +2,7 @@
 
 #include "gameplay_manager.h"
 #include "language_manager.h"
+#include "run_kind.h"
 #include "run_screen.h"
 
 void HudScreen::OnEnable() {
@@ -17,7 +18,7 @@ void HudScreen::OnDisable() {
 Ref<CharacterEntity> HudScreen::Hero() { return runScreen->GetCharacterEntity(); }
 const Ref<GameplayManager>& HudScreen::Run() { return *GameplayManager::Singleton; }
 
-bool HudScreen::HasLevels() { return !Run() || !Run()->isPvp || !Run()->xpToNextLevel.isEmpty(); }
+bool HudScreen::HasLevels() { return !Run() || runKind->HasMonsters() || !Run()->xpToNextLevel.isEmpty(); }
 
 void Moment::Mark() { at = Game::Current().real.now; }
 double Moment::Age() const { return Game::Current().real.now - at; }

@@ -1,6 +1,6 @@
 #include "run_counters.h"
 
-#include "gameplay_manager.h"
+#include "run_kind.h"
 
 void RunCounters::OnKills(const MonstersKilledChangedEvent& event) {
   const int gained = event.TotalKilled - std::exchange(monstersKilled, event.TotalKilled);
@@ -20,7 +20,7 @@ void RunCounters::OnGold(const GoldChangedEvent& event) {
 }
 
 void RunCounters::Update() {
-  hasKills = !Run() || !Run()->isPvp;
+  hasKills = runKind->HasMonsters();
   hasGold = HasLevels();
   if (match().now - lastKillAt > comboWindow) combo = 0;
 }

@@ -9,14 +9,12 @@
 #include "gameplay_manager.h"
 #include "hero_panel.h"
 #include "input.h"
-#include "kill_feed.h"
 #include "language_manager.h"
 #include "monster_entity.h"
 #include "pc_input_controller.h"
 #include "pc_skill_controller.h"
 #include "perk_slots.h"
 #include "pvp_roster.h"
-#include "pvp_scoreboard.h"
 #include "run_counters.h"
 #include "skill_input.h"
 #include "skill_row.h"
@@ -44,9 +42,7 @@ void UIGameplay::Awake() {
   bossDisplay = object().Add<BossDisplay>();
   Hud = object().Add<UIGameplayHud>();
   heroPanel = object().Add<HeroPanel>();
-  scoreboard = object().Add<PvpScoreboard>();
   roster = object().Add<PvpRoster>();
-  killFeed = object().Add<KillFeed>();
   object().Add<Companions>();
   levelUps = object().Add<LevelUpFlow>();
   endings = object().Add<RunEndings>();

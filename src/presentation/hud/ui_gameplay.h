@@ -13,12 +13,10 @@ class AttackJoystick;
 class BossDisplay;
 class ControlsHint;
 class HeroPanel;
-class KillFeed;
 class PCInputController;
 class PCSkillController;
 class PerkSlots;
 class PvpRoster;
-class PvpScoreboard;
 class SkillJoystick;
 class SkillRow;
 class UIGameplayHud;
@@ -49,9 +47,7 @@ class UIGameplay : public Screen, public RunScreen {
   Ref<SkillRow> skillRow;
   Ref<PerkSlots> perkSlots;
   Ref<BossDisplay> bossDisplay;
-  Ref<PvpScoreboard> scoreboard;
   Ref<PvpRoster> roster;
-  Ref<KillFeed> killFeed;
   Ref<LevelUpFlow> levelUps;
   Ref<RunEndings> endings;
 

@@ -5,7 +5,6 @@
 #include "gameplay_manager.h"
 #include "input.h"
 #include "language_manager.h"
-#include "match_rules.h"
 #include "run_owner.h"
 #include "translations.h"
 #include "ui_gameplay.h"
@@ -23,8 +22,6 @@ QString Objective(WinCondition condition) {
                                                  : Tr("SURVIVE, THEN BEAT THE BOSS");
 }
 
-QString BattleName() { return matchRules->IsReady() ? matchRules->BattleName() : QString(); }
-
 }  // namespace
 
 QString UIGameplayHud::GetLabel(const QString& id, const QString& fallback) {
@@ -33,7 +30,7 @@ QString UIGameplayHud::GetLabel(const QString& id, const QString& fallback) {
 }
 
 std::optional<QColor> UIGameplayHud::TeamColor(int team) {
-  if (!Hero() || !matchRules->IsReady() || !matchRules->TeamsAssigned()) return {};
+  if (!Hero() || !runKind->HasTeams()) return {};
   return team == Hero()->TeamId() ? allyTeamColor : enemyTeamColor;
 }
 
@@ -65,13 +62,13 @@ void UIGameplayHud::Update() {
   PauseOnEscape();
   showsStartBanner = bannerStart.Age() < bannerDuration;
   const BossDisplay& boss = *object().Find<BossDisplay>();
-  showsClock = !boss.replacesClock && !matchRules->IsReady();  // a match has its own board
+  showsClock = !boss.replacesClock && !runKind->HasTeams();  // they have a board with theirs
   const bool isPlaceTaken = boss.replacesClock || boss.hasBar || object().Find<LevelUpFlow>()->IsChoiceOpen();
   showsCourse = !course.goal.isEmpty() && showsClock && !showsStartBanner && !isPlaceTaken;
-  const bool isMatch = Run() && Run()->IsPvp();  // which says in a line of its own what to do
-  const bool needsWords = !isMatch && (course.goal.isEmpty() || bannerStart.Age() < wordsDuration);
+  const bool isNamed = bool(runKind->Name());  // and says in a line of its own what to do
+  const bool needsWords = !isNamed && (course.goal.isEmpty() || bannerStart.Age() < wordsDuration);
   showsObjective = !objectiveText.isEmpty() && isBannerDone && !showsStartBanner && needsWords && !isPlaceTaken;
-  const bool isBossNear = Run() && !Run()->IsPvp() &&
+  const bool isBossNear = Run() && runKind->HasMonsters() &&
                           Run()->winCondition == WinCondition::SurvivalTimeAndKillBoss && showsClock &&
                           secondsLeft <= bossWarningLead;
   bossWarningCountdown = isBossNear ? secondsLeft : 0;
@@ -85,13 +82,13 @@ void UIGameplayHud::OnTimer(const GameTimerTickEvent& event) {
 
 void UIGameplayHud::SetupObjective() {
   if (!Run()) return;
-  objectiveText = Run()->IsPvp() ? BattleName() : Objective(Run()->winCondition);
-  course = CourseOf(*Run());
+  objectiveText = runKind->Name().value_or(Objective(Run()->winCondition));
+  course = runKind->Course();
   WriteWave();
 }
 
 void UIGameplayHud::WriteWave() {
-  if (!Run() || Run()->IsPvp() || Run()->WaveCount() < 1) return waveText.clear();
+  if (!Run() || !runKind->HasMonsters() || Run()->WaveCount() < 1) return waveText.clear();
   const int wave = Run()->CurrentWaveNumber(), count = Run()->WaveCount();
   const bool isFinal = Run()->winCondition == WinCondition::KillBoss && wave >= count;
   const QString next = isFinal ? Tr("FINAL WAVE") : Tr("WAVE {0}/{1}", {wave, count});
@@ -99,11 +96,11 @@ void UIGameplayHud::WriteWave() {
 }
 
 void UIGameplayHud::WriteStartBanner() {
-  const bool isPvp = Run() && Run()->IsPvp();
+  const std::optional<QString> name = runKind->Name();
   const QString mapName = map ? Translated(map->mapName, map->mapNameTranslated, CurrentLanguage()) : QString();
-  bannerTitle = isPvp ? BattleName() : mapName;
-  bannerSubtitle = isPvp || !Run() ? QString() : Objective(Run()->winCondition);
-  difficultyPips = isPvp || !map ? -1 : std::clamp(map->difficultyRating, 0, mostPips);
+  bannerTitle = name.value_or(mapName);
+  bannerSubtitle = name || !Run() ? QString() : Objective(Run()->winCondition);
+  difficultyPips = name || !map ? -1 : std::clamp(map->difficultyRating, 0, mostPips);
 }
 
 void UIGameplayHud::TryShowStartBanner() {

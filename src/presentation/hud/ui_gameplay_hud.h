@@ -5,7 +5,7 @@
 
 #include "hud_screen.h"
 #include "map_data.h"
-#include "run_course.h"
+#include "run_kind.h"
 
 class UIGameplayHud : public HudScreen {
   Q_OBJECT

@@ -1,12 +1,11 @@
 #include "pause_menu_view.h"
 
 #include "gameplay_manager.h"
-#include "match_services.h"
 #include "overlay_keys.h"
 #include "popup_text.h"
-#include "pvp_score_tally.h"
-#include "run_course.h"
+#include "reward_lines.h"
 #include "run_endings.h"
+#include "run_kind.h"
 #include "run_owner.h"
 #include "run_screen.h"
 #include "settings_view.h"
@@ -25,25 +24,12 @@ void PauseMenuView::Refresh() {
   const GameplayManager& run = **GameplayManager::Singleton;
   const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
   online = run.IsRunnerActive();
-  elapsed = PopupText::Clock(SecondsLasted(run));
+  elapsed = PopupText::Clock(runKind->SecondsLasted());
   kills = run.GetMonstersKilled();
-  gold = GoldFound(run);
+  gold = runKind->GoldFound();
   keeps = WhatADefeatKeeps();
   level = hero ? hero->GetCurrentLevel() : 1;
   perks = BuildOf(hero);
-  if (run.isPvp) ShowMatch();
-}
-
-void PauseMenuView::ShowMatch() {
-  const PvpModeData& mode = PlayedMode();
-  const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
-  const PvpScoreTally::Entry own = PvpScoreTally::Of(hero);
-  rules = mode.GetRulesSummary();
-  elapsed = mode.GetMatchTimeSeconds() > 0 ? PopupText::Clock(matchStandings->TimeLeft()) : QString();
-  kills = own.kills;
-  deaths = own.deaths;
-  isOut = endings && endings->lookOn;
-  hasLevels = !(*GameplayManager::Singleton)->xpToNextLevel.isEmpty();
 }
 
 void PauseMenuView::Resume() {

@@ -7,16 +7,16 @@ class RunEndings;
 
 class PauseMenuView : public Screen {
   Q_OBJECT
-  SHOWN(bool, online)  // the run goes on behind it
-  SHOWN(QString, rules)    // of a match against others: how one wins it
+  SHOWN(bool, online)      // the run goes on behind it
+  SHOWN(QString, rules)    // how one wins, where it takes words
   SHOWN(QString, elapsed)  // there it is what is left; none: no clock runs
   SHOWN(int, kills)
   SHOWN(int, gold)
   SHOWN(int, deaths)
   SHOWN(int, level)
   SHOWN(bool, hasLevels, true)  // and perks
-  SHOWN(QString, keeps)  // what is left to whoever surrenders
-  SHOWN(bool, isOut)  // of a match that goes on for the others: he has nothing to give up
+  SHOWN(QString, keeps)         // what is left to whoever surrenders
+  SHOWN(bool, isOut)            // of a match that goes on for the others: he has nothing to give up
   SHOWN(bool, asksSurrender)
   SHOWN(bool, confirmBusy)
   ROWS(PerkItem, perks)
@@ -34,9 +34,9 @@ class PauseMenuView : public Screen {
   void OnDisable() override { pause = {}; }
   void Update() override;
 
- private:
-  void Refresh();
-  void ShowMatch();
+ protected:
+  virtual void Refresh();
 
+ private:
   Game::Pause pause;  // not where several play
 };

@@ -1,12 +1,12 @@
 #include "revive_menu_view.h"
 
-#include "match_rules.h"
 #include "onlooker.h"
+#include "run_kind.h"
 
 void ReviveMenuView::Begin(int seconds) {
   total = std::max(1, seconds);
   remaining = seconds;
-  hasTip = !matchRules->IsReady();
+  hasTip = !runKind->HasTeams();
   tickTime = real().now;
   Update();
 }

@@ -4,17 +4,14 @@
 #include "end_game_view.h"
 #include "level_up_flow.h"
 #include "pause_menu_view.h"
-#include "pvp_end_view.h"
-#include "pvp_score_tally.h"
 #include "revive_menu_view.h"
+#include "run_kind.h"
 #include "run_owner.h"
 #include "run_questions.h"
 #include "run_screen.h"
 #include "settings_view.h"
 
 namespace {
-
-constexpr int unknownPlace = 99;
 
 template <class T> void Hide(const Ref<T>& view) {
   if (view) Destroy(view->object());
@@ -26,26 +23,15 @@ void EndJingle() {
     if (voice->Played().role->name == "jingle") voice->Stop();
 }
 
-// The screen may have none bound, or none yet.
-Ref<CharacterEntity> OwnHero() {
-  if (const Ref<CharacterEntity> bound = runScreen->GetCharacterEntity()) return bound;
-  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>())
-    if (matchRules->IsReady() && hero->IsNetworked() && hero->HasInput()) return hero;
-  return {};
-}
-
 }  // namespace
 
-void RunEndings::Awake() {
-  PvpScoreTally::Reset();
-  quests.Begin();
-}
+void RunEndings::Awake() { quests.Begin(); }
 
 void RunEndings::OnDestroy() {
   HidePauseMenu();
   HideRevivePanel();
   HideEndGameScreen();
-  Hide(pvpEndScreen);
+  Hide(ownResult);
 }
 
 void RunEndings::OnClickTogglePauseGame() {
@@ -78,45 +64,37 @@ void RunEndings::UpdateReviveCountdown(int seconds) {
 
 void RunEndings::HideRevivePanel() { Hide(revivePanel); }
 
-// An end may be told when it happens and again when it is booked: it is seen and heard coming only once.
-void RunEndings::DisplayEndGameScreen(bool won, bool resultSaved) {
-  if (Run().isPvp) return ShowPvpEndScreen(-1);  // the line is lost: else its rules say how it has ended
-  const Ref<LevelUpFlow> levelUps = object().Find<LevelUpFlow>();
-  levelUps->ClosePerkChoiceForMatchEnd();
+void RunEndings::MakeRoom() {
+  object().Find<LevelUpFlow>()->ClosePerkChoiceForMatchEnd();
   HidePauseMenu();
   HideRevivePanel();
+}
+
+// An end may be told when it happens and again when it is booked: it is seen and heard coming only once.
+void RunEndings::DisplayEndGameScreen(bool won, bool resultSaved) {
+  if (runKind->HasOwnEnd())
+    return runKind->ShowAborted();  // the line is lost: else its rules say how it has ended
+  MakeRoom();
   if (endGameScreen && endGameScreen->won != won) HideEndGameScreen();
   if (!endGameScreen) {
     endGameScreen = Open<EndGameView>();
     endGameScreen->endings = *this;
     AudioManager::Singleton->PlayAudio(won ? "victory" : "defeat", "master");
   }
+  const Ref<LevelUpFlow> levelUps = object().Find<LevelUpFlow>();
   endGameScreen->Show(won, runScreen->GetCharacterEntity(), resultSaved, levelUps->endHero,
                       levelUps->endHeroLevel);
   ShowReviveButton(false);
 }
 
-void RunEndings::ShowPvpEndScreen(int winnerTeam, QList<int> finalScores, int myPlacement) {
-  object().Find<LevelUpFlow>()->ClosePerkChoiceForMatchEnd();
-  HidePauseMenu();
-  HideRevivePanel();
-  if (myPlacement < 1) myPlacement = unknownPlace;
-
-  const bool isNews = !pvpEndScreen;
-  if (isNews) pvpEndScreen = Open<PvpEndView>();
-  pvpEndScreen->endings = *this;
-  const Ref<CharacterEntity> hero = OwnHero();
-  pvpEndScreen->Show(winnerTeam, hero ? hero->TeamId() : 0, finalScores, myPlacement, hero);
-  const char* const sound = pvpEndScreen->isGood   ? "match-victory"
-                            : pvpEndScreen->isDraw ? "popup"
-                                                   : "match-defeat";
-  if (isNews) AudioManager::Singleton->PlayAudio(sound, "master");
+void RunEndings::ShowOwnResult(const Ref<Screen>& result) {
+  MakeRoom();
+  ownResult = result;
 }
 
-void RunEndings::LookOn() {
-  Hide(pvpEndScreen);
+void RunEndings::HideOwnResult() {
+  Hide(ownResult);
   EndJingle();
-  if (lookOn) lookOn();
 }
 
 void RunEndings::HideEndGameScreen() {
@@ -142,7 +120,7 @@ void RunEndings::Revive() {
 
 void RunEndings::ReturnToMainMenu() {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  const bool couldGoOn = run && !run->IsPvp() && !run->IsRunnerActive() && !run->IsMatchFinished();
+  const bool couldGoOn = run && !runKind->HasOwnEnd() && !run->IsRunnerActive() && !run->IsMatchFinished();
   if (couldGoOn && IsEndScreenOpen()) run->AbandonAfterDefeat();
   runOwner->ReturnToMainMenu();
 }

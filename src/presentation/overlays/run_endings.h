@@ -1,7 +1,6 @@
 // What interrupts a run or ends it: the pause, the wait for a revival, the result. It decides when each is shown
 // and tells the run. On the object of the in-run screen, beside its `LevelUpFlow`.
 #pragma once
-#include <QList>
 #include <functional>
 
 #include "component.h"
@@ -9,19 +8,17 @@
 
 class EndGameView;
 class PauseMenuView;
-class PvpEndView;
 class ReviveMenuView;
+class Screen;
 
 class RunEndings : public Component {
  public:
   std::function<Ref<PauseMenuView>()> openPauseMenu;  // where a run has one of its own
-  std::function<void()> lookOn;                       // where who is out of a match can watch the others
   QuestSteps quests;                                  // that this run has taken
-  std::function<void()> playAgain;                    // where home leads on to the next match, if he wants one
 
   bool IsPauseMenuOpen() const { return bool(pauseMenu); }
   bool IsReviveOpen() const { return bool(revivePanel); }
-  bool IsEndScreenOpen() const { return endGameScreen || pvpEndScreen; }
+  bool IsEndScreenOpen() const { return endGameScreen || ownResult; }
 
   void OnClickTogglePauseGame();  // the pause button and its key
   void HidePauseMenu();
@@ -38,18 +35,19 @@ class RunEndings : public Component {
   void ShowReviveButton(bool on);
   void Revive();
 
-  // Against others. No winner: below 0.
-  void ShowPvpEndScreen(int winnerTeam, QList<int> finalScores = {}, int myPlacement = -1);
-  void LookOn();
+  // That of a run which shows its end itself
+  void ShowOwnResult(const Ref<Screen>& result);
+  void HideOwnResult();
 
   void ReturnToMainMenu();
 
-  void Awake() override;
   void OnDestroy() override;
 
  private:
+  void MakeRoom();
+
   Ref<PauseMenuView> pauseMenu;
   Ref<ReviveMenuView> revivePanel;
   Ref<EndGameView> endGameScreen;
-  Ref<PvpEndView> pvpEndScreen;
+  Ref<Screen> ownResult;
 };

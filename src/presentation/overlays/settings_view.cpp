@@ -1,9 +1,9 @@
 #include "settings_view.h"
 
 #include "audio_manager.h"
-#include "defence_run.h"
 #include "device_settings.h"
 #include "juice_manager.h"
+#include "run_kind.h"
 
 namespace {
 
@@ -29,7 +29,7 @@ void SettingsView::Update() {
   shakes = JuiceManager::Instance->settings.cameraShake;
   quality = DeviceSettings::Quality();
   camera = DeviceSettings::Camera();
-  hasCamera = defenceRun->Course().nights > 0;
+  hasCamera = runKind->HasOwnCamera();
   language = CurrentLanguage().toLower();
 }
 

@@ -51,8 +51,6 @@ class PvpRoster : public HudScreen {
   void Listen(bool on) override { Hear<&PvpRoster::OnRevived>(*this, on); }
   void OnRevived(const PlayerRevivedEvent& event) { HideDeathEntry(event.character); }
 
-  static bool IsAgainstOthers();
-  static bool HasTeammates();  // so far as anybody knows
   static int CountTeammates(const CharacterEntity& of);
   int KeyOf(const Ref<CharacterEntity>& hero);
   void AddAlly(const Ref<CharacterEntity>& hero);

@@ -8,19 +8,20 @@
 #include "build_overview_camera.h"
 #include "campaign_maps.h"
 #include "consumable_drops.h"
-#include "core_chests.h"
 #include "core_orbit_camera.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "day_night_light.h"
 #include "day_night_music.h"
 #include "defence_hud.h"
+#include "defence_kind.h"
 #include "defence_record.h"
 #include "enemy_confusion.h"
 #include "enemy_spit.h"
 #include "enemy_status_icons.h"
 #include "enemy_templates.h"
 #include "equip_enemy.h"
+#include "event_bus.h"
 #include "farm_briefings.h"
 #include "farm_tutorial.h"
 #include "game_instance.h"
@@ -29,10 +30,8 @@
 #include "incubator_core.h"
 #include "loot_flight.h"
 #include "pet_spawner.h"
-#include "producer.h"
 #include "resource_collector.h"
 #include "run_resources.h"
-#include "spawn_bush.h"
 #include "structure_choice.h"
 #include "tend_controller.h"
 #include "way_over.h"
@@ -73,6 +72,19 @@ void SetUp(DayNightCycle& cycle, int map) {
   cycle.finalBossHealthMultiplier = how.bossHealthMultiplier;
   cycle.enemyDamageToBaseGrowthPerNight = how.baseDamageGrowth;
 }
+
+// Outlives all scenes.
+class BaseGiver : public Component {
+ public:
+  void OnEnable() override { EventBus::Subscribe<&BaseGiver::OnRun>(*this); }
+  void OnDisable() override { EventBus::Unsubscribe<&BaseGiver::OnRun>(*this); }
+
+ private:
+  void OnRun(const RunBeginsEvent& event) {
+    const int map = CampaignIndexOfScene();
+    if (map != CampaignMaps::none) event.Run->object().Add<DefenceKind>()->map = map;
+  }
+};
 
 }  // namespace
 
@@ -115,9 +127,7 @@ void DefendedBase::LaunchSpit(MonsterEntity& monster, SiegeSpit spit) {
   EnemySpit::Launch(spit, its ? its->spit : EnemyShot());
 }
 
-bool DefenceOpener::Begin() {
-  const int map = CampaignIndexOfScene();
-  if (map == CampaignMaps::none) return false;
+void OpenBase(int map) {
   const Ref<GameObject> base = GameObject::Create("base");
   const auto arena = base->Add<ArenaRings>();
   base->Add<DefendedBase>();
@@ -157,37 +167,12 @@ bool DefenceOpener::Begin() {
   if (map == 0) base->Add<FarmTutorial>();
   BringToLife(map);
   cycle->Begin();
-  return true;
-}
-
-void DefenceOpener::RustleBush(Vector3 near, float reach) { SpawnBush::Rustle(near, reach); }
-
-bool DefenceOpener::HandlesAvatarDeath() const { return bool(*AvatarRespawn::Active); }
-
-DefenceCourse DefenceOpener::Course() const {
-  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
-  if (!cycle || !cycle->State) return {};
-  const bool isWon = cycle->Phase() == CyclePhase::Victory;
-  const auto all = PlacedStructure::All();
-  return {.night = cycle->Night(),
-          .nights = cycle->TotalNights(),
-          .seconds = cycle->SecondsLasted(),
-          .gold = (*ResourceCollector::Active)->GoldCollected,
-          .coreChests = cycle->State->IsOver() ? CoreChests::ForRun(cycle->State->NightsSurvived(), isWon) : 0,
-          .earns = Producer::AnyMakes(RunResource::Yema) && Producer::AnyMakes(RunResource::Chatarra),
-          .turrets = int(std::ranges::count_if(all, [](const auto& one) { return one->IsTurret(); }))};
-}
-
-// What its nights have brought is booked like that of a core that falls.
-void DefenceOpener::GiveUp() {
-  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
-  if (cycle && cycle->State) cycle->State->CoreDestroyed();
 }
 
 void AddDefence() {
   const Ref<GameObject> object = GameObject::Create("defence");
   object->persistent = true;
-  object->Add<DefenceOpener>();
+  object->Add<BaseGiver>();
   object->Add<DefenceRecord>();
   object->Add<ConsumableDrops>();
 }

@@ -1,6 +1,5 @@
-// A base to defend, as soon as a run begins on a map of the campaign.
+// The base that is defended on a map of the campaign.
 #pragma once
-#include "defence_run.h"
 #include "defence_services.h"
 #include "game.h"
 
@@ -32,16 +31,6 @@ class DefendedBase : public Component, public Defence {
   mutable Standing standing;
 };
 
-// Outlives all scenes.
-class DefenceOpener : public Component, public DefenceRun {
- public:
-  bool Begin() override;
-  bool HandlesAvatarDeath() const override;
-  DefenceCourse Course() const override;
-  void GiveUp() override;
-  void RustleBush(Vector3 near, float reach) override;
+void OpenBase(int map);  // of the campaign, in the run's scene; its first day begins
 
-  void Awake() override { *defenceRun = *this; }
-};
-
-void AddDefence();  // once a program
+void AddDefence();  // once a program: from then on runs on maps of the campaign have a base

@@ -1,0 +1,20 @@
+#include "match_pause.h"
+
+#include "gameplay_manager.h"
+#include "popup_text.h"
+#include "pvp_score_tally.h"
+#include "pvp_sync.h"
+#include "run_screen.h"
+
+void MatchPause::Refresh() {
+  PauseMenuView::Refresh();
+  const Ref<PvpSync>& hub = *PvpSync::Instance;
+  const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
+  const PvpScoreTally::Entry own = PvpScoreTally::Of(hero);
+  rules = (*MatchMode::Singleton)->GetRulesSummary();
+  elapsed = hub && hub->data->GetMatchTimeSeconds() > 0 ? PopupText::Clock(hub->TimeLeft()) : QString();
+  kills = own.kills;
+  deaths = own.deaths;
+  isOut = hub && hub->IsOut(hero);
+  hasLevels = !(*GameplayManager::Singleton)->xpToNextLevel.isEmpty();
+}

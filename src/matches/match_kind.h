@@ -1,0 +1,18 @@
+// What the run of a match answers, as its hub has it. Until that is there, the teams just fight.
+#pragma once
+#include "team_fight.h"
+
+class MatchKind : public TeamFight {
+ public:
+  bool IsWaiting() const override;
+  bool HasTeams() const override;
+  bool HasTeammates() const override;
+  float DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victim) const override;
+  std::vector<Ref<GameObject>> Minions() const override;
+  std::vector<Ref<GameObject>> Towers() const override;
+  int GetTeamScore(int team) const override;
+  void SetTeamScore(int team, int value) override;
+  std::optional<QString> Name() const override;
+  void ShowAborted() override;
+  bool IsVictoryPaid() const override;
+};

@@ -1,0 +1,78 @@
+// What kind of run it is. Each question below is one in which kinds differ, and answered here as survival has it;
+// a run of another kind answers from its place on the run's object. So nobody asks which kinds there are.
+//   class Siege : public Component, public RunKind { void Awake() override { *runKind = *this; } … };
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "per_game.h"
+#include "provided.h"
+#include "record.h"
+#include "ref.h"
+#include "vector.h"
+
+class CharacterEntity;
+class GameObject;
+
+// How far a run has come on its way to what ends it.
+struct RunCourse {
+  Q_GADGET
+  FIELD(QString, goal)  // an icon; none: the clock leads to nothing
+  FIELD(float, done)    // 0 … 1
+  bool operator==(const RunCourse&) const = default;
+};
+
+struct RunKind {
+  virtual ~RunKind() = default;
+  virtual bool IsPvp() const { return false; }      // for accounts and servers: no rule of a run goes by it
+  virtual bool IsWaiting() const { return false; }  // nobody walks, strikes or is hurt yet
+  virtual void ApplyPreMatchLockIfNeeded(const Ref<CharacterEntity>&) {}
+
+  // Whom may a hero hit?
+  virtual bool TeamsFight() const { return false; }  // each other; else all heroes are friends
+  virtual bool HasTeams() const { return false; }    // all know theirs, and see how each stands
+  virtual bool HasTeammates() const { return true; }
+  bool AreFoes(std::optional<int> team, int other) const { return TeamsFight() && team != other; }
+  virtual float DamageFactor(const Ref<GameObject>& /*attacker*/, const CharacterEntity& /*victim*/) const {
+    return 1;
+  }
+  // Who fights along with the teams, and what of theirs stands: all are hit targets.
+  virtual std::vector<Ref<GameObject>> Minions() const { return {}; }
+  virtual std::vector<Ref<GameObject>> Towers() const { return {}; }
+
+  // Who sends monsters?
+  virtual bool HasMonsters() const { return true; }
+  virtual bool Begin() { return false; }  // true: it does so itself, in place of the run's clock and waves
+  virtual void OnMonsterComes(Vector3 /*place*/) {}
+
+  // What follows a fall? True: the kind knows, and the run isn't lost by it.
+  virtual bool HandlesAvatarDeath() const { return false; }
+
+  // Who counts gold and experience? The leader for all, or each what he has picked up himself.
+  virtual bool EachKeepsHisOwn() const { return false; }
+  virtual int GetTeamScore(int /*team*/) const { return 0; }
+  virtual void SetTeamScore(int /*team*/, int /*value*/) {}
+
+  // What does one see of it?
+  virtual std::optional<QString> Name() const { return {}; }  // none: its map's. Empty: nobody knows it yet
+  virtual RunCourse Course() const;
+  virtual int SecondsLasted() const;
+  virtual int GoldFound() const;
+  virtual bool KeepsClock() const {
+    return false;
+  }  // also when the final boss has come, whose bar takes its place
+  virtual bool HasOwnCamera() const { return false; }  // whose distance the player chooses
+
+  // How does it end, and what is booked?
+  virtual bool HasOwnEnd() const { return false; }  // it shows its result itself, and books only a victory
+  virtual void ShowAborted() {}                     // there: that the line to the others is lost
+  virtual bool IsVictoryPaid() const { return true; }
+  virtual bool DefeatKeepsGold() const { return false; }
+  virtual QString HowFar() const { return {}; }  // in words, where the time doesn't tell it
+  virtual QString ResultNote(bool /*won*/) const {
+    return {};
+  }                         // what else it has brought, or what would have helped
+  virtual QString Advice() const { return {}; }  // after a defeat: what helps more than a stronger hero
+  virtual void GiveUp() {}  // the player leaves it to its fate
+};
+inline const PerGame<Provided<RunKind>> runKind;

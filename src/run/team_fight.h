@@ -1,0 +1,26 @@
+// A run in which teams fight each other. By what they win, somebody else has to say.
+#pragma once
+#include <map>
+
+#include "component.h"
+#include "run_kind.h"
+
+class TeamFight : public Component, public RunKind {
+ public:
+  bool IsPvp() const override { return true; }
+  bool TeamsFight() const override { return true; }
+  bool HasTeammates() const override { return HasTeams(); }
+  bool HasMonsters() const override { return false; }
+  bool HandlesAvatarDeath() const override { return true; }
+  bool EachKeepsHisOwn() const override { return true; }
+  int GetTeamScore(int team) const override { return scores.contains(team) ? scores.at(team) : 0; }
+  void SetTeamScore(int team, int value) override { scores[team] = value; }
+  std::optional<QString> Name() const override { return QString(); }
+  RunCourse Course() const override { return {}; }
+  bool HasOwnEnd() const override { return true; }
+
+  void Awake() override { *runKind = *this; }
+
+ private:
+  std::map<int, int> scores;
+};
