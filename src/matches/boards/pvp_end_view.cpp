@@ -21,8 +21,6 @@ constexpr int lastGoodPlace = 3, unknownPlace = 99;
 
 const PerGame<Ref<PvpEndView>> shown;
 
-const Ref<GameplayManager>& Match() { return *GameplayManager::Singleton; }
-
 Winnings WinningsOf(const PvpModeData& mode) {
   return {mode.WinMapRewards, mode.rewardType,    mode.iconItem,
           mode.frameItem,     mode.characterData, mode.inventoryItem};
@@ -44,9 +42,7 @@ Ref<CharacterEntity> KillerOf(const Ref<CharacterEntity>& hero) {
   return killer ? killer->object().Find<CharacterEntity>() : Ref<CharacterEntity>();
 }
 
-int ScoreOf(int team, const QList<int>& finalScores) {
-  return finalScores.value(team, Match() ? Match()->GetTeamScore(team) : 0);
-}
+int ScoreOf(int team, const QList<int>& finalScores) { return finalScores.value(team, Run().GetTeamScore(team)); }
 
 // The screen may have none bound, or none yet.
 Ref<CharacterEntity> OwnHero() {
@@ -77,12 +73,12 @@ void PvpEndView::Awake() { LanguageManager::Instance->onLanguageChanged.Add<&Pvp
 
 void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPlacement,
                       const Ref<CharacterEntity>& me) {
-  mode = Described(GameInstance::Singleton->GetPvpModeByKey(Match()->pvpModeKey));
+  mode = Described(GameInstance::Singleton->GetPvpModeByKey(Run().pvpModeKey));
   winnerTeam = winner;
   knowsScores = scores.size() > 1;
 
   const Ref<PvpSync>& hub = *PvpSync::Instance;
-  isLost = Match()->WasAborted();
+  isLost = Run().WasAborted();
   canWatch = !isLost && hub && !hub->IsOver() && hub->IsOut(me);
   isForfeit = hub && hub->IsForfeit();
   isTimeUp = mode->data->GetMatchTimeSeconds() > 0 && !(hub && hub->TimeLeft() > 0);

@@ -8,16 +8,14 @@
 
 namespace {
 
-PvpSync& Hub() { return **PvpSync::Instance; }
-MatchMode& Mode() { return **MatchMode::Singleton; }
-
 constexpr double aliveScanPause = .5;  // s
 const QColor undecidedTeamColor = "#424756";
 
 std::optional<int> StartCountdown() {
   if (!runKind->HasTeams()) return {};
-  if (Hub().StartCountdownLeft() > 0) return Hub().StartCountdownLeft();
-  if (Hub().ReadyBannerLeft() > 0) return PvpScoreboard::CountdownReady;
+  const PvpSync& hub = **PvpSync::Instance;
+  if (hub.StartCountdownLeft() > 0) return hub.StartCountdownLeft();
+  if (hub.ReadyBannerLeft() > 0) return PvpScoreboard::CountdownReady;
   return {};
 }
 
@@ -26,18 +24,19 @@ std::optional<int> StartCountdown() {
 void PvpScoreboard::Update() {
   isShown = Hero() && runKind->HasTeams();
   if (!isShown) return ShowCountdown({});
-  const PvpModeData& mode = *Hub().data;
-  ShowTeams(Mode().HasScores() ? std::min(mode.GetTeamCount(), mostTeams) : 0);
-  ShowTime(mode.GetMatchTimeSeconds() > 0 ? std::optional(Hub().TimeLeft()) : std::nullopt);
-  unit = Mode().Unit();
-  killLimit = Mode().KillLimit();
-  Mode().HasScores() ? void(alive = -1) : CountTheLiving();
+  const PvpSync& hub = **PvpSync::Instance;
+  const MatchMode& mode = **MatchMode::Singleton;
+  ShowTeams(mode.HasScores() ? std::min(hub.TeamCount(), mostTeams) : 0);
+  ShowTime(hub.data->GetMatchTimeSeconds() > 0 ? std::optional(hub.TimeLeft()) : std::nullopt);
+  unit = mode.Unit();
+  killLimit = mode.KillLimit();
+  mode.HasScores() ? void(alive = -1) : CountTheLiving();
   ShowCountdown(StartCountdown());
   countdownScale = object().Find<UIGameplayHud>()->CountdownScale();
 }
 
 void PvpScoreboard::ShowTeams(int count) {
-  const bool isAlone = Hub().data->GetPlayersPerTeam() < 2;
+  const bool isAlone = (*PvpSync::Instance)->data->GetPlayersPerTeam() < 2;
   const QString mine = isAlone ? Tr("You") : Tr("Your team"), theirs = isAlone ? Tr("Rival") : Tr("Enemies");
   QList<TeamScore> next;
   for (int team = 0; team < count; ++team) {
