@@ -86,6 +86,7 @@ class PvpSync : public NetworkComponent, public SessionListener, public MatchRul
   std::vector<Ref<GameObject>> Minions() const override { return Kind().Minions(); }
   std::vector<Ref<GameObject>> Towers() const override { return Kind().Towers(); }
   bool IsVictoryPaid() const override { return end->isPaid; }
+  int MostGold() const override { return Kind().MostGold(); }
   int TimeLeft() const override { return std::max(data->GetMatchTimeSeconds() - secondsPlayed, 0); }
   int TeamCount() const { return data->GetTeamCount(); }
   int StartCountdownLeft() const override { return countdownLeft; }

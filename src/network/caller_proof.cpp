@@ -8,13 +8,13 @@
 namespace {
 
 // ENet takes its beginning for a stranger who says nothing, and ignores it.
-struct Answer {
+struct ProofLetter {
   std::array<char, 8> sign = {'\x0F', '\xFF', 0, 'p', 'r', 'o', 'o', 'f'};
   std::uint32_t proof = 0;
 };
 
 // SipHash-2-4 of one word.
-std::uint64_t Hash(const std::array<std::uint64_t, 2>& key, std::uint64_t word) {
+std::uint64_t SipHash(const std::array<std::uint64_t, 2>& key, std::uint64_t word) {
   std::uint64_t a = key[0] ^ 0x736f6d6570736575, b = key[1] ^ 0x646f72616e646f6d, c = key[0] ^ 0x6c7967656e657261,
                 d = key[1] ^ 0x7465646279746573;
   const auto stir = [&](int rounds) {
@@ -43,7 +43,7 @@ CallerProof::CallerProof() {
 }
 
 std::uint32_t CallerProof::Of(const ENetAddress& address) const {
-  return std::uint32_t(Hash(key, std::uint64_t(address.host) << 16 | address.port)) | 1;
+  return std::uint32_t(SipHash(key, std::uint64_t(address.host) << 16 | address.port)) | 1;
 }
 
 std::optional<std::uint32_t> CallerProof::ShownIn(std::string_view datagram) {
@@ -62,15 +62,15 @@ std::optional<std::uint32_t> CallerProof::ShownIn(std::string_view datagram) {
 }
 
 void CallerProof::Send(ENetHost& host, const ENetAddress& to, std::uint32_t proof) {
-  Answer answer{.proof = ENET_HOST_TO_NET_32(proof)};
+  ProofLetter answer{.proof = ENET_HOST_TO_NET_32(proof)};
   const ENetBuffer buffer{.data = &answer, .dataLength = sizeof answer};
   enet_socket_send(host.socket, &to, &buffer, 1);
 }
 
 std::optional<std::uint32_t> CallerProof::ToldIn(std::string_view datagram) {
-  Answer answer;
+  ProofLetter answer;
   if (datagram.size() != sizeof answer) return {};
   std::memcpy(&answer, datagram.data(), sizeof answer);
-  if (answer.sign != Answer().sign) return {};
+  if (answer.sign != ProofLetter().sign) return {};
   return ENET_NET_TO_HOST_32(answer.proof);
 }

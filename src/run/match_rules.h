@@ -24,6 +24,7 @@ struct MatchRules {
   virtual float DamageTaken() const { return 1; }  // factor on what heroes suffer
   virtual float OddsOf(const Ref<GameObject>& /*attacker*/, const CharacterEntity& /*victim*/) const { return 1; }
   virtual bool IsVictoryPaid() const { return true; }  // once it is over
+  virtual int MostGold() const { return 0; }           // that anybody can have gained in it by now
   virtual int GetTeamScore(int /*team*/) const { return 0; }
   virtual void SetTeamScore(int /*team*/, int /*value*/) {}
   virtual void AddTeamScore(int /*team*/, int /*delta*/) {}
