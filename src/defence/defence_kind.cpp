@@ -12,14 +12,6 @@
 
 namespace {
 
-<<<<<<< ours
-DayNightCycle& Cycle() { return **DayNightCycle::Active; }
-=======
-bool Makes(RunResource resource) {
-  return std::ranges::any_of(FindAll<Producer>(), [=](const auto& one) { return one->Resource() == resource; });
-}
->>>>>>> theirs
-
 int CoreChestsWon() {
   const std::optional<DayNightState>& state = Cycle().State;
   return state->IsOver() ? CoreChests::ForRun(state->NightsSurvived(), Cycle().Phase() == CyclePhase::Victory) : 0;

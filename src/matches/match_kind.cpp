@@ -25,6 +25,7 @@ std::vector<Ref<GameObject>> MatchKind::Towers() const {
   return MatchHub() ? PlayedMode().Towers() : std::vector<Ref<GameObject>>();
 }
 
+int MatchKind::MostGold() const { return MatchHub() ? PlayedMode().MostGold() : 0; }
 int MatchKind::GetTeamScore(int team) const {
   return MatchHub() ? MatchHub()->GetTeamScore(team) : TeamFight::GetTeamScore(team);
 }

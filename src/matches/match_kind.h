@@ -10,6 +10,7 @@ class MatchKind : public TeamFight {
   float DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victim) const override;
   std::vector<Ref<GameObject>> Minions() const override;
   std::vector<Ref<GameObject>> Towers() const override;
+  int MostGold() const override;
   int GetTeamScore(int team) const override;
   void SetTeamScore(int team, int value) override;
   std::optional<QString> Name() const override;

@@ -30,6 +30,8 @@ class MatchMode : public Component {
   virtual std::optional<int> WonBy() const { return {}; }  // before time is up. -1: nobody can win any more
   virtual int Winner() const;                              // when time is up: the most points; -1: a draw
 
+  virtual int MostGold() const { return 0; }  // that anybody can have gained by now
+
   // Beside heroes, all are hit targets.
   virtual std::vector<Ref<GameObject>> Minions() const { return {}; }
   virtual std::vector<Ref<GameObject>> Towers() const { return {}; }  // and all else that stands

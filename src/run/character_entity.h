@@ -7,6 +7,7 @@
 #include "character_buffs_component.h"
 #include "character_controller_component.h"
 #include "character_stats_component.h"
+#include "foes_word.h"
 #include "hit_target.h"
 #include "indicator_manager.h"
 #include "network.h"
@@ -55,7 +56,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
       NetMPMax{this}, NetShield{this};
   Property<std::uint8_t, &CharacterEntity::OnMiniHudChanged> NetIcons{this};  // bits: invincible, buff, debuff
   Property<std::uint8_t, &CharacterEntity::OnMiniHudChanged> NetLevel{this};
-  Property<Fall> NetFall{this};  // in matches against others
+  Property<Fall> NetFall{this};           // in matches against others
   Property<std::uint8_t> RaisedTo{this};  // the level at home of one whom nobody plays; 0: as his player has him
 
   // What they ask of each other
@@ -277,6 +278,8 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   bool IsTrusted(const Sender& sender) const;
   bool MayHit(const Sender& sender, const Object& attacker) const;
   bool IsFriend(const Object& attacker) const;
+  bool IsBelievable(const Sender& sender, const Object& attacker, float points);
+  bool Yields(const StatusEffect& effect);
   bool IsRepeat(const Object& attacker, std::uint64_t hitId, int kind);
   void ApplyDamageAuthority(float amount, bool critical);
   void ApplyStatusAuthority(const StatusEffect& effect, Vector3 origin, const QString& dotSource);
@@ -296,6 +299,8 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   bool isPlacedAtSpawn = false;
 
   SeenHits seenHits;
+  FoesWord foesWord;
+  Steadfastness steadfastness;
   Ref<GameObject> lastHitBy;
   double pushBlockedUntil = 0;  // s of the match
   int lastSeenHealth = -1;      // of a copy; -1: none yet

@@ -2,6 +2,7 @@
 // a run of another kind answers from its place on the run's object. So nobody asks which kinds there are.
 //   class Siege : public Component, public RunKind { void Awake() override { *runKind = *this; } … };
 #pragma once
+#include <limits>
 #include <optional>
 #include <vector>
 
@@ -50,6 +51,7 @@ struct RunKind {
 
   // Who counts gold and experience? The leader for all, or each what he has picked up himself.
   virtual bool EachKeepsHisOwn() const { return false; }
+  virtual int MostGold() const { return std::numeric_limits<int>::max(); }  // that anybody can have gained by now
   virtual int GetTeamScore(int /*team*/) const { return 0; }
   virtual void SetTeamScore(int /*team*/, int /*value*/) {}
 

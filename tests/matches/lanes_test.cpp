@@ -162,3 +162,14 @@ TEST_F(LanesTest, AMasterWhoWasCutOffFindsEachTowerInItsPlace) {
   EXPECT_EQ(All(towers), Each(before));
   EXPECT_EQ(ann(gold), had);
 }
+
+// Whoever leads may leave gold of any worth, and as many minions as he likes.
+TEST_F(LanesTest, NobodyTakesMoreGoldHomeThanTheMatchHasHad) {
+  Begin("lanes");
+  const auto most = [] { return runKind->MostGold(); };
+  const int bonuses = bob(most);
+  EXPECT_LT(bonuses, 3000);
+  Play(31);
+  const LaneRules rules = bob([] { return Mode("lanes")->lanes; });
+  EXPECT_EQ(All(most), Each(bonuses + 2 * 3 * rules.minionsPerWave * rules.minionGoldReward));
+}

@@ -50,6 +50,10 @@ Item {
                 spacing: 4
                 Ribbon { visible: !!one.who.isLeader; text: qsTr("Leader (room)"); color: "#e0a012" }
                 Ribbon { visible: !!one.who.isSelf; text: qsTr("You"); color: Theme.sky }
+                RoundButton {
+                    objectName: "ownLook"; visible: !!one.who.isSelf; iconName: "pencil"; kind: "slate"
+                    onClicked: screen.ChangeLook()
+                }
             }
             Face {
                 width: one.isSlim ? 46 : 60; icon: one.who.icon ?? ""; frame: one.who.frame ?? ""

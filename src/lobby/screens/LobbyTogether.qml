@@ -51,8 +51,14 @@ Item {
         anchors.right: parent.right
         width: root.half; height: parent.height
         title: qsTr("Your own room"); iconName: "home"
+        GameButton {
+            id: look; objectName: "ownLook"; anchors.horizontalCenter: parent.horizontalCenter
+            small: true; kind: "slate"; iconName: "pencil"; text: screen.ownName
+            width: Math.min(implicitWidth, parent.width)
+            onClicked: screen.ChangeLook()
+        }
         Item {
-            width: parent.width; height: parent.height - words.height - open.height - 44
+            y: look.height; width: parent.width; height: parent.height - y - words.height - open.height - 44
             Beams { anchors.centerIn: parent; width: parent.height * 1.5; height: width; opacity: 0.5 }
             Portrait {
                 figure: "Archer"; size: parent.height * 0.66; x: parent.width * 0.5 - size * 1.15

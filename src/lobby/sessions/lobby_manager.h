@@ -86,6 +86,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   Task<std::string> Try(SessionInfo wanted);
   Completion<std::string> JoinAsKnown(const SessionInfo& wanted) const;
   Task<std::string> JoinLater(SessionInfo wanted);
+  Task<std::string> JoinByLaterCode(SessionInfo wanted);
   Task<std::string> JoinAlone(SessionInfo wanted);
   Task<> GoBack();
   void Settle(bool isAmongFriends);

@@ -42,7 +42,10 @@ Entry PvpScoreTally::Of(const Ref<CharacterEntity>& hero) {
 }
 
 std::optional<Entry> PvpScoreTally::Mvp() {
-  const auto merit = [](const Entry& entry) { return std::pair(entry.kills, -entry.deaths); };
+  const auto merit = [](const Entry& entry) {
+    const bool hasLeft = entry.hero && !networkObjects->Find(entry.hero);
+    return std::pair(hasLeft ? 0 : entry.kills, -entry.deaths);
+  };
   const auto best = std::ranges::max_element(Entries(), {}, merit);
   if (best == Entries().end() || best->kills < 1) return {};
   return *best;

@@ -21,6 +21,6 @@ class PvpScoreTally {
                          const QString& victimNick, std::uint32_t killer = 0, std::uint32_t victim = 0);
   static std::optional<Entry> Find(const QString& nick, std::uint32_t hero = 0);
   static Entry Of(const Ref<CharacterEntity>& hero);
-  static std::optional<Entry> Mvp();     // the most kills, then the fewest deaths, then who was named first
+  static std::optional<Entry> Mvp();  // who is still there, by kills, then by fewer deaths; else the first named
   static const QList<Entry>& Entries();  // as they were first named
 };

@@ -82,6 +82,14 @@ std::optional<int> MobaGameplayManager::WonBy() const {
   return {};
 }
 
+// All minions of both sides, and all that a team can break.
+int MobaGameplayManager::MostGold() const {
+  const LaneRules& rules = data->lanes;
+  const int minions = 2 * waves * LaneCount() * rules.minionsPerWave;
+  const int towers = int(std::ranges::count(arena->things, QString("tower"), &ArenaThing::thing));
+  return minions * rules.minionGoldReward + towers * rules.towerKillGoldBonus + rules.nexusKillGoldBonus;
+}
+
 std::vector<Ref<GameObject>> MobaGameplayManager::Minions() const {
   std::vector<Ref<GameObject>> all;
   game().world.ForEach<MinionEntity>([&](const MinionEntity& one) {

@@ -13,6 +13,7 @@ class MobaGameplayManager : public MatchMode {
   std::optional<int> WonBy() const override;  // who has broken the nexus
   std::optional<int> SecondsDown(const CharacterEntity& hero) const override;  // longer with each level
   int Winner() const override { return -1; }                                   // nobody has broken a nexus
+  int MostGold() const override;
   std::vector<Ref<GameObject>> Minions() const override;
   std::vector<Ref<GameObject>> Towers() const override;
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;

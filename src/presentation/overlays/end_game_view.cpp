@@ -98,7 +98,7 @@ void EndGameView::WriteAdvice() {
   advice = QString();
   if (won || !hero) return;
   advice = runKind->Advice();
-  if (!advice->isEmpty()) return;
+  if (!advice.isEmpty()) return;
   if (CanImprove(*hero)) {
     advice = Tr("You can make your {0} stronger at Home.", {heroName});
   } else if (const Asset<MapInfoData> easier = map ? MapBefore(*map) : Asset<MapInfoData>()) {
