@@ -100,10 +100,10 @@ QStringList Misfits(const GameWindow& window, double dots) {
 
     const Control one{item, face, Cut(ReachOf(*item), *item)};
     const bool isButton = IsButton(*item);
-    if (face == glass) isReached = isButton;
-    if (face == glass) continue;
-    const auto covers = [&](const Control& other) { return other.face.contains(face); };
-    if (std::ranges::any_of(front, covers) && !isButton) continue;
+    if (face == glass) {
+      isReached = isButton;
+      continue;
+    }
     if (isButton) {
       const QRectF whole = PlaceOf(*item);
       const double side = std::min(whole.width(), whole.height());

@@ -3,6 +3,7 @@
 #include <QGuiApplication>
 #include <QTemporaryDir>
 
+#include "fit.h"
 #include "game_test.h"
 #include "json.h"
 
@@ -31,6 +32,10 @@ class Kitchen : public Screen {
     co_await real().Wait(3);
     ++eggs;
   }
+};
+
+class Counter : public Screen {
+  Q_OBJECT
 };
 
 class DriverTest : public GameTest {
@@ -105,6 +110,22 @@ TEST_F(DriverTest, EndsWithTheFirstThatFails) {
                             "within 1 expect Victory"}) {
     EXPECT_FALSE(Play(QString("wait 0.1\n") + wrong)) << wrong;
   }
+}
+
+TEST_F(DriverTest, NamesWhatDoesNotFitEyesAndThumbs) {
+  Open<Counter>();
+  GameWindow window(game);
+  window.resize(400, 300);
+  window.show();
+  window.FrameWithoutLoop(.1);
+  window.grabWindow();
+  QStringList found = Misfits(window, 4);
+  found.sort();
+  EXPECT_EQ(found.join('\n').toStdString(), R"("Scrambled eggs with chives" is cut
+"Stir" lies 2.5 mm over "Fry"
+"Sweep" lies partly outside
+"Wash up" is 5.0 mm high
+"salt" is written in 1.0 mm)");
 }
 
 #include "driver_test.moc"

@@ -14,7 +14,8 @@ Stage {
         id: box
         visible: stage.counts
         anchors {
-            horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: !stage.beside ? 0 : screen.isOffered ? -150 : -180
+            horizontalCenter: parent.horizontalCenter
+            horizontalCenterOffset: !stage.beside ? 0 : screen.isOffered ? -150 : -180
             bottom: stage.safe.bottom
             // above the button that closes the drawer
             bottomMargin: stage.narrow ? (screen.isOffered ? 262 : 206) : stage.beside ? 96 : 162
