@@ -1,5 +1,6 @@
 #include "run_counters.h"
 
+#include "defence_run.h"
 #include "gameplay_manager.h"
 
 void RunCounters::OnKills(const MonstersKilledChangedEvent& event) {
@@ -22,5 +23,6 @@ void RunCounters::OnGold(const GoldChangedEvent& event) {
 void RunCounters::Update() {
   hasKills = !Run() || !Run()->isPvp;
   hasGold = HasLevels();
+  isGoldLocked = Run() && !Run()->isPvp && !Run()->IsMatchFinished() && defenceRun->Course().nights == 0;
   if (match().now - lastKillAt > comboWindow) combo = 0;
 }

@@ -48,7 +48,9 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   MeasureCourse();
   perks = BuildOf(character);
   kills = Run().GetMonstersKilled();
-  gold = won || defenceRun->Course().nights > 0 ? GoldFound(Run()) : 0;
+  const bool keepsGold = won || defenceRun->Course().nights > 0;
+  gold = keepsGold ? GoldFound(Run()) : 0;
+  lostGold = keepsGold ? 0 : GoldFound(Run());
   firstClear = won && resultSaved && map && runOwner->IsFirstClear();
   revivesLeft = Fill("x{0}", {Run().reviveLimit});
   OfferNextRuns();
@@ -97,6 +99,17 @@ void EndGameView::Write() {
   WriteCourse();
   WriteNote();
   WriteAdvice();
+  WriteQuests();
+}
+
+void EndGameView::WriteQuests() {
+  constexpr qsizetype most = 2;  // what there is room for
+  QList<QuestLine> lines;
+  if (!won && resultSent)
+    for (const auto& [quest, done] : runOwner->QuestSteps().mid(0, most))
+      lines.push_back({quest->icon.name, Translate(quest->titleTranslated, quest->title), done,
+                       quest->requirement.targetAmount});
+  quests = lines;
 }
 
 void EndGameView::WriteAdvice() {
