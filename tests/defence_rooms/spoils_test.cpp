@@ -38,7 +38,7 @@ TEST_F(SpoilsTest, PiecesSayOfHowManyWithEachChest) {
   const int engineer = 2;
   const auto chest = [&](int count) {
     ProgressionAccount::AddPieces(Heroe, QString::number(engineer), count);
-    return ChestReward{.pieces = {{.kind = Heroe, .id = std::to_string(engineer), .count = count}}, .gold = 10};
+    return ChestReward{.pieces = {{.id = std::to_string(engineer), .kind = Heroe, .count = count}}, .gold = 10};
   };
   ChestOpenPanel::ShowChests({chest(4), chest(3)});
   QStringList seen;
