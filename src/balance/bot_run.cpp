@@ -69,7 +69,7 @@ RunRecord PlayRun(const RunOrder& order) {
   bot.shuns = order.without;
   bot.gift = order.gift;
   chronicler.NoteFavourites(bot.favourites);
-  bot.tookCard = [&](const PerkCardInfo& card) { chronicler.NoteCard(card.name); };
+  bot.tookCard = [&](const PerkCardInfo& card) { chronicler.NoteCard(card); };
   // By the real clock too: a run may be standing still for ever.
   while (!chronicler.Record().isOver && game.match.now < order.patience && game.real.now < 2 * order.patience) {
     bot.Act();

@@ -77,11 +77,13 @@ void Chronicler::Watch() {
 
   Now().level = run->character->GetCurrentLevel();
   record.chests = *TreasureChestController::GlobalChestsOpened;
+  record.gold = run->GetGainGold();
   CheckOnMap("the hero", run->character->object().Position());
   for (const DropPool::Entry& drop : DropPool::Instance()->Out())
     if (!drop.drop->IsFlying()) CheckOnMap("loot", drop.place);
   if (!record.isOver || record.won) WatchMonsters(*run);
   if (!run->character->IsDead()) WatchSkills(*run->character);
+  WatchPlaces(*run);
   if (record.isOver) EndLull();
 }
 
@@ -125,6 +127,22 @@ void Chronicler::WatchSkills(const CharacterEntity& hero) {
   record.castable += (float(canCast) - record.castable) / float(++skillRounds);
 }
 
+void Chronicler::WatchPlaces(GameplayManager& run) {
+  const auto& stats = run.perkLevels().learnt;
+  const auto& skills = run.skillLevels().learnt;
+  const int books = run.CountStatPerks(PerkCategory::Book) + int(skills.size());
+  const bool areFull = run.CountStatPerks(PerkCategory::Passive) >= std::min(run.maxItems, run.maxStats) &&
+                       books >= std::min(run.maxBooks, run.maxSkills);
+  if (areFull && record.placesFull == 0) record.placesFull = record.seconds;
+
+  const auto held = float(stats.size() + skills.size());
+  const auto mastered =
+      std::ranges::count_if(stats,
+                            [&](const auto& one) { return one.second >= run.GetStatPerkMaxLevel(one.first); }) +
+      std::ranges::count_if(skills, [](const auto& one) { return one.second >= one.first->maxLevel; });
+  record.mastered = held > 0 ? float(mastered) / held : 0;
+}
+
 void Chronicler::WatchBoss(const MonsterEntity& boss) {
   const QString& name = boss.data.name();
   const auto [came, isNew] = bossesCame.try_emplace(name, record.seconds);
@@ -152,9 +170,10 @@ void Chronicler::NoteFault(const QString& what, std::optional<Vector3> place) {
   record.faults.push_back(what + QString::asprintf(" @ %.0f s", record.seconds) + where);
 }
 
-void Chronicler::NoteCard(const QString& name) {
-  record.cards.push_back(name);
+void Chronicler::NoteCard(const PerkCardInfo& card) {
+  record.cards.push_back(card.name);
   record.cardSeconds.push_back(record.seconds);
+  if (card.tag == PerkCardTag::New || card.tag == PerkCardTag::Evolve) record.lastTurn = record.seconds;
   EndLull();
 }
 

@@ -4,6 +4,7 @@
 
 #include "base_chronicler.h"
 #include "hit_events.h"
+#include "perk_entry.h"
 #include "run_events.h"
 #include "run_record.h"
 
@@ -19,7 +20,7 @@ class Chronicler {
   void Watch();                              // after it
   void NoteWhoIsLeft();                      // of the monsters, when a run that doesn't end is given up
   void NoteFavourites(const QStringList& names) { record.favourites = names; }
-  void NoteCard(const QString& name);
+  void NoteCard(const PerkCardInfo& card);
   const RunRecord& Record() const { return record; }
 
  private:
@@ -39,6 +40,7 @@ class Chronicler {
   void WatchMonsters(const GameplayManager& run);
   void WatchBoss(const MonsterEntity& boss);
   void WatchSkills(const CharacterEntity& hero);
+  void WatchPlaces(GameplayManager& run);
   void CheckOnMap(const QString& who, Vector3 place);
   void NoteFault(const QString& what, std::optional<Vector3> place = {});
   void EndLull();

@@ -67,6 +67,20 @@ QString Lulls(const Runs& runs) {
               Spread(lulls).data(), Quantile(lulls, 1), Spread(waits).data(), Quantile(waits, 1));
 }
 
+// Of the won runs: who falls early has seen the first of them only.
+QString Choices(const Runs& all) {
+  const Runs runs = Where(all, &RunRecord::won);
+  if (runs.isEmpty()) return {};
+  const auto share = [](const RunRecord& run) { return Percent(run.lastTurn, run.seconds); };
+  return Line(
+      "cards of a won run: %s; all places taken after %s s; the last new thing or form after %s s, %.0f%% of "
+      "the run; %.0f%% mastered at its end, and %s gold",
+      Spread(Each(runs, [](const RunRecord& run) { return run.cards.size(); })).data(),
+      Spread(Each(runs, &RunRecord::placesFull)).data(), Spread(Each(runs, &RunRecord::lastTurn)).data(),
+      Median(Each(runs, share)), 100 * Median(Each(runs, &RunRecord::mastered)),
+      Spread(Each(runs, &RunRecord::gold)).data());
+}
+
 QString Manners(const Runs& all) {
   QString text =
       "hero       nearest monster  health lost a minute  damage by attack  skills  perks  a skill is ready\n";
@@ -171,7 +185,8 @@ QString Report(const QList<RunRecord>& records) {
       text += BaseReport(runs);
       continue;
     }
-    text += Heroes(runs) + '\n' + Course(runs) + '\n' + Bosses(runs) + Lulls(runs) + Causes(runs) + '\n';
+    text += Heroes(runs) + '\n' + Course(runs) + '\n' + Bosses(runs) + Choices(runs) + Lulls(runs) + Causes(runs) +
+            '\n';
   }
   if (const Runs playing = Where(all, In(Style::Plays)); !playing.isEmpty())
     text += "== All maps, plays\n" + Manners(playing) + '\n' + Cards(playing) + '\n';

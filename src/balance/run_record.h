@@ -94,8 +94,12 @@ struct RunRecord : RunOrder {
   FIELD(QStringList, favourites)
   FIELD(QStringList, cards)         // in the order in which he took them
   FIELD(QList<float>, cardSeconds)  // and when
+  FIELD(float, lastTurn)            // s: the last card that brought something new, or another form of it
+  FIELD(float, placesFull)          // s: from then on cards only raise what he has; 0: there was room to the end
+  FIELD(float, mastered)            // share of his skills and perks that can't rise any more
   FIELD(float, finalBossSecond)     // 0: he never came
   FIELD(int, chests)
+  FIELD(int, gold)             // that a victory brings
   FIELD(Amounts, dealt)        // by skill and perk
   FIELD(Amounts, dealtByKind)  // by "attack", "skills" and "perks"
   FIELD(float, distance)       // m to the nearest monster, on average

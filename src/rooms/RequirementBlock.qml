@@ -8,6 +8,7 @@ Item {
     property int have
     property int need                   // 0: there is no next step
     property int price: -1              // gold; -1: it costs no money
+    property string what                // the same in a word
     property string text                // on the button
     property bool large                 // the button has a line of its own, and so room for words and price
     readonly property bool isEnough: need > 0 && have >= need
@@ -15,18 +16,19 @@ Item {
     signal taken
     implicitHeight: act.y + act.height
 
-    Picture { id: what; visible: root.need > 0; name: root.picture; size: 44; y: root.large ? 0 : 6 }
+    Picture { id: sign; visible: root.need > 0; name: root.picture; size: 44; y: root.large ? 0 : 6 }
     ProgressBar {
         id: bar
         visible: root.need > 0
         anchors {
-            left: what.right; leftMargin: 4; right: root.large ? parent.right : act.left
-            rightMargin: root.large ? 0 : 8; verticalCenter: what.verticalCenter
+            left: sign.right; leftMargin: 4; right: root.large ? parent.right : act.left
+            rightMargin: root.large ? 0 : 8; verticalCenter: sign.verticalCenter
         }
         height: 34; trail: false
         value: root.need ? Math.min(1, root.have / root.need) : 0; color: root.isEnough ? Theme.leaf : Theme.sky
         GameText {
-            text: Theme.thousands(root.have) + "/" + Theme.thousands(root.need); size: 22
+            text: (root.what ? root.what + " " : "") + Theme.thousands(root.have) + "/" + Theme.thousands(root.need)
+            size: 22
             width: Math.min(implicitWidth, parent.width - 14); anchors.centerIn: parent
         }
     }

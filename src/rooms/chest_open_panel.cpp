@@ -80,9 +80,21 @@ bool ChestOpenPanel::Advance() {
   ++number;
   heading = moment.heading, chest = moment.chest;
   prizes.clear();
-  for (const RewardTile& tile : TilesOf(moment.reward)) prizes << QVariant::fromValue(tile);
+  for (RewardTile tile : TilesOf(moment.reward)) {
+    if (tile.need > 0) tile.have -= PiecesDue(tile.picture);
+    prizes << QVariant::fromValue(tile);
+  }
   isLast = due->empty();
   return true;
+}
+
+// They are his already, but he hasn't seen them yet.
+int ChestOpenPanel::PiecesDue(const QString& picture) {
+  int pieces = 0;
+  for (const Moment& later : *due)
+    for (const RewardTile& tile : TilesOf(later.reward))
+      if (tile.picture == picture) pieces += tile.amount;
+  return pieces;
 }
 
 void ChestOpenPanel::Next() {

@@ -43,6 +43,7 @@ class ChestOpenPanel : public Room {
 
   static void Add(const Moment& moment);
   static void Begin();
+  static int PiecesDue(const QString& picture);
   bool Advance();
 };
 

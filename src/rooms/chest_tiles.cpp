@@ -7,6 +7,7 @@
 #include "pet_look.h"
 #include "popup_text.h"
 #include "portraits.h"
+#include "progression_account.h"
 #include "reward_account.h"
 #include "structure_catalog.h"
 
@@ -31,6 +32,20 @@ Whole WholeOf(const PieceReward& pieces) {
   return {CoreSkinCatalog::All().front()->Portrait(), Tr("Core")};
 }
 
+struct Collection {
+  int have, need;  // need 0: there is no next level
+};
+
+Collection CollectionOf(PieceKind kind, const QString& id) {
+  if (kind != PieceKind::Heroe)
+    return {ProgressionAccount::Pieces(kind, id), ProgressionAccount::ItemCost(kind, id).pieces};
+  const int hero = id.toInt();
+  const auto data = GameInstance::Singleton->GetCharacterDataById(hero);
+  const bool isOwned = data && ProgressionAccount::IsHeroOwned(*data);
+  return {ProgressionAccount::HeroPieces(hero),
+          isOwned ? ProgressionAccount::LevelUpCost(hero).pieces : ProgressionAccount::UnlockPieces(hero)};
+}
+
 void AddMoney(QList<RewardTile>& tiles, const QString& coin, int amount) {
   const auto& all = GameInstance::Singleton->currencyData;
   const auto currency = std::ranges::find_if(all, [&](const auto& one) { return one->coinID == coin; });
@@ -46,11 +61,14 @@ Rarity FrameOf(PieceRarity rarity) {
 
 RewardTile TileOf(const PieceReward& pieces) {
   const Whole whole = WholeOf(pieces);
+  const Collection collection = CollectionOf(pieces.kind, QString::fromStdString(pieces.id));
   return {.picture = "figures/" + whole.figure + "+piece",
           .name = Tr("Piece of {0}", {whole.name}),
           .amount = pieces.count,
           .count = Fill("x{0}", {pieces.count}),
-          .rarity = int(FrameOf(pieces.rarity))};
+          .rarity = int(FrameOf(pieces.rarity)),
+          .have = collection.have,
+          .need = collection.need};
 }
 
 QList<RewardTile> TilesOf(const ChestReward& chest) {

@@ -9,6 +9,8 @@ struct RewardTile {
   FIELD(int, amount)     // 0: it is one thing
   FIELD(QString, count)  // the amount in short: "12.3K", "x3"
   FIELD(int, rarity)     // as `Rarity`
+  FIELD(int, have)       // pieces that there are with these
+  FIELD(int, need)       // of so many that the next level takes; 0: nothing is collected
   bool operator==(const RewardTile&) const = default;
 };
 

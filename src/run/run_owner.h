@@ -2,7 +2,14 @@
 #pragma once
 #include "per_game.h"
 #include "provided.h"
+#include "quest_data.h"
 #include "task.h"
+
+// How far a run has brought a quest.
+struct QuestStep {
+  Asset<QuestItem> quest;
+  int done = 0;
+};
 
 struct RunOwner {
   virtual ~RunOwner() = default;
@@ -18,6 +25,9 @@ struct RunOwner {
   // result keeps it. The result waits for `GameplayManager::LastLook`.
   virtual Task<> EndGameAsync(bool /*won*/) { co_return; }
   virtual bool IsFirstClear() const { return false; }  // whether what it has booked was the first victory here
+  virtual QList<QuestStep> QuestSteps() const {
+    return {};
+  }                                                    // of what it has booked, the nearest to its goal first
   virtual int BookTime(int /*seconds*/) { return 0; }  // that he lasted; answers with his longest before, in s
 
   virtual void ReturnToMainMenu() {}

@@ -26,6 +26,7 @@ class GameManager : public Component, public RunOwner, public SessionListener {
 
   Task<> EndGameAsync(bool won) override;
   bool IsFirstClear() const override { return isFirstClear; }
+  QList<QuestStep> QuestSteps() const override { return questSteps; }
   int BookTime(int seconds) override;
 
   void Awake() override;
@@ -45,5 +46,6 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   Ref<GameplayManager> freed;  // the run in which this player has seen the final boss fall
   double ledHereAt = 0;        // s, by a session
   bool isFirstClear = false;
+  QList<QuestStep> questSteps;
   bool wasSignedIn = false;  // at a server, when he was last seen at home
 };

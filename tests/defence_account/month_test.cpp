@@ -12,19 +12,23 @@
 
 namespace {
 
-// Measured with the bot: the gold of a won run, and how often a new hero wins. A stronger one wins more often.
-// Not measured yet: the ravine's odds, and the gold of the last two maps.
+// What ./balance says of each map: the share of runs that a beginner wins, and a hero of two weeks (--level 24
+// --upgrades 3 --gear epic), and the gold that a won run brings. All heroes in turn, 18 or 20 runs of the first
+// and 8 of the second for each map; between and beyond them the share follows the hero's strength.
+constexpr double twoWeeks = 1.83;  // his `Power`, as the mean of all heroes
 struct Map {
   int id;
-  double ease;
+  double beginner, veteran;
   int gold;
 };
-constexpr Map survival[] = {{1, .3, 1250}, {2, -.8, 1450}, {3, -1.9, 1500}, {4, -3, 1700}};
-constexpr double slope = 5;
+constexpr Map survival[] = {{1, .55, 1, 1550}, {2, .3, 1, 1650}, {3, .11, .75, 1900}, {4, .11, .5, 1800}};
 constexpr int kills = 5000;
 
-// The farm is even for beginners, the coast after a week, the town after two, the city after a month.
-constexpr std::array toughness{1., 1.2, 1.45, 1.75};
+// The same for bases, with towers and core of those days: how strong one is who wins half of his defences. Coast
+// 33 % on day 3, town 8 % on day 7 and 92 % on day 14, city 3 % on day 10, 13 % on day 14 and 75 % on day 30. What
+// little is missing there loses nearly all of them.
+constexpr std::array toughness{1., 1.27, 1.47, 1.74};
+constexpr double baseSlope = 22;
 
 }  // namespace
 
@@ -36,9 +40,11 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
 
   struct Day {
     QStringList won, large, fused;
-    int steps = 0;         // small things that were raised or bought
-    QString spared, next;  // what he could still pay, and what not yet
-    QString strength;      // as ./balance takes it
+    int steps = 0;              // small things that were raised or bought
+    QString spared, next;       // what he could still pay, and what not yet
+    QString strength;           // as ./balance takes it
+    double power = 1;           // of his best hero, against a beginner
+    QMap<QString, int> bought;  // for gold: what, and how much of it
     int gold = 0, diamonds = 0, scrolls = 0;
     int levels = 0;      // of all heroes, towers and so on that he has
     bool saves = false;  // for something large, though he could raise one of them
@@ -68,6 +74,7 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
       while (const auto wish = Spend()) {
         if (wish->IsLarge()) day.large << wish->what;
         if (wish->coin == "SCR") day.fused << wish->what;
+        if (wish->coin == "GO") day.bought[wish->what] += wish->price;
         day.steps += !wish->IsLarge() && wish->coin != "SCR";
       }
     }
@@ -78,6 +85,7 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
       if (wish.IsLarge() && wish.price > Purse(wish.coin)) day.next = wish.what;
     }
     day.strength = Strength(*Heroes().front());
+    day.power = Power();
     for (const PieceCandidate& one : ProgressionAccount::PieceCandidates())
       day.levels += one.kind != PieceKind::Heroe ? ProgressionAccount::ItemLevel(one.kind, one.id)
                     : one.owned                  ? ProgressionAccount::HeroLevel(std::stoi(one.id))
@@ -93,7 +101,10 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
       diary << "day " << i + 1 << ": won on " << day.won.join(" ").toStdString() << "; " << day.steps << " steps; "
             << (day.large + day.fused).join(", ").toStdString() << ". " << day.strength.toStdString() << "; "
             << day.gold << " gold, " << day.diamonds << " diamonds, " << day.scrolls
-            << " scrolls. Next: " << day.next.toStdString() << '\n';
+            << " scrolls. Next: " << day.next.toStdString() << "\n  " << std::lround(100 * day.power)
+            << "% of a beginner's strength, " << std::showpos
+            << std::lround(100 * (day.power / (i > 0 ? days[i - 1].power : 1) - 1)) << std::noshowpos
+            << "% in a day. Gold went into " << Shares(day.bought) << '\n';
     }
     for (const auto& [coin, sources] : income.asKeyValueRange()) {
       diary << coin.toStdString() << ':';
@@ -105,6 +116,14 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
   }
 
  private:
+  // The dearest first.
+  static std::string Shares(const QMap<QString, int>& bought) {
+    QStringList names = bought.keys(), shares;
+    std::ranges::stable_sort(names, std::greater(), [&](const QString& name) { return bought[name]; });
+    for (const QString& name : names) shares << name + ' ' + QString::number(bought[name]);
+    return shares.isEmpty() ? "nothing" : shares.join(", ").toStdString();
+  }
+
   // Of this hero, who wears the best that there is, and of the base.
   QString Strength(const CharacterData& hero) {
     Answer(Account().UpdateSelectedCharacterAsync(hero.characterId));
@@ -134,7 +153,10 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
     const auto bears = [](const CharacterStats& s) { return (s.baseHP + s.baseShield) * (100 + s.baseDefense); };
     return std::sqrt(deals(now) / deals(first) * bears(now) / bears(first));
   }
-  static double OddsOf(const Map& map) { return 1 / (1 + std::exp(-map.ease - slope * std::log(Power()))); }
+  static double OddsOf(const Map& map) {
+    constexpr double atMost = .97;
+    return std::clamp(std::lerp(map.beginner, map.veteran, (Power() - 1) / (twoWeeks - 1)), 0., atMost);
+  }
 
   // Where he tries his luck: first as the day's quest asks, then on the next map while there is hope. Once that is
   // won, others learn too. None: he has lost.
@@ -170,7 +192,7 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
     const double strength = std::pow(Power(), .5) * std::pow(.88 + .12 * tower, .35) *
                             std::pow(DefensiveAccount::CoreHealthMultiplier(), .15);
     const auto odds = [&](int map) {
-      return 1 / (1 + std::exp(-3 * std::log(strength / toughness[std::size_t(map)])));
+      return 1 / (1 + std::exp(-baseSlope * std::log(strength / toughness[std::size_t(map)])));
     };
     constexpr double hope = .27;
     const int map = basesHeld < 4 && odds(basesHeld) > hope ? basesHeld : std::max(basesHeld - 1, 0);

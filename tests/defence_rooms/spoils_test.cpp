@@ -34,6 +34,24 @@ TEST_F(SpoilsTest, WhatIsInAChestIsShownAfterIt) {
   EXPECT_EQ(seen, QStringList({"Wheel:  250", "Daily basket: Daily basket 100", "Golden chest: Golden chest 5!"}));
 }
 
+TEST_F(SpoilsTest, PiecesSayOfHowManyWithEachChest) {
+  const int engineer = 2;
+  const auto chest = [&](int count) {
+    ProgressionAccount::AddPieces(Heroe, QString::number(engineer), count);
+    return ChestReward{.pieces = {{.id = std::to_string(engineer), .kind = Heroe, .count = count}}, .gold = 10};
+  };
+  ChestOpenPanel::ShowChests({chest(4), chest(3)});
+  QStringList seen;
+  while (const Ref<ChestOpenPanel>& panel = *ChestOpenPanel::Active) {
+    const auto tile = panel->prizes[0].value<RewardTile>();
+    seen << Fill("+{0}: {1}/{2}", {tile.amount, tile.have, tile.need});
+    panel->Next();
+    Play(.1);
+  }
+  const int need = ProgressionAccount::UnlockPieces(engineer);
+  EXPECT_EQ(seen, QStringList({Fill("+4: 4/{0}", {need}), Fill("+3: 7/{0}", {need})}));
+}
+
 TEST_F(SpoilsTest, TheChestsOfAWonDefenceCoverItsResult) {
   const auto result = Open<EndGameView>();
   GameObject::Create("shower")->Add<WonChestsShower>();

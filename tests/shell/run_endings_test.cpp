@@ -1,3 +1,4 @@
+#include "defence_account.h"
 #include "end_game_view.h"
 #include "map_progress.h"
 #include "pause_menu_view.h"
@@ -87,6 +88,7 @@ TEST_F(Ending, ASurrenderIsAskedAboutAndKeepsNothing) {
   The<PauseMenuView>()->ConfirmSurrender();
   EXPECT_FALSE(Endings().IsPauseMenuOpen() || The<EndGameView>()->canRevive || The<EndGameView>()->canPlayNext);
   EXPECT_EQ(The<EndGameView>()->gold, 0);
+  EXPECT_EQ(The<EndGameView>()->lostGold, 70);
   EXPECT_EQ(The<EndGameView>()->note, "Only a victory keeps the gold and the rewards.");
   EXPECT_EQ(Rewards(), "");
   EXPECT_EQ(Gold(), 0);
@@ -102,6 +104,21 @@ TEST_F(Ending, ADefeatSaysWhatWouldHelp) {
   Manager().EndGame(false);
   Play(2);
   EXPECT_EQ(The<EndGameView>()->advice, "Win gold in Yard to make your Archer stronger.");
+}
+
+TEST_F(Ending, ADefeatTellsWhichQuestsItHasBroughtForward) {
+  struct TwoNights : Component, DefenceAccount {
+    void Awake() override { *defenceAccount = *this; }
+    DefenceCounts Counts() const override { return {.nightsSurvived = 2}; }
+  };
+  GameObject::Create("defence")->Add<TwoNights>();
+  PlayerSave::SaveQuestProgress(21, 24);  // Night shift
+  Manager().EndGame(false);
+  Play(2);
+  QStringList lines;
+  for (const QuestLine& line : *The<EndGameView>()->quests)
+    lines << Fill("{0} {1}/{2}", {line.title, line.done, line.goal});
+  EXPECT_EQ(lines.join(", ").toStdString(), "Night shift 25/25, Till the rooster crows 2/5");
 }
 
 TEST_F(Ending, TheMenuEndsOnlyItsOwnPause) {

@@ -104,11 +104,19 @@ Item {
                 }
                 RequirementBlock {
                     visible: !root.hero.isLocked && root.hero.nextExp > 0; width: parent.width
-                    picture: "icon/level"; have: root.hero.exp; need: root.hero.nextExp
+                    picture: "icon/level"; what: qsTr("XP"); have: root.hero.exp; need: root.hero.nextExp
                     price: root.hero.price
                     button.objectName: "levelUp"; onTaken: screen.OnClickLevelUp() }
+                Item {      // between the two bars
+                    visible: !root.hero.isLocked && root.hero.nextExp > 0 && root.hero.nextPieces > 0
+                    width: parent.width * 0.56; height: 0
+                    GameText {
+                        text: qsTr("or"); size: 20; color: Theme.gold
+                        anchors { centerIn: parent; horizontalCenterOffset: 24 }
+                    }
+                }
                 RequirementBlock {
-                    visible: root.hero.nextPieces > 0; width: parent.width
+                    visible: root.hero.nextPieces > 0; width: parent.width; what: qsTr("Pieces")
                     picture: "figures/" + root.hero.portrait.split("+")[0] + "+piece"
                     have: root.hero.pieces; need: root.hero.nextPieces
                     price: root.hero.isLocked ? -1 : root.hero.piecesPrice

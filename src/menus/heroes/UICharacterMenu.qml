@@ -78,7 +78,7 @@ HomeRoom {
                     StatTile {
                         width: (stats.width - 20) / 3; iconName: room.narrow ? "" : modelData.icon
                         caption: modelData.name; value: modelData.value; decimals: modelData.decimals
-                        bonus: modelData.gain
+                        bonus: modelData.gain; aside: modelData.aside
                     }
                 }
             }

@@ -1,9 +1,11 @@
 #include "hero_sheet.h"
 
+#include "language_manager.h"
 #include "local_number.h"
 #include "numbers.h"
 #include "perk_card_labels.h"
 #include "stat_icons.h"
+#include "strength.h"
 #include "text_pattern.h"
 
 namespace {
@@ -49,7 +51,9 @@ QList<HeroFigure> SheetOf(const CharacterStats& stats) {
   return sheet;
 }
 
-QList<HeadlineFigure> HeadlinesOf(const CharacterStats& stats, const CharacterStats& withoutGains) {
+QList<HeadlineFigure> HeadlinesOf(const CharacterData& hero, const CharacterStats& stats,
+                                  const CharacterStats& withoutGains) {
+  const int hit = int(Rounded(StrengthOf(*hero.autoAttack, 1, stats).damage));
   QList<HeadlineFigure> headlines;
   for (const StatType stat : {StatType::HP, StatType::Damage, StatType::MP}) {
     const int decimals = DecimalsOf(stat, stats[stat]);
@@ -58,7 +62,8 @@ QList<HeadlineFigure> HeadlinesOf(const CharacterStats& stats, const CharacterSt
                       .name = PerkCardLabels::StatName(stat),
                       .value = Rounded(stats[stat], decimals),
                       .decimals = decimals,
-                      .gain = gain > 0 ? LocalNumber(Fill("+{0:0.#}", {float(gain)})) : QString()});
+                      .gain = gain > 0 ? LocalNumber(Fill("+{0:0.#}", {float(gain)})) : QString(),
+                      .aside = stat == StatType::Damage ? Tr("{0} a hit", {hit}) : QString()});
   }
   return headlines;
 }

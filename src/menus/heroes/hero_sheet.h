@@ -1,6 +1,6 @@
 // What a hero can do, in figures: the same with which he begins a run.
 #pragma once
-#include "stat_type.h"
+#include "character_data.h"
 
 struct HeroFigure {
   Q_GADGET
@@ -20,8 +20,10 @@ struct HeadlineFigure {
   FIELD(QString, name)
   FIELD(double, value)
   FIELD(int, decimals)
-  FIELD(QString, gain)  // of it by upgrades and gear
+  FIELD(QString, gain)   // of it by upgrades and gear
+  FIELD(QString, aside)  // what a fight makes of it
   bool operator==(const HeadlineFigure&) const = default;
 };
 
-QList<HeadlineFigure> HeadlinesOf(const CharacterStats& stats, const CharacterStats& withoutGains);
+QList<HeadlineFigure> HeadlinesOf(const CharacterData& hero, const CharacterStats& stats,
+                                  const CharacterStats& withoutGains);

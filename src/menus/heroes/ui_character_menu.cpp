@@ -22,7 +22,7 @@ void UICharacterMenu::Read() {
 
   const HeroLoadout loadout = StoredLoadout(*shown);
   const CharacterStats stats = HeroStats(*shown, loadout);
-  headlines = HeadlinesOf(stats, HeroStats(*shown, {.level = loadout.level, .upgrades = {}, .gear = {}}));
+  headlines = HeadlinesOf(*shown, stats, HeroStats(*shown, {.level = loadout.level, .upgrades = {}, .gear = {}}));
   sheet = SheetOf(stats);
   ReadGear();
   ReadSkills(stats);

@@ -9,11 +9,13 @@ Stage {
         property alias iconName: sign.name
         property alias cue: punch.cue
         property int amount
+        property bool isLocked
         readonly property string text: Theme.thousands(amount)
         width: 64 + Math.max(2, text.length) * 14
         height: 44
         Skin { anchors { fill: parent; leftMargin: 12; topMargin: 3; bottomMargin: 3 } name: "hollow" }
         Icon { id: sign; size: 44 }
+        Icon { visible: parent.isLocked; name: "lock"; size: 26; x: 24; y: 22 }
         Numeral { text: parent.text; anchors { centerIn: parent; horizontalCenterOffset: 18 } }
         HudPunch { id: punch; item: sign }
     }
@@ -27,7 +29,7 @@ Stage {
         }
         Counter {
             objectName: "gold"; visible: screen.hasGold; iconName: "gold"; amount: screen.goldGain
-            cue: screen.goldGains
+            cue: screen.goldGains; isLocked: screen.isGoldLocked
         }
     }
 

@@ -22,5 +22,6 @@ void RunCounters::OnGold(const GoldChangedEvent& event) {
 void RunCounters::Update() {
   hasKills = runKind->HasMonsters();
   hasGold = HasLevels();
+  isGoldLocked = Run() && !runKind->DefeatKeepsGold() && !Run()->IsMatchFinished();
   if (match().now - lastKillAt > comboWindow) combo = 0;
 }

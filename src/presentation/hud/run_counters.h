@@ -10,8 +10,9 @@ class RunCounters : public HudScreen {
   SHOWN(int, killGains)  // each punches the skull
   SHOWN(int, combo)      // 0 while there is none to show
   SHOWN(int, goldGain)
-  SHOWN(int, goldDelta)  // gains that follow each other closely add up
-  SHOWN(int, goldGains)  // each shows it anew
+  SHOWN(bool, isGoldLocked)  // only a victory keeps it
+  SHOWN(int, goldDelta)      // gains that follow each other closely add up
+  SHOWN(int, goldGains)      // each shows it anew
 
  public:
   // A combo is a burst: a skill well placed, a crowd caught. In these waves somebody dies every second anyway.

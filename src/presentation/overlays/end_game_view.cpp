@@ -47,7 +47,9 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   MeasureCourse();
   perks = BuildOf(character);
   kills = Run().GetMonstersKilled();
-  gold = won || runKind->DefeatKeepsGold() ? runKind->GoldFound() : 0;
+  const bool keepsGold = won || runKind->DefeatKeepsGold();
+  gold = keepsGold ? runKind->GoldFound() : 0;
+  lostGold = keepsGold ? 0 : runKind->GoldFound();
   firstClear = won && resultSaved && map && runOwner->IsFirstClear();
   revivesLeft = Fill("x{0}", {Run().reviveLimit});
   OfferNextRuns();
@@ -92,6 +94,17 @@ void EndGameView::Write() {
   WriteCourse();
   WriteNote();
   WriteAdvice();
+  WriteQuests();
+}
+
+void EndGameView::WriteQuests() {
+  constexpr qsizetype most = 2;  // what there is room for
+  QList<QuestLine> lines;
+  if (!won && resultSent)
+    for (const auto& [quest, done] : runOwner->QuestSteps().mid(0, most))
+      lines.push_back({quest->icon.name, Translate(quest->titleTranslated, quest->title), done,
+                       quest->requirement.targetAmount});
+  quests = lines;
 }
 
 void EndGameView::WriteAdvice() {
@@ -121,9 +134,6 @@ void EndGameView::WriteNote() {
     const bool isListed = runKind->DefeatKeepsGold() && (gold == 0 || !rewards->isEmpty());
     note = won || isListed ? QString() : WhatADefeatKeeps();
   }
-  if (won || Run().WasAborted()) return;
-  const QString said = note, quest = endings->quests.Farthest();  // a defeat moves quests too
-  if (!quest.isEmpty()) note = said.isEmpty() ? quest : said + '\n' + quest;
 }
 
 // Where several play, it is the master's to say, and he may leave. What a map costs is paid at home.

@@ -25,8 +25,6 @@ void EndJingle() {
 
 }  // namespace
 
-void RunEndings::Awake() { quests.Begin(); }
-
 void RunEndings::OnDestroy() {
   HidePauseMenu();
   HideRevivePanel();

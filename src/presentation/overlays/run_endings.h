@@ -4,7 +4,6 @@
 #include <functional>
 
 #include "component.h"
-#include "quest_steps.h"
 
 class EndGameView;
 class PauseMenuView;
@@ -14,7 +13,6 @@ class Screen;
 class RunEndings : public Component {
  public:
   std::function<Ref<PauseMenuView>()> openPauseMenu;  // where a run has one of its own
-  QuestSteps quests;                                  // that this run has taken
 
   bool IsPauseMenuOpen() const { return bool(pauseMenu); }
   bool IsReviveOpen() const { return bool(revivePanel); }
@@ -41,7 +39,6 @@ class RunEndings : public Component {
 
   void ReturnToMainMenu();
 
-  void Awake() override;
   void OnDestroy() override;
 
  private:

@@ -171,6 +171,8 @@ Stage {
                 y: line * (all.tall + all.gap)
                 width: all.cell; height: all.tall
                 picture: modelData.picture; caption: modelData.name; rarity: modelData.rarity
+                have: modelData.have || 0; need: modelData.need || 0
+                part: (have - modelData.amount * (1 - sum.part)) / Math.max(1, have)
                 // one thing needs no number, one coin does
                 amount: modelData.amount > 1 || modelData.count ? sum.text : ""
                 CountUp { id: sum; to: modelData.amount; prefix: root.sign; delay: 300 + index * all.step; time: 600 }

@@ -7,6 +7,9 @@ Item {
     property string amount                  // none: it is one thing
     property string caption
     property int rarity: 1
+    property int have                       // of what is collected, with this; it is shown as a bar
+    property int need                       // 0: it isn't collected
+    property real part: 1                   // of the way that the bar has filled
     readonly property bool low: height < 170
     readonly property bool flat: height < 130
     readonly property int rim: low ? 11 : 18
@@ -38,6 +41,15 @@ Item {
         minimumPixelSize: 14; lineHeight: 0.75
         x: 9; width: root.width - 18; height: !root.low || !number.visible ? 46 : root.flat ? 28 : 36
         horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter
-        anchors { bottom: parent.bottom; bottomMargin: root.low ? 9 : 12 }
+        anchors { bottom: parent.bottom; bottomMargin: (root.low ? 9 : 12) + (root.need > 0 ? 28 : 0) }
+    }
+    ProgressBar {
+        objectName: "collected"
+        visible: root.need > 0
+        anchors { bottom: parent.bottom; bottomMargin: root.low ? 9 : 14; horizontalCenter: parent.horizontalCenter }
+        width: root.width - 32; height: 26; trail: false
+        value: root.need > 0 ? root.have * root.part / root.need : 0
+        color: root.have >= root.need ? Theme.leaf : Theme.sky
+        text: root.need > 0 ? Theme.thousands(root.have) + "/" + Theme.thousands(root.need) : ""
     }
 }
