@@ -5,6 +5,7 @@
 #include "doubts.h"
 #include "hero_odds.h"
 #include "monster_health.h"
+#include "run_kind.h"
 #include "team_thing.h"
 
 void MatchHealth::Setup(int team, int maxHp) {
