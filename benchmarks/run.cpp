@@ -146,7 +146,7 @@ int FiguresInSight() {
   };
   int count = 0;
   for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) count += isSeen(hero->object());
-  for (const Ref<GameObject>& minion : (*PvpSync::Instance)->Minions()) count += isSeen(*minion);
+  for (const Ref<GameObject>& minion : runKind->Minions()) count += isSeen(*minion);
   return count;
 }
 

@@ -7,6 +7,7 @@
 #include "network_test.h"
 #include "player_save.h"
 #include "pvp_sync.h"
+#include "run_kind.h"
 
 class MatchTest : public NetworkTest {
  protected:
