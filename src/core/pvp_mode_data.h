@@ -136,9 +136,5 @@ struct PvpModeData {
   int GetPlayersPerTeam() const { return playersPerTeam; }
   int GetMatchTimeSeconds() const;         // 0: until somebody has won
   QString GetFormatLabel() const;          // 3v3
-  QString GetRulesSummary() const;         // how one wins
   static QString FormatTime(int seconds);  // 3:05
-
- private:
-  QString BuildRulesSummary() const;
 };
