@@ -35,7 +35,7 @@ class FoesWord {
 };
 
 // Stuns and pushes that follow each other would leave a hero nothing to do. Whom foes have held for some seconds
-// shakes off all that comes next. In several hundred matches nobody was held for more than half as long.
+// shakes off all that comes next. In 60 matches of bots nobody came to more than 3.
 class Steadfastness {
  public:
   // Whether he can be held for so much longer.

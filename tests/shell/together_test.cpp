@@ -458,6 +458,7 @@ TEST_F(TogetherTest, ALeadersLastWordBringsAFriendNoMoreThanTheRunCould) {
   EXPECT_EQ(lie(), nothing) << "nobody has seen a boss fall";
   again();
   Run(games[1]).survivalTime = 1;
+  for (Game& game : games) In(game, [&] { Run(game).character->ApplyInvincible(1e6f); });
   In(games[0], [&] { Run(games[0]).SpawnMonster({{"RotKing"}}, 0, 0); });
   Play(1);
   const auto fellBoss = [] {
