@@ -20,7 +20,6 @@ class TextItem : public QQuickItem {
   Q_PROPERTY(int align MEMBER align NOTIFY lookChanged)  // Text.AlignHCenter
   Q_PROPERTY(bool wrap MEMBER wrap NOTIFY lookChanged)
   Q_PROPERTY(int mostLines MEMBER mostLines NOTIFY lookChanged)  // the last ends with "…"; 0: any number
-  Q_PROPERTY(bool truncated MEMBER truncated)                    // it does: not all words are seen
   Q_PROPERTY(qreal shownSize READ ShownSize)                     // after it shrank
 
  public:
@@ -45,7 +44,7 @@ class TextItem : public QQuickItem {
   int weight = QFont::Black, align = Qt::AlignLeft;
   qreal size = 24, density = 1;
   QColor color = Qt::white, ink = Qt::black;
-  bool outlined = true, wrap = false, truncated = false;
+  bool outlined = true, wrap = false;
   int mostLines = 0;
 
   QPainterPath shapes;       // in steps; the middle of the capitals lies at 0
