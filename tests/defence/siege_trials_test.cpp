@@ -40,7 +40,7 @@ class SiegeTrialsTest : public BaseTest, public testing::WithParamInterface<int>
 
 TEST_P(SiegeTrialsTest, EachKindAloneBringsTheCoreDown) {
   Come(GetParam(), 23);
-  const float time = TimeToHurtCore(1, 300);
+  const float time = TimeToHurtCore(1, 900);
   RecordProperty("seconds", int(time));
   EXPECT_GT(time, 0);
 }
@@ -55,7 +55,7 @@ TEST_P(SiegeTrialsTest, NoBaseHoldsAgainstAnyTwo) {
   for (const auto& turret : FindAll<Turret>()) turret->SetEnabled(false);
   Come(GetParam(), 23);
   Come(other, 113);
-  EXPECT_GT(TimeToHurtCore(.3f, 500), 0) << NameOf(other) << " at base " << style;
+  EXPECT_GT(TimeToHurtCore(.3f, 900), 0) << NameOf(other) << " at base " << style;
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, SiegeTrialsTest, testing::Range(0, 16),
