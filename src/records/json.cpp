@@ -9,7 +9,6 @@
 #include <cstring>
 #include <limits>
 
-#include "enum_names.h"
 #include "json_value.h"
 #include "numbers.h"
 
@@ -101,14 +100,10 @@ struct EnumValue {
 
 std::vector<EnumValue> ValuesOf(QMetaType type) {
   std::vector<EnumValue> values;
-  if (const QByteArrayList* const names = EnumNames::Of(type)) {
-    for (const QByteArray& name : *names) values.push_back({name, int(values.size())});
-    return values;
-  }
   const QMetaObject* home = type.metaObject();
   const QByteArray name = type.name();
   const int index = home ? home->indexOfEnumerator(name.mid(name.lastIndexOf(':') + 1)) : -1;
-  if (index < 0) throw std::logic_error(name.toStdString() + " has neither Q_ENUM nor `EnumNames`");
+  if (index < 0) throw std::logic_error(name.toStdString() + " has no Q_ENUM");
   const QMetaEnum names = home->enumerator(index);
   for (int i = 0; i < names.keyCount(); ++i) values.push_back({names.key(i), names.value(i)});
   return values;

@@ -3,11 +3,10 @@
 #pragma once
 #include <array>
 
+#include "build_cost.h"
 #include "drawable.h"
 #include "producer_stock.h"
 #include "structure_look.h"
-
-enum class RunResource;
 
 class StockFill : public Drawable {
  public:

@@ -3,14 +3,11 @@
 #include <QHash>
 
 #include "design_data.h"
-#include "enum_names.h"
 #include "game_effects_manager.h"
 #include "html_colour.h"
 #include "monster_data.h"
 
 namespace {
-
-const EnumNames archetypes(QMetaType::fromType<EnemyArchetype>(), {"Basic", "Fast", "Tank", "Ranged", "Flying"});
 
 const DesignData& Shipped() {
   static const std::unique_ptr<const DesignData> loaded = [] {

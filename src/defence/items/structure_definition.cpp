@@ -1,24 +1,10 @@
 #include "structure_definition.h"
 
-#include <array>
-#include <cmath>
-
-#include "enum_names.h"
+#include <QMetaEnum>
 
 namespace {
 
-const QByteArrayList statNames{"Health",     "Damage",       "AttackRate", "Range",   "Thorns",
-                               "Production", "SplashRadius", "Slow",       "Targets", "BindSeconds"};
-
-const EnumNames categories(QMetaType::fromType<StructureCategory>(),
-                           {"Barricade", "Turret", "Producer", "Storage"});
-const EnumNames rarities(QMetaType::fromType<StructureRarity>(), {"Common", "Rare", "Epic"});
-const EnumNames stats(QMetaType::fromType<StructureStat>(), statNames);
-const EnumNames resources(QMetaType::fromType<RunResource>(), {"Yema", "Chatarra"});
-const EnumNames roles(QMetaType::fromType<TurretRole>(), {"Ranged", "Melee", "Splash", "Support", "Bind"});
-const EnumNames elements(QMetaType::fromType<ArrowElement>(), {"None", "Fire", "Ice", "Poison", "Lightning"});
-
-QString NameOf(StructureStat stat) { return statNames[int(stat)]; }
+QString NameOf(StructureStat stat) { return QMetaEnum::fromType<StructureStat>().valueToKey(int(stat)); }
 
 class Faults {
  public:
@@ -44,7 +30,7 @@ class Faults {
 
 void Faults::CheckStats() {
   for (auto entry = what.stats.begin(); entry != what.stats.end(); ++entry) {
-    const auto first = std::ranges::find(what.stats, entry->stat, &StructureStatValue::stat);
+    const auto first = std::ranges::find(what.stats, entry->stat, &StructureStatEntry::stat);
     Require(first == entry, NameOf(entry->stat) + " está repetida.");
     Require(entry->baseValue >= 0 && entry->growthPerLevel >= 0,
             NameOf(entry->stat) + " tiene valores negativos.");
@@ -81,20 +67,6 @@ Footprint StructureDefinition::FootprintAt(GroundPoint center, float angle) cons
                          : Footprint(center, footprintRadius);
 }
 
-std::optional<StructureStatEntry> StructureDefinition::TryGetEntry(StructureStat stat) const {
-  const auto found = std::ranges::find(stats, stat, &StructureStatValue::stat);
-  return found == stats.end() ? std::nullopt : std::optional<StructureStatEntry>(*found);
-}
-
-float StructureDefinition::ValueAt(StructureStat stat, int level, int reinforcement) const {
-  const std::optional<StructureStatEntry> entry = TryGetEntry(stat);
-  return entry ? StructureStats::ValueAt(*entry, level, reinforcement) : 0;
-}
-
-int StructureDefinition::TargetsAt(int level, int reinforcement) const {
-  return Has(StructureStat::Targets) ? StructureStats::TargetsAt(Entries(), level, reinforcement) : 1;
-}
-
 QStringList StructureDefinition::Validate() const {
   Faults faults(*this);
   if (id.trimmed().isEmpty()) {
@@ -104,7 +76,7 @@ QStringList StructureDefinition::Validate() const {
   }
   faults.Require(!displayName.trimmed().isEmpty(), "falta el nombre.");
   faults.Require(buildCost.yema >= 0 && buildCost.chatarra >= 0, "coste negativo.");
-  faults.Require(!BuildCost(buildCost).IsFree(), "construir no puede ser gratis.");
+  faults.Require(!buildCost.IsFree(), "construir no puede ser gratis.");
   faults.Require(footprintRadius > 0, "la huella debe ser mayor que 0.");
   faults.Require(MaxHealthAt(1, 0) > 0, "falta el aguante (Health) o es 0.");
   faults.CheckStats();

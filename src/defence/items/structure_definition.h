@@ -1,33 +1,11 @@
 // What can be built in a defence, as data/structures.json has it: its price, the ground that it takes, and the
 // numbers that grow with its level and its reinforcement.
 #pragma once
-#include <optional>
-
 #include "arrow_elements.h"
 #include "footprint.h"
 #include "record.h"
 #include "structure_stats.h"
 #include "turret_targeting.h"
-
-struct StructurePrice {
-  Q_GADGET
-  FIELD(int, yema)
-  FIELD(int, chatarra)
-  bool operator==(const StructurePrice&) const = default;
-
-  operator BuildCost() const { return {yema, chatarra}; }
-};
-
-struct StructureStatValue {
-  Q_GADGET
-  FIELD(StructureStat, stat)
-  FIELD(float, baseValue)       // at level 1
-  FIELD(float, growthPerLevel)  // share of that
-  FIELD(bool, reinforced)
-  bool operator==(const StructureStatValue&) const = default;
-
-  operator StructureStatEntry() const { return {stat, baseValue, growthPerLevel, reinforced}; }
-};
 
 struct StructureDefinition {
   Q_GADGET
@@ -36,12 +14,12 @@ struct StructureDefinition {
   FIELD(QString, description)
   FIELD(StructureCategory, category)
   FIELD(StructureRarity, rarity)
-  FIELD(StructurePrice, buildCost)
+  FIELD(BuildCost, buildCost)
   FIELD(float, footprintRadius, .5f)  // m
   FIELD(float, lineSegmentLength)     // m of a piece of a wall; 0: it stands alone, and is round
   FIELD(float, lineThickness, .5f)    // m
   FIELD(float, maxDistanceFromCore)   // m; 0: anywhere
-  FIELD(QList<StructureStatValue>, stats)
+  FIELD(QList<StructureStatEntry>, stats)
 
   // A producer or a storage
   FIELD(RunResource, produces)
@@ -61,12 +39,13 @@ struct StructureDefinition {
   Footprint FootprintAt(GroundPoint center, float angle) const;
   float Length() const { return BuildsInLines() ? lineSegmentLength : 2 * footprintRadius; }  // m
 
-  // Of a stat that is there twice only the first entry counts.
-  bool Has(StructureStat stat) const { return TryGetEntry(stat).has_value(); }
-  std::optional<StructureStatEntry> TryGetEntry(StructureStat stat) const;
-  std::vector<StructureStatEntry> Entries() const { return {stats.begin(), stats.end()}; }
-  float ValueAt(StructureStat stat, int level, int reinforcement) const;  // 0 for one that it doesn't have
-  int TargetsAt(int level, int reinforcement) const;
+  bool Has(StructureStat stat) const { return StructureStats::Find(stats, stat); }
+  float ValueAt(StructureStat stat, int level, int reinforcement) const {  // 0 for one that it doesn't have
+    return StructureStats::ValueAt(stats, stat, level, reinforcement);
+  }
+  int TargetsAt(int level, int reinforcement) const {
+    return StructureStats::TargetsAt(stats, level, reinforcement);
+  }
   float MaxHealthAt(int level, int reinforcement) const {
     return ValueAt(StructureStat::Health, level, reinforcement);
   }

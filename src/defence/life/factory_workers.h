@@ -2,10 +2,10 @@
 // and hop onto the machine. When the rotten ones come near, or the building is hit, mechanics run away and
 // scientists play dead, until it has been calm for a while. Nothing in the run depends on them.
 #pragma once
+#include "build_cost.h"
 #include "drawable.h"
 #include "placed_structure.h"
 
-enum class RunResource;
 struct Clip;
 
 class FactoryWorkers : public Drawable {

@@ -100,7 +100,7 @@ float Readable(float value) { return value < 100 ? value : std::round(value); }
 QString PreviewOf(const PlacedStructure& one) {
   QStringList changes;
   for (const auto& [stat, now, next] :
-       TendRules::ReinforcePreview(one.Definition().Entries(), one.Level(), one.ReinforcementLevel())) {
+       TendRules::ReinforcePreview(one.Definition().stats, one.Level(), one.ReinforcementLevel())) {
     const float gift = GiftFor(one.Definition(), stat);
     changes << StructureTooltip::FormatStat(stat, Readable(now * gift)) + " → " +
                    StructureTooltip::FormatValue(stat, Readable(next * gift));

@@ -58,7 +58,7 @@ void DescribeTower(DefensiveDetails& all, const StructureData& tower, int level,
   all.text = tower.Text() + (limit.isEmpty() ? "" : "\n" + limit);
   all.takesElements = all.isOwned && ArrowElements::AppliesTo(tower.id.toStdString());
   const QString targets = tower.TargetsAt(1, 0) > 1 ? " x" + QString::number(tower.TargetsAt(1, 0)) : QString();
-  for (const StructureStatEntry& one : tower.Entries()) {
+  for (const StructureStatEntry& one : tower.stats) {
     if (one.stat == StructureStat::Targets) continue;  // it is said beside the damage
     const QString times = one.stat == StructureStat::Damage ? targets : QString();
     const auto at = [&](int step) {

@@ -8,7 +8,14 @@
 #include <string_view>
 #include <vector>
 
+#include "record.h"
+
+namespace elements {
+Q_NAMESPACE
 enum class ArrowElement { None, Fire, Ice, Poison, Lightning };
+Q_ENUM_NS(ArrowElement)
+}  // namespace elements
+using elements::ArrowElement;
 
 namespace ArrowElements {
 

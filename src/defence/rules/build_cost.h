@@ -2,10 +2,19 @@
 #pragma once
 #include <algorithm>
 
+#include "record.h"
+
+namespace resources {
+Q_NAMESPACE
 enum class RunResource { Yema, Chatarra };
+Q_ENUM_NS(RunResource)
+}  // namespace resources
+using resources::RunResource;
 
 struct BuildCost {
-  int yema = 0, chatarra = 0;
+  Q_GADGET
+  FIELD(int, yema)
+  FIELD(int, chatarra)
 
   constexpr BuildCost() = default;
   constexpr BuildCost(int yema, int chatarra) : yema(std::max(0, yema)), chatarra(std::max(0, chatarra)) {}

@@ -5,7 +5,10 @@
 #include <vector>
 
 #include "random_source.h"
+#include "record.h"
 
+namespace dawns {
+Q_NAMESPACE
 enum class DawnEffect {
   MoveSpeed,
   Damage,
@@ -18,6 +21,10 @@ enum class DawnEffect {
   TurretRange,
   TurretDamage,
 };
+Q_ENUM_NS(DawnEffect)
+}  // namespace dawns
+using dawns::DawnEffect;
+
 enum class DawnUpgradeKind { Character, Base };
 enum class DawnRarity { Common, Uncommon, Rare, Legendary };
 

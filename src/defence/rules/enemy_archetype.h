@@ -2,7 +2,14 @@
 #pragma once
 #include <algorithm>
 
+#include "record.h"
+
+namespace archetypes {
+Q_NAMESPACE
 enum class EnemyArchetype { Basic, Fast, Tank, Ranged, Flying };
+Q_ENUM_NS(EnemyArchetype)
+}  // namespace archetypes
+using archetypes::EnemyArchetype;
 
 namespace EnemyArchetypes {
 

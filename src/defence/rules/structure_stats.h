@@ -5,8 +5,12 @@
 
 #include "build_cost.h"
 
+namespace structures {
+Q_NAMESPACE
 enum class StructureCategory { Barricade, Turret, Producer, Storage };
+Q_ENUM_NS(StructureCategory)
 enum class StructureRarity { Common, Rare, Epic };
+Q_ENUM_NS(StructureRarity)
 enum class StructureStat {
   Health,
   Damage,        // of a hit
@@ -19,12 +23,17 @@ enum class StructureStat {
   Targets,
   BindSeconds,
 };
+Q_ENUM_NS(StructureStat)
+}  // namespace structures
+using structures::StructureCategory, structures::StructureRarity, structures::StructureStat;
 
 struct StructureStatEntry {
-  StructureStat stat;
-  float baseValue;       // at level 1
-  float growthPerLevel;  // share of that
-  bool reinforced = false;
+  Q_GADGET
+  FIELD(StructureStat, stat)
+  FIELD(float, baseValue)       // at level 1
+  FIELD(float, growthPerLevel)  // share of that
+  FIELD(bool, reinforced)
+  bool operator==(const StructureStatEntry&) const = default;
 };
 
 namespace StructurePieces {

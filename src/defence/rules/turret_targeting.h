@@ -5,8 +5,14 @@
 #include <vector>
 
 #include "ground_point.h"
+#include "record.h"
 
+namespace turrets {
+Q_NAMESPACE
 enum class TurretRole { Ranged, Melee, Splash, Support, Bind };
+Q_ENUM_NS(TurretRole)
+}  // namespace turrets
+using turrets::TurretRole;
 
 struct TurretCandidate {
   GroundPoint position;

@@ -1,18 +1,13 @@
 #include "dawn_gift.h"
 
+#include <QMetaEnum>
 #include <cmath>
 #include <memory>
 
 #include "design_data.h"
-#include "enum_names.h"
 #include "language_manager.h"
 
 namespace {
-
-const QByteArrayList effectNames{"MoveSpeed",      "Damage",          "AttackSpeed", "PickupRadius",
-                                 "DropMultiplier", "StructureShield", "YemaIncome",  "ChatarraIncome",
-                                 "TurretRange",    "TurretDamage"};
-const EnumNames effects(QMetaType::fromType<DawnEffect>(), effectNames);
 
 const QList<Asset<DawnGiftStrength>>& Strengths() {
   static const std::unique_ptr<const DesignData> loaded = [] {
@@ -61,7 +56,7 @@ DawnOffer Strengthened(DawnOffer offer) {
   return offer;
 }
 
-QString NameOf(DawnEffect effect) { return effectNames[int(effect)]; }
+QString NameOf(DawnEffect effect) { return QMetaEnum::fromType<DawnEffect>().valueToKey(int(effect)); }
 
 QString NameOf(DawnRarity rarity) {
   switch (rarity) {
