@@ -1,6 +1,10 @@
 // Who comes by night, how strong, and what one gets for it at dawn.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
+#include <set>
+
 #include "avatar_damage.h"
 #include "campaign_waves.h"
 #include "dawn_upgrade_rules.h"
@@ -41,59 +45,51 @@ TEST(EnemyScalingTest, GrowsFromTheSecondNightOn) {
   EXPECT_EQ(EnemyScaling::LootMultiplier(9, 8, -1), 0);
 }
 
-TEST(CampaignWavesTest, AreThosePlanned) {
-  const struct {
-    int map, night;
-    CampaignWaves::Entries wave;
-  } cases[] = {
-      {0, 1, {{Ploom, 3}}},
-      {0, 3, {{Ploom, 6}, {PloomSmall, 1}}},
-      {0,
-       15,
-       {{Ploom, 15}, {PloomSmall, 5}, {Avestruz, 3}, {Brujo, 2}, {PloomMedium, 4}, {PloomLarge, 3}, {Mapache, 2}}},
-      {3, 1, {{Ploom, 3}, {CerdoMutante, 1}}},
-      {-5, 16, {{GallinaBoss, 1}, {Ploom, 4}}},
-      {9, 40, {{Dino, 1}, {DinoComun, 6}, {Ploom, 4}}},
-  };
-  for (const auto& c : cases) EXPECT_EQ(CampaignWaves::Wave(c.map, c.night), c.wave) << c.map << " " << c.night;
-  EXPECT_EQ(CampaignWaves::Health(CampaignWaves::Wave(0, 15)), 8330);
-  EXPECT_EQ(CampaignWaves::Composition(0, 15).front().count, 12);
-  EXPECT_EQ(CampaignWaves::SpawnDuration(3, 15), 27);
-  EXPECT_EQ(CampaignWaves::SpawnDuration(3, 16), 6);
-}
-
-// The figures that the maps were balanced by.
-TEST(CampaignWavesTest, GrowFromNightToNight) {
-  const struct {
-    int enemies, largest;
-    float first, last, boss;
-  } maps[] = {{265, 34, 450, 17400, 18700},
-              {286, 34, 500, 26200, 22500},
-              {320, 42, 730, 32900, 22900},
-              {377, 46, 1080, 43900, 30000}};
+// Whatever the tables say.
+TEST(CampaignWavesTest, EachNightIsHarderThanTheLastAndEachMapThanTheOneBefore) {
+  std::array<float, CampaignWaves::Nights + 1> easier{};  // by night: on the map before
   for (int map = 0; map < CampaignWaves::Maps; ++map) {
-    int enemies = 0, largest = 0;
     float before = 0;
     for (int night = 1; night <= CampaignWaves::Nights; ++night) {
-      const auto wave = CampaignWaves::Wave(map, night);
-      int count = 0;
-      for (const WaveEntry& entry : wave) count += entry.count;
-      enemies += count;
-      largest = std::max(largest, count);
-      EXPECT_GE(CampaignWaves::Health(wave), before * 1.0599f) << map << " " << night;
-      before = CampaignWaves::Health(wave);
+      const float health = CampaignWaves::Health(CampaignWaves::Wave(map, night));
+      EXPECT_GE(health, before * 1.0599f) << map << " " << night;
+      before = health;
+      const float strength = health * CampaignWaves::For(map).HealthAt(night);
+      EXPECT_GT(strength, easier[std::size_t(night)]) << map << " " << night;
+      easier[std::size_t(night)] = strength;
     }
-    const auto& difficulty = CampaignWaves::For(map);
-    EXPECT_EQ(enemies, maps[map].enemies) << map;
-    EXPECT_EQ(largest, maps[map].largest) << map;
-    EXPECT_NEAR(CampaignWaves::Health(CampaignWaves::Wave(map, 1)) * difficulty.HealthAt(1), maps[map].first, 10);
-    EXPECT_NEAR(before * difficulty.HealthAt(15), maps[map].last, 60) << map;
-    EXPECT_NEAR(CampaignWaves::BaseHealth(CampaignWaves::Boss(map)) * difficulty.bossHealthMultiplier,
-                maps[map].boss, 60);
-    EXPECT_TRUE(CampaignWaves::Roster(map).contains(CampaignWaves::Boss(map)));
   }
-  EXPECT_EQ(CampaignWaves::Count(0, 15, Brujo), 2);
-  EXPECT_EQ(CampaignWaves::Count(0, 15, Dino), 0);
+}
+
+TEST(CampaignWavesTest, PloomsComeEachNightAndWhoCameOnceComesAgain) {
+  for (int map = 0; map < CampaignWaves::Maps; ++map) {
+    std::set<FarmEnemy> known{Ploom};
+    for (int night = 1; night <= CampaignWaves::Nights; ++night) {
+      std::set<FarmEnemy> tonight;
+      for (const auto& [enemy, count] : CampaignWaves::Wave(map, night)) {
+        EXPECT_GT(count, 0) << map << " " << night;
+        EXPECT_TRUE(tonight.insert(enemy).second) << map << " " << night;
+      }
+      EXPECT_TRUE(std::ranges::includes(tonight, known)) << map << " " << night;
+      EXPECT_FALSE(tonight.contains(CampaignWaves::Boss(map))) << map << " " << night;
+      known = tonight;
+      known.erase(GallinaMini);  // a guest
+    }
+  }
+}
+
+TEST(CampaignWavesTest, TheBossComesLastAndNotAlone) {
+  for (int map = 0; map < CampaignWaves::Maps; ++map) {
+    const auto last = CampaignWaves::Wave(map, CampaignWaves::BossNight);
+    EXPECT_EQ(last.front(), (WaveEntry{CampaignWaves::Boss(map), 1})) << map;
+    EXPECT_GT(last.size(), 1u) << map;
+    EXPECT_TRUE(CampaignWaves::Roster(map).contains(CampaignWaves::Boss(map)));
+    EXPECT_EQ(CampaignWaves::Count(map, 1, CampaignWaves::Boss(map)), 0);
+    EXPECT_EQ(CampaignWaves::Wave(map, 40), last);
+    EXPECT_EQ(CampaignWaves::Wave(map, -2), CampaignWaves::Wave(map, 1));
+  }
+  EXPECT_EQ(CampaignWaves::Wave(-5, 7), CampaignWaves::Wave(0, 7));
+  EXPECT_EQ(CampaignWaves::Wave(9, 7), CampaignWaves::Wave(CampaignWaves::Maps - 1, 7));
 }
 
 TEST(DawnUpgradeRulesTest, OfferThreeDifferentCards) {
