@@ -8,7 +8,6 @@
 
 class MovableProp : public Component, public MovablePropData {
  public:
-  bool IsReleased() const { return isReleased; }
   void LockProp();
   void UnlockProp(Vector3 pushDirection);
 

@@ -128,11 +128,17 @@ TEST_F(BarriersTest, APropGivesWayTumblesAndLocksAgain) {
   const auto prop = block.Create({0, 0, 5})->Find<MovableProp>();
   Play(1);
   Go({0, 0, 4.1f});
-  EXPECT_NEAR(Until([&] { return prop->IsReleased(); }), 2, .1);
+  const auto body = prop->object().Find<Body>();
+  const auto tumbles = [&] { return Length(body->velocity) > 1; };
+  EXPECT_NEAR(Until(tumbles), 2, .1);
   Go({});
-  const double rolled = Until([&] { return !prop->IsReleased(); });
-  EXPECT_TRUE(rolled > 1.2 && rolled < 6) << rolled;
-  EXPECT_GT(prop->object().Position().z, 6);
+  const double rolled = Until([&] { return Length(body->velocity) < .1f; });
+  EXPECT_TRUE(rolled > .2 && rolled < 5) << rolled;
+  Play(1.5);
+  const Vector3 lies = prop->object().WorldPlace().Outward(prop->object().Find<BoxCollider>()->center);
+  EXPECT_GT(lies.z, 6);
+  Go({lies.x, 0, lies.z - .9f});
+  EXPECT_NEAR(Until(tumbles), 2, .2) << "it is as heavy again";
 
   prop->object().MoveTo({30, 0, 0});  // over the edge
   prop->UnlockProp({1, 0, 0});
