@@ -1,6 +1,6 @@
 // Guilds as the server has them. Points and experience can grow beyond any number type, so they are texts.
 #pragma once
-#include "guild_data.h"
+#include "guild_roles.h"
 #include "request_result.h"
 
 struct GuildSummaryData {

@@ -2,11 +2,12 @@
 #pragma once
 #include "game_settings.h"
 #include "iap_item.h"
+#include "map_data.h"
 #include "pvp_mode_data.h"
-#include "quest_data.h"
 #include "shop_data.h"
 
 class DesignData;
+struct QuestItem;  // its header changes with each new thing to ask for
 
 class GameInstance : public GameSettings {
  public:

@@ -1,5 +1,7 @@
 #include "gift.h"
 
+#include "quest_data.h"
+
 namespace {
 
 using Given = BattlePassItem::RewardType;

@@ -2,8 +2,9 @@
 // if nothing.
 #pragma once
 #include "pvp_mode_data.h"
-#include "quest_data.h"
 #include "reward_data.h"
+
+struct QuestItem;
 
 BattlePassItem GiftOf(const MapInfoData& map);   // for the first win
 BattlePassItem GiftOf(const PvpModeData& mode);  // for each victory

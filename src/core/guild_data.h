@@ -1,16 +1,8 @@
 // What designers say about guilds, in data/guild.json.
 #pragma once
 #include "growth.h"
+#include "guild_roles.h"
 #include "quest_data.h"
-
-namespace guilds {
-Q_NAMESPACE
-enum class GuildMemberRole { Leader, Officer, Member };
-Q_ENUM_NS(GuildMemberRole)
-enum class GuildJoinPolicy { Request, Open };
-Q_ENUM_NS(GuildJoinPolicy)
-}  // namespace guilds
-using guilds::GuildMemberRole, guilds::GuildJoinPolicy;
 
 // An emblem.
 struct GuildIconData {

@@ -1,6 +1,7 @@
 #include "guild_quest_entry.h"
 
 #include "game_instance.h"
+#include "guild_data.h"
 #include "language_manager.h"
 #include "popup_text.h"
 #include "reward_tile.h"

@@ -1,5 +1,6 @@
 #include "guild_tabs.h"
 
+#include "guild_data.h"
 #include "guild_local_state.h"
 #include "guild_members.h"
 #include "guild_requests.h"

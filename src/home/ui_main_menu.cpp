@@ -12,6 +12,7 @@
 #include "game_server.h"
 #include "global_announcement_panel.h"
 #include "greetings.h"
+#include "guild_data.h"
 #include "hero_growth.h"
 #include "home_background_choice.h"
 #include "home_chest_widget.h"

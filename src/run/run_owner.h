@@ -1,9 +1,11 @@
 // What the game around the run does before one begins and when one ends.
 #pragma once
+#include "asset.h"
 #include "per_game.h"
 #include "provided.h"
-#include "quest_data.h"
 #include "task.h"
+
+struct QuestItem;
 
 // How far a run has brought a quest.
 struct QuestStep {

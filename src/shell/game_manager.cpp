@@ -13,6 +13,7 @@
 #include "map_progress.h"
 #include "newcomer.h"
 #include "player_save.h"
+#include "quest_data.h"
 #include "reward_manager_popup.h"
 #include "run_kind.h"
 #include "run_monsters.h"

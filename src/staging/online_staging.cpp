@@ -11,6 +11,7 @@
 #include "friends_local_state.h"
 #include "game.h"
 #include "game_instance.h"
+#include "guild_data.h"
 #include "guild_local_state.h"
 #include "guild_rules.h"
 #include "http.h"

@@ -2,6 +2,7 @@
 #include "component.h"
 #include "defence_account.h"
 #include "game_object.h"
+#include "quest_data.h"
 #include "reward_manager_popup.h"
 
 class FakeDefence : public Component, public DefenceAccount {

@@ -8,6 +8,7 @@
 #include "game_test.h"
 #include "map_progress.h"
 #include "preferences.h"
+#include "quest_data.h"
 
 class GameInstanceTest : public GameTest {};
 

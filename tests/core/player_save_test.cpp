@@ -3,6 +3,7 @@
 #include "dates.h"
 #include "game_instance.h"
 #include "game_test.h"
+#include "quest_data.h"
 
 class Bag : public Component {
  public:

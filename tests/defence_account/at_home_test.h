@@ -10,6 +10,7 @@
 #include "login_reward_rules.h"
 #include "mailbox_state.h"
 #include "purchase_rules.h"
+#include "quest_data.h"
 
 // What he could have, and what it costs. What people want most comes first; for large things they save.
 struct Wish {

@@ -1,4 +1,5 @@
 #include "account_test.h"
+#include "guild_data.h"
 #include "guild_member_entry.h"
 #include "guild_members.h"
 #include "guild_quest_entry.h"

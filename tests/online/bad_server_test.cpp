@@ -8,6 +8,7 @@
 #include "guild_local_state.h"
 #include "mailbox_state.h"
 #include "offline_mail_handler.h"
+#include "quest_data.h"
 #include "reward_manager_popup.h"
 
 class BadServerTest : public AccountComparison {

@@ -1,5 +1,6 @@
 // Guilds, as several players at a server change them.
 #include "attempt.h"
+#include "guild_data.h"
 #include "guild_local_state.h"
 #include "guild_rules.h"
 #include "monetization_manager.h"

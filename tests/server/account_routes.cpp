@@ -14,6 +14,7 @@
 #include "offline_mail_handler.h"
 #include "pending_rewards.h"
 #include "player_save.h"
+#include "quest_data.h"
 #include "recharge.h"
 #include "reward_manager_popup.h"
 #include "run_rules.h"

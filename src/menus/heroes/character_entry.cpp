@@ -7,6 +7,7 @@
 #include "popup_text.h"
 #include "portraits.h"
 #include "progression_account.h"
+#include "quest_data.h"
 
 namespace {
 

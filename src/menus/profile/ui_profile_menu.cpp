@@ -14,6 +14,7 @@
 #include "portraits.h"
 #include "profile_rules.h"
 #include "progression_account.h"
+#include "quest_data.h"
 #include "runner.h"
 #include "short_amount.h"
 

@@ -2,6 +2,7 @@
 // turn; else the server decides first.
 #include "game.h"
 #include "game_instance.h"
+#include "guild_data.h"
 #include "guild_rules.h"
 #include "online_backend_service.h"
 #include "server_balances.h"
