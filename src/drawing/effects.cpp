@@ -38,14 +38,6 @@ void Picture::AddSparkle(Vector3 at, float size) {
   onTop.push_back({at, size, size, at.x, 0, sprites::PartOf(sprites::Spark), .5f, 0xffffffff});
 }
 
-void Picture::AddHit(Vector3 at, float size, Colour colour) {
-  onTop.push_back({at, size, size, at.x * 3, 0, sprites::PartOf(sprites::Star), 1, Tint(colour)});
-}
-
-void Picture::AddPuff(Vector3 at, float size, Colour colour, float alpha) {
-  onTop.push_back({at, size, size, at.x * 5, 0, sprites::PartOf(sprites::Puff), 1, Tint(colour, alpha)});
-}
-
 void Picture::AddMark(sprites::Image image, Vector3 at, float size, Colour colour, float alpha) {
   soft.push_back({{at.x, at.y + .03f, at.z}, size, size, at.x, 1, sprites::PartOf(image), 1, Tint(colour, alpha)});
 }

@@ -116,13 +116,6 @@ bool Tween::IsRunningOn(const Ref<GameObject>& object) {
          std::ranges::any_of(tweens->runs, [&](const auto& run) { return !run->ended && run->owner == object; });
 }
 
-void Tween::CancelAll(const Ref<GameObject>& object) {
-  const auto runs = tweens->runs;  // what is called may start others
-  for (const auto& run : runs) {
-    if (run->owner == object) run->End(false);
-  }
-}
-
 bool Tween::IsRunning() const {
   const auto held = run.lock();
   return held && !held->ended && held->owner;

@@ -34,7 +34,6 @@ class Tween {
   static Tween Spin(const Ref<GameObject>& object, Vector3 axis, float speed, Clock Game::*clock = &Game::time);
 
   static bool IsRunningOn(const Ref<GameObject>& object);
-  static void CancelAll(const Ref<GameObject>& object);
 
   bool IsRunning() const;
   void Cancel() const;

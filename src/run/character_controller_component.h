@@ -21,7 +21,6 @@ class CharacterControllerComponent : public Component {
   void Move(Vector3 direction);  // its length doesn't matter; holds until the next call
   void StopMovement(bool allowRotation);
   void ResumeMovement();
-  bool IsMovementStopped() const { return isMovementStopped; }
   bool CanRotateWhileStopped() const { return canRotateWhileStopped; }
   bool IsGrounded() const;
   Vector3 Velocity() const;  // m/s on the ground, as he wants to go and is pushed

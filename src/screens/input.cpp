@@ -8,13 +8,6 @@ Input::Input() {
   Game::Current().drawing.push_back([this] { EndFrame(); });
 }
 
-const Pointer* Input::OnWorld() const {
-  for (const auto& [number, pointer] : pointers) {
-    if ((pointer.held || pointer.pressed) && !pointer.overInterface) return &pointer;
-  }
-  return nullptr;
-}
-
 void Input::Move(int number, QPointF position, bool overInterface) {
   Pointer& pointer = pointers[number];
   pointer.position = position;

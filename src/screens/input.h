@@ -73,9 +73,6 @@ class Input {
   // From the left and from the top: what cameras understand.
   QPointF ShareOfWindow(QPointF place) const { return {place.x() / window.width(), place.y() / window.height()}; }
 
-  // For those who don't care whether it is a mouse or a finger: the first that is on the world, not on a control.
-  const Pointer* OnWorld() const;
-
   void Move(int pointer, QPointF position, bool overInterface);
   void Press(int pointer);
   void Release(int pointer);

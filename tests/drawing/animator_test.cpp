@@ -34,12 +34,11 @@ TEST_F(AnimatorTest, FadesInSecondsAndWithoutAJump) {
   EXPECT_EQ(Now().whole.pitch, 0);
 }
 
-TEST_F(AnimatorTest, KnowsItsStatesAndClips) {
+TEST_F(AnimatorTest, KnowsItsStates) {
   const AnimatorController& controller = *animator->Controller();
   EXPECT_TRUE(controller.HasState("Skill_3", 1));
   EXPECT_FALSE(controller.HasState("Death", 1));
   EXPECT_FALSE(controller.HasState("Death", 2));
-  EXPECT_TRUE(std::ranges::count(controller.ClipNames(), "Run_SW"));
   animator->CrossFade("Nonsense", .1f);
   EXPECT_TRUE(animator->IsPlaying("Idle_Blend"));
 }
@@ -79,7 +78,6 @@ TEST_F(AnimatorTest, FloatsFollowWithDamping) {
   EXPECT_NEAR(animator->Float("MoveX"), .632f, .001f);
   animator->SetFloat("MoveX", 1, .1f, 0);
   EXPECT_EQ(animator->Float("MoveX"), 1);
-  EXPECT_FALSE(animator->Controller()->HasFloat("Speed"));
 }
 
 TEST_F(AnimatorTest, AnOverlayLeavesTheLegsToRun) {
@@ -105,16 +103,21 @@ TEST_F(AnimatorTest, TellsOfBlowsOnce) {
   EXPECT_EQ(*story, (Story{"Fire", "End"}));
 }
 
-TEST_F(AnimatorTest, ADoorOpensByItsTrigger) {
-  animator->SetController(DoorController());
-  animator->SetTrigger("Close");
+TEST_F(AnimatorTest, ATriggerStartsItsState) {
+  AnimatorController wall;
+  const int whole = wall.AddLayer();
+  wall.AddState(whole, "Stands", {"Stands", &clips::sway});
+  wall.AddState(whole, "Falls", {"Falls", &clips::topple});
+  wall.AddTrigger("Push", whole, "Falls", 0);
+  animator->SetController(wall);
+  animator->SetTrigger("Pull");
   Play(1);
-  EXPECT_EQ(Now()[Limb::RightWing].yaw, 0);
-  animator->SetTrigger("Open");
+  EXPECT_EQ(Now().whole.pitch, 0);
+  animator->SetTrigger("Push");
   Play(1);
-  EXPECT_GT(Now()[Limb::RightWing].yaw, 90);
+  EXPECT_LT(Now().whole.pitch, -70);
   animator->Rebind();
-  EXPECT_EQ(Now()[Limb::RightWing].yaw, 0);
+  EXPECT_EQ(Now().whole.pitch, 0);
 }
 
 TEST_F(AnimatorTest, StandsStillAtNoSpeed) {

@@ -2,6 +2,7 @@
 
 #include <QGuiApplication>
 #include <QTemporaryDir>
+#include <algorithm>
 
 #include "fit.h"
 #include "game_test.h"
@@ -18,7 +19,9 @@ class Kitchen : public Screen {
   void Update() override {
     const Stick& stick = input->sticks["walk"];
     farthest = std::max(farthest, double(stick.way.x()));
-    if (stick.held && input->OnWorld() && input->keys.Held(Qt::Key_F2)) together += real().delta;
+    const bool onWorld = std::ranges::any_of(
+        input->pointers, [](const auto& one) { return one.second.held && !one.second.overInterface; });
+    if (stick.held && onWorld && input->keys.Held(Qt::Key_F2)) together += real().delta;
   }
   Q_INVOKABLE void Boil() {
     Do([&] { Cook().Detach(); });

@@ -98,14 +98,14 @@ TEST_F(TweenTest, TheEndIsToldOnceInEveryCase) {
   expectedErrors = {"thing: oh"};
 }
 
-TEST_F(TweenTest, AllOfAThingCanBeCancelled) {
+TEST_F(TweenTest, SpinsUntilItIsCancelled) {
   const auto other = GameObject::Create("other");
-  Tween::Spin(thing, {0, 1, 0}, 1);
+  const Tween spin = Tween::Spin(thing, {0, 1, 0}, 1);
   Tween::Spin(other, {0, 1, 0}, 1);
   Play(10);
   EXPECT_TRUE(Tween::IsRunningOn(thing));
   EXPECT_NEAR(thing->local.rotation.y, std::sin(5), .02);
-  Tween::CancelAll(thing);
+  spin.Cancel();
   EXPECT_FALSE(Tween::IsRunningOn(thing));
   EXPECT_TRUE(Tween::IsRunningOn(other));
 }

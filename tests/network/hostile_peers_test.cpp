@@ -63,8 +63,8 @@ TEST_F(HostilePeersTest, NobodySpawnsAnotherOnesHero) {
   };
   SpawnBy(bob, pet, forge);
   EXPECT_EQ(SeenByOthers(), std::vector<int>(2, 0));
-  const auto id = SpawnBy(bob, pet);
-  bob([&] { bob.Copy<NetworkObject>(id)->BecomeHeroOf({3}); });
+  const auto id = SpawnBy(bob, pet, [](NetworkObject& hero) { hero.isHero = true; });
+  bob([&] { bob.Copy<NetworkObject>(id)->AssignInput({3}); });
   EXPECT_EQ(SeenByOthers(), std::vector<int>(2, 1));
   cid([] { EXPECT_FALSE(networkObjects->HeroOf({3})); });
 }

@@ -272,7 +272,9 @@ TEST_F(HeroTest, DashesLeapsAndIsPushed) {
   legs.ApplyKnockback(place() + Vector3{1, 0, 0}, 3, .3f);
   Play(.5);
   EXPECT_NEAR(place().x, -3, .1f);
-  EXPECT_TRUE(legs.IsMovementStopped());
+  hero->Move({1, 0, 0});  // in vain, still
+  Play(.1);
+  EXPECT_NEAR(place().x, -3, .1f);
 
   const auto wall = GameObject::Create("wall", {-3, 1, 8});
   wall->Add<BoxCollider>()->size = {10, 2, 1};

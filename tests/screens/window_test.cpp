@@ -4,6 +4,7 @@
 #include <QResource>
 #include <QTest>
 #include <QVariantAnimation>
+#include <algorithm>
 
 #include "game_test.h"
 #include "game_window.h"
@@ -202,20 +203,24 @@ TEST_F(WindowTest, FingersBelongToWhatTheyPressed) {
   Step();
   QTest::touchEvent(&window, glass.get()).press(0, {250, 50}).press(1, {50, 250});
   EXPECT_TRUE(input->sticks["walk"].pressed);
-  ASSERT_TRUE(input->OnWorld());
-  EXPECT_EQ(input->OnWorld()->position, QPointF(50, 250));
+  const auto onWorld = [] {
+    return std::ranges::find_if(input->pointers,
+                                [](const auto& one) { return one.second.held && !one.second.overInterface; });
+  };
+  ASSERT_NE(onWorld(), input->pointers.end());
+  EXPECT_EQ(onWorld()->second.position, QPointF(50, 250));
   Step();
   QTest::touchEvent(&window, glass.get()).move(0, {350, 250}).move(1, {50, 240});
   Step();
   EXPECT_NEAR(input->sticks["walk"].way.x(), std::sqrt(1 / 5.), 1e-3);
   EXPECT_NEAR(input->sticks["walk"].way.y(), -std::sqrt(4 / 5.), 1e-3);
-  EXPECT_EQ(input->OnWorld()->position, QPointF(50, 240));
-  EXPECT_FALSE(input->OnWorld()->pressed);
+  EXPECT_EQ(onWorld()->second.position, QPointF(50, 240));
+  EXPECT_FALSE(onWorld()->second.pressed);
   QTest::touchEvent(&window, glass.get()).release(0, {350, 250}).release(1, {50, 250});
   EXPECT_EQ(input->sticks["walk"].way, QVector2D());
   EXPECT_TRUE(input->sticks["walk"].released);
   Step();
-  EXPECT_FALSE(input->OnWorld());
+  EXPECT_EQ(onWorld(), input->pointers.end());
 }
 
 TEST_F(WindowTest, AFingerThatLandsWhileAnotherLiftsIsHeard) {

@@ -47,8 +47,6 @@ int AnimatorController::AddSlot(const Slot& slot) {
   return int(clips.size()) - 1;
 }
 
-std::vector<std::string> AnimatorController::ClipNames() const { return plan->clipNames; }
-
 void AnimatorController::Replace(std::string_view name, const Clip* clip) {
   const int slot = IndexOf(plan->clipNames, name);
   if (slot >= 0 && clip) clips[slot] = clip;
@@ -105,18 +103,6 @@ const AnimatorController& CharacterController() {
       made.AddState(upper, slot.name, slot);
     }
     for (const Slot& slot : others) made.AddState(whole, slot.name, slot);
-    return made;
-  }();
-  return controller;
-}
-
-const AnimatorController& DoorController() {
-  static const AnimatorController controller = [] {
-    AnimatorController made;
-    const int whole = made.AddLayer();
-    made.AddState(whole, "Closed", {"Closed", &clips::closed});
-    made.AddState(whole, "Open", {"Open", &clips::open});
-    made.AddTrigger("Open", whole, "Open", 0);
     return made;
   }();
   return controller;

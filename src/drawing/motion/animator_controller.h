@@ -26,12 +26,10 @@ class AnimatorController {
   void AddFloat(std::string_view name);
   void AddTrigger(std::string_view name, int layer, std::string_view state, float fade);
 
-  std::vector<std::string> ClipNames() const;
   void Replace(std::string_view name, const Clip* clip);  // nothing happens without such a name, or without a clip
 
   int LayerCount() const { return int(plan->layers.size()); }
   bool HasState(std::string_view state, int layer) const { return FindState(state, layer) >= 0; }
-  bool HasFloat(std::string_view name) const { return FindFloat(name) >= 0; }
 
  private:
   friend class Animator;
@@ -68,6 +66,3 @@ class AnimatorController {
 // and "Run_" with each way
 // ("N", "NE" …). Layer 1, for the upper body: "Attack" and the skills.
 const AnimatorController& CharacterController();
-
-// A door or a chest: "Closed", and "Open" by the trigger "Open".
-const AnimatorController& DoorController();
