@@ -29,10 +29,6 @@ Ref<CharacterEntity> HeroOf(std::uint32_t id) {
 
 std::uint32_t IdOf(const CharacterEntity& hero) { return hero.object().Find<NetworkObject>()->id; }
 
-QString FaceOf(const CharacterEntity& hero) {
-  return hero.characterModel ? FigureOf(*hero.characterModel) : QString();
-}
-
 }  // namespace
 
 const Template PvpSync::hub("Match hub", [](GameObject& object) {
@@ -228,10 +224,11 @@ void PvpSync::OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> vic
   const auto fallen = victim ? victim->Find<CharacterEntity>() : Ref<CharacterEntity>();
   if (!fallen || !screen) return;
   const auto by = killer ? killer->Find<CharacterEntity>() : Ref<CharacterEntity>();
-  if (!by) return PvpScoreTally::RecordKill("", "", FaceOf(*fallen), fallen->Nickname(), 0, IdOf(*fallen));
-  screen->object().Find<KillFeed>()->PushKillFeed(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname(),
-                                                  4, sides::IsOurs(SideOf(*by)), sides::IsOurs(SideOf(*fallen)));
-  PvpScoreTally::RecordKill(FaceOf(*by), by->Nickname(), FaceOf(*fallen), fallen->Nickname(), IdOf(*by),
+  if (!by) return PvpScoreTally::RecordKill("", "", FaceInMatch(*fallen), fallen->Nickname(), 0, IdOf(*fallen));
+  screen->object().Find<KillFeed>()->PushKillFeed(FaceInMatch(*by), by->Nickname(), FaceInMatch(*fallen),
+                                                  fallen->Nickname(), 4, sides::IsOurs(SideOf(*by)),
+                                                  sides::IsOurs(SideOf(*fallen)));
+  PvpScoreTally::RecordKill(FaceInMatch(*by), by->Nickname(), FaceInMatch(*fallen), fallen->Nickname(), IdOf(*by),
                             IdOf(*fallen));
 }
 

@@ -71,7 +71,6 @@ class PvpSync : public NetworkComponent, public SessionListener {
 
   bool IsReady() const { return IsLive() && rulesReady; }
   PvpModeType GetMode() const { return data->modeType; }
-  bool IsPreMatchLockActive() const { return !HasBegun(); }
   float DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victim) const;
   int GetTeamScore(int team) const { return IsSide(team) ? Kind().ScoreOf(team) : 0; }
   void SetTeamScore(int team, int value);

@@ -2,7 +2,6 @@
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
-#include "run_kind.h"
 #include "run_owner.h"
 
 namespace {
@@ -218,6 +217,5 @@ void CharacterEntity::OnPlacedForOwner(Sender) {
   isPlacedAtSpawn = true;
   characterControllerComponent->ResumeMovement();
   characterAttackComponent->ResumeAutoAttack();
-  runKind->ApplyPreMatchLockIfNeeded(*this);
   runOwner->CloseLoadingScreen();
 }

@@ -79,7 +79,6 @@ void CharacterEntity::Awake() {
 
 void CharacterEntity::OnEnable() {
   if (const auto& run = *GameplayManager::Singleton; run && !isDead) run->RegisterAlive(*this);
-  runKind->ApplyPreMatchLockIfNeeded(*this);
 }
 
 void CharacterEntity::OnDisable() {
@@ -123,7 +122,6 @@ void CharacterEntity::OnSpawned() {
   OnMiniHudChanged();
   runScreen->NotifyCharacterSpawned(*this);
   if (const auto& run = *GameplayManager::Singleton) run->RegisterCharacter(*this);
-  runKind->ApplyPreMatchLockIfNeeded(*this);
 }
 
 void CharacterEntity::OnDespawned() {
@@ -206,7 +204,6 @@ Task<> CharacterEntity::SetCharacterDataAsync(Asset<CharacterData> data, int ski
     characterControllerComponent->ResumeMovement();
     characterAttackComponent->ResumeAutoAttack();
   }
-  runKind->ApplyPreMatchLockIfNeeded(*this);
   Guard(*this, [this] { runScreen->SetCharacterEntity(*this); });
   if (run) co_await run->SetupCharacterEntity(*this);
   if (const auto& camera = *TopDownCameraController::Singleton) camera->SetTarget(object());

@@ -4,7 +4,11 @@
 #include <algorithm>
 #include <map>
 
-#include "network.h"
+#include "allowance.h"
+#include "session.h"
+#include "vector.h"
+
+class GameObject;
 
 // How much each player has dealt to something lately.
 class FoesWord {
@@ -13,25 +17,14 @@ class FoesWord {
     double atOnce = 0, perSecond = 0;  // points
   };
 
-  // Whether he can have dealt so much more.
-  bool IsPossible(Player by, double points, Most most, double now) {
-    Dealt& dealt = all[by];
-    dealt.points = std::max(dealt.points - (now - dealt.at) * most.perSecond, 0.);
-    dealt.at = now;
-    if (dealt.points + points > most.atOnce) return false;
-    dealt.points += points;
-    return true;
-  }
-  void Clear() { all.clear(); }
-
-  // Whether it comes from as near as heroes strike. Allies do so in the name of theirs, who may have gone on.
-  static bool IsFromNear(const GameObject& attacker, Vector3 place);
+  // Whether he can have dealt so much more with `attacker` to what stands at `place`: heroes strike from nearby,
+  // and so do allies in the name of theirs, who may have gone on. Else he is noted in the log, once, for whoever
+  // looks into a complaint.
+  bool IsPossible(Player by, double points, Most most, const GameObject& attacker, Vector3 place);
+  void Clear() { dealt.clear(); }
 
  private:
-  struct Dealt {
-    double points = 0, at = 0;  // s
-  };
-  std::map<Player, Dealt> all;
+  std::map<Player, Allowance> dealt;
 };
 
 // Stuns and pushes that follow each other would leave a hero nothing to do. Whom foes have held for some seconds

@@ -90,8 +90,6 @@ bool GameplayManager::TryStartDayNightCycle() {
   return true;
 }
 
-bool GameplayManager::DefenseHandlesAvatarDeath() { return runKind->HandlesAvatarDeath(); }
-
 // The second goes on while the run is paused, but then it isn't taken off.
 Task<> GameplayManager::CountDown(Stop) {
   EventBus::Publish(GameTimerTickEvent{int(timeRemaining)});

@@ -92,7 +92,6 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void StartGameplay();
   void StartSurvivalCountdown();
   bool TryStartDayNightCycle();  // whether its kind takes over clock and waves
-  static bool DefenseHandlesAvatarDeath();
   void HandleWinCondition();
   void EndGame(bool won);
   void OnFinalBossFell();  // his authority tells it with the last blow

@@ -27,7 +27,6 @@ struct RunKind {
   virtual ~RunKind() = default;
   virtual bool IsPvp() const { return false; }      // for accounts and servers: no rule of a run goes by it
   virtual bool IsWaiting() const { return false; }  // nobody walks, strikes or is hurt yet
-  virtual void ApplyPreMatchLockIfNeeded(const Ref<CharacterEntity>&) {}
 
   // Whom may a hero hit?
   virtual bool TeamsFight() const { return false; }  // each other; else all heroes are friends
@@ -60,9 +59,7 @@ struct RunKind {
   virtual RunCourse Course() const;
   virtual int SecondsLasted() const;
   virtual int GoldFound() const;
-  virtual bool KeepsClock() const {
-    return false;
-  }  // also when the final boss has come, whose bar takes its place
+  virtual bool KeepsClock() const { return false; }    // when the final boss comes, whose bar takes its place
   virtual bool HasOwnCamera() const { return false; }  // whose distance the player chooses
 
   // How does it end, and what is booked?
@@ -71,10 +68,9 @@ struct RunKind {
   virtual bool IsVictoryPaid() const { return true; }
   virtual bool DefeatKeepsGold() const { return false; }
   virtual QString HowFar() const { return {}; }  // in words, where the time doesn't tell it
-  virtual QString ResultNote(bool /*won*/) const {
-    return {};
-  }                         // what else it has brought, or what would have helped
+  // What else it has brought, or what would have helped.
+  virtual QString ResultNote(bool /*won*/) const { return {}; }
   virtual QString Advice() const { return {}; }  // after a defeat: what helps more than a stronger hero
-  virtual void GiveUp() {}  // the player leaves it to its fate
+  virtual void GiveUp() {}                       // the player leaves it to its fate
 };
 inline const PerGame<Provided<RunKind>> runKind;

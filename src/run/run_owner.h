@@ -27,9 +27,8 @@ struct RunOwner {
   // result keeps it. The result waits for `GameplayManager::LastLook`.
   virtual Task<> EndGameAsync(bool /*won*/) { co_return; }
   virtual bool IsFirstClear() const { return false; }  // whether what it has booked was the first victory here
-  virtual QList<QuestStep> QuestSteps() const {
-    return {};
-  }                                                    // of what it has booked, the nearest to its goal first
+  // Of what it has booked, the nearest to its goal first.
+  virtual QList<QuestStep> QuestSteps() const { return {}; }
   virtual int BookTime(int /*seconds*/) { return 0; }  // that he lasted; answers with his longest before, in s
 
   virtual void ReturnToMainMenu() {}

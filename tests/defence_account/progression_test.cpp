@@ -52,6 +52,16 @@ TEST_F(ProgressionTest, EachThingHasItsPrice) {
   EXPECT_EQ(ProgressionAccount::LevelUpCost(Hero("Wizard")->characterId), Price(35, 700));
 }
 
+// He stands under both buttons: one would feel cheated by the dearer one.
+TEST_F(ProgressionTest, AHeroesNextLevelTakesTheSameGoldForPiecesAndForExperience) {
+  for (const auto& hero : GameInstance::Singleton->characterData)
+    for (const int level : {1, 10, 99}) {
+      PlayerSave::SetCharacterLevel(hero->characterId, level);
+      EXPECT_EQ(hero->upgradeCostPerLevel[level], ProgressionAccount::LevelUpCost(hero->characterId).gold)
+          << hero->characterName.toStdString() << " at " << level;
+    }
+}
+
 TEST_F(ProgressionTest, PiecesUnlockAndGoldRaises) {
   const int bomber = Hero("Bomber")->characterId;
   const QString id = QString::number(bomber);

@@ -1,6 +1,5 @@
 // What chests, the wheel and offers bring. The draws are counted: one more would change everything after it.
 #include "daily_piece_shop.h"
-#include "equipment_grants.h"
 #include "flash_offer_shop.h"
 #include "granting.h"
 #include "hero_rules.h"

@@ -10,7 +10,7 @@ struct DawnGift {
   static DawnGift Of(DawnEffect effect);
 };
 
-// All gifts roll the same percentages, but those of what lies about are worth far less than those of what fights.
+// All gifts roll the same percentages, but some per cent more of one thing are worth far less than of another.
 struct DawnGiftStrength {
   Q_GADGET
   FIELD(DawnEffect, effect)

@@ -26,10 +26,6 @@ Winnings WinningsOf(const PvpModeData& mode) {
           mode.frameItem,     mode.characterData, mode.inventoryItem};
 }
 
-QString FaceInMatch(const CharacterEntity& hero) {
-  return hero.characterModel ? FigureOf(*hero.characterModel) : QString();
-}
-
 // One of that side who isn't the player; where everybody is alone there is no other.
 Ref<CharacterEntity> OneOf(int team, const Ref<CharacterEntity>& me) {
   for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>())
@@ -53,6 +49,10 @@ Ref<CharacterEntity> OwnHero() {
 }
 
 }  // namespace
+
+QString FaceInMatch(const CharacterEntity& hero) {
+  return hero.characterModel ? FigureOf(*hero.characterModel) : QString();
+}
 
 void ShowPvpEndScreen(int winnerTeam, QList<int> finalScores, int myPlacement) {
   const Ref<UIGameplay>& screen = *UIGameplay::Singleton;

@@ -139,7 +139,7 @@ void EndGameView::WriteNote() {
 
 // Where several play, it is the master's to say, and he may leave. What a map costs is paid at home.
 void EndGameView::OfferNextRuns() {
-  if (!map) return;  // a match that was cut off
+  if (!map) return;
   const Asset<MapInfoData> next = MapAfter(map);
   const auto isFree = [](const Asset<MapInfoData>& one) { return one && EntryPriceOf(*one) == 0; };
   canPlayAgain = runner->IsMaster() && isFree(map);
