@@ -192,7 +192,8 @@ class AccountSeriesTest : public AccountTest {
 
 TEST_F(AccountSeriesTest, TheAccountStaysSound) {
   int done = 0;
-  for (int series = 0; series < 3 && !HasFailure(); ++series) {
+  const int all = std::max(qEnvironmentVariableIntValue("SERIES"), 3);
+  for (int series = 0; series < all && !HasFailure(); ++series) {
     SCOPED_TRACE(series);
     random.seed(series);
     BeginAnew();
