@@ -258,8 +258,8 @@ void UILobby::GatherParty(bool isOld) {
   });
 }
 
-// Who has lost his friends in a match is with them again as soon as they come out of it. Between two of their sessions
-// there is none, for as long as they look at the result and choose the next map.
+// Who has lost his friends in a match is with them again as soon as they come out of it. Between two of their
+// sessions there is none, for as long as they look at the result and choose the next map.
 Task<JoinEnd> UILobby::FollowFriends(QString code) {
   constexpr double pause = 3, patience = 90;  // s
   JoinEnd end = co_await Lobby().JoinRoom(code);
@@ -271,7 +271,8 @@ Task<JoinEnd> UILobby::FollowFriends(QString code) {
   for (double seenAt = real().now; end == JoinEnd::Begun || (isBetweenTwo() && real().now < seenAt + patience);) {
     if (end == JoinEnd::Begun) seenAt = real().now;
     co_await real().Wait(pause);
-    if (ways != mine || Lobby().IsIn()) break;
+    if (ways != mine || Lobby().IsIn() || Lobby().IsEntering())
+      co_return JoinEnd::Failed;  // others have called him
     end = co_await Lobby().JoinRoom(code);
   }
   co_return end;
