@@ -4,6 +4,7 @@
 //   stood 4        fails if that was longer than so many seconds on the wall
 //   begun          fails before the countdown of a match is over
 //   tally          prints what all players have to agree on
+//   victories 2    fails unless the rewards of so many matches wait at home
 //   absent 5       the program stands still, as if the device slept
 //   vanish         it ends at once and without a goodbye, like one that is killed
 #pragma once

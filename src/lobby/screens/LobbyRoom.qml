@@ -109,11 +109,12 @@ Item {
         readonly property var what: screen.isPvp ? screen.mode : screen.map
         WideView {
             id: view; width: parent.width
-            height: Math.round(width * (panel.height < 540 ? 0.2 : region.text ? 0.34 : 0.42))
+            visible: panel.height >= 540        // on a phone the words need its place
+            height: visible ? Math.round(width * (region.text ? 0.34 : 0.42)) : 0
             picture: panel.what.picture
         }
         GameText {
-            id: name; anchors { top: view.bottom; topMargin: 12 } text: panel.what.name
+            id: name; anchors { top: view.bottom; topMargin: view.visible ? 12 : 0 } text: panel.what.name
             size: Theme.heading; width: Math.min(implicitWidth, parent.width)
         }
         Row {

@@ -258,14 +258,22 @@ void UILobby::GatherParty(bool isOld) {
   });
 }
 
-// Who has lost his friends in a match is with them again as soon as they come out of it.
+// Who has lost his friends in a match is with them again as soon as they come out of it. Between two of their
+// sessions there is none, for as long as they look at the result and choose the next map.
 Task<JoinEnd> UILobby::FollowFriends(QString code) {
-  constexpr double pause = 3;  // s
+  constexpr double pause = 3, patience = 90;  // s
   JoinEnd end = co_await Lobby().JoinRoom(code);
-  for (const int mine = ways; end == JoinEnd::Begun && ways == mine && !Lobby().IsIn();) {
-    connecting = Tr("They have already begun. You'll join them when they are back…");
+  if (end != JoinEnd::Begun) co_return end;
+  const int mine = ways;
+  connecting = Tr("They have already begun");
+  detail = Tr("You'll join them when they are back.");
+  const auto isBetweenTwo = [&] { return end == JoinEnd::Gone || end == JoinEnd::NoAnswer; };
+  for (double seenAt = real().now; end == JoinEnd::Begun || (isBetweenTwo() && real().now < seenAt + patience);) {
+    if (end == JoinEnd::Begun) seenAt = real().now;
     co_await real().Wait(pause);
-    if (ways == mine) end = co_await Lobby().JoinRoom(code);
+    if (ways != mine || Lobby().IsIn() || Lobby().IsEntering())
+      co_return JoinEnd::Failed;  // others have called him
+    end = co_await Lobby().JoinRoom(code);
   }
   co_return end;
 }
@@ -273,6 +281,7 @@ Task<JoinEnd> UILobby::FollowFriends(QString code) {
 // Only the last way that was begun has something to say.
 Task<> UILobby::Await(QString what, Task<JoinEnd> way, QString whereGone) {
   connecting = what;
+  detail = "";
   const int mine = ++ways;
   const JoinEnd end = co_await way;
   if (ways != mine) co_return;

@@ -49,6 +49,7 @@ class UILobby : public Room {
   Q_OBJECT
   SHOWN(QString, page)        // together, maps, matches, room or search
   SHOWN(QString, connecting)  // what one waits for; it can be given up
+  SHOWN(QString, detail)      // of that
   SHOWN(bool, isOnlyHere)     // nobody from another machine can come
   SHOWN(QString, ownName)     // by which the others will know him
   SHOWN(int, mapId)           // the chosen one
