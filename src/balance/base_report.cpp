@@ -4,7 +4,7 @@ using namespace tally;
 
 namespace {
 
-constexpr float leastBaseWins = 40, mostBaseWins = 60;  // percent, of who builds
+constexpr float leastBaseWins = 50, mostBaseWins = 80;  // percent, of who builds
 constexpr int lostBy = 5;                               // night, for who builds nothing
 constexpr float towersApart = 2;                        // the best tower to the worst
 const QStringList holders{"enredadera", "ventilador"};  // towers that aren't there to hurt
@@ -121,7 +121,7 @@ QString Threat(const Runs& runs) {
 
 QString Difficulty(const Runs& runs) {
   return Verdict(Wins(runs) >= leastBaseWins && Wins(runs) <= mostBaseWins,
-                 Line("who builds by a plan wins about half, with heroes of level %d: %.0f%% +-%.0f of %d runs",
+                 Line("who builds by a plan wins two of three runs, with heroes of level %d: %.0f%% +-%.0f of %d runs",
                       runs[0]->level, Wins(runs), Margin(runs), int(runs.size())));
 }
 

@@ -5,7 +5,7 @@ using namespace tally;
 namespace {
 
 constexpr float leastFlight = 180, mostFlight = 360;  // s
-constexpr float leastWins = 45, mostWins = 57;        // percent on the first map
+constexpr float leastWins = 65, mostWins = 85;        // percent on the first map
 constexpr float harder = 8;                           // points of percent less on each further one
 constexpr float mostApart = 2;                        // the best share of wins to the worst
 constexpr float safe = 60;                            // s
@@ -72,7 +72,7 @@ QString Difficulty(const Runs& runs, const Runs& onFirstMap) {
   const bool isFirst = runs == onFirstMap;
   return Verdict(
       isFirst ? Wins(runs) >= leastWins && Wins(runs) <= mostWins : Wins(runs) <= Wins(onFirstMap) - harder,
-      Line("who plays wins %s on %s: %.0f%% +-%.0f of %d runs", isFirst ? "about half" : "clearly less",
+      Line("who plays wins %s on %s: %.0f%% +-%.0f of %d runs", isFirst ? "three of four runs" : "clearly less",
            qPrintable(runs[0]->map), Wins(runs), Margin(runs), int(runs.size())));
 }
 

@@ -21,13 +21,13 @@ struct Map {
   double beginner, veteran;
   int gold;
 };
-constexpr Map survival[] = {{1, .55, 1, 1550}, {2, .3, 1, 1650}, {3, .11, .75, 1900}, {4, .11, .5, 1800}};
+constexpr Map survival[] = {{1, .7, 1, 1550}, {2, .6, 1, 1650}, {3, .11, .75, 1900}, {4, .11, .5, 1800}};
 constexpr int kills = 5000;
 
-// The same for bases, with towers and core of those days: how strong one is who wins half of his defences. Coast
-// 33 % on day 3, town 8 % on day 7 and 92 % on day 14, city 3 % on day 10, 13 % on day 14 and 75 % on day 30. What
-// little is missing there loses nearly all of them.
-constexpr std::array toughness{1., 1.27, 1.47, 1.74};
+// The same for bases, with towers and core of those days: how strong one is who wins half of his defences. Farm
+// 70 % on day 1, coast 65 % on day 3, town 60 % on day 10 and city 60 % on day 30. What little is missing there
+// loses nearly all of them.
+constexpr std::array toughness{.96, 1.2, 1.45, 1.8};
 constexpr double baseSlope = 22;
 
 }  // namespace
