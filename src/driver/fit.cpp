@@ -10,7 +10,8 @@ namespace {
 constexpr double button = 6.5;    // the smaller side of what a thumb has to hit
 constexpr double hurried = 7.8;   // the same of what one needs in the middle of a fight
 constexpr double readable = 1.5;  // the height of type
-constexpr double slip = 1;        // so far a press may be meant for a neighbour
+constexpr double slip = 1;        // so far a press may be meant for a neighbour,
+constexpr double overlap = 6;     // or in units of a screen: on a large glass buttons reach further, too
 
 struct Control {
   const QQuickItem* item;
@@ -88,6 +89,7 @@ QStringList Misfits(const GameWindow& window, double dots) {
   const QRectF glass(QPointF(), QSizeF(window.size()));
   const auto measure = [&](double pixels) { return QString::number(pixels / dots, 'f', 1) + " mm"; };
   std::vector<Control> front;
+  const double allowed = std::max(slip * dots, overlap * window.height() / 720.);
   bool isReached = true;  // nothing that catches all presses lies before it
   for (const QQuickItem* item : VisibleItems(window)) {
     const QString text = TextOf(*item);
@@ -112,7 +114,7 @@ QStringList Misfits(const GameWindow& window, double dots) {
       if (Cut(whole, *item) != face && !CanScroll(*item)) found << NameOf(*item) + " lies partly outside";
       for (const Control& other : front) {
         const double depth = Belong(*other.item, *item) ? 0 : Depth(other.reach, face);
-        if (depth > slip * dots)
+        if (depth > allowed)
           found << QString("%1 lies %2 over %3").arg(NameOf(*other.item), measure(depth), NameOf(*item));
       }
     }

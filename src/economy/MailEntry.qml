@@ -22,7 +22,7 @@ Pressable {
             width: Math.min(implicitWidth, role.x - x - 10)
         }
         Ribbon {
-            id: role; text: root.mail.role; color: Theme[root.mail.roleColor]; scale: 0.76
+            id: role; text: root.mail.role; color: Theme[root.mail.roleColor]; scale: 0.82
             transformOrigin: Item.Right
             anchors { right: parent.right; rightMargin: 12; verticalCenter: head.verticalCenter }
         }

@@ -6,7 +6,7 @@ Stage {
     id: stage
     readonly property real room: Math.min(safe.width, 760)
     z: Theme.order.loading
-    ground: "dawn"
+    ground: screen.isNightfall ? "moonrise" : "dawn"
     hidesWorld: !screen.isResting
     isCurtain: true
 

@@ -33,7 +33,10 @@ void LoadingScreenView::ShowTip() {
 }
 
 void LoadingScreenView::LeadTo(const QString& scene) {
-  if (std::exchange(destination, scene) != scene) ShowTip();
+  if (std::exchange(destination, scene) == scene) return;
+  isNightfall = std::ranges::any_of(GameInstance::Singleton->mapInfoData,
+                                    [&](const Asset<MapInfoData>& map) { return map->scene == scene; });
+  ShowTip();
 }
 
 void LoadingScreenView::HaveStrip(const QString& strip) {

@@ -107,9 +107,9 @@ Item {
                     picture: "icon/level"; what: qsTr("XP"); have: root.hero.exp; need: root.hero.nextExp
                     price: root.hero.price
                     button.objectName: "levelUp"; onTaken: screen.OnClickLevelUp() }
-                Item {      // between the two bars
+                Item {      // between the two bars. A column leaves out what has no height
                     visible: !root.hero.isLocked && root.hero.nextExp > 0 && root.hero.nextPieces > 0
-                    width: parent.width * 0.56; height: 0
+                    width: parent.width * 0.56; height: 1
                     GameText {
                         text: qsTr("or"); size: 20; color: Theme.gold
                         anchors { centerIn: parent; horizontalCenterOffset: 24 }
