@@ -34,7 +34,7 @@ Pressable {
         }
         LineText { x: head.x; y: 59; width: gifts.x - x - 8; wrap: true; mostLines: 1; text: root.mail.begins }
         Row {
-            id: gifts
+            id: gifts; opacity: root.mail.hasGift ? 1 : 0.5  // else they have been claimed
             anchors { right: parent.right; rightMargin: 12; bottom: parent.bottom; bottomMargin: 13 }
             Repeater { model: root.mail.gifts; Picture { name: modelData; size: 29 } }
             Numeral {

@@ -45,8 +45,8 @@ TEST(Clips, AreSmooth) {
 // Else a figure would jump when it comes to the end.
 TEST(Clips, EndWhereTheNextOneBegins) {
   using enum Clip::Pace;
-  const std::set<const Clip*> stay{&clips::topple,  &clips::flatten,  &clips::blownAway,
-                                   &clips::spinOut, &clips::backflip, &clips::trundle};
+  const std::set<const Clip*> stay{&clips::topple,   &clips::flatten, &clips::blownAway, &clips::spinOut,
+                                   &clips::backflip, &clips::open,    &clips::trundle};
   for (const Clip* clip : clips::All()) {
     const float length = clip->SecondsFor(bird);
     const Pose end = PoseAt(*clip, bird, length * .99999f);

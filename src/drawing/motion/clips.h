@@ -23,6 +23,7 @@ extern const Clip hatch, dropIn;                        // how they appear
 extern const Clip cheer, talk, backflip, showOff;
 
 // clips_things.cpp: what stands and still lives.
+extern const Clip open;               // a chest
 extern const Clip work, recoil;       // a machine; a tower that has shot
 extern const Clip sway, grind, roam;  // plants; a windmill; butterflies and ducks
 

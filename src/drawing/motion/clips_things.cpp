@@ -3,6 +3,14 @@
 
 namespace {
 
+// Springs open, hits its stop, and swings back a little.
+void Open(const Figure&, float t, Pose& pose) {
+  const float wide = Keys(t, {{0, 0}, {.12f, -.05f}, {.45f, 1.08f}, {.6f, .93f}, {.75f, 1.02f}, {.9f, 1}});
+  pose.stretch = Keys(t, {{0, 0}, {.12f, -.08f}, {.4f, .07f}, {.5f, -.04f}, {.7f, 0}});
+  Both(pose, Limb::RightWing, {.yaw = 105 * wide});
+  pose[Limb::Head] = {.pitch = -105 * wide};
+}
+
 // Hums: it swells and shakes.
 void Work(const Figure&, float t, Pose& pose) {
   const Beat beat = Beat::At(t), shake = beat.Twice().Twice();
@@ -44,6 +52,7 @@ namespace clips {
 
 using enum Clip::Pace;
 
+constinit const Clip open{"Open", .8f, Once, Open};
 constinit const Clip work{"Work", 1.6f, Loop, Work};
 constinit const Clip recoil{"Recoil", .4f, Once, Recoil};
 constinit const Clip sway{"Sway", 3, Loop, Sway};
