@@ -58,9 +58,12 @@ void CharacterStatsComponent::InitializeStats() {
   CurrentTemporaryShield = PerkShieldCapacity = 0;
 }
 
+// His own: what is gained for good is a share of it, and lasts longer than whatever slows him or makes him strong
+// at the moment.
 float CharacterStatsComponent::GetStatValue(StatType stat) const {
   if (stat == StatType::Shield) return PerkShieldCapacity > 0 ? PerkShieldCapacity : MaxHp;
-  return this->*fields[int(stat)];
+  const float lent = characterOwner->characterBuffsComponent->Lent(stat);
+  return this->*fields[int(stat)] + (stat == StatType::AttackSpeed ? lent : -lent);  // that one counts seconds
 }
 
 CharacterStats CharacterStatsComponent::GetCurrentCharacterStats() const {

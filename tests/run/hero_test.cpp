@@ -182,6 +182,24 @@ TEST_F(HeroTest, PerksRaiseStatsByPointsOrPercent) {
   EXPECT_FLOAT_EQ(stats.CurrentAttackSpeed, .05f);
 }
 
+// What its card says, for the whole run.
+TEST_F(HeroTest, APerkIsWorthAsMuchToOneWhoIsSlowedOrStrengthened) {
+  const auto learn = [this](StatType stat) {
+    StatPerkData perk;
+    perk.statType = stat;
+    perk.isPercentage = true;
+    hero->ApplyStatPerkValue(Asset<StatPerkData>::Make("perk", perk), 20);
+  };
+  hero->ReceiveMoveSpeedDebuff(.5f, 1);
+  hero->ApplyDamageBuff(10, 1);
+  hero->ApplyAttackSpeedBuff(.25f, 1);
+  for (const StatType stat : {StatType::MoveSpeed, StatType::Damage, StatType::AttackSpeed}) learn(stat);
+  Play(1.1);
+  EXPECT_NEAR(stats.CurrentMoveSpeed, 6, 1e-3f);
+  EXPECT_NEAR(stats.CurrentDamage, 12, 1e-3f);
+  EXPECT_NEAR(stats.CurrentAttackSpeed, .4f, 1e-3f);
+}
+
 TEST_F(HeroTest, EachBuffTakesBackWhatItHasChanged) {
   CharacterBuffsComponent& buffs = *hero->characterBuffsComponent;
   buffs.ApplyMoveSpeedDebuff(3, 1);
