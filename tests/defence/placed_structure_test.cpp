@@ -135,6 +135,25 @@ TEST_F(PlacedStructureTest, TheHeroStepsOverHisWallsAlone) {
   }
 }
 
+// Ruins stop nobody, so he may stand in one.
+TEST_F(PlacedStructureTest, WhoRepairsTheRuinInWhichHeStandsGetsOutOfIt) {
+  cycle->object().Add<WayOver>();
+  for (const char* const id : {"lanzahuevos", "prensa_yema"}) {
+    const auto built = Put(id, {-10, 0});
+    built->ReceiveDamage(1e6f, {});
+    hero->object().MoveTo({-10, 0, 0});
+    Play(.1);
+    built->Repair();
+    for (int frame = 0; frame < 150; ++frame) {
+      hero->Move({1, 0, 0});
+      Play(.02);
+    }
+    EXPECT_GT(hero->object().Position().x, -8) << id;
+    built->Dismantle();
+    Play(.1);
+  }
+}
+
 TEST_F(PlacedStructureTest, NoRingOfTowersShutsTheHeroIn) {
   cycle->object().Add<WayOver>();
   constexpr int count = 10;
