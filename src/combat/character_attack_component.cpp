@@ -110,7 +110,8 @@ Ref<GameObject> CharacterAttackComponent::FindNearestEnemyPlayer() const {
   return nearest;
 }
 
-// The nearest first. Of two that are equally far, monsters come before boxes, and the older before the newer.
+// The nearest first. Of two that are equally far, monsters come before boxes, and the older before the newer. The
+// fallen don't count, though their bodies lie there for a while.
 int CharacterAttackComponent::FindNearestTargets(float range, int count, NearTargets& found) const {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   if (!run) return 0;
@@ -121,6 +122,7 @@ int CharacterAttackComponent::FindNearestTargets(float range, int count, NearTar
       if (!one || !one->IsActive()) continue;
       const float distance = Distance(one->Position(), own);
       if (distance > range || (size == count && distance >= found[size - 1].distance)) continue;
+      if (const Ref<HitTarget> target = one->Find<HitTarget>(); target && !target->CanBeHit()) continue;
       int place = size < count ? size++ : size - 1;
       for (; place > 0 && distance < found[place - 1].distance; --place) found[place] = found[place - 1];
       found[place] = {one, distance};

@@ -193,9 +193,10 @@ void IndicatorManager::ShowChain(Vector3 feet, float length) {
   std::vector<Vector3> targets;
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   for (const auto& one : run ? run->FoesOfHeroes() : std::vector<Ref<GameObject>>()) {
-    const Ref<CharacterEntity> hero = one ? one->Find<CharacterEntity>() : Ref<CharacterEntity>();
-    if (one && one->IsActive() && (!hero || (!hero->IsDead() && hero->IsEnemyOf(*owner))))
-      targets.push_back(one->Position());
+    if (!one || !one->IsActive()) continue;
+    const Ref<HitTarget> target = one->Find<HitTarget>();
+    const Ref<CharacterEntity> hero = one->Find<CharacterEntity>();
+    if ((!target || target->CanBeHit()) && (!hero || hero->IsEnemyOf(*owner))) targets.push_back(one->Position());
   }
   const auto takeNearest = [&](auto distance, float most) {
     const auto nearest = std::ranges::min_element(targets, {}, distance);

@@ -188,3 +188,16 @@ TEST_F(MonsterHunt, ShootersDoNotDamUpThoseBehindThem) {
   Play(12);
   for (const auto& monster : behind) EXPECT_LT(FlatLength(monster->object().Position()), 3.5f);
 }
+
+// A body lies there for a while, and shots fly over it.
+TEST_F(MonsterHunt, HeroesLeaveTheFallenAlone) {
+  MonsterData data = PlainMonster();
+  data.destroyDelay = 1;
+  const Template& kind = Kind(data);
+  const auto near = Send(kind, {0, 0, 3}), next = Send(kind, {6, 0, 0});
+  const CharacterAttackComponent& attack = *hero->characterAttackComponent;
+  EXPECT_EQ(attack.FindNearestTarget(), Ref<GameObject>(near->object()));
+  near->Health()->ApplyDamageFromHit(hero->object(), NextHitId(), 1000, false);
+  Play(.1);
+  EXPECT_EQ(attack.FindNearestTarget(), Ref<GameObject>(next->object()));
+}

@@ -35,7 +35,7 @@ void ColdBreath::Update() {
   const auto& monsters = run.ActiveMonstersList;
   for (size_t i = 0; i < monsters.size(); ++i) {
     const Ref<MonsterEntity> monster = monsters[i] ? monsters[i]->Find<MonsterEntity>() : nullptr;
-    if (monster && (monster->IsBoss() ? turn % 4 == 0 : i == turn % monsters.size()))
+    if (monster && !monster->HasFallen() && (monster->IsBoss() ? turn % 4 == 0 : i == turn % monsters.size()))
       BreatheOf(*monsters[i], *monster);
   }
 }
