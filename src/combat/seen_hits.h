@@ -17,12 +17,15 @@ class SeenHits {
     const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
     const Hit hit{hitId, shared ? shared->id : 0, kind};
     if (std::ranges::find(seen, hit, &Seen::hit) != seen.end()) return true;
+    if (std::ssize(seen) >= most) seen.erase(seen.begin(), seen.begin() + most / 2);
     seen.push_back({hit, now});
     return false;
   }
   void Clear() { seen.clear(); }
 
  private:
+  static constexpr std::ptrdiff_t most = 1000;  // a flood of them would take long to look through
+
   struct Hit {
     std::uint64_t id = 0;
     std::uint32_t attacker = 0;  // 0: nobody known

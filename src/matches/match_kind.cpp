@@ -37,4 +37,4 @@ std::optional<QString> MatchKind::Name() const {
   return HasTeams() ? MatchHub()->data->GetBattleName() : QString();
 }
 void MatchKind::ShowAborted() { ShowPvpEndScreen(-1); }
-bool MatchKind::IsVictoryPaid() const { return !MatchHub() || MatchHub()->end->isPaid; }
+bool MatchKind::IsVictoryPaid() const { return !MatchHub() || MatchHub()->IsPaid(); }

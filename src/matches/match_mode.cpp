@@ -27,6 +27,12 @@ int MatchMode::Winner() const {
   return isDraw ? -1 : best;
 }
 
+// Clocks differ a little, and whoever was cut off as it began has seen it late.
+bool MatchMode::HasLasted() const {
+  constexpr double nearlyAll = .8, longestGap = 10;  // s
+  return begunAt && runner->Time() - *begunAt >= nearlyAll * data->GetMatchTimeSeconds() - longestGap;
+}
+
 QString MatchMode::GetRulesSummary() const {
   const QString own = data->rulesDescription.trimmed();
   return own.isEmpty() ? BuildRulesSummary() : own;

@@ -20,6 +20,7 @@ class MatchMode : public Component {
 
   Asset<PvpModeData> data;
   Asset<ArenaPlan> arena;
+  std::optional<double> begunAt;  // s on the session's clock, as this peer has seen it
 
   virtual void Begin() {}  // the countdown is over; on every peer
   virtual void OnEnd() {}  // on every peer, before it reports its result
@@ -29,6 +30,8 @@ class MatchMode : public Component {
   virtual int ScoreOf(int team) const;                     // what the board shows; by default what the hub keeps
   virtual std::optional<int> WonBy() const { return {}; }  // before time is up. -1: nobody can win any more
   virtual int Winner() const;                              // when time is up: the most points; -1: a draw
+  // Whether that's possible by all that this peer has seen: whoever leads may say anything.
+  virtual bool CanHaveWon(int /*team*/) const { return true; }
 
   virtual int MostGold() const { return 0; }  // that anybody can have gained by now
 
@@ -61,5 +64,6 @@ class MatchMode : public Component {
 
  protected:
   static PvpSync& Hub();
+  bool HasLasted() const;          // nearly for its whole time
   static QString More(int count);  // that he would have needed
 };

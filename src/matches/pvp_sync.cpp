@@ -149,6 +149,15 @@ int PvpSync::SideOf(const CharacterEntity& hero) const {
   return fighter ? fighter->team : hero.TeamId();
 }
 
+int PvpSync::FallsOfFoes(int team) const {
+  int falls = 0;
+  for (const Fighter& one : *fighters) {
+    const Ref<CharacterEntity> hero = HeroOf(one.hero);
+    if (one.team != team) falls += hero ? hero->NetFall->count : one.falls;
+  }
+  return falls;
+}
+
 void PvpSync::SetTeamScore(int team, int value) {
   if (!HasAuthority() || !IsSide(team)) return;
   std::vector<int> scores = teamScores;
@@ -310,13 +319,24 @@ bool PvpSync::IsWorthItsReward(int winner) const {
   return 2 * gone <= foes || secondsPlayed >= leastSeconds || falls >= leastFalls;
 }
 
+// Whoever leads could give a friend one victory after the other. So the winner's own game has to have seen that it
+// can be true.
+bool PvpSync::IsEarned() const {
+  if (HasAuthority()) return true;
+  const auto isFoe = [&](const Ref<CharacterEntity>& hero) { return SideOf(*hero) != end->winner; };
+  const bool haveGone = std::ranges::none_of(Heroes(), isFoe);
+  return haveGone || (HasBegun() && Kind().CanHaveWon(end->winner));
+}
+
 void PvpSync::OnRulesReady() {
   WriteLog(Log::Level::Info, LogName(),
            std::string("[PVP] RulesReady changed => ") + (rulesReady ? "true" : "false"));
 }
 
 void PvpSync::OnBanner() {
-  if (HasBegun()) Kind().Begin();
+  if (!HasBegun()) return;
+  if (!Kind().begunAt) Kind().begunAt = runner->Time();
+  Kind().Begin();
 }
 
 void PvpSync::OnFighters(std::vector<Fighter> before) {
@@ -346,6 +366,7 @@ Task<> PvpSync::ShowPlace(int place) {
 // It counts at once, and is shown when the end of the fight has been seen.
 void PvpSync::OnEnd() {
   if (!IsOver()) return;
+  isEarned = IsEarned();
   Kind().OnEnd();
   const Ref<CharacterEntity> own = Run().character;
   Run().ReportPvpMatchResult(own && end->winner == SideOf(*own), false);

@@ -45,6 +45,7 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   Ref<GameplayManager> reported;
   Ref<GameplayManager> freed;  // the run in which this player has seen the final boss fall
   double ledHereAt = 0;        // s, by a session
+  int callsInVain = 0;         // by whoever leads it, into one scene after the other, before he has seen any
   bool isFirstClear = false;
   QList<QuestStep> questSteps;
   bool wasSignedIn = false;  // at a server, when he was last seen at home

@@ -2,6 +2,7 @@
 #include "lobby_test.h"
 #include "match_call.h"
 #include "run_owner.h"
+#include "stranger.h"
 #include "ui_lobby.h"
 
 using Parties = std::vector<std::vector<Player>>;
@@ -111,6 +112,42 @@ TEST_F(LobbyTest, StrangersWhoSearchAtTheSameMomentMeet) {
   Play(9);
   for (const Guest& guest : guests) EXPECT_EQ(guest.Scene(), "Island");
   for (const Guest& guest : guests) EXPECT_EQ(guest.Players(), 10u);
+}
+
+// Anybody can open a session that looks better than all others: there he doesn't answer the door, or sends
+// everybody away, or lets them in and never begins.
+TEST_F(LobbyTest, ASearchGoesOnThoughSomebodyLeadsItAstray) {
+  std::uint64_t ticket = 0;
+  for (const auto welcome : {std::optional<bool>(), std::optional(false), std::optional(true)}) {
+    const Guest &ann = Come("Ann"), &bob = Come("Bob");
+    for (const Guest* guest : {&ann, &bob}) ASSERT_EQ(OpenParty(*guest, "royale"), JoinEnd::In);
+    Stranger liar(network, ++ticket);
+    SessionInfo trap = ann([] { return PartyFor(*GameInstance::Singleton->GetPvpModeByKey("royale"), "000000"); });
+    trap.settings.visible = true;
+    liar.Say(Message(ToRelay::Join, JoinRequest{"", trap}));
+    Play(.2);
+    for (const Guest* guest : {&ann, &bob}) Search(*guest);
+    for (int second = 0; second < 60; ++second) {
+      Play(1);
+      for (std::uint32_t guest = 2; welcome && guest < 50; ++guest)
+        liar.Say(Message(ToRelay::Answer, Answer{{guest}, *welcome}));
+    }
+    for (const Guest* guest : {&ann, &bob}) {
+      EXPECT_EQ(guest->Scene(), "Island") << (!welcome ? "mute" : *welcome ? "never begins" : "refuses");
+      (*guest)([] { runner->Leave(); });
+    }
+  }
+}
+
+// It would stand on his screen as the code of his room.
+TEST_F(LobbyTest, NobodyIsLedIntoARoomWithANameOfItsOwn) {
+  const Guest& ann = Come("Ann");
+  Stranger vandal(network);
+  SessionInfo room = ann([] { return RoomFor(*GameInstance::Singleton->mapInfoData[0], "K7M2QX"); });
+  room.name = std::string(1500, 'W');
+  vandal.Say(Message(ToRelay::Join, JoinRequest{"", room}));
+  Play(.2);
+  EXPECT_EQ(EndOf(ann, [](LobbyManager& lobby) { return lobby.AutoJoinRoom(); }), JoinEnd::Gone);
 }
 
 TEST_F(LobbyTest, FriendsStayTogetherAndStrangersComeToThem) {

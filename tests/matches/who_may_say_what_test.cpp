@@ -1,5 +1,7 @@
 // What players tell each other in a match, and whose word counts. Bob's hero is the one who is spoken of; Ann is
 // master and his foe, Cid is another player on her side.
+#include <ctime>
+
 #include "bot_factory.h"
 #include "gameplay_sync.h"
 #include "match_health.h"
@@ -171,6 +173,15 @@ TEST_F(WhoMaySayWhat, NobodyStrikesFromAfarOrHarderThanHeroesCan) {
   const float near = loss(5);
   EXPECT_GT(near, 100);
   EXPECT_LT(near, 1500);
+}
+
+// Each of them is compared with those that have come before.
+TEST(SeenHitsTest, AFloodOfThemHoldsNobodyUp) {
+  SeenHits hits;
+  const std::clock_t begun = std::clock();
+  for (std::uint64_t hit = 0; hit < 200'000; ++hit) ASSERT_FALSE(hits.IsRepeat({}, hit, SeenHits::damage, 1));
+  EXPECT_LT(double(std::clock() - begun) / CLOCKS_PER_SEC, 5);
+  EXPECT_TRUE(hits.IsRepeat({}, 199'900, SeenHits::damage, 1));
 }
 
 // He is nearby, and says again and again how hard he strikes. The strongest heroes take three seconds.

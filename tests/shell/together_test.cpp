@@ -499,6 +499,21 @@ TEST_F(TogetherTest, ALeaderWhoLiesEndsNobodysGame) {
   for (Game& game : games) game.log.lines.clear();
 }
 
+// Behind the curtain there is no way out.
+TEST_F(TogetherTest, WhoIsCalledFromSceneToSceneComesHome) {
+  Play(5);
+  for (int second = 0; second < 20; ++second) {
+    In(games[0], [] {
+      if (runner->IsRunning()) runner->LoadScene(runner->session.scene.number);
+    });
+    Play(1);
+  }
+  In(games[1], [] {
+    EXPECT_EQ(FindAll<PlainHome>().size(), 1u);
+    EXPECT_FALSE(runOwner->IsLoading() || runner->IsRunning());
+  });
+}
+
 TEST_F(TogetherTest, WhoIsLedWhereNoRunIsComesHome) {
   for (Game& game : games)
     In(game, [] { Game::Current().scenes.Add("Broken", [] { throw std::runtime_error("there is no match"); }); });

@@ -180,10 +180,7 @@ void LobbyManager::ReadWordOfLeader(Player leader, LobbyMsg word, BitReader& mes
   if (word == LobbyMsg::BotQueue) search->SetQueuedBots(std::clamp(ReadInt(message), 0, Mode()->maxBots));
   if (word != LobbyMsg::CallOff) return;
   if (lobby.parties[leader] == party) return search->End();
-  SessionInfo own = PartyFor(*Mode(), party);
-  if (own.name == runner->session.name) own = PartyFor(*Mode(), GenerateCode());
-  own.settings.visible = true;
-  MoveTo(own).Detach();
+  MoveToNew().Detach();
 }
 
 void LobbyManager::OpenPartyToMatchmaking() {

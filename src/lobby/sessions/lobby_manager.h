@@ -61,6 +61,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   // For the search
   bool CanMove() const;
   Task<JoinEnd> MoveTo(SessionInfo strangers) { return Enter(std::move(strangers), party, true); }
+  Task<JoinEnd> MoveToNew();  // where others can come to him
   void Tell(const std::string& message) { Tell(everyoneElse, message); }
 
   void Awake() override;

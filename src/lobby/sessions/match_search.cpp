@@ -22,6 +22,7 @@ void MatchSearch::Begin() {
   End();
   isOn = true;
   since = real().now;
+  avoided.clear();
   nextBotAt = Lobby().IsOutOfReach() ? since : since + Lobby().Mode()->delayToAddBots;
   if (!Lobby().IsOutOfReach()) MeetStrangers(end = {}).Detach();
 }
@@ -34,6 +35,8 @@ void MatchSearch::End() {
 
 void MatchSearch::Update() {
   if (isOn && Lobby().CanBegin()) FillPlaces();
+  const std::string place = Lobby().IsLeader() || !runner->IsRunning() ? "" : runner->session.name;
+  if (std::exchange(ledIn, place) != place) ledSince = real().now;
 }
 
 // One at a time, and one goes again if people have come instead.
@@ -62,22 +65,41 @@ void MatchSearch::OnPlayerJoined() {
     Queue(std::min(queuedBots, ComputeDesiredQueuedBots(mode, RealPlayers(), Lobby().CurrentMaxPlayers())));
 }
 
-// From then on he is in that one, and looks on from there.
+// From then on he is in that one, and looks on from there. Anybody can open a session that looks good and leads
+// nowhere.
 Task<> MatchSearch::MeetStrangers(Stop) {
   const Lookout lookout;
   while (!lookout.HasSeen()) co_await NextFrame();
   for (;; co_await real().Wait(lookEvery)) {
-    if (!Lobby().CanMove()) continue;
-    if (const auto better = BetterThanOwn(lookout.Sessions())) co_await Lobby().MoveTo(*better);
+    if (IsHeldUp()) {
+      avoided.insert(ledIn);
+      co_await Lobby().MoveToNew();
+    } else if (Lobby().CanMove() && !IsWary()) {
+      const auto better = BetterThanOwn(lookout.Sessions());
+      if (better && co_await Lobby().MoveTo(*better) == JoinEnd::Gone) avoided.insert(better->name);
+    }
   }
 }
 
-std::optional<SessionInfo> MatchSearch::BetterThanOwn(const std::vector<SessionInfo>& others) {
+// Whoever leads begins at the latest when all bots have come.
+bool MatchSearch::IsHeldUp() const {
+  constexpr double patience = 10;  // s
+  if (ledIn.empty() || Lobby().HasBegun() || !Lobby().Mode()->canAddBots) return false;
+  const PvpModeData& mode = *Lobby().Mode();
+  const double bots = mode.delayToAddBots + mode.maxBots * std::max(double(mode.delayBetweenBotAdd), shortestStep);
+  return real().now > std::max(since, ledSince) + bots + patience;
+}
+
+// Whom one has led astray stays where he is as soon as bots can come: the next one might do the same.
+bool MatchSearch::IsWary() const { return !avoided.empty() && Seconds() >= Lobby().Mode()->delayToAddBots; }
+
+std::optional<SessionInfo> MatchSearch::BetterThanOwn(const std::vector<SessionInfo>& others) const {
   SessionInfo best = runner->session;
   best.players = RealPlayers();
   const std::string own = best.name;
   for (const SessionInfo& other : others) {
-    const bool isSameMatch = IsPvpSession(other) && TextOf(other, "mode") == TextOf(best, "mode");
+    const bool isSameMatch = IsPvpSession(other) && TextOf(other, "mode") == TextOf(best, "mode") &&
+                             other.capacity == best.capacity && !avoided.contains(other.name);
     if (isSameMatch && other.name != own && HasRoom(other) && IsBetter(other, best)) best = other;
   }
   return best.name == own ? std::nullopt : std::optional(best);

@@ -2,6 +2,8 @@
 // where most people wait; friends stay together, and the others come to them. After a while bots take the free
 // places.
 #pragma once
+#include <set>
+
 #include "component.h"
 #include "session.h"
 
@@ -24,7 +26,13 @@ class MatchSearch : public Component {
   void FillPlaces();
   void Queue(int count);
   Task<> MeetStrangers(Stop end);
-  static std::optional<SessionInfo> BetterThanOwn(const std::vector<SessionInfo>& others);
+  std::optional<SessionInfo> BetterThanOwn(const std::vector<SessionInfo>& others) const;
+  bool IsHeldUp() const;
+  bool IsWary() const;
+
+  std::string ledIn;              // the session in which another one leads him
+  double ledSince = 0;            // s of real time
+  std::set<std::string> avoided;  // sessions that didn't let him in, or didn't begin
 
   bool isOn = false;
   double since = 0, nextBotAt = 0;  // s of real time

@@ -8,6 +8,7 @@ class BattleRoyale : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
   std::optional<int> WonBy() const override;
+  bool CanHaveWon(int team) const override;
   std::optional<int> SecondsDown(const CharacterEntity&) const override { return {}; }
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
   bool IsWayUrgent(const CharacterEntity& bot) const override;

@@ -5,6 +5,7 @@
 class KillMatch : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
+  bool CanHaveWon(int) const override { return HasLasted(); }
 
   QString Color() const override { return "#c780ff"; }
   QString BuildRulesSummary() const override;
@@ -20,6 +21,7 @@ class KillMatch : public MatchMode {
 class KillRace : public KillMatch {
  public:
   std::optional<int> WonBy() const override;
+  bool CanHaveWon(int team) const override;
 
   QString Color() const override { return "#ff854d"; }
   QString BuildRulesSummary() const override;

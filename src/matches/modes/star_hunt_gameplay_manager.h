@@ -9,6 +9,7 @@ class StarHuntGameplayManager : public MatchMode {
   int GetBounty(const CharacterEntity& hero) const;
 
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
+  bool CanHaveWon(int) const override { return HasLasted(); }
 
   QString Color() const override { return "#ffdb4d"; }
   QString BuildRulesSummary() const override;
