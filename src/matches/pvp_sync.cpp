@@ -283,7 +283,7 @@ void PvpSync::EndIfDecided() {
 
 // Where nobody comes back, who fell last has the second place.
 bool PvpSync::HaveLastOnesLeft() const {
-  return GetMode() == PvpModeType::BattleRoyale && std::ranges::count(*fighters, 2, &Fighter::place) == 0;
+  return !Kind().HasScores() && std::ranges::count(*fighters, 2, &Fighter::place) == 0;
 }
 
 void PvpSync::End(int winner, bool isForfeit) {
