@@ -18,6 +18,8 @@ QString PvpModeData::Fault() const {
   if (sceneName.trimmed().isEmpty()) return "it has no sceneName";
   if (teamCount < 2 || playersPerTeam < 1) return "two have to play at least";
   if (modeType == PvpModeType::BattleRoyale && playersPerTeam != 1) return "everybody is alone there";
+  if ((modeType == PvpModeType::TeamDeathmatch || modeType == PvpModeType::StarHunt) && matchTimeSeconds < 1)
+    return "only time ends it, and it has no matchTimeSeconds";
   if (maxBots > GetMaxPlayers() - 1) return "it has more bots than places";
   if (pointsPerKill < 1 || killLimit < 1 || ball.goalLimit < 1 || gems.gemsToWin < 1 || vaults.vaultMaxHP < 100)
     return "a limit is too low";
@@ -34,8 +36,7 @@ QString PvpModeData::GetModeKey() const {
 QString PvpModeData::GetBattleName() const { return PopupText::Translate(battleNameTranslated, battleName); }
 
 int PvpModeData::GetMatchTimeSeconds() const {
-  if (modeType == PvpModeType::Arena || modeType == PvpModeType::BattleRoyale) return 0;
-  return modeType == PvpModeType::Moba ? matchTimeSeconds : std::max(matchTimeSeconds, shortestMatch);
+  return matchTimeSeconds > 0 ? std::max(matchTimeSeconds, shortestMatch) : 0;
 }
 
 QString PvpModeData::FormatTime(int seconds) {

@@ -2,7 +2,7 @@
 
 #include "design_data.h"
 #include "game_instance.h"
-#include "pvp_sync.h"
+#include "match_mode.h"
 
 namespace {
 
@@ -26,9 +26,8 @@ HeroOdds Of(const CharacterEntity& hero) {
 }
 
 float Strength(const HeroOdds& odds) {
-  const Ref<PvpSync>& hub = *PvpSync::Instance;
-  const bool isRoyale = hub && hub->GetMode() == PvpModeType::BattleRoyale;
-  return odds.strength * (isRoyale ? odds.endurance : 1);
+  const Ref<MatchMode>& mode = *MatchMode::Singleton;
+  return odds.strength * (mode && !mode->HasScores() ? odds.endurance : 1);
 }
 
 }  // namespace

@@ -170,11 +170,12 @@ float PvpSync::DamageFactor(const Ref<GameObject>& attacker, const CharacterEnti
   return std::clamp(data->playerDamageTakenMultiplier, .01f, 1.f) * HeroOdds::Between(attacker, victim) * Zeal();
 }
 
-// No clock ends a match in the ring. So its blows grow heavier after a while: else two who heal as fast as they
-// strike would stand there for ever.
+// Where neither a clock nor a circle ends a match, as in the ring, blows grow heavier after a while: else two who heal
+// as fast as they strike would stand there for ever.
 float PvpSync::Zeal() const {
   constexpr int calm = 180;  // s
-  const int overtime = data->modeType == PvpModeType::Arena ? secondsPlayed - calm : 0;
+  const bool mayLast = data->GetMatchTimeSeconds() < 1 && Kind().HasScores();  // those without scores have a circle
+  const int overtime = mayLast ? secondsPlayed - calm : 0;
   return 1 + float(std::max(overtime, 0)) / 60;
 }
 
@@ -292,7 +293,7 @@ void PvpSync::EndIfDecided() {
 
 // Where nobody comes back, who fell last has the second place.
 bool PvpSync::HaveLastOnesLeft() const {
-  return GetMode() == PvpModeType::BattleRoyale && std::ranges::count(*fighters, 2, &Fighter::place) == 0;
+  return !Kind().HasScores() && std::ranges::count(*fighters, 2, &Fighter::place) == 0;
 }
 
 void PvpSync::End(int winner, bool isForfeit) {

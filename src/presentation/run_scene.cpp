@@ -1,7 +1,6 @@
 #include "run_scene.h"
 
 #include "boss_framing.h"
-#include "campaign_maps.h"
 #include "cold_breath.h"
 #include "device_settings.h"
 #include "edge_framing.h"
@@ -79,7 +78,7 @@ void BuildRun(const Asset<MapInfoData>& map, const Asset<RunPlan>& plan) {
   }
   Open<UIGameplay>()->SetMap(map);
   if (plan->hasCardPanel) Open<UIGameplayAdapted>();
-  if (CampaignMaps::IndexOf(map->mapId) == CampaignMaps::none) OpenStory(map->scene);  // a defence tells its own
+  OpenStory(map->scene);
   Enter(GameInstance::Singleton->GetCharacterData()).Detach();
 }
 

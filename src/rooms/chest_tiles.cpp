@@ -1,5 +1,6 @@
 #include "chest_tiles.h"
 
+#include "coins.h"
 #include "core_skin_catalog.h"
 #include "defensive_rules.h"
 #include "game_instance.h"
@@ -74,10 +75,10 @@ RewardTile TileOf(const PieceReward& pieces) {
 QList<RewardTile> TilesOf(const ChestReward& chest) {
   QList<RewardTile> tiles;
   for (const PieceReward& pieces : chest.pieces) tiles << TileOf(pieces);
-  AddMoney(tiles, GameInstance::Singleton->goldCurrency, chest.gold);
-  AddMoney(tiles, ProgressionAccount::DiamondCurrency, chest.diamonds);
-  AddMoney(tiles, ProgressionAccount::KeyCurrency, chest.keys);
-  AddMoney(tiles, ProgressionAccount::TokenCurrency, chest.tokens);
+  AddMoney(tiles, coins::Gold, chest.gold);
+  AddMoney(tiles, coins::Diamonds, chest.diamonds);
+  AddMoney(tiles, coins::Keys, chest.keys);
+  AddMoney(tiles, coins::WheelTokens, chest.tokens);
   const QString itemId = QString::fromStdString(chest.equipmentItemId);
   if (const auto item = GameInstance::Singleton->GetInventoryItemById(itemId)) tiles << TileOf(*item);
   return AddedUp(tiles);

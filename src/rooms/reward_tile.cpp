@@ -1,5 +1,6 @@
 #include "reward_tile.h"
 
+#include "coins.h"
 #include "language_manager.h"
 #include "popup_text.h"
 #include "portraits.h"
@@ -68,7 +69,7 @@ RewardTile TileOf(const FrameItem& frame) {
 }
 
 RewardTile TileOf(const Currency& currency, int amount) {
-  const Rarity rarity = currency.coinID == "GO" ? Rarity::Uncommon : Rarity::Rare;
+  const Rarity rarity = currency.coinID == coins::Gold ? Rarity::Uncommon : Rarity::Rare;
   return {.picture = currency.icon.name,
           .name = currency.GetDisplayName(),
           .amount = amount,

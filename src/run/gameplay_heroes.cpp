@@ -213,7 +213,7 @@ void GameplayManager::RegisterSummonTarget(const Ref<ISummonTarget>& target) {
 void GameplayManager::SetPvpSession(bool enabled, const QString& pvpMode) {
   pvpModeKey = pvpMode;
   if (!enabled) return void(*runKind = Ref<RunKind>());
-  if (!IsPvp()) object().Add<TeamFight>();
+  if (!runKind->TeamsFight()) object().Add<TeamFight>();
   StopLoops();
   runScreen->HideBossHealth();
 }

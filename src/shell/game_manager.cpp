@@ -31,16 +31,14 @@ void Load(const QString& scene) { LoadingManager::Singleton->LoadSceneWithLoadin
 // A lost run brings nothing, except against others. Those have no map, and whoever leads them may leave gold of
 // any worth.
 EndGameSessionData SessionOf(const GameplayManager& run, int mapId, bool won) {
-  const bool counts = won || run.IsPvp();
-  return {.isPvp = run.IsPvp(),
+  const bool isPvp = run.IsPvp(), counts = won || isPvp;
+  return {.isPvp = isPvp,
           .pvpModeKey = run.pvpModeKey,
           .won = won,
-          .mapId = run.IsPvp() ? 0 : mapId,
+          .mapId = isPvp ? 0 : mapId,
           .characterId = GameInstance::Singleton->GetCharacterData()->characterId,
           .monstersKilled = counts ? run.GetMonstersKilled() : 0,
-          .gainedGold = run.IsPvp() ? std::min(run.GetGainGold(), runKind->MostGold())
-                        : counts    ? run.GetGainGold()
-                                    : 0};
+          .gainedGold = counts ? std::min(run.GetGainGold(), runKind->MostGold()) : 0};
 }
 
 QList<QuestStep> OpenQuests() {

@@ -10,6 +10,7 @@
 #include "driver.h"
 #include "gameplay_manager.h"
 #include "monster_entity.h"
+#include "run_kind.h"
 #include "sounds.h"
 #include "ui_gameplay.h"
 #include "views.h"
@@ -130,7 +131,7 @@ void PrintHeard(Words&) {
 
 void TeachBotStaging(Driver& driver) {
   driver.taught["bot"] = [](Words& words) {
-    if (Run().IsPvp()) return PlayForPlayer();
+    if (runKind->TeamsFight()) return PlayForPlayer();
     GameObject::Create("bot")->Add<StandIn>()->isAlone = words.value(0) == "alone";
   };
   driver.taught["lasted"] = ExpectLasted;

@@ -7,6 +7,7 @@
 
 #include "attempt.h"
 #include "backend_manager.h"
+#include "coins.h"
 #include "driver.h"
 #include "friends_local_state.h"
 #include "game.h"
@@ -111,7 +112,7 @@ void TeachOnlineStaging(Driver& driver, bool& expectsWarnings) {
   driver.taught["warnings"] = [&](Words&) { expectsWarnings = true; };
   driver.taught["server"] = TroubleServer;
   driver.taught["mail"] = [](Words&) {
-    const QJsonArray gold{QJsonObject{{"type", "Currency"}, {"id", "GO"}, {"amount", 100}}};
+    const QJsonArray gold{QJsonObject{{"type", "Currency"}, {"id", coins::Gold}, {"amount", 100}}};
     Tell("mail", {{"targetUserId", Service().GetUserId()}, {"title", "A little gold"}, {"attachments", gold}});
   };
   driver.taught["friend"] = ExpectFriend;

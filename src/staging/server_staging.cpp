@@ -1,6 +1,7 @@
 #include "server_staging.h"
 
 #include "backend_manager.h"
+#include "coins.h"
 #include "game_instance.h"
 #include "online_backend_service.h"
 #include "player_save.h"
@@ -22,7 +23,7 @@ Account& Settle(const QString& name) {
     PlayerSave::SetPlayerIcon(data.iconItems[account.id % data.iconItems.size()]->iconId);
     PlayerSave::SetPlayerFrame(data.frameItems[account.id % data.frameItems.size()]->frameId);
     PlayerSave::SetFavouriteCharacter(account.id % int(data.characterData.size()));
-    PlayerSave::SetCurrency("GO", 1500);
+    PlayerSave::SetCurrency(coins::Gold, 1500);
   });
   return account;
 }

@@ -66,7 +66,7 @@ void ExpectBegun(Words&) {
 
 void PrintTally(Words&) {
   const GameplayManager& run = **GameplayManager::Singleton;
-  if (!run.IsPvp()) {
+  if (!*PvpSync::Instance) {
     std::printf("tally: %d gold, %d monsters\n", run.GetGainGold(), run.GetMonstersKilled());
     return;
   }

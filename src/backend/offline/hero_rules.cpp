@@ -1,12 +1,11 @@
 #include "hero_rules.h"
 
 #include "game_instance.h"
+#include "hero_growth.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 
 namespace {
-
-constexpr int unreachable = 9'999'999;  // where a table has no entry
 
 bool IsItemOwned(const QString& guid) {
   return std::ranges::any_of(PlayerSave::GetInventoryItems(),
@@ -66,13 +65,12 @@ RequestResult UpdateCharacterSkin(int characterId, int skinId) {
 RequestResult TryCharacterLevelUp(int characterId) {
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterDataById(characterId);
   const int level = PlayerSave::GetCharacterLevel(characterId);
-  if (!hero || level >= hero->maxLevel) return RequestResult::Fail("0");
+  const std::optional<NextLevel> next = hero ? NextLevelOf(*hero, level) : std::nullopt;
+  if (!next) return RequestResult::Fail("0");
   const int exp = PlayerSave::GetCharacterCurrentExp(characterId);
-  const int needed = hero->expPerLevel.value(level, unreachable);
-  if (exp < needed) return RequestResult::Fail("1");
-  if (!MonetizationManager::TryPay(hero->currencyId, hero->upgradeCostPerLevel.value(level, unreachable)))
-    return RequestResult::Fail("2");
-  PlayerSave::SetCharacterCurrentExp(characterId, exp - needed);
+  if (!CanLevelUp(*hero) || !MonetizationManager::TryPay(hero->currencyId, next->price))
+    return RequestResult::Fail(exp < next->exp ? "1" : "2");
+  PlayerSave::SetCharacterCurrentExp(characterId, exp - next->exp);
   PlayerSave::SetCharacterLevel(characterId, level + 1);
   return RequestResult::Ok();
 }

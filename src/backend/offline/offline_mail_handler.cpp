@@ -1,5 +1,6 @@
 #include "offline_mail_handler.h"
 
+#include "coins.h"
 #include "dates.h"
 #include "defence_account.h"
 #include "game_instance.h"
@@ -57,7 +58,7 @@ const MailInboxItemDto& AddMail(LocalMailboxData& data, const Letter& letter) {
 
 void Welcome(LocalMailboxData& data) {
   if (std::exchange(data.welcomeSent, true)) return;
-  QList<MailAttachmentDto> gifts = {{"Currency", "GO", 300}, {"Currency", "DM", 10}};
+  QList<MailAttachmentDto> gifts = {{"Currency", coins::Gold, 300}, {"Currency", coins::Diamonds, 10}};
   gifts.removeIf([](const MailAttachmentDto& gift) {
     const auto& all = GameInstance::Singleton->currencyData;
     return std::ranges::none_of(all, [&](const auto& currency) { return currency->coinID == gift.id; });

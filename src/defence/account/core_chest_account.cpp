@@ -1,6 +1,7 @@
 #include "core_chest_account.h"
 
 #include "campaign_progress.h"
+#include "coins.h"
 #include "core_chests.h"
 #include "core_skins.h"
 #include "log.h"
@@ -18,7 +19,7 @@ void MoveOldChests() {
   const int old = PlayerSave::GetCoreChests();
   if (old == 0) return;
   PlayerSave::SetCoreChests(0);
-  MonetizationManager::Earn(CoreChestAccount::Currency, old);
+  MonetizationManager::Earn(coins::CoreChests, old);
 }
 
 int AddFragments(const QString& skinId, int gained) {
@@ -33,13 +34,13 @@ int AddFragments(const QString& skinId, int gained) {
 
 int CoreChestAccount::Chests() {
   MoveOldChests();
-  return MonetizationManager::GetCurrency(Currency);
+  return MonetizationManager::GetCurrency(coins::CoreChests);
 }
 
 void CoreChestAccount::Add(int count) {
   if (count < 1 || *CampaignProgress::Paused) return;
   MoveOldChests();
-  MonetizationManager::Earn(Currency, count);
+  MonetizationManager::Earn(coins::CoreChests, count);
   WriteLog(Log::Level::Info, "CoreChestAccount",
            "[Cofres] +" + std::to_string(count) + " cofre(s) de núcleo: " + std::to_string(Chests()) + ".");
 }
@@ -54,7 +55,7 @@ std::optional<CoreChestAccount::Opening> CoreChestAccount::Open() {
   for (const auto& skin : CoreSkinCatalog::All())
     holdings.push_back({owned.contains(skin->id), fragments.Of(skin->id)});
   const int chosen = CoreChests::PickSkin(holdings, float(luck->roll()));
-  if (chosen == CoreChests::none || !MonetizationManager::TryPay(Currency, 1)) return {};
+  if (chosen == CoreChests::none || !MonetizationManager::TryPay(coins::CoreChests, 1)) return {};
   Opening opening{CoreSkinCatalog::All()[chosen]->id, CoreChests::Fragments(float(luck->roll()))};
   opening.total = AddFragments(opening.skinId, opening.gained);
   opening.completed = opening.total >= CoreChests::FragmentsPerSkin;

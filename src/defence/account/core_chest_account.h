@@ -5,8 +5,6 @@
 
 namespace CoreChestAccount {
 
-inline const QString Currency = "CN";
-
 int Chests();
 void Add(int count);
 int FragmentsOf(const QString& skinId);  // ten make it whole

@@ -1,5 +1,6 @@
 #include "element_unlocks.h"
 
+#include "coins.h"
 #include "game_instance.h"
 #include "monetization_manager.h"
 #include "player_save.h"
@@ -19,8 +20,7 @@ RequestResult ElementUnlocks::Buy(ArrowElement element) {
   if (element == ArrowElement::None) return RequestResult::Fail("0");
   std::vector<ArrowElement> bought = Unlocked();
   if (std::ranges::count(bought, element) > 0) return RequestResult::Fail("2");
-  if (!MonetizationManager::TryPay(GameInstance::Singleton->goldCurrency, ArrowElements::PriceGold))
-    return RequestResult::Fail("1");
+  if (!MonetizationManager::TryPay(coins::Gold, ArrowElements::PriceGold)) return RequestResult::Fail("1");
   bought.push_back(element);
   QStringList keys;
   for (const ArrowElement one : bought) keys << QAnyStringView(ArrowElements::Key(one)).toString();

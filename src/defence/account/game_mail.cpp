@@ -1,6 +1,7 @@
 #include "game_mail.h"
 
 #include "campaign_maps.h"
+#include "coins.h"
 #include "dates.h"
 #include "game_instance.h"
 #include "language_manager.h"
@@ -48,7 +49,7 @@ void TellOfNext(int mapId) {
                "The rotten invaders are already marching on. Their next goal: {0}. Take this gold for the first "
                "defenses.",
                {name}),
-           .attachments = {Coins("GO", 100)},
+           .attachments = {Coins(coins::Gold, 100)},
            .expiresSeconds = 7 * day},
           Sender::Mentor);
 }
@@ -67,7 +68,7 @@ void CampaignMail::OnWin(int mapId) {
                              : Tr("You did it, recruit! {0} is rid of the rotten ones. Here is a core chest for "
                                   "you: open it under Chests.",
                                   {name}),
-           .attachments = {Coins("CN", 1)}},
+           .attachments = {Coins(coins::CoreChests, 1)}},
           Sender::Mentor);
   if (hasNights) TellOfNext(mapId + 1);
 }
@@ -91,7 +92,7 @@ void CampaignMail::EnsureAlpha3Gift() {
   Deliver({.key = "alpha3",
            .title = Tr("Thanks for trying Alpha 3"),
            .body = Tr("Thanks for playing Korvaths. Tell us what you think: every opinion counts."),
-           .attachments = {Coins("DM", 50)},
+           .attachments = {Coins(coins::Diamonds, 50)},
            .expiresSeconds = 30 * day},
           Sender::Team);
 }
@@ -107,7 +108,7 @@ bool DailyMail::EnsureToday() {
        .body = Tr(
            "Good morning, recruit! Here is your token for the wheel, the keys for the chest of the day and some "
            "gold. Come back tomorrow: I bring another package every day."),
-       .attachments = {Coins("FCH", 1), Coins("LLV", 10), Coins("GO", 100)},
+       .attachments = {Coins(coins::WheelTokens, 1), Coins(coins::Keys, 10), Coins(coins::Gold, 100)},
        .expiresSeconds = 2 * day},
       Sender::Mentor);
   return true;

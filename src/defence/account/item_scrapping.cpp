@@ -1,6 +1,7 @@
 #include "item_scrapping.h"
 
 #include "backend_manager.h"
+#include "coins.h"
 #include "game_instance.h"
 #include "item_scrap.h"
 #include "monetization_manager.h"
@@ -12,7 +13,7 @@ namespace {
 
 Task<> TakeBackIfItReturns(QString guid, int gold) {
   while (OptimisticSync::HasPending()) co_await NextFrame();
-  if (ScrapGoldOf(guid) > 0) OptimisticSync::RefundCurrency(GameInstance::Singleton->goldCurrency, -gold);
+  if (ScrapGoldOf(guid) > 0) OptimisticSync::RefundCurrency(coins::Gold, -gold);
 }
 
 }  // namespace
@@ -33,7 +34,7 @@ Task<RequestResult> ScrapItemAsync(QString uniqueItemGuid) {
   if (gold == 0) co_return RequestResult::Fail("0");
   const RequestResult result = co_await BackendManager::Service->DeletePurchasedInventoryItemAsync(uniqueItemGuid);
   if (!result.Success) co_return result;
-  MonetizationManager::Earn(GameInstance::Singleton->goldCurrency, gold);
+  MonetizationManager::Earn(coins::Gold, gold);
   TakeBackIfItReturns(uniqueItemGuid, gold).Detach();
   co_return result;
 }

@@ -1,5 +1,6 @@
 #include "progression_account.h"
 
+#include "coins.h"
 #include "defensive_account.h"
 #include "defensive_rules.h"
 #include "game_instance.h"
@@ -43,13 +44,12 @@ ProgressionAccount::Price CostOf(int level, PieceRarity rarity) {
 
 bool CanPay(PieceKind kind, QAnyStringView id, const ProgressionAccount::Price& price) {
   return price.pieces > 0 && ProgressionAccount::Pieces(kind, id) >= price.pieces &&
-         MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency) >= price.gold;
+         MonetizationManager::GetCurrency(coins::Gold) >= price.gold;
 }
 
 RequestResult TryPay(PieceKind kind, QAnyStringView id, const ProgressionAccount::Price& price) {
   if (ProgressionAccount::Pieces(kind, id) < price.pieces) return RequestResult::Fail("1");
-  if (!MonetizationManager::TryPay(GameInstance::Singleton->goldCurrency, price.gold))
-    return RequestResult::Fail("2");
+  if (!MonetizationManager::TryPay(coins::Gold, price.gold)) return RequestResult::Fail("2");
   ProgressionAccount::AddPieces(kind, id, -price.pieces);
   return RequestResult::Ok();
 }

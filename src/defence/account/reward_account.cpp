@@ -1,6 +1,7 @@
 #include "reward_account.h"
 
 #include "build_cost.h"
+#include "coins.h"
 #include "dates.h"
 #include "defensive_account.h"
 #include "equipment_grants.h"
@@ -42,19 +43,18 @@ GiftMail LetterOf(const ChestReward& chest) {
 RequestResult Buy(const QString& currency, int count, int priceEach) {
   constexpr int most = 10'000;
   if (count < 1 || count > most) return RequestResult::Fail("0");
-  if (!MonetizationManager::TryPay(ProgressionAccount::DiamondCurrency, count * priceEach))
-    return RequestResult::Fail("1");
+  if (!MonetizationManager::TryPay(coins::Diamonds, count * priceEach)) return RequestResult::Fail("1");
   MonetizationManager::Earn(currency, count);
   return RequestResult::Ok();
 }
 
 }  // namespace
 
-int ProgressionAccount::Keys() { return MonetizationManager::GetCurrency(KeyCurrency); }
-int ProgressionAccount::Tokens() { return MonetizationManager::GetCurrency(TokenCurrency); }
+int ProgressionAccount::Keys() { return MonetizationManager::GetCurrency(coins::Keys); }
+int ProgressionAccount::Tokens() { return MonetizationManager::GetCurrency(coins::WheelTokens); }
 
 std::optional<ChestReward> ProgressionAccount::OpenDailyChest() {
-  if (!MonetizationManager::TryPay(KeyCurrency, KeysForChest)) return {};
+  if (!MonetizationManager::TryPay(coins::Keys, KeysForChest)) return {};
   return GrantDailyChest();
 }
 
@@ -65,7 +65,7 @@ std::vector<ChestReward> ProgressionAccount::GrantMapChests(int stars) {
 }
 
 std::optional<ProgressionAccount::WheelSpin> ProgressionAccount::SpinWheel() {
-  if (!MonetizationManager::TryPay(TokenCurrency, 1)) return {};
+  if (!MonetizationManager::TryPay(coins::WheelTokens, 1)) return {};
   const WheelPrizes::Prize prize = WheelPrizes::Spin(luck->roll);
   WheelSpin spin{prize, WheelPrizes::Reward(prize, PieceCandidates(), luck->roll)};
   Apply(spin.reward);
@@ -75,11 +75,11 @@ std::optional<ProgressionAccount::WheelSpin> ProgressionAccount::SpinWheel() {
 void ProgressionAccount::Apply(ChestReward& reward) {
   for (const PieceReward& stack : reward.pieces) AddPieces(stack.kind, stack.id, stack.count);
   AddBlueprints(reward.blueprints);
-  const std::pair<QString, int> coins[] = {{GameInstance::Singleton->goldCurrency, reward.gold},
-                                           {DiamondCurrency, reward.diamonds},
-                                           {KeyCurrency, reward.keys},
-                                           {TokenCurrency, reward.tokens}};
-  for (const auto& [coin, amount] : coins)
+  const std::pair<QString, int> money[] = {{coins::Gold, reward.gold},
+                                           {coins::Diamonds, reward.diamonds},
+                                           {coins::Keys, reward.keys},
+                                           {coins::WheelTokens, reward.tokens}};
+  for (const auto& [coin, amount] : money)
     if (amount > 0) MonetizationManager::Earn(coin, amount);
   for (; int(reward.opened.size()) < reward.freeChests;) reward.opened.push_back(GrantDailyChest());
   if (reward.equipmentRarity && reward.equipmentItemId.empty())
@@ -99,5 +99,5 @@ std::vector<PieceCandidate> ProgressionAccount::PieceCandidates() {
   return all;
 }
 
-RequestResult ProgressionAccount::BuyKeys(int count) { return Buy(KeyCurrency, count, DiamondsForKey); }
-RequestResult ProgressionAccount::BuyTokens(int count) { return Buy(TokenCurrency, count, DiamondsForToken); }
+RequestResult ProgressionAccount::BuyKeys(int count) { return Buy(coins::Keys, count, DiamondsForKey); }
+RequestResult ProgressionAccount::BuyTokens(int count) { return Buy(coins::WheelTokens, count, DiamondsForToken); }

@@ -8,7 +8,6 @@
 
 namespace ProgressionAccount {
 
-inline const QString KeyCurrency = "LLV", TokenCurrency = "FCH", DiamondCurrency = "DM";
 constexpr int KeysForChest = 10, DiamondsForKey = 5, DiamondsForToken = 20;
 
 int Keys();

@@ -1,5 +1,6 @@
 #include "rewarded_video.h"
 
+#include "coins.h"
 #include "dates.h"
 #include "monetization_manager.h"
 #include "preferences.h"
@@ -20,7 +21,7 @@ Task<bool> Show() {
 
 Task<bool> RewardedVideo::WatchForKey() {
   const bool isEarned = co_await Show();
-  if (isEarned) MonetizationManager::Earn(ProgressionAccount::KeyCurrency, 1);
+  if (isEarned) MonetizationManager::Earn(coins::Keys, 1);
   co_return isEarned;
 }
 
@@ -30,6 +31,6 @@ Task<bool> RewardedVideo::WatchForToken() {
   if (UsedToday() || !co_await Show() || UsedToday()) co_return false;
   preferences->SetText(dayKey, Today());
   preferences->Save();
-  MonetizationManager::Earn(ProgressionAccount::TokenCurrency, 1);
+  MonetizationManager::Earn(coins::WheelTokens, 1);
   co_return true;
 }

@@ -1,6 +1,7 @@
 #include "resource_collector.h"
 
 #include "avatar_respawn.h"
+#include "coins.h"
 #include "dawn_upgrades.h"
 #include "monetization_manager.h"
 #include "producer.h"
@@ -57,11 +58,11 @@ void ResourceCollector::Take(const ResourcePickup& pickup) {
       break;
     case DropKind::Oro:
       GoldCollected += amount;
-      MonetizationManager::Earn("GO", amount);
+      MonetizationManager::Earn(coins::Gold, amount);
       break;
     case DropKind::Diamonds:
       DiamondsCollected += amount;
-      MonetizationManager::Earn("DM", amount);
+      MonetizationManager::Earn(coins::Diamonds, amount);
       break;
   }
   Collected.Tell(pickup.Kind, amount, pickup.place);

@@ -2,6 +2,7 @@
 
 #include "audio_manager.h"
 #include "build_controller.h"
+#include "coins.h"
 #include "day_night_cycle.h"
 #include "element_unlocks.h"
 #include "game_effects_manager.h"
@@ -75,7 +76,7 @@ bool TendController::Repair() {
 bool TendController::RepairWithDiamonds() {
   if (!Selected() || !OffersDiamondRepair()) return false;
   const int price = DiamondRepairCost();
-  if (!MonetizationManager::TryPay(ProgressionAccount::DiamondCurrency, price)) return false;
+  if (!MonetizationManager::TryPay(coins::Diamonds, price)) return false;
   WriteLog(Log::Level::Info, LogName(),
            "[TendController] Reparación con " + std::to_string(price) + " diamantes.");
   Mend();

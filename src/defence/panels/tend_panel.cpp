@@ -4,6 +4,7 @@
 
 #include "audio_manager.h"
 #include "boss_framing.h"
+#include "coins.h"
 #include "day_night_cycle.h"
 #include "input.h"
 #include "language_manager.h"
@@ -155,7 +156,7 @@ QList<TendDeed> TendPanel::UsualDeeds() const {
                     .icon = "repair",
                     .text = Tr("Repair"),
                     .diamonds = price,
-                    .isAffordable = MonetizationManager::GetCurrency("DM") >= price};
+                    .isAffordable = MonetizationManager::GetCurrency(coins::Diamonds) >= price};
   }
   TendDeed reinforce = Deed("reinforce", IconOf(shown->Element()), Tr("Reinforce"), Tending::WhyNotReinforce(),
                             Tending::ReinforceCost());

@@ -3,6 +3,7 @@
 #include "audio_manager.h"
 #include "build_cost.h"
 #include "chest_open_panel.h"
+#include "coins.h"
 #include "core_chest_account.h"
 #include "core_chests.h"
 #include "core_skins.h"
@@ -37,8 +38,8 @@ void HomeChestWidget::Read() {
 }
 
 void HomeChestWidget::ReadTime() {
-  std::optional<NextRefill> next = gameServer->RefillOf(ProgressionAccount::KeyCurrency);
-  if (!next) next = TryGetSecondsToNextTick(ProgressionAccount::KeyCurrency);
+  std::optional<NextRefill> next = gameServer->RefillOf(coins::Keys);
+  if (!next) next = TryGetSecondsToNextTick(coins::Keys);
   untilKey = next && !next->atMax ? int(std::ceil(next->seconds)) : -1;
 }
 

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "chest_rolls.h"
+#include "coins.h"
 
 enum class FlashOfferKind { Piezas, Llaves, Fichas, CofreDiario, Oro };
 
@@ -25,7 +26,7 @@ namespace FlashOffers {
 
 using LocalTime = std::chrono::local_seconds;
 
-constexpr std::string_view Diamonds = "DM", Gold = "GO";
+constexpr std::string_view Diamonds = coins::Diamonds, Gold = coins::Gold;
 constexpr LocalTime Epoch = std::chrono::local_days(std::chrono::year(2026) / 1 / 1);
 
 std::int64_t Slot(LocalTime now);

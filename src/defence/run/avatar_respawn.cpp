@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "arena_rings.h"
+#include "coins.h"
 #include "day_night_cycle.h"
 #include "gameplay_manager.h"
 #include "incubator_core.h"
@@ -35,9 +36,7 @@ Ref<CharacterEntity> AvatarRespawn::Avatar() const {
   return run ? run->character : Ref<CharacterEntity>();
 }
 
-int AvatarRespawn::DiamondsAvailable() const {
-  return MonetizationManager::GetCurrency(ProgressionAccount::DiamondCurrency);
-}
+int AvatarRespawn::DiamondsAvailable() const { return MonetizationManager::GetCurrency(coins::Diamonds); }
 
 void AvatarRespawn::Tell(const std::string& what) {
   WriteLog(Log::Level::Info, LogName(), "[AvatarRespawn] " + what);
@@ -87,7 +86,7 @@ bool AvatarRespawn::ReviveWithVideo() {
 bool AvatarRespawn::ReviveWithDiamonds() {
   if (!IsDefending()) return false;
   const std::optional<int> cost = Lives.ReviveWithDiamonds(DiamondsAvailable());
-  if (!cost || !MonetizationManager::TryPay(ProgressionAccount::DiamondCurrency, *cost)) return false;
+  if (!cost || !MonetizationManager::TryPay(coins::Diamonds, *cost)) return false;
   Avatar()->CharacterRevive();
   Tell("Revive con " + std::to_string(*cost) + " diamantes; el próximo costará " +
        std::to_string(Lives.NextDiamondCost()) + ".");

@@ -61,7 +61,7 @@ void MatchSearch::Queue(int count) {
 void MatchSearch::OnPlayerJoined() {
   if (!isOn || !Lobby().IsLeader()) return;
   const PvpModeData& mode = *Lobby().Mode();
-  if (mode.modeType == PvpModeType::BattleRoyale)
+  if (mode.GetTeamCount() > 2 && mode.GetPlayersPerTeam() == 1)
     Queue(std::min(queuedBots, ComputeDesiredQueuedBots(mode, RealPlayers(), Lobby().CurrentMaxPlayers())));
 }
 

@@ -2,6 +2,7 @@
 
 #include "audio_manager.h"
 #include "backend_manager.h"
+#include "coins.h"
 #include "game_instance.h"
 #include "gift.h"
 #include "language_manager.h"
@@ -41,7 +42,7 @@ QList<RewardTile> PrizesOf(const QuestItem& quest) {
 
 // Gold and diamonds fly to where the room shows them; nobody would notice anything else.
 bool WantsAMoment(const QuestItem& quest) {
-  const bool isSeen = quest.currencyReward == "GO" || quest.currencyReward == "DM";
+  const bool isSeen = quest.currencyReward == coins::Gold || quest.currencyReward == coins::Diamonds;
   return quest.questReward != QuestReward::None || (quest.currencyAmount > 0 && !isSeen);
 }
 

@@ -66,9 +66,8 @@ class UIRankingMenu : public Room {
   void Show(const Person& person);
 
   int Wait() const;
-  Task<> LoadPlayers(bool force);
-  Task<> LoadGuilds(bool force);
-  void Load(bool force) { (showsGuilds ? LoadGuilds(force) : LoadPlayers(force)).Detach(); }
+  Task<> Load(bool ofGuilds, bool force);
+  void LoadShown(bool force) { Load(showsGuilds, force).Detach(); }
 
   bool isFetchingRankings = false, isFetchingGuilds = false;
   qint64 second = 0;

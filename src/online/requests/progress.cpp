@@ -32,6 +32,8 @@ QJsonObject WithWholeNumbers(QJsonObject row) {
   return row;
 }
 
+QJsonObject Fields(const auto& record) { return QJsonDocument::fromJson(ToJson(record)).object(); }
+
 }  // namespace
 
 // The account changes only when the server has booked it. If there was no line at all, it hasn't: then it is told
@@ -41,18 +43,9 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
   constexpr double pause = 2;  // s
   if (run.monstersKilled < 0 || run.gainedGold < 0) co_return RequestResult::Fail("bad_data");
   const DefenceCounts defence = defenceAccount->Counts();  // when the answer comes, the base may be gone
-  const QJsonObject body{{"mapId", run.mapId},
-                         {"characterId", run.characterId},
-                         {"monstersKilled", run.monstersKilled},
-                         {"gainedGold", run.gainedGold},
-                         {"won", run.won},
-                         {"isPvp", run.isPvp},
-                         {"pvpModeKey", run.pvpModeKey},
-                         {"nightsSurvived", defence.nightsSurvived},
-                         {"structuresBuilt", defence.structuresBuilt},
-                         {"yolkCollected", defence.yolkCollected},
-                         {"bossesDefeated", defence.bossesDefeated},
-                         {"enemiesKilled", defence.enemiesKilled}};
+  const QJsonObject counts = Fields(defence);
+  QJsonObject body = Fields(run);
+  for (const QString& name : counts.keys()) body[name] = counts[name];
   const int login = http->Login();
   ServerReply reply = co_await Ask("CompleteGameSession", "POST", "auth/progress/session", body);
   for (int i = 1; i < tries && reply.NeverLeft(); ++i) {

@@ -3,6 +3,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
+#include "coins.h"
 #include "consumable_stock.h"
 #include "game_instance.h"
 #include "game_mail.h"
@@ -107,7 +108,7 @@ int ServerSave::Apply(const QString& copy) {
 
 QMap<QString, int> ServerSave::Wallet() {
   QMap<QString, int> wallet;
-  for (const char* coinId : {"GO", "LLV", "DM", "FCH", "CN"})
+  for (const char* coinId : {coins::Gold, coins::Keys, coins::Diamonds, coins::WheelTokens, coins::CoreChests})
     wallet[coinId] = MonetizationManager::GetCurrency(coinId);
   return wallet;
 }

@@ -35,6 +35,12 @@ class RunStory : public Component {
   double nextLook = 0;  // s of the match
 };
 
+Asset<MapStory> StoryOf(const QString& scene) {
+  const auto all = MapStory::All();
+  const auto found = std::ranges::find(all, scene, [](const Asset<MapStory>& one) { return one.name(); });
+  return found == all.end() ? Asset<MapStory>() : *found;
+}
+
 template <class T> bool RunStory::Sees(auto matters) const {
   constexpr QRectF clear(.12, .2, .76, .6);  // shares of the picture
   const Camera camera = CameraView::Named()->Seen();
@@ -72,21 +78,20 @@ void RunStory::TellWhatIsSeen(const GameplayManager& run) const {
 }  // namespace
 
 Ref<NarrativeManager> OpenTeller(const QString& scene) {
-  if (!*hasReader || runner->IsRunning()) return {};
-  for (const Asset<MapStory>& story : MapStory::All()) {
-    if (story.name() != scene) continue;
-    const Ref<DialogueManager> panel = Open<DialogueManager>();
-    panel->guideProfile = story->guideProfile;
-    panel->enemyProfile = story->enemyProfile;
-    const auto teller = GameObject::Create("story")->Add<NarrativeManager>();
-    static_cast<MapStory&>(*teller) = *story;
-    teller->rememberedAs = scene;
-    return teller;
-  }
-  return {};
+  const Asset<MapStory> story = StoryOf(scene);
+  if (!story || !*hasReader || runner->IsRunning()) return {};
+  const Ref<DialogueManager> panel = Open<DialogueManager>();
+  panel->guideProfile = story->guideProfile;
+  panel->enemyProfile = story->enemyProfile;
+  const auto teller = GameObject::Create("story")->Add<NarrativeManager>();
+  static_cast<MapStory&>(*teller) = *story;
+  teller->rememberedAs = scene;
+  return teller;
 }
 
 void OpenStory(const QString& scene) {
+  const Asset<MapStory> story = StoryOf(scene);
+  if (!story || !story->mapRules.isEmpty()) return;  // who makes those rules tells it
   const Ref<NarrativeManager> teller = OpenTeller(scene);
   if (!teller) return;
   (*DialogueManager::Instance)->pauseGameOnDialogue = false;
