@@ -30,7 +30,8 @@ class MatchMode : public Component {
   virtual std::optional<int> WonBy() const { return {}; }  // before time is up. -1: nobody can win any more
   virtual int Winner() const;                              // when time is up: the most points; -1: a draw
 
-  virtual int MostGold() const { return 0; }  // that anybody can have gained by now
+  virtual int MostGold() const { return 0; }      // that anybody can have gained by now
+  virtual int HighestLevel() const { return 1; }  // to which anybody can have risen by now
 
   // Beside heroes, all are hit targets.
   virtual std::vector<Ref<GameObject>> Minions() const { return {}; }
