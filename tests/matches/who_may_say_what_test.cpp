@@ -2,6 +2,7 @@
 // master and his foe, Cid is another player on her side.
 #include "bot_factory.h"
 #include "gameplay_sync.h"
+#include "hardest_blow.h"
 #include "match_health.h"
 #include "match_test.h"
 #include "perk_entry.h"
@@ -207,6 +208,19 @@ TEST_F(WhoMaySayWhat, NoTowerFallsToALie) {
 }
 
 // Three people and three bots, all honest, over a line that delays, reorders and loses. Whoever leads leaves them.
+TEST_F(WhoMaySayWhat, WhoeverMakesHeroesStrongerHasNoBoundToRaise) {
+  const float shipped = ann([] { return HardestBlow(); });
+  const float stronger = bob([] {
+    for (Asset<CharacterData>& one : GameInstance::Singleton->characterData) {
+      CharacterData hero = *one;
+      hero.baseStats.baseDamage *= 3;
+      one = Asset<CharacterData>::Make("stronger", hero);
+    }
+    return HardestBlow();
+  });
+  EXPECT_GT(stronger, 2 * shipped);
+}
+
 struct Honest {
   const char* mode;
   int level;         // at home
