@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr float mostWinsOfSide = 60;              // percent of the decided matches that a side may win
-constexpr float leastShare = .5f, mostShare = 2;  // of the victories that are due to a hero
+constexpr float mostWinsOfSide = 55, mostWinsOfPlace = 15;  // percent of the decided matches: one of two, of ten
+constexpr float mostBetweenHeroes = 1.5f;  // who wins most wins so many times more than who wins least
 
 using Matches = QList<MatchRecord>;
 
@@ -43,12 +43,22 @@ float MostWins(const Matches& matches) {
   return tally::Percent(float(most), float(decided));
 }
 
+// Percent that chance alone adds to the one who wins most, in 19 of 20 measurements.
+float Luck(const Matches& matches, float percent) {
+  const float share = percent / 100;
+  return 196 * std::sqrt(share * (1 - share) / float(matches.size()));
+}
+
+bool AreSidesAlike(const Matches& matches) {
+  const float most = matches.front().scores.size() > 2 ? mostWinsOfPlace : mostWinsOfSide;
+  return MostWins(matches) <= most + Luck(matches, most);
+}
+
 struct Hero {
   int played = 0, won = 0, kills = 0, falls = 0;  // played: what was decided
   float due = 0;                                  // victories, if all heroes were alike
 
   float Share() const { return due > 0 ? float(won) / due : 1; }
-  bool IsKnown() const { return played >= 100; }
 };
 std::map<QString, Hero> ByHero(const Matches& matches) {
   std::map<QString, Hero> heroes;
@@ -112,11 +122,12 @@ QString Scores(const Matches& matches) {
   return text + '\n';
 }
 
-bool AreHeroesAlike(const Matches& matches) {
-  return std::ranges::all_of(ByHero(matches), [](const auto& one) {
-    const Hero& hero = one.second;
-    return !hero.IsKnown() || (hero.Share() >= leastShare && hero.Share() <= mostShare);
-  });
+// Over all kinds: each suits some heroes more than others.
+float BetweenHeroes(const Matches& matches) {
+  tally::Numbers shares;
+  for (const auto& [name, hero] : ByHero(matches)) shares.push_back(hero.Share());
+  const auto [least, most] = std::ranges::minmax(shares);
+  return least > 0 ? most / least : 1;
 }
 
 }  // namespace
@@ -124,14 +135,18 @@ bool AreHeroesAlike(const Matches& matches) {
 QString Report(const Matches& matches) {
   QString text = "mode    runs  ended  draw most won on time         seconds        falls  idle faults\n";
   for (const auto& [mode, all] : ByMode(matches)) text += AboutMode(mode, all) + Scores(all) + Faults(all);
-  return text;
+  text += "victories of each hero, where 1 is his share:";
+  for (const auto& [name, hero] : ByHero(matches))
+    text += QString::asprintf(" %s %.2f", qPrintable(name), double(hero.Share()));
+  return text + '\n';
 }
 
 bool IsFair(const Matches& matches) {
   const auto isSound = [](const MatchRecord& match) {
     return match.isOver && match.idle.isEmpty() && match.faults.isEmpty();
   };
-  return std::ranges::all_of(matches, isSound) && std::ranges::all_of(ByMode(matches), [](const auto& mode) {
-           return MostWins(mode.second) <= mostWinsOfSide && AreHeroesAlike(mode.second);
-         });
+  constexpr int enough = 600;  // matches that tell heroes apart
+  return std::ranges::all_of(matches, isSound) &&
+         std::ranges::all_of(ByMode(matches), [](const auto& mode) { return AreSidesAlike(mode.second); }) &&
+         (matches.size() < enough || BetweenHeroes(matches) <= mostBetweenHeroes);
 }

@@ -3,6 +3,7 @@
 #include "character_entity.h"
 #include "character_model.h"
 #include "game_effects_manager.h"
+#include "last_places.h"
 #include "marks.h"
 #include "model.h"
 #include "overhead_display.h"
@@ -46,6 +47,7 @@ void SummonEntity::ShowArrival() {
 
 void SummonEntity::ShowDeath() {
   if (std::exchange(life.isDying, true)) return;
+  if (const Ref<CharacterEntity> hero = Owner()) RememberLastPlace(hero->object(), object().Position());
   Unregister();
   StandStill();
   object().Find<Collider>()->SetEnabled(false);

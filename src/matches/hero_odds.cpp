@@ -26,14 +26,15 @@ HeroOdds Of(const CharacterEntity& hero) {
 }
 
 float Strength(const HeroOdds& odds) {
-  const Ref<MatchMode>& mode = *MatchMode::Singleton;
-  return odds.strength * (mode && !mode->HasScores() ? odds.endurance : 1);
+  const Ref<PvpSync>& hub = *PvpSync::Instance;
+  const bool isAlone = hub && hub->data->GetPlayersPerTeam() == 1;
+  return odds.strength * (isAlone ? odds.alone : 1);
 }
 
 }  // namespace
 
 QString HeroOdds::Fault() const {
-  return hero && std::min({strength, cover, endurance}) > 0 ? "" : "it has no hero, or nothing to stand up with";
+  return hero && std::min({strength, cover, alone}) > 0 ? "" : "it has no hero, or nothing to stand up with";
 }
 
 float HeroOdds::StrengthOf(const Ref<GameObject>& attacker) {

@@ -10,8 +10,7 @@ struct HeroOdds {
   // He suffers so many times less from whoever is out of a sword's reach: on his way to them they all shoot at
   // him.
   FIELD(float, cover, 1)
-  // On top of his strength where nobody rises, and each takes his wounds to the next fight.
-  FIELD(float, endurance, 1)
+  FIELD(float, alone, 1)  // on top of his strength where he has no friends beside him: in duels and royales
   bool operator==(const HeroOdds&) const = default;
 
   QString Fault() const;

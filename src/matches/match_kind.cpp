@@ -26,6 +26,7 @@ std::vector<Ref<GameObject>> MatchKind::Towers() const {
 }
 
 int MatchKind::MostGold() const { return MatchHub() ? PlayedMode().MostGold() : 0; }
+int MatchKind::HighestLevel() const { return MatchHub() ? PlayedMode().HighestLevel() : 1; }
 int MatchKind::GetTeamScore(int team) const {
   return MatchHub() ? MatchHub()->GetTeamScore(team) : TeamFight::GetTeamScore(team);
 }

@@ -11,6 +11,7 @@ class MatchKind : public TeamFight {
   std::vector<Ref<GameObject>> Minions() const override;
   std::vector<Ref<GameObject>> Towers() const override;
   int MostGold() const override;
+  int HighestLevel() const override;
   int GetTeamScore(int team) const override;
   void SetTeamScore(int team, int value) override;
   std::optional<QString> Name() const override;

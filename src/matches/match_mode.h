@@ -33,7 +33,8 @@ class MatchMode : public Component {
   // Whether that's possible by all that this peer has seen: whoever leads may say anything.
   virtual bool CanHaveWon(int /*team*/) const { return true; }
 
-  virtual int MostGold() const { return 0; }  // that anybody can have gained by now
+  virtual int MostGold() const { return 0; }      // that anybody can have gained by now
+  virtual int HighestLevel() const { return 1; }  // to which anybody can have risen by now
 
   // Beside heroes, all are hit targets.
   virtual std::vector<Ref<GameObject>> Minions() const { return {}; }

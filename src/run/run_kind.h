@@ -51,6 +51,7 @@ struct RunKind {
   // Who counts gold and experience? The leader for all, or each what he has picked up himself.
   virtual bool EachKeepsHisOwn() const { return false; }
   virtual int MostGold() const { return std::numeric_limits<int>::max(); }  // that anybody can have gained by now
+  virtual int HighestLevel() const { return 1; }  // to which a hero can have risen by now, in a match
   virtual int GetTeamScore(int /*team*/) const { return 0; }
   virtual void SetTeamScore(int /*team*/, int /*value*/) {}
 

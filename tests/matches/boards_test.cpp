@@ -57,7 +57,7 @@ TEST_F(Boards, EachModeHasItsOwnInPlaceOfTheClock) {
   Begin("duel");
   ann([] {
     EXPECT_EQ(Board().timer, "");
-    EXPECT_EQ(Board().killLimit, 5);
+    EXPECT_EQ(Board().killLimit, 6);
     Destroy(Hub().object());
   });
   Play(.1);
@@ -193,7 +193,7 @@ TEST_F(Boards, TheResultTellsEachOutcome) {
         {"stars", -1, {5, 5}, -1, "Star Hunt|Draw|It's a draw!|Stars: 5 x 5|5:5|draw"},
         {"vaults", 1, {0, 87}, -1, "Vault Raid|Victory!|We won!|Vaults: 87% x 0%|87:0|good paid"},
         {"lanes", 0, {7, 4}, -1, "Three Lanes|Defeat|The other team won|Towers: 4 x 7|4:7|"},
-        {"duel", 0, {5, 1}, -1, "Ring Duel|Defeat|Cid won|Reached the kill limit first|1:5|"},
+        {"duel", 0, {6, 1}, -1, "Ring Duel|Defeat|Cid won|Reached the kill limit first|1:6|"},
         {"trio",
          1,
          {6, 20},

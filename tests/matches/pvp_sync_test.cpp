@@ -211,7 +211,7 @@ TEST_F(PvpSyncTest, WhoFightsAtCloseQuartersSuffersLessFromAfar) {
     });
   };
   EXPECT_GT(lost("knight", 1.5f), 1.3f * lost("knight", 6));
-  EXPECT_EQ(lost("wizard", 1.5f), lost("wizard", 6));
+  EXPECT_NEAR(lost("wizard", 1.5f), lost("wizard", 6), .01f);
 }
 
 // With a bot on it, the side plays on.

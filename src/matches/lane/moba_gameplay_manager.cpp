@@ -85,9 +85,16 @@ std::optional<int> MobaGameplayManager::WonBy() const {
 // All minions of both sides, and all that a team can break.
 int MobaGameplayManager::MostGold() const {
   const LaneRules& rules = data->lanes;
-  const int minions = 2 * waves * LaneCount() * rules.minionsPerWave;
   const int towers = int(std::ranges::count(arena->things, QString("tower"), &ArenaThing::thing));
-  return minions * rules.minionGoldReward + towers * rules.towerKillGoldBonus + rules.nexusKillGoldBonus;
+  return MinionsSoFar() * rules.minionGoldReward + towers * rules.towerKillGoldBonus + rules.nexusKillGoldBonus;
+}
+
+int MobaGameplayManager::HighestLevel() const {
+  const GameplayManager& run = **GameplayManager::Singleton;
+  int level = 1, experience = MinionsSoFar() * data->lanes.minionExpReward;
+  while (level < std::min<int>(run.maxLevel, run.xpToNextLevel.size()) && experience >= run.xpToNextLevel[level])
+    experience -= run.xpToNextLevel[level++];
+  return level;
 }
 
 std::vector<Ref<GameObject>> MobaGameplayManager::Minions() const {

@@ -14,6 +14,7 @@ class MobaGameplayManager : public MatchMode {
   std::optional<int> SecondsDown(const CharacterEntity& hero) const override;  // longer with each level
   int Winner() const override { return -1; }                                   // nobody has broken a nexus
   int MostGold() const override;
+  int HighestLevel() const override;
   std::vector<Ref<GameObject>> Minions() const override;
   std::vector<Ref<GameObject>> Towers() const override;
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
@@ -39,6 +40,7 @@ class MobaGameplayManager : public MatchMode {
   int LaneCount() const {
     return std::min(data->lanes.laneCount, int(arena->lanes.size()));
   }  // that are marched on
+  int MinionsSoFar() const { return 2 * waves * LaneCount() * data->lanes.minionsPerWave; }
   Ref<TowerEntity> NextTowerFrom(const CharacterEntity& hero) const;
   Ref<TowerEntity> GoalOf(const CharacterEntity& bot) const;
   bool IsCovered(const TowerEntity& tower) const;
