@@ -18,9 +18,8 @@ TEST_F(AccountStartTest, ANewPlayerGetsANameAndHisFirstBelongings) {
   PlayerSave::SetPlayerName("  ");
   StartOffline();
   const QString name = PlayerSave::GetPlayerName();
-  EXPECT_TRUE(name.startsWith("Guest-")) << name.toStdString();
-  EXPECT_GE(name.mid(6).toInt(), 10000);
-  EXPECT_LT(name.mid(6).toInt(), 99999);
+  EXPECT_GE(name.size(), GameInstance::Singleton->minNameLength);
+  EXPECT_LE(name.size(), GameInstance::Singleton->maxNameLength);
   EXPECT_TRUE(GameInstance::Singleton->GetIconItemById(PlayerSave::GetPlayerIcon())->isUnlocked);
   for (const auto& currency : GameInstance::Singleton->currencyData)
     EXPECT_EQ(PlayerSave::GetCurrency(currency->coinID), currency->initialAmount) << currency.name().toStdString();
@@ -29,6 +28,16 @@ TEST_F(AccountStartTest, ANewPlayerGetsANameAndHisFirstBelongings) {
   const QByteArray before = Stored();
   StartOffline();
   EXPECT_TRUE(Stored() == before);
+}
+
+TEST_F(AccountStartTest, NewPlayersAreToldFromEachOtherByTheFirstWordOfTheirNames) {
+  QSet<QString> words;
+  for (int guest = 0; guest < 12; ++guest) {
+    PlayerSave::SetPlayerName("");
+    StartOffline();
+    words << PlayerSave::GetPlayerName().section('-', 0, 0);
+  }
+  EXPECT_GT(words.size(), 4);
 }
 
 TEST_F(AccountStartTest, WhoHasPlayedBeforeLosesNothing) {

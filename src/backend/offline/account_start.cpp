@@ -15,16 +15,31 @@ namespace {
 bool IsFree(const CharacterData& hero) { return hero.isUnlock; }
 bool IsFree(const auto& thing) { return thing.isUnlocked; }
 
+// Nobody has chosen it, so it has to be told from others at a glance, and be said aloud.
+QString NameForGuest() {
+  constexpr const char* words[]{"Acorn",  "Basil",  "Biscuit", "Cashew", "Clover", "Cocoa",   "Cookie",  "Crumpet",
+                                "Fennel", "Ginger", "Kiwi",    "Mango",  "Maple",  "Melon",   "Muffin",  "Noodle",
+                                "Nutmeg", "Olive",  "Papaya",  "Peanut", "Pepper", "Pickle",  "Pretzel", "Pumpkin",
+                                "Radish", "Raisin", "Saffron", "Sesame", "Sprout", "Truffle", "Turnip",  "Waffle"};
+  QRandomGenerator& dice = *QRandomGenerator::system();
+  return words[dice.bounded(int(std::size(words)))] + QString("-%1").arg(dice.bounded(10, 100));
+}
+
 template <class T> Asset<T> FirstUnlocked(const QList<Asset<T>>& list) {
   for (const Asset<T>& item : list)
     if (IsFree(*item)) return item;
   return {};
 }
 
+template <class T> Asset<T> AnyUnlocked(QList<Asset<T>> list) {
+  list.removeIf([](const Asset<T>& item) { return !IsFree(*item); });
+  return list.isEmpty() ? Asset<T>() : list[QRandomGenerator::system()->bounded(int(list.size()))];
+}
+
 void Welcome() {
   const GameInstance& data = *GameInstance::Singleton;
-  PlayerSave::SetPlayerName("Guest-" + QString::number(QRandomGenerator::system()->bounded(10000, 99999)));
-  if (const auto icon = FirstUnlocked(data.iconItems)) PlayerSave::SetPlayerIcon(icon->iconId);
+  PlayerSave::SetPlayerName(NameForGuest());
+  if (const auto icon = AnyUnlocked(data.iconItems)) PlayerSave::SetPlayerIcon(icon->iconId);
   if (const auto frame = FirstUnlocked(data.frameItems)) PlayerSave::SetPlayerFrame(frame->frameId);
 }
 

@@ -6,6 +6,7 @@ using namespace palette;
 
 std::vector<Figure> HeroFigures() {
   constexpr Outfit::Dye reds{redDark, red}, golds{goldDark, gold}, oranges{0xD9601F, orange};
+  constexpr Outfit::Dye lavender{0x8A4FD0, 0xB98AF5}, sunflower{0xE8A20C, 0xFFD84A};
   const Form egg = Turned(Egg(.8f, 1.9f, shell, white, 5), 8).Scale(1, 1, .3f).At(0, -.9f, 0);
   const Form moon = Sickle(gold.Glowing(.5f), yolkLight.Glowing(.8f)).Scale(2, 2, 1);
   const Form heart = Cushion(Heart(1), .8f, red.Glowing(.3f), pink.Glowing(.3f));
@@ -14,8 +15,12 @@ std::vector<Figure> HeroFigures() {
   return {
       Knight({"Knight", {steelDark, steel}, reds, egg}),
       Knight({"KnightNight", {0x34489C, 0x5877D6}, {orange, gold}, moon}),
+      Knight({"KnightLavender", lavender, golds, egg}),
+      Knight({"KnightSunflower", sunflower, {blue, 0x5AA2FF}, egg}),
       Archer({"Archer", {tealDark, teal}, {redDark, orange}}),
       Archer({"ArcherAutumn", {0x9A3420, 0xDB5F28}, {goldDark, yolkLight}}),
+      Archer({"ArcherLavender", lavender, golds}),
+      Archer({"ArcherSunflower", sunflower, {blue, 0x5AA2FF}}),
       Wizard({"Wizard", {blue, 0x5AA2FF}, golds, star}),  // lighter than any night
       Wizard({"WizardIce", {0x3FA4E0, 0x7CCCF5}, {0xB8D4F0, 0xEAF4FF}, flake}),
       Engineer({"Engineer", golds, {blue, orange}}),

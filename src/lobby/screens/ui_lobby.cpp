@@ -259,23 +259,27 @@ void UILobby::GatherParty(bool isOld) {
 }
 
 // Who has lost his friends in a match is with them again as soon as they come out of it. Between two of their
-// sessions there is none, for as long as they look at the result and choose the next map.
+// sessions there is none, for as long as they look at the result and choose the next map. Who comes back at once
+// may find his own place taken by himself.
 Task<JoinEnd> UILobby::FollowFriends(QString code) {
   constexpr double pause = 3, patience = 90;  // s
   JoinEnd end = co_await Lobby().JoinRoom(code);
-  if (end != JoinEnd::Begun) co_return end;
   const int mine = ways;
-  connecting = Tr("They have already begun");
-  detail = Tr("You'll join them when they are back.");
-  const auto isBetweenTwo = [&] { return end == JoinEnd::Gone || end == JoinEnd::NoAnswer; };
-  for (double seenAt = real().now; end == JoinEnd::Begun || (isBetweenTwo() && real().now < seenAt + patience);) {
-    if (end == JoinEnd::Begun) seenAt = real().now;
+  double givesUpAt = 0;
+  for (;; end = co_await Lobby().JoinRoom(code)) {
+    const bool areThere = end == JoinEnd::Begun || end == JoinEnd::Full;
+    const bool areBetweenTwo = end == JoinEnd::Gone || end == JoinEnd::NoAnswer;
+    if (areThere) {
+      givesUpAt = real().now + patience;
+      connecting = end == JoinEnd::Full ? Tr("Full room") : Tr("They have already begun");
+      detail = end == JoinEnd::Full ? Tr("You'll join them when there is a place.")
+                                    : Tr("You'll join them when they are back.");
+    }
+    if (!areThere && !(areBetweenTwo && real().now < givesUpAt)) co_return end;
     co_await real().Wait(pause);
     if (ways != mine || Lobby().IsIn() || Lobby().IsEntering())
       co_return JoinEnd::Failed;  // others have called him
-    end = co_await Lobby().JoinRoom(code);
   }
-  co_return end;
 }
 
 // Only the last way that was begun has something to say.

@@ -1,6 +1,7 @@
 // Who is in the own session, and how it begins. The ways into one stand in lobby_ways.cpp.
 #include "lobby_manager.h"
 
+#include "backend_manager.h"
 #include "bot_queue.h"
 #include "character_entity.h"
 #include "game_instance.h"
@@ -10,6 +11,7 @@
 #include "match_scene.h"
 #include "match_search.h"
 #include "player_save.h"
+#include "portraits.h"
 
 namespace {
 
@@ -37,6 +39,32 @@ PlayerData Believable(PlayerData data) {
   if (!Data().GetIconItemById(data.playerIcon)) data.playerIcon = Data().iconItems.first()->iconId;
   if (!Data().GetFrameItemById(data.playerFrame)) data.playerFrame = Data().frameItems.first()->frameId;
   return data;
+}
+
+struct GivenLook {
+  int skin = -1;  // none
+};
+const PerGame<GivenLook> givenLook;
+
+// All begin with the same look. If somebody who was there before him wears it, he puts on one that nobody has, as
+// long as he hasn't chosen his own.
+void DressApart(const std::vector<std::pair<Player, PlayerData>>& all) {
+  const PlayerData own = OwnData();
+  const Asset<CharacterData> hero = Data().GetCharacterDataById(own.characterId);
+  if (!hero || (own.characterSkin >= 0 && own.characterSkin != givenLook->skin)) return;
+  const auto wears = [&](const std::pair<Player, PlayerData>& one, int skin) {
+    return one.first != runner->self && !one.second.playerName.isEmpty() &&
+           one.second.characterId == own.characterId &&
+           FigureOf(*hero, one.second.characterSkin) == FigureOf(*hero, skin);
+  };
+  const auto wasFirst = [&](const auto& one) { return one.first < runner->self && wears(one, own.characterSkin); };
+  if (std::ranges::none_of(all, wasFirst)) return;
+  for (int skin = 0; skin < hero->characterSkins.size(); ++skin) {
+    const auto wearsThis = [&](const auto& one) { return wears(one, skin); };
+    if (!hero->characterSkins[skin].isUnlocked || std::ranges::any_of(all, wearsThis)) continue;
+    givenLook->skin = skin;
+    return BackendManager::Service->UpdateCharacterSkin(own.characterId, skin).Detach();
+  }
 }
 
 }  // namespace
@@ -166,6 +194,7 @@ void LobbyManager::Read(Player sender, BitReader message) {
   if (word == LobbyMsg::PlayerInfo) {
     const auto [player, who] = DecodePlayerInfo(message);
     if (player == sender) lobby.players[sender] = Believable(who);
+    if (!HasBegun() && lobby.parties[sender] == party) DressApart(OrderedPlayers());
   } else if (word == LobbyMsg::Party) {
     lobby.parties[sender] = ReadText(message).left(codeLength);
   } else if (sender == runner->master && IsPvp()) {

@@ -148,13 +148,14 @@ QString PvpEndView::WinnerLine() const {
 }
 
 QString PvpEndView::WhyLine() const {
-  if (isLost || isForfeit) return {};
+  if (isLost) return {};
+  if (isForfeit) return Tr("The others have left");
   return isTimeUp ? Tr("Time is up") : mode->Reason(result);
 }
 
 QString PvpEndView::DetailLine() const {
   if (result.isWon && !runKind->IsVictoryPaid()) return Tr("It ended too soon for a reward");
-  return isLost || isForfeit ? QString() : mode->Detail();
+  return isLost || !whyText.isEmpty() ? QString() : mode->Detail();
 }
 
 QString PvpEndView::SummaryLine() const {

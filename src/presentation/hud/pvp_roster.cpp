@@ -24,7 +24,7 @@ template <class Row> void Remove(Rows<Row>& rows, int key) {
 }
 
 QString FaceOf(const CharacterEntity& hero) {
-  return hero.characterData ? FigureOf(hero.characterData->characterModel) : QString();
+  return hero.characterModel ? FigureOf(*hero.characterModel) : QString();
 }
 
 }  // namespace
