@@ -35,10 +35,12 @@ void Raise(const CharacterData& hero, const RunOrder& order) {
   if (!order.pet.isEmpty())
     ProgressionAccount::SetItemLevel(PieceKind::Mascota, order.pet, std::max(order.towers, 1));
   if (order.gear.isEmpty()) return;
-  for (const QString& slot : hero.itemSlots) {
+  const QStringList tiers = order.gear.split('/');
+  for (int i = 0; i < hero.itemSlots.size(); ++i) {
+    const QString& slot = hero.itemSlots[i];
     const auto item = Named(GameInstance::Singleton->inventoryItems, &InventoryItem::slot, slot);
     PlayerSave::AddInventoryItem(
-        {.uniqueItemGuid = slot, .itemId = item->itemId, .rarityTierId = order.gear, .upgrades = {}});
+        {.uniqueItemGuid = slot, .itemId = item->itemId, .rarityTierId = tiers[i % tiers.size()], .upgrades = {}});
     PlayerSave::SetCharacterSlotItem(id, slot, slot);
   }
 }

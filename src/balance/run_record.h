@@ -26,7 +26,7 @@ struct RunOrder {
   FIELD(int, seed)
   FIELD(int, level, 1)          // to which he was raised at home
   FIELD(int, upgrades)          // so many levels of each
-  FIELD(QString, gear)          // of this tier, the plainest for each slot; none: he wears nothing
+  FIELD(QString, gear)          // its tier, or one for each slot as in rare/epic; none: he wears nothing
   FIELD(int, towers)            // level of all of them, and of his pet; 0: he has those that everybody begins with
   FIELD(int, core, 1)           // its level
   FIELD(QString, tower)         // that he likes best; none: seeds take turns

@@ -12,7 +12,8 @@
 #include "purchase_rules.h"
 #include "quest_data.h"
 
-// What he could have, and what it costs. What people want most comes first; for large things they save.
+// What he could have, and what it costs. What people want most comes first; for large things they save, and for
+// the next level of what they fight with they leave lesser things.
 struct Wish {
   enum Worth { Dream, Look, Level, Step, Spare };
   QString what, coin;
@@ -72,13 +73,18 @@ class AtHomeTest : public AccountTest {
     QList<Wish> wishes = Wishes();
     std::ranges::stable_sort(wishes, {}, [](const Wish& wish) { return std::pair(wish.worth, wish.price); });
     QMap<QString, int> dreams;  // by coin, what they cost
+    QSet<QString> keptForLevel;
     for (const Wish& wish : wishes) {
+      if (wish.worth > Wish::Level && keptForLevel.contains(wish.coin)) continue;
       if (wish.IsLarge() && dreams.contains(wish.coin)) continue;
       if (wish.IsLarge()) dreams[wish.coin] = wish.price;
       int free = Purse(wish.coin);
       if (wish.coin == "GO")
         free = wish.IsLarge() ? std::min(free, savings) : free - std::min(savings, dreams["GO"]);
-      if (wish.price > free) continue;
+      if (wish.price > free) {
+        if (wish.worth == Wish::Level) keptForLevel << wish.coin;
+        continue;
+      }
       EXPECT_EQ(wish.fulfil(), RequestResult::Ok()) << wish.what.toStdString();
       if (wish.IsLarge() && wish.coin == "GO") savings -= wish.price;
       DressUp();
@@ -151,7 +157,7 @@ class AtHomeTest : public AccountTest {
         const int level = PlayerSave::GetCharacterUpgradeLevel(id, upgrade.statType);
         if (level < upgrade.upgradeMaxLevel)
           wishes << Wish{hero->characterName + " " + upgrade.upgradeName, upgrade.currencyTag,
-                         upgrade.GetUpgradeCost(level + 1), Wish::Step,
+                         upgrade.GetUpgradeCost(level + 1), hero == Heroes().front() ? Wish::Level : Wish::Step,
                          [=, this] { return Answer(Account().UpdateCharacterStatUpgradeAsync(upgrade, id)); }};
       }
       AddLooks(wishes, *hero);

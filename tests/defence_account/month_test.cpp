@@ -12,22 +12,26 @@
 
 namespace {
 
-// What ./balance says of each map: the share of runs that a beginner wins, and a hero of two weeks (--level 24
-// --upgrades 3 --gear epic), and the gold that a won run brings. All heroes in turn, 18 or 20 runs of the first
-// and 8 of the second for each map; between and beyond them the share follows the hero's strength.
-constexpr double twoWeeks = 1.83;  // his `Power`, as the mean of all heroes
-struct Map {
-  int id;
-  double beginner, veteran;
-  int gold;
+// What ./balance says of each map: the share of runs that a hero of some strength wins, as the mean of all heroes
+// in turn, and the gold that a won run brings. The strengths are those of days 1, 3, 7, 14 and 30
+// (docs/tuning.md); between them the share follows the strength.
+struct Odds {
+  double power, wins;
 };
-constexpr Map survival[] = {{1, .7, 1, 1550}, {2, .6, 1, 1650}, {3, .11, .75, 1900}, {4, .11, .5, 1800}};
+struct Map {
+  int id, gold;
+  std::vector<Odds> odds;
+};
+const Map survival[] = {{1, 1550, {{1, .65}, {1.49, .9}, {1.81, .97}}},
+                        {2, 1650, {{1, .7}, {1.49, .85}, {1.81, .95}}},
+                        {3, 1800, {{1, .1}, {1.49, .53}, {1.81, .75}, {2.04, .85}, {2.66, .95}}},
+                        {4, 1900, {{1, 0}, {1.49, .15}, {1.81, .35}, {2.04, .6}, {2.66, .88}}}};
 constexpr int kills = 5000;
 
 // The same for bases, with towers and core of those days: how strong one is who wins half of his defences. Farm
-// 70 % on day 1, coast 65 % on day 3, town 60 % on day 10 and city 60 % on day 30. What little is missing there
+// 75 % on day 1, coast 65 % on day 3, town 60 % on day 10 and city 60 % on day 30. What little is missing there
 // loses nearly all of them.
-constexpr std::array toughness{.96, 1.2, 1.45, 1.8};
+constexpr std::array toughness{.95, 1.24, 1.54, 2.06};
 constexpr double baseSlope = 22;
 
 }  // namespace
@@ -154,8 +158,12 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
     return std::sqrt(deals(now) / deals(first) * bears(now) / bears(first));
   }
   static double OddsOf(const Map& map) {
-    constexpr double atMost = .97;
-    return std::clamp(std::lerp(map.beginner, map.veteran, (Power() - 1) / (twoWeeks - 1)), 0., atMost);
+    const double power = Power();
+    const auto next = std::ranges::find_if(map.odds, [=](const Odds& one) { return one.power > power; });
+    if (next == map.odds.end()) return map.odds.back().wins;
+    if (next == map.odds.begin()) return next->wins;
+    const Odds& last = *std::prev(next);
+    return std::lerp(last.wins, next->wins, (power - last.power) / (next->power - last.power));
   }
 
   // Where he tries his luck: first as the day's quest asks, then on the next map while there is hope. Once that is

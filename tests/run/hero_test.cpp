@@ -5,6 +5,7 @@
 #include "overhead_display.h"
 #include "player_save.h"
 #include "run_test.h"
+#include "toughness.h"
 
 // Writes down what the event bus tells of heroes.
 class Listener : public Component {
@@ -136,6 +137,21 @@ TEST_F(HeroTest, DamageOverTimeLeavesOnePoint) {
   Play(1.1);
   EXPECT_EQ(stats.CurrentHP, 1);
   EXPECT_FALSE(hero->IsDead());
+}
+
+TEST_F(HeroTest, WhoIsTougherBearsMoreOfMonstersAndNoMoreOfOtherHeroes) {
+  struct Match : Component, RunKind {
+    void Awake() override { *runKind = *this; }
+    bool TeamsFight() const override { return true; }
+  };
+  constexpr int healer = 8;
+  const Asset<CharacterData> data = MakeEgg(healer);
+  const Ref<CharacterEntity> tough = Appear(data);
+  ASSERT_GT(Toughness::Of(data), 1.1f);
+  EXPECT_NEAR(hero->ApplyDamageFromHit({}, 1, 10, false), 10, .01f);
+  EXPECT_NEAR(tough->ApplyDamageFromHit({}, 2, 10, false), 10 / Toughness::Of(data), .01f);
+  GameObject::Create("match")->Add<Match>();
+  EXPECT_NEAR(tough->ApplyDamageFromHit({}, 3, 10, false), 10, .01f);
 }
 
 TEST_F(HeroTest, APerksShieldComesBackAfterAWhile) {

@@ -1,28 +1,8 @@
 #include "dawn_gift.h"
 
 #include <QMetaEnum>
-#include <cmath>
-#include <memory>
 
-#include "design_data.h"
 #include "language_manager.h"
-
-namespace {
-
-const QList<Asset<DawnGiftStrength>>& Strengths() {
-  static const std::unique_ptr<const DesignData> loaded = [] {
-    auto data = std::make_unique<DesignData>();
-    data->Add<DawnGiftStrength, DawnEffect>("dawn_gifts", &DawnGiftStrength::effect);
-    data->Load();
-    return data;
-  }();
-  static const QList<Asset<DawnGiftStrength>> all = loaded->All<DawnGiftStrength>();
-  return all;
-}
-
-const ReadAtStart giftsAtStart([] { Strengths(); });
-
-}  // namespace
 
 DawnGift DawnGift::Of(DawnEffect effect) {
   switch (effect) {
@@ -48,12 +28,6 @@ DawnGift DawnGift::Of(DawnEffect effect) {
       return {Tr("Hard-boiled eggs"), Tr("turret damage"), "figures/Egg thrower 2"};
   }
   return {};
-}
-
-DawnOffer Strengthened(DawnOffer offer) {
-  for (const Asset<DawnGiftStrength>& one : Strengths())
-    if (one->effect == offer.effect) offer.percent = int(std::lround(float(offer.percent) * one->strength));
-  return offer;
 }
 
 QString NameOf(DawnEffect effect) { return QMetaEnum::fromType<DawnEffect>().valueToKey(int(effect)); }

@@ -58,7 +58,6 @@ void DawnUpgrades::Ask(UpgradeSource from) {
   source = from;
   const RandomSource dice = [] { return double(game().random.Range(0.f, 1.f)); };
   offer = DawnUpgradeRules::Offer(dice, std::exchange(forcedNextOffer, {}), Useless());
-  std::ranges::transform(offer, offer.begin(), Strengthened);
   isAsked = false;
   Questions().Ask([this] { return isAsked = IsChoosing(); });
 }

@@ -6,7 +6,9 @@
 #include "gameplay_manager.h"
 #include "hero_growth.h"
 #include "language_manager.h"
+#include "local_number.h"
 #include "map_progress.h"
+#include "monetization_manager.h"
 #include "monster_entity.h"
 #include "overlay_keys.h"
 #include "perk_card_labels.h"
@@ -51,6 +53,7 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   const bool keepsGold = won || runKind->DefeatKeepsGold();
   gold = keepsGold ? runKind->GoldFound() : 0;
   lostGold = keepsGold ? 0 : runKind->GoldFound();
+  goldOwned = MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency);
   firstClear = won && resultSaved && map && runOwner->IsFirstClear();
   revivesLeft = Fill("x{0}", {Run().reviveLimit});
   OfferNextRuns();
@@ -91,6 +94,9 @@ void EndGameView::Write() {
   mapName = map ? Translate(map->mapNameTranslated, map->mapName) : QString();
   heroName = hero ? Translate(hero->characterNameTranslated, hero->characterName) : QString();
   heroLevelText = PerkCardLabels::Level(level);
+  purse = gold > 0 && runKind->DefeatKeepsGold()
+              ? LocalNumber(Fill("{0:N0} → {1:N0}", {goldOwned - gold, goldOwned}))
+              : QString();
   rewards = resultSent ? LinesOfVictory(gold, firstClear ? map : Asset<MapInfoData>()) : QList<RewardLine>();
   WriteCourse();
   WriteNote();

@@ -36,8 +36,9 @@ class EndGameView : public Screen {
   SHOWN(QString, nearness)  // what was missing
   SHOWN(QString, best)      // his longest run on this map
   SHOWN(int, kills)
-  SHOWN(int, gold)      // that is kept
-  SHOWN(int, lostGold)  // that only a victory would have kept
+  SHOWN(int, gold)       // that is kept
+  SHOWN(int, lostGold)   // that only a victory would have kept
+  SHOWN(QString, purse)  // his gold before and after, where all that is found is kept
   SHOWN(bool, firstClear)
   SHOWN(QString, note)
   SHOWN(QString, advice)  // what would help him the next time
@@ -80,7 +81,8 @@ class EndGameView : public Screen {
   Asset<CharacterData> hero;
   Asset<MapInfoData> map;
   Asset<MonsterData> boss;
-  int bossLeft = 0;        // percent; 0: he hasn't come
+  int bossLeft = 0;  // percent; 0: he hasn't come
+  int goldOwned = 0;
   int longestBefore = -1;  // s; -1: nobody has asked yet
   bool resultSent = false;
   double openedAt = 0;   // s of real time
