@@ -282,7 +282,7 @@ TEST_F(PvpSyncTest, NobodyIsPaidForWhatHisOwnGameHasntSeen) {
   };
   for (const auto& [mode, falls, isPaid] : {Case{"trio", 0, false}, Case{"trio", 1, false}, Case{"trio", 2, true},
                                             Case{"teams", 2, false}, Case{"royale", 0, false}}) {
-    Begin(mode, 0, [](PvpModeData& rules) { rules.killLimit = 2; });
+    Begin(mode, 0, [](PvpModeData& rules) { rules.killLimit = 4; });
     const auto home = bob([] { return GameObject::Create("home")->Add<Home>(); });
     const Peer& foe = Foe(bob);
     for (int fall = 0; fall < falls; ++fall) {
