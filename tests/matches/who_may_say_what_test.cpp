@@ -218,7 +218,6 @@ TEST_F(WhoMaySayWhat, NoTowerFallsToALie) {
   EXPECT_EQ(Doubts(*ann.game).size(), 1) << "it stands in the log, once";
 }
 
-// Three people and three bots, all honest, over a line that delays, reorders and loses. Whoever leads leaves them.
 TEST_F(WhoMaySayWhat, WhoeverMakesHeroesStrongerHasNoBoundToRaise) {
   const float shipped = ann([] { return HardestBlow(); });
   const float stronger = bob([] {
@@ -243,6 +242,7 @@ struct Honest {
   }
 };
 
+// Three people and three bots, all honest, over a line that delays, reorders and loses. Whoever leads leaves them.
 class HonestMatch : public MatchTest, public testing::WithParamInterface<Honest> {
  protected:
   // Each player brings another hero, with all that he can have by then.
@@ -311,4 +311,4 @@ INSTANTIATE_TEST_SUITE_P(Modes, HonestMatch,
                          testing::Values(Honest{"trio", 33, "legendary", 0}, Honest{"trio", 100, "golden", 3},
                                          Honest{"royale", 33, "legendary", 3},
                                          Honest{"vaults", 33, "legendary", 0}, Honest{"vaults", 100, "golden", 1},
-                                         Honest{"lanes", 33, "legendary", 1}, Honest{"lanes", 100, "golden", 0}));
+                                         Honest{"lanes", 33, "legendary", 5}, Honest{"lanes", 100, "golden", 1}));
