@@ -34,7 +34,7 @@ std::optional<int> KillRace::WonBy() const {
   return first;
 }
 
-bool KillRace::CanHaveWon(int team) const { return Hub().FallsOfFoes(team) >= data->killLimit; }
+bool KillRace::CanHaveWon(int team) const { return HasLasted() || Hub().FallsOfFoes(team) >= data->killLimit; }
 
 QString KillRace::Goal() const { return Tr("First to {0} kills", {data->killLimit}); }
 
