@@ -30,7 +30,8 @@ int MatchMode::Winner() const {
 // Clocks differ a little, and whoever was cut off as it began has seen it late.
 bool MatchMode::HasLasted() const {
   constexpr double nearlyAll = .8, longestGap = 10;  // s
-  return begunAt && runner->Time() - *begunAt >= nearlyAll * data->GetMatchTimeSeconds() - longestGap;
+  const int whole = data->GetMatchTimeSeconds();
+  return whole > 0 && begunAt && runner->Time() - *begunAt >= nearlyAll * whole - longestGap;
 }
 
 QString MatchMode::GetRulesSummary() const {

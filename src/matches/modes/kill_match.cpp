@@ -35,7 +35,7 @@ std::optional<int> KillRace::WonBy() const {
 }
 
 // Half of it is enough: the falls of one who has left and of one who came for him are not always seen in time.
-bool KillRace::CanHaveWon(int team) const { return 2 * Hub().FallsOfFoes(team) >= data->killLimit; }
+bool KillRace::CanHaveWon(int team) const { return HasLasted() || 2 * Hub().FallsOfFoes(team) >= data->killLimit; }
 
 QString KillRace::Goal() const { return Tr("First to {0} kills", {data->killLimit}); }
 
