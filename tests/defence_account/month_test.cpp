@@ -14,7 +14,8 @@ namespace {
 
 // What ./balance says of each map: the share of runs that a hero of some strength wins, as the mean of all heroes
 // in turn, and the gold that a won run brings. The strengths are those of days 1, 3, 7, 14 and 30
-// (docs/tuning.md); between them the share follows the strength.
+// (docs/tuning.md); between them the share follows the strength. What docs/tuning.md doesn't list is estimated:
+// strong heroes on early maps win nearly always, weak ones on late maps hardly ever.
 struct Odds {
   double power, wins;
 };
