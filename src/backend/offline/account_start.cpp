@@ -17,12 +17,17 @@ bool IsFree(const auto& thing) { return thing.isUnlocked; }
 
 // Nobody has chosen it, so it has to be told from others at a glance, and be said aloud.
 QString NameForGuest() {
-  constexpr const char* words[]{"Acorn",  "Basil",  "Biscuit", "Cashew", "Clover", "Cocoa",   "Cookie",  "Crumpet",
-                                "Fennel", "Ginger", "Kiwi",    "Mango",  "Maple",  "Melon",   "Muffin",  "Noodle",
-                                "Nutmeg", "Olive",  "Papaya",  "Peanut", "Pepper", "Pickle",  "Pretzel", "Pumpkin",
-                                "Radish", "Raisin", "Saffron", "Sesame", "Sprout", "Truffle", "Turnip",  "Waffle"};
+  constexpr const char* known =
+      "Acorn Almond Apricot Bagel Basil Berry Biscuit Bramble Brioche Button Caramel Carrot Cashew Celery "
+      "Cheddar Cherry Chestnut Chutney Cinnamon Clover Cobbler Cocoa Coconut Cookie Cricket Crumpet Cupcake "
+      "Custard Daisy Doodle Dumpling Fennel Fritter Fudge Gherkin Ginger Granola Guava Hazel Honey Jelly "
+      "Juniper Kiwi Lentil Lychee Macaron Mango Maple Marzipan Melon Mocha Muffin Mustard Noodle Nougat Nutmeg "
+      "Oatmeal Olive Papaya Paprika Parsley Peanut Pebble Pecan Pepper Pickle Pistachio Popcorn Praline "
+      "Pretzel Pumpkin Quince Radish Raisin Ravioli Rhubarb Risotto Rosemary Saffron Scone Sesame Sorbet "
+      "Sprout Sundae Tapioca Thistle Toffee Truffle Turnip Waffle Walnut Wasabi Yuzu Zucchini";
+  const QStringList words = QString(known).split(' ');
   QRandomGenerator& dice = *QRandomGenerator::system();
-  return words[dice.bounded(int(std::size(words)))] + QString("-%1").arg(dice.bounded(10, 100));
+  return words[dice.bounded(int(words.size()))] + QString("-%1").arg(dice.bounded(10, 100));
 }
 
 template <class T> Asset<T> FirstUnlocked(const QList<Asset<T>>& list) {

@@ -42,16 +42,16 @@ PlayerData Believable(PlayerData data) {
 }
 
 struct GivenLook {
-  int skin = -1;  // none
+  int hero = -1, skin = -1;  // none
 };
 const PerGame<GivenLook> givenLook;
 
 // All begin with the same look. If somebody who was there before him wears it, he puts on one that nobody has, as
-// long as he hasn't chosen his own.
+// long as he hasn't chosen his own. What a server has refused isn't asked again.
 void DressApart(const std::vector<std::pair<Player, PlayerData>>& all) {
   const PlayerData own = OwnData();
   const Asset<CharacterData> hero = Data().GetCharacterDataById(own.characterId);
-  if (!hero || (own.characterSkin >= 0 && own.characterSkin != givenLook->skin)) return;
+  if (!hero || own.characterSkin != (givenLook->hero == own.characterId ? givenLook->skin : -1)) return;
   const auto wears = [&](const std::pair<Player, PlayerData>& one, int skin) {
     return one.first != runner->self && !one.second.playerName.isEmpty() &&
            one.second.characterId == own.characterId &&
@@ -62,7 +62,7 @@ void DressApart(const std::vector<std::pair<Player, PlayerData>>& all) {
   for (int skin = 0; skin < hero->characterSkins.size(); ++skin) {
     const auto wearsThis = [&](const auto& one) { return wears(one, skin); };
     if (!hero->characterSkins[skin].isUnlocked || std::ranges::any_of(all, wearsThis)) continue;
-    givenLook->skin = skin;
+    *givenLook = {own.characterId, skin};
     return BackendManager::Service->UpdateCharacterSkin(own.characterId, skin).Detach();
   }
 }
