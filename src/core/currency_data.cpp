@@ -1,5 +1,6 @@
 #include "currency_data.h"
 
+#include "currency_names.h"
 #include "game_instance.h"
 
 QString Currency::GetDisplayName(const QString& languageId) const {
@@ -9,6 +10,17 @@ QString Currency::GetDisplayName(const QString& languageId) const {
 QString Currency::DisplayNameOf(const QString& coinId) {
   for (const Asset<Currency>& currency : GameInstance::Singleton->currencyData)
     if (currency->coinID == coinId) return currency->GetDisplayName();
+  return coinId;
+}
+
+QString NameBeside(int amount, const Currency& currency) {
+  const QString one = amount == 1 ? Translated("", currency.coinNameTranslated, "1 " + CurrentLanguage()) : "";
+  return one.isEmpty() ? currency.GetDisplayName() : one;
+}
+
+QString NameBeside(int amount, const QString& coinId) {
+  for (const Asset<Currency>& currency : GameInstance::Singleton->currencyData)
+    if (currency->coinID == coinId) return NameBeside(amount, *currency);
   return coinId;
 }
 

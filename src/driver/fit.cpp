@@ -72,6 +72,12 @@ double Depth(const QRectF& one, const QRectF& other) {
   return shared.isEmpty() ? 0 : std::min(shared.width(), shared.height());
 }
 
+// Of a preview, such as a letter's first words, the rest is read elsewhere.
+bool IsCut(const QQuickItem& item) {
+  return item.property("truncated").toBool() ||
+         (item.property("isCut").toBool() && !item.property("isPreview").toBool());
+}
+
 // In window pixels, after it shrank to its place.
 double TypeSize(const QQuickItem& item) {
   const QVariant painted = item.property("shownSize");
@@ -93,7 +99,7 @@ QStringList Misfits(const GameWindow& window, double dots) {
   bool isReached = true;  // nothing that catches all presses lies before it
   for (const QQuickItem* item : VisibleItems(window)) {
     const QString text = TextOf(*item);
-    if (item->property("truncated").toBool()) found << '"' + text + "\" is cut";
+    if (IsCut(*item)) found << '"' + text + "\" is cut";
     const QRectF face = Cut(PlaceOf(*item), *item) & glass;
     const double type = text.isEmpty() ? 0 : TypeSize(*item);
     if (type > 0 && !face.isEmpty() && type < readable * dots)

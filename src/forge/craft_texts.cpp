@@ -2,7 +2,7 @@
 
 #include "craft_reason.h"
 #include "craft_settings.h"
-#include "currency_data.h"
+#include "currency_names.h"
 #include "language_manager.h"
 #include "request_result.h"
 #include "short_amount.h"
@@ -31,6 +31,6 @@ QString CraftTexts::Undone(const QString& reason) {
 QString CraftTexts::Refund(const QList<CraftRefund>& refunds) {
   QStringList parts;
   for (const auto& [currencyId, amount] : refunds)
-    if (amount > 0) parts << "+" + FullAmount(amount) + " " + Currency::DisplayNameOf(currencyId);
+    if (amount > 0) parts << "+" + FullAmount(amount) + " " + NameBeside(amount, currencyId);
   return parts.join("  ");
 }

@@ -4,6 +4,7 @@
 
 #include "craft_reason.h"
 #include "craft_texts.h"
+#include "currency_names.h"
 #include "game_instance.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
@@ -29,7 +30,7 @@ QString WordFor(const QString& status, const CraftRecipeData& recipe, const Craf
 QString PriceOf(const CraftRecipePlan& plan) {
   QStringList parts;
   for (const auto& [currencyId, amount] : plan.CurrencyCosts)
-    parts << FullAmount(amount) + " " + Currency::DisplayNameOf(currencyId);
+    parts << FullAmount(amount) + " " + NameBeside(amount, currencyId);
   return parts.join(", ");
 }
 
@@ -53,7 +54,7 @@ ThingTile OutputOf(const CraftRecipeData& recipe) {
     tile.level = output.level;
     if (output.count > 1) tile.count = Fill("x{0}", {output.count});
   } else if (output.HasCurrency()) {
-    static_cast<ThingLook&>(tile) = LookOf(output.currencyId);
+    static_cast<ThingLook&>(tile) = LookOf(output.currencyId, output.currencyAmount);
     tile.count = "+" + FullAmount(output.currencyAmount);
   }
   if (recipe.icon) tile.picture = recipe.icon.name;
@@ -110,7 +111,7 @@ QList<ThingTile> RecipeBook::Parts() const {
   }
   for (const auto& [currencyId, amount] : plan.CurrencyCosts) {
     ThingTile& tile = tiles.emplaceBack();
-    static_cast<ThingLook&>(tile) = LookOf(currencyId);
+    static_cast<ThingLook&>(tile) = LookOf(currencyId, amount);
     tile.rarity = int(Rarity::Common);
     tile.count = ShortAmount(amount);
     tile.lacks = MonetizationManager::GetCurrency(currencyId) < amount;

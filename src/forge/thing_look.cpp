@@ -2,6 +2,7 @@
 
 #include <QMetaEnum>
 
+#include "currency_names.h"
 #include "game_instance.h"
 #include "monetization_manager.h"
 #include "rarity_frame_resolver.h"
@@ -27,8 +28,8 @@ ThingLook LookOf(const InventoryItem& item, const Asset<RarityTierData>& tier) {
   return look;
 }
 
-ThingLook LookOf(const QString& currencyId) {
-  return {.name = Currency::DisplayNameOf(currencyId),
+ThingLook LookOf(const QString& currencyId, int amount) {
+  return {.name = NameBeside(amount, currencyId),
           .picture = MonetizationManager::GetCurrencyIcon(currencyId).name,
           .rarity = int(Rarity::Uncommon)};
 }

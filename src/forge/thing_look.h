@@ -15,7 +15,7 @@ struct ThingLook {
 };
 
 ThingLook LookOf(const InventoryItem& item, const Asset<RarityTierData>& tier);
-ThingLook LookOf(const QString& currencyId);
+ThingLook LookOf(const QString& currencyId, int amount);
 
 // One on a tile, with what has to be known at a glance.
 struct ThingTile : ThingLook {

@@ -19,7 +19,7 @@ RewardTile Won(const ThingLook& look, int amount) {
 }
 
 QList<RewardTile> With(QList<RewardTile> won, const QList<CraftRefund>& refunds) {
-  for (const auto& [currencyId, amount] : refunds) won << Won(LookOf(currencyId), amount);
+  for (const auto& [currencyId, amount] : refunds) won << Won(LookOf(currencyId, amount), amount);
   return won;
 }
 
@@ -217,7 +217,7 @@ Task<> UICraftPanel::Cook() {
     QList<RewardTile> won;
     if (!result.GrantedGuids.isEmpty()) won << Won(OutputOf(*recipe), int(result.GrantedGuids.size()));
     if (result.GrantedCurrencyAmount > 0)
-      won << Won(LookOf(result.GrantedCurrencyId), result.GrantedCurrencyAmount);
+      won << Won(LookOf(result.GrantedCurrencyId, result.GrantedCurrencyAmount), result.GrantedCurrencyAmount);
     ShowGains(NameOf(*recipe), With(won, result.Refunds));
   } else {
     hasMissed = true;

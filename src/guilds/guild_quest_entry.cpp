@@ -28,9 +28,12 @@ QString PointsIcon(const QString& currencyId) {
 template <class Quest> QVariantList RewardsOf(const Quest& quest) {
   QVariantList rewards;
   const auto add = [&](const QString& picture, const QString& name, int amount) {
-    if (amount > 0)
-      rewards << QVariant::fromValue(
-          RewardTile{.picture = picture, .name = name, .amount = amount, .count = ShortAmount(amount)});
+    if (amount <= 0) return;
+    rewards << QVariant::fromValue(RewardTile{.picture = picture,
+                                              .name = name,
+                                              .amount = amount,
+                                              .count = ShortAmount(amount),
+                                              .rarity = int(Rarity::Uncommon)});
   };
   add(PointsIcon(quest.guildPointsCurrencyId), Tr("Guild points"), quest.guildPointsAmount);
   add("icon/guild", Tr("Guild XP"), quest.guildExp);

@@ -1,6 +1,8 @@
 #include "reward_tile.h"
 
 #include "coins.h"
+#include "currency_names.h"
+#include "game_instance.h"
 #include "language_manager.h"
 #include "popup_text.h"
 #include "portraits.h"
@@ -18,6 +20,12 @@ RewardTile Several(RewardTile tile, qsizetype count) {
   tile.amount = count > 1 ? int(count) : 0;
   tile.count = Times(count);
   return tile;
+}
+
+Asset<Currency> MoneyOf(const RewardTile& tile) {
+  for (const Asset<Currency>& currency : GameInstance::Singleton->currencyData)
+    if (currency->icon.name == tile.picture) return currency;
+  return {};
 }
 
 }  // namespace
@@ -71,7 +79,7 @@ RewardTile TileOf(const FrameItem& frame) {
 RewardTile TileOf(const Currency& currency, int amount) {
   const Rarity rarity = currency.coinID == coins::Gold ? Rarity::Uncommon : Rarity::Rare;
   return {.picture = currency.icon.name,
-          .name = currency.GetDisplayName(),
+          .name = NameBeside(amount, currency),
           .amount = amount,
           .count = ShortAmount(amount),
           .rarity = int(rarity)};
@@ -89,7 +97,7 @@ QList<RewardTile> AddedUp(const QList<RewardTile>& tiles) {
   QList<RewardTile> sums;
   for (const RewardTile& tile : tiles) {
     const auto same = std::ranges::find_if(sums, [&](const RewardTile& one) {
-      return one.picture == tile.picture && one.name == tile.name && one.rarity == tile.rarity;
+      return one.picture == tile.picture && one.rarity == tile.rarity && (one.name == tile.name || MoneyOf(one));
     });
     if (same == sums.end()) {
       sums << tile;
@@ -98,6 +106,7 @@ QList<RewardTile> AddedUp(const QList<RewardTile>& tiles) {
     const qint64 sum = qint64(std::max(same->amount, 1)) + std::max(tile.amount, 1);
     same->amount = int(std::min<qint64>(sum, std::numeric_limits<int>::max()));
     same->count = ShortAmount(same->amount);
+    if (const Asset<Currency> money = MoneyOf(*same)) same->name = NameBeside(same->amount, *money);
   }
   return sums;
 }

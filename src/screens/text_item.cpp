@@ -118,7 +118,8 @@ void TextItem::Arrange() {
   QTextLayout layout((wrap ? WithWholeWords(text) : text).replace('\n', QChar::LineSeparator), font);
   const qreal room = wrap && width() > 0 ? width() * steps / size : endless;
   BreakLines(layout, room);
-  if (mostLines > 0 && layout.lineCount() > mostLines) {
+  isCut = mostLines > 0 && layout.lineCount() > mostLines;
+  if (isCut) {
     const int last = layout.lineAt(mostLines - 1).textStart();
     const QString rest = layout.text().mid(last).replace(QChar::LineSeparator, ' ');
     layout.setText(layout.text().first(last) + QFontMetricsF(font).elidedText(rest, Qt::ElideRight, room));

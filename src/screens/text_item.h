@@ -21,6 +21,7 @@ class TextItem : public QQuickItem {
   Q_PROPERTY(bool wrap MEMBER wrap NOTIFY lookChanged)
   Q_PROPERTY(int mostLines MEMBER mostLines NOTIFY lookChanged)  // the last ends with "…"; 0: any number
   Q_PROPERTY(qreal shownSize READ ShownSize)                     // after it shrank
+  Q_PROPERTY(bool isCut MEMBER isCut)                            // the last line ends with "…"
 
  public:
   TextItem();
@@ -50,4 +51,5 @@ class TextItem : public QQuickItem {
   QPainterPath shapes;       // in steps; the middle of the capitals lies at 0
   QList<QGlyphRun> smileys;  // and whatever else has colours of its own, in place of a shape
   qreal breadth = 0;         // of the widest line
+  bool isCut = false;
 };

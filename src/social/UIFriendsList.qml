@@ -76,12 +76,13 @@ HomeRoom {
                 EmptyState {
                     visible: screen.isKnown
                     readonly property var words: [
-                        ["friends", qsTr("No friends yet. Find players by their name!"), qsTr("Find friends")],
+                        ["", qsTr("No friends yet. Find players by their name!"), qsTr("Find friends")],
                         screen.hasResults ? ["search", qsTr("Nobody goes by that name."), ""] :
                             ["search", qsTr("Search for a player by name. The requests you sent are listed here."), ""],
                         ["mail", qsTr("No requests yet. Why not send the first one?"), qsTr("Find friends")],
                         ["shield", qsTr("You haven't blocked anyone."), ""]][screen.tab]
-                    iconName: words[0]; text: words[1]; action: words[2]
+                    pictures: words[0] ? ["icon/" + words[0]] : ["figures/Engineer", "figures/Bomber", "figures/Healer"]
+                    text: words[1]; action: words[2]
                     onAct: screen.ShowTab(1)
                 }
             }

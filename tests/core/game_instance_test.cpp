@@ -4,6 +4,7 @@
 #include <QResource>
 #include <filesystem>
 
+#include "currency_names.h"
 #include "design_data.h"
 #include "game_test.h"
 #include "map_progress.h"
@@ -85,6 +86,19 @@ TEST_F(GameInstanceTest, CurrenciesHaveANameInEachLanguage) {
   preferences->SetText("SelectedLanguage", "es");
   EXPECT_EQ(Currency::DisplayNameOf("GO"), "Oro");
   EXPECT_EQ(Currency::DisplayNameOf("??"), "??");
+}
+
+TEST_F(GameInstanceTest, OneOfACurrencyIsNamedSo) {
+  const std::vector<std::array<QString, 3>> names = {{"en", "Scroll", "Scrolls"},
+                                                     {"es", "Pergamino", "Pergaminos"},
+                                                     {"pt", "Pergaminho", "Pergaminhos"},
+                                                     {"ja", "巻物", "巻物"}};
+  for (const auto& [language, one, several] : names) {
+    preferences->SetText("SelectedLanguage", language);
+    EXPECT_EQ(NameBeside(1, "SCR"), one);
+    EXPECT_EQ(NameBeside(2, "SCR"), several);
+    EXPECT_EQ(NameBeside(0, "SCR"), several);
+  }
 }
 
 TEST_F(GameInstanceTest, AnUpgradeAddsTheGainOfItsLevel) {

@@ -122,4 +122,11 @@ TEST_F(PassTest, WhatComesSeveralTimesIsCounted) {
   EXPECT_EQ(AddedUp({tile, tile}).front().amount, 6);
   const RewardTile most{.amount = std::numeric_limits<int>::max()};
   EXPECT_EQ(AddedUp({most, most}).front().amount, most.amount);
+  const Currency& diamonds = **std::ranges::find_if(GameInstance::Singleton->currencyData,
+                                                    [](const auto& one) { return one->coinID == "DM"; });
+  EXPECT_EQ(AddedUp({TileOf(diamonds, 1)}).front().name, "Diamond");
+  const QList<RewardTile> sum = AddedUp({TileOf(diamonds, 1), TileOf(diamonds, 1), TileOf(diamonds, 5)});
+  ASSERT_EQ(sum.size(), 1);
+  EXPECT_EQ(sum.front().name, "Diamonds");
+  EXPECT_EQ(sum.front().count, "7");
 }

@@ -30,7 +30,11 @@ RewardTile CoinsOf(const QuestItem& quest) {
 
 QList<RewardTile> PrizesOf(const QuestItem& quest) {
   const auto exp = [](const QString& icon, const QString& name, int amount) {
-    return RewardTile{.picture = icon, .name = name, .amount = amount, .count = ShortAmount(amount)};
+    return RewardTile{.picture = icon,
+                      .name = name,
+                      .amount = amount,
+                      .count = ShortAmount(amount),
+                      .rarity = int(Rarity::Uncommon)};
   };
   QList<RewardTile> prizes = {CoinsOf(quest), exp("icon/xp", Tr("Hero XP"), quest.selectedCharacterExp),
                               exp("icon/pass", Tr("Pass XP"), quest.battlePassExp),

@@ -126,7 +126,8 @@ QList<UIRankingMenu::Person> UIRankingMenu::Players() const {
     one.figures = {{"skull", Tr("Score"), one.entry.value}, {"heroes", Tr("Favourite hero"), one.entry.line}};
     if (StoryOf(row).valid) {
       const QString kills = FullAmount(row.storyKills);
-      one.entry.line = MapName(row.storyMapId) + " · " + Tr("{0} enemies", {kills});
+      const QString enemies = row.storyKills == 1 ? Tr("1 enemy") : Tr("{0} enemies", {kills});
+      one.entry.line = MapName(row.storyMapId) + " · " + enemies;
       one.entry.value = QString::number(row.storyNights);
       one.entry.caption = Tr("Nights");
       one.figures = {{"map", Tr("Map"), MapName(row.storyMapId)},

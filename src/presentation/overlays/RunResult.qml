@@ -72,7 +72,7 @@ Stage {
         Column {
             id: column
             width: parent.width
-            spacing: stage.tight ? 8 : 14
+            spacing: stage.narrow ? 6 : stage.tight ? 8 : 14
 
             readonly property int lineHeight: stage.tight ? 34 : 42
             readonly property int noteHeight: stage.tight || screen.advice ? 46 : 60

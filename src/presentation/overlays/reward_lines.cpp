@@ -1,5 +1,6 @@
 #include "reward_lines.h"
 
+#include "currency_names.h"
 #include "game_instance.h"
 #include "language_manager.h"
 #include "local_number.h"
@@ -45,7 +46,8 @@ QList<RewardLine> LinesOf(const Winnings& won) {
     if (amount > 0) lines.push_back({icon, Plus(amount), caption});
   };
   for (const MapRewards& reward : won.WinMapRewards) {
-    if (reward.currency) add(reward.currency->icon.name, reward.amount, reward.currency->GetDisplayName());
+    if (reward.currency)
+      add(reward.currency->icon.name, reward.amount, NameBeside(reward.amount, *reward.currency));
     add("icon/level", reward.accountExp, Tr("Account XP"));
     add("icon/xp", reward.characterExp, Tr("Hero XP"));
     add("icon/crown", reward.characterMasteryAmount, Tr("Mastery XP"));

@@ -1,0 +1,24 @@
+import QtQuick
+
+// A few pictures on light, the middle one in front: what a place is about, while there is nothing in it.
+Item {
+    id: root
+    property var pictures: []
+    property real tilt: 9               // of each neighbour, in degrees
+    property real overlap: 0.12         // of their width
+    readonly property real size: Math.min(height * 0.7, width / (1 + (1 - overlap) * (pictures.length - 1)))
+
+    Beams { anchors.centerIn: parent; width: root.height * 1.4; height: width; opacity: 0.5 }
+    Row {
+        anchors.centerIn: parent
+        spacing: -root.size * root.overlap
+        Repeater {
+            model: root.pictures
+            Picture {
+                readonly property real aside: index - (root.pictures.length - 1) / 2
+                name: modelData; size: root.size; rotation: aside * root.tilt
+                y: Math.abs(aside) * size * 0.08; z: -Math.abs(aside); scale: aside === 0 ? 1.22 : 0.92
+            }
+        }
+    }
+}
