@@ -32,6 +32,7 @@ struct Section {
   double from, to;  // s of the match
   int least;        // monsters
   bool isLive;
+  double end = 0;  // s: a run that is over earlier is measured by so much earlier
 };
 
 struct Seen {
@@ -121,7 +122,7 @@ void PlayMap(Stage& stage, const Asset<MapInfoData>& map, const Section& stretch
   wait.Report("entering " + name, 1, {{"ms_main", entering.main}, {"ms_work", entering.work}});
 
   Bot bot(Style::Plays, seed);
-  const double began = Game::Current().match.now;
+  const double began = Game::Current().match.now - std::max(0., stretch.end - Run().GetSurvivalTime());
   const auto goesOn = [&](double until) {
     bot.Act();
     if (partner) partner->Step();
@@ -234,7 +235,8 @@ int main(int argc, char** argv) try {
   QList<Asset<MapInfoData>> maps = data.mapInfoData;
   if (options.isSet("map")) maps = {Named(maps, &MapInfoData::scene, options.value("map"))};
   const Section stretch{options.value("from").toDouble(), options.value("to").toDouble(),
-                        options.value("least").toInt(), options.isSet("live")};
+                        options.value("least").toInt(), options.isSet("live"),
+                        options.isSet("from") || options.isSet("to") ? 0 : options.value("to").toDouble()};
   std::optional<Partner> partner;
   if (options.isSet("together")) partner.emplace(stage, seed + 1);
   if (!options.isSet("crowd"))

@@ -1,5 +1,7 @@
 #include "controls.h"
 
+#include <QtQuickTest>
+
 #include "json_value.h"
 #include "whole_words.h"
 
@@ -14,6 +16,11 @@ void Collect(QQuickItem& item, std::vector<QQuickItem*>& found) {
     if ((*child)->isVisible() && (*child)->property("isCurtain").toBool()) break;
   }
   found.push_back(&item);
+}
+
+void Polish(QQuickItem& item) {
+  for (QQuickItem* child : item.childItems()) Polish(*child);
+  if (QQuickTest::qIsPolishScheduled(&item)) item.ensurePolished();
 }
 
 QString TypeOf(const QObject& object) { return QString(object.metaObject()->className()).section("_QML", 0, 0); }
@@ -91,6 +98,8 @@ Json Objects() {
 }
 
 }  // namespace
+
+void PutInPlace(GameWindow& window) { Polish(*window.contentItem()); }
 
 std::vector<QQuickItem*> VisibleItems(const GameWindow& window) {
   std::vector<QQuickItem*> found;

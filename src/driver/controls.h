@@ -5,6 +5,9 @@
 
 #include "game_window.h"
 
+// As a picture would, without painting one.
+void PutInPlace(GameWindow& window);
+
 // The frontmost first.
 std::vector<QQuickItem*> VisibleItems(const GameWindow& window);
 QString TextOf(const QQuickItem& item);

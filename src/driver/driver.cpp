@@ -53,10 +53,19 @@ Driver::Driver(GameWindow& window, Game& game, const QDir& results)
 bool Driver::Play(const QString& script) {
   if (!QTest::qWaitForWindowActive(&window, longestStart))
     throw std::runtime_error("the window doesn't get the keys");
+  window.installEventFilter(this);
   const Playing playing(own);
   PlayAll(script).Detach();
   while (!isOver && window.isVisible()) Frame();
   return isOver && fits && own.log.lines.empty();
+}
+
+// Painting is most of what a script costs, and few of its pictures are looked at.
+bool Driver::eventFilter(QObject*, QEvent* event) {
+  if (event->type() != QEvent::UpdateRequest) return false;
+  isPictureDue = own.real.now < nextPicture;
+  if (!isPictureDue) nextPicture = own.real.now + std::max(1 / pictures, speed * frame);
+  return isPictureDue;
 }
 
 void Driver::Frame() {
@@ -65,8 +74,9 @@ void Driver::Frame() {
     own.Frame(frame);
     SendTouches();
     window.FrameWithoutLoop(frame);
+    if (isPictureDue && own.real.now >= nextPicture) window.requestUpdate();
+    QCoreApplication::processEvents();
   }
-  QCoreApplication::processEvents();
   std::this_thread::sleep_until(end);
 }
 
@@ -123,6 +133,7 @@ Task<> Driver::PlayLine(Words words, int number) {
 }
 
 Task<> Driver::Do(Words words) {
+  PutInPlace(window);  // one acts on what one sees
   const QString deed = words.Next();
   if (deed == "wait") {
     co_await own.real.Wait(words.Number());
@@ -205,7 +216,7 @@ void Driver::Press(const QString& key, bool down) {
 Task<QPoint> Driver::Ready(QString control) {
   const double end = own.real.now + patience;
   for (QPoint place, before(-1, -1);; before = place) {
-    window.grabWindow();  // only a picture puts all in its place
+    PutInPlace(window);
     const QQuickItem* const item = FindControl(window, control);
     // A field's bounds are those of what is written in it.
     if (item) place = item->mapToScene(QPointF(item->width() / 2, item->height() / 2)).toPoint();
@@ -349,5 +360,7 @@ void Driver::Save(const QString& file, const QByteArray& content) const {
 
 void Driver::TakePicture(const QString& name) {
   const QString file = results.filePath(name + ".png");
-  if (!window.grabWindow().convertToFormat(QImage::Format_RGB32).save(file)) throw Error("can't write " + file);
+  constexpr int quick = 85;  // packed loosely: as good, and written in a third of the time
+  if (!window.grabWindow().convertToFormat(QImage::Format_RGB32).save(file, "PNG", quick))
+    throw Error("can't write " + file);
 }

@@ -29,7 +29,7 @@
 
 #include "game_window.h"
 
-class Driver {
+class Driver : public QObject {
  public:
   // What is left of a command.
   struct Words : QStringList {
@@ -44,6 +44,7 @@ class Driver {
   bool Play(const QString& script);
 
   double speed = 1;
+  double pictures = 1000;  // that the window shows in a second of the game, at most
   double dots = 0;  // window pixels in a millimetre, for `fits`
   std::map<QString, std::function<void(Words&)>> taught;  // more commands; they run in the game that is played
   std::map<QString, std::function<bool()>> awaited;       // after this command the script waits until that holds
@@ -74,6 +75,7 @@ class Driver {
   void Save(const QString& file, const QByteArray& content) const;
   void TakePicture(const QString& name);
   void Frame();
+  bool eventFilter(QObject* object, QEvent* event) override;
 
   GameWindow& window;
   Game& game;
@@ -83,6 +85,8 @@ class Driver {
   QTest::QTouchEventSequence touch;
   std::set<int> fingers, changed;  // on the glass; those that did something in this frame
   double due = 0;                  // frames of the game
+  double nextPicture = 0;
+  bool isPictureDue = false;
   QPoint mouse;
   bool isOver = false, fits = true;
 };
