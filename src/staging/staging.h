@@ -17,13 +17,15 @@
 //   clock 12                     seconds that are left of the run
 //   heroes 2 3                   fails unless so many are in the run, the others that many m or more from ours
 //   boss RotKing 5               the run ends with this boss, who comes beside the hero in so many seconds
-//   survive 3                    the run is won by holding out for so many more seconds; each who plays along says
-//   so revival 20                   the wait of a fallen hero, as it begins network                      from now
-//   on rooms need no relay and no port, and nobody else sees them room K7M2QX                  the next room or
-//   party has this code scene MoonlitOrchard         whether it is unlocked or not zoom 40                      m
-//   of the picture's height story                        the next runs tell it, as they do for a player tell
-//   introConversation       one of its conversations told intro                   fails unless these beats of it
-//   were heard in this run
+//   survive 3                    the run is won by holding out for so many more seconds; each who plays along says so
+//   revival 20                   the wait of a fallen hero, as it begins
+//   network                      from now on rooms need no relay and no port, and nobody else sees them
+//   room K7M2QX                  the next room or party has this code
+//   scene MoonlitOrchard         whether it is unlocked or not
+//   zoom 40                      m of the picture's height
+//   story                        the next runs tell it, as they do for a player
+//   tell introConversation       one of its conversations
+//   told intro                   fails unless these beats of it were heard in this run
 #pragma once
 
 class Driver;

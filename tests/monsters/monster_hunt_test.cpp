@@ -140,8 +140,7 @@ TEST_F(MonsterHunt, TwoHundredFindTheirWayIntoAPenAndKeepApart) {
   Play(30);
   int tight = 0;
   for (const auto& one : run->ActiveMonstersList) {
-    const Vector3 place = one->Position();
-    EXPECT_LT(std::max(std::abs(place.x), std::abs(place.z)), 5.75f) << "it isn't inside the walls";
+    EXPECT_LT(FlatLength(one->Position()), 5.7f) << "it hasn't come";
     for (const auto& other : run->ActiveMonstersList)
       tight += one != other && FlatDistance(one->Position(), other->Position()) < .4f;
   }
