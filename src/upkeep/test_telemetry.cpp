@@ -14,6 +14,7 @@
 #include "farewells.h"
 #include "game_instance.h"
 #include "game_object.h"
+#include "incubator_core.h"
 #include "log_out.h"
 #include "maker_service.h"
 #include "player_save.h"
@@ -106,6 +107,10 @@ void TestTelemetry::Awake() {
     if (print) print(line);
     if (me) me->OnLog(line);
   };
+  // From one run he may go straight into the next.
+  game().scenes.changed.push_back([me = Ref(*this)] {
+    if (me && me->watched) me->EndMatch();
+  });
   farewells->last.push_back([this] { return SayGoodbye(); });
   const DeviceFacts facts = DeviceFacts::Read();
   model = facts.model;
@@ -139,9 +144,7 @@ QString TestTelemetry::Session(const DeviceFacts& facts) const {
 void TestTelemetry::Update() {
   const double now = clock(), frame = now - std::exchange(lastFrame, now);
   const std::string scene = game().scenes.ActiveName();
-  if (IsMenu(scene)) {
-    if (watched) EndMatch();
-  } else {
+  if (!IsMenu(scene)) {
     if (!watched) BeginMatch(QString::fromStdString(scene));
     TrackMatch(frame);
   }
@@ -160,15 +163,17 @@ void TestTelemetry::TrackMatch(double frame) {
   if (const Ref<DayNightCycle>& cycle = *DayNightCycle::Active) {
     watched->night = std::max(watched->night, cycle->Night());
     watched->nights = cycle->TotalNights();
-    watched->phase = cycle->Phase();
+    watched->isWon = cycle->Phase() == CyclePhase::Victory;
   }
+  const Ref<IncubatorCore>& core = *IncubatorCore::Active;
+  watched->isCoreLost |= core && !core->IsAlive();
 }
 
-// The service knows these words.
+// The service knows these words. Who gives up leaves a core that still stands.
 QString TestTelemetry::Result() const {
-  if (watched->phase == CyclePhase::Defeat) return "derrota";
+  if (watched->isCoreLost) return "derrota";
   if (watched->nights < 1) return "fin";
-  return watched->phase == CyclePhase::Victory ? "victoria" : "abandono";
+  return watched->isWon ? "victoria" : "abandono";
 }
 
 void TestTelemetry::EndMatch(const QString& forced) {

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "component.h"
-#include "day_night_state.h"
 #include "device_facts.h"
 #include "log.h"
 
@@ -70,7 +69,7 @@ class TestTelemetry : public Component {
     QString scene;
     double begun = 0;
     int night = 0, nights = 0;
-    CyclePhase phase = CyclePhase::NotStarted;
+    bool isWon = false, isCoreLost = false;
     std::vector<float> frames;
   };
   std::optional<Match> watched;

@@ -2,6 +2,7 @@
 
 #include "day_night_cycle.h"
 #include "farewells.h"
+#include "incubator_core.h"
 #include "preferences.h"
 #include "test_telemetry.h"
 #include "upkeep_test.h"
@@ -37,6 +38,13 @@ class TelemetryTest : public UpkeepTest {
       if (state.Phase() == CyclePhase::Night && state.Night() < night) state.NightCleared();
     }
     return cycle;
+  }
+
+  static void LoseCore(DayNightState& state) {
+    const Ref<IncubatorCore> core = GameObject::Create("core")->Add<IncubatorCore>();
+    core->SetEnabled(false);
+    core->Health.ApplyDamage(core->Health.Max());
+    state.CoreDestroyed();
   }
 };
 
@@ -103,7 +111,8 @@ TEST_F(TelemetryTest, ARunIsToldWhenThePlayerIsBackHome) {
   };
   const Case cases[] = {{10, 0, {}, ""},  // he only looked in
                         {20, 0, {}, "fin"},
-                        {20, 3, [](DayNightState& state) { state.CoreDestroyed(); }, "derrota"},
+                        {20, 3, LoseCore, "derrota"},
+                        {20, 3, [](DayNightState& state) { state.CoreDestroyed(); }, "abandono"},  // he gave up
                         {20, 5, {}, "abandono"},
                         {20, 5, [](DayNightState& state) { state.NightCleared(); }, "victoria"}};
   TestTelemetry::Begin();
@@ -124,6 +133,21 @@ TEST_F(TelemetryTest, ARunIsToldWhenThePlayerIsBackHome) {
     EXPECT_EQ(told[0]["map"], "SunnyFurrows");
     EXPECT_EQ(told[0]["minutes"], .3);
   }
+}
+
+TEST_F(TelemetryTest, WhoPlaysOnAtOnceHasPlayedTwoRuns) {
+  TestTelemetry::Begin();
+  Enter("SunnyFurrows");
+  LoseCore(*Defend(3)->State);
+  Play(20);
+  Enter("SunnyFurrows");
+  Play(30);
+  Enter("Home");
+  const QList<QJsonObject> told = Told("match");
+  ASSERT_EQ(told.size(), 2);
+  EXPECT_EQ(told[0]["result"], "derrota");
+  EXPECT_EQ(told[1]["result"], "fin") << "the first one's core is no longer his";
+  EXPECT_EQ(told[1]["minutes"], .5);
 }
 
 TEST_F(TelemetryTest, WhoClosesTheWindowInARunHasLeftIt) {
