@@ -67,4 +67,6 @@ class MatchMode : public Component {
   static PvpSync& Hub();
   bool HasLasted() const;          // nearly for its whole time
   static QString More(int count);  // that he would have needed
+  // The same where so many win before time is up.
+  static QString MoreUpTo(int limit, const MatchResult& result);
 };

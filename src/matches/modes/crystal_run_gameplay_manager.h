@@ -40,7 +40,7 @@ class CrystalRunGameplayManager : public MatchMode {
   QString BuildRulesSummary() const override;
   QString Summary(const MatchResult& result) const override;
   QString Reason(const MatchResult& result) const override;
-  QString Nearness(const MatchResult& result) const override { return More(data->gems.gemsToWin - result.mine); }
+  QString Nearness(const MatchResult& result) const override { return MoreUpTo(data->gems.gemsToWin, result); }
 
   void Awake() override;
   void Update() override;

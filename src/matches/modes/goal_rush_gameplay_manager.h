@@ -18,6 +18,7 @@ class GoalRushGameplayManager : public MatchMode {
   QString BuildRulesSummary() const override;
   QString Summary(const MatchResult& result) const override;
   QString Reason(const MatchResult& result) const override;
+  QString Nearness(const MatchResult& result) const override { return MoreUpTo(data->ball.goalLimit, result); }
 
   void Awake() override;
   void Begin() override;
