@@ -101,7 +101,8 @@ HomeRoom {
                         rim: modelData.rim; count: modelData.count
                     }
                     GameText {
-                        visible: modelData.chance > 0 && modelData.status !== "locked"; text: modelData.chance + "%"; size: 20
+                        visible: modelData.chance > 0 && modelData.status !== "locked"
+                        text: modelData.chance + "%"; size: 20
                         color: Theme.gold; anchors.verticalCenter: parent.verticalCenter
                     }
                     Icon {
