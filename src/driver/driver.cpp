@@ -306,6 +306,7 @@ Task<> Driver::DoTaught(QString deed, Words words) {
 
 Task<> Driver::Fit(QString name) {
   if (!(dots > 0)) throw std::runtime_error("nothing tells how large the glass is");
+  co_await own.real.Wait(1);  // badges and popups have come to rest
   const double end = own.real.now + longestPainting;
   while (!window.HasAllPictures() && own.real.now < end) co_await NextFrame();
   TakePicture(name);  // it puts all in its place, too

@@ -18,7 +18,7 @@ HomeRoom {
             level: screen.level }
         Column {
             anchors { left: face.right; leftMargin: 12; right: parent.right; verticalCenter: face.verticalCenter }
-            spacing: Theme.inHand ? 6 : 0
+            spacing: 6
             Pressable {
                 id: name
                 objectName: "name"
