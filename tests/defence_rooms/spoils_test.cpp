@@ -158,5 +158,6 @@ TEST_F(SpoilsTest, AChestIsOpenedForKeysOnce) {
   EXPECT_EQ(HomeChestWidget::ReadyCount(), 0);
   EXPECT_EQ((*ChestOpenPanel::Active)->heading, "Daily basket");
   (*ChestOpenPanel::Active)->Next();
-  EXPECT_EQ((*ChestOpenPanel::Active)->heading, "2 of 10 pieces");
+  EXPECT_EQ((*ChestOpenPanel::Active)->heading, "Core chest");
+  EXPECT_EQ((*ChestOpenPanel::Active)->found, "2 of 10 pieces") << "only once it is open";
 }
