@@ -164,7 +164,9 @@ void UIMailbox::Update() {
 }
 
 void UIMailbox::Undone(const QString& operation, const RequestResult&) {
-  if (operation.startsWith("Mail")) Say(Tr("Not saved: the change was undone."), "bad");
+  if (!operation.startsWith("Mail")) return;
+  if (operation == "MailClaim") gains.clear();
+  Say(Tr("Not saved: the change was undone."), "bad");
 }
 
 void UIMailbox::OpenMail(qint64 id) {

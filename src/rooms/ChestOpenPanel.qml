@@ -10,7 +10,7 @@ Item {
         model: [screen.number]
         Gains {
             anchors.fill: parent
-            title: chest ? qsTr("Yours!") : screen.heading
+            title: screen.found || (chest ? qsTr("Yours!") : screen.heading)
             name: screen.heading
             chest: screen.chest
             gains: screen.prizes

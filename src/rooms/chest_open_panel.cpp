@@ -47,8 +47,8 @@ void ChestOpenPanel::ShowChests(const std::vector<ChestReward>& chests) {
   Begin();
 }
 
-void ChestOpenPanel::ShowChest(const ChestReward& chest, const QString& heading, const QString& figure) {
-  Add({heading, figure, chest});
+void ChestOpenPanel::ShowCoreChest(const ChestReward& chest, const QString& found) {
+  Add({Tr("Core chest"), "Core capsule", chest, found});
   Begin();
 }
 
@@ -78,7 +78,7 @@ bool ChestOpenPanel::Advance() {
   const Moment moment = std::move(due->front());
   due->pop_front();
   ++number;
-  heading = moment.heading, chest = moment.chest;
+  heading = moment.heading, chest = moment.chest, found = moment.found;
   prizes.clear();
   for (RewardTile tile : TilesOf(moment.reward)) {
     if (tile.need > 0) tile.have -= PiecesDue(tile.picture);

@@ -13,6 +13,7 @@ class ChestOpenPanel : public Room {
   SHOWN(int, number)  // of what is shown; each has another
   SHOWN(QString, heading)
   SHOWN(QString, chest)        // a figure that opens; none: it came without
+  SHOWN(QString, found)        // what to say once that is open; none: as with every chest
   SHOWN(QVariantList, prizes)  // `RewardTile`s
   SHOWN(bool, isLast)
 
@@ -21,7 +22,7 @@ class ChestOpenPanel : public Room {
   static inline const PerGame<Ref<ChestOpenPanel>> Active;
 
   static void ShowChests(const std::vector<ChestReward>& chests);  // each by its own name
-  static void ShowChest(const ChestReward& chest, const QString& heading, const QString& figure);
+  static void ShowCoreChest(const ChestReward& chest, const QString& found);
   static void ShowReward(const ChestReward& reward, const QString& heading);
   static void Greet();  // at home, with the chests of a defence that nobody has seen yet
 
@@ -38,6 +39,7 @@ class ChestOpenPanel : public Room {
   struct Moment {
     QString heading, chest;
     ChestReward reward;
+    QString found = "";
   };
   static const PerGame<std::deque<Moment>> due;
 

@@ -75,7 +75,9 @@ TEST_F(SpoilsTest, TheWheelStopsAtWhatWasWon) {
   MonetizationManager::SetCurrency("FCH", 3);
   for (const double roll : {.9, .5, .2}) {
     dice = {{roll, roll, roll, roll, roll, roll, roll}};
+    const int gold = MonetizationManager::GetCurrency("GO");
     wheel->Spin();
+    EXPECT_EQ(MonetizationManager::GetCurrency("GO") - wheel->unseenGold, gold) << "or the purse would tell it";
     const int left = MonetizationManager::GetCurrency("FCH");
     wheel->Spin();
     EXPECT_EQ(MonetizationManager::GetCurrency("FCH"), left);
@@ -84,6 +86,7 @@ TEST_F(SpoilsTest, TheWheelStopsAtWhatWasWon) {
     EXPECT_NEAR(std::remainder(wheel->angle - 45 * prize, 360), 0, 13.5);
     Play(DailyWheelPanel::spinSeconds + .1);
     EXPECT_FALSE(wheel->CloseInside());
+    EXPECT_EQ(wheel->unseenGold, 0);
     while (*ChestOpenPanel::Active) (*ChestOpenPanel::Active)->Next(), Play(.1);
   }
 }
@@ -158,5 +161,6 @@ TEST_F(SpoilsTest, AChestIsOpenedForKeysOnce) {
   EXPECT_EQ(HomeChestWidget::ReadyCount(), 0);
   EXPECT_EQ((*ChestOpenPanel::Active)->heading, "Daily basket");
   (*ChestOpenPanel::Active)->Next();
-  EXPECT_EQ((*ChestOpenPanel::Active)->heading, "2 of 10 pieces");
+  EXPECT_EQ((*ChestOpenPanel::Active)->heading, "Core chest");
+  EXPECT_EQ((*ChestOpenPanel::Active)->found, "2 of 10 pieces") << "only once it is open";
 }

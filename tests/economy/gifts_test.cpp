@@ -131,6 +131,18 @@ TEST_F(GiftsTest, AClaimThatTheServerTakesBackIsToldOnEitherPage) {
   EXPECT_EQ(room->saying.text, "Not saved, undone");
 }
 
+TEST_F(GiftsTest, WhatTheServerTakesBackIsNoLongerCelebrated) {
+  const auto room = Open<UIMailbox>();
+  Play(.1);
+  room->ClaimAll();
+  Play(.1);
+  OptimisticSync::OnRolledBack->Tell("MailMarkRead", RequestResult::Fail("late"));
+  EXPECT_FALSE(room->gains.isEmpty());
+  OptimisticSync::OnRolledBack->Tell("MailClaim", RequestResult::Fail("late"));
+  EXPECT_TRUE(room->gains.isEmpty());
+  EXPECT_EQ(room->saying.text, "Not saved: the change was undone.");
+}
+
 TEST_F(GiftsTest, ManyLettersDontHoldUpAFrame) {
   constexpr int count = 60;
   const QList<GMGiftAttachmentDto> gifts = {{"Currency", "GO", 5}};

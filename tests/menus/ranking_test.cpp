@@ -148,6 +148,7 @@ TEST_F(RankingTest, GuildsOfOneNameAreToldApartAndBelongToOneAccount) {
   EXPECT_EQ(room->state, "list");
   ASSERT_EQ(room->entries->size(), 3);
   EXPECT_EQ(room->entries->at(1).value, "8");
+  EXPECT_EQ(room->chosen.value, "900") << "and no longer the player, who stood in while it loaded";
   room->Choose(room->entries->at(2).key);
   EXPECT_EQ(room->chosen.value, "5");
 }

@@ -5,6 +5,7 @@ import Kit
 HomeRoom {
     id: room
     title: qsTr("Wheel"); iconName: "token"
+    bar.unseen: ({ gold: screen.unseenGold })
 
     Item {
         id: place

@@ -36,6 +36,12 @@ QString HeadingOf(WheelPrizes::Prize prize) {
   }
 }
 
+int GoldIn(const ChestReward& reward) {
+  int gold = reward.gold;
+  for (const ChestReward& opened : reward.opened) gold += GoldIn(opened);
+  return gold;
+}
+
 }  // namespace
 
 int DailyWheelPanel::ReadyCount() { return ProgressionAccount::Tokens(); }
@@ -58,6 +64,7 @@ void DailyWheelPanel::Spin() {
     if (!drawn) return;
     spin = *drawn;
     isSpinning = true;
+    unseenGold = GoldIn(spin.reward);
     landsAt = real().now + spinSeconds;
     constexpr int turns = 4;
     const double aside = (luck->roll() - .5) * .6 * sector;
@@ -85,6 +92,7 @@ Task<> DailyWheelPanel::WatchAndSpin() {
 void DailyWheelPanel::Update() {
   if (!isSpinning || real().now < landsAt) return;
   isSpinning = false;
+  unseenGold = 0;
   AudioManager::Singleton->PlayAudio("wheel-prize", "master");
   ChestOpenPanel::ShowReward(spin.reward, HeadingOf(spin.prize));
 }

@@ -10,7 +10,8 @@ class DailyWheelPanel : public Room {
   SHOWN(int, tokenPrice)  // diamonds
   SHOWN(double, angle)    // to which it turns; degrees
   SHOWN(bool, isSpinning)
-  SHOWN(bool, hasVideo)  // that brings a turn today
+  SHOWN(int, unseenGold)  // that it has brought, as long as it turns: the purse would tell it before
+  SHOWN(bool, hasVideo)   // that brings a turn today
 
  public:
   static constexpr double spinSeconds = 3.5;

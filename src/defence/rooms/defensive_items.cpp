@@ -84,8 +84,9 @@ void DescribePet(DefensiveDetails& all, const PetDefinition& pet, int level, int
       FormatNumber(PetRules::Damage(pet, level)), FormatNumber(PetRules::Damage(pet, next)));
   Add(all.facts, "heart", StructureTooltip::StatName(StructureStat::Health),
       FormatNumber(PetRules::Health(pet, level)), FormatNumber(PetRules::Health(pet, next)));
-  const auto share = [](float part) { return FormatNumber(std::round(part * 100)) + "%"; };
-  if (pet.healShare > 0) Add(all.facts, "potion", Tr("Heals the hero by"), share(pet.healShare));
+  const auto share = [](float part) { return FormatNumber(std::round(part * 1000) / 10) + "%"; };
+  const auto heal = [&](int step) { return share(PetRules::Heal(pet, 1, step)); };
+  if (pet.healShare > 0) Add(all.facts, "potion", Tr("Heals the hero by"), heal(level), heal(next));
   if (pet.slowOnHit > 0) Add(all.facts, "ice", Tr("Slows by"), share(pet.slowOnHit));
 }
 

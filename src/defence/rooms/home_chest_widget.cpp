@@ -72,9 +72,8 @@ void HomeChestWidget::OpenCore() {
     if (!opening) return;
     const ChestReward found{
         .pieces = {{opening->skinId.toStdString(), PieceKind::Nucleo, PieceRarity::Raro, opening->gained}}};
-    const QString heading = opening->completed
-                                ? Tr("A new look for the core!")
-                                : Tr("{0} of {1} pieces", {opening->total, CoreChests::FragmentsPerSkin});
-    ChestOpenPanel::ShowChest(found, heading, "Core capsule");
+    ChestOpenPanel::ShowCoreChest(
+        found, opening->completed ? Tr("A new look for the core!")
+                                  : Tr("{0} of {1} pieces", {opening->total, CoreChests::FragmentsPerSkin}));
   });
 }

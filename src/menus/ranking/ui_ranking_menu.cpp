@@ -185,7 +185,9 @@ void UIRankingMenu::Read() {
   const Person me = self == people.end() ? Own() : *self;
   own = me.entry;
   const auto kept = std::ranges::find_if(people, [&](const Person& one) { return one.entry.key == chosen.key; });
-  Show(kept != people.end() ? *kept : chosen.key == "own" || people.isEmpty() ? me : people.front());
+  Person shown = kept != people.end() ? *kept : chosen.key == "own" || people.isEmpty() ? me : people.front();
+  if (people.isEmpty()) shown.entry.key = chosen.key;  // he stands in until others are there
+  Show(shown);
 }
 
 void UIRankingMenu::Show(const Person& person) {
