@@ -68,7 +68,7 @@ HomeRoom {
                 Connections { target: grid.view; function onMovementEnded() { screen.Scroll(grid.view.contentY) } }
                 Component.onCompleted: Qt.callLater(() => { if (screen.scrolled > 0) view.contentY = screen.scrolled })
                 width: Math.min(free, Math.max(1, count) * 270 - gap)
-                tile: Math.max(190, (width + gap) / Math.max(1, count) - gap - 1); gap: 14
+                tile: Math.max(172, (width + gap) / Math.max(1, count) - gap - 1); gap: 14
                 ratio: isOneRow ? Math.max(1.22, Math.min(2.4, (best.height - 4) / side)) : 1.22
                 model: screen.others
                 delegate: OfferCard {

@@ -28,8 +28,8 @@ HomeRoom {
     }
     BodyText {
         id: hint
-        anchors { left: parent.left; right: parent.right; top: tabs.bottom; topMargin: 12 }
-        text: list.count > 0 ? screen.hint : ""
+        anchors { left: parent.left; right: parent.right; top: tabs.bottom; topMargin: text ? 12 : 6 }
+        text: list.count > 0 ? screen.hint : ""; height: text ? implicitHeight : 0
         fontSizeMode: Text.HorizontalFit; minimumPixelSize: Theme.small; lineHeight: 1
     }
     ListView {

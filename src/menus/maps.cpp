@@ -88,7 +88,6 @@ MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
 // Each map is opened by the one before it. One of the campaign that can't be unlocked at all isn't finished.
 void Maps::ReadChain() {
   const bool isCampaign = Shown() == Kind::Campaign;
-  hint = isCampaign ? QString() : Tr("Clear a map to unlock the next one.");
   QList<MapChoice> cards;
   int open = 0;
   bool isNextKnown = false;
@@ -108,6 +107,7 @@ void Maps::ReadChain() {
   }
   maps = cards;
   progress = Fill("{0}/{1}", {open, int(cards.size())});
+  hint = isCampaign || open == cards.size() ? QString() : Tr("Clear a map to unlock the next one.");
 }
 
 // He stands on the map that is played next, or where the campaign goes on.

@@ -44,10 +44,12 @@ TEST_F(MapsTest, EachMapOpensTheNextOne) {
   EXPECT_EQ(room->chosen, 2);
   room->Choose(3);
   EXPECT_EQ(ChosenMap()->mapId, 2);
+  EXPECT_NE(room->hint, "");
   room->Choose(1);
   Win(2);
   Play(.04);
   EXPECT_EQ(room->chosen, 1) << "he wanted it";
+  EXPECT_EQ(room->hint, "") << "nothing is left to open";
 }
 
 TEST_F(MapsTest, TheCampaignOpensItsMapsByItself) {

@@ -89,6 +89,17 @@ TEST_F(HeroesRoom, ShowsWhatEachUpgradeHasBrought) {
   }
 }
 
+TEST_F(HeroesRoom, TellsWhatAFinishedUpgradeHasBrought) {
+  const CharacterData& hero = HeroWith(archer);
+  const auto health = std::ranges::find(hero.statUpgrades, StatType::HP, &StatUpgrade::statType);
+  const float first = HeroStats(hero, {}).baseHP;
+  const float all = std::accumulate(health->upgradeAmounts.begin(), health->upgradeAmounts.end(), 0.f);
+  PlayerSave::SetCharacterUpgradeLevel(archer, StatType::HP, health->upgradeMaxLevel);
+  Show(archer);
+  const auto shown = std::ranges::find(*room->upgrades, int(StatType::HP), &UpgradeEntry::stat);
+  EXPECT_EQ(shown->gain, Fill("+{0:0.#}%", {100 * all / first}));
+}
+
 TEST_F(HeroesRoom, WritesEachFigureInItsOwnWay) {
   const std::tuple<StatType, float, QString> examples[] = {{StatType::HP, 100.5f, "100"},
                                                            {StatType::HP, 101.5f, "102"},

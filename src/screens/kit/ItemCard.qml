@@ -29,8 +29,9 @@ Panel {
         frame: root.frame
         Picture {
             id: thing; name: root.picture
-            size: Math.min(name.startsWith("figures/") ? 240 : 200, parent.height * 0.94)
-            anchors.centerIn: parent
+            size: Math.min(name.startsWith("figures/") ? 240 : 200, parent.height * (isBelow ? 0.78 : 0.94))
+            anchors { centerIn: parent; verticalCenterOffset: isBelow ? 12 : 0 }
+            readonly property bool isBelow: root.low && root.rank !== ""     // the ribbon is nearly as wide
         }
         Flourish { id: rising; item: thing }
         Ribbon { text: root.rank; color: root.rankColor || Theme.rarityColor(root.rarity); x: -6; y: -6 }
