@@ -27,7 +27,8 @@ Item {
         height: 34; trail: false
         value: root.need ? Math.min(1, root.have / root.need) : 0; color: root.isEnough ? Theme.leaf : Theme.sky
         GameText {
-            text: (root.what ? root.what + " " : "") + Theme.thousands(root.have) + "/" + Theme.thousands(root.need)
+            readonly property string word: root.what && bar.width > 150 ? root.what + " " : ""
+            text: word + Theme.thousands(root.have) + "/" + Theme.thousands(root.need)
             size: 22
             width: Math.min(implicitWidth, parent.width - 14); anchors.centerIn: parent
         }

@@ -51,6 +51,7 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
     double power = 1;           // of his best hero, against a beginner
     QMap<QString, int> bought;  // for gold: what, and how much of it
     int gold = 0, diamonds = 0, scrolls = 0;
+    int pass = 1;        // its level
     int levels = 0;      // of all heroes, towers and so on that he has
     bool saves = false;  // for something large, though he could raise one of them
 
@@ -95,6 +96,7 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
       day.levels += one.kind != PieceKind::Heroe ? ProgressionAccount::ItemLevel(one.kind, one.id)
                     : one.owned                  ? ProgressionAccount::HeroLevel(std::stoi(one.id))
                                                  : 0;
+    day.pass = PlayerSave::GetBattlePassProgress().level;
     day.gold = Purse("GO"), day.diamonds = Purse("DM"), day.scrolls = Purse("SCR");
     return day;
   }
@@ -109,7 +111,7 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
             << " scrolls. Next: " << day.next.toStdString() << "\n  " << std::lround(100 * day.power)
             << "% of a beginner's strength, " << std::showpos
             << std::lround(100 * (day.power / (i > 0 ? days[i - 1].power : 1) - 1)) << std::noshowpos
-            << "% in a day. Gold went into " << Shares(day.bought) << '\n';
+            << "% in a day. Pass at level " << day.pass << ". Gold went into " << Shares(day.bought) << '\n';
     }
     for (const auto& [coin, sources] : income.asKeyValueRange()) {
       diary << coin.toStdString() << ':';
@@ -229,6 +231,9 @@ TEST_P(MonthTest, EachDayBringsSomethingAndLeavesAWish) {
   for (int i = 2; i < days.size(); ++i)
     if (days[i].levels == days[i - 2].levels && !days[i - 1].saves && !days[i].saves)
       faults += "nothing is raised up to day " + std::to_string(i + 1) + "\n";
+  // The season's pass is something to look forward to for most of it, and forgives a day or two off each week.
+  const auto ended = std::ranges::find(days, Design().maxLevelPass, &Day::pass) - days.begin() + 1;
+  if (ended < 18 || ended > 24) faults += "the pass ends on day " + std::to_string(ended) + "\n";
   for (const auto& [coin, sources] : income.asKeyValueRange()) {
     constexpr double least = .01, most = .85;
     const double all = std::accumulate(sources.begin(), sources.end(), 0.);
