@@ -8,6 +8,7 @@
 #include "modes.h"
 #include "onlooker.h"
 #include "overlay_keys.h"
+#include "player_save.h"
 #include "portraits.h"
 #include "pvp_score_tally.h"
 #include "pvp_sync.h"
@@ -97,7 +98,10 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
   rivalName = rival ? rival->Nickname() : Tr("Rival");
   last = hasScores || result.isWon ? Ref<CharacterEntity>() : winner >= 0 ? OneOf(winner, me) : KillerOf(me);
 
-  if (me) portrait = FaceInMatch(*me);
+  if (me && me->characterData) {
+    const CharacterData& hero = *me->characterData;
+    portrait = DressedFigureOf(hero, PlayerSave::GetCharacterSkin(hero.characterId));
+  }
   const auto mine = PvpScoreTally::Of(me);
   kills = mine.kills;
   deaths = mine.deaths;
