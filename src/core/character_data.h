@@ -1,5 +1,6 @@
 // Heroes.
 #pragma once
+#include "coins.h"
 #include "growth.h"
 #include "skill_data.h"
 
@@ -34,7 +35,7 @@ struct StatUpgrade {
   FIELD(QList<float>, upgradeAmounts, 0, 0, 0, 0, 0)  // what each level adds
   FIELD(QList<int>, upgradeCosts, 0, 0, 0, 0, 0)
   FIELD(PictureName, upgradeIcon)
-  FIELD(QString, currencyTag, "GO")
+  FIELD(QString, currencyTag, coins::Gold)
   bool operator==(const StatUpgrade&) const = default;
 
   int GetUpgradeCost(int level) const;
@@ -76,7 +77,7 @@ struct CharacterData {
   FIELD(int, initialExp)
   FIELD(int, finalExp)
   FIELD(QList<int>, expPerLevel)
-  FIELD(QString, currencyId, "GO")
+  FIELD(QString, currencyId, coins::Gold)
   FIELD(QList<int>, upgradeCostPerLevel)
   FIELD(int, initialUpgradeCost)
   FIELD(int, finalUpgradeCost)

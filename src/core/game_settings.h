@@ -1,6 +1,7 @@
 // Rules and numbers of the whole game, from data/game.json.
 #pragma once
 #include "character_data.h"
+#include "coins.h"
 #include "reward_data.h"
 
 namespace platforms {
@@ -56,14 +57,14 @@ struct GameSettings {
   FIELD(int, BattlePassEXP, 210)          // for designers; nothing reads it
   FIELD(int, battlePassDurationDays, 60)  // for designers; nothing reads it
   FIELD(QString, mainMenuScene, "Home")
-  FIELD(QString, goldCurrency, "GO")
+  FIELD(QString, goldCurrency, coins::Gold)
   FIELD(QList<RewardItem>, newPlayerRewardItems)  // by day
   FIELD(QList<RewardItem>, dailyRewardItems)
   FIELD(int, maxLevelPass, 100)
   FIELD(float, baseExpPass, 1000)
   FIELD(int, SeasonLengthInDays, 30)
   FIELD(float, incPerLevelPass, .1f)
-  FIELD(QString, battlePassCurrencyID, "DM")
+  FIELD(QString, battlePassCurrencyID, coins::Diamonds)
   FIELD(int, battlePassPrice, 1000)
   FIELD(QString, changeNameTick, "TKN")
   FIELD(int, minNameLength, 3)

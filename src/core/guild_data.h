@@ -1,5 +1,6 @@
 // What designers say about guilds, in data/guild.json.
 #pragma once
+#include "coins.h"
 #include "growth.h"
 #include "guild_roles.h"
 #include "quest_data.h"
@@ -55,7 +56,7 @@ struct GuildDatabase {
   FIELD(QList<GuildIconData>, guildIcons)
   FIELD(bool, enableGuildQuests, true)
   FIELD(QList<GuildQuestData>, guildQuests)
-  FIELD(QString, createGuildCurrencyId, "GO")
+  FIELD(QString, createGuildCurrencyId, coins::Gold)
   FIELD(int, createGuildCost, 1000)
   FIELD(int, minLevelRequired)  // of the account
   FIELD(int, minLengthGuildName, 3)

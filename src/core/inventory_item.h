@@ -1,6 +1,7 @@
 // What heroes wear, as it is designed.
 #pragma once
 #include "asset.h"
+#include "coins.h"
 #include "made_name.h"
 #include "stat_type.h"
 #include "translations.h"
@@ -15,7 +16,7 @@ using items::Rarity;
 struct ItemUpgrade {
   Q_GADGET
   FIELD(float, statIncreasePercentagePerLevel)  // a fraction
-  FIELD(QString, currencyTag, "GO")
+  FIELD(QString, currencyTag, coins::Gold)
   FIELD(int, upgradeCosts)
   FIELD(float, successRate, 1)
   FIELD(bool, decreaseLevelIfFail)

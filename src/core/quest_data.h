@@ -1,5 +1,6 @@
 // What players are asked to do, and what it brings.
 #pragma once
+#include "coins.h"
 #include "map_data.h"
 
 namespace quests {
@@ -41,7 +42,7 @@ struct QuestItem {
   FIELD(NameTranslatedByLanguage, titleTranslated)
   FIELD(QString, description)
   FIELD(DescriptionTranslatedByLanguage, descriptionTranslated)
-  FIELD(QString, currencyReward, "GO")
+  FIELD(QString, currencyReward, coins::Gold)
   FIELD(int, currencyAmount)
   FIELD(int, battlePassExp)
   FIELD(int, accountExp)

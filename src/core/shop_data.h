@@ -1,5 +1,6 @@
 // What the shop sells, and codes that give currency.
 #pragma once
+#include "coins.h"
 #include "map_data.h"
 
 // A code that gives currency once.
@@ -7,7 +8,7 @@ struct CouponItem {
   Q_GADGET
   FIELD(QString, idCoupon)    // what the player enters
   FIELD(QString, couponCode)  // for designers; nothing reads it
-  FIELD(QString, currencyRewardId, "GO")
+  FIELD(QString, currencyRewardId, coins::Gold)
   FIELD(int, currencyAmount)
   bool operator==(const CouponItem&) const = default;
 
@@ -22,7 +23,7 @@ struct ShopItem {
   FIELD(QString, itemDescription)
   FIELD(DescriptionTranslatedByLanguage, itemDescriptionTranslated)
   FIELD(int, price)
-  FIELD(QString, currency, "DM")
+  FIELD(QString, currency, coins::Diamonds)
   FIELD(PictureName, itemIcon)
   FIELD(QString, category)
   FIELD(bool, isCurrencyPackage)

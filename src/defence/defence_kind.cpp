@@ -4,6 +4,7 @@
 #include "core_chests.h"
 #include "day_night_cycle.h"
 #include "defence_scene.h"
+#include "incubator_core.h"
 #include "language_manager.h"
 #include "placed_structure.h"
 #include "producer.h"
@@ -38,6 +39,11 @@ RunCourse DefenceKind::Course() const {
 
 int DefenceKind::SecondsLasted() const { return Cycle().SecondsLasted(); }
 int DefenceKind::GoldFound() const { return (*ResourceCollector::Active)->GoldCollected; }
+
+bool DefenceKind::HasFallen() const {
+  const Ref<IncubatorCore>& core = *IncubatorCore::Active;
+  return core && !core->IsAlive();
+}
 
 // Nights can be called early: the time says nothing of how far he came.
 QString DefenceKind::HowFar() const {

@@ -16,6 +16,7 @@ class DefenceKind : public Component, public RunKind {
   int GoldFound() const override;                    // the player's at once, whatever becomes of the base
   bool KeepsClock() const override { return true; }  // the core stands in that place
   bool HasOwnCamera() const override { return true; }
+  bool HasFallen() const override;
 
   bool DefeatKeepsGold() const override { return true; }
   QString HowFar() const override;

@@ -62,6 +62,7 @@ struct RunKind {
   virtual int GoldFound() const;
   virtual bool KeepsClock() const { return false; }    // when the final boss comes, whose bar takes its place
   virtual bool HasOwnCamera() const { return false; }  // whose distance the player chooses
+  virtual bool HasFallen() const { return false; }     // what the heroes defend: one sees that before the result
 
   // How does it end, and what is booked?
   virtual bool HasOwnEnd() const { return false; }  // it shows its result itself, and books only a victory

@@ -1,7 +1,6 @@
 #include "end_game_view.h"
 
 #include "boss_display.h"
-#include "defence_services.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "hero_growth.h"
@@ -38,8 +37,7 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
                        const Asset<CharacterData>& heroFallback, int levelFallback) {
   won = hasWon;
   if (won) living->ChangeMouth(FaceManager::laugh, 4);
-  const Ref<DefendedCore> core = defence->Core();
-  isRevealed |= won || !((character && character->IsDead()) || (core && !core->IsAlive()));
+  isRevealed |= won || !((character && character->IsDead()) || runKind->HasFallen());
   resultSent = resultSaved;
   hero = character ? character->characterData : heroFallback;
   map = GameInstance::Singleton->GetMapInfoDataById(runOwner->CurrentMapId());
