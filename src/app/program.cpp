@@ -82,6 +82,15 @@ bool HasTouchScreen() {
   });
 }
 
+// Pictures and models of the old scene go only when the window draws the new one. That happens behind the loading
+// screen, and there nobody notices that this takes a moment.
+Task<> TidyUp() {
+  for (const double seconds : {1., 2.}) {
+    co_await Game::Current().real.Wait(seconds);
+    malloc_trim(0);
+  }
+}
+
 }  // namespace
 
 Program::Settled::Settled() {
@@ -155,6 +164,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
     // Home covers the world: what the last run was drawn with would only take memory there.
     if (game->scenes.ActiveName() == "Home") window->SetBackground(std::make_unique<WorldItem>());
     malloc_trim(0);  // room for the painting of the next one
+    TidyUp().Detach();
   });
   AddScenes();
   AddMatchScenes();
