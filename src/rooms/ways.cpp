@@ -45,5 +45,5 @@ void Ways::Leave() {
 }
 
 void Ways::Update() {
-  if (input->keys.Pressed(Qt::Key_Escape) || input->keys.Pressed(Qt::Key_Back)) Back();
+  if (input->keys.Pressed(Qt::Key_Escape)) Back();
 }

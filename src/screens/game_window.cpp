@@ -245,10 +245,12 @@ void GameWindow::HearKeys(const QEvent& event) {
   if (event.type() == QEvent::KeyPress && key.key() == Qt::Key_F11) {
     return setVisibility(visibility() == FullScreen ? Windowed : FullScreen);
   }
-  if (event.type() == QEvent::KeyRelease) return hands.keys.Release(Qt::Key(key.key()));
+  const bool isPhones = key.key() == Qt::Key_Back;  // leads where Escape does, but is no keyboard
+  const Qt::Key heard = isPhones ? Qt::Key_Escape : Qt::Key(key.key());
+  if (event.type() == QEvent::KeyRelease) return hands.keys.Release(heard);
   if (isTaken) return;
-  hands.keys.Press(Qt::Key(key.key()));
-  usesKeys = true;
+  hands.keys.Press(heard);
+  if (!isPhones) usesKeys = true;
 }
 
 // Screens lie differently for keys and for thumbs. What is pressed stays where it is until it is let go.

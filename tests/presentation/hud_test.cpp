@@ -250,6 +250,18 @@ TEST_F(HudTest, AnotherLanguageRewritesWhatIsShown) {
   EXPECT_FALSE(hud.showsStartBanner || Piece<ControlsHint>()->isShowing);
 }
 
+TEST_F(HudTest, TheKeysWaitUntilWhatComesFirstHasBeenRead) {
+  Begin();
+  Play(.6);
+  {
+    const Game::Pause reading = game.Hold();
+    Play(ControlsHint::controlsHintDuration + 1);
+    EXPECT_TRUE(Piece<ControlsHint>()->isShowing);
+  }
+  Play(ControlsHint::controlsHintDuration + 1);
+  EXPECT_FALSE(Piece<ControlsHint>()->isShowing);
+}
+
 TEST_F(HudTest, ATranslatorSeesHisTextsOnTheOpenScreen) {
   Begin();
   run->waves.resize(2);

@@ -298,6 +298,17 @@ TEST_F(WindowTest, TheLastDeviceSaysWhetherKeysAreUsed) {
   EXPECT_TRUE(input->UsesKeys());
 }
 
+TEST_F(WindowTest, APhonesWayBackIsEscapeAndNoKeyboard) {
+  const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
+  Open<Doors>();
+  QTest::touchEvent(&window, glass.get()).press(0, {50, 50});
+  QTest::touchEvent(&window, glass.get()).release(0, {50, 50});
+  Step();
+  QTest::keyClick(&window, Qt::Key_Back);
+  EXPECT_TRUE(input->keys.Pressed(Qt::Key_Escape));
+  EXPECT_FALSE(input->UsesKeys());
+}
+
 TEST_F(WindowTest, NothingMovesAwayUnderAFingerThatPressesIt) {
   const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
   const auto doors = Open<Doors>();

@@ -15,7 +15,8 @@ void ControlsHint::Start() {
 }
 
 void ControlsHint::Update() {
-  if (runOwner->IsLoading()) began.Mark();  // nobody sees it yet
+  // Nobody sees it yet, or he reads something else first.
+  if (runOwner->IsLoading() || (isShowing && game().IsPaused())) began.Mark();
   isShowing =
       input->UsesKeys() && began.Age() < controlsHintDuration && !object().Find<RunEndings>()->IsReviveOpen();
   isSpokenOver = DialogueManager::IsAnyOpen();
