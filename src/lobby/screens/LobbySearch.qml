@@ -12,8 +12,8 @@ Item {
         width: root.narrow ? parent.width : 860; height: Math.min(parent.height, 560)
         Item {
             id: head
-            width: parent.width; height: 150
-            WideView { id: view; width: 240; height: parent.height; picture: screen.mode.picture
+            width: parent.width; height: Theme.low ? 104 : 150    // the rules below need what is left
+            WideView { id: view; width: 1.6 * height; height: parent.height; picture: screen.mode.picture
                 Rectangle {
                     anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 6
                     color: screen.mode.color
@@ -40,9 +40,9 @@ Item {
         }
         Row {
             id: places
-            readonly property real side: Math.min(96,
+            readonly property real side: Math.min(Theme.low ? 68 : 96,
                 (parent.width - (screen.places - 1) * spacing) / Math.max(1, screen.places))
-            anchors { top: head.bottom; topMargin: 20; horizontalCenter: parent.horizontalCenter }
+            anchors { top: head.bottom; topMargin: Theme.low ? 12 : 20; horizontalCenter: parent.horizontalCenter }
             spacing: 10
             Repeater {
                 model: screen.places
@@ -65,7 +65,7 @@ Item {
             }
         }
         ProgressBar {
-            id: bar; anchors { top: places.bottom; topMargin: 18 } width: parent.width; height: 34
+            id: bar; anchors { top: places.bottom; topMargin: Theme.low ? 10 : 18 } width: parent.width; height: 34
             trail: false; value: screen.places > 0 ? screen.taken / screen.places : 0; color: Theme.gold
             text: screen.taken + "/" + screen.places
         }
