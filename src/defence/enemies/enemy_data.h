@@ -56,6 +56,7 @@ struct EnemyChargeData {
 struct EnemySporeData {
   Q_GADGET
   FIELD(bool, enable)
+  FIELD(int, fromNight, 1)  // in earlier ones it only walks and bites
   FIELD(float, range, 14)
   FIELD(float, interval, 7)
   FIELD(float, radius, 3.5f)
