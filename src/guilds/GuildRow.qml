@@ -44,7 +44,7 @@ Item {
         }
         spacing: 2
         GameText { text: root.guild.name; size: Theme.label; width: Math.min(implicitWidth, parent.width) }
-        LineText { text: root.guild.line; width: parent.width; wrap: true; mostLines: 1 }
+        LineText { text: root.guild.line; width: parent.width; wrap: true; mostLines: 2 }
     }
     Grid {
         id: facts

@@ -10,7 +10,7 @@ Item {
     TileGrid {
         id: grid
         objectName: "catalogue"
-        tile: 104; ratio: 1.2
+        tile: Theme.inHand ? 150 : 104; ratio: 1.2
         anchors { left: parent.left; top: parent.top; bottom: parent.bottom; right: letter.left; rightMargin: 34 }
         model: screen.gifts
         delegate: ItemGMEntry {
