@@ -13,9 +13,13 @@ QString Currency::DisplayNameOf(const QString& coinId) {
   return coinId;
 }
 
+// A language with a name for many and none for one has the same word for both.
 QString NameBeside(int amount, const Currency& currency) {
-  const QString one = amount == 1 ? Translated("", currency.coinNameTranslated, "1 " + CurrentLanguage()) : "";
-  return one.isEmpty() ? currency.GetDisplayName() : one;
+  const QString many = currency.GetDisplayName(), language = CurrentLanguage();
+  if (amount != 1) return many;
+  const bool isTranslated = !Translated("", currency.coinNameTranslated, language).isEmpty();
+  const QString one = Translated(isTranslated ? "" : currency.nameOfOne, currency.nameOfOneTranslated, language);
+  return one.isEmpty() ? many : one;
 }
 
 QString NameBeside(int amount, const QString& coinId) {

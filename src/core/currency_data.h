@@ -13,6 +13,8 @@ struct Currency {
   Q_GADGET
   FIELD(QString, coinName)
   FIELD(NameTranslatedByLanguage, coinNameTranslated)
+  FIELD(QString, nameOfOne)  // "Scroll", where the others are "Scrolls"; none: it is the same word
+  FIELD(NameTranslatedByLanguage, nameOfOneTranslated)
   FIELD(QString, coinID)  // also the account's key for the balance
   FIELD(PictureName, icon)
   FIELD(int, initialAmount)

@@ -1,5 +1,4 @@
-// What so much of a currency is called: "Scroll" beside 1, "Scrolls" beside 2. Where 1 changes the word, the design has
-// it among the translations, as "1 en".
+// What so much of a currency is called: "Scroll" beside 1, "Scrolls" beside 2.
 #pragma once
 #include "currency_data.h"
 
