@@ -10,6 +10,7 @@ class DefenceKind : public Component, public RunKind {
   bool Begin() override;
   void OnMonsterComes(Vector3 place) override;
   bool HandlesAvatarDeath() const override;
+  bool HasBase() const override { return true; }
 
   RunCourse Course() const override;
   int SecondsLasted() const override;

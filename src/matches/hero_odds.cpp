@@ -1,22 +1,11 @@
 #include "hero_odds.h"
 
-#include "design_data.h"
-#include "game_instance.h"
 #include "pvp_sync.h"
+#include "shipped_table.h"
 
 namespace {
 
-const QList<Asset<HeroOdds>>& All() {
-  static const auto data = [] {
-    auto made = std::make_unique<DesignData>(&GameInstance::Shipped());
-    made->Add<HeroOdds>("hero_odds");
-    made->Load();
-    return made;
-  }();
-  static const QList<Asset<HeroOdds>> all = data->All<HeroOdds>();
-  return all;
-}
-
+const QList<Asset<HeroOdds>>& All() { return ShippedTable<HeroOdds>("hero_odds"); }
 const ReadAtStart oddsAtStart([] { All(); });
 
 HeroOdds Of(const CharacterEntity& hero) {

@@ -47,6 +47,7 @@ struct RunKind {
 
   // What follows a fall? True: the kind knows, and the run isn't lost by it.
   virtual bool HandlesAvatarDeath() const { return false; }
+  virtual bool HasBase() const { return false; }  // it is lost by the fall of that, and the heroes stand round it
 
   // Who counts gold and experience? The leader for all, or each what he has picked up himself.
   virtual bool EachKeepsHisOwn() const { return false; }

@@ -1,0 +1,17 @@
+// Design data of a kind that only one place reads, such as data/toughness.json. What it names is looked up in
+// `GameInstance::Shipped()`. It is read on its first use:
+//   const ReadAtStart toughnessAtStart([] { ShippedTable<Toughness>("toughness"); });
+#pragma once
+#include "design_data.h"
+#include "game_instance.h"
+
+template <class T> const QList<Asset<T>>& ShippedTable(const QString& kind) {
+  static const auto data = [&] {
+    auto made = std::make_unique<DesignData>(&GameInstance::Shipped());
+    made->Add<T>(kind);
+    made->Load();
+    return made;
+  }();
+  static const QList<Asset<T>> all = data->template All<T>();
+  return all;
+}
