@@ -5,6 +5,7 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "monster_entity.h"
+#include "run_kind.h"
 #include "run_plan.h"
 #include "sight.h"
 #include "treasure_chest_controller.h"
@@ -77,7 +78,7 @@ void Chronicler::Watch() {
 
   Now().level = run->character->GetCurrentLevel();
   record.chests = *TreasureChestController::GlobalChestsOpened;
-  record.gold = run->GetGainGold();
+  record.gold = runKind->GoldFound();
   CheckOnMap("the hero", run->character->object().Position());
   for (const DropPool::Entry& drop : DropPool::Instance()->Out())
     if (!drop.drop->IsFlying()) CheckOnMap("loot", drop.place);
