@@ -67,7 +67,7 @@ HeroLoadout StoredLoadout(const CharacterData& hero) {
 
 CharacterStats HeroStats(const CharacterData& hero, const HeroLoadout& loadout) {
   CharacterStats stats = hero.baseStats;
-  const float growth = 1 + hero.statsPercentageIncreaseByLevel * float(std::max(loadout.level, 1) - 1);
+  const float growth = hero.GrowthAt(loadout.level);
   for (const StatType stat : AllStats()) {
     if (GrowsWithLevel(stat)) stats[stat] *= growth;
   }

@@ -45,6 +45,14 @@ void Raise(Words& words) {
     if (one->itemId == kind) PlayerSave::SetItemUpgradeLevel(one->uniqueItemGuid, level);
 }
 
+void Upgrade(Words& words) {
+  const auto hero = HeroNamed(words.Next());
+  if (!hero) throw std::runtime_error("only heroes have upgrades");
+  const int level = int(words.Number());
+  for (const StatUpgrade& one : hero->statUpgrades)
+    PlayerSave::SetCharacterUpgradeLevel(hero->characterId, one.statType, level);
+}
+
 void Train(Words& words) {
   const auto hero = HeroNamed(words.Next());
   if (!hero) throw std::runtime_error("only heroes can be trained");
@@ -65,6 +73,7 @@ void Temper(Words& words) {
 void TeachAccountStaging(Driver& driver) {
   driver.taught["own"] = Own;
   driver.taught["raise"] = Raise;
+  driver.taught["upgrade"] = Upgrade;
   driver.taught["train"] = Train;
   driver.taught["temper"] = Temper;
   driver.taught["pieces"] = [](Words& words) {  // of a kind, as `PieceKind` numbers them: "1 enredadera 20"
