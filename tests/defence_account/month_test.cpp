@@ -35,7 +35,8 @@ constexpr int kills = 5000;
 // loses nearly all of them.
 constexpr std::array toughness{.95, 1.24, 1.54, 2.06};
 constexpr double baseSlope = 22;
-constexpr int goldOfWin = 2700;  // that lies on the ground; each night more of them come and leave some
+// That lies on the ground in a won one. Each night more of them come and leave some.
+constexpr std::array goldOfWin{3100, 3200, 3650, 4200};
 
 }  // namespace
 
@@ -112,7 +113,8 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
             << std::lround(100 * (day.power / (i > 0 ? days[i - 1].power : 1) - 1)) << std::noshowpos
             << "% in a day. Pass at level " << day.pass << ". Gold went into " << Shares(day.bought);
       if (!day.best.isEmpty())
-        diary << ". The best of it: " << day.best.toStdString() << ", +" << std::lround(100 * (day.leap - 1)) << '%';
+        diary << ". The best of it: " << day.best.toStdString() << ", +" << std::lround(100 * (day.leap - 1))
+              << '%';
       diary << '\n';
     }
     for (const auto& [coin, sources] : income.asKeyValueRange()) {
@@ -240,7 +242,8 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
     const int map = basesHeld < 4 && odds(basesHeld) > hope ? basesHeld : std::max(basesHeld - 1, 0);
     const bool isWon = random.Chance(odds(map));
     const int nights = isWon ? 15 : random.Range(4, 12);
-    const int gold = goldOfWin * nights * nights / (CampaignWaves::Nights * CampaignWaves::Nights);
+    const int gold =
+        goldOfWin[std::size_t(map)] * nights * nights / (CampaignWaves::Nights * CampaignWaves::Nights);
     Defend(101 + map, nights, isWon ? random.Range(1, 3) : 0, gold);
     if (isWon) basesHeld = std::max(basesHeld, map + 1);
     return isWon ? "base " + QString::number(map + 1) : "no base";

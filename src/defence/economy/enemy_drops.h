@@ -19,7 +19,7 @@ struct ResourcePickup {
 class EnemyDrops : public Drawable {
  public:
   static inline const PerGame<Ref<EnemyDrops>> Active;
-  static constexpr DropEntry GoldEntry{DropKind::Oro, .5f, 14, 30};
+  static constexpr DropEntry GoldEntry{DropKind::Oro, .5f, 16, 36};
 
   const std::vector<ResourcePickup>& Pickups() const { return pickups; }
   void Drop(std::span<const DroppedLoot> loot, Vector3 place);
