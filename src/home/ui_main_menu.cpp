@@ -13,6 +13,7 @@
 #include "global_announcement_panel.h"
 #include "greetings.h"
 #include "guild_data.h"
+#include "hero_details.h"
 #include "hero_growth.h"
 #include "home_background_choice.h"
 #include "home_chest_widget.h"
@@ -159,6 +160,8 @@ void UIMainMenu::ReadHero() {
   heroPart = next ? PartOf(PlayerSave::GetCharacterCurrentExp(id), next->exp) : 1;
   canRaiseHero = CanImprove(*chosen) || ProgressionAccount::CanLevelUp(id) ||
                  UIItemsApply::CountWaiting(UIItemsApply::SlotsFor(*chosen, OwnedItems())) > 0;
+  const UpgradeEntry best = BestUpgradeNow(*chosen);
+  raiseIcon = best.icon, raiseGain = best.gain;
 }
 
 void UIMainMenu::ReadWays() {

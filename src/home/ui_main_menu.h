@@ -23,6 +23,8 @@ class UIMainMenu : public Room {
   SHOWN(int, heroLevel)
   SHOWN(double, heroPart)    // of the way to his next level; 1 at the last one too
   SHOWN(bool, canRaiseHero)  // or dress him, at once
+  SHOWN(QString, raiseIcon)  // the best that his gold buys for him now: what it is,
+  SHOWN(QString, raiseGain)  // and by how much it grows
   SHOWN(int, passLevel)
   SHOWN(double, passPart)
   SHOWN(int, untilGift)    // s, until the calendars have the next ones; -1: they have some now

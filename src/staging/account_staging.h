@@ -2,6 +2,7 @@
 //   wallet GO 24860          so much of a currency
 //   own wizard scythe        heroes and things, by the names of their design; as often as they are named
 //   raise scythe 3           all of them, or a hero, or the account: their level
+//   upgrade archer 5         all that can be upgraded of a hero, to that step
 //   temper scythe epic       all of them: their tier
 //   train knight 500 60      experience of a hero, and mastery
 //   pieces 1 enredadera 20   of what is collected for a base, by the number of its `PieceKind`

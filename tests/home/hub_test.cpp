@@ -41,9 +41,12 @@ TEST_F(Hub, CallsNobodyBeforeHisFirstRunHasEnded) {
   const Task<RequestResult> raised =
       BackendManager::Service->UpdateCharacterStatUpgradeAsync(hero->statUpgrades[0], hero->characterId);
   EXPECT_EQ(PlayerSave::GetCharacterUpgradeLevel(hero->characterId, hero->statUpgrades[0].statType), 1);
+  Play(.04);
+  EXPECT_FALSE(Home().raiseGain.isEmpty()) << "what his gold buys next";
   MonetizationManager::SetCurrency("GO", 0);
   Play(.04);
   EXPECT_FALSE(Home().canRaiseHero);
+  EXPECT_EQ(Home().raiseGain, "");
   EXPECT_GT(Gifts(), 0) << "the next one";
   EXPECT_EQ(Calls(), Gifts());
 }

@@ -131,6 +131,17 @@ TEST_F(HeroesRoom, RaisesAHeroForExperienceAndMoney) {
   EXPECT_EQ(room->hero.level, 2);
   EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 0);
 
+  PlayerSave::SetCharacterLevel(archer, 4);
+  PlayerSave::SetCharacterCurrentExp(archer, 10 * exp);
+  MonetizationManager::SetCurrency("GO", 10 * price);
+  Play(.04);
+  const HeroDetails before = room->hero;
+  EXPECT_EQ(before.milestone, 5);
+  room->OnClickLevelUp();
+  Play(.04);
+  EXPECT_EQ(room->saying.text,
+            Fill("Level Up successful! : 5  HP {0}, Damage {1}", {before.healthGain, before.damageGain}));
+
   PlayerSave::SetCharacterLevel(archer, HeroWith(archer).maxLevel);
   Play(.04);
   EXPECT_EQ(room->hero.nextExp, 0);

@@ -125,15 +125,20 @@ void UICharacterMenu::ShowInShop() {
   });
 }
 
-void UICharacterMenu::CheerLevel() {
+// Of a milestone one is told what it has brought.
+void UICharacterMenu::CheerLevel(const HeroDetails& before) {
   Cheer("hero-level");
-  Say(Fill("{0} : {1}", {Tr("Level Up successful!"), PlayerSave::GetCharacterLevel(shown->characterId)}), "good");
+  const int level = PlayerSave::GetCharacterLevel(shown->characterId);
+  QString text = Fill("{0} : {1}", {Tr("Level Up successful!"), level});
+  if (level == before.milestone)
+    text += Fill("  {0} {1}, {2} {3}", {Tr("HP"), before.healthGain, Tr("Damage"), before.damageGain});
+  Say(text, "good");
 }
 
 void UICharacterMenu::OnClickLevelUp() {
   Ask([](IBackendService& service, int id) { return service.UpdateCharacterLevelUP(id); },
-      [this](const RequestResult& result) {
-        if (result.Success) return CheerLevel();
+      [this, before = HeroDetails(hero)](const RequestResult& result) {
+        if (result.Success) return CheerLevel(before);
         if (result.Reason == "0") return Say(Tr("Already at max level."), "bad");
         if (result.Reason == "1") return Say(Tr("Not enough EXP."), "bad");
         if (result.Reason == "2") return Say(Tr("Not enough currency."), "bad");
@@ -146,7 +151,8 @@ void UICharacterMenu::UsePieces() {
   Do([&] {
     const int id = shown->characterId;
     if (IsCharacterOwned(id)) {
-      if (ProgressionAccount::TryLevelUp(id).Success) CheerLevel();
+      const HeroDetails before = hero;
+      if (ProgressionAccount::TryLevelUp(id).Success) CheerLevel(before);
     } else if (ProgressionAccount::TryUnlock(id).Success) {
       Cheer("purchase");
       Say(Tr("{0} has joined you!", {hero.name}), "good");
