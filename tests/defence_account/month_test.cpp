@@ -29,6 +29,7 @@ const Map survival[] = {{1, 1550, {{1, .65}, {1.49, .9}, {1.81, .97}}},
                         {3, 1800, {{1, .1}, {1.49, .53}, {1.81, .75}, {2.04, .85}, {2.66, .95}}},
                         {4, 1900, {{1, 0}, {1.49, .15}, {1.81, .35}, {2.04, .6}, {2.66, .88}}}};
 constexpr int kills = 5000;
+constexpr double noticed = 1.03;  // so many times more of something, by one purchase
 
 // The same for bases, with towers and core of those days: how strong one is who wins half of his defences. Farm
 // 75 % on day 1, coast 65 % on day 3, town 60 % on day 10 and city 60 % on day 30. What little is missing there
@@ -168,18 +169,22 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
                              DefensiveAccount::CoreLevel());
   }
 
-  // What his best hero deals and bears, and the damage of each tower: what one sees grow.
+  // What each hero deals and bears, how fast he is, and the damage of each tower: what one sees grow.
   using Figures = QMap<QString, double>;
   static Figures FiguresNow() {
-    const CharacterStats stats = HeroStats(*Heroes().front(), StoredLoadout(*Heroes().front()));
-    Figures all{{"deals", Deals(stats)}, {"bears", Bears(stats)}};
+    Figures all;
+    for (const auto& hero : Heroes()) {
+      const CharacterStats stats = HeroStats(*hero, StoredLoadout(*hero));
+      all[hero->characterName + " deals"] = Deals(stats), all[hero->characterName + " bears"] = Bears(stats);
+      all[hero->characterName + " walks"] = stats.baseMoveSpeed;
+    }
     for (const auto& tower : DefensiveAccount::Towers())
       if (const int level = DefensiveAccount::TowerLevel(tower->id); level > 0)
         all[tower->id] = tower->ValueAt(StructureStat::Damage, level, 0);
     return all;
   }
   static double Leap(const Figures& before, const Figures& after) {
-    double most = 1;
+    double most = after.size() > before.size() ? 2 : 1;  // somebody or something new
     for (const auto& [name, figure] : before.asKeyValueRange()) most = std::max(most, after[name] / figure);
     return most;
   }
@@ -266,6 +271,9 @@ TEST_P(MonthTest, EachDayBringsSomethingAndLeavesAWish) {
   for (int i = 2; i < days.size(); ++i)
     if (days[i].levels == days[i - 2].levels && !days[i - 1].saves && !days[i].saves)
       faults += "nothing is raised up to day " + std::to_string(i + 1) + "\n";
+  constexpr int saving = 6;  // days of the month, for something large
+  const auto dull = std::ranges::count_if(days, [](const Day& day) { return day.leap < noticed; });
+  if (dull > saving) faults += "on " + std::to_string(dull) + " days gold buys nothing that one notices\n";
   // The season's pass is something to look forward to for most of it, and forgives a day or two off each week.
   const auto ended = std::ranges::find(days, Design().maxLevelPass, &Day::pass) - days.begin() + 1;
   if (ended < 18 || ended > 24) faults += "the pass ends on day " + std::to_string(ended) + "\n";
