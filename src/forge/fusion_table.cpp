@@ -3,6 +3,8 @@
 #include <map>
 #include <tuple>
 
+#include "game_instance.h"
+#include "language_manager.h"
 #include "monetization_manager.h"
 #include "text_pattern.h"
 
@@ -11,17 +13,25 @@ namespace {
 // To be the one that climbs. What is worn can't be used up, so it goes before others of its level.
 auto Claim(const OwnedItem& item) { return std::pair(item.level, item.worn.has_value()); }
 
+bool IsSame(const OwnedItem& group, const OwnedItem* item) {
+  return item && item->ItemId() == group.ItemId() && item->tier == group.tier;
+}
+
 }  // namespace
 
 void FusionTable::Follow(CraftContext now) {
   context = std::move(now);
   FindGroups();
-  if (!Base()) {
-    const auto first = std::ranges::find_if(groups, [&](const Group& group) { return IsShown(group); });
+  const auto first = std::ranges::find_if(groups, [&](const Group& group) { return IsShown(group); });
+  const bool isIdle = std::exchange(isNew, false) && first != groups.end() && first->isPayable &&
+                      std::ranges::none_of(groups, [&](const Group& group) {
+                        return group.isPayable && IsSame(*group.best, Base());
+                      });
+  if (!Base() || isIdle) {
     base = first == groups.end() ? "" : first->best->Guid();
     chosen.reset();
   }
-  sacrifices = CraftRules::ProposeSacrifices(base, context);
+  proposed = sacrifices = CraftRules::ProposeSacrifices(base, context);
   if (chosen && chosen->size() == sacrifices.size()) {
     sacrifices = *chosen;
     for (QString& guid : sacrifices)
@@ -44,10 +54,11 @@ void FusionTable::FindGroups() {
   for (const auto& [kind, item] : best) {
     const QStringList proposed = CraftRules::ProposeSacrifices(item->Guid(), context);
     const int usable = 1 + int(proposed.size() - proposed.count(""));
-    groups.push_back({item, usable, usable == item->tier->TotalInputCount()});
+    const bool isReady = usable == item->tier->TotalInputCount();
+    groups.push_back({item, usable, isReady, isReady && CanPay(*item)});
   }
   std::ranges::stable_sort(groups, {}, [](const Group& group) {
-    return std::tuple(!group.isReady, -group.best->tier->order, group.best->ItemId());
+    return std::tuple(!group.isPayable, group.Missing(), -group.best->tier->order, group.best->ItemId());
   });
 }
 
@@ -75,8 +86,8 @@ QList<ThingTile> FusionTable::Groups() const {
     ThingTile& tile = tiles.emplaceBack(TileOf(*group.best));
     tile.count = Fill("{0}/{1}", {group.usable, group.best->tier->TotalInputCount()});
     tile.lacks = !group.isReady;
-    tile.ready = CanPay(group);
-    tile.selected = current && current->ItemId() == group.best->ItemId() && current->tier == group.best->tier;
+    tile.ready = group.isPayable;
+    tile.selected = IsSame(*group.best, current);
   }
   return tiles;
 }
@@ -129,13 +140,40 @@ QList<ForgeStat> FusionTable::Stats() const {
   return next.isEmpty() ? StatsOf(now) : StatsOf({now.item, next, now.level}, now);
 }
 
-int FusionTable::ReadyCount() const {
-  return int(std::ranges::count_if(groups, [&](const Group& group) { return CanPay(group); }));
+int FusionTable::ReadyCount() const { return int(std::ranges::count_if(groups, &Group::isPayable)); }
+
+bool FusionTable::CanPay(const OwnedItem& item) const {
+  const int scrolls = MonetizationManager::GetCurrency(context.Settings.scrollCurrencyId);
+  return context.Settings.GetScrollCost(item.tier->tierId) <= scrolls;
 }
 
-bool FusionTable::CanPay(const Group& group) const {
-  const int scrolls = MonetizationManager::GetCurrency(context.Settings.scrollCurrencyId);
-  return group.isReady && context.Settings.GetScrollCost(group.best->tier->tierId) <= scrolls;
+std::pair<int, int> FusionTable::MissingCounts() const {
+  const OwnedItem* climbing = Base();
+  if (!climbing || !climbing->design || !climbing->tier) return {};
+  const int ofSame =
+      int(proposed.first(std::min<qsizetype>(climbing->tier->ExtraSameItemCount(), proposed.size())).count(""));
+  return {ofSame, int(proposed.count("")) - ofSame};
+}
+
+QString FusionTable::Missing() const {
+  const auto [ofSame, ofTier] = MissingCounts();
+  QStringList parts;
+  if (ofSame > 0) parts << Fill("{0}x ", {ofSame}) + Base()->design->GetDisplayTitle();
+  if (ofTier > 0) parts << Fill("{0}x ", {ofTier}) + Tr("Any {0}", {Base()->tier->GetDisplayName()});
+  return parts.join(", ");
+}
+
+bool FusionTable::IsMissingSold() const {
+  const auto [ofSame, ofTier] = MissingCounts();
+  const auto isSold = [&](bool isSame) {
+    return std::ranges::any_of(GameInstance::Singleton->shopData, [&](const Asset<ShopItem>& offer) {
+      return offer->isRepeatable && std::ranges::any_of(offer->inventoryItems, [&](const auto& item) {
+               return (!isSame || item->itemId == Base()->ItemId()) &&
+                      context.Ladder.GetTierByLegacyRarity(item->rarity) == Base()->tier;
+             });
+    });
+  };
+  return ofSame + ofTier > 0 && (ofSame == 0 || isSold(true)) && (ofTier == 0 || isSold(false));
 }
 
 QMap<QString, int> FusionTable::Slots() const {

@@ -9,6 +9,7 @@ class FusionTable {
  public:
   static constexpr int basePlace = 0;  // the others follow
 
+  void Begin() { isNew = true; }  // the room opens: what can be made now lies there, if what lay there can't
   void Follow(CraftContext now);  // the account, after it may have changed
 
   void ShowSlot(const QString& slot);        // things for this place of heroes alone; none: all
@@ -24,6 +25,8 @@ class FusionTable {
   QList<ThingTile> Fitting(int place) const;
   ThingTile Result() const;
   QList<ForgeStat> Stats() const;
+  QString Missing() const;           // in words: what has to be found yet
+  bool IsMissingSold() const;        // all of it, in the shop
   int ReadyCount() const;            // of all slots: what can be made and paid now
   QMap<QString, int> Slots() const;  // how many things there are for each
 
@@ -31,17 +34,20 @@ class FusionTable {
   struct Group {
     const OwnedItem* best;  // its highest level is the base
     int usable;             // of what a fusion wants
-    bool isReady;
+    bool isReady, isPayable;
+    int Missing() const { return best->tier->TotalInputCount() - usable; }
   };
 
   void FindGroups();
-  bool CanPay(const Group& group) const;
+  bool CanPay(const OwnedItem& item) const;
+  std::pair<int, int> MissingCounts() const;  // of the same kind, and of any of the tier
   bool IsShown(const Group& group) const { return slot.isEmpty() || group.best->design->slot == slot; }
 
   CraftContext context;
   std::vector<Group> groups;
   QString slot, base;
+  bool isNew = false;
   std::optional<QStringList> chosen;  // by the player, one for each place; an empty text for none
-  QStringList sacrifices;
+  QStringList proposed, sacrifices;
   CraftPlan plan;
 };

@@ -37,6 +37,11 @@ int UICraftPanel::ReadyCount() {
   return table.ReadyCount();
 }
 
+void UICraftPanel::Opened() {
+  kind = bench->kind;
+  table.Begin();
+}
+
 void UICraftPanel::Read() {
   const CraftContext context;
   table.Follow(context);
@@ -71,6 +76,8 @@ void UICraftPanel::ReadFusion() {
   const OwnedItem* base = table.Base();
   ForgeWork next{.made = table.Result(), .stats = table.Stats(), .refund = CraftTexts::Refund(plan.Refunds)};
   if (base && !plan.Valid) next.reason = CraftTexts::ReasonMessage(plan.Reason);
+  next.missing = table.Missing();
+  next.isSold = table.IsMissingSold();
   next.price = !parts->isEmpty() ? CraftSettings::Singleton->GetScrollCost(base->tier->tierId) : 0;
   next.currency = next.price > 0 ? IconOfCurrency(scrolls) : "";
   work = next;

@@ -44,6 +44,22 @@ TEST_F(QuestRoomTest, ThoseThatAreDoneStandFirst) {
   EXPECT_EQ(UIQuestMenu::ReadyCount(), 0);
 }
 
+TEST_F(QuestRoomTest, WhatIsNearestToItsEndComesNext) {
+  PlayerSave::SaveQuestProgress(2, 3);
+  PlayerSave::SaveQuestProgress(3, 7);
+  PlayerSave::SaveQuestCompletion(1);
+  const auto room = Open<UIQuestMenu>();
+  room->ShowKind(int(QuestType::Normal));
+  Play(.1);
+  EXPECT_EQ(Order(*room), QList<int>({3, 2, 4, 1}));
+  EXPECT_EQ(room->next.id, 3);
+  EXPECT_EQ(room->others->size(), 3);
+  for (const int id : {2, 3, 4}) PlayerSave::SaveQuestCompletion(id);
+  Play(.1);
+  EXPECT_EQ(room->next.id, 0);
+  EXPECT_EQ(room->others->size(), 4);
+}
+
 TEST_F(QuestRoomTest, ALevelThatHasJustBeenReachedCanBeClaimed) {
   auto& all = GameInstance::Singleton->questData;
   QuestItem quest = *all[0];

@@ -89,6 +89,19 @@ TEST_F(RankingTest, IsAskedOnceAMinuteAndKeepsWhoWasChosen) {
   EXPECT_EQ(room->chosen.name, chosen);
 }
 
+TEST_F(RankingTest, TheListGoesOnWhereThePodiumEndsUnlessItIsShort) {
+  auto room = OpenAnew();
+  EXPECT_EQ(room->best->size(), 3);
+  EXPECT_EQ(room->others->size(), 3);
+  for (int i = 0; i < 4; ++i) server->rows << Ranked("Hen " + QString::number(i), 1);
+  now = now.addSecs(100);
+  room->Refresh();
+  Play(.1);
+  EXPECT_EQ(room->best->front().name, "<b>Bob</b>");
+  EXPECT_EQ(room->others->size(), 4);
+  EXPECT_EQ(room->others->front().place, 4);
+}
+
 TEST_F(RankingTest, AnAnswerForAnotherAccountIsDropped) {
   server->delay = 1;
   const auto room = Open<UIRankingMenu>();

@@ -32,11 +32,13 @@ void UIBattlePass::Read() {
   first = std::clamp<int>(level - 1, 0, std::max<int>(Data().battlePassData.size() - 1, 0));
   for (const Pass::Tier& tier : Data().battlePassData) {
     const QString reason = Pass::WhyNot(tier);
-    const PassTier row{.level = int(all.size()) + 1,
-                       .prize = TileOf(*tier),
-                       .isPaid = IsPaid(tier),
-                       .isReady = reason.isEmpty(),
-                       .isClaimed = reason == Pass::ReasonAlreadyClaimed};
+    PassTier row{.level = int(all.size()) + 1,
+                 .prize = TileOf(*tier),
+                 .isPaid = IsPaid(tier),
+                 .isReady = reason.isEmpty(),
+                 .isClaimed = reason == Pass::ReasonAlreadyClaimed};
+    if (const QString thing = ThingOf(*tier).name; !thing.isEmpty())
+      row.prize.name = thing;  // "Scroll" beside a 1
     if (row.isReady && ready++ == 0) first = int(all.size());
     readyWithPremium += reason == Pass::ReasonPremiumRequired;
     if (row.isPaid) premium << row.prize;

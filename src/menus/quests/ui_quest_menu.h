@@ -13,6 +13,7 @@ struct QuestRow {
   FIELD(int, target)
   FIELD(bool, done)
   FIELD(QVariantList, rewards)  // of `RewardTile`
+  FIELD(QString, door)          // where one gets on with it
   bool operator==(const QuestRow&) const = default;
 };
 
@@ -25,6 +26,8 @@ class UIQuestMenu : public Room {
   SHOWN(int, completed)
   SHOWN(int, tracked)
   ROWS(QuestRow, quests, id)
+  SHOWN(QuestRow, next)  // the one that is ready, or nearest to it; none: all are done
+  ROWS(QuestRow, others, id)
 
  public:
   Q_INVOKABLE void ShowKind(int wanted);

@@ -30,6 +30,11 @@ QString HeroName(int id) {
   return hero ? Translate(hero->characterNameTranslated, hero->characterName).trimmed() : QString();
 }
 
+QString FigureFor(int id) {
+  const auto hero = Data().GetCharacterDataById(id);
+  return hero ? FigureOf(hero->characterModel) : "";
+}
+
 QString MapName(int id) {
   const auto map = Data().GetMapInfoDataById(id);
   return map ? Translate(map->mapNameTranslated, map->mapName) : "-";
@@ -94,8 +99,8 @@ UIRankingMenu::Person UIRankingMenu::Own() const {
            .line = HeroName(hero),
            .value = score,
            .caption = Tr("Score"),
-           .isOwn = true},
-          hero,
+           .isOwn = true,
+           .figure = FigureFor(hero)},
           {{"skull", Tr("Score"), score}, {"heroes", Tr("Favourite hero"), HeroName(hero)}}};
 }
 
@@ -121,8 +126,8 @@ QList<UIRankingMenu::Person> UIRankingMenu::Players() const {
                 .line = HeroName(row.PlayerCharacterFavourite),
                 .value = FullAmount(row.score),
                 .caption = Tr("Score"),
-                .isOwn = row.isLocal},
-               row.PlayerCharacterFavourite};
+                .isOwn = row.isLocal,
+                .figure = FigureFor(row.PlayerCharacterFavourite)}};
     one.figures = {{"skull", Tr("Score"), one.entry.value}, {"heroes", Tr("Favourite hero"), one.entry.line}};
     if (StoryOf(row).valid) {
       const QString kills = FullAmount(row.storyKills);
@@ -155,7 +160,6 @@ QList<UIRankingMenu::Person> UIRankingMenu::Guilds() const {
                       .line = Tr("{0} members", {Members(row)}),
                       .value = points,
                       .caption = Tr("Guild points")},
-                     -1,
                      {{"guild", Tr("Guild points"), points},
                       {"friends", Tr("Members"), Members(row)},
                       {"key", Tr("Joining"), PolicyText(row.joinPolicy)}}};
@@ -180,6 +184,9 @@ void UIRankingMenu::Read() {
   QList<RankingEntry> rows;
   for (const Person& one : people) rows << one.entry;
   entries = rows;
+  best = rows.first(std::min<qsizetype>(rows.size(), podiumSize));
+  isLong = rows.size() > fewRows;
+  others = isLong ? rows.mid(podiumSize) : rows;
 
   const auto self = std::ranges::find_if(people, [](const Person& one) { return one.entry.isOwn; });
   const Person me = self == people.end() ? Own() : *self;
@@ -193,8 +200,6 @@ void UIRankingMenu::Read() {
 void UIRankingMenu::Show(const Person& person) {
   chosen = person.entry;
   figures = person.figures;
-  const auto hero = person.hero < 0 ? Asset<CharacterData>() : Data().GetCharacterDataById(person.hero);
-  portrait = hero ? FigureOf(hero->characterModel) : "";
 }
 
 int UIRankingMenu::Wait() const {

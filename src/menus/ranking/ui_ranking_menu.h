@@ -15,6 +15,7 @@ struct RankingEntry {
   FIELD(QString, value)
   FIELD(QString, caption)  // of the value
   FIELD(bool, isOwn)
+  FIELD(QString, figure)  // of the favourite hero; a guild has none
   bool operator==(const RankingEntry&) const = default;
 };
 
@@ -36,12 +37,14 @@ class UIRankingMenu : public Room {
   SHOWN(bool, isFetching)
   SHOWN(RankingEntry, own)  // the player himself, for when his row isn't in the list
   SHOWN(RankingEntry, chosen)
-  SHOWN(QString, portrait)  // of the chosen one's favourite hero
   ROWS(RankingEntry, entries, key)
+  SHOWN(bool, isLong)              // the list goes on where the podium ends
+  ROWS(RankingEntry, best, key)    // the first three of them
+  ROWS(RankingEntry, others, key)  // all that follow; where there are few, all of them
   ROWS(RankingFigure, figures)
 
  public:
-  static constexpr int rankingSize = 20, refreshCooldownSeconds = 60;
+  static constexpr int rankingSize = 20, podiumSize = 3, fewRows = 5, refreshCooldownSeconds = 60;
 
   Q_INVOKABLE void ShowKind(int wanted);
   Q_INVOKABLE void Refresh();
@@ -56,7 +59,6 @@ class UIRankingMenu : public Room {
  private:
   struct Person {
     RankingEntry entry;
-    int hero = 0;
     QList<RankingFigure> figures = {};
   };
 
