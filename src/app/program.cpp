@@ -22,7 +22,9 @@
 #include "farewells.h"
 #include "fingerprint.h"
 #include "game_instance.h"
+#include "game_manager.h"
 #include "language_manager.h"
+#include "leaving_question.h"
 #include "match_scene.h"
 #include "network.h"
 #include "online_backend_service.h"
@@ -153,6 +155,10 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   buttonAudio = std::make_unique<ButtonAudio>(*game, window->engine);
   language = std::make_unique<ScreenLanguage>(*game, window->engine);
   purse = std::make_unique<ScreenPurse>(window->engine);
+  window->mayClose = [this] {
+    const Playing here(*game);
+    return LeavingQuestion::MayClose();
+  };
   window->resize(size);
   input->SetUsesKeys(GameInstance::Singleton->platformType == PlatformType::PC || !HasTouchScreen());
   window->engine.addImageProvider("figures", new FigureImages);
@@ -210,6 +216,7 @@ int Program::Run(const std::function<void()>& beforeStep) {
 // The window has closed, and nobody waits any longer than he has to.
 void Program::SayFarewells() {
   const Playing playing(*game);
+  if (const Ref<GameManager>& manager = *GameManager::Singleton) manager->GiveUpRun();
   farewells->Begin();
   for (const double end = game->real.now + Farewells::patience; !farewells->AreSaid() && game->real.now < end;) {
     QThread::msleep(10);

@@ -119,6 +119,12 @@ QString Scores(const Matches& matches) {
     text += QString::asprintf(" %s %.0f%% (%.1f)", qPrintable(name),
                               double(tally::Percent(float(hero.won), float(hero.played))),
                               double(hero.kills) / std::max(hero.falls, 1));
+  const auto isPlayers = [](const MatchRecord& match) {
+    return std::ranges::any_of(match.fighters,
+                               [&](const MatchFighter& one) { return one.isPlayer && one.team == match.winner; });
+  };
+  text += QString::asprintf("\n    the player won %.0f%%",
+                            double(tally::Percent(float(Count(matches, isPlayers)), float(matches.size()))));
   return text + '\n';
 }
 

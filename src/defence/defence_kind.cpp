@@ -47,7 +47,9 @@ bool DefenceKind::HasFallen() const {
 
 // Nights can be called early: the time says nothing of how far he came.
 QString DefenceKind::HowFar() const {
-  return Tr("You held out until night {0} of {1}", {Cycle().Night(), Cycle().TotalNights()});
+  const std::vector<Gap> nights{Cycle().Night(), Cycle().TotalNights()};
+  return HasFallen() ? Tr("The incubator fell on night {0} of {1}", nights)
+                     : Tr("You held out until night {0} of {1}", nights);
 }
 
 QString DefenceKind::ResultNote(bool won) const {

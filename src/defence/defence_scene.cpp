@@ -145,7 +145,10 @@ void OpenBase(int map) {
   const std::vector<int> levels = HeroXpTable::Build(run.maxLevel);
   run.bossPrefab = TemplateOf(CampaignWaves::Boss(map));
   run.xpToNextLevel = QList<int>(levels.begin(), levels.end());
-  if (run.character) run.character->characterControllerComponent->Teleport(arena->PlayerStartPosition(), true);
+  if (const Ref<CharacterEntity>& hero = run.character) {
+    hero->characterStatsComponent->PublishAllStatEvents();  // his next level takes less here
+    hero->characterControllerComponent->Teleport(arena->PlayerStartPosition(), true);
+  }
 
   const auto cycle = base->Add<DayNightCycle>();
   SetUp(*cycle, map);

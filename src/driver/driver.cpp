@@ -9,13 +9,13 @@
 
 namespace {
 
-constexpr double frame = 1 / 60.;       // s
-constexpr double tapTime = .05;         // s that a key, a button or a finger stays down
-constexpr double patience = 2;          // s to wait for a control
-constexpr int mostSteps = 40;           // with the arrows, to a control
+constexpr double frame = 1 / 60.;      // s
+constexpr double tapTime = .05;        // s that a key, a button or a finger stays down
+constexpr double patience = 2;         // s to wait for a control
+constexpr int mostSteps = 40;          // with the arrows, to a control
 constexpr double longestPainting = 5;  // s that portraits may take
-constexpr double longestChange = 60;    // s that an awaited command may take
-constexpr int longestStart = 60'000;    // ms on the wall: the machine may be very busy
+constexpr double longestChange = 60;   // s that an awaited command may take
+constexpr int longestStart = 60'000;   // ms on the wall: the machine may be very busy
 
 std::runtime_error Error(const QString& text) { return std::runtime_error(text.toStdString()); }
 
@@ -166,6 +166,8 @@ Task<> Driver::Do(Words words) {
   } else if (deed == "size") {
     const int width = int(words.Number());
     window.resize(width, int(words.Number()));
+  } else if (deed == "close") {
+    window.close();
   } else if (deed == "away") {
     for (const QEvent::Type type : {QEvent::FocusOut, QEvent::FocusIn}) {
       QFocusEvent event(type, Qt::ActiveWindowFocusReason);

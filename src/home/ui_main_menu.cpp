@@ -22,6 +22,7 @@
 #include "invitations.h"
 #include "joining_room_view.h"
 #include "language_manager.h"
+#include "left_run_notice.h"
 #include "lobby_manager.h"
 #include "login_reward_menu.h"
 #include "login_reward_rules.h"
@@ -247,6 +248,7 @@ void BuildHome() {
   ways->Add<Greetings>();
   ways->Add<GlobalAnnouncementPanel>();
   ChestOpenPanel::Greet();
+  ways->Add<LeftRunGreeting>();
   ways->Add<FirstWinsGreeting>();
   const Ref<Ways> all = ways->Add<Ways>();
   all->Begin(Open<UIMainMenu>());

@@ -2,6 +2,7 @@
 
 #include <QMetaEnum>
 
+#include "bot_brain_component.h"
 #include "bot_factory.h"
 #include "event_bus.h"
 #include "game_instance.h"
@@ -28,6 +29,12 @@ Ref<CharacterEntity> HeroOf(std::uint32_t id) {
 }
 
 std::uint32_t IdOf(const CharacterEntity& hero) { return hero.object().Find<NetworkObject>()->id; }
+
+// The blows of bots who meet a newcomer weigh less.
+float WeightOf(const Ref<GameObject>& attacker) {
+  const auto brain = attacker ? attacker->Find<BotBrainComponent>() : Ref<BotBrainComponent>();
+  return brain ? brain->grade.weight : 1;
+}
 
 }  // namespace
 
@@ -167,14 +174,16 @@ void PvpSync::SetTeamScore(int team, int value) {
 }
 
 float PvpSync::DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victim) const {
-  return std::clamp(data->playerDamageTakenMultiplier, .01f, 1.f) * HeroOdds::Between(attacker, victim) * Zeal();
+  return std::clamp(data->playerDamageTakenMultiplier, .01f, 1.f) * HeroOdds::Between(attacker, victim) * Zeal() *
+         WeightOf(attacker);
 }
 
-// Where neither a clock nor a circle ends a match, as in the ring, blows grow heavier after a while: else two who heal
-// as fast as they strike would stand there for ever.
+// Where neither a clock nor a circle ends a match, as in the ring, blows grow heavier after a while: else two who
+// heal as fast as they strike would stand there for ever.
 float PvpSync::Zeal() const {
   constexpr int calm = 180;  // s
-  const bool mayLast = data->GetMatchTimeSeconds() < 1 && Kind().HasScores();  // those without scores have a circle
+  const bool mayLast =
+      data->GetMatchTimeSeconds() < 1 && Kind().HasScores();  // those without scores have a circle
   const int overtime = mayLast ? secondsPlayed - calm : 0;
   return 1 + float(std::max(overtime, 0)) / 60;
 }
@@ -370,7 +379,9 @@ void PvpSync::OnEnd() {
   isEarned = IsEarned();
   Kind().OnEnd();
   const Ref<CharacterEntity> own = Run().character;
-  Run().ReportPvpMatchResult(own && end->winner == SideOf(*own), false);
+  const bool hasWon = own && end->winner == SideOf(*own);
+  if (hasWon && !end->isForfeit) CountVictory();
+  Run().ReportPvpMatchResult(hasWon, false);
   for (const Ref<CharacterEntity>& hero : Heroes()) {
     if (hero->HasAuthority()) hero->ApplyInvincible(3);
     if (SideOf(*hero) == end->winner && !hero->IsDead())

@@ -170,6 +170,10 @@ void GameWindow::HideClosed() {
 }
 
 bool GameWindow::event(QEvent* event) {
+  if (event->type() == QEvent::Close && !mayClose()) {
+    event->ignore();
+    return true;
+  }
   HearPointers(*event);
   auto* const touch = dynamic_cast<QTouchEvent*>(event);
   const bool isMixed = touch && touch->isBeginEvent() && touch->isEndEvent();

@@ -19,6 +19,7 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   void StartGame(int mapId) { TryStartGame(mapId); }
   void PlayOn(int mapId) override;
   void ReturnToMainMenu() override;
+  void GiveUpRun() const;  // the window has closed in the middle of it
 
   bool IsLoading() const override;
   void CloseLoadingScreen() override;

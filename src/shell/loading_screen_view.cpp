@@ -4,6 +4,7 @@
 
 #include "ciphers.h"
 #include "game_instance.h"
+#include "language_manager.h"
 #include "tips.h"
 
 namespace {
@@ -19,6 +20,7 @@ int Percent(float share) { return int(std::nearbyint(100 * std::clamp(share, 0.f
 
 // Not the game's own dice: the same seed has to give the same run.
 void LoadingScreenView::Awake() {
+  LanguageManager::Instance->onLanguageChanged.Add<&LoadingScreenView::ShowTip>(*this);
   openedAt = real().now;
   tipSince = openedAt - fadeTime;  // the first one is there at once
   tipNumber = quint8(RandomBytes(1)[0]);

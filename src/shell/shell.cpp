@@ -5,6 +5,7 @@
 #include "game_manager.h"
 #include "loading_manager.h"
 #include "log_out.h"
+#include "run_journal.h"
 #include "scene_ambient_audio.h"
 
 namespace {
@@ -21,6 +22,7 @@ void OpenShell(const std::function<void()>& buildHome) {
   shell->persistent = true;
   shell->Add<LoadingManager>();
   shell->Add<GameManager>();
+  shell->Add<RunJournal>();
   SceneList& scenes = Game::Current().scenes;
   scenes.Add(LogOut::loginScene, BuildLogin);
   scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), buildHome);

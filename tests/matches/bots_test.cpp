@@ -30,6 +30,25 @@ TEST(BotStance, KeepsHisDistance) {
   }
 }
 
+TEST(BotGrades, GrowWithEachVictoryTooLittleToBeNoticed) {
+  constexpr float most = 1.2f;  // times
+  BotGrade last = BotGrade::After(0);
+  EXPECT_GE(last.pause, 1.5f) << "a newcomer has time to breathe";
+  for (int victories = 1; victories < 40; ++victories) {
+    const BotGrade now = BotGrade::After(victories);
+    const std::pair<float, float> steps[] = {{last.reaction, now.reaction}, {last.miss, now.miss},
+                                             {last.pause, now.pause},       {last.rest, now.rest},
+                                             {now.weight, last.weight}};
+    for (const auto& [before, after] : steps) {
+      EXPECT_LE(after, before) << victories;
+      EXPECT_LE(before, most * after) << victories;
+    }
+    last = now;
+  }
+  last.victories = 0;
+  EXPECT_EQ(last, BotGrade());
+}
+
 class BotTest : public MatchTest {
  protected:
   static std::vector<Ref<CharacterEntity>> Bots() {
@@ -49,6 +68,14 @@ TEST_F(BotTest, NoTwoHaveAName) {
     return all.size();
   };
   EXPECT_EQ(All(names), Each(10ul));
+}
+
+TEST_F(BotTest, AreAsGoodAsTheyCanBeWherePlayersMeet) {
+  Begin("teams", 3);
+  ann([] {
+    for (const Ref<CharacterEntity>& bot : Bots())
+      EXPECT_EQ(bot->object().Find<BotBrainComponent>()->grade, BotGrade());
+  });
 }
 
 TEST_F(BotTest, HaveTheLevelOfWhoBroughtThemUnderEveryMaster) {

@@ -4,6 +4,7 @@
 #include "game_manager.h"
 #include "loading_manager.h"
 #include "loading_run.h"
+#include "loading_screen_view.h"
 #include "log_out.h"
 #include "plain_home.h"
 #include "player_save.h"
@@ -43,6 +44,14 @@ TEST_F(Loading, TheScreenStaysAsLongAsItWasAskedToAndNeverLessThanFiveSeconds) {
     }
     EXPECT_NEAR(std::max(one.closedAfter, 0.f) + SecondsLeft(), one.seconds, .2);
   }
+}
+
+TEST_F(Loading, ATipSpeaksTheLanguageThatIsChosenMeanwhile) {
+  Screen().Open(8);
+  Play(.1);
+  const QString before = The<LoadingScreenView>()->tip;
+  LanguageManager::Instance->SetLanguage("pt");
+  EXPECT_NE(The<LoadingScreenView>()->tip, before);
 }
 
 TEST_F(Loading, TwoPressesBeginOneRunWhichWaitsUntilOneSeesIt) {

@@ -2,6 +2,8 @@
 
 #include "build_controller.h"
 #include "campaign_maps.h"
+#include "core_chest_account.h"
+#include "core_chests.h"
 #include "day_night_cycle.h"
 #include "game_mail.h"
 #include "gameplay_manager.h"
@@ -34,6 +36,7 @@ DefenceCounts DefenceRecord::Counts() const {
   const Ref<BuildController>& building = *BuildController::Active;
   const Ref<RunResources>& purse = *RunResources::Active;
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  if (!run) return left;
   return {.nightsSurvived = now && now->State ? now->State->NightsSurvived() : 0,
           .structuresBuilt = building ? building->BuiltCount() : 0,
           .yolkCollected = purse ? purse->Wallet.YemaGained() : 0,
@@ -42,6 +45,13 @@ DefenceCounts DefenceRecord::Counts() const {
 }
 
 void DefenceRecord::SendMailsOfWin(int mapId) { CampaignMail::OnWin(mapId); }
+
+int DefenceRecord::BookLeft(const DefenceCounts& counts) {
+  left = counts;
+  const int chests = CoreChests::ForRun(counts.nightsSurvived, false);
+  CoreChestAccount::Add(chests);
+  return chests;
+}
 
 void DefenceRecord::SendMailsDue() { ::SendMailsDue(); }
 

@@ -18,6 +18,7 @@ class DefenceRecord : public Component, public DefenceAccount {
   DefenceCounts Counts() const override;
   void SendMailsOfWin(int mapId) override;
   void GrantChests(int mapId) override;
+  int BookLeft(const DefenceCounts& counts) override;
   void SendMailsDue() override;
 
   void Awake() override;
@@ -27,4 +28,5 @@ class DefenceRecord : public Component, public DefenceAccount {
 
   Ref<DayNightCycle> cycle;  // whose bosses are counted
   int bosses = 0, stars = 0;
+  DefenceCounts left;  // of a run that an earlier start had begun
 };

@@ -182,6 +182,7 @@ void FarmTutorial::Show() {
   panel->message = TutorialTexts::Of(Step(), isPlacing, input->UsesKeys());
   panel->isInfo = tutorial->IsInfo();
   panel->isAtBottom = NightOneTutorial::ShowsAtBottom(Step());
+  panel->isPlacing = isPlacing;
   PointAt(NightOneTutorial::Target(Step(), isPlacing));
 }
 

@@ -11,6 +11,7 @@ class TutorialPanel : public Screen {
   SHOWN(bool, isInfo)      // there is nothing to do but to read it
   SHOWN(bool, isDone)      // he has done it: the next thing is about to come
   SHOWN(bool, isAtBottom)  // the middle of the screen is taken
+  SHOWN(bool, isPlacing)   // something that one moves about there
   SHOWN(QString, control)  // that is meant, by its name
   SHOWN(bool, isInWorld)   // then a place there is
   SHOWN(float, x)          // in shares of the window

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr double reaction = .25;   // s until he does something about a shot that he sees
 constexpr float elbowRoom = 1.4f;  // m that friends leave each other
 constexpr float eagerness = .35f;  // for each m on the way that he wants to go
 constexpr float habit = .1f;       // so he doesn't dither
@@ -94,7 +93,7 @@ void BotBrainComponent::Walk() {
     strafeSide = -strafeSide;
   }
   sights.push_back(Look());
-  while (sights.size() > 1 && sights[1].moment + reaction <= match().now) sights.pop_front();
+  while (sights.size() > 1 && sights[1].moment + grade.reaction <= match().now) sights.pop_front();
   const Sight& seen = sights.front();
   Sight now = seen.After(float(match().now - seen.moment));
   now.monsters = sights.back().monsters;

@@ -106,7 +106,7 @@ bool BotBrainComponent::HasClearShot(Vector3 at) const {
 Vector3 BotBrainComponent::AimAt(const SkillData& skill) const {
   const float distance = FlatDistance(targetPlace, Place()), speed = skill.skillLevels.value(0).speed;
   const float onTheWay = skill.UsesAimedPoint() ? skill.targetFlightTime : speed > 1 ? distance / speed : .2f;
-  const float most = (steadyHand + tremble * distance) * (skill.UsesAimedPoint() ? misjudged : 1);
+  const float most = (steadyHand + tremble * distance) * (skill.UsesAimedPoint() ? misjudged : 1) * grade.miss;
   const Vector3 error = game().random.InDisc() * most;
   return targetPlace + targetVelocity * (onTheWay * game().random.Range(.2f, 1.f)) + error;
 }
@@ -120,7 +120,8 @@ void BotBrainComponent::TryAutoAttack() {
   if (!skill->IsTargetedLaunch() && !skill->isMelee && !HasClearShot(targetPlace)) return;
   const Vector3 aim = owner->WorldPointToAimInput(at, CharacterEntity::AutoAttackSkillIndex);
   if (attack->AttackByBot(aim))
-    nextAttack = match().now + std::max(.08f, attack->GetBotAttackDelay()) * game().random.Range(1.f, 1.2f);
+    nextAttack =
+        match().now + std::max(.08f, attack->GetBotAttackDelay()) * game().random.Range(1.f, 1.2f) * grade.pause;
 }
 
 void BotBrainComponent::TrySkill() {
@@ -161,6 +162,6 @@ void BotBrainComponent::Cast(int index, const Asset<SkillData>& skill, const Bot
   const double now = match().now;
   const float rest = game().random.Range(leastGlobalPause, mostGlobalPause);
   nextAttack = std::max(nextAttack, now + std::max(.1f, skill->autoAttackDelay));
-  nextSkillDecision =
-      now + EstimateCastWindow(*skill) + std::max(rest, game().random.Range(minSkillInterval, maxSkillInterval));
+  nextSkillDecision = now + EstimateCastWindow(*skill) +
+                      std::max(rest, game().random.Range(minSkillInterval, maxSkillInterval)) * grade.rest;
 }

@@ -70,7 +70,7 @@ PerkCardInfo PerkEntry::InfoOf(const Asset<StatPerkData>& perk) const {
           .description = Translate(perk->descriptionTranslated, perk->description),
           .hint = level == 0 && TakesSkillSlot(perk) ? Tr("Takes a skill slot") : QString(),
           .kind = PerkCardKind::Stat,
-          .kindLabel = Tr("Stat"),
+          .kindLabel = TakesSkillSlot(perk) ? Tr("Book") : Tr("Stat"),
           .tag = TagOfStep(level, maxLevel, false),
           .fromLevel = level,
           .maxLevel = maxLevel,

@@ -8,6 +8,7 @@ Stage {
     readonly property bool aside: !screen.pauseGameOnDialogue
     readonly property bool after: aside && screen.isOverResult
     readonly property bool above: aside && screen.isAbove
+    readonly property bool under: aside && screen.isUnderCards
     z: !aside || screen.isOverResult ? Theme.order.dialogue : Theme.order.aside
     function escaped(text) { return text.replace(/&/g, "&amp;").replace(/</g, "&lt;") }
 
@@ -32,22 +33,24 @@ Stage {
                 readonly property int skills: 420                         // the width of five, which it keeps clear
                 anchors {
                     bottom: parent.bottom
-                    bottomMargin: stage.above ? parent.height - (stage.narrow ? 262 : 238) :
+                    bottomMargin: stage.under ? 5 : stage.above ? parent.height - (stage.narrow ? 262 : 238) :
                         stage.after && stage.narrow ? parent.height - 156 : stage.aside ? 8 : Theme.edge + 8
                 }
-                x: stage.above ? (parent.width - width) / 2 : stage.after && !stage.narrow ? stage.safe.x :
+                x: stage.above || stage.under ? (parent.width - width) / 2 :
+                    stage.after && !stage.narrow ? stage.safe.x :
                     Math.min((parent.width - width) / 2, stage.aside && !stage.after ?
                     stage.safe.x + stage.safe.width - skills - width : Infinity)
-                width: Math.min(stage.aside ? 680 :
+                width: Math.min(stage.under ? 880 : stage.aside ? 680 :
                     1040, stage.safe.width -
-                    (stage.above ? 80 : stage.after ? (stage.narrow ? 0 : 750) : stage.aside ? skills : 0))
-                height: !stage.aside ? 148 : stage.narrow || stage.after ? 100 : 84
+                    (stage.under ? 0 : stage.above ? 80 : stage.after ? (stage.narrow ? 0 : 750) :
+                    stage.aside ? skills : 0))
+                height: stage.under ? 54 : !stage.aside ? 148 : stage.narrow || stage.after ? 100 : 84
 
                 Item {
                     id: speaker
                     x: panel.enemy ? box.width - width + 16 : -16
-                    anchors { bottom: parent.bottom; bottomMargin: stage.aside ? -10 : -24 }
-                    width: stage.aside ? 136 : 280; height: width
+                    anchors { bottom: parent.bottom; bottomMargin: stage.under ? -4 : stage.aside ? -10 : -24 }
+                    width: stage.under ? 72 : stage.aside ? 136 : 280; height: width
                     transformOrigin: Item.Bottom
                     onXChanged: entrance.play()
                     PopIn { id: entrance; item: speaker; from: 0.7; sound: "message" }
@@ -72,13 +75,14 @@ Stage {
                     Skin { anchors.fill: parent; name: panel.enemy ? "panel" : "button-shell"; fine: 1.1 }
                     Ribbon {
                         x: panel.enemy ? bubble.width - width - 40 : 40; y: -20
-                        scale: stage.aside ? 1 : 1.3; visible: text !== ""; text: screen.speakerName
+                        scale: stage.aside ? 1 : 1.3; visible: text !== "" && !stage.under
+                        text: screen.speakerName
                         color: panel.enemy ? Theme.plum : Theme.sky
                     }
                     // The rest of the line is there unseen, so that no word jumps while it is typed.
                     BodyText {
                         anchors {
-                            fill: parent; margins: stage.aside ? 10 : 18
+                            fill: parent; margins: stage.under ? 4 : stage.aside ? 10 : 18
                             leftMargin: stage.aside ? 20 : 32; rightMargin: stage.aside ? 16 : 32
                         }
                         textFormat: Text.StyledText

@@ -20,6 +20,7 @@ class DialogueManager : public Screen {
   SHOWN(bool, pauseGameOnDialogue, true)
   SHOWN(bool, isOverResult)  // the run has ended: it speaks in front of the result
   SHOWN(bool, isAbove)       // aside it speaks at the top, where the run has room for it
+  SHOWN(bool, isUnderCards)  // aside it has only the strip below those of a level-up
   SHOWN(bool, isHeld)        // something covers it: the line waits
 
  public:

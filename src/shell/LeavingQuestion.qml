@@ -1,0 +1,26 @@
+import QtQuick
+import Kit
+
+Stage {
+    z: Theme.order.notice
+    byKeys: true
+    comesUnasked: true
+    Popup {
+        title: screen.isMatch ? qsTr("Leave the match?") : qsTr("Leave the run?"); iconName: "skull"
+        boxWidth: 740
+        open: true
+        onClosed: screen.Close()
+        BodyText {
+            text: screen.isMatch ? screen.keeps : qsTr("It counts as given up.") + "\n" + screen.keeps
+            room: parent.width; color: Theme.shell; anchors.horizontalCenter: parent.horizontalCenter
+        }
+        buttons: [GameButton {
+                objectName: "leaveRun"; kind: "coral"; text: qsTr("Leave")
+                onClicked: Window.window.close()
+            },
+            GameButton {
+                objectName: "stay"; iconName: "play"; text: qsTr("Keep playing"); buttonClickAudio: "button-back"
+                onClicked: screen.Close()
+            }]
+    }
+}

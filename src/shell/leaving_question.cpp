@@ -1,0 +1,32 @@
+#include "leaving_question.h"
+
+#include "gameplay_manager.h"
+#include "language_manager.h"
+#include "reward_lines.h"
+#include "run_kind.h"
+#include "run_owner.h"
+
+namespace {
+
+bool IsInRun() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run && run->character && run->GameRunning() && !run->IsMatchFinished() && !runOwner->IsLoading();
+}
+
+}  // namespace
+
+bool LeavingQuestion::MayClose() {
+  if (!IsInRun() || !FindAll<LeavingQuestion>().empty()) return true;
+  Open<LeavingQuestion>();
+  return false;
+}
+
+void LeavingQuestion::OnEnable() {
+  isMatch = runKind->HasOwnEnd();
+  keeps = isMatch ? Tr("Only those who stay can win it.") : WhatADefeatKeeps();
+  if (!Run().IsRunnerActive()) pause = game().Hold();
+}
+
+void LeavingQuestion::Update() {
+  if (!IsInRun()) Close();
+}

@@ -1,0 +1,19 @@
+// Asks before the window closes in the middle of a run. Whoever closes it a second time means it.
+#pragma once
+#include "screen.h"
+
+class LeavingQuestion : public Screen {
+  Q_OBJECT
+  SHOWN(QString, keeps)  // what is left to whoever leaves
+  SHOWN(bool, isMatch)   // against others
+
+ public:
+  static bool MayClose();  // false: it asks
+
+  void OnEnable() override;
+  void OnDisable() override { pause = {}; }
+  void Update() override;
+
+ private:
+  Game::Pause pause;  // not where several play
+};

@@ -1,0 +1,70 @@
+#include "run_journal.h"
+
+#include "backend_manager.h"
+#include "game_instance.h"
+#include "gameplay_manager.h"
+#include "newcomer.h"
+#include "player_save.h"
+#include "reward_lines.h"
+#include "run_kind.h"
+#include "run_owner.h"
+#include "runner.h"
+
+namespace {
+
+const QString journalKey = "RUN_IN_PLAY";
+constexpr double betweenNotes = 10;  // s
+
+// One that he could lose by leaving. Who has fallen and may get up again has lost it already.
+bool IsToBeNoted() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run && run->character && run->GameRunning() && !run->IsMatchFinished() && !runKind->HasOwnEnd() &&
+         !runner->IsRunning() && !runOwner->IsLoading() && runOwner->CurrentMapId() > 0;
+}
+
+}  // namespace
+
+void RunJournal::Awake() {
+  if (!SecurePrefs::HasKeyInFile(journalKey)) return;
+  found = SecurePrefs::GetDecryptedObjectFromFile<LeftRun>(journalKey);
+}
+
+void RunJournal::Update() {
+  if (found && !runOwner->IsLoading() &&
+      QString::fromStdString(game().scenes.ActiveName()) == GameInstance::Singleton->mainMenuScene) {
+    Book(*std::exchange(found, {}));
+  }
+  if (!IsToBeNoted()) return Close();
+  const int nights = defenceAccount->Counts().nightsSurvived;
+  if (!isOpen || nights != nightsNoted || real().now >= nextNote) Note(nights);
+}
+
+void RunJournal::Note(int nights) {
+  isOpen = true;
+  nightsNoted = nights;
+  nextNote = real().now + betweenNotes;
+  const LeftRun run{.player = PlayerSave::GetPlayerName(),
+                    .session = {.mapId = runOwner->CurrentMapId(),
+                                .characterId = GameInstance::Singleton->GetCharacterData()->characterId},
+                    .defence = defenceAccount->Counts(),
+                    .seconds = runKind->SecondsLasted(),
+                    .howFar = runKind->HowFar(),
+                    .kept = WhatADefeatKeeps()};
+  SecurePrefs::SetEncryptedObjectToFile(journalKey, run);
+}
+
+void RunJournal::Close() {
+  if (std::exchange(isOpen, false)) SecurePrefs::DeleteKeyFromFile(journalKey);
+}
+
+// It changes the account in the frame in which its note goes: so it counts once, whenever the program ends.
+void RunJournal::Book(LeftRun run) {
+  SecurePrefs::DeleteKeyFromFile(journalKey);
+  const int map = run.session.mapId;
+  if (run.player != PlayerSave::GetPlayerName() || !GameInstance::Singleton->GetMapInfoDataById(map)) return;
+  CountEndedRun();
+  if (run.seconds > PlayerSave::GetLongestRun(map)) PlayerSave::SetLongestRun(map, run.seconds);
+  run.coreChests = defenceAccount->BookLeft(run.defence);
+  BackendManager::Service->CompleteGameSessionAsync(run.session).Detach();
+  *leftRun = run;
+}

@@ -1,0 +1,41 @@
+// Phones end a game that nobody looks at, and a computer may lose its power. So what a run has brought so far is
+// noted on the device all along, and at the next start it is booked like one that was given up. Those who play
+// together go on without whoever is gone, and he finds them again: their runs aren't noted.
+#pragma once
+#include <optional>
+
+#include "component.h"
+#include "defence_account.h"
+#include "session_records.h"
+
+struct LeftRun {
+  Q_GADGET
+  FIELD(QString, player)
+  FIELD(EndGameSessionData, session)
+  FIELD(DefenceCounts, defence)
+  FIELD(int, seconds)     // that it lasted
+  FIELD(QString, howFar)  // in words, where the time doesn't tell it
+  FIELD(QString, kept)    // what of it is his all the same
+  FIELD(int, coreChests)  // that it brought, once it is booked
+  bool operator==(const LeftRun&) const = default;
+};
+
+// It is booked, and the player hasn't heard of it yet.
+inline const PerGame<std::optional<LeftRun>> leftRun;
+
+class RunJournal : public Component {
+ public:
+  void Close();  // the run is being booked, or there is nothing to book any more
+
+  void Awake() override;
+  void Update() override;
+
+ private:
+  void Note(int nights);
+  void Book(LeftRun run);
+
+  std::optional<LeftRun> found;  // of an earlier start
+  bool isOpen = false;
+  int nightsNoted = 0;
+  double nextNote = 0;  // s of real time
+};

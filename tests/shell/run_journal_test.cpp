@@ -1,0 +1,81 @@
+// Runs in the middle of which the program ended.
+#include "run_journal.h"
+
+#include <QTemporaryDir>
+
+#include "farewells.h"
+#include "newcomer.h"
+#include "plain_home.h"
+#include "quiet_run.h"
+#include "storage.h"
+
+namespace {
+
+// The program, with what the one before has left on the device.
+class Start : public QuietRun {
+ public:
+  explicit Start(const QTemporaryDir& device) {
+    storage->Open(device.path());
+    Design();
+    OpenAtHome(game, BuildPlainHome);
+  }
+  void Play(double seconds) {
+    for (const double end = game.real.now + seconds; game.real.now < end;) game.Frame(.02);
+  }
+  void PlayRun(double seconds) {
+    runOwner->TryStartGame(1);
+    PassLoadingScreen(game);
+    Play(seconds);
+  }
+
+ private:
+  Game game{1};
+  const Playing playing{game};
+};
+
+}  // namespace
+
+TEST(RunJournal, ARunThatWasCutOffIsBookedOnceAtTheNextStart) {
+  const QTemporaryDir device;
+  {
+    Start first(device);
+    EXPECT_TRUE(IsNewcomer());
+    first.PlayRun(15);
+    first.Manager().IncrementGainGold(70);
+  }
+  {
+    Start next(device);
+    next.Play(.1);
+    ASSERT_TRUE(*leftRun);
+    EXPECT_EQ((*leftRun)->session, (EndGameSessionData{.mapId = 1, .characterId = (*leftRun)->session.characterId}));
+    EXPECT_EQ((*leftRun)->kept, "Only a victory keeps the gold and the rewards.");
+    EXPECT_GE(PlayerSave::GetLongestRun(1), 9);
+    EXPECT_FALSE(IsNewcomer()) << "it has counted";
+  }
+  Start third(device);
+  third.Play(.1);
+  EXPECT_FALSE(*leftRun);
+}
+
+TEST(RunJournal, WhatHasEndedBeforeIsNotBookedAgain) {
+  const std::pair<const char*, void (*)(Start&)> ends[] = {
+      {"given up", [](Start& start) { start.Manager().Surrender(); }},
+      {"given up with the window", [](Start&) { GameManager::Singleton->GiveUpRun(); }},
+      {"won", [](Start& start) { start.Manager().EndGame(true); }},
+      {"fallen", [](Start& start) { start.Hero().characterStatsComponent->ReceiveDamage(1e6f); }},
+      {"left", [](Start&) { runOwner->ReturnToMainMenu(); }},
+  };
+  for (const auto& [name, end] : ends) {
+    SCOPED_TRACE(name);
+    const QTemporaryDir device;
+    {
+      Start first(device);
+      first.PlayRun(3);
+      end(first);
+      first.Play(.1);
+    }
+    Start next(device);
+    next.Play(.1);
+    EXPECT_FALSE(*leftRun);
+  }
+}
