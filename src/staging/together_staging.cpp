@@ -64,6 +64,13 @@ void ExpectBegun(Words&) {
   if (!*PvpSync::Instance || !(*PvpSync::Instance)->HasBegun()) throw std::runtime_error("it hasn't");
 }
 
+// Friends believe no victory for which there was no time.
+void HavePlayed(Words& words) {
+  std::optional<double>& begunAt = (*MatchMode::Singleton)->begunAt;
+  if (!begunAt) throw std::runtime_error("it hasn't begun");
+  *begunAt -= words.Number();
+}
+
 void PrintTally(Words&) {
   const GameplayManager& run = **GameplayManager::Singleton;
   if (!*PvpSync::Instance) {
@@ -131,6 +138,7 @@ void TeachTogetherStaging(Driver& driver) {
   driver.taught["pulse"] = [](Words&) { GameObject::Create("pulse")->Add<Pulse>(); };
   driver.taught["stood"] = ExpectPulse;
   driver.taught["begun"] = ExpectBegun;
+  driver.taught["played"] = HavePlayed;
   driver.taught["tally"] = PrintTally;
   driver.taught["victories"] = ExpectVictories;
   driver.taught["absent"] = Sleep;

@@ -1,6 +1,6 @@
 #include "ui_craft_panel.h"
 
-#include <chrono>
+#include <ctime>
 
 #include "account_test.h"
 #include "language_manager.h"
@@ -219,8 +219,8 @@ TEST_F(ForgeRoomTest, IsQuickWithAFullBag) {
   for (int i = 0; i < 300; ++i)
     Own(QString::number(i), QStringList{"hat", "boot", "ring"}[i % 3], i % 4, QStringList{"", "iron"}[i % 2]);
   Play(.1);
-  const auto begin = std::chrono::steady_clock::now();
+  const std::clock_t begin = std::clock();  // of this program alone, whatever else the machine does
   const auto room = Open<UICraftPanel>();
-  const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
-  EXPECT_LT(took.count(), 100);
+  const double took = double(std::clock() - begin) / CLOCKS_PER_SEC;
+  EXPECT_LT(took, __has_feature(address_sanitizer) ? 1 : .1);
 }

@@ -344,9 +344,9 @@ TEST_F(GuildRoomTest, ARankingThatFailsLeavesTheRankAsItWas) {
                                  [](const HttpRequest& one) { return one.path.contains("ranking"); });
   };
   const auto before = asked();
-  anna([] {
+  anna([this] {
     GuildLocalState::InvalidateRanking();
-    calendar->now = [] { return QDateTime::currentDateTimeUtc().addSecs(120); };
+    calendar->now = [this] { return server.now().addSecs(120); };
   });
   for (int second = 0; second < 25; ++second) {
     anna([] { accountChanged->Tell(); });

@@ -1,5 +1,5 @@
 // Several players at one server, each with a game of his own in this process. What they ask takes its time, and
-// some of it is lost.
+// some of it is lost. All follow one clock, the test's own, so that a busy machine changes nothing.
 #pragma once
 #include "backend_manager.h"
 #include "game_test.h"
@@ -24,6 +24,7 @@ class Weather {
   }
   void Carry(const std::function<void()>& open) { letters.push_back({frame + random.Range(0, delay), open}); }
   bool Loses() { return random.Range(1, 100) <= loss; }
+  QDateTime Now() const { return begun.addMSecs(frame * 20); }
 
  private:
   struct Letter {
@@ -31,6 +32,7 @@ class Weather {
     std::function<void()> open;
   };
   std::vector<Letter> letters;
+  const QDateTime begun{QDate(2026, 3, 9), QTime(12, 0), Qt::UTC};
   int frame = 0;
   Random random{5};
 };
@@ -62,6 +64,7 @@ class PlayerOnline {
       : account(server.Register(name + "@eggs.example", "Eggs4ever!")), game(std::make_unique<Game>()) {
     account([&] { PlayerSave::SetPlayerName(name); });
     (*this)([&] {
+      calendar->now = server.now;
       *BackendManager::Service =
           std::make_unique<OnlineBackendService>(std::make_unique<LineInWeather>(server, weather));
       auto channels = std::make_unique<LineToStandInChannels>(server.channels);
@@ -104,8 +107,8 @@ class PlayersOnlineTest : public testing::Test {
     return result->value();
   }
 
-  StandInServer server;
   Weather weather;
+  StandInServer server{[this] { return weather.Now(); }};
   PlayerOnline anna{server, weather, "Anna"}, bert{server, weather, "Bert"}, cleo{server, weather, "Cleo"};
   const std::vector<const PlayerOnline*> players{&anna, &bert, &cleo};
 

@@ -28,7 +28,8 @@ StandInServer::Account& StandInServer::Register(const QString& email, const QStr
   account.password = password;
   account.game = std::make_unique<Game>(unsigned(account.id));
   if (email.endsWith("@staff.example")) staff.members << account.id;
-  account([] {
+  account([this] {
+    calendar->now = now;
     BackendManager::Start({.option = BackendOption::Offline});
     PrepareAccount();
   });

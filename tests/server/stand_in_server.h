@@ -4,6 +4,7 @@
 #include <deque>
 #include <map>
 
+#include "dates.h"
 #include "game.h"
 #include "http.h"
 #include "request_result.h"
@@ -28,6 +29,9 @@ class StandInServer {
       return deed();
     }
   };
+
+  explicit StandInServer(std::function<QDateTime()> now = QDateTime::currentDateTimeUtc) : now(std::move(now)) {}
+  const std::function<QDateTime()> now;  // its clock, and that of all accounts
 
   // What it does to the next requests of a path, in place of answering as it should.
   enum class Trouble { Refuse, LoseBefore, LoseAfter, SpeakHtml, Fail, NotFound };

@@ -38,7 +38,7 @@ HttpAnswer StandInStaff::Do(const QString& route, const QJsonObject& body) {
   const auto refused = [] { return StandInServer::Json({{"ok", false}, {"error", "invalid_target"}}); };
   if (route == "announce") {
     announcement = {{"title", body["title"]}, {"text", body["body"]}, {"durationSeconds", body["duration"]}};
-    announcementEnds = QDateTime::currentDateTimeUtc().addSecs(body["endsSeconds"].toInt());
+    announcementEnds = server.now().addSecs(body["endsSeconds"].toInt());
     server.channels.TellAll("global_announce", announcement);
   } else if (route == "global-message") {
     announcement = {};
@@ -66,7 +66,7 @@ HttpAnswer StandInStaff::Do(const QString& route, const QJsonObject& body) {
 }
 
 QJsonValue StandInStaff::Announcement() const {
-  const double rest = double(QDateTime::currentDateTimeUtc().msecsTo(announcementEnds)) / 1000;
+  const double rest = double(server.now().msecsTo(announcementEnds)) / 1000;
   if (announcement.isEmpty() || rest <= 0) return {};
   QJsonObject now = announcement;
   now["remainingSeconds"] = std::ceil(rest);
