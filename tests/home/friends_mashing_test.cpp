@@ -144,8 +144,8 @@ class FriendsMashing : public PlayersOnlineTest {
                        static const QByteArrayList rooms{"UIFriendsList", "UICoopInvitePopup", "JoiningRoomView",
                                                          "UILobby", "UILobbyFriendsPanel"};
                        const QByteArray type = screen.metaObject()->className();
-                       return (rooms.contains(type) || type.contains("Guild")) && button != "StartGame" &&
-                              button != "Go";
+                       static const QByteArrayList intoFights{"StartGame", "SearchMatch", "Go"};
+                       return (rooms.contains(type) || type.contains("Guild")) && !intoFights.contains(button);
                      }};
 };
 
