@@ -13,7 +13,7 @@
 namespace {
 
 const QString journalKey = "RUN_IN_PLAY";
-constexpr double betweenNotes = 10;  // s
+constexpr double betweenNotes = 30;  // s: each is a write that a frame waits for
 
 // One that he could lose by leaving. Who has fallen and may get up again has lost it already.
 bool IsToBeNoted() {

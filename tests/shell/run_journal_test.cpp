@@ -40,7 +40,7 @@ TEST(RunJournal, ARunThatWasCutOffIsBookedOnceAtTheNextStart) {
   {
     Start first(device);
     EXPECT_TRUE(IsNewcomer());
-    first.PlayRun(15);
+    first.PlayRun(35);
     first.Manager().IncrementGainGold(70);
   }
   {
@@ -49,7 +49,7 @@ TEST(RunJournal, ARunThatWasCutOffIsBookedOnceAtTheNextStart) {
     ASSERT_TRUE(*leftRun);
     EXPECT_EQ((*leftRun)->session, (EndGameSessionData{.mapId = 1, .characterId = (*leftRun)->session.characterId}));
     EXPECT_EQ((*leftRun)->kept, "Only a victory keeps the gold and the rewards.");
-    EXPECT_GE(PlayerSave::GetLongestRun(1), 9);
+    EXPECT_GE(PlayerSave::GetLongestRun(1), 29);
     EXPECT_FALSE(IsNewcomer()) << "it has counted";
   }
   Start third(device);
