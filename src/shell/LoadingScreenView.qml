@@ -10,6 +10,12 @@ Stage {
     hidesWorld: !screen.isResting
     isCurtain: true
 
+    property bool seen      // the strips come afterwards: so the first picture of the program is there sooner
+    Connections {
+        target: stage.seen ? null : stage.Window.window
+        function onFrameSwapped() { stage.seen = true }
+    }
+
     Blocker {}
     Item {
         id: ridge
@@ -18,7 +24,7 @@ Stage {
         readonly property int fineness: cell * Math.min(Theme.density, 1.2)
         width: parent.width; y: parent.height * 0.656
         Repeater {
-            model: screen.strips
+            model: stage.seen ? screen.strips : 0
             Image {     // too faint to be seen: showing it later costs little
                 width: 1; height: 1; opacity: 0.002
                 source: "image://silhouettes/" + modelData; sourceSize.height: ridge.fineness
