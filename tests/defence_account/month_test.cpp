@@ -37,7 +37,7 @@ constexpr double noticed = 1.03;  // so many times more of something, by one pur
 constexpr std::array toughness{.95, 1.24, 1.54, 2.06};
 constexpr double baseSlope = 22;
 // That lies on the ground in a won one. Each night more of them come and leave some.
-constexpr std::array goldOfWin{3100, 3200, 3650, 4200};
+constexpr std::array goldOfWin{3000, 3200, 3450, 4400};
 
 }  // namespace
 

@@ -135,12 +135,13 @@ QList<UpgradeEntry> UpgradesOf(const CharacterData& hero) {
   return entries;
 }
 
-// Later steps cost more and give more.
+// Later steps cost more and give more. Of several, most people want damage.
 UpgradeEntry BestUpgradeNow(const CharacterData& hero) {
-  UpgradeEntry best;
+  const auto rank = [](const UpgradeEntry& one) { return std::pair(one.price, one.stat == int(StatType::Damage)); };
   const QList<UpgradeEntry> entries = UpgradesOf(hero);
+  UpgradeEntry best;
   for (int i = 0; i < entries.size(); ++i)
-    if (CanUpgrade(hero, hero.statUpgrades[i]) && entries[i].price > best.price) best = entries[i];
+    if (CanUpgrade(hero, hero.statUpgrades[i]) && rank(entries[i]) > rank(best)) best = entries[i];
   return best;
 }
 
