@@ -140,8 +140,6 @@ class PlayerSave {
 
   // Its season
   STORED_INT(BattlePassCurrentSeason, "BATTLEPASS_SEASON", 0)
-  static void SetSeasonEnded() { SecurePrefs::SetEncryptedInt("BATTLEPASS_SEASON_ENDED", 1); }
-  static bool HasSeasonEnded() { return SecurePrefs::GetDecryptedInt("BATTLEPASS_SEASON_ENDED") == 1; }
   static void SetBattlePassSeasonMeta(int season, const QDateTime& start, int days);
   static QString GetBattlePassSeasonEndTime() { return SecurePrefs::GetDecryptedString("BATTLEPASS_ENDTIME"); }
   static std::optional<QDateTime> TryGetBattlePassSeasonStartUtc();

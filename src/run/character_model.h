@@ -4,6 +4,7 @@
 #include "character_animation_fsm.h"
 #include "character_movements.h"
 #include "events.h"
+#include "figure.h"
 #include "run_events.h"
 
 class CharacterModel : public Component,
@@ -13,6 +14,8 @@ class CharacterModel : public Component,
  public:
   // With its figure, on an object that hangs on `parent`. Throws for a name that no model has.
   static Ref<CharacterModel> Create(const ModelName& model, const Ref<GameObject>& parent);
+  void Wear(const QString& gear);                       // as portraits name it: "+Straw hat:2+Clogs"
+  const QString& Portrait() const { return portrait; }  // for small pictures: in his hat alone
 
   Ref<Animator> animator;  // none: the one on the same object
   Ref<CharacterAnimationFSM> fsm;
@@ -52,6 +55,8 @@ class CharacterModel : public Component,
   void OnVictory(const AnimationOnVictoryEvent& event);
   void OnActionEnded(bool isAttack, int skillIndex);
 
+  QString figure, gear, portrait;
+  Figure dressed;
   bool initialized = false;
   std::shared_ptr<PlayableAnimationDriver> driver;
 };

@@ -35,6 +35,22 @@ void Own(Words& words) {
   }
 }
 
+// Things are granted if need be.
+void Wear(Words& words) {
+  const auto hero = HeroNamed(words.Next());
+  if (!hero) throw std::runtime_error("only heroes wear things");
+  while (!words.isEmpty()) {
+    const auto thing = ThingNamed(words.Next());
+    const auto owned = [&] {
+      const auto all = PlayerSave::GetInventoryItems();
+      const auto one = std::ranges::find(all, thing->itemId, [](const auto& item) { return item->itemId; });
+      return one == all.end() ? QString() : (*one)->uniqueItemGuid;
+    };
+    if (owned().isEmpty()) GrantInventoryItemCopy(thing->itemId);
+    PlayerSave::SetCharacterSlotItem(hero->characterId, thing->slot, owned());
+  }
+}
+
 void Raise(Words& words) {
   const QString name = words.Next();
   const int level = int(words.Number());
@@ -72,6 +88,7 @@ void Temper(Words& words) {
 
 void TeachAccountStaging(Driver& driver) {
   driver.taught["own"] = Own;
+  driver.taught["wear"] = Wear;
   driver.taught["raise"] = Raise;
   driver.taught["upgrade"] = Upgrade;
   driver.taught["train"] = Train;

@@ -1,6 +1,7 @@
 // Commands for what the player owns:
 //   wallet GO 24860          so much of a currency
 //   own wizard scythe        heroes and things, by the names of their design; as often as they are named
+//   wear knight scythe clogs that hero, who may be played next
 //   raise scythe 3           all of them, or a hero, or the account: their level
 //   upgrade archer 5         all that can be upgraded of a hero, to that step
 //   temper scythe epic       all of them: their tier

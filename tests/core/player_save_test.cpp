@@ -30,7 +30,6 @@ TEST_F(PlayerSaveTest, AFreshDeviceHasTheDefaults) {
   EXPECT_EQ(PlayerSave::GetUnlockedMaps(), QList<int>());
   EXPECT_EQ(PlayerSave::GetPlayerIcon(), GameInstance::Singleton->iconItems[0]->iconId);
   EXPECT_EQ(PlayerSave::GetBattlePass(), PlayerSave::BattlePassProgress());
-  EXPECT_FALSE(PlayerSave::HasSeasonEnded());
   EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), 0);
   EXPECT_FALSE(PlayerSave::GetNextDailyReset().isValid());
   EXPECT_EQ(PlayerSave::GetLocalMailbox().nextId, 1);

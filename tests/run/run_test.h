@@ -15,7 +15,7 @@ inline Asset<CharacterData> MakeEgg(int id = 40) {
   egg.baseStats.baseMoveSpeed = 5;
   egg.baseStats.baseCriticalDamageMultiplier = 2;
   egg.autoAttack = GameInstance::Singleton->GetCharacterDataById(5)->autoAttack;
-  egg.itemSlots = {"Hat"};
+  egg.itemSlots = {"Hat", "Boots"};
   const auto asset = Asset<CharacterData>::Make("egg", egg);
   GameInstance::Singleton->characterData.append(asset);
   return asset;

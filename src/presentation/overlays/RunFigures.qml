@@ -10,9 +10,11 @@ Grid {
     property int gold
     property int lostGold               // in its place, crossed out
     property bool canWinGold            // it isn't lost yet
+    property bool showsGold: true
+    readonly property string goldText: goldCount.text
     property int level
     property bool entrance: false
-    columns: 4; spacing: 10
+    columns: showsGold ? 4 : 3; spacing: 10
 
     component Tile: StatTile {
         id: tile
@@ -23,6 +25,7 @@ Grid {
     Tile { order: 0; iconName: "hourglass"; caption: qsTr("Time"); text: root.elapsed }
     Tile { order: 1; iconName: "skull"; caption: qsTr("Kills"); text: killCount.text }
     Tile {
+        visible: root.showsGold
         order: 2; iconName: root.canWinGold && root.lostGold > 0 ? "lock" : "gold"; caption: qsTr("Gold")
         text: goldCount.text; isLost: root.lostGold > 0 && !root.canWinGold
     }

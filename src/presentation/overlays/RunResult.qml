@@ -99,6 +99,7 @@ Stage {
                 width: parent.width; entrance: true; elapsed: screen.elapsed; kills: screen.kills
                 gold: screen.gold; level: screen.level
                 lostGold: screen.lostGold; canWinGold: screen.canRevive
+                showsGold: !(screen.won && prizes.count > 0)  // else it counts up among the rewards
             }
             // How near he came: on the way to the boss, or to his end.
             Item {
@@ -162,7 +163,8 @@ Stage {
                         width: (column.width + grid.spacing) / Math.max(4, grid.columns) - grid.spacing
                         height: screen.won && grid.lines === 1 ? (stage.low ? 170 : 210) :
                             screen.won && stage.narrow ? 104 : stage.tight || screen.advice ? 112 : 150
-                        picture: model.icon; amount: model.amount; caption: model.caption
+                        picture: model.icon; caption: model.caption
+                        amount: model.isFirstClear || !screen.won ? model.amount : "+" + figures.goldText
                         rarity: !model.isFirstClear ? Items.Uncommon : model.amount ? Items.Rare : model.rarity
                         Icon {
                             visible: model.isFirstClear; name: "star"; size: 34
