@@ -12,11 +12,17 @@ GuildPage {
             width: list.width
             objectName: "member" + index
             who: modelData; selected: !!screen.sheet?.isOpen && screen.sheet.member.userId === modelData?.userId
-            RoundButton {
+            Pressable {
                 visible: !!modelData?.hasSettings; objectName: "manage " + modelData?.name
-                iconName: "settings"; kind: "slate"
+                implicitWidth: Theme.touch; implicitHeight: Theme.touch
                 onClicked: screen.OpenSettings(modelData.userId)
+                Icon { name: "settings"; size: 42; anchors.centerIn: parent; opacity: 0.6 }
             }
+        }
+        rest: EmptyState {
+            pictures: ["figures/Archer", "figures/Wizard", "figures/Bomber"]
+            text: screen.freePlaces === 1 ? qsTr("One place is free.") :
+                qsTr("%1 places are free. Players find the guild by its name.").arg(screen.freePlaces)
         }
     }
     GuildPart { parent: page.over; anchors.fill: parent; room: page.room; over: page.over; page: screen.sheet }

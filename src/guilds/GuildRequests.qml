@@ -21,6 +21,11 @@ GuildPage {
                 onClicked: { list.expectShift(); screen.Reject(modelData.requestId) }
             }
         }
+        rest: EmptyState {
+            pictures: ["figures/Healer", "figures/Knight", "figures/Engineer"]
+            text: screen.freePlaces === 1 ? qsTr("One place is free.") :
+                qsTr("%1 places are free.").arg(screen.freePlaces)
+        }
         empty: GuildListEmpty {
             standing: screen.state; iconName: "mail"; text: qsTr("Nobody wants to join right now.")
             onAgain: screen.Renew()

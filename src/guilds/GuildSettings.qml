@@ -36,14 +36,20 @@ GuildPage {
             visible: screen.mayEditMessage
             width: parent.width; height: 84
             Skin { anchors.fill: parent; name: "tile" }
-            GameText {
+            Column {
                 anchors {
-                    left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter
-                    verticalCenterOffset: -2
+                    left: parent.left; leftMargin: 18; right: edit.left; rightMargin: 18
+                    verticalCenter: parent.verticalCenter; verticalCenterOffset: -2
                 }
-                text: qsTr("Guild message")
+                spacing: 3
+                GameText { text: qsTr("Guild message"); width: Math.min(implicitWidth, parent.width) }
+                LineText {
+                    readonly property bool isPreview: true
+                    visible: text !== ""; text: screen.message; width: parent.width; wrap: true; mostLines: 1
+                }
             }
             GameButton {
+                id: edit
                 objectName: "editMessage"; small: true; kind: "shell"; iconName: "pencil"
                 text: qsTr("Change")
                 anchors {

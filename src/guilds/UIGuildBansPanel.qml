@@ -18,6 +18,7 @@ GuildPage {
                 onClicked: { list.expectShift(); screen.Unban(modelData.userId) }
             }
         }
+        rest: EmptyState { pictures: ["figures/Rooster shield"]; text: qsTr("Who is banned can neither join nor ask.") }
         empty: GuildListEmpty {
             standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned.")
             onAgain: screen.Renew()

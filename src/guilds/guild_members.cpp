@@ -16,7 +16,10 @@ QList<GuildMemberEntry> EntriesOf(const GuildSnapshotData& guild) {
   return entries;
 }
 
-void GuildMembers::Read() { members = EntriesOf(GuildLocalState::Snapshot()); }
+void GuildMembers::Read() {
+  members = EntriesOf(GuildLocalState::Snapshot());
+  freePlaces = GuildUiUtil::FreePlaces(GuildLocalState::Snapshot());
+}
 
 void GuildMembers::OpenSettings(int userId) {
   Do([&] {

@@ -10,6 +10,7 @@ QList<GuildMemberEntry> EntriesOf(const GuildSnapshotData& guild);
 class GuildMembers : public GuildPage {
   Q_OBJECT
   ROWS(GuildMemberEntry, members, userId)
+  SHOWN(int, freePlaces)
   SHOWN(QObject*, sheet, nullptr)  // about one of them, once somebody has opened it
 
  public:

@@ -15,6 +15,7 @@ void GuildRequests::ReadList() {
   for (const GuildJoinRequestData& request : GuildLocalState::GetRequests())
     if (!request.requestId.trimmed().isEmpty()) rows << EntryOf(request);
   requests = rows;
+  freePlaces = GuildUiUtil::FreePlaces(GuildLocalState::Snapshot());
 }
 
 void GuildRequests::Accept(const QString& requestId) {

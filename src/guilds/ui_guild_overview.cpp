@@ -3,6 +3,7 @@
 #include "attempt.h"
 #include "backend_manager.h"
 #include "guild_entry.h"
+#include "guild_settings.h"
 #include "guild_ui_util.h"
 #include "language_manager.h"
 #include "ui_guild.h"
@@ -25,6 +26,12 @@ void ReadExp(GuildCard& card, const GuildInfoData& guild) {
                     : Tr("{0} XP to level {1}", {FormatNumber(needed - shown), level + 1});
 }
 
+QString HowToJoin(const QString& policy) {
+  return policy == "OPEN"     ? Tr("Open to everyone")
+         : policy == "CLOSED" ? Tr("Takes nobody now")
+                              : Tr("Joining on request");
+}
+
 }  // namespace
 
 QString LeaderName(const QList<GuildMemberSummaryData>& members) {
@@ -45,12 +52,14 @@ GuildCard CardOf(const GuildSnapshotData& snapshot) {
   card.message = card.hasMessage ? guild.guildMessage : Tr("No guild message yet.");
   card.points = FormatNumber(ParsePoints(guild.totalPoints));
   card.members = Fill("{0}/{1}", {int(snapshot.members.size()), MaxMembers()});
-  card.online = std::max(snapshot.onlineMembersCount, snapshot.members.isEmpty() ? 0 : 1);  // the player himself
+  const int least = snapshot.members.isEmpty() ? 0 : 1;  // the player himself
+  card.online = Tr("{0} online", {std::max(snapshot.onlineMembersCount, least)});
   card.leader = Tr("Leader: {0}", {LeaderName(snapshot.members)});
   card.role = RoleLabel(snapshot.myRole);
   card.rank = int(ParseRole(snapshot.myRole));
   card.policy = NormalizeJoinPolicy(guild.joinPolicy);
-  card.policyName = JoinPolicyLabel(guild.joinPolicy);
+  card.joining = HowToJoin(card.policy);
+  card.mayWrite = snapshot.myPermissions.canEditGuildMessage;
   return card;
 }
 
@@ -85,6 +94,14 @@ void UIGuildOverview::ShowTab(int index) {
   Do([&] {
     chosen = tabs.value(index).toMap()["icon"].toString();
     Read();
+  });
+}
+
+void UIGuildOverview::WriteMessage() {
+  Do([&] {
+    chosen = "settings";
+    Read();
+    if (const auto settings = object().Find<GuildSettings>()) settings->Ask("message");
   });
 }
 

@@ -16,12 +16,13 @@ struct GuildCard {
   FIELD(bool, hasMessage)
   FIELD(QString, points)
   FIELD(QString, members)  // 12/30
-  FIELD(int, online)
+  FIELD(QString, online)
   FIELD(QString, leader)
-  FIELD(QString, role)    // the player's own
-  FIELD(int, rank)        // the same as `GuildMemberRole`
-  FIELD(QString, policy)  // "OPEN", "REQUEST" or "CLOSED"
-  FIELD(QString, policyName)
+  FIELD(QString, role)     // the player's own
+  FIELD(int, rank)         // the same as `GuildMemberRole`
+  FIELD(QString, policy)   // "OPEN", "REQUEST" or "CLOSED"
+  FIELD(QString, joining)  // the same in words
+  FIELD(bool, mayWrite)    // its message
   bool operator==(const GuildCard&) const = default;
 };
 
@@ -43,6 +44,7 @@ class UIGuildOverview : public GuildPage {
  public:
   Q_INVOKABLE void ShowTab(int index);
   Q_INVOKABLE void Refresh();
+  Q_INVOKABLE void WriteMessage();
 
   void Renew() override;
   bool CloseInside() override;

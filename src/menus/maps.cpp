@@ -139,6 +139,13 @@ void Maps::FollowWay() {
   if (next != maps->end()) Choose(next->id);
 }
 
+// An event that has ended is chosen no longer, so this is always a map to which there is a way.
+void Maps::ReadPause() {
+  const auto event = std::ranges::find_if(All(), IsEvent);
+  if (event != All().end()) resting = ChoiceOf(*event);
+  if (const Asset<MapInfoData> map = ChosenMap()) meanwhile = ChoiceOf(map);
+}
+
 void Maps::ReadEvents() {
   hint = Tr("Limited time");
   progress = "";
@@ -152,6 +159,7 @@ void Maps::ReadEvents() {
     if (!IsUnlocked(*map)) card.lock = Tr("Locked");
     cards << card;
   }
+  if (cards.isEmpty()) ReadPause();
   maps = cards;
 }
 

@@ -1,7 +1,8 @@
 import QtQuick
 import Kit
 
-// A player in a list: his face, where he is, and what can be done with him. Beside a session there is less room.
+// A player in a list: his face, his hero where he is, and what can be done with him. Beside a session there is
+// less room.
 Pressable {
     id: root
     property var who
@@ -12,7 +13,7 @@ Pressable {
     function look(deed) {
         switch (deed) {
         case "join": return { text: qsTr("Join"), icon: "play", kind: "gold" }
-        case "meet": return { text: qsTr("Play"), icon: "play", kind: "gold" }
+        case "meet": return { text: qsTr("Play"), icon: "play", kind: "shell" }
         case "invite": return {
             text: qsTr("Invite"), icon: who.canInvite || who.presence === "offline" ? "plus" : "check", kind: compact ?
                 "gold" : "shell"
@@ -25,24 +26,39 @@ Pressable {
         default: return { icon: deed, kind: "slate" }
         }
     }
-    implicitHeight: 78
+    readonly property bool showsHero: !compact && width > 520 && who.canChoose
+    readonly property bool roomy: width > 640
+    implicitHeight: compact ? 78 : 92
     hoverEnabled: false
     scale: pressed && who.canChoose ? 0.98 : 1
     buttonClickAudio: who.canChoose ? "tab" : ""
 
     Skin { anchors.fill: parent; name: root.on ? "tile-on" : "tile" }
     Face {
-        id: face; x: 10; y: 5; width: 62; height: 62; icon: root.who.icon || "icon/egg"
+        id: face; x: 10; width: root.compact ? 62 : 72; height: width
+        anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 }
+        icon: root.who.icon || "icon/egg"
         frame: root.who.frame; level: root.who.level; opacity: root.who.presence === "offline" ? 0.7 : 1
     }
     Column {
         anchors {
-            left: face.right; leftMargin: 14; right: ways.left; rightMargin: 12
+            left: face.right; leftMargin: 14; right: stage.left; rightMargin: 12
             verticalCenter: parent.verticalCenter; verticalCenterOffset: -2
         }
         spacing: 1
         GameText { text: root.who.name; size: Theme.label; width: Math.min(implicitWidth, parent.width) }
         Presence { who: root.who; width: parent.width }
+    }
+    Loader {
+        id: stage
+        active: root.showsHero; width: !active ? 0 : root.roomy ? 180 : 92; height: parent.height - 22
+        anchors {
+            right: ways.left; rightMargin: active ? 14 : 0
+            verticalCenter: parent.verticalCenter; verticalCenterOffset: -2
+        }
+        sourceComponent: HeroSpot {
+            hero: root.who.hero; presence: root.who.presence; place: root.roomy ? root.who.place : ""
+        }
     }
     Row {
         id: ways
@@ -65,13 +81,21 @@ Pressable {
                 readonly property string deed: modelData
                 readonly property var look: root.look(deed)
                 readonly property bool can: deed !== "invite" || root.who.canInvite
-                sourceComponent: look.text && !root.compact ? written : sign
+                sourceComponent: deed === "settings" ? quiet : look.text && !root.compact ? written : sign
                 Component {
                     id: written
                     GameButton {
                         objectName: way.deed + root.place; small: true; kind: way.look.kind
                         text: way.look.text; enabled: way.can
                         onClicked: root.act(way.deed)
+                    }
+                }
+                Component {
+                    id: quiet           // seldom wanted, and beside every friend
+                    Pressable {
+                        objectName: way.deed + root.place; implicitWidth: Theme.touch; implicitHeight: Theme.touch
+                        onClicked: root.act(way.deed)
+                        Icon { name: "settings"; size: 42; anchors.centerIn: parent; opacity: 0.6 }
                     }
                 }
                 Component {

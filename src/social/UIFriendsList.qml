@@ -70,19 +70,36 @@ HomeRoom {
                 onClicked: if (who.canChoose) screen.Select(who.userId)
                 onAct: (deed) => { list.expectShift(); screen.Act(deed, who.userId) }
             }
+            rest: screen.tab === 0 || screen.tab === 2 ? more : null
+            Component {
+                id: more
+                EmptyState {
+                    pictures: ["figures/Engineer", "figures/Bomber", "figures/Healer"]
+                    text: qsTr("It's twice the fun with friends."); action: qsTr("Find friends")
+                    onAct: screen.ShowTab(1)
+                }
+            }
             empty: Item {
                 anchors.fill: parent
                 AwaitedAnswer { visible: !screen.isKnown }
+                Steps {
+                    visible: screen.isKnown && room.adds && !screen.hasResults
+                    anchors.centerIn: parent
+                    broad: parent.width; tall: Math.min(320, parent.height - 2 * Theme.edge)
+                    steps: [{ pictures: ["icon/search"], text: qsTr("Search by name or ID.") },
+                        { pictures: ["icon/mail"], text: qsTr("Send them a request.") },
+                        { pictures: ["figures/Archer", "figures/Knight"], text: qsTr("Play together!") }]
+                }
                 EmptyState {
-                    visible: screen.isKnown
+                    visible: screen.isKnown && (!room.adds || screen.hasResults)
                     readonly property var words: [
-                        ["", qsTr("No friends yet. Find players by their name!"), qsTr("Find friends")],
-                        screen.hasResults ? ["search", qsTr("Nobody goes by that name."), ""] :
-                            ["search", qsTr("Search for a player by name. The requests you sent are listed here."), ""],
-                        ["mail", qsTr("No requests yet. Why not send the first one?"), qsTr("Find friends")],
-                        ["shield", qsTr("You haven't blocked anyone."), ""]][screen.tab]
-                    pictures: words[0] ? ["icon/" + words[0]] : ["figures/Engineer", "figures/Bomber", "figures/Healer"]
-                    text: words[1]; action: words[2]
+                        [["figures/Engineer", "figures/Bomber", "figures/Healer"],
+                            qsTr("No friends yet. Find players by their name!"), qsTr("Find friends")],
+                        [["icon/search"], qsTr("Nobody goes by that name."), ""],
+                        [["figures/Archer", "icon/mail", "figures/Wizard"],
+                            qsTr("No requests yet. Why not send the first one?"), qsTr("Find friends")],
+                        [["figures/Rooster shield"], qsTr("You haven't blocked anyone."), ""]][screen.tab]
+                    pictures: words[0]; text: words[1]; action: words[2]
                     onAct: screen.ShowTab(1)
                 }
             }

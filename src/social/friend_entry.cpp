@@ -7,6 +7,7 @@
 #include "language_manager.h"
 #include "places.h"
 #include "popup_text.h"
+#include "portraits.h"
 
 using Friends = FriendsLocalState;
 
@@ -88,6 +89,8 @@ FriendEntry EntryOf(const FriendSummaryData& who, FriendEntryContext list, const
                     .icon = PictureOf(GameInstance::Singleton->GetIconItemById(who.iconId)),
                     .frame = PictureOf(GameInstance::Singleton->GetFrameItemById(who.frameId)),
                     .level = std::max(who.level, 0),
+                    .hero = FigureOf(FavouriteHero(who.favouriteCharacterId)->characterModel),
+                    .place = isPlaying ? PlaceOf(who.currentRoomType).picture.name : QString(),
                     .presence = isPlaying      ? "playing"
                                 : who.isOnline ? "online"
                                                : "offline",

@@ -18,14 +18,17 @@ struct FriendEntry {
   FIELD(QString, name)
   FIELD(QString, icon)  // pictures; none: this game doesn't have it
   FIELD(QString, frame)
-  FIELD(int, level)          // 0: it isn't known
-  FIELD(QString, presence)   // "online", "playing" or "offline"
-  FIELD(QString, status)     // the same in words
-  FIELD(QString, detail)     // where he plays, or for how long he has been away; none: nobody knows
-  FIELD(QString, relation)   // "friends", "requested" or "blocked", where that isn't plain from the list
-  FIELD(bool, canChoose)     // for the card beside the list
-  FIELD(QStringList, deeds)  // "ask", "settings", "join", "invite", "meet", "accept", "reject", "cancel", "unblock"
-  FIELD(bool, canInvite)     // else the list shows why not
+  FIELD(int, level)         // 0: it isn't known
+  FIELD(QString, hero)      // the figure of his favourite
+  FIELD(QString, place)     // a picture of where he plays; none: nobody knows
+  FIELD(QString, presence)  // "online", "playing" or "offline"
+  FIELD(QString, status)    // the same in words
+  FIELD(QString, detail)    // where he plays, or for how long he has been away; none: nobody knows
+  FIELD(QString, relation)  // "friends", "requested" or "blocked", where that isn't plain from the list
+  FIELD(bool, canChoose)    // for the card beside the list
+  FIELD(QStringList,
+        deeds)            // "ask", "settings", "join", "invite", "meet", "accept", "reject", "cancel", "unblock"
+  FIELD(bool, canInvite)  // else the list shows why not
   bool operator==(const FriendEntry&) const = default;
 };
 
@@ -35,7 +38,8 @@ FriendEntry EntryOf(const FriendSummaryData& who, FriendEntryContext list, const
 // Of friends only. It is the same on his row and on his card.
 bool CanJoin(const FriendSummaryData& who, const CoopInviteData& mine);
 bool CanInvite(const FriendSummaryData& who, const CoopInviteData& mine);
-bool CanMeet(const FriendSummaryData& who, const CoopInviteData& mine);  // only a session is missing to call him into
+bool CanMeet(const FriendSummaryData& who,
+             const CoopInviteData& mine);  // only a session is missing to call him into
 
 QString NameOf(const FriendSummaryData& who);
 FriendSummaryData StrangerWith(int userId);  // until his profile has come

@@ -10,9 +10,9 @@
 #include "joining_room_view.h"
 #include "language_manager.h"
 #include "lobby_door.h"
+#include "places.h"
 #include "player_save.h"
 #include "popup_text.h"
-#include "portraits.h"
 #include "ui_lobby_friends_panel.h"
 
 using Friends = FriendsLocalState;
@@ -20,6 +20,16 @@ using Friends = FriendsLocalState;
 namespace {
 
 IBackendService& Backend() { return **BackendManager::Service; }
+
+FriendSummaryData Myself(int id) {
+  return {.userId = id,
+          .displayName = PlayerSave::GetPlayerName(),
+          .iconId = PlayerSave::GetPlayerIcon(),
+          .frameId = PlayerSave::GetPlayerFrame(),
+          .favouriteCharacterId = PlayerSave::GetFavouriteCharacter(),
+          .isOnline = true,
+          .level = PlayerSave::GetAccountLevel()};
+}
 
 QString TextFor(const QString& reason) {
   if (reason == "blocked") return Tr("Not possible: one of you blocked the other.");
@@ -64,8 +74,8 @@ void UIFriendsList::Update() {
 
 void UIFriendsList::Read() {
   if (isOffline) return;
-  ownName = PlayerSave::GetPlayerName();
   ownId = Backend().GetUserId();
+  me = EntryOf(Myself(ownId), FriendEntryContext::BlockedList);
   friends = Friends::FriendCount();
   incoming = Friends::IncomingCount();
   counts = Tr("{0} online", {Friends::OnlineCount()}) + "  ·  " +
@@ -143,10 +153,8 @@ void UIFriendsList::ReadCard(const CoopInviteData& mine) {
   canMeet = isFriend && CanMeet(*shown, mine);
   canBlock = selected != 0 && !Friends::IsBlocked(selected);
   chosen = shown ? EntryOf(*shown, FriendEntryContext::FriendList, mine) : FriendEntry();
-  const GameInstance& data = *GameInstance::Singleton;
-  const auto hero = data.GetCharacterDataById(shown ? shown->favouriteCharacterId : 0);
-  favourite = hero ? PopupText::Translate(hero->characterNameTranslated, hero->characterName) : "-";
-  portrait = !shown ? "" : FigureOf((hero ? hero : data.characterData.front())->characterModel);
+  const auto hero = FavouriteHero(shown.value_or(Myself(ownId)).favouriteCharacterId);
+  favourite = PopupText::Translate(hero->characterNameTranslated, hero->characterName);
 }
 
 QString UIFriendsList::NameFor(int userId) const {

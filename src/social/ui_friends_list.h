@@ -8,7 +8,7 @@
 class UIFriendsList : public Room {
   Q_OBJECT
   SHOWN(bool, isOffline)  // there are no friends without a server
-  SHOWN(QString, ownName)
+  SHOWN(FriendEntry, me)  // as others see him
   SHOWN(int, ownId)
   SHOWN(int, tab)  // a `Tab`
   SHOWN(int, friends)
@@ -25,8 +25,7 @@ class UIFriendsList : public Room {
   SHOWN(bool, isFriend)
   SHOWN(bool, canMeet)  // he is there, and only a session is missing to call him into
   SHOWN(bool, canBlock)
-  SHOWN(QString, favourite)  // his hero
-  SHOWN(QString, portrait)
+  SHOWN(QString, favourite)  // the name of his hero
 
   SHOWN(QString, question)  // "settings", "remove" or "block"
   SHOWN(QString, asked)     // about whom

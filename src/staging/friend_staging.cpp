@@ -15,27 +15,6 @@ void PostToFriends(const Account& account, const QString& route, const QJsonObje
   StagedServer().Handle({"POST", "auth/friends/" + route, account.token, QJsonDocument(body).toJson()});
 }
 
-// Somebody who is online for as long as the script runs.
-class Visitor {
- public:
-  explicit Visitor(const Account& account)
-      : end(StagedServer().channels.Open("presence_room", account.token, notes)) {
-    end->Send(Text({{"userId", QString::number(account.id)}}));
-  }
-  void Say(const QString& type, const QJsonObject& data) { end->Send(Text({{"type", type}, {"data", data}})); }
-
- private:
-  static QString Text(const QJsonObject& message) { return QJsonDocument(message).toJson(); }
-
-  const std::shared_ptr<ChannelLine::Notes> notes = std::make_shared<ChannelLine::Notes>();
-  const std::unique_ptr<ChannelLine::End> end;
-};
-
-std::vector<std::unique_ptr<Visitor>>& Visitors() {
-  static std::vector<std::unique_ptr<Visitor>> all;
-  return all;
-}
-
 std::vector<const Account*>& Away() {
   static std::vector<const Account*> all;
   return all;
@@ -56,8 +35,8 @@ void MakeFriends(Words& words) {
       Away().push_back(&one);
       continue;
     }
-    Visitors().push_back(std::make_unique<Visitor>(one));
-    if (i % 4 > 0) Visitors().back()->Say("set_room", places[i % 4]);
+    Visitor& visitor = Arrive(one);
+    if (i % 4 > 0) visitor.Say("set_room", places[i % 4]);
   }
   SignInThere();
 }
@@ -70,7 +49,7 @@ void Ask(Words& words) {
 
 void Come(Words&) {
   if (Away().empty()) throw std::runtime_error("all are there");
-  Visitors().push_back(std::make_unique<Visitor>(*Away().back()));
+  Arrive(*Away().back());
   Away().pop_back();
 }
 

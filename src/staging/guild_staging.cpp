@@ -42,8 +42,15 @@ void JoinGuild(Words& words) {
   Account& leader = role == GuildMemberRole::Leader ? StagedPlayer() : Neighbour();
   GuildModel& guild = Found(leader, 0);
   const QJsonObject there{{"guildId", guild.Snapshot.guild.guildId}};
-  for (int i = 1; i < count; ++i)
-    PostToGuild(i == 1 && role != GuildMemberRole::Leader ? StagedPlayer() : Neighbour(), "join", there);
+  for (int i = 1; i < count; ++i) {
+    const bool isPlayer = i == 1 && role != GuildMemberRole::Leader;
+    Account& one = isPlayer ? StagedPlayer() : Neighbour();
+    PostToGuild(one, "join", there);
+    if (isPlayer || i % 3 == 0) continue;
+    Visitor& visitor = Arrive(one);
+    const QString map = GameInstance::Singleton->mapInfoData.front()->scene;
+    if (i % 3 == 2) visitor.Say("set_room", {{"roomId", "K7M2QX"}, {"roomType", "coop|" + map}});
+  }
   guild.FindMember(StagedPlayer().id)->role = RoleName(role);
   for (GuildMemberSummaryData& member : guild.Snapshot.members)
     member.memberPoints = QString::number(member.userId % 5 * 12'345);

@@ -1,5 +1,7 @@
 #include "server_staging.h"
 
+#include <QJsonDocument>
+
 #include "backend_manager.h"
 #include "coins.h"
 #include "game_instance.h"
@@ -47,4 +49,25 @@ void SignInThere() {
   *BackendManager::Service =
       std::make_unique<OnlineBackendService>(std::make_unique<LineToStandIn>(StagedServer()));
   BackendManager::Service->AccountLogin(StagedPlayer().email, StagedPlayer().password).Detach();
+}
+
+static QString Text(const QJsonObject& message) { return QJsonDocument(message).toJson(); }
+
+Visitor::Visitor(const Account& account)
+    : end(StagedServer().channels.Open("presence_room", account.token, notes)) {
+  end->Send(Text({{"userId", QString::number(account.id)}}));
+}
+
+void Visitor::Say(const QString& type, const QJsonObject& data) {
+  end->Send(Text({{"type", type}, {"data", data}}));
+}
+
+std::vector<std::unique_ptr<Visitor>>& Visitors() {
+  static std::vector<std::unique_ptr<Visitor>> all;
+  return all;
+}
+
+Visitor& Arrive(const Account& account) {
+  Visitors().push_back(std::make_unique<Visitor>(account));
+  return *Visitors().back();
 }

@@ -65,12 +65,19 @@ TEST_F(GiftsTest, ARefusedLetterStaysAndTheOthersAreClaimed) {
   const auto room = Open<UIMailbox>();
   Play(.1);
   const int gold = MonetizationManager::GetCurrency("GO"), before = room->gifts;
+  const auto waiting = [&] {
+    for (const QVariant& one : room->waiting)
+      if (const auto tile = one.value<RewardTile>(); tile.picture == "icon/gold") return tile.amount;
+    return 0;
+  };
+  const int promised = waiting();
   backend.refused = room->mails->front().id;
   room->ClaimAll();
   Play(.1);
   EXPECT_EQ(room->gifts, 1);
   EXPECT_EQ(room->gainsTitle.toStdString(), std::to_string(before - 1) + " mails claimed!");
-  EXPECT_GE(MonetizationManager::GetCurrency("GO"), gold + 100);
+  EXPECT_EQ(waiting(), 50) << "what is in the refused one";
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), gold + promised - 50);
 }
 
 TEST_F(GiftsTest, APlayerWhoTakesTheNameOfTheStaffIsToldFromThem) {

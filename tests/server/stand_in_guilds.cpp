@@ -99,6 +99,11 @@ GuildModel StandInGuilds::ViewOf(int userId) {
   for (GuildMemberSummaryData& member : snapshot.members) {
     member.displayName = server.NameOf(member.userId);
     member.isOnline = server.channels.IsOnline(member.userId);
+    const QJsonObject place = server.channels.PlaceOf(member.userId);
+    member.currentRoomId = place["roomId"].toString();
+    member.currentRoomType = place["roomType"].toString();
+    if (auto* const account = server.Find(member.userId))
+      member.favouriteCharacterId = (*account)([] { return PlayerSave::GetFavouriteCharacter(); });
   }
   if (const GuildMemberSummaryData* const me = view.FindMember(userId)) {
     snapshot.myRole = me->role;

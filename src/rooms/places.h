@@ -1,6 +1,7 @@
 // Where others play, found by what a server or an invitation says of it. Their game may know places that this one
 // doesn't: then there is none.
 #pragma once
+#include "character_data.h"
 #include "map_data.h"
 #include "presence_records.h"
 #include "pvp_mode_data.h"
@@ -15,5 +16,9 @@ struct SessionPlace {
   PictureName picture = {};
 };
 SessionPlace PlaceOf(const CoopInviteData& session);  // an unknown one keeps the name that it came with
+SessionPlace PlaceOf(const QString& roomType);        // "coop|SunnyFurrows", as presence tells it
+
+// Whom somebody likes to play; the first hero of all, if this game doesn't know him.
+Asset<CharacterData> FavouriteHero(int characterId);
 
 template <class T> QString PictureOf(const Asset<T>& one) { return one ? one->icon.name : QString(); }
