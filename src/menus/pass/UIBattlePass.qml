@@ -97,8 +97,6 @@ HomeRoom {
                 height: Math.round(track.free * (tier.gift.isPaid ? 0.92 : 0.7))
                 anchors { horizontalCenter: parent.horizontalCenter; bottom: way.top; bottomMargin: 6 }
                 rarity: tier.gift.prize.rarity; selected: tier.gift.isReady
-                opacity: tier.gift.isClaimed ? 0.62 : 1
-                ribbon: tier.gift.isPaid ? qsTr("Premium") : ""; ribbonColor: Theme.plum
                 buttonClickAudio: "tab"
                 onClicked: screen.Claim(tier.gift.level)
                 Beams {
@@ -140,8 +138,8 @@ HomeRoom {
                         }
                     }
                     Icon {
-                        visible: !tier.gift.isReady && name !== ""; size: 44; anchors.centerIn: parent
-                        name: tier.gift.isClaimed ? "check" : tier.isLocked ? "lock" : ""
+                        visible: tier.isLocked && !tier.gift.isClaimed; name: "lock"; size: 44
+                        anchors.centerIn: parent
                     }
                     Loader {
                         active: !tier.reached && !tier.isLocked; anchors.centerIn: parent
@@ -151,6 +149,20 @@ HomeRoom {
                         }
                     }
                 }
+                Loader {
+                    active: tier.gift.isClaimed; anchors { fill: parent; margins: -8 }
+                    sourceComponent: Rectangle {
+                        color: Qt.alpha(Theme.night, 0.6); radius: 14
+                        Icon {
+                            name: "check"; size: 64
+                            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 4 }
+                        }
+                    }
+                }
+            }
+            Icon {
+                visible: tier.gift.isPaid; name: "crown"; size: 60
+                anchors { horizontalCenter: card.horizontalCenter; bottom: card.top; bottomMargin: -30 }
             }
         }
     }

@@ -129,10 +129,9 @@ HomeRoom {
         text: screen.wait > 0 ? qsTr("{0}s").replace("{0}", screen.wait) : ""
         onClicked: screen.Refresh()
     }
-    BodyText {
-        text: screen.updated; font.pixelSize: Theme.small; color: Theme.shell; horizontalAlignment: Text.AlignRight
-        width: refresh.x - x - 12; maximumLineCount: 2
-        anchors { left: tabs.right; leftMargin: 16; verticalCenter: refresh.verticalCenter }
+    GameText {
+        text: screen.updated; size: Theme.small; width: Math.min(implicitWidth, refresh.x - tabs.width - 28)
+        anchors { right: refresh.left; rightMargin: 12; verticalCenter: refresh.verticalCenter }
     }
     LongList {
         id: list
