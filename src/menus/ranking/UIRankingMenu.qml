@@ -106,7 +106,8 @@ HomeRoom {
             id: name
             text: champion.who.name; size: 24; wrap: true; align: Text.AlignHCenter
             color: champion.on ? Theme.gold : Theme.shell
-            width: champion.width; anchors { bottom: figure.top; bottomMargin: -8 }
+            width: champion.width
+            anchors { bottom: figure.top; bottomMargin: room.narrow && champion.place === 1 ? 18 : -8 }
         }
         Pressable {
             objectName: "best" + champion.place
