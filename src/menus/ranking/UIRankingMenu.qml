@@ -106,7 +106,8 @@ HomeRoom {
             id: name
             text: champion.who.name; size: 24; wrap: true; align: Text.AlignHCenter
             color: champion.on ? Theme.gold : Theme.shell
-            width: champion.width; anchors { bottom: figure.top; bottomMargin: -8 }
+            width: champion.width
+            anchors { bottom: figure.top; bottomMargin: room.narrow && champion.place === 1 ? 18 : -8 }
         }
         Pressable {
             objectName: "best" + champion.place
@@ -129,10 +130,9 @@ HomeRoom {
         text: screen.wait > 0 ? qsTr("{0}s").replace("{0}", screen.wait) : ""
         onClicked: screen.Refresh()
     }
-    BodyText {
-        text: screen.updated; font.pixelSize: Theme.small; color: Theme.shell; horizontalAlignment: Text.AlignRight
-        width: refresh.x - x - 12; maximumLineCount: 2
-        anchors { left: tabs.right; leftMargin: 16; verticalCenter: refresh.verticalCenter }
+    GameText {
+        text: screen.updated; size: Theme.small; width: Math.min(implicitWidth, refresh.x - tabs.width - 28)
+        anchors { right: refresh.left; rightMargin: 12; verticalCenter: refresh.verticalCenter }
     }
     LongList {
         id: list
