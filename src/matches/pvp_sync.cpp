@@ -380,7 +380,7 @@ void PvpSync::OnEnd() {
   Kind().OnEnd();
   const Ref<CharacterEntity> own = Run().character;
   const bool hasWon = own && end->winner == SideOf(*own);
-  if (hasWon && !end->isForfeit) CountVictory();
+  if (own && !end->isForfeit && (hasWon || TeamCount() == 2)) CountMatch(hasWon);  // of ten only one can win
   Run().ReportPvpMatchResult(hasWon, false);
   for (const Ref<CharacterEntity>& hero : Heroes()) {
     if (hero->HasAuthority()) hero->ApplyInvincible(3);

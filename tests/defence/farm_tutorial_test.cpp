@@ -98,6 +98,15 @@ TEST_F(FarmTutorialTest, OnePressSkipsItAndTheDayRunsOut) {
   EXPECT_EQ(Cycle().Phase(), CyclePhase::Night);
 }
 
+TEST_F(FarmTutorialTest, WhoReadsInHisFirstNightIsSparedALittle) {
+  const float usual = DayNightCycle::ToAvatar(10, false);
+  ReadAll();
+  EXPECT_LT(DayNightCycle::ToAvatar(10, false), .5f * usual);
+  Tutorial().Skip();
+  Play(.1);
+  EXPECT_EQ(DayNightCycle::ToAvatar(10, false), usual);
+}
+
 TEST_F(FarmTutorialTest, TeachesWhatIsStillToBeDone) {
   ReadAll();
   (*BuildController::Active)->OpenDrawer();

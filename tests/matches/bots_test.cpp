@@ -30,23 +30,36 @@ TEST(BotStance, KeepsHisDistance) {
   }
 }
 
-TEST(BotGrades, GrowWithEachVictoryTooLittleToBeNoticed) {
+TEST(BotGrades, GrowByTooLittleToBeNoticed) {
   constexpr float most = 1.2f;  // times
-  BotGrade last = BotGrade::After(0);
+  BotGrade last = BotGrade::At(0);
   EXPECT_GE(last.pause, 1.5f) << "a newcomer has time to breathe";
-  for (int victories = 1; victories < 40; ++victories) {
-    const BotGrade now = BotGrade::After(victories);
-    const std::pair<float, float> steps[] = {{last.reaction, now.reaction}, {last.miss, now.miss},
-                                             {last.pause, now.pause},       {last.rest, now.rest},
+  for (int lead = 1; lead < 40; ++lead) {
+    const BotGrade now = BotGrade::At(lead);
+    const std::pair<float, float> steps[] = {{last.reaction, now.reaction},
+                                             {last.miss, now.miss},
+                                             {last.pause, now.pause},
+                                             {last.rest, now.rest},
                                              {now.weight, last.weight}};
     for (const auto& [before, after] : steps) {
-      EXPECT_LE(after, before) << victories;
-      EXPECT_LE(before, most * after) << victories;
+      EXPECT_LE(after, before) << lead;
+      EXPECT_LE(before, most * after) << lead;
     }
     last = now;
   }
-  last.victories = 0;
+  last.lead = 0;
   EXPECT_EQ(last, BotGrade());
+}
+
+TEST(BotGrades, FollowWhatThePlayerWinsAndLoses) {
+  Game game;
+  const Playing playing(game);
+  CountMatch(false);
+  EXPECT_EQ(CountedLead(), 0);
+  for (int i = 0; i < 100; ++i) CountMatch(true);
+  EXPECT_EQ(BotGrade::OfMatch().pause, 1);
+  for (int i = 0; i < 4; ++i) CountMatch(false);
+  EXPECT_GT(BotGrade::OfMatch().pause, 1) << "a bad evening is enough";
 }
 
 class BotTest : public MatchTest {

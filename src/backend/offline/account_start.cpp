@@ -46,6 +46,7 @@ void Welcome() {
   PlayerSave::SetPlayerName(NameForGuest());
   if (const auto icon = AnyUnlocked(data.iconItems)) PlayerSave::SetPlayerIcon(icon->iconId);
   if (const auto frame = FirstUnlocked(data.frameItems)) PlayerSave::SetPlayerFrame(frame->frameId);
+  PlayerSave::SetFavouriteCharacter(PlayerSave::GetSelectedCharacter());  // whom he knows
 }
 
 // Nobody begins with debts, whatever has left them.

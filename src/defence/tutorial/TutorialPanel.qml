@@ -81,11 +81,11 @@ Stage {
         onSaidChanged: if (visible) coming.play()
         // What is being placed has its words in the lower left corner, and its buttons in the right one.
         readonly property real from: stage.safe.x + 360 + 46
-        readonly property real to: stage.safe.x + stage.safe.width - 298 - 10
+        readonly property real to: stage.safe.x + stage.safe.width - 298 - 24
         readonly property bool fitsBetween: to - from > 460
         x: screen.isPlacing && fitsBetween ? (from + to - width) / 2 :
             (parent.width - width) / 2 + (stage.wide ? 38 : 20)
-        y: screen.isAtBottom ? parent.height - height - 14 : screen.isPlacing ?
+        y: screen.isAtBottom ? parent.height - height - (stage.low ? 6 : 14) : screen.isPlacing ?
             parent.height - height - (fitsBetween ? 18 : 124) : stage.roomy ? 116 : 148
         width: screen.isAtBottom ? 760 : screen.isPlacing && fitsBetween ? Math.min(550, to - from) :
             stage.wide ? 550 : 510

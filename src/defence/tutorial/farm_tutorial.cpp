@@ -162,9 +162,20 @@ bool FarmTutorial::IsPraising() const {
          !NightOneTutorial::IsInfoStep(shown) && real().now < std::max(shownAt + reading, doneAt + praise);
 }
 
+// In his first night he reads, and stands still meanwhile.
+void FarmTutorial::SpareHero(bool on) {
+  constexpr float share = .4f;
+  const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
+  if (!cycle || on == usualDamage.has_value()) return;
+  if (on) usualDamage = cycle->enemyDamageToAvatar;
+  cycle->enemyDamageToAvatar = *usualDamage * (on ? share : 1);
+  if (!on) usualDamage.reset();
+}
+
 void FarmTutorial::Update() {
   if (!tutorial) return;
   DayNightCycle& cycle = **DayNightCycle::Active;
+  SpareHero(cycle.Night() == 1);
   if (Step() == shown) doneAt = real().now;
   tutorial->Update(Look(), IsInterrupted() || IsPraising() ? 0 : real().delta);
   cycle.State->HoldDay = tutorial->HoldsDay();
@@ -207,6 +218,7 @@ std::optional<Vector3> FarmTutorial::PlaceOf(TutorialTarget target) const {
 
 void FarmTutorial::OnDisable() {
   tutorial.reset();
+  SpareHero(false);
   if (const Ref<DayNightCycle>& cycle = *DayNightCycle::Active; cycle && cycle->State)
     cycle->State->HoldDay = false;
   if (panel) Destroy(panel->object());

@@ -37,9 +37,11 @@ class FarmTutorial : public Component {
   bool IsPraising() const;
   void Show();
   void PointAt(TutorialTarget target);
+  void SpareHero(bool on);
   std::optional<Vector3> PlaceOf(TutorialTarget target) const;
 
   std::optional<NightOneTutorial> tutorial;
+  std::optional<float> usualDamage;  // while it is less
   Ref<TutorialPanel> panel;
   Vector3 heroStart;
   int killsAtStart = 0;

@@ -9,7 +9,7 @@
 
 namespace {
 
-const QString victoriesKey = "MATCHES_WON";
+const QString leadKey = "LEAD_IN_MATCHES";
 
 QList<BotGrade> LoadGrades() {
   DesignData data(&GameInstance::Shipped());
@@ -17,7 +17,7 @@ QList<BotGrade> LoadGrades() {
   data.Load();
   QList<BotGrade> all;
   for (const Asset<BotGrade>& one : data.All<BotGrade>()) all << *one;
-  std::ranges::sort(all, {}, &BotGrade::victories);
+  std::ranges::sort(all, {}, &BotGrade::lead);
   return all;
 }
 
@@ -28,22 +28,20 @@ const QList<BotGrade>& Grades() {
 
 const ReadAtStart gradesAtStart([] { Grades(); });
 
-int Victories() { return SecurePrefs::GetDecryptedIntFromFile(victoriesKey); }
-
 }  // namespace
 
 QString BotGrade::Fault() const {
-  return victories >= 0 && std::min({reaction, miss, pause, rest, weight}) > 0 ? "" : "a number is too low";
+  return lead >= 0 && std::min({reaction, miss, pause, rest, weight}) > 0 ? "" : "a number is too low";
 }
 
-BotGrade BotGrade::After(int victories) {
+BotGrade BotGrade::At(int lead) {
   const QList<BotGrade>& all = Grades();
-  const auto next = std::ranges::upper_bound(all, victories, {}, &BotGrade::victories);
+  const auto next = std::ranges::upper_bound(all, lead, {}, &BotGrade::lead);
   if (next == all.end()) return all.isEmpty() ? BotGrade() : all.last();
   if (next == all.begin()) return *next;
   const BotGrade &from = *(next - 1), &to = *next;
-  const float way = float(victories - from.victories) / float(to.victories - from.victories);
-  return {.victories = victories,
+  const float way = float(lead - from.lead) / float(to.lead - from.lead);
+  return {.lead = lead,
           .reaction = std::lerp(from.reaction, to.reaction, way),
           .miss = std::lerp(from.miss, to.miss, way),
           .pause = std::lerp(from.pause, to.pause, way),
@@ -52,7 +50,12 @@ BotGrade BotGrade::After(int victories) {
 }
 
 BotGrade BotGrade::OfMatch() {
-  return runner->players.size() > 1 ? BotGrade() : After((*measuredVictories).value_or(Victories()));
+  return runner->players.size() > 1 ? BotGrade() : At((*measuredLead).value_or(CountedLead()));
 }
 
-void CountVictory() { SecurePrefs::SetEncryptedIntToFile(victoriesKey, Victories() + 1); }
+int CountedLead() { return SecurePrefs::GetDecryptedIntFromFile(leadKey); }
+
+// Neither a long series of lead nor of defeats has to be made up for.
+void CountMatch(bool won) {
+  SecurePrefs::SetEncryptedIntToFile(leadKey, std::clamp(CountedLead() + (won ? 1 : -1), 0, Grades().last().lead));
+}

@@ -1,5 +1,6 @@
-// How well bots play against somebody who is alone with them: gently at first, and a little better after each of
-// his victories, as `data/bot_grades.json` has it. Where several players meet, bots are as good as they can be.
+// How well bots play against somebody who is alone with them, as `data/bot_grades.json` has it: gently at first, a
+// little better after each match that he wins and a little worse after each that he loses. So he soon meets his
+// equals. Where several players meet, bots are as good as they can be.
 #pragma once
 #include <optional>
 
@@ -8,7 +9,7 @@
 
 struct BotGrade {
   Q_GADGET
-  FIELD(int, victories)         // after which they play like this; from one row to the next they grow evenly
+  FIELD(int, lead)              // of his victories over his defeats; from one row to the next bots grow evenly
   FIELD(float, reaction, .25f)  // s until they do something about a shot that they see
   FIELD(float, miss, 1)         // times as far beside their aim
   FIELD(float, pause, 1)        // times as long between two attacks
@@ -18,10 +19,11 @@ struct BotGrade {
 
   QString Fault() const;
 
-  static BotGrade After(int victories);
+  static BotGrade At(int lead);
   static BotGrade OfMatch();  // of this player's, now
 };
 
-void CountVictory();  // over others, on this device
-// In place of those that are counted, for measurements.
-inline const PerGame<std::optional<int>> measuredVictories;
+void CountMatch(bool won);  // on this device
+int CountedLead();
+// In place of that one, for measurements.
+inline const PerGame<std::optional<int>> measuredLead;
