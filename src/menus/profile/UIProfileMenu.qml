@@ -264,7 +264,7 @@ HomeRoom {
                     foot: GameButton {
                         objectName: "settings"; small: true; kind: "shell"; height: 72
                         x: 18; width: parent.width - 36; anchors { bottom: parent.bottom; bottomMargin: 20 }
-                        text: qsTr("Change")
+                        text: qsTr("Adjust")
                         onClicked: screen.Go("Settings")
                     }
                 }
