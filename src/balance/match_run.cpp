@@ -3,6 +3,7 @@
 #include "bot_brain_component.h"
 #include "bot_factory.h"
 #include "game_instance.h"
+#include "hero_stats.h"
 #include "juice_manager.h"
 #include "local_network.h"
 #include "match_call.h"
@@ -82,6 +83,9 @@ MatchRecord PlayMatch(const MatchOrder& order) {
   const int own = heroes[order.seed % heroes.size()]->characterId;
   PlayerSave::SetSelectedCharacter(own);
   PlayerSave::SetCharacterLevel(own, order.level);
+  const HeroLoadout loadout = BotLoadout(*GameInstance::Singleton->GetCharacterDataById(own), order.level);
+  for (const auto& [stat, steps] : loadout.upgrades.asKeyValueRange())
+    PlayerSave::SetCharacterUpgradeLevel(own, stat, steps);
   constexpr int most = std::numeric_limits<int>::max();
   *measuredLead = order.lead < 0 ? most : order.lead;
   AddMatchScenes();

@@ -9,15 +9,6 @@ namespace {
 
 constexpr float quickestAttack = .05f;  // s: perks don't go below
 
-// Nobody buys anything for a bot, but the players whom he meets have bought more and more by his level.
-HeroLoadout LoadoutOfBot(const CharacterData& hero, int level) {
-  constexpr int levelsToStep = 12;
-  HeroLoadout loadout{.level = level, .upgrades = {}, .gear = {}};
-  for (const StatUpgrade& upgrade : hero.statUpgrades)
-    loadout.upgrades[upgrade.statType] = std::min(level / levelsToStep, upgrade.upgradeMaxLevel);
-  return loadout;
-}
-
 }  // namespace
 
 using Stats = CharacterStatsComponent;
@@ -59,8 +50,7 @@ void CharacterStatsComponent::ForgetRun() {
 
 void CharacterStatsComponent::InitializeStats() {
   const int raisedTo = characterOwner->HasNetworkState() ? *characterOwner->RaisedTo : 0;
-  const HeroLoadout loadout =
-      raisedTo > 0 ? LoadoutOfBot(*characterData, raisedTo) : StoredLoadout(*characterData);
+  const HeroLoadout loadout = raisedTo > 0 ? BotLoadout(*characterData, raisedTo) : StoredLoadout(*characterData);
   const CharacterStats stats = HeroStats(*characterData, loadout);
   for (const StatType stat : AllStats()) this->*fields[int(stat)] = stats[stat];
   CurrentHP = MaxHp;
