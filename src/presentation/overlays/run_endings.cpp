@@ -2,6 +2,7 @@
 
 #include "audio_manager.h"
 #include "end_game_view.h"
+#include "leaving_question.h"
 #include "level_up_flow.h"
 #include "pause_menu_view.h"
 #include "revive_menu_view.h"
@@ -35,7 +36,7 @@ void RunEndings::OnDestroy() {
 void RunEndings::OnClickTogglePauseGame() {
   if (!*GameplayManager::Singleton)
     return WriteLog(Log::Level::Error, LogName(), "GameplayManager Singleton is not available.");
-  if (SettingsView::CloseOpen()) return;
+  if (LeavingQuestion::CloseOpen() || SettingsView::CloseOpen()) return;
   if (pauseMenu) return HidePauseMenu();
   if (Run().questions->IsOpen() || IsEndScreenOpen()) return;
   pauseMenu = openPauseMenu ? openPauseMenu() : Open<PauseMenuView>();

@@ -8,7 +8,8 @@ class LeavingQuestion : public Screen {
   SHOWN(bool, isMatch)   // against others
 
  public:
-  static bool MayClose();  // false: it asks
+  static bool MayClose();   // false: it asks
+  static bool CloseOpen();  // whether there was one
 
   void OnEnable() override;
   void OnDisable() override { pause = {}; }

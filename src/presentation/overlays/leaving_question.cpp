@@ -21,6 +21,12 @@ bool LeavingQuestion::MayClose() {
   return false;
 }
 
+bool LeavingQuestion::CloseOpen() {
+  const auto open = FindAll<LeavingQuestion>();
+  for (const Ref<LeavingQuestion>& question : open) question->Close();
+  return !open.empty();
+}
+
 void LeavingQuestion::OnEnable() {
   isMatch = runKind->HasOwnEnd();
   keeps = isMatch ? Tr("Only those who stay can win it.") : WhatADefeatKeeps();
