@@ -52,6 +52,7 @@ void Report(const std::string& name, std::span<const Seen> frames, Times::Figure
   more.insert(more.begin(), {{"in_time", double(inTime) / double(frames.size())},
                              {"ms_longest", costs.wall.Part(1)},
                              {"ms_main", costs.main.Part(.5)},
+                             {"ms_main_longest", costs.main.Part(1)},
                              {"ms_work", costs.work.Part(.5)},
                              {"figures_median", figures.Part(.5)},
                              {"frames", frames.size()}});

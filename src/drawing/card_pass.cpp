@@ -7,6 +7,12 @@
 #include "beside.h"
 #include "instance_inputs.h"
 
+namespace {
+
+constexpr int wider = sizeof(Impostor::Texel) / 4;  // shape and colour lie side by side
+
+}  // namespace
+
 CardPass::CardPass() {
   ReadInstances(quads.array, buffer, sizeof(Card));
   quads.array.Read(buffer, VertexArray::Each::Instance, sizeof(Card),
@@ -19,13 +25,13 @@ CardPass::CardPass() {
                     {15, 4, GL_FLOAT, offsetof(Card, part)}});
 }
 
+void CardPass::MakeRoom() {
+  texture.emplace(QSize{ImpostorSheet::size.width() * wider, ImpostorSheet::size.height()}, GL_NEAREST);
+}
+
 void CardPass::Begin(const Exposure& exposure) {
-  constexpr int wider = sizeof(Impostor::Texel) / 4;  // shape and colour lie side by side
-  for (const auto& [impostor, at] : std::exchange(made, {})) {
-    if (!texture)
-      texture.emplace(QSize{ImpostorSheet::size.width() * wider, ImpostorSheet::size.height()}, GL_NEAREST);
+  for (const auto& [impostor, at] : std::exchange(made, {}))
     texture->Write({at.x() * wider, at.y(), impostor.width * wider, impostor.height}, impostor.texels.data());
-  }
   eye = exposure.camera.Eye();
   pixelsPerMetre = float(exposure.size.height()) / exposure.camera.height;
   cards.clear();

@@ -8,7 +8,10 @@
 void WorldRenderer::Draw(const Picture& picture, GLuint target, QSize size, QPoint corner, float sharpness) {
   const Exposure exposure(picture, size * sharpness), shown(picture, size);
   SetSwitches();
-  if (!site || !site->ground.IsFor(picture.ground)) site.emplace(picture);
+  if (!site || !site->ground.IsFor(picture.ground)) {
+    site.emplace(picture);
+    if (isThrifty) site->cards.MakeRoom();  // now, while the loading screen stands still
+  }
   auto& [ground, things, cards, lastShadows] = *site;
   if (!picture.signs.empty()) sprites.TakeSigns();
   cards.Begin(exposure);
