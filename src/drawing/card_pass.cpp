@@ -26,10 +26,12 @@ CardPass::CardPass() {
 }
 
 void CardPass::MakeRoom() {
-  texture.emplace(QSize{ImpostorSheet::size.width() * wider, ImpostorSheet::size.height()}, GL_NEAREST);
+  if (!texture)
+    texture.emplace(QSize{ImpostorSheet::size.width() * wider, ImpostorSheet::size.height()}, GL_NEAREST);
 }
 
 void CardPass::Begin(const Exposure& exposure) {
+  if (!made.empty()) MakeRoom();
   for (const auto& [impostor, at] : std::exchange(made, {}))
     texture->Write({at.x() * wider, at.y(), impostor.width * wider, impostor.height}, impostor.texels.data());
   eye = exposure.camera.Eye();

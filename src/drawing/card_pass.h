@@ -11,7 +11,7 @@ class CardPass : Gl {
  public:
   CardPass();
 
-  void MakeRoom();  // before anything is added. It takes longer than a picture may
+  void MakeRoom();  // early: it takes longer than a picture may
   void Begin(const Exposure& exposure);
   bool Add(int number, const FigureMesh& mesh, const Instance& instance);  // if not, it has to be drawn as a mesh
   void Draw(const Lighting& lighting);

@@ -14,6 +14,7 @@ class GroundPass {
 
   bool IsFor(const std::shared_ptr<const GroundPlan>& other);  // or for an equal one, as after another try
   void Prepare(bool waitsForPainting);                         // else a slow machine shows a sketch first
+  bool IsPainted() const { return texture && !painting.valid(); }
   void Draw(const Lighting& lighting);
 
  private:

@@ -8,10 +8,7 @@
 void WorldRenderer::Draw(const Picture& picture, GLuint target, QSize size, QPoint corner, float sharpness) {
   const Exposure exposure(picture, size * sharpness), shown(picture, size);
   SetSwitches();
-  if (!site || !site->ground.IsFor(picture.ground)) {
-    site.emplace(picture);
-    if (isThrifty) site->cards.MakeRoom();  // now, while the loading screen stands still
-  }
+  if (!site || !site->ground.IsFor(picture.ground)) site.emplace(picture);
   auto& [ground, things, cards, lastShadows] = *site;
   if (!picture.signs.empty()) sprites.TakeSigns();
   cards.Begin(exposure);
@@ -28,6 +25,8 @@ void WorldRenderer::Draw(const Picture& picture, GLuint target, QSize size, QPoi
   }
   // Not earlier: OpenGL holds on to the ground before until something else has been drawn.
   if (picture.backdrop) ground.Prepare(picture.waitsForGround);
+  // While the loading screen stands still. But the painting has to go first: both are large.
+  if (isThrifty && ground.IsPainted()) cards.MakeRoom();
   DrawWorld(exposure);
   if (areShadowsLate) groundMap->DrawShadows(exposure, things);
   if (isThrifty) cards.MakeMissed();
