@@ -108,7 +108,7 @@ void DefenceHud::Update() {
   screen->enemies = cycle.EnemiesLeft();
   screen->canCallNight = isDay && !(*BuildController::Active)->IsPlacing();
   screen->isNightAsked = real().now < nightAskedUntil;
-  screen->signs = isNight ? SignsOfNight() : QList<EdgeSign>();
+  screen->signs = isNight ? SignsOfNight() : isDay ? SignsOfDay() : QList<EdgeSign>();
   if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) screen->hasBoss = run->bossDisplay->hasBar;
   Announce();
   ShowCore();
@@ -121,7 +121,8 @@ void DefenceHud::Announce() {
   switch (cycle.Phase()) {
     case CyclePhase::Day:
       screen->banner = Tr("Day {0}", {cycle.Night()});
-      screen->bannerText = Tr("Build, before they come");
+      screen->bannerText =
+          SignsOfDay().isEmpty() ? Tr("Build, before they come") : Tr("Most will come where the skull points");
       break;
     case CyclePhase::Night:
       screen->banner = Tr("Night {0}", {cycle.Night()});

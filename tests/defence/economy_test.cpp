@@ -44,14 +44,14 @@ class EconomyTest : public BaseTest {
 TEST_F(EconomyTest, AProducerFillsUntilTheHeroEmptiesIt) {
   const auto press = ProducerOf(Put("prensa_yema", {10, 0}));
   Play(80.1);
-  EXPECT_EQ(press->Stock.Stored(), 64);
+  EXPECT_EQ(press->Stock.Stored(), 32);
   const Game::Pause pause = game.Hold();
   Play(20);
-  EXPECT_EQ(press->Stock.Stored(), 64);
+  EXPECT_EQ(press->Stock.Stored(), 32);
   EXPECT_EQ(purse->Wallet.YemaGained(), 0);
   hero->object().MoveTo({13, 0, 0});  // 1.8 m from its edge
   Play(.3);
-  EXPECT_EQ(press->Stock.Stored(), 64) << "the run stands";
+  EXPECT_EQ(press->Stock.Stored(), 32) << "the run stands";
 }
 
 TEST_F(EconomyTest, ARuinKeepsAFifthForWhoeverComes) {

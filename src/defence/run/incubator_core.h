@@ -16,9 +16,10 @@ class IncubatorCore : public Component, public DefendedCore {
  public:
   static inline const PerGame<Ref<IncubatorCore>> Active;
 
-  static constexpr float maxHealth = 1000, dawnRepairFraction = .1f;
+  static constexpr float dawnRepairFraction = .1f;
   static constexpr float footprintRadius = 1.8f, contactReach = 1.2f, playerAggroRadius = 8;  // m
 
+  float maxHealth = 1000;  // of its first level
   QString figure = "Incubator core", hat;
   CoreHealth Health{maxHealth};
   bool EverDamaged = false;

@@ -16,9 +16,10 @@ class RunResources : public Component {
   void Update() override;
 
  private:
-  static constexpr float perMinute = 30;
+  // Enough for a purchase or two on each day, also for who has built towers before presses.
+  static constexpr float yolkPerMinute = 100, scrapPerMinute = 70;
 
-  PassiveIncome income{perMinute, perMinute};
+  PassiveIncome income{yolkPerMinute, scrapPerMinute};
   float elapsed = 0;  // s that haven't paid yet
 };
 
