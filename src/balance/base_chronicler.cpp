@@ -52,7 +52,10 @@ void BaseChronicler::WatchCore(RunRecord& record) {
   if (health >= before) return;
   const double now = Game::Current().match.now;
   if (record.firstScratch == 0) record.firstScratch = int(record.nights.size());
-  if (now - std::exchange(struck, now) > CoreHitSound::peace) alarm = now;
+  if (now - std::exchange(struck, now) > CoreHitSound::peace) {
+    alarm = now;
+    record.coreAtAlarm = before / core.Health.Max();
+  }
   if (!core.IsAlive()) record.alarmToFall = float(now - alarm);
 }
 

@@ -8,6 +8,7 @@
 #include "enemy_drops.h"
 #include "incubator_core.h"
 #include "monster_entity.h"
+#include "night_side.h"
 #include "producer.h"
 #include "run_resources.h"
 #include "storehouse.h"
@@ -53,6 +54,21 @@ float EmptiestTurn(StructureCategory category, float first) {
     middle = turns[i] + widest / 2;
   }
   return middle;
+}
+
+// Towards those who are to come, as far as there is room.
+std::optional<float> ThreatenedTurn() {
+  const std::optional<Vector3> side = (*NightSide::Active)->Middle();
+  if (!side) return {};
+  constexpr float apart = 26, room = 1.2f;  // degrees; m
+  const Vector3 way = *side - (*ArenaRings::Active)->Center();
+  const float turn = std::atan2(way.z, way.x);
+  for (const float aside : {0.f, apart, -apart, 2 * apart, -2 * apart}) {
+    const Vector3 place = (*ArenaRings::Active)->ToWorld(Around(turn + Radians(aside), towerRing));
+    const auto isThere = [&](const auto& one) { return one->DistanceToEdge(place) < room; };
+    if (std::ranges::none_of(PlacedStructure::All(), isThere)) return turn + Radians(aside);
+  }
+  return {};
 }
 
 bool Earns(DawnEffect effect) {
@@ -151,17 +167,18 @@ bool BaseKeeper::Expand() {
 QString BaseKeeper::NextProducer() const {
   static const QString press = "prensa_yema", mill = "trituradora";
   struct Due {
-    const QString& id;
+    QString id;
     int fromNight;
   };
-  static const std::array usual{Due{press, 1}, Due{press, 2}, Due{mill, 3}, Due{press, 5}, Due{mill, 6}};
+  std::vector<Due> usual{{press, 1}, {press, 2}, {mill, 3}, {press, 5}, {mill, 6}};
+  std::erase_if(usual, [&](const Due& one) { return one.id == shunned; });
   const int night = Cycle().Night(), standing = CountOf(press) + CountOf(mill);
   const int tooMuchYolk = Purse().Get(RunResource::Yema) - yolkForScrap * Purse().Get(RunResource::Chatarra);
   const bool pilesUp = std::abs(tooMuchYolk) > plenty;
   const bool isDue = standing < int(usual.size()) && night >= usual[std::size_t(standing)].fromNight;
   if (!isDue && !(pilesUp && standing < night && night <= lastToEarn)) return {};
-  const QString& next = !pilesUp ? usual[std::size_t(standing)].id : tooMuchYolk > 0 ? mill : press;
-  return next != shunned ? next : next == press ? mill : press;
+  const QString next = !pilesUp ? usual[std::size_t(standing)].id : tooMuchYolk > 0 ? mill : press;
+  return next != shunned ? next : QString();
 }
 
 // First what earns, then towers of all kinds in turn, and now and then a wall.
@@ -184,7 +201,8 @@ bool BaseKeeper::Build(const Asset<StructureData>& what) {
   if (!Purse().CanAfford(what->buildCost)) return false;
   BuildController& hands = **BuildController::Active;
   const bool shoots = what->category == StructureCategory::Turret;
-  const float turn = EmptiestTurn(what->category, dice.Range(0.f, Radians(360)));
+  float turn = EmptiestTurn(what->category, dice.Range(0.f, Radians(360)));
+  if (shoots) turn = ThreatenedTurn().value_or(turn);
   const GroundPoint place = Around(turn, shoots ? towerRing : producerRing);
   if (!hands.BeginPlacement(what, (*ArenaRings::Active)->ToWorld(place))) return false;
   const bool stands = bool(hands.ConfirmPlacement());

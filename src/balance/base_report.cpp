@@ -113,16 +113,23 @@ QString Threat(const Runs& runs) {
       runs, [](const RunRecord& run) { return run.firstScratch > 0 ? run.firstScratch : LastNight(run) + 1; });
   const Runs lost = Where(runs, [](const RunRecord& run) { return run.alarmToFall > 0; });
   QString text = Line("first scratch of the core in night %s", Spread(scratches).data());
-  if (!lost.isEmpty())
-    text += Line("from the alarm to the fall: %s s, %d runs", Spread(Each(lost, &RunRecord::alarmToFall)).data(),
-                 int(lost.size()));
+  const auto add = [&](const char* which, const Runs& runs) {
+    if (!runs.isEmpty())
+      text += Line("from the alarm to the fall%s: %s s, %d runs", which,
+                   Spread(Each(runs, &RunRecord::alarmToFall)).data(), int(runs.size()));
+  };
+  add("", lost);
+  // Who lets it go on with less has heard more than one alarm by then.
+  add(" of a core that had half its health",
+      Where(lost, [](const RunRecord& run) { return run.coreAtAlarm >= .5f; }));
   return text;
 }
 
 QString Difficulty(const Runs& runs) {
-  return Verdict(Wins(runs) >= leastBaseWins && Wins(runs) <= mostBaseWins,
-                 Line("who builds by a plan wins two of three runs, with heroes of level %d: %.0f%% +-%.0f of %d runs",
-                      runs[0]->level, Wins(runs), Margin(runs), int(runs.size())));
+  return Verdict(
+      Wins(runs) >= leastBaseWins && Wins(runs) <= mostBaseWins,
+      Line("who builds by a plan wins two of three runs, with heroes of level %d: %.0f%% +-%.0f of %d runs",
+           runs[0]->level, Wins(runs), Margin(runs), int(runs.size())));
 }
 
 QString Evenness(const Runs& runs) {

@@ -113,6 +113,7 @@ struct RunRecord : RunOrder {
   FIELD(Amounts, coreHurt)      // by monster
   FIELD(int, firstScratch)      // night in which the core was first hurt; 0: never
   FIELD(float, alarmToFall)     // s from the alarm that it last gave until it fell; 0: it stands
+  FIELD(float, coreAtAlarm)     // share of its health that was left at that alarm
   FIELD(QStringList, leftOver)  // monsters, if the run was given up
   FIELD(QStringList, faults)    // warnings and errors, who was stuck, who was off the map
   bool operator==(const RunRecord&) const = default;
