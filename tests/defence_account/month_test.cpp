@@ -24,17 +24,17 @@ struct Map {
   int id, gold;
   std::vector<Odds> odds;
 };
-const Map survival[] = {{1, 1550, {{1, .65}, {1.49, .9}, {1.81, .97}}},
-                        {2, 1650, {{1, .7}, {1.49, .85}, {1.81, .95}}},
-                        {3, 1800, {{1, .1}, {1.49, .53}, {1.81, .75}, {2.04, .85}, {2.66, .95}}},
-                        {4, 1900, {{1, 0}, {1.49, .15}, {1.81, .35}, {2.04, .6}, {2.66, .88}}}};
+const Map survival[] = {{1, 1550, {{1, .76}, {1.58, .92}, {2.05, .97}}},
+                        {2, 1650, {{1, .64}, {1.58, .85}, {2.05, .95}}},
+                        {3, 1800, {{1, .1}, {1.58, .5}, {2.05, .7}, {2.85, .88}, {4.34, .97}}},
+                        {4, 1900, {{1, 0}, {1.58, .15}, {2.05, .43}, {2.85, .64}, {4.34, .88}}}};
 constexpr int kills = 5000;
 constexpr double noticed = 1.03;  // so many times more of something, by one purchase
 
 // The same for bases, with towers and core of those days: how strong one is who wins half of his defences. Farm
-// 75 % on day 1, coast 65 % on day 3, town 60 % on day 10 and city 60 % on day 30. What little is missing there
+// 75 % on day 1, coast, town and city 60 % on days 3, 10 and 30. What little is missing there
 // loses nearly all of them.
-constexpr std::array toughness{.95, 1.24, 1.54, 2.06};
+constexpr std::array toughness{.95, 1.29, 1.68, 2.57};
 constexpr double baseSlope = 22;
 // That lies on the ground in a won one. Each night more of them come and leave some.
 constexpr std::array goldOfWin{3000, 3200, 3450, 4400};
