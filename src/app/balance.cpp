@@ -103,8 +103,8 @@ QList<Record> PlayAll(const QList<Order>& orders, Record (*play)(const Order&), 
   const QTemporaryDir folder;
   for (int i = 0; i < processes; ++i)
     if (fork() == 0) _exit(Work(orders, play, folder));
-  while (wait(nullptr) > 0) {
-  }
+  for (int end = 0; wait(&end) > 0;)
+    if (WIFSIGNALED(end)) std::fprintf(stderr, "balance: a process was ended by signal %d\n", WTERMSIG(end));
 
   QList<Record> records;
   for (int i = 0; i < orders.size(); ++i) {
