@@ -43,7 +43,7 @@ void RunJournal::Note(int nights) {
   isOpen = true;
   nightsNoted = nights;
   nextNote = real().now + betweenNotes;
-  const LeftRun run{.player = PlayerSave::GetPlayerName(),
+  const LeftRun run{.account = AccountKey(),
                     .session = {.mapId = runOwner->CurrentMapId(),
                                 .characterId = GameInstance::Singleton->GetCharacterData()->characterId},
                     .defence = defenceAccount->Counts(),
@@ -61,7 +61,7 @@ void RunJournal::Close() {
 void RunJournal::Book(LeftRun run) {
   SecurePrefs::DeleteKeyFromFile(journalKey);
   const int map = run.session.mapId;
-  if (run.player != PlayerSave::GetPlayerName() || !GameInstance::Singleton->GetMapInfoDataById(map)) return;
+  if (run.account != AccountKey() || !GameInstance::Singleton->GetMapInfoDataById(map)) return;
   CountEndedRun();
   if (run.seconds > PlayerSave::GetLongestRun(map)) PlayerSave::SetLongestRun(map, run.seconds);
   run.coreChests = defenceAccount->BookLeft(run.defence);

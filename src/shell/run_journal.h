@@ -10,7 +10,7 @@
 
 struct LeftRun {
   Q_GADGET
-  FIELD(QString, player)
+  FIELD(QString, account)  // whose run it was
   FIELD(EndGameSessionData, session)
   FIELD(DefenceCounts, defence)
   FIELD(int, seconds)     // that it lasted

@@ -133,7 +133,7 @@ class HomeMashing : public HomeTest {
 
   const AnyHand hand{dice, [this] { return AnyText(); }, [this] { return AnyNumber(); },
                      [](const Screen&, const QByteArray& button) {
-                       static const QByteArrayList shunned = {"Play", "LeaveAndPlay", "StartGame",
+                       static const QByteArrayList shunned = {"Play", "LeaveAndPlay", "StartGame", "SearchMatch",
                                                               "Go",   "SetLanguage",  "Filter"};
                        return !shunned.contains(button);
                      }};

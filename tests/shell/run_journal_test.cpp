@@ -5,17 +5,28 @@
 
 #include "farewells.h"
 #include "newcomer.h"
+#include "offline_backend_service.h"
 #include "plain_home.h"
 #include "quiet_run.h"
 #include "storage.h"
 
 namespace {
 
+class Account : public OfflineBackendService {
+ public:
+  explicit Account(int user) : user(user) {}
+  int GetUserId() override { return user; }
+
+ private:
+  const int user;
+};
+
 // The program, with what the one before has left on the device.
 class Start : public QuietRun {
  public:
-  explicit Start(const QTemporaryDir& device) {
+  explicit Start(const QTemporaryDir& device, int user = 0) {
     storage->Open(device.path());
+    BackendManager::SignUp(BackendOption::Offline, [=](const auto&) { return std::make_unique<Account>(user); });
     Design();
     OpenAtHome(game, BuildPlainHome);
   }
@@ -47,7 +58,8 @@ TEST(RunJournal, ARunThatWasCutOffIsBookedOnceAtTheNextStart) {
     Start next(device);
     next.Play(.1);
     ASSERT_TRUE(*leftRun);
-    EXPECT_EQ((*leftRun)->session, (EndGameSessionData{.mapId = 1, .characterId = (*leftRun)->session.characterId}));
+    EXPECT_EQ((*leftRun)->session,
+              (EndGameSessionData{.mapId = 1, .characterId = (*leftRun)->session.characterId}));
     EXPECT_EQ((*leftRun)->kept, "Only a victory keeps the gold and the rewards.");
     EXPECT_GE(PlayerSave::GetLongestRun(1), 29);
     EXPECT_FALSE(IsNewcomer()) << "it has counted";
@@ -55,6 +67,35 @@ TEST(RunJournal, ARunThatWasCutOffIsBookedOnceAtTheNextStart) {
   Start third(device);
   third.Play(.1);
   EXPECT_FALSE(*leftRun);
+}
+
+// Who has taken another name meanwhile, on another device, is still himself. Who has the same name needn't be.
+TEST(RunJournal, ARunIsBookedForWhoeverHasPlayedIt) {
+  constexpr int ann = 7, bob = 8;
+  for (const int next : {ann, bob}) {
+    const QTemporaryDir device;
+    {
+      Start first(device, ann);
+      PlayerSave::SetPlayerName("Waffle-12");
+      first.PlayRun(3);
+    }
+    Start second(device, next);
+    if (next == ann) PlayerSave::SetPlayerName("Ann");
+    second.Play(.1);
+    EXPECT_EQ(bool(*leftRun), next == ann);
+  }
+}
+
+TEST(RunJournal, WhoClosesTheWindowKeepsHisBestTime) {
+  const QTemporaryDir device;
+  {
+    Start first(device);
+    first.PlayRun(5);
+    GameManager::Singleton->GiveUpRun();
+  }
+  const Start next(device);
+  EXPECT_GE(PlayerSave::GetLongestRun(1), 4);
+  EXPECT_FALSE(IsNewcomer());
 }
 
 TEST(RunJournal, WhatHasEndedBeforeIsNotBookedAgain) {
