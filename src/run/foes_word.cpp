@@ -28,6 +28,12 @@ bool IsFromNear(const GameObject& attacker, Vector3 place) {
          std::ranges::any_of((*GameplayManager::Singleton)->ActiveSummonTargets(), strikes);
 }
 
+// On a bad line the blows of some seconds come together. Only who goes on telling too much doesn't play honestly.
+bool GoesTooFar(Player player, double points, FoesWord::Most most) {
+  static const PerGame<std::map<Player, Allowance>> beyond;  // what an honest hero can do
+  return !(*beyond)[player].Spend(points, most.atOnce, most.perSecond, Game::Current().match.now);
+}
+
 void Doubt(Player player) {
   static const PerGame<std::set<Player>> doubted;
   if (doubted->insert(player).second)
@@ -53,8 +59,8 @@ bool HasLeftFrom(const GameObject& hero, Vector3 place, float reach) {
 }
 
 bool FoesWord::IsPossible(Player by, double points, Most most, const GameObject& attacker, Vector3 place) {
-  const bool isPossible = IsFromNear(attacker, place) &&
-                          dealt[by].Spend(points, most.atOnce, most.perSecond, Game::Current().match.now);
-  if (!isPossible) Doubt(by);
-  return isPossible;
+  const bool isNear = IsFromNear(attacker, place);
+  if (isNear && dealt[by].Spend(points, most.atOnce, most.perSecond, Game::Current().match.now)) return true;
+  if (!isNear || GoesTooFar(by, points, most)) Doubt(by);
+  return false;
 }
