@@ -17,4 +17,5 @@ class MatchKind : public TeamFight {
   std::optional<QString> Name() const override;
   void ShowAborted() override;
   bool IsVictoryPaid() const override;
+  void GiveUp() override;
 };

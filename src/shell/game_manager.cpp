@@ -160,10 +160,12 @@ void GameManager::ReturnToMainMenu() {
   Load(GameInstance::Singleton->mainMenuScene);
 }
 
-// Also whoever has closed it without an answer to the question gets what a surrender leaves him.
+// Also whoever has closed it without an answer to the question gets what a surrender leaves him. From a match he
+// just goes.
 void GameManager::GiveUpRun() const {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  if (run && run->character && run->GameRunning() && !IsLoading() && !runKind->HasOwnEnd()) run->Surrender();
+  if (!run || !run->character || !run->GameRunning() || IsLoading()) return;
+  runKind->HasOwnEnd() ? runKind->GiveUp() : void(run->Surrender());
 }
 
 bool GameManager::IsLoading() const { return LoadingManager::Singleton->isLoading; }

@@ -62,6 +62,23 @@ TEST(BotGrades, FollowWhatThePlayerWinsAndLoses) {
   EXPECT_GT(BotGrade::OfMatch().pause, 1) << "a bad evening is enough";
 }
 
+class GivenUpMatch : public MatchTest {};
+
+TEST_F(GivenUpMatch, CountsAsLostOnceItWasPlayed) {
+  Begin("trio");
+  const auto leadAfterGivingUp = [](const Peer& peer) {
+    return peer([] {
+      for (int i = 0; i < 3; ++i) CountMatch(true);
+      (*GameplayManager::Singleton)->Surrender();
+      return CountedLead();
+    });
+  };
+  EXPECT_EQ(leadAfterGivingUp(cid), 3) << "nobody gets easier bots by coming and going";
+  ann([] { Hub().secondsPlayed = PvpSync::leastSeconds; });
+  Play(.3);
+  EXPECT_EQ(leadAfterGivingUp(bob), 2);
+}
+
 class BotTest : public MatchTest {
  protected:
   static std::vector<Ref<CharacterEntity>> Bots() {
