@@ -1,6 +1,7 @@
 // Runs in the middle of which the program ended.
 #include "run_journal.h"
 
+#include <QDir>
 #include <QTemporaryDir>
 
 #include "farewells.h"
@@ -24,8 +25,10 @@ class Account : public OfflineBackendService {
 // The program, with what the one before has left on the device.
 class Start : public QuietRun {
  public:
-  explicit Start(const QTemporaryDir& device, int user = 0) {
+  explicit Start(
+      const QTemporaryDir& device, int user = 0, const std::function<void()>& afterFrame = [] {}) {
     storage->Open(device.path());
+    game.drawing.push_back(afterFrame);
     BackendManager::SignUp(BackendOption::Offline, [=](const auto&) { return std::make_unique<Account>(user); });
     Design();
     OpenAtHome(game, BuildPlainHome);
@@ -83,6 +86,41 @@ TEST(RunJournal, ARunIsBookedForWhoeverHasPlayedIt) {
     if (next == ann) PlayerSave::SetPlayerName("Ann");
     second.Play(.1);
     EXPECT_EQ(bool(*leftRun), next == ann);
+  }
+}
+
+using Files = QMap<QString, QByteArray>;
+
+Files FilesIn(const QString& folder) {
+  Files all;
+  for (const QFileInfo& one : QDir(folder).entryInfoList(QDir::Files)) {
+    QFile file(one.filePath());
+    if (one.fileName() != "lock" && file.open(QFile::ReadOnly)) all[one.fileName()] = file.readAll();
+  }
+  return all;
+}
+
+// Each frame may be the last one.
+TEST(RunJournal, CountsOnceWheneverTheNextStartIsKilled) {
+  const QTemporaryDir device;
+  { Start(device).PlayRun(3); }
+  QList<Files> moments{FilesIn(device.path())};
+  {
+    Start next(device, 0, [&] {
+      if (const Files now = FilesIn(device.path()); now != moments.back()) moments << now;
+    });
+    next.Play(.1);
+  }
+  EXPECT_GT(moments.size(), 1);
+  for (const Files& left : moments) {
+    const QTemporaryDir copy;
+    for (const auto& [name, content] : left.asKeyValueRange()) {
+      QFile file(copy.filePath(name));
+      ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(content) == content.size());
+    }
+    Start after(copy);
+    after.Play(.1);
+    EXPECT_EQ(SecurePrefs::GetDecryptedInt("RUNS_ENDED"), 1);
   }
 }
 
