@@ -169,7 +169,7 @@ void PlayerSave::SetCharacterUpgradeLevel(int characterId, StatType stat, int le
 }
 
 int PlayerSave::GetCharacterUpgradeLevel(int characterId, StatType stat) {
-  return SecurePrefs::GetDecryptedInt(UpgradeKey(characterId, stat));
+  return std::max(SecurePrefs::GetDecryptedInt(UpgradeKey(characterId, stat)), 0);
 }
 
 void PlayerSave::SaveInitialCharacterUpgradeLevel(int characterId, StatType stat) {

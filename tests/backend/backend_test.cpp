@@ -2,6 +2,7 @@
 
 #include "account_test.h"
 #include "granting.h"
+#include "hero_growth.h"
 #include "login_reward_rules.h"
 #include "pack_rules.h"
 
@@ -149,6 +150,8 @@ TEST_F(BackendTest, DamagedLevelsCountAsTheFirst) {
   EXPECT_EQ(PlayerSave::GetCharacterMasteryLevel(0), 0);
   PlayerSave::SetCharacterCurrentExp(0, std::numeric_limits<int>::min());
   EXPECT_EQ(Answer(Service().UpdateCharacterLevelUP(0)).Reason, "1");
+  PlayerSave::SetCharacterUpgradeLevel(0, StatType::HP, std::numeric_limits<int>::min());
+  EXPECT_FALSE(CanImprove(*Hero("Knight")));
 }
 
 TEST_F(BackendTest, CalendarsGiveOneDayADay) {

@@ -76,7 +76,7 @@ RequestResult TryCharacterLevelUp(int characterId) {
 }
 
 RequestResult TryUpgradeStat(const StatUpgrade& upgrade, int characterId) {
-  const int level = std::max(PlayerSave::GetCharacterUpgradeLevel(characterId, upgrade.statType), 0);
+  const int level = PlayerSave::GetCharacterUpgradeLevel(characterId, upgrade.statType);
   if (level >= upgrade.upgradeMaxLevel || level >= upgrade.upgradeCosts.size()) return RequestResult::Fail("0");
   if (!MonetizationManager::TryPay(upgrade.currencyTag, upgrade.GetUpgradeCost(level + 1)))
     return RequestResult::Fail("1");
