@@ -57,11 +57,13 @@ void RunJournal::Close() {
   if (std::exchange(isOpen, false)) SecurePrefs::DeleteKeyFromFile(journalKey);
 }
 
-// It changes the account in the frame in which its note goes: so it counts once, whenever the program ends.
+// It changes the account in the frame in which its note goes: so it counts once, whenever the program ends. That of
+// another player waits for him, until somebody else begins a run.
 void RunJournal::Book(LeftRun run) {
+  if (run.account != AccountKey()) return;
   SecurePrefs::DeleteKeyFromFile(journalKey);
   const int map = run.session.mapId;
-  if (run.account != AccountKey() || !GameInstance::Singleton->GetMapInfoDataById(map)) return;
+  if (!GameInstance::Singleton->GetMapInfoDataById(map)) return;
   CountEndedRun();
   if (run.seconds > PlayerSave::GetLongestRun(map)) PlayerSave::SetLongestRun(map, run.seconds);
   run.coreChests = defenceAccount->BookLeft(run.defence);

@@ -75,18 +75,20 @@ TEST(RunJournal, ARunThatWasCutOffIsBookedOnceAtTheNextStart) {
 // Who has taken another name meanwhile, on another device, is still himself. Who has the same name needn't be.
 TEST(RunJournal, ARunIsBookedForWhoeverHasPlayedIt) {
   constexpr int ann = 7, bob = 8;
-  for (const int next : {ann, bob}) {
-    const QTemporaryDir device;
-    {
-      Start first(device, ann);
-      PlayerSave::SetPlayerName("Waffle-12");
-      first.PlayRun(3);
-    }
-    Start second(device, next);
-    if (next == ann) PlayerSave::SetPlayerName("Ann");
-    second.Play(.1);
-    EXPECT_EQ(bool(*leftRun), next == ann);
+  const QTemporaryDir device;
+  QList<bool> told;
+  {
+    Start first(device, ann);
+    PlayerSave::SetPlayerName("Waffle-12");
+    first.PlayRun(3);
   }
+  for (const int next : {bob, ann, ann}) {
+    Start start(device, next);
+    if (next == ann) PlayerSave::SetPlayerName("Ann");
+    start.Play(.1);
+    told << bool(*leftRun);
+  }
+  EXPECT_EQ(told, (QList{false, true, false}));
 }
 
 using Files = QMap<QString, QByteArray>;
