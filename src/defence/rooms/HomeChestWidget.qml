@@ -84,6 +84,7 @@ HomeRoom {
             ]
         }
         Chest {
+            id: chestOfCore
             readonly property bool hasAll: screen.looks >= screen.allLooks
             rarity: 3; selected: screen.coreChests > 0 && !hasAll
             figure: "Core capsule"; name: qsTr("Core chest")
@@ -97,8 +98,8 @@ HomeRoom {
                 },
                 GameButton {
                     objectName: "openCore"; width: parent.width; text: qsTr("Open!")
-                    badge: screen.coreChests
-                    enabled: screen.coreChests > 0 && screen.looks < screen.allLooks
+                    badge: enabled ? screen.coreChests : 0
+                    enabled: screen.coreChests > 0 && !chestOfCore.hasAll
                     onClicked: screen.OpenCore()
                 },
                 GameButton {
