@@ -28,7 +28,7 @@ QString IconFor(StructureStat stat) {
     case StructureStat::Damage:
       return "attack";
     case StructureStat::AttackRate:
-      return "haste";
+      return "quick-hands";
     case StructureStat::Range:
       return "critical";
     case StructureStat::SplashRadius:
