@@ -25,3 +25,4 @@ QString GainText(StatType stat, float gain);  // +5%; of the time between attack
 ItemFace FaceOf(const OwnedItem& item);  // of one that the game still has
 WornItem WornAs(const OwnedItem& item);
 QVariantList FiguresOf(const WornItem& item);  // of `ItemFigure`, what it adds
+QVariantList FiguresFor(const CharacterData& hero, const WornItem& item);  // all without a word

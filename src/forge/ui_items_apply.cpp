@@ -55,6 +55,6 @@ QList<ItemApplyEntry> UIItemsApply::ItemsFor(const CharacterData& hero, const QS
   std::ranges::stable_sort(fitting, std::greater(), TierAndLevel);
 
   QList<ItemApplyEntry> entries;
-  for (const OwnedItem& one : fitting) entries.append({TileOf(one), FiguresOf(WornAs(one))});
+  for (const OwnedItem& one : fitting) entries.append({TileOf(one), FiguresFor(hero, WornAs(one))});
   return entries;
 }

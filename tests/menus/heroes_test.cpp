@@ -200,6 +200,17 @@ TEST_F(HeroesRoom, PutsThingsOnAndOff) {
   EXPECT_EQ(offered(), QStringList({good, plain}));
 }
 
+TEST_F(HeroesRoom, TellsHowMuchMoreOftenAThingLetsHimAttack) {
+  PlayerSave::AddInventoryItem(
+      {.uniqueItemGuid = "whisk", .itemId = "storm_whisk", .rarityTierId = "epic", .upgrades = {}});
+  const auto figure = [&](int hero) {
+    Show(hero);
+    return room->fitting->front().figures.back().value<ItemFigure>().value;
+  };
+  EXPECT_EQ(figure(archer), "+2.6%") << "0.014 s of 0.55";
+  EXPECT_EQ(figure(knight), "+1.7%") << "0.014 s of 0.85";
+}
+
 TEST_F(HeroesRoom, HasPlacesForRunesOnlyForWhoOwnsOne) {
   const qsizetype items = HeroWith(archer).itemSlots.size();
   EXPECT_EQ(room->places->size(), items);
