@@ -15,6 +15,16 @@ QStringList ForAll() {
   };
 }
 
+// On the way home, which one takes after every run.
+QStringList OfHome() {
+  return {
+      Tr("In the forge, several of the same piece become one that is rarer."),
+      Tr("Every fifth level makes a hero a good deal stronger."),
+      Tr("Keys for the daily basket come by themselves, even while you sleep."),
+      Tr("Each hero has upgrades of their own, and the first ones are the cheapest."),
+  };
+}
+
 QStringList OfABase() {
   return {
       Tr("Rotten ones leave yolk and scrap behind. Walk there to pick them up."),
@@ -46,6 +56,7 @@ QStringList OfSurvival() {
 }  // namespace
 
 QStringList Tips(const QString& scene) {
+  if (scene == GameInstance::Singleton->mainMenuScene) return ForAll() + OfHome();
   for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData)
     if (map->scene == scene)
       return ForAll() + (CampaignMaps::IndexOf(map->mapId) == CampaignMaps::none ? OfSurvival() : OfABase());
