@@ -2,6 +2,7 @@
 
 #include "avatar_respawn.h"
 #include "core_chests.h"
+#include "core_skins.h"
 #include "day_night_cycle.h"
 #include "defence_scene.h"
 #include "incubator_core.h"
@@ -13,7 +14,9 @@
 
 namespace {
 
+// None that one could open: whoever has every look isn't sent home for nothing.
 int CoreChestsWon() {
+  if (CoreSkins::HasAll()) return 0;
   const std::optional<DayNightState>& state = Cycle().State;
   return state->IsOver() ? CoreChests::ForRun(state->NightsSurvived(), Cycle().Phase() == CyclePhase::Victory) : 0;
 }

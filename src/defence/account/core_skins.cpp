@@ -19,6 +19,8 @@ QStringList CoreSkins::Owned() {
   return owned;
 }
 
+bool CoreSkins::HasAll() { return Owned().size() == CoreSkinCatalog::All().size(); }
+
 void CoreSkins::Grant(const QString& id) {
   std::vector<std::string> owned = Stored();
   owned.push_back(id.toStdString());

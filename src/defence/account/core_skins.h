@@ -5,6 +5,7 @@
 namespace CoreSkins {
 
 QStringList Owned();  // of those that there are
+bool HasAll();        // then nothing is left to find in a core chest
 void Grant(const QString& id);
 
 QString Selected();

@@ -17,12 +17,10 @@ namespace {
 
 using ProgressionAccount::Keys;
 
-bool HasAllLooks() { return CoreSkins::Owned().size() == CoreSkinCatalog::All().size(); }
-
 }  // namespace
 
 int HomeChestWidget::ReadyCount() {
-  return AddUpTo(Keys() / ProgressionAccount::KeysForChest, HasAllLooks() ? 0 : CoreChestAccount::Chests());
+  return AddUpTo(Keys() / ProgressionAccount::KeysForChest, CoreSkins::HasAll() ? 0 : CoreChestAccount::Chests());
 }
 
 void HomeChestWidget::Read() {
