@@ -4,6 +4,7 @@
 #include "campaign_maps.h"
 #include "core_chest_account.h"
 #include "core_chests.h"
+#include "core_skins.h"
 #include "day_night_cycle.h"
 #include "game_mail.h"
 #include "gameplay_manager.h"
@@ -50,7 +51,7 @@ int DefenceRecord::BookLeft(const DefenceCounts& counts) {
   left = counts;
   const int chests = CoreChests::ForRun(counts.nightsSurvived, false);
   CoreChestAccount::Add(chests);
-  return chests;
+  return CoreSkins::HasAll() ? 0 : chests;  // he is told of what he can open
 }
 
 void DefenceRecord::SendMailsDue() { ::SendMailsDue(); }
