@@ -158,10 +158,7 @@ int main(int argc, char** argv) try {
        {"map", "By its scene; all if left out.", "scene"},
        {"hero", "By his name; all in turn if left out.", "name"},
        {"versus", "In place of a run: matches of bots against each other, of one kind or all.", "mode"},
-       {"lead",
-        "In matches: of the player's victories over his defeats, by which bots go; -1: they are as good as they "
-        "can "
-        "be.",
+       {"lead", "In matches: how many more the player has won than lost, by which bots go; -1: their best.",
         "number", "-1"},
        {"skill", "In matches: the player fights like a bot at this lead; -1: as well as any.", "number", "-1"},
        {"level", "To which he was raised at home.", "number", "1"},

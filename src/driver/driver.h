@@ -17,9 +17,8 @@
 //   expect "Victory"                  a text that can be seen
 //   expect gold.text 12               a value of a control or of a screen; also with >= or <= before it
 //   uncut                             fails if a sentence that is seen has no room for all its words
-//   fits quests                       says what doesn't fit eyes and thumbs (fit.h), with a picture of that name.
-//   The
-//                                     script goes on, and has failed
+//   fits quests                       says what doesn't fit eyes and thumbs (fit.h), with a picture of that name;
+//                                     the script goes on, and has failed
 //   within 20 expect gold.text >= 12  tries a command in each frame until it holds, so many seconds at most
 //   picture fight  state fight        fight.png, and what there is to see and to know, in fight.json
 //   speed 4                           of the game, compared with a clock on the wall
@@ -46,8 +45,9 @@ class Driver : public QObject {
   bool Play(const QString& script);
 
   double speed = 1;
-  double pictures = 1000;                                 // that the window shows in a second of the game, at most
-  double dots = 0;                                        // window pixels in a millimetre, for `fits`
+  double pictures = 1000;  // that the window shows in a second of the game, at most
+  double dots = 0;         // window pixels in a millimetre, for `fits`
+
   std::map<QString, std::function<void(Words&)>> taught;  // more commands; they run in the game that is played
   std::map<QString, std::function<bool()>> awaited;       // after this command the script waits until that holds
 

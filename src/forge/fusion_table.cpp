@@ -22,12 +22,8 @@ bool IsSame(const OwnedItem& group, const OwnedItem* item) {
 void FusionTable::Follow(CraftContext now) {
   context = std::move(now);
   FindGroups();
-  const auto first = std::ranges::find_if(groups, [&](const Group& group) { return IsShown(group); });
-  const bool isIdle = std::exchange(isNew, false) && first != groups.end() && first->isPayable &&
-                      std::ranges::none_of(groups, [&](const Group& group) {
-                        return group.isPayable && IsSame(*group.best, Base());
-                      });
-  if (!Base() || isIdle) {
+  if (!Base()) {
+    const auto first = std::ranges::find_if(groups, [&](const Group& group) { return IsShown(group); });
     base = first == groups.end() ? "" : first->best->Guid();
     chosen.reset();
   }
@@ -58,7 +54,7 @@ void FusionTable::FindGroups() {
     groups.push_back({item, usable, isReady, isReady && CanPay(*item)});
   }
   std::ranges::stable_sort(groups, {}, [](const Group& group) {
-    return std::tuple(!group.isPayable, group.Missing(), -group.best->tier->order, group.best->ItemId());
+    return std::tuple(!group.isReady, -group.best->tier->order, group.best->ItemId());
   });
 }
 

@@ -9,7 +9,6 @@ class FusionTable {
  public:
   static constexpr int basePlace = 0;  // the others follow
 
-  void Begin() { isNew = true; }  // the room opens: what can be made now lies there, if what lay there can't
   void Follow(CraftContext now);  // the account, after it may have changed
 
   void ShowSlot(const QString& slot);        // things for this place of heroes alone; none: all
@@ -35,7 +34,6 @@ class FusionTable {
     const OwnedItem* best;  // its highest level is the base
     int usable;             // of what a fusion wants
     bool isReady, isPayable;
-    int Missing() const { return best->tier->TotalInputCount() - usable; }
   };
 
   void FindGroups();
@@ -46,7 +44,6 @@ class FusionTable {
   CraftContext context;
   std::vector<Group> groups;
   QString slot, base;
-  bool isNew = false;
   std::optional<QStringList> chosen;  // by the player, one for each place; an empty text for none
   QStringList proposed, sacrifices;
   CraftPlan plan;

@@ -116,7 +116,7 @@ GuildPage {
                         left: people.right; leftMargin: 8; right: parent.right; rightMargin: 12
                         verticalCenter: parent.verticalCenter; verticalCenterOffset: -2
                     }
-                    LineText { text: page.guild.joining; width: Math.min(implicitWidth, parent.width) }
+                    LineText { text: qsTr("Members"); width: parent.width - joining.width }
                     Item { width: parent.width; height: count.height
                         GameText { id: count; text: page.guild.members; size: 26 }
                         Row { spacing: 6; anchors { right: parent.right; verticalCenter: parent.verticalCenter }
@@ -126,6 +126,12 @@ GuildPage {
                             }
                             LineText { text: page.guild.online; color: Theme.leaf } }
                     }
+                }
+                Ribbon {
+                    id: joining
+                    text: page.guild.policyName; x: parent.width - width - 8; y: -10
+                    color: page.guild.policy === "OPEN" ? Theme.leaf : page.guild.policy === "CLOSED" ? Theme.slate :
+                        Theme.gold
                 }
             }
         }

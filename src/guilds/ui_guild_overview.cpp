@@ -26,12 +26,6 @@ void ReadExp(GuildCard& card, const GuildInfoData& guild) {
                     : Tr("{0} XP to level {1}", {FormatNumber(needed - shown), level + 1});
 }
 
-QString HowToJoin(const QString& policy) {
-  return policy == "OPEN"     ? Tr("Open to everyone")
-         : policy == "CLOSED" ? Tr("Takes nobody now")
-                              : Tr("Joining on request");
-}
-
 }  // namespace
 
 QString LeaderName(const QList<GuildMemberSummaryData>& members) {
@@ -58,7 +52,7 @@ GuildCard CardOf(const GuildSnapshotData& snapshot) {
   card.role = RoleLabel(snapshot.myRole);
   card.rank = int(ParseRole(snapshot.myRole));
   card.policy = NormalizeJoinPolicy(guild.joinPolicy);
-  card.joining = HowToJoin(card.policy);
+  card.policyName = JoinPolicyLabel(card.policy);
   card.mayWrite = snapshot.myPermissions.canEditGuildMessage;
   return card;
 }

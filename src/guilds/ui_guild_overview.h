@@ -18,11 +18,11 @@ struct GuildCard {
   FIELD(QString, members)  // 12/30
   FIELD(QString, online)
   FIELD(QString, leader)
-  FIELD(QString, role)     // the player's own
-  FIELD(int, rank)         // the same as `GuildMemberRole`
-  FIELD(QString, policy)   // "OPEN", "REQUEST" or "CLOSED"
-  FIELD(QString, joining)  // the same in words
-  FIELD(bool, mayWrite)    // its message
+  FIELD(QString, role)    // the player's own
+  FIELD(int, rank)        // the same as `GuildMemberRole`
+  FIELD(QString, policy)  // "OPEN", "REQUEST" or "CLOSED"
+  FIELD(QString, policyName)
+  FIELD(bool, mayWrite)  // its message
   bool operator==(const GuildCard&) const = default;
 };
 

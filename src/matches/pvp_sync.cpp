@@ -179,11 +179,10 @@ float PvpSync::DamageFactor(const Ref<GameObject>& attacker, const CharacterEnti
 }
 
 // Where neither a clock nor a circle ends a match, as in the ring, blows grow heavier after a while: else two who
-// heal as fast as they strike would stand there for ever.
+// heal as fast as they strike would stand there for ever. Those without scores have a circle.
 float PvpSync::Zeal() const {
   constexpr int calm = 180;  // s
-  const bool mayLast =
-      data->GetMatchTimeSeconds() < 1 && Kind().HasScores();  // those without scores have a circle
+  const bool mayLast = data->GetMatchTimeSeconds() < 1 && Kind().HasScores();
   const int overtime = mayLast ? secondsPlayed - calm : 0;
   return 1 + float(std::max(overtime, 0)) / 60;
 }

@@ -106,7 +106,7 @@ Item {
                     }
                 }
                 Ribbon {
-                    visible: stop.calls && stop.map.isNew; text: qsTr("New")
+                    visible: stop.calls; text: qsTr("New")
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: sign.top; bottomMargin: -8 }
                 }
             }

@@ -28,7 +28,7 @@ Pressable {
         }
     }
     Ribbon {
-        visible: root.map.isNew || root.map.isCleared
+        visible: root.map.isNext || root.map.isCleared
         text: root.map.isCleared ? qsTr("Cleared") : qsTr("New"); color: root.map.isCleared ? "#4f9e3a" : Theme.coral
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -2 }
     }

@@ -98,7 +98,6 @@ void Maps::ReadChain() {
       ++open;
       card.isCleared = IsCleared(map);
       card.isNext = !card.isCleared && !std::exchange(isNextKnown, true);
-      card.isNew = card.isNext && PlayerSave::GetLongestRun(map->mapId) == 0;
     } else if (isCampaign && !IsUnlocked(*map)) {
       card.lock = Tr("Coming soon");
     } else {

@@ -17,7 +17,6 @@ struct MapChoice {
   FIELD(int, difficulty)  // 1 … 5
   FIELD(QString, lock)    // what opens it; none: it is open
   FIELD(bool, isNext)     // the one to be beaten
-  FIELD(bool, isNew)      // and he has never played there
   FIELD(bool, isCleared)
   FIELD(QVariantList, gains)  // of the first win, as `RewardTile`
   FIELD(bool, isCollected)    // they are

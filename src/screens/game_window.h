@@ -46,8 +46,8 @@ class GameWindow : public QQuickWindow {
 
   void SetBackground(std::unique_ptr<QQuickItem> item);
   void SetNotch(int pixels);  // that a camera hides at each side: screens keep clear of them
-  void SetDots(
-      double each);  // window pixels in a millimetre of glass, so that a thumb finds what is small; 0: unknown
+  // Window pixels in a millimetre of glass, so that a thumb finds what is small; 0: unknown.
+  void SetDots(double each);
 
   // Where the control of this name is seen, on whatever screen; empty if it isn't. For one that points at another.
   Q_INVOKABLE QRectF PlaceOf(const QString& control) const;

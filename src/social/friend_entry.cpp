@@ -82,23 +82,27 @@ QString NameOf(const FriendSummaryData& who) {
 
 FriendSummaryData StrangerWith(int userId) { return {.userId = userId}; }
 
-FriendEntry EntryOf(const FriendSummaryData& who, FriendEntryContext list, const CoopInviteData& mine) {
+FriendEntry EntryOf(const FriendSummaryData& who) {
   const bool isPlaying = who.isOnline && !who.currentRoomType.isEmpty();
-  FriendEntry entry{.userId = who.userId,
-                    .name = NameOf(who),
-                    .icon = PictureOf(GameInstance::Singleton->GetIconItemById(who.iconId)),
-                    .frame = PictureOf(GameInstance::Singleton->GetFrameItemById(who.frameId)),
-                    .level = std::max(who.level, 0),
-                    .hero = FigureOf(FavouriteHero(who.favouriteCharacterId)->characterModel),
-                    .place = isPlaying ? PlaceOf(who.currentRoomType).picture.name : QString(),
-                    .presence = isPlaying      ? "playing"
-                                : who.isOnline ? "online"
-                                               : "offline",
-                    .status = isPlaying      ? Tr("In game")
-                              : who.isOnline ? Tr("Online")
-                                             : Tr("Offline"),
-                    .detail = DetailOf(who),
-                    .canChoose = true};
+  return {.userId = who.userId,
+          .name = NameOf(who),
+          .icon = PictureOf(GameInstance::Singleton->GetIconItemById(who.iconId)),
+          .frame = PictureOf(GameInstance::Singleton->GetFrameItemById(who.frameId)),
+          .level = std::max(who.level, 0),
+          .hero = FigureOf(FavouriteHero(who.favouriteCharacterId)->characterModel),
+          .place = isPlaying ? PlaceOf(who.currentRoomType).picture.name : QString(),
+          .presence = isPlaying      ? "playing"
+                      : who.isOnline ? "online"
+                                     : "offline",
+          .status = isPlaying      ? Tr("In game")
+                    : who.isOnline ? Tr("Online")
+                                   : Tr("Offline"),
+          .detail = DetailOf(who),
+          .canChoose = true};
+}
+
+FriendEntry EntryOf(const FriendSummaryData& who, FriendEntryContext list, const CoopInviteData& mine) {
+  FriendEntry entry = EntryOf(who);
   switch (list) {
     case FriendEntryContext::FriendList:
       entry.canInvite = CanInvite(who, mine);

@@ -75,7 +75,7 @@ void UIFriendsList::Update() {
 void UIFriendsList::Read() {
   if (isOffline) return;
   ownId = Backend().GetUserId();
-  me = EntryOf(Myself(ownId), FriendEntryContext::BlockedList);
+  me = EntryOf(Myself(ownId));
   friends = Friends::FriendCount();
   incoming = Friends::IncomingCount();
   counts = Tr("{0} online", {Friends::OnlineCount()}) + "  ·  " +
@@ -153,8 +153,9 @@ void UIFriendsList::ReadCard(const CoopInviteData& mine) {
   canMeet = isFriend && CanMeet(*shown, mine);
   canBlock = selected != 0 && !Friends::IsBlocked(selected);
   chosen = shown ? EntryOf(*shown, FriendEntryContext::FriendList, mine) : FriendEntry();
-  const auto hero = FavouriteHero(shown.value_or(Myself(ownId)).favouriteCharacterId);
-  favourite = PopupText::Translate(hero->characterNameTranslated, hero->characterName);
+  const int id = shown.value_or(Myself(ownId)).favouriteCharacterId;
+  const auto hero = GameInstance::Singleton->GetCharacterDataById(id);
+  favourite = hero ? PopupText::Translate(hero->characterNameTranslated, hero->characterName) : "-";
 }
 
 QString UIFriendsList::NameFor(int userId) const {

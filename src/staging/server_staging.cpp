@@ -51,16 +51,13 @@ void SignInThere() {
   BackendManager::Service->AccountLogin(StagedPlayer().email, StagedPlayer().password).Detach();
 }
 
-static QString Text(const QJsonObject& message) { return QJsonDocument(message).toJson(); }
-
 Visitor::Visitor(const Account& account)
     : end(StagedServer().channels.Open("presence_room", account.token, notes)) {
-  end->Send(Text({{"userId", QString::number(account.id)}}));
+  Send({{"userId", QString::number(account.id)}});
 }
 
-void Visitor::Say(const QString& type, const QJsonObject& data) {
-  end->Send(Text({{"type", type}, {"data", data}}));
-}
+void Visitor::Say(const QString& type, const QJsonObject& data) { Send({{"type", type}, {"data", data}}); }
+void Visitor::Send(const QJsonObject& message) { end->Send(QJsonDocument(message).toJson()); }
 
 std::vector<std::unique_ptr<Visitor>>& Visitors() {
   static std::vector<std::unique_ptr<Visitor>> all;

@@ -15,6 +15,8 @@ class Visitor {
   void Say(const QString& type, const QJsonObject& data);
 
  private:
+  void Send(const QJsonObject& message);
+
   const std::shared_ptr<ChannelLine::Notes> notes = std::make_shared<ChannelLine::Notes>();
   const std::unique_ptr<ChannelLine::End> end;
 };

@@ -44,16 +44,17 @@ TEST_F(QuestRoomTest, ThoseThatAreDoneStandFirst) {
   EXPECT_EQ(UIQuestMenu::ReadyCount(), 0);
 }
 
-TEST_F(QuestRoomTest, WhatIsNearestToItsEndComesNext) {
+TEST_F(QuestRoomTest, WhatIsNearestToItsEndStandsInFrontOfTheList) {
   PlayerSave::SaveQuestProgress(2, 3);
   PlayerSave::SaveQuestProgress(3, 7);
   PlayerSave::SaveQuestCompletion(1);
   const auto room = Open<UIQuestMenu>();
   room->ShowKind(int(QuestType::Normal));
   Play(.1);
-  EXPECT_EQ(Order(*room), QList<int>({3, 2, 4, 1}));
+  EXPECT_EQ(Order(*room), QList<int>({2, 3, 4, 1}));
   EXPECT_EQ(room->next.id, 3);
-  EXPECT_EQ(room->others->size(), 3);
+  EXPECT_EQ(room->others->at(0).id, 2);
+  EXPECT_EQ(room->others->at(1).id, 4);
   for (const int id : {2, 3, 4}) PlayerSave::SaveQuestCompletion(id);
   Play(.1);
   EXPECT_EQ(room->next.id, 0);

@@ -89,17 +89,18 @@ TEST_F(RankingTest, IsAskedOnceAMinuteAndKeepsWhoWasChosen) {
   EXPECT_EQ(room->chosen.name, chosen);
 }
 
-TEST_F(RankingTest, TheListGoesOnWhereThePodiumEndsUnlessItIsShort) {
-  auto room = OpenAnew();
-  EXPECT_EQ(room->best->size(), 3);
-  EXPECT_EQ(room->others->size(), 3);
-  for (int i = 0; i < 4; ++i) server->rows << Ranked("Hen " + QString::number(i), 1);
+TEST_F(RankingTest, TheBestThreeStandOnThePodiumAndInTheList) {
+  server->rows = {Ranked("Anna", 30), Ranked("Bob", 900)};
+  const auto room = OpenAnew();
+  EXPECT_EQ(room->best->size(), 2);
+  for (int i = 0; i < 4; ++i) server->rows << Ranked("Hen " + QString::number(i), 40);
   now = now.addSecs(100);
   room->Refresh();
   Play(.1);
-  EXPECT_EQ(room->best->front().name, "<b>Bob</b>");
-  EXPECT_EQ(room->others->size(), 4);
-  EXPECT_EQ(room->others->front().place, 4);
+  ASSERT_EQ(room->best->size(), 3);
+  EXPECT_EQ(room->best->back().name, "Hen 1");
+  EXPECT_EQ(room->entries->size(), 6);
+  EXPECT_EQ(room->entries->front().name, "Bob");
 }
 
 TEST_F(RankingTest, AnAnswerForAnotherAccountIsDropped) {

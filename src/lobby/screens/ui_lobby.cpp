@@ -199,7 +199,10 @@ Task<> UILobby::PlayAgain(QString key) {
   const bool wasAmongFriends = matchCall->hasFriends;
   ChooseMode(key);
   while (runOwner->IsLoading()) co_await NextFrame();
-  wasAmongFriends ? GatherParty(true) : SearchMatch();
+  if (wasAmongFriends)
+    GatherParty(true);
+  else
+    SearchMatch();
 }
 
 void UILobby::ShowMaps() {

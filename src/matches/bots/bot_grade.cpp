@@ -2,28 +2,22 @@
 
 #include <cmath>
 
-#include "design_data.h"
-#include "game_instance.h"
 #include "runner.h"
 #include "secure_prefs.h"
+#include "shipped_table.h"
 
 namespace {
 
 const QString leadKey = "LEAD_IN_MATCHES";
 
-QList<BotGrade> LoadGrades() {
-  DesignData data(&GameInstance::Shipped());
-  data.Add<BotGrade>("bot_grades");
-  data.Load();
-  QList<BotGrade> all;
-  for (const Asset<BotGrade>& one : data.All<BotGrade>()) all << *one;
-  std::ranges::sort(all, {}, &BotGrade::lead);
-  return all;
-}
-
 const QList<BotGrade>& Grades() {
-  static const QList<BotGrade> all = LoadGrades();
-  return all;
+  static const QList<BotGrade> sorted = [] {
+    QList<BotGrade> all;
+    for (const Asset<BotGrade>& one : ShippedTable<BotGrade>("bot_grades")) all << *one;
+    std::ranges::sort(all, {}, &BotGrade::lead);
+    return all;
+  }();
+  return sorted;
 }
 
 const ReadAtStart gradesAtStart([] { Grades(); });

@@ -64,6 +64,12 @@ HomeRoom {
                 width: parent.width; iconName: "crown"; text: qsTr("Premium")
                 onClicked: screen.ShowBuyPopup(true)
             }
+            Row {
+                visible: screen.isPremium; spacing: 8; anchors.horizontalCenter: parent.horizontalCenter
+                Icon { name: "crown"; size: 36 }
+                GameText { text: qsTr("Premium"); color: Theme.gold; anchors.verticalCenter: parent.verticalCenter }
+                Icon { name: "check"; size: 36 }
+            }
         }
     }
     // One card a level, side by side on the way: those of the premium pass are the large ones.

@@ -185,8 +185,6 @@ void UIRankingMenu::Read() {
   for (const Person& one : people) rows << one.entry;
   entries = rows;
   best = rows.first(std::min<qsizetype>(rows.size(), podiumSize));
-  isLong = rows.size() > fewRows;
-  others = isLong ? rows.mid(podiumSize) : rows;
 
   const auto self = std::ranges::find_if(people, [](const Person& one) { return one.entry.isOwn; });
   const Person me = self == people.end() ? Own() : *self;

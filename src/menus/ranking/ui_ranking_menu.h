@@ -38,13 +38,11 @@ class UIRankingMenu : public Room {
   SHOWN(RankingEntry, own)  // the player himself, for when his row isn't in the list
   SHOWN(RankingEntry, chosen)
   ROWS(RankingEntry, entries, key)
-  SHOWN(bool, isLong)              // the list goes on where the podium ends
-  ROWS(RankingEntry, best, key)    // the first three of them
-  ROWS(RankingEntry, others, key)  // all that follow; where there are few, all of them
+  ROWS(RankingEntry, best, key)  // the first three of them
   ROWS(RankingFigure, figures)
 
  public:
-  static constexpr int rankingSize = 20, podiumSize = 3, fewRows = 5, refreshCooldownSeconds = 60;
+  static constexpr int rankingSize = 20, podiumSize = 3, refreshCooldownSeconds = 60;
 
   Q_INVOKABLE void ShowKind(int wanted);
   Q_INVOKABLE void Refresh();
