@@ -77,6 +77,13 @@ void FirstWins::Take() {
   Do([&] { ClaimAll().Detach(); });
 }
 
+// Nothing at home leads back here: who leaves takes all with him, unless that has failed.
+bool FirstWins::CloseInside() {
+  if (hasFailed || Uncollected().isEmpty()) return false;
+  Take();
+  return true;
+}
+
 Task<> FirstWins::ClaimAll() {
   QString error;
   if (const Turn turn(*this); turn) {

@@ -14,6 +14,7 @@ class FirstWins : public Room {
 
   Q_INVOKABLE void Take();
   void Explain(const QString& error);
+  bool CloseInside() override;
 
  protected:
   void Read() override;

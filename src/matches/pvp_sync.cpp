@@ -15,6 +15,7 @@
 #include "pvp_end_view.h"
 #include "pvp_roster.h"
 #include "pvp_score_tally.h"
+#include "run_endings.h"
 #include "run_owner.h"
 #include "sides.h"
 #include "ui_gameplay.h"
@@ -358,7 +359,7 @@ void PvpSync::OnFighters(std::vector<Fighter> before) {
     const bool isOwn = hero == Run().character;
     if (isOwn && now.place > 1 && !last.place) ShowPlace(now.place).Detach();
     if (last.secondsDown == now.secondsDown) continue;
-    if (last.secondsDown < 1 && isOwn) screen->ShowRevivePanel(now.secondsDown);
+    if (last.secondsDown < 1 && isOwn && !IsOver()) screen->ShowRevivePanel(now.secondsDown);
     if (last.secondsDown < 1) screen->roster->ShowDeathEntry(hero, now.secondsDown);
     screen->ShowRevival(hero, now.secondsDown);
   }
@@ -377,6 +378,8 @@ void PvpSync::OnEnd() {
   if (!IsOver()) return;
   isEarned = IsEarned();
   Kind().OnEnd();
+  if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton)
+    screen->endings->HideRevivePanel();  // nobody returns
   const Ref<CharacterEntity> own = Run().character;
   const bool hasWon = own && end->winner == SideOf(*own);
   if (own && !end->isForfeit && (hasWon || TeamCount() == 2)) CountMatch(hasWon);  // of ten only one can win

@@ -49,6 +49,19 @@ TEST_F(FirstWinsTest, WaitUntilTheyAreCollectedAndComeOnce) {
   }
 }
 
+TEST_F(FirstWinsTest, WhoGoesBackHasTakenThem) {
+  OpenHome();
+  Win(1);
+  OpenHome();
+  Play(.1);
+  ASSERT_TRUE(IsOpen());
+  const int gold = PlayerSave::GetCurrency("GO");
+  (*Ways::Singleton)->Back();
+  Play(.1);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold + GoldOf(1));
+  EXPECT_TRUE((*Ways::Singleton)->IsAtHome());
+}
+
 // A server that gives nothing for the first map.
 class Miser : public OfflineBackendService {
   Task<RequestResult> ApplyMapRewardsAsync(MapCompletionRewardData claim) override {

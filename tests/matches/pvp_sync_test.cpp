@@ -3,6 +3,7 @@
 #include "match_test.h"
 #include "pc_input_controller.h"
 #include "pvp_end_view.h"
+#include "run_endings.h"
 #include "run_owner.h"
 #include "ui_gameplay.h"
 
@@ -20,6 +21,7 @@ class PvpSyncTest : public MatchTest {
   // Ann leads, and is on her own: who fights her can do so whatever the draw of the sides.
   static std::vector<int> Scores() { return {Hub().GetTeamScore(0), Hub().GetTeamScore(1)}; }
   static bool IsDown() { return Own().IsDead(); }
+  static bool IsToldWhenHeReturns() { return (*UIGameplay::Singleton)->endings->IsReviveOpen(); }
   // By their numbers, which go by who comes first.
   void Agree(const std::vector<std::vector<Player>>& parties) const {
     for (const Peer* peer : peers) (*peer)([&] { matchCall->parties = parties; });
@@ -64,6 +66,7 @@ TEST_F(PvpSyncTest, TheKillThatReachesTheLimitEndsItOnceForAll) {
   Fell(killer, bob);  // in the same moment
   Play(.3);
   EXPECT_EQ(All([] { return Hub().end->winner; }), Each(side));
+  EXPECT_EQ(All(IsToldWhenHeReturns), Each(false)) << "he doesn't any more";
   Play(3);
   EXPECT_EQ(All(Scores), Each(ann(Scores)));
 }
@@ -74,6 +77,7 @@ TEST_F(PvpSyncTest, WhoFallsRisesAtHisTeamsPlaceWhoeverLeadsByThen) {
   Fell(bob, killer);
   Play(.3);
   EXPECT_TRUE(bob(IsDown));
+  EXPECT_TRUE(bob(IsToldWhenHeReturns));
   EXPECT_EQ(All([] { return Scores()[0] + Scores()[1]; }), Each(1));
   ann.game.reset();
   Play(12);

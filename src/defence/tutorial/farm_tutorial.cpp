@@ -194,6 +194,7 @@ void FarmTutorial::Show() {
   panel->isInfo = tutorial->IsInfo();
   panel->isAtBottom = NightOneTutorial::ShowsAtBottom(Step());
   panel->isPlacing = isPlacing;
+  panel->isNight = (*DayNightCycle::Active)->Phase() == CyclePhase::Night;
   PointAt(NightOneTutorial::Target(Step(), isPlacing));
 }
 

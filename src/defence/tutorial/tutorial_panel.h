@@ -12,6 +12,7 @@ class TutorialPanel : public Screen {
   SHOWN(bool, isDone)      // he has done it: the next thing is about to come
   SHOWN(bool, isAtBottom)  // the middle of the screen is taken
   SHOWN(bool, isPlacing)   // something that one moves about there
+  SHOWN(bool, isNight)     // nobody can call for it
   SHOWN(QString, control)  // that is meant, by its name
   SHOWN(bool, isInWorld)   // then a place there is
   SHOWN(float, x)          // in shares of the window

@@ -258,15 +258,15 @@ Stage {
         }
         GameButton {
             objectName: "again"; visible: screen.canPlayAgain; iconName: "again"
-            width: buttons.three ? 252 : 340; kind: buttons.three ? "shell" : "gold"
+            width: buttons.three ? 228 : 340; kind: buttons.three ? "shell" : "gold"
             text: qsTr("Play again"); onClicked: screen.Again() }
         GameButton {
-            objectName: "next"; visible: screen.canPlayNext; width: 262; iconName: "play"
+            objectName: "next"; visible: screen.canPlayNext; width: 286; iconName: "play"
             text: qsTr("Next map")
             onClicked: screen.Next()
         }
         GameButton {
-            objectName: "revive"; visible: screen.canRevive; width: 262; iconName: "heart"
+            objectName: "revive"; visible: screen.canRevive; width: 286; iconName: "heart"
             text: qsTr("Revive") + " " + screen.revivesLeft
             onClicked: screen.Revive()
         }

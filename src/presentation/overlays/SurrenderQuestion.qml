@@ -24,12 +24,12 @@ Item {
             enabled: !root.pause.confirmBusy
             spacing: 20
             GameButton {
-                objectName: "confirm"; width: 260; kind: "coral"; iconName: "skull"
+                objectName: "confirm"; width: 232; kind: "coral"; iconName: "skull"
                 text: qsTr("Surrender")
                 onClicked: root.pause.ConfirmSurrender()
             }
             GameButton {
-                objectName: "cancel"; width: 300; iconName: "play"; text: qsTr("Keep playing")
+                objectName: "cancel"; width: 330; iconName: "play"; text: qsTr("Keep playing")
                 buttonClickAudio: "button-back"
                 onClicked: root.pause.CancelSurrender()
             }
