@@ -97,4 +97,93 @@ const board = () => {
   return svg(0, 0, width, height, `<defs>${shade.def}</defs>${times(8, plank)}${note(470, 590, -7, '#e8cfae')}${note(1220, 560, 6, '#dcc3b4')}${note(820, 600, 3, '#e8d6ae')}${note(1530, 330, 8, '#e8cfae')}${note(40, 300, -8, '#dcc3b4')}<rect width="${width}" height="${height}" fill="${shade.url}"/>`);
 };
 
-export const rooms = { forge: forge(), anvil: anvil(), arena: arena(), podium: podium(), harvest: harvest(), board: board() };
+/** The guild's hall in the evening: banners on the wall, lamps on the posts, and a table for everybody. */
+const hall = () => {
+  const r = dice(85), floor = 566, wood = ['#4b3568', '#533a6e', '#493264', '#573c6c'], beam = '#6f4a62', lamps = [240, 560, 1040, 1360];
+  const shade = round(0.5, 0.5, 0.72, ['#2a1c48', 0, 0], ['#2a1c48', 0.6, 0.12], ['#2a1c48', 1, 0.6]), boards = down(['#5e3f62', 0], ['#3d2a55', 0.5], ['#2b1e46', 1]);
+  const plank = (i) => { const x = i * 64, colour = wood[Math.floor(r() * 4)]; return `<rect x="${x}" width="64" height="${floor}" fill="${colour}"/><rect x="${x}" width="4" height="${floor}" fill="${ink}" opacity=".35"/><rect x="${x + 5}" width="3" height="${floor}" fill="#fff" opacity=".06"/>`
+    + times(3, () => { const y = 120 + r() * 380, h = 40 + r() * 110; return `<path d="M${x + 16 + r() * 34} ${y}q${r() * 8 - 4} ${h / 2} 0 ${h}" fill="none" stroke="${dark(colour, 0.35)}" stroke-width="3" stroke-linecap="round" opacity=".6"/>`; }); };
+  const egg = 'M0 -46C26 -46 42 -12 42 14C42 38 24 52 0 52C-24 52 -42 38 -42 14C-42 -12 -26 -46 0 -46z', star = 'M0 -46L13 -15L46 -12L21 10L29 43L0 25L-29 43L-21 10L-46 -12L-13 -15z', leaf = 'M0 -50C34 -20 34 24 0 52C-34 24 -34 -20 0 -50z';
+  const banner = (x, colour, sign) => at(x, 96, 1, `<rect x="-92" y="-4" width="184" height="12" rx="6" fill="${dark(beam, 0.2)}" stroke="${ink}" stroke-width="3"/>`
+    + thing('M-74 4H74V300L0 352L-74 300z', mix(colour, '#4a3468', 0.3), { line: 3, rim: 4, extra: `<path d="M-58 0V292L0 332L58 292V0" fill="none" stroke="${light(colour, 0.35)}" stroke-width="5" opacity=".5"/>` })
+    + `<path transform="translate(0 160)" d="${sign}" fill="${light(colour, 0.6)}" opacity=".62"/>`);
+  const post = (x) => thing(rect(x - 24, 60, 48, floor - 56, 4), beam, { line: 3, rim: 4 }) + thing(`M${x - 44} ${floor + 6}V${floor - 26}H${x + 44}V${floor + 6}z`, dark(beam, 0.15), { line: 3, rim: 4 });
+  const lamp = (x) => glow(x, 300, 250, '#ffb25c', 0.42) + at(x, 300, 1, thing('M-20 -30H20L26 28H-26z', '#ffd98a', { line: 4, rim: 5 }) + thing('M-32 -28L0 -58L32 -28z', '#6b5a82', { line: 3, rim: 3 }) + thing(rect(-30, 26, 60, 12, 4), '#6b5a82', { line: 3, rim: 2 }));
+  const mug = thing(rect(-20, -44, 40, 44, 7), '#a8744f', { line: 3, rim: 3 }) + `<path d="M22 -34q20 2 0 26" fill="none" stroke="${ink}" stroke-width="7"/>` + `<path d="${oval(0, -43, 16, 4)}" fill="#f3dfc4"/>`;
+  const candle = glow(0, -70, 110, '#ffc46a', 0.5) + thing(rect(-8, -50, 16, 50, 4), '#e9d3b8', { line: 3, rim: 2 }) + '<path d="M0 -78C12 -64 8 -54 0 -54C-8 -54 -12 -64 0 -78z" fill="#ffdf8a"/>';
+  const bread = thing('M-52 0C-62 -38 -24 -44 0 -44C24 -44 62 -38 52 0z', '#c08a55', { line: 3, rim: 4, extra: '<path d="M-24 -40l12 18M-4 -42l12 18M16 -40l12 18" stroke="#8a5a40" stroke-width="5"/>' });
+  const table = `<ellipse cx="800" cy="716" rx="700" ry="26" fill="${ink}" opacity=".4"/>` + thing(rect(120, 640, 1360, 34, 9), '#7d5262', { line: 4, rim: 5 }) + [220, 800, 1380].map((x) => thing(rect(x - 26, 674, 52, 60, 3), '#694557', { line: 4, rim: 3 })).join('');
+  const meal = [[210, mug], [330, bread], [470, candle], [610, mug], [690, mug], [830, bread], [950, candle], [1090, mug], [1230, bread], [1370, candle]].map(([x, what]) => at(x, 642, 1, what)).join('');
+  return svg(0, 0, width, height, `<defs>${shade.def}${boards.def}</defs>${times(25, plank)}${banner(80, '#5a9ad0', star)}${banner(400, '#d8586c', egg)}${banner(800, '#e0a03c', star)}${banner(1200, '#58a878', leaf)}${banner(1520, '#9a6ad0', egg)}
+    <rect y="${floor}" width="${width}" height="${height - floor}" fill="${boards.url}"/>${times(4, (i) => `<rect y="${floor + 8 + i * i * 11 + i * 14}" width="${width}" height="4" fill="${ink}" opacity=".3"/>`)}${lamps.map(post).join('')}<rect y="${floor - 2}" width="${width}" height="6" fill="${ink}" opacity=".5"/>${lamps.map(lamp).join('')}${table}${meal}
+    <rect width="${width}" height="${height}" fill="${shade.url}"/><rect width="${width}" height="${height}" fill="#2c2050" opacity=".2"/>`);
+};
+
+/** A clearing at nightfall, where those meet who set out together. */
+const camp = () => {
+  const r = dice(96), line = 400, sky = down(['#23265f', 0], ['#443f8e', 0.4], ['#8a5698', 0.72], ['#e2836f', 1]), grass = down(['#3f6478', 0], ['#335068', 0.28], ['#2b3358', 0.7], ['#231f46', 1]);
+  const fir = (x, y, k, colour) => at(x, y, k, `<path d="M0 -190L40 -118H22L62 -52H34L80 10H-80L-34 -52H-62L-22 -118H-40z" fill="${colour}"/><rect x="-9" y="8" width="18" height="24" fill="${dark(colour, 0.4)}"/>`);
+  const wood = (count, y, k, colour) => times(count, (i) => fir((i + 0.2 + r() * 0.6) * width / count, y + r() * 14, k * (0.75 + r() * 0.5), colour));
+  const tent = (x, y, k, colour) => at(x, y, k, `<ellipse cx="0" cy="4" rx="190" ry="20" fill="${ink}" opacity=".35"/>` + thing('M-170 0L-20 -190L0 -200L170 0z', colour, { line: 4, rim: 6 }) + `<path d="M-60 0L0 -196L52 0z" fill="${dark(colour, 0.62)}"/><path d="M0 -196L-60 0H-12z" fill="${light(colour, 0.25)}"/>` + thing('M0 -200V-250L52 -234L4 -216z', '#e0a03c', { line: 3, rim: 3 }));
+  const blade = () => { const x = r() * width, y = line + 60 + r() * 260, k = 0.6 + (y - line) / 260; return `<path d="M${x} ${y}q${-4 * k} ${-9 * k} ${-8 * k} ${-11 * k}q${7 * k} ${k} ${8 * k} ${6 * k}q${k} ${-9 * k} ${4 * k} ${-13 * k}q${3 * k} ${7 * k} ${2 * k} ${13 * k}z" fill="${r() > 0.5 ? '#4f7f86' : '#28345a'}" opacity=".6"/>`; };
+  const fly = () => { const x = r() * width, y = 260 + r() * 400; return glow(x, y, 12, '#ffe9a0', 0.7) + `<circle cx="${x}" cy="${y}" r="2" fill="#fff3c0"/>`; };
+  return svg(0, 0, width, height, `<defs>${sky.def}${grass.def}</defs><rect width="${width}" height="${line + 20}" fill="${sky.url}"/>${times(70, () => `<circle cx="${r() * width}" cy="${110 + r() * 180}" r="${0.8 + r() * 1.8}" fill="#fff1d6" opacity="${0.3 + r() * 0.5}"/>`)}
+    ${glow(620, 210, 190, '#dfe2ff', 0.4)}<path d="M628 170A42 42 0 1 0 660 232A36 36 0 0 1 628 170z" fill="#f3f0ff"/>${wood(30, line - 4, 0.62, '#5d4688')}${wood(22, line + 12, 0.9, '#3f3a74')}
+    <rect y="${line + 16}" width="${width}" height="${height - line}" fill="${grass.url}"/>${fir(30, line + 90, 1.7, '#2c2f60')}${fir(1580, line + 96, 1.8, '#2c2f60')}${tent(420, line + 110, 0.86, '#b5586e')}${tent(1330, line + 120, 0.95, '#4f78b0')}${times(130, blade)}${times(18, fly)}`);
+};
+
+/** It burns between those who wait for the others. */
+const campfire = () => {
+  const flame = (k, colour) => `<path transform="translate(150 176) scale(${k})" d="M0 0C-46 0 -62 -34 -44 -70C-36 -52 -26 -50 -24 -62C-28 -96 -4 -112 2 -140C22 -112 20 -92 30 -78C36 -84 36 -92 34 -100C62 -70 56 0 0 0z" fill="${colour}"/>`;
+  const log = (a) => `<g transform="rotate(${a} 150 186)">${part(rect(62, 172, 176, 28, 13), '#9a6242', { line: 5, rim: 5 })}</g>`;
+  return svg(0, 0, 300, 224, glow(150, 130, 150, '#ffae5a', 0.55) + flame(1.08, '#ff7a32') + flame(0.8, '#ffb23c') + flame(0.48, '#fff0a8') + log(-11) + log(11));
+};
+
+/** The yard behind the palisade, as dusk falls and the torches are lit. */
+const yard = () => {
+  const r = dice(107), line = 430, sky = down(['#2b2d6b', 0], ['#5a4a98', 0.4], ['#ac5f8c', 0.74], ['#f2956c', 1]), earth = down(['#7d5068', 0], ['#5d3d60', 0.3], ['#42305a', 0.65], ['#2c2148', 1]), wood = '#80566a';
+  const stake = (i) => { const x = i * 37 - 8, y = line - 108 - r() * 16, colour = mix(wood, r() > 0.5 ? '#94647a' : '#6e4a68', 0.6); return thing(`M${x} ${line + 24}V${y + 22}L${x + 17} ${y}L${x + 34} ${y + 22}V${line + 24}z`, colour, { line: 2.5, rim: 3 }); };
+  const rail = (y) => thing(rect(-20, y, width + 40, 15, 4), dark(wood, 0.18), { line: 2.5, rim: 3 });
+  const tower = (x) => at(x, line + 26, 1, [-62, 48].map((leg) => thing(rect(leg, -190, 16, 190, 3), dark(wood, 0.2), { line: 3, rim: 3 })).join('') + `<path d="M-50 -14L50 -150M50 -14L-50 -150" stroke="${dark(wood, 0.5)}" stroke-width="9"/>` + thing(rect(-84, -208, 168, 40, 5), wood, { line: 3, rim: 4 }) + thing('M-96 -262L0 -324L96 -262z', '#a8506a', { line: 3, rim: 5 }) + [-70, 58].map((leg) => thing(rect(leg, -262, 12, 58, 2), wood, { line: 2, rim: 2 })).join('') + glow(0, -232, 80, '#ffc46a', 0.7));
+  const torch = (x) => glow(x, line - 90, 200, '#ffa04a', 0.5) + at(x, line, 1, thing(rect(-7, -62, 14, 96, 4), '#6d4a58', { line: 3, rim: 2 }) + '<path d="M0 -62C-26 -64 -26 -92 -8 -122C-4 -106 4 -106 6 -114C26 -90 24 -64 0 -62z" fill="#ff9a3c"/><path d="M0 -64C-13 -66 -12 -82 0 -98C12 -82 13 -66 0 -64z" fill="#ffe28a"/>');
+  const sack = thing('M-54 0C-66 -26 -44 -40 0 -40C44 -40 66 -26 54 0z', '#a5846e', { line: 3, rim: 4 }), sacks = at(-58, 0, 1, sack) + at(58, 0, 1, sack) + at(0, -36, 1, sack);
+  const crate = thing(rect(-64, -88, 128, 88, 8), '#85586a', { line: 4, rim: 5 }) + `<path d="M-52 -76L52 -12M52 -76L-52 -12" stroke="${dark('#85586a', 0.35)}" stroke-width="11"/>`, wheel = `<circle r="46" fill="none" stroke="${ink}" stroke-width="19"/><circle r="46" fill="none" stroke="#8d6070" stroke-width="12"/><path d="M-44 0H44M0 -44V44M-31 -31L31 31M31 -31L-31 31" stroke="#8d6070" stroke-width="7"/>` + thing(oval(0, 0, 12), '#a5846e', { line: 3, rim: 2 });
+  const pebble = () => { const x = r() * width, y = line + 50 + r() * 240, k = 3 + (y - line) / 34; return `<ellipse cx="${x}" cy="${y}" rx="${k * 1.7}" ry="${k * 0.8}" fill="${r() > 0.5 ? '#a8708a' : '#2c1f44'}" opacity=".28"/>`; };
+  return svg(0, 0, width, height, `<defs>${sky.def}${earth.def}</defs><rect width="${width}" height="${line + 20}" fill="${sky.url}"/>${times(44, () => `<circle cx="${r() * width}" cy="${110 + r() * 130}" r="${0.8 + r() * 1.6}" fill="#fff1d6" opacity="${0.3 + r() * 0.4}"/>`)}
+    <path d="M0 ${line - 90}C220 ${line - 170} 460 ${line - 150} 700 ${line - 96}C960 ${line - 60} 1240 ${line - 160} 1600 ${line - 110}V${line}H0z" fill="#8a4f86" opacity=".6"/>${tower(1000)}${tower(330)}${times(44, stake)}${rail(line - 60)}${rail(line - 14)}
+    <rect y="${line + 22}" width="${width}" height="${height - line}" fill="${earth.url}"/><rect y="${line + 19}" width="${width}" height="6" fill="${ink}" opacity=".5"/>${times(110, pebble)}<g opacity=".8">${[150, 620, 900, 1240].map(torch).join('')}</g>
+    ${at(560, 640, 1, sacks)}${at(830, 672, 1, crate)}${at(930, 640, 1, wheel)}${at(110, 660, 1, crate)}${at(1450, 650, 1.1, sacks)}`);
+};
+
+/** A market stall by lamplight: full shelves, and striped cloth above. */
+const market = () => {
+  const r = dice(118), wood = '#6f4a66', back = down(['#3a2a5c', 0], ['#4c3468', 0.5], ['#4a2f58', 1]), counter = down(['#7d5266', 0], ['#523658', 0.4], ['#2f2148', 1]), shade = round(0.5, 0.5, 0.74, ['#2a1c48', 0, 0], ['#2a1c48', 0.55, 0.1], ['#2a1c48', 1, 0.6]);
+  const stripe = (i) => { const x = i * 80, colour = i % 2 ? '#b9a2b4' : '#a8506e'; return thing(`M${x} 60H${x + 80}V176C${x + 80} 214 ${x} 214 ${x} 176z`, colour, { line: 2.5, rim: 3 }); };
+  const jar = (colour) => thing(rect(-26, -64, 52, 64, 13), mix(colour, '#4c3468', 0.35), { line: 3, rim: 4 }) + thing(rect(-22, -78, 44, 16, 5), '#a5846e', { line: 3, rim: 3 }), pot = thing('M-34 -56H34C46 -30 34 0 20 0H-20C-34 0 -46 -30 -34 -56z', '#95605e', { line: 3, rim: 4 }) + thing(rect(-40, -68, 80, 16, 6), '#a8706a', { line: 3, rim: 3 });
+  const basket = [-24, 0, 24].map((x) => thing(oval(x, -48, 17, 21), '#c9b2b0', { line: 3, rim: 3 })).join('') + thing('M-52 -42H52L40 0H-40z', '#8d6470', { line: 3, rim: 4, extra: '<path d="M-50 -26H50M-46 -12H46" stroke="#5f4258" stroke-width="4"/>' }), bottle = thing('M-8 -92H8V-62C26 -50 24 -30 24 0H-24C-24 -30 -26 -50 -8 -62z', '#5a80a0', { line: 3, rim: 4 }) + thing(rect(-9, -104, 18, 16, 4), '#a5846e', { line: 3, rim: 2 });
+  const goods = [() => jar('#d8586c'), () => pot, () => basket, () => bottle, () => jar('#e0a03c'), () => jar('#58a878'), () => basket];
+  const shelf = (y, first) => times(14, (i) => at(60 + i * 114 + r() * 14, y, 0.95, goods[(i * 3 + first) % goods.length]())) + thing(rect(-20, y, width + 40, 18, 4), wood, { line: 3, rim: 3 });
+  const lamp = (x) => `<path d="M${x} 180V236" stroke="${ink}" stroke-width="5"/>` + glow(x, 268, 270, '#ffb25c', 0.4) + at(x, 268, 1, thing(oval(0, 0, 26, 32), '#ffd98a', { line: 3, rim: 4 }) + thing(rect(-16, -40, 32, 12, 4), '#6b5a82', { line: 3, rim: 2 }));
+  const top = 596;
+  return svg(0, 0, width, height, `<defs>${back.def}${counter.def}${shade.def}</defs><rect width="${width}" height="${height}" fill="${back.url}"/>${times(26, (i) => `<rect x="${i * 64}" width="3" height="${top}" fill="${ink}" opacity=".3"/>`)}${shelf(346, 0)}${shelf(492, 2)}
+    <rect y="${top}" width="${width}" height="${height - top}" fill="${counter.url}"/><rect y="${top}" width="${width}" height="8" fill="#fff" opacity=".16"/><rect y="${top - 4}" width="${width}" height="6" fill="${ink}" opacity=".55"/>${times(11, (i) => `<rect x="${i * 150 + 40}" y="${top + 26}" width="4" height="100" fill="${ink}" opacity=".3"/>`)}
+    ${times(20, stripe)}${[200, 600, 1000, 1400].map(lamp).join('')}<rect width="${width}" height="${height}" fill="#33235a" opacity=".24"/><rect width="${width}" height="${height}" fill="${shade.url}"/>`);
+};
+
+/** The loft under the barn's roof, where everything is kept: straw, trunks, and the moon in the window. */
+const loft = () => {
+  const r = dice(129), floor = 540, wood = ['#46356a', '#4d3a6e', '#433264'], beam = '#6f4a66', boards = down(['#644262', 0], ['#432d58', 0.4], ['#2b1e46', 1]), night = down('#2b2f74', '#6a5ab0'), shade = round(0.5, 0.5, 0.74, ['#2a1c48', 0, 0], ['#2a1c48', 0.55, 0.12], ['#2a1c48', 1, 0.62]);
+  const plank = (i) => `<rect y="${i * 54}" width="${width}" height="54" fill="${wood[i % 3]}"/><rect y="${i * 54}" width="${width}" height="4" fill="${ink}" opacity=".35"/>` + times(5, () => { const x = r() * width, w = 60 + r() * 200, y = i * 54 + 14 + r() * 30; return `<path d="M${x} ${y}q${w / 2} ${r() * 6 - 3} ${w} 0" fill="none" stroke="${ink}" stroke-width="3" opacity=".22"/>`; });
+  const pane = `<path d="${oval(800, 300, 104)}" fill="${night.url}"/><circle cx="830" cy="276" r="34" fill="#f3f0ff"/>${times(9, () => `<circle cx="${730 + r() * 140}" cy="${230 + r() * 130}" r="2" fill="#fff1d6"/>`)}<path d="M800 196V404M696 300H904" stroke="${ink}" stroke-width="18"/><path d="M800 196V404M696 300H904" stroke="${beam}" stroke-width="11"/><circle cx="800" cy="300" r="108" fill="none" stroke="${ink}" stroke-width="26"/><circle cx="800" cy="300" r="108" fill="none" stroke="${beam}" stroke-width="18"/>`;
+  const rafter = (side) => { const x = (d) => 800 + side * d; return thing(`M${x(60)} 40L${x(120)} 40L${x(830)} ${floor - 40}V${floor + 4}H${x(760)}z`, beam, { line: 4, rim: 5 }); };
+  const hay = (x, y, k) => at(x, y, k, thing(rect(-92, -84, 184, 84, 12), '#a8785e', { line: 4, rim: 5, extra: `${times(22, () => { const a = -84 + r() * 160, b = -76 + r() * 66; return `<path d="M${a} ${b}l${14 + r() * 16} ${r() * 8 - 4}" stroke="#d0a074" stroke-width="4" stroke-linecap="round"/>`; })}<path d="M-40 -90V6M40 -90V6" stroke="#6d4a58" stroke-width="8"/>` }));
+  const trunk = thing('M-100 -62C-100 -112 100 -112 100 -62V0H-100z', '#84546a', { line: 4, rim: 5, extra: `<path d="M-100 -58H100" stroke="${ink}" stroke-width="6"/><path d="M-62 -104V0M62 -104V0" stroke="#b08a64" stroke-width="13"/>` }) + thing(rect(-14, -72, 28, 32, 5), '#d0a25e', { line: 3, rim: 3 });
+  const beamOfMoon = `<path d="M700 330L420 ${height}H1180L900 330z" fill="#b9b4ff" opacity=".1"/>`;
+  return svg(0, 0, width, height, `<defs>${boards.def}${night.def}${shade.def}</defs>${times(10, plank)}${glow(800, 300, 330, '#9a94f0', 0.4)}${rafter(-1)}${rafter(1)}<rect y="${floor}" width="${width}" height="${height - floor}" fill="${boards.url}"/><rect y="${floor - 3}" width="${width}" height="7" fill="${ink}" opacity=".5"/>${times(3, (i) => `<rect y="${floor + 30 + i * 52}" width="${width}" height="4" fill="${ink}" opacity=".28"/>`)}${beamOfMoon}${pane}
+    ${hay(300, 596, 1)}${hay(130, 610, 1.1)}${hay(220, 520, 0.95)}${at(560, 640, 1.1, trunk)}${hay(960, 604, 0.9)}${at(1130, 626, 0.9, trunk)}${hay(1420, 610, 1.1)}${times(30, () => `<circle cx="${480 + r() * 640}" cy="${340 + r() * 330}" r="${1 + r() * 2}" fill="#dcd8ff" opacity="${0.2 + r() * 0.4}"/>`)}<rect width="${width}" height="${height}" fill="${shade.url}"/>`);
+};
+
+export const rooms = {
+  forge: forge(), anvil: anvil(), arena: arena(), podium: podium(), harvest: harvest(), board: board(),
+  hall: hall(), camp: camp(), campfire: campfire(), yard: yard(),
+  market: market(), loft: loft() };

@@ -3,7 +3,7 @@ import Kit
 
 HomeRoom {
     id: home
-    title: qsTr("Guild"); iconName: "guild"
+    title: qsTr("Guild"); iconName: "guild"; ground: "hall"
     over: Item { id: layer; anchors.fill: parent }
 
     GuildPart { anchors.fill: parent; room: home; over: layer; page: screen.page }

@@ -7,6 +7,7 @@ Item {
     property string hero                // a figure
     property string presence            // "online", "playing" or "offline"
     property string place               // a picture of where they play; none: nobody knows
+    readonly property alias spot: hero  // for one who does more than stand there
     readonly property bool isHome: presence !== "playing"
     readonly property bool sleeps: presence === "offline"
     readonly property string view: !isHome ? place || "scene/field" : "scene/home-" + (sleeps ? "night-0" : "morning-0")

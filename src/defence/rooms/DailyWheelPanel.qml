@@ -4,7 +4,7 @@ import Kit
 // The wheel at the left, what turns it at the right.
 HomeRoom {
     id: room
-    title: qsTr("Wheel"); iconName: "token"
+    title: qsTr("Wheel"); iconName: "token"; ground: "arena"
     bar.unseen: ({ gold: screen.unseenGold })
 
     Item {

@@ -4,7 +4,7 @@ import Kit
 // What one has at the left; the chosen thing at the right, with what makes it better.
 HomeRoom {
     id: room
-    title: qsTr("Base"); iconName: "build"
+    title: qsTr("Base"); iconName: "build"; ground: "yard"
     readonly property var thing: screen.chosen
 
     TabBar {

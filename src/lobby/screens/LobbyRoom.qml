@@ -23,7 +23,7 @@ Item {
                 id: place
                 readonly property bool taken: modelData.name !== ""
                 width: root.seat
-                height: Math.min(root.seat * (root.narrow ? 3 : 2.1),
+                height: Math.min(root.seat * (root.narrow ? 3.3 : 2.1),
                     Math.floor((hall.height - (root.lines - 1) * root.gap) / root.lines))
                 Skin { anchors.fill: parent; name: !place.taken ? "hollow" : modelData.isSelf ? "tile-on" : "tile" }
                 Loader {

@@ -11,7 +11,7 @@ Stage {
         open: true
         onClosed: screen.Close()
         BodyText {
-            text: screen.isMatch ? screen.keeps : qsTr("It counts as given up.") + "\n" + screen.keeps
+            text: screen.isMatch ? screen.keeps : qsTr("It counts as giving up.") + "\n" + screen.keeps
             room: parent.width; color: Theme.shell; anchors.horizontalCenter: parent.horizontalCenter
         }
         buttons: [GameButton {
