@@ -35,6 +35,13 @@ void Hear(QtMsgType type, const QMessageLogContext&, const QString& text) {
 
 QSize SizeFrom(const QString& text) { return {text.section('x', 0, 0).toInt(), text.section('x', 1).toInt()}; }
 
+// The time of day at which midnight is far away, here and in UTC: no day ends by chance while a script is played.
+std::function<QDateTime()> AroundNoon() {
+  const QDateTime now = QDateTime::currentDateTimeUtc(), noon(now.date(), QTime(12, 0), Qt::UTC);
+  const qint64 ahead = now.secsTo(noon) - now.toLocalTime().offsetFromUtc() / 2;
+  return [ahead] { return QDateTime::currentDateTimeUtc().addSecs(ahead); };
+}
+
 }  // namespace
 
 int main(int argc, char** argv) try {
@@ -66,6 +73,8 @@ int main(int argc, char** argv) try {
   const QDir results(options.value("out"));
   results.mkpath(".");
 
+  // A server has a clock of its own, and a kept account one that never goes back.
+  if (program.server.isEmpty() && !options.isSet("account")) program.now = AroundNoon();
   const QString account = options.isSet("account") ? options.value("account") : fresh.filePath("storage");
   program.Open(options.value("seed").toUInt(), account, SizeFrom(options.value("size")));
   program.game->log.print = [print = program.game->log.print](const Log::Line& line) {

@@ -158,6 +158,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   game = std::make_unique<Game>(seed);
   game->log.print = Print;
   const Playing playing(*game);
+  calendar->now = now;
   OnlineBackendService::SignUp();
   const BackendSettings backend =
       server.isEmpty() ? BackendManager::ShippedSettings() : BackendSettings{BackendOption::WebSocketSql, server};

@@ -5,6 +5,7 @@
 
 #include "button_audio.h"
 #include "chest_open_panel.h"
+#include "dates.h"
 #include "defence_scene.h"
 #include "game_window.h"
 #include "relay_address.h"
@@ -46,6 +47,7 @@ class Program {
   Speaker speaker;
   RelayAddress relay;
   QString server;  // that keeps the account; none: as data/backend.json says
+  std::function<QDateTime()> now = QDateTime::currentDateTimeUtc;
   std::unique_ptr<Game> game;
   std::unique_ptr<GameWindow> window;  // goes before its game
   std::unique_ptr<ButtonAudio> buttonAudio;

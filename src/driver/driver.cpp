@@ -14,7 +14,7 @@ constexpr double tapTime = .05;        // s that a key, a button or a finger sta
 constexpr double patience = 2;         // s to wait for a control
 constexpr int mostSteps = 40;          // with the arrows, to a control
 constexpr double longestPainting = 5;  // s that portraits may take
-constexpr double longestChange = 60;   // s that an awaited command may take
+constexpr double longestChange = 240;  // s that an awaited command may take: others may still open their games
 constexpr int longestStart = 60'000;   // ms on the wall: the machine may be very busy
 
 std::runtime_error Error(const QString& text) { return std::runtime_error(text.toStdString()); }

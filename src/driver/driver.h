@@ -24,6 +24,7 @@
 //   speed 4                           of the game, compared with a clock on the wall
 //   round   rounds 3                  what stands between these two is played so often
 #pragma once
+#include <QAbstractAnimation>
 #include <QDir>
 #include <QPointingDevice>
 #include <QTest>
@@ -79,10 +80,18 @@ class Driver : public QObject {
   void Frame();
   bool eventFilter(QObject* object, QEvent* event) override;
 
+  // While nothing moves, QML's timers would follow the clock on the wall, and be late in a fast script.
+  struct Unrest : QAbstractAnimation {
+    Unrest() { start(); }
+    int duration() const override { return -1; }
+    void updateCurrentTime(int) override {}
+  };
+
   GameWindow& window;
   Game& game;
   const QDir results;
   Game own;
+  const Unrest unrest;
   const std::unique_ptr<QPointingDevice> glass{QTest::createTouchDevice()};
   QTest::QTouchEventSequence touch;
   std::set<int> fingers, changed;  // on the glass; those that did something in this frame

@@ -73,6 +73,15 @@ Task<> Invite(QString name) {
                                                   own.modeKey);
 }
 
+// Only then is it sure that a deed was done, and not called off by a kill.
+Task<> Reach(QString path) {
+  const QByteArray body = QJsonDocument(QJsonObject{{"path", "auth/" + path}}).toJson();
+  for (;; co_await Game::Current().real.Wait(.05)) {
+    const HttpAnswer answer = co_await http->SendAsNobody("trial/heard", body);
+    if (QJsonDocument::fromJson(answer.text)["ok"].toBool()) co_return;
+  }
+}
+
 void ExpectFriend(Words& words) {
   const QString name = words.Next(), state = words.Next();
   const QList<FriendSummaryData> friends = FriendsLocalState::GetFriends();
@@ -122,7 +131,7 @@ void TeachOnlineStaging(Driver& driver, bool& expectsWarnings) {
   driver.taught["vanish"] = [](Words&) { std::raise(SIGKILL); };
   static std::optional<Task<>> underWay;  // its script waits for it
   const std::pair<QString, Task<> (*)(QString)> deeds[]{
-      {"befriend", Befriend}, {"found", Found}, {"invite", Invite}};
+      {"befriend", Befriend}, {"found", Found}, {"invite", Invite}, {"reach", Reach}};
   for (const auto& [name, deed] : deeds) {
     driver.taught[name] = [deed = deed](Words& words) { underWay = deed(words.Next()); };
     driver.awaited[name] = [] { return underWay->IsDone(); };

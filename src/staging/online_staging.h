@@ -1,6 +1,7 @@
 // Commands for a game whose account is kept by the server for trials (`--server`), and for who meets there:
 //   server refuse purchase/shop 1   it refuses so many such requests; `server lose …` does them, and says nothing
 //   server stall 20                 answers nobody for so many seconds
+//   reach purchase/shop             goes on when the server has heard this since it was stalled
 //   server cut 10                   can't be reached for so many seconds
 //   mail                            a letter with gold comes
 //   befriend Bert                   asks him, and goes on when he has asked, too

@@ -11,7 +11,7 @@
 using Account = StandInServer::Account;
 
 StandInServer& StagedServer() {
-  static StandInServer server;
+  static StandInServer server{calendar->now};
   return server;
 }
 

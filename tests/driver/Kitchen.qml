@@ -6,5 +6,10 @@ Item {
     Text { objectName: "count"; y: 100; text: screen.eggs + " eggs"; visible: screen.eggs > 0 }
     StickArea { x: 200; width: 100; height: 100; name: "walk"; reach: 50 }
     TextInput { y: 200; width: 100; height: 40; focus: true; onTextChanged: screen.Name(text) }
+    Item {
+        objectName: "alarm"
+        property bool rings
+        Timer { running: true; interval: 5000; onTriggered: parent.rings = true }
+    }
     TextInput { x: 280; y: 240; width: 100; height: 40; text: "grandma's recipe"; echoMode: TextInput.Password }
 }

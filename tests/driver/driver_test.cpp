@@ -95,6 +95,14 @@ TEST_F(DriverTest, PlaysWithMouseKeysAndFingers) {
   EXPECT_FALSE(text.contains("recipe")) << "nobody sees it";
 }
 
+// Also where nothing else moves on the screen.
+TEST_F(DriverTest, TimersOfScreensKeepStepWithTheScript) {
+  EXPECT_TRUE(Play(R"(
+    wait 4
+    expect alarm.rings false
+    within 1.5 expect alarm.rings true)"));
+}
+
 TEST_F(DriverTest, PlaysEachRoundAsOftenAsItSays) {
   EXPECT_TRUE(Play(R"(
     wait 0.1

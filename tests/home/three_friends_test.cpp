@@ -276,6 +276,30 @@ class EveningOfRuns : public ThreeFriends {
     Part();
   }
 
+  void ComeBetweenTwoRuns(bool isStranger) {
+    Come(3, "", false);
+    (*players.front())([] { forcedCode->code = knownCode; });
+    OpenRoom(*players.front());
+    for (const Friend* one : {players[1], players[2]}) Call(*one);
+    Meet(10);
+    Start();
+    Play(8);
+    CloseGame(*lost);
+    if (isStranger) lost->account.clear();
+    for (const Friend* one : {players[0], players[1]}) (*one)([] { runOwner->ReturnToMainMenu(); });
+    Play(12);
+    OpenGame(*lost);
+    Call(*lost);
+    Play(8);
+    EXPECT_EQ((*lost)([] { return OpenLobby().connecting.isEmpty(); }), isStranger);
+    if (!isStranger) {
+      OpenRoom(*witness);
+      Call(*players[1]);
+      Meet(20);
+    }
+    Part();
+  }
+
  private:
   void OpenRoom(const Friend& one) {
     one([] { (*Ways::Singleton)->Go("Together"); });
@@ -311,5 +335,12 @@ TEST_F(EveningOfRuns, WhoseGameWasClosedIsWithTheOthersInTheNextRun) {
       SCOPED_TRACE(std::string(moment) + (losesLeader ? " leader" : " guest"));
       Spend(moment, losesLeader);
     }
+  }
+}
+
+TEST_F(EveningOfRuns, WhoseGameWasClosedWaitsForHisFriendsWhileTheyHaveNoRoom) {
+  for (const bool isStranger : {false, true}) {
+    SCOPED_TRACE(isStranger);
+    ComeBetweenTwoRuns(isStranger);
   }
 }

@@ -57,12 +57,12 @@ bool NetDoor::HearRequest(QTcpSocket& line) {
                             .path = QString::fromUtf8(first.value(1).mid(1)),
                             .token = HeaderIn(head, "authorization").mid(QByteArray("Bearer ").size()),
                             .body = line.read(size)};
+  const bool isWish = request.path.startsWith(wishes);
   const HttpAnswer answer =
-      request.path.startsWith(wishes)
-          ? Behave(request.path.mid(wishes.size()), QJsonDocument::fromJson(request.body).object())
-          : server.Handle(request);
+      isWish ? Behave(request.path.mid(wishes.size()), QJsonDocument::fromJson(request.body).object())
+             : server.Handle(request);
   const auto say = [this, answer, to = QPointer<QTcpSocket>(&line)] { Answer(to, answer); };
-  isStalled ? late.push_back(say) : say();
+  isStalled && !isWish ? late.push_back(say) : say();
   return answer.status != 0;
 }
 
@@ -79,12 +79,18 @@ HttpAnswer NetDoor::Behave(const QString& wish, const QJsonObject& how) {
                    wish == "lose" ? StandInServer::Trouble::LoseAfter : StandInServer::Trouble::Refuse,
                    how["times"].toInt());
   if (wish == "mail") server.staff.Send(how);
+  if (wish == "heard") {
+    const auto isSame = [&](const HttpRequest& one) { return one.path == how["path"].toString(); };
+    return StandInServer::Json(
+        {{"ok", std::any_of(server.heard.begin() + stalledAt, server.heard.end(), isSame)}});
+  }
   return StandInServer::Json({{"ok", true}});
 }
 
 // What it is asked meanwhile it does.
 void NetDoor::Stall(int seconds) {
   isStalled = server.channels.isFrozen = true;
+  stalledAt = std::ssize(server.heard);
   QTimer::singleShot(1000 * seconds, this, [this] {
     isStalled = server.channels.isFrozen = false;
     for (const auto& say : std::exchange(late, {})) say();

@@ -276,9 +276,9 @@ void UILobby::GatherParty(bool isOld) {
 // may find his own place taken by himself.
 Task<JoinEnd> UILobby::FollowFriends(QString code) {
   constexpr double pause = 3, patience = 90;  // s
+  double givesUpAt = LobbyManager::HasLost(code) ? real().now + patience : 0;
   JoinEnd end = co_await Lobby().JoinRoom(code);
   const int mine = ways;
-  double givesUpAt = 0;
   for (;; end = co_await Lobby().JoinRoom(code)) {
     const bool areThere = end == JoinEnd::Begun || end == JoinEnd::Full;
     const bool areBetweenTwo = end == JoinEnd::Gone || end == JoinEnd::NoAnswer;
