@@ -189,11 +189,13 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   };
   window->resize(size);
   input->SetUsesKeys(GameInstance::Singleton->platformType == PlatformType::PC || !HasTouchScreen());
-  window->engine.addImageProvider("figures", new FigureImages);
+  auto* const figureImages = new FigureImages;
+  window->engine.addImageProvider("figures", figureImages);
   window->engine.addImageProvider("silhouettes", new SilhouetteImages);
   window->SetBackground(std::make_unique<WorldItem>());
   game->drawing.push_back([this] { speaker.Play(*sounds); });
-  game->scenes.changed.push_back([this] {
+  game->scenes.changed.push_back([this, figureImages] {
+    figureImages->Forget();
     // Home covers the world: what the last run was drawn with would only take memory there.
     if (game->scenes.ActiveName() == "Home") window->SetBackground(std::make_unique<WorldItem>());
     malloc_trim(0);  // room for the painting of the next one
