@@ -98,8 +98,9 @@ void TeachAccountStaging(Driver& driver) {
     const QString id = words.Next();
     ProgressionAccount::AddPieces(kind, id, int(words.Number()));
   };
-  driver.taught["won-chests"] = [](Words& words) {  // of a defence that was won with so many stars
-    ChestOpenPanel::ShowChests(ProgressionAccount::GrantMapChests(int(words.Number())));
+  driver.taught["won-chests"] = [](Words& words) {  // of a defence that was won with so many stars, and on which map
+    const int stars = int(words.Number());
+    ChestOpenPanel::ShowChests(ProgressionAccount::GrantMapChests(stars, int(words.Number())));
   };
   driver.taught["veteran"] = [](Words&) {
     while (CallsAtHome() < 20) CountEndedRun();

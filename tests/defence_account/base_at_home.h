@@ -32,7 +32,9 @@ class BaseAtHome : public AtHomeTest {
       CampaignMail::EnsureAlpha3Gift();
       DailyMail::EnsureToday();
     }
-    void GrantChests(int) override { ProgressionAccount::GrantMapChests(std::exchange(stars, 0)); }
+    void GrantChests(int mapId) override {
+      ProgressionAccount::GrantMapChests(std::exchange(stars, 0), mapId);
+    }
   };
 
   void Defend(int mapId, int nights, int stars, int gold) {

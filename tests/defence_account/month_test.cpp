@@ -59,6 +59,7 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
     int gold = 0, diamonds = 0, scrolls = 0;
     int pass = 1;        // its level
     int levels = 0;      // of all heroes, towers and so on that he has
+    int towers = 0;      // that he can build
     bool saves = false;  // for something large, though he could raise one of them
 
     bool BringsSomething() const { return steps > 0 || !(large + fused).isEmpty() || !spared.isEmpty(); }
@@ -97,6 +98,8 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
       day.levels += one.kind != PieceKind::Heroe ? ProgressionAccount::ItemLevel(one.kind, one.id)
                     : one.owned                  ? ProgressionAccount::HeroLevel(std::stoi(one.id))
                                                  : 0;
+    day.towers = int(std::ranges::count_if(
+        DefensiveAccount::Towers(), [](const auto& one) { return DefensiveAccount::TowerLevel(one->id) > 0; }));
     day.pass = PlayerSave::GetBattlePassProgress().level;
     day.gold = Purse("GO"), day.diamonds = Purse("DM"), day.scrolls = Purse("SCR");
     return day;
@@ -112,7 +115,8 @@ class MonthTest : public BaseAtHome, public testing::WithParamInterface<int> {
             << " scrolls. Next: " << day.next.toStdString() << "\n  " << std::lround(100 * day.power)
             << "% of a beginner's strength, " << std::showpos
             << std::lround(100 * (day.power / (i > 0 ? days[i - 1].power : 1) - 1)) << std::noshowpos
-            << "% in a day. Pass at level " << day.pass << ". Gold went into " << Shares(day.bought);
+            << "% in a day. Pass at level " << day.pass << ", " << day.towers << " turrets. Gold went into "
+            << Shares(day.bought);
       if (!day.best.isEmpty())
         diary << ". The best of it: " << day.best.toStdString() << ", +" << std::lround(100 * (day.leap - 1))
               << '%';
@@ -274,6 +278,9 @@ TEST_P(MonthTest, EachDayBringsSomethingAndLeavesAWish) {
   constexpr int saving = 6;  // days of the month, for something large
   const auto dull = std::ranges::count_if(days, [](const Day& day) { return day.leap < noticed; });
   if (dull > saving) faults += "on " + std::to_string(dull) + " days gold buys nothing that one notices\n";
+  // Turrets are met one after the other, and the last looks are left for the next month.
+  if (days[9].towers < 4 || days.back().towers < 5) faults += "half of the turrets are never built\n";
+  if (CoreSkins::HasAll()) faults += "core chests are empty\n";
   // The season's pass is something to look forward to for most of it, and forgives a day or two off each week.
   const auto ended = std::ranges::find(days, Design().maxLevelPass, &Day::pass) - days.begin() + 1;
   if (ended < 18 || ended > 24) faults += "the pass ends on day " + std::to_string(ended) + "\n";

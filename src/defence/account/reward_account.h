@@ -15,8 +15,10 @@ int Tokens();
 inline bool CanOpenDailyChest() { return Keys() >= KeysForChest; }
 inline bool CanSpin() { return Tokens() > 0; }
 
-std::optional<ChestReward> OpenDailyChest();         // none: too few keys
-std::vector<ChestReward> GrantMapChests(int stars);  // of a defence that was won
+std::optional<ChestReward> OpenDailyChest();  // none: too few keys
+
+// Of a defence that was won. The best of them holds what is still missing of the turret that this map brings.
+std::vector<ChestReward> GrantMapChests(int stars, int mapId);
 
 struct WheelSpin {
   WheelPrizes::Prize prize;
