@@ -53,6 +53,10 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
     return number;
   };
 
+  // What they like best takes turns with every round of all heroes (`PlayRun`): so it does for a single one too.
+  const int all = int(GameInstance::Singleton->characterData.size()), some = int(heroes.size());
+  const auto seedOf = [&](int run) { return positive("seed") + run / some * std::max(all, some) + run % some; };
+
   QList<RunOrder> orders;
   for (const QString& name : options.values("style")) {
     const auto style = std::ranges::find(enough, name, [](const auto& one) { return tally::NameOf(one.first); });
@@ -65,7 +69,7 @@ QList<RunOrder> OrdersOf(const QCommandLineParser& options) {
         orders.push_back({.map = map,
                           .hero = heroes[run % heroes.size()],
                           .style = style->first,
-                          .seed = positive("seed") + run,
+                          .seed = seedOf(run),
                           .level = positive("level"),
                           .upgrades = options.value("upgrades").toInt(),
                           .gear = options.value("gear"),

@@ -35,9 +35,13 @@ StatusEffect Believable(StatusEffect effect) {
   return effect;
 }
 
+// Counts only among monsters.
+float ToughnessOf(const CharacterEntity& hero) {
+  return runKind->TeamsFight() ? 1 : Toughness::Of(hero.characterData);
+}
+
 float DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victim) {
-  const float factor = runKind->DamageFactor(attacker, victim);
-  return runKind->TeamsFight() ? factor : factor / Toughness::Of(victim.characterData);
+  return runKind->DamageFactor(attacker, victim) / ToughnessOf(victim);
 }
 
 }  // namespace
@@ -152,9 +156,10 @@ void CharacterEntity::ApplyDamageAuthority(float amount, bool critical) {
   RPC_PlayReceiveDamage();
 }
 
+// What monsters bite and spit while nobody else plays.
 void CharacterEntity::ReceiveDamage(float amount) {
   if (HasAuthority() && !game().IsPaused() && !isInvincible && !isDead)
-    characterStatsComponent->ReceiveDamage(amount);
+    characterStatsComponent->ReceiveDamage(amount / ToughnessOf(*this));
 }
 
 void CharacterEntity::OnDamagePopup(Sender, int amount, bool critical) {

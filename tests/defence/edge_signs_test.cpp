@@ -50,6 +50,7 @@ TEST_F(EdgeSignsTest, NoneLiesOnWhatIsToldAtTheTop) {
     Play(.1);
     ASSERT_EQ(SignsOfNight().size(), 1) << x;
     EXPECT_GT(std::abs(SignsOfNight().first().x - .5f) * aspect, .3f) << x;
+    EXPECT_GT(SignsOfNight().first().y, .29f) << x << ": it would hide a heart";
     monster->ApplyDamage(1e9f, false);
     Play(3);
   }

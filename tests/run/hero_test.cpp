@@ -159,6 +159,9 @@ TEST_F(HeroTest, WhoIsTougherBearsMoreOfMonstersAndNoMoreOfOtherHeroes) {
   ASSERT_GT(Toughness::Of(data), 1.1f);
   EXPECT_NEAR(hero->ApplyDamageFromHit({}, 1, 10, false), 10, .01f);
   EXPECT_NEAR(tough->ApplyDamageFromHit({}, 2, 10, false), 10 / Toughness::Of(data), .01f);
+  const float before = tough->GetCurrentHP();
+  tough->ReceiveDamage(10);  // a bite, while he plays alone
+  EXPECT_NEAR(before - tough->GetCurrentHP(), 10 / Toughness::Of(data), .01f);
   GameObject::Create("match")->Add<Match>();
   EXPECT_NEAR(tough->ApplyDamageFromHit({}, 3, 10, false), 10, .01f);
 }
