@@ -49,7 +49,7 @@ BotGrade BotGrade::OfMatch() {
 
 int CountedLead() { return SecurePrefs::GetDecryptedIntFromFile(leadKey); }
 
-// Neither a long series of lead nor of defeats has to be made up for.
+// Neither a long series of victories nor of defeats has to be made up for.
 void CountMatch(bool won) {
   SecurePrefs::SetEncryptedIntToFile(leadKey, std::clamp(CountedLead() + (won ? 1 : -1), 0, Grades().last().lead));
 }
