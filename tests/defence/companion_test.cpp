@@ -3,6 +3,7 @@
 #include "build_controller.h"
 #include "consumable_drops.h"
 #include "consumable_effects.h"
+#include "defence_kind.h"
 #include "input.h"
 #include "pet_spawner.h"
 #include "player_save.h"
@@ -40,6 +41,11 @@ class CompanionTest : public BaseTest {
     const auto monster = Send(Kind(kind, name), place);
     monster->Movement()->SetInteracting(true);
     return monster;
+  }
+  // The base fights on without him.
+  void LetHeroFall() {
+    cycle->object().Add<DefenceKind>();
+    hero->OnDeath();
   }
   static float Lost(const Ref<MonsterEntity>& monster) { return monster->GetMaxHP() - monster->GetCurrentHP(); }
 
@@ -213,4 +219,32 @@ TEST_F(CompanionTest, AClosedRingOfWallsDoesntPartThem) {
   Play(4);
   EXPECT_LT(FlatDistance(Pet()->object().Position(), hero->object().Position()), 3);
   EXPECT_NEAR(Pet()->object().Position().y, 0, .1f);
+}
+
+TEST_F(CompanionTest, APetEndsItsLeapThoughTheHeroFalls) {
+  Own("caballero_hielo");
+  Raise(10);
+  hero->object().MoveTo({0, 0, -30});
+  const auto height = [this] { return Pet()->object().Position().y; };
+  for (int i = 0; i < 100 && height() < .5f; ++i) Play(.05);
+  ASSERT_GT(height(), .5f);
+  LetHeroFall();
+  Play(1);
+  EXPECT_NEAR(height(), 0, .1f);
+}
+
+TEST_F(CompanionTest, APetEndsItsBlowThoughTheHeroFalls) {
+  Own("caballero_hielo");
+  Raise(10);
+  const auto near = Stand(hero->object().Position() + Vector3{3, 0, 0});
+  for (int i = 0; i < 100 && Lost(near) == 0; ++i) Play(.05);
+  const float first = Lost(near);
+  ASSERT_GT(first, 0);
+  Play(Pet()->Definition().attackSeconds - .2);  // it has begun the next one
+  EXPECT_FLOAT_EQ(Lost(near), first);
+  LetHeroFall();
+  Play(1);
+  EXPECT_FLOAT_EQ(Lost(near), 2 * first);
+  Play(3);
+  EXPECT_FLOAT_EQ(Lost(near), 2 * first);
 }

@@ -78,12 +78,12 @@ float PetCompanion::ReviveLeft() const {
 void PetCompanion::Update() {
   if (match().delta <= 0 || !IsAlive()) return;
   ShowMovement();
+  FinishBlow();
   const Ref<CharacterEntity> hero = (*AvatarRespawn::Active)->Avatar();
-  if (!hero || hero->IsDead()) return Stand();
+  if (!hero || hero->IsDead()) return Mourn(hero);
   SufferContact();
   if (!IsAlive()) return;
   if (leap) return Fly(*hero);
-  FinishBlow();
   FinishHeal(*hero);
   if (HealsNow(*hero) || match().now < busyUntil) return;
   const Vector3 place = hero->object().Position();
@@ -91,6 +91,13 @@ void PetCompanion::Update() {
   ChooseTarget(place);
   if (target) return Fight();
   if (!FetchesLoot(place)) Follow(*hero);
+}
+
+// Without him it begins nothing new, but it doesn't hang in the air either.
+void PetCompanion::Mourn(const Ref<CharacterEntity>& hero) {
+  healAt.reset();
+  if (leap && hero) return Fly(*hero);
+  Stand();
 }
 
 // What is done to it

@@ -44,6 +44,7 @@ class PetCompanion : public Component, public Mortal {
     double began;
   };
 
+  void Mourn(const Ref<CharacterEntity>& hero);
   void SufferContact();
   void Die();
 
