@@ -97,21 +97,15 @@ TEST(DawnUpgradeRulesTest, OfferThreeDifferentCards) {
   const struct {
     std::vector<DawnEffect> forced, offered;
     std::size_t drawn;
-    std::vector<DawnEffect> useless{};
   } cases[] = {
       {{}, {DropMultiplier, StructureShield, YemaIncome}, 9},
-      {{}, {DropMultiplier, StructureShield, TurretRange}, 9, {YemaIncome, ChatarraIncome}},
-      {{Damage},
-       {Damage, YemaIncome, DropMultiplier},
-       8,
-       {DropMultiplier, StructureShield, ChatarraIncome, TurretRange, TurretDamage}},
       {{MoveSpeed, MoveSpeed, Damage}, {MoveSpeed, Damage, DropMultiplier}, 7},
       {{Damage, TurretDamage, MoveSpeed, AttackSpeed}, {Damage, TurretDamage, MoveSpeed}, 6},
   };
   for (const auto& c : cases) {
     LoadedDice dice{{0}};
     std::vector<DawnEffect> offered;
-    for (const DawnOffer& card : DawnUpgradeRules::Offer(std::ref(dice), c.forced, c.useless)) {
+    for (const DawnOffer& card : DawnUpgradeRules::Offer(std::ref(dice), c.forced)) {
       offered.push_back(card.effect);
       EXPECT_EQ(card.rarity, DawnRarity::Common);
       EXPECT_EQ(card.percent, 5);

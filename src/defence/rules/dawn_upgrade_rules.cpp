@@ -1,7 +1,6 @@
 #include "dawn_upgrade_rules.h"
 
 #include <algorithm>
-#include <functional>
 
 namespace {
 
@@ -15,18 +14,15 @@ double Roll(double value) { return std::clamp(value, 0., .999999); }
 
 }  // namespace
 
-std::vector<DawnOffer> DawnUpgradeRules::Offer(const RandomSource& random, std::span<const DawnEffect> forced,
-                                               std::span<const DawnEffect> useless) {
+std::vector<DawnOffer> DawnUpgradeRules::Offer(const RandomSource& random, std::span<const DawnEffect> forced) {
   std::vector<DawnEffect> chosen;
   const auto isNew = [&](DawnEffect effect) { return std::ranges::count(chosen, effect) == 0; };
-  const auto isUseful = [&](DawnEffect effect) { return std::ranges::count(useless, effect) == 0; };
   for (const DawnEffect effect : forced)
     if (chosen.size() < CardsPerOffer && isNew(effect)) chosen.push_back(effect);
   while (chosen.size() < CardsPerOffer) {
     std::vector<DawnEffect> open;
     for (int i = 0; i < Effects; ++i)
       if (KindOf(DawnEffect(i)) == DawnUpgradeKind::Base && isNew(DawnEffect(i))) open.push_back(DawnEffect(i));
-    if (std::ranges::any_of(open, isUseful)) std::erase_if(open, std::not_fn(isUseful));
     chosen.push_back(open[std::size_t(Roll(random()) * double(open.size()))]);
   }
   std::vector<DawnOffer> offer;

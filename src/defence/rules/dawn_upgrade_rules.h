@@ -44,10 +44,9 @@ constexpr DawnUpgradeKind KindOf(DawnEffect effect) {
   return effect < DawnEffect::DropMultiplier ? DawnUpgradeKind::Character : DawnUpgradeKind::Base;
 }
 
-// Three different ones. Those for the hero come only if they are `forced`, and what would be `useless` only if
-// nothing else is left. Draws one number for each card that isn't forced, then two for each card.
-std::vector<DawnOffer> Offer(const RandomSource& random, std::span<const DawnEffect> forced = {},
-                             std::span<const DawnEffect> useless = {});
+// Three different ones. Those for the hero come only if they are `forced`. Draws one number for each card that
+// isn't forced, then two for each card.
+std::vector<DawnOffer> Offer(const RandomSource& random, std::span<const DawnEffect> forced = {});
 
 DawnRarity RollRarity(double roll);
 int RollPercent(DawnRarity rarity, double roll);

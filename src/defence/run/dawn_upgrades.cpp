@@ -5,19 +5,10 @@
 #include "gameplay_manager.h"
 #include "hero_build.h"
 #include "placed_structure.h"
-#include "producer.h"
 #include "resource_collector.h"
 #include "run_questions.h"
 
 namespace {
-
-// More of what no building makes.
-std::vector<DawnEffect> Useless() {
-  std::vector<DawnEffect> all;
-  if (!Producer::AnyMakes(RunResource::Yema)) all.push_back(DawnEffect::YemaIncome);
-  if (!Producer::AnyMakes(RunResource::Chatarra)) all.push_back(DawnEffect::ChatarraIncome);
-  return all;
-}
 
 RunQuestions& Questions() { return *(*GameplayManager::Singleton)->questions; }
 
@@ -57,7 +48,7 @@ bool DawnUpgrades::OpenChest() {
 void DawnUpgrades::Ask(UpgradeSource from) {
   source = from;
   const RandomSource dice = [] { return double(game().random.Range(0.f, 1.f)); };
-  offer = DawnUpgradeRules::Offer(dice, std::exchange(forcedNextOffer, {}), Useless());
+  offer = DawnUpgradeRules::Offer(dice, std::exchange(forcedNextOffer, {}));
   isAsked = false;
   Questions().Ask([this] { return isAsked = IsChoosing(); });
 }
