@@ -9,17 +9,17 @@ const OwnedItem* CraftContext::Find(const QString& guid) const {
   return found == Owned.end() ? nullptr : &*found;
 }
 
-QString CraftContext::FaultOf(const QStringList& chosen, int wanted) const {
+QString CraftContext::FaultOf(const QStringList& chosen, int wanted, const OwnedItem* climbing) const {
   if (chosen.size() < wanted) return CraftReason::NotEnoughCopies;
   if (chosen.size() > wanted) return CraftReason::InputMismatch;
-  QStringList seen = {""};
+  QStringList seen = {"", climbing ? climbing->Guid() : ""};
   for (const QString& guid : chosen) {
     if (seen.contains(guid)) return CraftReason::InputMismatch;
     seen << guid;
     const OwnedItem* item = Find(guid);
     if (!item) return CraftReason::NotOwned;
     if (!item->design) return CraftReason::OutputItemMissing;
-    if (!MayBeUsedUp(*item)) return CraftReason::InputMismatch;
+    if (!MayBeUsedUp(*item) || (climbing && item->tier != climbing->tier)) return CraftReason::InputMismatch;
   }
   return "";
 }

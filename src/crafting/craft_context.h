@@ -15,8 +15,8 @@ struct CraftContext {
   const OwnedItem* Find(const QString& guid) const;  // none: it isn't owned
   bool MayBeUsedUp(const OwnedItem& item) const { return !item.worn || Settings.allowEquippedAsSacrifice; }
 
-  // Why these can't be used up, where so many are wanted; empty: they can.
-  QString FaultOf(const QStringList& chosen, int wanted) const;
+  // Why these can't be used up, where so many are wanted; empty: they can. One that climbs asks for its own tier.
+  QString FaultOf(const QStringList& chosen, int wanted, const OwnedItem* climbing = nullptr) const;
 
   // Of what was paid to raise them.
   QList<CraftRefund> RefundsOf(const QStringList& guids) const;

@@ -16,15 +16,10 @@ QString FaultOf(const OwnedItem* base, const CraftContext& context) {
 }
 
 QString FaultOf(const QStringList& sacrifices, const OwnedItem& base, const CraftContext& context) {
-  if (sacrifices.contains(base.Guid())) return CraftReason::InputMismatch;
-  const QString fault = context.FaultOf(sacrifices, base.tier->SacrificeCount());
+  const QString fault = context.FaultOf(sacrifices, base.tier->SacrificeCount(), &base);
   if (!fault.isEmpty()) return fault;
-  int same = 0;
-  for (const QString& guid : sacrifices) {
-    const OwnedItem& item = *context.Find(guid);
-    if (item.tier != base.tier) return CraftReason::InputMismatch;
-    same += item.ItemId() == base.ItemId();
-  }
+  const auto isSame = [&](const QString& guid) { return context.Find(guid)->ItemId() == base.ItemId(); };
+  const auto same = std::ranges::count_if(sacrifices, isSame);
   return same < base.tier->ExtraSameItemCount() ? CraftReason::NotEnoughCopies : "";
 }
 

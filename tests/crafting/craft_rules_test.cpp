@@ -60,7 +60,9 @@ TEST_F(CraftRulesTest, SaysWhyNot) {
   EXPECT_EQ(Refusal({"a", "b", "boot", "other boot"}), CraftReason::InputMismatch);
   EXPECT_EQ(Refusal({"a", "a", "boot"}), CraftReason::InputMismatch);
   EXPECT_EQ(Refusal({"a", "b", "base"}), CraftReason::InputMismatch);
+  EXPECT_EQ(Refusal({"a", "base"}), CraftReason::NotEnoughCopies);
   EXPECT_EQ(Refusal({"a", "b", "iron"}), CraftReason::InputMismatch);
+  EXPECT_EQ(Refusal({"a", "iron", "sold"}), CraftReason::InputMismatch);
   EXPECT_EQ(Refusal({"a", "b", "sold"}), CraftReason::NotOwned);
   EXPECT_EQ(Refusal({"a", "b", "lost"}), CraftReason::OutputItemMissing);
   EXPECT_EQ(Refusal({}, "iron"), "");  // it asks for scrolls alone
