@@ -10,8 +10,11 @@
 
 namespace {
 
-// To be the one that climbs. What is worn can't be used up, so it goes before others of its level.
-auto Claim(const OwnedItem& item) { return std::pair(item.level, item.worn.has_value()); }
+// To be the one that climbs. What is worn can't be used up, so it goes before others of its level, if it may.
+auto Claim(const OwnedItem& item, const CraftSettings& settings) {
+  const bool mayClimb = !item.worn || settings.allowEquippedAsBase;
+  return std::tuple(mayClimb, item.level, item.worn.has_value());
+}
 
 bool IsSame(const OwnedItem& group, const OwnedItem* item) {
   return item && item->ItemId() == group.ItemId() && item->tier == group.tier;
@@ -42,9 +45,8 @@ void FusionTable::FindGroups() {
   std::map<std::pair<QString, int>, const OwnedItem*> best;
   for (const OwnedItem& item : context.Owned) {
     if (!item.design || !item.tier || item.tier->IsTopTier()) continue;
-    const bool mayClimb = !item.worn || context.Settings.allowEquippedAsBase;
     const OwnedItem*& known = best[{item.ItemId(), item.tier->order}];
-    if (!known || (mayClimb && Claim(item) > Claim(*known))) known = &item;
+    if (!known || Claim(item, context.Settings) > Claim(*known, context.Settings)) known = &item;
   }
   groups.clear();
   for (const auto& [kind, item] : best) {

@@ -141,6 +141,14 @@ TEST_F(ForgeRoomTest, WhatIsWornClimbsWithTheHelpOfOthers) {
   EXPECT_EQ(Ids(room->parts), QStringList({"worn", "a", "b", "boot"}));
 }
 
+TEST_F(ForgeRoomTest, AFreeCopyClimbsWhereWornOnesMayNot) {
+  CraftSettings::Singleton->allowEquippedAsBase = false;
+  Own("worn", "hat", 3);
+  Own("free", "hat", 2);
+  Wear("worn");
+  EXPECT_EQ(Ids(Open<UICraftPanel>()->parts).front(), "free");
+}
+
 TEST_F(ForgeRoomTest, RecipesThatCanBeMadeStandFirst) {
   QList<Asset<CraftRecipeData>> recipes;
   const auto add = [&](const QString& id, const QString& item, int gold, int level) {
