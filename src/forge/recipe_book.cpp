@@ -8,6 +8,7 @@
 #include "game_instance.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
+#include "numbers.h"
 #include "popup_text.h"
 #include "short_amount.h"
 
@@ -42,7 +43,7 @@ QString NameOf(const CraftRecipeData& recipe) {
 
 int ChanceOf(const CraftRecipeData& recipe) {
   constexpr float certain = .999f, percent = 100;
-  return recipe.successRate < certain ? int(std::lround(recipe.successRate * percent)) : 0;
+  return recipe.successRate < certain ? Rounded(recipe.successRate * percent) : 0;
 }
 
 ThingTile OutputOf(const CraftRecipeData& recipe) {
