@@ -44,6 +44,7 @@ void Adopt(const CraftRecipeResult& told, CraftLocalChange& change) {
   CraftLocalChange().RemoveCopies(told.Consumed);
   auto items = PlayerSave::GetInventoryItems();
   for (const QString& guid : told.GrantedGuids) {
+    PlayerSave::SetItemUpgradeLevel(guid, told.GrantedLevel);
     if (std::ranges::any_of(items, [&](const auto& item) { return item->uniqueItemGuid == guid; })) continue;
     const auto item = std::make_shared<PurchasedInventoryItem>();
     item->uniqueItemGuid = guid;
@@ -51,7 +52,6 @@ void Adopt(const CraftRecipeResult& told, CraftLocalChange& change) {
     item->itemLevel = told.GrantedLevel;
     item->rarityTierId = told.GrantedTierId;
     items << item;
-    PlayerSave::SetItemUpgradeLevel(guid, told.GrantedLevel);
   }
   PlayerSave::SetInventoryItems(items);
   PlayerSave::SaveAllPurchased();
