@@ -59,7 +59,8 @@ void UIInventoryMenu::Read() {
   kinds.clear();
   for (const BagPart& one : BagParts()) {
     const auto has = std::ranges::count_if(all, [&](const OwnedItem& item) { return one.has(*item.design); });
-    if (has > 0 || !QString(one.name).startsWith("Rune")) kinds << QVariantMap{{"text", Tr(one.name)}};
+    const QString count = has > 0 ? "  " + QString::number(has) : "";
+    if (has > 0 || !QString(one.name).startsWith("Rune")) kinds << QVariantMap{{"text", Tr(one.name) + count}};
   }
   sorts = {Tr("Best first"), Tr("Best last"), Tr("Slot"), Tr("Newest")};
   ranks = {Tr("All")};
