@@ -2,12 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "arena_layout.h"
+#include "core_skins.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "defence_scene.h"
 #include "game.h"
 #include "game_instance.h"
 #include "granja_ground.h"
+#include "incubator_core.h"
 #include "monster_entity.h"
 #include "night_side.h"
 #include "run_plan.h"
@@ -53,6 +55,12 @@ TEST_P(BaseMapsTest, EachMonsterOfANightComesOutOfABush) {
   Play(20);
   EXPECT_GT(*SpawnBush::Spawns, 2);
   EXPECT_EQ(*SpawnBush::SpawnsInBush, *SpawnBush::Spawns);
+}
+
+// A look that is won has to be a new one, also on the map that it comes from.
+TEST_P(BaseMapsTest, TheCoreWearsTheLookThatItsRoomShowsAsWorn) {
+  const Asset<CoreSkinData> worn = CoreSkinCatalog::Find(CoreSkins::Selected());
+  EXPECT_EQ((*IncubatorCore::Active)->figure, worn->figure);
 }
 
 // One can build against them, but not against the same side each time.

@@ -5,7 +5,6 @@
 #include "incubator_core.h"
 #include "landscape.h"
 #include "night_torch.h"
-#include "player_save.h"
 #include "spawn_bush.h"
 #include "spawn_mist.h"
 #include "spawn_points.h"
@@ -14,12 +13,12 @@
 namespace {
 
 struct MapLook {
-  const char *core, *bush, *leaves;
+  const char *bush, *leaves;
 };
-constexpr std::array<MapLook, CampaignMaps::Count> looks{{{"Incubator core", "Bush", "bush_leaves"},
-                                                          {"Coast core", "Dune rose", "sand_spray"},
-                                                          {"Town core", "Maple shrub", "amber_leaves"},
-                                                          {"City core", "Heap of rubbish", "rubbish"}}};
+constexpr std::array<MapLook, CampaignMaps::Count> looks{{{"Bush", "bush_leaves"},
+                                                          {"Dune rose", "sand_spray"},
+                                                          {"Maple shrub", "amber_leaves"},
+                                                          {"Heap of rubbish", "rubbish"}}};
 
 struct TorchLook {
   const char *figure, *flame;
@@ -49,9 +48,7 @@ void Equip(const TorchLook& look, const Place& post) {
 
 }  // namespace
 
-void DressCore(IncubatorCore& core, int map) {
-  core.figure = looks[std::size_t(map)].core;
-  if (PlayerSave::GetCoreSkin().isEmpty()) return;
+void DressCore(IncubatorCore& core) {
   const Asset<CoreSkinData> skin = CoreSkinCatalog::Find(CoreSkins::Selected());
   core.figure = skin->figure, core.hat = skin->hat;
 }

@@ -3,7 +3,7 @@
 
 class IncubatorCore;
 
-void DressCore(IncubatorCore& core, int map);  // in the look that the player has chosen, or in that of the map
+void DressCore(IncubatorCore& core);  // on every map in the look that its room shows as worn
 
 // Bushes and mist where monsters come from, torches that are lit by night, buildings that fall down.
 void BringToLife(int map);
