@@ -61,7 +61,7 @@ TEST_F(CrystalRunTest, WhoLeavesLosesHisGemsAndTheNextMasterKnowsAllOthers) {
   EXPECT_EQ(bob(OwnGems), 3);
   EXPECT_EQ(All(Lying), Each(2));
   for (const Ref<GemEntity>& gem : bob([] { return FindAll<GemEntity>(); }))
-    bob([&] { EXPECT_TRUE(gem->IsCarried() || FlatDistance(gem->GroundPosition, last) < 1.5f); });
+    bob([&] { EXPECT_TRUE(gem->IsCarried() || FlatDistance(gem->GroundPosition, last) < .7f); });
 }
 
 TEST_F(CrystalRunTest, GemsComeOneIntervalAfterTheOtherAndWaitWhileTheFieldIsFull) {
