@@ -110,22 +110,27 @@ Item {
         WideView {
             id: view; width: parent.width
             visible: panel.height >= 540        // on a phone the words need its place
-            height: visible ? Math.round(width * (region.text ? 0.34 : 0.42)) : 0
+            height: visible ? Math.round(width * (region.text ? 0.34 : 0.42)) + 32 - facts.height : 0
             picture: panel.what.picture
         }
         GameText {
             id: name; anchors { top: view.bottom; topMargin: view.visible ? 12 : 0 } text: panel.what.name
             size: Theme.heading; width: Math.min(implicitWidth, parent.width)
         }
-        Row {
+        Flow {
             id: facts
             anchors { top: name.bottom; topMargin: 8 }
-            spacing: 8
+            width: parent.width; spacing: 8
             Ribbon { text: screen.taken + "/" + screen.places; color: Theme.sky }
             Ribbon {
                 visible: screen.isPvp
                 text: screen.mode.players > 6 ? qsTr("%1 players").arg(screen.mode.players) : screen.mode.format
                 color: Theme.plum
+            }
+            Ribbon { visible: screen.isPvp && screen.mode.isTimed; text: screen.mode.time; color: Theme.slate }
+            Ribbon {
+                visible: screen.isPvp && screen.mode.hasBots && panel.height >= 540
+                text: qsTr("Bots fill empty slots"); color: "#4f9e3a"
             }
             Row {
                 visible: !screen.isPvp

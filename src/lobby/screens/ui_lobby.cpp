@@ -49,6 +49,7 @@ PvpModeEntry EntryOf(const Asset<PvpModeData>& data) {
           mode.GetFormatLabel(),
           kind->GetRulesSummary(),
           seconds < 1 ? Tr("No limit") : PvpModeData::FormatTime(seconds),
+          seconds > 0,
           mode.GetMaxPlayers(),
           mode.canAddBots,
           kind->Color()};
@@ -134,7 +135,7 @@ void UILobby::ReadRoom(const LobbyManager& lobby) {
   hint = Hint(lobby);
   wayOut = lobby.IsWithFriends() && !isLeader ? Tr("Leave") : Tr("Cancel");
   const QString where = QString::fromStdString(runner->session.region);
-  region = where.isEmpty() ? QString() : Tr("Region: {0}", {where});
+  region = where.isEmpty() ? QString() : Tr("Region: {0}", {where.toUpper()});
   ReadPlayers(lobby);
 }
 

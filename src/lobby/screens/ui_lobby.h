@@ -26,6 +26,7 @@ struct PvpModeEntry {
   FIELD(QString, format)  // 3v3
   FIELD(QString, rules)
   FIELD(QString, time)
+  FIELD(bool, isTimed)
   FIELD(int, players)
   FIELD(bool, hasBots)
   FIELD(QString, color)
