@@ -49,6 +49,10 @@ StoryRanking::Row StoryOf(const RankingRow& row) {
   return {row.storyMapId > 0, row.rank, row.storyCleared, row.storyMapId, row.storyNights, row.storyKills};
 }
 
+bool IsByStory() {
+  return std::ranges::all_of(Cache().players.rows, [](const RankingRow& row) { return StoryOf(row).valid; });
+}
+
 QString Members(const GuildSummaryData& guild) {
   return Fill("{0}/{1}", {guild.membersCount, std::max(guild.maxMembers, guild.membersCount)});
 }
@@ -106,8 +110,7 @@ UIRankingMenu::Person UIRankingMenu::Own() const {
 
 QList<UIRankingMenu::Person> UIRankingMenu::Players() const {
   std::vector<RankingRow> rows(Cache().players.rows.begin(), Cache().players.rows.end());
-  const bool isStory = std::ranges::all_of(rows, [](const RankingRow& row) { return StoryOf(row).valid; });
-  if (isStory) {
+  if (IsByStory()) {
     StoryRanking::Sort(rows, StoryOf);
   } else {
     std::ranges::stable_sort(rows, std::greater(), &RankingRow::score);
@@ -180,6 +183,8 @@ void UIRankingMenu::Read() {
   };
   isFetching = showsGuilds ? isFetchingGuilds : isFetchingRankings;
   state = showsGuilds ? stateOf(Cache().guilds, isFetching) : stateOf(Cache().players, isFetching);
+
+  order = showsGuilds ? Tr("Ranked by guild points") : IsByStory() ? "" : Tr("Ranked by monsters defeated");
 
   QList<RankingEntry> rows;
   for (const Person& one : people) rows << one.entry;

@@ -32,6 +32,7 @@ class UIRankingMenu : public Room {
   SHOWN(bool, showsGuilds)
   SHOWN(QVariantList, kinds)  // none without a server
   SHOWN(QString, state)       // "list", "loading", "empty", "error" or "offline"
+  SHOWN(QString, order)       // by what they are ranked
   SHOWN(QString, updated)     // how long ago
   SHOWN(int, wait)            // s until it can be asked anew
   SHOWN(bool, isFetching)
