@@ -75,10 +75,11 @@ GuildQuestEntry EntryOf(const GuildQuestUiData& quest) {
   return entry;
 }
 
-QList<GuildQuestEntry> EntriesOf(const QList<GuildQuestUiData>& quests) {
+QList<GuildQuestEntry> EntriesOf(QList<GuildQuestUiData> quests) {
+  std::ranges::stable_sort(quests, {}, [](const GuildQuestUiData& one) {
+    return std::tuple(!one.canClaim, one.completed, one.guildQuestId);
+  });
   QList<GuildQuestEntry> entries;
-  for (const GuildQuestUiData& quest : quests) entries << EntryOf(quest);
-  std::ranges::stable_sort(
-      entries, {}, [](const GuildQuestEntry& one) { return std::tuple(!one.canClaim, one.isClaimed, one.id); });
+  for (const GuildQuestUiData& quest : std::as_const(quests)) entries << EntryOf(quest);
   return entries;
 }

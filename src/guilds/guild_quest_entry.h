@@ -23,4 +23,4 @@ struct GuildQuestEntry {
 GuildQuestEntry EntryOf(const GuildQuestUiData& quest);
 
 // What can be claimed comes first, then what is still to do.
-QList<GuildQuestEntry> EntriesOf(const QList<GuildQuestUiData>& quests);
+QList<GuildQuestEntry> EntriesOf(QList<GuildQuestUiData> quests);
