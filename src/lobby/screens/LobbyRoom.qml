@@ -109,8 +109,9 @@ Item {
         readonly property var what: screen.isPvp ? screen.mode : screen.map
         WideView {
             id: view; width: parent.width
-            visible: panel.height >= 540        // on a phone the words need its place
-            height: visible ? Math.round(width * (region.text ? 0.34 : 0.42)) + 32 - facts.height : 0
+            readonly property real free: start.y - name.height - facts.height - key.height - region.height - 124
+            visible: panel.height >= 540 && free >= 60      // on a phone the words need its place
+            height: visible ? Math.round(Math.min(width * 0.42, free)) : 0
             picture: panel.what.picture
         }
         GameText {
@@ -129,7 +130,7 @@ Item {
             }
             Ribbon { visible: screen.isPvp && screen.mode.isTimed; text: screen.mode.time; color: Theme.slate }
             Ribbon {
-                visible: screen.isPvp && screen.mode.hasBots && panel.height >= 540
+                visible: screen.isPvp && screen.mode.hasBots
                 text: qsTr("Bots fill empty slots"); color: "#4f9e3a"
             }
             Row {
