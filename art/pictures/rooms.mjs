@@ -46,6 +46,15 @@ const anvil = () => {
     + '<path d="M60 26H340" stroke="#fff" stroke-width="5" stroke-linecap="round" opacity=".5"/>');
 };
 
+/** In the yard the hero who is looked at stands on it. */
+const stand = () => {
+  const b = blur(7), wood = '#c2926c';
+  const planks = times(9, (i) => { const y = 22 + i * 10; return `<path d="M10 ${y}H410" stroke="${dark(wood, 0.4)}" stroke-width="2.5" opacity=".55"/>`; });
+  return svg(0, 0, 420, 170, `<defs>${b.def}</defs><ellipse cx="210" cy="122" rx="198" ry="40" fill="${ink}" opacity=".5" filter="${b.url}"/>`
+    + part('M18 62V98C18 128 104 152 210 152C316 152 402 128 402 98V62z', '#8a5464', { line: 5, rim: 4, extra: `<path d="M18 88C18 118 104 142 210 142C316 142 402 118 402 88" fill="none" stroke="#e0a94e" stroke-width="9"/>` })
+    + part(oval(210, 61, 192, 51), wood, { line: 5, rim: 5, foot: 0.5, extra: planks + `<ellipse cx="210" cy="62" rx="146" ry="37" fill="none" stroke="#fff0c8" stroke-width="5" opacity=".5"/>` }));
+};
+
 /** The arena on the evening of the prizes, with eggs on the stands. */
 const arena = () => {
   const r = dice(52), line = 470;
@@ -185,5 +194,5 @@ const loft = () => {
 
 export const rooms = {
   forge: forge(), anvil: anvil(), arena: arena(), podium: podium(), harvest: harvest(), board: board(),
-  hall: hall(), camp: camp(), campfire: campfire(), yard: yard(),
+  hall: hall(), camp: camp(), campfire: campfire(), yard: yard(), stand: stand(),
   market: market(), loft: loft() };

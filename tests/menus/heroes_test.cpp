@@ -137,10 +137,12 @@ TEST_F(HeroesRoom, RaisesAHeroForExperienceAndMoney) {
   Play(.04);
   const HeroDetails before = room->hero;
   EXPECT_EQ(before.milestone, 5);
+  EXPECT_EQ(std::pair(before.levelsDone, before.levelsToMilestone), std::pair(4, 5));
   room->OnClickLevelUp();
   Play(.04);
   EXPECT_EQ(room->saying.text,
             Fill("Level Up successful! : 5  HP {0}, Damage {1}", {before.healthGain, before.damageGain}));
+  EXPECT_EQ(room->hero.levelsDone, 0);
 
   PlayerSave::SetCharacterLevel(archer, HeroWith(archer).maxLevel);
   Play(.04);

@@ -78,6 +78,7 @@ QString GainUpTo(int level, const CharacterData& hero, StatType stat) {
 HeroDetails DetailsOf(const CharacterData& hero, int preview) {
   const GameInstance& data = *GameInstance::Singleton;
   const int id = hero.characterId, level = PlayerSave::GetCharacterLevel(id), goal = GoalOf(hero, level);
+  const int steps = hero.NextMilestone(level) > 0 ? CharacterData::levelsToMilestone : 0;
   const auto next = NextLevelOf(hero, level);
   const int mastery = PlayerSave::GetCharacterMasteryLevel(id);
   const CharacterMasteryLevel& rank = data.GetMasteryLevel(mastery);
@@ -99,6 +100,8 @@ HeroDetails DetailsOf(const CharacterData& hero, int preview) {
       .isFavourite = id == PlayerSave::GetFavouriteCharacter(),
       .level = level,
       .milestone = goal,
+      .levelsToMilestone = steps,
+      .levelsDone = steps > 0 ? level - (goal - steps) : 0,
       .healthGain = GainUpTo(goal, hero, StatType::HP),
       .damageGain = GainUpTo(goal, hero, StatType::Damage),
       .exp = PlayerSave::GetCharacterCurrentExp(id),
@@ -137,7 +140,9 @@ QList<UpgradeEntry> UpgradesOf(const CharacterData& hero) {
 
 // Later steps cost more and give more. Of several, most people want damage.
 UpgradeEntry BestUpgradeNow(const CharacterData& hero) {
-  const auto rank = [](const UpgradeEntry& one) { return std::pair(one.price, one.stat == int(StatType::Damage)); };
+  const auto rank = [](const UpgradeEntry& one) {
+    return std::pair(one.price, one.stat == int(StatType::Damage));
+  };
   const QList<UpgradeEntry> entries = UpgradesOf(hero);
   UpgradeEntry best;
   for (int i = 0; i < entries.size(); ++i)
