@@ -6,6 +6,7 @@
 #include "game_instance.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
+#include "shop_supply.h"
 #include "text_pattern.h"
 
 namespace {
@@ -163,15 +164,10 @@ QString FusionTable::Missing() const {
 
 bool FusionTable::IsMissingSold() const {
   const auto [ofSame, ofTier] = MissingCounts();
-  const auto isSold = [&](bool isSame) {
-    return std::ranges::any_of(GameInstance::Singleton->shopData, [&](const Asset<ShopItem>& offer) {
-      return offer->isRepeatable && std::ranges::any_of(offer->inventoryItems, [&](const auto& item) {
-               return (!isSame || item->itemId == Base()->ItemId()) &&
-                      context.Ladder.GetTierByLegacyRarity(item->rarity) == Base()->tier;
-             });
-    });
-  };
-  return ofSame + ofTier > 0 && (ofSame == 0 || isSold(true)) && (ofTier == 0 || isSold(false));
+  QList<RecipeItemInput> wanted;
+  if (ofSame > 0) wanted << RecipeItemInput{Base()->ItemId(), Base()->tier->tierId, false, ofSame};
+  if (ofTier > 0) wanted << RecipeItemInput{"", Base()->tier->tierId, false, ofTier};
+  return ShopSupply::HasAll(wanted, context.Ladder);
 }
 
 QMap<QString, int> FusionTable::Slots() const {

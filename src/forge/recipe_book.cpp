@@ -10,6 +10,7 @@
 #include "monetization_manager.h"
 #include "numbers.h"
 #include "popup_text.h"
+#include "shop_supply.h"
 #include "short_amount.h"
 
 namespace {
@@ -125,9 +126,21 @@ QList<ForgeStat> RecipeBook::Stats() const {
   return item ? StatsOf({item, recipe->output.tierId, recipe->output.level}) : QList<ForgeStat>();
 }
 
-QString RecipeBook::Wanted(const CraftRecipeData& one) const {
+QString RecipeBook::Wanted(const CraftRecipeData& one) const { return Listed(one.itemInputs); }
+
+QString RecipeBook::Missing() const { return Listed(MissingInputs()); }
+
+bool RecipeBook::IsMissingSold() const { return ShopSupply::HasAll(MissingInputs(), context.Ladder); }
+
+// Of a recipe that is still locked nothing is missing but the level.
+QList<RecipeItemInput> RecipeBook::MissingInputs() const {
+  const bool isThat = recipe && plan.Reason == CraftReason::NotEnoughCopies;
+  return isThat ? CraftRecipeRules::MissingInputs(*recipe, plan) : QList<RecipeItemInput>();
+}
+
+QString RecipeBook::Listed(const QList<RecipeItemInput>& inputs) const {
   QStringList parts;
-  for (const RecipeItemInput& input : one.itemInputs) parts << Fill("{0}x ", {input.count}) + Label(input);
+  for (const RecipeItemInput& input : inputs) parts << Fill("{0}x ", {input.count}) + Label(input);
   return parts.join(", ");
 }
 

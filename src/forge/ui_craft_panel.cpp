@@ -99,7 +99,9 @@ void UICraftPanel::ReadRecipes() {
           .refund = CraftTexts::Refund(book.Plan().Refunds),
           .chance = ChanceOf(*recipe),
           .risk = book.Risk(),
-          .reason = book.Reason()};
+          .reason = book.Reason(),
+          .missing = book.Missing(),
+          .isSold = book.IsMissingSold()};
   for (const auto& [currencyId, amount] : book.Plan().CurrencyCosts) {
     if (currencyId != book.Plan().ShortCurrencyId) continue;
     work.currency = IconOfCurrency(currencyId);
