@@ -72,13 +72,11 @@ HomeRoom {
                     width: Math.min(implicitWidth, parent.width)
                 }
                 Picture {
-                    anchors {
-                        horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter
-                        verticalCenterOffset: -6
-                    }
+                    readonly property real start: number.y + number.height + 2
+                    readonly property real free: foot.y - start - (modelData.prize.count || card.grand ? 30 : 2)
                     name: modelData.prize.picture
-                    size: Math.min(parent.width * 0.8,
-                        parent.height * (modelData.prize.count || card.grand ? 0.46 : 0.6))
+                    size: Math.floor(Math.min(parent.width * (card.grand ? 0.66 : 0.8), free))
+                    x: (parent.width - size) / 2; y: start + (free - size) / 2
                 }
                 GameText {
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: foot.top; bottomMargin: 2 }

@@ -68,8 +68,8 @@ HomeRoom {
                 Connections { target: grid.view; function onMovementEnded() { screen.Scroll(grid.view.contentY) } }
                 Component.onCompleted: Qt.callLater(() => { if (screen.scrolled > 0) view.contentY = screen.scrolled })
                 width: Math.min(free, Math.max(1, count) * 270 - gap)
-                tile: Math.max(172, (width + gap) / Math.max(1, count) - gap - 1); gap: 14
-                ratio: isOneRow ? Math.max(1.22, Math.min(2.4, (best.height - 4) / side)) : 1.22
+                tile: Math.max(count < 6 ? 166 : 172, (width + gap) / Math.max(1, count) - gap - 1); gap: 14
+                ratio: isOneRow ? Math.max(1.22, Math.min(3.3, (best.height - 4) / side)) : 1.22
                 model: screen.others
                 delegate: OfferCard {
                     objectName: "offer" + index
