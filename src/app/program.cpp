@@ -195,7 +195,7 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   window->SetBackground(std::make_unique<WorldItem>());
   game->drawing.push_back([this] { speaker.Play(*sounds); });
   game->scenes.changed.push_back([this, figureImages] {
-    figureImages->Forget();
+    figureImages->PutAway();
     // Home covers the world: what the last run was drawn with would only take memory there.
     if (game->scenes.ActiveName() == "Home") window->SetBackground(std::make_unique<WorldItem>());
     malloc_trim(0);  // room for the painting of the next one

@@ -80,6 +80,13 @@ TEST_F(StudioTest, APortraitShowsNothingOfALargerOneBeforeIt) {
   EXPECT_EQ(PixelsThatDiffer(knight(*studio), first), 0);
 }
 
+TEST_F(StudioTest, APortraitThatIsPutAwayTakesLittleRoomAndComesBackAsItWas) {
+  const QImage knight = studio->Portrait(FigureNamed("Knight"), {150, 128});
+  const PackedImage packed(knight);
+  EXPECT_LT(packed.size(), knight.sizeInBytes() / 2);
+  EXPECT_EQ(packed.Unpacked(), knight);
+}
+
 TEST_F(StudioTest, WhoTurnsRoundIsNeverCutOff) {
   constexpr int size = 96;
   for (const char* const name : {"Knight", "Archer", "Wizard", "Engineer", "Bomber", "Healer"}) {
