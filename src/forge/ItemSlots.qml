@@ -63,10 +63,11 @@ Item {
                 id: thing; enabled: false; width: 56; x: 8; y: 6; picture: row.item.picture
                 rarity: row.item.rarity; frame: row.item.frame; rim: row.item.rim; level: row.item.level
             }
-            GameText { text: row.item.name; size: 20; x: 74; y: 9; width: Math.min(implicitWidth, mark.x - x - 6) }
+            readonly property real end: mark.visible ? mark.x - 6 : width - 14     // of the words
+            GameText { text: row.item.name; size: 20; x: 74; y: 9; width: Math.min(implicitWidth, row.end - x) }
             Row {
                 x: 74; y: 35; spacing: 9
-                scale: Math.min(1, (mark.x - x) / width); transformOrigin: Item.Left
+                scale: Math.min(1, (row.end - x) / width); transformOrigin: Item.Left
                 Repeater {
                     model: modelData.figures
                     Row { spacing: 3
