@@ -132,7 +132,7 @@ Item {
                     visible: !root.hero.isLocked && root.hero.nextExp > 0 && root.hero.nextPieces > 0
                     width: parent.width * 0.56; height: 1
                     GameText {
-                        text: qsTr("or"); size: 20; color: Theme.gold
+                        text: qsTr("or"); size: Theme.small; color: Theme.gold
                         anchors { centerIn: parent; horizontalCenterOffset: 24 }
                     }
                 }

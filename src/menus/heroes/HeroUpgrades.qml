@@ -14,7 +14,7 @@ Loader {
         height: Theme.touch
         PriceButton {
             objectName: "upgrade" + deed.upgrade.stat; visible: !deed.isMax && !screen.hero.isLocked
-            small: true; width: parent.width; size: width < 120 ? 20 : Theme.label
+            small: true; width: parent.width; size: width < 120 ? 18 : Theme.label
             currency: deed.upgrade.currency; price: deed.upgrade.price
             onBuy: screen.OnClickUpgrade(deed.upgrade.stat)
         }
