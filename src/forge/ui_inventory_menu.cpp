@@ -63,9 +63,9 @@ void UIInventoryMenu::Read() {
     if (has > 0 || !QString(one.name).startsWith("Rune")) kinds << QVariantMap{{"text", Tr(one.name) + count}};
   }
   sorts = {Tr("Best first"), Tr("Best last"), Tr("Slot"), Tr("Newest")};
-  ranks = {Tr("All")};
+  ranks = {ThingLook{.rank = Tr("All")}};
   const auto& tiers = RarityLadderData::Singleton->SortedTiers();
-  for (const auto& tier : tiers) ranks << tier->GetDisplayName();
+  for (const auto& tier : tiers) ranks << LookOf(InventoryItem(), tier);
 
   all.removeIf([&](const OwnedItem& one) {
     return !BagParts()[kind].has(*one.design) || (rank > 0 && one.tier != tiers.value(rank - 1));

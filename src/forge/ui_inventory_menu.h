@@ -17,8 +17,8 @@ class UIInventoryMenu : public Room {
   SHOWN(int, kind)
   SHOWN(QStringList, sorts)
   SHOWN(int, sort)
-  SHOWN(QStringList, ranks)
-  SHOWN(int, rank)  // 0: any
+  SHOWN(QList<ThingLook>, ranks)  // all, then each tier
+  SHOWN(int, rank)                // 0: any
   SHOWN(bool, isSorting)
   SHOWN(int, total)
   SHOWN(int, wornCount)
