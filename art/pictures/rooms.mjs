@@ -192,7 +192,68 @@ const loft = () => {
     ${hay(300, 596, 1)}${hay(130, 610, 1.1)}${hay(220, 520, 0.95)}${at(560, 640, 1.1, trunk)}${hay(960, 604, 0.9)}${at(1130, 626, 0.9, trunk)}${hay(1420, 610, 1.1)}${times(30, () => `<circle cx="${480 + r() * 640}" cy="${340 + r() * 330}" r="${1 + r() * 2}" fill="#dcd8ff" opacity="${0.2 + r() * 0.4}"/>`)}<rect width="${width}" height="${height}" fill="${shade.url}"/>`);
 };
 
+/** The post office by lamplight: a pigeonhole for everybody, and what is too large for them on the counter. */
+const post = () => {
+  const r = dice(140), top = 584, wood = '#755069', back = down(['#2e2352', 0], ['#3c2a5a', 1]), counter = down(['#7d5266', 0], ['#523658', 0.4], ['#2f2148', 1]), shade = round(0.5, 0.5, 0.74, ['#2a1c48', 0, 0], ['#2a1c48', 0.55, 0.1], ['#2a1c48', 1, 0.6]);
+  const papers = ['#d9c2b4', '#cbb0b4', '#e0caa8', '#b4abcc'], seals = ['#d8586c', '#5a9ad0', '#e0a03c', '#58a878'], any = (all) => all[Math.floor(r() * all.length)];
+  const letter = (x, lean) => `<g transform="translate(${x} 0) rotate(${lean})">${thing(rect(-19, -62, 38, 62, 3), any(papers), { line: 2, rim: 2 })}<path d="M-19 -60L0 -38L19 -60" fill="none" stroke="${ink}" stroke-width="2.5" opacity=".35"/><circle cx="0" cy="-38" r="5.5" fill="${any(seals)}"/></g>`;
+  const parcel = (w, h) => { const colour = any(['#a8785e', '#95605e', '#8d6a7a']), tie = any(seals); return thing(rect(-w / 2, -h, w, h, 5), colour, { line: 2.5, rim: 3, extra: `<path d="M0 ${-h}V0M${-w / 2} ${-h * 0.52}H${w / 2}" stroke="${mix(tie, '#6b4a66', 0.25)}" stroke-width="7"/>` }) + `<path d="M0 ${-h}c-16 -16 -26 -2 0 0c26 -2 16 -16 0 0" fill="none" stroke="${mix(tie, '#6b4a66', 0.25)}" stroke-width="5"/>`; };
+  const rolls = [-22, 2, 26].map((x) => thing(oval(x, -12, 12), any(papers), { line: 2, rim: 2 }) + `<path d="M${x - 5} -12a5 5 0 1 1 5 5" fill="none" stroke="${ink}" stroke-width="2" opacity=".5"/>`).join('') + thing(oval(-10, -33, 12), any(papers), { line: 2, rim: 2 });
+  const goods = [() => letter(-22, -7) + letter(6, 3), () => parcel(62, 46), () => letter(-26, -4) + letter(-6, 4) + letter(20, 9), () => rolls, () => '', () => letter(20, 8), () => parcel(46, 58), () => letter(-24, -9)];
+  const hole = (column, row) => { const x = column * 108 - 10, y = 74 + row * 102; return `<rect x="${x + 6}" y="${y + 6}" width="96" height="90" rx="6" fill="#1f1840" opacity=".55"/><rect x="${x + 6}" y="${y + 80}" width="96" height="16" fill="#fff" opacity=".05"/>` + at(x + 54, y + 94, 1, goods[Math.floor(r() * goods.length)]()); };
+  const bars = times(6, (row) => thing(rect(-20, 66 + row * 102, width + 40, 14, 3), wood, { line: 2.5, rim: 3 })) + times(16, (i) => thing(rect(i * 108 - 17, 66, 14, top - 66, 3), wood, { line: 2.5, rim: 2 }));
+  const lamp = (x) => `<path d="M${x} 60V180" stroke="${ink}" stroke-width="5"/>` + glow(x, 214, 290, '#ffb25c', 0.44) + at(x, 214, 1, thing('M-34 0C-34 -30 -14 -38 0 -38C14 -38 34 -30 34 0z', '#6b8a7a', { line: 3, rim: 4 }) + thing(oval(0, 6, 14, 11), '#ffe2a0', { line: 3, rim: 3 }));
+  const sack = thing('M-58 0C-78 -40 -52 -84 -24 -92H24C52 -84 78 -40 58 0z', '#9a7a72', { line: 3, rim: 5 }) + [-22, 2, 24].map((x, i) => at(x, -84, 0.8, letter(0, i * 12 - 12))).join('') + thing(rect(-34, -98, 68, 15, 6), '#7d5a60', { line: 3, rim: 3 });
+  const bell = thing('M-26 0C-26 -30 26 -30 26 0z', '#d0a25e', { line: 3, rim: 4 }) + thing(rect(-32, -3, 64, 9, 4), '#7d5a60', { line: 3, rim: 2 }) + thing(oval(0, -28, 5), '#d0a25e', { line: 2, rim: 1 });
+  return svg(0, 0, width, height, `<defs>${back.def}${counter.def}${shade.def}</defs><rect width="${width}" height="${height}" fill="${back.url}"/>${times(5, (row) => times(15, (column) => hole(column, row)))}${bars}
+    <rect y="${top}" width="${width}" height="${height - top}" fill="${counter.url}"/><rect y="${top}" width="${width}" height="8" fill="#fff" opacity=".16"/><rect y="${top - 4}" width="${width}" height="6" fill="${ink}" opacity=".55"/>${times(11, (i) => `<rect x="${i * 150 + 40}" y="${top + 26}" width="4" height="110" fill="${ink}" opacity=".3"/>`)}
+    ${at(90, 626, 1.1, sack)}${at(250, 620, 1.4, parcel(92, 58))}${at(420, 622, 1, bell)}${at(600, 622, 1.3, parcel(70, 70))}${at(1130, 626, 1, sack)}${at(1330, 622, 1.5, parcel(96, 54))}${at(1500, 622, 1.2, parcel(64, 74))}${[190, 620, 1000, 1420].map(lamp).join('')}
+    <rect width="${width}" height="${height}" fill="#33235a" opacity=".26"/><rect width="${width}" height="${height}" fill="${shade.url}"/>`);
+};
+
+/** The hen-house at daybreak: whoever looks in each morning finds something new in the straw. */
+const coop = () => {
+  const r = dice(151), floor = 590, wood = ['#5d3d68', '#66426a', '#5a3b66', '#6b456b'], beam = '#7d5266', boards = down(['#7a4f62', 0], ['#4a3058', 0.5], ['#2f2148', 1]), shade = round(0.5, 0.45, 0.76, ['#ffb98a', 0, 0.16], ['#2a1c48', 0.6, 0.1], ['#2a1c48', 1, 0.6]), ray = down(['#ffe2a0', 0, 0.34], ['#ffb98a', 0.6, 0.1], ['#ffb98a', 1, 0]);
+  const plank = (i) => { const x = i * 72, colour = wood[Math.floor(r() * 4)]; return `<rect x="${x}" width="72" height="${floor}" fill="${colour}"/><rect x="${x}" width="5" height="${floor}" fill="${ink}" opacity=".4"/><rect x="${x + 6}" width="3" height="${floor}" fill="#fff" opacity=".07"/>`
+    + times(3, () => { const y = 120 + r() * 400, h = 40 + r() * 110; return `<path d="M${x + 18 + r() * 40} ${y}q${r() * 8 - 4} ${h / 2} 0 ${h}" fill="none" stroke="${dark(colour, 0.35)}" stroke-width="3" stroke-linecap="round" opacity=".6"/>`; }); };
+  const hen = (x, side, colour) => `<g transform="translate(${x} 199) scale(${side} 1)">${thing('M-6 -58C-4 -74 8 -76 10 -66C16 -74 26 -70 22 -58z', '#c85468', { line: 2.5, rim: 2 })}${thing('M26 -50L42 -44L27 -38z', '#d99a4e', { line: 2.5, rim: 2 })}${thing('M-62 -46C-50 -40 -42 -34 -34 -40C-22 -46 -12 -44 -8 -54C-4 -68 26 -66 28 -44C32 -12 14 2 -10 2C-40 2 -56 -18 -62 -46z', colour, { line: 3, rim: 5 })}<path d="M-38 -22q14 16 34 4" fill="none" stroke="${dark(colour, 0.35)}" stroke-width="4" stroke-linecap="round"/><path d="M8 -46q6 5 12 0" fill="none" stroke="${ink}" stroke-width="3.5" stroke-linecap="round"/></g>`;
+  const perch = thing(rect(-20, 198, width + 40, 17, 7), beam, { line: 3, rim: 4 }) + [250, 800, 1350].map((x) => thing(rect(x - 8, 40, 16, 160, 3), dark(beam, 0.15), { line: 3, rim: 2 })).join('');
+  const pane = (x) => glow(x, 370, 330, '#ffb070', 0.5) + thing(rect(x - 92, 284, 184, 166, 12), beam, { line: 4, rim: 5 }) + filled(rect(x - 76, 300, 152, 134, 5), down(['#8a6ac0', 0], ['#f08a78', 0.55], ['#ffd890', 1])) + `<path d="M${x - 34} 424a34 34 0 0 1 68 0z" fill="#fff0b8"/><path d="M${x - 76} 434V418Q${x - 20} 396 ${x + 76} 416V434z" fill="#8a4f7a"/><path d="M${x} 300V434M${x - 76} 366H${x + 76}" stroke="${beam}" stroke-width="11"/>`;
+  const light = (x) => `<path d="M${x - 70} 300L${x - 260} ${height}H${x + 120}L${x + 70} 300z" fill="${ray.url}"/>`;
+  const straw = (count, low, high, k) => times(count, () => { const x = r() * width, y = low + r() * (high - low), a = r() * 50 - 25; return `<path transform="translate(${x} ${y}) rotate(${a})" d="M${-22 * k} 0H${22 * k}" stroke="${any(['#c99a62', '#a8785e', '#e0b878'])}" stroke-width="${4.5 * k}" stroke-linecap="round" opacity=".75"/>`; });
+  const any = (all) => all[Math.floor(r() * all.length)];
+  const nest = (x, y, k) => at(x, y, k, [-26, 4, 30].map((e, i) => thing(oval(e, -44 - (i % 2) * 6, 17, 22), '#dcc4b8', { line: 3, rim: 4 })).join('') + thing('M-72 -38C-50 -28 50 -28 72 -38C70 -8 46 4 0 4C-46 4 -70 -8 -72 -38z', '#b98a5a', { line: 3, rim: 5, extra: times(16, (i) => `<path d="M${-66 + i * 9} ${-30 + (i % 3) * 8}l18 6" stroke="#8f6448" stroke-width="3.5"/>`) }));
+  return svg(0, 0, width, height, `<defs>${boards.def}${shade.def}${ray.def}</defs>${times(23, plank)}${pane(250)}${pane(800)}${pane(1350)}<rect y="${floor}" width="${width}" height="${height - floor}" fill="${boards.url}"/><rect y="${floor - 3}" width="${width}" height="7" fill="${ink}" opacity=".5"/>
+    ${perch}${hen(90, 1, '#c9a8a8')}${hen(400, -1, '#b98a8a')}${hen(590, 1, '#d0b2a8')}${hen(700, 1, '#a8788a')}${hen(900, -1, '#c9a8a8')}${hen(1010, -1, '#b98f7a')}
+    ${[250, 800, 1350].map(light).join('')}${straw(150, floor + 6, 700, 0.9)}${nest(110, 646, 1.05)}${nest(540, 636, 0.9)}${nest(1080, 640, 0.95)}${nest(1490, 650, 1.1)}${straw(110, 650, height, 1.2)}
+    <rect width="${width}" height="${height}" fill="#33235a" opacity=".2"/><rect width="${width}" height="${height}" fill="${shade.url}"/>`);
+};
+
+/** The door of a guild's hall at nightfall: it stands open to everybody, or one knocks and leaves a letter. */
+const door = (isOpen) => {
+  const r = dice(162), w = 480, h = 260, low = 214, wall = down(['#3a3474', 0], ['#5a4080', 0.7], ['#6a4670', 1]), ground = down(['#6a4a6a', 0], ['#3a2a58', 1]), wood = '#a06a48';
+  const board = (i) => `<rect x="${i * 40}" width="40" height="${low}" fill="#fff" opacity="${r() * 0.05}"/><rect x="${i * 40}" width="3" height="${low}" fill="${ink}" opacity=".35"/>`;
+  const arch = (half, high) => `M${240 - half} ${low}V${low - high + half * 0.7}C${240 - half} ${low - high - half * 0.16} ${240 + half} ${low - high - half * 0.16} ${240 + half} ${low - high + half * 0.7}V${low}z`;
+  const lamp = (x) => glow(x, 96, 92, '#ffbe68', 0.75) + at(x, 96, 0.8, thing('M-16 -24H16L21 22H-21z', '#ffe2a0', { line: 3, rim: 4 }) + thing('M-26 -22L0 -46L26 -22z', '#6b5a82', { line: 3, rim: 3 }));
+  const leaf = (side) => at(240 + side * 112, low, 1, `<g transform="skewY(${side * 9})">${thing(rect(-27, -150, 54, 156, 4), wood, { line: 3.5, rim: 4, extra: '<path d="M-9 -150V6M9 -150V6" stroke="#7a4c38" stroke-width="3"/>' })}${[-122, -36].map((y) => thing(rect(-29, y, 58, 12, 4), '#6b6f9a', { line: 2.5, rim: 2 })).join('')}</g>`);
+  const inside = filled(arch(84, 172), down(['#ffb04a', 0], ['#ffd98a', 0.6], ['#fff0b8', 1])) + thing('M214 72H266V124L240 140L214 124z', '#e85a5a', { line: 2.5, rim: 3 }) + `<path d="M240 84l6 13 14 2-10 10 2 14-12-7-12 7 2-14-10-10 14-2z" fill="#ffe2a0"/>`;
+  const shut = thing(arch(84, 172), wood, { line: 3.5, rim: 5, extra: `<path d="M184 0V${h}M212 0V${h}M268 0V${h}M296 0V${h}" stroke="#7a4c38" stroke-width="3.5"/><path d="M240 0V${h}" stroke="${ink}" stroke-width="4"/>` }) + [94, 176].map((y) => thing(rect(158, y, 164, 13, 5), '#6b6f9a', { line: 2.5, rim: 2 })).join('')
+    + `<circle cx="262" cy="146" r="12" fill="none" stroke="${ink}" stroke-width="9"/><circle cx="262" cy="146" r="12" fill="none" stroke="#ffcf5a" stroke-width="5"/>` + `<g transform="translate(206 142) rotate(-8)">${thing(rect(-25, -17, 50, 34, 4), '#fff1d6', { line: 3, rim: 3 })}<path d="M-24 -15L0 4L24 -15" fill="none" stroke="#c9a890" stroke-width="4"/><circle cx="0" cy="4" r="6" fill="#ff736b"/></g>`;
+  const stones = thing(`${arch(106, 198)}`, '#7a6a96', { line: 4, rim: 5 });
+  const carpet = isOpen ? `<path d="M164 ${low}H316L378 ${h}H102z" fill="#ffd98a" opacity=".75"/>` : '';
+  return svg(0, 0, w, h, `<defs>${wall.def}${ground.def}</defs><rect width="${w}" height="${h}" fill="${wall.url}"/>${times(12, board)}<rect y="${low - 1}" width="${w}" height="${h - low + 1}" fill="${ground.url}"/><rect y="${low - 3}" width="${w}" height="5" fill="${ink}" opacity=".5"/>
+    ${isOpen ? glow(240, 140, 230, '#ffbe68', 0.8) : ''}${stones}${isOpen ? inside + leaf(-1) + leaf(1) + carpet : shut}${lamp(62)}${lamp(418)}`);
+};
+
+/** A board on the wall, for what one is proud of. */
+const shelf = () => {
+  const r = dice(173), wood = '#a9704e', bracket = (x) => part(`M${x - 11} 30H${x + 11}V48C${x + 11} 62 ${x - 11} 62 ${x - 11} 48z`, '#8a5a48', { line: 4, rim: 3 });
+  const grain = times(16, () => { const x = r() * 760, y = 15 + r() * 14; return `<path d="M${x} ${y}q40 ${r() * 5 - 2.5} ${60 + r() * 60} 0" fill="none" stroke="#7d4f3a" stroke-width="3" stroke-linecap="round" opacity=".7"/>`; });
+  return svg(0, 0, 860, 66, bracket(172) + bracket(688) + part(rect(6, 6, 848, 28, 8), wood, { line: 4, rim: 6, extra: grain }));
+};
+
 export const rooms = {
   forge: forge(), anvil: anvil(), arena: arena(), podium: podium(), harvest: harvest(), board: board(),
   hall: hall(), camp: camp(), campfire: campfire(), yard: yard(), stand: stand(),
-  market: market(), loft: loft() };
+  market: market(), loft: loft(), post: post(), coop: coop(),
+  'door-open': door(true), 'door-shut': door(false), shelf: shelf() };

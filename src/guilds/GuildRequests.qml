@@ -8,18 +8,12 @@ GuildPage {
         anchors { fill: parent; rightMargin: 14; bottomMargin: -Theme.edge }
         shifts: true
         model: screen.requests
-        delegate: GuildMemberEntry {
+        delegate: GuildRequest {
             width: list.width
             objectName: "request" + index
             who: modelData
-            RoundButton {
-                objectName: "accept" + index; iconName: "check"; kind: "shell"; implicitWidth: Math.max(60, Theme.touch)
-                onClicked: { list.expectShift(); screen.Accept(modelData.requestId) }
-            }
-            RoundButton {
-                objectName: "reject" + index; iconName: "close"; kind: "coral"; implicitWidth: Math.max(60, Theme.touch)
-                onClicked: { list.expectShift(); screen.Reject(modelData.requestId) }
-            }
+            onAccepted: { list.expectShift(); screen.Accept(modelData.requestId) }
+            onRejected: { list.expectShift(); screen.Reject(modelData.requestId) }
         }
         rest: EmptyState {
             pictures: ["figures/Healer", "figures/Knight", "figures/Engineer"]

@@ -63,28 +63,26 @@ GuildPage {
             id: sign; anchors { top: name.bottom; topMargin: 34 } text: qsTr("Emblem"); visible: !Theme.inHand
         }
         GuildEmblems {
-            id: emblems; tall: page.room.low ? 74 : 96
+            id: emblems; tall: page.room.low ? 74 : 80
             anchors { top: sign.visible ? sign.bottom : name.bottom; topMargin: sign.visible ? 8 : 18 }
             width: parent.width; emblems: screen.emblems; chosen: screen.emblem
             onPicked: (id) => screen.ChooseEmblem(id)
         }
 
-        Skin {
-            anchors { top: emblems.bottom; topMargin: 14 } width: parent.width
-            height: Theme.inHand ? 116 : 104; name: "tile"
-        }
-        GuildPolicy {
-            anchors {
-                top: emblems.bottom; topMargin: 24; left: parent.left; leftMargin: 16
-                right: parent.right; rightMargin: 14
+        Item {
+            anchors { top: emblems.bottom; topMargin: 14; bottom: create.top; bottomMargin: 16 }
+            width: parent.width
+            Skin { anchors.fill: parent; name: "tile" }
+            GuildPolicy {
+                anchors { fill: parent; leftMargin: 16; rightMargin: 12; topMargin: 10; bottomMargin: 14 }
+                policy: screen.isOpen ? "OPEN" : "REQUEST"
+                hint: screen.isOpen ? qsTr("Anyone can join right away.") :
+                    qsTr("Players ask to join and you approve them.")
+                onChosen: (policy) => screen.LetEverybodyIn(policy === "OPEN")
             }
-            policy: screen.isOpen ? "OPEN" : "REQUEST"
-            hint: screen.isOpen ? qsTr("Anyone can join right away.") :
-                qsTr("Players ask to join and you approve them.")
-            onChosen: (policy) => screen.LetEverybodyIn(policy === "OPEN")
         }
         PriceButton {
-            objectName: "create"; anchors.bottom: parent.bottom; width: parent.width
+            id: create; objectName: "create"; anchors.bottom: parent.bottom; width: parent.width
             text: qsTr("Create"); currency: screen.coin; price: screen.price
             onBuy: screen.Found(name.text)
         }

@@ -17,7 +17,7 @@ GuildPage {
             width: parent.width; height: high ? crest.height + names.height + 20 : 128
             function middle(item) { return high ? (item.parent.width - item.width) / 2 : 0 }
             Beams { anchors.centerIn: crest; width: head.high ? 340 : 290; height: width; opacity: 0.55 }
-            Picture { id: crest; name: page.guild.emblem; size: head.high ? 124 : 118; x: head.middle(this) }
+            Picture { id: crest; name: page.guild.emblem; size: !head.high ? 118 : ranks.beside ? 124 : 94; x: head.middle(this) }
             Ribbon {
                 anchors { horizontalCenter: crest.horizontalCenter; bottom: crest.bottom; bottomMargin: -10 }
                 text: qsTr("Level %1").arg(page.guild.level); color: Theme.sky; scale: Math.min(1, crest.width / width)
@@ -32,11 +32,15 @@ GuildPage {
                     x: head.middle(this)
                 }
                 Grid {
+                    id: ranks
+                    readonly property real rest: head.width - own.width - 16
+                    readonly property bool beside: head.high && leader.implicitWidth * 0.75 <= rest
                     x: head.middle(this)
-                    columns: head.high ? 2 : 1; spacing: head.high ? 16 : 7; verticalItemAlignment: Grid.AlignVCenter
+                    columns: beside ? 2 : 1; spacing: beside ? 16 : 7; verticalItemAlignment: Grid.AlignVCenter
+                    horizontalItemAlignment: head.high ? Grid.AlignHCenter : Grid.AlignLeft
                     LineText {
-                        text: page.guild.leader
-                        width: Math.min(implicitWidth, names.width - (head.high ? own.width * own.scale + 16 : 0))
+                        id: leader; text: page.guild.leader
+                        width: Math.min(implicitWidth, ranks.beside ? ranks.rest : names.width)
                     }
                     Row { id: own; spacing: 8; scale: Math.min(1, names.width / width); transformOrigin: Item.Left
                         LineText {
@@ -124,7 +128,11 @@ GuildPage {
                                 width: 14; height: 14; radius: 7; color: Theme.leaf
                                 border { width: 2; color: Theme.ink } anchors.verticalCenter: parent.verticalCenter
                             }
-                            LineText { text: page.guild.online; color: Theme.leaf } }
+                            LineText {
+                                text: page.guild.online; color: Theme.leaf
+                                width: Math.min(implicitWidth, count.parent.width - count.width - 30)
+                            }
+                        }
                     }
                 }
                 Ribbon {

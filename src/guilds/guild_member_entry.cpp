@@ -53,8 +53,8 @@ GuildMemberEntry EntryOf(const GuildJoinRequestData& request) {
   GuildMemberEntry entry = Person(request.userId, request.displayName, request.iconId, request.frameId);
   const QString when = GuildUiUtil::FormatTimeAgo(request.createdAt), note = request.note.simplified();
   entry.requestId = request.requestId;
-  entry.line = Joined(
-      {when.isEmpty() ? "" : Tr("Wants to join  ·  {0}", {when}), note.isEmpty() ? "" : Tr("\"{0}\"", {note})});
+  if (!when.isEmpty()) entry.line = Tr("Wants to join  ·  {0}", {when});
+  if (!note.isEmpty()) entry.note = Tr("\"{0}\"", {note});
   return entry;
 }
 

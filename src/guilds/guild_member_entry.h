@@ -16,6 +16,7 @@ struct GuildMemberEntry {
   FIELD(int, rank, -1)      // the same as `GuildMemberRole`
   FIELD(QString, presence)  // "online", "playing" or "offline"
   FIELD(QString, line)      // below the name
+  FIELD(QString, note)      // what he wrote when he asked to be let in
   FIELD(QString, hero)      // the figure of his favourite
   FIELD(QString, scene)     // a picture of where he plays; none: nobody knows
   FIELD(bool, isOwn)

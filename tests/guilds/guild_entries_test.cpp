@@ -85,12 +85,14 @@ TEST_F(GuildEntriesTest, PointsThenRoleThenWhoIsOlder) {
 
 TEST_F(GuildEntriesTest, WhatARowSaysOfOneWhoAsksAndOfOneWhoIsBanned) {
   const auto asks = [&](const QString& when, const QString& note) {
-    return EntryOf(GuildJoinRequestData{.requestId = "r1", .userId = 3, .note = note, .createdAt = when}).line;
+    const GuildMemberEntry entry =
+        EntryOf(GuildJoinRequestData{.requestId = "r1", .userId = 3, .note = note, .createdAt = when});
+    return entry.line + "|" + entry.note;
   };
-  EXPECT_EQ(asks(After(-300), "  Hi!\n"), "Wants to join  ·  5m ago  ·  \"Hi!\"");
-  EXPECT_EQ(asks(After(-300), " "), "Wants to join  ·  5m ago");
-  EXPECT_EQ(asks("some day", "Hi!"), "\"Hi!\"");
-  EXPECT_EQ(asks("", ""), "");
+  EXPECT_EQ(asks(After(-300), "  Hi!\n"), "Wants to join  ·  5m ago|\"Hi!\"");
+  EXPECT_EQ(asks(After(-300), " "), "Wants to join  ·  5m ago|");
+  EXPECT_EQ(asks("some day", "Hi!"), "|\"Hi!\"");
+  EXPECT_EQ(asks("", ""), "|");
 
   const auto ban = [&](const QString& reason, const QString& end) {
     return EntryOf(GuildBanData{.userId = 3, .reason = reason, .expiresAt = end}, {}).line;

@@ -9,6 +9,7 @@
 #include "loading_manager.h"
 #include "log_out.h"
 #include "monetization_manager.h"
+#include "owned_item.h"
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
@@ -31,15 +32,36 @@ template <class T> QString Share(const QList<T>& all, auto isSo) {
               {int(std::ranges::count_if(all, [&](const T& one) { return isSo(*one); })), int(all.size())});
 }
 
-QString MapsShare() {
+// What he has stands before what he hasn't.
+ProfileFigure Collection(const QString& icon, const QString& name, const QStringList& his, const QStringList& others) {
+  return {icon, name, Fill("{0}/{1}", {int(his.size()), int(his.size() + others.size())}), his + others,
+          int(his.size())};
+}
+
+ProfileFigure HeroesOf(const QString& name) {
+  QStringList his, others;
+  for (const auto& hero : Data().characterData)
+    (IsHeroOwned(*hero) ? his : others)
+        << "figures/" + FigureOf(*hero, PlayerSave::GetCharacterSkin(hero->characterId));
+  return Collection("heroes", name, his, others);
+}
+
+ProfileFigure MapsOf(const QString& name) {
   const QList<int> unlocked = PlayerSave::GetUnlockedMaps();
-  int open = 0, total = 0;
+  QStringList his, others;
   for (const auto& map : Data().mapInfoData) {
     if (map->isEventMap || map->canIgnoreMap) continue;
-    open += total == 0 || map->isUnlocked || unlocked.contains(map->mapId);
-    ++total;
+    const bool isFirst = his.isEmpty() && others.isEmpty();
+    (isFirst || map->isUnlocked || unlocked.contains(map->mapId) ? his : others) << map->mapPreviewImage.name;
   }
-  return Fill("{0}/{1}", {open, total});
+  return Collection("map", name, his, others);
+}
+
+QStringList BestGear() {
+  QList<OwnedItem> items = OwnedItems();
+  items.removeIf([](const OwnedItem& one) { return !one.design; });
+  const auto best = std::ranges::max_element(items, {}, [](const OwnedItem& one) { return one.design->rarity; });
+  return best == items.end() ? QStringList() : QStringList{best->design->itemIcon.name};
 }
 
 QString NameRefusal(const QString& reason) {
@@ -80,13 +102,13 @@ void UIProfileMenu::ReadFigures() {
   const auto isDone = [](const QuestItem& quest) { return PlayerSave::IsQuestCompleted(quest.questId); };
   figures = {
       {"skull", Tr("Rotten ones"), FullAmount(PlayerSave::GetScore())},
-      {"map", Tr("Maps"), MapsShare()},
-      {"quests", Tr("Quests"), Share(Data().questData, isDone)},
-      {"heroes", Tr("Heroes"), Share(Data().characterData, IsHeroOwned)},
-      {"egg", Tr("Icons"), Share(Data().iconItems, IsIconOwned)},
-      {"crown", Tr("Frames"), Share(Data().frameItems, IsFrameOwned)},
+      HeroesOf(Tr("Heroes")),
+      MapsOf(Tr("Maps")),
+      {"quests", Tr("Quests"), Share(Data().questData, isDone), {"figures/Scroll"}},
+      {"egg", Tr("Icons"), Share(Data().iconItems, IsIconOwned), {icon}},
+      {"crown", Tr("Frames"), Share(Data().frameItems, IsFrameOwned), {frame}},
       {"pass", Tr("Harvest pass"), QString::number(PlayerSave::GetBattlePassProgress().level)},
-      {"bag", Tr("Gear"), FullAmount(PlayerSave::GetInventoryItems().size())},
+      {"bag", Tr("Gear"), FullAmount(PlayerSave::GetInventoryItems().size()), BestGear()},
   };
 }
 

@@ -9,6 +9,8 @@ struct ProfileFigure {
   FIELD(QString, icon)
   FIELD(QString, name)
   FIELD(QString, value)
+  FIELD(QStringList, pictures)  // of what is counted
+  FIELD(int, have)              // he has so many of them: the first ones
   bool operator==(const ProfileFigure&) const = default;
 };
 

@@ -8,8 +8,8 @@ Pressable {
     buttonClickAudio: "tab"
     Skin { anchors.fill: parent; name: "card-" + Theme.rarities[root.gift?.rarity ?? 0]; fine: 0.62 }
     Picture {
-        name: root.gift?.picture ?? ""; size: Math.round(root.width * 0.6)
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 10 }
+        name: root.gift?.picture ?? ""; size: Math.round(root.width * 0.66)
+        x: (parent.width - width) / 2; y: (parent.height - 34 - height) / 2
     }
     GameText {
         text: root.gift?.title ?? ""; size: Theme.small

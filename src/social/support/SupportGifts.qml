@@ -61,7 +61,7 @@ Item {
             }
         }
         empty: BodyText {
-            text: "Choose on the left what the mail brings."; room: chosen.width
+            text: "Choose on the left what the mail brings."; room: chosen.width; color: Theme.shell
             anchors.centerIn: parent
         }
     }

@@ -3,7 +3,7 @@ import Kit
 
 HomeRoom {
     id: room
-    title: "Support"; iconName: "support"
+    title: "Support"; iconName: "support"; ground: "post"
     currencies: []
 
     TabBar {
