@@ -21,6 +21,9 @@ struct DefenceAccount {
   virtual DefenceCounts Counts() const { return {}; }  // of the run that is just ending
   virtual void SendMailsOfWin(int /*mapId*/) {}        // each of them once
   virtual void GrantChests(int /*mapId*/) {}           // of the run that was won there
+  // Those go by stars. Whoever books a victory later has to remember them.
+  virtual int TakeStars() { return 0; }
+  virtual void KeepStars(int /*stars*/) {}
   // Of a run whose end the program didn't live to see: what its nights have brought, in core chests. The report
   // that follows has these counts.
   virtual int BookLeft(const DefenceCounts& /*left*/) { return 0; }

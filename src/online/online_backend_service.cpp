@@ -132,6 +132,7 @@ Task<RequestResult> OnlineBackendService::Load() {
   ApplyAccount(*account);
   serverSaveSync->Adopt();
   SendMailsDue();
+  ReportUnsentRuns();
   KeepInStep().Detach();
   ReadRewards().Detach();
   MeetOthers();
@@ -177,6 +178,7 @@ Task<> OnlineBackendService::KeepInStep() {
     if (now - wrote > ServerSaveSync::RetrySeconds) {
       wrote = now;
       Guard(*this, SendMailsDue);
+      Guard(*this, [this] { ReportUnsentRuns(); });
       if (!knowsRewards) ReadRewards().Detach();
     }
     if (!accountResync->IsOwed()) {
@@ -247,17 +249,23 @@ Task<RequestResult> OnlineBackendService::Optimistic(const QString& operation, c
   return Ready(result);
 }
 
-Task<ServerReply> OnlineBackendService::Ask(QString operation, QByteArray method, QString path,
-                                            std::optional<QJsonObject> body) {
+Task<ServerReply> OnlineBackendService::Ask(const QString& operation, const QByteArray& method,
+                                            const QString& path, const std::optional<QJsonObject>& body) {
+  return Ask(operation, [=]() -> Task<HttpAnswer> {
+    return Task<HttpAnswer>(http->Send(method, path, body ? Compact(*body) : QByteArray()));
+  });
+}
+
+Task<ServerReply> OnlineBackendService::Ask(QString operation, Way ask) {
   const auto reply = std::make_shared<ServerReply>(HttpAnswer{.neverLeft = true});
   const Completion<> answered;
   writeLine->Add(
       operation,
       [=]() -> Task<RequestResult> {
-        return [](Completion<HttpAnswer> sent, std::shared_ptr<ServerReply> reply) -> Task<RequestResult> {
+        return [](Task<HttpAnswer> sent, std::shared_ptr<ServerReply> reply) -> Task<RequestResult> {
           *reply = ServerReply(co_await sent);
           co_return reply->Result();
-        }(http->Send(method, path, body ? Compact(*body) : QByteArray()), reply);
+        }(ask(), reply);
       },
       [=](const RequestResult&) { answered.Complete(); });
   co_await answered;

@@ -10,6 +10,7 @@
 #include "i_backend_service.h"
 #include "presence_channel.h"
 #include "server_reply.h"
+#include "unsent_runs.h"
 
 class OnlineBackendService : public IBackendService, public GameServer {
  public:
@@ -238,12 +239,18 @@ class OnlineBackendService : public IBackendService, public GameServer {
                                         const Rule& rule, const Decided& decided = {},
                                         const Judge& judge = Judged);
   // Asks the server first, in the line of writes.
-  Task<ServerReply> Ask(QString operation, QByteArray method, QString path, std::optional<QJsonObject> body);
+  Task<ServerReply> Ask(QString operation, Way ask);
+  Task<ServerReply> Ask(const QString& operation, const QByteArray& method, const QString& path,
+                        const std::optional<QJsonObject>& body);
   // The same, and does it here when the server has.
   Task<RequestResult> AskAndDo(QString operation, QString path, QJsonObject body, Rule rule);
   static RequestResult DoAccepted(const ServerReply& reply, const Rule& rule);
 
+  Task<RequestResult> Report(UnsentRun run);
+  void ReportUnsentRuns();
+
   const std::shared_ptr<bool> isTaken = std::make_shared<bool>();
   QString loginRefusal;
   bool keepsInStep = false, knowsRewards = false;
+  int reports = 0;  // of runs, that are under way
 };

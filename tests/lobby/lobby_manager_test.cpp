@@ -211,6 +211,30 @@ TEST_F(LobbyTest, ASearchGoesOnThoughSomebodyLeadsItAstray) {
   }
 }
 
+// He is back in that one then, which is for another match.
+TEST_F(LobbyTest, WhoseNewPartyIsRefusedDoesntSearchWithTheOldOne) {
+  const Guest& ann = Come("Ann");
+  ASSERT_EQ(OpenParty(ann, "teams"), JoinEnd::In);
+  Stranger other(network);
+  const auto party = [] { return PartyFor(*GameInstance::Singleton->GetPvpModeByKey("trio"), "K7M2QX"); };
+  other.Say(Message(ToRelay::Join, JoinRequest{"", ann(party)}));
+  const Ref<UILobby> screen = ann([] { return ::Open<UILobby>(); });
+  Play(2);
+  ann([&] {
+    forcedCode->code = "K7M2QX";  // that is taken
+    screen->ChooseMode("trio");
+    screen->SearchMatch();
+  });
+  for (int i = 0; i < 40; ++i) {
+    other.Say(Message(ToRelay::Answer, Answer{{2}, false}));
+    Play(.1);
+  }
+  ann([&] {
+    EXPECT_EQ(ann.lobby().Mode()->GetModeKey(), "teams");
+    EXPECT_FALSE(ann.lobby().search->IsOn());
+  });
+}
+
 // It would stand on his screen as the code of his room.
 TEST_F(LobbyTest, NobodyIsLedIntoARoomWithANameOfItsOwn) {
   const Guest& ann = Come("Ann");

@@ -10,12 +10,7 @@ const Template monster("Shared monster", [](GameObject& object) { object.Add<Net
 class HeroesTogetherTest : public NetworkTest {
  protected:
   HeroesTogetherTest() {
-    for (Peer* peer : peers) {
-      (*peer)([&] {
-        MakeRun();
-        MakeEgg();
-      });
-    }
+    for (Peer* peer : peers) Prepare(*peer);
     hero = bob([] {
       PlayerSave::SetPlayerName("Bob");
       return Appear(GameInstance::Singleton->GetCharacterDataById(40));
@@ -24,6 +19,22 @@ class HeroesTogetherTest : public NetworkTest {
     bite = SpawnBy(ann, monster);
     Play(.2);
     copy = ann.Copy<CharacterEntity>(id);
+  }
+
+  static void Prepare(const Peer& peer) {
+    peer([] {
+      MakeRun();
+      MakeEgg();
+    });
+  }
+
+  // Who comes into the run that they play.
+  const Peer& Newcomer() {
+    Peer& peer = Another();
+    Prepare(peer);
+    EXPECT_EQ(Join(peer), "");
+    Play(.2);
+    return peer;
   }
 
   Ref<GameObject> Monster(const Peer& peer) const { return peer.Copy<NetworkObject>(bite)->object(); }
@@ -65,13 +76,7 @@ TEST_F(HeroesTogetherTest, AreSeenAsTheyAre) {
 TEST_F(HeroesTogetherTest, NewcomersSeeThemAsTheyAreNow) {
   Hit(ann, 1, 500);
   bob([&] { hero->SetNickname("Bobby"); });
-  Peer& dan = Another();
-  dan([] {
-    MakeRun();
-    MakeEgg();
-  });
-  ASSERT_EQ(Join(dan), "");
-  Play(.2);
+  const Peer& dan = Newcomer();
   const auto seen = dan.Copy<CharacterEntity>(id);
   ASSERT_TRUE(seen);
   EXPECT_EQ(seen->Nickname(), "Bobby");
@@ -113,13 +118,7 @@ TEST_F(HeroesTogetherTest, AllSeeWhatHeWears) {
   bob([&] { hero->CharacterRevive(); });
   ann([] { runner->Leave(); });
   Play(.5);
-  Peer& dan = Another();
-  dan([] {
-    MakeRun();
-    MakeEgg();
-  });
-  ASSERT_EQ(Join(dan), "");
-  Play(.2);
+  const Peer& dan = Newcomer();
   expect({&bob, &cid, &dan}, "Knight+Straw hat:0+Clogs:3");
 
   bob([&] {

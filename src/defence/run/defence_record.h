@@ -14,6 +14,8 @@ class DefenceRecord : public Component, public DefenceAccount {
 
   static int Stars();                    // 3: the core was never hurt; 2: it is whole again; 1: it isn't
   void KeepStars() { stars = Stars(); }  // of a defence that is just won
+  void KeepStars(int won) override { stars = won; }
+  int TakeStars() override { return std::exchange(stars, 0); }
 
   DefenceCounts Counts() const override;
   void SendMailsOfWin(int mapId) override;

@@ -77,9 +77,11 @@ int MobaGameplayManager::ScoreOf(int team) const {
 }
 
 std::optional<int> MobaGameplayManager::WonBy() const {
+  std::optional<int> winner;
   for (const Ref<TowerEntity>& guard : guards)
-    if (guard->isNexus && guard->IsDestroyed()) return 1 - guard->health->Team();
-  return {};
+    if (guard->isNexus && guard->IsDestroyed())
+      winner = winner ? -1 : 1 - guard->health->Team();  // nobody, if both fall in the same moment
+  return winner;
 }
 
 // All minions of both sides, and all that a team can break.

@@ -23,9 +23,12 @@ std::array<int, 2> VaultRaidGameplayManager::VaultScores() const {
 }
 
 std::optional<int> VaultRaidGameplayManager::WonBy() const {
-  for (const int team : {0, 1})
-    if (const Ref<MatchHealth> vault = VaultOf(team); vault && vault->IsBroken()) return 1 - team;
-  return {};
+  const auto isBroken = [](int team) {
+    const Ref<MatchHealth> vault = VaultOf(team);
+    return vault && vault->IsBroken();
+  };
+  if (isBroken(0) && isBroken(1)) return -1;  // in the same moment
+  return isBroken(0) ? std::optional(1) : isBroken(1) ? std::optional(0) : std::nullopt;
 }
 
 int VaultRaidGameplayManager::Winner() const {

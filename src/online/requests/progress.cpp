@@ -2,8 +2,10 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QMetaProperty>
+#include <QUuid>
 #include <cmath>
 
+#include "backend_manager.h"
 #include "experience_rules.h"
 #include "game.h"
 #include "json.h"
@@ -34,37 +36,79 @@ QJsonObject WithWholeNumbers(QJsonObject row) {
 
 QJsonObject Fields(const auto& record) { return QJsonDocument::fromJson(ToJson(record)).object(); }
 
-}  // namespace
-
-// The account changes only when the server has booked it. If there was no line at all, it hasn't: then it is told
-// again. What the device gives itself doesn't wait for an answer that won't come.
-Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessionData run) {
-  constexpr int tries = 3;
-  constexpr double pause = 2;  // s
-  if (run.monstersKilled < 0 || run.gainedGold < 0) co_return RequestResult::Fail("bad_data");
-  const DefenceCounts defence = defenceAccount->Counts();  // when the answer comes, the base may be gone
-  const QJsonObject counts = Fields(defence);
-  QJsonObject body = Fields(run);
+// Once it is on its way the server may have booked it. So the device forgets it a frame before: it mustn't count
+// twice, whenever the program ends.
+Task<HttpAnswer> TellOfRun(UnsentRun run) {
+  const QJsonObject counts = Fields(run.defence);
+  QJsonObject body = Fields(run.session);
   for (const QString& name : counts.keys()) body[name] = counts[name];
   const int login = http->Login();
-  ServerReply reply = co_await Ask("CompleteGameSession", "POST", "auth/progress/session", body);
+  UnsentRuns::Drop(run.id);
+  co_await NextFrame();
+  HttpAnswer answer{.neverLeft = true};
+  if (http->Login() == login) answer = co_await http->Send("POST", "auth/progress/session", Compact(body));
+  if (answer.neverLeft) UnsentRuns::Keep(run);
+  co_return answer;
+}
+
+class ReportUnderway {
+ public:
+  explicit ReportUnderway(int& count) : count(count) { ++count; }
+  ReportUnderway(const ReportUnderway&) = delete;
+  ~ReportUnderway() { --count; }
+
+ private:
+  int& count;
+};
+
+}  // namespace
+
+Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessionData run) {
+  if (run.monstersKilled < 0 || run.gainedGold < 0) return Ready(RequestResult::Fail("bad_data"));
+  const UnsentRun unsent{.id = QUuid::createUuid().toString(QUuid::Id128),
+                         .account = AccountKey(),
+                         .session = run,
+                         .defence = defenceAccount->Counts(),  // when the answer comes, the base may be gone
+                         .stars = defenceAccount->TakeStars()};
+  UnsentRuns::Keep(unsent);
+  return Report(unsent);
+}
+
+// The account changes only when the server has booked it. If there was no line at all, it hasn't: then it is told
+// again, and once more now and then. What the device gives itself doesn't wait for an answer that won't come.
+Task<RequestResult> OnlineBackendService::Report(UnsentRun unsent) {
+  constexpr int tries = 3;
+  constexpr double pause = 2;  // s
+  const ReportUnderway way(reports);
+  const EndGameSessionData& run = unsent.session;
+  const int login = http->Login();
+  const auto tell = [=] { return TellOfRun(unsent); };
+  ServerReply reply = co_await Ask("CompleteGameSession", tell);
   for (int i = 1; i < tries && reply.NeverLeft(); ++i) {
     co_await Game::Current().real.Wait(pause);
     if (http->Login() != login) break;
-    reply = co_await Ask("CompleteGameSession", "POST", "auth/progress/session", body);
+    reply = co_await Ask("CompleteGameSession", tell);
   }
   const bool isRefused = reply.HasArrived() && !reply.Accepted() && !reply.LeavesDoubt();
-  if (!isRefused && http->Login() == login) GiveForVictory(run);
+  if (!isRefused && !reply.NeverLeft() && http->Login() == login) {
+    defenceAccount->KeepStars(unsent.stars);
+    GiveForVictory(run);
+  }
   if (!reply.HasArrived()) co_return RequestResult::Fail("net");
   if (!reply.Accepted()) co_return RequestResult::Fail(reply.Reason({"reason"}));
   const RequestResult result =
-      DoAccepted(reply, [=] { return CompleteGameSession(run, ItemSource::Server, defence); });
+      DoAccepted(reply, [&] { return CompleteGameSession(run, ItemSource::Server, unsent.defence); });
   GuildLocalState::InvalidateQuests();  // the run counts there too
   if (run.won && run.isPvp) {
     WriteLog(Log::Level::Info, LogName(), "[PVP] Pending reward sync requested.");
     ReadRewards().Detach();
   }
   co_return result;
+}
+
+void OnlineBackendService::ReportUnsentRuns() {
+  if (reports > 0) return;  // they may be among them
+  for (const UnsentRun& run : UnsentRuns::OfThisAccount()) Report(run).Detach();
 }
 
 Task<RequestResult> OnlineBackendService::CompleteQuestAsync(int questId) {

@@ -1,0 +1,37 @@
+#include "unsent_runs.h"
+
+#include "backend_manager.h"
+#include "secure_prefs.h"
+
+struct UnsentRunList {
+  Q_GADGET
+  FIELD(QList<UnsentRun>, runs)
+  bool operator==(const UnsentRunList&) const = default;
+};
+
+namespace {
+
+const QString unsentKey = "RUNS_UNSENT";
+
+QList<UnsentRun> ReadUnsent() { return SecurePrefs::GetDecryptedObjectFromFile<UnsentRunList>(unsentKey).runs; }
+
+}  // namespace
+
+void UnsentRuns::Keep(const UnsentRun& run) {
+  SecurePrefs::SetEncryptedObjectToFile(unsentKey, UnsentRunList{ReadUnsent() << run});
+}
+
+void UnsentRuns::Drop(const QString& id) {
+  QList<UnsentRun> left = ReadUnsent();
+  left.removeIf([&](const UnsentRun& run) { return run.id == id; });
+  left.isEmpty() ? SecurePrefs::DeleteKeyFromFile(unsentKey)
+                 : SecurePrefs::SetEncryptedObjectToFile(unsentKey, UnsentRunList{left});
+}
+
+QList<UnsentRun> UnsentRuns::OfThisAccount() {
+  QList<UnsentRun> own = ReadUnsent();
+  own.removeIf([](const UnsentRun& run) { return run.account != AccountKey(); });
+  return own;
+}
+
+#include "unsent_runs.moc"
