@@ -2,6 +2,8 @@
 
 #include "audio_manager.h"
 #include "backend_manager.h"
+#include "chest_tiles.h"
+#include "defensive_account.h"
 #include "game_instance.h"
 #include "language_manager.h"
 #include "lobby_door.h"
@@ -27,10 +29,17 @@ bool IsCampaign(const Asset<MapInfoData>& map) { return !map->isEventMap && map-
 
 QString NameOf(const MapInfoData& map) { return Translate(map.mapNameTranslated, map.mapName); }
 
-// The thing comes first, then what is counted.
+// A win brings all the pieces of it that he lacks, so it is shown whole.
+RewardTile TileOfTurret(const PieceReward& pieces) {
+  const Asset<StructureData> turret = StructureCatalog::Find(QString::fromStdString(pieces.id));
+  return {.picture = "figures/" + turret->figure, .name = turret->Name(), .rarity = int(FrameOf(pieces.rarity))};
+}
+
+// Things come first, then what is counted.
 QVariantList GainsOn(const Asset<MapInfoData>& map) {
   QList<RewardTile> tiles = GainsOf({map});
   if (map->rewardType != MapRewardType::None && !tiles.isEmpty()) tiles.prepend(tiles.takeLast());
+  if (const auto turret = DefensiveAccount::TurretOfMap(map->mapId)) tiles.prepend(TileOfTurret(*turret));
   QVariantList gains;
   for (const RewardTile& tile : tiles.first(std::min<qsizetype>(tiles.size(), mostGains)))
     gains << QVariant::fromValue(tile);
