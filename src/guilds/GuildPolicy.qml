@@ -44,7 +44,8 @@ Item {
         id: note
         anchors { top: call.bottom; topMargin: 4 }
         width: root.flat ? doors.x - 14 : root.width
-        text: root.hint; font.pixelSize: Theme.small; maximumLineCount: root.flat ? Math.max(2, Math.floor((root.height - y) / 22)) : 2
+        text: root.hint; font.pixelSize: Theme.small
+        maximumLineCount: root.flat ? Math.max(2, Math.floor((root.height - y) / 22)) : 2
     }
     Row {
         id: doors

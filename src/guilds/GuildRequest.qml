@@ -9,7 +9,8 @@ Item {
     readonly property bool wide: width > 720
     signal accepted
     signal rejected
-    implicitHeight: Math.max(104, (wide ? Math.max(words.height, speech.height) : words.height + 6 + speech.height) + 30)
+    implicitHeight: 30 +
+        Math.max(74, wide ? Math.max(words.height, speech.height) : words.height + 6 + speech.height)
 
     FontMetrics { id: type; font { family: Theme.textFamily; weight: Font.Bold; pixelSize: Theme.small } }
     Skin { anchors.fill: parent; name: "tile" }
@@ -22,10 +23,12 @@ Item {
         id: words
         readonly property real room: deeds.x - x - 16
         readonly property real wanted: Math.max(name.implicitWidth, type.advanceWidth(root.who?.line ?? "") + 4)
-        x: face.x + face.width + 14; width: root.wide && root.note ? Math.min(wanted, room * 0.58) : room
+        x: face.x + face.width + 14; width: !root.wide || !root.note ? room : room - wanted > 250 ? wanted : room * 0.45
         y: (root.height - 6 - height - (root.wide || !root.note ? 0 : speech.height + 6)) / 2
         spacing: 3
-        GameText { id: name; text: root.who?.name ?? ""; size: Theme.label; width: Math.min(implicitWidth, parent.width) }
+        GameText {
+            id: name; text: root.who?.name ?? ""; size: Theme.label; width: Math.min(implicitWidth, parent.width)
+        }
         LineText {
             text: words.wanted > words.width ? (root.who?.line ?? "").replace("  ·  ", "\n") : root.who?.line ?? ""
             width: parent.width; wrap: true; mostLines: 2
@@ -53,7 +56,9 @@ Item {
     Row {
         id: deeds
         spacing: 10
-        anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 }
+        anchors {
+            right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3
+        }
         GameButton {
             objectName: root.objectName.replace("request", "accept"); small: true; text: qsTr("Accept (request)")
             width: root.wide ? Math.max(140, implicitWidth) : 120

@@ -5,7 +5,7 @@ GuildPage {
     id: page
     readonly property bool writesOnly: screen.mayEditMessage && !screen.mayChangeEmblem && !screen.mayChangePolicy
 
-    // The emblem hangs at the left; beside it the door of the hall, and what is pinned up in it. Officers have only that.
+    // The emblem hangs at the left; beside it the door of the hall, and what is pinned up there, which officers write.
     Item {
         id: board
         anchors { left: parent.left; right: parent.right; top: parent.top; bottom: ways.top; bottomMargin: 16 }

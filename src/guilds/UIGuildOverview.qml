@@ -17,7 +17,10 @@ GuildPage {
             width: parent.width; height: high ? crest.height + names.height + 20 : 128
             function middle(item) { return high ? (item.parent.width - item.width) / 2 : 0 }
             Beams { anchors.centerIn: crest; width: head.high ? 340 : 290; height: width; opacity: 0.55 }
-            Picture { id: crest; name: page.guild.emblem; size: !head.high ? 118 : ranks.beside ? 124 : 94; x: head.middle(this) }
+            Picture {
+                id: crest; name: page.guild.emblem; x: head.middle(this)
+                size: !head.high ? 118 : ranks.beside ? 124 : 94
+            }
             Ribbon {
                 anchors { horizontalCenter: crest.horizontalCenter; bottom: crest.bottom; bottomMargin: -10 }
                 text: qsTr("Level %1").arg(page.guild.level); color: Theme.sky; scale: Math.min(1, crest.width / width)

@@ -46,10 +46,14 @@ Pressable {
     }
     Column {
         id: words
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: root.broad ? 32 : 20; bottomMargin: root.broad ? 36 : 18 }
+        anchors {
+            left: parent.left; right: parent.right; bottom: parent.bottom
+            margins: root.broad ? 32 : 20; bottomMargin: root.broad ? 36 : 18
+        }
         spacing: 8
         GameText {
-            text: root.map.name; size: root.broad ? Theme.title : Theme.heading; width: Math.min(implicitWidth, parent.width)
+            text: root.map.name; size: root.broad ? Theme.title : Theme.heading
+            width: Math.min(implicitWidth, parent.width)
             color: root.locked ? Theme.muted : Theme.shell
         }
         BodyText {

@@ -1,5 +1,7 @@
 #include "account_test.h"
 #include "offline_backend_service.h"
+#include "portraits.h"
+#include "progression_account.h"
 #include "ui_profile_menu.h"
 
 namespace {
@@ -58,6 +60,29 @@ TEST_F(ProfileTest, WhatIsOwnedStandsFirstAndCanBeWorn) {
   room->Equip();
   Play(.1);
   EXPECT_EQ(PlayerSave::GetPlayerIcon(), icons[1].id);
+}
+
+TEST_F(ProfileTest, WhatHasBeenReachedIsSeenBeforeWhatIsMissing) {
+  const GameInstance& data = *GameInstance::Singleton;
+  const auto room = Open<UIProfileMenu>();
+  const auto figure = [&](const QString& icon) {
+    return *std::ranges::find(*room->figures, icon, &ProfileFigure::icon);
+  };
+  EXPECT_TRUE(figure("bag").pictures.isEmpty());
+  const int before = figure("heroes").have;
+
+  const auto hero = std::ranges::find_if(data.characterData,
+                                         [](const auto& one) { return !ProgressionAccount::IsHeroOwned(*one); });
+  const auto best = std::ranges::max_element(data.inventoryItems, {}, [](const auto& one) { return one->rarity; });
+  PlayerSave::AddCharacter({.characterId = QString::number((*hero)->characterId)});
+  for (const auto& item : {data.inventoryItems.front(), *best, data.inventoryItems.front()})
+    PlayerSave::AddInventoryItem({.uniqueItemGuid = QUuid::createUuid().toString(), .itemId = item->itemId});
+  Play(.1);
+  const ProfileFigure heroes = figure("heroes");
+  EXPECT_EQ(heroes.have, before + 1);
+  EXPECT_EQ(heroes.value, Fill("{0}/{1}", {before + 1, int(data.characterData.size())}));
+  EXPECT_LT(heroes.pictures.indexOf("figures/" + FigureOf((*hero)->characterModel)), heroes.have);
+  EXPECT_EQ(figure("bag").pictures, QStringList{(*best)->itemIcon.name});
 }
 
 TEST_F(ProfileTest, ACouponWorksOnce) {

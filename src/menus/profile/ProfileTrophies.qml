@@ -64,28 +64,40 @@ Item {
                     }
                 }
             }
-            Component { id: foes; Fan { pictures: ["figures/Radish", "figures/Rot king", "figures/Toadstool"]; overlap: 0.5 } }
+            Component {
+                id: foes
+                Fan {
+                    pictures: width < height ? ["figures/Rot king"] :
+                        ["figures/Radish", "figures/Rot king", "figures/Toadstool"]
+                    overlap: 0.5
+                }
+            }
             Component {
                 id: heroes
                 Item {
                     id: row
                     readonly property int count: one.what.pictures.length
-                    readonly property real step: 0.48   // of their width
+                    readonly property real step: width > 1.5 * height ? 0.48 : 0.4    // of their width
                     readonly property real size: Math.min(height * 0.8, width / (1 + step * (count - 1)))
+                    readonly property real start: (width - size * (1 + step * (count - 1))) / 2
+                    readonly property real depth: Math.min(height - size, size * 0.8)   // from front to back
                     Component {
                         id: hero
                         Picture {
                             visible: parent?.his === index < one.what.have
                             name: visible ? modelData : ""; size: row.size; z: 1 - index % 2
-                            x: (row.width - row.size * (1 + row.step * (row.count - 1))) / 2 + index * row.step * row.size
-                            y: (row.height - height + (index % 2 ? -1 : 1) * Math.min(row.height - height, height * 0.8)) / 2
+                            x: row.start + index * row.step * row.size
+                            y: (row.height - height + (index % 2 ? -row.depth : row.depth)) / 2
                         }
                     }
                     component Line: Item { property bool his; anchors.fill: parent }
                     Line {
                         his: false; opacity: 0.4
                         // as one picture: else one would see each through the one before him
-                        layer { enabled: true; smooth: true; textureSize: Qt.size(width * Theme.density, height * Theme.density) }
+                        layer {
+                            enabled: true; smooth: true
+                            textureSize: Qt.size(Math.ceil(width * Theme.density), Math.ceil(height * Theme.density))
+                        }
                         Repeater { model: one.what.pictures; delegate: hero }
                     }
                     Line { his: true; Repeater { model: one.what.pictures; delegate: hero } }

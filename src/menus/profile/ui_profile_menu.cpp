@@ -33,7 +33,8 @@ template <class T> QString Share(const QList<T>& all, auto isSo) {
 }
 
 // What he has stands before what he hasn't.
-ProfileFigure Collection(const QString& icon, const QString& name, const QStringList& his, const QStringList& others) {
+ProfileFigure Collection(const QString& icon, const QString& name, const QStringList& his,
+                         const QStringList& others) {
   return {icon, name, Fill("{0}/{1}", {int(his.size()), int(his.size() + others.size())}), his + others,
           int(his.size())};
 }

@@ -6,7 +6,8 @@ Item {
     property var pictures: []
     property real tilt: 9               // of each neighbour, in degrees
     property real overlap: 0.12         // of their width
-    readonly property real size: Math.min(height * 0.7, width / Math.max(1.22, 1 + (1 - overlap) * (pictures.length - 1)))
+    readonly property real size: Math.min(height * 0.7,
+        width / Math.max(1.22, 1 + (1 - overlap) * (pictures.length - 1)))
 
     Beams { anchors.centerIn: parent; width: root.height * 1.4; height: width; opacity: 0.5 }
     Row {
