@@ -110,7 +110,7 @@ HomeRoom {
                     Repeater {
                         model: screen.sorts
                         ChoiceTile {
-                            objectName: "sort" + index; width: choices.part; text: modelData
+                            objectName: "sort" + index; width: choices.part; height: 108; text: modelData
                             iconName: ["up", "down", "helmet", "gift"][index]; on: index === screen.sort
                             onClicked: screen.Sort(index)
                         }
