@@ -55,6 +55,9 @@ class Program {
   std::unique_ptr<ScreenPurse> purse;
 
  private:
+  void ShowWorld(bool isShown);
   void ShowWhole();
   void SayFarewells();
+
+  bool showsWorld = true, wasLoading = false;
 };

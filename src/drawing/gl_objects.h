@@ -37,7 +37,7 @@ class Texture : Gl {
 class RenderTarget : Gl {
  public:
   enum class Depth { Without, With };
-  RenderTarget(QSize size, Depth depth);
+  RenderTarget(QSize size, Depth depth, GLint filter = GL_LINEAR);
   ~RenderTarget();
 
   void Begin();  // all that is drawn from now on goes here

@@ -25,7 +25,6 @@ void LoadingScreenView::Awake() {
   tipSince = openedAt - fadeTime;  // the first one is there at once
   tipNumber = quint8(RandomBytes(1)[0]);
   lane.emplace(std::uint32_t(tipNumber), GameInstance::Singleton->GetCharacterData()->characterModel.name);
-  strips = lane->Strips();
   ShowTip();
 }
 
@@ -50,10 +49,12 @@ void LoadingScreenView::HaveStrip(const QString& strip) {
 
 // The picture after a strip has come takes long.
 bool LoadingScreenView::MayMove() const {
-  return !isResting && drawn.size() == strips->size() && real().frame > lastDrawn + 1;
+  return !isResting && !strips->isEmpty() && drawn.size() == strips->size() && real().frame > lastDrawn + 1;
 }
 
 void LoadingScreenView::SetProgress(float share) {
+  // Not sooner: until then the old scene takes its memory.
+  if (!isResting && strips->isEmpty()) strips = lane->Strips();
   progress = share;
   percent = Percent(share);
   if (MayMove()) lane->Advance(real().delta, share);
