@@ -17,14 +17,14 @@ HomeRoom {
         anchors { right: parent.right; verticalCenter: tabs.verticalCenter }
         spacing: 4
         GameText {
+            visible: !screen.untilNext
             anchors.right: parent.right; width: Math.min(implicitWidth, parent.width); size: Theme.label
-            color: screen.untilNext ? Theme.shell : Theme.gold
-            text: screen.isFinished ? qsTr("All rewards collected!") : screen.untilNext ?
-                qsTr("Day %1 of %2").arg(screen.day).arg(board.count) : qsTr("Reward ready!")
+            color: Theme.gold; text: screen.isFinished ? qsTr("All rewards collected!") : qsTr("Reward ready!")
         }
+        Countdown { visible: screen.untilNext > 0; anchors.right: parent.right; seconds: screen.untilNext; urgent: 0 }
         ProgressBar {
             width: parent.width; height: 28; value: screen.claimed / Math.max(1, board.count)
-            text: screen.claimed + " / " + board.count; color: Theme.gold
+            text: qsTr("Day %1 of %2").arg(screen.day).arg(board.count); color: Theme.gold
         }
     }
     Item {
@@ -100,9 +100,12 @@ HomeRoom {
                     }
                     Line { text: qsTr("Day %1").arg(modelData.number); size: card.grand ? Theme.label : 20 }
                     Line {
-                        visible: text !== ""
-                        text: modelData.prize.count || (card.grand ? modelData.prize.name : "")
+                        visible: text !== ""; text: modelData.prize.count || (card.grand ? modelData.prize.name : "")
                         size: card.grand ? 44 : 34
+                    }
+                    GameText {
+                        visible: !modelData.prize.count && !card.grand; text: visible ? modelData.prize.name : ""
+                        size: 20; wrap: true; width: parent.width; align: Text.AlignHCenter
                     }
                     Item {
                         width: parent.width; height: modelData.isReady ? 52 : 28

@@ -19,8 +19,12 @@ Item {
                 rarity: modelData.look; selected: modelData.isBestValue
                 ribbon: modelData.isBestValue ? qsTr("Best value") : ""; ribbonColor: "#f08a1c"
                 onClicked: screen.Show(modelData.itemId)
+                Loader {
+                    active: card.share >= 0.66 || card.selected; anchors.centerIn: thing
+                    sourceComponent: Beams { width: card.width - 24 }
+                }
                 Picture {
-                    name: modelData.picture; size: Math.min(parent.width, 104 + 76 * card.share)
+                    id: thing; name: modelData.picture; size: Math.min(parent.width, 104 + 76 * card.share)
                     anchors.horizontalCenter: parent.horizontalCenter; y: (words.y - 38 - height) / 2
                 }
                 Ribbon {

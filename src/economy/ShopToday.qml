@@ -15,7 +15,7 @@ Row {
             OfferCard {
                 objectName: "offer" + index
                 y: 14; width: parent.width; height: Math.min(430, parent.height - 70)
-                picture: modelData.picture; name: modelData.title; caption: modelData.tag
+                picture: modelData.picture; name: modelData.title; tag: modelData.tag; chips: modelData.chips
                 rarity: modelData.look; currency: modelData.coin; price: modelData.price
                 fullPrice: modelData.fullPrice
                 owned: modelData.isOwned; ownedText: qsTr("Bought"); ribbon: modelData.ribbon

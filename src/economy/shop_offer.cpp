@@ -43,14 +43,26 @@ QString TagOf(const ShopItem& item, int rarity) {
   return item.icons.isEmpty() ? Tr("Profile frame") : Tr("Profile icon");
 }
 
-// What an item adds has a sign, what a hero has hasn't.
-QList<ShopChipValue> ChipsOf(const CharacterStats& stats, bool isGain) {
+ShopChipValue ChipOf(const CharacterStats& stats, StatType stat) {
+  return {IconFor(stat), PerkCardLabels::FormatStatValue(stat, stats[stat])};
+}
+
+QList<ShopChipValue> GainsOf(const InventoryItem& thing) {
   QList<ShopChipValue> chips;
   for (const StatType stat : AllStats()) {
-    const QString value = PerkCardLabels::FormatStatValue(stat, stats[stat]);
-    if (stats[stat] != 0 && stat < StatType::MaxStats)
-      chips.append({IconFor(stat), isGain && stats[stat] > 0 ? "+" + value : value});
+    if (thing.itemStats[stat] == 0 || stat >= StatType::MaxStats) continue;
+    chips << ChipOf(thing.itemStats, stat);
+    if (thing.itemStats[stat] > 0) chips.back().text.prepend('+');
   }
+  return chips;
+}
+
+// Of a hero those that tell him from others; his room has the rest.
+QList<ShopChipValue> StrengthsOf(const CharacterData& hero) {
+  using enum StatType;
+  QList<ShopChipValue> chips;
+  for (const StatType stat : {HP, Damage, Defense, MoveSpeed})
+    if (hero.baseStats[stat] != 0) chips << ChipOf(hero.baseStats, stat);
   return chips;
 }
 
@@ -64,9 +76,9 @@ QList<ShopChipValue> ChipsOf(const ShopItem& item) {
     const CharacterData& hero = *item.characterData[0];
     const QString role = Translate(hero.characterClassTranslated, hero.characterClassType);
     if (!role.isEmpty()) chips.append({IconOf(hero.characterClassIcon), role});
-    chips += ChipsOf(hero.baseStats, false);
+    chips += StrengthsOf(hero);
   } else if (item.inventoryItems.size() == 1) {
-    chips = ChipsOf(item.inventoryItems[0]->itemStats, true);
+    chips = GainsOf(*item.inventoryItems[0]);
   }
   return chips.mid(0, mostChips);
 }
@@ -130,6 +142,7 @@ ShopOffer ShopOffer::From(const ShopItem& item) {
           .tag = TagOf(item, rarity),
           .ribbon = "",
           .isBestValue = false,
+          .isRepeatable = item.IsRepeatableBundle(),
           .isOwned = IsOwned(item),
           .ownedCopies = CopiesOf(item),
           .chips = Listed(ChipsOf(item)),
@@ -164,6 +177,7 @@ QList<ShopOffer> PackOffers(const QList<Asset<IAPItem>>& packs) {
   }
   if (bestPlace >= 0) {
     offers[bestPlace].isBestValue = true;
+    offers[bestPlace].tag = Tr("Best value");
     offers[bestPlace].look = int(Rarity::Legendary);
   }
   return offers;

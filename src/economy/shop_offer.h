@@ -31,6 +31,7 @@ struct ShopOffer {
   FIELD(QString, tag)         // the name of its rarity, or what kind of thing it is
   FIELD(QString, ribbon)
   FIELD(bool, isBestValue)
+  FIELD(bool, isRepeatable)
   FIELD(bool, isOwned)
   FIELD(int, ownedCopies)
   FIELD(QVariantList, chips)     // `ShopChipValue`s

@@ -18,8 +18,7 @@ ShopOffer CardOf(const FlashOffer& offer) {
     tile = {.picture = "figures/Daily basket", .name = Tr("Daily basket"), .rarity = int(Rarity::Uncommon)};
   const QString currency = QAnyStringView(offer.currency).toString();
   const int balance = MonetizationManager::GetCurrency(currency);
-  const QString count = tile.count.isEmpty() ? "x1" : tile.count;
-  const ShopChipValue amount{"gift", count};
+  const ShopChipValue amount{"", tile.count.isEmpty() ? "x1" : tile.count};
   return {.itemId = IdOf(offer),
           .title = tile.name,
           .details = Tr("Only for a few hours, and only once."),
@@ -30,7 +29,6 @@ ShopOffer CardOf(const FlashOffer& offer) {
           .balance = balance,
           .shortfall = std::max(0, offer.Price() - balance),
           .look = tile.rarity,
-          .tag = count,
           .ribbon = Fill("-{0}%", {offer.discount}),
           .isOwned = FlashOfferShop::IsBought(offer),
           .chips = {QVariant::fromValue(amount)}};
@@ -50,7 +48,6 @@ QList<ShopOffer> TodaysOffers() {
   if (const auto piece = PieceOfTheDay()) {
     ShopOffer offer = ShopOffer::From(*piece);
     offer.ribbon = Tr("Piece of the day");
-    offer.fullPrice = offer.price;
     offer.isOwned = DailyPieceShop::BoughtThisSlot();
     offers << offer;
   }

@@ -9,6 +9,8 @@
 #include "pack_rules.h"
 #include "popup_text.h"
 #include "portraits.h"
+#include "purchase_rules.h"
+#include "slot_icons.h"
 
 using PopupText::Translate;
 
@@ -35,11 +37,17 @@ QStringList CoinsInPacks() {
 
 QVariantMap Tab(const QString& text, const QString& icon = {}) { return {{"text", text}, {"icon", icon}}; }
 
-QVariantMap TabOf(const ShopCategory& category) {
-  if (category.kind == ShopCategory::Heroes) return Tab(Tr("Heroes"), "heroes");
-  if (category.kind == ShopCategory::Gear) return Tab(Tr("Gear"), "attack");
-  if (category.kind == ShopCategory::Looks) return Tab(Tr("Looks"), "hat");
+QVariantMap TabOf(ShopCategory::Kind kind) {
+  if (kind == ShopCategory::Heroes) return Tab(Tr("Heroes"), "heroes");
+  if (kind == ShopCategory::Gear) return Tab(Tr("Gear"), "attack");
+  if (kind == ShopCategory::Looks) return Tab(Tr("Looks"), "hat");
   return Tab(Tr("Currencies"), "gold");
+}
+
+QVariantMap TabOf(const ShopCategory& category) {
+  QVariantMap tab = TabOf(category.kind);
+  tab["count"] = int(std::ranges::count_if(category.items, [](const auto& item) { return !IsOwned(*item); }));
+  return tab;
 }
 
 // The rarest one, and of those the dearest.
@@ -129,7 +137,7 @@ void UIShopMenu::Read() {
 QList<ShopOffer> UIShopMenu::OffersOf(const ShopCategory& category) {
   const QStringList groups = category.SlotGroups();
   if (slot < 0) slot = std::max(int(groups.indexOf(firstSlotGroup)), 0);
-  for (const QString& group : groups) slotTabs << Tab(Tr(group));
+  for (const QString& group : groups) slotTabs << Tab(Tr(group), SlotIcon(group));
   QList<ShopOffer> all;
   for (const auto& item : category.items)
     if (groups.isEmpty() || SlotGroupOf(*item).compare(groups.value(slot), Qt::CaseInsensitive) == 0)

@@ -23,6 +23,7 @@ class UIInventoryMenu : public Room {
   SHOWN(int, total)
   SHOWN(int, wornCount)
   SHOWN(ItemFace, item)  // the chosen one
+  SHOWN(int, levels)     // to which it can be raised
   SHOWN(QVariantList, figures)
   SHOWN(ItemUpgradeOffer, offer)
   SHOWN(int, raised)   // counts up each time that a thing has become better

@@ -99,14 +99,50 @@ TEST_F(ShopTest, TheRarestAndDearestIsFeaturedUntilItIsBought) {
   EXPECT_EQ(shop->featured.itemId, "dear");
   EXPECT_EQ(Names(shop->others), QStringList({"cheap", "plain"}));
   EXPECT_EQ(shop->counts, "3 for sale");
+  EXPECT_EQ(shop->kinds.at(0).toMap()["count"], 3);
   Buy(*shop, "dear");
   EXPECT_EQ(shop->gains.size(), 1);
   EXPECT_EQ(shop->gainsTitle, "dear purchased!");
   EXPECT_EQ(Names(*shop), QStringList({"cheap", "plain", "dear"}));
   EXPECT_EQ(shop->featured.itemId, "cheap");
   EXPECT_EQ(shop->counts, "2 for sale  ·  1 owned");
+  EXPECT_EQ(shop->kinds.at(0).toMap()["count"], 2);
   EXPECT_EQ(Buy(*shop, "dear"), "You already own this.");
   EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 500);
+}
+
+TEST_F(ShopTest, ACardSaysInShortWhatItBrings) {
+  const auto chips = [](const Asset<ShopItem>& item) {
+    QStringList all;
+    for (const QVariant& one : ShopOffer::From(*item).chips) all << one.value<ShopChipValue>().text;
+    return all.join(' ').toStdString();
+  };
+  const auto thing = With(GearOffer("odd", "Head"), [](ShopItem& item) {
+    InventoryItem odd = *item.inventoryItems[0];
+    odd.itemStats = {};
+    odd.itemStats[StatType::HP] = 12;
+    odd.itemStats[StatType::Defense] = -3;
+    item.inventoryItems = {Asset<InventoryItem>::Make("odd", odd)};
+  });
+  EXPECT_EQ(chips(thing), "+12 -3");
+  EXPECT_TRUE(ShopOffer::From(*thing).isRepeatable);
+  const auto hero = With(HeroOffer("guard", 1, CharacterRarity::Rare), [](ShopItem& item) {
+    CharacterData guard = *item.characterData[0];
+    guard.characterClassType = "Tank";
+    guard.characterClassTranslated.clear();
+    guard.baseStats = {};
+    guard.baseStats[StatType::HP] = 200;
+    item.characterData = {Asset<CharacterData>::Make("guard", guard)};
+  });
+  EXPECT_EQ(chips(hero), "Tank 200");
+  EXPECT_FALSE(ShopOffer::From(*hero).isRepeatable);
+  const auto coins = With(Offer("currency", "purse", 1), [](ShopItem& item) {
+    const auto& all = GameInstance::Singleton->currencyData;
+    item.isCurrencyPackage = item.isRepeatable = true;
+    item.currencyRewards = {{all[0], 1500}, {all[1], 0}};
+  });
+  EXPECT_EQ(chips(coins), "+1,500");
+  EXPECT_FALSE(ShopOffer::From(*coins).isRepeatable);
 }
 
 TEST_F(ShopTest, GearIsPartedByWhereItIsWorn) {

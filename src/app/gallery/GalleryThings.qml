@@ -18,6 +18,7 @@ Item {
         Row { spacing: 12
             OfferCard {
                 width: 169; height: 226; picture: "icon/helmet"; name: "Old helmet"; rarity: 1
+                tag: "Uncommon"; chips: [{ icon: "heart", text: "+4" }, { icon: "shield", text: "+1" }]; repeats: true
                 currency: "gold"; price: 3200; ribbon: "-30%"
             }
             OfferCard {

@@ -1,0 +1,10 @@
+// The signs of the places where things are worn.
+#pragma once
+#include <QMap>
+#include <QString>
+
+inline QString SlotIcon(const QString& slot) {
+  static const QMap<QString, QString> signs = {{"Weapon", "attack"},  {"Head", "hat"},    {"Armor", "armor"},
+                                               {"Pants", "trousers"}, {"Shoes", "boots"}, {"Charm", "clover"}};
+  return signs.value(slot, "rune");
+}
