@@ -95,6 +95,23 @@ TEST_F(LobbyTest, TwoWhoCallEachOtherMeet) {
   }
 }
 
+TEST_F(LobbyTest, NobodyIsCalledOutOfAMatch) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(OpenParty(ann, "duel"), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  Search(ann);
+  Play(5);
+  ASSERT_EQ(bob.Scene(), "Ring");
+  const std::string session = bob([] { return runner->session.name; });
+  ann([&] {  // as if the match hadn't begun, and he had come with others
+    for (const std::string& word :
+         {EncodeParty("OTHERS"), EncodeWord(LobbyMsg::PartyToSearch), EncodeWord(LobbyMsg::CallOff)})
+      ann.lobby().Tell(word);
+  });
+  Play(2);
+  EXPECT_EQ(bob([] { return runner->session.name; }), session);
+}
+
 TEST_F(LobbyTest, WhoCantComeBackIsToldSo) {
   network.weather = {.delay = .1};
   const Guest &ann = Come("Ann"), &bob = Come("Bob");
