@@ -48,9 +48,10 @@ CharacterStats GainsOf(const WornItem& worn) {
   return gains;
 }
 
+// An edited account makes nobody stronger than one can become.
 HeroLoadout StoredLoadout(const CharacterData& hero) {
   const int id = hero.characterId;
-  HeroLoadout loadout{.level = PlayerSave::GetCharacterLevel(id),
+  HeroLoadout loadout{.level = std::min(PlayerSave::GetCharacterLevel(id), hero.maxLevel),
                       .upgrades = PlayerSave::LoadAllCharacterUpgradeLevels(id),
                       .gear = {}};
   const auto owned = PlayerSave::GetInventoryItems();

@@ -37,10 +37,12 @@ struct WayHome : Component, SessionListener {
   }
 };
 
+// Whoever leads may call all into any arena, but only its own kind of match finds there what it needs.
 void BuildMatch(const Asset<ArenaPlan>& arena) {
   const QString key = QString::fromStdString(runner->session.properties["mode"].text);
   const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(key);
-  if (!mode) throw std::runtime_error("there is no match '" + key.toStdString() + "'");
+  if (!mode || mode->sceneName != arena.name())
+    throw std::runtime_error("there is no match '" + key.toStdString() + "' in " + arena.name().toStdString());
   GameObject::Create("monsters")->Add<MonsterPool>();
   PerkManager::Create()->offerWeapons = true;
 

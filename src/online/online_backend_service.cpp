@@ -20,6 +20,7 @@
 #include "server_save_sync.h"
 #include "web_channels.h"
 #include "web_line.h"
+#include "won_chests.h"
 
 namespace {
 
@@ -44,6 +45,7 @@ void ForgetAccount() {
   SecurePrefs::ClearSecurePrefsData();
   *serverBalances = {};
   *serverRefill = {};
+  wonChests->clear();
 }
 
 }  // namespace

@@ -45,7 +45,8 @@ class GameManager : public Component, public RunOwner, public SessionListener {
 
   Ref<GameplayManager> reported;
   Ref<GameplayManager> freed;  // the run in which this player has seen the final boss fall
-  double ledHereAt = 0;        // s, by a session
+  bool isLed = false;          // into the scene that is on its way, by a session
+  double ledHereAt = 0;        // s
   int callsInVain = 0;         // by whoever leads it, into one scene after the other, before he has seen any
   bool isFirstClear = false;
   QList<QuestStep> questSteps;

@@ -75,6 +75,43 @@ TEST_F(LobbyTest, WhoCantGetIntoAnotherSessionIsBackInHisOwn) {
   EXPECT_EQ(ann.Players(), 2u) << "also where somebody else leads by now";
 }
 
+// Each has accepted the other's invitation, at about the same time.
+TEST_F(LobbyTest, TwoWhoCallEachOtherMeet) {
+  network.weather = {.delay = .15, .jitter = .05, .loss = .03};
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  for (const double later : {0., .1, .3}) {
+    ASSERT_EQ(Open(ann), JoinEnd::In);
+    ASSERT_EQ(Open(bob), JoinEnd::In);
+    const QString to[] = {CodeOf(bob), CodeOf(ann)};
+    ann([&] { ann.lobby().Join({.roomId = to[0]}).Detach(); });
+    Play(later);
+    bob([&] { bob.lobby().Join({.roomId = to[1]}).Detach(); });
+    Play(10);
+    for (const Guest* guest : {&ann, &bob}) {
+      EXPECT_EQ(guest->Players(), 2u) << later;
+      (*guest)([&] { guest->lobby().LeaveRoom(); });
+    }
+    Play(1);
+  }
+}
+
+TEST_F(LobbyTest, NobodyIsCalledOutOfAMatch) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(OpenParty(ann, "duel"), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  Search(ann);
+  Play(5);
+  ASSERT_EQ(bob.Scene(), "Ring");
+  const std::string session = bob([] { return runner->session.name; });
+  ann([&] {  // as if the match hadn't begun, and he had come with others
+    for (const std::string& word :
+         {EncodeParty("OTHERS"), EncodeWord(LobbyMsg::PartyToSearch), EncodeWord(LobbyMsg::CallOff)})
+      ann.lobby().Tell(word);
+  });
+  Play(2);
+  EXPECT_EQ(bob([] { return runner->session.name; }), session);
+}
+
 TEST_F(LobbyTest, WhoCantComeBackIsToldSo) {
   network.weather = {.delay = .1};
   const Guest &ann = Come("Ann"), &bob = Come("Bob");

@@ -72,10 +72,12 @@ TEST_F(OnlineMailTest, ARefusedClaimIsTakenBack) {
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold);
   EXPECT_EQ(StatusOf(mail), MailboxState::Unread);
 
-  // On another device: then it isn't offered again, though nothing came of it here.
+  // On another device: then it isn't offered again, and what it has brought there comes here too.
   anna([&] { OfflineMailHandler::Claim(*MailboxState::Find(mail.inboxId)); });
   EXPECT_TRUE(Result(backend().Mail_ClaimAsync(mail)).Success);
   Play(.1);
   EXPECT_EQ(StatusOf(mail), MailboxState::Claimed);
+  Play(5);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold + 70);
   ExpectWarnings();
 }

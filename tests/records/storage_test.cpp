@@ -195,6 +195,19 @@ TEST_F(StorageTest, SavesWithTheNextChangeWhatItCouldntSaveBefore) {
   EXPECT_EQ(Stored("two"), 4) << "the end of the game is the last occasion";
 }
 
+TEST_F(StorageTest, SavesWithoutAnotherChangeOnceThereIsRoomAgain) {
+  storage->Open(folder.path());
+  QDir().mkdir(folder.filePath("save.new"));
+  storage->WriteSoon("save", [] { return Version(1); });
+  Play(25);
+  EXPECT_FALSE(storage->Keeps());
+  QDir().rmdir(folder.filePath("save.new"));
+  Play(25);
+  EXPECT_TRUE(storage->Keeps());
+  EXPECT_EQ(Stored(), 1);
+  game.log.lines.clear();
+}
+
 TEST_F(StorageTest, AFileThatCantBeWrittenKeepsBackOnlyWhatChangedWithIt) {
   storage->Open(folder.path());
   const auto save = [&](std::initializer_list<const char*> files, int number) {

@@ -94,8 +94,9 @@ TEST_F(HeroTest, HisLevelUpgradesAndItemsCount) {
       {.uniqueItemGuid = "guid", .itemId = "hat", .rarityTierId = "EPIC", .upgrades = {}});
   PlayerSave::SetCharacterSlotItem(8, "Hat", "guid");
   PlayerSave::SetItemUpgradeLevel("guid", 2);
-  PlayerSave::SetCharacterLevel(8, 150);
-  PlayerSave::SetCharacterUpgradeLevel(8, StatType::HP, 7);  // more than there are
+  data.maxLevel = 150;
+  PlayerSave::SetCharacterLevel(8, 2'000'000);               // more than there are
+  PlayerSave::SetCharacterUpgradeLevel(8, StatType::HP, 7);  // the same
   PlayerSave::SetCharacterUpgradeLevel(8, StatType::CriticalDamageMultiplier, 1);
 
   for (int times = 0; times < 2; ++times) {  // nothing adds up when he is set up again

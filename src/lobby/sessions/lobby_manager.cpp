@@ -203,7 +203,9 @@ void LobbyManager::Read(Player sender, BitReader message) {
   changed.Tell();
 }
 
+// Once they play, he could only call them out of it.
 void LobbyManager::ReadWordOfLeader(Player leader, LobbyMsg word, BitReader& message) {
+  if (HasBegun()) return;
   if (word == LobbyMsg::PartyToSearch && !search->IsOn()) return search->Begin();
   if (!search->IsOn()) return;
   if (word == LobbyMsg::BotQueue) search->SetQueuedBots(std::clamp(ReadInt(message), 0, Mode()->maxBots));

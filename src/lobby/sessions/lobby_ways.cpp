@@ -63,7 +63,18 @@ class Underway {
 Task<JoinEnd> LobbyManager::Join(CoopInviteData invite) {
   if (invite.roomId.isEmpty()) co_return JoinEnd::Gone;
   if (!IsKnown(invite)) co_return JoinEnd::UnknownMode;
-  co_return co_await JoinRoom(DisplayCode(invite.roomId));
+  const QString code = DisplayCode(invite.roomId);
+  const JoinEnd end = co_await JoinRoom(code);
+  if (end != JoinEnd::Gone || Code().isEmpty()) co_return end;
+  // Two who call each other leave their rooms at the same time, and neither finds the other. Now both are back:
+  // one of them goes once more, and the other waits for him.
+  const int before = given;
+  const std::size_t came = runner->players.size();
+  const bool isHost = Code() < code;
+  co_await real().Wait(isHost ? 3 * moveTime : moveTime);
+  if (given != before || IsAway()) co_return JoinEnd::Failed;
+  if (runner->players.size() > came) co_return JoinEnd::In;
+  co_return isHost ? end : co_await JoinRoom(code);
 }
 
 Task<JoinEnd> LobbyManager::JoinRoom(QString code) {
@@ -198,7 +209,7 @@ Completion<std::string> LobbyManager::JoinAsKnown(const SessionInfo& wanted) con
 Task<std::string> LobbyManager::JoinLater(SessionInfo wanted) {
   const int before = given;
   co_await real().Wait(moveTime);
-  if (given != before) co_return Runner::left;
+  if (given != before || IsAway()) co_return Runner::left;
   co_return co_await JoinAsKnown(wanted);
 }
 

@@ -1,6 +1,7 @@
 // The mailbox at the server. What the player does with a mail shows at once.
 #include <QJsonDocument>
 
+#include "account_resync.h"
 #include "dates.h"
 #include "json.h"
 #include "log.h"
@@ -80,6 +81,7 @@ Task<RequestResult> OnlineBackendService::Mail_ClaimAsync(MailInboxItemDto item)
       [=](const RequestResult& result) {
         if (result.Success || result.Reason == alreadyClaimed) {
           MailboxState::Confirm(inboxId, MailboxState::Claimed);
+          if (!result.Success) accountResync->Owe();  // what it has brought lies at the server
         } else {
           MailboxState::Revert(inboxId, mail.status);
         }
