@@ -17,9 +17,7 @@ Gains {
         onClicked: screen.Back()
     }
     Toast {
-        readonly property int number: screen.saying.number
-        stay: 4000
-        onNumberChanged: if (number) show(screen.saying.text, screen.saying.kind)
+        saying: screen.saying; stay: 4000
         anchors { horizontalCenter: parent.horizontalCenter; bottom: moment.safe.bottom; bottomMargin: 96 }
     }
     Busy { running: screen.busy }

@@ -207,7 +207,7 @@ Stage {
         Gift {
             objectName: "Chest"; visible: objectName in screen.doors; figure: "Daily basket"
             text: qsTr("Chests")
-            call: ready ? qsTr("Open!") : Purse.amount("key") < 10 ? Purse.amount("key") + "/10" : ""
+            call: ready ? qsTr("Open!") : screen.keys
             badge: screen.doors.Chest ?? 0; ready: badge > 0
             onClicked: screen.Go("Chest")
         }
@@ -273,8 +273,7 @@ Stage {
         width: map.width + 12 + play.width
     }
     Toast {
-        readonly property int number: screen.saying.number
-        onNumberChanged: show(screen.saying.text, screen.saying.kind)
+        saying: screen.saying
         anchors { horizontalCenter: parent.horizontalCenter; bottom: play.top; bottomMargin: 24 }
     }
     GameButton {

@@ -175,6 +175,8 @@ void UIMainMenu::ReadWays() {
   price = cost > 0 ? cost : -1;
 
   ReadCalls();
+  using ProgressionAccount::Keys, ProgressionAccount::KeysForChest;
+  keys = Keys() < KeysForChest ? Fill("{0}/{1}", {Keys(), KeysForChest}) : QString();
   hasGift = LoginRewardMenu::ReadyCount() > 0;
   sold = UIShopMenu::CurrenciesForSale();
 }

@@ -25,6 +25,7 @@ class UIMainMenu : public Room {
   SHOWN(bool, canRaiseHero)  // or dress him, at once
   SHOWN(QString, raiseIcon)  // the best that his gold buys for him now: what it is,
   SHOWN(QString, raiseGain)  // and by how much it grows
+  SHOWN(QString, keys)       // of the next chest, "7/10"; none if he has them all
   SHOWN(int, passLevel)
   SHOWN(double, passPart)
   SHOWN(int, untilGift)    // s, until the calendars have the next ones; -1: they have some now

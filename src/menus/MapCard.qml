@@ -28,9 +28,9 @@ Pressable {
                 }
             }
         }
-        Row {
+        Skulls {
+            count: root.map.difficulty; size: root.low ? 30 : 34
             x: 10; y: root.broad || (gains.visible && root.low) ? 10 : parent.height - height - 10
-            Repeater { model: 5; Icon { name: "skull"; size: root.low ? 30 : 34; opacity: index < root.map.difficulty ? 1 : 0.3 } }
         }
         Icon { visible: root.locked; name: "lock"; size: 84; anchors.centerIn: parent }
         Countdown {

@@ -5,6 +5,7 @@
 #include "driver.h"
 #include "game_instance.h"
 #include "server_staging.h"
+#include "session_names.h"
 
 namespace {
 
@@ -61,7 +62,7 @@ void Call(Words& words) {
   Visitors().at(0)->Say("invite_coop", {{"toUserId", QString::number(StagedPlayer().id)},
                                         {"roomId", "K7M2QX"},
                                         {"mapName", isPvp ? mode->sceneName : data.mapInfoData.front()->scene},
-                                        {"capacity", isPvp ? mode->GetMaxPlayers() : 3},
+                                        {"capacity", isPvp ? mode->GetMaxPlayers() : defaultMaxPlayers},
                                         {"roomType", kind},
                                         {"modeKey", isPvp ? mode->GetModeKey() : QString()}});
 }

@@ -14,7 +14,7 @@ class EdgeSignsTest : public BaseTest {
 
   int Attackers() const {
     int count = 0;
-    for (const EdgeSign& sign : SignsOfNight()) count += sign.kind == EdgeSign::Attackers ? sign.count : 0;
+    for (const EdgeSign& sign : SignsOfNight()) count += sign.count;
     return count;
   }
 };
@@ -39,7 +39,7 @@ TEST_F(EdgeSignsTest, WhatIsInTroubleOutOfSightComesFirst) {
   const QList<EdgeSign> signs = SignsOfNight();
   ASSERT_EQ(signs.size(), 2);
   EXPECT_EQ(signs[0].number, tower->object().number);
-  EXPECT_EQ(signs[1].kind, EdgeSign::Attackers);
+  EXPECT_FALSE(signs[1].isTrouble);
   EXPECT_GT(std::abs(signs[1].y - signs[0].y), .1f) << "one would hide the other";
 }
 

@@ -5,7 +5,7 @@
 #include "equipment_grants.h"
 #include "game_mail.h"
 #include "game_server.h"
-#include "meta_test.h"
+#include "lucky_account_test.h"
 
 namespace {
 
@@ -24,7 +24,7 @@ struct OnlineBackend : IBackendService {
 
 }  // namespace
 
-class GiftMailTest : public MetaTest, public GameServer, public Living {
+class GiftMailTest : public LuckyAccountTest, public GameServer, public Living {
  protected:
   std::string LogName() const override { return "test"; }
   void GoOnline() {

@@ -4,14 +4,14 @@
 #include "core_skins.h"
 #include "defensive_account.h"
 #include "element_unlocks.h"
-#include "meta_test.h"
+#include "lucky_account_test.h"
 #include "progression_account.h"
 #include "reward_account.h"
 
 using enum PieceKind;
 using ProgressionAccount::Price;
 
-using ProgressionTest = MetaTest;
+using ProgressionTest = LuckyAccountTest;
 
 TEST_F(ProgressionTest, PiecesAreKeptInOneText) {
   SecurePrefs::SetEncryptedString("KORVATH_PIECES_", "1:a=3;;1:b;x=y;0:7=2");

@@ -4,7 +4,7 @@
 #include "granting.h"
 #include "hero_rules.h"
 #include "item_scrapping.h"
-#include "meta_test.h"
+#include "lucky_account_test.h"
 #include "offline_backend_service.h"
 #include "optimistic_sync.h"
 #include "progression_account.h"
@@ -12,7 +12,7 @@
 
 using enum PieceKind;
 
-class RewardTest : public MetaTest {
+class RewardTest : public LuckyAccountTest {
  protected:
   static int Purse(const QString& coin) { return MonetizationManager::GetCurrency(coin); }
   static void SetPurse(const QString& coin, int amount) { MonetizationManager::SetCurrency(coin, amount); }

@@ -7,7 +7,7 @@
 #include "defensivos_panel.h"
 #include "end_game_view.h"
 #include "home_chest_widget.h"
-#include "meta_test.h"
+#include "lucky_account_test.h"
 #include "progression_account.h"
 #include "rewarded_video.h"
 #include "ways.h"
@@ -15,7 +15,7 @@
 
 using enum PieceKind;
 
-class SpoilsTest : public MetaTest {
+class SpoilsTest : public LuckyAccountTest {
  protected:
   SpoilsTest() { StartOffline(); }
 };

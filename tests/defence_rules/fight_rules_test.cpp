@@ -5,6 +5,7 @@
 
 #include "aggro_rules.h"
 #include "arrow_elements.h"
+#include "avatar_damage.h"
 #include "barricade_targeting.h"
 #include "drop_roller.h"
 #include "enemy_abilities.h"
@@ -177,4 +178,13 @@ TEST(DropRollerTest, RollsEachRowByItself) {
     EXPECT_EQ(DropRoller::Roll(c.table, std::ref(dice), c.amount, c.scrap), c.loot);
     EXPECT_EQ(dice.drawn, c.drawn);
   }
+}
+
+TEST(AvatarDamageTest, DefenceHelpsButNeverWholly) {
+  const struct {
+    float raw, resistance, minimum, taken;
+  } cases[] = {{20, 0, 0, 20},  {20, 100, 0, 10}, {20, 300, 0, 5}, {20, 1000, 0, 5}, {20, 1000, 8, 8},
+               {6, 1000, 8, 6}, {0, 0, 8, 0},     {-5, 0, 8, 0},   {20, -50, 0, 20}, {NAN, 0, 8, 0}};
+  for (const auto& c : cases)
+    EXPECT_FLOAT_EQ(AvatarDamage::Taken(c.raw, c.resistance, c.minimum), c.taken) << c.raw;
 }

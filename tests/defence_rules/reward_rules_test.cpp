@@ -12,6 +12,7 @@
 #include "item_scrap.h"
 #include "loaded_dice.h"
 #include "pet_rules.h"
+#include "rarity_rules.h"
 #include "wheel_prizes.h"
 
 namespace {
@@ -239,6 +240,13 @@ TEST(HeroLevelsTest, CostGoldAndOpenPlaces) {
   EXPECT_TRUE(HeroLevels::IsOpen(Consumible1, 0) && HeroLevels::IsOpen(Consumible3, 5));
   EXPECT_FALSE(HeroLevels::IsOpen(Consumible3, 4) || PetRules::SlotOpen(9));
   EXPECT_EQ(RarityRules::PiecesToUnlock(Legendario), 35);
+}
+
+TEST(RarityRulesTest, GrowWithLevelsUpToAHundred) {
+  EXPECT_EQ(RarityRules::Damage(PieceRarity::Epico, 0), 25);
+  EXPECT_EQ(RarityRules::Damage(PieceRarity::Comun, 250), 158.5f);
+  EXPECT_EQ(RarityRules::StatMultiplier(51), 1.5f);
+  EXPECT_EQ(RarityRules::StatMultiplier(-3), 1);
 }
 
 TEST(PetRulesTest, GrowAndTakeTurns) {

@@ -1,24 +1,10 @@
 // Texts in the world are painted once, into a sheet that renderers copy.
-#include <gtest/gtest.h>
-
-#include <QGuiApplication>
-#include <memory>
 #include <set>
 
+#include "offscreen_test.h"
 #include "sign_sheet.h"
 
-class SignSheetTest : public testing::Test {
- protected:
-  static void SetUpTestSuite() {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    static int argc = 1;
-    static char name[] = "test", *argv[] = {name, nullptr};
-    application = std::make_unique<QGuiApplication>(argc, argv);
-  }
-  static void TearDownTestSuite() { application.reset(); }
-
-  static inline std::unique_ptr<QGuiApplication> application;
-};
+using SignSheetTest = OffscreenTest;
 
 TEST_F(SignSheetTest, EachTextIsPaintedOnceAndWiderOnesAreWider) {
   SignSheet::Version version;

@@ -1,12 +1,11 @@
 #include "driver.h"
 
-#include <QGuiApplication>
 #include <QTemporaryDir>
 #include <algorithm>
 
 #include "fit.h"
-#include "game_test.h"
 #include "json.h"
+#include "offscreen_test.h"
 
 class Kitchen : public Screen {
   Q_OBJECT
@@ -41,17 +40,8 @@ class Counter : public Screen {
   Q_OBJECT
 };
 
-class DriverTest : public GameTest {
+class DriverTest : public OffscreenTest {
  protected:
-  static void SetUpTestSuite() {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    qputenv("QT_QUICK_BACKEND", "software");
-    static int argc = 1;
-    static char name[] = "test", *argv[] = {name, nullptr};
-    application = std::make_unique<QGuiApplication>(argc, argv);
-  }
-  static void TearDownTestSuite() { application.reset(); }
-
   bool Play(const QString& script) {
     Open<Kitchen>();
     GameWindow window(game);
@@ -63,7 +53,6 @@ class DriverTest : public GameTest {
     return driver.Play(script);
   }
 
-  static inline std::unique_ptr<QGuiApplication> application;
   const QTemporaryDir results;
 };
 

@@ -1,21 +1,15 @@
 #include "button_audio.h"
 
-#include <QGuiApplication>
 #include <QQmlComponent>
 #include <QResource>
 
-#include "game_test.h"
 #include "game_window.h"
+#include "offscreen_test.h"
 #include "sounds.h"
 
-using ButtonAudioTest = GameTest;
+using ButtonAudioTest = OffscreenTest;
 
 TEST_F(ButtonAudioTest, EachControlHasItsSound) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
-  qputenv("QT_QUICK_BACKEND", "software");
-  int argc = 1;
-  char name[] = "test", *argv[] = {name, nullptr};
-  const QGuiApplication application(argc, argv);
   QResource::registerResource(QCoreApplication::applicationDirPath() + "/pictures.rcc");
   GameWindow window(game);
   const ButtonAudio audio(game, window.engine);

@@ -174,7 +174,7 @@ TEST_F(CharacterAnimationTest, TimeScaleHoldsTheMovementOnly) {
   EXPECT_EQ(animator->speed, 1);
 }
 
-TEST_F(GameTest, AMonsterWithoutAnAnimatorIsNotAnimated) {
+TEST_F(CharacterAnimationTest, AMonsterWithoutAnAnimatorIsNotAnimated) {
   const auto monster = GameObject::CreateInactive("monster");
   monster->Add<Puppet>()->needsAnimator = true;
   const auto fsm = monster->Add<CharacterAnimationFSM>();

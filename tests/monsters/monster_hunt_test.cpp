@@ -163,7 +163,9 @@ TEST_F(MonsterHunt, APathfinderWaitsForItsTargetAndEndsWithItsMonster) {
   EXPECT_FALSE(monster->object().Find<Walker>()->goal);
 }
 
-TEST_F(GameTest, AWayOverTilesGoesRoundThem) {
+using Pathfinding2DTest = GameTest;
+
+TEST_F(Pathfinding2DTest, AWayOverTilesGoesRoundThem) {
   using Path = std::vector<Vector3>;
   const auto finder = GameObject::Create("map")->Add<Pathfinding2D>();
   EXPECT_FALSE(finder->FindPath({}, {1, 1, 0})) << "a map without cells";

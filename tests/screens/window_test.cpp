@@ -1,13 +1,12 @@
 // Real events in a window that no display needs to show.
-#include <QGuiApplication>
 #include <QQuickAsyncImageProvider>
 #include <QResource>
 #include <QTest>
 #include <QVariantAnimation>
 #include <algorithm>
 
-#include "game_test.h"
 #include "game_window.h"
+#include "offscreen_test.h"
 
 // Qt keeps pictures to the end.
 extern "C" const char* __lsan_default_suppressions() {
@@ -87,17 +86,12 @@ class SlowPainter : public QQuickAsyncImageProvider {
   std::vector<QQuickImageResponse*> wanted;
 };
 
-class WindowTest : public GameTest {
+class WindowTest : public OffscreenTest {
  protected:
   static void SetUpTestSuite() {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    qputenv("QT_QUICK_BACKEND", "software");
-    static int argc = 1;
-    static char name[] = "test", *argv[] = {name, nullptr};
-    application = std::make_unique<QGuiApplication>(argc, argv);
+    OffscreenTest::SetUpTestSuite();
     QResource::registerResource(QCoreApplication::applicationDirPath() + "/pictures.rcc");
   }
-  static void TearDownTestSuite() { application.reset(); }
 
   void SetUp() override {
     window.resize(400, 300);
@@ -127,7 +121,6 @@ class WindowTest : public GameTest {
     return nullptr;
   }
 
-  static inline std::unique_ptr<QGuiApplication> application;
   GameWindow window{game};
 };
 

@@ -1,6 +1,5 @@
 import QtQuick
 import Kit
-import Hands
 
 // Below the fallen hero, and above the drawer and what is being tended: the base can be looked after meanwhile.
 Stage {
@@ -23,20 +22,10 @@ Stage {
         width: screen.isOffered ? 720 : 470; height: Math.max(ring.height, words.height) + 2 * pad + 4; pad: 14
         PopIn { id: coming; item: box; running: false; time: 300; from: 0.7 }
         onVisibleChanged: if (visible) coming.play()
-        Item {
+        RingClock {
             id: ring
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            width: 108; height: width
-            Rectangle { anchors.fill: parent; radius: width / 2; color: Theme.ink }
-            Rectangle { anchors { fill: parent; margins: 4 } radius: width / 2; color: Theme.slate }
-            Arc {
-                anchors { fill: parent; margins: 4 } thickness: 14; span: 360 * screen.fill
-                color: screen.isOffered ? Theme.coral : Theme.gold
-            }
-            Rectangle {
-                anchors { fill: parent; margins: 16 } radius: width / 2; color: Theme.night
-                border { width: 4; color: Theme.ink }
-            }
+            width: 108; thickness: 14; fill: screen.fill; color: screen.isOffered ? Theme.coral : Theme.gold
             Numeral { objectName: "fallenClock"; anchors.centerIn: parent; size: 44; text: screen.seconds }
         }
         Column {

@@ -39,16 +39,15 @@ EdgeSign Pointing(const Camera& camera, Vector3 at, EdgeSign sign) {
 QList<EdgeSign> Troubles(const Camera& camera) {
   constexpr float weak = .5f;
   QList<EdgeSign> signs;
-  const auto add = [&](const GameObject& one, const QString& figure, float health) {
+  const auto add = [&](const GameObject& one, const QString& figure) {
     if (signs.size() < mostTroubles && !camera.Sees(one.Position(), -1))
-      signs << Pointing(camera, one.Position(),
-                        {.number = one.number, .kind = EdgeSign::Trouble, .picture = figure, .health = health});
+      signs << Pointing(camera, one.Position(), {.number = one.number, .isTrouble = true, .picture = figure});
   };
   const Ref<IncubatorCore>& core = *IncubatorCore::Active;
-  if (core && core->IsUnderAttack()) add(core->object(), core->FigureNow(), core->Health.Fraction());
+  if (core && core->IsUnderAttack()) add(core->object(), core->FigureNow());
   for (const Ref<PlacedStructure>& one : PlacedStructure::All())
     if (one->IsAlive() && one->IsUnderAttack() && !one->IsBarricade() && one->Health().Fraction() < weak)
-      add(one->object(), one->Look()->figure->name, one->Health().Fraction());
+      add(one->object(), one->Look()->figure->name);
   return signs;
 }
 
@@ -57,7 +56,7 @@ bool FindsRoom(EdgeSign& crowd, QList<EdgeSign>& signs, const Camera& camera) {
   constexpr float size = .11f, middle = .4f;  // heights of the window
   for (EdgeSign& one : signs) {
     if (std::hypot((one.x - crowd.x) * camera.aspect, one.y - crowd.y) >= size) continue;
-    if (one.kind == EdgeSign::Attackers) {
+    if (!one.isTrouble) {
       one.count += crowd.count;
       return false;
     }
@@ -94,7 +93,7 @@ QList<EdgeSign> SignsOfNight() {
   for (const Side& side : Crowds(camera)) {
     if (side.count < least || signs.size() >= mostSigns) continue;
     EdgeSign crowd = Pointing(camera, side.sum * (1 / float(side.count)),
-                              {.number = side.number, .kind = EdgeSign::Attackers, .count = side.count});
+                              {.number = side.number, .count = side.count});
     if (FindsRoom(crowd, signs, camera)) signs << crowd;
   }
   return signs;
@@ -106,8 +105,7 @@ QList<EdgeSign> SignsOfDay() {
   const Ref<NightSide>& side = *NightSide::Active;
   if (!side || !side->Middle()) return {};
   const Camera camera = CameraView::Named()->Seen();
-  EdgeSign sign =
-      Pointing(camera, *side->Middle(), {.number = -1, .kind = EdgeSign::Attackers, .count = side->Expected()});
+  EdgeSign sign = Pointing(camera, *side->Middle(), {.number = -1, .count = side->Expected()});
   if ((1 - sign.x) * camera.aspect < besideButton) sign.y = std::max(sign.y, belowButton);
   return {sign};
 }

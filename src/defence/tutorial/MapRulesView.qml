@@ -9,7 +9,7 @@ Stage {
         visible: screen.isOpen
         onVisibleChanged: if (visible) { coming.play(); core.play() }
         Blocker {}
-        Rectangle { anchors.fill: parent; color: "#b3140f22" }
+        Veil {}
         Item {
             id: card
             readonly property real start: stage.narrow ? 236 : 300           // where the words begin

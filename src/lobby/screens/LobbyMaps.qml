@@ -26,16 +26,12 @@ ListView {
             color: Theme.ink; radius: 8
             MapPicture { anchors { fill: parent; margins: 3 } name: model.picture; opacity: card.locked ? 0.35 : 1 }
             Icon { visible: card.locked; name: "lock"; size: 84; anchors.centerIn: parent }
-            Row {
-                anchors { left: parent.left; bottom: parent.bottom; margins: 10 }
-                Repeater { model: 5; Icon { name: "skull"; size: 34; opacity: index < card.difficulty ? 1 : 0.3 } }
-            }
+            Skulls { count: model.difficulty; anchors { left: parent.left; bottom: parent.bottom; margins: 10 } }
             Ribbon {
-                text: qsTr("Up to %1 players").arg(3); color: Theme.sky
+                text: qsTr("Up to %1 players").arg(screen.mostTogether); color: Theme.sky
                 anchors { right: parent.right; bottom: parent.bottom; margins: 12 }
             }
         }
-        readonly property int difficulty: model.difficulty
         Column {
             id: words
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 20; bottomMargin: 18 }

@@ -63,10 +63,7 @@ Item {
             id: facts
             anchors { top: name.bottom; topMargin: 10 }
             width: parent.width; spacing: 8
-            Ribbon {
-                text: root.mode.players > 6 ? qsTr("%1 players").arg(root.mode.players) : root.mode.format
-                color: Theme.sky
-            }
+            Ribbon { text: root.mode.size; color: Theme.sky }
             Ribbon { text: root.mode.time; color: Theme.plum }
             Ribbon { visible: root.mode.hasBots; text: qsTr("Bots fill empty slots"); color: "#4f9e3a" }
         }

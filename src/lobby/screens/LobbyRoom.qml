@@ -123,23 +123,13 @@ Item {
             anchors { top: name.bottom; topMargin: 8 }
             width: parent.width; spacing: 8
             Ribbon { text: screen.taken + "/" + screen.places; color: Theme.sky }
-            Ribbon {
-                visible: screen.isPvp
-                text: screen.mode.players > 6 ? qsTr("%1 players").arg(screen.mode.players) : screen.mode.format
-                color: Theme.plum
-            }
+            Ribbon { visible: screen.isPvp; text: screen.mode.size; color: Theme.plum }
             Ribbon { visible: screen.isPvp && screen.mode.isTimed; text: screen.mode.time; color: Theme.slate }
             Ribbon {
                 visible: screen.isPvp && screen.mode.hasBots
                 text: qsTr("Bots fill empty slots"); color: "#4f9e3a"
             }
-            Row {
-                visible: !screen.isPvp
-                Repeater {
-                    model: 5
-                    Icon { name: "skull"; size: 30; opacity: index < screen.map.difficulty ? 1 : 0.3 }
-                }
-            }
+            Skulls { visible: !screen.isPvp; count: screen.map.difficulty; size: 30 }
         }
         Item {
             id: key

@@ -42,15 +42,16 @@ LobbyMap EntryOf(const MapInfoData& map, const QString& key) {
 PvpModeEntry EntryOf(const Asset<PvpModeData>& data) {
   const PvpModeData& mode = *data;
   const std::unique_ptr<const MatchMode> kind = Described(data);
-  const int seconds = mode.GetMatchTimeSeconds();
+  const int seconds = mode.GetMatchTimeSeconds(), players = mode.GetMaxPlayers();
+  constexpr int many = 7;
   return {mode.GetModeKey(),
           mode.GetBattleName(),
           mode.iconPreview.name,
           mode.GetFormatLabel(),
+          players < many ? mode.GetFormatLabel() : Tr("{0} players", {players}),
           kind->GetRulesSummary(),
           seconds < 1 ? Tr("No limit") : PvpModeData::FormatTime(seconds),
           seconds > 0,
-          mode.GetMaxPlayers(),
           mode.canAddBots,
           kind->Color()};
 }

@@ -24,10 +24,10 @@ struct PvpModeEntry {
   FIELD(QString, name)
   FIELD(QString, picture)
   FIELD(QString, format)  // 3v3
+  FIELD(QString, size)    // the same in short, also for many
   FIELD(QString, rules)
   FIELD(QString, time)
   FIELD(bool, isTimed)
-  FIELD(int, players)
   FIELD(bool, hasBots)
   FIELD(QString, color)
   bool operator==(const PvpModeEntry&) const = default;
@@ -57,6 +57,7 @@ class UILobby : public Room {
   SHOWN(QString, modeKey)
   SHOWN(LobbyMap, map)  // the chosen one, or the room's
   SHOWN(PvpModeEntry, mode)
+  SHOWN(int, mostTogether, defaultMaxPlayers)  // in a run
   SHOWN(bool, isPvp)
   SHOWN(bool, isLeader)
   SHOWN(bool, canStart)

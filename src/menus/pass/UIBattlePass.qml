@@ -39,7 +39,8 @@ HomeRoom {
             ProgressBar {
                 width: parent.width; height: 32; value: screen.nextExp ? screen.exp / screen.nextExp : 1
                 color: Theme.gold
-                text: screen.nextExp ? screen.exp + " / " + screen.nextExp : qsTr("MAX LEVEL")
+                text: screen.nextExp ? Theme.thousands(screen.exp) + " / " + Theme.thousands(screen.nextExp) :
+                    qsTr("MAX LEVEL")
             }
             BodyText {
                 text: screen.left > 0 ? qsTr("Season %1 ends in").arg(screen.season) : qsTr("Season ended")

@@ -4,31 +4,16 @@ import Kit
 // The upper right corner, beside the pause button.
 Stage {
     id: stage
-    // A number with a sign that swells.
-    component Counter: Item {
-        property alias iconName: sign.name
-        property alias cue: punch.cue
-        property int amount
-        property bool isLocked
-        readonly property string text: Theme.thousands(amount)
-        width: 64 + Math.max(2, text.length) * 14
-        height: 44
-        Skin { anchors { fill: parent; leftMargin: 12; topMargin: 3; bottomMargin: 3 } name: "hollow" }
-        Icon { id: sign; size: 44 }
-        Icon { visible: parent.isLocked; name: "lock"; size: 26; x: 24; y: 22 }
-        Numeral { text: parent.text; anchors { centerIn: parent; horizontalCenterOffset: 18 } }
-        HudPunch { id: punch; item: sign }
-    }
     Row {
         id: counters
         anchors { right: stage.safe.right; rightMargin: Theme.touch + 10; top: stage.safe.top; topMargin: 6 }
         spacing: stage.narrow ? 4 : 10
-        Counter {
+        GainCounter {
             objectName: "kills"; visible: screen.hasKills; iconName: "skull"
-            amount: screen.monstersKilled; cue: screen.killGains
+            text: Theme.thousands(screen.monstersKilled); cue: screen.killGains
         }
-        Counter {
-            objectName: "gold"; visible: screen.hasGold; iconName: "gold"; amount: screen.goldGain
+        GainCounter {
+            objectName: "gold"; visible: screen.hasGold; iconName: "gold"; text: Theme.thousands(screen.goldGain)
             cue: screen.goldGains; isLocked: screen.isGoldLocked
         }
     }

@@ -157,7 +157,6 @@ Card {
         anchors.bottom: parent.bottom
         width: parent.width; height: 42
         Row {
-            id: pips
             x: 4; anchors.verticalCenter: parent.verticalCenter
             Repeater {
                 model: Math.min(root.info.maxLevel, 10)

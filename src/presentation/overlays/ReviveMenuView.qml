@@ -1,6 +1,5 @@
 import QtQuick
 import Kit
-import Hands
 
 // Below the fallen hero and between the thumbs, so that he can watch the others and spend his points meanwhile.
 Stage {
@@ -16,21 +15,12 @@ Stage {
             bottom: stage.safe.bottom; bottomMargin: 112
         }
         width: stage.narrow ? 424 : 600; height: Math.max(ring.height, words.height) + 2 * pad + 4; pad: 14
-        Item {
+        RingClock {
             id: ring
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            width: stage.narrow ? 112 : 132; height: width
+            width: stage.narrow ? 112 : 132
+            fill: screen.fill; color: Qt.tint(stage.lowColor, Qt.alpha(stage.fullColor, screen.fill))
             PopIn { item: ring; time: 350; from: 0.6 }
-            Rectangle { anchors.fill: parent; radius: width / 2; color: Theme.ink }
-            Rectangle { anchors { fill: parent; margins: 4 } radius: width / 2; color: Theme.slate }
-            Arc {
-                anchors { fill: parent; margins: 4 } thickness: 16; span: 360 * screen.fill
-                color: Qt.tint(stage.lowColor, Qt.alpha(stage.fullColor, screen.fill))
-            }
-            Rectangle {
-                anchors { fill: parent; margins: 18 } radius: width / 2; color: Theme.night
-                border { width: 4; color: Theme.ink }
-            }
             GameText { anchors.centerIn: parent; size: 52; text: screen.remaining }
         }
         Column {

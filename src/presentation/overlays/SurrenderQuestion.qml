@@ -9,7 +9,7 @@ Item {
     visible: root.pause.asksSurrender
     onVisibleChanged: if (visible) asking.play()
     Blocker {}
-    Rectangle { anchors.fill: parent; color: "#b3140f22" }
+    Veil {}
     Panel {
         id: question
         anchors { centerIn: parent; verticalCenterOffset: -40 }

@@ -18,8 +18,8 @@ Item {
             text: "Announcement"; maximumLength: 60
         }
         TextBox {
-            id: words; objectName: "words"; width: parent.width; height: Math.min(190, letter.parent.height - letter.rest); most: 280
-            placeholderText: "Message"
+            id: words; objectName: "words"; width: parent.width; most: 280
+            height: Math.min(190, letter.parent.height - letter.rest); placeholderText: "Message"
         }
         Flow {
             id: foot

@@ -4,9 +4,9 @@
 #include "loaded_dice.h"
 #include "luck.h"
 
-class MetaTest : public AccountTest {
+class LuckyAccountTest : public AccountTest {
  protected:
-  MetaTest() { luck->roll = std::ref(dice); }
+  LuckyAccountTest() { luck->roll = std::ref(dice); }
 
   LoadedDice dice{{0}};
 };

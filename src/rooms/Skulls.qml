@@ -1,0 +1,10 @@
+import QtQuick
+import Kit
+
+// How hard a map is, from one to five.
+Row {
+    id: root
+    property int count
+    property real size: 34
+    Repeater { model: 5; Icon { name: "skull"; size: root.size; opacity: index < root.count ? 1 : 0.3 } }
+}

@@ -1,0 +1,21 @@
+// A test that paints, or has windows, without a display.
+#pragma once
+#include <QGuiApplication>
+#include <memory>
+
+#include "game_test.h"
+
+class OffscreenTest : public GameTest {
+ protected:
+  static void SetUpTestSuite() {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+    static int argc = 1;
+    static char name[] = "test", *argv[] = {name, nullptr};
+    application = std::make_unique<QGuiApplication>(argc, argv);
+  }
+  static void TearDownTestSuite() { application.reset(); }
+
+ private:
+  static inline std::unique_ptr<QGuiApplication> application;
+};
