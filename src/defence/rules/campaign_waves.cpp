@@ -18,7 +18,7 @@ constexpr std::array<CampaignWaves::Difficulty, CampaignWaves::Maps> difficultie
     {1, .05f, .002f, 1, 1, 2.4f, .07f},
     {1.12f, .05f, .003f, 1.1f, 1.08f, 2.5f, .07f},
     {1.12f, .05f, .002f, 1.2f, 1.16f, 4.4f, .07f},
-    {1.34f, .05f, .003f, 1.3f, 1.25f, 5, .07f},
+    {1.37f, .05f, .003f, 1.3f, 1.25f, 5, .07f},
 }};
 
 // One from its first night on, and one more every few nights.

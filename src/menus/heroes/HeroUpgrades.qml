@@ -65,7 +65,7 @@ Loader {
                 Column {
                     id: steps
                     readonly property real free: buy.y - words.y - words.height - 16
-                    width: parent.width - 44; spacing: 3
+                    width: parent.width - 44; spacing: free < 130 ? 1 : 3
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: buy.top; bottomMargin: 8 }
                     Repeater {
                         model: pillar.upgrade.maxLevel
@@ -74,7 +74,7 @@ Loader {
                             width: steps.width; radius: 4; color: Theme.ink
                             height: Math.max(6, Math.min(22, steps.free / pillar.upgrade.maxLevel - steps.spacing))
                             Rectangle {
-                                anchors { fill: parent; margins: 2 }
+                                anchors { fill: parent; margins: parent.height < 12 ? 1 : 2 }
                                 radius: 3; color: parent.step <= pillar.upgrade.level ? Theme.gold : "#2c4a7d"
                             }
                         }
