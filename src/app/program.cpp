@@ -198,11 +198,14 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   game->drawing.push_back([this] {
     const Ref<LoadingManager>& loading = *LoadingManager::Singleton;
     const bool isLoading = loading && loading->isLoading;
-    if (std::exchange(wasLoading, isLoading) != isLoading) ShowWorld(!isLoading);
+    const bool isNew = game->real.frame <= sceneSince + 2;  // a session may bring it before the screen opens
+    if (std::exchange(wasLoading, isLoading) != isLoading) ShowWorld(!isLoading || isNew);
   });
   game->scenes.changed.push_back([this, figureImages] {
     figureImages->PutAway();
+    if (game->scenes.ActiveName() == "Home") ShowWorld(false);  // nothing of the last run stays there
     ShowWorld(true);
+    sceneSince = game->real.frame;
     malloc_trim(0);  // room for the painting of the next one
     TidyUp().Detach();
   });

@@ -60,4 +60,5 @@ class Program {
   void SayFarewells();
 
   bool showsWorld = true, wasLoading = false;
+  long sceneSince = 0;  // a frame
 };
