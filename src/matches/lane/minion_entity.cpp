@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "animator.h"
-#include "monster_sounds.h"
 #include "character_animation.h"
 #include "collider.h"
 #include "drop_pool.h"
@@ -11,6 +10,7 @@
 #include "moba_gameplay_manager.h"
 #include "model.h"
 #include "monster_health_bar.h"
+#include "monster_sounds.h"
 #include "network_drop_sync.h"
 #include "pvp_sync.h"
 #include "run_layers.h"
@@ -31,7 +31,7 @@ struct Habits {
   float attackRange = 1.5f, attackInterval = 1.2f, aggroRange = 4.5f, reachDistance = 1.2f;  // m, s, m, m
 };
 
-MobaGameplayManager& Manager() { return static_cast<MobaGameplayManager&>(**MatchMode::Singleton); }
+MobaGameplayManager& Manager() { return dynamic_cast<MobaGameplayManager&>(**MatchMode::Singleton); }
 
 Habits HabitsOf(bool isRanged) {
   Habits kind;

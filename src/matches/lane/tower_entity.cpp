@@ -25,9 +25,10 @@ const Template TowerEntity::nexus("Nexus", [](GameObject& object) {
 
 void TowerEntity::Awake() { health = object().Find<MatchHealth>(); }
 
-// Who was cut off gets all towers anew, and one may stand where another was.
+// Who was cut off gets all towers anew, and one may stand where another was. A master may put one where no lanes
+// are.
 void TowerEntity::OnSpawned() {
-  if (const Ref<MatchMode>& mode = *MatchMode::Singleton) static_cast<MobaGameplayManager&>(*mode).SortTowers();
+  if (const Ref<MatchMode>& mode = *MatchMode::Singleton) dynamic_cast<MobaGameplayManager&>(*mode).SortTowers();
 }
 
 // Whoever comes near right after a look has until the next one.

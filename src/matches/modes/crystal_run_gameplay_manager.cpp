@@ -12,12 +12,14 @@
 
 namespace {
 
-constexpr float reach = 1;          // m from which one picks a gem up
-constexpr float spread = 2.4f;      // m round the place where they appear
-constexpr float dropSpread = .6f;   // m
-constexpr float grab = 3.5f;        // m from which a bot takes one, whoever is near
+constexpr float reach = 1;         // m from which one picks a gem up
+constexpr float spread = 2.4f;     // m round the place where they appear
+constexpr float dropSpread = .6f;  // m
+constexpr float grab = 3.5f;       // m from which a bot takes one, whoever is near
 
-CrystalRunGameplayManager& CrystalRun() { return static_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton); }
+CrystalRunGameplayManager& CrystalRun() {
+  return dynamic_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton);
+}
 PvpSync& Hub() { return **PvpSync::Instance; }
 
 int TicksBetween() { return int(std::lround(CrystalRun().data->gems.gemSpawnInterval / Runner::tickLength)); }

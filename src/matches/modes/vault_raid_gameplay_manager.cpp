@@ -84,6 +84,7 @@ void VaultRaidGameplayManager::Update() {
   hud->goalText = Tr("Break their vault");
   for (const Ref<MatchHealth>& vault : FindAll<MatchHealth>()) {
     const Ref<TeamThing> look = vault->object().Find<TeamThing>();
+    if (!look) continue;
     const bool isOurs = sides::IsOurs(vault->Team()), isHit = look->IsUnderAttack();
     if (!isOurs) hud->goalFigure = look->Face();
     if (isOurs && isHit) hud->goalText = Tr("They are at our vault!");
