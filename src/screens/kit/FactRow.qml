@@ -2,7 +2,6 @@ import QtQuick
 
 // A line of a table: icon, name and value, and what the next step would bring.
 Item {
-    id: root
     property alias iconName: sign.name
     property alias name: words.text
     property alias value: number.text
