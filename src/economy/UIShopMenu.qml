@@ -31,7 +31,6 @@ HomeRoom {
         }
     }
     Item {
-        id: shelf
         anchors { left: parent.left; right: parent.right; top: slots.bottom; topMargin: 16; bottom: parent.bottom }
         Loader { anchors.fill: parent; sourceComponent: screen.sellsPacks ? packs : screen.sellsToday ? today : goods }
     }

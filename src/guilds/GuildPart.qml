@@ -2,7 +2,6 @@ import QtQuick
 
 // Where a page of the guild's room is seen, drawn by the QML of its class.
 Loader {
-    id: part
     property QtObject page      // typed: else it would be drawn anew with every change
     property Item room
     property Item over

@@ -42,7 +42,7 @@ Item {
         width: Math.min(says.implicitWidth + 28, root.wide ? deeds.x - 16 - x : words.width)
         height: visible ? says.height + 22 : 0
         Rectangle {
-            visible: root.wide; width: 20; height: 20; rotation: 45; color: "#fff1d6"
+            visible: root.wide; width: 20; height: 20; rotation: 45; color: Theme.shell
             border { width: 3; color: Theme.ink } x: -9; anchors.verticalCenter: parent.verticalCenter
         }
         Skin { anchors.fill: parent; name: "paper"; fine: 0.6 }

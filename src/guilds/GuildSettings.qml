@@ -7,7 +7,6 @@ GuildPage {
 
     // The emblem hangs at the left; beside it the door of the hall, and what is pinned up there, which officers write.
     Item {
-        id: board
         anchors { left: parent.left; right: parent.right; top: parent.top; bottom: ways.top; bottomMargin: 16 }
         DeedCard {
             id: crest

@@ -36,7 +36,6 @@ GuildPage {
         }
     }
     Item {
-        id: form
         anchors { left: card.right; leftMargin: 28; right: parent.right; top: parent.top; bottom: parent.bottom }
 
         GameText { id: call; text: qsTr("Name") }

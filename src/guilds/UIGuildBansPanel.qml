@@ -2,7 +2,6 @@ import QtQuick
 import Kit
 
 GuildPage {
-    id: page
     LongList {
         id: list
         anchors { fill: parent; rightMargin: 14; bottomMargin: -Theme.edge }
@@ -18,7 +17,9 @@ GuildPage {
                 onClicked: { list.expectShift(); screen.Unban(modelData.userId) }
             }
         }
-        rest: EmptyState { pictures: ["figures/Rooster shield"]; text: qsTr("Banned players can't join or ask to join.") }
+        rest: EmptyState {
+            pictures: ["figures/Rooster shield"]; text: qsTr("Banned players can't join or ask to join.")
+        }
         empty: GuildListEmpty {
             standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned.")
             onAgain: screen.Renew()

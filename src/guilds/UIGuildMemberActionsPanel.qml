@@ -40,9 +40,9 @@ GuildPage {
                 spacing: 6
                 Row { spacing: 8; scale: Math.min(1, parent.width / implicitWidth); transformOrigin: Item.Left
                     RoleMark { rank: Math.max(0, page.member.rank); text: page.member.role; size: 1 }
-                    LineText {
+                    PresenceText {
                         text: page.member.line; anchors.verticalCenter: parent.verticalCenter
-                        color: ({ online: Theme.leaf, playing: Theme.sky })[page.member.presence] ?? Theme.muted
+                        presence: page.member.presence
                     }
                 }
                 Row { spacing: 6

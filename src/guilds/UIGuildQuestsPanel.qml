@@ -2,7 +2,6 @@ import QtQuick
 import Kit
 
 GuildPage {
-    id: page
     LongList {
         id: list
         anchors { fill: parent; rightMargin: 14; bottomMargin: -Theme.edge }

@@ -11,14 +11,9 @@ Item {
         anchors { fill: parent; margins: 14; bottomMargin: 18 }
         color: Theme.ink; radius: 8
         MapPicture { anchors { fill: parent; margins: 3 } name: root.map.picture }
-        Rectangle {
+        PosterShade {
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 3 }
             height: Math.min(parent.height - 6, words.height + 90)
-            gradient: Gradient {
-                GradientStop { position: 0; color: "#002a1830" }
-                GradientStop { position: 0.35; color: "#c02a1830" }
-                GradientStop { position: 1; color: "#f02a1830" }
-            }
         }
         Item {
             x: 14; y: 14; width: sign.width + 28; height: 56

@@ -20,13 +20,7 @@ Pressable {
         MapPicture { anchors { fill: parent; margins: 3 } name: root.map.picture; opacity: root.locked ? 0.35 : 1 }
         Loader {
             active: root.broad; width: parent.width; height: words.height + 80; anchors.bottom: parent.bottom
-            sourceComponent: Rectangle {
-                gradient: Gradient {
-                    GradientStop { position: 0; color: "#002a1830" }
-                    GradientStop { position: 0.4; color: "#b02a1830" }
-                    GradientStop { position: 1; color: "#f02a1830" }
-                }
-            }
+            sourceComponent: PosterShade {}
         }
         Skulls {
             count: root.map.difficulty; size: root.low ? 30 : 34

@@ -10,11 +10,7 @@ Item {
     property string text
     property Item foot
     onFootChanged: if (foot) foot.parent = card
-    Skin { anchors.fill: parent; name: "card-" + Theme.rarities[card.rarity] }
-    Image {
-        x: 10; y: 10; width: parent.width - 20; height: parent.height * 0.62
-        source: "qrc:/art/skin/light.png"; opacity: 0.42
-    }
+    CardGround { anchors.fill: parent; name: "card-" + Theme.rarities[card.rarity] }
     Item {
         clip: true; anchors { fill: parent; margins: 10 }
         Fan {

@@ -9,7 +9,6 @@ Stage {
     comesUnasked: true
     readonly property var call: screen.card
     Popup {
-        id: popup
         open: screen.isOpen
         closable: false
         title: stage.call.isPvp ? qsTr("PvP invite") : qsTr("Co-op invite")

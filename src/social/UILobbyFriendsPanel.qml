@@ -30,9 +30,7 @@ Stage {
         }
     }
     Toast {
-        readonly property int number: screen.saying.number
-        onNumberChanged: show(screen.saying.text, screen.saying.kind)
-        stay: 3500; most: stage.narrow ? 350 : 0
+        saying: screen.saying; stay: 3500; most: stage.narrow ? 350 : 0
         anchors.horizontalCenter: parent.horizontalCenter; y: 7
     }
 }

@@ -3,7 +3,6 @@ import Kit
 
 // What can be raised for good, a step at a time: pillars that grow side by side, or rows where those were too slim.
 Loader {
-    id: root
     property bool narrow
     sourceComponent: narrow ? rows : pillars
 

@@ -79,7 +79,8 @@ HomeRoom {
                 Repeater {
                     model: screen.headlines
                     StatTile {
-                        width: (stats.width - 20) * (modelData.aside ? 0.4 : 0.3); iconName: room.narrow ? "" : modelData.icon
+                        width: (stats.width - 20) * (modelData.aside ? 0.4 : 0.3)
+                        iconName: room.narrow ? "" : modelData.icon
                         caption: modelData.name; value: modelData.value; decimals: modelData.decimals
                         bonus: modelData.gain; aside: modelData.aside
                     }

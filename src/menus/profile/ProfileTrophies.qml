@@ -37,11 +37,7 @@ Item {
             Component {
                 id: card
                 Item {
-                    Skin { anchors.fill: parent; name: root.looks[one.place] }
-                    Image {
-                        x: 10; y: 10; width: parent.width - 20; height: parent.height * 0.62
-                        source: "qrc:/art/skin/light.png"; opacity: 0.42
-                    }
+                    CardGround { anchors.fill: parent; name: root.looks[one.place] }
                     Item {
                         clip: true; anchors { fill: parent; margins: 10 }
                         Loader {

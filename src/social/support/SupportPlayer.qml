@@ -29,7 +29,6 @@ Item {
         }
         Face { id: face; icon: page.who.icon; frame: page.who.frame; implicitWidth: 132 }
         Column {
-            id: facts
             anchors { left: face.right; leftMargin: 24; right: hero.left; rightMargin: 16; top: parent.top }
             spacing: 8
             GameText { text: page.who.name; size: 38; width: Math.min(implicitWidth, parent.width) }
