@@ -231,6 +231,21 @@ TEST_F(HeroesRoom, HasPlacesForRunesOnlyForWhoOwnsOne) {
   EXPECT_EQ(room->fitting->front().item.id, guid);
 }
 
+TEST_F(HeroesRoom, SellsAnUpgradeToWhoeverCanPayForIt) {
+  const UpgradeEntry first = room->upgrades->front();
+  const auto buy = [&](int gold) {
+    MonetizationManager::SetCurrency("GO", gold);
+    room->OnClickUpgrade(first.stat);
+    Play(.04);
+    return room->saying.text;
+  };
+  EXPECT_EQ(buy(first.price - 1), "Not enough currency.");
+  EXPECT_EQ(room->upgrades->front(), first);
+  EXPECT_EQ(buy(first.price), "Level Up successful!");
+  EXPECT_EQ(room->upgrades->front().level, 1);
+  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 0);
+}
+
 TEST_F(HeroesRoom, LooksAtThoseWhoAreNotOwnedAndRefusesThem) {
   EXPECT_EQ(Listed().mid(0, 2), QList({archer, knight}));
   EXPECT_TRUE(room->heroes->back().isLocked);

@@ -167,8 +167,10 @@ void UICharacterMenu::OnClickUpgrade(int stat) {
   Ask([one = *upgrade](IBackendService& service,
                        int id) { return service.UpdateCharacterStatUpgradeAsync(one, id); },
       [this](const RequestResult& result) {
-        if (result.Success) return Cheer("purchase");
-        Say(result.Reason == "0" ? Tr("Already at max level.") : Tr("Not enough currency."), "bad");
+        if (!result.Success)
+          return Say(result.Reason == "0" ? Tr("Already at max level.") : Tr("Not enough currency."), "bad");
+        Cheer("purchase");
+        Say(Tr("Level Up successful!"), "good");
       });
 }
 

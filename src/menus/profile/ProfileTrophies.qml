@@ -128,7 +128,7 @@ Item {
                 id: piece
                 Item {
                     Picture {
-                        name: one.what.pictures[0] ?? "icon/" + one.what.icon
+                        name: one.what.pictures[0] || "icon/" + one.what.icon
                         size: Math.min(parent.width - 24, board.y - one.y)
                         x: (parent.width - size) / 2; y: board.y - one.y - size * 0.95
                     }
