@@ -21,7 +21,17 @@ HomeRoom {
             anchors.right: parent.right; width: Math.min(implicitWidth, parent.width); size: Theme.label
             color: Theme.gold; text: screen.isFinished ? qsTr("All rewards collected!") : qsTr("Reward ready!")
         }
-        Countdown { visible: screen.untilNext > 0; anchors.right: parent.right; seconds: screen.untilNext; urgent: 0 }
+        Row {
+            visible: screen.untilNext > 0; anchors.right: parent.right; spacing: 8
+            GameText {
+                text: qsTr("Next reward in"); size: clock.size; anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(implicitWidth, state.width - clock.width - parent.spacing)
+            }
+            Countdown {
+                id: clock; seconds: screen.untilNext; urgent: 0; iconName: ""
+                size: room.narrow ? Theme.small : Theme.label
+            }
+        }
         ProgressBar {
             width: parent.width; height: 28; value: screen.claimed / Math.max(1, board.count)
             text: qsTr("Day %1 of %2").arg(screen.day).arg(board.count); color: Theme.gold
@@ -126,7 +136,8 @@ HomeRoom {
                         Loader {
                             active: modelData.countsDown; anchors.centerIn: parent
                             sourceComponent: Countdown {
-                                seconds: screen.untilNext; size: Theme.label; iconName: ""; color: Theme.shell
+                                seconds: screen.untilNext; size: card.flat ? Theme.small : Theme.label; iconName: ""
+                                color: Theme.shell
                             }
                         }
                     }
