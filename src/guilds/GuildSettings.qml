@@ -107,10 +107,10 @@ GuildPage {
             open: screen.asked === "emblem"
             sourceComponent: Popup {
                 open: emblemAsked.opened
-                title: qsTr("Emblem"); iconName: "guild"; boxWidth: 720
+                title: choices.title; iconName: "guild"; boxWidth: 720
                 onClosed: screen.Ask("")
                 GuildEmblems {
-                    width: parent.width; emblems: screen.emblems; chosen: screen.emblem
+                    id: choices; width: parent.width; emblems: screen.emblems; chosen: screen.emblem
                     onPicked: (id) => screen.ChooseEmblem(id)
                 }
                 buttons: GameButton {

@@ -59,7 +59,7 @@ GuildPage {
         }
 
         GameText {
-            id: sign; anchors { top: name.bottom; topMargin: 34 } text: qsTr("Emblem"); visible: !Theme.inHand
+            id: sign; anchors { top: name.bottom; topMargin: 34 } text: emblems.title; visible: !Theme.inHand
         }
         GuildEmblems {
             id: emblems; tall: page.room.low ? 74 : 80
