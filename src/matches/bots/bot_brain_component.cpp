@@ -89,8 +89,8 @@ Stance BotBrainComponent::HisStance() const {
 // He walks where he wants to go, as far as shots, friends and walls let him.
 void BotBrainComponent::Walk() {
   if (match().now >= nextStrafe) {
-    nextStrafe = match().now + strafeSwapSeconds * game().random.Range(.6f, 1.4f);
     strafeSide = -strafeSide;
+    nextStrafe = match().now + strafeSwapSeconds * game().random.Range(.6f, 1.4f) * PatienceAside();
   }
   sights.push_back(Look());
   while (sights.size() > 1 && sights[1].moment + grade.reaction <= match().now) sights.pop_front();
@@ -145,6 +145,21 @@ Vector3 BotBrainComponent::WishInFight() const {
   const bool isHidden =
       FlatDistance(corner, targetPlace) > arrived + target.radius || (needsSight && !HasClearShot(targetPlace));
   return isHidden ? FlatDirection(corner - Place()) : wish;
+}
+
+// How many times as long he circles his foe on this side. Who shoots keeps his distance: with both sides alike he
+// would stay where he met the first foe, and only those who strike would ever come through to what is to be
+// broken.
+float BotBrainComponent::PatienceAside() const {
+  constexpr float onwards = 1.9f, back = .1f;
+  constexpr float alike = .2f;  // of the way on: the foe stands on it, or behind
+  const Ref<MatchMode>& mode = *MatchMode::Singleton;
+  const std::optional<Vector3> errand =
+      target.object && mode && mode->PassesFoes() ? mode->WayOf(*owner) : std::nullopt;
+  if (!errand) return 1;
+  const Vector3 ahead = FlatDirection(WayToTarget()), aside = Vector3{ahead.z, 0, -ahead.x} * float(strafeSide);
+  const float gain = Dot(aside, FlatDirection(*errand - Place()));
+  return gain > alike ? onwards : gain < -alike ? back : 1;
 }
 
 // Along the wall, to where there is more room.

@@ -61,6 +61,7 @@ class BotBrainComponent : public Component, public BotBrain {
   Vector3 Wish();
   Vector3 WishInFight() const;
   Vector3 WayOut(Vector3 toFoe) const;
+  float PatienceAside() const;
   Vector3 WishOnTheWay(Vector3 goal);
   Vector3 Stroll(Vector3 around, float radius);
   Sight Look() const;
