@@ -50,6 +50,10 @@ QVariantMap TabOf(const ShopCategory& category) {
   return tab;
 }
 
+bool SellsSomething(const ShopCategory& category) {
+  return std::ranges::any_of(category.items, [](const auto& item) { return !IsOwned(*item); });
+}
+
 // The rarest one, and of those the dearest.
 ShopOffer FeaturedOf(const QList<ShopOffer>& offers) {
   ShopOffer best;
@@ -91,6 +95,7 @@ void UIShopMenu::Opened() {
   kind = last->kind;
   slot = last->slot;
   scrolled = last->scrolled;
+  LeaveEmptyShelf();
   IAPManager::OnPurchaseSucceeded->Add<&UIShopMenu::OnPurchaseSucceeded>(*this);
   IAPManager::OnPurchaseFailedWithReason->Add<&UIShopMenu::OnPurchaseFailed>(*this);
   IAPManager::OnPurchaseAwaitingBackend->Add<&UIShopMenu::OnPurchaseAwaitingBackend>(*this);
@@ -99,6 +104,17 @@ void UIShopMenu::Opened() {
   if (!Packs()) return;
   if (!Packs()->PendingProductId.isEmpty()) Await(Packs()->PendingProductId);
   if (Packs()->UncreditedPurchaseCount() > 0) Packs()->RetryUncreditedPurchases();
+}
+
+// Whoever has bought all of a shelf begins at the first one that still has something for him.
+void UIShopMenu::LeaveEmptyShelf() {
+  const auto all = ShopCategories();
+  if (kind >= all.size() || SellsSomething(all[kind])) return;
+  const auto next = std::ranges::find_if(all, SellsSomething);
+  if (next == all.end()) return;
+  kind = int(next - all.begin());
+  slot = -1;
+  scrolled = 0;
 }
 
 void UIShopMenu::Read() {

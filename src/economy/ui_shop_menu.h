@@ -52,6 +52,7 @@ class UIShopMenu : public Room {
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:
+  void LeaveEmptyShelf();
   QList<ShopOffer> OffersOf(const ShopCategory& category);
   Task<> Purchase(ShopItem item);
   void BuyFlash(FlashOffer offer);

@@ -39,7 +39,12 @@ int RankOf(const OwnedItem& item) { return item.tier ? item.tier->order : int(it
 
 void Order(QList<OwnedItem>& items, int sort) {
   const auto by = [&](auto order, auto value) { std::ranges::stable_sort(items, order, value); };
-  if (sort == 0) by(std::greater(), RankOf);
+  if (sort != 3) {  // the same things lie together, what is worn before all others of its rank
+    by(std::greater(), &OwnedItem::level);
+    by(std::less(), &OwnedItem::ItemId);
+    by(std::greater(), [](const OwnedItem& item) { return item.worn.has_value(); });
+    by(std::greater(), RankOf);
+  }
   if (sort == 1) by(std::less(), RankOf);
   if (sort == 2) by(std::less(), [](const OwnedItem& item) { return item.design->slot; });
   if (sort == 3) std::ranges::reverse(items);

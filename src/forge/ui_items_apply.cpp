@@ -52,6 +52,7 @@ QList<ItemApplyEntry> UIItemsApply::ItemsFor(const CharacterData& hero, const QS
                                              const QList<OwnedItem>& owned) {
   QList<OwnedItem> fitting = owned;
   fitting.removeIf([&](const OwnedItem& one) { return !Fits(one, hero, slotName); });
+  std::ranges::stable_sort(fitting, std::less(), &OwnedItem::ItemId);  // the same things lie together
   std::ranges::stable_sort(fitting, std::greater(), TierAndLevel);
 
   QList<ItemApplyEntry> entries;

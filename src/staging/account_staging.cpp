@@ -98,6 +98,11 @@ void TeachAccountStaging(Driver& driver) {
     const QString id = words.Next();
     ProgressionAccount::AddPieces(kind, id, int(words.Number()));
   };
+  driver.taught["piece-level"] = [](Words& words) {
+    const auto kind = PieceKind(int(words.Number()));
+    const QString id = words.Next();
+    ProgressionAccount::SetItemLevel(kind, id, int(words.Number()));
+  };
   driver.taught["won-chests"] = [](Words& words) {  // of a defence that was won with so many stars, and on which map
     const int stars = int(words.Number());
     ChestOpenPanel::ShowChests(ProgressionAccount::GrantMapChests(stars, int(words.Number())));
@@ -112,8 +117,10 @@ void TeachAccountStaging(Driver& driver) {
     const double throws = words.Number();
     luck->roll = [=] { return throws; };
   };
-  driver.taught["won"] = [](Words& words) {  // a run with so many monsters
-    BackendManager::Service->CompleteGameSessionAsync({.won = true, .monstersKilled = int(words.Number())}).Detach();
+  driver.taught["won"] = [](Words& words) {  // a run with so many monsters, and on which map
+    const int monsters = int(words.Number()), map = words.isEmpty() ? 0 : int(words.Number());
+    const EndGameSessionData run{.won = true, .mapId = map, .monstersKilled = monsters};
+    BackendManager::Service->CompleteGameSessionAsync(run).Detach();
   };
   driver.taught["wallet"] = [](Words& words) {
     const QString coin = words.Next();

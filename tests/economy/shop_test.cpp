@@ -180,6 +180,20 @@ TEST_F(ShopTest, OpensAtTheShelfThatThePlayerLeft) {
   EXPECT_EQ(Names(*shop), QStringList({"cheap", "dear", "plain"}));
 }
 
+TEST_F(ShopTest, OpensWhereSomethingIsLeftToBuy) {
+  MonetizationManager::SetCurrency("GO", 5000);
+  auto shop = Open<UIShopMenu>();
+  for (const QString& hero : {"cheap", "dear", "plain"}) Buy(*shop, hero);
+  EXPECT_TRUE(shop->featured.itemId.isEmpty());
+  EXPECT_EQ(shop->kind, 0);  // it doesn't change under his hands
+  Destroy(shop->object());
+  shop = Open<UIShopMenu>();
+  EXPECT_FALSE(shop->featured.itemId.isEmpty());
+  shop->ShowKind(0);
+  Play(.04);
+  EXPECT_EQ(Names(*shop).size(), 3);  // he can still look at them
+}
+
 TEST_F(ShopTest, ARefusalIsExplainedAndCostsNothing) {
   const auto shop = Open<UIShopMenu>();
   backend->refusal = "0";

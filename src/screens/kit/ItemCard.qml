@@ -46,7 +46,8 @@ Panel {
             anchors { right: parent.right; bottom: parent.bottom; bottomMargin: root.levels ? 10 : 0 }
         }
         Loader {
-            active: root.levels > 0; width: parent.width; anchors.bottom: parent.bottom; anchors.bottomMargin: -4
+            active: root.levels > 0 && root.level > 0
+            width: parent.width; anchors.bottom: parent.bottom; anchors.bottomMargin: -4
             sourceComponent: ProgressBar { height: 12; value: root.level / root.levels; color: Theme.gold }
         }
     }
