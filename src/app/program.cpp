@@ -9,7 +9,6 @@
 #include <QFileInfo>
 #include <QInputDevice>
 #include <QOpenGLContext>
-#include <QResource>
 #include <QSurfaceFormat>
 #include <QThread>
 #include <QTimer>
@@ -105,10 +104,11 @@ std::unique_ptr<QObject> FirstGround(QQmlEngine& engine, int height) {
 
 // Pictures and models of the old scene go only when the window draws the new one. That happens behind the loading
 // screen, and there nobody notices that this takes a moment.
-Task<> TidyUp() {
+Task<> TidyUp(const PictureFile& pictures) {
   for (const double seconds : {1., 2.}) {
     co_await Game::Current().real.Wait(seconds);
     malloc_trim(0);
+    pictures.Forget();
   }
 }
 
@@ -139,11 +139,12 @@ void NameEnums() {
 }
 
 Program::Program(int& argc, char** argv)
-    : figures(std::async(std::launch::async, [] { FigureNames(); })), application(argc, argv) {
+    : figures(std::async(std::launch::async, [] { FigureNames(); })),
+      application(argc, argv),
+      pictures(SharedFile("pictures.rcc")) {
   application.setApplicationName("korvaths");
   application.setApplicationDisplayName("Korvaths");
   application.setApplicationVersion(VERSION);
-  QResource::registerResource(SharedFile("pictures.rcc"));
   qmlRegisterType<WorldItem>("World", 1, 0, "WorldItem");
   NameEnums();
 }
@@ -207,7 +208,8 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
     ShowWorld(true);
     sceneSince = game->real.frame;
     malloc_trim(0);  // room for the painting of the next one
-    TidyUp().Detach();
+    pictures.Forget();
+    TidyUp(pictures).Detach();
   });
   AddScenes();
   AddMatchScenes();

@@ -8,6 +8,7 @@
 #include "dates.h"
 #include "defence_scene.h"
 #include "game_window.h"
+#include "picture_file.h"
 #include "relay_address.h"
 #include "screen_language.h"
 #include "screen_purse.h"
@@ -44,6 +45,7 @@ class Program {
   } settled;
   const std::future<void> figures;  // all are made while the window comes to be
   QGuiApplication application;
+  const PictureFile pictures;
   Speaker speaker;
   RelayAddress relay;
   QString server;  // that keeps the account; none: as data/backend.json says

@@ -10,6 +10,10 @@
 namespace {
 
 constexpr int wider = sizeof(Impostor::Texel) / 4;  // shape and colour lie side by side
+constexpr Card unseen{.instance = {},
+                      .plane = {.right = {1, 0, 0}, .up = {0, 1, 0}, .out = {0, 0, 1}},
+                      .part = {},
+                      .toEye = {0, 0, 1}};
 
 }  // namespace
 
@@ -45,8 +49,10 @@ bool CardPass::Add(int number, const FigureMesh& mesh, const Instance& instance)
   return card.has_value();
 }
 
-// The nearest first: what they hide needn't be painted.
+// The nearest first: what they hide needn't be painted. A card without a size is drawn once there is room for any:
+// so the shader is there before the first monster.
 void CardPass::Draw(const Lighting& lighting) {
+  if (texture && !std::exchange(hasRehearsed, true)) cards.push_back(unseen);
   if (cards.empty()) return;
   const Vector3 forward = lighting.exposure.camera.Forward();
   std::ranges::sort(cards, {}, [=](const Card& card) { return Dot(card.instance.Column(3), forward); });

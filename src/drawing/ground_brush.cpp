@@ -16,8 +16,14 @@ GroundBrush::Point GroundBrush::Point::Towards(float radians, float metres) cons
   return Moved(std::cos(radians) * metres, std::sin(radians) * metres);
 }
 
-GroundBrush::GroundBrush(QImage& image, float pixelsPerMetre)
-    : bits(image.bits()), width(image.width()), height(image.height()), end(height), perMetre(pixelsPerMetre) {}
+GroundBrush::GroundBrush(QImage& strip, float pixelsPerMetre, int top, int height)
+    : bits(strip.bits()),
+      width(strip.width()),
+      height(height),
+      top(top),
+      first(top),
+      end(top + strip.height()),
+      perMetre(pixelsPerMetre) {}
 
 GroundBrush GroundBrush::Rows(int from, int until) const {
   GroundBrush part = *this;

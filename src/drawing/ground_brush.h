@@ -14,7 +14,8 @@ class GroundBrush {
     Point Towards(float radians, float metres) const;  // 0 is to the right, a quarter turn to the back
   };
 
-  GroundBrush(QImage& image, float pixelsPerMetre);
+  GroundBrush(QImage& image, float pixelsPerMetre) : GroundBrush(image, pixelsPerMetre, 0, image.height()) {}
+  GroundBrush(QImage& strip, float pixelsPerMetre, int top, int height);  // of a picture that is so high
   GroundBrush Rows(int first, int end) const;
   bool Reaches(float z, float reach) const;  // whether anything so near to that line is its to paint
 
@@ -34,7 +35,7 @@ class GroundBrush {
     return {(float(column) + .5f - float(width) / 2) / perMetre,
             (float(height) / 2 - float(row) - .5f) / perMetre};
   }
-  uchar* Pixel(int column, int row) const { return bits + (qsizetype(row) * width + column) * 4; }
+  uchar* Pixel(int column, int row) const { return bits + (qsizetype(row - top) * width + column) * 4; }
   void Put(int column, int row, Colour colour, float opacity) {
     uchar* pixel = Pixel(column, row);
     for (const float part : {colour.r, colour.g, colour.b}) {
@@ -48,6 +49,6 @@ class GroundBrush {
   float Covered(float outside) const { return .5f - outside * perMetre; }
 
   uchar* bits;
-  int width, height, first = 0, end;
+  int width, height, top, first, end;  // top: the row with which the bits begin
   float perMetre;
 };

@@ -1,10 +1,12 @@
 #include "ground_pass.h"
 
+#include <algorithm>
 #include <chrono>
 
 namespace {
 
 constexpr std::chrono::milliseconds patience{250};  // of the first picture with the painting
+constexpr int strips = 6;                           // of the painting: one is there beside its texture
 constexpr float meadowSize = 1000;                  // m
 
 QImage Meadow() {
@@ -20,15 +22,33 @@ bool GroundPass::IsFor(const std::shared_ptr<const GroundPlan>& other) {
   return plan == other;
 }
 
+GroundPass::Strip GroundPass::Paint(const std::shared_ptr<const GroundPainter>& painter, int top) {
+  const int height = painter->size.height(), rows = (height + strips - 1) / strips;
+  return {painter, top, painter->Paint(top, std::min(rows, height - top))};
+}
+
+void GroundPass::Take(Strip strip) {
+  auto& [painter, top, image] = strip;
+  if (!unfinished) unfinished = std::make_unique<Texture>(painter->size);
+  unfinished->Write({{0, top}, image.size()}, image.constBits());
+  const int next = top + image.height();
+  image = {};
+  if (next < painter->size.height())
+    painting = std::async(std::launch::async, [painter = painter, next] { return Paint(painter, next); });
+  else
+    texture = std::move(unfinished);
+}
+
 void GroundPass::Prepare(bool waitsForPainting) {
+  auto latest = std::chrono::steady_clock::now();
   if (!texture && plan) {
-    painting = std::async(std::launch::async, [plan = plan] { return PaintGround(*plan); });
-    painting.wait_for(patience);
+    painting =
+        std::async(std::launch::async, [plan = plan] { return Paint(std::make_shared<GroundPainter>(plan), 0); });
+    latest += patience;
   }
-  if (painting.valid() &&
-      (waitsForPainting || painting.wait_for(std::chrono::seconds(0)) == std::future_status::ready))
-    texture.emplace(painting.get());
-  if (!texture) texture.emplace(plan ? SketchGround(*plan) : Meadow());
+  while (painting.valid() && (waitsForPainting || painting.wait_until(latest) == std::future_status::ready))
+    Take(painting.get());
+  if (!texture) texture = std::make_unique<Texture>(plan ? SketchGround(*plan) : Meadow());
 }
 
 void GroundPass::Draw(const Lighting& lighting) {

@@ -1,11 +1,11 @@
-// Paints the ground of a picture, and draws it. The painting is the largest piece of the game's memory: it is kept
-// only as a texture.
+// Paints the ground of a picture, and draws it. The painting is the largest piece of the game's memory: it goes
+// into its texture strip by strip.
 #pragma once
 #include <future>
-#include <optional>
+#include <memory>
 
 #include "gl_objects.h"
-#include "ground.h"
+#include "ground_painter.h"
 #include "lighting.h"
 
 class GroundPass {
@@ -18,9 +18,18 @@ class GroundPass {
   void Draw(const Lighting& lighting);
 
  private:
+  struct Strip {
+    std::shared_ptr<const GroundPainter> painter;
+    int top;
+    QImage image;
+  };
+  static Strip Paint(const std::shared_ptr<const GroundPainter>& painter, int top);
+  void Take(Strip strip);  // and begin with the next
+
   std::shared_ptr<const GroundPlan> plan;  // none: a bare meadow
-  std::future<QImage> painting;            // until it is in the texture
-  std::optional<Texture> texture;          // in play it is only ever enlarged
+  std::future<Strip> painting;             // until the last is in the texture
+  std::unique_ptr<Texture> unfinished;
+  std::unique_ptr<Texture> texture;  // in play it is only ever enlarged
   Quads quad;
   Shader shader{"ground.vert", "ground.frag", "lighting.glsl"};
 };

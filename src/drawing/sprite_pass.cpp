@@ -68,8 +68,13 @@ void SpritePass::EndBlending() {
   glDepthMask(GL_TRUE);
 }
 
+// The first picture of a map has at least a triangle without a size: so the shader is there before the first
+// trail.
 void SpritePass::DrawFlat(const Exposure& exposure) {
-  const std::vector<FlatCorner>& corners = exposure.picture.flat;
+  static const std::vector<FlatCorner> unseen(3);
+  const bool rehearses = exposure.picture.backdrop && !std::exchange(hasRehearsed, true);
+  const std::vector<FlatCorner>& corners =
+      exposure.picture.flat.empty() && rehearses ? unseen : exposure.picture.flat;
   if (corners.empty()) return;
   flatBuffer.Fill(corners);
   flat.Use().setUniformValue("toScreen", exposure.toScreen);

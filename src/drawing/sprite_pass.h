@@ -22,6 +22,7 @@ class SpritePass : Gl {
   void DrawImages(const Exposure& exposure, const std::vector<Sprite>& sprites);
   void Draw(const Exposure& exposure, const std::vector<Sprite>& sprites, Shader& shader, float sheetShare = 1);
 
+  bool hasRehearsed = false;  // the shader of flat triangles is there
   std::optional<Texture> images;
   std::optional<Texture> signs;  // the upper part of their sheet, as far as it is used
   SignSheet::Version signVersion;

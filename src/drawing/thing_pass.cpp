@@ -101,8 +101,12 @@ void ThingPass::DrawSolid(const Lighting& lighting) {
 
 // Each with its own strength: first only how far away they are, so that one sees their outsides alone. They keep
 // their numbers, and so their outline.
+// On a map they begin with something that stands there already, and that stays as it is. So the shaders are there
+// when the first prop turns to glass: made in the middle of a fight they cost a frame.
 void ThingPass::DrawTransparent(const Lighting& lighting) {
-  if (transparent.empty()) return;
+  const bool rehearses =
+      lighting.exposure.picture.backdrop && !litByCorner.empty() && !std::exchange(hasRehearsed, true);
+  if (transparent.empty() && !rehearses) return;
   lighting.Use(thing, {"BY_CORNER"});
   glEnable(GL_CULL_FACE);
   glEnable(GL_BLEND);
@@ -114,6 +118,9 @@ void ThingPass::DrawTransparent(const Lighting& lighting) {
       glBlendColor(0, 0, 0, lighting.exposure.picture.transparent[i].opacity);
       Draw(transparent[i]);
     }
+    if (!rehearses) continue;
+    glBlendColor(0, 0, 0, 0);
+    Draw(litByCorner.front());
   }
   glDepthFunc(GL_LESS);
   glDisable(GL_BLEND);

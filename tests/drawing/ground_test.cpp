@@ -1,14 +1,17 @@
 #include <gtest/gtest.h>
 
 #include <QStringList>
+#include <cstring>
 
 #include "ground_details.h"
+#include "ground_painter.h"
 
-// However many cores a machine has.
-TEST(GroundTest, StripsThatArePaintedApartFitTogether) {
-  constexpr int side = 16, pixelsPerMetre = 12, rows = side * pixelsPerMetre;
+namespace {
+
+// Something of everything.
+GroundPlan Varied(int side) {
   GroundPlan plan;
-  plan.width = plan.depth = side;
+  plan.width = plan.depth = float(side);
   plan.paths = {{{{0, -8}, {0, 8}}, 2}};
   plan.waters = {{{{5, 5}}, 3}};
   plan.courts = {{{{-4, 5}}, 4}};
@@ -20,6 +23,15 @@ TEST(GroundTest, StripsThatArePaintedApartFitTogether) {
   plan.paved = .7f;
   for (const QString& what : LitterNames())
     plan.litter.push_back({what, {-3, double(plan.litter.size()) - 6}, 1.5f, {0xFF8040, .5f}});
+  return plan;
+}
+
+}  // namespace
+
+// However many cores a machine has.
+TEST(GroundTest, StripsThatArePaintedApartFitTogether) {
+  constexpr int side = 16, pixelsPerMetre = 12, rows = side * pixelsPerMetre;
+  const GroundPlan plan = Varied(side);
   const GroundSurvey survey(plan, 4);
   const auto paint = [&](int strip) {
     QImage image(rows, rows, QImage::Format_RGBA8888_Premultiplied);
@@ -33,4 +45,18 @@ TEST(GroundTest, StripsThatArePaintedApartFitTogether) {
   const QImage whole = paint(rows);
   EXPECT_NE(whole.pixelColor(rows / 2, rows / 2), whole.pixelColor(rows / 8, rows * 3 / 4));
   EXPECT_TRUE(whole == paint(4));
+}
+
+// The texture takes them one after the other, with the shade beyond the edges.
+TEST(GroundTest, APainterGivesTheSameRowsAtOnceAndInPortions) {
+  GroundPlan plan = Varied(16);
+  plan.open = {-5, -6, 11, 12};
+  const GroundPainter painter(std::make_shared<GroundPlan>(plan));
+  const int height = painter.size.height(), some = height / 3 + 1;
+  const QImage whole = painter.Paint(0, height);
+  ASSERT_EQ(whole.size(), painter.size);
+  for (int top = 0; top < height; top += some) {
+    const QImage part = painter.Paint(top, std::min(some, height - top));
+    EXPECT_EQ(std::memcmp(part.constBits(), whole.constScanLine(top), size_t(part.sizeInBytes())), 0) << top;
+  }
 }
