@@ -20,7 +20,7 @@ HomeRoom {
     }
     TileGrid {
         id: grid
-        objectName: "grid"
+        objectName: "grid"; most: 170
         anchors {
             left: parent.left; right: card.left; rightMargin: 34; top: tabs.bottom; topMargin: 8
             bottom: parent.bottom; bottomMargin: -Theme.edge

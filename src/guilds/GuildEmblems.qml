@@ -33,7 +33,7 @@ Grid {
             }
             Picture {
                 anchors { centerIn: parent; verticalCenterOffset: -2 } name: modelData.picture
-                size: parent.height - 22
+                size: parent.height - 16
             }
         }
     }

@@ -41,17 +41,19 @@ GuildPage {
         GameText { id: call; text: qsTr("Name") }
         BodyText {
             anchors {
-                left: call.right; leftMargin: 14; right: count.left; rightMargin: 10
+                left: call.right; leftMargin: 14; right: parent.right
                 verticalCenter: call.verticalCenter
             }
             text: screen.rule; font.pixelSize: Theme.small; maximumLineCount: 1
         }
         GameText {
-            id: count; anchors.right: parent.right
+            id: count; z: 1
+            anchors { right: name.right; rightMargin: name.marked ? 56 : 18; verticalCenter: name.verticalCenter }
             text: name.text.trim().length + "/" + screen.mostLetters; size: 20; color: Theme.muted
         }
         TextField {
             id: name; objectName: "name"; anchors { top: call.bottom; topMargin: 8 }
+            rightPadding: count.width + (marked ? 66 : 28)
             width: parent.width; maximumLength: screen.mostLetters > 0 ? screen.mostLetters : 32767
             placeholderText: qsTr("Guild name"); error: screen.nameError
             onTextChanged: if (error) screen.ForgetError()

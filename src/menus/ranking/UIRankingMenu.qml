@@ -117,7 +117,11 @@ HomeRoom {
             width: parent.width * 0.9; height: 96; y: champion.foot; anchors.horizontalCenter: parent.horizontalCenter
             buttonClickAudio: "tab"
             onClicked: screen.Choose(champion.who.key)
-            Medal { y: 16; anchors.horizontalCenter: parent.horizontalCenter; place: champion.place }
+            Medal {
+                readonly property real free: podium.height * 0.83 - champion.foot   // of the step, above the card
+                y: Math.min(16, (free - height) / 2); scale: Math.min(1, (free - 8) / height)
+                anchors.horizontalCenter: parent.horizontalCenter; place: champion.place
+            }
         }
     }
 
