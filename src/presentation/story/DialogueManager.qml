@@ -2,11 +2,12 @@ import QtQuick
 import Kit
 
 // The guide speaks from the lower left, the enemy from the lower right. Aside, all of it fits between the thumbs, and
-// beside the result of a run, or over its title.
+// beside the result of a run; on a narrow screen only the column below the hero is free there, and words fill it.
 Stage {
     id: stage
     readonly property bool aside: !screen.pauseGameOnDialogue
     readonly property bool after: aside && screen.isOverResult
+    readonly property bool below: after && narrow
     readonly property bool above: aside && screen.isAbove
     readonly property bool under: aside && screen.isUnderCards
     z: !aside || screen.isOverResult ? Theme.order.dialogue : Theme.order.aside
@@ -34,20 +35,21 @@ Stage {
                 anchors {
                     bottom: parent.bottom
                     bottomMargin: stage.under ? 5 : stage.above ? parent.height - (stage.narrow ? 262 : 238) :
-                        stage.after && stage.narrow ? parent.height - 156 : stage.aside ? 8 : Theme.edge + 8
+                        stage.aside ? 8 : Theme.edge + 8
                 }
                 x: stage.above || stage.under ? (parent.width - width) / 2 :
-                    stage.after && !stage.narrow ? stage.safe.x :
+                    stage.after ? stage.safe.x :
                     Math.min((parent.width - width) / 2, stage.aside && !stage.after ?
                     stage.safe.x + stage.safe.width - skills - width : Infinity)
-                width: Math.min(stage.under ? 880 : stage.aside ? 680 :
+                width: stage.below ? 184 : Math.min(stage.under ? 880 : stage.aside ? 680 :
                     1040, stage.safe.width -
-                    (stage.under ? 0 : stage.above ? 80 : stage.after ? (stage.narrow ? 0 : 750) :
-                    stage.aside ? skills : 0))
-                height: stage.under ? 54 : !stage.aside ? 148 : stage.narrow || stage.after ? 100 : 84
+                    (stage.under ? 0 : stage.above ? 80 : stage.after ? 750 : stage.aside ? skills : 0))
+                height: stage.below ? 164 : stage.under ? 54 : !stage.aside ? 148 :
+                    stage.narrow || stage.after ? 100 : 84
 
                 Item {
                     id: speaker
+                    visible: !stage.below
                     x: panel.enemy ? box.width - width + 16 : -16
                     anchors { bottom: parent.bottom; bottomMargin: stage.under ? -4 : stage.aside ? -10 : -24 }
                     width: stage.under ? 72 : stage.aside ? 136 : 280; height: width
@@ -66,16 +68,20 @@ Stage {
                 Item {
                     id: bubble
                     x: panel.enemy ? 0 : box.width - width
-                    width: box.width - speaker.width + (stage.aside ? 8 : 0); height: box.height
+                    width: stage.below ? box.width : box.width - speaker.width + (stage.aside ? 8 : 0)
+                    height: box.height
                     Rectangle {
+                        visible: speaker.visible
                         x: (panel.enemy ? bubble.width - 4 : 4) - width / 2; y: bubble.height * 0.3
                         width: stage.aside ? 24 : 36; height: width; radius: 4; rotation: 45
                         color: Theme.ink
                     }
                     Skin { anchors.fill: parent; name: panel.enemy ? "panel" : "button-shell"; fine: 1.1 }
                     Ribbon {
-                        x: panel.enemy ? bubble.width - width - 40 : 40; y: -20
-                        scale: stage.aside ? 1 : 1.3; visible: text !== "" && !stage.under
+                        x: stage.below ? (bubble.width - width) / 2 : panel.enemy ? bubble.width - width - 40 : 40
+                        y: -20
+                        scale: stage.below ? Math.min(1, (bubble.width + 12) / width) : stage.aside ? 1 : 1.3
+                        visible: text !== "" && !stage.under
                         text: screen.speakerName
                         color: panel.enemy ? Theme.plum : Theme.sky
                     }
@@ -83,7 +89,8 @@ Stage {
                     BodyText {
                         anchors {
                             fill: parent; margins: stage.under ? 4 : stage.aside ? 10 : 18
-                            leftMargin: stage.aside ? 20 : 32; rightMargin: stage.aside ? 16 : 32
+                            leftMargin: stage.below ? 16 : stage.aside ? 20 : 32
+                            rightMargin: stage.below ? 10 : stage.aside ? 16 : 32
                         }
                         textFormat: Text.StyledText
                         text: stage.escaped(screen.typed) + "<font color='#00000000'>" +
