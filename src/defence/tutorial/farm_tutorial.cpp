@@ -156,8 +156,10 @@ bool FarmTutorial::IsInterrupted() const {
 }
 
 // What he has just done stays for a moment with a tick, and at least until it can have been read.
+// Once something is being placed, or stands, the words lie where others are needed.
 bool FarmTutorial::IsPraising() const {
   constexpr double reading = 2.5, praise = .9;  // s
+  if (Building().IsPlacing() != panel->isPlacing) return false;
   return panel->isOpen && Step() != shown && Step() != TutorialStep::Dawn &&
          !NightOneTutorial::IsInfoStep(shown) && real().now < std::max(shownAt + reading, doneAt + praise);
 }

@@ -40,7 +40,7 @@ QString TutorialTexts::Of(TutorialStep step, bool placing, bool usesKeys) {
     case Collect:
       return Tr("They left yolk and scrap behind, and loot has no legs. Walk there to pick it up.");
     case Repair:
-      return Tr("Somebody nibbled on your base! Touch what's damaged and repair it.");
+      return Tr("Somebody nibbled on your base! Touch the damage to repair it.");
     case Press:
       return placing ? Tr("Move it near the incubator and confirm to build it.")
                      : Tr("Turrets cost yolk, and a yolk press makes it. Choose one!");
