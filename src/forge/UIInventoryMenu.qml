@@ -37,7 +37,8 @@ HomeRoom {
     }
     EmptyState {
         visible: grid.view.count === 0; pictures: ["figures/Straw hat", "figures/Farmer fork", "figures/Clover"]
-        text: qsTr("Nothing of this kind yet. The shop and chests have some.")
+        text: screen.kind ? qsTr("Nothing of this kind yet. The shop and chests have some.")
+                          : qsTr("Your bag is still empty. The shop and chests have gear.")
         action: qsTr("To the shop")
         onAct: screen.Go("GearShop")
     }

@@ -32,8 +32,9 @@ Panel {
         frame: root.frame
         Picture {
             id: thing; name: root.picture
-            size: Math.min(name.startsWith("figures/") ? 240 : 200, parent.height * (isBelow ? 0.78 : 0.94))
-            anchors { centerIn: parent; verticalCenterOffset: isBelow ? 12 : 0 }
+            size: Math.min(name.startsWith("figures/") ? 240 : 200,
+                parent.height * (!isBelow ? 0.94 : root.levels ? 0.64 : 0.78))
+            anchors { centerIn: parent; verticalCenterOffset: !isBelow ? 0 : root.levels ? 8 : 12 }
             readonly property bool isBelow: root.low && root.rank !== ""     // the ribbon is nearly as wide
         }
         Flourish { id: rising; item: thing }
