@@ -102,7 +102,7 @@ HomeRoom {
         }
         EmptyState {
             visible: !screen.letter.id && !waiting.visible && list.view.count > 0
-            pictures: ["icon/mail"]    // the chick sits at the end of the list
+            pictures: ["icon/mail"]    // one chick is enough, at the end of the list
             text: (screen.unread > 0 ? qsTr("%1 unread").arg(screen.unread) + "\n" : "") +
                 qsTr("Choose a letter to read it.")
         }

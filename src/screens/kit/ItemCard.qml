@@ -33,8 +33,8 @@ Panel {
         Picture {
             id: thing; name: root.picture
             size: Math.min(name.startsWith("figures/") ? 240 : 200,
-                parent.height * (!isBelow ? 0.94 : root.levels ? 0.64 : 0.78))
-            anchors { centerIn: parent; verticalCenterOffset: !isBelow ? 0 : root.levels ? 8 : 12 }
+                parent.height * (!isBelow ? 0.94 : root.level ? 0.64 : 0.78))
+            anchors { centerIn: parent; verticalCenterOffset: !isBelow ? 0 : root.level ? 8 : 12 }
             readonly property bool isBelow: root.low && root.rank !== ""     // the ribbon is nearly as wide
         }
         Flourish { id: rising; item: thing }
