@@ -48,6 +48,11 @@ CharacterStats GainsOf(const WornItem& worn) {
   return gains;
 }
 
+double MoreAttacks(const CharacterData& hero, float saved) {
+  const float time = hero.baseStats[StatType::AttackSpeed];
+  return saved > 0 && time > saved ? 100 * saved / (time - saved) : 0;
+}
+
 // An edited account makes nobody stronger than one can become.
 HeroLoadout StoredLoadout(const CharacterData& hero) {
   const int id = hero.characterId;

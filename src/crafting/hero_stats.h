@@ -13,6 +13,9 @@ struct WornItem {
 CharacterStats GainsOf(
     const WornItem& worn);  // what it adds as it is now; of the time between attacks, what it takes
 
+// In %, if the time between two is so many s shorter than at first; 0 if that can't be said.
+double MoreAttacks(const CharacterData& hero, float saved);
+
 struct HeroLoadout {
   int level = 1;
   QMap<StatType, int> upgrades;  // how many levels of each

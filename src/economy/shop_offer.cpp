@@ -2,8 +2,11 @@
 
 #include <cmath>
 
+#include "game_instance.h"
+#include "hero_stats.h"
 #include "iap_manager.h"
 #include "language_manager.h"
+#include "local_number.h"
 #include "monetization_manager.h"
 #include "perk_card_labels.h"
 #include "player_save.h"
@@ -13,6 +16,7 @@
 #include "rarity_ladder_data.h"
 #include "short_amount.h"
 #include "stat_icons.h"
+#include "text_pattern.h"
 
 using PopupText::Translate;
 
@@ -53,6 +57,10 @@ QList<ShopChipValue> GainsOf(const InventoryItem& thing) {
     if (thing.itemStats[stat] == 0 || stat >= StatType::MaxStats) continue;
     chips << ChipOf(thing.itemStats, stat);
     if (thing.itemStats[stat] > 0) chips.back().text.prepend('+');
+    const auto hero = GameInstance::Singleton->GetCharacterDataById(PlayerSave::GetSelectedCharacter());
+    if (stat != StatType::AttackSpeed || !hero) continue;
+    if (const double more = MoreAttacks(*hero, thing.itemStats[stat]); more > 0)  // as in his room
+      chips.back().text = LocalNumber(Fill("+{0:0.#}%", {more}));
   }
   return chips;
 }

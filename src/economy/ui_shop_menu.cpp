@@ -109,7 +109,7 @@ void UIShopMenu::Opened() {
 // Whoever has bought all of a shelf begins at the first one that still has something for him.
 void UIShopMenu::LeaveEmptyShelf() {
   const auto all = ShopCategories();
-  if (kind >= all.size() || SellsSomething(all[kind])) return;
+  if (kind < 0 || kind >= all.size() || SellsSomething(all[kind])) return;
   const auto next = std::ranges::find_if(all, SellsSomething);
   if (next == all.end()) return;
   kind = int(next - all.begin());

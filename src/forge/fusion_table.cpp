@@ -49,15 +49,19 @@ void FusionTable::FindGroups() {
     const OwnedItem*& known = best[{item.ItemId(), item.tier->order}];
     if (!known || Claim(item, context.Settings) > Claim(*known, context.Settings)) known = &item;
   }
+  std::map<QString, int> ranks;  // of the best thing for each place
+  for (const OwnedItem& item : context.Owned)
+    if (item.design && item.tier) ranks[item.design->slot] = std::max(ranks[item.design->slot], item.tier->order);
   groups.clear();
   for (const auto& [kind, item] : best) {
     const QStringList proposed = CraftRules::ProposeSacrifices(item->Guid(), context);
     const int usable = 1 + int(proposed.size() - proposed.count(""));
     const bool isReady = usable == item->tier->TotalInputCount();
-    groups.push_back({item, usable, isReady, isReady && CanPay(*item)});
+    const bool helps = item->worn || item->tier->order == ranks[item->design->slot];
+    groups.push_back({item, usable, isReady, isReady && CanPay(*item), helps});
   }
   std::ranges::stable_sort(groups, {}, [](const Group& group) {
-    return std::tuple(!group.isReady, -group.best->tier->order, group.best->ItemId());
+    return std::tuple(!group.isReady, !group.helps, -group.best->tier->order, group.best->ItemId());
   });
 }
 
@@ -140,6 +144,10 @@ QList<ForgeStat> FusionTable::Stats() const {
 }
 
 int FusionTable::ReadyCount() const { return int(std::ranges::count_if(groups, &Group::isPayable)); }
+
+int FusionTable::HelpfulCount() const {
+  return int(std::ranges::count_if(groups, [](const Group& group) { return group.isPayable && group.helps; }));
+}
 
 bool FusionTable::CanPay(const OwnedItem& item) const {
   const int scrolls = MonetizationManager::GetCurrency(context.Settings.scrollCurrencyId);

@@ -27,6 +27,7 @@ class FusionTable {
   QString Missing() const;           // in words: what has to be found yet
   bool IsMissingSold() const;        // all of it, in the shop
   int ReadyCount() const;            // of all slots: what can be made and paid now
+  int HelpfulCount() const;          // and would strengthen a hero
   QMap<QString, int> Slots() const;  // how many things there are for each
 
  private:
@@ -34,6 +35,7 @@ class FusionTable {
     const OwnedItem* best;  // its highest level is the base
     int usable;             // of what a fusion wants
     bool isReady, isPayable;
+    bool helps;  // it is worn, or nothing for its place is of a higher tier
   };
 
   void FindGroups();

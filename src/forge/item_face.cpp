@@ -45,12 +45,12 @@ QVariantList FiguresOf(const WornItem& item) {
 // The time between two attacks is short, and what a thing takes off it says little: how many more there are does.
 QVariantList FiguresFor(const CharacterData& hero, const WornItem& item) {
   QVariantList figures = FiguresOf(item);
-  const float time = hero.baseStats[StatType::AttackSpeed], gain = GainsOf(item)[StatType::AttackSpeed];
-  if (gain < nothing || time <= gain) return figures;
+  const double more = MoreAttacks(hero, GainsOf(item)[StatType::AttackSpeed]);
+  if (more < nothing) return figures;
   for (QVariant& one : figures) {
     auto figure = one.value<ItemFigure>();
     if (figure.icon != IconFor(StatType::AttackSpeed)) continue;
-    figure.value = LocalNumber(Fill("+{0:0.#}%", {100 * gain / (time - gain)}));
+    figure.value = LocalNumber(Fill("+{0:0.#}%", {more}));
     one = QVariant::fromValue(figure);
   }
   return figures;

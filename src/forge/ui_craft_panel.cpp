@@ -34,7 +34,7 @@ QString PictureOf(const QString& slot) {
 int UICraftPanel::ReadyCount() {
   FusionTable table;
   table.Follow({});
-  return table.ReadyCount();
+  return table.HelpfulCount();
 }
 
 void UICraftPanel::Read() {

@@ -126,6 +126,16 @@ TEST_F(ShopTest, ACardSaysInShortWhatItBrings) {
   });
   EXPECT_EQ(chips(thing), "+12 -3");
   EXPECT_TRUE(ShopOffer::From(*thing).isRepeatable);
+  const auto quick = With(thing, [](ShopItem& item) {
+    InventoryItem whisk = *item.inventoryItems[0];
+    whisk.itemStats = {};
+    whisk.itemStats[StatType::AttackSpeed] =  // a fifth of the time between two attacks: one in four more
+        GameInstance::Singleton->GetCharacterDataById(PlayerSave::GetSelectedCharacter())
+            ->baseStats[StatType::AttackSpeed] /
+        5;
+    item.inventoryItems = {Asset<InventoryItem>::Make("whisk", whisk)};
+  });
+  EXPECT_EQ(chips(quick), "+25%");
   const auto hero = With(HeroOffer("guard", 1, CharacterRarity::Rare), [](ShopItem& item) {
     CharacterData guard = *item.characterData[0];
     guard.characterClassType = "Tank";

@@ -141,6 +141,18 @@ TEST_F(ForgeRoomTest, WhatIsWornClimbsWithTheHelpOfOthers) {
   EXPECT_EQ(Ids(room->parts), QStringList({"worn", "a", "b", "boot"}));
 }
 
+// The hats' place has something of a higher tier already: they can be raised, but nobody has to be called for that.
+TEST_F(ForgeRoomTest, CallsOnlyForWhatStrengthensAHero) {
+  for (const char* hat : {"a", "b", "c"}) Own(hat, "hat");
+  Own("boot", "boot");
+  EXPECT_EQ(UICraftPanel::ReadyCount(), 1);
+  Own("better", "ring", 0, "gold");
+  EXPECT_EQ(UICraftPanel::ReadyCount(), 0);
+  EXPECT_EQ(Open<UICraftPanel>()->readyFusions, 1);
+  Wear("a");
+  EXPECT_EQ(UICraftPanel::ReadyCount(), 1);
+}
+
 TEST_F(ForgeRoomTest, AFreeCopyClimbsWhereWornOnesMayNot) {
   CraftSettings::Singleton->allowEquippedAsBase = false;
   Own("worn", "hat", 3);
