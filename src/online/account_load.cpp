@@ -173,10 +173,11 @@ void ApplyCalendars(const RewardsProgressInitDto& rewards) {
 
 }  // namespace
 
-std::optional<InitDto> ReadAccount(const QJsonObject& answer) {
-  if (!IsWhole(answer)) return {};
+// From the text itself: Qt's JSON would round the marks of a pass with 64 rewards.
+std::optional<InitDto> ReadAccount(const QByteArray& answer) {
+  if (!IsWhole(QJsonDocument::fromJson(answer).object())) return {};
   try {
-    return FromJson<InitDto>(QJsonDocument(answer).toJson(QJsonDocument::Compact));
+    return FromJson<InitDto>(answer);
   } catch (const JsonError& error) {
     Warn(error.what());
     return {};

@@ -142,7 +142,8 @@ Task<RequestResult> OnlineBackendService::Load() {
 }
 
 Task<RequestResult> OnlineBackendService::Fetch(std::shared_ptr<InitDto> account) {
-  const ServerReply reply(co_await http->Send("GET", "auth/init"));
+  const HttpAnswer answer = co_await http->Send("GET", "auth/init");
+  const ServerReply reply(answer);
   if (reply.Status() == 401 || reply.Status() == 403) co_return RequestResult::Fail(tokenRefused);
   if (!reply.HasArrived()) co_return RequestResult::Fail(ServerReply::noAnswer);
   const auto ban = RecordIn<BanSnapshotDto>(reply.Json()["ban"]);
@@ -150,7 +151,7 @@ Task<RequestResult> OnlineBackendService::Fetch(std::shared_ptr<InitDto> account
     serverLogin->TakeBan(*ban);
     co_return RequestResult::Fail("ACCOUNT_BANNED");
   }
-  const std::optional<InitDto> told = reply.IsFine() ? ReadAccount(reply.Json()) : std::nullopt;
+  const std::optional<InitDto> told = reply.IsFine() ? ReadAccount(answer.text) : std::nullopt;
   if (!told) co_return RequestResult::Fail("load_failed");
   *account = *told;
   co_return RequestResult::Ok();

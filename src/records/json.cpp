@@ -46,6 +46,11 @@ QAssociativeIterable MapIn(QMetaType type, const void* value) {
   throw JsonError(found + " is no " + wanted);
 }
 
+template <class T> bool IsWholeIn(double number) {
+  return number == std::trunc(number) && number >= double(std::numeric_limits<T>::lowest()) &&
+         number < std::ldexp(1., std::numeric_limits<T>::digits);
+}
+
 template <class T> void ReadNumber(const Json& json, void* value, const JsonReading& how) {
   constexpr T high = std::numeric_limits<T>::max();
   if constexpr (std::is_floating_point_v<T>) {
@@ -54,8 +59,9 @@ template <class T> void ReadNumber(const Json& json, void* value, const JsonRead
   } else {
     const T low = how.strict ? 0 : std::numeric_limits<T>::lowest();
     const bool fits = json.is_number_unsigned()  ? std::in_range<T>(json.get<std::uint64_t>())
-                      : json.is_number_integer() ? !how.strict && std::in_range<T>(json.get<std::int64_t>())
-                                                 : false;
+                      : how.strict               ? false
+                      : json.is_number_integer() ? std::in_range<T>(json.get<std::int64_t>())
+                                                 : json.is_number() && IsWholeIn<T>(json.get<double>());
     if (!fits) Refuse(json, "whole number from " + std::to_string(low) + " to " + std::to_string(high));
     *static_cast<T*>(value) = json.get<T>();
   }

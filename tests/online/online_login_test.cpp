@@ -281,14 +281,23 @@ TEST_F(OnlineLoginTest, AnIncompleteAccountChangesNothing) {
   const Account& anna = RegisterAnna();
   const QJsonObject whole =
       QJsonDocument::fromJson(anna([] { return AnswerFor("GET", "auth/init", {}); }).text).object();
-  EXPECT_TRUE(ReadAccount(whole));
+  const auto read = [](const QJsonObject& answer) { return ReadAccount(QJsonDocument(answer).toJson()); };
+  EXPECT_TRUE(read(whole));
   for (const char* member : {"profile", "currencies", "owned", "charactersData", "progress"}) {
     QJsonObject part = whole;
     part.remove(QLatin1String(member));
-    EXPECT_FALSE(ReadAccount(part)) << member;
+    EXPECT_FALSE(read(part)) << member;
     part[QLatin1String(member)] = QJsonValue();
-    EXPECT_FALSE(ReadAccount(part)) << member;
+    EXPECT_FALSE(read(part)) << member;
   }
+}
+
+TEST_F(OnlineLoginTest, AnAccountCanHaveClaimedAllOfTheLongestPass) {
+  QByteArray answer = RegisterAnna()([] { return AnswerFor("GET", "auth/init", {}); }).text;
+  answer.replace(R"("claimedBits":0})", R"("claimedBits":18446744073709551615})");
+  const auto account = ReadAccount(answer);
+  ASSERT_TRUE(account);
+  EXPECT_EQ(account->progress.battlePass.claimedBits, ~quint64(0));
 }
 
 TEST_F(OnlineLoginTest, ABanInTheMiddleSignsOut) {

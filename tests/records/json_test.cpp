@@ -81,6 +81,13 @@ TEST(Json, NamesAreNotComparedWithAllOthers) {
   EXPECT_LT(WorkWith(160'000), 25 * few);  // it would be 64 times
 }
 
+TEST(Json, AWholeNumberMayHaveAPoint) {
+  EXPECT_EQ(FromJson<Mail>(R"({"id": -3.0, "gifts": [{"amount": 2.55e2}]})").gifts.front().amount, 255);
+  EXPECT_THROW(FromJson<Mail>(R"({"gifts": [{"amount": 256.0}]})"), JsonError);
+  EXPECT_THROW(FromJson<Mail>(R"({"id": 9223372036854775808.0})"), JsonError);
+  EXPECT_THROW(FromJson<Mail>(R"({"id": 3.0})", {.strict = true, .reference = {}}), JsonError);
+}
+
 TEST(Json, LeavesWhatIsntThereAsItWas) {
   EXPECT_EQ(FromJson<Mail>(R"({"gifts": null, "sender": {"name": "Bob"}})"), Mail());
   EXPECT_EQ(FromJson<Mail>(R"({"gifts": []})").gifts, QList<Gift>());
