@@ -67,6 +67,7 @@ void LanguageManager::LoadExternalLanguageFiles(const QString& fromFolder) {
 // A text that is empty hasn't been translated yet.
 void LanguageManager::Add(const LanguageDataWrapper& data) {
   for (const Language& language : data.Languages) {
+    if (language.LanguageID.trimmed().isEmpty()) continue;  // a spreadsheet may have columns of its own
     const bool isNew = std::ranges::none_of(Languages, [&](const Language& known) {
       return known.LanguageID.compare(language.LanguageID, Qt::CaseInsensitive) == 0;
     });

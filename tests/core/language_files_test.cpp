@@ -61,7 +61,7 @@ TEST_F(LanguageFilesTest, TranslatorsGetAllTextsAndTheGameSpeaksTheirs) {
 }
 
 TEST_F(LanguageFilesTest, FilesGoBeforeTheShippedTextsAndAreReadAtEachSwitch) {
-  Write("globalLanguages.csv", "textID,es,fr\r\n\"Together\",Global,Ensemble\r\nPlay,Global,\r\n");
+  Write("globalLanguages.csv", "textID,es,fr,\r\n\"Together\",Global,Ensemble,mine\r\nPlay,Global,,\r\n");
   Write("ES.csv", "textID,en,es\nTogether,not mine,Mejor\n");
   Write("fr.json", R"({"Translations": [{"TextID": "Play", "TranslatedText": "Jouer"}]})");
   texts.LoadExternalLanguageFiles(folder.path());
