@@ -44,7 +44,7 @@ template <class Quest> QVariantList RewardsOf(const Quest& quest) {
 
 // The first that says something.
 int TargetOf(const GuildQuestUiData& quest, int designed) {
-  for (const int target : {quest.targetAmount, quest.target, designed})
+  for (const int target : {quest.EffectiveTarget(), designed})
     if (target > 0) return target;
   return 1;
 }
