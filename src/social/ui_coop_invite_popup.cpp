@@ -155,7 +155,7 @@ void UICoopInvitePopup::Decline() {
     if (!shown || !takesPresses) return;
     isOpen = false;
     const CoopInviteData invite = std::exchange(shown, {})->invite;
-    refused[invite.fromUserId] = real().now;
+    if (invite.fromUserId > 0) refused[invite.fromUserId] = real().now;  // else it could have been anybody
     if (!FriendsLocalState::HasFriendsListing()) BackendManager::Service->Friends_ListAsync(200, 0).Detach();
     Answer(invite, false);
   });

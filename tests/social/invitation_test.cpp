@@ -150,6 +150,16 @@ TEST_F(Invitations, OfAStrangerWhoWasToldNoAreNotSeenAgain) {
   EXPECT_TRUE(Card(bert).isOpen);
 }
 
+TEST_F(Invitations, OfCallersWithoutANumberAreEachSeen) {
+  for (const char* room : {"K7M2QX", "AAAAAA"}) {
+    bert([&] { bert.Backend().Presence_OnCoopInvite.Tell({.fromUserId = 0, .roomId = room}); });
+    Play(1);
+    EXPECT_TRUE(Card(bert).isOpen) << room;
+    bert([&] { Card(bert).Decline(); });
+    Play(1);
+  }
+}
+
 TEST_F(Invitations, WhoIsOnHisWayThereIsntAskedAgain) {
   Door(bert).seconds = 2;
   Call(anna, bert);
