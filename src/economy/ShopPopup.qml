@@ -37,8 +37,8 @@ Popup {
             spacing: 16
             BodyText { width: parent.width; text: root.offer.details; color: Theme.shell }
             Repeater {      // words stand on a line of their own, as on the offer itself
-                model: [root.offer.chips.filter((one) => !/\d/.test(one.text)),
-                    root.offer.chips.filter((one) => /\d/.test(one.text))].filter((line) => line.length > 0)
+                model: [root.offer.chips.filter((one) => one.isWord),
+                    root.offer.chips.filter((one) => !one.isWord)].filter((line) => line.length > 0)
                 Flow {
                     width: parent.width; spacing: 8
                     Repeater {

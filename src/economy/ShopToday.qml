@@ -22,7 +22,7 @@ Row {
                 onClicked: screen.Show(modelData.itemId); onBuy: screen.Show(modelData.itemId)
                 Countdown {
                     anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: 24 }
-                    seconds: index < 3 ? screen.untilOffers : screen.untilPiece; size: 22; urgent: 0
+                    seconds: modelData.isPieceOfTheDay ? screen.untilPiece : screen.untilOffers; size: 22; urgent: 0
                 }
             }
         }

@@ -83,7 +83,7 @@ QList<ShopChipValue> ChipsOf(const ShopItem& item) {
   } else if (!item.characterData.isEmpty()) {
     const CharacterData& hero = *item.characterData[0];
     const QString role = Translate(hero.characterClassTranslated, hero.characterClassType);
-    if (!role.isEmpty()) chips.append({IconOf(hero.characterClassIcon), role});
+    if (!role.isEmpty()) chips.append({IconOf(hero.characterClassIcon), role, true});
     chips += StrengthsOf(hero);
   } else if (item.inventoryItems.size() == 1) {
     chips = GainsOf(*item.inventoryItems[0]);
@@ -149,6 +149,7 @@ ShopOffer ShopOffer::From(const ShopItem& item) {
           .look = rarity >= 0 || contents.isEmpty() ? std::max(rarity, 0) : contents[0].rarity,
           .tag = TagOf(item, rarity),
           .ribbon = "",
+          .isPieceOfTheDay = false,
           .isBestValue = false,
           .isRepeatable = item.IsRepeatableBundle(),
           .isOwned = IsOwned(item),

@@ -11,6 +11,7 @@ struct ShopChipValue {
   Q_GADGET
   FIELD(QString, icon)
   FIELD(QString, text)
+  FIELD(bool, isWord)  // else it is a number: those stand side by side
   bool operator==(const ShopChipValue&) const = default;
 };
 
@@ -30,6 +31,7 @@ struct ShopOffer {
   FIELD(int, look)            // as `Rarity`: the colour of its card
   FIELD(QString, tag)         // the name of its rarity, or what kind of thing it is
   FIELD(QString, ribbon)
+  FIELD(bool, isPieceOfTheDay)
   FIELD(bool, isBestValue)
   FIELD(bool, isRepeatable)
   FIELD(bool, isOwned)

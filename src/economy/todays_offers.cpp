@@ -48,6 +48,7 @@ QList<ShopOffer> TodaysOffers() {
   if (const auto piece = PieceOfTheDay()) {
     ShopOffer offer = ShopOffer::From(*piece);
     offer.ribbon = Tr("Piece of the day");
+    offer.isPieceOfTheDay = true;
     offer.isOwned = DailyPieceShop::BoughtThisSlot();
     offers << offer;
   }

@@ -114,7 +114,10 @@ TEST_F(ShopTest, TheRarestAndDearestIsFeaturedUntilItIsBought) {
 TEST_F(ShopTest, ACardSaysInShortWhatItBrings) {
   const auto chips = [](const Asset<ShopItem>& item) {
     QStringList all;
-    for (const QVariant& one : ShopOffer::From(*item).chips) all << one.value<ShopChipValue>().text;
+    for (const QVariant& one : ShopOffer::From(*item).chips) {
+      const auto chip = one.value<ShopChipValue>();
+      all << (chip.isWord ? "the word " + chip.text : chip.text);
+    }
     return all.join(' ').toStdString();
   };
   const auto thing = With(GearOffer("odd", "Head"), [](ShopItem& item) {
@@ -144,7 +147,7 @@ TEST_F(ShopTest, ACardSaysInShortWhatItBrings) {
     guard.baseStats[StatType::HP] = 200;
     item.characterData = {Asset<CharacterData>::Make("guard", guard)};
   });
-  EXPECT_EQ(chips(hero), "Tank 200");
+  EXPECT_EQ(chips(hero), "the word Tank 200");
   EXPECT_FALSE(ShopOffer::From(*hero).isRepeatable);
   const auto coins = With(Offer("currency", "purse", 1), [](ShopItem& item) {
     const auto& all = GameInstance::Singleton->currencyData;
