@@ -115,7 +115,7 @@ GuildPage {
                 }
                 buttons: GameButton {
                     objectName: "useEmblem"; width: 280; text: qsTr("Use")
-                    enabled: screen.emblem !== ""
+                    enabled: screen.emblem.id !== ""
                     onClicked: screen.UseEmblem()
                 }
             }

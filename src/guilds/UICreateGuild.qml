@@ -14,7 +14,7 @@ GuildPage {
             width: parent.width * 1.05; height: width; opacity: 0.5
         }
         Picture {
-            id: crest; name: screen.picture; size: Math.min(parent.width * 0.72, 260)
+            id: crest; name: screen.emblem.picture; size: Math.min(parent.width * 0.72, 260)
             anchors {
                 horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter
                 verticalCenterOffset: -50

@@ -56,3 +56,9 @@ QList<GuildIconEntry> FreeEmblems() {
   }
   return free;
 }
+
+GuildIconEntry FreeEmblem(const QString& id) {
+  for (const GuildIconEntry& one : FreeEmblems())
+    if (one.id.compare(id, Qt::CaseInsensitive) == 0) return one;
+  return {id, "", EmblemOf(id)};
+}

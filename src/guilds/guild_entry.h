@@ -34,3 +34,4 @@ struct GuildIconEntry {
   bool operator==(const GuildIconEntry&) const = default;
 };
 QList<GuildIconEntry> FreeEmblems();
+GuildIconEntry FreeEmblem(const QString& id);  // without a name: none can be chosen that is called so

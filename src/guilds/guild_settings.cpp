@@ -21,17 +21,18 @@ void GuildSettings::Read() {
   isLeader = GuildUiUtil::ParseRole(snapshot.myRole) == GuildMemberRole::Leader;
   isAlone = snapshot.members.size() == 1;
   emblems = FreeEmblems();
+  emblem = FreeEmblem(emblem.id);
 }
 
 void GuildSettings::Ask(const QString& what) {
   Do([&] {
     asked = what;
-    emblem = GuildLocalState::Snapshot().guild.iconId;
+    emblem = FreeEmblem(GuildLocalState::Snapshot().guild.iconId);
   });
 }
 
 void GuildSettings::ChooseEmblem(const QString& id) {
-  Do([&] { emblem = id; });
+  Do([&] { emblem = FreeEmblem(id); });
 }
 
 // What was asked stays open, with all that was written there, until it is done.
@@ -41,7 +42,7 @@ Task<> GuildSettings::Carry(GuildDeed deed, QString done, QString failure) {
 
 void GuildSettings::UseEmblem() {
   Do([&] {
-    const auto deed = [id = emblem](auto& service) { return service.Guild_SetIconAsync(id); };
+    const auto deed = [id = emblem.id](auto& service) { return service.Guild_SetIconAsync(id); };
     Carry(deed, "", "guild_set_icon_failed").Detach();
   });
 }

@@ -17,8 +17,8 @@ class GuildSettings : public GuildPage {
   SHOWN(bool, mayChangePolicy)
   SHOWN(bool, isLeader)
   SHOWN(bool, isAlone)
-  SHOWN(QString, asked)   // what lies over the page: "emblem", "message", "leave" or "disband"
-  SHOWN(QString, emblem)  // the one that is chosen there
+  SHOWN(QString, asked)          // what lies over the page: "emblem", "message", "leave" or "disband"
+  SHOWN(GuildIconEntry, emblem)  // the one that is chosen there
   ROWS(GuildIconEntry, emblems, id)
 
  public:

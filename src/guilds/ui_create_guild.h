@@ -10,9 +10,8 @@ class UICreateGuild : public GuildPage {
   SHOWN(QString, rule)
   SHOWN(int, mostLetters)
   SHOWN(QString, nameError)
-  SHOWN(QString, emblem)  // the chosen one
-  SHOWN(QString, picture)
-  SHOWN(bool, isOpen)  // to everybody; else one has to ask
+  SHOWN(GuildIconEntry, emblem)  // the chosen one
+  SHOWN(bool, isOpen)            // to everybody; else one has to ask
   SHOWN(QString, policyName)
   ROWS(GuildIconEntry, emblems, id)
 

@@ -55,7 +55,7 @@ TEST_F(GuildRoomTest, FoundingTakesItsPriceAndLeadsIntoTheGuild) {
   anna.SignIn();
   const Ref<UIGuild> room = OpenRoom(anna, GuildPlace::Founding);
   UICreateGuild& page = *Page<UICreateGuild>(room);
-  EXPECT_EQ(page.emblem, "rooster") << "the first one";
+  EXPECT_EQ(page.emblem.id, "rooster") << "the first one";
   anna([&] { page.LetEverybodyIn(true); });
 
   anna([&] { page.Found("  Eg "); });
