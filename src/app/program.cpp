@@ -31,6 +31,7 @@
 #include "online_backend_service.h"
 #include "pace.h"
 #include "perk_entry.h"
+#include "quest_data.h"
 #include "relay_reach.h"
 #include "run_scene.h"
 #include "secure_prefs.h"
@@ -39,6 +40,8 @@
 #include "storage.h"
 #include "studio.h"
 #include "test_telemetry.h"
+#include "ui_craft_panel.h"
+#include "ui_profile_menu.h"
 #include "world_item.h"
 
 namespace {
@@ -133,7 +136,9 @@ Program::Settled::Settled() {
 // The enums that screens read by name: `import Names`, and then Cards.Evolution.
 void NameEnums() {
   const std::pair<const char*, const QMetaObject&> enums[] = {
-      {"Cards", cards::staticMetaObject}, {"Items", items::staticMetaObject}, {"Perks", perks::staticMetaObject}};
+      {"Cards", cards::staticMetaObject},           {"Forge", UICraftPanel::staticMetaObject},
+      {"Items", items::staticMetaObject},           {"Perks", perks::staticMetaObject},
+      {"Profile", UIProfileMenu::staticMetaObject}, {"Quests", quests::staticMetaObject}};
   for (const auto& [name, values] : enums)
     qmlRegisterUncreatableMetaObject(values, "Names", 1, 0, name, "it only has names");
 }

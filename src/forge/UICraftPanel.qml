@@ -1,5 +1,6 @@
 import QtQuick
 import Kit
+import Names
 
 // Choose at the left, see in the middle what goes in and what comes out.
 HomeRoom {
@@ -9,7 +10,7 @@ HomeRoom {
     currencies: screen.currencies
     meltedParts: screen.melted
     gainsFacts: screen.raised.length > 0 ? raisedBy : null
-    readonly property bool fusing: screen.kind === 0
+    readonly property bool fusing: screen.kind === Forge.Fusion
     readonly property bool isEmpty: fusing && !screen.isFiltered && !screen.work.made.name
 
     component StatChange: Row {

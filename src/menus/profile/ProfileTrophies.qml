@@ -24,10 +24,10 @@ Item {
             id: one
             readonly property var what: modelData
             readonly property int place: index
-            readonly property bool great: index < 3
-            readonly property real column: root.width / Math.max(1, all.count - 3)
+            readonly property bool great: index < root.shares.length
+            readonly property real column: root.width / Math.max(1, all.count - root.shares.length)
             x: great ? Math.round(root.before(index) * (root.width - 2 * root.gap)) + index * root.gap :
-                (index - 3) * column
+                (index - root.shares.length) * column
             width: great ? Math.round(root.shares[index] * (root.width - 2 * root.gap)) : column
             y: great ? 0 : root.tall + root.gap
             height: great ? root.tall : root.height - y

@@ -1,10 +1,11 @@
 import QtQuick
 import Kit
+import Names
 
 HomeRoom {
     id: room
     title: qsTr("Quests"); iconName: "quests"; ground: "board"
-    readonly property bool isPair: screen.kind === 2 && next.visible && list.view.count === 1
+    readonly property bool isPair: screen.kind === Quests.Repeat && next.visible && list.view.count === 1
     function fly(coins, from) { for (const coin of coins) room.bar.gain(coin, from) }
     function claim(quest, from) {
         room.fly(quest.rewards.map((one) => one.picture.split("/").pop()), from)
