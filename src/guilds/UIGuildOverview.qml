@@ -100,7 +100,7 @@ GuildPage {
         Column {
             id: facts
             anchors.bottom: parent.bottom
-            width: parent.width; spacing: 8
+            width: parent.width; spacing: 14        // the plate below stands out into it
             Row { spacing: 8
                 StatTile {
                     width: (facts.width - 8) * (page.room.narrow ? 0.4 : 0.44); height: 66
@@ -140,7 +140,7 @@ GuildPage {
                 }
                 Ribbon {
                     id: joining
-                    text: page.guild.policyName; x: parent.width - width - 8; y: -10
+                    text: page.guild.policyName; x: parent.width - width - 8; y: -7
                     color: page.guild.policy === "OPEN" ? Theme.leaf : page.guild.policy === "CLOSED" ? Theme.slate :
                         Theme.gold
                 }
