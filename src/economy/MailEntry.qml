@@ -45,7 +45,7 @@ Pressable {
             x: head.x; y: 37; width: parent.width - x - 12
             text: [root.mail.when, root.mail.from === root.mail.role || (root.narrow && root.mail.when) ? "" :
                 root.mail.from].filter((part) => part !== "").join("  ·  ")
-            color: root.mail.isUrgent ? "#c2402f" : "#8a6a5a"
+            color: root.mail.isUrgent ? "#c2402f" : Theme.faded
         }
         Preview { x: head.x; y: 59; width: gifts.x - x - 8; text: root.mail.begins }
         Row {

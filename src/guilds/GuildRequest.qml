@@ -50,7 +50,7 @@ Item {
             id: says
             x: 14; y: 9; width: parent.width - 28; textFormat: Text.PlainText; text: root.note
             font { family: Theme.textFamily; weight: Font.Bold; pixelSize: Theme.small }
-            color: "#5d4656"; wrapMode: Text.Wrap
+            color: Theme.penned; wrapMode: Text.Wrap
         }
     }
     Row {

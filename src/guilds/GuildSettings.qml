@@ -61,7 +61,7 @@ GuildPage {
                 }
                 LineText {
                     readonly property bool isPreview: true
-                    text: notice.words; color: "#8a6a5a"
+                    text: notice.words; color: Theme.faded
                     width: parent.width; wrap: true; mostLines: 2
                 }
             }
@@ -72,7 +72,7 @@ GuildPage {
                 onClicked: screen.Ask("message")
             }
             BodyText {
-                visible: page.writesOnly; text: notice.words; color: screen.message ? Theme.ink : "#8a6a5a"
+                visible: page.writesOnly; text: notice.words; color: screen.message ? Theme.ink : Theme.faded
                 anchors { fill: parent; margins: 30 }
                 horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter; lineHeight: 1
                 font.pixelSize: Theme.label; fontSizeMode: Text.Fit; minimumPixelSize: Theme.small
