@@ -50,7 +50,9 @@ Collection CollectionOf(PieceKind kind, const QString& id) {
 void AddMoney(QList<RewardTile>& tiles, const QString& coin, int amount) {
   const auto& all = GameInstance::Singleton->currencyData;
   const auto currency = std::ranges::find_if(all, [&](const auto& one) { return one->coinID == coin; });
-  if (amount > 0 && currency != all.end()) tiles << TileOf(**currency, amount);
+  if (amount < 1 || currency == all.end()) return;
+  tiles << TileOf(**currency, amount);
+  tiles.back().isPlain = coin == coins::Gold || coin == coins::Diamonds;
 }
 
 }  // namespace

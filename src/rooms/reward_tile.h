@@ -8,6 +8,7 @@ struct RewardTile {
   FIELD(QString, name)
   FIELD(int, amount)     // 0: it is one thing
   FIELD(QString, count)  // the amount in short: "12.3K", "x3"
+  FIELD(bool, isPlain)   // its moment says "250" and not "x250"
   FIELD(int, rarity)     // as `Rarity`
   FIELD(int, have)       // pieces that there are with these
   FIELD(int, need)       // of so many that the next level takes; 0: nothing is collected
