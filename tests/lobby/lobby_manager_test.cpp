@@ -1,5 +1,6 @@
 #include "bot_queue.h"
 #include "lobby_test.h"
+#include "look_around.h"
 #include "match_call.h"
 #include "run_owner.h"
 #include "stranger.h"
@@ -633,6 +634,29 @@ TEST_F(LobbyTest, APartyCallsOffItsSearchAndStrangersGoOn) {
   Search(ann);
   Play(16);
   EXPECT_EQ(bob.Scene(), "Field") << "they can search again";
+}
+
+// Its name has the code in it that lets people in.
+TEST_F(LobbyTest, StrangersHearOfAPartyOnlyWhileItSearches) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob"), &eve = Come("Eve");
+  auto lookout = eve([] { return std::make_unique<Lookout>(); });
+  const auto heard = [&] {
+    Play(2);
+    EXPECT_TRUE(lookout->HasSeen());
+    return lookout->Sessions().size();
+  };
+  ASSERT_EQ(OpenParty(ann, "teams"), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  EXPECT_EQ(heard(), 0u);
+  Search(ann);
+  EXPECT_EQ(heard(), 1u);
+  ann([&] { ann.lobby().CancelSearch(); });
+  EXPECT_EQ(heard(), 0u);
+  Search(ann);
+  Play(20);
+  ASSERT_EQ(ann.Scene(), "Field");
+  EXPECT_EQ(heard(), 0u);
+  eve([&] { lookout.reset(); });
 }
 
 TEST_F(LobbyTest, ASearchCanBeCalledOffUntilTheMatchIsLoaded) {
