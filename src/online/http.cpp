@@ -5,12 +5,6 @@
 #include "attempt.h"
 #include "game.h"
 
-namespace {
-
-constexpr int unauthorized = 401;
-
-}  // namespace
-
 Http::Http() {
   Game::Current().early.push_back([this] { HandIn(); });
 }
@@ -47,7 +41,7 @@ void Http::HandIn() {
 
 void Http::HandIn(const Arrived& one) {
   const auto& [asked, what] = one;
-  const bool isRefused = what.status == unauthorized && !asked.request.token.isEmpty() && !asked.isRepeated;
+  const bool isRefused = what.IsUnauthorized() && !asked.request.token.isEmpty() && !asked.isRepeated;
   if (asked.login != login) {
     asked.answer.Complete({});
   } else if (!isRefused || !renew) {
@@ -65,7 +59,7 @@ Task<> Http::Renew() {
   isRenewing = false;
   for (const Arrived& one : std::exchange(refused, {})) {
     if (one.asked.login != login) {
-      one.asked.answer.Complete({});
+      one.asked.answer.Complete({.neverLeft = true});
     } else {
       isNew ? Repeat(one.asked) : one.asked.answer.Complete(one.what);
     }

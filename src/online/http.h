@@ -21,9 +21,10 @@ struct HttpRequest {
 struct HttpAnswer {
   int status = 0;  // 0: none came
   QByteArray text;
-  bool neverLeft = false;  // there was no connection at all: so the server hasn't done it
+  bool neverLeft = false;  // there was no connection, or no login: so the server hasn't done it
 
   bool IsSuccess() const { return status >= 200 && status < 300; }
+  bool IsUnauthorized() const { return status == 401; }
 };
 
 // How a request gets there and back: over the net, or to a server in this process.

@@ -217,6 +217,22 @@ TEST_F(OnlineLoginTest, WhosePasswordIsChangedElsewhereWhileHePlaysHearsThatHisL
   ExpectWarnings();
 }
 
+TEST_F(OnlineLoginTest, ARunThatEndsWhileItsTokenCannotBeRenewedIsBookedLater) {
+  Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  Play(3);
+  const auto gold = [] { return PlayerSave::GetCurrency("GO"); };
+  const int before = gold();
+  anna.token = "of another device";
+  server.Prepare("auth/login", Trouble::LoseBefore, 10);
+  EXPECT_FALSE(Result(backend().CompleteGameSessionAsync({.won = true, .mapId = 1, .gainedGold = 50})).Success);
+  server.BeWell();
+  Play(40);
+  EXPECT_EQ(anna(gold), before + 50);
+  EXPECT_EQ(gold(), before + 50);
+  ExpectWarnings();
+}
+
 TEST_F(OnlineLoginTest, NobodyPlaysAsNobody) {
   struct Forgetful : HttpLine {
     void Send(const HttpRequest&, const Answered& answered) override { answered({200, R"({"token": "t"})"}); }

@@ -12,6 +12,7 @@
 #include "match_search.h"
 #include "preferences.h"
 #include "run_owner.h"
+#include "underway.h"
 
 namespace {
 
@@ -46,17 +47,6 @@ bool IsAway() {
   const bool isSignedIn = BackendManager::Service->Option() == BackendOption::Offline || gameServer->IsSignedIn();
   return runOwner->IsLoading() || *GameplayManager::Singleton || !isSignedIn;
 }
-
-// However it ends.
-class Underway {
- public:
-  explicit Underway(int& count) : count(count) { ++count; }
-  Underway(const Underway&) = delete;
-  ~Underway() { --count; }
-
- private:
-  int& count;
-};
 
 }  // namespace
 

@@ -13,6 +13,7 @@
 #include "quest_rules.h"
 #include "run_rules.h"
 #include "server_records.h"
+#include "underway.h"
 #include "write_line.h"
 
 namespace {
@@ -47,19 +48,10 @@ Task<HttpAnswer> TellOfRun(UnsentRun run) {
   co_await NextFrame();
   HttpAnswer answer{.neverLeft = true};
   if (http->Login() == login) answer = co_await http->Send("POST", "auth/progress/session", Compact(body));
+  if (answer.IsUnauthorized()) answer = {.neverLeft = true};  // it hasn't booked anything
   if (answer.neverLeft) UnsentRuns::Keep(run);
   co_return answer;
 }
-
-class ReportUnderway {
- public:
-  explicit ReportUnderway(int& count) : count(count) { ++count; }
-  ReportUnderway(const ReportUnderway&) = delete;
-  ~ReportUnderway() { --count; }
-
- private:
-  int& count;
-};
 
 }  // namespace
 
@@ -79,7 +71,7 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
 Task<RequestResult> OnlineBackendService::Report(UnsentRun unsent) {
   constexpr int tries = 3;
   constexpr double pause = 2;  // s
-  const ReportUnderway way(reports);
+  const Underway way(reports);
   const EndGameSessionData& run = unsent.session;
   const int login = http->Login();
   const auto tell = [=] { return TellOfRun(unsent); };
