@@ -376,7 +376,7 @@ LocalMailboxData PlayerSave::GetLocalMailbox() {
 QDateTime StoredDay::In(const QString& text) const {
   const QDate day = DayFromText(text);
   const bool isSet = day.year() > 1;  // the first day of all stands for none
-  return exact.isValid() || !isSet ? exact : QDateTime(day, QTime(0, 0));
+  return exact.isValid() || !isSet ? exact : day.startOfDay(Qt::UTC);
 }
 
 void StoredDay::Set(const QDateTime& value, QString& text) {

@@ -152,7 +152,7 @@ class PlayerSave {
   static void SetNewPlayerRewardsLocal(const NewPlayerRewardsData& data);
   static NewPlayerRewardsData GetNewPlayerRewardsLocal();
   static void SetNextDailyReset(const QDateTime& time);
-  static QDateTime GetNextDailyReset();  // without a zone; invalid: never set
+  static QDateTime GetNextDailyReset();  // invalid: never set
   static void SaveClaimedMapRewards(const QList<int>& mapIds);
   static QList<int> LoadClaimedMapRewards();
   static void SavePendingCompletionRewards(const QStringList& entries);

@@ -1,4 +1,4 @@
-// Which picture lies behind the home screen, by the clock and the day of the year.
+// Which picture lies behind the home screen, by the clock and the day.
 #pragma once
 
 namespace HomeBackgroundChoice {
@@ -11,6 +11,8 @@ constexpr Slot SlotFor(int hour) {
 }
 
 constexpr int none = -1;
-constexpr int Variant(int dayOfYear, int count) { return count < 1 ? none : (dayOfYear % count + count) % count; }
+
+// Days are counted through: after the 365th of a year the first one would have the same picture again.
+constexpr int Variant(int day, int count) { return count < 1 ? none : (day % count + count) % count; }
 
 }  // namespace HomeBackgroundChoice

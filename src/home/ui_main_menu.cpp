@@ -58,7 +58,7 @@ QString GroundNow() {
   const QDateTime here = calendar->now().toLocalTime();
   const Slot slot = SlotFor(here.time().hour());
   const char* light = slot == Slot::Morning ? "morning" : slot == Slot::Sunset ? "sunset" : "night";
-  return Fill("home-{0}-{1}", {light, Variant(here.date().dayOfYear(), places)});
+  return Fill("home-{0}-{1}", {light, Variant(int(here.date().toJulianDay()), places)});
 }
 
 // A server knows better when it will be.

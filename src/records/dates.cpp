@@ -16,7 +16,9 @@ QString UtcText(const QDateTime& time) { return time.toUTC().toString("yyyy-MM-d
 QDate DayFromText(const QString& text) { return QDate::fromString(text.left(10), Qt::ISODate); }
 
 QDateTime UtcFromText(const QString& text) {
-  QDateTime time = QDateTime::fromString(text.trimmed(), Qt::ISODateWithMs);
+  const QString tidy = text.trimmed();
+  if (tidy.size() == 10) return DayFromText(tidy).startOfDay(Qt::UTC);
+  QDateTime time = QDateTime::fromString(tidy, Qt::ISODateWithMs);
   if (time.timeSpec() == Qt::LocalTime) time.setTimeSpec(Qt::UTC);
   return time.toUTC();
 }
@@ -29,5 +31,5 @@ qint64 TicksOf(const QDateTime& time) {
 QDateTime TimeFromTicks(qint64 ticks) {
   if (ticks <= 0) return {};
   const qint64 ms = ticks / ticksPerMs;
-  return {firstDay.addDays(ms / msPerDay), QTime::fromMSecsSinceStartOfDay(int(ms % msPerDay))};
+  return {firstDay.addDays(ms / msPerDay), QTime::fromMSecsSinceStartOfDay(int(ms % msPerDay)), Qt::UTC};
 }

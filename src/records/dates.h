@@ -1,4 +1,5 @@
-// Dates as they are stored and sent. No date is an invalid one.
+// Dates as they are stored and sent. No date is an invalid one. What is read is in UTC: the device's own clock may
+// leave out an hour, and with it a date.
 #pragma once
 #include <QDateTime>
 #include <QString>
@@ -19,4 +20,4 @@ QDate DayFromText(const QString& text);      // the day of any of these
 QDateTime UtcFromText(const QString& text);  // any of these; without a zone it is UTC
 
 qint64 TicksOf(const QDateTime& time);  // of 100 ns since the year 1, in its own zone; 0 for no date
-QDateTime TimeFromTicks(qint64 ticks);  // without a zone, as read from a clock on the wall
+QDateTime TimeFromTicks(qint64 ticks);

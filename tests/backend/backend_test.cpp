@@ -5,6 +5,8 @@
 #include "hero_growth.h"
 #include "login_reward_rules.h"
 #include "pack_rules.h"
+#include "quest_rules.h"
+#include "time_zone.h"
 
 class BackendTest : public AccountTest {
  protected:
@@ -167,6 +169,25 @@ TEST_F(BackendTest, CalendarsGiveOneDayADay) {
     now = now.addDays(1);
   }
   EXPECT_TRUE(claim(0));  // the next round
+}
+
+// Days are those of UTC, whatever hours the device's own clock leaves out.
+TEST_F(BackendTest, ADayGivesOnceAlsoWhereItHasNoMidnight) {
+  const TimeZone zone(TimeZone::withoutAMidnight);
+  const auto& quests = GameInstance::Singleton->questData;
+  const int quest =
+      (*std::ranges::find(quests, QuestType::Daily, [](auto& one) { return one->questType; }))->questId;
+  now = now.addDays(-1);
+  for (int day = 0; day < 3; ++day, now = now.addDays(1)) {
+    RenewDailyQuests();
+    EXPECT_FALSE(PlayerSave::IsQuestCompleted(quest)) << day;
+    PlayerSave::SaveQuestCompletion(quest);
+    RenewDailyQuests();
+    EXPECT_TRUE(PlayerSave::IsQuestCompleted(quest)) << day;
+    EXPECT_TRUE(LoginRewardRules::HasDailyToClaim(PlayerSave::GetDailyRewardsLocal())) << day;
+    LoginRewardRules::ApplyDailyClaim(day);
+    EXPECT_FALSE(LoginRewardRules::HasDailyToClaim(PlayerSave::GetDailyRewardsLocal())) << day;
+  }
 }
 
 TEST_F(BackendTest, TheNewPlayersCalendarWaitsForHim) {

@@ -167,7 +167,7 @@ TEST_F(PlayerSaveTest, OfADateOfRewardsTheDayIsStored) {
   EXPECT_EQ(data.lastClaimDate(), noon);
   PlayerSave::SetDailyRewardsLocal(data);
   EXPECT_EQ(PlayerSave::GetDailyRewardsLocal().lastClaimDateString, "2026-03-09");
-  EXPECT_EQ(PlayerSave::GetDailyRewardsLocal().lastClaimDate(), QDateTime({2026, 3, 9}, {0, 0}));
+  EXPECT_EQ(PlayerSave::GetDailyRewardsLocal().lastClaimDate(), QDateTime({2026, 3, 9}, {0, 0}, Qt::UTC));
 }
 
 TEST_F(PlayerSaveTest, AnUnreadableMailboxStartsEmpty) {

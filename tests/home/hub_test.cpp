@@ -250,6 +250,16 @@ TEST_F(Hub, AnEmptyPlaceOfAHeroLeadsToWhatIsWornThere) {
   }
 }
 
+TEST_F(Hub, LiesAtAnotherPlaceEachDayAlsoInTheNewYear) {
+  QString before;
+  for (int day = 0; day < 3; ++day) {
+    begun = QDateTime(QDate(2026, 12, 30).addDays(day), QTime(12, 0), Qt::UTC);
+    OpenHome();
+    EXPECT_NE(Home().ground, before) << day;
+    before = Home().ground;
+  }
+}
+
 TEST(HomeBackgroundChoiceTest, FollowsTheClock) {
   using enum HomeBackgroundChoice::Slot;
   const struct {

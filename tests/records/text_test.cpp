@@ -5,6 +5,7 @@
 #include "html_colour.h"
 #include "numbers.h"
 #include "text_pattern.h"
+#include "time_zone.h"
 
 TEST(Text, FillsGaps) {
   const std::vector<std::tuple<QString, std::vector<Gap>, QString>> cases = {
@@ -54,9 +55,18 @@ TEST(Dates, AreReadAndWrittenInAllForms) {
   EXPECT_FALSE(UtcFromText("soon").isValid());
   EXPECT_EQ(DayFromText(UtcText(time)), time.date());
   EXPECT_EQ(TicksOf(QDateTime({1970, 1, 1}, {0, 0}, Qt::UTC)), 621355968000000000);
-  EXPECT_EQ(TimeFromTicks(TicksOf(time)), QDateTime(time.date(), time.time()));
+  EXPECT_EQ(TimeFromTicks(TicksOf(time)), time);
   EXPECT_EQ(TicksOf({}), 0);
   EXPECT_FALSE(TimeFromTicks(0).isValid());
+}
+
+TEST(Dates, AreTheSameWhereTheClockSkipsAnHour) {
+  const TimeZone zone(TimeZone::withoutAMidnight);
+  const QDateTime midnight({2026, 3, 9}, {0, 0}, Qt::UTC);
+  EXPECT_EQ(TimeFromTicks(TicksOf(midnight)), midnight);
+  for (const QString text : {"2026-03-09", "2026-03-09 00:00:00", "2026-03-09T00:00:00.0000000"})
+    EXPECT_EQ(UtcFromText(text), midnight) << text.toStdString();
+  EXPECT_EQ(UtcFromText("2026-03-09T00:30"), midnight.addSecs(1800));
 }
 
 TEST(ForeignText, CanStandAmongOurs) {
