@@ -57,6 +57,9 @@ class Program {
   std::unique_ptr<ScreenPurse> purse;
 
  private:
+  void OpenAccount(const QString& folder);
+  void SetUpWindow(QSize size);
+  void FollowScenes();
   void ShowWorld(bool isShown);
   void ShowWhole();
   void SayFarewells();

@@ -90,8 +90,7 @@ MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
           .gains = GainsOn(map),
           .isCollected = IsWon(*map),
           .currency = price > 0 ? IconOf(map->currency->icon) : QString(),
-          .price = price > 0 ? price : -1,
-          .left = -1};
+          .price = price > 0 ? price : -1};
 }
 
 // Each map is opened by the one before it. One of the campaign that can't be unlocked at all isn't finished.

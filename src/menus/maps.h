@@ -21,8 +21,8 @@ struct MapChoice {
   FIELD(QVariantList, gains)  // of the first win, as `RewardTile`
   FIELD(bool, isCollected)    // they are
   FIELD(QString, currency)    // an icon
-  FIELD(int, price)           // -1: none
-  FIELD(int, left)            // s; -1: it stays
+  FIELD(int, price, -1)       // -1: none
+  FIELD(int, left, -1)        // s; -1: it stays
   bool operator==(const MapChoice&) const = default;
 };
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "attack_ammo_widget.h"
 #include "audio_manager.h"
 #include "boss_framing.h"
 #include "coins.h"
@@ -16,6 +17,7 @@
 #include "structure_look.h"
 #include "structure_tooltip.h"
 #include "tend_controller.h"
+#include "ui_gameplay.h"
 #include "views.h"
 
 namespace {
@@ -116,6 +118,7 @@ void TendPanel::Update() {
   if (std::exchange(shown, one) != one) choosesElement = mayDismantle = false;
   isOpen = one && !game().IsPaused();
   usesKeys = input->UsesKeys();
+  if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) hasAttack = run->ammoWidget->IsShown();
   if (isOpen) Write(*one);
   ClearView();
 }

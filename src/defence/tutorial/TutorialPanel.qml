@@ -2,7 +2,7 @@ import QtQuick
 import Kit
 
 // The guide speaks under the bars of the day, where nobody's thumb is. Only his buttons take a touch.
-Stage {
+HudStage {
     id: stage
     z: Theme.order.aside
 
@@ -82,9 +82,9 @@ Stage {
         visible: screen.isOpen
         onVisibleChanged: if (visible) coming.play()
         onSaidChanged: if (visible) coming.play()
-        // What is being placed has its words in the lower left corner, and its buttons in the right one.
-        readonly property real from: stage.safe.x + 360 + 46
-        readonly property real to: stage.safe.x + stage.safe.width - 298 - 24
+        // Between the words and the buttons for what is being placed. He stands out at the left.
+        readonly property real from: stage.safe.x + stage.placedWords + 46
+        readonly property real to: stage.safe.x + stage.safe.width - stage.placingButtons - 24
         readonly property bool fitsBetween: to - from > 460
         readonly property bool isAtTop: !screen.isAtBottom && !screen.isPlacing
         // At night nothing stands right of him: long words take that room, and leave the hero's to the hero.

@@ -27,16 +27,15 @@ constexpr double copyNote = 1.2;  // s
 
 const PerGame<QString> lastMode;  // that he chose: he finds it chosen when he comes again
 
-LobbyMap EntryOf(const MapInfoData& map, const QString& key) {
+MapChoice EntryOf(const MapInfoData& map, const QString& key) {
   QString text = Translate(map.mapDescriptionTranslated, map.mapDescription);
   if (text.isEmpty()) text = Tr("Team up with your friends and clear the map together.");
-  return {map.mapId,
-          key,
-          Translate(map.mapNameTranslated, map.mapName),
-          text,
-          map.mapPreviewImage.name,
-          map.difficultyRating,
-          {}};
+  return {.id = map.mapId,
+          .key = key,
+          .name = Translate(map.mapNameTranslated, map.mapName),
+          .text = text,
+          .picture = map.mapPreviewImage.name,
+          .difficulty = map.difficultyRating};
 }
 
 PvpModeEntry EntryOf(const Asset<PvpModeData>& data) {
@@ -57,11 +56,11 @@ PvpModeEntry EntryOf(const Asset<PvpModeData>& data) {
 }
 
 // Whoever opens a room has earned its map; guests may come along on any.
-QList<LobbyMap> MapsForSeveral() {
-  QList<LobbyMap> all;
+QList<MapChoice> MapsForSeveral() {
+  QList<MapChoice> all;
   for (const Asset<MapInfoData>& map : Data().mapInfoData) {
     if (!CoopMaps::Allows(map->mapId, map->isEventMap)) continue;
-    LobbyMap entry = EntryOf(*map, map.name());
+    MapChoice entry = EntryOf(*map, map.name());
     if (!CanEnter(*map)) entry.lock = all.isEmpty() ? Tr("Locked") : Tr("Clear {0} to unlock", {all.last().name});
     all << entry;
   }
@@ -96,7 +95,7 @@ void UILobby::Opened() {
 
 void UILobby::Read() {
   ownName = PlayerSave::GetPlayerName();
-  const QList<LobbyMap> known = MapsForSeveral();
+  const QList<MapChoice> known = MapsForSeveral();
   maps = known;
   QList<PvpModeEntry> all;
   for (const Asset<PvpModeData>& one : Data().pvpModes) all << EntryOf(one);
@@ -111,7 +110,7 @@ void UILobby::Read() {
   const bool isIn = lobby.IsIn() && connecting.isEmpty();
   page = !isIn ? wanted : lobby.search->IsOn() ? "search" : "room";
   if (isIn) return ReadRoom(lobby);
-  for (const LobbyMap& one : known)
+  for (const MapChoice& one : known)
     if (one.id == mapId) map = one;
   for (const PvpModeEntry& one : all)
     if (one.key == modeKey) mode = one;

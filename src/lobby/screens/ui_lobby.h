@@ -2,20 +2,9 @@
 // session is the lobby manager's; who closes it stays in his session.
 #pragma once
 #include "lobby_manager.h"
+#include "maps.h"
 #include "room.h"
 #include "ui_lobby_friends_panel.h"
-
-struct LobbyMap {
-  Q_GADGET
-  FIELD(int, id)
-  FIELD(QString, key)  // the same in every language
-  FIELD(QString, name)
-  FIELD(QString, text)
-  FIELD(QString, picture)
-  FIELD(int, difficulty)  // 1 … 5
-  FIELD(QString, lock)    // what opens it; none: it is open
-  bool operator==(const LobbyMap&) const = default;
-};
 
 // A kind of match against others.
 struct PvpModeEntry {
@@ -55,7 +44,7 @@ class UILobby : public Room {
   SHOWN(QString, ownName)     // by which the others will know him
   SHOWN(int, mapId)           // the chosen one
   SHOWN(QString, modeKey)
-  SHOWN(LobbyMap, map)  // the chosen one, or the room's
+  SHOWN(MapChoice, map)  // the chosen one, or the room's
   SHOWN(PvpModeEntry, mode)
   SHOWN(int, mostTogether, defaultMaxPlayers)  // in a run
   SHOWN(bool, isPvp)
@@ -70,7 +59,7 @@ class UILobby : public Room {
   SHOWN(int, seconds)     // of the search
   SHOWN(QString, wayOut)  // of it
   SHOWN(QString, region)
-  ROWS(LobbyMap, maps, id)
+  ROWS(MapChoice, maps, id)
   ROWS(PvpModeEntry, modes, key)
   SHOWN(QVariantList, faces)  // of those who are there, as `LobbyPlayerEntry`
   ROWS(LobbyPlayerEntry, players)

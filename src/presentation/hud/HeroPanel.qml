@@ -3,10 +3,9 @@ import Kit
 import Names
 
 // The upper left corner, the flash of a new level, and the red edges of a hero near death.
-Stage {
+HudStage {
     id: stage
     z: 0.5  // its sheet covers the other pieces, and no overlay
-    readonly property int span: narrow ? 212 : 266
     // of what fills a bar
     component Sign: Icon { size: 30; x: 8 - size / 2; anchors.verticalCenter: parent.verticalCenter }
 
@@ -30,16 +29,16 @@ Stage {
     }
     // Not `Kept`: in a fight they move all the time, and a picture that is made anew in each frame costs more.
     Column {
-        anchors { left: face.right; leftMargin: 14; top: face.top; topMargin: 2 }
+        anchors { left: face.right; leftMargin: stage.barsFrom - face.width; top: face.top; topMargin: 2 }
         spacing: 5
         ProgressBar {
-            objectName: "health"; width: stage.span; height: 38; value: screen.hpBar; eased: false
+            objectName: "health"; width: stage.bars; height: 38; value: screen.hpBar; eased: false
             color: screen.hpColor; number: screen.hpCurrent
             Sign { name: "heart"; size: 36 } }
         Row {
             spacing: 6
             ProgressBar {
-                objectName: "mana"; width: stage.span - (shield.visible ? shield.width + 6 : 0)
+                objectName: "mana"; width: stage.bars - (shield.visible ? shield.width + 6 : 0)
                 height: 27; value: screen.mpBar; eased: false; trail: false; color: Theme.sky
                 number: screen.energyCurrent
                 Sign { name: "mana" } }
@@ -49,7 +48,7 @@ Stage {
                 Sign { name: "shield" } }
         }
         ProgressBar {
-            objectName: "experience"; visible: screen.hasLevels; width: stage.span; height: 22
+            objectName: "experience"; visible: screen.hasLevels; width: stage.bars; height: 22
             value: screen.xpBar; color: Theme.gold; trail: false; number: screen.xpCurrent
             Sign { name: "gem" } }
     }

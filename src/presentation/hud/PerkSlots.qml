@@ -3,7 +3,7 @@ import Kit
 
 // At the lower edge, between the thumbs: weapons, then stats, with the places that are still open.
 // One above the other where there is no room for both.
-Stage {
+HudStage {
     id: stage
     component Shelf: Row {
         id: shelf
@@ -32,8 +32,8 @@ Stage {
         id: place
         opacity: screen.isAway ? 0 : 1; visible: opacity > 0
         Behavior on opacity { NumberAnimation { duration: Theme.pop } }
-        readonly property real from: stage.safe.x + 172                   // where the stick ends
-        readonly property real to: stage.safe.x + stage.safe.width - 416  // where the skills begin
+        readonly property real from: stage.safe.x + stage.stick - 12      // it is round: they reach below its curve
+        readonly property real to: stage.safe.x + stage.safe.width - stage.skillRow - 16
         anchors { bottom: stage.safe.bottom; bottomMargin: -8 }
         x: Math.round(Math.min((parent.width - width) / 2, to - width))
         width: shelves.width; height: shelves.height

@@ -3,10 +3,9 @@ import Kit
 import Hands
 
 // The walking stick, the buttons at the right edge, and what is said of missing mana.
-Stage {
+HudStage {
     id: stage
     property real sway: 0
-    readonly property real part: low ? 0.86 : 1     // of the stick's size: more of the world is seen
 
     // Until a thumb has found it, the stick shows what it is for.
     NumberAnimation on sway {
@@ -20,12 +19,13 @@ Stage {
         name: "walk"
         visible: !screen.isLookingOn
         y: 200; width: parent.width * 0.45; height: parent.height - y
-        reach: 60 * stage.part; floating: true; followFinger: true; takesMouse: false
+        reach: 60 * stage.thumbPart; floating: true; followFinger: true; takesMouse: false
         Joystick {
             objectName: "walk"
             visible: !screen.usesKeys || zone.held
-            width: 176 * stage.part; height: width
-            x: zone.held ? zone.middle.x - width / 2 : stage.safe.x + 8
+            readonly property int side: 8
+            width: (stage.stick - side) * stage.thumbPart; height: width
+            x: zone.held ? zone.middle.x - width / 2 : stage.safe.x + side
             y: zone.held ? zone.middle.y - height / 2 : zone.height - height - 32
             opacity: zone.held || invitation.running ? 1 : 0.55
             dx: zone.held ? zone.dx : 0.8 * Math.sin(stage.sway); dy: zone.dy

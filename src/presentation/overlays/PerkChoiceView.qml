@@ -3,7 +3,7 @@ import Kit
 
 // The cards of a level-up. Where the run goes on they are small and stand between the clock and the
 // hero, and all else stays in reach.
-Stage {
+HudStage {
     id: stage
     readonly property bool full: screen.isOpen && !screen.live
     readonly property int openings: screen.openings
@@ -95,10 +95,10 @@ Stage {
         }
         GameText {
             id: words
-            readonly property real clearOfHealth: screen.live ? stage.safe.x + 360 : 0
+            readonly property real clearOfHero: screen.live ? stage.safe.x + stage.hero + 34 : 0
             anchors { bottom: parent.bottom; bottomMargin: screen.live ? 4 : 0 }
-            x: Math.max(clearOfHealth, (parent.width - width - (keys.visible ? keys.width + 16 : 0)) / 2)
-            width: Math.min(implicitWidth, stage.safe.x + stage.safe.width - 96 - clearOfHealth)
+            x: Math.max(clearOfHero, (parent.width - width - (keys.visible ? keys.width + 16 : 0)) / 2)
+            width: Math.min(implicitWidth, stage.safe.x + stage.safe.width - 96 - clearOfHero)
             height: screen.live ? 28 : 36; size: screen.live ? Theme.body : Theme.heading; text: screen.subtitle
         }
         BodyText {

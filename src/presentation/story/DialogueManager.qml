@@ -3,7 +3,7 @@ import Kit
 
 // The guide speaks from the lower left, the enemy from the lower right. Aside, all of it fits between the thumbs, and
 // beside the result of a run; on a narrow screen only the column below the hero is free there, and words fill it.
-Stage {
+HudStage {
     id: stage
     readonly property bool aside: !screen.pauseGameOnDialogue
     readonly property bool after: aside && screen.isOverResult
@@ -31,7 +31,7 @@ Stage {
             }
             Item {
                 id: box
-                readonly property int skills: 420                         // the width of five, which it keeps clear
+                readonly property int skills: stage.skillRow + 20         // keeps clear
                 anchors {
                     bottom: parent.bottom
                     bottomMargin: stage.under ? 5 : stage.above ? parent.height - (stage.narrow ? 262 : 238) :
