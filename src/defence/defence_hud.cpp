@@ -108,7 +108,8 @@ void DefenceHud::Update() {
   screen->enemies = cycle.EnemiesLeft();
   screen->canCallNight = isDay && !(*BuildController::Active)->IsPlacing();
   screen->isNightAsked = real().now < nightAskedUntil;
-  screen->signs = isNight ? SignsOfNight() : isDay ? SignsOfDay() : QList<EdgeSign>();
+  const bool isTending = isDay && TendController::Selected();  // a skull would lie upon the building, or its ring
+  screen->signs = isNight ? SignsOfNight() : isDay && !isTending ? SignsOfDay() : QList<EdgeSign>();
   if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) screen->hasBoss = run->bossDisplay->hasBar;
   Announce();
   ShowCore();

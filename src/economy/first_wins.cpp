@@ -1,6 +1,7 @@
 #include "first_wins.h"
 
 #include "backend_manager.h"
+#include "experience_rules.h"
 #include "game_instance.h"
 #include "greetings.h"
 #include "language_manager.h"
@@ -63,8 +64,13 @@ void FirstWins::Read() {
   sources = SourcesOf(wins);
   QList<CompletionRewards> all;
   for (const Win& win : wins) all << win.brings;
+  int exp = 0;
+  for (const CompletionRewards& win : all)
+    for (const MapRewards& reward : win.rewards) exp += std::max(reward.accountExp, 0);
   prizes.clear();
   for (const RewardTile& tile : GainsOf(all)) prizes << QVariant::fromValue(tile);
+  if (const int level = AccountLevelWith(exp); level > PlayerSave::GetAccountLevel())
+    prizes << QVariant::fromValue(TileOfAccountLevel(level));
 }
 
 void FirstWins::Explain(const QString& error) {

@@ -3,6 +3,8 @@
 #include <map>
 #include <tuple>
 
+#include "craft_reason.h"
+#include "craft_texts.h"
 #include "game_instance.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
@@ -89,7 +91,7 @@ QList<ThingTile> FusionTable::Groups() const {
     ThingTile& tile = tiles.emplaceBack(TileOf(*group.best));
     tile.count = Fill("{0}/{1}", {group.usable, group.best->tier->TotalInputCount()});
     tile.lacks = !group.isReady;
-    tile.ready = group.isPayable;
+    tile.ready = group.Calls();
     tile.selected = IsSame(*group.best, current);
   }
   return tiles;
@@ -143,11 +145,7 @@ QList<ForgeStat> FusionTable::Stats() const {
   return next.isEmpty() ? StatsOf(now) : StatsOf({now.item, next, now.level}, now);
 }
 
-int FusionTable::ReadyCount() const { return int(std::ranges::count_if(groups, &Group::isPayable)); }
-
-int FusionTable::HelpfulCount() const {
-  return int(std::ranges::count_if(groups, [](const Group& group) { return group.isPayable && group.helps; }));
-}
+int FusionTable::HelpfulCount() const { return int(std::ranges::count_if(groups, &Group::Calls)); }
 
 bool FusionTable::CanPay(const OwnedItem& item) const {
   const int scrolls = MonetizationManager::GetCurrency(context.Settings.scrollCurrencyId);
@@ -169,6 +167,16 @@ QString FusionTable::Missing() const {
   if (ofTier > 0) parts << Fill("{0}x ", {ofTier}) + Tr("Any {0}", {Base()->tier->GetDisplayName()});
   return parts.join(", ");
 }
+
+// Beside copies, some tiers take anything that is as good.
+QString FusionTable::LackAt(int place) const {
+  const OwnedItem* climbing = Base();
+  if (!climbing || !climbing->tier || place <= climbing->tier->ExtraSameItemCount())
+    return CraftTexts::ReasonMessage(CraftReason::NotEnoughCopies);
+  return Tr("You need more {0} items.", {climbing->tier->GetDisplayName()});
+}
+
+QString FusionTable::Lacking() const { return LackAt(int(sacrifices.indexOf("")) + 1); }
 
 bool FusionTable::IsMissingSold() const {
   const auto [ofSame, ofTier] = MissingCounts();

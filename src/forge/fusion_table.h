@@ -26,8 +26,9 @@ class FusionTable {
   QList<ForgeStat> Stats() const;
   QString Missing() const;           // in words: what has to be found yet
   bool IsMissingSold() const;        // all of it, in the shop
-  int ReadyCount() const;            // of all slots: what can be made and paid now
-  int HelpfulCount() const;          // and would strengthen a hero
+  QString LackAt(int place) const;   // in words: what would have to lie there
+  QString Lacking() const;           // the same of the first place where nothing lies
+  int HelpfulCount() const;          // of all slots: what can be made and paid now, and would strengthen a hero
   QMap<QString, int> Slots() const;  // how many things there are for each
 
  private:
@@ -36,6 +37,8 @@ class FusionTable {
     int usable;             // of what a fusion wants
     bool isReady, isPayable;
     bool helps;  // it is worn, or nothing for its place is of a higher tier
+
+    bool Calls() const { return isPayable && helps; }
   };
 
   void FindGroups();

@@ -93,10 +93,6 @@ RecipeRow RecipeBook::RowOf(const Asset<CraftRecipeData>& one) const {
   return row;
 }
 
-int RecipeBook::ReadyCount() const {
-  return int(std::ranges::count(rows, QString("ready"), [](const RecipeRow& row) { return row.status; }));
-}
-
 QList<ThingTile> RecipeBook::Parts() const {
   QList<ThingTile> tiles;
   if (!recipe) return tiles;

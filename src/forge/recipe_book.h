@@ -27,7 +27,6 @@ class RecipeBook {
   const CraftRecipePlan& Plan() const { return plan; }
 
   const QList<RecipeRow>& Rows() const { return rows; }
-  int ReadyCount() const;
   QList<ThingTile> Parts() const;                       // items, then currencies
   QList<ForgeStat> Stats() const;                       // of what it makes
   QString Wanted(const CraftRecipeData& recipe) const;  // the items that it takes, in words

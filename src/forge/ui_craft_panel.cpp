@@ -2,11 +2,13 @@
 
 #include "audio_manager.h"
 #include "backend_manager.h"
+#include "craft_reason.h"
 #include "craft_texts.h"
 #include "game_instance.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
 #include "popup_text.h"
+#include "rarity_ladder_data.h"
 
 namespace {
 
@@ -41,12 +43,12 @@ void UICraftPanel::Read() {
   const CraftContext context;
   table.Follow(context);
   book.Follow(context);
-  readyFusions = table.ReadyCount();
-  readyRecipes = book.ReadyCount();
+  readyFusions = table.HelpfulCount();
   groups = table.Groups();
   recipes = book.Rows();
   hasRecipes = !recipes->isEmpty();
   ReadFilters();
+  ReadAdvice();
   IsFusion() ? ReadFusion() : ReadRecipes();
 }
 
@@ -62,15 +64,25 @@ void UICraftPanel::ReadFilters() {
   isFiltered = !slot.isEmpty();
 }
 
+void UICraftPanel::ReadAdvice() {
+  const RarityTierData& first = *RarityLadderData::Singleton->SortedTiers().front();
+  takesCopies = first.ExtraSameItemCount() > 0;
+  advice = takesCopies ? Tr("Nothing to forge yet. Collect copies of the same item!")
+                       : Tr("Nothing to forge yet. Collect any {0} {1} items!",
+                            {first.TotalInputCount(), first.GetDisplayName()});
+}
+
 void UICraftPanel::ReadFusion() {
   const CraftPlan& plan = table.Plan();
   const QString& scrolls = CraftSettings::Singleton->scrollCurrencyId;
   currencies = {IconOfCurrency(scrolls), "gold"};
   parts = table.Parts();
-  if (isPicking) fitting = table.Fitting(place);
+  if (isPicking) fitting = table.Fitting(place), nothingFits = table.LackAt(place);
   const OwnedItem* base = table.Base();
   ForgeWork next{.made = table.Result(), .stats = table.Stats(), .refund = CraftTexts::Refund(plan.Refunds)};
-  if (base && !plan.Valid) next.reason = CraftTexts::ReasonMessage(plan.Reason);
+  if (base && !plan.Valid)
+    next.reason =
+        plan.Reason == CraftReason::NotEnoughCopies ? table.Lacking() : CraftTexts::ReasonMessage(plan.Reason);
   next.missing = table.Missing();
   next.isSold = table.IsMissingSold();
   next.price = !parts->isEmpty() ? CraftSettings::Singleton->GetScrollCost(base->tier->tierId) : 0;

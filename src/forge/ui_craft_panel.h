@@ -34,9 +34,10 @@ struct ForgeWork {
 
 class UICraftPanel : public Room {
   Q_OBJECT
-  SHOWN(int, kind)  // a `ForgeMode`
-  SHOWN(int, readyFusions)
-  SHOWN(int, readyRecipes)
+  SHOWN(int, kind)          // a `ForgeMode`
+  SHOWN(int, readyFusions)  // as home counts them
+  SHOWN(bool, takesCopies)  // the first fusion: of one thing, not of any
+  SHOWN(QString, advice)    // for one who has nothing to forge
   SHOWN(bool, hasRecipes)
   SHOWN(QStringList, currencies)
   ROWS(ThingTile, groups, id)
@@ -49,6 +50,7 @@ class UICraftPanel : public Room {
   SHOWN(bool, isPicking)
   SHOWN(QString, question)  // over `fitting`
   ROWS(ThingTile, fitting, id)
+  SHOWN(QString, nothingFits)
   SHOWN(bool, isFiltering)
   SHOWN(bool, isFiltered)
   ROWS(ForgeFilter, filters)
@@ -81,6 +83,7 @@ class UICraftPanel : public Room {
  private:
   bool IsFusion() const { return kind == int(ForgeMode::Fusion); }
   void ReadFilters();
+  void ReadAdvice();
   void ReadFusion();
   void ReadRecipes();
   Task<> Fuse();

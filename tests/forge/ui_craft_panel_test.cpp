@@ -141,16 +141,41 @@ TEST_F(ForgeRoomTest, WhatIsWornClimbsWithTheHelpOfOthers) {
   EXPECT_EQ(Ids(room->parts), QStringList({"worn", "a", "b", "boot"}));
 }
 
-// The hats' place has something of a higher tier already: they can be raised, but nobody has to be called for that.
+// The hats' place has something of a higher tier already: they can be raised, but nobody has to be called for
+// that, neither at home nor in the forge.
 TEST_F(ForgeRoomTest, CallsOnlyForWhatStrengthensAHero) {
   for (const char* hat : {"a", "b", "c"}) Own(hat, "hat");
   Own("boot", "boot");
-  EXPECT_EQ(UICraftPanel::ReadyCount(), 1);
+  const auto room = Open<UICraftPanel>();
+  const auto expectCalls = [&](int calls) {
+    Play(.04);
+    EXPECT_EQ(UICraftPanel::ReadyCount(), calls);
+    EXPECT_EQ(room->readyFusions, calls);
+    EXPECT_EQ(std::ranges::count_if(*room->groups, &ThingTile::ready), calls);
+  };
+  expectCalls(1);
   Own("better", "ring", 0, "gold");
-  EXPECT_EQ(UICraftPanel::ReadyCount(), 0);
-  EXPECT_EQ(Open<UICraftPanel>()->readyFusions, 1);
+  expectCalls(0);
+  EXPECT_EQ(room->groups->front().count, "4/4") << "it can be made all the same";
+  EXPECT_EQ(room->work.reason, "");
   Wear("a");
-  EXPECT_EQ(UICraftPanel::ReadyCount(), 1);
+  expectCalls(1);
+}
+
+// Its third place takes any thing of the tier, the others only hats.
+TEST_F(ForgeRoomTest, SaysWhatAnEmptyPlaceTakes) {
+  for (const char* hat : {"a", "b", "c"}) Own(hat, "hat");
+  Own("boot", "boot");
+  const auto room = Open<UICraftPanel>();
+  const QString any = "You need more " + OwnedItems()[0].tier->GetDisplayName() + " items.";
+  for (const auto& [place, reason] : {std::pair(3, any), {1, "You need more copies of this item."}}) {
+    room->ChoosePart(place);
+    Play(.02);
+    EXPECT_EQ(room->nothingFits, reason);
+    room->Put(room->parts->at(place).id);  // takes it away
+    Play(.02);
+    EXPECT_EQ(room->work.reason, reason);
+  }
 }
 
 TEST_F(ForgeRoomTest, AFreeCopyClimbsWhereWornOnesMayNot) {

@@ -78,6 +78,21 @@ TEST_F(QuestRoomTest, ALevelThatHasJustBeenReachedCanBeClaimed) {
   EXPECT_TRUE(PlayerSave::IsQuestCompleted(1));
 }
 
+TEST_F(QuestRoomTest, ALevelOfTheAccountIsAMoment) {
+  auto& all = GameInstance::Singleton->questData;
+  QuestItem quest = *all[0];
+  quest.accountExp = GameInstance::Singleton->GetAccountExpForLevel(1);
+  all[0] = Asset<QuestItem>::Make("grow", quest);
+  for (const int id : {1, 2}) PlayerSave::SaveQuestProgress(id, 10);
+  const auto room = Open<UIQuestMenu>();
+  room->ClaimAll();
+  Play(.1);
+  EXPECT_EQ(PlayerSave::GetAccountLevel(), 2);
+  EXPECT_EQ(room->gainsTitle, "Level up!");
+  ASSERT_EQ(room->gains.size(), 3) << "with what the quests have brought";
+  EXPECT_EQ(room->gains[2].value<RewardTile>().name, "Account level 2");
+}
+
 TEST_F(QuestRoomTest, OnlyWhatTheHeaderDoesntShowIsAMoment) {
   auto& all = GameInstance::Singleton->questData;
   QuestItem quest = *all[0];

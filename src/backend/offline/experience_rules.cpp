@@ -28,14 +28,20 @@ RequestResult Gained(int levels, const QString& none) {
   return RequestResult::Ok(levels > 0 ? "up:" + QString::number(levels) : none);
 }
 
+LevelReached AccountWith(int exp) {
+  const GameInstance& data = *GameInstance::Singleton;
+  return Raised({PlayerSave::GetAccountLevel(), PlayerSave::GetAccountCurrentExp()}, exp,
+                data.accountLevels.accountMaxLevel, [&](int from) { return data.GetAccountExpForLevel(from); });
+}
+
 }  // namespace
 
+int AccountLevelWith(int exp) { return AccountWith(exp).level; }
+
 RequestResult AddAccountExp(int exp) {
-  const GameInstance& data = *GameInstance::Singleton;
-  const int level = std::max(PlayerSave::GetAccountLevel(), 0), last = data.accountLevels.accountMaxLevel;
-  if (level >= last) return RequestResult::Fail("0");
-  const LevelReached now = Raised({level, PlayerSave::GetAccountCurrentExp()}, exp, last,
-                                  [&](int from) { return data.GetAccountExpForLevel(from); });
+  const int level = std::max(PlayerSave::GetAccountLevel(), 0);
+  if (level >= GameInstance::Singleton->accountLevels.accountMaxLevel) return RequestResult::Fail("0");
+  const LevelReached now = AccountWith(exp);
   PlayerSave::SetAccountLevel(now.level);
   PlayerSave::SetAccountCurrentExp(now.exp);
   return Gained(now.level - level, "");

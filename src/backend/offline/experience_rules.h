@@ -8,4 +8,6 @@ RequestResult AddCharacterExp(int characterId, int exp);         // no level; "0
 RequestResult AddCharacterMasteryExp(int characterId, int exp);  // "max": at the highest rank
 RequestResult AddBattlePassXp(int amount);
 
+int AccountLevelWith(int exp);  // that so much more would lead to
+
 int XPForLevel(int level);  // that the pass needs to leave this level

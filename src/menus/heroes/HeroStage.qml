@@ -50,7 +50,10 @@ Item {
                 }
             }
         }
-        Gain { name: "star"; text: goal.isLast ? qsTr("MAX") : goal.hero.milestone; color: Theme.gold }
+        GameText {
+            text: goal.isLast ? qsTr("MAX") : qsTr("Level %1").arg(goal.hero.milestone)
+            size: 20; color: Theme.gold
+        }
         Gain { visible: !goal.isLast; name: "heart"; text: goal.hero.healthGain }
         Gain { visible: !goal.isLast; name: "attack"; text: goal.hero.damageGain }
     }

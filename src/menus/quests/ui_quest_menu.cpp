@@ -6,6 +6,7 @@
 #include "game_instance.h"
 #include "gift.h"
 #include "language_manager.h"
+#include "map_gains.h"
 #include "player_save.h"
 #include "popup_text.h"
 #include "quest_rules.h"
@@ -158,6 +159,7 @@ Task<> UIQuestMenu::ClaimThese(QList<int> questIds) {
   co_await BackendManager::Service->RefreshQuestLevelProgressAsync();
   QList<RewardTile> won;
   bool isMoment = false;
+  const int levelBefore = PlayerSave::GetAccountLevel();
   for (const int id : questIds) {
     const RequestResult result = co_await BackendManager::Service->CompleteQuestAsync(id);
     const Asset<QuestItem> quest = GameInstance::Singleton->GetQuestItemById(id);
@@ -169,5 +171,9 @@ Task<> UIQuestMenu::ClaimThese(QList<int> questIds) {
     }
   }
   if (!won.isEmpty()) AudioManager::Singleton->PlayAudio("quest-done", "master");
-  if (isMoment) ShowGains(won.size() == 1 ? Tr("Reward!") : Tr("Rewards claimed!"), AddedUp(won));
+  const QList<RewardTile> all = AddedUp(won);
+  if (const int level = PlayerSave::GetAccountLevel(); level > levelBefore)
+    ShowGains(Tr("Level up!"), all + QList{TileOfAccountLevel(level)});
+  else if (isMoment)
+    ShowGains(all.size() == 1 ? Tr("Reward!") : Tr("Rewards claimed!"), all);
 }
