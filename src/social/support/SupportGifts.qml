@@ -27,7 +27,7 @@ SupportPage {
                 text: "GM Gift"; maximumLength: 60
             }
             TextBox {
-                id: words; objectName: "words"; width: parent.width; height: Theme.low ? 100 : 140; most: 200
+                id: words; objectName: "words"; width: parent.width; height: Theme.low ? 118 : 140; most: 200
                 placeholderText: "Message"
             }
             DurationField { id: lasts; name: "lasts"; width: parent.width; caption: "Lasts"; amount: "7"; unit: 3 }
