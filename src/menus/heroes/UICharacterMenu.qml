@@ -118,7 +118,7 @@ HomeRoom {
         },
         Opener {
             id: sheet; open: screen.inside === "sheet"
-            sourceComponent: HeroSheet { open: sheet.opened; boxWidth: Math.min(820, room.safe.width - 40) }
+            sourceComponent: HeroSheet { open: sheet.opened; boxWidth: Math.min(1080, room.safe.width - 40) }
         }
     ]
 }

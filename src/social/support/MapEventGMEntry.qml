@@ -5,17 +5,21 @@ Pressable {
     id: root
     property var map
     property bool chosen
-    height: 190
+    property bool brief: false      // the name alone
+    height: 136
     buttonClickAudio: "tab"
     Skin { anchors.fill: parent; name: root.chosen ? "tile-on" : "tile" }
-    Image {
-        x: 12; y: 12; width: 300; height: parent.height - 28
-        source: root.map?.picture ? "qrc:/art/" + root.map.picture + ".png" : ""
-        sourceSize.width: Math.ceil(width * Theme.density); fillMode: Image.PreserveAspectCrop
-    }
-    GameText {
-        x: 336; text: root.map?.name ?? ""; size: Theme.heading
-        width: Math.min(implicitWidth, parent.width - x - 20)
-        anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
+    MapPicture { x: 12; y: 12; width: 190; height: parent.height - 28; name: root.map?.picture ?? "" }
+    Column {
+        anchors {
+            left: parent.left; leftMargin: 220; right: parent.right; rightMargin: 16
+            verticalCenter: parent.verticalCenter; verticalCenterOffset: -2
+        }
+        spacing: 2
+        GameText { text: root.map?.name ?? ""; size: Theme.heading; width: Math.min(implicitWidth, parent.width) }
+        LineText {
+            visible: !root.brief && text !== ""
+            text: root.map?.description ?? ""; width: parent.width; wrap: true; mostLines: 3
+        }
     }
 }

@@ -3,7 +3,7 @@ import Kit
 
 // A whole number above 0. What one writes takes the place of what was there.
 TextField {
-    width: 92; height: Theme.inHand ? Theme.touch : 48
+    width: 96; height: Theme.touch
     maximumLength: 7
     validator: IntValidator { bottom: 1 }
     inputMethodHints: Qt.ImhDigitsOnly

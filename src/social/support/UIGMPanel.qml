@@ -2,14 +2,16 @@ import QtQuick
 import Kit
 
 HomeRoom {
-    id: room
+    id: support
+    readonly property real side: narrow ? 424 : 488     // how wide the panel at the right is
+    readonly property real below: tabs.height + 12      // where the left part begins
     title: "Support"; iconName: "support"; ground: "post"
     currencies: []
 
     TabBar {
         id: tabs
         visible: screen.isStaff
-        room: parent.width
+        room: parent.width - side - 28
         small: true
         tabs: [{ text: "Gifts", icon: "gift" }, { text: "Players", icon: "search" }, { text: "Events", icon: "map" },
             { text: "Message", icon: "megaphone" }]
@@ -20,17 +22,20 @@ HomeRoom {
     component Page: Loader {
         property bool shown
         property bool wasShown
-        anchors { left: parent.left; right: parent.right; top: tabs.bottom; topMargin: 14; bottom: parent.bottom }
+        anchors.fill: parent
         onShownChanged: wasShown = wasShown || shown
         visible: shown
         active: wasShown
     }
-    Page { shown: screen.isStaff && screen.tab === 0; sourceComponent: SupportGifts { narrow: room.narrow } }
-    Page { shown: screen.isStaff && screen.tab === 1 && !screen.writesToPlayer; sourceComponent: SupportPlayer {} }
+    Page { shown: screen.isStaff && screen.tab === 0; sourceComponent: SupportGifts { room: support } }
+    Page {
+        shown: screen.isStaff && screen.tab === 1 && !screen.writesToPlayer
+        sourceComponent: SupportPlayer { room: support }
+    }
     Page {
         shown: screen.isStaff && screen.tab === 1 && screen.writesToPlayer
-        sourceComponent: SupportGifts { narrow: room.narrow; to: screen.player.name }
+        sourceComponent: SupportGifts { room: support; to: screen.player.name }
     }
-    Page { shown: screen.isStaff && screen.tab === 2; sourceComponent: SupportEvents {} }
-    Page { shown: screen.isStaff && screen.tab === 3; sourceComponent: SupportMessage {} }
+    Page { shown: screen.isStaff && screen.tab === 2; sourceComponent: SupportEvents { room: support } }
+    Page { shown: screen.isStaff && screen.tab === 3; sourceComponent: SupportMessage { room: support } }
 }

@@ -13,6 +13,7 @@ QList<MapEventGMEntry> EventMaps() {
     if (map->isEventMap)
       all << MapEventGMEntry{.mapId = map->mapId,
                              .name = map->mapName.trimmed().isEmpty() ? map->scene : map->mapName,
+                             .description = map->mapDescription,
                              .picture = map->mapPreviewImage.name};
   return all;
 }
@@ -50,7 +51,7 @@ void UIGMPanel::ShowTab(int next) {
     writesToPlayer = false;
     BeginCatalogue();
     events = next == eventsTab ? EventMaps() : QList<MapEventGMEntry>();
-    chosenMap = 0;
+    chosenMap = {};
   });
 }
 
@@ -164,12 +165,15 @@ void UIGMPanel::WriteToPlayer() {
 }
 
 void UIGMPanel::ChooseMap(int mapId) {
-  Do([&] { chosenMap = mapId; });
+  Do([&] {
+    const auto found = std::ranges::find(*events, mapId, &MapEventGMEntry::mapId);
+    chosenMap = found == events->end() ? MapEventGMEntry() : *found;
+  });
 }
 
 void UIGMPanel::StartEvent(const QString& lasts, int unit) {
   Do([&] {
-    const Asset<MapInfoData> map = MapWith(chosenMap);
+    const Asset<MapInfoData> map = MapWith(chosenMap.mapId);
     if (!map) return Say("Select an event map first.", "bad");
     const QString named = map->eventIdName.trimmed();
     const QString event = named.isEmpty() ? "map-" + QString::number(map->mapId) : named;

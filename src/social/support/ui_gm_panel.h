@@ -10,6 +10,7 @@ struct MapEventGMEntry {
   Q_GADGET
   FIELD(int, mapId)
   FIELD(QString, name)
+  FIELD(QString, description)
   FIELD(QString, picture)
   bool operator==(const MapEventGMEntry&) const = default;
 };
@@ -23,7 +24,7 @@ class UIGMPanel : public Room {
   SHOWN(FoundPlayer, player)
   SHOWN(bool, writesToPlayer)
   ROWS(MapEventGMEntry, events, mapId)
-  SHOWN(int, chosenMap)  // 0: none
+  SHOWN(MapEventGMEntry, chosenMap)  // `mapId` 0: none
   SHOWN(QString, announcement)
 
  public:
