@@ -1,6 +1,5 @@
 // Plays the real game from a script; driver.h tells its commands. Ends with 0 only if all went as the script
 // expects and nothing was reported as a warning or an error.
-#include <QCommandLineParser>
 #include <QLocale>
 #include <QTemporaryDir>
 
@@ -64,7 +63,7 @@ int main(int argc, char** argv) try {
   options.addOption(RelayAddress::Option());
   options.addOption(Program::ServerOption());
   options.addPositionalArgument("script", "What to do, a command a line.");
-  options.process(program.application);
+  if (const std::optional<int> end = program.Read(options)) return *end;
   program.relay = RelayAddress(options.value("relay"));
   program.server = options.value("server");
   QFile script(options.positionalArguments().value(0));

@@ -1,4 +1,3 @@
-#include <QCommandLineParser>
 #include <QPainter>
 #include <QRasterWindow>
 #include <QScreen>
@@ -48,7 +47,7 @@ int main(int argc, char** argv) try {
   options.addOption({"notch", "Pixels that a camera hides at each side of the display.", "pixels", "0"});
   options.addOption(RelayAddress::Option());
   options.addOption(Program::ServerOption());
-  options.process(program.application);
+  if (const std::optional<int> end = program.Read(options)) return *end;
   program.relay = RelayAddress(options.value("relay"));
   program.server = options.value("server");
   try {

@@ -154,6 +154,18 @@ Program::Program(int& argc, char** argv)
   NameEnums();
 }
 
+// In place of `process`, which would end the program at once: in the middle of what other threads are making.
+std::optional<int> Program::Read(QCommandLineParser& options) const {
+  constexpr int misused = 2;
+  if (!options.parse(application.arguments())) {
+    std::fprintf(stderr, "%s: %s\n", qPrintable(application.applicationName()), qPrintable(options.errorText()));
+    return misused;
+  }
+  if (!options.isSet("help")) return {};
+  std::printf("%s", qPrintable(options.helpText()));
+  return 0;
+}
+
 QCommandLineOption Program::ServerOption() {
   return {"server", "Who keeps the account, in place of this machine.", "address",
           qEnvironmentVariable("KORVATHS_SERVER")};

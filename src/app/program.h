@@ -1,7 +1,9 @@
 // The game in its window, as players and the driver start it.
 #pragma once
+#include <QCommandLineParser>
 #include <QGuiApplication>
 #include <future>
+#include <optional>
 
 #include "button_audio.h"
 #include "chest_open_panel.h"
@@ -21,6 +23,8 @@ class Program {
  public:
   Program(int& argc, char** argv);
 
+  // Reads the command line. If that is wrong or only asks for help, it says so, and with what the program ends.
+  std::optional<int> Read(QCommandLineParser& options) const;
   static QCommandLineOption ServerOption();  // --server; KORVATHS_SERVER in the environment is its default
 
   // Begins a game that keeps its data in this folder, and shows it.

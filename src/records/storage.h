@@ -32,7 +32,7 @@ class Storage {
 
   // At the end of this frame, and the last of a frame counts: what changes together is saved together, in one go.
   // `content` is made only then, from copies that it holds. An error is logged, and all of it is tried again with
-  // the next change, or when the game ends. It doesn't keep back what changed apart from it.
+  // the next change, every 20 s, and when the game ends. It doesn't keep back what changed apart from it.
   void WriteSoon(const QString& file, const std::function<QByteArray()>& content) { changed[file] = content; }
 
   // Gives `use` the content. If it throws, the file is damaged and set aside, and `use` gets the last good copy.

@@ -5,6 +5,7 @@
 #include <QDirIterator>
 #include <QLibraryInfo>
 #include <QRegularExpression>
+#include <algorithm>
 
 namespace {
 
@@ -53,7 +54,59 @@ QSet<QString> TypesOfQt(const QString& module) {
   return {types.begin(), types.end()};
 }
 
+// What QML finds in classes, with what they have from others.
+class Members {
+ public:
+  Members() {
+    static const QRegularExpression definition(
+        R"(^class (\w+)(?: final)? : ([^{]*)\{(.*?)^\};)",
+        QRegularExpression::MultilineOption | QRegularExpression::DotMatchesEverythingOption);
+    static const QRegularExpression base(R"(public (\w+))"),
+        member(R"((?:SHOWN|ROWS)\((?:[^,<]|<[^>]*>)+, (\w+)|Q_INVOKABLE [^;({]*?(\w+)\(|Q_PROPERTY\(\S+ (\w+))");
+    for (const QString& path : Files(game, {"*.h", "*.cpp"})) {
+      QFile file(path);
+      if (!file.open(QFile::ReadOnly)) throw std::runtime_error("can't read " + path.toStdString());
+      for (const auto& found : definition.globalMatch(file.readAll())) {
+        for (const auto& one : base.globalMatch(found.captured(2))) bases[found.captured(1)] << one.captured(1);
+        for (const auto& one : member.globalMatch(found.captured(3)))
+          own[found.captured(1)] << one.captured(one.lastCapturedIndex());
+      }
+    }
+  }
+
+  bool IsScreen(const QString& name) const {
+    return name == "Screen" || std::ranges::any_of(bases[name], [&](const QString& one) { return IsScreen(one); });
+  }
+  bool Has(const QString& name, const QString& member) const {
+    return own[name].contains(member) ||
+           std::ranges::any_of(bases[name], [&](const QString& one) { return Has(one, member); });
+  }
+  bool HasAnywhere(const QString& member) const {
+    return std::ranges::any_of(own, [&](const QStringList& names) { return names.contains(member); });
+  }
+
+ private:
+  QHash<QString, QStringList> bases, own;  // by class
+};
+
 }  // namespace
+
+// Another name would be undefined, and often nobody sees what is missing then. What several screens are made of
+// may ask for what any of them has.
+TEST(Names, ThatQmlAsksOfItsScreenAreThere) {
+  static const QRegularExpression asked(R"(\bscreen\.(\w+))"), comment("//[^\n]*");
+  const Members members;
+  int count = 0;
+  for (const QString& path : Files(game, {"*.qml"})) {
+    const QString screen = QFileInfo(path).baseName();
+    for (const QString& name : Matches(asked, path, comment)) {
+      ++count;
+      EXPECT_TRUE(members.IsScreen(screen) ? members.Has(screen, name) : members.HasAnywhere(name))
+          << qPrintable(path + " asks for " + name);
+    }
+  }
+  EXPECT_GT(count, 1000);
+}
 
 TEST(Names, OfClassesAreThereOnceInAProgram) {
   Places ofGame;

@@ -56,6 +56,7 @@ TEST_F(OnlineLoginTest, ARunCountsThoughTheGameIsClosedWhileNobodyAnswers) {
   const auto start = [&](const std::function<void(const std::function<void(double)>& play)>& happens) {
     Game program;
     const Playing now(program);
+    calendar->now = server.now;
     storage->Open(device.path());
     *BackendManager::Service = std::make_unique<OnlineBackendService>(std::make_unique<LineToStandIn>(server));
     happens([&](double seconds) {

@@ -1,6 +1,7 @@
 // A player with a server in this process, and the account there.
 #pragma once
 #include "backend_manager.h"
+#include "dates.h"
 #include "game_instance.h"
 #include "game_test.h"
 #include "mailbox_state.h"
@@ -35,6 +36,7 @@ class OnlineTest : public GameTest {
   static inline const QString annasEmail = "anna@eggs.example", password = "Eggs4ever!";
 
   OnlineTest() {
+    calendar->now = server.now;
     *BackendManager::Service = std::make_unique<OnlineBackendService>(std::make_unique<LineToStandIn>(server));
   }
 
@@ -67,5 +69,8 @@ class OnlineTest : public GameTest {
   }
 
   IBackendService& backend() { return **BackendManager::Service; }
-  StandInServer server;
+
+  // The test's own clock: no second and no day ends by chance between what is noted here and there.
+  const QDateTime begun{QDate(2026, 3, 9), QTime(12, 0), Qt::UTC};
+  StandInServer server{[this] { return begun.addMSecs(qint64(game.real.now * 1000)); }};
 };

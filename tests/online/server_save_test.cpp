@@ -30,6 +30,7 @@ TEST_F(ServerSaveTest, AnotherDeviceHasTheSame) {
   const QString copy = ServerSave::Capture();
   Game other;
   const Playing there(other);
+  calendar->now = server.now;
   *BackendManager::Service = std::make_unique<OnlineBackendService>(std::make_unique<LineToStandIn>(server));
   const Task<RequestResult> login = backend().AccountLogin(annasEmail, password);
   for (int i = 0; i < 50; ++i) other.Frame(.02);

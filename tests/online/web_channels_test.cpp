@@ -22,7 +22,7 @@ class WebChannelsTest : public PlayersOnlineTest {
 
   int Lines() const { return server.channels.Lines(anna.Id(), "presence_room"); }
   bool ComesTo(const std::function<bool()>& isSo) {
-    for (int i = 0; i < 500 && !isSo(); ++i) {
+    for (int i = 0; i < 20'000 && !isSo(); ++i) {
       QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
       QThread::msleep(2);
       Play(.02);

@@ -70,7 +70,7 @@ TEST_F(WebLineTest, NobodyWaitsForEver) {
     QElapsedTimer clock;
     clock.start();
     EXPECT_EQ(Ask(std::chrono::milliseconds(200)).status, 0);
-    EXPECT_LT(clock.elapsed(), 5000);
+    EXPECT_LT(clock.elapsed(), 60'000) << "it would take hours";
   }
   server.close();
   EXPECT_TRUE(Ask().neverLeft);

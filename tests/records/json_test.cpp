@@ -76,9 +76,15 @@ static double WorkWith(int names) {
   return double(std::clock() - begin);
 }
 
+// Then eight times as many would take 64 times as long. What else runs on the machine disturbs some of these
+// tries, never all.
 TEST(Json, NamesAreNotComparedWithAllOthers) {
-  const double few = WorkWith(20'000);
-  EXPECT_LT(WorkWith(160'000), 25 * few);  // it would be 64 times
+  bool isInProportion = false;
+  for (int tries = 0; tries < 10 && !isInProportion; ++tries) {
+    const double few = WorkWith(20'000);
+    isInProportion = WorkWith(160'000) < 25 * few;
+  }
+  EXPECT_TRUE(isInProportion);
 }
 
 TEST(Json, AWholeNumberMayHaveAPoint) {

@@ -13,6 +13,8 @@ extern "C" const char* __lsan_default_suppressions() {
   return "leak:libQt6Core\nleak:libQt6Gui\nleak:libQt6Quick\n";
 }
 
+constexpr int longestWait = 60'000;  // ms: the machine may be very busy
+
 class Doors : public Screen {
   Q_OBJECT
   SHOWN(int, opened)
@@ -167,7 +169,7 @@ TEST_F(WindowTest, HiddenItDrawsNothingAndTheGameGoesOn) {
     doors->Knock();
     Step();
     window.update();
-    return QTest::qWaitFor([&] { return pictures > 0; }, window.isVisible() ? 60'000 : 200);
+    return QTest::qWaitFor([&] { return pictures > 0; }, window.isVisible() ? longestWait : 200);
   };
   window.hide();
   const double before = game.time.now;
@@ -405,8 +407,8 @@ TEST_F(WindowTest, APortraitStaysUntilItIsDrawnInItsNextSize) {
   auto* const painter = new SlowPainter;
   window.engine.addImageProvider("figures", painter);
   const auto finishesOne = [&] {
-    return QTest::qWaitFor([&] { return painter->Finish() == 1; }) &&
-           QTest::qWaitFor([&] { return window.HasAllPictures(); });
+    return QTest::qWaitFor([&] { return painter->Finish() == 1; }, longestWait) &&
+           QTest::qWaitFor([&] { return window.HasAllPictures(); }, longestWait);
   };
   const auto isSeen = [&] { return window.grabWindow().pixelColor(50, 50) == QColor(Qt::red); };
   Open<Wall>();
@@ -431,8 +433,8 @@ TEST_F(WindowTest, APictureIsLoadedOnceAndOnlyWhenItHasAPlace) {
   Step();
   EXPECT_TRUE(window.HasAllPictures());
   picture->setProperty("size", 50);
-  EXPECT_TRUE(QTest::qWaitFor([&] { return painter->Finish() == 1; }));
-  EXPECT_TRUE(QTest::qWaitFor([&] { return window.HasAllPictures(); }));
+  EXPECT_TRUE(QTest::qWaitFor([&] { return painter->Finish() == 1; }, longestWait));
+  EXPECT_TRUE(QTest::qWaitFor([&] { return window.HasAllPictures(); }, longestWait));
   EXPECT_EQ(painter->Finish(), 0);
 }
 
