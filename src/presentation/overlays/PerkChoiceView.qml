@@ -30,6 +30,13 @@ HudStage {
                 GradientStop { position: 0.6; color: "#e61d1948" }
             }
         }
+        // New letters need a larger sheet, and to copy it takes half a frame. So the usual ones come at once.
+        Text {
+            visible: screen.rehearses
+            font { family: Theme.textFamily; weight: Font.Bold }
+            text: "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789 .,:;!?'’\"%+-–/()…·" +
+                "ÁÉÍÓÚÂÊÔÃÕÇÑáéíóúâêôãõàçñü¡¿"
+        }
         Row {
             id: build
             visible: screen.showsFoot
@@ -130,8 +137,8 @@ HudStage {
                 readonly property var offer: model.modelData
                 property var written
                 Component.onCompleted: written = offer
-                onOfferChanged: if (written) index > 0 && !Theme.still ? writing.restart() : writing.triggered()
-                Timer { id: writing; interval: index * 16; onTriggered: place.written = place.offer }
+                onOfferChanged: if (written) Theme.still ? writing.triggered() : writing.restart()
+                Timer { id: writing; interval: (index + 1) * 16; onTriggered: place.written = place.offer }
                 width: card.width; height: card.height
                 rotation: screen.live ? 0 : (index - (offers.count - 1) / 2) * 1.5
                 onOpeningsChanged: { punch.stop(); dim.stop(); reveal.play() }

@@ -3,17 +3,20 @@
 #include "audio_manager.h"
 #include "boss_display.h"
 #include "dialogue_manager.h"
+#include "game_instance.h"
 #include "input.h"
 #include "juice_manager.h"
 #include "language_manager.h"
 #include "overlay_keys.h"
 #include "perk_card_labels.h"
+#include "run_screen.h"
 
 namespace {
 
-constexpr double punchTime = .22;      // s from the pick until it is learnt
-constexpr double rehearsalTime = .15;  // s
-constexpr int usualCards = 3;          // each has a key
+constexpr double punchTime = .22;  // s from the pick until it is learnt
+constexpr double painting = 2;     // s in which the new map takes the most memory, behind the loading screen
+constexpr int rehearsal = 9;       // pictures
+constexpr int usualCards = 3;      // each has a key
 
 std::optional<int> CardOfPressedKey() {
   for (int card = 0; card < usualCards; ++card)
@@ -21,12 +24,22 @@ std::optional<int> CardOfPressedKey() {
   return {};
 }
 
+QList<PerkOffer> OneOfEachKind(const CharacterEntity& hero) {
+  QList<PerkOffer> offers;
+  const auto add = [&](const auto& all) {
+    if (!all.isEmpty()) offers.push_back(all.first());
+  };
+  add(GameInstance::Singleton->allStatPerkData);
+  add(GameInstance::Singleton->allSkillPerkData);
+  if (hero.characterData) add(hero.characterData->skills);
+  return offers;
+}
+
 }  // namespace
 
 void PerkChoiceView::Awake() {
   LanguageManager::Instance->onLanguageChanged.Add<&PerkChoiceView::Write>(*this);
   cards = QList<PerkCardInfo>(usualCards);  // blank, so that they are built while the run loads
-  shownAt = real().now;
 }
 
 void PerkChoiceView::Show(const Ref<CharacterEntity>& learner, const QList<PerkOffer>& offers, bool isLive) {
@@ -63,8 +76,26 @@ void PerkChoiceView::PutAside() {
   Hide();
 }
 
+// A card of each kind, as this hero may get it: so the first choice finds its frames, icons and letters.
+void PerkChoiceView::Rehearse() {
+  if (!hero) {
+    hero = runScreen->GetCharacterEntity();
+    rehearsalAt = real().now + painting;
+  } else if (rehearsedUntil == 0 && real().now >= rehearsalAt) {
+    rehearsedUntil = real().frame + rehearsal;
+    rehearses = true;
+    showsKeys = input->UsesKeys();
+    const Random dice = game().random;  // a rarity that is rolled here mustn't change the run
+    for (const PerkOffer& offer : OneOfEachKind(*hero)) entries.emplace_back(offer);
+    Write();
+    entries.clear();
+    game().random = dice;
+  }
+  rehearses = real().frame < rehearsedUntil;
+}
+
 void PerkChoiceView::Write() {
-  if (!isOpen) return;
+  if (!isOpen && !rehearses) return;
   const GameplayManager& run = **GameplayManager::Singleton;
   subtitle = autoPickAt ? Tr("Pick a perk · auto in {0}s", {shownAutoSeconds}) : Tr("Choose a perk");
   levelText = hero ? PerkCardLabels::Level(hero->GetCurrentLevel()) : QString();
@@ -78,7 +109,7 @@ void PerkChoiceView::Write() {
 }
 
 void PerkChoiceView::Update() {
-  rehearses = openings == 0 && real().now < shownAt + rehearsalTime;
+  if (openings == 0) Rehearse();
   if (!isOpen) return;
   showsKeys = input->UsesKeys();
   showsFoot = !DialogueManager::IsAnyOpen();

@@ -42,6 +42,7 @@ class PerkChoiceView : public Screen {
   void Update() override;
 
  private:
+  void Rehearse();
   void Write();
   void GuardAgainstDrumming();
   void CountDown();
@@ -52,5 +53,7 @@ class PerkChoiceView : public Screen {
   std::optional<double> autoPickAt;  // s of real time
   int shownAutoSeconds = 0;
   PressGuard guard;
+  double rehearsalAt = 0;           // s of real time
+  long rehearsedUntil = 0;          // a frame
   double shownAt = 0, learnAt = 0;  // s of real time
 };
