@@ -21,6 +21,16 @@ float CharacterBuffsComponent::Lent(StatType stat) const {
   return sum;
 }
 
+float CharacterBuffsComponent::LendAtMost(StatType stat, float most) {
+  float left = most;
+  for (ActiveBuff& buff : active) {
+    if (buff.Type != stat) continue;
+    buff.Amount = std::min(buff.Amount, left);
+    left -= buff.Amount;
+  }
+  return most - left;
+}
+
 void CharacterBuffsComponent::Help(StatType stat, float amount, float duration) {
   const float size = std::abs(amount);
   Begin({stat, BuffCategory::Buff, Change(stat, size), duration}, size);
@@ -74,7 +84,9 @@ void CharacterBuffsComponent::Begin(ActiveBuff buff, float told) {
 
 void CharacterBuffsComponent::End(const ActiveBuff& buff) {
   if (buff.Type == StatType::Shield) {
-    characterStatsComponent->RemoveTemporaryShield(int(buff.Amount));
+    // Blows have used up first what ends first.
+    const float left = characterStatsComponent->CurrentTemporaryShield - Lent(StatType::Shield);
+    characterStatsComponent->RemoveTemporaryShield(int(std::ceil(std::min(buff.Amount, left))));
   } else {
     Change(buff.Type, -buff.Amount);
   }

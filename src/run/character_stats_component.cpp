@@ -76,7 +76,7 @@ void CharacterStatsComponent::ChangeStat(StatType stat, float by) {
   float& own = this->*fields[int(stat)];
   switch (stat) {
     case StatType::AttackSpeed:
-      own = std::max(own - by, quickestAttack);
+      Hasten(by);
       break;
     case StatType::Shield:
       AddPerkShieldCapacity(by);
@@ -92,6 +92,12 @@ void CharacterStatsComponent::ChangeStat(StatType stat, float by) {
     default:
       own += by;
   }
+}
+
+// A rush may have taken nearly all of the time between two attacks. Of a shorter one it takes less.
+void CharacterStatsComponent::Hasten(float by) {
+  const float own = std::max(GetStatValue(StatType::AttackSpeed) - by, quickestAttack);
+  CurrentAttackSpeed = own - characterOwner->characterBuffsComponent->LendAtMost(StatType::AttackSpeed, own);
 }
 
 void CharacterStatsComponent::ApplyStatPerk(const Asset<StatPerkData>& perk, int level) {

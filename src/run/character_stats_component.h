@@ -48,6 +48,7 @@ class CharacterStatsComponent : public Component {
   float AlterDefense(float delta) { return Alter(CurrentDefense, delta); }
   float AlterMoveSpeed(float delta) { return Alter(CurrentMoveSpeed, delta); }
   float AlterAttackSpeed(float faster) { return -Alter(CurrentAttackSpeed, -faster); }
+  void Hasten(float by);  // his attacks, for good
   void AlterCooldownReduction(float delta) { Alter(CurrentCooldownReduction, delta); }
   void AlterCriticalRate(float delta) { Alter(CurrentCriticalRate, delta); }
   void AlterCriticalDamageMultiplier(float delta) { Alter(CurrentCriticalDamageMultiplier, delta); }

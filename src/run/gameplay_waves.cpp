@@ -44,6 +44,9 @@ Task<> GameplayManager::SendWaves(Stop stop) {
   for (; currentWaveIndex < WaveCount() && gameRunning; ++currentWaveIndex) {
     if (!(elapsed > 0)) matchSync->PublishWaveStart(currentWaveIndex);
     co_await SendWave(waves[currentWaveIndex], std::exchange(elapsed, 0.f), {}, stop);
+    // Where the clock decides, who falls in the last one and gets up meets it again.
+    const bool isLast = currentWaveIndex + 1 == WaveCount();
+    if (isLast && !gameRunning && winCondition != WinCondition::KillBoss) co_return;
   }
   if (gameRunning && winCondition != WinCondition::SurvivalTime) HandleWinCondition();
 }

@@ -292,6 +292,18 @@ TEST_F(GameplayTest, TheBossComesAlsoAfterARevivalInTheLastWave) {
   EXPECT_TRUE(run->GameRunning());
 }
 
+TEST_F(GameplayTest, TheLastWaveGoesOnAfterARevival) {
+  Begin([](auto& run) { run.waves = {Of(100, {Every(1)})}; });
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  Play(3);
+  Kill(hero);
+  Play(1);
+  hero->CharacterRevive();
+  source->spawned.clear();
+  Play(5);
+  EXPECT_GE(source->spawned.size(), 3u);
+}
+
 TEST_F(GameplayTest, TheMapsBossStopsTheWaves) {
   Begin([](auto& run) {
     run.bossPrefab = {{"rotten king"}};

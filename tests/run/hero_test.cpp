@@ -229,6 +229,19 @@ TEST_F(HeroTest, APerkIsWorthAsMuchToOneWhoIsSlowedOrStrengthened) {
   EXPECT_NEAR(stats.CurrentAttackSpeed, .4f, 1e-3f);
 }
 
+TEST_F(HeroTest, WhoLearnsToBeQuickInARushStaysQuick) {
+  StatPerkData perk;
+  perk.statType = StatType::AttackSpeed;
+  perk.isPercentage = true;
+  for (const float duration : {1, 2}) hero->ApplyAttackSpeedBuff(.4f, duration);
+  hero->ApplyStatPerkValue(Asset<StatPerkData>::Make("haste", perk), 20);
+  EXPECT_NEAR(stats.CurrentAttackSpeed, 0, 1e-3f);
+  for (int i = 0; i < 2; ++i) {
+    Play(1.1);
+    EXPECT_NEAR(stats.CurrentAttackSpeed, .4f, 1e-3f);
+  }
+}
+
 TEST_F(HeroTest, EachBuffTakesBackWhatItHasChanged) {
   CharacterBuffsComponent& buffs = *hero->characterBuffsComponent;
   buffs.ApplyMoveSpeedDebuff(3, 1);
@@ -254,6 +267,18 @@ TEST_F(HeroTest, EachBuffTakesBackWhatItHasChanged) {
   for (const std::string& line : *story)
     if (line.starts_with("buff")) told.push_back(line);
   EXPECT_EQ(told, Story({"buffs left 0", "buff 10", "buff 30", "buffs left 0"}));
+}
+
+// It comes while the time of the last one still runs.
+TEST_F(HeroTest, AShieldThatIsUsedUpTakesNothingFromTheNextOne) {
+  hero->ApplyShield(30, 1, true);
+  Play(.5);
+  stats.ReceiveDamage(30);
+  hero->ApplyShield(20, 1, true);
+  Play(.7);
+  EXPECT_EQ(stats.CurrentShield, 20);
+  Play(.5);
+  EXPECT_EQ(stats.CurrentShield, 0);
 }
 
 TEST_F(HeroTest, WalksTurnsAndStopsAtWalls) {
