@@ -62,11 +62,25 @@ Task<> GameplaySync::Begin() {
   constexpr double patience = 3.5;  // s
   co_await NextFrame();             // the run has set its clock
   if (timer >= 0) OnTimer();        // who comes when it has run out hears no more of it
+  bool isFirst = false;
   for (const double latest = real().now + patience; !matchStarted; co_await NextFrame()) {
     const bool canBegin = !runOwner->IsLoading() && (networkObjects->HasAllHeroes() || real().now >= latest);
-    if (HasAuthority() && canBegin) matchStarted = true;
+    if (HasAuthority() && canBegin) matchStarted = isFirst = true;
   }
-  Run().StartGameplay();
+  hasBegun = true;
+  // Whoever led may have begun without him and gone, all while he was loading.
+  HasAuthority() && !isFirst ? TakeOver() : Run().StartGameplay();
+}
+
+// What the last leader has told in the same moment hasn't come to the run yet.
+void GameplaySync::TakeOver() {
+  if (timer >= 0) Run().SetTimeRemaining(timer);
+  if (!runKind->EachKeepsHisOwn()) {
+    Run().ForceSetGold(gold);
+    Run().ForceSetXP(xp);
+    Run().ForceSetMonstersKilled(monsters);
+  }
+  Run().OnBecameLeaderMidMatch();
 }
 
 // Who led, was cut off and comes back finds another one in his place.
@@ -75,7 +89,7 @@ void GameplaySync::OnSpawned() {
 }
 
 void GameplaySync::OnAuthorityChanged() {
-  if (HasAuthority() && matchStarted) Run().OnBecameLeaderMidMatch();
+  if (HasAuthority() && matchStarted && hasBegun) TakeOver();
   if (HasAuthority() && !matchStarted) RaiseFallen();
   for (const auto& [request, purchase] : std::map(purchases)) RPC_SpendGold(request, purchase.price);
 }

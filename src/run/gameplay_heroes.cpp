@@ -98,6 +98,7 @@ void GameplayManager::ResumeGameplayLoops() {
 void GameplayManager::TryCheckTeamWipe() {
   if (matchFinished || runKind->HandlesAvatarDeath() || !aliveCharacters.empty()) return;
   if (IsRunnerActive()) {
+    RecomputeRosterReady();  // who was awaited may have left, and so may he who led before
     if (!IsLeader() || !rosterReady) return;
     if (IsAlone() && reviveLimit > 0) return void(--reviveLimit);  // he gets up as he would offline
     LoseTogether().Detach();

@@ -25,11 +25,13 @@ void LetHeroesCheer() {
 }
 
 // The others don't wait for a newcomer, nor do the monsters. So nothing hurts him until he sees them, and a moment
-// longer.
+// longer. Nor do they wait for who is cut off: what bites him meanwhile, where they saw him last, reaches him
+// all at once when he is back.
 Task<> ShelterHero(Ref<GameplayManager> run) {
   constexpr float moment = 1.5f;  // s
-  for (; run && runOwner->IsLoading(); co_await NextFrame())
-    if (run->character) run->character->ApplyInvincible(moment);
+  const auto isAway = [] { return runOwner->IsLoading() || (runner->IsCutOff() && !runKind->TeamsFight()); };
+  for (; run && !run->IsMatchFinished(); co_await NextFrame())
+    if (run->character && !run->character->IsDead() && isAway()) run->character->ApplyInvincible(moment);
 }
 
 }  // namespace

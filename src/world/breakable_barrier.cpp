@@ -101,8 +101,10 @@ void BreakableBarrier::BreakFence() {
   IsLive() ? Despawn(object()) : object().SetActive(false);
 }
 
+// Who led and was cut off gets all of them anew.
 void BreakableBarrier::OnDespawned() {
-  const bool hasBrokenElsewhere = IsLive() && !game().world.IsClearing() && !runner->IsLoading();
+  const bool hasBrokenElsewhere =
+      IsLive() && !HasAuthority() && !game().world.IsClearing() && !runner->IsLoading();
   if (hasBrokenElsewhere && !std::exchange(isBroken, true)) ShowBreak();
 }
 

@@ -61,6 +61,13 @@ void NetworkDropSync::OnDisable() {
   ClearAll();
 }
 
+// Who led and was cut off gets another arbiter. Of what lies here the others have taken some, and never seen the
+// rest: he would drag it along for ever.
+void NetworkDropSync::OnDespawned() {
+  if (!IsLive() || *Instance != Ref<NetworkDropSync>(this) || game().world.IsClearing()) return;
+  for (const auto& [id, drop] : std::unordered_map(book->registry)) DropPool::Release(drop);
+}
+
 int NetworkDropSync::NextDropId() {
   *counter = std::max((*counter + 1) & CounterMask, 1);
   const std::uint32_t peer = runner->IsRunning() ? std::uint32_t(runner->self.number) & PeerMask : 0;

@@ -116,6 +116,20 @@ TEST_F(WorldTogetherTest, AClaimThatWentWithTheLeaderIsSentAgain) {
   EXPECT_EQ(Gold(), (Counts{0, 5, 5}));
 }
 
+TEST_F(WorldTogetherTest, NoLootSticksToALeaderWhoWasCutOff) {
+  All([] { DropPool::Spawn(coin, {}, 7); });
+  network.Cut(0);
+  Play(1);
+  ann([] { DropPool::Spawn(coin, {}, NetworkDropSync::NextDropId()); });  // nobody else hears of it
+  Play(4);
+  Go(bob, {});
+  Play(1);
+  Go(ann, {});
+  Play(1);
+  EXPECT_EQ(Gold(), (Counts{5, 5, 5}));
+  EXPECT_EQ(Number<DropEntity>(), (Counts{0, 0, 0}));
+}
+
 TEST_F(WorldTogetherTest, ABoxTakesEverybodysHitsAndLeavesOneDropForAll) {
   const std::uint32_t id = SpawnBy(ann, crate);
   Play(.2);
@@ -210,6 +224,17 @@ TEST_F(WorldTogetherTest, ABrokenFenceIsGoneForAll) {
   Play(.2);
   EXPECT_EQ(Number<BreakableBarrier>(), (Counts{0, 0, 0}));
   EXPECT_EQ(Number<BoxBreakDebris>(), (Counts{2, 2, 2}));
+}
+
+TEST_F(WorldTogetherTest, NoFenceBreaksBecauseTheLeaderWasCutOff) {
+  All([] { PlaceThing(fence, {0, 0, 5}); });
+  network.Cut(0);
+  for (int i = 0; i < 50; ++i) {
+    Play(.1);
+    ASSERT_EQ(Number<BoxBreakDebris>(), (Counts{0, 0, 0}));
+  }
+  EXPECT_FALSE(ann([] { return runner->IsMaster(); }));
+  EXPECT_EQ(Number<BreakableBarrier>(), (Counts{1, 1, 1}));
 }
 
 }  // namespace

@@ -76,3 +76,22 @@ TEST_F(TeamTest, NobodyLosesWhileOthersAreStillComing) {
   EXPECT_FALSE(IsOver());
   EXPECT_FALSE(ann([] { return (*GameplayManager::Singleton)->character->IsDead(); }));
 }
+
+TEST_F(TeamTest, TheyLoseWithoutHimWhoLeftBeforeHisHeroCame) {
+  Enter(ann);
+  Enter(bob);
+  cid([] { runner->Leave(); });
+  Play(.2);
+  Kill(bob);
+  Kill(ann);
+  EXPECT_TRUE(IsOver());
+}
+
+TEST_F(TeamTest, TheyLoseIfTheLeaderLeftBeforeItBegan) {
+  for (Peer* peer : peers) Enter(*peer);
+  ann([] { runner->Leave(); });
+  Play(.2);
+  Kill(cid);
+  Kill(bob);
+  EXPECT_TRUE(bob([] { return (*GameplayManager::Singleton)->IsMatchFinished(); }));
+}
