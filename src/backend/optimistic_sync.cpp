@@ -1,5 +1,6 @@
 #include "optimistic_sync.h"
 
+#include <QStringList>
 #include <limits>
 #include <ranges>
 
@@ -61,6 +62,11 @@ void RollBack(const std::shared_ptr<Entry>& refused, const RequestResult& result
            Fill("{0} was refused ({1}); undid {2} local change(s).",
                 {refused->operation, result.Reason, int(doomed.size())})
                .toStdString());
+  QStringList others;
+  for (const auto& entry : doomed)
+    if (entry->operation != refused->operation) others << entry->operation;
+  others.removeDuplicates();
+  for (const QString& operation : std::as_const(others)) OptimisticSync::OnCancelled->Tell(operation, cancelled);
   OptimisticSync::OnRolledBack->Tell(refused->operation, result);
 }
 

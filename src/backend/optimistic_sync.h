@@ -22,7 +22,8 @@ class OptimisticSync {
   // For what is undone because of an earlier one. A craft is told why that was refused.
   static inline const QString CancelledReason = "cancelled";
 
-  static inline const PerGame<Event<QString, RequestResult>> OnRolledBack;  // the refused operation
+  // Other operations that fall with the refused one, each once; then that itself.
+  static inline const PerGame<Event<QString, RequestResult>> OnCancelled, OnRolledBack;
 
   static void Enqueue(const QString& operation, const WriteLine::Write& write, const Callback& undo = {},
                       const Callback& confirmed = {}, Group group = Group::Account, const Lead& lead = {});

@@ -112,6 +112,7 @@ Task<> FirstWins::ClaimAll() {
 }
 
 void FirstWinsGreeting::Awake() {
+  OptimisticSync::OnCancelled->Add<&FirstWinsGreeting::Hear>(*this);
   OptimisticSync::OnRolledBack->Add<&FirstWinsGreeting::Hear>(*this);
   Greet();
 }

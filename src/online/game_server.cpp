@@ -27,12 +27,14 @@ std::optional<NextRefill> OnlineBackendService::RefillOf(const QString& coinId) 
   return serverRefill->NextOf(coinId);
 }
 
-// Stands in the line of writes already. What somebody has changed here meanwhile would be lost.
+// Stands in the line of writes already. What somebody has changed here meanwhile would be lost: also a hero whom
+// pieces have raised, of which the server hears later.
 Task<RequestResult> OnlineBackendService::ReloadOwned() {
   const auto account = std::make_shared<InitDto>();
   const RequestResult result = co_await Fetch(account);
   if (!result.Success) co_return result;
-  if (writeLine->Length() > 1) co_return RequestResult::Fail(AccountResync::OthersWait);
+  if (writeLine->Length() > 1 || !serverSaveSync->ChangedHeroes().isEmpty())
+    co_return RequestResult::Fail(AccountResync::OthersWait);
   ApplyAccount(*account);
   serverSaveSync->RememberHeroes();
   ReadRewards().Detach();

@@ -43,7 +43,7 @@ void Http::HandIn(const Arrived& one) {
   const auto& [asked, what] = one;
   const bool isRefused = what.IsUnauthorized() && !asked.request.token.isEmpty() && !asked.isRepeated;
   if (asked.login != login) {
-    asked.answer.Complete({});
+    asked.answer.Complete({.neverLeft = what.neverLeft || what.IsUnauthorized()});
   } else if (!isRefused || !renew) {
     asked.answer.Complete(what);
   } else if (asked.request.token != token) {  // there is a new one by now

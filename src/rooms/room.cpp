@@ -20,6 +20,7 @@ qint64 Today() {
 void Room::Awake() {
   accountChanged->Add<&Room::ReadSoon>(*this);
   LanguageManager::Instance->onLanguageChanged.Add<&Room::ReadSoon>(*this);
+  OptimisticSync::OnCancelled->Add<&Room::Hear>(*this);
   OptimisticSync::OnRolledBack->Add<&Room::Hear>(*this);
   day = Today();
   AudioManager::Singleton->PlayAudio("room-open", "master");

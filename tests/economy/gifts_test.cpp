@@ -150,6 +150,21 @@ TEST_F(GiftsTest, WhatTheServerTakesBackIsNoLongerCelebrated) {
   EXPECT_EQ(room->saying.text, "Not saved: the change was undone.");
 }
 
+TEST_F(GiftsTest, WhatFallsWithAnotherWriteIsNoLongerCelebratedEither) {
+  const Completion<RequestResult> answer;
+  OptimisticSync::Enqueue("SelectCharacter", [=] { return Task<RequestResult>(answer); });
+  OptimisticSync::Enqueue("MailClaim", [] { return Ready(RequestResult::Ok()); });
+  const auto room = Open<UIMailbox>();
+  Play(.1);
+  room->ClaimAll();
+  Play(.1);
+  EXPECT_FALSE(room->gains.isEmpty());
+  answer.Complete(RequestResult::Fail("late"));
+  EXPECT_TRUE(room->gains.isEmpty());
+  EXPECT_EQ(room->saying.text, "Not saved: the change was undone.");
+  expectedErrors = {"OptimisticSync: SelectCharacter was refused (late); undid 2 local change(s)."};
+}
+
 TEST_F(GiftsTest, ManyLettersDontHoldUpAFrame) {
   constexpr int count = 60;
   const QList<GMGiftAttachmentDto> gifts = {{"Currency", "GO", 5}};

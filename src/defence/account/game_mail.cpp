@@ -106,8 +106,8 @@ bool DailyMail::EnsureToday() {
       {.key = "daily." + today,
        .title = Tr("Your package of the day"),
        .body = Tr(
-           "Good morning, recruit! Here is your token for the wheel, the keys for the chest of the day and some "
-           "gold. Come back tomorrow: I bring another package every day."),
+           "Good morning, recruit! Here is your token for the wheel, the keys for the daily basket and some gold. "
+           "Come back tomorrow: I bring another package every day."),
        .attachments = {Coins(coins::WheelTokens, 1), Coins(coins::Keys, 10), Coins(coins::Gold, 100)},
        .expiresSeconds = 2 * day},
       Sender::Mentor);

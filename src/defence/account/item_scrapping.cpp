@@ -1,5 +1,8 @@
 #include "item_scrapping.h"
 
+#include <QSet>
+
+#include "account_resync.h"
 #include "backend_manager.h"
 #include "coins.h"
 #include "game_instance.h"
@@ -11,8 +14,13 @@
 
 namespace {
 
+const PerGame<QSet<QString>> scrapped;  // and paid; nobody knows yet whether they stay away
+
+// After a lost answer it is here again, until the server tells whether it still has it.
 Task<> TakeBackIfItReturns(QString guid, int gold) {
-  while (OptimisticSync::HasPending()) co_await NextFrame();
+  scrapped->insert(guid);
+  while (OptimisticSync::HasPending() || accountResync->IsOwed()) co_await NextFrame();
+  scrapped->remove(guid);
   if (ScrapGoldOf(guid) > 0) OptimisticSync::RefundCurrency(coins::Gold, -gold);
 }
 
@@ -33,7 +41,7 @@ Task<RequestResult> ScrapItemAsync(QString uniqueItemGuid) {
   const int gold = ScrapGoldOf(uniqueItemGuid);
   if (gold == 0) co_return RequestResult::Fail("0");
   const RequestResult result = co_await BackendManager::Service->DeletePurchasedInventoryItemAsync(uniqueItemGuid);
-  if (!result.Success) co_return result;
+  if (!result.Success || scrapped->contains(uniqueItemGuid)) co_return result;
   MonetizationManager::Earn(coins::Gold, gold);
   TakeBackIfItReturns(uniqueItemGuid, gold).Detach();
   co_return result;

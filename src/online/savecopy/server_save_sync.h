@@ -20,6 +20,7 @@ class ServerSaveSync {
   void Adopt();                             // what was pulled, after a login
   void RememberHeroes();                    // the server has them as they are here
   void Know(const QMap<int, int>& raised);  // it has raised heroes, too, by so many levels
+  QMap<int, int> ChangedHeroes() const;     // their levels, where it doesn't know them yet
 
   // In a turn of the line of writes, for what only the device has booked. What waits there comes after it.
   Task<RequestResult> PushIfChangedAsync();
@@ -31,7 +32,6 @@ class ServerSaveSync {
 
  private:
   static QMap<QString, int> ChangedWallet();
-  QMap<int, int> ChangedHeroes() const;
   bool HasNews() const;
   void Watch();
   Task<RequestResult> Push();
