@@ -12,6 +12,7 @@
 #include "structure_gifts.h"
 #include "structure_tooltip.h"
 #include "tend_controller.h"
+#include "tend_panel.h"
 
 class EconomyTest : public BaseTest {
  protected:
@@ -225,6 +226,43 @@ TEST_F(EconomyTest, WhatCanBeDoneDependsOnThePhase) {
   EXPECT_EQ(Yolk(), 30);
   Play(.1);
   EXPECT_FALSE(TendController::Selected());
+}
+
+TEST_F(EconomyTest, WhoPressesOnSpendsNoDiamonds) {
+  const auto panel = Open<TendPanel>();
+  const auto tower = Put("lanzahuevos", {10, 0});
+  tower->ReceiveDamage(tower->Health().Max() / 2, {});
+  MonetizationManager::SetCurrency("DM", 10);
+  Own(36, 100);  // enough to repair it, until it has been reinforced
+  TendController::Select(tower);
+  Play(.1);
+  panel->Tend("reinforce");
+  for (int i = 0; i < 3; ++i) {
+    Play(.2);
+    panel->Tend("repairWithDiamonds");  // which has come to lie there
+  }
+  EXPECT_EQ(MonetizationManager::GetCurrency("DM"), 10);
+  Play(.5);
+  panel->Tend("repairWithDiamonds");
+  EXPECT_LT(MonetizationManager::GetCurrency("DM"), 10);
+}
+
+TEST_F(EconomyTest, APressOfYesterdayDismantlesNothing) {
+  const auto panel = Open<TendPanel>();
+  const auto tower = Put("lanzahuevos", {10, 0});
+  TendController::Select(tower);
+  Play(.1);
+  panel->Tend("dismantle");
+  ReachDawn();
+  ASSERT_TRUE(upgrades->Choose(0));
+  Play(6);
+  ASSERT_EQ(cycle->Phase(), CyclePhase::Day);
+  panel->Tend("dismantle");
+  Play(.1);
+  EXPECT_TRUE(tower);
+  panel->Tend("dismantle");
+  Play(.1);
+  EXPECT_FALSE(tower);
 }
 
 TEST_F(EconomyTest, AnElementHasToBeOwnedAndStays) {

@@ -126,6 +126,9 @@ TEST_F(FarmTutorialTest, TeachesWhatIsStillToBeDone) {
   EXPECT_TRUE(Panel()->isInWorld);
   (*GameplayManager::Singleton)->character->object().MoveTo({9, 0, 9});
   EXPECT_EQ(StepAfter(1), Repair);
+  TendController::Select(PlacedStructure::Build(StructureCatalog::Find("lanzahuevos"), {-5, 5}));
+  Play(3);
+  EXPECT_TRUE(Panel()->isInWorld) << "the one that he has chosen is whole";
   TendController::Select(tower);
   ASSERT_TRUE((*TendController::Active)->Repair());
   EXPECT_EQ(StepAfter(), Press);

@@ -10,8 +10,8 @@ class BuildInputSurface : public Drawable {
  public:
   static inline const PerGame<Ref<BuildInputSurface>> Active;
 
-  // One that was pulled out of the drawer hangs over the thumb that pulls it.
-  void TakeFromDrawer(const Asset<StructureData>& data);
+  // One that was pulled out of the drawer hangs over the thumb that pulls it. Another may still rest on the glass.
+  void TakeFromDrawer(const Asset<StructureData>& data, std::optional<QPointF> pulledAt = {});
 
   bool Holds() const { return isDragging && (*BuildController::Active)->IsPlacing(); }
   bool HangsOnMouse() const { return hangsOnMouse; }  // until a click puts it down

@@ -35,8 +35,8 @@ QString StructureTooltip::KindName(const StructureDefinition& what) {
   switch (what.turretRole) {
     case TurretRole::Ranged:
       return Tr("Ranged turret");
-    case TurretRole::Melee:
-      return Tr("Close combat turret");
+    case TurretRole::Melee:  // the mortar too, which lobs from afar
+      return what.Has(StructureStat::SplashRadius) ? Tr("Splash turret") : Tr("Close combat turret");
     case TurretRole::Splash:
       return Tr("Splash turret");
     case TurretRole::Support:

@@ -115,11 +115,13 @@ QString PreviewOf(const PlacedStructure& one) {
 
 void TendPanel::Update() {
   const Ref<PlacedStructure> one = Tending::Selected();
-  if (std::exchange(shown, one) != one) choosesElement = mayDismantle = false;
+  const bool isAnother = std::exchange(shown, one) != one;
+  if (isAnother) choosesElement = mayDismantle = false;
   isOpen = one && !game().IsPaused();
   usesKeys = input->UsesKeys();
   if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) hasAttack = run->ammoWidget->IsShown();
   if (isOpen) Write(*one);
+  if (isAnother) shiftedAt = -1e9;
   ClearView();
 }
 
@@ -136,6 +138,7 @@ void TendPanel::ClearView() const {
 
 void TendPanel::Write(const PlacedStructure& one) {
   choosesElement = choosesElement && Tending::WhyNotReinforce() == TendIssue::None;
+  mayDismantle = mayDismantle && Tending::WhyNotDismantle() == TendIssue::None;
   name = one.Definition().Name();
   figure = one.Look()->figure->name;
   reinforced = one.ReinforcementLevel();
@@ -148,7 +151,9 @@ void TendPanel::Write(const PlacedStructure& one) {
             : mayDismantle                                  ? Tr("Once more, and it's gone")
             : Tending::WhyNotReinforce() == TendIssue::None ? PreviewOf(one)
                                                             : QString();
-  deeds = choosesElement ? Elements() : UsualDeeds();
+  const QList<TendDeed> next = choosesElement ? Elements() : UsualDeeds();
+  if (!std::ranges::equal(*deeds, next, {}, &TendDeed::deed, &TendDeed::deed)) shiftedAt = real().now;
+  deeds = next;
 }
 
 QList<TendDeed> TendPanel::UsualDeeds() const {
@@ -180,8 +185,11 @@ QList<TendDeed> TendPanel::Elements() const {
   return all;
 }
 
+// Who presses on quickly means what lay there before: it mustn't cost diamonds, nor choose an element for good.
 void TendPanel::Tend(const QString& deed) {
+  constexpr double glance = .4;  // s
   Do([&] {
+    if (real().now < shiftedAt + glance) return void(shiftedAt = real().now);
     if (shown && Tending::Selected() && !CarryOut(deed)) AudioManager::Singleton->PlayAudio("refused", "master");
   });
 }

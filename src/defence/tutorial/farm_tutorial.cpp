@@ -214,7 +214,8 @@ std::optional<Vector3> FarmTutorial::PlaceOf(TutorialTarget target) const {
   constexpr Vector3 middle{0, .5f, 0};  // of what lies or stands there
   if (const ResourcePickup* const loot = Loot(); target == TutorialTarget::Loot && loot)
     return loot->place + middle;
-  if (target != TutorialTarget::Damage || TendController::Selected()) return {};
+  const Ref<PlacedStructure> chosen = TendController::Selected();
+  if (target != TutorialTarget::Damage || (chosen && CanBeRepaired(*chosen))) return {};
   const Ref<PlacedStructure> damaged = Damaged();
   return damaged ? std::optional(damaged->object().Position() + middle) : std::nullopt;
 }
