@@ -37,8 +37,9 @@ HomeRoom {
     }
     EmptyState {
         visible: grid.view.count === 0; pictures: ["figures/Straw hat", "figures/Farmer fork", "figures/Clover"]
-        text: screen.kind ? qsTr("Nothing of this kind yet. The shop and chests have some.")
-                          : qsTr("Your bag is still empty. The shop and chests have gear.")
+        text: !screen.total ? qsTr("Your bag is still empty. The shop and chests have gear.") :
+            screen.rank ? qsTr("Nothing of this kind yet.") :
+                qsTr("Nothing of this kind yet. The shop and chests have some.")
         action: qsTr("To the shop")
         onAct: screen.Go("GearShop")
     }

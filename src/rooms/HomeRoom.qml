@@ -9,17 +9,21 @@ Room {
     busy: screen.busy
     saying: screen.saying
     onBack: screen.Back()
-    over: Loader {
-        active: screen.gains.length > 0
-        z: 1    // a popup that led to them may still be fading
-        anchors.fill: parent
-        sourceComponent: Gains {
-            title: screen.gainsTitle; gains: screen.gains; parts: root.meltedParts
-            facts: root.gainsFacts
-            button: qsTr("Great!")
-            onTaken: screen.TakeGains()
-        }
-    }
+    over: [
+        Loader {
+            active: screen.gains.length > 0
+            z: 1    // a popup that led to them may still be fading
+            anchors.fill: parent
+            onActiveChanged: settling.restart()     // what lies below "Great!" may cost something
+            sourceComponent: Gains {
+                title: screen.gainsTitle; gains: screen.gains; parts: root.meltedParts
+                facts: root.gainsFacts
+                button: qsTr("Great!")
+                onTaken: screen.TakeGains()
+            }
+        },
+        Settling { id: settling; z: 1 }
+    ]
     Connections {
         target: Purse; enabled: root.visible
         function onWanted(currency, missing) { screen.Want(currency, missing) }

@@ -35,6 +35,12 @@ bool IsOnTop(const QQuickItem& root, const QQuickItem& item) {
   return top && (top == &item || item.isAncestorOf(top));
 }
 
+// It has just come there, or means something else now (Settling.qml).
+bool IsSettling(const QQuickItem& root, const QQuickItem& item) {
+  const QQuickItem* const top = TopAt(root, RectOf(item).center());
+  return top && top->parentItem() && top->parentItem()->objectName() == "settling";
+}
+
 QQuickItem* ListOf(const QQuickItem& item) {
   QQuickItem* above = item.parentItem();
   while (above && !above->inherits("QQuickFlickable")) above = above->parentItem();
@@ -199,6 +205,7 @@ bool KeyChoice::Press(const Items& buttons) {
     if (gold.size() != 1) return false;
     wanted = gold.front();
   }
+  if (IsSettling(*window.contentItem(), *wanted)) return true;
   const bool isTyped = wanted->inherits("QQuickTextField"), unfolds = wanted->inherits("QQuickComboBox");
   if (isTyped || unfolds) wanted->forceActiveFocus(Qt::TabFocusReason);
   if (!isTyped) SendKey(*wanted, Qt::Key_Space);

@@ -63,7 +63,7 @@ Panel {
                 iconName: deed === "invite" ? "plus" : "play"
                 text: ({ join: qsTr("Join"), invite: qsTr("Invite"), meet: qsTr("Play together") })[deed]
                 onClicked: screen.Act(deed, root.who.userId)
-                Blocker { visible: settling.running; Timer { id: settling; interval: 300 } }
+                Settling { id: settling }
             }
             Row {
                 spacing: 10

@@ -153,7 +153,7 @@ HomeRoom {
                     }]
             }
             // The next question has its buttons where those of the last one were.
-            Blocker { visible: glance.running; Timer { id: glance; interval: 250 } }
+            Settling { id: glance }
         }
     }
 }

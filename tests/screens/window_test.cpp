@@ -513,3 +513,15 @@ TEST_F(WindowTest, ReturnMeansTheFieldOnlyWhileOneWritesThere) {
   QTest::keyClick(&window, Qt::Key_Return);
   EXPECT_EQ(market->signs, 1);
 }
+
+// As after a popup that was closed in the middle of a word.
+TEST_F(WindowTest, AFieldThatIsNoLongerSeenHearsNoKeys) {
+  window.resize(1280, 720);
+  const auto market = Open<Market>();
+  Step();
+  Item("field")->forceActiveFocus();
+  Item("field")->setVisible(false);
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(market->signs, 0);
+  EXPECT_EQ(market->bought, 1) << "the gold button";
+}

@@ -32,6 +32,8 @@ TileGrid {
                 visible: card.isTried && modelData.isLocked && !screen.hero.isLocked; small: true
                 width: parent.width; currency: modelData.currency; price: modelData.price
                 onBuy: screen.UnlockSkin()
+                onVisibleChanged: if (visible) settling.restart()       // two quick ones are one touch
+                Settling { id: settling }
             }
             Row {
                 visible: modelData.isLocked && !(card.isTried && !screen.hero.isLocked); spacing: 8

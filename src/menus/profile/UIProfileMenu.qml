@@ -156,7 +156,7 @@ HomeRoom {
                     GameText { text: screen.chosen.name; size: 28; width: Math.min(implicitWidth, parent.width) }
                     BodyText {
                         visible: !screen.chosen.owned && !foot.isHero
-                        text: qsTr("Win maps or look into the shop to get it."); width: parent.width
+                        text: qsTr("Look for it in maps, quests, the pass and the shop."); width: parent.width
                         maximumLineCount: 3
                     }
                 }
@@ -186,7 +186,7 @@ HomeRoom {
             readonly property real across: (width - (others - (stacked ? 1 : 0)) * 14)
             readonly property real share: stacked ? across / others : across * (others === 2 ? 0.29 : 0.42)
             readonly property real tall: stacked ? Theme.touch + 100 : height
-            onRedeemedChanged: if (redeemed) code.clear()
+            onRedeemedChanged: if (redeemed) { code.clear(); code.focus = false }      // Enter takes the gift now
             DeedCard {
                 width: corners.stacked ? parent.width : corners.across - corners.others * corners.share
                 height: corners.stacked ? parent.height - 14 - corners.tall : parent.height

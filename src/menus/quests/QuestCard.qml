@@ -7,6 +7,7 @@ Item {
     property var quest
     property bool narrow: false
     readonly property bool isReady: quest.reached >= quest.target
+    onIsReadyChanged: if (!isReady) settling.restart()      // who claims twice doesn't want to go anywhere
     signal claim(Item from)
     signal go
 
@@ -63,5 +64,6 @@ Item {
         iconName: root.isReady ? "" : root.quest.door === "Heroes" ? "heroes" : "play"
         text: root.isReady ? qsTr("Claim") : root.quest.door === "Heroes" ? qsTr("Heroes") : qsTr("Play")
         onClicked: root.isReady ? root.claim(this) : root.go()
+        Settling { id: settling }
     }
 }

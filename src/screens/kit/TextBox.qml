@@ -24,6 +24,7 @@ T.TextArea {
     color: Theme.shell
     selectionColor: Theme.gold
     selectedTextColor: Theme.ink
+    onVisibleChanged: if (!visible) focus = false       // as in a TextField
     Keys.onReturnPressed: accepted()
     Keys.onEnterPressed: accepted()
     onTextChanged: {

@@ -23,7 +23,7 @@ SupportPage {
             }
             BodyText {
                 text: screen.announcement || "(no current global announcement)"
-                color: screen.announcement ? Theme.ink : "#8a6a5a"
+                color: screen.announcement ? Theme.ink : Theme.faded
                 anchors { fill: parent; margins: 20 }
                 horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter; lineHeight: 1
                 font.pixelSize: Theme.label; fontSizeMode: Text.Fit; minimumPixelSize: 16

@@ -51,7 +51,7 @@ SupportPage {
                 enabled: frees || page.who.canBan
                 x: 18; width: parent.width - 36; anchors { bottom: parent.bottom; bottomMargin: 20 }
                 onClicked: frees ? screen.Unban() : screen.Ban()
-                Blocker { visible: settling.running; Timer { id: settling; interval: 300 } }
+                Settling { id: settling }
             }
             Ribbon {
                 objectName: "status"; text: page.who.status; color: page.who.isBanned ? Theme.coral : Theme.leaf
