@@ -3,6 +3,7 @@
 #include "campaign_maps.h"
 #include "game_instance.h"
 #include "language_manager.h"
+#include "run_plan.h"
 
 namespace {
 
@@ -10,7 +11,6 @@ QStringList ForAll() {
   return {
       Tr("Red ground is about to hurt. Step off it in time!"),
       Tr("Pink on the ground shows where shots will fly."),
-      Tr("Your hero attacks without being told. Keep moving!"),
       Tr("Some skills evolve at their highest level. Their card names the perk they need."),
   };
 }
@@ -18,7 +18,7 @@ QStringList ForAll() {
 // On the way home, which one takes after every run.
 QStringList OfHome() {
   return {
-      Tr("In the forge, several of the same piece become one that is rarer."),
+      Tr("In the forge, several items of one rarity become a rarer one."),
       Tr("Every fifth level makes a hero a good deal stronger."),
       Tr("Keys for the daily basket come by themselves, even while you sleep."),
       Tr("Each hero has upgrades of their own, and the first ones are the cheapest."),
@@ -38,14 +38,15 @@ QStringList OfABase() {
   };
 }
 
+// In a match some wait for their player.
+QStringList OfHeroes() { return {Tr("Your hero attacks without being told. Keep moving!")}; }
+
 QStringList OfSurvival() {
   return {
       Tr("Gems give experience. Pick them up before they are far behind you."),
       Tr("Stand beside a chest to open it. Each one costs more gold than the last."),
       Tr("Supply crates hold health, shields and sometimes a magnet."),
       Tr("A magnet fetches what lies around, however far away."),
-      Tr("Bring enough gold to the big door, and the boss comes at once."),
-      Tr("Beat the final boss to win. Only a victory keeps the gold."),
       Tr("Playing alone, you can get up once after a fall."),
       Tr("Rickety fences give way if you lean on them for a while."),
       Tr("Straw blocks and casks can be pushed aside. Just walk into them."),
@@ -53,12 +54,24 @@ QStringList OfSurvival() {
   };
 }
 
+// Not where one has won once the time is over.
+QStringList OfTheFinalBoss(const QString& scene) {
+  for (const Asset<RunPlan>& plan : RunPlan::All())
+    if (plan.name() == scene && plan->winCondition == WinCondition::SurvivalTime) return {};
+  return {
+      Tr("Bring enough gold to the big door, and the boss comes at once."),
+      Tr("Beat the final boss to win. Only a victory keeps the gold."),
+  };
+}
+
 }  // namespace
 
 QStringList Tips(const QString& scene) {
   if (scene == GameInstance::Singleton->mainMenuScene) return ForAll() + OfHome();
-  for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData)
-    if (map->scene == scene)
-      return ForAll() + (CampaignMaps::IndexOf(map->mapId) == CampaignMaps::none ? OfSurvival() : OfABase());
+  for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData) {
+    if (map->scene != scene) continue;
+    const bool isBase = CampaignMaps::IndexOf(map->mapId) != CampaignMaps::none;
+    return ForAll() + OfHeroes() + (isBase ? OfABase() : OfSurvival() + OfTheFinalBoss(scene));
+  }
   return ForAll();
 }

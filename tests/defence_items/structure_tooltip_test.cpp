@@ -27,6 +27,11 @@ TEST_F(StructureTooltipTest, SaysAllOfAStructure) {
   EXPECT_TRUE(text.contains("\nA menos de 7 m de la Incubadora\n"));
 }
 
+TEST_F(StructureTooltipTest, WhatLobsFromAfarIsNoCloseCombatTurret) {
+  EXPECT_EQ(StructureTooltip::KindName(*StructureCatalog::Find("mortero_yema")), "Torreta de área");
+  EXPECT_EQ(StructureTooltip::KindName(*StructureCatalog::Find("boxeadora")), "Torreta cuerpo a cuerpo");
+}
+
 TEST_F(StructureTooltipTest, SaysWhatIsMissing) {
   EXPECT_EQ(StructureTooltip::Describe(PlacementIssue::CannotAfford, {40, 10}), "Faltan 40 yema · 10 chatarra");
   EXPECT_EQ(StructureTooltip::Describe(PlacementIssue::CannotAfford, {}), "No hay recursos");

@@ -14,6 +14,7 @@
 #include "run_owner.h"
 #include "sounds.h"
 #include "storage.h"
+#include "tips.h"
 #include "ui_gameplay.h"
 #include "unsaved_notice.h"
 
@@ -53,6 +54,15 @@ class RunSceneTest : public GameTest {
 
   Ref<GameplayManager> run;
 };
+
+TEST_F(RunSceneTest, ATipIsTrueWhereItLeads) {
+  const QString ofBoss = "Beat the final boss to win. Only a victory keeps the gold.",
+                ofHero = "Your hero attacks without being told. Keep moving!";
+  EXPECT_TRUE(Tips("SunnyFurrows").contains(ofBoss));
+  EXPECT_FALSE(Tips("MothBall").contains(ofBoss)) << "one only has to last there";
+  for (const char* scene : {"SunnyFurrows", "MothBall", "BaseFarm"}) EXPECT_TRUE(Tips(scene).contains(ofHero));
+  EXPECT_FALSE(Tips("Ring").contains(ofHero)) << "the Bomber and the Engineer don't in a match";
+}
 
 TEST_F(RunSceneTest, TheChosenHeroGoesOut) {
   EXPECT_NE(PlayerSave::GetSelectedCharacter(), 0);

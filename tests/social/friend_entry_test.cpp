@@ -81,7 +81,7 @@ TEST_F(FriendEntries, TellWhereSomebodyIs) {
       {In("", ""), "online", "", ""},
       {In("A", "coop|SunnyFurrows"), "playing", "Co-op  ·  Sunny Furrows", "Co-op  ·  Campos Ensolarados"},
       {In("A", "coop|AMapOfLater"), "playing", "Co-op", "Co-op"},
-      {In("A", "PVP|Ring Duel"), "playing", "PvP  ·  Ring Duel", "PvP  ·  Duelo no ringue"},
+      {In("A", "PVP|Ring Duel"), "playing", "PvP  ·  Ring Duel", "PvP  ·  Duelo no Ringue"},
       {In("A", "pvp"), "playing", "PvP", "PvP"},
       {SeenBefore(90), "offline", "1h ago", "há 1h"},
       {SeenBefore(0), "offline", "<1m ago", "há <1min"},
