@@ -161,7 +161,7 @@ std::optional<int> Program::Read(QCommandLineParser& options) const {
     std::fprintf(stderr, "%s: %s\n", qPrintable(application.applicationName()), qPrintable(options.errorText()));
     return misused;
   }
-  if (!options.isSet("help")) return {};
+  if (!options.isSet("help") && !options.isSet("help-all")) return {};
   std::printf("%s", qPrintable(options.helpText()));
   return 0;
 }
