@@ -79,6 +79,7 @@ class PvpSync : public NetworkComponent, public SessionListener {
   int SideOf(const CharacterEntity& hero) const;       // that he was given, whatever his own device says
   int FallsOfFoes(int team) const;                     // as they tell it themselves, while they are there
   bool IsOver() const { return end->isOver; }
+  bool IsDecided() const { return decided || IsOver(); }   // nothing counts any more, though not all know it yet
   bool IsPaid() const { return end->isPaid && isEarned; }  // a victory brings its reward
   bool HasBegun() const { return rulesReady && countdownLeft + bannerLeft < 1; }
 

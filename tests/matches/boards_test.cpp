@@ -272,6 +272,24 @@ TEST_F(Boards, WhoIsOutHearsByWhomAndAtLastWhoHasWon) {
   EXPECT_EQ(bob(last), "");
 }
 
+// "Play again" comes to where "Watch" was.
+TEST_F(Boards, WhoWantsToLookOnAsItEndsDoesntLeave) {
+  Begin("royale");
+  Fell(ann, cid);
+  Play(2.5);
+  const auto canWatch = [] { return bool(FindAll<PvpEndView>().at(0)->canWatch); };
+  const auto playAgain = [] {
+    FindAll<PvpEndView>().at(0)->PlayAgain();
+    return *nextMatch;
+  };
+  EXPECT_TRUE(ann(canWatch));
+  Fell(cid, bob);
+  for (int i = 0; i < 300 && ann(canWatch); ++i) Play(.02);
+  EXPECT_EQ(ann(playAgain), "");
+  Play(.5);
+  EXPECT_EQ(ann(playAgain), "royale");
+}
+
 TEST_F(Boards, WhoHasLeftIsNamed) {
   Begin("duel");
   bob.game.reset();

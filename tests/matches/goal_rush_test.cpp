@@ -58,6 +58,17 @@ TEST_F(GoalRushTest, AGoalCountsOnceAndEnoughOfThemWin) {
   EXPECT_EQ(All([] { return Hub().end->winner; }), Each(0));
 }
 
+// The master asks first whether he still leads. Meanwhile the ball rolls on.
+TEST_F(GoalRushTest, NoGoalCountsOnceTimeIsUp) {
+  Begin("ball");
+  Kick({7, 0, 0}, {8, 0, 0});
+  network.weather = {.delay = .6};
+  ann([] { Hub().End(-1); });
+  Play(3);
+  EXPECT_EQ(All([] { return Hub().IsOver(); }), Each(true));
+  EXPECT_EQ(All(Goals), Each(std::vector{0, 0}));
+}
+
 TEST_F(GoalRushTest, TheNextMasterKicksOffAtOnce) {
   Begin("ball", 0, [](PvpModeData& rules) { rules.ball.ballResetDelay = 60; });
   Kick({9, 0, 0}, {10, 0, 0});

@@ -19,6 +19,7 @@
 namespace {
 
 constexpr int lastGoodPlace = 3, unknownPlace = 99;
+constexpr double settling = .4;  // s
 
 const PerGame<Ref<PvpEndView>> shown;
 
@@ -80,7 +81,9 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
 
   const Ref<PvpSync>& hub = *PvpSync::Instance;
   isLost = Run().WasAborted();
+  const bool couldWatch = canWatch;
   canWatch = !isLost && hub && !hub->IsOver() && hub->IsOut(me);
+  if (couldWatch && !canWatch) settledAt = real().now + settling;
   isForfeit = hub && hub->IsForfeit();
   isTimeUp = mode->data->GetMatchTimeSeconds() > 0 && !(hub && hub->TimeLeft() > 0);
   hasScores = mode->HasScores();
@@ -174,13 +177,13 @@ void PvpEndView::Update() {
 
 void PvpEndView::Leave() {
   Do([&] {
-    if (!std::exchange(busy, true)) endings->ReturnToMainMenu();
+    if (real().now >= settledAt && !std::exchange(busy, true)) endings->ReturnToMainMenu();
   });
 }
 
 void PvpEndView::PlayAgain() {
   Do([&] {
-    if (std::exchange(busy, true)) return;
+    if (real().now < settledAt || std::exchange(busy, true)) return;
     *nextMatch = mode->data->GetModeKey();
     endings->ReturnToMainMenu();
   });

@@ -67,6 +67,7 @@ class PvpEndView : public Screen {
   MatchResult result;
   int winnerTeam = -1, mvpKills = 0;
   bool isForfeit = false, isTimeUp = false, knowsScores = false;
+  double settledAt = 0;       // before, the buttons have just moved: a finger on its way down meant "Watch"
   QString rivalName;          // where everybody is alone
   Ref<CharacterEntity> last;  // the winner, or else who has felled him
 };

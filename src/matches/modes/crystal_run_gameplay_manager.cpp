@@ -45,7 +45,7 @@ void GemSpawner::OnAuthorityChanged() {
 }
 
 void GemSpawner::Tick() {
-  if (!HasAuthority() || !Hub().HasBegun() || Hub().IsOver()) return;
+  if (!HasAuthority() || !Hub().HasBegun() || Hub().IsDecided()) return;
   HandOut();
   SpawnGems();
   for (const int team : {0, 1}) CountHold(team);

@@ -63,7 +63,7 @@ void GoalRushGameplayManager::Update() {
   ShowHud();
   if (!Hub().HasBegun()) return;
   Celebrate();
-  if (!ball->HasAuthority() || Hub().IsOver()) return;
+  if (!ball->HasAuthority() || Hub().IsDecided()) return;
   if (!ball->NetIsActive) {  // after a goal; a new master doesn't wait, and after the last one it stays
     if (WonBy()) return;
     if (match().now < nextKickOff) return;
