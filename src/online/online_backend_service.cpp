@@ -12,6 +12,7 @@
 #include "game_mail.h"
 #include "mailbox_state.h"
 #include "optimistic_sync.h"
+#include "reward_manager_popup.h"
 #include "server_items.h"
 #include "server_login.h"
 #include "server_mail.h"
@@ -45,6 +46,7 @@ void ForgetAccount() {
   SecurePrefs::ClearSecurePrefsData();
   *serverBalances = {};
   *serverRefill = {};
+  *RewardManagerPopup::Singleton = {};
   wonChests->clear();
 }
 
@@ -133,6 +135,7 @@ Task<RequestResult> OnlineBackendService::Load() {
   ForgetAccount();
   ApplyAccount(*account);
   serverSaveSync->Adopt();
+  owner = AccountKey();
   SendMailsDue();
   ReportUnsentRuns();
   KeepInStep().Detach();

@@ -251,6 +251,7 @@ class OnlineBackendService : public IBackendService, public GameServer {
 
   const std::shared_ptr<bool> isTaken = std::make_shared<bool>();
   QString loginRefusal;
+  QString owner;  // whose account is here, also if his login has ended while he plays
   bool keepsInStep = false, knowsRewards = false;
   int reports = 0;  // of runs, that are under way
 };

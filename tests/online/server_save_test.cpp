@@ -118,6 +118,25 @@ TEST_F(ServerSaveTest, WhoPausesOrLooksAwayHasEverythingAtTheServer) {
   }
 }
 
+// It was left at home yesterday. Since then another device has sent its own copy.
+TEST_F(ServerSaveTest, ADeviceThatNobodyTouchesReplacesNothing) {
+  const Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  PlayALittle();
+  FlashOfferShop::Current();
+  Play(5);
+  const QString others = "of another device";
+  const auto kept = [&] { return anna([] { return preferences->Text("server.save"); }); };
+  anna([&] { preferences->SetText("server.save", others); });
+  calendar->now = [&] { return server.now().addDays(1); };
+  FlashOfferShop::Current();  // home shows them
+  Play(40);
+  EXPECT_EQ(kept(), others);
+  PlayerSave::SetCoreChests(9);
+  Play(5);
+  EXPECT_NE(kept(), others);
+}
+
 TEST_F(ServerSaveTest, TellsAnOldCopyFromNone) {
   for (const auto& [copy, isOld] :
        std::initializer_list<std::pair<const char*, bool>>{{"", false},

@@ -5,7 +5,6 @@
 #include <QUuid>
 #include <cmath>
 
-#include "backend_manager.h"
 #include "experience_rules.h"
 #include "game.h"
 #include "json.h"
@@ -47,7 +46,8 @@ Task<HttpAnswer> TellOfRun(UnsentRun run) {
   UnsentRuns::Drop(run.id);
   co_await NextFrame();
   HttpAnswer answer{.neverLeft = true};
-  if (http->Login() == login) answer = co_await http->Send("POST", "auth/progress/session", Compact(body));
+  if (http->Login() == login && !http->Token().isEmpty())
+    answer = co_await http->Send("POST", "auth/progress/session", Compact(body));
   if (answer.IsUnauthorized()) answer = {.neverLeft = true};  // it hasn't booked anything
   if (answer.neverLeft) UnsentRuns::Keep(run);
   co_return answer;
@@ -58,7 +58,7 @@ Task<HttpAnswer> TellOfRun(UnsentRun run) {
 Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessionData run) {
   if (run.monstersKilled < 0 || run.gainedGold < 0) return Ready(RequestResult::Fail("bad_data"));
   const UnsentRun unsent{.id = QUuid::createUuid().toString(QUuid::Id128),
-                         .account = AccountKey(),
+                         .account = owner,
                          .session = run,
                          .defence = defenceAccount->Counts(),  // when the answer comes, the base may be gone
                          .stars = defenceAccount->TakeStars()};

@@ -50,6 +50,19 @@ std::optional<SaveDocument> Read(const QString& copy) {
   }
 }
 
+// Today's letter and offer. If they are lost it notes the same again.
+bool IsOwnNote(const QString& key) { return key == "korvath.mail.daily.last" || key == "KORVATH_FLASH_PICK"; }
+
+QString CaptureAll(const QList<std::pair<QString, ServerSave::Kind>>& keys) {
+  SaveDocument document{.v = ServerSave::Version, .e = ServerSave::BalanceEpoch};
+  for (const auto& [key, kind] : keys) {
+    if (!preferences->Has(key)) continue;
+    document.prefs << (kind == Int ? SaveEntry{.k = key, .t = int(Int), .i = preferences->Int(key)}
+                                   : SaveEntry{.k = key, .t = int(Text), .s = preferences->Text(key)});
+  }
+  return ToJson(document);
+}
+
 }  // namespace
 
 QList<std::pair<QString, ServerSave::Kind>> ServerSave::AccountKeys() {
@@ -70,14 +83,12 @@ QList<std::pair<QString, ServerSave::Kind>> ServerSave::AccountKeys() {
   return keys;
 }
 
-QString ServerSave::Capture() {
-  SaveDocument document{.v = Version, .e = BalanceEpoch};
-  for (const auto& [key, kind] : AccountKeys()) {
-    if (!preferences->Has(key)) continue;
-    document.prefs << (kind == Int ? SaveEntry{.k = key, .t = int(Int), .i = preferences->Int(key)}
-                                   : SaveEntry{.k = key, .t = int(Text), .s = preferences->Text(key)});
-  }
-  return ToJson(document);
+QString ServerSave::Capture() { return CaptureAll(AccountKeys()); }
+
+QString ServerSave::CaptureDeeds() {
+  auto keys = AccountKeys();
+  keys.removeIf([](const auto& one) { return IsOwnNote(one.first); });
+  return CaptureAll(keys);
 }
 
 bool ServerSave::IsReadable(const QString& copy) { return Read(copy).has_value(); }

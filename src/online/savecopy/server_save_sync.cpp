@@ -63,7 +63,7 @@ void ServerSaveSync::Adopt() {
   const int count = ServerSave::Apply(pulled);
   Tell(Log::Level::Info, Fill("Copia de la cuenta {0}: {1} claves.", {serverLogin->UserId(), count}));
   pulled.clear();
-  sentSave = ServerSave::Capture();
+  sentDeeds = ServerSave::CaptureDeeds();
   RememberHeroes();
   preferences->SetInt(SessionKey, serverLogin->UserId());
   preferences->Save();
@@ -98,7 +98,7 @@ QMap<int, int> ServerSaveSync::ChangedHeroes() const {
 }
 
 bool ServerSaveSync::HasNews() const {
-  return ServerSave::Capture() != sentSave || !ChangedWallet().isEmpty() || !ChangedHeroes().isEmpty();
+  return ServerSave::CaptureDeeds() != sentDeeds || !ChangedWallet().isEmpty() || !ChangedHeroes().isEmpty();
 }
 
 // What has refilled there meanwhile mustn't be overwritten.
@@ -117,10 +117,10 @@ Task<RequestResult> ServerSaveSync::PushBeforeWrite() {
 }
 
 Task<RequestResult> ServerSaveSync::Push() {
-  const QString save = ServerSave::Capture();
+  const QString save = ServerSave::Capture(), deeds = ServerSave::CaptureDeeds();
   const QMap<QString, int> wallet = ChangedWallet();
   const QMap<int, int> heroes = ChangedHeroes();
-  if (save == sentSave && wallet.isEmpty() && heroes.isEmpty()) co_return RequestResult::Ok();
+  if (deeds == sentDeeds && wallet.isEmpty() && heroes.isEmpty()) co_return RequestResult::Ok();
   QJsonObject body{{"save", save}};
   if (!wallet.isEmpty()) body["wallet"] = Json(wallet);
   if (!heroes.isEmpty()) body["heroes"] = Json(heroes);
@@ -133,7 +133,7 @@ Task<RequestResult> ServerSaveSync::Push() {
     co_return RequestResult::Fail(reply.Reason());
   }
   serverBalances->Know(wallet);
-  sentSave = save;
+  sentDeeds = deeds;
   sentHeroes.insert(heroes);
   co_return RequestResult::Ok();
 }

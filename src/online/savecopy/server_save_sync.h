@@ -1,6 +1,7 @@
 // Keeps the server's copy of what only the device has in step. At a login the server's word counts, from then on
 // the device's: what has changed goes there together with balances and levels that the server doesn't know. It
-// goes before any write, which may rest upon it, and when the player pauses or looks away.
+// goes before any write, which may rest upon it, and when the player pauses or looks away. A device that he has
+// left lying sends nothing: he may have played on another one since.
 #pragma once
 #include "per_game.h"
 #include "request_result.h"
@@ -37,7 +38,7 @@ class ServerSaveSync {
   Task<RequestResult> Push();
 
   bool wasAtRest = false;
-  QString pulled, sentSave;
+  QString pulled, sentDeeds;
   QMap<int, int> sentHeroes;
   double next = 0;  // s of real time
   bool isQueued = false;
