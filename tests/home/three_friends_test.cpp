@@ -41,7 +41,7 @@ class ThreeFriends : public testing::Test {
     QString name;
     std::unique_ptr<Game> game = {};      // none: it is closed
     std::vector<Relay::Line> lines = {};  // that this game has had
-    QByteArray account = {};              // as it was when the last one was closed
+    Storage::Contents account = {};       // as it was when the last one was closed
     Ref<PvpSync> ended = {};              // the last match that he has seen to its end
     int victories = 0;                    // that bring a reward
   };
@@ -66,7 +66,7 @@ class ThreeFriends : public testing::Test {
   void OpenGame(Friend& one) {
     one.game = std::make_unique<Game>(std::uint32_t(&one - friends + 1));
     one([&] {
-      if (!one.account.isEmpty()) storage->Write("preferences", one.account);
+      if (!one.account.isEmpty()) storage->Write(one.account);
       runner->connect = [this, &one] {
         one.lines.push_back(network->Lines());
         return network->Connect();
@@ -82,7 +82,10 @@ class ThreeFriends : public testing::Test {
     Story errors;
     AddErrors(errors, one.game->log, {});
     EXPECT_EQ(errors, Story()) << one.name.toStdString();
-    one([&] { storage->Read("preferences", [&](const QByteArray& stored) { one.account = stored; }); });
+    one([&] {
+      for (const QString file : {"preferences", "secure_prefs.json"})
+        storage->Read(file, [&](const QByteArray& stored) { one.account[file] = stored; });
+    });
     for (const Relay::Line line : std::exchange(one.lines, {})) network->Cut(line);
     network->Advance(.001);
     one.ended = {};

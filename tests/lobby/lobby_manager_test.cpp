@@ -3,6 +3,7 @@
 #include "look_around.h"
 #include "match_call.h"
 #include "run_owner.h"
+#include "secure_prefs.h"
 #include "stranger.h"
 #include "ui_lobby.h"
 
@@ -356,6 +357,23 @@ TEST_F(LobbyTest, TwoMeetAgainThoughTheThirdHasBegunWithoutThem) {
   for (const Guest* guest : {&ann, &bob}) playAgain(*guest);
   Play(4);
   for (const Guest* guest : {&ann, &bob}) EXPECT_EQ(NamesIn(*guest).size(), 2);
+}
+
+// Where a server keeps the account, each start empties the one that is here.
+TEST_F(LobbyTest, WhoSignsInAnewStillKnowsWhomHeHasLost) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  const QString code = CodeOf(ann);
+  ASSERT_EQ(Enter(bob, code), JoinEnd::In);
+  Play(2);
+  ann([&] { ann.lobby().StartMatch(); });
+  Play(4);
+  bob([&] {
+    SecurePrefs::ClearSecurePrefsData();
+    EXPECT_TRUE(LobbyManager::HasLost(code));
+    bob.lobby().LeaveRoom();
+    EXPECT_FALSE(LobbyManager::HasLost(code)) << "he has left them himself";
+  });
 }
 
 // His game was closed in the middle of a match, and all that he knows is the code of that evening's first party.

@@ -10,8 +10,8 @@
 #include "look_around.h"
 #include "match_call.h"
 #include "match_search.h"
-#include "preferences.h"
 #include "run_owner.h"
+#include "secure_prefs.h"
 #include "underway.h"
 
 namespace {
@@ -154,7 +154,7 @@ void LobbyManager::LeaveRoom() {
 
 bool LobbyManager::HasLost(QString code) {
   constexpr qint64 evening = 3600;  // s for which one may hope to see them again
-  const QString noted = preferences->Text(lostKey);
+  const QString noted = SecurePrefs::GetDecryptedStringFromFile(lostKey);
   const qint64 begun = noted.section(' ', 1).toLongLong(), now = calendar->now().toSecsSinceEpoch();
   if (noted.isEmpty() || now > begun + evening) return false;
   code = code.trimmed().toUpper();
@@ -162,12 +162,12 @@ bool LobbyManager::HasLost(QString code) {
   return code == noted.section(' ', 0, 0);
 }
 
-// From the moment on in which they begin until he leaves them himself.
+// From the moment on in which they begin until he leaves them himself. Beside the preferences: with a server those
+// are emptied at each start.
 void LobbyManager::NoteFriends(const QString& code) {
-  if (preferences->Text(lostKey).isEmpty() && code.isEmpty()) return;
+  if (code.isEmpty()) return SecurePrefs::DeleteKeyFromFile(lostKey);
   const QString begun = QString::number(calendar->now().toSecsSinceEpoch());
-  preferences->SetText(lostKey, code.isEmpty() ? QString() : code + " " + begun);
-  preferences->Save();
+  SecurePrefs::SetEncryptedStringToFile(lostKey, code + " " + begun);
 }
 
 // He is in, or back where he was if that still exists. Who begins something else meanwhile hears `Failed`. Who is
