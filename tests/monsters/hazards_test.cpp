@@ -41,6 +41,16 @@ TEST_F(HazardsTest, AShotEndsAtTheFirstHeroOrSummonOrWall) {
   EXPECT_TRUE(behindHero->hits.empty() && behindWall->hits.empty() && Shots().empty());
 }
 
+TEST_F(HazardsTest, AShotFliesOverAFallenHero) {
+  PutHero({0, 0, 3});
+  const auto behind = Post::At({0, 0, 6});
+  hero->ReceiveDamage(1000);
+  run->ResumeGame();
+  Cast(Shot());
+  Play(1.5);
+  EXPECT_EQ(behind->hits, std::vector{10.f});
+}
+
 TEST_F(HazardsTest, HeroesSufferElementAndPoisonAndFeedALeechButSummonsDont) {
   CharacterData egg = *hero->GetCharacterData();
   egg.characterType = Asset<CharacterTypeData>::Make("weak");

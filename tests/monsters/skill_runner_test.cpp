@@ -328,6 +328,26 @@ TEST_F(SkillRunnerTest, ADashHitsEachOnceAndEndsDazedAtTheWallThatItsWarningShow
   EXPECT_FALSE(monster->Movement()->IsStunned());
 }
 
+TEST_F(SkillRunnerTest, WhoChargesOrIsDazedByAWallBeginsNothingElse) {
+  Wall(6);
+  MonsterSkill charge = Strike();
+  charge.isGroundStrike = false;
+  charge.isDash = true;
+  charge.dashSpeed = 10;
+  charge.dashDuration = 1;
+  charge.wallCrashStun = 2;
+  const auto monster = Place(CasterOf({charge, Every(.1f)}));
+  const auto seen = Watcher::Of(monster);
+  monster->SkillRunner()->Cast(0, {0, 0, 5});
+  Play(1.2);
+  EXPECT_GT(monster->object().Position().z, 1);
+  Play(2);
+  EXPECT_TRUE(monster->Movement()->IsStunned());
+  EXPECT_EQ(seen->skills, std::vector{0});
+  Play(1);
+  EXPECT_GT(seen->skills.size(), 1u);
+}
+
 TEST_F(SkillRunnerTest, TheLaneOfADashGoesWithItsPushedCasterAndCoversWhatHeHitsAtAWall) {
   Wall(6);
   MonsterSkill skill = Strike();

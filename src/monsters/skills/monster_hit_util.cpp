@@ -42,7 +42,7 @@ void ForEachVictim(Vector3 center, float radius, HitSet& seen, const auto& visit
     const int number = TargetOf(victim).TargetObject().number;
     if (std::count(seen.begin(), seen.end(), number) > 0) continue;
     seen.push_back(number);
-    if (TargetOf(victim).CanBeHit()) visit(victim);
+    visit(victim);
   }
 }
 
@@ -63,7 +63,10 @@ void ForgetIfDead(Owner& owner) {
 
 Victim VictimOf(const Collider& collider) {
   const GameObject& object = collider.object();
-  if (object.tag == "Character") return {.hero = object.Find<CharacterEntity>()};
+  if (object.tag == "Character") {
+    const Ref<CharacterEntity> hero = object.Find<CharacterEntity>();
+    return hero && hero->CanBeHit() ? Victim{.hero = hero} : Victim();
+  }
   Ref<ISummonTarget> summon;
   return MonsterEntity::TryGetDamageableSummon(collider, summon) ? Victim{.summon = summon} : Victim();
 }

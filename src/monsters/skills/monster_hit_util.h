@@ -25,7 +25,7 @@ Ref<GameObject> AttackerOf(const Owner& owner);
 float DamageScale(const Owner& owner);
 void ForgetIfDead(Owner& owner);  // what outlives its monster must: the pool will make another one of it
 
-// Whose collider it is: at most one of the two.
+// Whose collider it is, if he lives: at most one of the two.
 struct Victim {
   Ref<CharacterEntity> hero;
   Ref<ISummonTarget> summon;

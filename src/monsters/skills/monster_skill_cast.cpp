@@ -27,6 +27,8 @@ void MonsterSkillRunner::Cast(int index, Vector3 aim) {
   cooldown.at(size_t(index)) = skill->cooldown * owner->SkillCooldownScale();
   if (owner->OneSkillAtATime())
     Hold(skill->WindUpTime() + skill->ActiveTime() + skill->recoveryTime + owner->SkillGap());
+  else if (skill->isDash)
+    Hold(skill->WindUpTime() + skill->ActiveTime());  // it would run off the warning of its next one
   const Vector3 origin = ShootOrigin();
   ExecuteSkillRoutine(index, aim, origin, true, 0, casts).Detach();
   if (isNetworked) matchSync->SyncMonsterSkillCast(object(), index, aim, origin);

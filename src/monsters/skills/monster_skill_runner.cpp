@@ -49,7 +49,11 @@ void MonsterSkillRunner::Update() {
   if (startDelay > 0 && (startDelay -= seconds) > 0) return;
   for (float& left : cooldown)
     if (left > 0) left -= seconds;
-  if (owner->OneSkillAtATime()) return DecideAsBoss(seconds);
+  if (busyLeft > 0) {
+    busyLeft -= seconds;
+    return;
+  }
+  if (owner->OneSkillAtATime()) return DecideAsBoss();
   for (int index = 0; index < int(cooldown.size()); ++index) {
     if (!IsReady(index) || owner->IsHitStunned()) continue;
     if (const std::optional<Vector3> aim = TryAim(*skills.at(index))) Cast(index, *aim);
@@ -71,11 +75,7 @@ void MonsterSkillRunner::TrackTarget(float seconds) {
   if (target) trackedPosition = target->Position();
 }
 
-void MonsterSkillRunner::DecideAsBoss(float seconds) {
-  if (busyLeft > 0) {
-    busyLeft -= seconds;
-    return;
-  }
+void MonsterSkillRunner::DecideAsBoss() {
   if (owner->IsHitStunned()) return;
   const std::optional<int> index = PickReadySkill();
   if (!index) return;

@@ -30,7 +30,7 @@ class MonsterSkillRunner : public Component {
   void Setup(const Ref<MonsterEntity>& owner, const QList<Skill>& skills, float initialDelay, bool isNetworked,
              bool isHost);
   void CancelRunning();
-  void Hold(float seconds);  // a boss chooses nothing for so long
+  void Hold(float seconds);  // it chooses nothing for so long
   Vector3 ShootOrigin() const;
 
   // `aim` leads from the monster to the point that it aims at.
@@ -51,7 +51,7 @@ class MonsterSkillRunner : public Component {
 
   // Choice and aim
   void TrackTarget(float seconds);
-  void DecideAsBoss(float seconds);
+  void DecideAsBoss();
   bool IsReady(int index) const;
   std::optional<int> PickReadySkill();
   Ref<GameObject> TargetInRange(const MonsterSkill& skill) const;

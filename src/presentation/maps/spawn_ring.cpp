@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "game.h"
 #include "gameplay_manager.h"
@@ -11,9 +12,17 @@ namespace {
 constexpr double ringInterval = .2;  // s
 constexpr float leeway = 1;          // m that an area may be pushed in from the edge before it changes sides
 constexpr float widestObstacle = 6;  // m
+constexpr float aloof = 9;           // m that an area keeps from the other heroes, if it can
 
 float Beside(float hero, float away, float edge) {
   return std::clamp(std::abs(hero + away) < edge + leeway ? hero + away : hero - away, -edge, edge);
+}
+
+float DistanceToOthers(Vector3 place, const Ref<GameObject>& own, const std::vector<Ref<GameObject>>& heroes) {
+  float least = std::numeric_limits<float>::infinity();
+  for (const Ref<GameObject>& hero : heroes)
+    if (hero != own) least = std::min(least, FlatDistance(hero->Position(), place));
+  return least;
 }
 
 }  // namespace
@@ -23,10 +32,20 @@ void SpawnRing::Update() {
   due = game().match.now + ringInterval;
   std::vector<Ref<GameObject>> heroes = GameplayManager::Singleton->ActiveCharactersList;
   std::erase_if(heroes, [](const Ref<GameObject>& hero) { return !hero; });
-  for (size_t i = 0; i < areas.size() && !heroes.empty(); ++i) {
-    const Vector3 hero = heroes[i % heroes.size()]->Position(), away = areas[i].fromHero;
+  for (size_t i = 0; i < areas.size(); ++i) Carry(areas[i], i, heroes);
+}
+
+// Beside the hero whose turn it is, else beside the next ones, and at last on their other sides.
+void SpawnRing::Carry(const Area& area, std::size_t turn, const std::vector<Ref<GameObject>>& heroes) const {
+  float widest = 0;
+  for (size_t i = 0; i < 2 * heroes.size() && widest < aloof; ++i) {
+    const Ref<GameObject>& own = heroes[(turn + i) % heroes.size()];
+    const Vector3 hero = own->Position(), away = area.fromHero * (i < heroes.size() ? 1.f : -1.f);
     const Vector3 place{Beside(hero.x, away.x, corner.x), 0, Beside(hero.z, away.z, corner.z)};
-    if (const auto spot = game().crowd.mesh->Nearest(place, widestObstacle))
-      areas[i].object->MoveTo(spot.position);
+    const auto spot = game().crowd.mesh->Nearest(place, widestObstacle);
+    const float apart = spot ? DistanceToOthers(spot.position, own, heroes) : 0;
+    if (apart <= widest) continue;
+    widest = apart;
+    area.object->MoveTo(spot.position);
   }
 }

@@ -1,5 +1,6 @@
 // Carries the spawn areas along with the heroes, so that on a wide map monsters come from all sides, from just out
-// of sight. An area that would be off the map lies on the hero's other side.
+// of sight. An area that would be off the map lies on the hero's other side, one that would lie on a friend goes
+// elsewhere.
 #pragma once
 #include <vector>
 
@@ -19,5 +20,7 @@ class SpawnRing : public Component {
   void Update() override;
 
  private:
+  void Carry(const Area& area, std::size_t turn, const std::vector<Ref<GameObject>>& heroes) const;
+
   double due = 0;  // s of the match
 };
