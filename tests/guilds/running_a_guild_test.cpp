@@ -198,6 +198,23 @@ TEST_F(RunningAGuildTest, NobodyIsLetIntoAFullGuild) {
   EXPECT_TRUE(page.requests->isEmpty());
 }
 
+// Her list of bans is from before.
+TEST_F(RunningAGuildTest, WhomAnotherOfficerHasUnbannedTheLeaderCanLetIn) {
+  Show<UIGuildBansPanel>(anna, "Bans");
+  Do(anna, [&](auto& service) { return service.Guild_BanMemberAsync(cleo.Id(), "", {}); });
+  Do(bert, [&](auto& service) { return service.Guild_UnbanMemberAsync(cleo.Id()); });
+  Refresh(cleo);
+  Do(cleo, [&](auto& service) { return service.Guild_RequestJoinAsync(server.guilds.Ids()[0], "Sorry!"); });
+  GuildRequests& page = Show<GuildRequests>(anna, "Requests");
+  page.Renew();
+  Play(.5);
+  ASSERT_EQ(page.requests->size(), 1);
+  page.Accept(page.requests->at(0).requestId);
+  Play(1);
+  EXPECT_EQ(Said(anna), "Player accepted!");
+  EXPECT_TRUE(There().FindMember(cleo.Id()));
+}
+
 TEST_F(RunningAGuildTest, TwoClaimAQuestAtOnceAndOneGetsIt) {
   GuildQuestUiData& quest = There().Quests[0];
   quest.progress = quest.targetAmount;

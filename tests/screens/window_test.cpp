@@ -488,6 +488,12 @@ TEST_F(WindowTest, KeysReachEveryButtonAndScrollToIt) {
   EXPECT_FALSE(market->isSheetOpen);
 }
 
+TEST_F(WindowTest, AFullFieldHoldsNoHalfOfAnEmoji) {
+  const auto field = Made("TextField { maximumLength: 3; text: 'ab' }");
+  QMetaObject::invokeMethod(&*field, "insert", Q_ARG(int, 2), Q_ARG(QString, "🐣"));
+  EXPECT_EQ(field->property("text").toString(), "ab");
+}
+
 TEST_F(WindowTest, ReturnAcceptsNothingThatCameUnasked) {
   window.resize(1280, 720);
   const auto market = Open<Market>();

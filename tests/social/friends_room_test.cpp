@@ -81,6 +81,31 @@ TEST_F(FriendsRooms, WhatTheServerRefusesComesBackAndIsTold) {
   EXPECT_EQ(Names(anna), "Bert/online");
 }
 
+TEST_F(FriendsRooms, WhatWasDoneIsntCalledUndoneIfTheAnswerIsLost) {
+  for (const char* route : {"request", "accept", "remove", "block"})
+    server.Prepare(QString("auth/friends/") + route, StandInServer::Trouble::LoseAfter);
+  anna([&] { Room(anna).Search("Bert"); });
+  Play(1);
+  Do(anna, "ask", bert);
+  Play(2);
+  EXPECT_EQ(Said(anna), "Request sent to Bert!");
+  Do(bert, "accept", anna);
+  Play(2);
+  EXPECT_EQ(Said(bert), "Anna is now your friend!");
+  EXPECT_EQ(Names(bert), "Anna/online");
+  const auto confirm = [&](const QString& deed) {
+    bert([&] {
+      Room(bert).AskFirst(deed, anna.Id());
+      Room(bert).Confirm(deed);
+    });
+    Play(3);
+    return Said(bert);
+  };
+  EXPECT_EQ(confirm("remove"), "Anna was removed from your friends.");
+  EXPECT_EQ(confirm("block"), "Anna was blocked.");
+  EXPECT_EQ(Names(bert), "");
+}
+
 TEST_F(FriendsRooms, BlockedPlayersAreListedApart) {
   Befriend(anna, bert);
   anna([&] {

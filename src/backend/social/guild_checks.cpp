@@ -61,7 +61,12 @@ Answer AboutRequest(const GuildModel& view, const GuildLocalOp& op) {
   const bool accepts = op.Kind == GuildOp::AcceptRequest;
   const auto request = std::ranges::find(view.Requests, op.Id, &GuildJoinRequestData::requestId);
   const bool isThere = request != view.Requests.end();
-  const bool isBanned = isThere && view.HasBans && HasRow(view.Bans, &GuildBanData::userId, request->userId);
+  // Who could ask later isn't banned any more: it has ended, or another officer has lifted it.
+  const auto holds = [&](const GuildBanData& ban) {
+    return ban.userId == request->userId &&
+           GuildUiUtil::ParseUtc(request->createdAt) <= GuildUiUtil::ParseUtc(ban.createdAt);
+  };
+  const bool isBanned = isThere && view.HasBans && std::ranges::any_of(view.Bans, holds);
   return Refusal({{!(accepts ? may.canAcceptJoinRequests : may.canRejectJoinRequests), "unauthorized"},
                   {!isThere, "join_request_not_found"},
                   {accepts && view.Snapshot.members.size() >= GuildUiUtil::MaxMembers(), "guild_full"},

@@ -17,6 +17,15 @@ QString Joined(const QList<int>& ids) {
   return texts.join(',');
 }
 
+// How a deed that is told again is refused if it was done the first time.
+bool WasDoneAmongFriends(const QString& route, const QString& refusal) {
+  static const QMultiMap<QString, QString> signs{{"request", "already_sent"}, {"request", "friends"},
+                                                 {"accept", "no_request"},    {"reject", "no_request"},
+                                                 {"remove", "not_friends"},   {"block", "already_blocked"},
+                                                 {"unblock", "not_blocked"}};
+  return signs.contains(route, refusal);
+}
+
 }  // namespace
 
 void OnlineBackendService::OwnFriends() {
@@ -140,21 +149,24 @@ RequestResult OnlineBackendService::ChangeFriends(FriendsOp op, int userId, cons
   });
 }
 
-// One whose answer was lost is told again. It may have been done the first time, and is refused then: so the lists
-// are read anew.
+// One whose answer was lost is told again. It may have been done the first time, and is refused then: he mustn't
+// read that it was undone, and the lists are read anew.
 Task<RequestResult> OnlineBackendService::TellOfFriend(int me, QString route, QJsonObject body) {
   constexpr double pause = .6;  // s
   const QString path = "auth/friends/" + route;
   ServerReply reply = co_await TellAs(me, path, body);
-  const bool isRepeated = !reply.HasArrived();
+  const bool isRepeated = !reply.HasArrived(), mayBeDone = isRepeated && !reply.NeverLeft();
   if (isRepeated) {
     co_await Game::Current().real.Wait(pause);
     reply = co_await TellAs(me, path, body);
   }
-  const bool areFriends = ServerReply::Flag(reply.Json()["result"]["accepted"]);  // the other one had asked, too
+  const QString refusal = reply.IsFine() ? QString() : reply.Reason({});
+  const bool isDone = reply.IsFine() || (mayBeDone && WasDoneAmongFriends(route, refusal));
+  // The other one had asked, too.
+  const bool areFriends = refusal == "friends" || ServerReply::Flag(reply.Json()["result"]["accepted"]);
   if (isRepeated || areFriends) RefreshFriendsSoon().Detach();
   CompareFriendsSoon().Detach();
-  if (reply.IsFine()) co_return areFriends ? RequestResult::Ok("accepted") : RequestResult::Ok();
+  if (isDone) co_return areFriends ? RequestResult::Ok("accepted") : RequestResult::Ok();
   co_return RequestResult::Fail(reply.HasArrived() ? route + "_failed" : ServerReply::noAnswer);
 }
 
