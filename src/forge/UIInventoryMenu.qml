@@ -65,11 +65,15 @@ HomeRoom {
                     onClicked: screen.Wear()
                 }
                 GameButton {
-                    objectName: "scrap"; small: true; kind: screen.isSure ? "coral" : "slate"
+                    objectName: "scrap"
+                    readonly property bool isSure: screen.isSure
+                    small: true; kind: screen.isSure ? "coral" : "slate"
                     width: parent.width - parent.spacing - wear.width
                     text: screen.isSure ? qsTr("Sure?") : qsTr("Scrap"); currency: "gold"
                     price: screen.scrap
                     onClicked: screen.Scrap()
+                    onIsSureChanged: if (isSure) settling.restart()     // two quick ones are one
+                    Settling { id: settling }
                 }
             },
             BodyText {

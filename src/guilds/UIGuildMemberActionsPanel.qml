@@ -16,6 +16,8 @@ GuildPage {
         property bool sure: false       // the next press does it
         small: true; width: parent.width; height: page.room.low ? Theme.touch : 72
         kind: sure ? "coral" : "slate"
+        onSureChanged: if (sure) settling.restart()     // two quick ones are one: nobody has read the question yet
+        Settling { id: settling }
     }
 
     Sheet {

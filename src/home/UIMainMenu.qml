@@ -7,6 +7,7 @@ Stage {
     id: stage
     ground: screen.ground
     byKeys: true
+    onVisibleChanged: if (visible) settling.restart()
     Connections {
         target: Purse; enabled: stage.visible
         function onWanted(currency, missing) { screen.Want(currency, missing) }
@@ -118,6 +119,7 @@ Stage {
             x: 104; y: 46; width: parent.width - x; height: 28
             have: screen.exp; next: screen.nextExp; color: Theme.sky
         }
+        Settling { id: settling }       // the way back from a room lay here: two quick ones lead home
     }
     Pressable {
         id: pass

@@ -39,6 +39,11 @@ Item {
         small: !root.large; width: root.large ? root.width : Math.min(root.width * 0.44, Math.max(116, implicitWidth))
         enabled: root.isEnough
         text: root.text; currency: root.price < 0 ? "" : "gold"; price: root.price
-        onBuy: root.taken()
+        onBuy: {
+            if (root.price < 0) settling.restart()      // it is unlocked now, and the next step costs gold
+            root.taken()
+        }
+        // Enter that opened the room, pressed twice, would raise what happens to be shown.
+        Settling { id: settling; Component.onCompleted: restart() }
     }
 }

@@ -113,7 +113,9 @@ void ChestOpenPanel::Greet() {
 }
 
 void WonChestsShower::Update() {
-  if (covered && !*ChestOpenPanel::Active) std::exchange(covered, {})->SetBusy(false);
+  constexpr double settling = .3;  // s: a second press on "Great!" means none of the buttons below it
+  if (*ChestOpenPanel::Active) coveredAt = real().now;
+  if (covered && real().now >= coveredAt + settling) std::exchange(covered, {})->SetBusy(false);
   const auto results = wonChests->empty() ? std::vector<Ref<EndGameView>>() : FindAll<EndGameView>();
   if (results.empty() || !results[0]->isRevealed || results[0]->busy) {
     since = -1;

@@ -57,6 +57,7 @@ class WonChestsShower : public Component {
 
  private:
   Ref<EndGameView> covered;
-  double since = -1;  // s of real time; -1: no result is seen
+  double since = -1;     // s of real time; -1: no result is seen
+  double coveredAt = 0;  // when it was so last
 };
 void AddWonChestsShower();  // once a program

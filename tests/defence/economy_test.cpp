@@ -257,9 +257,12 @@ TEST_F(EconomyTest, APressOfYesterdayDismantlesNothing) {
   ASSERT_TRUE(upgrades->Choose(0));
   Play(6);
   ASSERT_EQ(cycle->Phase(), CyclePhase::Day);
-  panel->Tend("dismantle");
-  Play(.1);
-  EXPECT_TRUE(tower);
+  for (int i = 0; i < 2; ++i) {  // two quick ones are one
+    panel->Tend("dismantle");
+    Play(.1);
+    EXPECT_TRUE(tower);
+  }
+  Play(.5);
   panel->Tend("dismantle");
   Play(.1);
   EXPECT_FALSE(tower);

@@ -64,6 +64,8 @@ TEST_F(SpoilsTest, TheChestsOfAWonDefenceCoverItsResult) {
   EXPECT_TRUE(result->busy);
   (*ChestOpenPanel::Active)->Next();
   Play(.1);
+  EXPECT_TRUE(result->busy) << "who presses twice would be on his way home";
+  Play(.3);
   EXPECT_FALSE(result->busy);
 }
 

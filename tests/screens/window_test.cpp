@@ -531,3 +531,16 @@ TEST_F(WindowTest, AFieldThatIsNoLongerSeenHearsNoKeys) {
   EXPECT_EQ(market->signs, 0);
   EXPECT_EQ(market->bought, 1) << "the gold button";
 }
+
+TEST_F(WindowTest, ReturnDoesNothingWhereSomethingElseLayAMomentAgo) {
+  window.resize(1280, 720);
+  const auto shop = Made(
+      "Stage { property int bought: 0; property alias settles: cover.visible; byKeys: true;"
+      " GameButton { text: 'Buy'; onClicked: ++bought; Blocker { id: cover; objectName: 'settling' } } }");
+  Step();
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(shop->property("bought"), 0);
+  shop->setProperty("settles", false);
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(shop->property("bought"), 1);
+}

@@ -198,6 +198,7 @@ bool TendPanel::CarryOut(const QString& deed) {
   TendController& tending = **Tending::Active;
   // Half its price would be lost: no slip may do it.
   const bool isMeant = std::exchange(mayDismantle, deed == "dismantle");
+  if (mayDismantle && !isMeant) shiftedAt = real().now;  // the question has to be read first
   if (deed == "repair") return tending.Repair();
   if (deed == "repairWithDiamonds") return tending.RepairWithDiamonds();
   if (deed == "dismantle")

@@ -6,6 +6,7 @@ HomeRoom {
     id: room
     title: qsTr("Chests"); iconName: "chest"
     currencies: room.narrow ? ["key", "diamond"] : ["key", "gold", "diamond"]
+    onVisibleChanged: if (visible) settling.restart()   // "Great!" of the last chest lay over a price
 
     component Chest: Card {
         id: chest
@@ -80,6 +81,7 @@ HomeRoom {
                     objectName: "buyKey"; small: true; kind: "shell"; width: parent.width
                     text: qsTr("A key"); currency: "diamond"; price: screen.keyPrice
                     onBuy: screen.BuyKey()
+                    Settling { id: settling }
                 }
             ]
         }

@@ -86,5 +86,6 @@ Item {
                 onClicked: screen.SearchMatch()
             }
         }
+        Settling { Component.onCompleted: restart() }       // "Leave" lay here, if he comes out of a party
     }
 }
