@@ -14,6 +14,7 @@
 #include <QTimer>
 #include <cstdio>
 
+#include "audio_manager.h"
 #include "backend_manager.h"
 #include "catalogue.h"
 #include "design_data.h"
@@ -291,9 +292,11 @@ int Program::Run(const std::function<void()>& beforeStep) {
   return result;
 }
 
-// The window has closed, and nobody waits any longer than he has to.
+// The window has closed, and nobody waits any longer than he has to, nor hears anything.
 void Program::SayFarewells() {
   const Playing playing(*game);
+  AudioManager::Singleton->masterVolume = 0;  // that is not stored
+  for (const auto& voice : sounds->Voices()) voice->wish.volume = 0;
   if (const Ref<GameManager>& manager = *GameManager::Singleton) manager->GiveUpRun();
   farewells->Begin();
   for (const double end = game->real.now + Farewells::patience; !farewells->AreSaid() && game->real.now < end;) {

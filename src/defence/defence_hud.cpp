@@ -13,6 +13,7 @@
 #include "incubator_core.h"
 #include "input.h"
 #include "language_manager.h"
+#include "leaving_question.h"
 #include "map_rules_view.h"
 #include "pause_panel.h"
 #include "pc_skill_controller.h"
@@ -81,8 +82,8 @@ void DefenceHud::MakeRoom(bool forBuilding) {
 
 // It leads back step by step, and from the base itself into the pause.
 void DefenceHud::HearEscape() {
-  if (!input->keys.Pressed(Qt::Key_Escape) || (*DawnUpgrades::Active)->IsOpen() || MapRulesView::IsShowing())
-    return;
+  if (!input->keys.Pressed(Qt::Key_Escape) || LeavingQuestion::CloseOpen()) return;
+  if ((*DawnUpgrades::Active)->IsOpen() || MapRulesView::IsShowing()) return;
   if (!game().IsPaused()) {
     BuildController& building = **BuildController::Active;
     if (building.IsPlacing()) return building.CancelPlacement();

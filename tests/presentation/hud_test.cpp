@@ -5,6 +5,7 @@
 #include "boss_display.h"
 #include "controls_hint.h"
 #include "hero_panel.h"
+#include "juice_manager.h"
 #include "language_manager.h"
 #include "monster_entity.h"
 #include "monster_templates.h"
@@ -13,6 +14,7 @@
 #include "skill_row.h"
 #include "status_chips.h"
 #include "team_fight.h"
+#include "top_down_camera_controller.h"
 #include "ui_gameplay_hud.h"
 
 TEST_F(HudTest, ASecondScreenGoesAndTheFirstStays) {
@@ -69,6 +71,17 @@ TEST_F(HudTest, LevelsFlashAndStatsAreListed) {
   EXPECT_EQ(sheet(), "100 1 2.5% 50 2 10 0.50 12.0% 30.0% x2.00 0 7 4.25 2");
   LanguageManager::Instance->SetLanguage("es");
   EXPECT_EQ(sheet(), "100 1 2,5% 50 2 10 0,50 12,0% 30,0% x2,00 0 7 4,25 2");
+}
+
+TEST_F(HudTest, WhatIsPutAsideLearnsTheNewLanguageToo) {
+  Begin();
+  Play(1.2);
+  HeroPanel& panel = *ui->heroPanel;
+  const QString before = panel.statSheet->at(0).name;
+  panel.SetEnabled(false);
+  LanguageManager::Instance->SetLanguage("ja");
+  panel.SetEnabled(true);
+  EXPECT_NE(panel.statSheet->at(0).name, before);
 }
 
 TEST_F(HudTest, ACooldownCountsWholeSecondsAndGlowsAtItsEnd) {
@@ -411,4 +424,17 @@ TEST_F(BossDisplayTest, TheFinalBossTakesTheBarFromOneOfTheWaves) {
   Step();
   EXPECT_EQ(display.banner, "");
   EXPECT_EQ(display.bossPercent, "1%");
+}
+
+TEST_F(HudTest, TheFinalBossShakesThePictureOnlyForWhoWantsIt) {
+  Begin();
+  const auto eye = GameObject::CreateInactive("eye");
+  eye->Add<CameraView>();
+  const auto camera = eye->Add<TopDownCameraController>();
+  eye->Appear({});
+  for (const bool wants : {false, true}) {
+    JuiceManager::Instance->SetCameraShake(wants);
+    ui->ShowFinalBossMessage();
+    EXPECT_EQ(camera->IsShaking(), wants);
+  }
 }

@@ -1,5 +1,6 @@
 #include "input.h"
 #include "language_manager.h"
+#include "leaving_question.h"
 #include "perk_manager.h"
 #include "quiet_run.h"
 
@@ -71,6 +72,20 @@ TEST_F(LevelUp, AQuickSecondTapOfAKeyTakesNoUnseenCard) {
   input->keys.Press(Qt::Key_1);
   Play(.3);
   EXPECT_EQ(OatsLevel(), 2);
+}
+
+TEST_F(LevelUp, ADoubleClickOnTheWindowsCrossOnlyAsksAndEscapeLeadsBackToTheCards) {
+  Begin();
+  GainLevels(1);
+  EXPECT_FALSE(LeavingQuestion::MayClose());
+  Play(.2);
+  EXPECT_FALSE(LeavingQuestion::MayClose()) << "he hasn't read it yet";
+  Play(.5);
+  EXPECT_TRUE(LeavingQuestion::MayClose());
+  input->keys.Press(Qt::Key_Escape);
+  Play(.1);
+  EXPECT_TRUE(FindAll<LeavingQuestion>().empty());
+  EXPECT_TRUE(Flow().IsChoiceOpen() && game.IsPaused());
 }
 
 TEST_F(LevelUp, TheCardsOfAChestClaimNoLevel) {

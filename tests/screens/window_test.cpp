@@ -544,3 +544,18 @@ TEST_F(WindowTest, ReturnDoesNothingWhereSomethingElseLayAMomentAgo) {
   QTest::keyClick(&window, Qt::Key_Return);
   EXPECT_EQ(shop->property("bought"), 1);
 }
+
+TEST_F(WindowTest, KeysMoveTheSliderThatTheyHaveChosenNotTheOneThatWasClicked) {
+  window.resize(1280, 720);
+  const auto stage = Made(
+      "Stage { byKeys: true; Slider { objectName: 'upper'; x: 100; y: 100 } "
+      "Slider { objectName: 'lower'; x: 100; y: 300 } }");
+  Step();
+  Click({240, 128});
+  const double upper = Item("upper")->property("value").toDouble();
+  EXPECT_GT(upper, 0);
+  QTest::keyClick(&window, Qt::Key_Down);
+  QTest::keyClick(&window, Qt::Key_Right);
+  EXPECT_EQ(Item("upper")->property("value").toDouble(), upper);
+  EXPECT_GT(Item("lower")->property("value").toDouble(), 0);
+}

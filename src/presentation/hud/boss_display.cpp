@@ -2,6 +2,7 @@
 
 #include "audio_manager.h"
 #include "gameplay_manager.h"
+#include "juice_manager.h"
 #include "language_manager.h"
 #include "monster_entity.h"
 #include "run_kind.h"
@@ -28,7 +29,8 @@ QColor BarColor(int phase, bool isEnraged) {
 void BossDisplay::ShowFinalBossMessage() {
   arrival = time().now + timeToCloseMessage;
   Announce(Message::FinalBoss);
-  if (const auto& camera = *TopDownCameraController::Singleton) camera->TriggerCameraShake();
+  const Ref<TopDownCameraController>& camera = *TopDownCameraController::Singleton;
+  if (camera && JuiceManager::Instance->settings.cameraShake) camera->TriggerCameraShake();
 }
 
 void BossDisplay::ShowSwarmMessage(Vector3 from) {

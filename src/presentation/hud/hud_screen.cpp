@@ -10,10 +10,8 @@ void HudScreen::OnEnable() {
   LanguageManager::Instance->onLanguageChanged.Add<&HudScreen::OnLanguage>(*this);
 }
 
-void HudScreen::OnDisable() {
-  Listen(false);
-  LanguageManager::Instance->onLanguageChanged.Remove<&HudScreen::OnLanguage>(*this);
-}
+// Another language is heard all the same: who builds can choose one, and nobody tells it again afterwards.
+void HudScreen::OnDisable() { Listen(false); }
 
 Ref<CharacterEntity> HudScreen::Hero() { return runScreen->GetCharacterEntity(); }
 const Ref<GameplayManager>& HudScreen::Run() { return *GameplayManager::Singleton; }

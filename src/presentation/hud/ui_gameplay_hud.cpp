@@ -5,6 +5,7 @@
 #include "gameplay_manager.h"
 #include "input.h"
 #include "language_manager.h"
+#include "leaving_question.h"
 #include "run_owner.h"
 #include "translations.h"
 #include "ui_gameplay.h"
@@ -112,6 +113,7 @@ void UIGameplayHud::TryShowStartBanner() {
 
 void UIGameplayHud::PauseOnEscape() {
   if (!escapeTogglesPause || runOwner->IsLoading() || !input->keys.Pressed(Qt::Key_Escape)) return;
+  if (LeavingQuestion::CloseOpen()) return;  // it lies over all else
   UIGameplay& ui = *object().Find<UIGameplay>();
   if (ui.levelUps->IsChoiceOpen() || ui.endings->IsEndScreenOpen()) return;
   if (DialogueManager::IsInTheWay()) return;

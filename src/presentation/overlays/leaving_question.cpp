@@ -16,9 +16,16 @@ bool IsInRun() {
 }  // namespace
 
 bool LeavingQuestion::MayClose() {
-  if (!IsInRun() || !FindAll<LeavingQuestion>().empty()) return true;
-  Open<LeavingQuestion>();
-  return false;
+  if (!IsInRun()) return true;
+  const auto open = FindAll<LeavingQuestion>();
+  if (open.empty()) Open<LeavingQuestion>();
+  return !open.empty() && open.front()->IsSeen();
+}
+
+// A double click would give the run up before he has read anything.
+bool LeavingQuestion::IsSeen() const {
+  constexpr double glance = .5;  // s
+  return real().now >= openedAt + glance;
 }
 
 bool LeavingQuestion::CloseOpen() {
@@ -28,6 +35,7 @@ bool LeavingQuestion::CloseOpen() {
 }
 
 void LeavingQuestion::OnEnable() {
+  openedAt = real().now;
   isMatch = runKind->HasOwnEnd();
   keeps = isMatch ? Tr("Only those who stay can win it.") : WhatADefeatKeeps();
   if (!Run().IsRunnerActive()) pause = game().Hold();

@@ -1,4 +1,4 @@
-// Asks before the window closes in the middle of a run. Whoever closes it a second time means it.
+// Asks before the window closes in the middle of a run. Whoever closes it again after he has seen that means it.
 #pragma once
 #include "screen.h"
 
@@ -16,5 +16,8 @@ class LeavingQuestion : public Screen {
   void Update() override;
 
  private:
+  bool IsSeen() const;
+
+  double openedAt = 0;  // s of real time
   Game::Pause pause;  // not where several play
 };
