@@ -494,6 +494,18 @@ TEST_F(WindowTest, AFullFieldHoldsNoHalfOfAnEmoji) {
   EXPECT_EQ(field->property("text").toString(), "ab");
 }
 
+TEST_F(WindowTest, TwoQuickPressesOpenASheetAndLeaveItOpen) {
+  window.resize(1280, 720);
+  const auto market = Open<Market>();
+  market->isSheetOpen = true;
+  for (int frame = 0; frame < 3; ++frame) Step();
+  Click({300, 400});
+  EXPECT_TRUE(market->isSheetOpen);
+  for (int frame = 0; frame < 30; ++frame) Step();
+  Click({300, 400});
+  EXPECT_FALSE(market->isSheetOpen);
+}
+
 TEST_F(WindowTest, ReturnAcceptsNothingThatCameUnasked) {
   window.resize(1280, 720);
   const auto market = Open<Market>();
