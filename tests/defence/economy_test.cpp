@@ -199,6 +199,17 @@ TEST_F(EconomyTest, FiveReinforcementsCostTwiceThePriceAndGive45Percent) {
   EXPECT_NEAR(wall->Health().Max(), 200 * 1.45f, .01f);
 }
 
+TEST_F(EconomyTest, TheReinforcementThatBringsASecondTargetSaysSo) {
+  const auto panel = Open<TendPanel>();
+  const auto tower = Put("lanzahuevos", {10, 0});
+  TendController::Select(tower);
+  for (int i = 0; i < 5; ++i) {
+    Play(.1);
+    EXPECT_EQ(panel->preview.contains("Targets 1 → 2"), i == 2) << panel->preview.toStdString();
+    EXPECT_TRUE(tower->Reinforce());
+  }
+}
+
 TEST_F(EconomyTest, WhatCanBeDoneDependsOnThePhase) {
   const auto tower = Put("lanzahuevos", {10, 0});  // 60 and 10
   TendController::Select(tower);

@@ -172,6 +172,10 @@ TEST_F(TurretTest, AFanSlowsAllAroundIt) {
     EXPECT_EQ(Lost(monster), What("ventilador")->ValueAt(StructureStat::Damage, 1, 0));
   }
   EXPECT_FALSE(outside->Movement()->IsSlowed());
+  for (int i = 0; i < 50; ++i) {
+    Play(.1);
+    EXPECT_TRUE(one->Movement()->IsSlowed()) << "between two of its gusts";
+  }
 }
 
 TEST_F(TurretTest, VinesHoldABossHalfAsLongAndGoToThoseWhoAreFree) {

@@ -108,6 +108,13 @@ QString PreviewOf(const PlacedStructure& one) {
     changes << StructureTooltip::FormatStat(stat, Readable(now * gift)) + " → " +
                    StructureTooltip::FormatValue(stat, Readable(next * gift));
   }
+  const auto targetsAt = [&](int reinforcement) {
+    return float(one.Definition().TargetsAt(one.Level(), reinforcement));
+  };
+  const float now = targetsAt(one.ReinforcementLevel()), next = targetsAt(one.ReinforcementLevel() + 1);
+  if (next > now)
+    changes << StructureTooltip::FormatStat(StructureStat::Targets, now) + " → " +
+                   StructureTooltip::FormatValue(StructureStat::Targets, next);
   return changes.join(" · ");
 }
 
