@@ -14,7 +14,7 @@ Room {
             active: screen.gains.length > 0
             z: 1    // a popup that led to them may still be fading
             anchors.fill: parent
-            onActiveChanged: settling.restart()     // what lies below "Great!" may cost something
+            onActiveChanged: settling.restart()     // also as the room opens; what lies below "Great!" may cost something
             sourceComponent: Gains {
                 title: screen.gainsTitle; gains: screen.gains; parts: root.meltedParts
                 facts: root.gainsFacts

@@ -16,10 +16,12 @@ bool Takes(const QQuickItem& item) {
                              [](QObject* child) { return child->inherits("QQuickPointerHandler"); });
 }
 
-// What a finger would touch there.
+bool IsSettling(const QQuickItem& item) { return item.objectName() == "settling"; }
+
+// What a finger would touch there, once all has settled.
 const QQuickItem* TopAt(const QQuickItem& item, QPointF place) {
   const bool hit = item.contains(item.mapFromScene(place));
-  if (!item.isVisible() || (item.clip() && !hit)) return nullptr;
+  if (!item.isVisible() || IsSettling(item) || (item.clip() && !hit)) return nullptr;
   QList<QQuickItem*> children = item.childItems();
   std::ranges::stable_sort(children, {}, &QQuickItem::z);
   for (const QQuickItem* child : children | std::views::reverse) {
@@ -35,10 +37,11 @@ bool IsOnTop(const QQuickItem& root, const QQuickItem& item) {
   return top && (top == &item || item.isAncestorOf(top));
 }
 
-// It has just come there, or means something else now (Settling.qml).
-bool IsSettling(const QQuickItem& root, const QQuickItem& item) {
-  const QQuickItem* const top = TopAt(root, RectOf(item).center());
-  return top && top->parentItem() && top->parentItem()->objectName() == "settling";
+// What is there has just come, or means something else now (Settling.qml): it can be chosen, but not pressed yet.
+bool SettlesAt(const QQuickItem& item, QPointF place) {
+  if (!item.isVisible()) return false;
+  if (IsSettling(item)) return item.contains(item.mapFromScene(place));
+  return std::ranges::any_of(item.childItems(), [=](const QQuickItem* child) { return SettlesAt(*child, place); });
 }
 
 QQuickItem* ListOf(const QQuickItem& item) {
@@ -205,7 +208,7 @@ bool KeyChoice::Press(const Items& buttons) {
     if (gold.size() != 1) return false;
     wanted = gold.front();
   }
-  if (IsSettling(*window.contentItem(), *wanted)) return true;
+  if (SettlesAt(*window.contentItem(), RectOf(*wanted).center())) return true;
   const bool isTyped = wanted->inherits("QQuickTextField"), unfolds = wanted->inherits("QQuickComboBox");
   if (isTyped || unfolds) wanted->forceActiveFocus(Qt::TabFocusReason);
   if (!isTyped) SendKey(*wanted, Qt::Key_Space);

@@ -501,10 +501,21 @@ TEST_F(WindowTest, TwoQuickPressesOpenASheetAndLeaveItOpen) {
   for (int frame = 0; frame < 3; ++frame) Step();
   Click({300, 400});
   EXPECT_TRUE(market->isSheetOpen);
-  EXPECT_TRUE(QTest::qWaitFor([&] {
-    Click({300, 400});
-    return !market->isSheetOpen;
-  }));
+  for (int frame = 0; frame < 15; ++frame) Step();
+  Click({300, 400});
+  EXPECT_FALSE(market->isSheetOpen);
+}
+
+TEST_F(WindowTest, WhatSettlesIsntPressedBesideItEither) {
+  const auto button = Made(
+      "GameButton { x: 20; y: 20; small: true; text: 'Sure?'; property int presses: 0; onClicked: ++presses;"
+      " property alias settles: cover.visible; Settling { id: cover; visible: true } }");
+  Step();
+  Click({50, 16});
+  EXPECT_EQ(button->property("presses"), 0);
+  button->setProperty("settles", false);
+  Click({50, 16});
+  EXPECT_EQ(button->property("presses"), 1);
 }
 
 TEST_F(WindowTest, ReturnAcceptsNothingThatCameUnasked) {
@@ -556,6 +567,19 @@ TEST_F(WindowTest, ReturnDoesNothingWhereSomethingElseLayAMomentAgo) {
   shop->setProperty("settles", false);
   QTest::keyClick(&window, Qt::Key_Return);
   EXPECT_EQ(shop->property("bought"), 1);
+}
+
+TEST_F(WindowTest, ArrowsChooseWhatHasJustCome) {
+  window.resize(1280, 720);
+  const auto shop = Made(
+      "Stage { property int bought: 0; property alias settles: cover.visible; byKeys: true;"
+      " GameButton { text: 'Buy'; onClicked: ++bought } GameButton { y: 200; kind: 'shell'; text: 'Not now' }"
+      " Blocker { id: cover; objectName: 'settling' } }");
+  Step();
+  QTest::keyClick(&window, Qt::Key_Down);  // to "Not now"
+  shop->setProperty("settles", false);
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(shop->property("bought"), 0);
 }
 
 TEST_F(WindowTest, KeysMoveTheSliderThatTheyHaveChosenNotTheOneThatWasClicked) {
