@@ -92,6 +92,12 @@ bool SummonEntity::Fits(const Target& target) const {
          target.who->IsFoeOf(TeamId());
 }
 
+// The middle of a boss is out of reach for one who stands right before him.
+bool SummonEntity::Touches(const Target& target) const {
+  const Ref<Walker> other = target.object ? target.object->Find<Walker>() : Ref<Walker>();
+  return walker && other && walker->Touches(*other);
+}
+
 std::vector<SummonEntity::Target> SummonEntity::FoesWithin(const Zone& zone, bool towers) const {
   std::vector<Target> found;
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
@@ -194,7 +200,7 @@ void SummonEntity::Act() {
     case SummonAction::Melee:
     case SummonAction::Ranged:
       if (now < life.nextAction || !target.object) return;
-      if (target.DistanceFrom(object().Position()) > data->attackRange + reachSlack) return;
+      if (target.DistanceFrom(object().Position()) > data->attackRange + reachSlack && !Touches(target)) return;
       life.nextAction = now + data->attackInterval;
       TurnTo(target.object->Position(), 180);
       return data->action == SummonAction::Melee ? Strike() : Shoot();
@@ -211,7 +217,7 @@ void SummonEntity::Act() {
     case SummonAction::ExplodeOnContact:
       if (now < life.nextAction || now < life.nextTrigger) return;
       life.nextTrigger = now + triggerInterval;
-      if (!NearestFoe({object().Position(), data->triggerRadius}).object) return;
+      if (!Touches(target) && !NearestFoe({object().Position(), data->triggerRadius}).object) return;
       life.nextAction = now + data->attackInterval;
       return Explode();
   }

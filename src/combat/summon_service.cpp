@@ -28,10 +28,11 @@ Vector3 PlaceFor(const SummonData& data, Vector3 base, Vector3 direction, std::o
   const Vector3 wanted = isAimed ? Vector3{aimed->x, base.y, aimed->z} : base + direction * ahead;
   const auto& mesh = Game::Current().crowd.mesh;
   if (!mesh) return wanted;
-  if (const auto spot = mesh->Nearest(wanted, aimReach); isAimed && spot) return spot.position;
-  const NavigationMesh::Spot start = mesh->Nearest(base, ownerReach);
+  constexpr NavigationMesh::Areas ground = NavigationMesh::unfenced;
+  if (const auto spot = mesh->Nearest(wanted, aimReach, ground); isAimed && spot) return spot.position;
+  const NavigationMesh::Spot start = mesh->Nearest(base, ownerReach, ground);
   if (!start) return wanted;
-  const NavigationMesh::Spot end = mesh->Ray(start, wanted).spot;
+  const NavigationMesh::Spot end = mesh->Ray(start, wanted, ground).spot;
   return end ? end.position : start.position;
 }
 

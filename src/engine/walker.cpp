@@ -53,6 +53,11 @@ void Walker::MoveBy(Vector3 way) {
   object().MoveTo(place);
 }
 
+bool Walker::Touches(const Walker& other) const {
+  constexpr float gap = .1f;  // m
+  return FlatDistance(object().Position(), other.object().Position()) <= radius + other.radius + gap;
+}
+
 void Walker::FindPath(const NavigationMesh& mesh) {
   path = mesh.FindPath(spot, mesh.Nearest(*goal, goalReach, areas), areas);
   found = true;

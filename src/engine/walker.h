@@ -30,6 +30,8 @@ class Walker : public Component {
   bool Warp(Vector3 place);
   void MoveBy(Vector3 way);  // at once, as far as the mesh allows
 
+  bool Touches(const Walker& other) const;  // as near as the two let each other come
+
  private:
   friend class Crowd;
 

@@ -88,7 +88,14 @@ void CharacterBuffsComponent::End(const ActiveBuff& buff) {
     const float left = characterStatsComponent->CurrentTemporaryShield - Lent(StatType::Shield);
     characterStatsComponent->RemoveTemporaryShield(int(std::ceil(std::min(buff.Amount, left))));
   } else {
-    Change(buff.Type, -buff.Amount);
+    // One who is slowed has less than a rush has lent him: he pays the rest when he gets his pace back.
+    float owed = buff.Amount + Change(buff.Type, -buff.Amount);
+    for (ActiveBuff& other : active) {
+      if (other.Type != buff.Type || !(other.Amount < 0) || !(owed > 0)) continue;
+      const float paid = std::min(owed, -other.Amount);
+      other.Amount += paid;
+      owed -= paid;
+    }
   }
   const int left = Count(buff.Category);
   if (buff.Category == BuffCategory::Buff) {

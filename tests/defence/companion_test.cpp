@@ -35,9 +35,10 @@ class CompanionTest : public BaseTest {
   float HeroHealth() const { return hero->GetCurrentHP(); }
 
   // Where it is put, with 1,000 points.
-  Ref<MonsterEntity> Stand(Vector3 place, const std::string& name = "Test monster") {
+  Ref<MonsterEntity> Stand(Vector3 place, const std::string& name = "Test monster", float radius = .4f) {
     MonsterData kind = PlainMonster();
     kind.stats.baseHP = 1000;
+    kind.radius = radius;
     const auto monster = Send(Kind(kind, name), place);
     monster->Movement()->SetInteracting(true);
     return monster;
@@ -193,6 +194,14 @@ TEST_F(CompanionTest, APetFightsWhoComesNearTheHero) {
   EXPECT_GT(Lost(near), 0);
   EXPECT_EQ(Lost(far), 0);
   EXPECT_LT(Pet()->Health(), Pet()->MaxHealth()) << "who stands so near is hurt";
+}
+
+TEST_F(CompanionTest, APetStrikesABossWhoseMiddleItCannotReach) {
+  Own("caballero_hielo");
+  Raise(10);
+  const auto boss = Stand(hero->object().Position() + Vector3{6, 0, 0}, "Test boss", 1.5f);
+  Play(5);
+  EXPECT_GT(Lost(boss), 0);
 }
 
 TEST_F(CompanionTest, TheEggKnightHealsWhenTheHeroIsHurt) {

@@ -242,6 +242,15 @@ TEST_F(HeroTest, WhoLearnsToBeQuickInARushStaysQuick) {
   }
 }
 
+TEST_F(HeroTest, WhoIsSlowedAsHisRushEndsIsNoFasterAfterwards) {
+  hero->ApplyMoveSpeedBuff(1, 1);
+  for (int i = 0; i < 3; ++i) hero->ReceiveMoveSpeedDebuff(.5f, 2);  // to less than that
+  Play(1.1);
+  EXPECT_EQ(stats.CurrentMoveSpeed, 0);
+  Play(1);
+  EXPECT_NEAR(stats.CurrentMoveSpeed, 5, 1e-3f);
+}
+
 TEST_F(HeroTest, EachBuffTakesBackWhatItHasChanged) {
   CharacterBuffsComponent& buffs = *hero->characterBuffsComponent;
   buffs.ApplyMoveSpeedDebuff(3, 1);

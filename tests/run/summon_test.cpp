@@ -6,6 +6,7 @@
 #include "scarecrow.h"
 #include "signs.h"
 #include "summon_service.h"
+#include "walker.h"
 
 SummonData Plain(SummonMovement movement, SummonAction action) {
   SummonData data;
@@ -187,6 +188,19 @@ TEST_F(SummonTest, ExplodesAmongItsFoesAsOftenAsItCan) {
   }
 }
 
+TEST_F(SummonTest, ReachesOneWhoseMiddleNobodyGetsNearTo) {
+  for (const SummonAction action : {SummonAction::ExplodeOnContact, SummonAction::Melee}) {
+    const auto boss = Scarecrow::At({0, 0, 7});
+    const auto room = boss->object().Add<Walker>();
+    room->radius = 1.6f;
+    room->givesWay = false;
+    Call(Plain(SummonMovement::Hunt, action));
+    Play(3);
+    EXPECT_FALSE(boss->hits.empty()) << int(action);
+    Destroy(boss->object());
+  }
+}
+
 TEST_F(SummonTest, TheOldestMakesRoomInItsFamily) {
   SummonData strong = Plain(SummonMovement::Stationary, SummonAction::Melee), weak = strong;
   const auto better = Kind(strong, "better");
@@ -282,6 +296,19 @@ TEST_F(SummonTest, AppearsWhereOneCanWalk) {
   EXPECT_TRUE(near({6, 0, 6}, {6, 0, 6}));
   EXPECT_TRUE(near({0, 0, 3.5f}, {0, 0, 2.7f}));
   EXPECT_TRUE(near({0, 0, 6}, {0, 0, 2.7f}));  // deep in the house: before its wall
+}
+
+TEST_F(SummonTest, GoesThroughNoFence) {
+  const NavigationMesh::Box floor{{-20, -1, -20}, {20, 0, 20}};
+  game.crowd.mesh = std::make_unique<NavigationMesh>(floor, std::vector<NavigationMesh::Box>(), .3f);
+  const auto fence = GameObject::Create("fence", {0, 0, 5})->Add<Obstacle>();
+  fence->size = {60, 2, 1};
+  fence->area = NavigationMesh::Breakable;
+  Play(1);
+  const auto ally = Call(Plain(SummonMovement::FollowOwner, SummonAction::Melee));
+  hero->object().MoveTo({0, 0, 10});
+  Play(4);
+  EXPECT_LT(ally->object().Position().z, 5);
 }
 
 class SummonsTogetherTest : public NetworkTest {};

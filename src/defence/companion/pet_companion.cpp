@@ -169,7 +169,8 @@ void PetCompanion::ChooseTarget(Vector3 hero) {
 
 void PetCompanion::Fight() {
   const Vector3 enemy = target->object().Position();
-  if (FlatDistance(enemy, object().Position()) > .9f * definition->attackRange) {
+  const bool isNear = FlatDistance(enemy, object().Position()) <= .9f * definition->attackRange;
+  if (!isNear && !walker->Touches(*target->object().Find<Walker>())) {  // a boss's middle is out of reach
     if (Reaches(enemy)) return WalkTo(enemy);
     shunsUntil = match().now + 3;
     target = {};
