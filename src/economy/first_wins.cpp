@@ -114,12 +114,21 @@ Task<> FirstWins::ClaimAll() {
 void FirstWinsGreeting::Awake() {
   OptimisticSync::OnCancelled->Add<&FirstWinsGreeting::Hear>(*this);
   OptimisticSync::OnRolledBack->Add<&FirstWinsGreeting::Hear>(*this);
+  accountChanged->Add<&FirstWinsGreeting::LookAgain>(*this);
+  known = Uncollected().size();
   Greet();
 }
 
+void FirstWinsGreeting::LookAgain() {
+  const qsizetype now = Uncollected().size();
+  const bool hasMore = now > std::exchange(known, now);
+  if (hasMore && BackendManager::Service->Option() != BackendOption::Offline) Greet();
+}
+
 void FirstWinsGreeting::Hear(QString operation, RequestResult result) {
-  if (operation == "ClaimMapReward")
-    AskAnew(result.Reason == "0" ? QString() : ClaimTextFor(result.Reason)).Detach();
+  if (operation != "ClaimMapReward") return;
+  known = Uncollected().size();
+  AskAnew(result.Reason == "0" ? QString() : ClaimTextFor(result.Reason)).Detach();
 }
 
 Task<> FirstWinsGreeting::AskAnew(QString error) {

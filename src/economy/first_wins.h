@@ -23,13 +23,17 @@ class FirstWins : public Room {
   Task<> ClaimAll();
 };
 
-// Leads there by itself: when the player comes home, and when a server has taken a claim back.
+// Leads there by itself: when the player comes home, when a server books a victory later than that, and when it
+// has taken a claim back.
 class FirstWinsGreeting : public Component {
  public:
   void Awake() override;
 
  private:
+  void LookAgain();
   void Hear(QString operation, RequestResult result);
   Task<> AskAnew(QString error);
   static void Greet(const QString& error = {});
+
+  qsizetype known = 0;  // of those that wait
 };

@@ -14,7 +14,7 @@ bool IsCleared(const Asset<MapInfoData>& map);  // its first reward is collected
 // of the campaign goes on learning there, and all others are led to the first open one of survival that isn't
 // cleared, or the last open one.
 Asset<MapInfoData> ChosenMap();
-// As long as the game is open; one of an event only until that ends, in s of real time.
+// As long as the game is open and he is signed in; one of an event only until that ends, in s of real time.
 void ChooseMap(const MapInfoData& map, double end = std::numeric_limits<double>::infinity());
 
 Task<std::optional<QList<ActiveMapEventDto>>> ActiveEvents();  // none: the server hasn't said

@@ -137,11 +137,11 @@ void Maps::ReadStop() {
   portrait = DressedFigureOf(hero, PlayerSave::GetCharacterSkin(hero.characterId));
 }
 
-// Where a new stretch ends, the next run waits.
+// Where a new stretch ends, the next run waits, unless he has wanted another one meanwhile.
 void Maps::FollowWay() {
   if (way == campaign->way) return;
   way = campaign->way;
-  if (campaign->IsDrawing()) return;
+  if (campaign->IsDrawing() || hasChosen) return;
   const auto next = std::ranges::find(*maps, true, &MapChoice::isNext);
   if (next != maps->end()) Choose(next->id);
 }
@@ -197,6 +197,7 @@ void Maps::Choose(int id) {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
     if (!map || !CanEnter(*map)) return AudioManager::Singleton->PlayAudio("refused", "master");
     Take(*map);
+    hasChosen = true;
     ReadSoon();
   });
 }

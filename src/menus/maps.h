@@ -47,6 +47,7 @@ class Maps : public Room {
 
  public:
   Q_INVOKABLE void ShowKind(int index);
+  void ShowCampaign(bool on) { ShowKind(int(all.indexOf(on ? Kind::Campaign : Kind::Survival))); }
   Q_INVOKABLE void Choose(int id);
   Q_INVOKABLE void Visit(
       int id);  // on the map of the campaign: the hero goes there, and if he is there, it begins
@@ -82,5 +83,6 @@ class Maps : public Room {
   QList<Kind> all;
   std::vector<Event> events;
   int second = 0;
+  bool hasChosen = false;  // himself, since this room is open
   Ref<CampaignMapMenu> campaign;
 };

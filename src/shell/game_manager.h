@@ -41,8 +41,10 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   Task<bool> Report(EndGameSessionData session);
   Task<> CloseWhenAllStand();
   static void SayWhatComes(const QString& toLeader);
+  void CountRun();
   void Show(bool won, bool isSaved) const;
 
+  Ref<GameplayManager> counted;
   Ref<GameplayManager> reported;
   Ref<GameplayManager> freed;  // the run in which this player has seen the final boss fall
   bool isLed = false;          // into the scene that is on its way, by a session

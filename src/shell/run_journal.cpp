@@ -65,7 +65,8 @@ void RunJournal::Book(LeftRun run) {
   const int map = run.session.mapId;
   if (!GameInstance::Singleton->GetMapInfoDataById(map)) return;
   CountEndedRun();
-  if (run.seconds > PlayerSave::GetLongestRun(map)) PlayerSave::SetLongestRun(map, run.seconds);
+  const int lasted = std::max(run.seconds, 1);  // who was cut off at once has been there, too
+  if (lasted > PlayerSave::GetLongestRun(map)) PlayerSave::SetLongestRun(map, lasted);
   run.coreChests = defenceAccount->BookLeft(run.defence);
   BackendManager::Service->CompleteGameSessionAsync(run.session).Detach();
   *leftRun = run;

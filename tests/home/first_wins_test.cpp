@@ -75,6 +75,19 @@ TEST_F(FirstWinsTest, WhoGoesBackHasTakenThem) {
   EXPECT_TRUE((*Ways::Singleton)->IsAtHome());
 }
 
+class FarAway : public OfflineBackendService {
+  BackendOption Option() const override { return BackendOption::WebSocketSql; }
+};
+
+TEST_F(FirstWinsTest, ComeWhenAServerBooksThemWhileHeIsAtHomeAlready) {
+  OpenHome();
+  Play(.1);
+  *BackendManager::Service = std::make_unique<FarAway>();
+  Win(1);
+  Play(.1);
+  EXPECT_TRUE(IsOpen());
+}
+
 // A server that gives nothing for the first map.
 class Miser : public OfflineBackendService {
   Task<RequestResult> ApplyMapRewardsAsync(MapCompletionRewardData claim) override {

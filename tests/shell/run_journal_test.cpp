@@ -138,6 +138,34 @@ TEST(RunJournal, WhoClosesTheWindowKeepsHisBestTime) {
   EXPECT_FALSE(IsNewcomer());
 }
 
+// Maps are proposed by where he has been, and home calls by how often he has played.
+TEST(RunJournal, ARunCountsHoweverShortItWas) {
+  const std::pair<const char*, void (*)(Start&)> ends[] = {
+      {"cut off", [](Start&) {}},
+      {"given up with the window", [](Start&) { GameManager::Singleton->GiveUpRun(); }},
+      {"fallen, and home without getting up",
+       [](Start& start) {
+         start.Hero().characterStatsComponent->ReceiveDamage(1e6f);
+         start.Play(.1);
+         start.Endings().ReturnToMainMenu();
+       }},
+  };
+  for (const auto& [name, end] : ends) {
+    SCOPED_TRACE(name);
+    const QTemporaryDir device;
+    {
+      Start first(device);
+      first.PlayRun(.3);
+      end(first);
+      first.Play(.1);
+    }
+    Start next(device);
+    next.Play(.1);
+    EXPECT_EQ(SecurePrefs::GetDecryptedInt("RUNS_ENDED"), 1);
+    EXPECT_GT(PlayerSave::GetLongestRun(1), 0);
+  }
+}
+
 TEST(RunJournal, WhatHasEndedBeforeIsNotBookedAgain) {
   const std::pair<const char*, void (*)(Start&)> ends[] = {
       {"given up", [](Start& start) { start.Manager().Surrender(); }},

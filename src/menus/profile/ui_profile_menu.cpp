@@ -8,6 +8,7 @@
 #include "language_manager.h"
 #include "loading_manager.h"
 #include "log_out.h"
+#include "map_progress.h"
 #include "monetization_manager.h"
 #include "owned_item.h"
 #include "player_save.h"
@@ -48,12 +49,11 @@ ProfileFigure HeroesOf(const QString& name) {
 }
 
 ProfileFigure MapsOf(const QString& name) {
-  const QList<int> unlocked = PlayerSave::GetUnlockedMaps();
   QStringList his, others;
   for (const auto& map : Data().mapInfoData) {
     if (map->isEventMap || map->canIgnoreMap) continue;
     const bool isFirst = his.isEmpty() && others.isEmpty();
-    (isFirst || map->isUnlocked || unlocked.contains(map->mapId) ? his : others) << map->mapPreviewImage.name;
+    (isFirst || IsUnlocked(*map) ? his : others) << map->mapPreviewImage.name;
   }
   return Collection("map", name, his, others);
 }
