@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Colour left = 0xFF4F45, lost = 0xFFF1C9;
+constexpr Colour lost = 0xFFF1C9;
 constexpr float leastShare = .06f;  // who lives has something left to show
 constexpr double glimpse = .8;      // s
 constexpr double mostGlimpses = 4;  // at a time
@@ -39,5 +39,5 @@ void MonsterHealthBar::Draw(Picture& picture) const {
   const Board board(picture, middle);
   board.Ground(-width / 2, 0, width, height);
   board.Plate(-width / 2, 0, width * Trail(), height, lost);
-  board.Fill(-width / 2, 0, width * std::max(share, leastShare), height, left);
+  board.Fill(-width / 2, 0, width * std::max(share, leastShare), height, colour);
 }

@@ -9,6 +9,7 @@ class MonsterHealthBar : public Drawable {
   float decreaseDelay = .12f;                // s of game time
   float decreaseSpeed = 1;                   // bars a second
   bool isOfCrowd = false;
+  Colour colour = 0xFF4F45;  // of what is left
 
   void Show(float next);  // 0 … 1
   void Reset(float next) { share = trailFrom = next; }

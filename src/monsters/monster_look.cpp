@@ -69,6 +69,7 @@ void MonsterLook::Hatch() {
   MonsterSounds::Play(data->spawnAudio, object().Position());
   if (!fsm) return;
   fsm->SetMove(0, 0);
+  fsm->PlayDeath();  // who led and was cut off gets them anew, also in the middle of a bite: that would never end
   fsm->PlayRevive();
   animator->Play("Spawn");
   isPosing = true;

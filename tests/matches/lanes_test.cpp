@@ -1,7 +1,9 @@
 // The match with lanes: waves, towers that fall from the outside in, and the nexus.
+#include "animator.h"
 #include "match_test.h"
 #include "minion_entity.h"
 #include "moba_gameplay_manager.h"
+#include "team_thing.h"
 #include "tower_entity.h"
 
 class LanesTest : public MatchTest {
@@ -64,6 +66,20 @@ TEST_F(LanesTest, MinionsFightAndGoOnUnderTheNextMaster) {
               bob([] { return FindAll<MinionEntity>().size(); }) != 36);
 }
 
+TEST_F(LanesTest, MinionsMoveTheirLegsAsTheyWalkAlsoAfterABlow) {
+  Begin("lanes");
+  Play(36);
+  const auto walks = [] { return MinionsOf(0).front()->object().Find<Animator>()->IsPlaying("Run_Blend"); };
+  EXPECT_EQ(All(walks), Each(true));
+  ann([] {
+    for (const Ref<MinionEntity>& one : MinionsOf(0)) one->NetAttackCount = 1;
+  });
+  Play(.3);
+  EXPECT_EQ(All(walks), Each(false));
+  Play(1);
+  EXPECT_EQ(All(walks), Each(true));
+}
+
 TEST_F(LanesTest, TowersFallFromTheOutsideInAndTheNexusEndsIt) {
   Begin("lanes");
   const auto unlocked = [](int index) { return Lanes().IsTowerUnlocked(1, *Tower(1, 1, index)); };
@@ -83,6 +99,14 @@ TEST_F(LanesTest, TowersFallFromTheOutsideInAndTheNexusEndsIt) {
   Play(.2);
   EXPECT_EQ(All([] { return Hub().end->winner; }), Each(0));
   for (std::size_t i = 0; i < peers.size(); ++i) EXPECT_EQ(All(gold)[i] - before[i], sides[i] == 0 ? bonus : 0);
+}
+
+TEST_F(LanesTest, ATowerThatIsHitGoesOnTakingUpItsGround) {
+  Begin("lanes");
+  const Vector3 whole = ann([] { return Tower(1, 1, 0)->object().local.scale; });
+  ann([] { JuiceManager::OnHitConfirmed({}, Tower(1, 1, 0)->object(), 10, false, 500, 1000); });
+  Play(.06);
+  EXPECT_TRUE(ann([&] { return Tower(1, 1, 0)->object().local.scale == whole; }));
 }
 
 TEST_F(LanesTest, ATowerShootsWhoComesNear) {

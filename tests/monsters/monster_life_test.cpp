@@ -54,6 +54,17 @@ TEST_F(MonsterLife, ItPaysOnceAndBeginsAnewOutOfThePool) {
   EXPECT_TRUE(DropPool::Instance()->Out().empty()) << "nothing drops that is worth nothing";
 }
 
+TEST_F(MonsterLife, WhoIsTakenAwayInTheMiddleOfABiteWalksInTheNextLife) {
+  const Template& kind = Kind(PlainMonster());
+  const auto monster = Send(kind, {0, 0, 20});
+  Play(1);
+  monster->Look()->PlayAttack();
+  pool->Release(monster->object());
+  ASSERT_EQ(Send(kind, {0, 0, 20}), monster);
+  Play(1);
+  EXPECT_TRUE(monster->Look()->animator->IsPlaying("Run_Blend"));
+}
+
 TEST_F(MonsterLife, WhatDoesNotDropIsGivenAtOnce) {
   MonsterData data = PlainMonster();
   data.dropGold = false;

@@ -68,6 +68,11 @@ TEST_F(Ending, ABiteIsHeardAndTheJingleOfAFallEndsWithItsScreen) {
   The<EndGameView>()->Revive();
   Play(.1);
   EXPECT_FALSE(isHeard("defeat"));
+
+  runOwner->ReturnToMainMenu();
+  Play(2);
+  EXPECT_EQ(game.scenes.ActiveName(), "Home");
+  EXPECT_TRUE(isHeard("loading")) << "the run has taken the music of the way home along";
 }
 
 TEST_F(Ending, ASurrenderIsAskedAboutAndKeepsNothing) {

@@ -4,6 +4,7 @@
 
 #include "animator.h"
 #include "character_animation.h"
+#include "clips.h"
 #include "collider.h"
 #include "drop_pool.h"
 #include "gameplay_manager.h"
@@ -99,6 +100,7 @@ void MinionEntity::OnAuthorityChanged() {
 void MinionEntity::ShowKind() {
   const QString side = sides::IsOurs(health->Team()) ? "Blue " : "Red ";
   object().Find<Model>()->Show(side + (NetIsRanged ? "slinger" : "fighter"));
+  bar->colour = sides::ColourOf(health->Team());
 }
 
 void MinionEntity::ShowHurt() { bar->Show(health->Share()); }
@@ -183,6 +185,7 @@ void MinionEntity::AttackTarget(GameObject& foe) {
 void MinionEntity::OnAttack() {
   if (IsDead()) return;
   animator->Play("Attack");
+  strikesUntil = time().now + clips::chop.seconds;
   if (!NetIsRanged) return;
   const TeamShot pea{.kind = "pea", .reach = HabitsOf(true).attackRange, .speed = 14, .team = health->Team()};
   Fire(pea, object().Position(), Forward(object()), object(), true);
@@ -193,6 +196,9 @@ void MinionEntity::Update() {
   if (IsDead() || time().delta <= 0) return;
   const float speed = FlatLength(moved) / float(time().delta);
   animator->SetFloat("MoveY", speed > .4f ? 1.f : 0.f, .08f, float(time().delta));
+  if (time().now < strikesUntil) return;
+  const char* const state = animator->Float("MoveY") > .5f ? "Run_Blend" : "Idle_Blend";
+  if (!animator->IsPlaying(state)) animator->CrossFade(state, .1f);
 }
 
 void MinionEntity::OnBroken() {

@@ -49,5 +49,6 @@ class MinionEntity : public NetworkComponent {
   std::vector<Vector3> way;
   std::size_t corner = 0;
   double nextLook = 0, nextAttack = 0;  // s of the match
+  double strikesUntil = 0;              // s of game time: then he stands or walks again
   Vector3 seenAt;
 };

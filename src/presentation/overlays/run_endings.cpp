@@ -26,10 +26,11 @@ void EndJingle() {
 
 }  // namespace
 
+// By then the music of the loading screen has taken the place of any other jingle.
 void RunEndings::OnDestroy() {
   HidePauseMenu();
   HideRevivePanel();
-  HideEndGameScreen();
+  Hide(endGameScreen);
   Hide(ownResult);
 }
 
