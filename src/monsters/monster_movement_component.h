@@ -41,7 +41,7 @@ class MonsterMovementComponent : public Component {
   void ClearLookTarget() { lookTarget = {}; }
   void LockFacing(Vector3 direction, float seconds);
 
-  // For a while. Paces go by game time, and the last one counts; all else stands while the run is paused.
+  // For a while, in which pauses of the run don't count. Of slower and quicker paces the last one holds.
   void ApplySlow(float percent, float duration);
   void ApplyPace(float multiplier, float duration);
   void SetSpeedMultiplier(float multiplier);  // for good, on top of that

@@ -20,7 +20,6 @@ class ServerReply {
   bool LeavesDoubt() const;                         // whether the server has done it
   const QJsonObject& Json() const { return json; }  // empty if it was none
   const QJsonArray& List() const { return list; }   // of an answer that is one
-  const QString& Word() const { return word; }      // of an answer that is a text in quotes
 
   bool IsFine() const;    // a status of success, and nothing in it says no: for what needs no other answer
   bool Accepted() const;  // and "success" or "ok" says yes

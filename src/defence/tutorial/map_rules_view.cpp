@@ -26,7 +26,6 @@ void MapRulesView::Show(const QString& newTitle, const QString& newHeading, cons
 }
 
 void MapRulesView::Update() {
-  usesKeys = input->UsesKeys();
   if (isOpen && IsGoldButtonKeyPressed()) Begin();
 }
 

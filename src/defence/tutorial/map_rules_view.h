@@ -9,7 +9,6 @@ class MapRulesView : public Screen, public MapRulesCard {
   SHOWN(QString, heading)
   SHOWN(QString, beginText)
   SHOWN(QString, figure)  // what the rules are about
-  SHOWN(bool, usesKeys)
   ROWS(QString, rules)
 
  public:
