@@ -29,6 +29,7 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   bool IsFirstClear() const override { return isFirstClear; }
   QList<QuestStep> QuestSteps() const override { return questSteps; }
   int BookTime(int seconds) override;
+  bool HasCounted() const { return counted && counted == *GameplayManager::Singleton; }  // this run
 
   void Awake() override;
   void OnEnable() override;

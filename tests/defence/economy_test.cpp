@@ -205,7 +205,7 @@ TEST_F(EconomyTest, TheReinforcementThatBringsASecondTargetSaysSo) {
   TendController::Select(tower);
   for (int i = 0; i < 5; ++i) {
     Play(.1);
-    EXPECT_EQ(panel->preview.contains("Targets 1 → 2"), i == 2) << panel->preview.toStdString();
+    EXPECT_EQ(panel->preview.contains(" ×2"), i == 2) << panel->preview.toStdString();
     EXPECT_TRUE(tower->Reinforce());
   }
 }

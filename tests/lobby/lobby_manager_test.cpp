@@ -378,6 +378,22 @@ TEST_F(LobbyTest, WhoIsAtHomeIsTakenAlongThoughTheThirdHasBegunWithoutThem) {
   EXPECT_EQ(ann.Players(), 2u);
 }
 
+TEST_F(LobbyTest, WhoIsAtHomeLeadsNobodyWhoHasBegunWithoutHim) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  const auto mode = [] { return GameInstance::Singleton->GetPvpModeByKey("royale"); };
+  ASSERT_EQ(OpenParty(ann, "royale"), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  for (const Guest& guest : guests) guest([&] { guest.lobby().LeaveRoom(); });
+  ann([&] { ann.lobby().MeetAgain(mode()).Detach(); });
+  Play(3);
+  ann([&] { ann.lobby().StartMatch(); });
+  Play(4);
+  ASSERT_EQ(ann.Scene(), "Island");
+  bob([&] { bob.lobby().StayWithFriends(mode()).Detach(); });
+  Play(400);  // a long match
+  EXPECT_EQ(bob.Players(), 0u);
+}
+
 // Where a server keeps the account, each start empties the one that is here.
 TEST_F(LobbyTest, WhoSignsInAnewStillKnowsWhomHeHasLost) {
   const Guest &ann = Come("Ann"), &bob = Come("Bob");

@@ -142,6 +142,12 @@ TEST(RunJournal, WhoClosesTheWindowKeepsHisBestTime) {
 TEST(RunJournal, ARunCountsHoweverShortItWas) {
   const std::pair<const char*, void (*)(Start&)> ends[] = {
       {"cut off", [](Start&) {}},
+      {"fallen, up again, and cut off",
+       [](Start& start) {
+         start.Hero().characterStatsComponent->ReceiveDamage(1e6f);
+         start.Play(.1);
+         start.Endings().Revive();
+       }},
       {"given up with the window", [](Start&) { GameManager::Singleton->GiveUpRun(); }},
       {"fallen, and home without getting up",
        [](Start& start) {

@@ -101,20 +101,18 @@ QString FactsOf(const PlacedStructure& one) {
 float Readable(float value) { return value < 100 ? value : std::round(value); }
 
 QString PreviewOf(const PlacedStructure& one) {
+  const auto targetsAt = [&](int reinforcement) { return one.Definition().TargetsAt(one.Level(), reinforcement); };
+  const int targets = targetsAt(one.ReinforcementLevel() + 1);
+  const bool hitsMore = targets > targetsAt(one.ReinforcementLevel());
   QStringList changes;
   for (const auto& [stat, now, next] :
        TendRules::ReinforcePreview(one.Definition().stats, one.Level(), one.ReinforcementLevel())) {
     const float gift = GiftFor(one.Definition(), stat);
     changes << StructureTooltip::FormatStat(stat, Readable(now * gift)) + " → " +
                    StructureTooltip::FormatValue(stat, Readable(next * gift));
+    // As its facts say it from then on: a narrow screen has no room for more words.
+    if (hitsMore && stat == StructureStat::Damage) changes.last() += " ×" + QString::number(targets);
   }
-  const auto targetsAt = [&](int reinforcement) {
-    return float(one.Definition().TargetsAt(one.Level(), reinforcement));
-  };
-  const float now = targetsAt(one.ReinforcementLevel()), next = targetsAt(one.ReinforcementLevel() + 1);
-  if (next > now)
-    changes << StructureTooltip::FormatStat(StructureStat::Targets, now) + " → " +
-                   StructureTooltip::FormatValue(StructureStat::Targets, next);
   return changes.join(" · ");
 }
 
