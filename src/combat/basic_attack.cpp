@@ -6,6 +6,7 @@
 #include "game_instance.h"
 #include "hero_auto_attack.h"
 #include "match_sync.h"
+#include "run_kind.h"
 
 namespace {
 
@@ -105,7 +106,11 @@ void CharacterAttackComponent::Attack() {
 bool CharacterAttackComponent::AttackManual(Vector3 aim, bool notifyWhenEmpty) {
   if (characterOwner->IsDead() || IsAutomaticAttack() || IsBotBrainDriving()) return false;
   if (!ShouldDriveAttacks() || game().IsPaused() || ShouldWaitPvpRules()) return false;
-  if (!std::exchange(firesByHand, true)) StopAutoAttack();
+  // A click where nobody can be hit may be meant for a building: then he goes on firing by himself.
+  if (!firesByHand && (runKind->TeamsFight() || FindNearestTarget())) {
+    firesByHand = true;
+    StopAutoAttack();
+  }
   if (!HasAmmo()) {
     if (notifyWhenEmpty) PublishDenied(AttackDeniedReason::NoAmmo);
     return false;

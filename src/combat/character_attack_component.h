@@ -144,7 +144,7 @@ class CharacterAttackComponent : public Component {
   Asset<CharacterData> characterData;
 
   // Times are s of the match.
-  bool firesByHand = false;  // from the first time that he tried to
+  bool firesByHand = false;  // from the first time that he tried to, and there was somebody to hit
   bool attacksByItself = false;
   double nextAutoAttack = 0;
   bool awaitsResume = false;  // after a cast

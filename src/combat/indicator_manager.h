@@ -26,6 +26,7 @@ class IndicatorManager : public Drawable {
   void EndAim(bool cast);
   void CancelAim();
   bool IsAiming() const { return aiming; }
+  bool IsSeen() const { return aiming || tail != Tail::None; }  // also for that moment after a cast
   const AimShape& CurrentShape() const { return shape; }
 
   void Awake() override;

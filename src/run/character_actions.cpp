@@ -123,8 +123,11 @@ void CharacterEntity::SetDirectionalAimActive(bool isActive, int skillIndex, boo
 }
 
 void CharacterEntity::UpdateDirectionalAim(Vector3 direction, int skillIndex) {
-  if (aimedSkill != skillIndex) return;
-  if (const auto indicator = AimIndicator())
+  const auto indicator = AimIndicator();
+  if (!indicator) return;
+  // Another skill or a fall came between, and the hand still holds this one.
+  if (!aimedSkill && !indicator->IsSeen()) SetDirectionalAimActive(true, skillIndex, false);
+  if (aimedSkill == skillIndex)
     indicator->UpdateAim(direction, FlatLength(direction), IsAimValid(skillIndex));
 }
 

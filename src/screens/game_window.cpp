@@ -251,8 +251,14 @@ void GameWindow::HearKeys(const QEvent& event) {
   }
   const bool isPhones = key.key() == Qt::Key_Back;  // leads where Escape does, but is no keyboard
   const Qt::Key heard = isPhones ? Qt::Key_Escape : Qt::Key(key.key());
-  if (event.type() == QEvent::KeyRelease) return hands.keys.Release(heard);
+  // With Shift a 1 has another name: let go under it, it would stay held, and never be pressed again.
+  const quint32 place = key.nativeScanCode();
+  if (event.type() == QEvent::KeyRelease) {
+    const auto pressed = pressedKeys.extract(place);
+    return hands.keys.Release(pressed ? pressed.mapped() : heard);
+  }
   if (isTaken) return;
+  if (place) pressedKeys[place] = heard;  // scripts name none
   hands.keys.Press(heard);
   if (!isPhones) usesKeys = true;
 }

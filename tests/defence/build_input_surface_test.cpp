@@ -136,6 +136,10 @@ TEST_F(BuildInputSurfaceTest, WhatIsPlacedHangsOnTheMouseUntilAClickPutsItDown) 
   EXPECT_TRUE(building->IsPlacing()) << "only the button builds";
 }
 
+TEST_F(BuildInputSurfaceTest, WhoHasNoMouseDoesntAimWithOne) {
+  EXPECT_FALSE(input->pointers.contains(Input::mouse));
+}
+
 TEST_F(BuildInputSurfaceTest, ATouchChoosesWhatOneSeesThere) {
   building->CloseDrawer();
   const auto tower = Put("lanzahuevos", {5, 3});

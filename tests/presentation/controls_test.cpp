@@ -65,6 +65,7 @@ TEST_F(ControlsTest, AThumbAimsAndCastsWhenItLetsGo) {
   Thumb(0);
   Thumb(0, {-1, 0});
   EXPECT_EQ(hero->AimingSkillIndex(), 0);
+  EXPECT_TRUE(ui->skillRow->skillSlots->first().isAimed);
   EXPECT_FALSE(WasCast(0));
   Lift(0);
   EXPECT_TRUE(WasCast(0));
@@ -74,6 +75,7 @@ TEST_F(ControlsTest, AThumbAimsAndCastsWhenItLetsGo) {
   Thumb(0);
   EXPECT_FALSE(hero->AimingSkillIndex()) << "nothing is aimed during the cooldown";
   Play(2.5);
+  EXPECT_FALSE(ui->skillRow->skillSlots->first().isAimed) << "its button doesn't pretend to";
   Lift(0);
   EXPECT_FALSE(WasCast(0)) << "nor cast by that thumb afterwards";
   Thumb(1);
@@ -225,6 +227,18 @@ TEST_F(ControlsTest, TheMouseFiresWhileItIsHeldButNotFromAControl) {
   input->LoseAll();
   Step();
   EXPECT_FALSE(hero->AimingSkillIndex());
+}
+
+TEST_F(ControlsTest, AHeldAttackIsAimedAgainAfterASkill) {
+  Begin(AttackControlMode::Manual);
+  PointRight();
+  input->buttons.Press(Qt::LeftButton);
+  Step();
+  ASSERT_EQ(hero->AimingSkillIndex(), -1);
+  Tap(Qt::Key_R);
+  ASSERT_TRUE(WasCast(2));
+  Play(1.5);
+  EXPECT_EQ(hero->AimingSkillIndex(), -1);
 }
 
 TEST_F(ControlsTest, AKeyOfBothServesTheAttackAlone) {

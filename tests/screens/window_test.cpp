@@ -276,6 +276,16 @@ TEST_F(WindowTest, KeysHoldForAFrameAndNotWhileWriting) {
   EXPECT_FALSE(input->keys.Pressed(Qt::Key_W));
 }
 
+TEST_F(WindowTest, AKeyThatIsLetGoUnderShiftIsNoLongerHeld) {
+  const auto tell = [&](QEvent::Type type, Qt::Key key) {
+    QKeyEvent event(type, key, Qt::NoModifier, 10, 0, 0);
+    QCoreApplication::sendEvent(&window, &event);
+  };
+  tell(QEvent::KeyPress, Qt::Key_1);
+  tell(QEvent::KeyRelease, Qt::Key_Exclam);
+  EXPECT_FALSE(input->keys.Held(Qt::Key_1));
+}
+
 TEST_F(WindowTest, TheLastDeviceSaysWhetherKeysAreUsed) {
   const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
   const auto tap = [&] {

@@ -121,8 +121,9 @@ void BuildInputSurface::Touch(QPointF pixel) {
 
 void BuildInputSurface::FollowMouse() {
   hangsOnMouse = hangsOnMouse && Building().IsPlacing();
-  const Pointer& pointer = input->pointers[Input::mouse];
-  if (hangsOnMouse && !pointer.overInterface) Building().MoveGhostTo(OnGround(InSight(pointer.position)));
+  const auto mouse = input->pointers.find(Input::mouse);  // without one, the hero aims his skills by himself
+  if (hangsOnMouse && mouse != input->pointers.end() && !mouse->second.overInterface)
+    Building().MoveGhostTo(OnGround(InSight(mouse->second.position)));
 }
 
 // What the hand lets go where it can't stay.

@@ -14,7 +14,8 @@ Item {
     property alias payable: face.payable
     property alias readyCue: face.readyCue
     property alias handle: face
-    readonly property bool aims: area.held && face.seconds === 0 && face.payable
+    property bool isAimed: true     // a thumb that came while it cooled down aims nothing, also afterwards
+    readonly property bool aims: area.held && isAimed
     readonly property int reach: 76
     readonly property real handleLimit: 0.5  // of the thumb's way, so that it keeps off its neighbours
     height: width

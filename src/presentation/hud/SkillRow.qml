@@ -29,7 +29,7 @@ HudStage {
                 objectName: model.stick
                 width: stage.keys ? stage.keySize : screen.hasAttack ? 92 : index === 0 ? 124 : 100
                 x: -middle[0] - width / 2; y: -middle[1] - height / 2
-                stick: model.stick
+                stick: model.stick; isAimed: model.isAimed
                 kind: ["sky", "leaf", "flame", "plum"][index]
                 iconName: model.icon
                 remaining: model.cooldownFill; seconds: model.cooldownSeconds

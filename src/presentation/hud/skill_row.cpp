@@ -65,6 +65,7 @@ void SkillRow::LateUpdate() {
   for (Slot& slot : row) {
     SetCooldownVisual(int(shown.size()), CooldownLeft(*hero, slot.shown.skillIndex));
     slot.shown.manaMissing = slot.cost > 0 && hero->GetCurrentMP() < slot.cost;
+    slot.shown.isAimed = hero->AimingSkillIndex() == slot.shown.skillIndex;
     shown.push_back(slot.shown);
   }
   skillSlots = shown;

@@ -16,6 +16,7 @@ struct SkillSlot {
   FIELD(float, cooldownFill)   // 0 … 1 that is left
   FIELD(int, cooldownSeconds)  // 0: it is ready
   FIELD(int, timesReady)       // again, after a cooldown: each makes it glow
+  FIELD(bool, isAimed)
   bool operator==(const SkillSlot&) const = default;
 };
 

@@ -7,7 +7,6 @@ Stage {
     readonly property color fullColor: "#ffd12e"
     readonly property color lowColor: "#8cff73"
     z: Theme.order.revive
-    byKeys: true
 
     Panel {
         anchors {

@@ -46,7 +46,7 @@ Column {
         Repeater {
             model: levels.names
             Choice {
-                objectName: "tab" + index; on: index === levels.current; text: modelData
+                objectName: "level" + index; on: index === levels.current; text: modelData
                 width: (levels.width + levels.spacing) / levels.names.length - levels.spacing
                 onClicked: levels.chosen(index)
             }
