@@ -151,6 +151,7 @@ void GameplayManager::EndGame(bool won) {
   bossSeenAliveOnce = false;
   matchFinished = true;
   gameRunning = false;
+  runScreen->HideRevivePanel();  // nobody gets up any more
   if (IsLeader()) matchSync->SyncEndGame(won);
   ShowEndOfFight(won).Detach();
   if (!runKind->HasOwnEnd()) runOwner->EndGameAsync(won).Detach();

@@ -197,7 +197,7 @@ void KeyChoice::Choose(QQuickItem* item) {
 
 bool KeyChoice::Press(const Items& buttons) {
   QQuickItem* wanted = chosen && buttons.contains(chosen) ? chosen.data() : nullptr;
-  if (buttons.size() == 1) wanted = buttons.front();
+  if (buttons.size() == 1 && !HasComeUnasked(buttons.front())) wanted = buttons.front();
   if (!wanted) {
     Items gold;
     for (QQuickItem* const button : buttons) {

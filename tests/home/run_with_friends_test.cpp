@@ -2,6 +2,7 @@
 #include "end_game_view.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "input.h"
 #include "loading_screen_view.h"
 #include "lobby_manager.h"
 #include "match_scene.h"
@@ -70,6 +71,8 @@ TEST_F(RunWithFriends, TheyWinGoOnToTheNextRunAndPart) {
     EXPECT_TRUE(RewardManagerPopup::Singleton->GetLocalUnclaimedMaps().contains(1)) << "also for the guest";
   }
 
+  In(games[1], [] { input->keys.Press(Qt::Key_Return); });  // by habit: he stays with his friend
+  Play(.1);
   In(games[0], [] { FindAll<EndGameView>()[0]->Again(); });
   Play(1);
   WaitUntilItIsSeen();

@@ -73,6 +73,15 @@ TEST_F(CastsTogetherTest, AllSeeThemAndTheyHurtOnce) {
   EXPECT_EQ(Count<MonsterDamageEntity>(bob), 0u);
 }
 
+TEST_F(CastsTogetherTest, WhoLeavesTheCircleBeforeHeSeesItFullIsntHit) {
+  ann([&] { Monster(ann)->SkillRunner()->Cast(0, {0, 0, 5}); });
+  Play(.3);
+  while (bob([] { return CastingGround::Warnings().at(0)->TimeLeft(); }) > .03f) Play(.02);
+  bob([&] { hero->characterControllerComponent->Teleport({0, 0, 12}, false); });
+  Play(1);
+  EXPECT_EQ(hero->GetCurrentHP(), 100);
+}
+
 TEST_F(CastsTogetherTest, AReplayAloneHurtsNobody) {
   for (const int skill : {0, 1, 2})
     bob([&] { Monster(bob)->SkillRunner()->ExecuteSkill_Remote(skill, {0, 0, 5}, {}, 0); });

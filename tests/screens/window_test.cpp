@@ -541,6 +541,19 @@ TEST_F(WindowTest, ReturnAcceptsNothingThatCameUnasked) {
   EXPECT_EQ(market->bought, 1) << "it was chosen";
 }
 
+TEST_F(WindowTest, ReturnPressesTheOnlyButtonThereUnlessItCameUnasked) {
+  window.resize(1280, 720);
+  const auto result = Made(
+      "Stage { property int presses: 0; byKeys: true; comesUnasked: true;"
+      " GameButton { kind: 'shell'; text: 'Home'; onClicked: ++presses } }");
+  Step();
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(result->property("presses"), 0);
+  result->setProperty("comesUnasked", false);
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(result->property("presses"), 1);
+}
+
 TEST_F(WindowTest, ReturnMeansTheFieldOnlyWhileOneWritesThere) {
   window.resize(1280, 720);
   const auto market = Open<Market>();

@@ -91,6 +91,21 @@ TEST_F(OverlaysTogether, OnlyWhoFellSeesTheRing) {
   EXPECT_FALSE(waits(games[1]) || Hero().IsDead());
 }
 
+TEST_F(OverlaysTogether, WhenAllHaveFallenNobodyIsPromisedThatHeComesBack) {
+  Begin();
+  Play(7);
+  for (Game& game : games) {
+    const Playing playing(game);
+    Hero().ReceiveDamage(1e6f);
+  }
+  Play(1);
+  for (Game& game : games) {
+    const Playing playing(game);
+    EXPECT_TRUE(Manager().IsMatchFinished());
+    EXPECT_FALSE(Endings().IsReviveOpen());
+  }
+}
+
 TEST_F(OverlaysTogether, TheMenuStopsNobodyAndTheRunOutlivesALeaderWhoSurrenders) {
   Begin();
   Play(5);  // until they see it

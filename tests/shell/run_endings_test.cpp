@@ -116,6 +116,8 @@ TEST_F(Ending, ADefeatSaysWhatWouldHelp) {
   Manager().EndGame(false);
   Play(2);
   EXPECT_EQ(The<EndGameView>()->advice, "You can make your Archer stronger at Home.");
+  const auto locked = Asset<MapInfoData>::Make("shed", {.mapId = 3, .mapName = "Shed"});
+  GameInstance::Singleton->mapInfoData.insert(1, locked);
   ::Play(GameInstance::Singleton->GetMapInfoDataById(2));
   Play(.2);
   PlayerSave::SetCurrency(GameInstance::Singleton->goldCurrency, 0);
@@ -137,6 +139,14 @@ TEST_F(Ending, ADefeatTellsWhichQuestsItHasBroughtForward) {
   for (const QuestLine& line : *The<EndGameView>()->quests)
     lines << Fill("{0} {1}/{2}", {line.title, line.done, line.goal});
   EXPECT_EQ(lines.join(", ").toStdString(), "Night shift 25/25, Till the rooster crows 2/5");
+}
+
+TEST_F(Ending, WhomFriendsHaveTakenToALockedMapDoesntPlayThereAlone) {
+  ::Play(GameInstance::Singleton->GetMapInfoDataById(2));
+  Play(.2);
+  Manager().EndGame(false);
+  Play(2);
+  EXPECT_FALSE(The<EndGameView>()->canPlayAgain);
 }
 
 TEST_F(Ending, TheMenuEndsOnlyItsOwnPause) {

@@ -6,6 +6,7 @@
 #include "monster_damage_entity.h"
 #include "monster_entity.h"
 #include "monster_skill_runner.h"
+#include "prey.h"
 #include "skill_basics.h"
 #include "skill_geometry.h"
 
@@ -14,6 +15,8 @@ namespace {
 constexpr float fullCircle = 359.5f;   // degrees
 constexpr float strikesAsOne = .05f;   // s: what follows sooner isn't heard by itself
 constexpr float smallestEffect = .1f;  // m
+constexpr double longestEcho = .25;    // s to the relay and back
+constexpr double seenLate = .13;       // s: a place is told with the next tick, and then glided to
 
 // Degrees to the right.
 float ShotAngle(const ShotWave& wave, int shot, float spread) {
@@ -21,6 +24,11 @@ float ShotAngle(const ShotWave& wave, int shot, float spread) {
   if (shot == 0 && wave.useInitialAngle) return wave.initialAngle;
   if (spread >= fullCircle) return 360 * float(shot) / float(wave.shotCount);
   return wave.shotCount > 1 ? spread * (float(shot) / float(wave.shotCount - 1) - .5f) : 0;
+}
+
+bool IsSteeredElsewhere(const GameObject& object) {
+  const Ref<NetworkObject> shared = object.Find<NetworkObject>();
+  return shared && shared->id && shared->authority != runner->self;
 }
 
 }  // namespace
@@ -85,8 +93,23 @@ Task<> MonsterSkillRunner::StrikesAsync(Skill skill, CastAim aim, bool authority
     if (const auto effect = GameEffectsManager::SpawnEffect(skill->strikeEffect, point))
       effect->local.scale *= skill->strikeRadius / std::max(skill->strikeEffectRadius, smallestEffect);
     if (strike == 0 || skill->strikeInterval > strikesAsOne) PlayInWorld(skill->strikeAudio, point);
-    if (authority) MonsterHitUtil::AreaHit(owner, skill, point, skill->strikeRadius);
+    if (authority) HitAround(skill, point).Detach();
   }
+}
+
+// Other players' heroes are seen here a moment late, and their own warnings are full just now. So it shows a
+// moment later who of them has got away.
+Task<> MonsterSkillRunner::HitAround(Skill skill, Vector3 point) {
+  MonsterHitUtil::HitSet own, others;
+  for (const Prey& prey : Prey::All())
+    if (prey.object) (IsSteeredElsewhere(*prey.object) ? others : own).push_back(prey.object->number);
+  const bool isAlone = others.empty();
+  MonsterHitUtil::Owner striker = owner;
+  MonsterHitUtil::AreaHit(striker, skill, point, skill->strikeRadius, &others);
+  if (isAlone) co_return;
+  co_await match().Wait(std::min(runner->roundTrip, longestEcho) + seenLate);
+  MonsterHitUtil::ForgetIfDead(striker);
+  MonsterHitUtil::AreaHit(striker, skill, point, skill->strikeRadius, &own);
 }
 
 Task<> MonsterSkillRunner::ChargeAsync(Skill skill, Vector3 dir, Stop stop) {

@@ -69,6 +69,7 @@ class MonsterSkillRunner : public Component {
   void PlayShotSounds(const MonsterSkill& skill, Vector3 place);
   Task<> DelayedAudio(SoundName clip, float delay, Vector3 place, Stop stop);
   Task<> StrikesAsync(Skill skill, CastAim aim, bool authority, Stop stop);
+  Task<> HitAround(Skill skill, Vector3 point);
   Task<> ChargeAsync(Skill skill, Vector3 dir, Stop stop);
   void LayTrap(const MonsterSkill& skill, Vector3 origin) const;
 

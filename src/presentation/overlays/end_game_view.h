@@ -76,6 +76,7 @@ class EndGameView : public Screen {
   void WriteAdvice();
   void WriteQuests();
   void OfferNextRuns();
+  bool MayLeadHere() const;
 
   Ref<FaceManager> living;  // the winner's face
   Asset<CharacterData> hero;
@@ -84,7 +85,7 @@ class EndGameView : public Screen {
   int bossLeft = 0;  // percent; 0: he hasn't come
   int goldOwned = 0;
   int longestBefore = -1;  // s; -1: nobody has asked yet
-  bool resultSent = false;
+  bool resultSent = false, mayComeAlone = false;
   double openedAt = 0;   // s of real time
   double settledAt = 0;  // before, the buttons have just moved: a finger on its way down meant another one
 };
