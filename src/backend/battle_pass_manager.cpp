@@ -12,6 +12,8 @@ namespace {
 
 using Pass = BattlePassManager;
 
+const QString laterStartKey = "BATTLEPASS_LATERSTART";
+
 const QList<Pass::Tier>& Tiers() { return GameInstance::Singleton->battlePassData; }
 
 struct Standing {
@@ -27,6 +29,21 @@ struct Standing {
     return isPaid && !progress.premium ? Pass::ReasonPremiumRequired : QString();
   }
 };
+
+// A season that was begun by a clock that was ahead would last until then. But it may be this clock that is
+// behind, and right again soon: so the first start is kept, and counts if the season would be over without it.
+void BeginEarlier(int season, const QDateTime& start, int length) {
+  if (!SecurePrefs::HasKey(laterStartKey)) SecurePrefs::SetEncryptedString(laterStartKey, UtcText(start));
+  PlayerSave::SetBattlePassSeasonMeta(season, calendar->now(), length);
+}
+
+bool GoesOn(int season, int length) {
+  const QDateTime now = calendar->now(), start = UtcFromText(SecurePrefs::GetDecryptedString(laterStartKey));
+  if (!start.isValid() || now < start || now >= start.addDays(length)) return false;
+  SecurePrefs::DeleteKey(laterStartKey);
+  PlayerSave::SetBattlePassSeasonMeta(season, start, length);
+  return true;
+}
 
 }  // namespace
 
@@ -76,11 +93,10 @@ void BattlePassManager::RenewSeason() {
   const int season = PlayerSave::GetBattlePassCurrentSeason(),
             length = GameInstance::Singleton->SeasonLengthInDays;
   const auto start = PlayerSave::TryGetBattlePassSeasonStartUtc();
-  // One that was begun by a clock that was ahead would last until then.
-  if (season > 0 && start && calendar->now() < *start)
-    PlayerSave::SetBattlePassSeasonMeta(season, calendar->now(), length);
+  if (season > 0 && start && calendar->now() < *start) BeginEarlier(season, *start, length);
   const auto end = PlayerSave::TryGetBattlePassSeasonEndUtc();
-  if (season > 0 && end && (calendar->now() < *end || HasClaimableRewards())) return;
+  if (season > 0 && end && (calendar->now() < *end || GoesOn(season, length) || HasClaimableRewards())) return;
   if (season > 0 && end) PlayerSave::ClearBattlePassLocal();
+  SecurePrefs::DeleteKey(laterStartKey);
   PlayerSave::SetBattlePassSeasonMeta(std::max(season, 0) + 1, calendar->now(), length);
 }

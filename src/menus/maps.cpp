@@ -159,7 +159,7 @@ void Maps::ReadEvents() {
   QList<MapChoice> cards;
   for (const Asset<MapInfoData>& map : All()) {
     const std::optional<int> left = IsEvent(map) ? SecondsLeftOf(*map) : std::nullopt;
-    if (!left) continue;
+    if (!left || *left == 0) continue;
     MapChoice card = ChoiceOf(map);
     card.left = *left;
     card.isCleared = card.isCollected;

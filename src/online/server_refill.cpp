@@ -1,5 +1,6 @@
 #include "server_refill.h"
 
+#include "dates.h"
 #include "game.h"
 #include "game_instance.h"
 #include "http.h"
@@ -20,6 +21,10 @@ bool ServerRefill::Refills(const QString& coinId) {
   });
 }
 
+double ServerRefill::State::Seconds() const {
+  return std::min(next - Now(), double(calendar->now().msecsTo(due)) / 1000);
+}
+
 Task<RequestResult> ServerRefill::Ask() {
   nextAsk = Now() + MinSyncIntervalSeconds;
   const ServerReply reply(co_await http->Send("GET", "auth/currency/recharge"));
@@ -38,15 +43,17 @@ void ServerRefill::Apply(const QJsonArray& currencies) {
     const std::optional<int> balance = ServerReply::Int(one["balance"]);
     if (!Refills(coinId) || !balance) continue;
     serverBalances->Accepted({}, {{coinId, *balance}});
+    const double left = std::clamp(one["secondsToNext"].toDouble(), 0., 1e9);
     states[coinId] = {.atMax = one["atMax"].toBool(),
-                      .next = Now() + std::max(one["secondsToNext"].toDouble(), 0.),
+                      .next = Now() + left,
+                      .due = calendar->now().addMSecs(qint64(left * 1000)),
                       .seen = PlayerSave::GetCurrency(coinId)};
   }
 }
 
 bool ServerRefill::IsOutdated() const {
   for (const auto& [coinId, state] : states.asKeyValueRange())
-    if ((!state.atMax && Now() >= state.next + TickMarginSeconds) || PlayerSave::GetCurrency(coinId) != state.seen)
+    if ((!state.atMax && state.Seconds() <= -TickMarginSeconds) || PlayerSave::GetCurrency(coinId) != state.seen)
       return true;
   return false;
 }
@@ -61,5 +68,5 @@ void ServerRefill::Update() {
 std::optional<NextRefill> ServerRefill::NextOf(const QString& coinId) const {
   const auto state = states.find(coinId);
   if (state == states.end()) return {};
-  return NextRefill{.atMax = state->atMax, .seconds = std::max(state->next - Now(), 0.)};
+  return NextRefill{.atMax = state->atMax, .seconds = std::max(state->Seconds(), 0.)};
 }

@@ -1,5 +1,6 @@
 // Currencies that refill at the server. It adds what is due; here one sees how long that takes.
 #pragma once
+#include <QDateTime>
 #include <QJsonArray>
 #include <QMap>
 
@@ -21,8 +22,11 @@ class ServerRefill {
  private:
   struct State {
     bool atMax = false;
-    double next = 0;  // s of real time
+    double next = 0;  // s of real time, which stands while the device sleeps
+    QDateTime due;    // the same by the clock on the wall, which can be set
     int seen = 0;     // the balance
+
+    double Seconds() const;  // until then, by whichever is sooner
   };
   bool IsOutdated() const;
   void Apply(const QJsonArray& currencies);

@@ -240,6 +240,7 @@ TEST_F(MapsTest, AnEventIsThereAsLongAsItLasts) {
   EXPECT_EQ(ChosenMap()->mapId, 9);
   Play(82);
   EXPECT_EQ(ChosenMap()->mapId, 1) << "it is over";
+  EXPECT_TRUE(room->maps->isEmpty());
   festival.active.clear();
   festival.MapEvent_OnStopAll.Tell();
   Play(.04);

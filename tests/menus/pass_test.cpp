@@ -95,6 +95,21 @@ TEST_F(PassTest, ThePremiumPassIsPaidOnce) {
   EXPECT_FALSE(room->isBuying);
 }
 
+// Who comes back after a long pause still has gifts to collect. With the last of them the pass begins anew.
+TEST_F(PassTest, NobodyPaysForASeasonThatIsOver) {
+  PlayerSave::SetBattlePassProgress(0, 4, 0);
+  MonetizationManager::SetCurrency("DM", 500);
+  const auto room = Open<UIBattlePass>();
+  room->ShowBuyPopup(true);
+  EXPECT_TRUE(room->isBuying);
+  now = now.addDays(GameInstance::Singleton->SeasonLengthInDays);
+  Play(.1);
+  EXPECT_FALSE(room->isBuying);
+  room->Claim(4);
+  EXPECT_FALSE(room->isBuying);
+  EXPECT_EQ(room->saying.text, "Season ended");
+}
+
 TEST_F(PassTest, ASeasonEndsWhenAllIsCollected) {
   const int length = GameInstance::Singleton->SeasonLengthInDays;
   EXPECT_EQ(PlayerSave::GetBattlePassCurrentSeason(), 1);
@@ -118,6 +133,20 @@ TEST_F(PassTest, ASeasonThatBeganByAWrongClockLastsNoLongerThanOthers) {
   Play(1.1);
   EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), length * 24. * 60 * 60);
   EXPECT_EQ(PlayerSave::GetBattlePassProgress().level, 2);
+}
+
+// Some devices begin each day in a past year, until they have asked for the time.
+TEST_F(PassTest, AClockThatWasBehindEndsNoSeason) {
+  PlayerSave::SetBattlePassProgress(7, 1, 1);
+  PlayerSave::SaveClaimedPassRewards({Tier(1)->passId});
+  const double left = PlayerSave::GetBattlePassSeasonRemaining();
+  for (const int years : {-5, -1, 6}) {
+    now = now.addYears(years);
+    Play(1.1);
+  }
+  EXPECT_EQ(PlayerSave::GetBattlePassCurrentSeason(), 1);
+  EXPECT_TRUE(PlayerSave::GetBattlePassProgress().premium);
+  EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), left);
 }
 
 TEST_F(PassTest, WhatComesSeveralTimesIsCounted) {

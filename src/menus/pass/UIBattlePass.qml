@@ -58,7 +58,7 @@ HomeRoom {
                 onClicked: screen.ClaimAll()
             }
             GameButton {
-                objectName: "premium"; small: true; visible: !screen.isPremium
+                objectName: "premium"; small: true; visible: !screen.isPremium && screen.left > 0
                 kind: screen.ready > 0 ? "shell" : "gold"
                 width: parent.width; text: qsTr("Premium"); currency: screen.priceCoin; price: screen.price
                 size: room.narrow ? 21 : Theme.label

@@ -19,6 +19,7 @@ void UIBattlePass::Read() {
   const PlayerSave::BattlePassProgress now = PlayerSave::GetBattlePassProgress();
   season = std::max(PlayerSave::GetBattlePassCurrentSeason(), 1);
   end = PlayerSave::TryGetBattlePassSeasonEndUtc().value_or(calendar->now().addDays(Data().SeasonLengthInDays));
+  Update();
   level = now.level;
   exp = now.xp;
   nextExp = level >= Data().maxLevelPass ? 0 : XPForLevel(level);
@@ -51,7 +52,10 @@ void UIBattlePass::Read() {
   premiumPrizes = premium;
 }
 
-void UIBattlePass::Update() { left = int(std::max<qint64>(calendar->now().secsTo(end), 0)); }
+void UIBattlePass::Update() {
+  left = int(std::max<qint64>(calendar->now().secsTo(end), 0));
+  isBuying = isBuying && left > 0;
+}
 
 void UIBattlePass::Undone(const QString& operation, const RequestResult&) {
   if (!operation.contains("BattlePass")) return;
@@ -104,8 +108,12 @@ void UIBattlePass::Show(const QList<Pass::Tier>& won) {
   ShowGains(won.size() == 1 ? Tr("Reward!") : Tr("{0} rewards!", {int(won.size())}), AddedUp(tiles));
 }
 
+// Once the season is over, what he paid for would be gone with the last gift that he collects.
 void UIBattlePass::ShowBuyPopup(bool on) {
-  Do([&] { isBuying = on && !isPremium; });
+  Do([&] {
+    if (on && left < 1) return Say(Tr("Season ended"));
+    isBuying = on && !isPremium;
+  });
 }
 
 void UIBattlePass::BuyPremium() {

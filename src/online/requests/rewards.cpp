@@ -61,7 +61,8 @@ Task<RequestResult> OnlineBackendService::ClaimBattlePassRewardAsync(BattlePassI
       });
 }
 
-// A cycle that has ended begins anew before the check, and no refusal takes that back.
+// A cycle that has ended begins anew before the check, and no refusal takes that back. What was claimed today, the
+// server knows better: it may have been on another device, or its clock is behind this one.
 Task<RequestResult> OnlineBackendService::ClaimDailyRewardAsync(int day, BattlePassItem reward) {
   DailyRewardsData data = PlayerSave::GetDailyRewardsLocal();
   if (LoginRewardRules::ResetFinishedDailyCycle(data)) PlayerSave::SetDailyRewardsLocal(data);
@@ -69,7 +70,9 @@ Task<RequestResult> OnlineBackendService::ClaimDailyRewardAsync(int day, BattleP
       "ClaimDailyReward", "auth/rewards/daily/claim", {{"dayIndex", day}},
       [=] { return ClaimDailyReward(day, reward, there); },
       [=](const RequestResult& result) {
-        if (IsClaimedToday(result.Reason)) LoginRewardRules::ApplyDailyClaim(day);
+        if (!IsClaimedToday(result.Reason)) return;
+        LoginRewardRules::ApplyDailyClaim(day);
+        accountResync->Owe();
       });
 }
 
@@ -78,7 +81,9 @@ Task<RequestResult> OnlineBackendService::ClaimNewPlayerRewardAsync(int day, Bat
       "ClaimNewPlayerReward", "auth/rewards/new-player/claim", {{"dayIndex", day}},
       [=] { return ClaimNewPlayerReward(day, reward, there); },
       [=](const RequestResult& result) {
-        if (IsClaimedToday(result.Reason)) LoginRewardRules::ApplyNewPlayerClaim(day);
+        if (!IsClaimedToday(result.Reason)) return;
+        LoginRewardRules::ApplyNewPlayerClaim(day);
+        accountResync->Owe();
       });
 }
 
