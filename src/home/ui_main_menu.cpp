@@ -252,7 +252,7 @@ void BuildHome() {
   const Ref<GameObject> ways = GameObject::Create("ways");
   ways->Add<Greetings>();
   ways->Add<GlobalAnnouncementPanel>();
-  ChestOpenPanel::Greet();
+  ways->Add<WonChestsGreeting>();
   ways->Add<LeftRunGreeting>();
   ways->Add<FirstWinsGreeting>();
   const Ref<Ways> all = ways->Add<Ways>();

@@ -110,12 +110,14 @@ Item {
                 }
             }
         }
-        // He walks with the way, and stands before the place that was chosen.
+        // He walks with the way, and stands before the place that was chosen. Before that is reached he waits where the
+        // way begins.
         Item {
             id: hero
+            objectName: "traveller"
             readonly property real part: screen.way % 1
             PathInterpolator { id: step; path: root.ways[Math.min(2, Math.floor(screen.way))]; progress: hero.part }
-            readonly property point home: root.spots[Math.max(0, screen.stop)]
+            readonly property point home: root.spots[Math.max(0, Math.min(screen.stop, Math.floor(screen.way)))]
             x: root.walking ? step.x : home.x - root.size * 0.02
             y: (root.walking ? step.y - 9 * Math.abs(Math.sin(part * 25)) : home.y) + root.size * 0.1
             Behavior on x {
@@ -128,6 +130,11 @@ Item {
             }
             Image { source: "qrc:/art/skin/shadow.png"; width: 66; height: 18; x: -width / 2; y: -12 }
             Portrait { figure: screen.portrait; size: 104; x: -width / 2; y: -height * 0.95 }
+        }
+        // Who presses a place twice has chosen it: only another press begins a run there.
+        Settling {
+            readonly property int stop: screen.stop
+            onStopChanged: restart()
         }
     }
 

@@ -35,11 +35,13 @@ RewardTile TileOfTurret(const PieceReward& pieces) {
   return {.picture = "figures/" + turret->figure, .name = turret->Name(), .rarity = int(FrameOf(pieces.rarity))};
 }
 
-// Things come first, then what is counted.
+// Things come first, then what is counted. Who had won a base before it brought a turret can still win that.
 QVariantList GainsOn(const Asset<MapInfoData>& map) {
+  const auto turret = DefensiveAccount::TurretOfMap(map->mapId);
+  if (turret && IsWon(*map)) return {QVariant::fromValue(TileOfTurret(*turret))};
   QList<RewardTile> tiles = GainsOf({map});
   if (map->rewardType != MapRewardType::None && !tiles.isEmpty()) tiles.prepend(tiles.takeLast());
-  if (const auto turret = DefensiveAccount::TurretOfMap(map->mapId)) tiles.prepend(TileOfTurret(*turret));
+  if (turret) tiles.prepend(TileOfTurret(*turret));
   QVariantList gains;
   for (const RewardTile& tile : tiles.first(std::min<qsizetype>(tiles.size(), mostGains)))
     gains << QVariant::fromValue(tile);
@@ -88,7 +90,7 @@ MapChoice Maps::ChoiceOf(const Asset<MapInfoData>& map) const {
           .picture = map->mapPreviewImage.name,
           .difficulty = map->difficultyRating,
           .gains = GainsOn(map),
-          .isCollected = IsWon(*map),
+          .isCollected = IsWon(*map) && !DefensiveAccount::TurretOfMap(map->mapId),
           .currency = price > 0 ? IconOf(map->currency->icon) : QString(),
           .price = price > 0 ? price : -1};
 }
@@ -118,18 +120,15 @@ void Maps::ReadChain() {
   hint = isCampaign || open == cards.size() ? QString() : Tr("Clear a map to unlock the next one.");
 }
 
-// He stands on the map that is played next, or where the campaign goes on.
+// He stands on the map that is played next, or where the campaign goes on or has ended: on the last open one.
 void Maps::ReadStop() {
   const bool isCampaign = Shown() == Kind::Campaign;
   campaign->SetEnabled(isCampaign);
   stop = none;
   if (!isCampaign || maps->isEmpty()) return;
-  const auto place = [&](auto field, auto value) {
-    const auto found = std::ranges::find(*maps, value, field);
-    return found == maps->end() ? none : int(found - maps->begin());
-  };
-  stop = place(&MapChoice::id, chosen);
-  if (stop == none) stop = std::max(0, place(&MapChoice::isNext, true));
+  const auto next = std::ranges::find(*maps, chosen, &MapChoice::id);
+  const auto open = std::ranges::count(*maps, QString(), &MapChoice::lock);
+  stop = next != maps->end() ? int(next - maps->begin()) : std::max(0, int(open) - 1);
   here = maps->value(stop);
   places = *maps;
   way = campaign->way;

@@ -104,14 +104,6 @@ void ChestOpenPanel::Next() {
   });
 }
 
-void ChestOpenPanel::Greet() {
-  (*Greetings::Singleton)->Add([]() -> Ref<Screen> {
-    if (wonChests->empty()) return {};
-    ShowChests(std::exchange(*wonChests, {}));
-    return *Active;
-  });
-}
-
 void WonChestsShower::Update() {
   constexpr double settling = .3;  // s: a second press on "Great!" means none of the buttons below it
   if (*ChestOpenPanel::Active) coveredAt = real().now;
@@ -133,4 +125,12 @@ void AddWonChestsShower() {
   const Ref<GameObject> object = GameObject::Create("won chests");
   object->persistent = true;
   object->Add<WonChestsShower>();
+}
+
+void WonChestsGreeting::Update() {
+  if (std::exchange(isDue, !wonChests->empty()) || !isDue) return;
+  (*Greetings::Singleton)->Add([]() -> Ref<Screen> {
+    ChestOpenPanel::ShowChests(std::exchange(*wonChests, {}));
+    return *ChestOpenPanel::Active;
+  });
 }

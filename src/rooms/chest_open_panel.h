@@ -24,7 +24,6 @@ class ChestOpenPanel : public Room {
   static void ShowChests(const std::vector<ChestReward>& chests);  // each by its own name
   static void ShowCoreChest(const ChestReward& chest, const QString& found);
   static void ShowReward(const ChestReward& reward, const QString& heading);
-  static void Greet();  // at home, with the chests of a defence that nobody has seen yet
 
   Q_INVOKABLE void Next();  // and after the last one it closes
 
@@ -61,3 +60,13 @@ class WonChestsShower : public Component {
   double coveredAt = 0;  // when it was so last
 };
 void AddWonChestsShower();  // once a program
+
+// At home, with the chests of a defence that nobody has seen yet. A server may book it later than he comes home.
+class WonChestsGreeting : public Component {
+ public:
+  void Awake() override { Update(); }
+  void Update() override;
+
+ private:
+  bool isDue = false;
+};

@@ -46,7 +46,7 @@ HomeRoom {
         Chest {
             rarity: 1; selected: screen.keys >= screen.keysNeeded
             figure: "Daily basket"; name: qsTr("Daily basket")
-            about: qsTr("Pieces for heroes, turrets and pets, and gold.")
+            about: qsTr("Pieces for heroes, turrets, pets and the core, and gold.")
             buttons: [
                 Item {
                     width: parent.width; height: 40
@@ -91,7 +91,7 @@ HomeRoom {
             rarity: 3; selected: screen.coreChests > 0 && !hasAll
             figure: "Core capsule"; name: qsTr("Core chest")
             about: hasAll ? qsTr("You have every look for the core.") :
-                qsTr("Pieces of a look for the core. One chest for every %1 nights, and one for a victory.")
+                qsTr("Pieces of a look for the core. One chest for every %1 nights in a row, and one for a victory.")
                     .arg(screen.nightsPerChest)
             buttons: [
                 GameText {
