@@ -182,12 +182,11 @@ float PvpSync::DamageFactor(const Ref<GameObject>& attacker, const CharacterEnti
          WeightOf(attacker);
 }
 
-// Where neither a clock nor a circle ends a match, as in the ring, blows grow heavier after a while: else two who
-// heal as fast as they strike would stand there for ever. Those without scores have a circle.
+// Where no clock ends a match, all that hurts grows after a while: else two who heal as fast as they strike would
+// stand there for ever. The closed circle alone doesn't end it: who has been raised far heals faster than that.
 float PvpSync::Zeal() const {
   constexpr int calm = 180;  // s
-  const bool mayLast = data->GetMatchTimeSeconds() < 1 && Kind().HasScores();
-  const int overtime = mayLast ? secondsPlayed - calm : 0;
+  const int overtime = data->GetMatchTimeSeconds() < 1 ? secondsPlayed - calm : 0;
   return 1 + float(std::max(overtime, 0)) / 60;
 }
 

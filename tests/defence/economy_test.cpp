@@ -279,6 +279,20 @@ TEST_F(EconomyTest, APressOfYesterdayDismantlesNothing) {
   EXPECT_FALSE(tower);
 }
 
+TEST_F(EconomyTest, WhoDismantlesAPressIsToldThatItsYolkGoesToo) {
+  const auto panel = Open<TendPanel>();
+  const auto press = Put("prensa_yema", {10, 0});
+  TendController::Select(press);
+  Play(.1);
+  panel->Tend("dismantle");
+  Play(.1);
+  const QString empty = panel->preview;
+  EXPECT_FALSE(empty.isEmpty());
+  ProducerOf(press)->Stock.Deposit(5);
+  Play(.1);
+  EXPECT_NE(panel->preview, empty);
+}
+
 TEST_F(EconomyTest, AnElementHasToBeOwnedAndStays) {
   const auto tower = Put("lanzahuevos", {10, 0});
   TendController::Select(tower);

@@ -36,6 +36,22 @@ TEST_F(BattleRoyaleTest, TheZoneFellsWhoStaysOutsideWhoeverLeads) {
   EXPECT_EQ(All([] { return Hub().end->winner; }), Each(winner));
 }
 
+TEST_F(BattleRoyaleTest, NobodyHealsForEverOutsideOfTheClosedCircle) {
+  for (Peer* peer : peers)
+    (*peer)([] {
+      PlayerSave::SetSelectedCharacter(0);  // the knight
+      for (const StatType stat : {StatType::HPRegen, StatType::Defense})
+        PlayerSave::SetCharacterUpgradeLevel(0, stat, 10);
+    });
+  Begin("royale", 0,
+        [](PvpModeData& rules) { rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {0}; });
+  Play(40);
+  EXPECT_EQ(All([] { return Hub().IsOver(); }), Each(false)) << "they no longer heal faster than it hurts";
+  ann([] { Hub().secondsPlayed = 600; });
+  Play(40);
+  EXPECT_EQ(All([] { return Hub().IsOver(); }), Each(true));
+}
+
 TEST_F(BattleRoyaleTest, WhoFallsHasHisPlaceAndNobodyHasTwo) {
   Begin("royale");
   Fell(cid, bob);

@@ -88,6 +88,14 @@ QString StockOf(const PlacedStructure& one) {
   return {};
 }
 
+// What is stored there goes too, and may be worth more than what he gets back.
+QString LastQuestion(const PlacedStructure& one) {
+  const auto producer = one.object().Find<Producer>();
+  const auto storehouse = one.object().Find<Storehouse>();
+  const bool isFilled = (producer && producer->Stock.Stored() > 0) || (storehouse && storehouse->HasSomething());
+  return isFilled ? Tr("Once more, and it's gone with all it holds") : Tr("Once more, and it's gone");
+}
+
 QString FactsOf(const PlacedStructure& one) {
   const QString stock = one.object().Find<Storehouse>() && !one.object().Find<Storehouse>()->HasSomething()
                             ? Tr("Empty")
@@ -153,7 +161,7 @@ void TendPanel::Write(const PlacedStructure& one) {
   described = isRead ? StructureTooltip::Describe(one.Definition(), one.Level(), one.ReinforcementLevel(), GiftFor)
                      : QString();
   preview = choosesElement                                  ? Tr("Choose its element: you can't change it later")
-            : mayDismantle                                  ? Tr("Once more, and it's gone")
+            : mayDismantle                                  ? LastQuestion(one)
             : Tending::WhyNotReinforce() == TendIssue::None ? PreviewOf(one)
                                                             : QString();
   const QList<TendDeed> next = choosesElement ? Elements() : UsualDeeds();

@@ -4,6 +4,7 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
+#include "local_number.h"
 #include "match_call.h"
 #include "modes.h"
 #include "onlooker.h"
@@ -112,6 +113,7 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
   mvpName = mvp.nick;
   mvpIcon = mvp.icon;
   mvpKills = mvp.kills;
+  gold = std::min(Run().GetGainGold(), runKind->MostGold());
   Write();
 }
 
@@ -162,6 +164,8 @@ QString PvpEndView::WhyLine() const {
 
 QString PvpEndView::DetailLine() const {
   if (result.isWon && !runKind->IsVictoryPaid()) return Tr("It ended too soon for a reward");
+  if (result.isWon && gold > 0)  // it has come already
+    return Tr("You keep {0} gold from the match", {LocalNumber(Fill("{0:N0}", {gold}))});
   return isLost || !whyText.isEmpty() ? QString() : mode->Detail();
 }
 

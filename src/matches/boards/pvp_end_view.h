@@ -66,6 +66,7 @@ class PvpEndView : public Screen {
   std::unique_ptr<const MatchMode> mode;
   MatchResult result;
   int winnerTeam = -1, mvpKills = 0;
+  int gold = 0;  // that he has collected
   bool isForfeit = false, isTimeUp = false, knowsScores = false;
   double settledAt = 0;       // before, the buttons have just moved: a finger on its way down meant "Watch"
   QString rivalName;          // where everybody is alone

@@ -18,8 +18,18 @@ float VaultRaidGameplayManager::GetVaultHP(int team) const {
   return vault ? vault->Share() : 0;
 }
 
+// What stands isn't at 0, and whoever wins by less than a percent is seen to be ahead.
 std::array<int, 2> VaultRaidGameplayManager::VaultScores() const {
-  return {Rounded(GetVaultHP(0) * 100), Rounded(GetVaultHP(1) * 100)};
+  const auto percent = [&](int team) {
+    const float share = GetVaultHP(team);
+    return share > 0 ? std::max(Rounded(share * 100), 1) : 0;
+  };
+  std::array<int, 2> scores{percent(0), percent(1)};
+  const int ahead = Winner();
+  if (ahead < 0 || scores[0] != scores[1]) return scores;
+  int& behind = scores[std::size_t(1 - ahead)];
+  behind > 1 ? --behind : ++scores[std::size_t(ahead)];
+  return scores;
 }
 
 std::optional<int> VaultRaidGameplayManager::WonBy() const {
