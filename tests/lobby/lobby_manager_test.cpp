@@ -514,6 +514,22 @@ TEST_F(LobbyTest, WhoGoesHomeBeforeTheOthersAreDoneDoesntLeadThem) {
   EXPECT_TRUE(ann([&] { return ann.lobby().IsLeader(); }));
 }
 
+TEST_F(LobbyTest, WhoIsAtHomeLeadsNobodyWhoLooksAtHisResultForLong) {
+  const Guest &ann = Come("Ann"), &cid = Come("Cid");
+  const auto mode = [] { return GameInstance::Singleton->GetPvpModeByKey("royale"); };
+  ASSERT_EQ(OpenParty(ann, "royale"), JoinEnd::In);
+  ASSERT_EQ(Enter(cid, CodeOf(ann)), JoinEnd::In);
+  for (const Guest& guest : guests) guest([&] { guest.lobby().LeaveRoom(); });
+  cid([&] {
+    *friendsPlayOn = true;
+    cid.lobby().StayWithFriends(mode()).Detach();
+  });
+  Play(400);
+  ann([&] { ann.lobby().MeetAgain(mode()).Detach(); });
+  Play(6);
+  EXPECT_TRUE(ann([&] { return ann.lobby().IsLeader(); }));
+}
+
 TEST_F(LobbyTest, AMatchBeginsOnceAndBotsTakeThePlacesThatAreFree) {
   network.weather = {.delay = .1};
   const Guest &ann = Come("Ann"), &bob = Come("Bob"), &cid = Come("Cid");
