@@ -37,7 +37,11 @@ void Channel::Update() {
   const bool isDue = owner != 0 && !http->Token().isEmpty() && *channelLine && (*channelLine)->IsAwake();
   if (end && (!isDue || token != http->Token())) Drop();
   Listen();
-  if (end && (notes->isLost || now > deadline)) Drop();
+  if (end && (notes->isLost || now > deadline)) {
+    const bool isRefused = !isOpen || now < nextTry;
+    if (isRefused) http->Send("GET", "presence/" + QString::number(owner));  // renews a token that has ended
+    Drop();
+  }
   if (!end && isDue && now >= nextTry) {
     Open();
     deadline = nextTry = now + patience;

@@ -44,10 +44,14 @@ QString KnownReason(const QString& said) {
 
 }  // namespace
 
-// A server may make the account without signing him in.
+// A server may make the account without signing him in. Or its answer was lost, and he tries again: then the
+// address is taken, by himself.
 Task<RequestResult> ServerLogin::Register(QString email, QString password) {
   const RequestResult result = co_await Enter("auth/register", email, password);
-  co_return result.Reason == noToken ? co_await Login(email, password) : result;
+  const bool isTaken = result.Reason == "EMAIL_ALREADY_IN_USE";
+  if (!isTaken && result.Reason != noToken) co_return result;
+  const RequestResult login = co_await Login(email, password);
+  co_return isTaken && login.Reason == wrongPassword ? result : login;
 }
 Task<RequestResult> ServerLogin::Login(QString email, QString password) {
   return Enter("auth/login", email, password);

@@ -109,6 +109,15 @@ TEST_F(FriendsOnlineTest, FriendsComeAndGoAndTellWhereTheyPlay) {
   EXPECT_EQ(Sight(), "away");
 }
 
+// He sits at home, asks the server nothing, and waits for an invitation.
+TEST_F(FriendsOnlineTest, WhoseTokenHasEndedIsSeenAgainAfterACut) {
+  Play(20);
+  anna.account.token = "of another day";
+  server.channels.Cut();
+  Play(3 * Channel::patience);
+  EXPECT_EQ(server.channels.Lines(anna.Id(), "presence_room"), 1);
+}
+
 // It looks connected and says nothing.
 TEST_F(FriendsOnlineTest, AFrozenServerIsLeftAndJoinedAnewOnce) {
   const auto lines = [&] { return server.channels.Lines(anna.Id(), "presence_room"); };

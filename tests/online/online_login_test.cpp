@@ -175,6 +175,17 @@ TEST_F(OnlineLoginTest, AStoredLoginIsKeptUntilItIsWorthless) {
   ExpectWarnings();
 }
 
+// He reads that he should try again.
+TEST_F(OnlineLoginTest, WhoseNewAccountWasMadeWithoutAnAnswerComesInWhenHeTriesAgain) {
+  const auto join = [&](const QString& secret) {
+    return Result(backend().AccountRegister(annasEmail, secret, secret));
+  };
+  server.Prepare("auth/register", Trouble::LoseAfter);
+  EXPECT_EQ(join(password).Reason, "network_error");
+  EXPECT_EQ(join("Hens4ever!").Reason, "EMAIL_ALREADY_IN_USE") << "as for anybody else";
+  EXPECT_TRUE(join(password).Success);
+}
+
 TEST_F(OnlineLoginTest, AGuestIsOnlyMadeForWhoHasNoAccount) {
   RegisterAnna();
   ASSERT_TRUE(LogIn().Success);

@@ -153,6 +153,13 @@ TEST_F(Login, WhoIsBannedSeesWhyAndForHowLong) {
   EXPECT_EQ(Card().card, "banned");
   EXPECT_EQ(Card().banReason, "Account banned.");
   EXPECT_EQ(Card().banTime, "Permanent ban.");
+
+  Card().OnConfirmBanButton();
+  Play(.3);
+  server.BanFor(0, "GM Panel");
+  Card().OnLoginWithEmailButton("anna@farm.com", "eggs");
+  Play(.1);
+  EXPECT_EQ(Card().banReason, "Account banned.") << "he knows no such thing";
 }
 
 TEST_F(Login, WhoLogsOutIsNotSignedInAgainByItself) {

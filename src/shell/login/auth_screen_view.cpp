@@ -56,7 +56,8 @@ void AuthScreenView::Awake() {
 void AuthScreenView::Update() {
   error = refusal ? TextForRefusal(*refusal) : QString();
   if (card != "banned") return;
-  banReason = ban.reason.isEmpty() ? Tr("Account banned.") : ban.reason;
+  const bool saysWhy = !ban.reason.isEmpty() && ban.reason != "GM Panel";  // that is where the staff has done it
+  banReason = saysWhy ? ban.reason : Tr("Account banned.");
   banTime = TimeLeft(ban);
 }
 

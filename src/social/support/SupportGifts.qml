@@ -43,13 +43,15 @@ SupportPage {
             delegate: ListRow {
                 width: chosen.width; height: Theme.touch + 10
                 title: modelData.title
+                // A row can be used again, also for the same gift.
+                ListView.onPooled: number.focus = false
+                ListView.onReused: number.text = modelData.amount
                 picture: Picture { name: modelData.picture; size: 44; anchors.centerIn: parent }
                 NumberField {
+                    id: number
                     objectName: "amount" + index
                     visible: modelData.canSetAmount
                     height: Theme.touch - 4
-                    readonly property int place: modelData.place    // a row can be used again for another gift
-                    onPlaceChanged: text = modelData.amount
                     Component.onCompleted: text = modelData.amount
                     onTextEdited: screen.SetAmount(modelData.place, text)
                 }
