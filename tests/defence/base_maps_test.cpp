@@ -10,6 +10,7 @@
 #include "game_instance.h"
 #include "granja_ground.h"
 #include "incubator_core.h"
+#include "landscape.h"
 #include "monster_entity.h"
 #include "night_side.h"
 #include "run_plan.h"
@@ -55,6 +56,15 @@ TEST_P(BaseMapsTest, EachMonsterOfANightComesOutOfABush) {
   Play(20);
   EXPECT_GT(*SpawnBush::Spawns, 2);
   EXPECT_EQ(*SpawnBush::SpawnsInBush, *SpawnBush::Spawns);
+}
+
+// It would stick out of a turret.
+TEST_P(BaseMapsTest, NoTorchOrBushStandsWhereOneBuilds) {
+  for (const Ref<Landscape>& land : FindAll<Landscape>())
+    for (const char* thing : {"Unlit torch", "Dune rose"})
+      for (const Place& place : land->PlacesOf(FigureNamed(thing)))
+        EXPECT_GT(FlatLength(place.position), ArenaLayout(30).BuildRadius())
+            << thing << " at " << place.position.x << ", " << place.position.z;
 }
 
 // A look that is won has to be a new one, also on the map that it comes from.

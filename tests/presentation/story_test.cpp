@@ -216,6 +216,24 @@ TEST_F(StoryTest, ARunTellsItOnlyToOneWhoReadsAloneAndOnlyOnce) {
   EXPECT_EQ(game.timeScale.Factor(), 1);
 }
 
+// The Ravine's line is about a crab, and a brute comes first.
+TEST_F(StoryTest, WhatIsSaidOfAnEliteWaitsForTheOneThatIsMeant) {
+  AddScenes();
+  *hasReader = true;
+  for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData)
+    if (map->scene == "RottenRavine") ::Play(map);
+  Play(.4);
+  Hero().ApplyInvincible(1e6f);
+  Hero().characterAttackComponent->StopAutoAttack();
+  const auto isToldOf = [&](const char* elite) {
+    Manager().SpawnMonster({{elite}}, 0, 0, Hero().object().Position() + Vector3{3, 0, 0});
+    Play(25);  // after the first words of the map
+    return NarrativeManager::WasTold("RottenRavine", "elite");
+  };
+  EXPECT_FALSE(isToldOf("Brute"));
+  EXPECT_TRUE(isToldOf("Nipper"));
+}
+
 TEST_F(StoryTest, AllOfItIsThereInEveryLanguage) {
   for (const Asset<MapStory>& story : MapStory::All()) {
     for (const DialogueLine& line : story->AllLines())

@@ -70,9 +70,12 @@ void RunStory::TellWhatIsSeen(const GameplayManager& run) const {
   NarrativeManager& teller = **NarrativeManager::Instance;
   const auto isQuiet = [] { return !DialogueManager::IsAnyOpen(); };
   const auto any = [](const auto&) { return true; };
+  const auto isMeant = [&](const MonsterEntity& one) {
+    return IsElite(one) && (!teller.firstElite || one.data.name() == teller.firstElite.name);
+  };
   teller.TryShowIntro({});
   if (isQuiet() && run.GetTimeRemaining() <= lastMinute && !run.HasBossCome()) teller.OnTimeRunningOut();
-  if (isQuiet() && Sees<MonsterEntity>(IsElite)) teller.OnFirstEliteSpawn();
+  if (isQuiet() && Sees<MonsterEntity>(isMeant)) teller.OnFirstEliteSpawn();
   if (isQuiet() && Sees<TreasureChestController>(any)) teller.OnFirstChestOpen();
   if (isQuiet() && Sees<BossDoorController>(any)) teller.OnBossGateSeen();
 }

@@ -50,6 +50,7 @@ struct MapStory {
   FIELD(Conversation, firstChestConversation)
   FIELD(Conversation, firstLevelUpConversation)
   FIELD(Conversation, firstEliteConversation)
+  FIELD(TemplateName, firstElite)  // of whom that speaks; none: of any
   FIELD(Conversation, timeRunningOutConversation)
   FIELD(Conversation, bossGateSeenConversation)
   FIELD(Conversation, bossSpawnConversation)
