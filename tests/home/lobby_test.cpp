@@ -154,3 +154,18 @@ TEST_F(LobbyWays, WhoWantsAnotherMatchComesHomeToItsSearch) {
   Play(1);
   EXPECT_FALSE(runner->IsRunning()) << "he wanted one, not all";
 }
+
+// He has lost the line while he read the result, and then pressed "Play again".
+TEST_F(LobbyWays, WhoWantsAnotherMatchStaysInItsParty) {
+  (*LobbyManager::Instance)->CreatePvpPartyRoom(GameInstance::Singleton->GetPvpModeByKey("teams")).Detach();
+  Play(1);
+  matchCall->hasFriends = true;
+  *friendsMatch = *nextMatch = "teams";
+  runOwner->ReturnToMainMenu();
+  PassLoadingScreen(game);
+  Play(1);
+  ASSERT_EQ(The<UILobby>()->page, "room");
+  const int lines = network->Lines();
+  Play(20);
+  EXPECT_EQ(network->Lines(), lines) << "he has looked for it elsewhere";
+}

@@ -496,6 +496,19 @@ TEST_F(LobbyTest, WhoPlaysAloneAfterAMatchIsNotDrawnToHisFriends) {
   EXPECT_EQ(ann.Players(), 1u);
 }
 
+TEST_F(LobbyTest, WhoLooksForAnyRoomAfterAMatchFindsOne) {
+  network.weather = {.delay = .4};
+  const Guest &ann = Come("Ann"), &cid = Come("Cid");
+  ASSERT_EQ(OpenParty(cid, "teams"), JoinEnd::In);
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  cid([&] {
+    cid.lobby().LeaveRoom();
+    cid.lobby().StayWithFriends(GameInstance::Singleton->GetPvpModeByKey("teams")).Detach();
+  });
+  Play(2.4);  // he is about to be led to his friends
+  EXPECT_EQ(EndOf(cid, [](LobbyManager& lobby) { return lobby.AutoJoinRoom(); }), JoinEnd::In);
+}
+
 // Nobody would begin the next match for those who want it.
 TEST_F(LobbyTest, WhoGoesHomeBeforeTheOthersAreDoneDoesntLeadThem) {
   const Guest &ann = Come("Ann"), &cid = Come("Cid");
@@ -528,6 +541,34 @@ TEST_F(LobbyTest, WhoIsAtHomeLeadsNobodyWhoLooksAtHisResultForLong) {
   ann([&] { ann.lobby().MeetAgain(mode()).Detach(); });
   Play(6);
   EXPECT_TRUE(ann([&] { return ann.lobby().IsLeader(); }));
+}
+
+TEST_F(LobbyTest, WhoHasGoneHomeOpensThePartyOnceNobodyReadsTheResultAnyMore) {
+  const Guest &ann = Come("Ann"), &cid = Come("Cid");
+  const auto mode = [] { return GameInstance::Singleton->GetPvpModeByKey("royale"); };
+  for (const bool wantsMore : {true, false}) {
+    ASSERT_EQ(OpenParty(ann, "royale"), JoinEnd::In);
+    ASSERT_EQ(Enter(cid, CodeOf(ann)), JoinEnd::In);
+    Play(2);
+    ann([&] { ann.lobby().StartMatch(); });
+    Play(4);
+    ASSERT_EQ(cid.Scene(), "Island");
+    cid([&] {
+      cid.lobby().LeaveRoom();
+      cid.lobby().StayWithFriends(mode()).Detach();
+    });
+    Play(60);
+    EXPECT_EQ(cid.Players(), 0u);
+    ann([&] {
+      ann.lobby().LeaveRoom();
+      if (wantsMore) ann.lobby().MeetAgain(mode()).Detach();
+    });
+    Play(wantsMore ? 6 : 30);
+    EXPECT_EQ(cid.Players(), wantsMore ? 2u : 1u);
+    EXPECT_EQ(ann([&] { return ann.lobby().IsLeader(); }), wantsMore);
+    for (const Guest& guest : guests) guest([&] { guest.lobby().LeaveRoom(); });
+    Play(1);
+  }
 }
 
 TEST_F(LobbyTest, AMatchBeginsOnceAndBotsTakeThePlacesThatAreFree) {
