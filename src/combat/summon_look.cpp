@@ -1,4 +1,5 @@
 // What one sees and hears of an ally, on every peer.
+#include "allowance.h"
 #include "audio_manager.h"
 #include "character_entity.h"
 #include "character_model.h"
@@ -21,6 +22,13 @@ void ReplaceAttack(CharacterModel& model, const ClipName& clip) {
   own.Replace("Attack", ClipNamed(clip));
   model.animator->SetController(own);
   model.attack.clip = clip;
+}
+
+// What others say that their allies do is shown again here. A flood of it would hold up everybody's game.
+bool IsOneTooMany(const Sender& sender) {
+  static const PerGame<std::map<Player, Allowance>> lately;
+  const double most = sender.player == runner->master ? 400 : 100;  // a second; he may have up to ten heroes
+  return !sender.isHere && !(*lately)[sender.player].Take(1, most, 1, Game::Current().real.now);
 }
 
 }  // namespace
@@ -94,22 +102,22 @@ void SummonEntity::ShowAction(const EffectName& effect, Vector3 place, Rotation 
   PlaySound(data->attackAudio);
 }
 
-void SummonEntity::OnPlayMelee(Sender, Vector3 hitPoint) {
-  if (!life.isSetUp) return;
+void SummonEntity::OnPlayMelee(Sender sender, Vector3 hitPoint) {
+  if (!life.isSetUp || IsOneTooMany(sender)) return;
   ShowAction(data->attackVfx, Middle(), object().local.rotation);
   ShowEffect(data->hitVfx, hitPoint);
 }
 
-void SummonEntity::OnPlayShot(Sender, Vector3 origin, Vector3 direction) {
-  if (!life.isSetUp) return;
+void SummonEntity::OnPlayShot(Sender sender, Vector3 origin, Vector3 direction) {
+  if (!life.isSetUp || IsOneTooMany(sender)) return;
   SpawnShot(origin, direction);
   ShowAction(data->attackVfx, origin, Rotation::Towards(direction));
 }
 
-void SummonEntity::OnPlayPulse(Sender) {
-  if (life.isSetUp) ShowAction(data->auraPulseVfx, object().Position());
+void SummonEntity::OnPlayPulse(Sender sender) {
+  if (life.isSetUp && !IsOneTooMany(sender)) ShowAction(data->auraPulseVfx, object().Position());
 }
 
-void SummonEntity::OnPlayExplosion(Sender, Vector3 place) {
-  if (life.isSetUp) ShowAction(data->attackVfx, place);
+void SummonEntity::OnPlayExplosion(Sender sender, Vector3 place) {
+  if (life.isSetUp && !IsOneTooMany(sender)) ShowAction(data->attackVfx, place);
 }

@@ -32,6 +32,12 @@ class Choice {
     return plainHits.Take(isLesser ? lesserCounts : 1, mostPlain, seconds, now);
   }
 
+  // All that honest games tell.
+  bool ShowsFriends() {
+    constexpr double most = 60;  // at a time
+    return friendHits.Take(1, most, JumpingNumber().seconds, Game::Current().time.now);
+  }
+
  private:
   // Of those that one remembers.
   float LargestWith(int amount, double now) {
@@ -40,7 +46,7 @@ class Choice {
     return largest;
   }
 
-  Allowance plainHits, criticalHits;
+  Allowance plainHits, criticalHits, friendHits;
   float usual = 0, largest = 0;  // points
   double hitAt = 0;              // s, the largest
 };
@@ -52,7 +58,7 @@ bool DamagePopup::Show(int amount, Vector3 worldPos, bool critical, Victim victi
   const Ref<CameraView> view = CameraView::Named();
   if (!view || !view->Seen().Sees(worldPos, foeSize)) return false;
   const bool isFriend = victim == Victim::Friend, isSlight = victim == Victim::Summon || amount < slight;
-  if (!isFriend && !choice->Shows(amount, critical)) return false;
+  if (isFriend ? !choice->ShowsFriends() : !choice->Shows(amount, critical)) return false;
   const Colour ofFoe = critical ? gold : white;
   const float size = isFriend ? friendSize : isSlight ? slightSize : foeSize;
   ::Show({.place = worldPos,

@@ -15,6 +15,7 @@
 namespace {
 
 constexpr double HIT_TTL_SECONDS = 3;       // in which the same hit doesn't count again
+constexpr std::ptrdiff_t mostSeen = 1000;   // a flood of them would take long to look through
 constexpr double dotInterval = .5;          // s
 constexpr double regenerationInterval = 1;  // s
 constexpr float largestNumber = 2e9f;       // that is shown or counted
@@ -102,6 +103,7 @@ bool MonsterHealth::IsRepeat(const HitKey& key) {
   const auto isFresh = [now](const SeenHit& seen) { return now - seen.at <= HIT_TTL_SECONDS; };
   seenHits.erase(seenHits.begin(), std::ranges::find_if(seenHits, isFresh));
   if (std::ranges::find(seenHits, key, &SeenHit::key) != seenHits.end()) return true;
+  if (std::ssize(seenHits) >= mostSeen) seenHits.erase(seenHits.begin(), seenHits.begin() + mostSeen / 2);
   seenHits.push_back({key, now});
   return false;
 }

@@ -62,6 +62,15 @@ TEST_F(DamagePopupTest, OfAFloodAFewJumpButAllThatFriendsLose) {
   EXPECT_TRUE(DamagePopup::Show(8, {}, true)) << "which are forgotten";
 }
 
+// Each looks for a free place among the others.
+TEST_F(DamagePopupTest, AFriendsGameCantFloodTheScreen) {
+  GameObject::Create("camera")->Add<CameraView>();
+  int shown = 0;
+  for (int i = 0; i < 1000; ++i) shown += DamagePopup::Show(0, {}, false, DamagePopup::Victim::Friend);
+  EXPECT_GT(shown, 30);
+  EXPECT_LT(shown, 100);
+}
+
 class Signboard : public Foreground {
  public:
   std::optional<Room> Taken() const override { return Room{{0, .8f, 0}, 1.5f, .4f}; }

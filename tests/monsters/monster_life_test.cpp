@@ -1,5 +1,7 @@
 // From the pool to the pool: health, rewards, and what one sees of it.
 
+#include <ctime>
+
 #include "design_data.h"
 #include "drop_pool.h"
 #include "effect_data.h"
@@ -52,6 +54,18 @@ TEST_F(MonsterLife, ItPaysOnceAndBeginsAnewOutOfThePool) {
   monster->ApplyDamage(100, false);
   EXPECT_EQ(mourner->deaths, 2);
   EXPECT_TRUE(DropPool::Instance()->Out().empty()) << "nothing drops that is worth nothing";
+}
+
+// Each of them is compared with those that have come before.
+TEST_F(MonsterLife, AFloodOfBlowsHoldsNobodyUp) {
+  const Ref<MonsterEntity> monster = Send(PlainMonster());
+  const auto isRepeat = [&](std::uint64_t hit) {
+    return monster->Health()->IsRepeat(hero->object(), hit, StatusEffectKind::Slow);
+  };
+  const std::clock_t begun = std::clock();
+  for (std::uint64_t hit = 0; hit < 200'000; ++hit) ASSERT_FALSE(isRepeat(hit));
+  EXPECT_LT(double(std::clock() - begun) / CLOCKS_PER_SEC, 5);
+  EXPECT_TRUE(isRepeat(199'900));
 }
 
 TEST_F(MonsterLife, WhoIsTakenAwayInTheMiddleOfABiteWalksInTheNextLife) {

@@ -1,4 +1,5 @@
 #include "character_model.h"
+#include "damage_entity.h"
 #include "game_test.h"
 #include "navigation_mesh.h"
 #include "network_test.h"
@@ -312,6 +313,31 @@ TEST_F(SummonTest, GoesThroughNoFence) {
 }
 
 class SummonsTogetherTest : public NetworkTest {};
+
+TEST_F(SummonsTogetherTest, AFloodOfTheirShotsStopsAtTheOthers) {
+  for (Peer* peer : peers) {
+    (*peer)([] {
+      MakeRun();
+      MakeEgg();
+      SummonData data = Plain(SummonMovement::Stationary, SummonAction::Ranged);
+      data.projectilePrefab = {{"arrow"}};
+      Kind(data);
+    });
+  }
+  bob([] {
+    const auto hero = Appear(GameInstance::Singleton->GetCharacterDataById(40));
+    hero->characterAttackComponent->StopAutoAttack();
+    SummonService::TrySummon(hero, GameInstance::Singleton->allSummonData.last(), {}, {0, 0, 1}, 1, false);
+  });
+  Play(.3);
+  bob([] {
+    for (int i = 0; i < 1000; ++i) SummonService::ActiveSummons().front()->RPC_PlayShot({0, .7f, 0}, {0, 0, 1});
+  });
+  Play(.14);
+  const auto shots = ann([] { return FindAll<DamageEntity>().size(); });
+  EXPECT_GT(shots, 50u);
+  EXPECT_LE(shots, 100u);
+}
 
 TEST_F(SummonsTogetherTest, AreSeenByAllAndHurtOnce) {
   const Template beast("Shared beast", [](GameObject& object) { object.Add<NetworkObject>(); });

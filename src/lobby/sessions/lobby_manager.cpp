@@ -18,6 +18,7 @@ namespace {
 constexpr double rest = 1.5;         // s after somebody has come, in which the leader can't begin
 constexpr double guard = 2;          // s after which it really begins
 constexpr double longestWait = 1.5;  // s for those who haven't said yet who they are
+constexpr int mostChanges = 10;      // of his look in a session, because of others: each is a write of his account
 
 PlayerData OwnData() {
   const int hero = PlayerSave::GetSelectedCharacter();
@@ -47,24 +48,26 @@ struct GivenLook {
 const PerGame<GivenLook> givenLook;
 
 // All begin with the same look. If somebody who was there before him wears it, he puts on one that nobody has, as
-// long as he hasn't chosen his own. What a server has refused isn't asked again.
-void DressApart(const std::vector<std::pair<Player, PlayerData>>& all) {
+// long as he hasn't chosen his own. What a server has refused isn't asked again. Whether he has changed.
+bool DressApart(const std::vector<std::pair<Player, PlayerData>>& all) {
   const PlayerData own = OwnData();
   const Asset<CharacterData> hero = Data().GetCharacterDataById(own.characterId);
-  if (!hero || own.characterSkin != (givenLook->hero == own.characterId ? givenLook->skin : -1)) return;
+  if (!hero || own.characterSkin != (givenLook->hero == own.characterId ? givenLook->skin : -1)) return false;
   const auto wears = [&](const std::pair<Player, PlayerData>& one, int skin) {
     return one.first != runner->self && !one.second.playerName.isEmpty() &&
            one.second.characterId == own.characterId &&
            FigureOf(*hero, one.second.characterSkin) == FigureOf(*hero, skin);
   };
   const auto wasFirst = [&](const auto& one) { return one.first < runner->self && wears(one, own.characterSkin); };
-  if (std::ranges::none_of(all, wasFirst)) return;
+  if (std::ranges::none_of(all, wasFirst)) return false;
   for (int skin = 0; skin < hero->characterSkins.size(); ++skin) {
     const auto wearsThis = [&](const auto& one) { return wears(one, skin); };
     if (!hero->characterSkins[skin].isUnlocked || std::ranges::any_of(all, wearsThis)) continue;
     *givenLook = {own.characterId, skin};
-    return BackendManager::Service->UpdateCharacterSkin(own.characterId, skin).Detach();
+    BackendManager::Service->UpdateCharacterSkin(own.characterId, skin).Detach();
+    return true;
   }
+  return false;
 }
 
 }  // namespace
@@ -194,7 +197,8 @@ void LobbyManager::Read(Player sender, BitReader message) {
   if (word == LobbyMsg::PlayerInfo) {
     const auto [player, who] = DecodePlayerInfo(message);
     if (player == sender) lobby.players[sender] = Believable(who);
-    if (!HasBegun() && lobby.parties[sender] == party) DressApart(OrderedPlayers());
+    if (!HasBegun() && lobby.parties[sender] == party && lobby.changes < mostChanges)
+      lobby.changes += DressApart(OrderedPlayers());
   } else if (word == LobbyMsg::Party) {
     lobby.parties[sender] = ReadText(message).left(codeLength);
   } else if (sender == runner->master && IsPvp()) {
