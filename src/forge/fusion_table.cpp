@@ -28,7 +28,8 @@ bool IsSame(const OwnedItem& group, const OwnedItem* item) {
 void FusionTable::Follow(CraftContext now) {
   context = std::move(now);
   FindGroups();
-  if (!Base()) {
+  const OwnedItem* const climbing = Base();
+  if (!climbing || (climbing->tier && climbing->tier->IsTopTier())) {
     const auto first = std::ranges::find_if(groups, [&](const Group& group) { return IsShown(group); });
     base = first == groups.end() ? "" : first->best->Guid();
     chosen.reset();
@@ -178,13 +179,17 @@ QString FusionTable::LackAt(int place) const {
 
 QString FusionTable::Lacking() const { return LackAt(int(sacrifices.indexOf("")) + 1); }
 
-bool FusionTable::IsMissingSold() const {
+QList<RecipeItemInput> FusionTable::MissingInputs() const {
   const auto [ofSame, ofTier] = MissingCounts();
   QList<RecipeItemInput> wanted;
   if (ofSame > 0) wanted << RecipeItemInput{Base()->ItemId(), Base()->tier->tierId, false, ofSame};
   if (ofTier > 0) wanted << RecipeItemInput{"", Base()->tier->tierId, false, ofTier};
-  return ShopSupply::HasAll(wanted, context.Ladder);
+  return wanted;
 }
+
+bool FusionTable::IsMissingSold() const { return ShopSupply::HasAll(MissingInputs(), context.Ladder); }
+
+QString FusionTable::Shelf() const { return ShopSupply::ShelfOf(MissingInputs(), context.Ladder); }
 
 QMap<QString, int> FusionTable::Slots() const {
   QMap<QString, int> counts;

@@ -19,6 +19,12 @@ QString GainText(StatType stat, float gain) {
   return (gain < 0 != isTime ? "-" : "+") + value;
 }
 
+// The time between two attacks is short, and what a thing takes off it says little: how many more there are does.
+QString GainFor(const CharacterData& hero, StatType stat, float gain) {
+  const double more = stat == StatType::AttackSpeed ? MoreAttacks(hero, gain) : 0;
+  return more < nothing ? GainText(stat, gain) : LocalNumber(Fill("+{0:0.#}%", {more}));
+}
+
 ItemFace FaceOf(const OwnedItem& item) {
   ItemFace face;
   static_cast<ThingTile&>(face) = TileOf(item);
@@ -28,7 +34,7 @@ ItemFace FaceOf(const OwnedItem& item) {
 
 WornItem WornAs(const OwnedItem& item) { return {item.design, item.record->rarityTierId, item.level}; }
 
-QVariantList FiguresOf(const WornItem& item) {
+QVariantList FiguresFor(const CharacterData& hero, const WornItem& item) {
   const bool isLast = item.level >= item.item->itemUpgrades.size();
   const CharacterStats now = GainsOf(item);
   const CharacterStats next = isLast ? now : GainsOf({item.item, item.rarityTierId, item.level + 1});
@@ -37,21 +43,7 @@ QVariantList FiguresOf(const WornItem& item) {
     if (std::abs(now[stat]) < nothing) continue;
     const QString gain = isLast ? "" : LocalNumber(Fill("+{0:0}%", {100 * (next[stat] / now[stat] - 1)}));
     figures << QVariant::fromValue(
-        ItemFigure{IconFor(stat), PerkCardLabels::StatName(stat), GainText(stat, now[stat]), gain});
-  }
-  return figures;
-}
-
-// The time between two attacks is short, and what a thing takes off it says little: how many more there are does.
-QVariantList FiguresFor(const CharacterData& hero, const WornItem& item) {
-  QVariantList figures = FiguresOf(item);
-  const double more = MoreAttacks(hero, GainsOf(item)[StatType::AttackSpeed]);
-  if (more < nothing) return figures;
-  for (QVariant& one : figures) {
-    auto figure = one.value<ItemFigure>();
-    if (figure.icon != IconFor(StatType::AttackSpeed)) continue;
-    figure.value = LocalNumber(Fill("+{0:0.#}%", {more}));
-    one = QVariant::fromValue(figure);
+        ItemFigure{IconFor(stat), PerkCardLabels::StatName(stat), GainFor(hero, stat, now[stat]), gain});
   }
   return figures;
 }

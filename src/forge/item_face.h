@@ -21,8 +21,8 @@ struct ItemFace : ThingTile {
 };
 
 QString GainText(StatType stat, float gain);  // +5%; of the time between attacks -0.02s
+QString GainFor(const CharacterData& hero, StatType stat, float gain);  // of that, how many more attacks: +2.6%
 
 ItemFace FaceOf(const OwnedItem& item);  // of one that the game still has
 WornItem WornAs(const OwnedItem& item);
-QVariantList FiguresOf(const WornItem& item);  // of `ItemFigure`, what it adds
-QVariantList FiguresFor(const CharacterData& hero, const WornItem& item);  // all without a word
+QVariantList FiguresFor(const CharacterData& hero, const WornItem& item);  // of `ItemFigure`, what it adds

@@ -128,6 +128,8 @@ QString RecipeBook::Missing() const { return Listed(MissingInputs()); }
 
 bool RecipeBook::IsMissingSold() const { return ShopSupply::HasAll(MissingInputs(), context.Ladder); }
 
+QString RecipeBook::Shelf() const { return ShopSupply::ShelfOf(MissingInputs(), context.Ladder); }
+
 // Of a recipe that is still locked nothing is missing but the level.
 QList<RecipeItemInput> RecipeBook::MissingInputs() const {
   const bool isThat = recipe && plan.Reason == CraftReason::NotEnoughCopies;

@@ -32,6 +32,7 @@ class RecipeBook {
   QString Wanted(const CraftRecipeData& recipe) const;  // the items that it takes, in words
   QString Missing() const;                              // the same of those that have to be found yet
   bool IsMissingSold() const;                           // all of these, in the shop
+  QString Shelf() const;                                // where the first of them lies there
   QString Risk() const;                                 // none: it always succeeds
   QString Reason() const;                               // why not; empty: it can be made, or only money is missing
 

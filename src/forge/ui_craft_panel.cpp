@@ -85,6 +85,7 @@ void UICraftPanel::ReadFusion() {
         plan.Reason == CraftReason::NotEnoughCopies ? table.Lacking() : CraftTexts::ReasonMessage(plan.Reason);
   next.missing = table.Missing();
   next.isSold = table.IsMissingSold();
+  next.shelf = table.Shelf();
   next.price = !parts->isEmpty() ? CraftSettings::Singleton->GetScrollCost(base->tier->tierId) : 0;
   next.currency = next.price > 0 ? IconOfCurrency(scrolls) : "";
   work = next;
@@ -113,7 +114,8 @@ void UICraftPanel::ReadRecipes() {
           .risk = book.Risk(),
           .reason = book.Reason(),
           .missing = book.Missing(),
-          .isSold = book.IsMissingSold()};
+          .isSold = book.IsMissingSold(),
+          .shelf = book.Shelf()};
   for (const auto& [currencyId, amount] : book.Plan().CurrencyCosts) {
     if (currencyId != book.Plan().ShortCurrencyId) continue;
     work.currency = IconOfCurrency(currencyId);

@@ -27,6 +27,7 @@ struct ForgeWork {
   FIELD(QString, reason)    // why it can't be done
   FIELD(QString, missing)   // the things of which there are too few
   FIELD(bool, isSold)       // those, in the shop
+  FIELD(QString, shelf)     // where the first of them lies there
   FIELD(QString, currency)  // of the price, by its icon; of a recipe only what is missing
   FIELD(int, price)
   bool operator==(const ForgeWork&) const = default;

@@ -41,11 +41,20 @@ Ref<Room> OpenCoreLooks() {
   return base;
 }
 
-// Who comes from a hero's empty place finds what fits there.
+// A hero's place that is empty, a part of the bag, or what the forge lacks.
+QString WantedSlot() {
+  if (const auto heroes = FindAll<UICharacterMenu>(); !heroes.empty())
+    return heroes[0]->places->value(heroes[0]->slot).slotName;
+  if (const auto bags = FindAll<UIInventoryMenu>(); !bags.empty()) return bags[0]->ShownSlot();
+  if (const auto forges = FindAll<UICraftPanel>(); !forges.empty()) return forges[0]->work.shelf;
+  return "";
+}
+
+// Who comes from there finds what fits.
 Ref<Room> OpenGearShop() {
-  const auto heroes = FindAll<UICharacterMenu>();
+  const QString slot = WantedSlot();
   const Ref<UIShopMenu> shop = Open<UIShopMenu>();
-  shop->ShowGear(heroes.empty() ? QString() : heroes[0]->places->value(heroes[0]->slot).slotName);
+  shop->ShowGear(slot);
   return shop;
 }
 

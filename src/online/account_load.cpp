@@ -4,6 +4,7 @@
 #include <QJsonDocument>
 #include <QMetaEnum>
 
+#include "account_start.h"
 #include "dates.h"
 #include "game_instance.h"
 #include "log.h"
@@ -191,6 +192,7 @@ void ApplyAccount(const InitDto& account) {
   for (const CurrencyDto& coin : account.currencies) balances[coin.code] = coin.balance;
   serverBalances->Accepted({}, balances);
   ApplyOwned(account.owned);
+  ChooseOwnHero();  // he may have chosen one whom only a later version has
   for (const PlayerCharacterDataDto& hero : account.charactersData) ApplyHero(hero);
   ApplyProgress(account.progress);
   ApplyCalendars(account.rewards);

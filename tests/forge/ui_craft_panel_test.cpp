@@ -45,6 +45,17 @@ TEST_F(ForgeRoomTest, OnePressRaisesAThingWhichThenLiesOnTheAnvil) {
   EXPECT_EQ(room->saying.text, "Not enough Scrolls.");
 }
 
+// In hundredths of a second it would be the same before and after.
+TEST_F(ForgeRoomTest, TellsHowMuchMoreOftenARaisedThingLetsAHeroAttack) {
+  constexpr int archer = 5;
+  *RarityLadderData::Singleton = RarityLadderData();
+  PlayerSave::SetSelectedCharacter(archer);
+  for (const char* id : {"a", "b"}) Own(id, "stovepipe_trousers");
+  const ForgeStat speed = Open<UICraftPanel>()->work.stats.back();
+  EXPECT_EQ(speed.before, "+1.7%") << "0.009 s of 0.55";
+  EXPECT_EQ(speed.after, "+2.5%");
+}
+
 TEST_F(ForgeRoomTest, SaysWhatIsMissing) {
   Own("a", "hat");
   Own("b", "hat");
@@ -128,6 +139,17 @@ TEST_F(ForgeRoomTest, WhatWasChosenCountsForOneFusion) {
   room->Craft();
   Play(.1);
   EXPECT_EQ(Ids(room->parts), QStringList({"a", "x", "y"}));
+}
+
+TEST_F(ForgeRoomTest, WhatCanClimbNoFurtherMakesRoomForOthers) {
+  Own("crown", "hat", 0, "iron");
+  Own("boot", "boot");
+  const auto room = Open<UICraftPanel>();
+  EXPECT_EQ(Ids(room->parts), QStringList("crown"));
+  room->Craft();
+  Play(.1);
+  EXPECT_EQ(room->gainsTitle, "Upgraded to gold!");
+  EXPECT_EQ(room->parts->front().id, "boot");
 }
 
 TEST_F(ForgeRoomTest, WhatIsWornClimbsWithTheHelpOfOthers) {

@@ -9,6 +9,8 @@
 #include "newcomer.h"
 #include "offline_backend_service.h"
 #include "ui_character_menu.h"
+#include "ui_craft_panel.h"
+#include "ui_inventory_menu.h"
 #include "ui_profile_menu.h"
 #include "ui_quest_menu.h"
 #include "ui_shop_menu.h"
@@ -265,6 +267,33 @@ TEST_F(Hub, AnEmptyPlaceOfAHeroLeadsToWhatIsWornThere) {
     ways.Back();
     Play(.04);
   }
+}
+
+TEST_F(Hub, BagAndForgeLeadToWhatIsMissingThere) {
+  OpenHome();
+  Ways& ways = **Ways::Singleton;
+  const auto shelf = [&] {
+    ways.Go("GearShop");
+    Play(.04);
+    const UIShopMenu& shop = *The<UIShopMenu>();
+    const QString sign = shop.slotTabs.value(shop.slot).toMap()["icon"].toString();
+    ways.Back();
+    Play(.04);
+    return sign;
+  };
+  ways.Go("Bag");
+  const Ref<UIInventoryMenu> bag = The<UIInventoryMenu>();
+  for (int kind = 1; kind < bag->kinds.size(); ++kind) {
+    bag->ShowKind(kind);
+    Play(.04);
+    EXPECT_EQ(shelf(), bag->kinds[kind].toMap()["icon"].toString());
+  }
+  ways.Back();
+  GrantInventoryItemCopy("scythe");
+  ways.Go("Forge");
+  Play(.04);
+  EXPECT_TRUE(The<UICraftPanel>()->work.isSold);
+  EXPECT_EQ(shelf(), "attack") << "there are more of them";
 }
 
 TEST_F(Hub, LiesAtAnotherPlaceEachDayAlsoInTheNewYear) {

@@ -83,6 +83,11 @@ TEST_F(ProfileTest, WhatHasBeenReachedIsSeenBeforeWhatIsMissing) {
   EXPECT_EQ(heroes.value, Fill("{0}/{1}", {before + 1, int(data.characterData.size())}));
   EXPECT_LT(heroes.pictures.indexOf("figures/" + FigureOf((*hero)->characterModel)), heroes.have);
   EXPECT_EQ(figure("bag").pictures, QStringList{(*best)->itemIcon.name});
+  const auto& raised = data.inventoryItems.front();
+  PlayerSave::AddInventoryItem(
+      {.uniqueItemGuid = "raised", .itemId = raised->itemId, .rarityTierId = "golden", .upgrades = {}});
+  Play(.1);
+  EXPECT_EQ(figure("bag").pictures, QStringList{raised->itemIcon.name}) << "by what the forge has made of it";
 }
 
 TEST_F(ProfileTest, ACouponWorksOnce) {

@@ -72,13 +72,13 @@ void KeepPlayedHeroes() {
   }
 }
 
+}  // namespace
+
 void ChooseOwnHero() {
   if (IsCharacterOwned(PlayerSave::GetSelectedCharacter())) return;
   if (const auto free = FirstUnlocked(GameInstance::Singleton->characterData))
     PlayerSave::SetSelectedCharacter(free->characterId);
 }
-
-}  // namespace
 
 void PrepareAccount() {
   const bool isNew = PlayerSave::GetPlayerName().trimmed().isEmpty();

@@ -4,3 +4,6 @@
 // Who has no name yet gets one, and what a new player begins with, but loses nothing that he has. Everybody gets
 // his share of currencies that are new to the game.
 void PrepareAccount();
+
+// Whoever is chosen for runs has to be there, and the player's own.
+void ChooseOwnHero();

@@ -61,7 +61,8 @@ ProfileFigure MapsOf(const QString& name) {
 QStringList BestGear() {
   QList<OwnedItem> items = OwnedItems();
   items.removeIf([](const OwnedItem& one) { return !one.design; });
-  const auto best = std::ranges::max_element(items, {}, [](const OwnedItem& one) { return one.design->rarity; });
+  const auto rank = [](const OwnedItem& one) { return one.tier ? one.tier->order : int(one.design->rarity); };
+  const auto best = std::ranges::max_element(items, {}, rank);
   return best == items.end() ? QStringList() : QStringList{best->design->itemIcon.name};
 }
 
