@@ -520,14 +520,16 @@ TEST_F(LobbyTest, WhoPlaysAloneAfterAMatchIsNotDrawnToHisFriends) {
 TEST_F(LobbyTest, WhoLooksForAnyRoomAfterAMatchFindsOne) {
   network.weather = {.delay = .4};
   const Guest &ann = Come("Ann"), &cid = Come("Cid");
-  ASSERT_EQ(OpenParty(cid, "teams"), JoinEnd::In);
   ASSERT_EQ(Open(ann), JoinEnd::In);
-  cid([&] {
-    cid.lobby().LeaveRoom();
-    cid.lobby().StayWithFriends(GameInstance::Singleton->GetPvpModeByKey("teams")).Detach();
-  });
-  Play(2.4);  // he is about to be led to his friends
-  EXPECT_EQ(EndOf(cid, [](LobbyManager& lobby) { return lobby.AutoJoinRoom(); }), JoinEnd::In);
+  for (double after = 2.4; after < 7; after += .4) {  // s: he is about to be led to his friends, or on the way
+    ASSERT_EQ(OpenParty(cid, "teams"), JoinEnd::In);
+    cid([&] {
+      cid.lobby().LeaveRoom();
+      cid.lobby().StayWithFriends(GameInstance::Singleton->GetPvpModeByKey("teams")).Detach();
+    });
+    Play(after);
+    EXPECT_EQ(EndOf(cid, [](LobbyManager& lobby) { return lobby.AutoJoinRoom(); }), JoinEnd::In) << after;
+  }
 }
 
 // Nobody would begin the next match for those who want it.
