@@ -5,6 +5,7 @@
 #include "hardest_blow.h"
 #include "hero_odds.h"
 #include "monster_health.h"
+#include "pvp_sync.h"
 #include "run_kind.h"
 #include "team_thing.h"
 
@@ -55,8 +56,11 @@ int MatchHealth::Believable(Player by, int points, const Object& attacker) {
   return foesWord.IsPossible(by, points, most, *attacker, object().Position()) ? points : 0;
 }
 
+// Not once the match is decided: else its result might show the loser ahead.
 void MatchHealth::Take(int points) {
-  if (CanBeHit() && runKind->HasTeams() && !runKind->IsWaiting()) NetHp = std::max(NetHp - points, 0);
+  const Ref<PvpSync>& hub = *PvpSync::Instance;
+  const bool counts = runKind->HasTeams() && !runKind->IsWaiting() && !(hub && hub->IsDecided());
+  if (CanBeHit() && counts) NetHp = std::max(NetHp - points, 0);
 }
 
 void MatchHealth::OnHp(int before) {

@@ -80,7 +80,8 @@ void GameplayManager::MarkCharacterRevived(const Ref<CharacterEntity>& hero) {
   questions->GoOn();
 }
 
-// The run goes on with the next wave. Where all have come, the boss is still to be called.
+// The run goes on with the next wave, or once more with the last one where the clock decides. Where all have come,
+// the boss is still to be called.
 void GameplayManager::ResumeGameplayLoops() {
   if (IsRunnerActive() || !runKind->HasMonsters() || gameRunning || matchFinished) return;
   gameRunning = true;

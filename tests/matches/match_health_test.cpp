@@ -90,3 +90,20 @@ TEST_F(MatchHealthTest, ABrokenVaultEndsItAndElseTheHealthierOneWins) {
     EXPECT_EQ(All(ahead), Each(one.winner)) << one.first;
   }
 }
+
+// The master asks first whether he still leads. Meanwhile shots go on hitting.
+TEST_F(MatchHealthTest, NoBlowCountsOnceTimeIsUp) {
+  Begin("vaults");
+  ann([] {
+    const Ref<MatchHealth> theirs = Vault(1 - Own().TeamId());
+    const auto lost = [&] {
+      const int before = theirs->NetHp;
+      theirs->ApplyDamageFromHit(Own().object(), NextHitId(), 100, false);
+      return before - theirs->NetHp;
+    };
+    EXPECT_GT(lost(), 0);
+    Hub().End(-1);
+    EXPECT_FALSE(Hub().IsOver());
+    EXPECT_EQ(lost(), 0);
+  });
+}

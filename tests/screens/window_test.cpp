@@ -605,6 +605,23 @@ TEST_F(WindowTest, ArrowsChooseWhatHasJustCome) {
   EXPECT_EQ(shop->property("bought"), 0);
 }
 
+TEST_F(WindowTest, ReturnMeansNothingElseWhileTheChosenRowShifts) {
+  window.resize(1280, 720);
+  const auto room = Made(
+      "import QtQuick; Stage { id: room; byKeys: true; property int joined: 0; property int called: 0;"
+      " function shift() { people.insert(0, { who: 'Bert' }) }"
+      " ListModel { id: people; ListElement { who: 'Anna' } }"
+      " LongList { x: 400; y: 200; width: 400; height: 300; shifts: true; model: people;"
+      " delegate: GameButton { small: true; text: 'Join'; onClicked: ++room.joined } }"
+      " GameButton { x: 900; y: 600; text: 'Play together'; onClicked: ++room.called } }");
+  Step();
+  QTest::keyClick(&window, Qt::Key_Down);  // to "Join"
+  QMetaObject::invokeMethod(&*room, "shift");
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(room->property("joined"), 0);
+  EXPECT_EQ(room->property("called"), 0);
+}
+
 TEST_F(WindowTest, KeysMoveTheSliderThatTheyHaveChosenNotTheOneThatWasClicked) {
   window.resize(1280, 720);
   const auto stage = Made(

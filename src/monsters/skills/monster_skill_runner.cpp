@@ -54,6 +54,7 @@ void MonsterSkillRunner::Update() {
     return;
   }
   if (owner->OneSkillAtATime()) return DecideAsBoss();
+  // Who begins a dash may begin another skill in the same frame: so one kicks as he retreats.
   for (int index = 0; index < int(cooldown.size()); ++index) {
     if (!IsReady(index) || owner->IsHitStunned()) continue;
     if (const std::optional<Vector3> aim = TryAim(*skills.at(index))) Cast(index, *aim);

@@ -33,7 +33,7 @@ ScrollFrame {
     // is pressed already counts, and one can scroll.
     Timer { id: deed; interval: 150 }
     Timer { id: settling }
-    Blocker { parent: list.contentItem; z: 2; visible: settling.running }
+    Blocker { objectName: "settling"; parent: list.contentItem; z: 2; visible: settling.running }
     Connections {
         target: root.shifts ? root.model : null
         function shift(first) {
