@@ -50,8 +50,8 @@ Item {
                 }
             }
         }
-        GameText {
-            text: goal.isLast ? qsTr("MAX") : qsTr("Level %1").arg(goal.hero.milestone)
+        GameText {      // in a row, the word stands at the other end of the bar
+            text: goal.isLast ? qsTr("MAX") : root.low ? qsTr("Level %1").arg(goal.hero.milestone) : goal.hero.milestone
             size: 20; color: Theme.gold
         }
         Gain { visible: !goal.isLast; name: "heart"; text: goal.hero.healthGain }
