@@ -73,7 +73,8 @@ void EndGameView::MeasureCourse() {
   const Template* const awaited = Template::Named(Run().bossPrefab.name.toStdString());
   Ref<MonsterEntity> foe = endings->object().Find<BossDisplay>()->finalBossEntity;
   if (foe) {
-    bossLeft = std::clamp(int(std::ceil(100 * foe->GetCurrentHP() / foe->GetMaxHP())), 1, 100);
+    const float left = foe->GetCurrentHP() / foe->GetMaxHP();  // as its leader tells it: it may be no number
+    bossLeft = left > 0 ? int(std::ceil(100 * std::min(left, 1.f))) : 1;
     way = {.goal = "boss", .done = 1 - float(bossLeft) / 100};
   } else if (awaited && way.goal == "boss") {
     foe = awaited->Sample()->Find<MonsterEntity>();
