@@ -79,7 +79,8 @@ class SlowPainter : public QQuickAsyncImageProvider {
   }
   int Finish() {
     const std::lock_guard inside(door);
-    for (QQuickImageResponse* one : wanted) emit one->finished();
+    for (QQuickImageResponse* one : wanted)  // by the thread that has asked: it may only be about to listen
+      QMetaObject::invokeMethod(one, &QQuickImageResponse::finished, Qt::QueuedConnection);
     return int(std::exchange(wanted, {}).size());
   }
 
