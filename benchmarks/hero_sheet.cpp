@@ -1,7 +1,6 @@
 // Shows heroes as they are seen in a run.
-//   hero_sheet sheet.png MODEL     how he moves: his eight ways to run, a hit, a blow, his fall and his victory. A
-//   name
-//                                  of data/models.json, in his own clothes or in others, as "Knight+Straw hat:2"
+//   hero_sheet sheet.png MODEL     how he moves: his eight ways to run, a hit, a blow, his fall and his victory.
+//                                  A name of data/models.json; dressed otherwise it is "Knight+Straw hat:2"
 //   hero_sheet sheet.png           all heroes in several sets of gear, as large as on a phone, by day and by night
 #include <QGuiApplication>
 #include <QPainter>

@@ -127,6 +127,7 @@ struct BanSnapshotDto {
   FIELD(bool, isPermanent)
   FIELD(QString, untilUtc)
   FIELD(QString, reason)
+  static inline const QString byStaff = "GM Panel";  // the reason where the staff gives none
   bool operator==(const BanSnapshotDto&) const = default;
 };
 

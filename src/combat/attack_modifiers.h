@@ -1,4 +1,4 @@
-// What held skill perks add to attacks.
+// What held skill perks add to attacks: more projectiles. Of the rest only `SizeMultiplier` is looked at.
 #pragma once
 
 struct AttackModifiers {

@@ -30,7 +30,7 @@ class CharacterAttackComponent : public Component {
   // How it is fired
   AttackControlMode AttackControl() const;
   bool IsAutomaticAttack() const { return AttackControl() == AttackControlMode::Automatic; }
-  bool FiresByItself() const;  // those fired by hand too, but in matches, until the player's first shot
+  bool FiresByItself() const;  // those fired by hand too, but in matches, until he shoots with somebody to hit
   bool UsesAmmo() const { return AttackControl() == AttackControlMode::ManualWithAmmo; }
   bool ShouldDriveAttacks() const;  // this peer decides
   bool IsBotBrainDriving() const;

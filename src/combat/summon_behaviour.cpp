@@ -98,6 +98,16 @@ bool SummonEntity::Touches(const Target& target) const {
   return walker && other && walker->Touches(*other);
 }
 
+// By a wall that stops it, but not its blast.
+bool SummonEntity::IsParted(const Target& target) const {
+  constexpr float there = .6f;  // m
+  const Vector3 place = object().Position();
+  if (!target.object || !CanMove() || !walker->HasPath() || walker->Path().complete) return false;
+  const std::vector<Vector3>& corners = walker->Path().corners;
+  const bool isAsNearAsItGets = corners.empty() || FlatDistance(corners.back(), place) < there;
+  return isAsNearAsItGets && target.DistanceFrom(place) <= data->explodeRadius;
+}
+
 std::vector<SummonEntity::Target> SummonEntity::FoesWithin(const Zone& zone, bool towers) const {
   std::vector<Target> found;
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
@@ -217,7 +227,8 @@ void SummonEntity::Act() {
     case SummonAction::ExplodeOnContact:
       if (now < life.nextAction || now < life.nextTrigger) return;
       life.nextTrigger = now + triggerInterval;
-      if (!Touches(target) && !NearestFoe({object().Position(), data->triggerRadius}).object) return;
+      if (!Touches(target) && !IsParted(target) && !NearestFoe({object().Position(), data->triggerRadius}).object)
+        return;
       life.nextAction = now + data->attackInterval;
       return Explode();
   }

@@ -131,13 +131,6 @@ QQuickItem* FindControl(const GameWindow& window, const QString& wanted) {
   return nullptr;
 }
 
-// There may be several at once: one over each button that has just come.
-bool IsSettling(const GameWindow& window, QPointF place) {
-  return std::ranges::any_of(VisibleItems(window), [&](const QQuickItem* item) {
-    return item->objectName() == "settling" && item->contains(item->mapFromScene(place));
-  });
-}
-
 QVariant ReadValue(const GameWindow& window, Game& game, const QString& path) {
   const QString owner = path.section('.', 0, -2), name = path.section('.', -1);
   const Playing playing(game);

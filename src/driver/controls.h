@@ -17,8 +17,6 @@ bool IsSeen(const GameWindow& window, const QString& text);  // also as a part o
 // By its name, its whole text, or else a part of its text. None if nothing like it can be seen.
 QQuickItem* FindControl(const GameWindow& window, const QString& textOrName);
 
-bool IsSettling(const GameWindow& window, QPointF place);  // what lies there doesn't hear a press yet
-
 // "gold.text", or a value of an open screen: "Mailbox.unread".
 QVariant ReadValue(const GameWindow& window, Game& game, const QString& path);
 

@@ -222,7 +222,7 @@ Task<QPoint> Driver::Ready(QString control) {
     const QQuickItem* const item = FindControl(window, control);
     // A field's bounds are those of what is written in it.
     if (item) place = item->mapToScene(QPointF(item->width() / 2, item->height() / 2)).toPoint();
-    if (item && item->isEnabled() && place == before && !IsSettling(window, place)) co_return place;
+    if (item && item->isEnabled() && place == before && !SettlesAt(*window.contentItem(), place)) co_return place;
     if (own.real.now > end)
       throw std::runtime_error(item ? "it doesn't stand still, or is disabled" : "nothing reads or is called so");
     co_await own.real.Wait(tapTime);

@@ -1,8 +1,7 @@
 // What a member does in his guild: nothing else can be pressed until it is answered, and the player reads how it
 // went.
-//   if (co_await DoInGuild(room(), [=](auto& service) { return service.Guild_KickMemberAsync(id); }, "",
-//   "kick_failed"))
-//     …
+//   const auto kick = [=](IBackendService& service) { return service.Guild_KickMemberAsync(id); };
+//   if (co_await DoInGuild(room(), kick, "", "kick_failed")) …
 // The codes are those of `GuildUiUtil::DescribeStatus`.
 #pragma once
 #include "i_backend_service.h"

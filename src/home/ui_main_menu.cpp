@@ -134,7 +134,7 @@ void UIMainMenu::TellLoss() { Say(Tr("The others can't be reached anymore."), "b
 
 // The lobby and the friends' room tell it themselves.
 void UIMainMenu::TellAnswer(CoopInviteAnswerData answer) {
-  if ((*Ways::Singleton)->IsAtHome()) Say(TextFor(answer));
+  if ((*Ways::Singleton)->IsAtHome() && WasCalled(answer.fromUserId)) Say(TextFor(answer));
 }
 
 void UIMainMenu::ReadPlayer() {

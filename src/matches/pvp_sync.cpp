@@ -197,7 +197,7 @@ void PvpSync::Tick() {
   CountFalls();
   StepRevivals();
   EndIfDecided();
-  if (IsOver() || !second.HasExpired()) return;
+  if (IsDecided() || !second.HasExpired()) return;
   second.Start(1);
   StepSecond();
 }

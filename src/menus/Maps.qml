@@ -79,6 +79,4 @@ HomeRoom {
             }
         }
     }
-    // Who has pressed twice on the way here hasn't seen yet what can be played.
-    Settling { anchors.topMargin: tabs.height; z: 1; Component.onCompleted: restart() }
 }

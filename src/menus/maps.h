@@ -83,6 +83,6 @@ class Maps : public Room {
   QList<Kind> all;
   std::vector<Event> events;
   int second = 0;
-  bool hasChosen = false;  // himself, since this room is open
+  bool hasChosen = false;  // himself, or a new stretch for him, since this room is open
   Ref<CampaignMapMenu> campaign;
 };

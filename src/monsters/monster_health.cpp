@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr double HIT_TTL_SECONDS = 3;       // in which the same hit doesn't count again
-constexpr std::ptrdiff_t mostSeen = 1000;   // a flood of them would take long to look through
 constexpr double dotInterval = .5;          // s
 constexpr double regenerationInterval = 1;  // s
 constexpr float largestNumber = 2e9f;       // that is shown or counted
@@ -47,7 +45,7 @@ void MonsterHealth::Setup(const CharacterStats& next) {
   }
   replicaDeathRaised = false;
   dots.clear();
-  seenHits.clear();
+  seenHits.Clear();
   nextRegeneration = match().now + regenerationInterval;
   isSetUp = true;
 }
@@ -65,7 +63,7 @@ float MonsterHealth::ApplyDamageFromHit(const Object& attacker, std::uint64_t hi
   const float felt = std::min(amount, CurrentHp());
   if (!HasAuthority()) {
     RPC_RequestDamage(amount, critical, attacker, hitId);
-  } else if (!IsAttached() || !IsRepeat({hitId, IdOf(attacker)})) {
+  } else if (!IsAttached() || !seenHits.IsRepeat(attacker, hitId, SeenHits::damage, match().now)) {
     ReceiveDamage(amount, critical);
   }
   return felt;
@@ -90,22 +88,12 @@ void MonsterHealth::OnRequestDamage(Sender sender, float amount, bool critical, 
                                     std::uint64_t hitId) {
   const std::uint32_t known = IdOf(attacker);
   if (known ? !Commands(sender.player, attacker) : sender.player.number == 0) return;
-  if (IsAmount(amount) && !IsRepeat({hitId, known, known ? 0 : sender.player.number}))
+  if (IsAmount(amount) && !seenHits.IsRepeat(attacker, hitId, SeenHits::damage, match().now, sender.player))
     ReceiveDamage(amount, critical);
 }
 
 bool MonsterHealth::IsRepeat(const Object& attacker, std::uint64_t hitId, StatusEffectKind kind) {
-  return IsRepeat({hitId, IdOf(attacker), 0, int(kind)});
-}
-
-bool MonsterHealth::IsRepeat(const HitKey& key) {
-  const double now = match().now;
-  const auto isFresh = [now](const SeenHit& seen) { return now - seen.at <= HIT_TTL_SECONDS; };
-  seenHits.erase(seenHits.begin(), std::ranges::find_if(seenHits, isFresh));
-  if (std::ranges::find(seenHits, key, &SeenHit::key) != seenHits.end()) return true;
-  if (std::ssize(seenHits) >= mostSeen) seenHits.erase(seenHits.begin(), seenHits.begin() + mostSeen / 2);
-  seenHits.push_back({key, now});
-  return false;
+  return seenHits.IsRepeat(attacker, hitId, int(kind), match().now);
 }
 
 void MonsterHealth::ReceiveDamage(float amount, bool critical) {

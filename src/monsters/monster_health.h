@@ -7,6 +7,7 @@
 #include "events.h"
 #include "hit_target.h"
 #include "network.h"
+#include "seen_hits.h"
 #include "stat_type.h"
 
 class MonsterEntity;
@@ -68,25 +69,12 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
   void OnDisable() override;
 
  private:
-  static constexpr int damage = -1;
-  struct HitKey {
-    std::uint64_t hitId = 0;
-    std::uint32_t attacker = 0;  // 0: nobody known
-    std::uint32_t source = 0;    // the player who told of it, if the attacker isn't known
-    int kind = damage;           // or that of the effect
-    bool operator==(const HitKey&) const = default;
-  };
-  struct SeenHit {
-    HitKey key;
-    double at = 0;  // s of the match
-  };
   struct Dot {
     QString source;
     int ticks = 0, perTick = 0, rest = 0;
     double next = 0;  // s of the match
   };
 
-  bool IsRepeat(const HitKey& key);
   void Burn();
   void LocalApplyHp(float before);
 
@@ -96,5 +84,5 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
   std::vector<Dot> dots;
   CharacterStats stats;
   Ref<MonsterEntity> monster;
-  std::vector<SeenHit> seenHits;  // the oldest first
+  SeenHits seenHits;
 };

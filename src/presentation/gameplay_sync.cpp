@@ -337,11 +337,14 @@ void GameplaySync::SyncMonsterSkillCast(const Ref<GameObject>& monster, int skil
   if (IsLeader()) RPC_MonsterSkillCast(monster, skill, aim, origin);
 }
 
-// The cast has gone on while its message travelled.
+// The cast has gone on while its message travelled. Of a flood only some are shown, as of what heroes do.
 void GameplaySync::OnMonsterSkillCast(Sender, Ref<GameObject> monster, int skill, Vector3 aim, Vector3 origin) {
   constexpr double longestDelay = .25;  // s
+  constexpr double most = 400;          // shots a second: the wildest boss has 80 in one cast
   const Ref<MonsterEntity> caster = monster ? monster->Find<MonsterEntity>() : Ref<MonsterEntity>();
   if (!caster || caster->HasAuthority()) return;
+  const Asset<MonsterSkill> what = caster->data->monsterSkills.value(skill);
+  if (!what || !monsterShots.Take(what->HitCount(), most, 1, real().now)) return;
   caster->SkillRunner()->ExecuteSkill_Remote(skill, aim, origin,
                                              float(std::clamp(runner->roundTrip, 0., longestDelay)));
 }

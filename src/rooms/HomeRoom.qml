@@ -14,7 +14,7 @@ Room {
             active: screen.gains.length > 0
             z: 1    // a popup that led to them may still be fading
             anchors.fill: parent
-            onActiveChanged: settling.restart()     // also as the room opens; what lies below "Great!" may cost something
+            onActiveChanged: settling.restart()     // what lies below "Great!" may cost something
             sourceComponent: Gains {
                 title: screen.gainsTitle; gains: screen.gains; parts: root.meltedParts
                 facts: root.gainsFacts
@@ -22,7 +22,7 @@ Room {
                 onTaken: screen.TakeGains()
             }
         },
-        Settling { id: settling; z: 1 }
+        Settling { id: settling; z: 1; Component.onCompleted: restart() }      // two quick presses lead no further
     ]
     Connections {
         target: Purse; enabled: root.visible

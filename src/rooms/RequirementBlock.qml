@@ -43,7 +43,6 @@ Item {
             if (root.price < 0) settling.restart()      // it is unlocked now, and the next step costs gold
             root.taken()
         }
-        // Enter that opened the room, pressed twice, would raise what happens to be shown.
-        Settling { id: settling; Component.onCompleted: restart() }
+        Settling { id: settling }
     }
 }

@@ -20,7 +20,7 @@ class CharacterModel : public Component,
   Ref<Animator> animator;  // none: the one on the same object
   Ref<CharacterAnimationFSM> fsm;
   Event<> OnEnter, OnExit;  // it is switched on and off
-  Event<> OnUpgrade;        // the hero was made better in the menu
+  Event<> OnUpgrade;        // nobody tells it
   Event<> OnAttackEnd, OnSkillEnd;
 
   Ref<Animator> GetAnimator() const override { return animator; }

@@ -22,7 +22,6 @@ void AddOnce(auto& list, const auto& one) {
 void GameplayManager::RegisterCharacter(const Ref<CharacterEntity>& hero) {
   AddOnce(knownCharacters, hero);
   if (!hero->IsDead()) RegisterAlive(hero);  // a newcomer may find him lying there
-  RecomputeRosterReady();
 }
 
 void GameplayManager::RegisterAlive(const Ref<CharacterEntity>& hero) {
@@ -34,10 +33,6 @@ void GameplayManager::RegisterAlive(const Ref<CharacterEntity>& hero) {
 void GameplayManager::UnregisterAlive(const Ref<CharacterEntity>& hero) {
   std::erase_if(aliveCharacters, [&](const auto& one) { return !one || one == hero; });
   std::erase_if(ActiveCharactersList, [&](const auto& one) { return !one || (hero && &*one == &hero->object()); });
-}
-
-void GameplayManager::RecomputeRosterReady() {
-  rosterReady = IsLeader() && runner->IsRunning() && knownCharacters.size() >= runner->players.size();
 }
 
 void GameplayManager::OnPlayerDied(const PlayerDiedEvent& event) {
@@ -99,8 +94,7 @@ void GameplayManager::ResumeGameplayLoops() {
 void GameplayManager::TryCheckTeamWipe() {
   if (matchFinished || runKind->HandlesAvatarDeath() || !aliveCharacters.empty()) return;
   if (IsRunnerActive()) {
-    RecomputeRosterReady();  // who was awaited may have left, and so may he who led before
-    if (!IsLeader() || !rosterReady) return;
+    if (!IsLeader() || !runner->IsRunning() || !networkObjects->HasAllHeroes()) return;
     if (IsAlone() && reviveLimit > 0) return void(--reviveLimit);  // he gets up as he would offline
     LoseTogether().Detach();
   } else if (reviveLimit >= 1) {
@@ -176,7 +170,6 @@ void GameplayManager::OnBecameLeaderMidMatch() {
 void GameplayManager::ResumeCoopAsNewLeader() {
   if (!gameRunning) return;
   WriteLog(Log::Level::Info, LogName(), "[GameplayManager] Taking the co-op run over from the previous master.");
-  RecomputeRosterReady();
   bossCalled = FindFinalBoss();
   const bool isBossOwed = !bossCalled && matchSync->IsBossOwed();
   isBossPhase |= isBossOwed;

@@ -168,7 +168,6 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void RegisterCharacter(const Ref<CharacterEntity>& hero);
   void RegisterAlive(const Ref<CharacterEntity>& hero);
   void UnregisterAlive(const Ref<CharacterEntity>& hero);  // nobody hunts him any more
-  void RecomputeRosterReady();
   void MarkCharacterDead(const Ref<CharacterEntity>& hero);
   void MarkCharacterRevived(const Ref<CharacterEntity>& hero);
   void CancelAllRevives();
@@ -272,7 +271,6 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   int monstersKilled = 0, goldGain = 0, xpGain = 0;
 
   std::vector<Ref<CharacterEntity>> knownCharacters, aliveCharacters;
-  bool rosterReady = false;  // all players' heroes are there
   std::vector<std::pair<Ref<CharacterEntity>, Stop>> reviveTimers;
   std::vector<std::pair<Ref<CharacterEntity>, int>> revivalTold;  // s, by the leader
   std::vector<Ref<ISummonTarget>> summonTargets;

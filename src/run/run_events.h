@@ -46,7 +46,7 @@ struct AnimationOnRunEvent {
   Ref<CharacterModel> Target;
   Vector3 dir;  // seen from where he looks: x to his right, z forward
 };
-struct AnimationOnShowcaseEvent {
+struct AnimationOnShowcaseEvent {  // nobody publishes it
   Ref<CharacterModel> Target;
 };
 struct AnimationOnVictoryEvent {
@@ -77,11 +77,11 @@ struct GoldChangedEvent {
 struct MonstersKilledChangedEvent {
   int TotalKilled = 0;
 };
-struct UpgradePointsChangedEvent {
+struct UpgradePointsChangedEvent {  // nobody publishes it
   Ref<CharacterEntity> Target;
   int Amount = 0;
 };
-struct MenuCharacterUpgradedEvent {
+struct MenuCharacterUpgradedEvent {  // nobody publishes it
   Ref<CharacterModel> Target;
 };
 
@@ -152,7 +152,7 @@ struct PlayerShieldChangedEvent {
   Ref<CharacterEntity> Target;
   float CurrentShield = 0, MaxHP = 0;
 };
-struct PlayerSkillCooldownChangedEvent {
+struct PlayerSkillCooldownChangedEvent {  // nobody publishes it
   Ref<CharacterEntity> Target;
   int SkillIndex = 0;
   float CurrentCooldown = 0, MaxCooldown = 0;  // s

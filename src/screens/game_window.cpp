@@ -247,7 +247,7 @@ void GameWindow::HearKeys(const QEvent& event) {
   if (event.type() == QEvent::KeyPress && !isTaken && choice.Hear(key)) return;
   if (key.isAutoRepeat()) return;
   if (event.type() == QEvent::KeyPress && key.key() == Qt::Key_F11) {
-    return setVisibility(visibility() == FullScreen ? Windowed : FullScreen);
+    return setWindowStates(windowStates() ^ Qt::WindowFullScreen);  // a maximized one is so again afterwards
   }
   const bool isPhones = key.key() == Qt::Key_Back;  // leads where Escape does, but is no keyboard
   const Qt::Key heard = isPhones ? Qt::Key_Escape : Qt::Key(key.key());

@@ -37,13 +37,6 @@ bool IsOnTop(const QQuickItem& root, const QQuickItem& item) {
   return top && (top == &item || item.isAncestorOf(top));
 }
 
-// What is there has just come, or means something else now (Settling.qml): it can be chosen, but not pressed yet.
-bool SettlesAt(const QQuickItem& item, QPointF place) {
-  if (!item.isVisible()) return false;
-  if (IsSettling(item)) return item.contains(item.mapFromScene(place));
-  return std::ranges::any_of(item.childItems(), [=](const QQuickItem* child) { return SettlesAt(*child, place); });
-}
-
 QQuickItem* ListOf(const QQuickItem& item) {
   QQuickItem* above = item.parentItem();
   while (above && !above->inherits("QQuickFlickable")) above = above->parentItem();
@@ -114,6 +107,12 @@ void SendKey(QQuickItem& item, Qt::Key key) {
 }
 
 }  // namespace
+
+bool SettlesAt(const QQuickItem& item, QPointF place) {
+  if (!item.isVisible()) return false;
+  if (IsSettling(item)) return item.contains(item.mapFromScene(place));
+  return std::ranges::any_of(item.childItems(), [=](const QQuickItem* child) { return SettlesAt(*child, place); });
+}
 
 bool KeyChoice::IsWelcome() const {
   return std::ranges::any_of(window.contentItem()->childItems(), [](const QQuickItem* screen) {

@@ -29,3 +29,6 @@ class KeyChoice {
   QPointer<QQuickItem> chosen, mark;
   QPointF place;  // where the choice was last
 };
+
+// What is there has just come, or means something else now (Settling.qml): it can be chosen, but not pressed yet.
+bool SettlesAt(const QQuickItem& item, QPointF place);  // `item` is the root of what is seen

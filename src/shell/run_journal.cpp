@@ -14,7 +14,9 @@
 namespace {
 
 const QString journalKey = "RUN_IN_PLAY";
-constexpr double betweenNotes = 30;  // s: each is a write that a frame waits for
+constexpr double betweenNotes = 30;  // s: each is a write that a frame waits for,
+constexpr double inPause = 15;       // so it comes sooner while the run stands,
+constexpr double settling = 1;       // as soon as its cards or menu have come in
 
 // One that he could lose by leaving. Who has fallen and may get up again has lost it already.
 bool IsToBeNoted() {
@@ -37,13 +39,20 @@ void RunJournal::Update() {
   }
   if (!IsToBeNoted()) return Close();
   const int nights = defenceAccount->Counts().nightsSurvived;
-  if (!isOpen || nights != nightsNoted || real().now >= nextNote) Note(nights);
+  if (IsDue() || !isOpen || nights != nightsNoted) Note(nights);
+}
+
+bool RunJournal::IsDue() {
+  const double now = real().now;
+  if (!game().IsPaused()) playedAt = now;
+  if (playedAt <= notedAt) return false;  // nothing has happened since
+  return now >= notedAt + (now >= playedAt + settling ? inPause : betweenNotes);
 }
 
 void RunJournal::Note(int nights) {
   isOpen = true;
   nightsNoted = nights;
-  nextNote = real().now + betweenNotes;
+  notedAt = real().now;
   const LeftRun run{.account = AccountKey(),
                     .session = {.mapId = runOwner->CurrentMapId(),
                                 .characterId = GameInstance::Singleton->GetCharacterData()->characterId},

@@ -32,11 +32,12 @@ class RunJournal : public Component {
   void Update() override;
 
  private:
+  bool IsDue();
   void Note(int nights);
   void Book(LeftRun run);
 
   std::optional<LeftRun> found;  // of an earlier start
   bool isOpen = false;
   int nightsNoted = 0;
-  double nextNote = 0;  // s of real time
+  double notedAt = 0, playedAt = 0;  // s of real time: the last note, and when the run last went on
 };

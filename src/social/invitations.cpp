@@ -6,12 +6,22 @@
 #include "language_manager.h"
 #include "lobby_door.h"
 
+namespace {
+
+const PerGame<QSet<int>> called;  // user ids
+
+}  // namespace
+
 Task<RequestResult> CallIntoSession(int userId) {
   const CoopInviteData mine = lobbyDoor->Offer();
   if (mine.roomId.isEmpty()) return Ready(RequestResult::Fail("no_session"));
+  called->insert(userId);
   return BackendManager::Service->Presence_SendCoopInviteAsync(userId, mine.roomId, mine.mapName, mine.capacity,
                                                                mine.roomType, mine.modeKey);
 }
+
+// A server may not say who it is: 0.
+bool WasCalled(int userId) { return userId == 0 || called->contains(userId); }
 
 QString TextFor(const CoopInviteAnswerData& answer) {
   const auto known = FriendsLocalState::GetProfile(answer.fromUserId);

@@ -4,6 +4,7 @@
 
 #include "audio_manager.h"
 #include "backend_manager.h"
+#include "foreign_text.h"
 #include "friend_entry.h"
 #include "friends_local_state.h"
 #include "iap_manager.h"
@@ -18,6 +19,9 @@
 #include "ways.h"
 
 namespace {
+
+// Also while he is away from home.
+const PerGame<QMap<std::pair<QString, int>, double>> refusedAt;  // s of real time, by who refused whom
 
 bool IsSameCall(const CoopInviteData& one, const CoopInviteData& other) {
   return one.fromUserId == other.fromUserId && one.roomId == other.roomId;
@@ -69,7 +73,7 @@ void UICoopInvitePopup::OnCoopInvite(CoopInviteData invite) {
 bool UICoopInvitePopup::IsPest(int userId) const {
   constexpr double peace = 600;  // s
   return FriendsLocalState::HasFriendsListing() && !FriendsLocalState::IsFriend(userId) &&
-         real().now < refused.value(userId, -peace) + peace;
+         real().now < refusedAt->value({AccountKey(), userId}, -peace) + peace;
 }
 
 // Only the latest one stays. Before it is known whom the player has blocked, nobody takes another one's place.
@@ -89,9 +93,16 @@ void UICoopInvitePopup::AskForBlocked() {
   BackendManager::Service->Friends_ListBlockedAsync().Detach();
 }
 
+// Each new face takes no press at first. Two who call in turns mustn't keep the player from saying no, either.
+bool UICoopInvitePopup::MayShowNext() {
+  constexpr double most = 2, seconds = 5;
+  const bool isSomebodyElse = shown && shown->invite.fromUserId != waiting.last().invite.fromUserId;
+  return !isSomebodyElse || newCallers.Take(1, most, seconds, real().now);
+}
+
 void UICoopInvitePopup::Update() {
   SortWaiting();
-  if (!waiting.isEmpty() && CanBeSeen()) Show(waiting.takeLast().invite);
+  if (!waiting.isEmpty() && CanBeSeen() && MayShowNext()) Show(waiting.takeLast().invite);
   if (!shown) return;
   takesPresses = guard.IsOver(real().now, IsAnyPointerPressed());
   const double rest = std::max(shown->since + inviteLifetimeSeconds - real().now, 0.);
@@ -119,6 +130,7 @@ void UICoopInvitePopup::Show(const CoopInviteData& next) {
 }
 
 void UICoopInvitePopup::Write() {
+  constexpr int longestCode = 8;  // letters; who invents a longer one wants it to be read
   if (!shown) return;
   const CoopInviteData& invite = shown->invite;
   const auto known = FriendsLocalState::GetProfile(invite.fromUserId);
@@ -133,7 +145,7 @@ void UICoopInvitePopup::Write() {
           .place = place.name,
           .picture = place.picture.name,
           .players = std::max(invite.capacity, 0),
-          .room = Tr("Room {0}", {DisplayCode(invite.roomId)})};
+          .room = Tr("Room {0}", {OneLine(DisplayCode(invite.roomId), longestCode)})};
 }
 
 void UICoopInvitePopup::Answer(const CoopInviteData& invite, bool isExpired) {
@@ -155,7 +167,8 @@ void UICoopInvitePopup::Decline() {
     if (!shown || !takesPresses) return;
     isOpen = false;
     const CoopInviteData invite = std::exchange(shown, {})->invite;
-    if (invite.fromUserId > 0) refused[invite.fromUserId] = real().now;  // else it could have been anybody
+    if (invite.fromUserId > 0)  // else it could have been anybody
+      (*refusedAt)[{AccountKey(), invite.fromUserId}] = real().now;
     if (!FriendsLocalState::HasFriendsListing()) BackendManager::Service->Friends_ListAsync(200, 0).Detach();
     Answer(invite, false);
   });

@@ -4,6 +4,7 @@
 #pragma once
 #include <optional>
 
+#include "allowance.h"
 #include "cover.h"
 #include "presence_records.h"
 #include "press_guard.h"
@@ -49,13 +50,14 @@ class UICoopInvitePopup : public Cover {
   bool IsPest(int userId) const;
   void SortWaiting();
   void AskForBlocked();
+  bool MayShowNext();
   void Show(const CoopInviteData& next);
   void Write();
   static void Answer(const CoopInviteData& invite, bool isExpired);
 
   QList<Caller> waiting;  // until the player can see one, the latest last
   std::optional<Caller> shown;
-  QMap<int, double> refused;  // user ids, and when: s of real time
   double askedAt = -100;  // s of real time: whom the player has blocked
   PressGuard guard;
+  Allowance newCallers;
 };

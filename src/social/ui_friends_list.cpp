@@ -311,4 +311,6 @@ void UIFriendsList::OnRolledBack(FriendsOp, int, RequestResult) {
   Ask();
 }
 
-void UIFriendsList::OnInviteAnswered(CoopInviteAnswerData answer) { Say(::TextFor(answer)); }
+void UIFriendsList::OnInviteAnswered(CoopInviteAnswerData answer) {
+  if (WasCalled(answer.fromUserId)) Say(::TextFor(answer));
+}

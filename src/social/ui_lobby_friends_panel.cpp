@@ -91,6 +91,7 @@ Task<bool> UILobbyFriendsPanel::Call(int userId) {
 
 // One that comes from an earlier session only frees the button.
 void UILobbyFriendsPanel::HandleInviteAnswered(CoopInviteAnswerData told) {
+  if (!WasCalled(told.fromUserId)) return;
   if (invited.remove(told.fromUserId) > 0) ReadSoon();
   const QString mine = lobbyDoor->Offer().roomId;
   if (!mine.isEmpty() && (told.roomId.isEmpty() || IsSameSession(told.roomId, mine))) Say(TextFor(told));

@@ -23,4 +23,6 @@ class Speaker {
   static Opening OpenDevice();
 
   Opening device;
+  bool hadDevice = false;
+  double nextTry = 0;  // s of real time
 };

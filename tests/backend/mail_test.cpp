@@ -97,6 +97,14 @@ TEST_F(MailTest, WelcomesAPlayerOnce) {
   EXPECT_EQ(Told(Inbox()), "");
 }
 
+TEST_F(MailTest, TheWelcomeFollowsTheLanguageOfItsReader) {
+  StartOffline();
+  LanguageManager::Instance->SetLanguage("es");
+  const MailInboxItemDto welcome = Inbox().front();
+  for (const QString& text : {welcome.message.title, welcome.message.body, welcome.sender.nickname})
+    EXPECT_TRUE(LanguageManager::HasText(text)) << qPrintable(text);
+}
+
 // Killed after any frame, the game has saved both or neither.
 TEST_F(MailTest, AClaimIsSavedWithWhatItBrings) {
   StartOffline();

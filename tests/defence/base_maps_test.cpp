@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "arena_layout.h"
+#include "build_bar.h"
 #include "core_skins.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
@@ -92,6 +93,14 @@ TEST_P(BaseMapsTest, MostOfANightComeFromTheSideThatIsKnownByDay) {
     EXPECT_NEAR(float(there) / draws, NightSide::share, .12f);
   }
   for (std::size_t i = 1; i < sides.size(); ++i) EXPECT_GT(FlatDistance(sides[i], sides[i - 1]), 20);
+}
+
+// To draw them all takes longer than a picture may.
+TEST_P(BaseMapsTest, TheCardsOfTheDrawerAreThereBeforeItOpens) {
+  const auto bars = FindAll<BuildBar>();
+  ASSERT_EQ(bars.size(), 1u);
+  EXPECT_FALSE(bars[0]->isOpen);
+  EXPECT_FALSE(bars[0]->cards->isEmpty());
 }
 
 TEST(FarmGroundTest, ItsRoadsPathsAndPondLieWhereTheRulesSay) {

@@ -9,6 +9,7 @@
 #include "player_save.h"
 #include "progression_account.h"
 #include "quick_slots_bar.h"
+#include "resource_collector.h"
 #include "structure_choice.h"
 
 class CompanionTest : public BaseTest {
@@ -42,6 +43,13 @@ class CompanionTest : public BaseTest {
     const auto monster = Send(Kind(kind, name), place);
     monster->Movement()->SetInteracting(true);
     return monster;
+  }
+  // Closed, 6 m round the core.
+  static void PutRingOfWalls() {
+    for (int i = 0; i < 20; ++i) {
+      const float angle = Radians(18.f * float(i));
+      Put("barricada", {6 * std::cos(angle), 6 * std::sin(angle)}, angle + Radians(90));
+    }
   }
   // The base fights on without him.
   void LetHeroFall() {
@@ -196,6 +204,21 @@ TEST_F(CompanionTest, APetFightsWhoComesNearTheHero) {
   EXPECT_LT(Pet()->Health(), Pet()->MaxHealth()) << "who stands so near is hurt";
 }
 
+TEST_F(CompanionTest, APetLeavesWhatIsBuiltOverAndFetchesTheRest) {
+  const auto drops = cycle->object().Add<EnemyDrops>();
+  cycle->object().Add<ResourceCollector>();
+  Own("caballero_hielo");
+  Raise(10);
+  const Vector3 place = hero->object().Position(), press = place + Vector3{4, 0, 0};
+  Put("prensa_yema", {press.x, press.z});
+  Play(1);
+  const DroppedLoot loot[]{{DropKind::Yema, 1}};
+  for (const Vector3 one : {press, place + Vector3{0, 0, 6}}) drops->Drop(loot, one);
+  Play(5);
+  ASSERT_EQ(drops->Pickups().size(), 1u);
+  EXPECT_LT(FlatDistance(drops->Pickups()[0].place, press), .1f);
+}
+
 TEST_F(CompanionTest, APetStrikesABossWhoseMiddleItCannotReach) {
   Own("caballero_hielo");
   Raise(10);
@@ -219,15 +242,40 @@ TEST_F(CompanionTest, AClosedRingOfWallsDoesntPartThem) {
   Own("caballero_hielo");
   hero->object().MoveTo({0, 0, -4});
   Raise(10);
-  for (int i = 0; i < 20; ++i) {
-    const float angle = Radians(18.f * float(i));
-    Put("barricada", {6 * std::cos(angle), 6 * std::sin(angle)}, angle + Radians(90));
-  }
+  PutRingOfWalls();
   Play(1);
   hero->object().MoveTo({0, 0, -10});  // walls let him through
   Play(4);
   EXPECT_LT(FlatDistance(Pet()->object().Position(), hero->object().Position()), 3);
   EXPECT_NEAR(Pet()->object().Position().y, 0, .1f);
+}
+
+TEST_F(CompanionTest, APetFightsWhoIsInsideThoughOneOutsideIsNearer) {
+  Own("caballero_hielo");
+  PutRingOfWalls();
+  hero->object().MoveTo({0, 0, -4});
+  Play(1);
+  const auto outside = Stand({1.2f, 0, -7.8f}), inside = Stand({-3.5f, 0, -2.5f});
+  Raise(10);
+  Play(5);
+  EXPECT_EQ(Lost(outside), 0);
+  EXPECT_GT(Lost(inside), 0);
+}
+
+TEST_F(CompanionTest, APetFetchesWhatLiesInsideThoughLootOutsideIsNearer) {
+  const auto drops = cycle->object().Add<EnemyDrops>();
+  cycle->object().Add<ResourceCollector>();
+  Own("caballero_hielo");
+  PutRingOfWalls();
+  hero->object().MoveTo({0, 0, -4});
+  Play(1);
+  Raise(10);
+  const Vector3 outside{1.2f, 0, -7.8f}, inside{-3.5f, 0, -2.5f};
+  const DroppedLoot loot[]{{DropKind::Yema, 1}};
+  for (const Vector3 one : {outside, inside}) drops->Drop(loot, one);
+  Play(5);
+  ASSERT_EQ(drops->Pickups().size(), 1u);
+  EXPECT_LT(FlatDistance(drops->Pickups()[0].place, outside), .1f);
 }
 
 TEST_F(CompanionTest, APetEndsItsLeapThoughTheHeroFalls) {

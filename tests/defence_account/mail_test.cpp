@@ -5,6 +5,7 @@
 #include "equipment_grants.h"
 #include "game_mail.h"
 #include "game_server.h"
+#include "language_manager.h"
 #include "lucky_account_test.h"
 
 namespace {
@@ -70,6 +71,17 @@ TEST_F(GiftMailTest, APackageComesEachDay) {
   now = now.addDays(1);
   EXPECT_TRUE(DailyMail::EnsureToday());
   EXPECT_EQ(preferences->Text("korvath.mail.daily.last"), "20260310");
+}
+
+TEST_F(GiftMailTest, LettersFollowTheLanguageOfTheirReader) {
+  StartOffline();
+  LanguageManager::Instance->SetLanguage("es");
+  SendMailsDue();
+  const auto mails = PlayerSave::GetLocalMailbox().mails;
+  EXPECT_EQ(mails.size(), 2);
+  for (const MailInboxItemDto& mail : mails)
+    for (const QString& text : {mail.message.title, mail.message.body, mail.sender.nickname})
+      EXPECT_TRUE(LanguageManager::HasText(text)) << qPrintable(text);
 }
 
 // Refused, lost, or closed before the answer came: it is sent until the server has it.

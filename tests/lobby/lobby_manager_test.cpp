@@ -432,6 +432,26 @@ TEST_F(LobbyTest, WhoSignsInAnewStillKnowsWhomHeHasLost) {
   });
 }
 
+// All that he remembers is the first code of the evening.
+TEST_F(LobbyTest, WhoIsLostInTheTenthMatchFindsHisFriendsByTheFirstCode) {
+  const Guest& ann = Come("Ann");
+  Guest& bob = Come("Bob");
+  const QString first = "K7M2QX";
+  QString tenth = first;
+  for (int match = 1; match < 10; ++match) tenth = CodeAfter(tenth);
+  ann([&] { forcedCode->code = tenth; });
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, tenth), JoinEnd::In);
+  Play(2);
+  ann([&] { ann.lobby().StartMatch(); });
+  Play(4);
+  const QString kept = bob([] { return SecurePrefs::GetDecryptedStringFromFile("lobby.friends"); });
+  bob.game.reset();
+  const Guest& bobAgain = Come("Bob");
+  bobAgain([&] { SecurePrefs::SetEncryptedStringToFile("lobby.friends", kept); });
+  EXPECT_EQ(Enter(bobAgain, first), JoinEnd::Begun) << "he waits for them";
+}
+
 // His game was closed in the middle of a match, and all that he knows is the code of that evening's first party.
 TEST_F(LobbyTest, WhomFriendsHaveLostIsWithThemAgainAfterTheMatch) {
   network.weather = {.delay = .1, .jitter = .05, .loss = .05};

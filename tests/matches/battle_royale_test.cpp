@@ -52,6 +52,21 @@ TEST_F(BattleRoyaleTest, NobodyHealsForEverOutsideOfTheClosedCircle) {
   EXPECT_EQ(All([] { return Hub().IsOver(); }), Each(true));
 }
 
+TEST_F(BattleRoyaleTest, ABotWhoIsBackInASmallCircleMayFightOn) {
+  Begin("royale", 0, [](PvpModeData& rules) {
+    rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {5}, rules.zone.damagePerSecondOutside = 1;
+  });
+  Play(2);
+  const auto isCalledBackFrom = [](Vector3 place) {
+    Own().characterControllerComponent->Teleport(place, true);
+    return (*MatchMode::Singleton)->IsWayUrgent(Own());
+  };
+  ann([&] {
+    EXPECT_TRUE(isCalledBackFrom({4.8f, 0, 0}));
+    EXPECT_FALSE(isCalledBackFrom((*MatchMode::Singleton)->WayOf(Own()).value()));
+  });
+}
+
 TEST_F(BattleRoyaleTest, WhoFallsHasHisPlaceAndNobodyHasTwo) {
   Begin("royale");
   Fell(cid, bob);

@@ -78,3 +78,17 @@ TEST_F(GoalRushTest, TheNextMasterKicksOffAtOnce) {
   EXPECT_LT(FlatLength(bob(Ball)), .2f);
   EXPECT_EQ(All(Goals), Each(std::vector{1, 0}));
 }
+
+// Who is where he wanted to go strolls about there.
+TEST_F(GoalRushTest, ABotGoesRoundTheBallWithoutAHalt) {
+  Begin("ball");
+  Kick({6, 0, 0}, {});
+  for (int degrees = 0; degrees < 360; degrees += 15) {
+    const Vector3 place = Rotation::Yaw(Radians(float(degrees))) * Vector3{0, 0, 2};
+    const Vector3 next = ann([=] {
+      Own().characterControllerComponent->Teleport(place, true);
+      return Rules().WayOf(Own()).value();
+    });
+    EXPECT_GT(FlatDistance(next, place), 1.25f) << degrees;
+  }
+}

@@ -93,6 +93,20 @@ TEST_F(QuestRoomTest, ALevelOfTheAccountIsAMoment) {
   EXPECT_EQ(room->gains[2].value<RewardTile>().name, "Account level 2");
 }
 
+TEST_F(QuestRoomTest, NoExperienceIsPromisedToAFullPass) {
+  auto& all = GameInstance::Singleton->questData;
+  QuestItem quest = *all[0];
+  quest.battlePassExp = 50;
+  all[0] = Asset<QuestItem>::Make("pass", quest);
+  const auto room = Open<UIQuestMenu>();
+  room->ShowKind(int(QuestType::Normal));
+  Play(.1);
+  EXPECT_EQ(room->quests->at(0).rewards.size(), 2);
+  PlayerSave::SetBattlePassProgress(0, GameInstance::Singleton->maxLevelPass, false);
+  Play(.1);
+  EXPECT_EQ(room->quests->at(0).rewards.size(), 1);
+}
+
 TEST_F(QuestRoomTest, OnlyWhatTheHeaderDoesntShowIsAMoment) {
   auto& all = GameInstance::Singleton->questData;
   QuestItem quest = *all[0];

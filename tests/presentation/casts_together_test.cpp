@@ -91,6 +91,15 @@ TEST_F(CastsTogetherTest, AReplayAloneHurtsNobody) {
   EXPECT_EQ(hero->GetCurrentHP(), 100);
 }
 
+TEST_F(CastsTogetherTest, NoLeaderFloodsTheOthersWithShots) {
+  ann([&] {
+    for (int i = 0; i < 1000; ++i) matchSync->SyncMonsterSkillCast(Monster(ann)->object(), 1, {0, 0, -5}, {});
+  });
+  Play(.3);
+  EXPECT_GT(Count<MonsterDamageEntity>(bob), 100u);
+  EXPECT_LT(Count<MonsterDamageEntity>(bob), 500u);
+}
+
 TEST_F(CastsTogetherTest, TheNextMasterGoesOnCasting) {
   ann([] { runner->Leave(); });
   Play(.3);

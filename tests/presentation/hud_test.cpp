@@ -275,6 +275,20 @@ TEST_F(HudTest, TheKeysWaitUntilWhatComesFirstHasBeenRead) {
   EXPECT_FALSE(Piece<ControlsHint>()->isShowing);
 }
 
+TEST_F(HudTest, ARunThatBeginsInAPauseIsNamedWhenItGoesOn) {
+  Begin();
+  {
+    const Game::Pause away = game.Hold();
+    MapInfoData map;
+    map.mapName = "Yard";
+    ui->SetMap(Asset<MapInfoData>::Make("yard", map));
+    Play(UIGameplayHud::bannerDuration + 1);
+    EXPECT_FALSE(ui->Hud->showsStartBanner);
+  }
+  Play(.6);
+  EXPECT_TRUE(ui->Hud->showsStartBanner);
+}
+
 TEST_F(HudTest, ATranslatorSeesHisTextsOnTheOpenScreen) {
   Begin();
   run->waves.resize(2);

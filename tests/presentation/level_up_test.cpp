@@ -88,6 +88,18 @@ TEST_F(LevelUp, ADoubleClickOnTheWindowsCrossOnlyAsksAndEscapeLeadsBackToTheCard
   EXPECT_TRUE(Flow().IsChoiceOpen() && game.IsPaused());
 }
 
+TEST_F(LevelUp, WhoTurnsAwayFindsHisRunPausedAndHisCardsAsTheyWere) {
+  Begin();
+  EXPECT_TRUE(Endings().PauseAlone());
+  EXPECT_TRUE(game.IsPaused() && Endings().IsPauseMenuOpen());
+  EXPECT_FALSE(Endings().PauseAlone());
+  EXPECT_TRUE(game.IsPaused() && Endings().IsPauseMenuOpen()) << "it doesn't end the pause";
+  Endings().OnClickTogglePauseGame();
+  GainLevels(1);
+  EXPECT_FALSE(Endings().PauseAlone());
+  EXPECT_TRUE(Flow().IsChoiceOpen() && !Endings().IsPauseMenuOpen());
+}
+
 TEST_F(LevelUp, TheCardsOfAChestClaimNoLevel) {
   Begin();
   GainLevels(1);

@@ -248,6 +248,14 @@ TEST_F(WindowTest, WhatIsHeldWhenTheFocusGoesIsLostAndNotReleased) {
   QTest::mouseRelease(&window, Qt::LeftButton, {}, {290, 50});
 }
 
+TEST_F(WindowTest, AMaximizedWindowIsSoAgainWhenItNoLongerFillsTheScreen) {
+  window.showMaximized();
+  QTest::keyClick(&window, Qt::Key_F11);
+  EXPECT_EQ(window.visibility(), QWindow::FullScreen);
+  QTest::keyClick(&window, Qt::Key_F11);
+  EXPECT_EQ(window.visibility(), QWindow::Maximized);
+}
+
 TEST_F(WindowTest, TheWheelTurnsForAFrameAndNotOverControls) {
   Open<Doors>();
   Step();

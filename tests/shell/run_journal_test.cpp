@@ -72,6 +72,27 @@ TEST(RunJournal, ARunThatWasCutOffIsBookedOnceAtTheNextStart) {
   EXPECT_FALSE(*leftRun);
 }
 
+// In a fight a frame that waits for the disk is felt.
+TEST(RunJournal, ANoteIsWrittenWhileTheRunStandsAndOnlyOnce) {
+  const QTemporaryDir device;
+  Start start(device);
+  const auto note = [&] {
+    QFile file(device.filePath("secure_prefs.json"));
+    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+  };
+  start.PlayRun(20);
+  const QByteArray before = note();
+  EXPECT_FALSE(before.isEmpty());
+  const Game::Pause pause = Game::Current().Hold();
+  start.Play(.5);
+  EXPECT_EQ(note(), before) << "the cards are still coming in";
+  start.Play(1);
+  const QByteArray inPause = note();
+  EXPECT_NE(inPause, before);
+  start.Play(60);
+  EXPECT_EQ(note(), inPause);
+}
+
 // Who has taken another name meanwhile, on another device, is still himself. Who has the same name needn't be.
 TEST(RunJournal, ARunIsBookedForWhoeverHasPlayedIt) {
   constexpr int ann = 7, bob = 8;

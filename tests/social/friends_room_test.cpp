@@ -193,6 +193,12 @@ TEST_F(FriendsRooms, TheSidebarCallsEverybodyOnce) {
   EXPECT_TRUE(canInvite());
 }
 
+TEST_F(FriendsRooms, NobodyDeclinesWhatHeWasNeverAsked) {
+  bert([&] { bert.Backend().Presence_SendCoopInviteAnswerAsync(anna.Id(), "K7M2QX", false).Detach(); });
+  Play(1);
+  EXPECT_EQ(Said(anna), "");
+}
+
 TEST_F(FriendsRooms, ANumberFindsItsPlayerAndNobodyFindsHimself) {
   Show(anna, Tab::Add);
   anna([&] { Room(anna).Search(QString::number(bert.Id())); });

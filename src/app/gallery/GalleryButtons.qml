@@ -62,8 +62,6 @@ Row {
                 anchors.bottom: parent.bottom
             }
         }
-        Row { spacing: 14
-            Tooltip { title: "Critical rate"; text: "Chance of a hit that does half as much again."; width: 270 }
-            Column { spacing: 12; Ribbon { text: "New!"; color: "#3fae3a" } Ribbon { text: "-30%" } } }
+        Row { spacing: 14; Ribbon { text: "New!"; color: "#3fae3a" } Ribbon { text: "-30%" } }
     }
 }

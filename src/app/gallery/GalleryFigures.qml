@@ -36,5 +36,4 @@ Item {
             Avatar { width: 76; rarity: index; level: 5 + index * 7; portrait: modelData }
         }
     }
-    Drift { y: parent.height - 36; width: parent.width; height: 36; source: "qrc:/art/skin/crack.png" }
 }

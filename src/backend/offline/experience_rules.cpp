@@ -76,6 +76,8 @@ RequestResult AddBattlePassXp(int amount) {
   return RequestResult::Ok();
 }
 
+bool IsPassFull() { return PlayerSave::GetBattlePassProgress().level >= GameInstance::Singleton->maxLevelPass; }
+
 int XPForLevel(int level) {
   const GameInstance& data = *GameInstance::Singleton;
   return int(data.baseExpPass * std::pow(1 + data.incPerLevelPass, float(level - 1)));

@@ -11,3 +11,4 @@ RequestResult AddBattlePassXp(int amount);
 int AccountLevelWith(int exp);  // that so much more would lead to
 
 int XPForLevel(int level);  // that the pass needs to leave this level
+bool IsPassFull();          // it takes no more until the next season

@@ -4,7 +4,6 @@
 #include "dates.h"
 #include "defence_account.h"
 #include "game_instance.h"
-#include "language_manager.h"
 #include "mail_claim_grant.h"
 #include "mailbox_state.h"
 #include "player_save.h"
@@ -18,6 +17,7 @@ const QString welcomeBody =
     "team "
     "arrive in this mailbox. Claim the rewards before the mail expires.";
 
+// In English: the mailbox translates it for whoever reads it later.
 struct Letter {
   QString title, body;
   int expiresSeconds;
@@ -46,7 +46,7 @@ const MailInboxItemDto& AddMail(LocalMailboxData& data, const Letter& letter) {
   data.nextId = mail.inboxId + 1;
   mail.status = MailboxState::Unread;
   mail.receivedAt = UtcText(now);
-  mail.message.title = letter.title.trimmed().isEmpty() ? Tr("GM Gift") : letter.title;
+  mail.message.title = letter.title.trimmed().isEmpty() ? QString("GM Gift") : letter.title;
   mail.message.body = letter.body;
   mail.message.attachments = Packed(letter.attachments);
   if (letter.expiresSeconds > 0) mail.message.expiresAt = UtcText(now.addSecs(letter.expiresSeconds));
@@ -63,8 +63,7 @@ void Welcome(LocalMailboxData& data) {
     const auto& all = GameInstance::Singleton->currencyData;
     return std::ranges::none_of(all, [&](const auto& currency) { return currency->coinID == gift.id; });
   });
-  AddMail(data,
-          {Tr("Welcome, hero!"), Tr(welcomeBody), welcomeExpiresDays * 24 * 3600, gifts, Tr("Team"), "SYSTEM"});
+  AddMail(data, {"Welcome, hero!", welcomeBody, welcomeExpiresDays * 24 * 3600, gifts, "Team", "SYSTEM"});
 }
 
 bool IsExpired(const MailInboxItemDto& mail) { return MailboxState::IsExpired(mail, calendar->now()); }

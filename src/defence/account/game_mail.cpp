@@ -27,12 +27,14 @@ enum class Sender { Mentor, Team };
 
 MailAttachmentDto Coins(const QString& currency, int amount) { return {"Currency", currency, amount}; }
 
+// The mailbox translates what is in it, for whoever reads it later. Only a text with a name in it is translated
+// before.
 void Deliver(GiftMail mail, Sender sender) {
   const bool isTeam = sender == Sender::Team;
   mail.sender = isTeam ? "equipo" : "sabio";
   if (ServerMail::Online()) return ServerMail::Send(mail);
   OfflineMailHandler::Deliver(mail.title, mail.body, mail.expiresSeconds, mail.attachments,
-                              isTeam ? Tr("Team Korvaths") : Tr("Old Shellby"), isTeam ? "GM" : "SYSTEM");
+                              isTeam ? "Team Korvaths" : "Old Shellby", isTeam ? "GM" : "SYSTEM");
 }
 
 QString NameOfMap(int mapId) {
@@ -90,8 +92,8 @@ QStringList CampaignMail::PrefsKeys() {
 void CampaignMail::EnsureAlpha3Gift() {
   if (!Once("alpha3")) return;
   Deliver({.key = "alpha3",
-           .title = Tr("Thanks for trying Alpha 3"),
-           .body = Tr("Thanks for playing Korvaths. Tell us what you think: every opinion counts."),
+           .title = "Thanks for trying Alpha 3",
+           .body = "Thanks for playing Korvaths. Tell us what you think: every opinion counts.",
            .attachments = {Coins(coins::Diamonds, 50)},
            .expiresSeconds = 30 * day},
           Sender::Team);
@@ -104,10 +106,10 @@ bool DailyMail::EnsureToday() {
   preferences->Save();
   Deliver(
       {.key = "daily." + today,
-       .title = Tr("Your package of the day"),
-       .body = Tr(
+       .title = "Your package of the day",
+       .body =
            "Good morning, recruit! Here is your token for the wheel, the keys for the daily basket and some gold. "
-           "Come back tomorrow: I bring another package every day."),
+           "Come back tomorrow: I bring another package every day.",
        .attachments = {Coins(coins::WheelTokens, 1), Coins(coins::Keys, 10), Coins(coins::Gold, 100)},
        .expiresSeconds = 2 * day},
       Sender::Mentor);

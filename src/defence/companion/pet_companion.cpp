@@ -14,6 +14,7 @@
 #include "resource_collector.h"
 #include "signs.h"
 #include "turret_projectile.h"
+#include "walkable.h"
 #include "walker.h"
 
 namespace {
@@ -159,10 +160,17 @@ void PetCompanion::ChooseTarget(Vector3 hero) {
   const auto away = [this](const Ref<MonsterEntity>& one) {
     return FlatDistance(one->object().Position(), object().Position());
   };
-  const auto near = EnemyScan::Current().Within(hero, LeashFromHero, true);
+  // While others are out of reach it takes those whom it can strike from here, or to whom the way is free.
+  const auto isOutOfReach = [&](const Ref<MonsterEntity>& one) {
+    const float distance = away(one);
+    return distance > definition->aggroRange ||
+           (distance > .9f * definition->attackRange && IsBarred(one->object().Position()));
+  };
+  auto near = EnemyScan::Current().Within(hero, LeashFromHero, true);
   if (target && std::ranges::count(near, target) && away(target) <= holds * definition->aggroRange) return;
   target = {};
-  if (near.empty() || match().now < shunsUntil) return;
+  if (match().now < shunsUntil) std::erase_if(near, isOutOfReach);
+  if (near.empty()) return;
   const Ref<MonsterEntity> nearest = *std::ranges::min_element(near, {}, away);
   if (away(nearest) <= definition->aggroRange) target = nearest;
 }
@@ -208,19 +216,29 @@ void PetCompanion::Hit(const Ref<MonsterEntity>& enemy) {
 }
 
 bool PetCompanion::FetchesLoot(Vector3 hero) {
+  constexpr double pause = .3;  // s until it looks again: much may lie beyond a wall
   const Ref<EnemyDrops>& drops = *EnemyDrops::Active;
-  if (!drops || match().now < shunsUntil) return false;
+  if (!drops || match().now < nextSearch) return false;
   const Vector3 place = object().Position();
+  const std::unique_ptr<NavigationMesh>& ways = game().crowd.mesh;
+  const bool shuns = match().now < shunsUntil;
+  const auto isOutOfReach = [&](Vector3 loot) {  // built over, or beyond a wall
+    return (ways && !ways->Nearest(loot, PickupReach)) || (shuns && IsBarred(loot));
+  };
   const ResourcePickup* nearest = nullptr;
   for (const ResourcePickup& one : drops->Pickups())
     if (FlatDistance(one.place, hero) <= LootFromHero &&
-        (!nearest || FlatDistance(one.place, place) < FlatDistance(nearest->place, place)))
+        (!nearest || FlatDistance(one.place, place) < FlatDistance(nearest->place, place)) &&
+        !isOutOfReach(one.place))
       nearest = &one;
-  if (!nearest) return false;
+  if (!nearest) {
+    nextSearch = match().now + pause;
+    return false;
+  }
   if (FlatDistance(nearest->place, place) > PickupReach) {
     if (Reaches(nearest->place)) return WalkTo(nearest->place), true;
     shunsUntil = match().now + 3;
-    return false;
+    return Stand(), true;  // on the way to him it mustn't remember this one, which ends at a wall
   }
   for (const ResourcePickup& one : drops->PickUp(place, PickupReach)) (*ResourceCollector::Active)->Take(one);
   return true;
@@ -235,6 +253,12 @@ float PetCompanion::MoveSpeed() const {
 
 bool PetCompanion::Reaches(Vector3 goal) const {
   return !walker->goal || !walker->HasPath() || FlatDistance(*walker->goal, goal) > 1 || walker->Path().complete;
+}
+
+bool PetCompanion::IsBarred(Vector3 goal) const {
+  constexpr float gap = .5f;  // m: less than half of what any wall takes up
+  const Vector3 place = object().Position();
+  return FlatDistance(WalkableTowards(place, goal - place), goal) > gap;
 }
 
 void PetCompanion::WalkTo(Vector3 goal) {

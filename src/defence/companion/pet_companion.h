@@ -60,7 +60,8 @@ class PetCompanion : public Component, public Mortal {
   void Idle(Vector3 hero);
 
   float MoveSpeed() const;
-  bool Reaches(Vector3 goal) const;  // as far as it knows the way
+  bool Reaches(Vector3 goal) const;   // as far as it knows the way
+  bool IsBarred(Vector3 goal) const;  // for who goes straight on
   void WalkTo(Vector3 goal);
   void Stand();
   void TurnTo(Vector3 place);
@@ -81,6 +82,7 @@ class PetCompanion : public Component, public Mortal {
   double nextAttack = 0, nextHeal = 0, nextContact = 0, busyUntil = 0, diedAt = 0;
   double partedSince = 0;  // from the hero, by a wall
   double shunsUntil = 0;   // those whom it can't reach
+  double nextSearch = 0;   // for loot
   double nextGesture = 0;  // while nothing happens
   Vector3 lastPlace;
   std::minstd_rand whims;  // not the game's dice: what is only seen changes nothing

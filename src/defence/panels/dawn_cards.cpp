@@ -48,7 +48,7 @@ void DawnCards::Update() {
   if (!wasOpen) Show();
   showsKeys = input->UsesKeys();
   PickByKey();
-  if (picked >= 0 && real().now >= takenAt) {
+  if (picked >= 0 && taken.Age() >= punch) {
     Upgrades().Choose(picked);
     isOpen = Upgrades().IsOpen();
   }
@@ -65,7 +65,7 @@ void DawnCards::Show() {
   cards = offered;
   picked = -1;
   ++openings;
-  shownAt = real().now;
+  shown.Mark();
   AudioManager::Singleton->PlayAudio(isDawn ? "dawn" : "chest-open", "master");
 }
 
@@ -77,9 +77,9 @@ void DawnCards::PickByKey() {
 
 void DawnCards::Pick(int card) {
   Do([&] {
-    if (!isOpen || picked >= 0 || real().now < shownAt + glance) return;
+    if (!isOpen || picked >= 0 || shown.Age() < glance) return;
     picked = card;
-    takenAt = real().now + punch;
+    taken.Mark();
     AudioManager::Singleton->PlayAudio("card-pick", "master");
   });
 }

@@ -22,7 +22,7 @@ void FallenHero::Update() {
   const AvatarLifeState state = lives.State();
   if (std::exchange(known, state) != state) {
     total = std::max(1.f, lives.TimeRemaining());
-    shownAt = real().now;
+    shown.Mark();
     if (state == AwaitingRevive) AudioManager::Singleton->PlayAudio("popup", "master");
   }
   const bool isSeen = (*DayNightCycle::Active)->IsRunning() && !game().IsPaused();
@@ -43,7 +43,7 @@ void FallenHero::AnswerByKey() {
 
 void FallenHero::Answer(bool revive) {
   Do([&] {
-    if (!isOffered || real().now < shownAt + glanceAtFallen) return;
+    if (!isOffered || shown.Age() < glanceAtFallen) return;
     const bool isTaken =
         revive ? Fallen().ReviveWithVideo() || Fallen().ReviveWithDiamonds() : Fallen().DeclineRevive();
     if (!isTaken) AudioManager::Singleton->PlayAudio("refused", "master");

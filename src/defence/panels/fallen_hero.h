@@ -1,6 +1,7 @@
 // What becomes of a hero who has fallen while the base fights on: he comes back by himself as long as he has
 // hearts. After that he can be revived for diamonds, or the base defends itself.
 #pragma once
+#include "moment.h"
 #include "screen.h"
 
 enum class AvatarLifeState;
@@ -26,6 +27,6 @@ class FallenHero : public Screen {
   void AnswerByKey();
 
   AvatarLifeState known{};
-  float total = 1;     // s that the ring stands for
-  double shownAt = 0;  // s of real time
+  float total = 1;  // s that the ring stands for
+  Moment shown;
 };

@@ -134,7 +134,7 @@ void TendPanel::Update() {
   usesKeys = input->UsesKeys();
   if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) hasAttack = run->ammoWidget->IsShown();
   if (isOpen) Write(*one);
-  if (isAnother) shiftedAt = -1e9;
+  if (isAnother) shifted = {};
   ClearView();
 }
 
@@ -165,7 +165,7 @@ void TendPanel::Write(const PlacedStructure& one) {
             : Tending::WhyNotReinforce() == TendIssue::None ? PreviewOf(one)
                                                             : QString();
   const QList<TendDeed> next = choosesElement ? Elements() : UsualDeeds();
-  if (!std::ranges::equal(*deeds, next, {}, &TendDeed::deed, &TendDeed::deed)) shiftedAt = real().now;
+  if (!std::ranges::equal(*deeds, next, {}, &TendDeed::deed, &TendDeed::deed)) shifted.Mark();
   deeds = next;
 }
 
@@ -202,7 +202,7 @@ QList<TendDeed> TendPanel::Elements() const {
 void TendPanel::Tend(const QString& deed) {
   constexpr double glance = .4;  // s
   Do([&] {
-    if (real().now < shiftedAt + glance) return void(shiftedAt = real().now);
+    if (shifted.Age() < glance) return shifted.Mark();
     if (shown && Tending::Selected() && !CarryOut(deed)) AudioManager::Singleton->PlayAudio("refused", "master");
   });
 }
@@ -211,7 +211,7 @@ bool TendPanel::CarryOut(const QString& deed) {
   TendController& tending = **Tending::Active;
   // Half its price would be lost: no slip may do it.
   const bool isMeant = std::exchange(mayDismantle, deed == "dismantle");
-  if (mayDismantle && !isMeant) shiftedAt = real().now;  // the question has to be read first
+  if (mayDismantle && !isMeant) shifted.Mark();  // the question has to be read first
   if (deed == "repair") return tending.Repair();
   if (deed == "repairWithDiamonds") return tending.RepairWithDiamonds();
   if (deed == "dismantle")

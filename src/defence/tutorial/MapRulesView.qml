@@ -72,6 +72,7 @@ Stage {
                     verticalCenterOffset: -4
                 }
                 width: Math.max(implicitWidth, 300); height: 84; text: screen.beginText
+                enabled: screen.takesPresses
                 onClicked: screen.Begin()
             }
         }

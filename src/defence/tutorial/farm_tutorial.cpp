@@ -148,9 +148,11 @@ bool FarmTutorial::IsOver() const {
   return tutorial->Finished() && !panel->isDone && (repaired || cycle.Night() > lastNight || !cycle.IsRunning());
 }
 
-// One new thing at a time. The gifts of the dawn are the only cards of which it speaks.
+// One new thing at a time. The gifts of the dawn are the only cards of which it speaks: those of a chest look
+// alike, and may come in the night before.
 bool FarmTutorial::IsInterrupted() const {
-  if (Step() == TutorialStep::Dawn) return !(*DawnUpgrades::Active)->IsOpen();
+  const DawnUpgrades& gifts = **DawnUpgrades::Active;
+  if (Step() == TutorialStep::Dawn) return !gifts.IsOpen() || gifts.Source() != UpgradeSource::Dawn;
   if (tutorial->Finished() && Building().IsBusy()) return true;  // it only reminds him
   return DialogueManager::IsAnyOpen() || game().IsPaused() || object().Find<DefenceHud>()->IsAnnouncing();
 }

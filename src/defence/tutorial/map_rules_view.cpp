@@ -2,6 +2,7 @@
 
 #include "audio_manager.h"
 #include "incubator_core.h"
+#include "leaving_question.h"
 #include "overlay_keys.h"
 
 void MapRulesView::Awake() {
@@ -22,11 +23,15 @@ void MapRulesView::Show(const QString& newTitle, const QString& newHeading, cons
   onClosed = std::move(closed);
   pause = game().Hold();
   isOpen = true;
+  takesPresses = false;
+  guard.Begin(real().now);
   AudioManager::Singleton->PlayAudio("popup", "master");
 }
 
 void MapRulesView::Update() {
-  if (isOpen && IsGoldButtonKeyPressed()) Begin();
+  if (!isOpen) return;
+  takesPresses = guard.IsOver(real().now, IsAnyPointerPressed() || IsEnterPressed());
+  if (takesPresses && IsGoldButtonKeyPressed() && !LeavingQuestion::IsOpen()) Begin();
 }
 
 void MapRulesView::Begin() {

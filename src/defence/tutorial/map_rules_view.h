@@ -1,6 +1,7 @@
 // The card on which a map explains itself before its first day. The run stands until the player has read it.
 #pragma once
 #include "narrative_manager.h"
+#include "press_guard.h"
 
 class MapRulesView : public Screen, public MapRulesCard {
   Q_OBJECT
@@ -10,6 +11,7 @@ class MapRulesView : public Screen, public MapRulesCard {
   SHOWN(QString, beginText)
   SHOWN(QString, figure)  // what the rules are about
   ROWS(QString, rules)
+  SHOWN(bool, takesPresses)  // not those that were meant for the loading screen: it is told only once
 
  public:
   static inline const PerGame<Ref<MapRulesView>> Active;
@@ -27,4 +29,5 @@ class MapRulesView : public Screen, public MapRulesCard {
  private:
   DialogueManager::Callback onClosed;
   Game::Pause pause;
+  PressGuard guard;
 };

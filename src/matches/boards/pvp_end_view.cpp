@@ -84,7 +84,7 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
   isLost = Run().WasAborted();
   const bool couldWatch = canWatch;
   canWatch = !isLost && hub && !hub->IsOver() && hub->IsOut(me);
-  if (couldWatch && !canWatch) settledAt = real().now + settling;
+  if (couldWatch && !canWatch) shifted.Mark();
   isForfeit = hub && hub->IsForfeit();
   isTimeUp = mode->data->GetMatchTimeSeconds() > 0 && !(hub && hub->TimeLeft() > 0);
   hasScores = mode->HasScores();
@@ -181,13 +181,13 @@ void PvpEndView::Update() {
 
 void PvpEndView::Leave() {
   Do([&] {
-    if (real().now >= settledAt && !std::exchange(busy, true)) endings->ReturnToMainMenu();
+    if (shifted.Age() >= settling && !std::exchange(busy, true)) endings->ReturnToMainMenu();
   });
 }
 
 void PvpEndView::PlayAgain() {
   Do([&] {
-    if (real().now < settledAt || std::exchange(busy, true)) return;
+    if (shifted.Age() < settling || std::exchange(busy, true)) return;
     *nextMatch = mode->data->GetModeKey();
     endings->ReturnToMainMenu();
   });

@@ -1,6 +1,7 @@
 // How a match against others ended: for whom, by what score, who was best, and what a victory brings.
 #pragma once
 #include "match_mode.h"
+#include "moment.h"
 #include "reward_lines.h"
 #include "screen.h"
 #include "ui_gameplay_hud.h"
@@ -68,7 +69,7 @@ class PvpEndView : public Screen {
   int winnerTeam = -1, mvpKills = 0;
   int gold = 0;  // that he has collected
   bool isForfeit = false, isTimeUp = false, knowsScores = false;
-  double settledAt = 0;       // before, the buttons have just moved: a finger on its way down meant "Watch"
+  Moment shifted;             // when the buttons last moved: a finger on its way down meant "Watch"
   QString rivalName;          // where everybody is alone
   Ref<CharacterEntity> last;  // the winner, or else who has felled him
 };

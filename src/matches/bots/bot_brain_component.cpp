@@ -66,7 +66,8 @@ void BotBrainComponent::Update() {
 bool BotBrainComponent::CanAct() const {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const bool waits = runKind->TeamsFight() && (!runKind->HasTeams() || runKind->IsWaiting());
-  return run && !waits && !game().IsPaused() && !owner->IsDead() && !owner->IsStunned();
+  const bool isPlayed = run && !run->IsMatchFinished();  // from the end on they cheer
+  return isPlayed && !waits && !game().IsPaused() && !owner->IsDead() && !owner->IsStunned();
 }
 
 void BotBrainComponent::Decide() {

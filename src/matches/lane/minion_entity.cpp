@@ -119,7 +119,7 @@ void MinionEntity::FindWay() {
 }
 
 void MinionEntity::Tick() {
-  if (!HasAuthority() || IsDead() || (*PvpSync::Instance)->IsOver()) return;
+  if (!HasAuthority() || IsDead() || (*PvpSync::Instance)->IsDecided()) return;
   if (way.empty()) FindWay();
   const Habits kind = HabitsOf(NetIsRanged);
   const double now = match().now;

@@ -141,7 +141,8 @@ Ref<TowerEntity> MobaGameplayManager::GoalOf(const CharacterEntity& bot) const {
     const float distance = FlatDistance(place, at);
     float cost = distance;
     for (const Ref<CharacterEntity>& other : Hub().Heroes())
-      if (other->TeamId() == bot.TeamId() && FlatDistance(other->object().Position(), place) < distance)
+      if (!other->IsDead() && other->TeamId() == bot.TeamId() &&
+          FlatDistance(other->object().Position(), place) < distance)
         cost += crowded;
     if (next && cost >= least) continue;
     next = tower;
@@ -198,7 +199,7 @@ QString MobaGameplayManager::Detail() const { return Tr("Towers destroyed"); }
 void MobaGameplayManager::Update() {
   CountFallen();
   ShowGoal();
-  if (!begun || Hub().IsOver()) return;
+  if (!begun || Hub().IsDecided()) return;
   const int due = int((match().now - *begun) / data->lanes.minionWaveInterval);
   if (due == std::exchange(waves, due) || !Hub().HasAuthority()) return;
   for (int lane = 0; lane < LaneCount(); ++lane) SendWave(lane).Detach();
@@ -206,7 +207,7 @@ void MobaGameplayManager::Update() {
 
 Task<> MobaGameplayManager::SendWave(int lane) {
   const int melee = int(std::ceil(float(data->lanes.minionsPerWave) * .67f));
-  for (int i = 0; i < data->lanes.minionsPerWave && Hub().HasAuthority() && !Hub().IsOver(); ++i) {
+  for (int i = 0; i < data->lanes.minionsPerWave && Hub().HasAuthority() && !Hub().IsDecided(); ++i) {
     for (const int team : {0, 1}) SpawnMinion(lane, team, i >= melee);
     co_await time().Wait(data->lanes.minionSpawnDelayWithinWave);
   }

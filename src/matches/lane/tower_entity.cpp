@@ -34,7 +34,7 @@ void TowerEntity::OnSpawned() {
 // Whoever comes near right after a look has until the next one.
 void TowerEntity::Tick() {
   const Ref<PvpSync>& hub = *PvpSync::Instance;
-  if (!HasAuthority() || IsDestroyed() || !hub->HasBegun() || hub->IsOver() || match().now < nextLook) return;
+  if (!HasAuthority() || IsDestroyed() || !hub->HasBegun() || hub->IsDecided() || match().now < nextLook) return;
   nextLook = match().now + Lanes().towerAttackInterval;
   TryAttack();
 }

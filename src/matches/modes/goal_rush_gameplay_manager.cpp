@@ -159,8 +159,10 @@ Vector3 GoalRushGameplayManager::WayToKick(const CharacterEntity& bot) const {
   const Vector3 place = Flat(bot.object().Position()), at = ball->Place() + ball->Velocity() * thinksAhead;
   const Vector3 toGoal = FlatDirection(GoalOf(Other(bot.TeamId())) - at), toBall = FlatDirection(at - place);
   if (Dot(toGoal, toBall) > agreement) return at + toGoal;
-  const Vector3 stand = at - toGoal * behindBall;
-  const Vector3 aside{toGoal.z, 0, -toGoal.x};
-  const bool isInTheWay = Dot(toGoal, toBall) < 0;  // he would push it home
-  return isInTheWay ? at + aside * (Dot(place - at, aside) < 0 ? -behindBall : behindBall) : stand;
+  // Before it he would push it home. Each next place lies a sixth of the way round, so that he isn't there before
+  // he is behind it: else he would stroll about.
+  constexpr float ahead = .5f, sideways = .866f;  // cosine and sine
+  if (Dot(toGoal, toBall) > ahead) return at - toGoal * behindBall;
+  const Vector3 aside{toBall.z, 0, -toBall.x};
+  return at - (toBall * ahead + aside * (Dot(toGoal, aside) < 0 ? -sideways : sideways)) * behindBall;
 }

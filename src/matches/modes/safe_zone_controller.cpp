@@ -44,7 +44,7 @@ void SafeZoneController::OnAuthorityChanged() {
 
 void SafeZoneController::Tick() {
   const PvpSync& hub = **PvpSync::Instance;
-  if (!HasAuthority() || !hub.HasBegun() || hub.IsOver() || next.IsRunning()) return;
+  if (!HasAuthority() || !hub.HasBegun() || hub.IsDecided() || next.IsRunning()) return;
   const float interval = std::max(Rules().tickInterval, shortestInterval);
   if (next.HasExpired()) Seconds += interval;
   next.Start(interval);

@@ -3,14 +3,17 @@
 #include "audio_manager.h"
 #include "backend_manager.h"
 #include "coins.h"
+#include "experience_rules.h"
 #include "game_instance.h"
 #include "gift.h"
 #include "language_manager.h"
+#include "map_choice.h"
 #include "map_gains.h"
 #include "player_save.h"
 #include "popup_text.h"
 #include "quest_rules.h"
 #include "short_amount.h"
+#include "ways.h"
 
 using PopupText::Translate;
 
@@ -38,7 +41,7 @@ QList<RewardTile> PrizesOf(const QuestItem& quest) {
                       .rarity = int(Rarity::Uncommon)};
   };
   QList<RewardTile> prizes = {CoinsOf(quest), exp("icon/xp", Tr("Hero XP"), quest.selectedCharacterExp),
-                              exp("icon/pass", Tr("Pass XP"), quest.battlePassExp),
+                              exp("icon/pass", Tr("Pass XP"), IsPassFull() ? 0 : quest.battlePassExp),
                               exp("icon/level", Tr("Player XP"), quest.accountExp)};
   prizes.removeIf([](const RewardTile& one) { return one.amount < 1; });
   if (const RewardTile thing = ThingOf(GiftOf(quest)); !thing.picture.isEmpty()) prizes.prepend(thing);
@@ -154,6 +157,17 @@ void UIQuestMenu::ShowKind(int wanted) {
   });
 }
 
+// The map that it asks for is chosen there: it needn't be the one that he has played last.
+void UIQuestMenu::GoOn(int questId) {
+  Do([&] {
+    const Asset<QuestItem> quest = GameInstance::Singleton->GetQuestItemById(questId);
+    if (!quest) return;
+    const Asset<MapInfoData>& map = quest->requirement.targetMap;
+    if (map && !map->isEventMap && CanEnter(*map)) ChooseMap(*map);
+    (*Ways::Singleton)->Go(DoorFor(quest->requirement));
+  });
+}
+
 void UIQuestMenu::Claim(int questId) {
   Do([&] { ClaimThese({questId}).Detach(); });
 }
@@ -176,10 +190,11 @@ Task<> UIQuestMenu::ClaimThese(QList<int> questIds) {
   bool isMoment = false;
   const int levelBefore = PlayerSave::GetAccountLevel();
   for (const int id : questIds) {
-    const RequestResult result = co_await BackendManager::Service->CompleteQuestAsync(id);
     const Asset<QuestItem> quest = GameInstance::Singleton->GetQuestItemById(id);
+    const QList<RewardTile> prizes = quest ? PrizesOf(*quest) : QList<RewardTile>();  // it may fill the pass
+    const RequestResult result = co_await BackendManager::Service->CompleteQuestAsync(id);
     if (result.Success && quest) {
-      won << PrizesOf(*quest);
+      won << prizes;
       isMoment |= WantsAMoment(*quest);
     } else {
       WriteLog(Log::Level::Warning, LogName(), RefusalText(result.Reason).toStdString());

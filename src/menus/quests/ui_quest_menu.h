@@ -31,6 +31,7 @@ class UIQuestMenu : public Room {
 
  public:
   Q_INVOKABLE void ShowKind(int wanted);
+  Q_INVOKABLE void GoOn(int questId);  // to where it is done
   Q_INVOKABLE void Claim(int questId);
   Q_INVOKABLE void ClaimAll();
 

@@ -45,6 +45,13 @@ float MonsterSkill::TravelTime(float distance) const {
 
 int MonsterSkill::StrikeCount() const { return std::max(strikeCount, 1); }
 int MonsterSkill::VolleySize() const { return isOrbital || isMultiShot ? std::max(shots, 1) : 1; }
+int MonsterSkill::HitCount() const {
+  if (isGroundStrike) return StrikeCount();
+  if (!UsesWaves()) return VolleySize();
+  int once = 0;
+  for (const ShotWave& wave : shotWaves) once += std::max(wave.shotCount, 1);
+  return once * std::max(waveRepeat, 1);
+}
 float MonsterSkill::ShotLife() const { return std::max(lifeTime, shortestLife); }
 float MonsterSkill::ProjectileRange() const { return std::max(launchSpeed * ShotLife(), shortestWay); }
 float MonsterSkill::DashLength() const { return std::max(dashSpeed * dashDuration, shortestWay); }

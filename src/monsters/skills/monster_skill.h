@@ -166,6 +166,7 @@ struct MonsterSkill {
   bool LaysTrap() const { return isTrapSkill && trapPrefab; }
   int StrikeCount() const;
   int VolleySize() const;
+  int HitCount() const;  // shots or strikes of a whole cast
   float ShotLife() const;
   float ProjectileRange() const;
   float DashLength() const;

@@ -127,8 +127,9 @@ Task<GMPlayerSearch> OnlineBackendService::GM_FindPlayerByNicknameAsync(QString 
 Task<RequestResult> OnlineBackendService::GM_BanAsync(int targetUserId, bool permanent, QString reason,
                                                       QDateTime untilUtc) {
   constexpr int week = 7;  // days
-  QJsonObject body{
-      {"targetUserId", targetUserId}, {"permanent", permanent}, {"reason", reason.isNull() ? "GM Panel" : reason}};
+  QJsonObject body{{"targetUserId", targetUserId},
+                   {"permanent", permanent},
+                   {"reason", reason.isNull() ? BanSnapshotDto::byStaff : reason}};
   if (!permanent) body["until"] = UtcText(untilUtc.isValid() ? untilUtc : calendar->now().addDays(week));
   return TellStaff("POST", "ban", body, "ban_failed");
 }

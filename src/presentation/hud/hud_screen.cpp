@@ -17,6 +17,3 @@ Ref<CharacterEntity> HudScreen::Hero() { return runScreen->GetCharacterEntity();
 const Ref<GameplayManager>& HudScreen::Run() { return *GameplayManager::Singleton; }
 
 bool HudScreen::HasLevels() { return !Run() || runKind->HasMonsters() || !Run()->xpToNextLevel.isEmpty(); }
-
-void Moment::Mark() { at = Game::Current().real.now; }
-double Moment::Age() const { return Game::Current().real.now - at; }

@@ -2,6 +2,7 @@
 // what has changed: a cooldown that runs doesn't make the others look at their texts.
 #pragma once
 #include "event_bus.h"
+#include "moment.h"
 #include "run_events.h"
 #include "screen.h"
 
@@ -29,16 +30,6 @@ class HudScreen : public Screen {
 
  private:
   void OnLanguage() { ApplyLanguage(); }
-};
-
-// A moment of real time, which is long ago until it is first marked.
-class Moment {
- public:
-  void Mark();
-  double Age() const;  // s
-
- private:
-  double at = -1e9;
 };
 
 inline float Share(float part, float whole) { return whole > 0 ? part / whole : 0; }

@@ -104,8 +104,9 @@ void UIGameplayHud::WriteStartBanner() {
   difficultyPips = name || !map ? -1 : std::clamp(map->difficultyRating, 0, mostPips);
 }
 
+// Who has looked away while it loaded finds his run paused, and reads its name afterwards.
 void UIGameplayHud::TryShowStartBanner() {
-  if (isBannerDone || runOwner->IsLoading()) return;
+  if (isBannerDone || runOwner->IsLoading() || game().IsPaused()) return;
   WriteStartBanner();
   if (!bannerTitle.isEmpty()) bannerStart.Mark();
   isBannerDone = !bannerTitle.isEmpty() || bound.Age() >= bannerPatience;

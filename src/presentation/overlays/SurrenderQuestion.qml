@@ -1,37 +1,40 @@
 import QtQuick
 import Kit
 
-// Over a menu of the pause, which is its `pause`.
-Item {
+// Over a menu of the pause, which is its `pause`. It isn't built before it is asked.
+Loader {
     id: root
     property var pause
     anchors.fill: parent
-    visible: root.pause.asksSurrender
-    onVisibleChanged: if (visible) asking.play()
-    Blocker {}
-    Veil {}
-    Panel {
-        id: question
-        anchors { centerIn: parent; verticalCenterOffset: -40 }
-        width: 620; height: 262
-        title: qsTr("Surrender?"); iconName: "skull"
-        PopIn { id: asking; item: question; running: false; time: 280; from: 0.75; sound: "popup" }
-        BodyText {
-            anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top; verticalCenterOffset: 32 }
-            room: parent.width; color: Theme.shell; text: root.pause.keeps }
-        Row {
-            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 }
-            enabled: !root.pause.confirmBusy
-            spacing: 20
-            GameButton {
-                objectName: "confirm"; width: 232; kind: "coral"; iconName: "skull"
-                text: qsTr("Surrender")
-                onClicked: root.pause.ConfirmSurrender()
-            }
-            GameButton {
-                objectName: "cancel"; width: 330; iconName: "play"; text: qsTr("Keep playing")
-                buttonClickAudio: "button-back"
-                onClicked: root.pause.CancelSurrender()
+    active: root.pause.asksSurrender
+    sourceComponent: Item {
+        Blocker {}
+        Veil {}
+        Panel {
+            id: question
+            anchors { centerIn: parent; verticalCenterOffset: -40 }
+            width: 620; height: 262
+            title: qsTr("Surrender?"); iconName: "skull"
+            PopIn { item: question; time: 280; from: 0.75; sound: "popup" }
+            BodyText {
+                anchors {
+                    horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top; verticalCenterOffset: 32
+                }
+                room: parent.width; color: Theme.shell; text: root.pause.keeps }
+            Row {
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 }
+                enabled: !root.pause.confirmBusy
+                spacing: 20
+                GameButton {
+                    objectName: "confirm"; width: 232; kind: "coral"; iconName: "skull"
+                    text: qsTr("Surrender")
+                    onClicked: root.pause.ConfirmSurrender()
+                }
+                GameButton {
+                    objectName: "cancel"; width: 330; iconName: "play"; text: qsTr("Keep playing")
+                    buttonClickAudio: "button-back"
+                    onClicked: root.pause.CancelSurrender()
+                }
             }
         }
     }

@@ -36,7 +36,7 @@ Asset<MapInfoData> OpenMapBefore(const MapInfoData& map) {
 
 void EndGameView::Awake() {
   LanguageManager::Instance->onLanguageChanged.Add<&EndGameView::Write>(*this);
-  openedAt = real().now;
+  opened.Mark();
   living = object().Add<FaceManager>();
 }
 
@@ -170,9 +170,9 @@ void EndGameView::Update() {
   if (canPlayAgain != MayLeadHere()) {
     const bool could = canPlayAgain;
     OfferNextRuns();
-    if (canPlayAgain != could) settledAt = real().now + settling;
+    if (canPlayAgain != could) shifted.Mark();
   }
-  isRevealed |= real().now >= openedAt + fallTime;
+  isRevealed |= opened.Age() >= fallTime;
   if (!isRevealed || !IsGoldButtonKeyPressed()) return;
   if (canRevive) return Revive();
   if (canPlayNext) return Next();
@@ -188,13 +188,13 @@ void EndGameView::Revive() {
 
 void EndGameView::Again() {
   Do([&] {
-    if (canPlayAgain && real().now >= settledAt && !std::exchange(busy, true)) runOwner->PlayOn(map->mapId);
+    if (canPlayAgain && shifted.Age() >= settling && !std::exchange(busy, true)) runOwner->PlayOn(map->mapId);
   });
 }
 
 void EndGameView::Next() {
   Do([&] {
-    if (canPlayNext && real().now >= settledAt && !std::exchange(busy, true))
+    if (canPlayNext && shifted.Age() >= settling && !std::exchange(busy, true))
       runOwner->PlayOn(MapAfter(map)->mapId);
   });
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "face_manager.h"
 #include "hero_build.h"
+#include "moment.h"
 #include "monster_data.h"
 #include "reward_lines.h"
 #include "run_kind.h"
@@ -86,6 +87,6 @@ class EndGameView : public Screen {
   int goldOwned = 0;
   int longestBefore = -1;  // s; -1: nobody has asked yet
   bool resultSent = false, mayComeAlone = false;
-  double openedAt = 0;   // s of real time
-  double settledAt = 0;  // before, the buttons have just moved: a finger on its way down meant another one
+  Moment opened;
+  Moment shifted;  // when the buttons last moved: a finger on its way down meant another one
 };

@@ -16,17 +16,14 @@ bool IsInRun() {
 }  // namespace
 
 bool LeavingQuestion::MayClose() {
+  constexpr double glance = .5;  // s: a double click would give the run up before he has read anything
   if (!IsInRun()) return true;
   const auto open = FindAll<LeavingQuestion>();
   if (open.empty()) Open<LeavingQuestion>();
-  return !open.empty() && open.front()->IsSeen();
+  return !open.empty() && open.front()->opened.Age() >= glance;
 }
 
-// A double click would give the run up before he has read anything.
-bool LeavingQuestion::IsSeen() const {
-  constexpr double glance = .5;  // s
-  return real().now >= openedAt + glance;
-}
+bool LeavingQuestion::IsOpen() { return !FindAll<LeavingQuestion>().empty(); }
 
 bool LeavingQuestion::CloseOpen() {
   const auto open = FindAll<LeavingQuestion>();
@@ -35,7 +32,7 @@ bool LeavingQuestion::CloseOpen() {
 }
 
 void LeavingQuestion::OnEnable() {
-  openedAt = real().now;
+  opened.Mark();
   isMatch = runKind->HasOwnEnd();
   keeps = isMatch ? Tr("Only those who stay can win it.") : WhatADefeatKeeps();
   if (!Run().IsRunnerActive()) pause = game().Hold();

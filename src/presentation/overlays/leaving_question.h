@@ -1,5 +1,6 @@
 // Asks before the window closes in the middle of a run. Whoever closes it again after he has seen that means it.
 #pragma once
+#include "moment.h"
 #include "screen.h"
 
 class LeavingQuestion : public Screen {
@@ -9,6 +10,7 @@ class LeavingQuestion : public Screen {
 
  public:
   static bool MayClose();   // false: it asks
+  static bool IsOpen();     // no press is meant for what lies below
   static bool CloseOpen();  // whether there was one
 
   void OnEnable() override;
@@ -16,8 +18,6 @@ class LeavingQuestion : public Screen {
   void Update() override;
 
  private:
-  bool IsSeen() const;
-
-  double openedAt = 0;  // s of real time
+  Moment opened;
   Game::Pause pause;  // not where several play
 };

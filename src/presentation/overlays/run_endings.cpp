@@ -1,6 +1,7 @@
 #include "run_endings.h"
 
 #include "audio_manager.h"
+#include "dialogue_manager.h"
 #include "end_game_view.h"
 #include "leaving_question.h"
 #include "level_up_flow.h"
@@ -43,6 +44,14 @@ void RunEndings::OnClickTogglePauseGame() {
   pauseMenu = openPauseMenu ? openPauseMenu() : Open<PauseMenuView>();
   pauseMenu->endings = *this;
   AudioManager::Singleton->PlayAudio("popup", "master");
+}
+
+bool RunEndings::PauseAlone() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  const bool isPlaying = run && run->character && run->GameRunning() && !runOwner->IsLoading();
+  if (!isPlaying || run->IsRunnerActive() || run->IsPaused() || DialogueManager::IsInTheWay()) return false;
+  OnClickTogglePauseGame();
+  return IsPauseMenuOpen();
 }
 
 void RunEndings::HidePauseMenu() {

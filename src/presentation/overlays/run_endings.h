@@ -19,6 +19,7 @@ class RunEndings : public Component {
   bool IsEndScreenOpen() const { return endGameScreen || ownResult; }
 
   void OnClickTogglePauseGame();  // the pause button and its key
+  bool PauseAlone();              // for who has turned away; false: there is no need, or others play along
   void HidePauseMenu();
 
   // With others, a fallen hero waits.

@@ -2,6 +2,7 @@
 
 #include <QTextBoundaryFinder>
 
+#include "leaving_question.h"
 #include "overlay_keys.h"
 
 using PopupText::Translate;
@@ -52,7 +53,7 @@ void DialogueManager::DisplayNextSentence() {
 void DialogueManager::Update() {
   if (!isOpen) return;
   usesKeys = input->UsesKeys();
-  if (isHeld) return void(lineBegan += real().delta);
+  if (isHeld || LeavingQuestion::IsOpen()) return void(lineBegan += real().delta);
   const bool isNew = real().now == lineBegan;  // the press was meant for what came before
   if (pauseGameOnDialogue && IsAnythingPressed() && !isNew) return DisplayNextSentence();
   if (isTyping) return Type();

@@ -56,7 +56,7 @@ void AuthScreenView::Awake() {
 void AuthScreenView::Update() {
   error = refusal ? TextForRefusal(*refusal) : QString();
   if (card != "banned") return;
-  const bool saysWhy = !ban.reason.isEmpty() && ban.reason != "GM Panel";  // that is where the staff has done it
+  const bool saysWhy = !ban.reason.isEmpty() && ban.reason != BanSnapshotDto::byStaff;
   banReason = saysWhy ? ban.reason : Tr("Account banned.");
   banTime = TimeLeft(ban);
 }

@@ -146,7 +146,7 @@ void UIGMPanel::SetBanned(bool isBanned) {
     Tell(
         isBanned ? "Banning..." : "Unbanning...",
         [=, id = player.id](IBackendService& service) {
-          return isBanned ? service.GM_BanAsync(id, true, "GM Panel", {}) : service.GM_UnbanAsync(id);
+          return isBanned ? service.GM_BanAsync(id, true, {}, {}) : service.GM_UnbanAsync(id);
         },
         isBanned ? "Player banned." : "Player unbanned.",
         [=, this, id = player.id] {
