@@ -1,6 +1,7 @@
 // What a monster goes for in the defence of a base.
 #include "siege.h"
 
+#include <cmath>
 #include <vector>
 
 #include "aggro_rules.h"
@@ -13,6 +14,7 @@ constexpr float releaseFactor = 1.5f;                  // it lets go so much fur
 constexpr float turretNear = 6, turretProvoking = 10;  // m
 constexpr double provocation = 3;                      // s
 constexpr double turretShyness = 20;                   // s for which one leaves a turret that it couldn't get at
+constexpr double hope = 3;                             // s for which one stands before what it can't break
 constexpr double BlockCheckSeconds = .5;
 constexpr float BlockerSearchRadius = 3;    // m round the end of its way
 constexpr double patience = 5;              // s until one who stands takes what is beside it,
@@ -38,14 +40,29 @@ void Siege::SelectKorvathTarget(Ref<GameObject>& best, float distance) {
   isOn = core && core->IsAlive();
   if (!isOn) return ReleaseStructureTarget();
 
+  if (!IsDrawnInVain()) hopesUntil = Now() + hope;
+  if (Now() >= hopesUntil) goesOnUntil = Now() + turretShyness;
+  const bool goesOn = Now() < goesOnUntil;
   isChasingPlayer =
-      AggroRule::ShouldChasePlayer(distance, isChasingPlayer, core->PlayerAggroRadius(), releaseFactor);
-  threat = isChasingPlayer ? Ref<DefendingTurret>() : PickTurretThreat();
+      !goesOn && AggroRule::ShouldChasePlayer(distance, isChasingPlayer, core->PlayerAggroRadius(), releaseFactor);
+  threat = isChasingPlayer || goesOn ? Ref<DefendingTurret>() : PickTurretThreat();
   if (!isChasingPlayer) best = threat ? threat->Structure()->StructureObject() : core->CoreObject();
   if (KeepsBarricade(best) || FindsBarricade(best)) return void(best = structureTarget->StructureObject());
   if (threat) return AttackTurret(threat);
   ReleaseStructureTarget();
   if (!isChasingPlayer) coreTarget = core;
+}
+
+// Hero or turret may be behind houses, while walls close all ways between them. Whoever stood there for ever would
+// be shot, and never break a wall.
+bool Siege::IsDrawnInVain() const {
+  if (!isChasingPlayer && !threat) return false;
+  const Ref<DefendedStructure> lure = threat ? threat->Structure() : Ref<DefendedStructure>();
+  const bool hasBarricade = structureTarget && structureTarget != lure;
+  if (hasBarricade || (lure && lure->DistanceToEdge(monster.object().Position()) <= Reach())) return false;
+  const MonsterMovementComponent& movement = *monster.Movement();
+  const bool endsBefore = (lure && blockerGoal) || std::isinf(movement.Detour());
+  return endsBefore && Length(movement.WorldVelocity()) < idle && !movement.IsStunned();
 }
 
 Ref<DefendingTurret> Siege::PickTurretThreat() {
@@ -112,11 +129,13 @@ void Siege::AttackTurret(const Ref<DefendingTurret>& turret) {
   turretTarget = turret;
   const Vector3 place = monster.object().Position();
   structureApproach = structureTarget->ApproachPoint(place);
-  const bool spits = traits && traits->archetype == EnemyArchetype::Ranged;
-  const float reach = spits ? traits->attackRange : atHand;
   const bool waits = Length(monster.Movement()->WorldVelocity()) < idle;
-  if (isNew || !waits || structureTarget->DistanceToEdge(place) <= reach) givesUpAt = Now() + patience;
+  if (isNew || !waits || structureTarget->DistanceToEdge(place) <= Reach()) givesUpAt = Now() + patience;
   if (Now() >= givesUpAt) Shun(turret);  // others stand before it
+}
+
+float Siege::Reach() const {
+  return traits && traits->archetype == EnemyArchetype::Ranged ? traits->attackRange : atHand;
 }
 
 void Siege::Shun(const Ref<DefendingTurret>& turret) {
@@ -147,7 +166,7 @@ void Siege::ResetKorvathTargets() {
   coreTarget = {};
   threat = shunned = provokedBy = {};
   isOn = isChasingPlayer = false;
-  nextBlockCheck = provokedUntil = 0;
+  nextBlockCheck = provokedUntil = goesOnUntil = 0;
 }
 
 float Siege::StructureDamageFactor() const {

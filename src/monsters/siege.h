@@ -32,10 +32,12 @@ class Siege {
   int SpitsLaunched() const { return spitsLaunched; }
 
  private:
+  bool IsDrawnInVain() const;
   Ref<DefendingTurret> PickTurretThreat();
   bool KeepsBarricade(const Ref<GameObject>& goal);
   bool FindsBarricade(const Ref<GameObject>& goal);
   void AttackTurret(const Ref<DefendingTurret>& turret);
+  float Reach() const;  // m to a turret's edge
   void Shun(const Ref<DefendingTurret>& turret);
   void AttackStructure(const Ref<DefendedStructure>& structure);
   void ReleaseStructureTarget();
@@ -58,4 +60,5 @@ class Siege {
   int blockVersion = 0;         // and the layout at that time
   int spitsLaunched = 0;
   double nextBlockCheck = 0, provokedUntil = 0, shunsUntil = 0, givesUpAt = 0, nextSpit = 0;  // s of the match
+  double hopesUntil = 0, goesOnUntil = 0;  // the same: to get at what draws it; for the core, whatever draws it
 };

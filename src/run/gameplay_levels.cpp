@@ -107,12 +107,14 @@ int GameplayManager::GetStatPerkMaxLevel(const Asset<StatPerkData>& perk) const 
   return perk ? perk->GetMaxLevel(maxLevelStatPerks) : maxLevelStatPerks;
 }
 
-// A place for perks is only worth something where the screen can show it.
+// A place for perks is only worth something where the screen can show it. Who hits critically each time can't do
+// so more often.
 bool GameplayManager::CanLevelUpStatPerk(const Ref<CharacterEntity>& owner, const Asset<StatPerkData>& perk) {
   if (!perk || GetPerkLevel(owner, perk) >= GetStatPerkMaxLevel(perk)) return false;
   if (owner && owner != character) return true;
   if (perk->statType == StatType::MaxSkills) return MaxSkillSlots() < SkillSlotCapacity();
   if (perk->statType == StatType::MaxStats) return MaxStatSlots() < StatSlotCapacity();
+  if (perk->statType == StatType::CriticalRate) return !character || character->GetCurrentCriticalRate() < 1;
   return true;
 }
 
@@ -189,7 +191,7 @@ QList<PerkOffer> GameplayManager::OffersOfAccount() {
   };
   const auto offerHeld = [&](PerkCategory category) {
     for (const auto& [perk, level] : book.statPerks.learnt)
-      if (perk->category == category && level < GetStatPerkMaxLevel(perk)) offers.push_back(perk);
+      if (perk->category == category && CanLevelUpStatPerk(character, perk)) offers.push_back(perk);
   };
 
   if (unlocked.offerWeapons) {

@@ -132,6 +132,15 @@ TEST_F(EconomyTest, ALittleMoreLootIsNeverRoundedAway) {
   EXPECT_NEAR(yolkOf(1.05f), 1.05f * float(usual), 1);
 }
 
+TEST_F(EconomyTest, WhoFallsOverWaterLeavesHisLootAshore) {
+  LayGround({{{5, 0, 5}, {15, 2, 15}}});
+  const Ref<MonsterEntity> monster = Send(PlainMonster(), {10, 1.6f, 10});
+  for (int i = 0; i < 20; ++i) MonsterEntity::KorvathDied->Tell(monster);
+  EXPECT_FALSE(drops->Pickups().empty());
+  for (const ResourcePickup& one : drops->Pickups())
+    EXPECT_TRUE(game.crowd.mesh->Nearest(one.place, collector->CollectRadius()));
+}
+
 TEST_F(EconomyTest, AFallenHeroGetsHisGiftToo) {
   cycle->object().Add<DefenceKind>();  // so that the run goes on without him
   const float damage = hero->GetCurrentDamage();

@@ -5,6 +5,7 @@
 #include "enemy_ability.h"
 #include "enemy_ailments.h"
 #include "enemy_charge.h"
+#include "enemy_spit.h"
 #include "enemy_spore_thrower.h"
 #include "enemy_status_icons.h"
 #include "enemy_summoner.h"
@@ -15,6 +16,8 @@
 #include "marks.h"
 #include "model.h"
 #include "monster_telegraph.h"
+#include "shot_data.h"
+#include "skill_launch.h"
 
 class EnemiesTest : public BaseTest {
  protected:
@@ -221,6 +224,23 @@ TEST_F(EnemiesTest, SporesBurstWhereTheyWereThrownAndHurtAllAround) {
   EXPECT_LT(core->Health.Fraction(), 1);
   EXPECT_LT(near->Health().Fraction(), 1);
   EXPECT_EQ(far->Health().Fraction(), 1);
+}
+
+TEST_F(EnemiesTest, AHerosShieldCatchesWhatIsSpatAtHim) {
+  const Vector3 place = hero->object().Position();
+  int hits = 0;
+  const auto spit = [&] {
+    EnemySpit::Launch({place + Vector3{5, 1, 0}, hero->object(), {0, 1, 0}, 8, [&] { ++hits; }}, {});
+    Play(1);
+  };
+  spit();
+  EXPECT_EQ(hits, 1);
+  const auto blocks = std::make_shared<IDamageProvider>();
+  blocks->BlocksProjectiles = true;
+  blocks->LifeTime = 9;
+  Shot{ShotTemplate({{"ice_mirror"}}), blocks, hero}.Fire(place + Vector3{2, 0, 0}, {1, 0, 0}, 0);
+  spit();
+  EXPECT_EQ(hits, 1);
 }
 
 TEST_F(EnemiesTest, WhoThrowsFromALaterNightOnOnlyWalksUntilThen) {

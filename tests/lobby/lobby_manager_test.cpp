@@ -552,6 +552,20 @@ TEST_F(LobbyTest, WhoLooksForAnyRoomAfterAMatchFindsOne) {
   }
 }
 
+TEST_F(LobbyTest, TwoWhoOpenTheNextRoomAfterARunMeetInIt) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  Play(2);
+  ann([&] { ann.lobby().StartMatch(); });
+  Play(4);
+  ASSERT_EQ(bob.Scene(), "SunnyFurrows");
+  for (const Guest& guest : guests) guest([&] { guest.lobby().LeaveRoom(); });
+  Play(1);
+  for (const Guest* guest : {&ann, &bob}) ASSERT_EQ(Open(*guest), JoinEnd::In);
+  EXPECT_EQ(bob.Players(), 2u);
+}
+
 // Nobody would begin the next match for those who want it.
 TEST_F(LobbyTest, WhoGoesHomeBeforeTheOthersAreDoneDoesntLeadThem) {
   const Guest &ann = Come("Ann"), &cid = Come("Cid");

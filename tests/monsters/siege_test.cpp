@@ -220,6 +220,20 @@ TEST_F(SiegeTest, ItBreaksTheBarricadeBeforeItsGoal) {
   EXPECT_LT(monster->DistanceToGoalEdge(), 1);
 }
 
+// Two turrets behind houses, and the only way to them is closed.
+TEST_F(SiegeTest, ItBreaksTheBarricadeInsteadOfStandingBehindHouses) {
+  LayGround({{{-31, 0, 10}, {-2, 2, 14}}, {{2, 0, 10}, {31, 2, 14}}});
+  base->barricade = Build({0, 0, 11});
+  base->barricade->object().Add<Obstacle>()->size = {4, 2, 2};
+  base->turrets = {Build({11, 0, 16}), Build({13, 0, 16})};
+  Play(1);
+  Send(PlainMonster(), {12, 0, 9.5f});
+  Play(3);
+  EXPECT_EQ(base->barricade->attackers, 0);
+  Play(12);
+  EXPECT_EQ(base->barricade->attackers, 1);
+}
+
 TEST_F(SiegeTest, AFlyerGoesOverWalls) {
   LayGround({{{-31, 0, 9}, {31, 2, 11}}});
   const auto monster = SendAs(EnemyArchetype::Flying, {});

@@ -217,6 +217,28 @@ TEST_F(WorldTogetherTest, AnybodyOpensTheDoorForAllButNotFromAfar) {
   EXPECT_EQ(Number<BossDoorController>(), (Counts{0, 0, 0}));
 }
 
+TEST_F(WorldTogetherTest, WhoFallsAgainWhileAnotherGameStandsStillIsSeenLyingThere) {
+  All([] { Field().reviveSeconds = 2; });
+  const std::uint32_t id = bob([] { return Field().character->object().Find<NetworkObject>()->id; });
+  const auto fall = [&] {
+    bob([] {
+      Field().character->isInvincible = false;
+      Field().character->ReceiveDamage(1e6f);
+    });
+  };
+  fall();
+  Play(1);
+  ASSERT_TRUE(cid.Copy<CharacterEntity>(id)->IsDead());
+  peers.pop_back();  // Cid's
+  Play(2);
+  ASSERT_FALSE(bob([] { return Field().character->IsDead(); }));
+  fall();
+  Play(.5);
+  peers.push_back(&cid);
+  Play(.2);
+  EXPECT_TRUE(cid.Copy<CharacterEntity>(id)->IsDead());
+}
+
 TEST_F(WorldTogetherTest, ABrokenFenceIsGoneForAll) {
   All([] { PlaceThing(fence, {0, 0, .7f}); });
   Go(bob, {});

@@ -522,6 +522,19 @@ TEST_F(GameplayTest, AStatPerkIsOfferedUpToItsOwnLastLevel) {
   }
 }
 
+TEST_F(GameplayTest, WhoHitsCriticallyEachTimeIsOfferedNoMoreOfIt) {
+  Begin([](auto& run) { run.maxItems = run.maxBooks = 0; });
+  const Ref<CharacterEntity> hero = Appear(MakeEgg());
+  const auto spots =
+      Asset<StatPerkData>::Make("spots", {.isPercentage = false, .statType = StatType::CriticalRate});
+  PerkManager::Create();
+  run->SetPerkLevelTo(hero, spots, 1);
+  hero->ApplyStatPerkValue(spots, .9f);
+  EXPECT_EQ(run->GetRandomPerks(), QList<PerkOffer>{spots});
+  hero->ApplyStatPerkValue(spots, .2f);
+  EXPECT_EQ(run->GetRandomPerks(), QList<PerkOffer>{});
+}
+
 TEST_F(GameplayTest, WhatTheGroupGainsMakesTheHeroLearn) {
   Begin();
   const Ref<CharacterEntity> hero = Appear(MakeEgg());

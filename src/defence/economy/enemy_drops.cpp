@@ -9,6 +9,7 @@
 #include "loot_kind.h"
 #include "monster_entity.h"
 #include "resource_collector.h"
+#include "walkable.h"
 
 namespace {
 
@@ -38,7 +39,8 @@ void EnemyDrops::OnDeath(const Ref<MonsterEntity>& monster) {
   const RandomSource dice = [] { return double(game().random.Range(0.f, 1.f)); };
   auto loot = DropRoller::Roll(table, dice, cycle->LootMultiplier(), cycle->scrapIncomeMultiplier);
   AddFound(loot);
-  Drop(loot, monster->object().Position());
+  const Vector3 place = monster->object().Position();
+  Drop(loot, WalkableTowards(place, {}), place);  // what flies may fall over water or a roof
 }
 
 // A tenth more of so few pieces would be rounded away each time.
@@ -54,13 +56,13 @@ void EnemyDrops::AddFound(std::vector<DroppedLoot>& loot) {
   }
 }
 
-// One lies where he fell, several in a ring round it.
-void EnemyDrops::Drop(std::span<const DroppedLoot> loot, Vector3 place) {
+// One lies there, several in a ring round it.
+void EnemyDrops::Drop(std::span<const DroppedLoot> loot, Vector3 place, std::optional<Vector3> from) {
   const float radius = loot.size() > 1 ? scatterRadius : 0;
   for (std::size_t i = 0; i < loot.size(); ++i) {
     const float angle = (game().random.Range(0.f, .5f) + float(i)) * turn / float(loot.size());
     const Vector3 aside = Vector3{std::cos(angle), 0, std::sin(angle)} * radius;
-    pickups.push_back({loot[i].kind, loot[i].count, Flat(place) + aside, Flat(place), match().now});
+    pickups.push_back({loot[i].kind, loot[i].count, Flat(place) + aside, Flat(from.value_or(place)), match().now});
   }
 }
 

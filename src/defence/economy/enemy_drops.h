@@ -2,6 +2,7 @@
 // comes.
 #pragma once
 #include <map>
+#include <optional>
 
 #include "drawable.h"
 #include "drop_roller.h"
@@ -22,7 +23,8 @@ class EnemyDrops : public Drawable {
   static constexpr DropEntry GoldEntry{DropKind::Oro, .5f, 16, 36};
 
   const std::vector<ResourcePickup>& Pickups() const { return pickups; }
-  void Drop(std::span<const DroppedLoot> loot, Vector3 place);
+  // `from`: where it hops from, if not from there.
+  void Drop(std::span<const DroppedLoot> loot, Vector3 place, std::optional<Vector3> from = {});
   std::vector<ResourcePickup> PickUp(Vector3 place, float reach);  // they are gone from the ground
 
   void OnEnable() override;

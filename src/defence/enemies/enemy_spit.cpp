@@ -4,10 +4,17 @@
 #include "colour_of.h"
 #include "game.h"
 #include "game_effects_manager.h"
+#include "run_layers.h"
 #include "skill_basics.h"
 
 Ref<EnemySpit> EnemySpit::Make(Vector3 from, const EnemyShot& shot) {
-  const auto made = GameObject::Create("spit", from)->Add<EnemySpit>();
+  const Ref<GameObject> object = GameObject::Create("spit", from);
+  object->layer = layers::monsterShots;
+  game().physics.Watch(layers::monsterShots, layers::shields);
+  const auto ball = object->Add<SphereCollider>();
+  ball->isTrigger = true;
+  ball->radius = .25f;
+  const auto made = object->Add<EnemySpit>();
   made->shot = shot;
   made->spit.start = from;
   return made;

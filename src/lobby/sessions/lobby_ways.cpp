@@ -90,12 +90,12 @@ Task<JoinEnd> LobbyManager::AutoJoinRoom() {
 }
 
 // A code that somebody has already leads into his session. Then another one is drawn. Whom friends have lost finds
-// them by the code that he knows.
+// them by the code that he knows, and who opens the next room after one of them is with him.
 Task<JoinEnd> LobbyManager::CreateRoom(Asset<MapInfoData> map) {
-  const bool hadFriends = matchCall->hasFriends && forcedCode->code.isEmpty();
-  for (QString code = hadFriends ? CodeAfter(party) : GenerateCode();; code = GenerateCode()) {
+  bool isFriends = matchCall->hasFriends && forcedCode->code.isEmpty();
+  for (QString code = isFriends ? CodeAfter(party) : GenerateCode();; code = GenerateCode(), isFriends = false) {
     const JoinEnd end = co_await Enter(RoomFor(*map, code), code);
-    if (!IsTaken(end) && (end != JoinEnd::In || IsLeader())) co_return end;
+    if (!IsTaken(end) && (end != JoinEnd::In || IsLeader() || isFriends)) co_return end;
   }
 }
 

@@ -78,6 +78,7 @@ class EndGameView : public Screen {
   void WriteQuests();
   void OfferNextRuns();
   bool MayLeadHere() const;
+  void PlayOn(const MapInfoData& where);
 
   Ref<FaceManager> living;  // the winner's face
   Asset<CharacterData> hero;
@@ -87,6 +88,7 @@ class EndGameView : public Screen {
   int goldOwned = 0;
   int longestBefore = -1;  // s; -1: nobody has asked yet
   bool resultSent = false, mayComeAlone = false;
+  bool hasCalled = false;  // his friends into the next run, and it hasn't come yet
   Moment opened;
   Moment shifted;  // when the buttons last moved: a finger on its way down meant another one
 };
