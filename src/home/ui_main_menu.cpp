@@ -205,6 +205,7 @@ void UIMainMenu::ReadTimes() {
   const int whole = int(FlashOfferShop::Remaining().count()) - 1;  // so both count down in the same moment
   const int before = std::exchange(untilOffers, AsSeen(whole));
   if (untilOffers > before) ReadSoon();  // others have come
+  if (ChosenMap()->mapPreviewImage.name != mapPicture) ReadSoon();  // that of an event is over
   refills = Refills();
 }
 

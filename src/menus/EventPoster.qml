@@ -32,7 +32,7 @@ Item {
             GameText { text: root.map.name; size: Theme.title; width: Math.min(implicitWidth, parent.width) }
             BodyText { text: root.map.text; width: parent.width; color: Theme.shell; maximumLineCount: 2 }
             Row {
-                spacing: 8
+                spacing: 8; opacity: root.map.isCollected ? 0.45 : 1
                 Icon { id: gift; name: "gift"; size: 44; anchors.verticalCenter: parent.verticalCenter }
                 Repeater {
                     model: root.map.gains

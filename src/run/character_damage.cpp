@@ -46,9 +46,11 @@ float DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victi
 
 }  // namespace
 
+// What meets another player's hero while he is invincible would reach him when he no longer is.
 void CharacterEntity::ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
                                                bool critical) {
-  if (!IsFriend(attacker)) RPC_RequestPlayerDamage(amount, critical, attacker, hitId);
+  const bool isInvincibleThere = !HasAuthority() && (isInvincible || match().now < invincibleUntil);
+  if (!isInvincibleThere && !IsFriend(attacker)) RPC_RequestPlayerDamage(amount, critical, attacker, hitId);
 }
 
 bool CharacterEntity::IsFoeOf(std::optional<int> other) const {

@@ -25,6 +25,7 @@ namespace {
 
 constexpr double patience = 10;      // s of real time that a hero waits for the run
 constexpr int longestNickname = 31;  // letters
+constexpr double glide = .1;         // s by which a copy's place is behind what else is told of him
 constexpr float bigness = 1.2f;      // he is drawn larger than he is designed: one looks at him most
 
 std::uint16_t ToUShort(float value) { return std::uint16_t(std::clamp(Rounded(value), 0, 65535)); }
@@ -135,6 +136,7 @@ void CharacterEntity::OnDespawned() {
 // Heroes are used again.
 void CharacterEntity::ForgetLastLife() {
   isDead = isInvincible = isMovementStopped = isStunned = isHeld = isAttackBlocked = isPlacedAtSpawn = false;
+  invincibleUntil = 0;
   object().Find<Walker>()->SetEnabled(true);
   canAutoAttack = true;
   seenHits.Clear();
@@ -288,7 +290,7 @@ void CharacterEntity::OnMiniHudChanged() {
   stats.MaxMp = NetMPMax;
   stats.CurrentShield = NetShield;
   stats.CurrentLevel = NetLevel;
-  isInvincible = NetIcons & 1;
+  if (std::exchange(isInvincible, NetIcons & 1) && !isInvincible) invincibleUntil = match().now + glide;
   const int before = std::exchange(lastSeenHealth, NetHP);
   if (before > NetHP) JuiceManager::OnRemotePlayerHurt(object(), float(before - NetHP), NetHPMax);
   if (before != 0 && NetHP == 0) OnDeath();

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr float standing = .1f;       // of a stick's way: less is none
+constexpr float standing = .1f;       // of a stick's way: a thumb that stays within it only rests there
 constexpr float newsOfTurning = .1f;  // so much another direction is told to other peers
 constexpr float shortest = .05f;      // s of a leap
 constexpr float lowest = .01f;        // m
@@ -13,7 +13,7 @@ constexpr float lowest = .01f;        // m
 }  // namespace
 
 void CharacterEntity::Move(Vector3 direction) {
-  if (isDead || runKind->IsWaiting()) direction = {};
+  if (isDead || runKind->IsWaiting() || Length(direction) <= standing) direction = {};
   ShowMovement(direction);
   characterControllerComponent->Move(direction);
 }

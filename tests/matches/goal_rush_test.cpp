@@ -58,6 +58,14 @@ TEST_F(GoalRushTest, AGoalCountsOnceAndEnoughOfThemWin) {
   EXPECT_EQ(All([] { return Hub().end->winner; }), Each(0));
 }
 
+// There is room to play beside the goals.
+TEST_F(GoalRushTest, ABallThatRollsInFromTheSideIsAGoal) {
+  Begin("ball");
+  Kick({14, 0, 6}, {14, 0, 5});
+  Play(.5);
+  EXPECT_EQ(All(Goals), Each(std::vector{1, 0}));
+}
+
 // The master asks first whether he still leads. Meanwhile the ball rolls on.
 TEST_F(GoalRushTest, NoGoalCountsOnceTimeIsUp) {
   Begin("ball");

@@ -75,7 +75,7 @@ TEST_F(MatchHealthTest, ABrokenVaultEndsItAndElseTheHealthierOneWins) {
   const struct {
     int first, second, winner;  // points that are left of 10,000
     bool atOnce;
-  } cases[] = {{0, 5, 1, true}, {4980, 5000, 1, false}, {5004, 5000, -1, false}};
+  } cases[] = {{0, 5, 1, true}, {4980, 5000, 1, false}, {5004, 5000, -1, false}, {5046, 5054, -1, false}};
   for (const auto& one : cases) {
     Begin("vaults", 0, [](PvpModeData& rules) { rules.vaults.vaultMaxHP = 10000, rules.matchTimeSeconds = 30; });
     ann([&] { Vault(0)->NetHp = one.first, Vault(1)->NetHp = one.second; });

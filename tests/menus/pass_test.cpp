@@ -124,6 +124,20 @@ TEST_F(PassTest, ASeasonEndsWhenAllIsCollected) {
   EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), length * 24. * 60 * 60);
 }
 
+// The tiers are the same in each season.
+TEST_F(PassTest, AnIconThatIsHisAlreadyIsNoGift) {
+  BattlePassItem tier = *Tier(4);
+  tier.rewardType = BattlePassItem::RewardType::IconReward;
+  tier.iconReward = GameInstance::Singleton->GetIconItemById("bomb");
+  GameInstance::Singleton->battlePassData[3] = Asset<BattlePassItem>::Make("icon", tier);
+  PlayerSave::SetBattlePassProgress(0, 4, 1);
+  EXPECT_EQ(Pass::WhyNot(Tier(4)), "");
+  EXPECT_EQ(Open<UIBattlePass>()->premiumPrizes->size(), 1);
+  PlayerSave::AddIcon(PurchasedIcon{"bomb"});
+  EXPECT_EQ(Pass::WhyNot(Tier(4)), Pass::ReasonAlreadyClaimed);
+  EXPECT_EQ(Open<UIBattlePass>()->premiumPrizes->size(), 0);
+}
+
 TEST_F(PassTest, ASeasonThatBeganByAWrongClockLastsNoLongerThanOthers) {
   const int length = GameInstance::Singleton->SeasonLengthInDays;
   now = now.addYears(2);

@@ -12,12 +12,15 @@ const Template trap("test trap", [](GameObject& object) {
 });
 
 const Template caster("test caster", [](GameObject& object) {
-  MonsterSkill snare = Shot(), regular = Strike();
+  MonsterSkill snare = Shot(), regular = Strike(), rush = Shot();
   snare.isTrapSkill = true;
   snare.trapPrefab = {{"test trap"}};
   snare.spawnOffset = {0, 0, 5};
   regular.cooldown = 5;
-  AssembleMonster(object, Asset<MonsterData>::Make("caster", CasterOf({Strike(), Shot(), snare, regular})));
+  rush.isDash = rush.dashHits = true;
+  rush.dashSpeed = 10;
+  rush.dashDuration = .9f;
+  AssembleMonster(object, Asset<MonsterData>::Make("caster", CasterOf({Strike(), Shot(), snare, regular, rush})));
   object.Find<Walker>()->givesWay = false;
 });
 
@@ -80,6 +83,18 @@ TEST_F(CastsTogetherTest, WhoLeavesTheCircleBeforeHeSeesItFullIsntHit) {
   bob([&] { hero->characterControllerComponent->Teleport({0, 0, 12}, false); });
   Play(1);
   EXPECT_EQ(hero->GetCurrentHP(), 100);
+}
+
+TEST_F(CastsTogetherTest, AChargeRunsIntoHimWhereHeSeesIt) {
+  const auto charge = [&](float way) { ann([&] { Monster(ann)->SkillRunner()->Cast(4, {0, 0, way}); }); };
+  charge(5);
+  Play(2);
+  EXPECT_EQ(hero->GetCurrentHP(), 90) << "he has stayed";
+  charge(-5);
+  for (int i = 0; i < 100 && bob([&] { return Monster(bob)->object().Position().z; }) > 7.5f; ++i) Play(.02);
+  bob([&] { hero->characterControllerComponent->Teleport({12, 0, 5}, false); });
+  Play(1);
+  EXPECT_EQ(hero->GetCurrentHP(), 90) << "he has got out of its way";
 }
 
 TEST_F(CastsTogetherTest, AReplayAloneHurtsNobody) {

@@ -302,8 +302,11 @@ TEST_F(HeroTest, WalksTurnsAndStopsAtWalls) {
   Play(1);
   EXPECT_NEAR(hero->object().Position().z, 3.5f - .45f, .03f);
   EXPECT_TRUE(hero->characterControllerComponent->IsGrounded());
+  const float before = hero->object().Position().x;
   hero->Move({-.05f, 0, 0});
+  Play(.2);
   EXPECT_FALSE(hero->IsMoving());
+  EXPECT_NEAR(hero->object().Position().x, before, .01f) << "nor does he glide";
 }
 
 // The way that he makes in a second, while he wants to walk to the right.

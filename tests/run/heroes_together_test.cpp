@@ -140,6 +140,29 @@ TEST_F(HeroesTogetherTest, AHitCountsOnceHoweverItComes) {
   EXPECT_EQ(Health(), 80);
 }
 
+TEST_F(HeroesTogetherTest, ABlowThatMissedHimInHisRollDoesntReachHimAfterIt) {
+  network.weather.delay = .1;
+  bob([&] { hero->ApplyInvincible(.4f); });
+  Play(.36);
+  Hit(ann, 1, 10);
+  EXPECT_FALSE(hero->isInvincible);
+  EXPECT_EQ(Health(), 100);
+  Play(.2);
+  Hit(ann, 2, 10);
+  EXPECT_EQ(Health(), 90);
+}
+
+// He is seen where he was a moment ago.
+TEST_F(HeroesTogetherTest, NorDoesOneThatMeetsHimAtTheEndOfHisRoll) {
+  bob([&] { hero->ApplyInvincible(.4f); });
+  Play(.3);
+  while (copy->isInvincible) Play(.02);
+  Hit(ann, 1, 10);
+  EXPECT_EQ(Health(), 100);
+  Hit(ann, 2, 10);
+  EXPECT_EQ(Health(), 90);
+}
+
 TEST_F(HeroesTogetherTest, DeathAndReturnAreSeenByAll) {
   Hit(ann, 1, 500);
   EXPECT_TRUE(hero->IsDead());

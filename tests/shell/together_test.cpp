@@ -129,6 +129,18 @@ TEST_F(TogetherTest, OneFallsAndComesBackTwoLose) {
   }
 }
 
+// The next leader may think that he still lies there.
+TEST_F(TogetherTest, WhoIsUpIsntToldToWaitForHisRevival) {
+  const std::uint32_t id =
+      In(games[1], [&] { return Run(games[1]).character->object().Find<NetworkObject>()->id; });
+  In(games[0], [&] {
+    const auto copy = networkObjects->Find(id)->object().Find<CharacterEntity>();
+    matchSync->NotifyStartReviveCountdown(copy, 1);
+  });
+  Play(.5);
+  In(games[1], [] { EXPECT_TRUE(FindAll<ReviveMenuView>().empty()); });
+}
+
 TEST_F(TogetherTest, WhoStaysTakesTheRunOver) {
   In(games[1], [&] { Run(games[1]).character->ApplyInvincible(1e6f); });
   Play(7);
@@ -328,6 +340,8 @@ TEST_F(TogetherTest, WhoCallsForTheNextRunWhileHeIsCutOffIsntLeftAtTheResult) {
   Play(.5);
   In(games[0], [&] { result->Again(); });
   EXPECT_TRUE(result->busy);
+  In(games[0], [&] { result->Show(false, Run(games[0]).character, true); });
+  EXPECT_TRUE(result->busy) << "it has only been booked meanwhile";
   Play(10);
   ASSERT_TRUE(result && result->isLed);
   EXPECT_FALSE(result->busy) << "no button answers any more";

@@ -176,14 +176,18 @@ Vector3 BotBrainComponent::WishOnTheWay(Vector3 goal) {
   return FlatDirection(NextCorner(Place(), goal) - Place());
 }
 
-// Nobody stands like a post while he waits.
+// Nobody stands like a post while he waits, also where a wall or water ends most ways at once.
 Vector3 BotBrainComponent::Stroll(Vector3 around, float radius) {
+  const auto isThere = [this] { return FlatDistance(Place(), strollGoal) < .4f; };
   if (match().now >= nextStroll) {
     nextStroll = match().now + game().random.Range(1.f, 2.2f);
-    strollGoal = Flat(WalkableTowards(around, game().random.InDisc() * radius));
+    Vector3 way = game().random.InDisc() * radius;
+    for (int side = 0; side < 4; ++side, way = {way.z, 0, -way.x}) {
+      strollGoal = Flat(WalkableTowards(around, way));
+      if (!isThere()) break;
+    }
   }
-  const bool isThere = FlatDistance(Place(), strollGoal) < .4f;
-  return isThere ? Vector3() : FlatDirection(NextCorner(Place(), strollGoal) - Place());
+  return isThere() ? Vector3() : FlatDirection(NextCorner(Place(), strollGoal) - Place());
 }
 
 bool BotBrainComponent::IsStuck(Vector3 wish) {

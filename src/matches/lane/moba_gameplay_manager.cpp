@@ -151,6 +151,18 @@ Ref<TowerEntity> MobaGameplayManager::GoalOf(const CharacterEntity& bot) const {
   return next;
 }
 
+// A nexus stands on all lanes: he takes the nearest one that is open.
+int MobaGameplayManager::LaneTo(const TowerEntity& goal, const CharacterEntity& bot) const {
+  if (!goal.isNexus) return goal.lane;
+  const auto distance = [&](int lane) {
+    return DistanceTo(arena->WayAlong(lane, bot.TeamId()), bot.object().Position());
+  };
+  std::optional<int> nearest;
+  for (int lane = 0; lane < LaneCount(); ++lane)
+    if (IsTowerUnlocked(lane, goal) && (!nearest || distance(lane) < distance(*nearest))) nearest = lane;
+  return nearest.value_or(0);
+}
+
 // It shoots at minions first.
 bool MobaGameplayManager::IsCovered(const TowerEntity& tower) const {
   bool isCovered = false;
@@ -168,7 +180,7 @@ std::optional<Vector3> MobaGameplayManager::WayOf(const CharacterEntity& bot) co
   if (!goal) return {};
   const Vector3 at = Flat(bot.object().Position()), tower = Flat(goal->object().Position());
   const float outside = data->lanes.towerAttackRange + aside;
-  if (FlatDistance(tower, at) > outside) return NextAlong(arena->WayAlong(goal->lane, bot.TeamId()), at);
+  if (FlatDistance(tower, at) > outside) return NextAlong(arena->WayAlong(LaneTo(*goal, bot), bot.TeamId()), at);
   return IsCovered(*goal) ? tower : tower + FlatDirection(at - tower) * outside;
 }
 

@@ -43,6 +43,7 @@ class MobaGameplayManager : public MatchMode {
   int MinionsSoFar() const { return 2 * waves * LaneCount() * data->lanes.minionsPerWave; }
   Ref<TowerEntity> NextTowerFrom(const CharacterEntity& hero) const;
   Ref<TowerEntity> GoalOf(const CharacterEntity& bot) const;
+  int LaneTo(const TowerEntity& goal, const CharacterEntity& bot) const;
   bool IsCovered(const TowerEntity& tower) const;
   void CountFallen();
   void ShowGoal() const;

@@ -29,6 +29,7 @@ class GoalRushGameplayManager : public MatchMode {
 
   Task TaskOf(const CharacterEntity& bot) const;
   Vector3 WayToKick(const CharacterEntity& bot) const;
+  bool IsInGoalOf(int team, Vector3 place) const;
   std::optional<int> ScoredBy(Vector3 from, Vector3 to) const;  // the team
   void OnGoalScored(int team);
   void Celebrate();

@@ -18,7 +18,7 @@ float VaultRaidGameplayManager::GetVaultHP(int team) const {
   return vault ? vault->Share() : 0;
 }
 
-// What stands isn't at 0, and whoever wins by less than a percent is seen to be ahead.
+// What stands isn't at 0, whoever wins by less than a percent is seen to be ahead, and a draw to be one.
 std::array<int, 2> VaultRaidGameplayManager::VaultScores() const {
   const auto percent = [&](int team) {
     const float share = GetVaultHP(team);
@@ -26,6 +26,7 @@ std::array<int, 2> VaultRaidGameplayManager::VaultScores() const {
   };
   std::array<int, 2> scores{percent(0), percent(1)};
   const int ahead = Winner();
+  if (ahead < 0 && scores[0] > 0 && scores[1] > 0) scores[1] = scores[0];
   if (ahead < 0 || scores[0] != scores[1]) return scores;
   int& behind = scores[std::size_t(1 - ahead)];
   behind > 1 ? --behind : ++scores[std::size_t(ahead)];

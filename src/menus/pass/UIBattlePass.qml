@@ -173,7 +173,7 @@ HomeRoom {
                         anchors.centerIn: parent
                     }
                     Loader {
-                        active: !tier.reached && !tier.isLocked; anchors.centerIn: parent
+                        active: !tier.reached && !tier.isLocked && !tier.gift.isClaimed; anchors.centerIn: parent
                         sourceComponent: GameText {
                             text: qsTr("Level %1").arg(tier.gift.level); size: Theme.small; color: Theme.muted
                             width: Math.min(implicitWidth, foot.width)

@@ -42,7 +42,7 @@ void UIBattlePass::Read() {
       row.prize.name = thing;  // "Scroll" beside a 1
     if (row.isReady && ready++ == 0) first = int(all.size());
     readyWithPremium += reason == Pass::ReasonPremiumRequired;
-    if (row.isPaid) premium << row.prize;
+    if (row.isPaid && !row.isClaimed) premium << row.prize;
     all << row;
   }
   tiers = all;

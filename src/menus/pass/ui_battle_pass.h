@@ -31,7 +31,7 @@ class UIBattlePass : public Room {
   SHOWN(bool, isBuying)  // asks whether the premium pass is wanted
   SHOWN(int, readyWithPremium)
   ROWS(PassTier, tiers, level)
-  ROWS(RewardTile, premiumPrizes)
+  ROWS(RewardTile, premiumPrizes)  // that he can still get
 
  public:
   Q_INVOKABLE void Claim(int level);

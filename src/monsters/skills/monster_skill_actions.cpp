@@ -93,30 +93,37 @@ Task<> MonsterSkillRunner::StrikesAsync(Skill skill, CastAim aim, bool authority
     if (const auto effect = GameEffectsManager::SpawnEffect(skill->strikeEffect, point))
       effect->local.scale *= skill->strikeRadius / std::max(skill->strikeEffectRadius, smallestEffect);
     if (strike == 0 || skill->strikeInterval > strikesAsOne) PlayInWorld(skill->strikeAudio, point);
-    if (authority) HitAround(skill, point).Detach();
+    if (authority) HitAround(skill, point, skill->strikeRadius, 1, std::make_shared<HitSet>()).Detach();
   }
 }
 
 // Other players' heroes are seen here a moment late, and their own warnings are full just now. So it shows a
-// moment later who of them has got away.
-Task<> MonsterSkillRunner::HitAround(Skill skill, Vector3 point) {
-  MonsterHitUtil::HitSet own, others;
+// moment later who of them has got away. They see late, too, how far a charge has come: that makes two moments.
+Task<> MonsterSkillRunner::HitAround(Skill skill, Vector3 point, float radius, int moments,
+                                     std::shared_ptr<HitSet> hit) {
+  HitSet others;
   for (const Prey& prey : Prey::All())
-    if (prey.object) (IsSteeredElsewhere(*prey.object) ? others : own).push_back(prey.object->number);
-  const bool isAlone = others.empty();
+    if (prey.object && IsSteeredElsewhere(*prey.object)) others.push_back(prey.object->number);
   MonsterHitUtil::Owner striker = owner;
-  MonsterHitUtil::AreaHit(striker, skill, point, skill->strikeRadius, &others);
-  if (isAlone) co_return;
-  co_await match().Wait(std::min(runner->roundTrip, longestEcho) + seenLate);
+  const auto hitAllBut = [&](HitSet spared) {
+    spared.insert(spared.end(), hit->begin(), hit->end());
+    const auto known = std::ptrdiff_t(spared.size());
+    MonsterHitUtil::AreaHit(striker, skill, point, radius, &spared);
+    hit->insert(hit->end(), spared.begin() + known, spared.end());
+  };
+  hitAllBut(others);
+  if (others.empty()) co_return;
+  co_await match().Wait(moments * (std::min(runner->roundTrip, longestEcho) + seenLate));
   MonsterHitUtil::ForgetIfDead(striker);
-  MonsterHitUtil::AreaHit(striker, skill, point, skill->strikeRadius, &own);
+  HitSet rest;  // also who has been summoned there meanwhile
+  for (const Prey& prey : Prey::All())
+    if (prey.object && std::ranges::count(others, prey.object->number) == 0) rest.push_back(prey.object->number);
+  hitAllBut(rest);
 }
 
 Task<> MonsterSkillRunner::ChargeAsync(Skill skill, Vector3 dir, Stop stop) {
-  chargeHits.clear();
-  const auto onStep = [this, skill] {
-    if (skill->dashHits)
-      MonsterHitUtil::AreaHit(owner, skill, object().Position(), skill->dashHitRadius, &chargeHits);
+  const auto onStep = [this, skill, hit = std::make_shared<HitSet>()] {
+    if (skill->dashHits) HitAround(skill, object().Position(), skill->dashHitRadius, 2, hit).Detach();
   };
   const bool crashed =
       co_await owner->Movement()->ChargeAsync(skill->isReverseDash ? -dir : dir, skill->dashSpeed,

@@ -41,6 +41,7 @@ class MonsterSkillRunner : public Component {
   void OnDisable() override { CancelRunning(); }
 
  private:
+  using HitSet = MonsterHitUtil::HitSet;
   struct Volley {
     Vector3 dir;
     ShotWave wave;
@@ -69,7 +70,7 @@ class MonsterSkillRunner : public Component {
   void PlayShotSounds(const MonsterSkill& skill, Vector3 place);
   Task<> DelayedAudio(SoundName clip, float delay, Vector3 place, Stop stop);
   Task<> StrikesAsync(Skill skill, CastAim aim, bool authority, Stop stop);
-  Task<> HitAround(Skill skill, Vector3 point);
+  Task<> HitAround(Skill skill, Vector3 point, float radius, int moments, std::shared_ptr<HitSet> hit);
   Task<> ChargeAsync(Skill skill, Vector3 dir, Stop stop);
   void LayTrap(const MonsterSkill& skill, Vector3 origin) const;
 
@@ -87,5 +88,4 @@ class MonsterSkillRunner : public Component {
 
   Stop casts;  // of all that run
   bool firstShot = false;
-  MonsterHitUtil::HitSet chargeHits;
 };

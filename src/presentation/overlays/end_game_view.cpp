@@ -63,7 +63,7 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   firstClear = won && resultSaved && map && runOwner->IsFirstClear();
   revivesLeft = Fill("x{0}", {Run().reviveLimit});
   OfferNextRuns();
-  SetBusy(false);
+  SetBusy(hasCalled);  // it is shown again when the run is booked
   Write();
 }
 
