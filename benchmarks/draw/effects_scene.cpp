@@ -89,7 +89,7 @@ void Build() {
   const Ref<WorldLine> line = Put<WorldLine>(0, 0);
   line->points = {{8.8f, 1.5f, 1.2f}, {9.2f, .8f, -1}, {8.4f, .3f, -3}};
   line->colour = 0x4FE3FF;
-  for (const auto& [name, x] : {std::pair{"flame", 1.6f}, {"poison", 3}, {"frost", 4.4f}, {"heal", 5.8f}}) {
+  for (const auto& [name, x] : {std::pair{"flame", 1.6f}, {"poison", 3}, {"ice_wake", 4.4f}, {"heal", 5.8f}}) {
     const Ref<Particles> particles = Put<Particles>(x, 4);
     particles->style = ParticlesNamed(name);
     particles->style.duration = 0;

@@ -46,11 +46,14 @@ float DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victi
 
 }  // namespace
 
+bool CharacterEntity::IsInvincibleThere() const {
+  return !HasAuthority() && (isInvincible || match().now < invincibleUntil);
+}
+
 // What meets another player's hero while he is invincible would reach him when he no longer is.
 void CharacterEntity::ApplyDamageToSelfFromHit(const Ref<GameObject>& attacker, std::uint64_t hitId, float amount,
                                                bool critical) {
-  const bool isInvincibleThere = !HasAuthority() && (isInvincible || match().now < invincibleUntil);
-  if (!isInvincibleThere && !IsFriend(attacker)) RPC_RequestPlayerDamage(amount, critical, attacker, hitId);
+  if (!IsInvincibleThere() && !IsFriend(attacker)) RPC_RequestPlayerDamage(amount, critical, attacker, hitId);
 }
 
 bool CharacterEntity::IsFoeOf(std::optional<int> other) const {
@@ -69,8 +72,7 @@ float CharacterEntity::ApplyDamageFromHit(const Ref<GameObject>& attacker, std::
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const float least = run ? float(run->minDamage) : 0;
   const float taken = AvatarDamage::Taken(amount * DamageFactor(attacker, *this), GetCurrentDefense(), least);
-  const bool isInvincibleThere = NetIcons & 1;
-  return isInvincibleThere ? 0 : std::min(taken, float(NetHP + NetShield));
+  return IsInvincibleThere() ? 0 : std::min(taken, float(NetHP + NetShield));
 }
 
 void CharacterEntity::OnPlayerDamage(Sender sender, float amount, bool critical, Object attacker,

@@ -281,6 +281,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   bool IsTrusted(const Sender& sender) const;
   bool MayHit(const Sender& sender, const Object& attacker) const;
   bool IsFriend(const Object& attacker) const;
+  bool IsInvincibleThere() const;  // where another peer decides
   bool IsBelievable(const Sender& sender, const Object& attacker, float points);
   bool Yields(const StatusEffect& effect);
   bool IsRepeat(const Object& attacker, std::uint64_t hitId, int kind);

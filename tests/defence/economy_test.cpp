@@ -1,5 +1,6 @@
 #include "base_test.h"
 #include "build_controller.h"
+#include "dawn_cards.h"
 #include "defence_kind.h"
 #include "enemy_drops.h"
 #include "monetization_manager.h"
@@ -106,6 +107,21 @@ TEST_F(EconomyTest, GiftsReachWhatTheyName) {
   EXPECT_FLOAT_EQ(collector->dropMultiplier, DawnUpgrades::Multiplier(DawnEffect::DropMultiplier));
   EXPECT_NEAR(hero->characterStatsComponent->CurrentMoveSpeed,
               speed * DawnUpgrades::Multiplier(DawnEffect::MoveSpeed), 1e-4f);
+}
+
+TEST_F(EconomyTest, AGiftSaysHowManyMoreAttacksItBrings) {
+  const auto panel = Open<DawnCards>();
+  for (int i = 0; i < 8; ++i) {
+    upgrades->forcedNextOffer = {DawnEffect::AttackSpeed};
+    upgrades->AddChest();
+    ASSERT_TRUE(upgrades->OpenChest());
+    Play(.1);
+    const QString promised = panel->cards->at(0).effect;
+    const float before = hero->GetCurrentAttackSpeed();
+    ASSERT_TRUE(upgrades->Choose(0));
+    EXPECT_EQ(promised, Fill("+{0:0}%", {100 * (before / hero->GetCurrentAttackSpeed() - 1)}));
+    Play(.1);
+  }
 }
 
 TEST_F(EconomyTest, TheDrawerPromisesWhatAMillBrings) {

@@ -157,6 +157,7 @@ TEST_F(HeroesTogetherTest, NorDoesOneThatMeetsHimAtTheEndOfHisRoll) {
   bob([&] { hero->ApplyInvincible(.4f); });
   Play(.3);
   while (copy->isInvincible) Play(.02);
+  EXPECT_EQ(ann([&] { return copy->ApplyDamageFromHit(Monster(ann), 3, 10, false); }), 0) << "nobody lives on it";
   Hit(ann, 1, 10);
   EXPECT_EQ(Health(), 100);
   Hit(ann, 2, 10);

@@ -7,6 +7,7 @@
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "dialogue_manager.h"
+#include "hero_stats.h"
 #include "input.h"
 #include "language_manager.h"
 
@@ -17,11 +18,17 @@ constexpr double punch = .35;  // s from the pick until the run goes on
 
 DawnUpgrades& Upgrades() { return **DawnUpgrades::Active; }
 
+// What is taken off the time between two attacks says little: how many more there are does.
+int PercentOf(const DawnOffer& offer) {
+  const bool isTime = offer.effect == DawnEffect::AttackSpeed;
+  return isTime ? int(std::lround(MoreAttacks(100, float(offer.percent)))) : offer.percent;
+}
+
 DawnCard CardOf(const DawnOffer& offer) {
   const DawnGift gift = DawnGift::Of(offer.effect);
   return {gift.name,
           gift.picture,
-          "+" + QString::number(offer.percent) + "%",
+          "+" + QString::number(PercentOf(offer)) + "%",
           gift.text,
           DawnUpgradeRules::KindOf(offer.effect) == DawnUpgradeKind::Character,
           NameOf(offer.rarity),

@@ -18,6 +18,8 @@ int PlayersLevel(const std::vector<Ref<CharacterEntity>>& heroes) {
   return players ? Rounded(float(levels) / float(players)) : 1;
 }
 
+}  // namespace
+
 void LearnByChance(const Ref<CharacterEntity>& bot) {
   const auto& all = GameInstance::Singleton->allStatPerkData;
   std::vector<int> open;
@@ -34,8 +36,6 @@ void LearnByChance(const Ref<CharacterEntity>& bot) {
   lessons.push_back(lesson);
   (*PvpSync::Instance)->lessons = lessons;
 }
-
-}  // namespace
 
 void RaiseBots() {
   if (Run().xpToNextLevel.isEmpty()) return;

@@ -1,5 +1,6 @@
 // What a card says.
 #include "hero_build.h"
+#include "hero_stats.h"
 #include "language_manager.h"
 #include "local_number.h"
 #include "perk_card_labels.h"
@@ -82,8 +83,7 @@ QList<PerkEffect> PerkEntry::EffectsOf(const StatPerkData& perk, int level) cons
   constexpr float nothing = .0001f;
   float fixed = perk.fixedStat.values.value(level), percent = perk.rateStat.rates.value(level) * 100;
   if (roll) (perk.isPercentage ? percent : fixed) = roll->value;
-  if (perk.statType == StatType::AttackSpeed && percent < 100)  // that less time between two, so there are more
-    percent = 100 * percent / (100 - percent);
+  if (perk.statType == StatType::AttackSpeed) percent = MoreAttacks(100, percent);
   const bool hasFixed = std::abs(fixed) > nothing, hasRate = std::abs(percent) > nothing * 100;
 
   if (hasFixed && perk.statType == StatType::MaxStats) return {{.gain = Tr("+{0} stat slots", {Rounded(fixed)})}};
