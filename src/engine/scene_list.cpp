@@ -26,7 +26,9 @@ Task<> SceneList::Run(std::shared_ptr<SceneChange> change, int number) {
   Build build = scenes[number].build;
   if (const Prepare prepare = scenes[number].prepare) {
     std::future<Build> preparing = std::async(std::launch::async, prepare, std::ref(change->progress));
-    while (preparing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
+    // Where time is simulated, seconds pass before another thread has even begun: each frame leaves it a moment.
+    constexpr std::chrono::milliseconds moment(1);
+    while (preparing.wait_for(moment) != std::future_status::ready) co_await NextFrame();
     build = preparing.get();
   }
   change->progress = 1;
