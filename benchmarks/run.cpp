@@ -1,7 +1,8 @@
 // Frames of real runs in the real window, with everything on: a bot who can't be hurt plays, and every frame of
 // the chosen stretch is drawn and timed. What comes before it is played without pictures.
-//   run                                    the last minute of each map; then 300 monsters and drops, all in sight
-//   run --from 0 --to 660                  all maps whole, with their bosses
+//   run                                    the last minute of each map without a base (those are in `base`); then
+//                                          300 monsters and drops, all in sight
+//   run --from 0 --to 660                  these maps whole, with their bosses
 //   run --map SunnyFurrows --hero Healer --seed 4 --from 500 --to 520
 //   run --least 300                        the waves' own monsters, but never fewer than these
 //   run --live                             by the clock on the wall, in the loop of the program itself
@@ -234,6 +235,7 @@ int main(int argc, char** argv) try {
     return 0;
   }
   QList<Asset<MapInfoData>> maps = data.mapInfoData;
+  maps.removeIf([](const auto& map) { return map->canIgnoreMap; });
   if (options.isSet("map")) maps = {Named(maps, &MapInfoData::scene, options.value("map"))};
   const Section stretch{options.value("from").toDouble(), options.value("to").toDouble(),
                         options.value("least").toInt(), options.isSet("live"),
