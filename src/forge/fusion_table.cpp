@@ -28,8 +28,7 @@ bool IsSame(const OwnedItem& group, const OwnedItem* item) {
 void FusionTable::Follow(CraftContext now) {
   context = std::move(now);
   FindGroups();
-  const OwnedItem* const climbing = Base();
-  if (!climbing || (climbing->tier && climbing->tier->IsTopTier())) {
+  if (!Base()) {
     const auto first = std::ranges::find_if(groups, [&](const Group& group) { return IsShown(group); });
     base = first == groups.end() ? "" : first->best->Guid();
     chosen.reset();
@@ -64,7 +63,7 @@ void FusionTable::FindGroups() {
     groups.push_back({item, usable, isReady, isReady && CanPay(*item), helps});
   }
   std::ranges::stable_sort(groups, {}, [](const Group& group) {
-    return std::tuple(!group.isReady, !group.helps, -group.best->tier->order, group.best->ItemId());
+    return std::tuple(!group.isReady, -group.best->tier->order, group.best->ItemId());
   });
 }
 
