@@ -32,7 +32,6 @@ SupportPage {
         GameButton {
             id: withdraw
             objectName: "withdraw"; small: true; kind: "slate"; iconName: "trash"; text: "Remove"
-            enabled: screen.announcement !== ""
             x: 18; width: parent.width - 36; anchors { bottom: parent.bottom; bottomMargin: 20 }
             onClicked: screen.Withdraw()
         }
