@@ -105,13 +105,9 @@ void UIGuildOverview::Refresh() {
 
 Task<> UIGuildOverview::Fetch() {
   if (std::exchange(isFetching, true)) co_return;
-  Renew();
+  if (pages.Seen()) pages.Seen()->Renew();
   co_await room().Refresh();
   isFetching = false;
-}
-
-void UIGuildOverview::Renew() {
-  if (pages.Seen()) pages.Seen()->Renew();
 }
 
 bool UIGuildOverview::CloseInside() { return pages.Seen() && pages.Seen()->CloseInside(); }

@@ -46,7 +46,6 @@ class UIGuildOverview : public GuildPage {
   Q_INVOKABLE void Refresh();
   Q_INVOKABLE void WriteMessage();
 
-  void Renew() override;
   bool CloseInside() override;
   void OnDisable() override { pages.Hide(); }
 

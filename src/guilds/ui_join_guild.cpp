@@ -33,16 +33,16 @@ void UIJoinGuild::Search(const QString& name) {
   });
 }
 
-Task<> UIJoinGuild::List(bool isAgain) {
+Task<> UIJoinGuild::List() {
   const int mine = ++listing;
   const QString name = wanted;
-  isLoading = !isAgain;
+  isLoading = true;
   ReadSoon();
   const auto told = co_await Attempt<QList<GuildSummaryData>>(LogName(), "The listing", [name] {
     IBackendService& server = **BackendManager::Service;
     return name.isEmpty() ? server.Guild_GetRankingAsync(listed, 0) : server.Guild_SearchAsync(name, listed, 0);
   });
-  if (mine != listing || (isAgain && !told)) co_return;
+  if (mine != listing) co_return;
   hasFailed = !told;
   isLoading = false;
   found = told.value_or(QList<GuildSummaryData>());
@@ -54,10 +54,6 @@ Task<> UIJoinGuild::List(bool isAgain) {
         !FriendsLocalState::HasProfile(guild.leaderUserId))
       strangers << guild.leaderUserId;
   if (!strangers.isEmpty()) co_await BackendManager::Service->Friends_GetUserSummariesAsync(strangers);
-}
-
-void UIJoinGuild::Renew() {
-  if (!isLoading) List(true).Detach();
 }
 
 // Requests grow old.

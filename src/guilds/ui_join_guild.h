@@ -17,14 +17,13 @@ class UIJoinGuild : public GuildPage {
   Q_INVOKABLE void Found();  // one of his own, where there is none
 
   void Begin() override { Search(""); }
-  void Renew() override;
   void Update() override;
 
  protected:
   void Read() override;
 
  private:
-  Task<> List(bool isAgain = false);  // then what is seen stays until the answer
+  Task<> List();
   Task<> Ask(QString guildId);
 
   QList<GuildSummaryData> found;
