@@ -36,6 +36,7 @@ void GuildWelcome::Read() {
   hint = isOffline ? GuildUiUtil::DescribeStatus("backend_unavailable") : QString();
   coin = FoundingCoin();
   price = guildDatabase->createGuildCost;
+  need = FoundingNeed();
   emblems.clear();
   for (const GuildIconEntry& one : FreeEmblems()) emblems << one.picture;
   QList<GuildEntry> rows;
