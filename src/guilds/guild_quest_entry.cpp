@@ -1,6 +1,5 @@
 #include "guild_quest_entry.h"
 
-#include "experience_rules.h"
 #include "game_instance.h"
 #include "guild_data.h"
 #include "language_manager.h"
@@ -39,7 +38,7 @@ template <class Quest> QVariantList RewardsOf(const Quest& quest) {
   add(PointsIcon(quest.guildPointsCurrencyId), Tr("Guild points"), quest.guildPointsAmount);
   add("icon/guild", Tr("Guild XP"), quest.guildExp);
   add("icon/level", Tr("Player XP"), quest.accountExp);
-  add("icon/pass", Tr("Pass XP"), IsPassFull() ? 0 : quest.battlePassExp);
+  add("icon/pass", Tr("Pass XP"), quest.battlePassExp);
   return rewards;
 }
 

@@ -149,13 +149,6 @@ TEST_F(GuildEntriesTest, WhatAQuestIsSaysTheGameElseTheServer) {
   EXPECT_EQ(strange.rewards[1].value<RewardTile>().amount, 6);
 }
 
-TEST_F(GuildEntriesTest, NoExperienceIsPromisedToAFullPass) {
-  const auto rewards = [] { return EntryOf(GuildQuestUiData{.guildQuestId = 1}).rewards.size(); };
-  EXPECT_EQ(rewards(), 4);
-  PlayerSave::SetBattlePassProgress(0, GameInstance::Singleton->maxLevelPass, false);
-  EXPECT_EQ(rewards(), 3);
-}
-
 TEST_F(GuildEntriesTest, WhatCanBeClaimedComesFirstThenWhatIsOpen) {
   QList<int> order;
   for (const GuildQuestEntry& entry : EntriesOf({{.guildQuestId = 1, .completed = true},
