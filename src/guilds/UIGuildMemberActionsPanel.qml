@@ -7,8 +7,6 @@ GuildPage {
     id: page
     readonly property var member: screen.member
     readonly property var deeds: screen.deeds
-    readonly property int about: member.userId
-    onAboutChanged: reason.text = hours.text = ""   // what was written about another one
     property bool drawn: false          // it comes in as always, also the first time
     Component.onCompleted: { drawn = true; screen.WriteHours("") }
 

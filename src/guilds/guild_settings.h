@@ -16,7 +16,6 @@ class GuildSettings : public GuildPage {
   SHOWN(bool, mayEditMessage)
   SHOWN(bool, mayChangePolicy)
   SHOWN(bool, isLeader)
-  SHOWN(bool, isAlone)
   SHOWN(QString, asked)          // what lies over the page: "emblem", "message", "leave" or "disband"
   SHOWN(GuildIconEntry, emblem)  // the one that is chosen there
   ROWS(GuildIconEntry, emblems, id)
