@@ -73,7 +73,7 @@ class UICharacterMenu : public Room {
   void Ask(const Question& question, const Answer& answer);
   Task<> AskFor(Question question, Answer answer);
   void Cheer(const QString& sound);
-  void CheerLevel(const HeroDetails& before);
+  void CheerLevel();
 
   Asset<CharacterData> shown;
 };
