@@ -50,6 +50,7 @@ class UIBattlePass : public Room {
   Task<> ClaimTier(BattlePassManager::Tier tier);
   Task<> ClaimReady();
   Task<> Buy();
+  bool SellsPremium() const;
   void Show(const QList<BattlePassManager::Tier>& won);
 
   QDateTime end;
