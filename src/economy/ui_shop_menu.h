@@ -26,7 +26,6 @@ class UIShopMenu : public Room {
   SHOWN(QString, earned)      // the icon of the currency that was bought last
   SHOWN(int, purchases)       // of currencies, since the room was opened
   ROWS(ShopOffer, offers, itemId)
-  ROWS(ShopOffer, others, itemId)  // without the featured one
 
  public:
   static QStringList CurrenciesForSale();  // by their icons
@@ -52,7 +51,6 @@ class UIShopMenu : public Room {
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:
-  void LeaveEmptyShelf();
   QList<ShopOffer> OffersOf(const ShopCategory& category);
   Task<> Purchase(ShopItem item);
   void BuyFlash(FlashOffer offer);
