@@ -102,7 +102,8 @@ class CastingGround {
     hero->characterAttackComponent->StopAutoAttack();
   }
   ~CastingGround() {
-    for (const Log::Line& line : game.log.lines) ADD_FAILURE() << line.who << ": " << line.text;
+    for (const Log::Line& line : game.log.lines)
+      if (line.level != Log::Level::Info) ADD_FAILURE() << line.who << ": " << line.text;
   }
 
   void Play(

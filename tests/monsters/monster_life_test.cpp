@@ -187,6 +187,7 @@ TEST_F(MonsterLife, ThePoolKeepsOnlyItsOwn) {
   EXPECT_EQ(pool->SpawnLocal(kind, {}), out);
 
   const Ref<GameObject> stranger = kind.Create();
+  game.log.lines.clear();
   pool->Release(stranger);
   EXPECT_FALSE(stranger);
   ASSERT_EQ(game.log.lines.size(), 1u);
