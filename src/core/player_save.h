@@ -145,6 +145,8 @@ class PlayerSave {
   static std::optional<QDateTime> TryGetBattlePassSeasonStartUtc();
   static std::optional<QDateTime> TryGetBattlePassSeasonEndUtc();
   static double GetBattlePassSeasonRemaining();  // s
+  static void SetSeasonEnded() { SecurePrefs::SetEncryptedInt("BATTLEPASS_SEASON_ENDED", 1); }
+  static bool HasSeasonEnded() { return SecurePrefs::GetDecryptedInt("BATTLEPASS_SEASON_ENDED") == 1; }
 
   // Login and map rewards
   static void SetDailyRewardsLocal(const DailyRewardsData& data);
