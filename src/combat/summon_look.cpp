@@ -21,7 +21,7 @@ void ReplaceAttack(CharacterModel& model, const ClipName& clip) {
   AnimatorController own = *model.animator->Controller();
   own.Replace("Attack", ClipNamed(clip));
   model.animator->SetController(own);
-  model.attack.clip = clip;
+  model.attack.Clip = clip;
 }
 
 // What others say that their allies do is shown again here. A flood of it would hold up everybody's game.
