@@ -9,7 +9,6 @@
 #include "run_owner.h"
 #include "run_questions.h"
 #include "run_screen.h"
-#include "walkable.h"
 
 namespace {
 
@@ -119,21 +118,15 @@ void GameplayManager::HandleWinCondition() {
   CallBoss();
 }
 
-// He comes once, however often the fight is interrupted, and where he is seen.
+// He comes once, however often the fight is interrupted.
 void GameplayManager::CallBoss() {
   if (!std::exchange(bossCalled, true) && !isBossPhase) {
     if (!bossPrefab) WriteLog(Log::Level::Error, LogName(), "there is no boss to kill: the run will be won");
-    SpawnMonster(bossPrefab, 0, 0, PlaceForBoss());
+    SpawnMonster(bossPrefab, 0, 0);
     narrative->OnBossSpawn();
     runScreen->ShowFinalBossMessage();
   }
   WatchBoss();
-}
-
-std::optional<Vector3> GameplayManager::PlaceForBoss() const {
-  constexpr float fromHero = 7, room = 1.5f;  // m
-  if (ActiveCharactersList.empty()) return {};
-  return ClearingBeside(ActiveCharactersList.front()->Position(), fromHero, room);
 }
 
 void GameplayManager::StopLoops() {

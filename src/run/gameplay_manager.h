@@ -233,7 +233,6 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   Task<> SendBossCompany(Stop stop);
   Task<> Bring(const Template* what, int gold, int xp, std::optional<Vector3> at);
   Task<> BringWorldBoss(std::optional<Vector3> place);
-  std::optional<Vector3> PlaceForBoss() const;
   void WatchBoss();
   Task<> CheckForBossDefeatAsync(Stop stop);
   bool FindFinalBoss();

@@ -52,16 +52,3 @@ Vector3 NextCorner(Vector3 from, Vector3 goal, bool leaps) {
   }
   return goal;
 }
-
-std::optional<Vector3> ClearingBeside(Vector3 place, float distance, float radius) {
-  constexpr float leeway = 1;                 // m that he may stand off the mesh
-  const float side = place.x > 0 ? -1.f : 1;  // towards the map's middle first
-  std::optional<Vector3> roundACorner;
-  for (const float degrees : {90, -90, 65, -65, 115, -115, 140, -140, 40, -40, 165, -165, 15, -15}) {
-    const Vector3 way = Rotation::Yaw(Radians(side * degrees)) * Vector3{0, 0, distance};
-    if (!HasRoom(place + way, radius)) continue;
-    if (FlatDistance(WalkableTowards(place, way), place + way) < leeway) return place + way;
-    if (!roundACorner && CanWalk(place, place + way)) roundACorner = place + way;
-  }
-  return roundACorner;
-}

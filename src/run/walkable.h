@@ -1,7 +1,5 @@
 // Keeps what falls, is thrown or is put down where a hero can get at it. Without a mesh he can everywhere.
 #pragma once
-#include <optional>
-
 #include "vector.h"
 
 // As far along `way` as one can walk, from the nearest place where one can stand.
@@ -15,7 +13,3 @@ bool CanWalk(Vector3 from, Vector3 to);  // by any way
 // Where to head for first on the way to a goal, round what stands between. Who can leap over what he leans against
 // doesn't mind a corner right beside him.
 Vector3 NextCorner(Vector3 from, Vector3 goal, bool leaps = false);
-
-// A place so many m from another, with room round it and a way between the two. If that can be, the way is
-// straight, and leads right or left: there the picture is widest.
-std::optional<Vector3> ClearingBeside(Vector3 place, float distance, float radius);
