@@ -101,20 +101,6 @@ TEST_F(GameInstanceTest, OneOfACurrencyIsNamedSo) {
   }
 }
 
-TEST_F(GameInstanceTest, EveryFifthLevelOfAHeroIsAMilestone) {
-  CharacterData hero{.maxLevel = 14, .statsPercentageIncreaseByLevel = .01f, .milestones = {.1f, .2f, .4f}};
-  const std::tuple<int, float, int> levels[] = {{0, 1, 5},      {1, 1, 5},      {4, 1.03f, 5}, {5, 1.14f, 10},
-                                                {9, 1.18f, 10}, {10, 1.39f, 0}, {14, 1.43f, 0}};
-  for (const auto& [level, growth, next] : levels) {
-    EXPECT_FLOAT_EQ(hero.GrowthAt(level), growth) << level;
-    EXPECT_EQ(hero.NextMilestone(level), next) << level;
-  }
-  hero.maxLevel = 100;
-  EXPECT_EQ(hero.NextMilestone(14), 15);
-  EXPECT_EQ(hero.NextMilestone(15), 0) << "no more of them are designed";
-  EXPECT_FLOAT_EQ(hero.GrowthAt(100), 1 + .99f + .7f);
-}
-
 TEST_F(GameInstanceTest, AnUpgradeAddsTheGainOfItsLevel) {
   const StatUpgrade upgrade{
       .statType = StatType::MP, .upgradeAmounts = {1, 2, 4, 8, 16}, .upgradeCosts = {5, 6, 7, 8, 9}};
