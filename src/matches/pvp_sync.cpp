@@ -2,7 +2,6 @@
 
 #include <QMetaEnum>
 
-#include "bot_brain_component.h"
 #include "bot_factory.h"
 #include "event_bus.h"
 #include "game_instance.h"
@@ -31,12 +30,6 @@ Ref<CharacterEntity> HeroOf(std::uint32_t id) {
 }
 
 std::uint32_t IdOf(const CharacterEntity& hero) { return hero.object().Find<NetworkObject>()->id; }
-
-// The blows of bots who meet a newcomer weigh less.
-float WeightOf(const Ref<GameObject>& attacker) {
-  const auto brain = attacker ? attacker->Find<BotBrainComponent>() : Ref<BotBrainComponent>();
-  return brain ? brain->grade.weight : 1;
-}
 
 }  // namespace
 
@@ -178,8 +171,7 @@ void PvpSync::SetTeamScore(int team, int value) {
 }
 
 float PvpSync::DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victim) const {
-  return std::clamp(data->playerDamageTakenMultiplier, .01f, 1.f) * HeroOdds::Between(attacker, victim) * Zeal() *
-         WeightOf(attacker);
+  return std::clamp(data->playerDamageTakenMultiplier, .01f, 1.f) * HeroOdds::Between(attacker, victim) * Zeal();
 }
 
 // Where no clock ends a match, all that hurts grows after a while: else two who heal as fast as they strike would

@@ -11,10 +11,8 @@ struct BotGrade {
   Q_GADGET
   FIELD(int, lead)              // of his victories over his defeats; from one row to the next bots grow evenly
   FIELD(float, reaction, .25f)  // s until they do something about a shot that they see
-  FIELD(float, miss, 1)         // times as far beside their aim
   FIELD(float, pause, 1)        // times as long between two attacks
   FIELD(float, rest, 1)         // times as long between two skills
-  FIELD(float, weight, 1)       // of their blows
   bool operator==(const BotGrade&) const = default;
 
   QString Fault() const;

@@ -19,7 +19,6 @@ class MobaGameplayManager : public MatchMode {
   std::vector<Ref<GameObject>> Towers() const override;
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
   bool IsWayUrgent(const CharacterEntity& bot) const override;
-  float DrawOfTowers() const override { return 2; }
 
   QString Color() const override { return "#66c7ff"; }
   QString BuildRulesSummary() const override;

@@ -13,7 +13,6 @@ class VaultRaidGameplayManager : public MatchMode {
   int Winner() const override;
   std::vector<Ref<GameObject>> Towers() const override;
   std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
-  bool PassesFoes() const override { return true; }
   float DrawOfTowers() const override { return 5; }
 
   QString Color() const override { return "#ffad40"; }
