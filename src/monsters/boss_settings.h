@@ -29,7 +29,6 @@ struct BossSettings {
   FIELD(bool, enable)
   FIELD(float, skillGap, .35f)         // s between two skills, after their recovery
   FIELD(QList<BossPhase>, phases)      // in any order
-  FIELD(float, leastPhaseTime)         // s that each lasts, the first one too: hits that come too fast hurt less
   FIELD(int, transitionAnimation, -1)  // place in its skillAnimations, for a new phase and for rage; -1: none
   FIELD(float, enrageAfter)            // s of fight; 0: never
   FIELD(float, enrageSpeed, 1.3f)      // these three multiply those of the phase

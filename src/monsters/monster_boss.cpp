@@ -43,7 +43,6 @@ float MonsterEntity::FilterIncomingDamage(float amount, float currentHp, float m
   if (!fight.IsOn()) return amount;
   if (fight.IsInvulnerable(match().now)) return 0;
   if (fight.IsVulnerable(match().now)) amount *= Boss().vulnerableDamageTaken;
-  amount = maxHp * fight.Soften(amount / maxHp, currentHp / maxHp, match().now);
   if (fight.Phase() == fight.PhaseCount()) return amount;
   const float threshold = fight.Threshold(fight.Phase()) * maxHp;
   if (currentHp - amount > threshold) return amount;

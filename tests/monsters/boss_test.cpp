@@ -43,22 +43,6 @@ TEST_F(BossTest, AHugeHitStopsAtEachThreshold) {
   EXPECT_EQ(told, "1 2 ");
 }
 
-TEST_F(BossTest, NoPhaseIsOverBeforeItsTime) {
-  data.bossSettings.leastPhaseTime = 10;
-  data.stats.baseDamage = 0;
-  const double begun = game.match.now;
-  const auto boss = Send(data);
-  Play(5);
-  boss->ApplyDamage(1, false);
-  EXPECT_NEAR(boss->GetCurrentHP(), 99, .05f) << "most hits stay whole";
-  for (int blow = 0; blow < 200 && boss->IsActiveMonster(); ++blow) {
-    boss->ApplyDamage(1e6f, false);
-    Play(.5);
-  }
-  EXPECT_EQ(told, "1 2 ");
-  EXPECT_NEAR(game.match.now - begun, 30, 1);
-}
-
 TEST_F(BossTest, ItsHelpersComeOnItsSideOfWallsAndEdges) {
   LayGround({{{-30, 0, 24}, {30, 2, 26}}});
   data.bossSettings.phases[1].addPrefab = {{"Helper"}};
