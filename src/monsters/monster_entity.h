@@ -83,7 +83,6 @@ class MonsterEntity : public BaseMonsterEntity {
   static bool IsLiveSummon(const Ref<ISummonTarget>& summon);
 
   // As a boss: monster_boss.cpp
-  static constexpr Vector3 towardsCamera{0, 0, -1};
   const BossSettings& Boss() const { return data->bossSettings; }
   bool IsBoss() const { return Boss().enable; }
   int BossPhaseIndex() const { return fight.Phase(); }  // so many have begun
@@ -133,7 +132,6 @@ class MonsterEntity : public BaseMonsterEntity {
 
   void AcquireNearestTarget();
   void Steer();
-  void Approach(Vector3 goal);
 
   void BiteWhomItTouches();
   void Bite(const Prey& prey);
@@ -161,10 +159,8 @@ class MonsterEntity : public BaseMonsterEntity {
   StatusBits status = 0;
   StatusBits dotBits = BitOf(StatusEffectKind::Dot);  // fire or poison, whichever came last
   float moveDelayRemaining = 0;                       // s
-  float flank = 0;  // -1 … 1: how far to the left or right of the others it likes to come
   float healthMultiplier = 1;
   double nextBite = 0, hitStunUntil = 0, pushBlockedUntil = 0;  // s of the match
-  double straightUntil = 0;                                     // s of the match: it doesn't flank
   double dazedUntil = 0;                                        // s of the match: by a hit or a wall
   BossFight fight;
 };
