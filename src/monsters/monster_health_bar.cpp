@@ -2,18 +2,12 @@
 
 #include <algorithm>
 
-#include "allowance.h"
 #include "board.h"
-#include "game.h"
 
 namespace {
 
 constexpr Colour lost = 0xFFF1C9;
 constexpr float leastShare = .06f;  // who lives has something left to show
-constexpr double glimpse = .8;      // s
-constexpr double mostGlimpses = 4;  // at a time
-
-const PerGame<Allowance> glimpses;
 
 }  // namespace
 
@@ -22,9 +16,6 @@ void MonsterHealthBar::Show(float next) {
   trailFrom = Trail();
   share = next;
   fellAt = time().now;
-  const bool fadesSoon = seenUntil - fellAt < glimpse / 2;
-  if (isOfCrowd && next > 0 && fadesSoon && glimpses->Take(1, mostGlimpses, glimpse, fellAt))
-    seenUntil = fellAt + glimpse;
 }
 
 float MonsterHealthBar::Trail() const {
@@ -33,7 +24,6 @@ float MonsterHealthBar::Trail() const {
 }
 
 void MonsterHealthBar::Draw(Picture& picture) const {
-  if (isOfCrowd && time().now >= seenUntil) return;
   const Vector3 middle = object().DrawnPlace().position + Vector3{0, lift, 0};
   if (!picture.camera.Sees(middle, width)) return;
   const Board board(picture, middle);

@@ -78,7 +78,6 @@ void AddBar(MonsterLook& look, const MonsterData& kind) {
   look.bar->width = wide * kind.radius;
   look.bar->height = std::clamp(tall * kind.radius, .07f, .16f);
   look.bar->lift = FigureNamed(kind.figure).height * kind.size * tipped + kind.hoverHeight + gap;
-  look.bar->isOfCrowd = kind.IsCommon();
   look.bar->decreaseDelay = kind.decreaseDelay;
   look.bar->decreaseSpeed = kind.decreaseSpeed;
 }
