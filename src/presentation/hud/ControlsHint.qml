@@ -32,7 +32,6 @@ Stage {
     }
     Kept {
         anchors { right: stage.safe.right; bottom: stage.safe.bottom; bottomMargin: 132 }
-        visible: screen.showsAiming
         width: aim.width; height: aim.height
         Plate {
             id: aim

@@ -20,7 +20,6 @@ void ControlsHint::Update() {
   isShowing =
       input->UsesKeys() && began.Age() < controlsHintDuration && !object().Find<RunEndings>()->IsReviveOpen();
   isSpokenOver = DialogueManager::IsAnyOpen();
-  showsAiming = began.Age() > aimingAfter || !attackKey.isEmpty();
 }
 
 void ControlsHint::BuildControlsHint() {

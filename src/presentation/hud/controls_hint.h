@@ -5,7 +5,6 @@
 class ControlsHint : public HudScreen {
   Q_OBJECT
   SHOWN(bool, isShowing)
-  SHOWN(bool, showsAiming)  // after the start banner, but at once for a hero who doesn't fire by himself
   SHOWN(bool, isSpokenOver)
   SHOWN(QString, moveHint)
   SHOWN(QStringList, moveKeys)  // up, left, down, right
@@ -15,7 +14,6 @@ class ControlsHint : public HudScreen {
 
  public:
   static constexpr double controlsHintDuration = 12;  // s of real time
-  static constexpr double aimingAfter = 4.5;          // s
 
   void BuildControlsHint();
 

@@ -5,9 +5,9 @@
 void RunCounters::OnKills(const MonstersKilledChangedEvent& event) {
   const int gained = event.TotalKilled - std::exchange(monstersKilled, event.TotalKilled);
   if (!std::exchange(knowsKills, true) || gained <= 0) return;
-  chain = gained + (match().now - lastKillAt <= comboWindow ? chain : 0);
+  chain = gained + (lastKill.Age() <= comboWindow ? chain : 0);
   combo = chain >= comboMin ? chain : 0;
-  lastKillAt = match().now;
+  lastKill.Mark();
   ++killGains;
 }
 
@@ -23,5 +23,5 @@ void RunCounters::Update() {
   hasKills = runKind->HasMonsters();
   hasGold = HasLevels();
   isGoldLocked = Run() && !runKind->DefeatKeepsGold() && !Run()->IsMatchFinished();
-  if (match().now - lastKillAt > comboWindow) combo = 0;
+  if (lastKill.Age() > comboWindow) combo = 0;
 }

@@ -15,9 +15,8 @@ class RunCounters : public HudScreen {
   SHOWN(int, goldGains)      // each shows it anew
 
  public:
-  // A combo is a burst: a skill well placed, a crowd caught. In these waves somebody dies every second anyway.
-  static constexpr double comboWindow = .5;  // s of the match from kill to kill
-  static constexpr int comboMin = 8;
+  static constexpr double comboWindow = 2.5;  // s of real time from kill to kill
+  static constexpr int comboMin = 3;
   static constexpr double goldDeltaTime = .9;  // s of real time
 
   void Update() override;
@@ -30,6 +29,5 @@ class RunCounters : public HudScreen {
   // The first totals may be those of a run that one joins late: they are no gain.
   bool knowsKills = false, knowsGold = false;
   int chain = 0;
-  double lastKillAt = -1;  // s of the match
-  Moment lastGold;
+  Moment lastKill, lastGold;
 };

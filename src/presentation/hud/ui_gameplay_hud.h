@@ -12,7 +12,7 @@ class UIGameplayHud : public HudScreen {
   SHOWN(bool, showsClock, true)
   SHOWN(QString, timer)
   SHOWN(QString, objectiveText)
-  SHOWN(bool, showsObjective)  // in words: for a while after the banner, and for good where no course says it
+  SHOWN(bool, showsObjective)
   SHOWN(RunCourse, course)
   SHOWN(bool, showsCourse)  // both give their place to the banner, to a boss's bar and to cards
   SHOWN(QString, waveText)
@@ -26,7 +26,6 @@ class UIGameplayHud : public HudScreen {
  public:
   static constexpr int bossWarningLead = 10;     // s
   static constexpr double bannerDuration = 3.5;  // s of real time
-  static constexpr double wordsDuration = 9;     // s of real time, the banner's among them
   static constexpr int mostPips = 5;
   static inline const QColor allyTeamColor = QColor::fromRgbF(.2f, .55f, 1);
   static inline const QColor enemyTeamColor = QColor::fromRgbF(.95f, .26f, .26f);

@@ -43,7 +43,7 @@ Stage {
                 color: Theme.gold
             }
             BodyText {
-                visible: screen.hasTip; width: parent.width; font.pixelSize: Theme.small
+                width: parent.width; font.pixelSize: Theme.small
                 lineHeight: 0.8
                 text: qsTr("Tip: some skills need a specific perk to evolve at max level.")
             }

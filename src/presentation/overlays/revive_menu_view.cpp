@@ -1,12 +1,10 @@
 #include "revive_menu_view.h"
 
 #include "onlooker.h"
-#include "run_kind.h"
 
 void ReviveMenuView::Begin(int seconds) {
   total = std::max(1, seconds);
   remaining = seconds;
-  hasTip = !runKind->HasTeams();
   tickTime = real().now;
   Update();
 }

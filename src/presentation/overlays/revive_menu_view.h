@@ -7,7 +7,6 @@ class ReviveMenuView : public Screen {
   Q_OBJECT
   SHOWN(int, remaining)  // s
   SHOWN(float, fill)     // 1 … 0
-  SHOWN(bool, hasTip)    // it tells of perks, which matches against others hardly have
   SHOWN(QString, watched)
 
  public:
