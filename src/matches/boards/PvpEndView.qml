@@ -163,7 +163,7 @@ Stage {
                 BodyText {
                     visible: prizes.count > 0; anchors.horizontalCenter: parent.horizontalCenter
                     room: parent.width; color: Theme.shell
-                    text: screen.isPaid ? qsTr("Victory rewards: claim them at Home!") :
+                    text: screen.isPaid ? qsTr("Victory rewards: claim them in the lobby!") :
                         qsTr("A victory brings this")
                 }
             }

@@ -99,7 +99,6 @@ Stage {
                 id: figures
                 width: parent.width; entrance: true; elapsed: screen.elapsed; kills: screen.kills
                 gold: screen.gold; level: screen.level
-                lostGold: screen.lostGold; canWinGold: screen.canRevive
                 showsGold: !(screen.won && prizes.count > 0)  // else it counts up among the rewards
             }
             // How near he came: on the way to the boss, or to his end.

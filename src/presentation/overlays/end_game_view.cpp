@@ -58,7 +58,6 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   kills = Run().GetMonstersKilled();
   const bool keepsGold = won || runKind->DefeatKeepsGold();
   gold = keepsGold ? runKind->GoldFound() : 0;
-  lostGold = keepsGold ? 0 : runKind->GoldFound();
   goldOwned = MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency);
   firstClear = won && resultSaved && map && runOwner->IsFirstClear();
   revivesLeft = Fill("x{0}", {Run().reviveLimit});
@@ -141,7 +140,7 @@ void EndGameView::WriteNote() {
   } else if (won && !resultSent) {
     note = Tr("This victory isn't saved yet.");
   } else if (firstClear) {
-    note = Tr("First clear! Everything with a star is waiting for you at Home.");
+    note = Tr("First clear! Claim these rewards in the lobby.");
   } else if (!own.isEmpty()) {
     note = own;
   } else {

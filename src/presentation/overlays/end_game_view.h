@@ -38,7 +38,6 @@ class EndGameView : public Screen {
   SHOWN(QString, best)      // his longest run on this map
   SHOWN(int, kills)
   SHOWN(int, gold)       // that is kept
-  SHOWN(int, lostGold)   // that only a victory would have kept
   SHOWN(QString, purse)  // his gold before and after, where all that is found is kept
   SHOWN(bool, firstClear)
   SHOWN(QString, note)
