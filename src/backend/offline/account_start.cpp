@@ -15,36 +15,16 @@ namespace {
 bool IsFree(const CharacterData& hero) { return hero.isUnlock; }
 bool IsFree(const auto& thing) { return thing.isUnlocked; }
 
-// Nobody has chosen it, so it has to be told from others at a glance, and be said aloud.
-QString NameForGuest() {
-  constexpr const char* known =
-      "Acorn Almond Apricot Bagel Basil Berry Biscuit Bramble Brioche Button Caramel Carrot Cashew Celery "
-      "Cheddar Cherry Chestnut Chutney Cinnamon Clover Cobbler Cocoa Coconut Cookie Cricket Crumpet Cupcake "
-      "Custard Daisy Doodle Dumpling Fennel Fritter Fudge Gherkin Ginger Granola Guava Hazel Honey Jelly "
-      "Juniper Kiwi Lentil Lychee Macaron Mango Maple Marzipan Melon Mocha Muffin Mustard Noodle Nougat Nutmeg "
-      "Oatmeal Olive Papaya Paprika Parsley Peanut Pebble Pecan Pepper Pickle Pistachio Popcorn Praline "
-      "Pretzel Pumpkin Quince Radish Raisin Ravioli Rhubarb Risotto Rosemary Saffron Scone Sesame Sorbet "
-      "Sprout Sundae Tapioca Thistle Toffee Truffle Turnip Waffle Walnut Wasabi Yuzu Zucchini";
-  const QStringList words = QString(known).split(' ');
-  QRandomGenerator& dice = *QRandomGenerator::system();
-  return words[dice.bounded(int(words.size()))] + QString("-%1").arg(dice.bounded(10, 100));
-}
-
 template <class T> Asset<T> FirstUnlocked(const QList<Asset<T>>& list) {
   for (const Asset<T>& item : list)
     if (IsFree(*item)) return item;
   return {};
 }
 
-template <class T> Asset<T> AnyUnlocked(QList<Asset<T>> list) {
-  list.removeIf([](const Asset<T>& item) { return !IsFree(*item); });
-  return list.isEmpty() ? Asset<T>() : list[QRandomGenerator::system()->bounded(int(list.size()))];
-}
-
 void Welcome() {
   const GameInstance& data = *GameInstance::Singleton;
-  PlayerSave::SetPlayerName(NameForGuest());
-  if (const auto icon = AnyUnlocked(data.iconItems)) PlayerSave::SetPlayerIcon(icon->iconId);
+  PlayerSave::SetPlayerName("Guest-" + QString::number(QRandomGenerator::system()->bounded(10000, 99999)));
+  if (const auto icon = FirstUnlocked(data.iconItems)) PlayerSave::SetPlayerIcon(icon->iconId);
   if (const auto frame = FirstUnlocked(data.frameItems)) PlayerSave::SetPlayerFrame(frame->frameId);
   PlayerSave::SetFavouriteCharacter(PlayerSave::GetSelectedCharacter());  // whom he knows
 }
