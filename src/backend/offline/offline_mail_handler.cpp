@@ -4,6 +4,7 @@
 #include "dates.h"
 #include "defence_account.h"
 #include "game_instance.h"
+#include "language_manager.h"
 #include "mail_claim_grant.h"
 #include "mailbox_state.h"
 #include "player_save.h"
@@ -17,7 +18,6 @@ const QString welcomeBody =
     "team "
     "arrive in this mailbox. Claim the rewards before the mail expires.";
 
-// In English: the mailbox translates it for whoever reads it later.
 struct Letter {
   QString title, body;
   int expiresSeconds;
@@ -63,7 +63,8 @@ void Welcome(LocalMailboxData& data) {
     const auto& all = GameInstance::Singleton->currencyData;
     return std::ranges::none_of(all, [&](const auto& currency) { return currency->coinID == gift.id; });
   });
-  AddMail(data, {"Welcome, hero!", welcomeBody, welcomeExpiresDays * 24 * 3600, gifts, "Team", "SYSTEM"});
+  AddMail(data,
+          {Tr("Welcome, hero!"), Tr(welcomeBody), welcomeExpiresDays * 24 * 3600, gifts, Tr("Team"), "SYSTEM"});
 }
 
 bool IsExpired(const MailInboxItemDto& mail) { return MailboxState::IsExpired(mail, calendar->now()); }
