@@ -12,7 +12,6 @@ constexpr Slot SlotFor(int hour) {
 
 constexpr int none = -1;
 
-// Days are counted through: after the 365th of a year the first one would have the same picture again.
-constexpr int Variant(int day, int count) { return count < 1 ? none : (day % count + count) % count; }
+constexpr int Variant(int dayOfYear, int count) { return count < 1 ? none : (dayOfYear % count + count) % count; }
 
 }  // namespace HomeBackgroundChoice
