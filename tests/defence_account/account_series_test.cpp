@@ -114,7 +114,7 @@ class AccountSeriesTest : public AccountTest {
         [&] { return ProgressionAccount::BuyKeys(few); },
         [&] { return done(ProgressionAccount::OpenDailyChest()); },
         [&] { return done(ProgressionAccount::SpinWheel()); },
-        [&] { return done(!ProgressionAccount::GrantMapChests(few, 101).empty()); },
+        [&] { return done(!ProgressionAccount::GrantMapChests(few).empty()); },
         [&] { return done(CoreChestAccount::Open()); },
         [&] { return ElementUnlocks::Buy(ArrowElement(few)); },
         [&] {

@@ -32,9 +32,7 @@ class BaseAtHome : public AtHomeTest {
       CampaignMail::EnsureAlpha3Gift();
       DailyMail::EnsureToday();
     }
-    void GrantChests(int mapId) override {
-      ProgressionAccount::GrantMapChests(std::exchange(stars, 0), mapId);
-    }
+    void GrantChests(int) override { ProgressionAccount::GrantMapChests(std::exchange(stars, 0)); }
   };
 
   void Defend(int mapId, int nights, int stars, int gold) {

@@ -1,6 +1,5 @@
 #include "defensive_account.h"
 
-#include "campaign_maps.h"
 #include "defensive_rules.h"
 #include "pet_rules.h"
 #include "progression_account.h"
@@ -41,18 +40,6 @@ std::optional<PieceRarity> DefensiveAccount::RarityOf(PieceKind kind, QAnyString
   if (kind == PieceKind::Mascota)
     if (const PetDefinition* const pet = PetRules::Find(id.toString().toStdString())) return pet->rarity;
   return {};
-}
-
-std::optional<PieceReward> DefensiveAccount::TurretOfMap(int mapId) {
-  auto towers = Towers();
-  towers.removeIf([](const auto& one) { return DefensiveRules::IsStarterTower(one->id.toStdString()); });
-  const int place = CampaignMaps::IndexOf(mapId);
-  if (place == CampaignMaps::none || place >= towers.size()) return {};
-  const QString& id = towers[place]->id;
-  const PieceRarity rarity = DefensiveRules::FromStructure(towers[place]->rarity);
-  const int missing = RarityRules::PiecesToUnlock(rarity) - ProgressionAccount::Pieces(PieceKind::Torre, id);
-  if (TowerLevel(id) > 0 || missing <= 0) return {};
-  return PieceReward{id.toStdString(), PieceKind::Torre, rarity, missing};
 }
 
 std::vector<PieceCandidate> DefensiveAccount::Candidates() {

@@ -17,8 +17,7 @@ inline bool CanSpin() { return Tokens() > 0; }
 
 std::optional<ChestReward> OpenDailyChest();  // none: too few keys
 
-// Of a defence that was won. The best of them holds what is still missing of the turret that this map brings.
-std::vector<ChestReward> GrantMapChests(int stars, int mapId);
+std::vector<ChestReward> GrantMapChests(int stars);  // of a defence that was won
 
 struct WheelSpin {
   WheelPrizes::Prize prize;
