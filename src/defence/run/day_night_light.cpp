@@ -8,7 +8,6 @@
 void DayNightLight::Update() {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
   if (!cycle || !cycle->State) return;
-  constexpr float dawnLevel = .2f, blendSeconds = 2;
   dark = DayNightLook::Step(
       dark, DayNightLook::Target(cycle->Phase(), cycle->PhaseTimeRemaining(), duskSeconds, dawnLevel),
       time().delta, blendSeconds);
