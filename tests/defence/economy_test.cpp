@@ -109,21 +109,6 @@ TEST_F(EconomyTest, GiftsReachWhatTheyName) {
               speed * DawnUpgrades::Multiplier(DawnEffect::MoveSpeed), 1e-4f);
 }
 
-TEST_F(EconomyTest, AGiftSaysHowManyMoreAttacksItBrings) {
-  const auto panel = Open<DawnCards>();
-  for (int i = 0; i < 8; ++i) {
-    upgrades->forcedNextOffer = {DawnEffect::AttackSpeed};
-    upgrades->AddChest();
-    ASSERT_TRUE(upgrades->OpenChest());
-    Play(.1);
-    const QString promised = panel->cards->at(0).effect;
-    const float before = hero->GetCurrentAttackSpeed();
-    ASSERT_TRUE(upgrades->Choose(0));
-    EXPECT_EQ(promised, Fill("+{0:0}%", {100 * (before / hero->GetCurrentAttackSpeed() - 1)}));
-    Play(.1);
-  }
-}
-
 TEST_F(EconomyTest, TheDrawerPromisesWhatAMillBrings) {
   const StructureData& mill = *StructureCatalog::Find("trituradora");
   const auto promised = [&] { return StructureTooltip::MainStat(mill, 1, 0, GiftFor); };

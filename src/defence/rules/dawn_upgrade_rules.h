@@ -22,11 +22,13 @@ enum class DawnEffect {
   TurretDamage,
 };
 Q_ENUM_NS(DawnEffect)
+enum class DawnRarity { Common, Uncommon, Rare, Legendary };
+Q_ENUM_NS(DawnRarity)
 }  // namespace dawns
 using dawns::DawnEffect;
+using dawns::DawnRarity;
 
 enum class DawnUpgradeKind { Character, Base };
-enum class DawnRarity { Common, Uncommon, Rare, Legendary };
 
 struct DawnOffer {
   DawnEffect effect;

@@ -1,7 +1,5 @@
 #include "dawn_gift.h"
 
-#include <QMetaEnum>
-
 #include "language_manager.h"
 
 DawnGift DawnGift::Of(DawnEffect effect) {
@@ -29,8 +27,6 @@ DawnGift DawnGift::Of(DawnEffect effect) {
   }
   return {};
 }
-
-QString NameOf(DawnEffect effect) { return QMetaEnum::fromType<DawnEffect>().valueToKey(int(effect)); }
 
 QString NameOf(DawnRarity rarity) {
   switch (rarity) {

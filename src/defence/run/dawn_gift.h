@@ -10,5 +10,4 @@ struct DawnGift {
   static DawnGift Of(DawnEffect effect);
 };
 
-QString NameOf(DawnEffect effect);  // for the log
 QString NameOf(DawnRarity rarity);
