@@ -64,7 +64,6 @@ std::vector<ArrowElement> TendController::ElementOptions() {
 void TendController::Mend() {
   Selected()->Repair();
   Celebrate(*Selected(), "repair", "repair");
-  Repaired.Tell();
 }
 
 bool TendController::Repair() {

@@ -12,8 +12,6 @@ class TendController : public Component {
   static void Select(const Ref<PlacedStructure>& one);
   static void Close() { Select({}); }
 
-  Event<> Repaired;
-
   // Of the one that is chosen, which has to be there.
   static TendIssue WhyNotRepair();
   static TendIssue WhyNotReinforce();
