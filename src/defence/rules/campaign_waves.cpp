@@ -17,8 +17,8 @@ constexpr std::array<float, 16> healths{150,  90,  220, 1050, 260, 200,  240,  7
 constexpr std::array<CampaignWaves::Difficulty, CampaignWaves::Maps> difficulties{{
     {1, .05f, .002f, 1, 1, 2.4f, .07f},
     {1.12f, .05f, .003f, 1.1f, 1.08f, 2.5f, .07f},
-    {1.12f, .05f, .002f, 1.2f, 1.16f, 4.4f, .07f},
-    {1.37f, .05f, .003f, 1.3f, 1.25f, 5, .07f},
+    {1.18f, .05f, .003f, 1.2f, 1.16f, 4.4f, .07f},
+    {1.4f, .05f, .003f, 1.3f, 1.25f, 5, .07f},
 }};
 
 // One from its first night on, and one more every few nights.
