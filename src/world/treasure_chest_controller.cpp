@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "audio_manager.h"
 #include "customer.h"
 #include "game_effects_manager.h"
 #include "language_manager.h"
@@ -40,7 +39,6 @@ Task<> TreasureChestController::Fall() {
   object().MoveTo(ground);
   panel->radius = detectionRadius;
   GameEffectsManager::SpawnEffect({{"chest_land"}}, ground);
-  AudioManager::Singleton->PlayAudio("chest-fall", "vfx", ground);
   Tween::Value(object(), 0, 1, {.seconds = bounceSeconds},
                [this](float share) { model->pose.stretch = -.4f * (1 - share) * std::cos(share * Radians(540)); });
 }
@@ -81,7 +79,6 @@ void TreasureChestController::Open() {
   ++*GlobalChestsOpened;
   ShowEmptied(*model);
   GameEffectsManager::SpawnEffect(openParticles, object().Position());
-  AudioManager::Singleton->PlayAudio("chest-open", "vfx", object().Position());
   runScreen->GrantPerkChoice();
   Destroy(object());
 }
