@@ -36,7 +36,7 @@ QString ControlFor(TutorialTarget target) {
     case TutorialTarget::XpBar:
       return "experience";
     case TutorialTarget::PerkRows:
-      return "pause";
+      return "perks";
     case TutorialTarget::DawnCards:
       return "dawn2";
     default:
