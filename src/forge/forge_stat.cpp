@@ -1,7 +1,7 @@
 #include "forge_stat.h"
 
 #include "game_instance.h"
-#include "item_face.h"
+#include "stat_gain.h"
 #include "stat_icons.h"
 
 QList<ForgeStat> StatsOf(const WornItem& item, const std::optional<WornItem>& before) {

@@ -4,7 +4,6 @@
 #include "hero_growth.h"
 #include "hero_rules.h"
 #include "hero_stats.h"
-#include "item_face.h"
 #include "language_manager.h"
 #include "local_number.h"
 #include "monetization_manager.h"
@@ -13,6 +12,7 @@
 #include "portraits.h"
 #include "progression_account.h"
 #include "rarity_ladder_data.h"
+#include "stat_gain.h"
 #include "text_pattern.h"
 
 using PopupText::Translate;
