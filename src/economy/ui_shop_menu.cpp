@@ -236,6 +236,8 @@ Task<> UIShopMenu::Purchase(ShopItem item) {
   const QString title = Translate(item.itemTitleTranslated, item.itemTitle);
   if (!result.Success) {
     Say(PurchaseTextFor(result.Reason), "bad");
+    if (result.Reason == "1") WriteLog(Log::Level::Warning, LogName(), "Not enough currency to buy this item.");
+    if (result.Reason == "2") WriteLog(Log::Level::Warning, LogName(), "Item already purchased.");
   } else if (item.isCurrencyPackage && !item.currencyRewards.isEmpty()) {
     Earn(title, item.currencyRewards[0].currency);
   } else {

@@ -82,6 +82,7 @@ TEST_F(IAPManagerTest, OnePurchaseAtATime) {
   EXPECT_EQ(packs.PendingProductId, "");
   EXPECT_EQ(Won(), 100);
   EXPECT_EQ(heard, Story({"got diamonds_100", "failed 1"}));
+  expectedErrors = {"IAPManager: Purchase failed: diamonds_100, reason: UserCancelled, message: as it was told"};
 }
 
 TEST_F(IAPManagerTest, ItAsksAgainEverMoreSeldomUntilThePackIsCredited) {

@@ -217,6 +217,7 @@ TEST_F(ShopTest, ARefusalIsExplainedAndCostsNothing) {
   shop->Buy();
   Play(.1);
   EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 0);
+  expectedErrors = {"UIShopMenu/UIShopMenu: Not enough currency to buy this item."};
 }
 
 TEST_F(ShopTest, PacksTellWhatMoreTheyGive) {
@@ -265,6 +266,8 @@ TEST_F(ShopTest, PacksAreSoldOnlyWhereAStoreIs) {
   EXPECT_NE(Buy(*shop, first.itemId), "Purchase cancelled.");
   Play(1);
   EXPECT_EQ(shop->saying.text, "Purchase cancelled.");
+  expectedErrors = {"IAPManager: Purchase failed: " + first.itemId.toStdString() +
+                    ", reason: UserCancelled, message: as it was told"};
 }
 
 // He is asked whether he wants it while the clock strikes. What is there now was never offered to him.

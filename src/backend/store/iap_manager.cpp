@@ -63,6 +63,8 @@ Task<> IAPManager::Connect() {
                                                        [this] { return store->FetchPurchases(); });
   if (fetched && !fetched->Success)
     Tell(Log::Level::Warning, "Could not fetch previous purchases: {0}", {fetched->Reason});
+  if (const int held = UncreditedPurchaseCount(); held > 0)
+    Tell(Log::Level::Info, "{0} unconfirmed purchase(s) found at the store.", {held});
 }
 
 IAPManager::Start IAPManager::TryBuy(const QString& productId) {
@@ -92,13 +94,15 @@ bool IAPManager::ClearPending(const QString& productId) {
 }
 
 void IAPManager::OnFailed(QString productId, PurchaseFailure reason, QString message) {
-  if (reason != PurchaseFailure::UserCancelled)
-    Tell(Log::Level::Warning, "Purchase failed: {0}, message: {1}", {productId, message});
+  constexpr const char* reasons[] = {"Unknown", "UserCancelled", "ValidationFailure", "PurchasingUnavailable"};
+  Tell(Log::Level::Warning, "Purchase failed: {0}, reason: {1}, message: {2}",
+       {productId, reasons[int(reason)], message});
   ClearPending(productId.isEmpty() ? PendingProductId : productId);
   OnPurchaseFailedWithReason->Tell(productId, reason, message);
 }
 
 void IAPManager::OnDeferred(QString productId) {
+  Tell(Log::Level::Info, "Purchase of {0} is waiting for an approval.", {productId});
   ClearPending(productId);
   OnPurchaseDeferredByStore->Tell(FindPack(productId));
 }
@@ -183,8 +187,12 @@ Task<> IAPManager::Confirm(StoreOrder order) {
   while (!storage->Keeps());
   const auto confirmed = co_await Attempt<RequestResult>(LogName(), "Confirming " + order.productId.toStdString(),
                                                          [=, this] { return store->Confirm(order); });
-  if (confirmed && !confirmed->Success)
+  if (!confirmed) co_return;
+  if (confirmed->Success) {
+    Tell(Log::Level::Info, "Store purchase confirmed: {0}", {order.productId});
+  } else {
     Tell(Log::Level::Warning, "Store confirmation failed for {0}: {1}", {order.productId, confirmed->Reason});
+  }
 }
 
 Task<> IAPManager::RetryAfter(double seconds, Stop) {
