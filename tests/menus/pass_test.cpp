@@ -54,6 +54,9 @@ TEST_F(PassTest, SaysWhyATierCantBeClaimed) {
 }
 
 TEST_F(PassTest, ARefusedTierKeepsNothingFromTheOthers) {
+  BattlePassItem sameGift = *Tier(1);
+  sameGift.passId = "again";
+  GameInstance::Singleton->battlePassData[2] = Asset<BattlePassItem>::Make("again", sameGift);
   auto moody = std::make_unique<MoodyBackend>();
   moody->refused = Tier(2)->passId;
   *BackendManager::Service = std::move(moody);
@@ -63,6 +66,7 @@ TEST_F(PassTest, ARefusedTierKeepsNothingFromTheOthers) {
   room->ClaimAll();
   Play(.1);
   EXPECT_EQ(room->gainsTitle, "2 rewards!");
+  EXPECT_EQ(room->gains.size(), 2);
   EXPECT_EQ(room->ready, 1);
   EXPECT_FALSE(room->busy);
   expectedErrors = {"BattlePassManager: [BattlePass] Claim of " + Tier(2)->passId.toStdString() +
