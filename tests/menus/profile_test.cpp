@@ -1,5 +1,6 @@
 #include "account_test.h"
 #include "offline_backend_service.h"
+#include "optimistic_sync.h"
 #include "portraits.h"
 #include "progression_account.h"
 #include "short_amount.h"
@@ -49,6 +50,17 @@ TEST_F(ProfileTest, ANewNameIsPaidWithATicket) {
   EXPECT_EQ(room->player, "Henrietta");
   EXPECT_FALSE(room->isNaming);
   EXPECT_EQ(ask("Eggbert"), "Not enough tickets to change the name.");
+}
+
+TEST_F(ProfileTest, WhatIsTakenBackIsSaidWhereThePlayerLooks) {
+  const auto room = Open<UIProfileMenu>();
+  room->ShowNaming(true);
+  OptimisticSync::OnRolledBack->Tell("ChangePlayerName", RequestResult::Fail("3"));
+  EXPECT_EQ(room->nameError, "Name already taken.");
+  EXPECT_EQ(room->saying.text, "");
+  room->ShowNaming(false);
+  OptimisticSync::OnRolledBack->Tell("ChangePlayerIcon", RequestResult::Fail("3"));
+  EXPECT_EQ(room->saying.text, "Your change could not be saved and was undone.");
 }
 
 TEST_F(ProfileTest, WhatIsOwnedStandsFirstAndCanBeWorn) {

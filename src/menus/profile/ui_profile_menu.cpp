@@ -141,12 +141,13 @@ void UIProfileMenu::ReadChoices() {
 }
 
 void UIProfileMenu::Undone(const QString& operation, const RequestResult& result) {
+  const auto tell = [this](const QString& why) { isNaming ? Refuse(why) : Say(why, "bad"); };
   if (operation == "ChangePlayerName") {
     const bool isKnown = result.Reason == "1" || result.Reason == "2" || result.Reason == "3";
-    Say(isKnown ? NameRefusal(result.Reason) : Tr("The new name could not be saved and was undone."), "bad");
+    tell(isKnown ? NameRefusal(result.Reason) : Tr("The new name could not be saved and was undone."));
   } else if (operation == "ChangePlayerIcon" || operation == "ChangePlayerFrame" ||
              operation.contains("Favourite")) {
-    Say(Tr("Your change could not be saved and was undone."), "bad");
+    tell(Tr("Your change could not be saved and was undone."));
   }
 }
 
