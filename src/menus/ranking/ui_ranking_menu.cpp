@@ -50,7 +50,8 @@ StoryRanking::Row StoryOf(const RankingRow& row) {
 }
 
 bool IsByStory() {
-  return std::ranges::all_of(Cache().players.rows, [](const RankingRow& row) { return StoryOf(row).valid; });
+  const auto& rows = Cache().players.rows;
+  return !rows.isEmpty() && std::ranges::all_of(rows, [](const RankingRow& row) { return StoryOf(row).valid; });
 }
 
 QString Members(const GuildSummaryData& guild) {
