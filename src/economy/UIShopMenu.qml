@@ -72,7 +72,7 @@ HomeRoom {
                 Connections { target: grid.view; function onMovementEnded() { screen.Scroll(grid.view.contentY) } }
                 Component.onCompleted: Qt.callLater(() => { if (screen.scrolled > 0) view.contentY = screen.scrolled })
                 width: Math.min(free, Math.max(1, count) * 270 - gap)
-                tile: Math.max(count < 6 ? 166 : 172, (width + gap) / Math.max(1, count) - gap - 1); gap: 14
+                tile: Math.max(count < 7 ? 166 : 172, (width + gap) / Math.max(1, count) - gap - 1); gap: 14
                 ratio: isOneRow ? Math.max(1.3, Math.min(3.3, (best.height - 4) / side)) :
                     half > 1.18 && half < 1.5 ? half : 1.3
                 readonly property real half: (best.height - 4 - gap) / 2 / side     // two rows beside the large one
