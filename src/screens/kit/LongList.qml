@@ -9,6 +9,10 @@ ScrollFrame {
     property alias orientation: list.orientation
     property bool shifts: false         // rows come, go and change places by themselves
     property Component rest             // what stands below a few rows, where they leave it room
+    // How high it is at best where something lies below: a thin slice of one more row looks like a fault.
+    function fitted(free, row) {
+        const slice = (free - list.topMargin) % (row + spacing); return free - (slice < 24 ? slice : 0)
+    }
     function expectShift() { deed.restart() }   // the player moves them himself now, and may be quick
     view: list
 
