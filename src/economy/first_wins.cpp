@@ -104,8 +104,8 @@ Task<> FirstWins::ClaimAll() {
         RewardManagerPopup::Singleton->MarkClaimed(win.claim.mapId, win.claim.pvpModeKey);
         continue;
       }
-      const QString which = win.claim.mapId > 0 ? "Map " + QString::number(win.claim.mapId)
-                                                : "PVP reward " + win.claim.pvpModeKey;
+      const QString which =
+          win.claim.mapId > 0 ? "Map " + QString::number(win.claim.mapId) : "PVP reward " + win.claim.pvpModeKey;
       WriteLog(Log::Level::Warning, LogName(),
                Fill("{0} claim failed (code:{1}).", {which, result.Reason}).toStdString());
       if (error.isEmpty()) error = ClaimTextFor(result.Reason);
