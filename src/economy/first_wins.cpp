@@ -144,8 +144,10 @@ Task<> FirstWinsGreeting::AskAnew(QString error) {
 
 void FirstWinsGreeting::Greet(const QString& error) {
   (*Greetings::Singleton)->Add([error]() -> Ref<Screen> {
-    if (Uncollected().isEmpty()) return {};
+    const QList<Win> wins = Uncollected();
+    if (wins.isEmpty()) return {};
     (*Ways::Singleton)->Go(FirstWins::door);
+    if (!wins.last().claim.pvpModeKey.isEmpty()) WriteLog(Log::Level::Info, "FirstWins", "[PVP] Popup opened.");
     const Ref<Room> room = (*Ways::Singleton)->Front();
     room->object().Find<FirstWins>()->Explain(error);
     return room;
