@@ -24,6 +24,7 @@ constexpr Vector3 aboveHead{0, .4f, 0};     // m
 constexpr Vector3 cheek{.25f, -.3f, -.2f};  // m from its top, towards the camera
 constexpr float poppingTime = .3f;          // s until a common one is gone: it mustn't be taken for one who lives
 constexpr float climbRate = 4;              // 1/s, to its height, and down when it is stunned or dead
+constexpr float swingRate = 16;             // 1/s, to where the monster faces
 
 }  // namespace
 
@@ -64,6 +65,8 @@ void MonsterLook::Hatch() {
   isAlive = true;
   hatchedAt = match().now;
   model->object().local.position = {};
+  model->object().local.rotation = {};
+  facing = object().local.rotation;
   if (bar) bar->Reset(monster->GetCurrentHP() / monster->GetMaxHP());
   ShowEffect(data->spawnEffect);
   MonsterSounds::Play(data->spawnAudio, object().Position());
@@ -148,7 +151,14 @@ void MonsterLook::OnEnemyTargeted(const EnemyTargetEvent& event) {
 
 void MonsterLook::LateUpdate() {
   if (data->hoverHeight > 0 || !isAlive) Hover();  // it may have fallen in the middle of a leap
+  if (isAlive) SwingRound();
   if (isAlive && fsm) Stride();
+}
+
+void MonsterLook::SwingRound() {
+  const Rotation wanted = object().local.rotation;
+  facing = Between(facing, wanted, std::min(1.f, swingRate * match().delta));
+  model->object().local.rotation = wanted.Inverse() * facing;
 }
 
 void MonsterLook::Stride() {

@@ -1,6 +1,6 @@
 // All that is seen and heard of a monster: how its figure moves, what it suffers, its health bar, its end. It
-// decides nothing, and every peer has its own. The figure hangs on the monster's object, so that it can hover and
-// give way to hits while the monster stays where it is.
+// decides nothing, and every peer has its own. The figure hangs on the monster's object: it hovers, gives way to
+// hits and swings round, while the monster stays where it is and has turned at once.
 #pragma once
 #include <array>
 
@@ -63,6 +63,7 @@ class MonsterLook : public Component, public ICharacterAnimationContext {
   void ShowEffect(const EffectName& name) const;
   void Clear();
   bool Shows(StatusEffectKind kind) const { return status & BitOf(kind); }
+  void SwingRound();
   void Stride();
   void Hover();
 
@@ -73,5 +74,6 @@ class MonsterLook : public Component, public ICharacterAnimationContext {
   bool isPosing = false;  // it hatches or reels, which its state machine knows nothing of
   StatusBits status = 0;
   double hatchedAt = 0;  // s of the match
+  Rotation facing;       // of the figure, in the world
   std::array<Ref<GameObject>, int(Sign::count)> signs;
 };

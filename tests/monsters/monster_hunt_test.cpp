@@ -102,6 +102,20 @@ TEST_F(MonsterHunt, AShooterKeepsItsDistanceAndCirclesWithItsFaceToHim) {
   }
 }
 
+TEST_F(MonsterHunt, ItTurnsAtOnceAndItsFigureSwingsAfterIt) {
+  const auto monster = Send(PlainMonster(), {0, 0, 5});
+  const auto turnedAway = [](const GameObject& one) { return (one.WorldPlace().rotation * Vector3{0, 0, 1}).z; };
+  const GameObject& figure = monster->Look()->model->object();
+  Play(.5);
+  EXPECT_LT(turnedAway(figure), -.99f) << "to the hero";
+  run->RegisterSummonTarget(GameObject::Create("decoy", {0, 0, 8})->Add<Decoy>());
+  Play(.05);
+  EXPECT_GT(turnedAway(monster->object()), .99f);
+  EXPECT_LT(turnedAway(figure), .7f);
+  Play(.3);
+  EXPECT_GT(turnedAway(figure), .99f);
+}
+
 TEST_F(MonsterHunt, AShooterTurnsBackAtAWall) {
   LayGround({{{2, 0, -.5f}, {9, 2, .5f}}});
   MonsterData data = PlainMonster();
