@@ -40,7 +40,7 @@ void Siege::RangedAttack(GameObject& target) {
     return movement.Follow(monster.GoalPoint());
   movement.ResetPath();
   const double now = Game::Current().match.now;
-  if (now < nextSpit) return;
+  if (now < nextSpit || monster.Suffers(StatusEffectKind::Stun)) return;
   nextSpit = now + monster.ContactCooldown();
   SpitAt(target);
 }

@@ -258,6 +258,18 @@ TEST_F(SiegeTest, ARangedOneStandsAndSpits) {
   EXPECT_EQ(hero->GetCurrentHP(), 95);
 }
 
+TEST_F(SiegeTest, AStunnedOneSpitsNothing) {
+  const auto monster = SendAs(EnemyArchetype::Ranged, {0, 0, 15});
+  traits->attackRange = 5;
+  Play(.5);
+  ASSERT_EQ(base->spits.size(), 1u);
+  monster->Stun(4);
+  Play(3.9);
+  EXPECT_EQ(base->spits.size(), 1u);
+  Play(.2);
+  EXPECT_EQ(base->spits.size(), 2u);
+}
+
 TEST_F(SiegeTest, ARangedOneHurtsAlliesToo) {
   const auto ally = GameObject::Create("ally", {3, 0, 0})->Add<Decoy>();
   run->RegisterSummonTarget(ally);
