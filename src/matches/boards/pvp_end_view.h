@@ -16,14 +16,16 @@ class PvpEndView : public Screen {
   SHOWN(bool, isLost)  // the line to the others
   SHOWN(QString, modeText)
   SHOWN(QString, winnerText)  // none in a battle royale
-  SHOWN(QString, whyText)     // it has ended
   SHOWN(QString, summaryText)
+  SHOWN(QString, whyText)  // it has ended, unless the summary says so
   SHOWN(bool, hasTop3Badge)
   SHOWN(bool, hasScores)
   SHOWN(int, myScore)
   SHOWN(int, otherScore)
   SHOWN(QString, myCaption)
   SHOWN(QString, otherCaption)
+  SHOWN(QString, myNumber)  // of the team: only beside the news that one of a number has won
+  SHOWN(QString, otherNumber)
   SHOWN(QColor, myColor, UIGameplayHud::allyTeamColor)
   SHOWN(QColor, otherColor, UIGameplayHud::enemyTeamColor)
   SHOWN(QString, detailText)
@@ -67,7 +69,7 @@ class PvpEndView : public Screen {
 
   std::unique_ptr<const MatchMode> mode;
   MatchResult result;
-  int winnerTeam = -1, mvpKills = 0;
+  int winnerTeam = -1, ownTeam = 0, mvpKills = 0;
   int gold = 0;  // that he has collected
   bool isForfeit = false, isTimeUp = false, knowsScores = false;
   Moment shifted;             // when the buttons last moved: a finger on its way down meant "Watch"
