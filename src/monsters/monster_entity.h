@@ -151,6 +151,7 @@ class MonsterEntity : public BaseMonsterEntity {
   bool TryConsumePush(float cooldown);
   void Daze(float duration);
   void TellStatus();
+  void TakeStatus(StatusBits next);
 
   Ref<MonsterLook> look;
   Ref<MonsterSkillRunner> skillRunner;

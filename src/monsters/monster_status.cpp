@@ -4,6 +4,7 @@
 #include "enemy_abilities.h"
 #include "monster_entity.h"
 #include "monster_look.h"
+#include "monster_skill_runner.h"
 #include "numbers.h"
 
 namespace {
@@ -77,12 +78,18 @@ void MonsterEntity::TellStatus() {
   const StatusBits bits = (MovementComponent->IsSlowed() ? BitOf(Kind::Slow) : 0) |
                           (isDazed ? BitOf(Kind::Stun) : 0) | (HealthComponent->IsBurning() ? dotBits : 0);
   if (bits == status) return;
-  look->ShowStatus(status = bits);
+  TakeStatus(bits);
   if (IsValid()) NetStatus = bits;
 }
 
 void MonsterEntity::OnNetStatusChanged() {
-  if (!HasAuthority() && isSpawned) look->ShowStatus(status = NetStatus);
+  if (!HasAuthority() && isSpawned) TakeStatus(NetStatus);
+}
+
+// Whoever is stunned drops what he was about to do. Only a boss goes on with it.
+void MonsterEntity::TakeStatus(StatusBits next) {
+  if (!IsBoss() && (next & ~status & BitOf(StatusEffectKind::Stun))) skillRunner->CancelRunning();
+  look->ShowStatus(status = next);
 }
 
 void MonsterEntity::ApplyHpLeech(float damageDealt) {
