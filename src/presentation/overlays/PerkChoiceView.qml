@@ -103,7 +103,7 @@ HudStage {
         GameText {
             id: words
             readonly property real clearOfHero: screen.live ? stage.safe.x + stage.hero + 34 : 0
-            anchors { bottom: parent.bottom; bottomMargin: screen.live ? 4 : 0 }
+            anchors { bottom: parent.bottom; bottomMargin: screen.live ? 4 : stage.low ? 6 : 0 }
             x: Math.max(clearOfHero, (parent.width - width - (keys.visible ? keys.width + 16 : 0)) / 2)
             width: Math.min(implicitWidth, stage.safe.x + stage.safe.width - 96 - clearOfHero)
             height: screen.live ? 28 : 36; size: screen.live ? Theme.body : Theme.heading; text: screen.subtitle
