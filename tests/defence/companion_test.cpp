@@ -189,6 +189,17 @@ TEST_F(CompanionTest, AFallenPetIsBackTwentySecondsLater) {
   EXPECT_FLOAT_EQ(Pet()->Health(), 320);
 }
 
+TEST_F(CompanionTest, APetSuffersFromWhoTouchesItUnlessThatOneIsStunned) {
+  Own("caballero_hielo");
+  Raise(10);
+  const auto near = Stand(Pet()->object().Position() + Vector3{.8f, 0, 0});
+  near->Stun(5);
+  Play(4);
+  EXPECT_EQ(Pet()->Health(), Pet()->MaxHealth());
+  Play(3);
+  EXPECT_LT(Pet()->Health(), Pet()->MaxHealth());
+}
+
 TEST_F(CompanionTest, APetFightsWhoComesNearTheHero) {
   Own("caballero_hielo");
   Raise(10);

@@ -108,7 +108,7 @@ void PetCompanion::SufferContact() {
   nextContact = match().now + ContactSeconds;
   float damage = 0;
   for (const Ref<MonsterEntity>& one : EnemyScan::Current().Within(object().Position(), ContactRange, true))
-    damage += one->Stats().baseDamage * ContactShare;
+    if (!one->Suffers(StatusEffectKind::Stun)) damage += one->Stats().baseDamage * ContactShare;
   ReceiveDamage(damage);
 }
 

@@ -60,7 +60,7 @@ Ref<MonsterEntity> EnemyConfusion::Nearest(const MonsterEntity& from) {
 void EnemyConfusion::Update() {
   if (game().IsPaused()) return;
   if (!Active()) return SetEnabled(false);
-  if (HasVictim() && match().now >= nextHit) Bite();
+  if (HasVictim() && match().now >= nextHit && !monster->Suffers(StatusEffectKind::Stun)) Bite();
 }
 
 void EnemyConfusion::Bite() {

@@ -19,5 +19,5 @@ void EnemySporeThrower::Begin() {
 
 Task<> EnemySporeThrower::Throw(Vector3 at, Stop cast) {
   co_await match().Wait(how.windUp);
-  if (GoesOn(cast)) ThrowAt(*monster, at, how.flightSpeed, how.radius, how.damage, how.shot);
+  if (GoesOn(cast) && !IsHeld()) ThrowAt(*monster, at, how.flightSpeed, how.radius, how.damage, how.shot);
 }
