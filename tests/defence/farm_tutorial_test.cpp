@@ -1,5 +1,6 @@
 #include "farm_tutorial.h"
 
+#include "avatar_respawn.h"
 #include "build_controller.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
@@ -137,6 +138,23 @@ TEST_F(FarmTutorialTest, WhoReadsInHisFirstNightIsSparedALittle) {
   Tutorial().Skip();
   Play(.1);
   EXPECT_EQ(DayNightCycle::ToAvatar(10, false), usual);
+}
+
+TEST_F(FarmTutorialTest, WhoStandsAndReadsAllNightKeepsHisHearts) {
+  for (const std::uint32_t seed : {6, 10, 11}) {
+    Enter();
+    game.random = Random(seed);
+    ReadAll();
+    Build("lanzahuevos", {0, 0, 5});
+    Cycle().CallNight();
+    for (int seconds = 0; seconds < 90 && Cycle().Phase() == CyclePhase::Night; ++seconds) {
+      Play(1);
+      RunQuestions& cards = *(*GameplayManager::Singleton)->questions;
+      if (cards.IsOpen()) cards.Answered();
+    }
+    EXPECT_EQ(Cycle().Phase(), CyclePhase::Dawn) << seed;
+    EXPECT_EQ((*AvatarRespawn::Active)->Lives.Deaths(), 0) << seed;
+  }
 }
 
 TEST_F(FarmTutorialTest, TeachesWhatIsStillToBeDone) {
