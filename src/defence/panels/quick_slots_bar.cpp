@@ -53,7 +53,7 @@ QuickSlot QuickSlotsBar::Shown(int place) const {
   QuickSlot shown{.slot = "slot" + QString::number(place + 1),
                   .key = QString::number(place + 1),
                   .cooldown = CooldownOf(place),
-                  .lock = isOpen ? QString() : Tr("Lv. {0}", {HeroLevels::QuickSlotLevel(slot)})};
+                  .lock = isOpen ? QString() : Tr("Lv {0}", {HeroLevels::QuickSlotLevel(slot)})};
   if (IsPet(place)) {
     const Ref<PetCompanion>& pet = (*PetSpawner::Active)->Current;
     shown.icon = "paw";
