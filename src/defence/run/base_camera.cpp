@@ -95,8 +95,8 @@ void BaseCamera::LateUpdate() {
 
 void BaseCamera::Show() {
   const Ref<BaseView> next = Wanted();
-  const bool isNearer = std::exchange(nearness, Nearness()) != nearness;
-  if (next != shown || isNearer) Turn(next);
+  const float before = std::exchange(nearness, Nearness());
+  if (next != shown || nearness != before) Turn(next);
   if (!shown && blend >= 1) return;
   blend = std::min(1.f, blend + real().delta / blendSeconds);
   const CameraPose usual = Usual();
