@@ -94,6 +94,7 @@ QRectF GameWindow::PlaceOf(const QString& control) const {
   const QQuickItem* const item = control.isEmpty() ? nullptr : Seen(*contentItem(), control);
   if (!item) return {};
   QRectF place = item->mapRectToScene(item->boundingRect());
+  if (const QQuickItem* const key = Seen(*item, "keyCap")) place |= key->mapRectToScene(key->boundingRect());
   for (const QQuickItem* around = item->parentItem(); around; around = around->parentItem())
     if (around->clip()) place &= around->mapRectToScene(around->boundingRect());
   return place;
