@@ -49,8 +49,8 @@ class GameWindow : public QQuickWindow {
   // Window pixels in a millimetre of glass, so that a thumb finds what is small; 0: unknown.
   void SetDots(double each);
 
-  // Where the control of this name is seen with the key that it shows, on whatever screen; empty if it isn't. For one
-  // that points at another.
+  // Where the control of this name is seen, with the key that it shows, on whatever screen; empty if it isn't.
+  // For one that points at another.
   Q_INVOKABLE QRectF PlaceOf(const QString& control) const;
 
   std::function<bool()> mayClose = [] { return true; };  // else the player is asked, and it stays
