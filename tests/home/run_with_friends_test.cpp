@@ -6,6 +6,8 @@
 #include "loading_screen_view.h"
 #include "lobby_manager.h"
 #include "match_scene.h"
+#include "monetization_manager.h"
+#include "player_save.h"
 #include "pvp_sync.h"
 #include "reward_manager_popup.h"
 #include "run_scene.h"
@@ -88,6 +90,43 @@ TEST_F(RunWithFriends, TheyWinGoOnToTheNextRunAndPart) {
   EXPECT_EQ(games[1].scenes.ActiveName(), "Home");
   EXPECT_FALSE(In(games[1], [] { return runner->IsRunning(); }));
   EXPECT_FALSE(Run(games[0]).IsMatchFinished());
+}
+
+// Only a changed game does that: whoever is about to lose, or who wants the others to.
+TEST_F(RunWithFriends, WhoseLeaderEndsTheRunKeepsWhatWasFound) {
+  Gather([](LobbyManager& lobby) { lobby.CreateRoom(GameInstance::Singleton->mapInfoData[0]).Detach(); });
+  In(games[0], [] { (*LobbyManager::Instance)->StartMatch(); });
+  Play(1);
+  WaitUntilItIsSeen();
+  const auto purse = [] { return MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency); };
+  const int before = In(games[1], purse), score = In(games[1], PlayerSave::GetScore);
+  Run(games[1]).survivalTime = 10;  // else a few seconds bring next to nothing
+  In(games[0], [] {
+    GameplayManager& run = **GameplayManager::Singleton;
+    run.IncrementGainGold(5);
+    run.IncrementMonstersKilled(3);
+  });
+  Play(1);
+  In(games[0], [] { (*LobbyManager::Instance)->Tell(EncodeWord(LobbyMsg::MatchAborted)); });
+  Play(1);
+  EXPECT_TRUE(Run(games[1]).WasAborted());
+  EXPECT_EQ(In(games[1], purse), before + 5);
+  EXPECT_EQ(In(games[1], PlayerSave::GetScore), score + 3);
+  EXPECT_EQ(In(games[1], [] { return FindAll<EndGameView>().at(0)->gold; }), 5);
+  EXPECT_FALSE(In(games[1], [] { return runner->IsRunning(); })) << "he would have to lead who comes after him";
+  games[1].log.lines.clear();
+}
+
+TEST_F(RunWithFriends, AMatchGoesOnWhateverItsLeaderSays) {
+  Gather([](LobbyManager& lobby) {
+    lobby.CreatePvpPartyRoom(GameInstance::Singleton->GetPvpModeByKey("duel")).Detach();
+  });
+  In(games[0], [] { (*LobbyManager::Instance)->StartMatch(); });
+  Play(1);
+  WaitUntilItIsSeen();
+  In(games[0], [] { (*LobbyManager::Instance)->Tell(EncodeWord(LobbyMsg::MatchAborted)); });
+  Play(.5);
+  EXPECT_TRUE(Run(games[1]).GameRunning());
 }
 
 TEST_F(RunWithFriends, WhoLeavesInTheMomentInWhichItBeginsStaysAtHome) {

@@ -106,6 +106,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   void IntroduceAnew();
   void Read(Player sender, BitReader message);
   void ReadWordOfLeader(Player leader, LobbyMsg word, BitReader& message);
+  void EndRun();
   bool AreAllKnown() const;
   std::vector<Player> PartyOf(const QString& code) const;
   std::vector<std::vector<Player>> Parties() const;  // of more than one

@@ -56,7 +56,7 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   MeasureCourse();
   perks = BuildOf(character);
   kills = Run().GetMonstersKilled();
-  const bool keepsGold = won || runKind->DefeatKeepsGold();
+  const bool keepsGold = won || runKind->DefeatKeepsGold() || (Run().WasAborted() && resultSaved);
   gold = keepsGold ? runKind->GoldFound() : 0;
   goldOwned = MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency);
   firstClear = won && resultSaved && map && runOwner->IsFirstClear();
