@@ -4,6 +4,7 @@
 
 #include "base_monster_entity.h"
 #include "chest_spawn_manager.h"
+#include "door.h"
 #include "drop_pool.h"
 #include "event_bus.h"
 #include "game_instance.h"
@@ -121,8 +122,14 @@ void GameplaySync::OnSessionEnded(const std::string& why) {
   if (why != Runner::left) Run().AbortMatch(why);
 }
 
-// A newcomer would stand in a run that is over, and never hear how it has ended.
-bool GameplaySync::Admits(const std::string&) { return !Run().IsMatchFinished(); }
+// A newcomer would stand in a run that is over, and never hear how it has ended. He is told so at once, and when
+// he comes again he waits at the door for the next one. After a match there is none.
+bool GameplaySync::Admits(const std::string&) {
+  constexpr double awhile = 12;  // s, in which whoever waits has come again
+  if (!Run().IsMatchFinished()) return true;
+  door->mayWait = !runKind->HasOwnEnd() && real().now < door->closedAt + awhile;
+  return false;
+}
 
 void GameplaySync::OnTick(const GameTimerTickEvent& event) {
   if (IsLeader()) timer = event.SecondsElapsed;
