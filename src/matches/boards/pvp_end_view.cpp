@@ -72,7 +72,10 @@ void ShowPvpEndScreen(int winnerTeam, QList<int> finalScores, int myPlacement) {
   if (isNews) AudioManager::Singleton->PlayAudio(sound, "master");
 }
 
-void PvpEndView::Awake() { LanguageManager::Instance->onLanguageChanged.Add<&PvpEndView::Write>(*this); }
+void PvpEndView::Awake() {
+  LanguageManager::Instance->onLanguageChanged.Add<&PvpEndView::Write>(*this);
+  bell = object().Add<Doorbell>();
+}
 
 void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPlacement,
                       const Ref<CharacterEntity>& me) {
@@ -183,6 +186,9 @@ QString PvpEndView::SummaryLine() const {
 }
 
 void PvpEndView::Update() {
+  const bool wasAwaited = isAwaited;
+  isAwaited = bell->Rings();
+  if (wasAwaited != isAwaited) shifted.Mark();
   if (IsGoldButtonKeyPressed()) PlayAgain();
 }
 
