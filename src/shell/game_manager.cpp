@@ -201,6 +201,8 @@ Task<> GameManager::CloseWhenAllStand() {
   };
   if (isWithoutPlace()) SayWhatComes(Tr("Assigning teams"));
   while (isWithoutPlace() && real().now < latest) co_await NextFrame();
+  SayWhatComes(Tr("Placing players"));
+  co_await NextFrame();
   CloseLoadingScreen();
   SayWhatComes(Tr("Starting match"));
 }
@@ -208,7 +210,7 @@ Task<> GameManager::CloseWhenAllStand() {
 // The others only know that he leads them.
 void GameManager::SayWhatComes(const QString& toLeader) {
   if (!runner->IsRunning()) return;  // he is on his way home
-  LoadingManager::Singleton->SetStatus(runner->IsMaster() ? toLeader : Tr("Waiting for the leader"));
+  LoadingManager::Singleton->SetStatus(runner->IsMaster() ? toLeader : Tr("Waiting for the host"));
 }
 
 // Once, also if he gets up again after he has seen its result.

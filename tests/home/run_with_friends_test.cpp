@@ -52,7 +52,7 @@ TEST_F(RunWithFriends, TheyWinGoOnToTheNextRunAndPart) {
   Play(1);
   const auto label = [] { return FindAll<LoadingScreenView>().at(0)->label; };
   EXPECT_EQ(In(games[0], label), "Starting match");
-  EXPECT_EQ(In(games[1], label), "Waiting for the leader");
+  EXPECT_EQ(In(games[1], label), "Waiting for the host");
   WaitUntilItIsSeen();
 
   const auto win = [&] {
