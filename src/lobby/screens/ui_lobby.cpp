@@ -142,7 +142,7 @@ void UILobby::ReadRoom(const LobbyManager& lobby) {
 void UILobby::ReadPlayers(const LobbyManager& lobby) {
   QList<LobbyPlayerEntry> all;
   for (const auto& [player, data] : lobby.OrderedPlayers()) {
-    LobbyPlayerEntry entry{.name = data.playerName.isEmpty() ? "..." : data.playerName,
+    LobbyPlayerEntry entry{.name = data.playerName.isEmpty() ? Tr("Player") : data.playerName,
                            .isLeader = player == runner->master,
                            .isSelf = player == runner->self};
     if (const auto icon = Data().GetIconItemById(data.playerIcon)) entry.icon = icon->icon.name;
@@ -372,4 +372,4 @@ bool UILobby::CloseInside() {
   return true;
 }
 
-void UILobby::TellLoss() { Say(Tr("The others can't be reached anymore."), "bad"); }
+void UILobby::TellLoss() { Say(Tr("The others can't be reached anymore."), "bad", 3); }
