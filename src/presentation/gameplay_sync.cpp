@@ -81,6 +81,8 @@ Task<> GameplaySync::Begin() {
 
 // What the last leader has told in the same moment hasn't come to the run yet.
 void GameplaySync::TakeOver() {
+  WriteLog(Log::Level::Info, LogName(),
+           "[GameplaySync] The previous master left: this peer is the match leader now.");
   if (timer >= 0) Run().SetTimeRemaining(timer);
   if (!runKind->EachKeepsHisOwn()) {
     Run().ForceSetGold(gold);

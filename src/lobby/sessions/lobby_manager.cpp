@@ -183,7 +183,7 @@ void LobbyManager::OnPlayerLeft(Player player) {
 // If the last one went or fell silent in the moment in which he began, the door has to be opened again.
 void LobbyManager::FollowLeader() {
   if (!runner->IsRunning() || std::exchange(lobby.leader, runner->master) == runner->master) return;
-  if (IsLeader()) Note("Leads " + Code() + " now");
+  if (IsLeader()) Note("This client is the new Shared-Mode Master.");
   lobby.start.Request();
   lobby.isStarting = lobby.isCalled = false;
   if (IsLeader() && !HasBegun() && !runner->session.settings.open) OpenDoor();
@@ -226,8 +226,6 @@ void LobbyManager::Read(Player sender, BitReader message) {
   changed.Tell();
 }
 
-// Once they play, he could only call them out of it.
-void LobbyManager::ReadWordOfLeader(Player leader, LobbyMsg word, BitReader& message) {
 // The leader ends a run for all. Nobody is to blame for that, so each keeps what they have found, and then leaves
 // him: who has stopped can't lead those who haven't heard it. A match goes on, or whoever is about to lose would
 // end it.
@@ -239,6 +237,8 @@ void LobbyManager::EndRun() {
   runner->Leave();
 }
 
+// Once they play, he could only call them out of it.
+void LobbyManager::ReadWordOfLeader(Player leader, LobbyMsg word, BitReader& message) {
   if (HasBegun()) return;
   if (word == LobbyMsg::PartyToSearch && !search->IsOn()) return search->Begin();
   if (!search->IsOn()) return;
@@ -252,6 +252,7 @@ void LobbyManager::OpenPartyToMatchmaking() {
   if (!IsLeader() || !IsPvp() || search->IsOn() || lobby.isStarting) return;
   Tell(EncodeWord(LobbyMsg::PartyToSearch));
   runner->ChangeSettings({.open = true, .visible = true});
+  Note(Fill("Opened party to matchmaking. fullMax={0}", {CurrentMaxPlayers()}));
   search->Begin();
   changed.Tell();
 }

@@ -89,6 +89,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   };
 
   Task<JoinEnd> Enter(SessionInfo wanted, QString code, bool isLed = false);
+  QString HowHeCame(bool isNew, bool isLed) const;  // for the log
   Task<std::string> Try(SessionInfo wanted);
   Completion<std::string> JoinAsKnown(const SessionInfo& wanted) const;
   Task<std::string> JoinLater(SessionInfo wanted);
@@ -105,8 +106,8 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   void Tell(Player to, const std::string& message);
   void IntroduceAnew();
   void Read(Player sender, BitReader message);
-  void ReadWordOfLeader(Player leader, LobbyMsg word, BitReader& message);
   void EndRun();
+  void ReadWordOfLeader(Player leader, LobbyMsg word, BitReader& message);
   bool AreAllKnown() const;
   std::vector<Player> PartyOf(const QString& code) const;
   std::vector<std::vector<Player>> Parties() const;  // of more than one
