@@ -33,6 +33,9 @@ Task<RequestResult> ServerRefill::Ask() {
     Apply(reply.Json()["currencies"].toArray());
     co_return RequestResult::Ok();
   }
+  if (!reply.HasArrived())
+    WriteLog(Log::Level::Warning, "ServerRefill",
+             "Could not sync the recharge state: " + reply.Reason().toStdString());
   nextAsk = Now() + MinSyncIntervalSeconds + FailureBackoffSeconds;
   co_return reply.Result({"reason"});
 }
