@@ -82,6 +82,19 @@ TEST_F(AccountStartTest, WhatHeroesWoreInFormerSlotsTheyStillWear) {
   EXPECT_EQ(worn("Knight"), QStringList({"straw_hat"}));
 }
 
+// A new morning renews what it always does, and a new version touches nothing that he has.
+TEST_F(AccountStartTest, WhoComesBackToANewVersionFindsAllAsItWas) {
+  storage->Write("preferences", Account("with_letters"));
+  now = QDateTime({2026, 3, 19}, {9, 0}, Qt::UTC);
+  const PreferenceValues before = preferences->All();
+  EXPECT_GT(before.texts.size(), 50);
+  StartOffline();
+  const QRegularExpression daily("^(LLV|RechargeTimestamps|NEXTDAILYRESETTIME|QUEST_[A-Z]+_[1-5])$");
+  for (const auto& [key, text] : before.texts.asKeyValueRange())
+    if (!daily.match(key).hasMatch()) EXPECT_EQ(preferences->Text(key), text) << qPrintable(key);
+  EXPECT_EQ(preferences->All().ints, before.ints);
+}
+
 // Files of preferences as earlier versions left them on players' devices.
 TEST_F(AccountStartTest, OpensWhatEarlierVersionsHaveLeft) {
   const QStringList accounts = QDir(ACCOUNTS).entryList(QDir::Files);

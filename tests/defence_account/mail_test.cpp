@@ -1,5 +1,5 @@
 // Gifts that come by mail, with a server and without.
-#include <QJsonArray>
+#include <QFile>
 
 #include "daily_piece_shop.h"
 #include "equipment_grants.h"
@@ -35,7 +35,7 @@ class GiftMailTest : public LuckyAccountTest, public GameServer, public Living {
 
   Task<ServerAnswer> Send(const QString&, const QString& path, const std::optional<QJsonObject>& body) override {
     EXPECT_EQ(path, "auth/korvath/mail");
-    const QJsonObject gift = (*body)["attachments"].toArray()[0].toObject();
+    const QJsonObject gift = (*body)["attachments"][0].toObject();
     story->push_back((*body)["key"].toString().toStdString() + " " + gift["id"].toString().toStdString());
     if (isSlow) co_await game.real.Wait(1);
     co_return answer;
@@ -82,6 +82,19 @@ TEST_F(GiftMailTest, LettersFollowTheLanguageOfTheirReader) {
   for (const MailInboxItemDto& mail : mails)
     for (const QString& text : {mail.message.title, mail.message.body, mail.sender.nickname})
       EXPECT_TRUE(LanguageManager::HasText(text)) << qPrintable(text);
+}
+
+// It lies in the mailbox with the words of the version that sent it.
+TEST_F(GiftMailTest, AnEarlierPackageFollowsTheLanguageToo) {
+  QFile file(QString(ACCOUNTS) + "/with_letters");
+  ASSERT_TRUE(file.open(QFile::ReadOnly));
+  storage->Write("preferences", file.readAll());
+  LanguageManager::Instance->SetLanguage("es");
+  const auto mails = PlayerSave::GetLocalMailbox().mails;
+  const auto package =
+      std::ranges::find(mails, "Your package of the day", [](auto& one) { return one.message.title; });
+  ASSERT_NE(package, mails.end());
+  EXPECT_NE(Tr(package->message.body), package->message.body);
 }
 
 // Refused, lost, or closed before the answer came: it is sent until the server has it.
