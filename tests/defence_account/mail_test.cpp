@@ -127,6 +127,32 @@ TEST_F(GiftMailTest, AServerSendsEquipmentAndItIsClaimedAtOnce) {
   EXPECT_TRUE(PlayerSave::GetInventoryItems().isEmpty());
 }
 
+// It has been delivered all the same.
+TEST_F(GiftMailTest, APieceThatCantBeClaimedWaitsInTheMailbox) {
+  struct FullMailbox : OnlineBackend {
+    Task<QList<MailInboxItemDto>> Mail_ListInboxAsync() override {
+      if (isGone) throw std::runtime_error("no answer");
+      co_return co_await OnlineBackend::Mail_ListInboxAsync();
+    }
+    Task<RequestResult> Mail_ClaimAsync(MailInboxItemDto) override { return Ready(RequestResult::Fail("full")); }
+    bool isGone = false;
+  };
+  GoOnline();
+  auto mailbox = std::make_unique<FullMailbox>();
+  FullMailbox& inbox = *mailbox;
+  *BackendManager::Service = std::move(mailbox);
+  const auto claim = [&](const char* mailId, const std::string& trouble) {
+    answer.text = QString(R"({"success": true, "mailId": %1})").arg(mailId);
+    expectedErrors.push_back("ServerMail: [ServerItemMail] " + trouble);
+    EXPECT_EQ(Answer(ServerMail::SendAndClaimAsync({.key = "x", .isClaimedAtOnce = true})),
+              (ServerMail::Delivery{.sent = true}));
+  };
+  claim("41", "La carta 41 no está en el buzón: la pieza espera allí.");
+  claim("40", "No se pudo recoger la carta 40: la pieza espera en el buzón.");
+  inbox.isGone = true;
+  claim("40", "Recogiendo la carta 40: no answer. La pieza espera en el buzón.");
+}
+
 TEST_F(GiftMailTest, TheDailyPieceIsPaidOnceTheServerHasSentIt) {
   GoOnline();
   const ShopItem offer = DailyPieceShop::Today({.itemId = "pieza_dia", .price = 150, .currency = "GO"});
