@@ -8,12 +8,12 @@ PetLook LookOf(const PetDefinition& pet) {
             .model = "IceKnight",
             .hit = "tower_ice_hit",
             .name = Tr("Ice knight"),
-            .text = Tr("He was only supposed to spend one night in the fridge.")};
+            .text = Tr("Comes along, collects loot and attacks. Each blow slows.")};
   if (pet.id == "caballero_huevote")
     return {.figure = "Huevote",
             .model = "Huevote",
             .hit = "tower_spark_hit",
             .name = Tr("Sir Huevote"),
-            .text = Tr("Wears his own shell and fights with breakfast.")};
+            .text = Tr("Comes along, heals the hero, collects loot and attacks from afar.")};
   throw std::logic_error("nobody knows how the pet " + std::string(pet.id) + " looks");
 }

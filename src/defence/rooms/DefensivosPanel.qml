@@ -100,8 +100,8 @@ HomeRoom {
                 width: parent.width; large: true
                 picture: room.thing.picture + "+piece"; have: room.thing.pieces; need: room.thing.needed
                 price: room.thing.isOwned && room.thing.needed > 0 ? room.thing.gold : -1
-                text: !room.thing.isOwned ? qsTr("Unlock") : room.thing.needed > 0 ? qsTr("Level up") :
-                    qsTr("MAX LEVEL")
+                text: !room.thing.isOwned ? qsTr("Unlock") :
+                    room.thing.needed > 0 ? qsTr("Level up") : qsTr("Maximum")
                 button.objectName: room.thing.isOwned ? "raise" : "unlock"
                 onTaken: screen.Raise()
             },

@@ -70,7 +70,7 @@ void DescribeTower(DefensiveDetails& all, const StructureData& tower, int level,
 
 void DescribeCore(DefensiveDetails& all, int level, int next) {
   all.name = Tr("Core");
-  all.text = Tr("One level for all of its looks.");
+  all.text = Tr("One level for all of its looks: a look only changes what one sees.");
   const auto at = [](int step) {
     return "+" + FormatNumber(std::round((DefensiveRules::CoreHealthMultiplier(step) - 1) * 100)) + "%";
   };

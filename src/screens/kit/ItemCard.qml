@@ -58,7 +58,7 @@ Panel {
     }
     BodyText {
         id: words; x: title.x + (title.width - width) / 2; y: title.y + title.height + 4
-        room: title.width; visible: text !== ""; text: root.text; maximumLineCount: root.low ? 4 : 2
+        room: title.width; visible: text !== ""; text: root.text; maximumLineCount: root.low ? 4 : 3
     }
     Column {
         id: table
