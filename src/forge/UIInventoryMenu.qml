@@ -70,7 +70,7 @@ HomeRoom {
                     small: true; kind: screen.isSure ? "coral" : "slate"
                     width: parent.width - parent.spacing - wear.width
                     text: screen.isSure ? qsTr("Sure?") : qsTr("Scrap"); currency: "gold"
-                    price: screen.scrap
+                    price: screen.scrap; pays: true
                     onClicked: screen.Scrap()
                     onIsSureChanged: if (isSure) settling.restart()     // two quick ones are one
                     Settling { id: settling }
