@@ -163,6 +163,7 @@ TEST_F(PassTest, WhatComesSeveralTimesIsCounted) {
   const RewardTile tile = TileOf(three);
   EXPECT_EQ(tile.count, "x3");
   EXPECT_EQ(AddedUp({tile, tile}).front().amount, 6);
+  EXPECT_EQ(AddedUp({tile, tile}).front().count, "x6");
   const RewardTile most{.amount = std::numeric_limits<int>::max()};
   EXPECT_EQ(AddedUp({most, most}).front().amount, most.amount);
   const Currency& diamonds = **std::ranges::find_if(GameInstance::Singleton->currencyData,
