@@ -5,6 +5,7 @@
 #include "cloud_backend_service.h"
 #include "design_data.h"
 #include "guild_local_state.h"
+#include "log.h"
 #include "offline_backend_service.h"
 #include "secure_prefs.h"
 
@@ -38,6 +39,7 @@ void BackendManager::Start(const BackendSettings& settings) {
   *Service = make(settings);
   SecurePrefs::RegisterDeviceSetting(GuildLocalState::PrefsKey,
                                      SecurePrefs::PrefKind::String);  // it knows its owner
+  WriteLog(Log::Level::Info, "BackendManager", "Backend Injected");
 }
 
 QString AccountKey() {

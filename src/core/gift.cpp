@@ -38,7 +38,7 @@ BattlePassItem GiftOf(const MapInfoData& map) {
 
 BattlePassItem GiftOf(const PvpModeData& mode) {
   if (!types.contains(mode.rewardType)) return {};
-  BattlePassItem gift = Gift(mode, "Reward_" + mode.GetModeKey(), types[mode.rewardType]);
+  BattlePassItem gift = Gift(mode, "Reward_pvp_" + mode.GetModeKey(), types[mode.rewardType]);
   gift.itemTitle = mode.battleName;
   gift.itemTitleTranslated = mode.battleNameTranslated;
   gift.itemIcon = mode.iconPreview;

@@ -124,6 +124,6 @@ TEST_F(AccountStartTest, OpensWhatEarlierVersionsHaveLeft) {
     for (const auto& hero : GameInstance::Singleton->characterData)
       EXPECT_TRUE(IsCharacterOwned(hero->characterId) ||
                   PlayerSave::GetCharacterCurrentExp(hero->characterId) == 0);
-    EXPECT_TRUE(later.log.lines.empty()) << later.log.lines.front().text;
+    for (const Log::Line& line : later.log.lines) EXPECT_EQ(line.level, Log::Level::Info) << line.text;
   }
 }

@@ -299,8 +299,7 @@ TEST_F(GuildTest, IsKeptForItsOwnerAlone) {
   Guild::EnsureOwner("Online:3", 3);
   Guild::PrimeFromLogin("");
   EXPECT_TRUE(Guild::IsKnown() && !Guild::InGuild());
-  ASSERT_EQ(game.log.lines.size(), 1u);
-  expectedErrors = {"GuildLocalState: " + game.log.lines.front().text};
+  expectedErrors = {"GuildLocalState: " + game.log.lines.back().text};
 }
 
 // A server that has the same rules, other members in other guilds, and its moods.

@@ -47,7 +47,8 @@ QString TransactionKey(const QString& storeName, const QString& transactionId) {
 IapRedeemResult RedeemPurchase(const QString& productId, const QString& storeName, const QString& transactionId) {
   const Asset<IAPItem> pack = FindPack(productId);
   if (!pack) {
-    WriteLog(Log::Level::Error, "Packs", "A paid pack is unknown: " + productId.toStdString());
+    WriteLog(Log::Level::Error, "OfflineIapHandler",
+             "No IAPItem with itemId \"" + productId.toStdString() + "\" in IAPManager.purchasableItems.");
     return IapRedeemResult::RetryLater(productId, "unknown_product");
   }
   if (transactionId.isEmpty()) return IapRedeemResult::RetryLater(productId, "missing_transaction_id");

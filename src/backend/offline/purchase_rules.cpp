@@ -1,12 +1,15 @@
 #include "purchase_rules.h"
 
+#include <QMetaEnum>
 #include <QRandomGenerator>
 
 #include "game_instance.h"
 #include "hero_rules.h"
+#include "log.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "profile_rules.h"
+#include "text_pattern.h"
 
 namespace {
 
@@ -29,6 +32,13 @@ std::shared_ptr<PurchasedInventoryItem> FindOwned(const QString& guid) {
   for (const auto& item : PlayerSave::GetInventoryItems())
     if (item->uniqueItemGuid == guid) return item;
   return {};
+}
+
+void WarnOfEmpty(const BattlePassItem& reward) {
+  const char* const type = QMetaEnum::fromType<BattlePassItem::RewardType>().valueToKey(int(reward.rewardType));
+  WriteLog(
+      Log::Level::Warning, "Rewards",
+      Fill("Battle pass reward '{0}' ({1}) has no valid data to grant.", {reward.passId, type}).toStdString());
 }
 
 void SetLevel(PurchasedInventoryItem& item, int level) {
@@ -80,7 +90,10 @@ RequestResult TryUnlockBattlePassPremium() {
 RequestResult ClaimBattlePassReward(const BattlePassItem& reward, ItemSource items) {
   if (reward.passId.isEmpty()) return RequestResult::Fail("0");
   if (PlayerSave::CheckBattlePassRewardClaimed(reward.passId)) return RequestResult::Fail("1");
-  if (!GrantReward(reward, items)) return RequestResult::Fail("Reward fail");
+  if (!GrantReward(reward, items)) {
+    WarnOfEmpty(reward);
+    return RequestResult::Fail("Reward fail");
+  }
   PlayerSave::MarkBattlePassReward(reward.passId);
   return RequestResult::Ok();
 }

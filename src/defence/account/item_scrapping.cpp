@@ -7,6 +7,7 @@
 #include "coins.h"
 #include "game_instance.h"
 #include "item_scrap.h"
+#include "log.h"
 #include "monetization_manager.h"
 #include "optimistic_sync.h"
 #include "player_save.h"
@@ -38,6 +39,10 @@ Task<RequestResult> ScrapItemAsync(QString uniqueItemGuid) {
   const int gold = ScrapGoldOf(uniqueItemGuid);
   if (gold == 0) co_return RequestResult::Fail("0");
   const RequestResult result = co_await BackendManager::Service->DeletePurchasedInventoryItemAsync(uniqueItemGuid);
+  if (!result.Success) {
+    WriteLog(Log::Level::Warning, "Inventario",
+             "No se pudo convertir en chatarra: " + result.Reason.toStdString());
+  }
   if (!result.Success || scrapped->contains(uniqueItemGuid)) co_return result;
   MonetizationManager::Earn(coins::Gold, gold);
   TakeBackIfItReturns(uniqueItemGuid, gold).Detach();
