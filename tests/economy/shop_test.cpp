@@ -270,6 +270,25 @@ TEST_F(ShopTest, PacksAreSoldOnlyWhereAStoreIs) {
                     ", reason: UserCancelled, message: as it was told"};
 }
 
+// The question can still be pressed while it fades.
+TEST_F(ShopTest, ASecondPressOnTheSameQuestionIsNoFurtherPurchase) {
+  *IAPManager::IsAccountReady = true;
+  IAPManager::Begin(std::make_unique<SimulatedStore>());
+  MonetizationManager::SetCurrency("GO", 100'000);
+  const auto shop = Open<UIShopMenu>();
+  const auto pressTwice = [&] {
+    Play(.1);
+    shop->Show(shop->offers->at(0).itemId);
+    shop->Buy();
+    shop->Buy();
+    EXPECT_NE(shop->saying.kind, "bad") << qPrintable(shop->saying.text);
+  };
+  shop->ShowToday();
+  pressTwice();
+  shop->Want("diamond", 0);
+  pressTwice();
+}
+
 // He is asked whether he wants it while the clock strikes. What is there now was never offered to him.
 TEST_F(ShopTest, AnOfferThatHasEndedIsNotBoughtAsTheNextOne) {
   for (const char* const coin : {"GO", "DM"}) MonetizationManager::SetCurrency(coin, 100'000);
