@@ -216,7 +216,7 @@ void UIShopMenu::Show(const QString& itemId) {
 void UIShopMenu::Buy() {
   Do([&] {
     const QString itemId = std::exchange(shown, {}).itemId;
-    if (itemId.isEmpty()) return;  // the question is still fading
+    if (itemId.isEmpty()) return;
     if (sellsPacks) return BuyPack(itemId);
     if (sellsToday) {
       if (const auto flash = FlashOfferOf(itemId)) return BuyFlash(*flash);

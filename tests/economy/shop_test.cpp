@@ -270,7 +270,7 @@ TEST_F(ShopTest, PacksAreSoldOnlyWhereAStoreIs) {
                     ", reason: UserCancelled, message: as it was told"};
 }
 
-// The question can still be pressed while it fades.
+// As with two fingers.
 TEST_F(ShopTest, ASecondPressOnTheSameQuestionIsNoFurtherPurchase) {
   *IAPManager::IsAccountReady = true;
   IAPManager::Begin(std::make_unique<SimulatedStore>());

@@ -525,6 +525,21 @@ TEST_F(WindowTest, TwoQuickPressesOpenASheetAndLeaveItOpen) {
   EXPECT_FALSE(market->isSheetOpen);
 }
 
+TEST_F(WindowTest, TwoQuickPressesAnswerAQuestionOnce) {
+  window.resize(1280, 720);
+  const auto question = Made(
+      "Popup { id: question; property int bought: 0; open: true;"
+      " buttons: GameButton { objectName: 'buy'; text: 'Buy';"
+      " onClicked: { ++question.bought; question.open = false } } }");
+  for (int frame = 0; frame < 30; ++frame) Step();
+  const QPoint place = Item("buy")->mapToScene({20, 20}).toPoint();
+  Click(place);
+  for (int frame = 0; frame < 3; ++frame) Step();
+  EXPECT_TRUE(question->isVisible());
+  Click(place);
+  EXPECT_EQ(question->property("bought"), 1);
+}
+
 TEST_F(WindowTest, WhatSettlesIsntPressedBesideItEither) {
   const auto button = Made(
       "GameButton { x: 20; y: 20; small: true; text: 'Sure?'; property int presses: 0; onClicked: ++presses;"
