@@ -1,6 +1,7 @@
 // Real events in a window that no display needs to show.
 #include <QQuickAsyncImageProvider>
 #include <QResource>
+#include <QStyleHints>
 #include <QTest>
 #include <QVariantAnimation>
 #include <algorithm>
@@ -511,6 +512,16 @@ TEST_F(WindowTest, AFullFieldHoldsNoHalfOfAnEmoji) {
   const auto field = Made("TextField { maximumLength: 3; text: 'ab' }");
   QMetaObject::invokeMethod(&*field, "insert", Q_ARG(int, 2), Q_ARG(QString, "🐣"));
   EXPECT_EQ(field->property("text").toString(), "ab");
+}
+
+TEST_F(WindowTest, AFingerThatRestsOnAFieldWantsToWriteThereToo) {
+  const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
+  const auto field = Made("TextField {}");
+  Step();
+  QTest::touchEvent(&window, glass.get()).press(0, {50, 30});
+  QTest::qWait(QGuiApplication::styleHints()->mousePressAndHoldInterval() + 50);
+  QTest::touchEvent(&window, glass.get()).release(0, {50, 30});
+  EXPECT_TRUE(field->hasFocus());
 }
 
 TEST_F(WindowTest, TwoQuickPressesOpenASheetAndLeaveItOpen) {
