@@ -78,6 +78,7 @@ class DropEntity : public Component {
   Vector3 origin;                       // of its hop
   double appearedAt = 0, pulledAt = 0;  // s of the match
   Ref<GameObject> target;
+  float speed = 0;                  // m/s of its flight
   Vector3 recoil;                   // m that it backs away before it flies
   std::optional<double> claimedAt;  // s of game time
   bool releaseNextUpdate = false;

@@ -42,6 +42,16 @@ TEST_F(DropsTest, ItFliesFromTheRangeThatTheHeroHasNow) {
   EXPECT_EQ(run->GetGainGold(), 1);
 }
 
+TEST_F(DropsTest, NobodyOutrunsWhatFliesToHim) {
+  hero->characterStatsComponent->CurrentMoveSpeed = 15;  // many levels, and cards for it
+  const auto coin = DropPool::Spawn(plainCoin, {-1.9f, 0, 0});
+  Play(.02);
+  EXPECT_TRUE(coin->IsFlying());
+  hero->Move({1, 0, 0});
+  Play(1.5);
+  EXPECT_EQ(run->GetGainGold(), 1);
+}
+
 TEST_F(DropsTest, OfACarpetOneIsSeenForEachHeap) {
   const auto seen = [] {
     Picture picture;
