@@ -1,6 +1,7 @@
 // What moves a hero, and what holds him.
 #include "event_bus.h"
 #include "gameplay_manager.h"
+#include "last_places.h"
 #include "run_kind.h"
 
 namespace {
@@ -73,6 +74,7 @@ void CharacterEntity::ApplyResetAutoAttack(float delay) {
 void CharacterEntity::Update() {
   EndLocks();
   MoveModel();
+  RememberWay(object());
 }
 
 void CharacterEntity::EndLocks() {

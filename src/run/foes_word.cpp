@@ -43,6 +43,12 @@ void Doubt(Player player) {
 
 }  // namespace
 
+void RememberWay(GameObject& hero) {
+  constexpr float stride = 5;  // m
+  if (runKind->TeamsFight() && !runKind->IsWaiting() && !HasLeftFrom(hero, hero.Position(), stride))
+    RememberLastPlace(hero, hero.Position());
+}
+
 void RememberLastPlace(GameObject& hero, Vector3 place) {
   constexpr double remembered = 10;  // s: what burns on the ground lasts for six, and its word travels
   if (!runKind->TeamsFight()) return;

@@ -1,9 +1,10 @@
-// Where heroes fell and their allies went in a match. What had been thrown by then still hits, and who has thrown it
-// stands at his camp again.
+// Where heroes came along, where they fell and where their allies went in a match. What they left there still
+// hits, though they may be far away by now, or at their camp again.
 #pragma once
 #include "vector.h"
 
 class GameObject;
 
+void RememberWay(GameObject& hero);  // in each frame
 void RememberLastPlace(GameObject& hero, Vector3 place);
 bool HasLeftFrom(const GameObject& hero, Vector3 place, float reach);  // lately, from within so many metres of it

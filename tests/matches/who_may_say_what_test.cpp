@@ -175,6 +175,23 @@ TEST_F(WhoMaySayWhat, NobodyStrikesFromAfarOrHarderThanHeroesCan) {
   EXPECT_LT(near, 1500);
 }
 
+TEST_F(WhoMaySayWhat, WhatBurnsWhereAHeroWasHurtsThoughHeHasRunAway) {
+  Begin("royale");
+  Play(3);
+  for (Peer* peer : peers) (*peer)([] { Own().characterAttackComponent->StopAutoAttack(); });
+  const Vector3 camp = cid([] { return Own().object().Position(); }), way = Normalized(camp) * -1;
+  bob([&] { Own().characterControllerComponent->Teleport(camp + way * 2, true); });
+  for (int step = 0; step < 28; ++step) {  // 10 m/s
+    cid([&] { Own().object().MoveTo(Own().object().Position() + way); });
+    Play(.1);
+  }
+  const float before = bob([] { return Own().GetCurrentHP(); });
+  cid([] { Strike(30, "Cid"); });
+  Play(.5);
+  EXPECT_LT(bob([] { return Own().GetCurrentHP(); }), before);
+  EXPECT_EQ(Doubts(*bob.game), Story());
+}
+
 // Each of them is compared with those that have come before.
 TEST(SeenHitsTest, AFloodOfThemHoldsNobodyUp) {
   SeenHits hits;
