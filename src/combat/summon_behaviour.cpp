@@ -95,7 +95,7 @@ bool SummonEntity::Fits(const Target& target) const {
 // The middle of a boss is out of reach for one who stands right before him.
 bool SummonEntity::Touches(const Target& target) const {
   const Ref<Walker> other = target.object ? target.object->Find<Walker>() : Ref<Walker>();
-  return walker && other && walker->Touches(*other);
+  return other && walker->Touches(*other);
 }
 
 // By a wall that stops it, but not its blast.
@@ -190,9 +190,7 @@ void SummonEntity::MoveTo(Vector3 goal, float stopDistance) {
   walker->goal = goal;
 }
 
-void SummonEntity::StandStill() {
-  if (walker) walker->goal.reset();
-}
+void SummonEntity::StandStill() { walker->goal.reset(); }
 
 void SummonEntity::TurnTo(Vector3 place, float most) {
   const Vector3 way = object().local.rotation.Inverse() * (place - object().Position());

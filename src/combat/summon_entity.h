@@ -126,7 +126,7 @@ class SummonEntity : public NetworkComponent, public ISummonTarget, public Morta
   std::vector<Target> FoesWithin(const Zone& zone, bool towers) const;
   Target NearestFoe(const Zone& zone) const;
   void ChooseTarget();
-  bool CanMove() const { return walker && data->movement != SummonMovement::Stationary; }
+  bool CanMove() const { return data->movement != SummonMovement::Stationary; }
   void MoveAbout();
   void MoveTo(Vector3 goal, float stopDistance);
   void StandStill();
@@ -156,7 +156,7 @@ class SummonEntity : public NetworkComponent, public ISummonTarget, public Morta
   Asset<SummonData> data;
   Ref<CharacterEntity> owner;
   int skillLevel = 1;
-  Ref<Walker> walker;  // none: it stands where it is
+  Ref<Walker> walker;
   Ref<CharacterModel> model;
   Life life;
 };

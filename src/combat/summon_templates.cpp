@@ -25,11 +25,10 @@ void Assemble(GameObject& object, const Build& build) {
   body->radius = build.radius;
   body->height = build.height;
   body->center = {0, build.height / 2, 0};
-  if (build.walks) {
-    const auto walker = object.Add<Walker>();
-    walker->radius = build.radius;
-    walker->areas = NavigationMesh::unfenced;  // only monsters and heroes push fences down
-  }
+  const auto walker = object.Add<Walker>();  // also where it stands for good: heroes get past it
+  walker->radius = build.radius;
+  walker->areas = NavigationMesh::unfenced;  // only monsters and heroes push fences down
+  walker->givesWay = build.walks;
   const auto summon = object.Add<SummonEntity>();
   summon->deathDespawnDelay = build.lies;
   summon->playHitAnim = true;

@@ -124,6 +124,21 @@ TEST_F(SummonTest, AGuardsLeashIsNeverShorterThanItsAreaAndItsReach) {
   }
 }
 
+TEST_F(SummonTest, ATurretThatIsBuiltOnAHeroDoesntPushHimAside) {
+  SummonData data = Plain(SummonMovement::Stationary, SummonAction::Melee);
+  data.prefab = {{"Egg turret"}};
+  data.placement = SummonPlacement::AtAimedPoint;
+  const Vector3 place = hero->object().Position();
+  Call(Kind(data), 1, place + Vector3{.5f, 0, 0});
+  for (const Vector3 way : {Vector3(), Vector3{1, 0, 0}}) {
+    hero->Move(way);
+    Play(.5);
+    const Vector3 moved = hero->object().Position() - place;
+    EXPECT_NEAR(moved.x, way.x * .5f * hero->GetCurrentMoveSpeed(), .2f) << "he could be stuck behind a lantern";
+    EXPECT_NEAR(moved.z, 0, .01f);
+  }
+}
+
 TEST_F(SummonTest, ShootsWhatComesIntoReach) {
   SummonData data = Plain(SummonMovement::Stationary, SummonAction::Ranged);
   data.projectilePrefab = {{"arrow"}};
