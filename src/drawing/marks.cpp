@@ -63,19 +63,30 @@ class Painter {
 
  private:
   void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, quint32 colour) {
-    for (Vector3 corner : {a, b, c, a, c, d}) picture.flat.push_back({place.Outward(corner), colour});
+    a = place.Outward(a), c = place.Outward(c);
+    Triangle(a, place.Outward(b), c, colour);
+    Triangle(a, c, place.Outward(d), colour);
   }
 
-  // Between two radii, `angle` degrees to both sides of z.
+  void Triangle(Vector3 a, Vector3 b, Vector3 c, quint32 colour) {  // where they lie in the world
+    for (const Vector3 corner : {a, b, c}) picture.flat.push_back({corner, colour});
+  }
+
+  // Between two radii, `angle` degrees to both sides of z. Without an inner one it is a fan.
   void Arc(float inner, float outer, float angle, quint32 colour) {
     if (!(outer > inner)) return;
     constexpr float step = 7.5f;  // degrees, of a full circle's 48 corners
     const int parts = std::clamp(int(std::ceil(angle / step)), 6, 48);
-    const auto at = [&](int part, float radius) {
-      const float turn = Radians(angle * (float(part) / float(parts) - .5f));
-      return Vector3{std::sin(turn) * radius, 0, std::cos(turn) * radius};
-    };
-    for (int i = 0; i < parts; ++i) Quad(at(i, inner), at(i, outer), at(i + 1, outer), at(i + 1, inner), colour);
+    const Vector3 middle = place.position;
+    Vector3 near, far;  // where the part before has ended
+    for (int i = 0; i <= parts; ++i) {
+      const float turn = Radians(angle * (float(i) / float(parts) - .5f));
+      const Vector3 out = place.rotation * (place.scale * Vector3{std::sin(turn), 0, std::cos(turn)});
+      const Vector3 nextNear = middle + out * inner, nextFar = middle + out * outer;
+      if (i > 0) Triangle(near, far, nextFar, colour);
+      if (i > 0 && inner > 0) Triangle(near, nextFar, nextNear, colour);
+      near = nextNear, far = nextFar;
+    }
   }
 
   void Lane(float left, float right, float from, float to, quint32 colour) {
