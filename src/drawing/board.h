@@ -10,9 +10,10 @@ class Board {
  public:
   static constexpr float border = .045f;  // m
 
-  Board(Picture& picture, Vector3 middle) : picture(picture), middle(middle) {}
+  Board(Picture& picture, Vector3 middle)
+      : picture(picture), middle(middle), right(picture.camera.Right()), up(picture.camera.Up()) {}
 
-  Vector3 At(float x, float y) const { return middle + picture.camera.Right() * x + picture.camera.Up() * y; }
+  Vector3 At(float x, float y) const { return middle + right * x + up * y; }
 
   void Plate(float left, float y, float width, float height, Colour colour, float opacity = 1) const {
     if (!(width > 0) || !(opacity > 0)) return;
@@ -38,5 +39,5 @@ class Board {
   Picture& picture;
 
  private:
-  const Vector3 middle;
+  const Vector3 middle, right, up;
 };

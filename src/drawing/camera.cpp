@@ -50,10 +50,12 @@ Vector3 Camera::OnGround(QPointF point, float height) const {
   return eye + way * ((eye.y - height) / std::max(-way.y, 1e-3f));
 }
 
+// Asked for each thing in each frame: no angle is worked out twice.
 bool Camera::Sees(Vector3 middle, float reach) const {
-  const Vector3 way = middle - Eye();
-  const float half = Dot(way, Forward()) * std::tan(Radians(lens / 2));
-  return std::abs(Dot(way, Right())) < half * aspect + reach && std::abs(Dot(way, Up())) < half + reach;
+  const Vector3 forward = Forward(), right = Right(), way = middle - target;
+  const float slope = std::tan(Radians(lens / 2)), half = height / 2 + Dot(way, forward) * slope;
+  return std::abs(Dot(way, right)) < half * aspect + reach &&
+         std::abs(Dot(way, Cross(forward, right))) < half + reach;
 }
 
 Place Camera::Nearer(Place place, float metres) const {

@@ -28,6 +28,6 @@ void MonsterHealthBar::Draw(Picture& picture) const {
   if (!picture.camera.Sees(middle, width)) return;
   const Board board(picture, middle);
   board.Ground(-width / 2, 0, width, height);
-  board.Plate(-width / 2, 0, width * Trail(), height, lost);
+  if (const float trail = Trail(); trail > share) board.Plate(-width / 2, 0, width * trail, height, lost);
   board.Fill(-width / 2, 0, width * std::max(share, leastShare), height, colour);
 }
