@@ -30,6 +30,11 @@ void GuildMembers::OpenSettings(int userId) {
   });
 }
 
+double GuildMembers::ReadingTime() const {
+  const Ref<UIGuildMemberActionsPanel> panel = object().Find<UIGuildMemberActionsPanel>();
+  return panel && panel->isOpen ? 2 : 2.5;
+}
+
 bool GuildMembers::CloseInside() {
   const Ref<UIGuildMemberActionsPanel> panel = object().Find<UIGuildMemberActionsPanel>();
   return panel && panel->CloseInside();

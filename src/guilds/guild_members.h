@@ -16,6 +16,7 @@ class GuildMembers : public GuildPage {
  public:
   Q_INVOKABLE void OpenSettings(int userId);
 
+  double ReadingTime() const override;
   bool CloseInside() override;
 
  protected:

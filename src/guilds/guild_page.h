@@ -29,6 +29,8 @@ class GuildPage : public Screen {
   virtual void Begin() {}  // the player has gone there himself: nothing of an earlier time is left
   virtual void Renew() {}  // asks the server for what only this page shows
 
+  virtual double ReadingTime() const { return 2; }  // s that what is said there stays
+
   // Of a popup or sheet that lies over the page. False: there is none.
   virtual bool CloseInside() { return false; }
 

@@ -12,6 +12,8 @@ class GuildRequests : public GuildListPage {
   Q_INVOKABLE void Accept(const QString& requestId);
   Q_INVOKABLE void Reject(const QString& requestId);
 
+  double ReadingTime() const override { return 1.5; }
+
  protected:
   GuildListing Listing() const override;
   Task<> Ask() override;

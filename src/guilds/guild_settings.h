@@ -29,6 +29,7 @@ class GuildSettings : public GuildPage {
   Q_INVOKABLE void Leave();
   Q_INVOKABLE void Disband();
 
+  double ReadingTime() const override { return 2.5; }
   bool CloseInside() override { return !std::exchange(asked, "").isEmpty(); }
 
  protected:

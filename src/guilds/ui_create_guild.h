@@ -22,6 +22,7 @@ class UICreateGuild : public GuildPage {
   Q_INVOKABLE void Found(const QString& name);
 
   void Begin() override;
+  double ReadingTime() const override { return 1.5; }
 
  protected:
   void Read() override;

@@ -15,10 +15,11 @@ class UIGuild : public Room {
   SHOWN(QObject*, page, nullptr)  // a `GuildPage`; none: the server hasn't told yet whether he is in a guild
 
  public:
-  using Room::Say, Room::ShowGains, Room::Turn;
+  using Room::ShowGains, Room::Turn;
 
   static int ReadyCount();  // what waits for the player there
 
+  void Say(const QString& text, const QString& kind = "info");
   void GoTo(GuildPlace next);  // Outside, Finding or Founding
   Task<> Refresh();            // asks the server for the guild
 

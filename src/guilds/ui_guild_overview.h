@@ -46,6 +46,7 @@ class UIGuildOverview : public GuildPage {
   Q_INVOKABLE void Refresh();
   Q_INVOKABLE void WriteMessage();
 
+  double ReadingTime() const override { return pages.Seen() ? pages.Seen()->ReadingTime() : 2.5; }
   bool CloseInside() override;
   void OnDisable() override { pages.Hide(); }
 

@@ -10,6 +10,8 @@ class UIGuildQuestsPanel : public GuildListPage {
  public:
   Q_INVOKABLE void Claim(int questId);
 
+  double ReadingTime() const override { return 2.5; }
+
  protected:
   GuildListing Listing() const override;
   Task<> Ask() override;

@@ -17,6 +17,7 @@ class UIJoinGuild : public GuildPage {
   Q_INVOKABLE void Found();  // one of his own, where there is none
 
   void Begin() override { Search(""); }
+  double ReadingTime() const override { return 1.5; }
   void Update() override;
 
  protected:
