@@ -8,7 +8,7 @@ GuildPage {
     readonly property var member: screen.member
     readonly property var deeds: screen.deeds
     property bool drawn: false          // it comes in as always, also the first time
-    Component.onCompleted: { drawn = true; screen.WriteHours("") }
+    Component.onCompleted: drawn = true
 
     component Deed: GameButton {
         property bool sure: false       // the next press does it
@@ -86,20 +86,23 @@ GuildPage {
                 id: ban
                 x: 14; y: 12; width: parent.width - 28; spacing: 10
                 TextField {
-                    id: reason; objectName: "reason"; width: parent.width; maximumLength: 100
+                    objectName: "reason"; width: parent.width; maximumLength: 100
                     placeholderText: qsTr("Reason for a ban")
+                    Component.onCompleted: text = screen.reason
+                    onTextChanged: screen.WriteReason(text)
                 }
                 TextField {
-                    id: hours; objectName: "hours"; width: parent.width; maximumLength: 4
+                    objectName: "hours"; width: parent.width; maximumLength: 4
                     validator: RegularExpressionValidator { regularExpression: /[0-9]*/ }
                     inputMethodHints: Qt.ImhDigitsOnly; placeholderText: qsTr("Hours (empty: for good)")
+                    Component.onCompleted: text = screen.hours
                     onTextChanged: screen.WriteHours(text)
                 }
                 Deed {
                     objectName: "ban"; sure: screen.sure === "ban"; iconName: "lock"
                     enabled: screen.banText !== ""
                     text: sure ? qsTr("Tap again") : screen.banText || qsTr("Ban")
-                    onClicked: screen.Ban(reason.text)
+                    onClicked: screen.Ban()
                 }
             }
         }

@@ -92,6 +92,10 @@ void UIGuildMemberActionsPanel::HandOver() {
   });
 }
 
+void UIGuildMemberActionsPanel::WriteReason(const QString& text) {
+  Do([&] { reason = text; });
+}
+
 void UIGuildMemberActionsPanel::WriteHours(const QString& text) {
   Do([&] {
     hours = text.trimmed();
@@ -100,12 +104,12 @@ void UIGuildMemberActionsPanel::WriteHours(const QString& text) {
   });
 }
 
-void UIGuildMemberActionsPanel::Ban(const QString& reason) {
+void UIGuildMemberActionsPanel::Ban() {
   Do([&] {
     if (banText.isEmpty() || !IsSure("ban")) return;
     RememberFace(userId);
     const std::optional<int> length = hours.isEmpty() ? std::nullopt : std::optional(hours.toInt());
-    Tell([=, id = userId](auto& service) { return service.Guild_BanMemberAsync(id, reason, length); },
+    Tell([=, id = userId, why = reason](auto& service) { return service.Guild_BanMemberAsync(id, why, length); },
          "ban_failed");
   });
 }

@@ -10,7 +10,9 @@ class UIGuildMemberActionsPanel : public GuildPage {
   SHOWN(bool, isOpen)
   SHOWN(GuildMemberEntry, member)
   SHOWN(MemberDeeds, deeds)
-  SHOWN(QString, sure)     // the deed that the next press does
+  SHOWN(QString, sure)    // the deed that the next press does
+  SHOWN(QString, reason)  // of a ban, and its hours: what is written there stays for the next one
+  SHOWN(QString, hours)
   SHOWN(QString, banText)  // what the button does with these hours; none: it does nothing
 
  public:
@@ -19,8 +21,9 @@ class UIGuildMemberActionsPanel : public GuildPage {
   Q_INVOKABLE void SetRole(bool officer);
   Q_INVOKABLE void Kick();
   Q_INVOKABLE void HandOver();
+  Q_INVOKABLE void WriteReason(const QString& text);
   Q_INVOKABLE void WriteHours(const QString& text);
-  Q_INVOKABLE void Ban(const QString& reason);
+  Q_INVOKABLE void Ban();
   Q_INVOKABLE void CloseSheet() {
     Do([&] { CloseInside(); });
   }
@@ -38,5 +41,4 @@ class UIGuildMemberActionsPanel : public GuildPage {
 
   int userId = 0;
   double sureUntil = 0;  // s of real time
-  QString hours;
 };

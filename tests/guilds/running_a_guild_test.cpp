@@ -159,11 +159,12 @@ TEST_F(RunningAGuildTest, ABanLastsAsLongAsTheButtonSays) {
     EXPECT_EQ(sheet.banText, text);
   }
   sheet.WriteHours("0");
-  for (int i = 0; i < 3; ++i) sheet.Ban("");
+  for (int i = 0; i < 3; ++i) sheet.Ban();
   Play(.5);
   EXPECT_EQ(Asked("member/ban"), 0);
   sheet.WriteHours("24");
-  for (int i = 0; i < 2; ++i) sheet.Ban(" Stole eggs ");
+  sheet.WriteReason(" Stole eggs ");
+  for (int i = 0; i < 2; ++i) sheet.Ban();
   EXPECT_TRUE(anna([&] { return FriendsLocalState::HasProfile(cleo.Id()); }));
   Play(1);
   UIGuildBansPanel& bans = Show<UIGuildBansPanel>(bert, "Bans");
