@@ -32,6 +32,7 @@ class UIGuild : public Room {
   void Read() override;
 
  private:
+  Task<> AskForQuests();
   void TellUndone(GuildLocalOp op, RequestResult result);
   void TellLaterAnswer(GuildLocalOp op, RequestResult result);
   void LookOn();

@@ -285,6 +285,21 @@ TEST_F(GuildRoomTest, WithoutAnAnswerTheRoomAsksAgainByItself) {
   EXPECT_TRUE(Page<GuildWelcome>(room));
 }
 
+TEST_F(GuildRoomTest, WhoComesBackSoonDoesntAskTheServerAgain) {
+  Found(anna, "Eggheads", "OPEN");
+  const auto asked = [&] {
+    return std::ranges::count(server.heard, "auth/guild/me/snapshot", &HttpRequest::path);
+  };
+  OpenRoom(anna)->Close();
+  const auto before = asked();
+  Play(10);
+  OpenRoom(anna)->Close();
+  EXPECT_EQ(asked(), before);
+  Play(12);
+  OpenRoom(anna)->Close();
+  EXPECT_EQ(asked(), before + 1);
+}
+
 TEST_F(GuildRoomTest, WhoIsInvitedAnswersThere) {
   Found(anna, "Eggheads", "REQUEST");
   Found(cleo, "Hardboiled", "REQUEST");
