@@ -1,6 +1,6 @@
 #include "guild_list_page.h"
 
-#include "backend_manager.h"
+#include "ui_guild.h"
 
 void GuildListPage::Opened() {
   GuildLocalState::RolledBack->Add<&GuildListPage::AskAnew>(*this);
@@ -30,7 +30,6 @@ Task<> GuildListPage::Load() {
   }
   isAsking = false;
   hasFailed = !Listing().isKnown || Listing().age > real().now - askedAt;
-  if (hasFailed)
-    BackendManager::Service->Guild_GetMySnapshotAsync().Detach();  // he may no longer be allowed to see it
+  if (hasFailed) room().Refresh().Detach();  // he may no longer be allowed to see it, or be thrown out
   ReadSoon();
 }

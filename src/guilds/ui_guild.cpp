@@ -126,6 +126,7 @@ void UIGuild::TellUndone(GuildLocalOp op, RequestResult result) {
   const QString reason = result.Reason.isEmpty() ? "request_failed" : result.Reason;
   Say(Tr("{0} The change was undone.", {GuildUiUtil::DescribeStatus(reason)}), "bad");
   if (op.Kind == GuildOp::Join) LookOn();
+  if (reason == "already_in_guild") Refresh().Detach();  // he has been let in meanwhile, and reads where
 }
 
 // He was let in at once, but the guild has come to want requests meanwhile.

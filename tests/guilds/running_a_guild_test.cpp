@@ -3,6 +3,8 @@
 #include "guild_local_state.h"
 #include "guild_members.h"
 #include "guild_requests.h"
+#include "guild_settings.h"
+#include "guild_welcome.h"
 #include "monetization_manager.h"
 #include "players_online.h"
 #include "ui_guild.h"
@@ -282,4 +284,54 @@ TEST_F(RunningAGuildTest, WhoIsNoLongerAnOfficerLosesTheRequests) {
   Find<UIGuildOverview>(bert).ShowTab(int(Tabs(bert).indexOf("Requests")));
   Play(1);
   EXPECT_EQ(Tabs(bert), Tabs(cleo));
+}
+
+// Nobody tells him, but whatever he presses leads him out.
+TEST_F(RunningAGuildTest, WhoIsThrownOutWhileHeLooksIsntStuck) {
+  There().Requests << GuildJoinRequestData{.requestId = "r9", .userId = 9, .displayName = "Dora"};
+  There().Bans << GuildBanData{.userId = 8};
+  for (GuildQuestUiData& quest : There().Quests) quest.canClaim = true;
+  const GuildModel before = There();
+  const auto settings = [&](auto deed) { return [=, this] { deed(Show<GuildSettings>(bert, "Settings")); }; };
+  const std::vector<std::pair<const char*, std::function<void()>>> presses{
+      {"kick",
+       [&] {
+         UIGuildMemberActionsPanel& sheet = SheetOf(bert, cleo);
+         for (int i = 0; i < 2; ++i) sheet.Kick();
+       }},
+      {"accept", [&] { Show<GuildRequests>(bert, "Requests").Accept("r9"); }},
+      {"unban", [&] { Show<UIGuildBansPanel>(bert, "Bans").Unban(8); }},
+      {"claim", [&] { Show<UIGuildQuestsPanel>(bert, "Quests").Claim(1); }},
+      {"leave", settings([](GuildSettings& page) { page.Ask("leave"), page.Leave(); })},
+      {"message", settings([](GuildSettings& page) { page.Ask("message"), page.SaveMessage("Eggs!"); })},
+      {"refresh", [&] { Find<UIGuildOverview>(bert).Refresh(); }},
+      {"a tab", [&] { Show<UIGuildQuestsPanel>(bert, "Quests"); }},
+  };
+  for (const auto& [what, press] : presses) {
+    There() = before;
+    Refresh(bert);
+    for (const char* tab : {"Requests", "Bans", "Quests", "Members"}) {
+      Find<UIGuildOverview>(bert).ShowTab(int(Tabs(bert).indexOf(tab)));
+      Play(.5);
+    }
+    Play(35);
+    There().Snapshot.members.removeIf([&](const auto& one) { return one.userId == bert.Id(); });
+    const int said = rooms[&bert]->saying.number;
+    press();
+    Play(3);
+    EXPECT_FALSE(bert(Guild::InGuild)) << what;
+    EXPECT_TRUE(dynamic_cast<GuildWelcome*>(rooms[&bert]->page)) << what;
+    EXPECT_FALSE(rooms[&bert]->busy) << what;
+    EXPECT_GT(rooms[&bert]->saying.number, said) << what;
+  }
+}
+
+TEST_F(RunningAGuildTest, AGuildIsDisbandedWhileAnOfficerWritesItsMessage) {
+  GuildSettings& page = Show<GuildSettings>(bert, "Settings");
+  page.Ask("message");
+  Do(anna, [](auto& service) { return service.Guild_DisbandAsync(); });
+  page.SaveMessage("Eggs!");
+  Play(3);
+  EXPECT_EQ(Said(bert), "You are not in a guild. The change was undone.");
+  EXPECT_TRUE(dynamic_cast<GuildWelcome*>(rooms[&bert]->page));
 }
