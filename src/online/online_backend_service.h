@@ -242,8 +242,8 @@ class OnlineBackendService : public IBackendService, public GameServer {
   Task<ServerReply> Ask(QString operation, Way ask);
   Task<ServerReply> Ask(const QString& operation, const QByteArray& method, const QString& path,
                         const std::optional<QJsonObject>& body);
-  // The same, and does it here when the server has.
-  Task<RequestResult> AskAndDo(QString operation, QString path, QJsonObject body, Rule rule);
+  // The same, and does it here when the server has. What `may` refuses isn't asked at all.
+  Task<RequestResult> AskAndDo(RequestResult may, QString operation, QString path, QJsonObject body, Rule rule);
   static RequestResult DoAccepted(const ServerReply& reply, const Rule& rule);
 
   Task<RequestResult> Report(UnsentRun run);

@@ -34,13 +34,32 @@ LevelReached AccountWith(int exp) {
                 data.accountLevels.accountMaxLevel, [&](int from) { return data.GetAccountExpForLevel(from); });
 }
 
+int LastRank() { return GameInstance::Singleton->characterMastery.maxMasteryLevel - 1; }  // they begin at 0
+
 }  // namespace
 
 int AccountLevelWith(int exp) { return AccountWith(exp).level; }
 
+RequestResult MayAddAccountExp() {
+  const bool isLast = PlayerSave::GetAccountLevel() >= GameInstance::Singleton->accountLevels.accountMaxLevel;
+  return isLast ? RequestResult::Fail("0") : RequestResult::Ok();
+}
+
+RequestResult MayAddCharacterExp(int characterId) {
+  const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterDataById(characterId);
+  if (!hero) return RequestResult::Fail("0");
+  const bool isLast = PlayerSave::GetCharacterLevel(characterId) >= hero->maxLevel;
+  return isLast ? RequestResult::Fail("1") : RequestResult::Ok();
+}
+
+RequestResult MayAddCharacterMasteryExp(int characterId) {
+  const bool isLast = PlayerSave::GetCharacterMasteryLevel(characterId) >= LastRank();
+  return isLast ? RequestResult::Fail("max") : RequestResult::Ok();
+}
+
 RequestResult AddAccountExp(int exp) {
+  if (const RequestResult may = MayAddAccountExp(); !may.Success) return may;
   const int level = std::max(PlayerSave::GetAccountLevel(), 0);
-  if (level >= GameInstance::Singleton->accountLevels.accountMaxLevel) return RequestResult::Fail("0");
   const LevelReached now = AccountWith(exp);
   PlayerSave::SetAccountLevel(now.level);
   PlayerSave::SetAccountCurrentExp(now.exp);
@@ -48,20 +67,16 @@ RequestResult AddAccountExp(int exp) {
 }
 
 RequestResult AddCharacterExp(int characterId, int exp) {
-  const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterDataById(characterId);
-  if (!hero) return RequestResult::Fail("0");
-  if (PlayerSave::GetCharacterLevel(characterId) >= hero->maxLevel) return RequestResult::Fail("1");
+  if (const RequestResult may = MayAddCharacterExp(characterId); !may.Success) return may;
   PlayerSave::SetCharacterCurrentExp(characterId, Sum(PlayerSave::GetCharacterCurrentExp(characterId), exp));
   return RequestResult::Ok();
 }
 
 RequestResult AddCharacterMasteryExp(int characterId, int exp) {
-  const GameInstance& data = *GameInstance::Singleton;
+  if (const RequestResult may = MayAddCharacterMasteryExp(characterId); !may.Success) return may;
   const int level = std::max(PlayerSave::GetCharacterMasteryLevel(characterId), 0);
-  const int last = data.characterMastery.maxMasteryLevel - 1;
-  if (level >= last) return RequestResult::Fail("max");
-  const LevelReached now = Raised({level, PlayerSave::GetCharacterCurrentMasteryExp(characterId)}, exp, last,
-                                  [&](int from) { return data.GetMasteryExpForLevel(from); });
+  const LevelReached now = Raised({level, PlayerSave::GetCharacterCurrentMasteryExp(characterId)}, exp, LastRank(),
+                                  [](int from) { return GameInstance::Singleton->GetMasteryExpForLevel(from); });
   PlayerSave::SetCharacterMasteryLevel(characterId, now.level);
   PlayerSave::SetCharacterCurrentMasteryExp(characterId, now.exp);
   return Gained(now.level - level, "ok");

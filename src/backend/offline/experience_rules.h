@@ -8,6 +8,11 @@ RequestResult AddCharacterExp(int characterId, int exp);         // no level; "0
 RequestResult AddCharacterMasteryExp(int characterId, int exp);  // "max": at the highest rank
 RequestResult AddBattlePassXp(int amount);
 
+// Whether the first three would refuse, by the same codes.
+RequestResult MayAddAccountExp();
+RequestResult MayAddCharacterExp(int characterId);
+RequestResult MayAddCharacterMasteryExp(int characterId);
+
 int AccountLevelWith(int exp);  // that so much more would lead to
 
 int XPForLevel(int level);  // that the pass needs to leave this level

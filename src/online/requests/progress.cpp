@@ -158,20 +158,21 @@ Task<int> OnlineBackendService::GetPlayerRankAsync() {
 }
 
 Task<RequestResult> OnlineBackendService::TestAddAccountExpAsync(int exp) {
-  return AskAndDo("AddAccountExp", "auth/exp/account", {{"amount", exp}}, [=] { return AddAccountExp(exp); });
+  return AskAndDo(MayAddAccountExp(), "AddAccountExp", "auth/exp/account", {{"amount", exp}},
+                  [=] { return AddAccountExp(exp); });
 }
 
 Task<RequestResult> OnlineBackendService::TestAddCharacterExpAsync(int hero, int exp) {
-  return AskAndDo("AddCharacterExp", "auth/exp/character", {{"characterId", hero}, {"amount", exp}},
-                  [=] { return AddCharacterExp(hero, exp); });
+  return AskAndDo(MayAddCharacterExp(hero), "AddCharacterExp", "auth/exp/character",
+                  {{"characterId", hero}, {"amount", exp}}, [=] { return AddCharacterExp(hero, exp); });
 }
 
 Task<RequestResult> OnlineBackendService::TestAddCharacterMasteryExpAsync(int hero, int exp) {
-  return AskAndDo("AddMasteryExp", "auth/exp/mastery", {{"characterId", hero}, {"amount", exp}},
-                  [=] { return AddCharacterMasteryExp(hero, exp); });
+  return AskAndDo(MayAddCharacterMasteryExp(hero), "AddMasteryExp", "auth/exp/mastery",
+                  {{"characterId", hero}, {"amount", exp}}, [=] { return AddCharacterMasteryExp(hero, exp); });
 }
 
 Task<RequestResult> OnlineBackendService::TestAddBattlePassXpAsync(int amount) {
-  return AskAndDo("AddPassXp", "auth/exp/battlepass", {{"amount", amount}},
+  return AskAndDo(RequestResult::Ok(), "AddPassXp", "auth/exp/battlepass", {{"amount", amount}},
                   [=] { return AddBattlePassXp(amount); });
 }
