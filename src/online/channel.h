@@ -56,6 +56,7 @@ class Channel {
   void Listen();
   void Open();
   void Drop();
+  void Tell(const std::string& what) const;  // the log
 
   const QString name;
   int owner = 0;     // his id; 0: it isn't wanted

@@ -119,7 +119,9 @@ Task<RequestResult> OnlineBackendService::LoadAsStored() {
   if (!serverLogin->RestoreToken())
     co_return RequestResult::Fail(serverLogin->HasEnded() ? "invalid_credentials" : "not_signed_in");
   const RequestResult result = co_await Load();
-  co_return result.Reason == tokenRefused ? co_await LoadAfter(serverLogin->LoginAsStored()) : result;
+  if (result.Reason != tokenRefused) co_return result;
+  WriteLog(Log::Level::Info, LogName(), "[DataLoad] Saved session not accepted by auth/init; signing in again.");
+  co_return co_await LoadAfter(serverLogin->LoginAsStored());
 }
 
 Task<RequestResult> OnlineBackendService::LoadAfter(Task<RequestResult> login) {
@@ -132,7 +134,10 @@ Task<RequestResult> OnlineBackendService::Load() {
   const auto account = std::make_shared<InitDto>();
   RequestResult result = co_await Fetch(account);
   if (result.Success) result = co_await serverSaveSync->PullAsync();
-  if (!result.Success) co_return result;
+  if (!result.Success) {
+    WriteLog(Log::Level::Info, LogName(), "[DataLoad] failed: " + result.Reason.toStdString());
+    co_return result;
+  }
   ForgetAccount();
   ApplyAccount(*account);
   serverSaveSync->Adopt();
@@ -277,6 +282,9 @@ Task<ServerReply> OnlineBackendService::Ask(QString operation, Way ask) {
       },
       [=](const RequestResult&) { answered.Complete(); });
   co_await answered;
+  if (!reply->Accepted())
+    WriteLog(Log::Level::Info, LogName(),
+             operation.toStdString() + " wasn't done: " + reply->Reason().toStdString());
   if (reply->LeavesDoubt() && IsSignedIn()) accountResync->Owe();
   co_return *reply;
 }

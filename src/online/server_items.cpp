@@ -2,6 +2,7 @@
 
 #include <QJsonArray>
 
+#include "log.h"
 #include "player_save.h"
 #include "server_reply.h"
 
@@ -20,6 +21,10 @@ QJsonObject BroughtBy(const QJsonObject& answer) {
   return answer["reward"].isObject() ? answer["reward"].toObject() : answer;
 }
 
+QJsonArray ItemsIn(const QJsonObject& answer) {
+  return Of(BroughtBy(answer), {"inventory", "newInventoryItems"}).toArray();
+}
+
 }  // namespace
 
 ServerBalances::Amounts BalancesIn(const QJsonObject& answer) {
@@ -32,9 +37,11 @@ ServerBalances::Amounts BalancesIn(const QJsonObject& answer) {
   return told;
 }
 
+bool HasItems(const QJsonObject& answer) { return !ItemsIn(answer).isEmpty(); }
+
 void TakeItems(const QJsonObject& answer) {
-  bool isNews = false;
-  for (const QJsonValue& one : Of(BroughtBy(answer), {"inventory", "newInventoryItems"}).toArray()) {
+  int count = 0;
+  for (const QJsonValue& one : ItemsIn(answer)) {
     const QJsonObject row = one.toObject();
     PurchasedInventoryItem item;
     item.uniqueItemGuid = Of(row, {"uniqueItemGuid", "guid"}).toString();
@@ -47,7 +54,9 @@ void TakeItems(const QJsonObject& answer) {
       continue;
     PlayerSave::AddInventoryItem(item);
     if (item.itemLevel != 0) PlayerSave::SetItemUpgradeLevel(item.uniqueItemGuid, item.itemLevel);
-    isNews = true;
+    ++count;
   }
-  if (isNews) PlayerSave::NotifyInventoryChanged();
+  if (count == 0) return;
+  WriteLog(Log::Level::Info, "ServerItems", "Added " + std::to_string(count) + " inventory copies.");
+  PlayerSave::NotifyInventoryChanged();
 }

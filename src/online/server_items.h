@@ -6,4 +6,5 @@
 #include "server_balances.h"
 
 ServerBalances::Amounts BalancesIn(const QJsonObject& answer);
+bool HasItems(const QJsonObject& answer);
 void TakeItems(const QJsonObject& answer);  // those that the player doesn't have yet

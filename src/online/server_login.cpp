@@ -70,9 +70,10 @@ Task<RequestResult> ServerLogin::Enter(QString path, QString email, QString pass
 }
 
 RequestResult ServerLogin::Refused(const ServerReply& reply) {
-  const QString reason = KnownReason(reply.Reason({}));
+  constexpr int longest = 100;
+  const QString said = reply.Reason({}), reason = KnownReason(said);
   if (reason == banned) TakeBan({.isBanned = true});
-  WriteLog(Log::Level::Info, "ServerLogin", "[Auth] refused: " + reason.toStdString());
+  WriteLog(Log::Level::Info, "ServerLogin", "[Auth] HTTP error: " + said.left(longest).toStdString());
   return RequestResult::Fail(reason);
 }
 

@@ -151,6 +151,20 @@ TEST_F(OtherWordsTest, ALetterThatIsRefusedSaysWhy) {
   ExpectWarnings();
 }
 
+TEST_F(OtherWordsTest, AClaimWhoseThingsArentListedIsToldToTheLog) {
+  RegisterAnna([] {
+    OfflineMailHandler::Deliver("Gold", "", 0, {{"Currency", "GO", 70}}, "GM", "GM");
+    OfflineMailHandler::Deliver("Hat", "", 0, {{"InventoryItem", "straw_hat", 1}}, "GM", "GM");
+  });
+  ASSERT_TRUE(LogIn().Success);
+  (*words)["POST auth/mail/claim"] = R"({"ok": true})";
+  for (const MailInboxItemDto& letter : Result(backend().Mail_ListInboxAsync()))
+    EXPECT_TRUE(Result(backend().Mail_ClaimAsync(letter)).Success);
+  Play(.5);
+  expectedErrors = {
+      "Mail: [Mail] The claim answer listed no inventory rows; the items appear after the next login."};
+}
+
 TEST_F(OtherWordsTest, TheRankingCountsNumbersThatComeAsTexts) {
   RegisterAnna();
   ASSERT_TRUE(LogIn().Success);

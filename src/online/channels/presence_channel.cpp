@@ -4,6 +4,7 @@
 #include "foreign_text.h"
 #include "player_save.h"
 #include "server_reply.h"
+#include "text_pattern.h"
 
 namespace {
 
@@ -41,6 +42,10 @@ MapEventStartedData MapEventFrom(const QJsonObject& data) {
           .durationSeconds = std::max(1, Number(data["durationSeconds"]))};
 }
 
+void TellLog(const QString& what, const std::vector<Gap>& values) {
+  WriteLog(Log::Level::Info, "Presence", Fill("[Presence] " + what, values).toStdString());
+}
+
 }  // namespace
 
 void PresenceChannel::SetPlace(const QString& roomId, const QString& roomType) {
@@ -74,12 +79,14 @@ void PresenceChannel::OnHeard(const QString& type, const QJsonValue& told) {
   if (type == "invite_answer") backend.Presence_OnCoopInviteAnswered.Tell(AnswerFrom(data));
   if (type == "map_event_start") backend.MapEvent_OnStart.Tell(MapEventFrom(data));
   if (type == "mail_badge") {
+    TellLog("mail_badge: unread={0}", {Number(data["unread"])});
     backend.Mail_OnBadgeChanged.Tell(std::max(0, Number(data["unread"])));
     backend.Mail_ListInboxAsync().Detach();
   }
   if (type == "global_announce") {
     constexpr int longest = 1000;
     const QString text = Paragraphs(data["text"].toString(), longest);
+    TellLog("Received global_announce: {0} ({1}s)", {TextIn(data, "title"), Number(data["durationSeconds"])});
     backend.GlobalMessage_OnShow.Tell(text.isEmpty() ? TextIn(data, "title") : text,
                                       std::max(1, Number(data["durationSeconds"])));
   }

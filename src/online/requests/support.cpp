@@ -23,7 +23,10 @@ Task<RequestResult> OnlineBackendService::TellStaff(QByteArray method, QString r
                                                     QString failure) {
   const QByteArray text = body.isEmpty() ? QByteArray() : QJsonDocument(body).toJson(QJsonDocument::Compact);
   const ServerReply reply(co_await http->Send(method, "auth/gm/" + route, text));
-  if (reply.IsFine()) co_return RequestResult::Ok();
+  if (reply.IsFine()) {
+    WriteLog(Log::Level::Info, LogName(), "[GM] " + method.toStdString() + " " + route.toStdString() + " -> OK");
+    co_return RequestResult::Ok();
+  }
   WriteLog(Log::Level::Warning, LogName(),
            "[GM] " + route.toStdString() + " failed: " + reply.Reason({"reason"}).toStdString());
   co_return RequestResult::Fail(failure);
