@@ -3,6 +3,8 @@
 #include "account_resync.h"
 #include "attempt.h"
 #include "craft_recipe_catalog.h"
+#include "craft_recipe_rules.h"
+#include "craft_rules.h"
 #include "dates.h"
 #include "defence_account.h"
 #include "game_object.h"
@@ -431,12 +433,12 @@ TEST_F(OnlineAccountTest, BothSidesAreTheSameAtRest) {
         backend().SetCharacterItemAsync(hero->characterId, any(hero->itemSlots), any.Item()).Detach();
       },
       [&] {
-        backend().Craft_FuseAsync(any.Item(), {any.Item(), any.Item(), any.Item()}).Detach();
+        const QString guid = any.Item();
+        backend().Craft_FuseAsync(guid, CraftRules::AutoPlan(guid, {}).SacrificeGuids).Detach();
       },
       [&] {
-        backend()
-            .Craft_RecipeAsync(any(CraftRecipeCatalog::Singleton->All())->recipeId, {any.Item(), any.Item()})
-            .Detach();
+        const CraftRecipeData& recipe = *any(CraftRecipeCatalog::Singleton->All());
+        backend().Craft_RecipeAsync(recipe.recipeId, CraftRecipeRules::AutoPlan(recipe, {}).InputGuids).Detach();
       },
       [&] {
         const int map = any(data.mapInfoData)->mapId;

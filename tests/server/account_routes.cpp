@@ -14,6 +14,7 @@
 #include "offline_mail_handler.h"
 #include "pending_rewards.h"
 #include "player_save.h"
+#include "purchase_rules.h"
 #include "quest_data.h"
 #include "recharge.h"
 #include "reward_manager_popup.h"
@@ -121,21 +122,11 @@ template <class T> const T* Find(const QList<Asset<T>>& all, auto id, const auto
   return found == all.end() ? nullptr : &**found;
 }
 
-// Here luck never fails: the device doesn't know of it.
+// Also without luck it has done what it was asked for, and taken the price.
 RequestResult Upgrade(const QString& guid) {
-  for (const auto& owned : PlayerSave::GetInventoryItems()) {
-    const int level = PlayerSave::GetItemUpgradeLevel(guid);
-    const Asset<InventoryItem> item = GameInstance::Singleton->GetInventoryItemById(owned->itemId);
-    if (owned->uniqueItemGuid != guid || !item) continue;
-    if (level >= item->itemUpgrades.size()) return RequestResult::Fail("2");
-    const ItemUpgrade& step = item->itemUpgrades[level];
-    if (!MonetizationManager::TryPay(step.currencyTag, step.upgradeCosts)) return RequestResult::Fail("1");
-    owned->itemLevel = level + 1;
-    PlayerSave::SetItemUpgradeLevel(guid, level + 1);
-    PlayerSave::SaveAllPurchased();
-    return RequestResult::Ok();
-  }
-  return RequestResult::Fail("3");
+  const RequestResult result = TryUpgradeItem(guid);
+  if (result.Reason == "0") return RequestResult::Fail("2");
+  return result.Reason == "1" ? result : RequestResult::Ok();
 }
 
 RequestResult ClaimDay(const QJsonObject& body, bool isForNewcomers) {
