@@ -123,8 +123,7 @@ HomeRoom {
                     anchors.fill: parent
                     selected: modelData.selected; squeezes: true
                     title: modelData.title; text: modelData.takes
-                    readonly property bool isGamble: modelData.chance > 0 && modelData.status !== "locked"
-                    note: modelData.word + (isGamble ? "  ·  " + modelData.chance + "%" : "")
+                    note: modelData.word + (modelData.chance > 0 ? "  ·  " + modelData.chance + "%" : "")
                     noteColor: modelData.status === "ready" ? Theme.leaf : modelData.status === "locked" ? Theme.muted :
                         Theme.coral
                     opacity: modelData.status === "locked" ? 0.7 : 1
@@ -287,7 +286,7 @@ HomeRoom {
         }
         Notice {
             id: why
-            text: screen.work.missing ? "" : room.isEmpty ? screen.advice : screen.work.reason
+            text: room.isEmpty ? screen.advice : shop.visible ? "" : screen.work.reason
             color: room.isEmpty ? Theme.shell : Theme.coral
             x: Math.min(anvil.width - width, deed.x + (deed.width - width) / 2); z: 1
             anchors { bottom: deed.top; bottomMargin: 8 }
@@ -304,8 +303,8 @@ HomeRoom {
                 visible: screen.work.made.name !== "" && !shop.visible
                 width: parent.width
                 enabled: screen.work.reason === ""
-                text: room.fusing ? qsTr("Forge it") : qsTr("Craft")
-                currency: screen.work.currency; price: screen.work.currency ? screen.work.price : -1
+                text: room.fusing ? qsTr("Forge (deed)") : qsTr("Craft")
+                currency: screen.work.currency; price: screen.work.currency ? screen.work.price : -1; tries: true
                 onBuy: screen.Craft()
             }
             GameButton {

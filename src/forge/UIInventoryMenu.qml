@@ -84,7 +84,7 @@ HomeRoom {
             },
             PriceButton {
                 objectName: "upgrade"; visible: screen.offer.currency !== ""; width: parent.width
-                text: qsTr("Upgrade"); currency: screen.offer.currency; price: screen.offer.price
+                text: qsTr("Upgrade"); currency: screen.offer.currency; price: screen.offer.price; tries: true
                 onBuy: screen.Upgrade()
             },
             GameButton {

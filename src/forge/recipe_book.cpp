@@ -23,8 +23,8 @@ QString StatusOf(const CraftRecipePlan& plan) {
 }
 
 QString WordFor(const QString& status, const CraftRecipeData& recipe, const CraftRecipePlan& plan) {
-  if (status == "ready") return Tr("Ready to make");
-  if (status == "locked") return Tr("Lv {0}", {recipe.requiredAccountLevel});
+  if (status == "ready") return Tr("Ready (recipe)");
+  if (status == "locked") return Tr("Lv. {0}", {recipe.requiredAccountLevel});
   return status == "poor" ? Tr("Need {0}", {Currency::DisplayNameOf(plan.ShortCurrencyId)}) : Tr("Missing items");
 }
 

@@ -47,6 +47,7 @@ void UICraftPanel::Read() {
   groups = table.Groups();
   recipes = book.Rows();
   hasRecipes = !recipes->isEmpty();
+  if (!hasRecipes) kind = int(ForgeMode::Fusion);
   ReadFilters();
   ReadAdvice();
   IsFusion() ? ReadFusion() : ReadRecipes();
