@@ -125,8 +125,12 @@ TEST_F(GuildsOnlineTest, TheSameIsntAskedTwice) {
   for (int i = 0; i < 3; ++i) Refresh(anna);
   Play(1);
   EXPECT_EQ(requests("auth/guild/me/snapshot"), before + 1);
-  for (const QString& text : {"Egg", " eGG "})
+  const auto search = [&](const QString& text) {
     Result<QList<GuildSummaryData>>(anna, [&](auto& all) { return all.Guild_SearchAsync(text, 500, -1); });
+  };
+  for (const QString& text : {"Egg", " eGG "}) search(text);
   EXPECT_EQ(requests("auth/guild/search?q=Egg&limit=50&offset=0"), 1);
   EXPECT_EQ(requests("auth/guild/search"), 1);
+  for (const QString& text : {"50", "%2"}) search(text);
+  EXPECT_EQ(requests("auth/guild/search"), 3) << "these are two";
 }
