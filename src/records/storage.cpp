@@ -110,7 +110,7 @@ Storage::~Storage() {
 void Storage::Open(const QString& wanted) {
   try {
     for (int number = 1;; ++number) {
-      folder = number == 1 ? wanted : QString("%1-%2").arg(wanted).arg(number);
+      folder = number == 1 ? wanted : wanted + "-" + QString::number(number);
       if (Lock()) break;
     }
     PutInPlace();
