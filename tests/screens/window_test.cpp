@@ -1,20 +1,13 @@
-// Real events in a window that no display needs to show.
+#include "window_test.h"
+
 #include <QQuickAsyncImageProvider>
-#include <QResource>
-#include <QStyleHints>
-#include <QTest>
 #include <QVariantAnimation>
 #include <algorithm>
-
-#include "game_window.h"
-#include "offscreen_test.h"
 
 // Qt keeps pictures to the end.
 extern "C" const char* __lsan_default_suppressions() {
   return "leak:libQt6Core\nleak:libQt6Gui\nleak:libQt6Quick\n";
 }
-
-constexpr int longestWait = 60'000;  // ms: the machine may be very busy
 
 class Doors : public Screen {
   Q_OBJECT
@@ -29,22 +22,6 @@ class Doors : public Screen {
 
 class Wall : public Screen {
   Q_OBJECT
-};
-
-class Market : public Screen {
-  Q_OBJECT
-  SHOWN(bool, isSheetOpen)
-  SHOWN(bool, comesUnasked)
-
- public:
-  int bought = 0, tiles = 0, signs = 0;
-  QStringList wanted;
-
-  Q_INVOKABLE void Buy() { ++bought; }
-  Q_INVOKABLE void Want(const QString& currency, int missing) { wanted << currency + QString::number(missing); }
-  Q_INVOKABLE void Build() { ++tiles; }
-  Q_INVOKABLE void Sign() { ++signs; }
-  Q_INVOKABLE void CloseSheet() { isSheetOpen = false; }
 };
 
 struct Thing {
@@ -88,44 +65,6 @@ class SlowPainter : public QQuickAsyncImageProvider {
  private:
   std::mutex door;
   std::vector<QQuickImageResponse*> wanted;
-};
-
-class WindowTest : public OffscreenTest {
- protected:
-  static void SetUpTestSuite() {
-    OffscreenTest::SetUpTestSuite();
-    QResource::registerResource(QCoreApplication::applicationDirPath() + "/pictures.rcc");
-  }
-
-  void SetUp() override {
-    window.resize(400, 300);
-    window.show();
-    window.requestActivate();
-    Step();
-  }
-  void Step() {
-    window.Frame(.02);
-    QCoreApplication::processEvents();
-  }
-  void Click(QPoint place) {
-    QTest::mouseClick(&window, Qt::LeftButton, {}, place);
-    Step();
-  }
-  std::unique_ptr<QQuickItem> Made(const QByteArray& look) {
-    QQmlComponent component(&window.engine);
-    component.setData("import Kit; " + look, {});
-    std::unique_ptr<QQuickItem> item(qobject_cast<QQuickItem*>(component.create()));
-    item->setParentItem(window.contentItem());
-    return item;
-  }
-  QQuickItem* Item(const QString& name) {
-    for (const QQuickItem* screen : window.contentItem()->childItems()) {
-      if (QQuickItem* found = screen->findChild<QQuickItem*>(name)) return found;
-    }
-    return nullptr;
-  }
-
-  GameWindow window{game};
 };
 
 TEST_F(WindowTest, AScreenIsDrawnUsedAndClosed) {
@@ -472,202 +411,4 @@ TEST_F(WindowTest, ALongTextEndsWithItsLastLine) {
   }
 }
 
-TEST_F(WindowTest, SmallButtonsAreFeltALittleBesideThem) {
-  const auto feels = [&](const QByteArray& size, QPointF place) {
-    return Made("Pressable { width: " + size + "; height: " + size + " }")->contains(place);
-  };
-  EXPECT_TRUE(feels("40", {-6, 46}));
-  EXPECT_FALSE(feels("40", {-12, 20}));
-  EXPECT_FALSE(feels("120", {-2, 20}));
-}
-
 #include "window_test.moc"
-
-TEST_F(WindowTest, KeysReachEveryButtonAndScrollToIt) {
-  window.resize(1280, 720);
-  const auto market = Open<Market>();
-  Step();
-  const auto press = [&](Qt::Key key, int times = 1) {
-    while (times-- > 0) QTest::keyClick(&window, key);
-    Step();
-  };
-  press(Qt::Key_Return);  // nothing is chosen: the gold button
-  EXPECT_EQ(market->bought, 1);
-  press(Qt::Key_Down, 12);
-  const QQuickItem* const list = Item("grid")->property("view").value<QQuickItem*>();
-  EXPECT_GT(list->property("contentY").toDouble(), 500);
-  press(Qt::Key_Up, 20);
-  press(Qt::Key_Return);  // it's too dear by now
-  EXPECT_EQ(market->bought, 1);
-  EXPECT_EQ(market->wanted, QStringList("gold20"));
-
-  market->isSheetOpen = true;  // it covers all else
-  for (int frame = 0; frame < 30; ++frame) Step();
-  press(Qt::Key_Left);
-  press(Qt::Key_Return);
-  EXPECT_FALSE(market->isSheetOpen);
-}
-
-TEST_F(WindowTest, AFullFieldHoldsNoHalfOfAnEmoji) {
-  const auto field = Made("TextField { maximumLength: 3; text: 'ab' }");
-  QMetaObject::invokeMethod(&*field, "insert", Q_ARG(int, 2), Q_ARG(QString, "🐣"));
-  EXPECT_EQ(field->property("text").toString(), "ab");
-}
-
-TEST_F(WindowTest, AFingerThatRestsOnAFieldWantsToWriteThereToo) {
-  const std::unique_ptr<QPointingDevice> glass(QTest::createTouchDevice());
-  const auto field = Made("TextField {}");
-  Step();
-  QTest::touchEvent(&window, glass.get()).press(0, {50, 30});
-  QTest::qWait(QGuiApplication::styleHints()->mousePressAndHoldInterval() + 50);
-  QTest::touchEvent(&window, glass.get()).release(0, {50, 30});
-  EXPECT_TRUE(field->hasFocus());
-}
-
-TEST_F(WindowTest, TwoQuickPressesOpenASheetAndLeaveItOpen) {
-  window.resize(1280, 720);
-  const auto market = Open<Market>();
-  market->isSheetOpen = true;
-  for (int frame = 0; frame < 3; ++frame) Step();
-  Click({300, 400});
-  EXPECT_TRUE(market->isSheetOpen);
-  for (int frame = 0; frame < 15; ++frame) Step();
-  Click({300, 400});
-  EXPECT_FALSE(market->isSheetOpen);
-}
-
-TEST_F(WindowTest, TwoQuickPressesAnswerAQuestionOnce) {
-  window.resize(1280, 720);
-  const auto question = Made(
-      "Popup { id: question; property int bought: 0; open: true;"
-      " buttons: GameButton { objectName: 'buy'; text: 'Buy';"
-      " onClicked: { ++question.bought; question.open = false } } }");
-  for (int frame = 0; frame < 30; ++frame) Step();
-  const QPoint place = Item("buy")->mapToScene({20, 20}).toPoint();
-  Click(place);
-  for (int frame = 0; frame < 3; ++frame) Step();
-  EXPECT_TRUE(question->isVisible());
-  Click(place);
-  EXPECT_EQ(question->property("bought"), 1);
-}
-
-TEST_F(WindowTest, WhatSettlesIsntPressedBesideItEither) {
-  const auto button = Made(
-      "GameButton { x: 20; y: 20; small: true; text: 'Sure?'; property int presses: 0; onClicked: ++presses;"
-      " property alias settles: cover.visible; Settling { id: cover; visible: true } }");
-  Step();
-  Click({50, 16});
-  EXPECT_EQ(button->property("presses"), 0);
-  button->setProperty("settles", false);
-  Click({50, 16});
-  EXPECT_EQ(button->property("presses"), 1);
-}
-
-TEST_F(WindowTest, ReturnAcceptsNothingThatCameUnasked) {
-  window.resize(1280, 720);
-  const auto market = Open<Market>();
-  market->comesUnasked = true;
-  Step();
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(market->bought, 0);
-  for (int i = 0; i < 4; ++i) QTest::keyClick(&window, Qt::Key_Up);
-  for (int i = 0; i < 4; ++i) QTest::keyClick(&window, Qt::Key_Left);
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(market->bought, 1) << "it was chosen";
-}
-
-TEST_F(WindowTest, ReturnPressesTheOnlyButtonThereUnlessItCameUnasked) {
-  window.resize(1280, 720);
-  const auto result = Made(
-      "Stage { property int presses: 0; byKeys: true; comesUnasked: true;"
-      " GameButton { kind: 'shell'; text: 'Home'; onClicked: ++presses } }");
-  Step();
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(result->property("presses"), 0);
-  result->setProperty("comesUnasked", false);
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(result->property("presses"), 1);
-}
-
-TEST_F(WindowTest, ReturnMeansTheFieldOnlyWhileOneWritesThere) {
-  window.resize(1280, 720);
-  const auto market = Open<Market>();
-  Step();
-  Item("field")->forceActiveFocus();
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(market->signs, 1);
-  EXPECT_EQ(market->bought, 0) << "the gold button was pressed too";
-  QTest::keyClick(&window, Qt::Key_Up);  // chooses a thing beside it
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(market->signs, 1);
-}
-
-// As after a popup that was closed in the middle of a word.
-TEST_F(WindowTest, AFieldThatIsNoLongerSeenHearsNoKeys) {
-  window.resize(1280, 720);
-  const auto market = Open<Market>();
-  Step();
-  Item("field")->forceActiveFocus();
-  Item("field")->setVisible(false);
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(market->signs, 0);
-  EXPECT_EQ(market->bought, 1) << "the gold button";
-}
-
-TEST_F(WindowTest, ReturnDoesNothingWhereSomethingElseLayAMomentAgo) {
-  window.resize(1280, 720);
-  const auto shop = Made(
-      "Stage { property int bought: 0; property alias settles: cover.visible; byKeys: true;"
-      " GameButton { text: 'Buy'; onClicked: ++bought; Blocker { id: cover; objectName: 'settling' } } }");
-  Step();
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(shop->property("bought"), 0);
-  shop->setProperty("settles", false);
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(shop->property("bought"), 1);
-}
-
-TEST_F(WindowTest, ArrowsChooseWhatHasJustCome) {
-  window.resize(1280, 720);
-  const auto shop = Made(
-      "Stage { property int bought: 0; property alias settles: cover.visible; byKeys: true;"
-      " GameButton { text: 'Buy'; onClicked: ++bought } GameButton { y: 200; kind: 'shell'; text: 'Not now' }"
-      " Blocker { id: cover; objectName: 'settling' } }");
-  Step();
-  QTest::keyClick(&window, Qt::Key_Down);  // to "Not now"
-  shop->setProperty("settles", false);
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(shop->property("bought"), 0);
-}
-
-TEST_F(WindowTest, ReturnMeansNothingElseWhileTheChosenRowShifts) {
-  window.resize(1280, 720);
-  const auto room = Made(
-      "import QtQuick; Stage { id: room; byKeys: true; property int joined: 0; property int called: 0;"
-      " function shift() { people.insert(0, { who: 'Bert' }) }"
-      " ListModel { id: people; ListElement { who: 'Anna' } }"
-      " LongList { x: 400; y: 200; width: 400; height: 300; shifts: true; model: people;"
-      " delegate: GameButton { small: true; text: 'Join'; onClicked: ++room.joined } }"
-      " GameButton { x: 900; y: 600; text: 'Play together'; onClicked: ++room.called } }");
-  Step();
-  QTest::keyClick(&window, Qt::Key_Down);  // to "Join"
-  QMetaObject::invokeMethod(&*room, "shift");
-  QTest::keyClick(&window, Qt::Key_Return);
-  EXPECT_EQ(room->property("joined"), 0);
-  EXPECT_EQ(room->property("called"), 0);
-}
-
-TEST_F(WindowTest, KeysMoveTheSliderThatTheyHaveChosenNotTheOneThatWasClicked) {
-  window.resize(1280, 720);
-  const auto stage = Made(
-      "Stage { byKeys: true; Slider { objectName: 'upper'; x: 100; y: 100 } "
-      "Slider { objectName: 'lower'; x: 100; y: 300 } }");
-  Step();
-  Click({240, 128});
-  const double upper = Item("upper")->property("value").toDouble();
-  EXPECT_GT(upper, 0);
-  QTest::keyClick(&window, Qt::Key_Down);
-  QTest::keyClick(&window, Qt::Key_Right);
-  EXPECT_EQ(Item("upper")->property("value").toDouble(), upper);
-  EXPECT_GT(Item("lower")->property("value").toDouble(), 0);
-}
