@@ -218,6 +218,8 @@ TEST_F(EconomyTest, TheReinforcementThatBringsASecondTargetSaysSo) {
     EXPECT_EQ(panel->preview.contains(" ×2"), i == 2) << panel->preview.toStdString();
     EXPECT_TRUE(tower->Reinforce());
   }
+  Play(.1);
+  EXPECT_EQ(panel->preview, "Reinforced to the maximum (+45%)");
 }
 
 TEST_F(EconomyTest, WhatCanBeDoneDependsOnThePhase) {
