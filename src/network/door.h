@@ -7,6 +7,9 @@
 #include "session.h"
 
 struct SessionDoor {
+  // Whoever couldn't come in knocks again every few seconds.
+  bool IsSomebodyThere(double now) const { return now < closedAt + 12; }
+
   bool mayWait = false;    // who is asked for just now
   double closedAt = -1e9;  // s of real time: when somebody last couldn't come in
   std::vector<Player> waiting;

@@ -127,9 +127,8 @@ void GameplaySync::OnSessionEnded(const std::string& why) {
 // A newcomer would stand in a run that is over, and never hear how it has ended. He is told so at once, and when
 // he comes again he waits at the door for the next one. After a match there is none.
 bool GameplaySync::Admits(const std::string&) {
-  constexpr double awhile = 12;  // s, in which whoever waits has come again
   if (!Run().IsMatchFinished()) return true;
-  door->mayWait = !runKind->HasOwnEnd() && real().now < door->closedAt + awhile;
+  door->mayWait = !runKind->HasOwnEnd() && door->IsSomebodyThere(real().now);
   return false;
 }
 

@@ -1,6 +1,7 @@
 #include "pvp_end_view.h"
 
 #include "audio_manager.h"
+#include "door.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
@@ -15,6 +16,7 @@
 #include "pvp_sync.h"
 #include "run_endings.h"
 #include "run_kind.h"
+#include "runner.h"
 #include "ui_gameplay.h"
 
 namespace {
@@ -72,10 +74,7 @@ void ShowPvpEndScreen(int winnerTeam, QList<int> finalScores, int myPlacement) {
   if (isNews) AudioManager::Singleton->PlayAudio(sound, "master");
 }
 
-void PvpEndView::Awake() {
-  LanguageManager::Instance->onLanguageChanged.Add<&PvpEndView::Write>(*this);
-  bell = object().Add<Doorbell>();
-}
+void PvpEndView::Awake() { LanguageManager::Instance->onLanguageChanged.Add<&PvpEndView::Write>(*this); }
 
 void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPlacement,
                       const Ref<CharacterEntity>& me) {
@@ -187,7 +186,7 @@ QString PvpEndView::SummaryLine() const {
 
 void PvpEndView::Update() {
   const bool wasAwaited = isAwaited;
-  isAwaited = bell->Rings();
+  isAwaited = runner->IsMaster() && door->IsSomebodyThere(real().now);
   if (wasAwaited != isAwaited) shifted.Mark();
   if (IsGoldButtonKeyPressed()) PlayAgain();
 }

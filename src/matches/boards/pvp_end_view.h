@@ -1,6 +1,5 @@
 // How a match against others ended: for whom, by what score, who was best, and what a victory brings.
 #pragma once
-#include "doorbell.h"
 #include "match_mode.h"
 #include "moment.h"
 #include "reward_lines.h"
@@ -74,7 +73,6 @@ class PvpEndView : public Screen {
   int winnerTeam = -1, ownTeam = 0, mvpKills = 0;
   int gold = 0;  // that he has collected
   bool isForfeit = false, isTimeUp = false, knowsScores = false;
-  Ref<Doorbell> bell;
   Moment shifted;             // when the buttons last moved: a finger on its way down meant "Watch"
   QString rivalName;          // where everybody is alone
   Ref<CharacterEntity> last;  // the winner, or else who has felled him
