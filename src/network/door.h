@@ -1,10 +1,10 @@
 // The door of a session, as its master keeps it. Whom a listener doesn't admit is refused, unless it says that he
 // may wait: then he stands there and comes along into the next scene, if the relay hasn't turned him away by then.
 #pragma once
-#include <vector>
+#include <deque>
 
 #include "per_game.h"
-#include "session.h"
+#include "relay_sessions.h"
 
 struct SessionDoor {
   // Whoever couldn't come in knocks again every few seconds.
@@ -12,6 +12,12 @@ struct SessionDoor {
 
   bool mayWait = false;    // who is asked for just now
   double closedAt = -1e9;  // s of real time: when somebody last couldn't come in
-  std::vector<Player> waiting;
+  std::deque<Player> waiting;
+
+  // The relay lets no more of them stand there, and turns away who stands there for long.
+  void LetWait(Player player) {
+    waiting.push_back(player);
+    if (waiting.size() > RelaySessions::mostKnocking) waiting.pop_front();
+  }
 };
 inline const PerGame<SessionDoor> door;

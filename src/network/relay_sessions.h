@@ -35,7 +35,9 @@ class RelaySessions {
   };
 
   static constexpr int mostPlayers = 16;     // in a session, whatever it asks for
+  static constexpr int mostKnocking = 100;   // at its door
   static constexpr double doorPatience = 8;  // s in which a master answers who wants to come in
+  static_assert(mostPlayers + mostKnocking < numbersApart, "each has a number of his own");
 
   std::string region;
   std::function<void(const std::string&)> log = [](const std::string&) {};
