@@ -527,19 +527,45 @@ TEST_F(LobbyTest, WhoWaitsForFriendsCanAcceptTheCallOfOthers) {
   }
 }
 
+struct Traveller : Component, RunOwner {
+  void Awake() override { *runOwner = *this; }
+  bool IsLoading() const override { return isLoading; }
+  bool isLoading = false;
+};
+
+// He is banned, or has changed his password elsewhere, and on his way to the login.
+TEST_F(LobbyTest, WhoIsSentAwayWhileHeWaitsForFriendsDoesntComeToThem) {
+  const Guest &ann = Come("Ann"), &cid = Come("Cid");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  const QString code = CodeOf(ann);
+  Play(2);
+  ann([&] { ann.lobby().StartMatch(); });
+  Play(2);
+  const Ref<Traveller> owner = cid([] { return GameObject::Create("owner")->Add<Traveller>(); });
+  const Ref<UILobby> screen = cid([] { return ::Open<UILobby>(); });
+  cid([&] { screen->JoinByCode(code); });
+  Play(2);
+  cid([&] {
+    EXPECT_EQ(screen->connecting, "They have already begun");
+    owner->isLoading = true;
+  });
+  ann([&] {
+    ann.lobby().LeaveRoom();
+    forcedCode->code = code;
+  });
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  Play(5);
+  EXPECT_EQ(ann.Players(), 1u);
+}
+
 // He has gone home, where he would be taken along. But he begins a run of his own.
 TEST_F(LobbyTest, WhoPlaysAloneAfterAMatchIsNotDrawnToHisFriends) {
-  struct Owner : Component, RunOwner {
-    void Awake() override { *runOwner = *this; }
-    bool IsLoading() const override { return isLoading; }
-    bool isLoading = false;
-  };
   const Guest &ann = Come("Ann"), &cid = Come("Cid");
   const auto mode = [] { return GameInstance::Singleton->GetPvpModeByKey("teams"); };
   ASSERT_EQ(OpenParty(ann, "teams"), JoinEnd::In);
   ASSERT_EQ(Enter(cid, CodeOf(ann)), JoinEnd::In);
   for (const Guest& guest : guests) guest([&] { guest.lobby().LeaveRoom(); });
-  const Ref<Owner> owner = cid([] { return GameObject::Create("owner")->Add<Owner>(); });
+  const Ref<Traveller> owner = cid([] { return GameObject::Create("owner")->Add<Traveller>(); });
   cid([&] { cid.lobby().StayWithFriends(mode()).Detach(); });
   Play(2.8);  // he has looked once, and is about to look again
   cid([&] { owner->isLoading = true; });
