@@ -200,6 +200,7 @@ void UIMainMenu::ReadTimes() {
 void UIMainMenu::OnEnable() {
   Room::OnEnable();
   ground = GroundNow();  // it stays as long as one looks at it
+  asksToLeave = false;   // meanwhile he may have followed a friend's call
   lastTouch = real().now;
 }
 
