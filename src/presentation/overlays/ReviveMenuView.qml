@@ -29,18 +29,23 @@ Stage {
                 verticalCenter: ring.verticalCenter
             }
             spacing: 2
-            GameText {
-                width: Math.min(implicitWidth, parent.width); text: qsTr("Defeated!"); size: Theme.title
-                color: Theme.coral
+            Grid {  // where there is room, no second line lifts the panel over whom he watches
+                columns: stage.narrow ? 1 : 2; columnSpacing: 12; rowSpacing: 2
+                verticalItemAlignment: Grid.AlignVCenter
+                GameText {
+                    id: title
+                    width: Math.min(implicitWidth, words.width); text: qsTr("Defeated!"); size: Theme.title
+                    color: Theme.coral
+                }
+                GameText {
+                    objectName: "watched"; visible: text !== ""
+                    width: Math.min(implicitWidth, words.width - (stage.narrow ? 0 : title.width + 12))
+                    text: screen.watched; size: Theme.small; color: Theme.gold
+                }
             }
             GameText {
                 width: Math.min(implicitWidth, parent.width); text: qsTr("Back in the fight in")
                 size: Theme.label
-            }
-            GameText {
-                objectName: "watched"; visible: text !== ""
-                width: Math.min(implicitWidth, parent.width); text: screen.watched; size: Theme.small
-                color: Theme.gold
             }
             BodyText {
                 width: parent.width; font.pixelSize: Theme.small
