@@ -3,6 +3,7 @@
 #include "craft_reason.h"
 #include "craft_settings.h"
 #include "currency_names.h"
+#include "game_instance.h"
 #include "language_manager.h"
 #include "request_result.h"
 #include "short_amount.h"
@@ -26,6 +27,22 @@ QString CraftTexts::Undone(const QString& reason) {
   const QStringList unclear = {"", CraftReason::NetError, CraftReason::ParseError, CraftReason::GenericError,
                                "network_error"};
   return unclear.contains(reason) ? Tr("The forge could not be saved and was undone.") : ReasonMessage(reason);
+}
+
+QString CraftTexts::Listed(const QList<RecipeItemInput>& inputs, const RarityLadderData& ladder) {
+  QStringList parts;
+  for (const RecipeItemInput& input : inputs) parts << Fill("{0}x ", {input.count}) + LabelOf(input, ladder);
+  return parts.join(", ");
+}
+
+QString CraftTexts::LabelOf(const RecipeItemInput& input, const RarityLadderData& ladder) {
+  const auto tier = ladder.GetTierById(input.requiredTierId);
+  QString rank = tier ? tier->GetDisplayName() : "";
+  if (tier && input.anyTierAtOrAbove) rank += "+";
+  const auto item = GameInstance::Singleton->GetInventoryItemById(input.itemId);
+  if (!item) return rank.isEmpty() ? Tr("Any item") : Tr("Any {0}", {rank});
+  const bool isItsOwn = tier == ladder.GetTierByLegacyRarity(item->rarity) && !input.anyTierAtOrAbove;
+  return item->GetDisplayTitle() + (rank.isEmpty() || isItsOwn ? "" : " (" + rank + ")");
 }
 
 QString CraftTexts::Refund(const QList<CraftRefund>& refunds) {

@@ -1,11 +1,16 @@
 // What the forge says.
 #pragma once
+#include "craft_recipe_data.h"
 #include "craft_results.h"
+#include "rarity_ladder_data.h"
 
 namespace CraftTexts {
 
 QString ReasonMessage(const QString& reason, const QString& shortCurrencyId = "");  // of a `CraftReason`
 QString Undone(const QString& reason);              // it had already been seen to succeed
 QString Refund(const QList<CraftRefund>& refunds);  // "+450 Gold  +2 Scrolls"; none: empty
+
+QString LabelOf(const RecipeItemInput& input, const RarityLadderData& ladder);         // "Hat (Epic)"
+QString Listed(const QList<RecipeItemInput>& inputs, const RarityLadderData& ladder);  // "2x Hat, 1x Any Rare+"
 
 }  // namespace CraftTexts

@@ -160,13 +160,7 @@ std::pair<int, int> FusionTable::MissingCounts() const {
   return {ofSame, int(proposed.count("")) - ofSame};
 }
 
-QString FusionTable::Missing() const {
-  const auto [ofSame, ofTier] = MissingCounts();
-  QStringList parts;
-  if (ofSame > 0) parts << Fill("{0}x ", {ofSame}) + Base()->design->GetDisplayTitle();
-  if (ofTier > 0) parts << Fill("{0}x ", {ofTier}) + Tr("Any {0}", {Base()->tier->GetDisplayName()});
-  return parts.join(", ");
-}
+QString FusionTable::Missing() const { return CraftTexts::Listed(MissingInputs(), context.Ladder); }
 
 // Beside copies, some tiers take anything that is as good.
 QString FusionTable::LackAt(int place) const {

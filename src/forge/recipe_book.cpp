@@ -103,7 +103,7 @@ QList<ThingTile> RecipeBook::Parts() const {
       if (item) continue;
       const auto wanted = GameInstance::Singleton->GetInventoryItemById(input.itemId);
       tile.hint = wanted ? wanted->itemIcon.name : "icon/plus";
-      tile.name = Label(input);
+      tile.name = CraftTexts::LabelOf(input, context.Ladder);
     }
   }
   for (const auto& [currencyId, amount] : plan.CurrencyCosts) {
@@ -121,9 +121,11 @@ QList<ForgeStat> RecipeBook::Stats() const {
   return item ? StatsOf({item, recipe->output.tierId, recipe->output.level}) : QList<ForgeStat>();
 }
 
-QString RecipeBook::Wanted(const CraftRecipeData& one) const { return Listed(one.itemInputs); }
+QString RecipeBook::Wanted(const CraftRecipeData& one) const {
+  return CraftTexts::Listed(one.itemInputs, context.Ladder);
+}
 
-QString RecipeBook::Missing() const { return Listed(MissingInputs()); }
+QString RecipeBook::Missing() const { return CraftTexts::Listed(MissingInputs(), context.Ladder); }
 
 bool RecipeBook::IsMissingSold() const { return ShopSupply::HasAll(MissingInputs(), context.Ladder); }
 
@@ -133,22 +135,6 @@ QString RecipeBook::Shelf() const { return ShopSupply::ShelfOf(MissingInputs(), 
 QList<RecipeItemInput> RecipeBook::MissingInputs() const {
   const bool isThat = recipe && plan.Reason == CraftReason::NotEnoughCopies;
   return isThat ? CraftRecipeRules::MissingInputs(*recipe, plan) : QList<RecipeItemInput>();
-}
-
-QString RecipeBook::Listed(const QList<RecipeItemInput>& inputs) const {
-  QStringList parts;
-  for (const RecipeItemInput& input : inputs) parts << Fill("{0}x ", {input.count}) + Label(input);
-  return parts.join(", ");
-}
-
-QString RecipeBook::Label(const RecipeItemInput& input) const {
-  const auto tier = context.Ladder.GetTierById(input.requiredTierId);
-  QString rank = tier ? tier->GetDisplayName() : "";
-  if (tier && input.anyTierAtOrAbove) rank += "+";
-  const auto item = GameInstance::Singleton->GetInventoryItemById(input.itemId);
-  if (!item) return rank.isEmpty() ? Tr("Any item") : Tr("Any {0}", {rank});
-  const bool isItsOwn = tier == context.Ladder.GetTierByLegacyRarity(item->rarity) && !input.anyTierAtOrAbove;
-  return item->GetDisplayTitle() + (rank.isEmpty() || isItsOwn ? "" : " (" + rank + ")");
 }
 
 QString RecipeBook::Risk() const {

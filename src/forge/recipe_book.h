@@ -38,8 +38,6 @@ class RecipeBook {
 
  private:
   QList<RecipeItemInput> MissingInputs() const;
-  QString Listed(const QList<RecipeItemInput>& inputs) const;
-  QString Label(const RecipeItemInput& input) const;
   RecipeRow RowOf(const Asset<CraftRecipeData>& one) const;
 
   CraftContext context;

@@ -98,6 +98,20 @@ TEST_F(ForgeRoomTest, NamesWhatIsMissingAndWhetherItIsSold) {
   EXPECT_EQ(room->work.reason, "You need more copies of this item.");
 }
 
+// One of another tier, as it lies in the bag or the shop, doesn't help.
+TEST_F(ForgeRoomTest, NamesTheTierThatACopyNeeds) {
+  *RarityLadderData::Singleton = RarityLadderData();
+  Own("a", "chef_hat");
+  Own("b", "chef_hat", 0, "legendary");
+  const auto room = Open<UICraftPanel>();
+  EXPECT_EQ(room->parts->front().id, "b");
+  EXPECT_EQ(room->work.missing, "1x Chef's hat (Legendary)");
+  room->Choose("a");
+  Play(.02);
+  EXPECT_TRUE(room->work.missing.startsWith("1x Chef's hat")) << room->work.missing.toStdString();
+  EXPECT_FALSE(room->work.missing.contains("(")) << "it is what every new one has";
+}
+
 TEST_F(ForgeRoomTest, ThePlayerChoosesWhatIsUsedUp) {
   for (const char* hat : {"a", "b", "c", "dear"}) Own(hat, "hat", *hat == 'd' ? 3 : 0);
   Own("boot", "boot");
