@@ -101,6 +101,8 @@ Item {
         }
         // What he has learned in runs leads to his next level, and so do his pieces.
         Item {
+            readonly property bool saysLevel: !root.low && !root.hero.isLocked
+            visible: saysLevel || root.hero.nextExp > 0 || root.hero.nextPieces > 0      // or there is no next one
             width: parent.width; height: next.height + 20
             Skin { anchors.fill: parent; name: "tile" }
             Column {
