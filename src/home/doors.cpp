@@ -96,7 +96,7 @@ const QList<Door>& Doors() {
       {"Base", OpenRoom<DefensivosPanel>, DefensivosPanel::ReadyCount},
       {"Quests", OpenRoom<UIQuestMenu>, UIQuestMenu::ReadyCount},
       {"Wheel", OpenRoom<DailyWheelPanel>, DailyWheelPanel::ReadyCount},
-      {"Heroes", OpenRoom<UICharacterMenu>, HeroesThatCanLevelUp},
+      {"Heroes", OpenRoom<UICharacterMenu>, HeroesThatCall},
       {"Forge", OpenRoom<UICraftPanel>, UICraftPanel::ReadyCount},
       {"Pass", OpenRoom<UIBattlePass>, ClaimableTiers},
       {"Maps", OpenRoom<Maps>},

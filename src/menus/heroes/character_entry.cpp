@@ -80,6 +80,9 @@ bool CharacterHasQuest(const CharacterData& hero) {
   });
 }
 
-int HeroesThatCanLevelUp() {
-  return int(std::ranges::count_if(GameInstance::Singleton->characterData, CanBeRaised));
+int HeroesThatCall() {
+  return int(std::ranges::count_if(GameInstance::Singleton->characterData, [](const auto& hero) {
+    const bool isPlayed = hero->characterId == PlayerSave::GetSelectedCharacter();
+    return isPlayed ? CanBeRaised(hero) : ProgressionAccount::CanUnlock(hero->characterId);
+  }));
 }
