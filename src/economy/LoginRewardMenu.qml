@@ -70,6 +70,8 @@ HomeRoom {
                 height: grand ? board.rows * board.tall + (board.rows - 1) * board.gap : board.tall
                 rarity: grand ? 4 : modelData.prize.rarity
                 selected: modelData.isReady
+                readonly property string caption: ""                            // Enter takes it, as it
+                readonly property string kind: modelData.isReady ? "gold" : ""  // presses a gold button
                 z: modelData.isReady ? 1 : 0
                 ribbon: grand ? qsTr("Grand prize") : ""
                 onClicked: screen.Claim(modelData.number)
