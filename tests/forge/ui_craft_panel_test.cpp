@@ -112,6 +112,19 @@ TEST_F(ForgeRoomTest, NamesTheTierThatACopyNeeds) {
   EXPECT_FALSE(room->work.missing.contains("(")) << "it is what every new one has";
 }
 
+// The forge chooses by itself what a recipe uses up, and one press is enough.
+TEST_F(ForgeRoomTest, NoRecipeAsksForWhatIsRarerThanItMakes) {
+  *RarityLadderData::Singleton = RarityLadderData();
+  PlayerSave::SetAccountLevel(100);
+  for (const char* coin : {"GO", "SCR"}) MonetizationManager::SetCurrency(coin, 100'000);
+  for (const char* id : {"a", "b", "c", "d", "e"}) Own(id, "rooster_crown");
+  for (const char* named : {"old_helmet", "pickle_barrel", "clogs"})
+    for (const char* copy : {"1", "2"}) Own(named + QString(copy), named);
+  for (const auto& recipe : CraftRecipeCatalog::Singleton->All())
+    for (const QString& guid : CraftRecipeRules::AutoPlan(*recipe, CraftContext()).InputGuids)
+      EXPECT_NE(guid.size(), 1) << "a crown for " << qPrintable(recipe->displayName);
+}
+
 TEST_F(ForgeRoomTest, ThePlayerChoosesWhatIsUsedUp) {
   for (const char* hat : {"a", "b", "c", "dear"}) Own(hat, "hat", *hat == 'd' ? 3 : 0);
   Own("boot", "boot");
