@@ -411,4 +411,26 @@ TEST_F(WindowTest, ALongTextEndsWithItsLastLine) {
   }
 }
 
+TEST_F(WindowTest, WhatIsToldOfAThingEndsAboveItsButtons) {
+  for (const QByteArray height : {"500", "580"}) {
+    const auto card = Made("ItemCard { width: 410; height: " + height + R"(
+        name: 'Yolk mortar'; text: 'Burns and slows whoever comes too near, and whoever stands beside them.'
+        stats: [1, 2, 3, 4, 5, 6].map((n) => ({ icon: 'heart', name: 'fact' + n, value: '750' }))
+        buttons: GameButton { objectName: 'deed'; height: 124 }
+    })");
+    Step();
+    const double end = card->findChild<QQuickItem*>("deed")->mapToScene({}).y();
+    int facts = 0;
+    QList<QQuickItem*> items{card.get()};
+    while (!items.isEmpty()) {
+      const QQuickItem* const item = items.takeLast();
+      items << item->childItems();
+      if (!item->property("name").toString().startsWith("fact")) continue;
+      ++facts;
+      EXPECT_LE(item->mapRectToScene(item->boundingRect()).bottom(), end);
+    }
+    EXPECT_EQ(facts, 6);
+  }
+}
+
 #include "window_test.moc"
