@@ -29,7 +29,7 @@ HomeRoom {
     BodyText {
         id: hint; visible: text !== ""
         anchors { left: parent.left; right: parent.right; top: tabs.bottom; topMargin: text ? 12 : 6 }
-        text: list.count > 0 ? screen.hint : ""; height: text ? implicitHeight : 0
+        text: screen.hint; height: text ? implicitHeight : 0
         fontSizeMode: Text.HorizontalFit; minimumPixelSize: Theme.small; lineHeight: 1
     }
     ListView {

@@ -145,7 +145,6 @@ void Maps::ReadPause() {
 }
 
 void Maps::ReadEvents() {
-  hint = Tr("Limited time");
   progress = "";
   QList<MapChoice> cards;
   for (const Asset<MapInfoData>& map : All()) {
@@ -158,6 +157,7 @@ void Maps::ReadEvents() {
     cards << card;
   }
   if (cards.isEmpty()) ReadPause();
+  hint = cards.isEmpty() ? QString() : Tr("Limited time");
   maps = cards;
 }
 
