@@ -104,7 +104,7 @@ HomeRoom {
                 Column {
                     id: words
                     width: card.flat ? parent.width * 0.48 : parent.width
-                    x: parent.width - width; y: card.flat ? (parent.height - height) / 2 : parent.height - height
+                    x: parent.width - width; y: card.flat ? (parent.height - height) / 2 : parent.height - height - 8
                     spacing: card.grand ? 6 : 2
                     opacity: modelData.isClaimed ? 0.6 : 1
                     component Line: GameText {
