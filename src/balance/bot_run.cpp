@@ -22,14 +22,28 @@ template <class T> Asset<T> Named(const QList<Asset<T>>& all, QString T::*field,
   throw std::runtime_error("there is no " + name.toStdString());
 }
 
+int TurnOf(const RunOrder& order) {  // heroes take turns from seed to seed
+  return order.seed / int(GameInstance::Singleton->characterData.size());
+}
+
+// He begins with two kinds, and wins the others by chance.
+QStringList TowersOf(const CharacterData& hero, const RunOrder& order) {
+  QStringList first, others;
+  for (const Asset<StructureData>& tower : DefensiveAccount::Towers())
+    (DefensiveRules::IsStarterTower(tower->id.toStdString()) ? first : others) << tower->id;
+  if (order.kinds < 1) return first + others;
+  return first + Deal(others, order.kinds - int(first.size()), hero, TurnOf(order));
+}
+
 // What the player has made of him and of his base at home.
 void Raise(const CharacterData& hero, const RunOrder& order) {
   const int id = hero.characterId;
   PlayerSave::SetCharacterLevel(id, order.level);
   for (const StatUpgrade& upgrade : hero.statUpgrades)
     PlayerSave::SetCharacterUpgradeLevel(id, upgrade.statType, order.upgrades);
-  for (const Asset<StructureData>& tower : DefensiveAccount::Towers())
-    if (order.towers > 0) ProgressionAccount::SetItemLevel(PieceKind::Torre, tower->id, order.towers);
+  if (order.towers > 0)
+    for (const QString& tower : TowersOf(hero, order))
+      ProgressionAccount::SetItemLevel(PieceKind::Torre, tower, order.towers);
   ProgressionAccount::SetItemLevel(PieceKind::Nucleo, DefensiveRules::CoreId, order.core);
   PlayerSave::SetArrowElements(order.element);
   if (!order.pet.isEmpty())
@@ -61,13 +75,10 @@ RunRecord PlayRun(const RunOrder& order) {
 
   Chronicler chronicler(order);
   Bot bot(order.style, ~std::uint32_t(order.seed));
-  // Heroes take turns from seed to seed.
-  if (order.style == Style::Plays)
-    bot.favourites = DealFavourites(*hero, order.seed / int(data.characterData.size()));
-  if (order.style == Style::Builds) {
-    const int turn = order.seed / int(data.characterData.size());
-    bot.favourites = {order.tower.isEmpty() ? DealOne(BaseKeeper::Towers(), *hero, turn) : order.tower};
-  }
+  if (order.style == Style::Plays) bot.favourites = DealFavourites(*hero, TurnOf(order));
+  if (order.style == Style::Builds)
+    bot.favourites =
+        order.tower.isEmpty() ? Deal(BaseKeeper::Towers(), 1, *hero, TurnOf(order)) : QStringList{order.tower};
   bot.shuns = order.without;
   bot.gift = order.gift;
   chronicler.NoteFavourites(bot.favourites);

@@ -10,5 +10,5 @@
 // through each pack once before it is shuffled anew.
 QStringList DealFavourites(const CharacterData& hero, int turn);
 
-// One of a pack, in the same way. Two packs don't keep step with each other.
-QString DealOne(const QStringList& pack, const CharacterData& hero, int turn);
+// So many of a pack, in the same way. Two packs don't keep step with each other.
+QStringList Deal(QStringList pack, int count, const CharacterData& hero, int turn);

@@ -28,6 +28,7 @@ struct RunOrder {
   FIELD(int, upgrades)          // so many levels of each
   FIELD(QString, gear)          // its tier, or one for each slot as in rare/epic; none: he wears nothing
   FIELD(int, towers)            // level of all of them, and of his pet; 0: he has those that everybody begins with
+  FIELD(int, kinds)             // of towers that he has, those that everybody begins with first; 0: all
   FIELD(int, core, 1)           // its level
   FIELD(QString, tower)         // that he likes best; none: seeds take turns
   FIELD(QString, without)       // a building that he does without

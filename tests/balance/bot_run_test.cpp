@@ -44,6 +44,20 @@ TEST(Bot, BuildsABaseThatOutlastsANightAndPaysForIt) {
   EXPECT_GT(tally::Sum(run.towerDamage), 0);
 }
 
+TEST(Bot, BuildsOnlyTheKindsOfTowersThatHeHas) {
+  constexpr float fourNights = 330;  // s
+  const RunRecord run = PlayRun({.map = "BaseFarm",
+                                 .hero = "Knight",
+                                 .style = Style::Builds,
+                                 .seed = 1,
+                                 .towers = 5,
+                                 .kinds = 3,
+                                 .patience = fourNights});
+  const QStringList kinds = run.towerYolk.keys();
+  EXPECT_EQ(kinds.size(), 3) << kinds.join(' ').toStdString();
+  EXPECT_TRUE(kinds.contains("lanzahuevos") && kinds.contains("mortero_yema"));
+}
+
 TEST(Bot, TheSameSeedGivesTheSameRun) {
   RunOrder order{.map = "SunnyFurrows", .hero = "Archer", .seed = 7, .patience = minute / 2};
   const RunRecord first = PlayRun(order);
