@@ -29,6 +29,7 @@ struct MatchRecord : MatchOrder {
   FIELD(int, winner, -1)    // a team; -1: a draw
   FIELD(int, second)        // in which it ended
   FIELD(bool, tookAllTime)  // and wasn't decided before
+  FIELD(int, firstBlow)     // s until the player was hurt
   FIELD(QList<int>, scores)
   FIELD(QList<MatchFighter>, fighters)
   FIELD(QStringList, idle)    // who stood about, and when

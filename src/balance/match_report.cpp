@@ -123,8 +123,9 @@ QString Scores(const Matches& matches) {
     return std::ranges::any_of(match.fighters,
                                [&](const MatchFighter& one) { return one.isPlayer && one.team == match.winner; });
   };
-  text += QString::asprintf("\n    the player won %.0f%%",
-                            double(tally::Percent(float(Count(matches, isPlayers)), float(matches.size()))));
+  text += QString::asprintf("\n    the player won %.0f%%, and was first hurt after %s s",
+                            double(tally::Percent(float(Count(matches, isPlayers)), float(matches.size()))),
+                            tally::Spread(OfEach(matches, &MatchRecord::firstBlow)).data());
   return text + '\n';
 }
 

@@ -126,6 +126,9 @@ MatchRecord PlayMatch(const MatchOrder& order) {
     }
     if (hub->IsOver()) break;
     attendance.Watch(record);
+    const Ref<CharacterEntity>& own = Run().character;
+    if (record.firstBlow == 0 && own->GetCurrentHP() < own->GetMaxHP())
+      record.firstBlow = int(std::lround(game.match.now - begun));
     LearnForPlayer(level);
   }
   record.second = int(std::lround(game.match.now - begun));
