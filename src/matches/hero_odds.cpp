@@ -16,14 +16,15 @@ HeroOdds Of(const CharacterEntity& hero) {
 
 float Strength(const HeroOdds& odds) {
   const Ref<PvpSync>& hub = *PvpSync::Instance;
-  const bool isAlone = hub && hub->data->GetPlayersPerTeam() == 1;
-  return odds.strength * (isAlone ? odds.alone : 1);
+  if (!hub || hub->data->GetPlayersPerTeam() > 1) return odds.strength;
+  return odds.strength * (hub->data->GetTeamCount() > 2 ? odds.royale : odds.duel);
 }
 
 }  // namespace
 
 QString HeroOdds::Fault() const {
-  return hero && std::min({strength, cover, alone}) > 0 ? "" : "it has no hero, or nothing to stand up with";
+  return hero && std::min({strength, cover, duel, royale}) > 0 ? ""
+                                                               : "it has no hero, or nothing to stand up with";
 }
 
 float HeroOdds::StrengthOf(const Ref<GameObject>& attacker) {

@@ -10,7 +10,9 @@ struct HeroOdds {
   // He suffers so many times less from whoever is out of a sword's reach: on his way to them they all shoot at
   // him.
   FIELD(float, cover, 1)
-  FIELD(float, alone, 1)  // on top of his strength where he has no friends beside him: in duels and royales
+  // On top of his strength where he has no friends beside him: against one, and against many.
+  FIELD(float, duel, 1)
+  FIELD(float, royale, 1)
   bool operator==(const HeroOdds&) const = default;
 
   QString Fault() const;
