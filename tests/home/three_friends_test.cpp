@@ -187,9 +187,12 @@ class EveningOfMatches : public ThreeFriends {
     Meet(10);
     Befall("room");
     PlayMatch();
-    Each([] {
-      if (Sees<PvpEndView>()) FindAll<PvpEndView>()[0]->PlayAgain();
-    });
+    for (double left = 1; left > 0; left -= 1. / 30) {  // a press that comes while the buttons move does nothing
+      Each([] {
+        if (Sees<PvpEndView>()) FindAll<PvpEndView>()[0]->PlayAgain();
+      });
+      Pass();
+    }
     Meet(90);
     PlayMatch();
     int winners = 0;
