@@ -1,5 +1,5 @@
-// The door of a session, as its master keeps it. Whom a listener doesn't admit is refused, unless it says that he
-// may wait: then he stands there and comes along into the next scene, if the relay hasn't turned him away by then.
+// The door of a session, as its master keeps it. Who may wait stands there and comes along into the next scene, if
+// the relay hasn't turned him away by then.
 #pragma once
 #include <deque>
 
@@ -10,7 +10,6 @@ struct SessionDoor {
   // Whoever couldn't come in knocks again every few seconds.
   bool IsSomebodyThere(double now) const { return now < closedAt + 12; }
 
-  bool mayWait = false;    // who is asked for just now
   double closedAt = -1e9;  // s of real time: when somebody last couldn't come in
   std::deque<Player> waiting;
 

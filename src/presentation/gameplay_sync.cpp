@@ -126,10 +126,9 @@ void GameplaySync::OnSessionEnded(const std::string& why) {
 
 // A newcomer would stand in a run that is over, and never hear how it has ended. He is told so at once, and when
 // he comes again he waits at the door for the next one. After a match there is none.
-bool GameplaySync::Admits(const std::string&) {
-  if (!Run().IsMatchFinished()) return true;
-  door->mayWait = !runKind->HasOwnEnd() && door->IsSomebodyThere(real().now);
-  return false;
+Welcome GameplaySync::Admits(const std::string&) {
+  if (!Run().IsMatchFinished()) return Welcome::Admitted;
+  return !runKind->HasOwnEnd() && door->IsSomebodyThere(real().now) ? Welcome::MayWait : Welcome::Refused;
 }
 
 void GameplaySync::OnTick(const GameTimerTickEvent& event) {
