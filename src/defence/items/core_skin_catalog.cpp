@@ -1,28 +1,15 @@
 #include "core_skin_catalog.h"
 
-#include <memory>
-
-#include "design_data.h"
+#include "shipped_table.h"
 
 namespace {
 
-const DesignData& ShippedSkins() {
-  static const std::unique_ptr<const DesignData> loaded = [] {
-    auto data = std::make_unique<DesignData>();
-    data->Add<CoreSkinData, QString>("core_skins", &CoreSkinData::id);
-    data->Load();
-    return data;
-  }();
-  return *loaded;
-}
-
-const ReadAtStart skinsAtStart([] { ShippedSkins(); });
+const ReadAtStart skinsAtStart([] { CoreSkinCatalog::All(); });
 
 }  // namespace
 
 const QList<Asset<CoreSkinData>>& CoreSkinCatalog::All() {
-  static const QList<Asset<CoreSkinData>> all = ShippedSkins().All<CoreSkinData>();
-  return all;
+  return ShippedTable<CoreSkinData>("core_skins", &CoreSkinData::id);
 }
 
 Asset<CoreSkinData> CoreSkinCatalog::Find(QAnyStringView id) {

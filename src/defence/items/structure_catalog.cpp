@@ -1,28 +1,15 @@
 #include "structure_catalog.h"
 
-#include <memory>
-
-#include "design_data.h"
+#include "shipped_table.h"
 
 namespace {
 
-const DesignData& ShippedStructures() {
-  static const std::unique_ptr<const DesignData> loaded = [] {
-    auto data = std::make_unique<DesignData>();
-    data->Add<StructureData, QString>("structures", &StructureData::id);
-    data->Load();
-    return data;
-  }();
-  return *loaded;
-}
-
-const ReadAtStart structuresAtStart([] { ShippedStructures(); });
+const ReadAtStart structuresAtStart([] { StructureCatalog::All(); });
 
 }  // namespace
 
 const QList<Asset<StructureData>>& StructureCatalog::All() {
-  static const QList<Asset<StructureData>> all = ShippedStructures().All<StructureData>();
-  return all;
+  return ShippedTable<StructureData>("structures", &StructureData::id);
 }
 
 Asset<StructureData> StructureCatalog::Find(const QString& id) {
