@@ -5,39 +5,13 @@
 #include "monetization_manager.h"
 #include "optimistic_sync.h"
 
-template <class T> void LocalGrant::Added<T>::Capture(const PlayerSave::Owned<T>& now) {
-  for (const auto& thing : now)
-    if (!before.contains(thing)) added << thing;
-}
-
-template <class T> PlayerSave::Owned<T> LocalGrant::Added<T>::Without(const PlayerSave::Owned<T>& now) const {
-  PlayerSave::Owned<T> rest = now;
-  rest.removeIf([&](const auto& thing) { return added.contains(thing); });
-  return rest;
-}
-
-void LocalGrant::Capture() {
-  characters.Capture(PlayerSave::GetCharacters());
-  icons.Capture(PlayerSave::GetIcons());
-  frames.Capture(PlayerSave::GetFrames());
-  offers.Capture(PlayerSave::GetShopItems());
-  items.Capture(PlayerSave::GetInventoryItems());
-}
-
 bool LocalGrant::CompatChanged() const {
-  return !(characters.added.isEmpty() && icons.added.isEmpty() && frames.added.isEmpty() &&
-           offers.added.isEmpty());
+  return !(things.characters.added.isEmpty() && things.icons.added.isEmpty() && things.frames.added.isEmpty() &&
+           things.offers.added.isEmpty());
 }
 
 void LocalGrant::Undo() const {
-  if (!CompatChanged() && items.added.isEmpty()) return;
-  PlayerSave::SetCharacters(characters.Without(PlayerSave::GetCharacters()));
-  PlayerSave::SetIcons(icons.Without(PlayerSave::GetIcons()));
-  PlayerSave::SetFrames(frames.Without(PlayerSave::GetFrames()));
-  PlayerSave::SetShopItems(offers.Without(PlayerSave::GetShopItems()));
-  PlayerSave::SetInventoryItems(items.Without(PlayerSave::GetInventoryItems()));
-  PlayerSave::SaveAllPurchased();
-  if (!items.added.isEmpty()) PlayerSave::NotifyInventoryChanged();
+  if (CompatChanged() || !NewInventoryItems().isEmpty()) things.Undo();
 }
 
 void LocalCurrencyGrant::Earn(const QString& currencyKey, int amount) {

@@ -1,30 +1,18 @@
 // What was granted here, so that it can be taken back exactly, should the server refuse. What has been earned
 // since then stays.
 #pragma once
-#include "player_save.h"
+#include "owned_change.h"
 
-// Heroes, icons, frames, offers and items that have come since it was made.
 class LocalGrant {
  public:
-  void Capture();  // after the grant
+  void Capture() { things.Capture(); }  // after the grant
   void Undo() const;
 
   bool CompatChanged() const;  // anything but items has come
-  const PlayerSave::Owned<PurchasedInventoryItem>& NewInventoryItems() const { return items.added; }
+  const PlayerSave::Owned<PurchasedInventoryItem>& NewInventoryItems() const { return things.items.added; }
 
  private:
-  // By identity: a second copy of the same item isn't the same.
-  template <class T> struct Added {
-    PlayerSave::Owned<T> before, added;
-    void Capture(const PlayerSave::Owned<T>& now);
-    PlayerSave::Owned<T> Without(const PlayerSave::Owned<T>& now) const;
-  };
-
-  Added<PurchasedCharacter> characters{PlayerSave::GetCharacters(), {}};
-  Added<PurchasedIcon> icons{PlayerSave::GetIcons(), {}};
-  Added<PurchasedFrame> frames{PlayerSave::GetFrames(), {}};
-  Added<PurchasedShopItem> offers{PlayerSave::GetShopItems(), {}};
-  Added<PurchasedInventoryItem> items{PlayerSave::GetInventoryItems(), {}};
+  OwnedChange things;
 };
 
 class LocalCurrencyGrant {

@@ -27,20 +27,6 @@ std::optional<QString> Find(const PreferenceValues::Texts& texts, const QString&
 
 }  // namespace
 
-template <class T> void AccountChange::Things<T>::Capture(const PlayerSave::Owned<T>& now) {
-  for (const auto& thing : now)
-    if (!before.contains(thing)) added << thing;
-  for (const auto& thing : before)
-    if (!now.contains(thing)) removed << thing;
-}
-
-template <class T> PlayerSave::Owned<T> AccountChange::Things<T>::Undone(PlayerSave::Owned<T> now) const {
-  now.removeIf([&](const auto& thing) { return added.contains(thing); });
-  for (const auto& thing : removed)
-    if (!now.contains(thing)) now << thing;
-  return now;
-}
-
 AccountChange::AccountChange() : known(preferences->All().texts) {
   for (const Asset<Currency>& coin : GameInstance::Singleton->currencyData)
     moved.balances[coin->coinID] = -PlayerSave::GetCurrency(coin->coinID);
@@ -68,11 +54,7 @@ void AccountChange::Capture() {
   moved.heroLevels.removeIf(isNothing);
   sums.removeIf(isNothing);
   known.clear();
-  characters.Capture(PlayerSave::GetCharacters());
-  icons.Capture(PlayerSave::GetIcons());
-  frames.Capture(PlayerSave::GetFrames());
-  offers.Capture(PlayerSave::GetShopItems());
-  items.Capture(PlayerSave::GetInventoryItems());
+  things.Capture();
 }
 
 void AccountChange::Undo() const {
@@ -85,14 +67,5 @@ void AccountChange::Undo() const {
     SecurePrefs::SetEncryptedInt(key, std::max(SecurePrefs::GetDecryptedInt(key) - amount, 0));
   for (const auto& [coin, amount] : moved.balances.asKeyValueRange())
     OptimisticSync::RefundCurrency(coin, -amount);
-  PlayerSave::SetCharacters(characters.Undone(PlayerSave::GetCharacters()));
-  PlayerSave::SetIcons(icons.Undone(PlayerSave::GetIcons()));
-  PlayerSave::SetFrames(frames.Undone(PlayerSave::GetFrames()));
-  PlayerSave::SetShopItems(offers.Undone(PlayerSave::GetShopItems()));
-  PlayerSave::SetInventoryItems(items.Undone(PlayerSave::GetInventoryItems()));
-  for (const auto& item : items.removed)  // its level may have been raised since
-    if (PlayerSave::GetItemUpgradeLevel(item->uniqueItemGuid) != item->itemLevel)
-      PlayerSave::SetItemUpgradeLevel(item->uniqueItemGuid, item->itemLevel);
-  PlayerSave::SaveAllPurchased();
-  if (!items.added.isEmpty() || !items.removed.isEmpty()) PlayerSave::NotifyInventoryChanged();
+  things.Undo();
 }

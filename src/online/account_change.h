@@ -5,7 +5,7 @@
 //   change.Capture();
 #pragma once
 #include "optimistic_sync.h"
-#include "player_save.h"
+#include "owned_change.h"
 
 class AccountChange {
  public:
@@ -16,12 +16,6 @@ class AccountChange {
   const OptimisticSync::Lead& Moved() const { return moved; }  // what it has brought and taken
 
  private:
-  // By identity: a second copy of the same thing isn't the same.
-  template <class T> struct Things {
-    PlayerSave::Owned<T> before, added, removed;
-    void Capture(const PlayerSave::Owned<T>& now);
-    PlayerSave::Owned<T> Undone(PlayerSave::Owned<T> now) const;
-  };
   struct Text {
     std::optional<QString> before, after;
   };
@@ -30,9 +24,5 @@ class AccountChange {
   QMap<QString, Text> texts;  // by key
   QMap<QString, int> sums;    // what grows and shrinks, such as experience: by how much
   OptimisticSync::Lead moved;
-  Things<PurchasedCharacter> characters{PlayerSave::GetCharacters(), {}, {}};
-  Things<PurchasedIcon> icons{PlayerSave::GetIcons(), {}, {}};
-  Things<PurchasedFrame> frames{PlayerSave::GetFrames(), {}, {}};
-  Things<PurchasedShopItem> offers{PlayerSave::GetShopItems(), {}, {}};
-  Things<PurchasedInventoryItem> items{PlayerSave::GetInventoryItems(), {}, {}};
+  OwnedChange things;
 };
