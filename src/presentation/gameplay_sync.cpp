@@ -4,7 +4,6 @@
 
 #include "base_monster_entity.h"
 #include "chest_spawn_manager.h"
-#include "door.h"
 #include "drop_pool.h"
 #include "event_bus.h"
 #include "game_instance.h"
@@ -16,6 +15,7 @@
 #include "pvp_roster.h"
 #include "run_kind.h"
 #include "run_owner.h"
+#include "session_door.h"
 #include "ui_gameplay.h"
 
 namespace {
@@ -128,7 +128,7 @@ void GameplaySync::OnSessionEnded(const std::string& why) {
 // he comes again he waits at the door for the next one. After a match there is none.
 Welcome GameplaySync::Admits(const std::string&) {
   if (!Run().IsMatchFinished()) return Welcome::Admitted;
-  return !runKind->HasOwnEnd() && door->IsSomebodyThere(real().now) ? Welcome::MayWait : Welcome::Refused;
+  return !runKind->HasOwnEnd() && sessionDoor->IsSomebodyThere(real().now) ? Welcome::MayWait : Welcome::Refused;
 }
 
 void GameplaySync::OnTick(const GameTimerTickEvent& event) {

@@ -1,7 +1,6 @@
 #include "pvp_end_view.h"
 
 #include "audio_manager.h"
-#include "door.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
@@ -17,6 +16,7 @@
 #include "run_endings.h"
 #include "run_kind.h"
 #include "runner.h"
+#include "session_door.h"
 #include "ui_gameplay.h"
 
 namespace {
@@ -184,7 +184,7 @@ QString PvpEndView::SummaryLine() const {
 
 void PvpEndView::Update() {
   const bool wasAwaited = isAwaited;
-  isAwaited = runner->IsMaster() && door->IsSomebodyThere(real().now);
+  isAwaited = runner->IsMaster() && sessionDoor->IsSomebodyThere(real().now);
   if (wasAwaited != isAwaited) shifted.Mark();
   if (IsGoldButtonKeyPressed()) PlayAgain();
 }

@@ -19,4 +19,4 @@ struct SessionDoor {
     if (waiting.size() > RelaySessions::mostKnocking) waiting.pop_front();
   }
 };
-inline const PerGame<SessionDoor> door;
+inline const PerGame<SessionDoor> sessionDoor;
