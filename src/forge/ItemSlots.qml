@@ -51,7 +51,7 @@ Item {
         anchors { top: places.bottom; topMargin: 6; bottom: parent.bottom; left: parent.left; right: parent.right }
         tile: 270; gap: 8; ratio: row / side
         // Few things have room to show themselves.
-        readonly property int rows: Math.ceil(view.count / Math.max(1, Math.floor((width + gap) / (tile + gap))))
+        readonly property int rows: Math.ceil(count / Math.max(1, Math.floor((width + gap) / (tile + gap))))
         readonly property int row: Math.max(72, Math.min(230, Math.floor((height - 16) / Math.max(1, rows)) - gap))
         model: root.fitting
         delegate: Pressable {

@@ -29,13 +29,16 @@
 // A row's fields are its roles; the whole row is `modelData`.
 class RowsModel : public QAbstractListModel {
   Q_OBJECT
+  Q_PROPERTY(int count READ Count NOTIFY counted)
 
  public:
   QHash<int, QByteArray> roleNames() const override;
   QVariant data(const QModelIndex& index, int role) const override;
+  int Count() const { return rowCount(); }
 
  signals:
-  void shrunk();  // once for all rows that have gone, when the new ones stand
+  void counted();  // once for all rows that have come or gone
+  void shrunk();   // once for all rows that have gone, when the new ones stand
 
  protected:
   explicit RowsModel(QMetaType type) : type(type) {}
@@ -59,6 +62,7 @@ template <std::equality_comparable T> class Rows : public RowsModel {
 
   void operator=(const QList<T>& next) {
     hasLost = false;
+    const qsizetype before = rows.size();
     if (hash && !rows.isEmpty()) Arrange(next);
     Resize(next);
     for (int place = 0; place < next.size(); ++place) {
@@ -66,6 +70,7 @@ template <std::equality_comparable T> class Rows : public RowsModel {
       rows[place] = next[place];
       emit dataChanged(index(place), index(place));
     }
+    if (rows.size() != before) emit counted();
     if (hasLost) emit shrunk();
   }
 

@@ -349,6 +349,24 @@ TEST_F(WindowTest, ATileWhoseRowHasGoneAsksForItNoMore) {
   }
 }
 
+TEST_F(WindowTest, TilesTakeTheirSizeByHowManyThereAre) {
+  Rows<Thing> things([](const Thing& one) { return qHash(one.id, 0); },
+                     [](const Thing& a, const Thing& b) { return a.id == b.id; });
+  const auto grid = Made("TileGrid { width: 500; height: 300; tile: 100; most: 200; delegate: Badge {} }");
+  grid->setProperty("model", QVariant::fromValue<QObject*>(&things));
+  for (const bool isSeen : {true, false}) {
+    grid->setVisible(isSeen);
+    for (const auto& [count, side] : {std::pair(2, 200), {12, 100}, {3, 200}, {60, 100}, {0, 100}}) {
+      QList<Thing> next;
+      for (int id = count; id > 0; --id) next << Thing{id};
+      things = next;
+      Step();
+      EXPECT_NEAR(grid->property("side").toReal(), side, 50) << count;
+    }
+  }
+  EXPECT_TRUE(game.log.lines.empty()) << "a size that hangs on itself";
+}
+
 TEST_F(WindowTest, ASheetCoversAllElseUntilItIsClosed) {
   const Ref<Market> market = Open<Market>();
   Step();
