@@ -12,11 +12,14 @@ GuildPage {
             width: list.width
             objectName: "member" + index
             who: modelData; selected: !!screen.sheet?.isOpen && screen.sheet.member.userId === modelData?.userId
-            Pressable {
-                visible: !!modelData?.hasSettings; objectName: "manage " + modelData?.name
-                implicitWidth: Theme.touch; implicitHeight: Theme.touch
-                onClicked: screen.OpenSettings(modelData.userId)
-                Icon { name: "settings"; size: 42; anchors.centerIn: parent; opacity: 0.6 }
+            Item {      // also beside those whom he can't manage: so all figures stand below each other
+                visible: screen.manages; width: Theme.touch; height: width
+                Pressable {
+                    visible: !!modelData?.hasSettings; objectName: "manage " + modelData?.name
+                    anchors.fill: parent
+                    onClicked: screen.OpenSettings(modelData.userId)
+                    Icon { name: "settings"; size: 42; anchors.centerIn: parent; opacity: 0.6 }
+                }
             }
         }
         rest: EmptyState {

@@ -17,7 +17,9 @@ QList<GuildMemberEntry> EntriesOf(const GuildSnapshotData& guild) {
 }
 
 void GuildMembers::Read() {
-  members = EntriesOf(GuildLocalState::Snapshot());
+  const QList<GuildMemberEntry> entries = EntriesOf(GuildLocalState::Snapshot());
+  members = entries;
+  manages = std::ranges::any_of(entries, &GuildMemberEntry::hasSettings);
   freePlaces = GuildUiUtil::FreePlaces(GuildLocalState::Snapshot());
 }
 
