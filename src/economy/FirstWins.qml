@@ -16,7 +16,7 @@ Gains {
         onClicked: screen.Back()
     }
     Toast {
-        saying: screen.saying; stay: 4000
+        saying: screen.saying
         anchors { horizontalCenter: parent.horizontalCenter; bottom: moment.safe.bottom; bottomMargin: 96 }
     }
     Busy { running: screen.busy }

@@ -18,6 +18,7 @@ class FirstWins : public Room {
 
  protected:
   void Read() override;
+  double ReadingTime() const override { return 4; }
 
  private:
   Task<> ClaimAll();

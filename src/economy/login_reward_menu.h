@@ -35,6 +35,7 @@ class LoginRewardMenu : public Room {
  protected:
   void Opened() override;
   void Read() override;
+  double ReadingTime() const override { return 2.5; }
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:

@@ -59,6 +59,7 @@ class UIMailbox : public Room {
  protected:
   void Opened() override;
   void Read() override;
+  double ReadingTime() const override { return 2; }
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:

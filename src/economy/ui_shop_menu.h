@@ -48,6 +48,7 @@ class UIShopMenu : public Room {
  protected:
   void Opened() override;
   void Read() override;
+  double ReadingTime() const override { return sellsPacks ? 3 : 2.5; }
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:

@@ -49,6 +49,7 @@ class UIInventoryMenu : public Room {
 
  protected:
   void Read() override;
+  double ReadingTime() const override { return 3; }
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:

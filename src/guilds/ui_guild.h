@@ -15,11 +15,10 @@ class UIGuild : public Room {
   SHOWN(QObject*, page, nullptr)  // a `GuildPage`; none: the server hasn't told yet whether he is in a guild
 
  public:
-  using Room::ShowGains, Room::Turn;
+  using Room::Say, Room::ShowGains, Room::Turn;
 
   static int ReadyCount();  // what waits for the player there
 
-  void Say(const QString& text, const QString& kind = "info");
   void GoTo(GuildPlace next);  // Outside, Finding or Founding
   Task<> Refresh();            // asks the server for the guild
 
@@ -30,6 +29,7 @@ class UIGuild : public Room {
  protected:
   void Opened() override;
   void Read() override;
+  double ReadingTime() const override { return pages.Seen() ? pages.Seen()->ReadingTime() : Room::ReadingTime(); }
 
  private:
   Task<> AskForQuests();

@@ -4,7 +4,7 @@ import Kit
 // Players at the left, the chosen one at the right.
 HomeRoom {
     id: room
-    title: qsTr("Friends"); iconName: "friends"; ground: "camp"; stay: 2400
+    title: qsTr("Friends"); iconName: "friends"; ground: "camp"
     readonly property bool adds: screen.tab === 1
 
     EmptyState {

@@ -30,7 +30,7 @@ Stage {
         }
     }
     Toast {
-        saying: screen.saying; stay: 3500; most: stage.narrow ? 350 : 0
+        saying: screen.saying; most: stage.narrow ? 350 : 0
         anchors.horizontalCenter: parent.horizontalCenter; y: 7
     }
 }

@@ -50,6 +50,7 @@ class UIFriendsList : public Room {
  protected:
   void Opened() override;
   void Read() override;
+  double ReadingTime() const override { return 2.4; }
 
  private:
   using Person = FriendSummaryData;

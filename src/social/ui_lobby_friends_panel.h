@@ -31,7 +31,7 @@ class UILobbyFriendsPanel : public Screen {
   Task<> CallMeant();
   Task<bool> Call(int userId);
   void HandleInviteAnswered(CoopInviteAnswerData told);
-  void Say(const QString& text, const QString& kind = "info") { saying = {text, kind, saying.number + 1}; }
+  void Say(const QString& text, const QString& kind = "info") { saying = {text, kind, saying.number + 1, 3.5}; }
 
   int meant = 0;              // the user id of who is called then; 0: nobody
   QMap<int, double> invited;  // user ids, and until when they are awaited: s of real time

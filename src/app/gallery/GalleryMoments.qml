@@ -38,7 +38,7 @@ Item {
         GameButton {
             small: true; text: "Toast"
             onClicked: root.room.saying = {
-                text: "The egg is in the basket", kind: "info", number: (root.room.saying.number ?? 0) + 1
+                text: "The egg is in the basket", kind: "info", number: (root.room.saying.number ?? 0) + 1, seconds: 2.6
             }
         }
     }

@@ -11,7 +11,6 @@ HomeRoom {
             [qsTr("Co-op Room"), "friends"], search: [qsTr("Searching"), "search"]
     })
     title: heads[screen.page][0]; iconName: heads[screen.page][1]
-    stay: 1500
     ground: screen.page === "matches" || screen.isPvp ? "arena" : "camp"
 
     Loader {

@@ -91,6 +91,7 @@ class UILobby : public Room {
  protected:
   void Opened() override;
   void Read() override;
+  double ReadingTime() const override { return 1.5; }
 
  private:
   void Show(const QString& next);

@@ -60,6 +60,7 @@ class UICharacterMenu : public Room {
  protected:
   void Opened() override;
   void Read() override;
+  double ReadingTime() const override { return 1; }
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:

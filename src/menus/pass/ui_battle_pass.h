@@ -44,6 +44,7 @@ class UIBattlePass : public Room {
 
  protected:
   void Read() override;
+  double ReadingTime() const override { return 2.2; }
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:

@@ -68,6 +68,7 @@ class UIProfileMenu : public Room {
 
  protected:
   void Read() override;
+  double ReadingTime() const override { return 3; }
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:

@@ -40,6 +40,7 @@ class UIQuestMenu : public Room {
  protected:
   void Opened() override;
   void Read() override;
+  double ReadingTime() const override { return 3; }
   void Undone(const QString& operation, const RequestResult& result) override;
 
  private:

@@ -5,7 +5,7 @@ HomeRoom {
     id: support
     readonly property real side: narrow ? 424 : 488     // how wide the panel at the right is
     readonly property real below: tabs.height + 12      // where the left part begins
-    title: "Support"; iconName: "support"; ground: "post"; stay: 2000
+    title: "Support"; iconName: "support"; ground: "post"
     currencies: []
 
     TabBar {

@@ -53,6 +53,7 @@ class UIGMPanel : public Room {
  protected:
   void Opened() override;
   void Read() override {}
+  double ReadingTime() const override { return 2; }
 
  private:
   using Deed = std::function<Task<RequestResult>(IBackendService& service)>;
