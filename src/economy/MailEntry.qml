@@ -21,7 +21,7 @@ Pressable {
         anchors.fill: parent
         opacity: root.rests ? 0.85 : 1
         Icon { name: root.mail.hasGift ? "gift" : "mail"; size: 46; x: 14; y: (parent.height - 8 - height) / 2 }
-        Badge { text: root.mail.isRead ? "" : "!"; x: 42; y: 8 }
+        Badge { text: root.mail.isRead ? "" : "!"; x: 36; y: 8 }
         component Preview: LineText {
             readonly property bool isPreview: true
             color: "#6f5560"; wrap: true; mostLines: 1

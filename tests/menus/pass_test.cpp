@@ -21,7 +21,8 @@ class PassTest : public AccountTest {
   PassTest() {
     StartOffline();
     GameInstance& data = *GameInstance::Singleton;
-    data.battlePassData = data.battlePassData.first(5);
+    shipped = data.battlePassData;
+    data.battlePassData = shipped.first(5);
     for (int i = 0; i < 5; ++i) {
       BattlePassItem tier = *data.battlePassData[i];
       tier.rewardTier = i == 3 ? BattlePassItem::RewardTier::Paid : BattlePassItem::RewardTier::Free;
@@ -32,7 +33,16 @@ class PassTest : public AccountTest {
 
   using Pass = BattlePassManager;
   static Pass::Tier Tier(int level) { return GameInstance::Singleton->battlePassData[level - 1]; }
+
+  QList<Pass::Tier> shipped;
 };
+
+TEST_F(PassTest, EachSeasonGivesWhatOneCanHaveAgain) {
+  using Type = BattlePassItem::RewardType;
+  for (const Pass::Tier& tier : shipped)
+    EXPECT_TRUE(tier->rewardType == Type::CurrencyReward || tier->rewardType == Type::InventoryItemReward)
+        << tier->passId.toStdString();
+}
 
 TEST_F(PassTest, EachLevelAsksForMore) {
   GameInstance::Singleton->baseExpPass = 1000;

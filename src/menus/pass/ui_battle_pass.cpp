@@ -13,6 +13,14 @@ using Pass = BattlePassManager;
 
 bool IsPaid(const Pass::Tier& tier) { return tier->rewardTier == BattlePassItem::RewardTier::Paid; }
 
+// "Scroll" beside a 1, where the tier itself is called "Scrolls".
+RewardTile Prize(const BattlePassItem& tier) {
+  RewardTile prize = TileOf(tier);
+  const QString thing = ThingOf(tier).name;
+  if (!thing.isEmpty()) prize.name = thing;
+  return prize;
+}
+
 }  // namespace
 
 void UIBattlePass::Read() {
@@ -35,12 +43,10 @@ void UIBattlePass::Read() {
   for (const Pass::Tier& tier : Data().battlePassData) {
     const QString reason = Pass::WhyNot(tier);
     PassTier row{.level = int(all.size()) + 1,
-                 .prize = TileOf(*tier),
+                 .prize = Prize(*tier),
                  .isPaid = IsPaid(tier),
                  .isReady = reason.isEmpty(),
                  .isClaimed = reason == Pass::ReasonAlreadyClaimed};
-    if (const QString thing = ThingOf(*tier).name; !thing.isEmpty())
-      row.prize.name = thing;  // "Scroll" beside a 1
     if (row.isReady && ready++ == 0) first = int(all.size());
     readyWithPremium += reason == Pass::ReasonPremiumRequired;
     if (row.isPaid && !row.isClaimed) premium << row.prize;
@@ -108,7 +114,7 @@ Task<> UIBattlePass::ClaimReady() {
 void UIBattlePass::Show(const QList<Pass::Tier>& won) {
   constexpr int most = 12;
   QList<RewardTile> tiles;
-  for (const Pass::Tier& tier : won) tiles << TileOf(*tier);
+  for (const Pass::Tier& tier : won) tiles << (won.size() == 1 ? TileOf(*tier) : Prize(*tier));
   ShowGains(won.size() == 1 ? Tr("Reward!") : Tr("{0} rewards!", {int(won.size())}),
             tiles.size() > most ? AddedUp(tiles) : tiles);
 }
