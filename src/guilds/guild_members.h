@@ -11,7 +11,7 @@ class GuildMembers : public GuildPage {
   Q_OBJECT
   ROWS(GuildMemberEntry, members, userId)
   SHOWN(int, freePlaces)
-  SHOWN(bool, manages)  // something can be done with one of them
+  SHOWN(bool, manages)             // something can be done with one of them
   SHOWN(QObject*, sheet, nullptr)  // about one of them, once somebody has opened it
 
  public:

@@ -59,7 +59,7 @@ class Room : public Screen {
 
   virtual void Opened() {}  // once, before the first Read(); what is stored on opening is stored here
   virtual void Read() = 0;  // never writes to the account, or it would be called again in each frame
-  virtual double ReadingTime() const { return 2.6; }  // s that what is said here stays
+  virtual double ReadingTime() const { return 2.6; }            // s that what is said here stays
   virtual void Undone(const QString&, const RequestResult&) {}  // the account is as before: only to explain it
 
   void ReadSoon() { isStale = true; }
