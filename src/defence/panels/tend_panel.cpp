@@ -37,7 +37,7 @@ QString TextOf(TendIssue issue) {
     case TendIssue::IsRuined:
       return Tr("Repair it first");
     case TendIssue::IsAtMaximum:
-      return Tr("At the maximum", {WholeGain()});
+      return Tr("Maximum ({0})", {WholeGain()});
     case TendIssue::NotNow:
       return Tr("Not now");
     case TendIssue::None:
