@@ -77,7 +77,7 @@ void MatchHealth::Show() const {
   const Ref<TeamThing> look = object().Find<TeamThing>();
   if (!look) return;
   look->team = NetTeam;
-  look->health = Share();
+  look->health.Show(Share());
   look->points = NetMaxHp > 0 ? *NetHp : -1;
 }
 

@@ -67,6 +67,8 @@ const Template MinionEntity::minion("Lane minion", [](GameObject& object) {
   object.Add<Animator>()->SetController(CharacterController());
   const auto bar = object.Add<MonsterHealthBar>();
   bar->lift = 1.75f;
+  bar->decreaseDelay = .1f;
+  bar->decreaseSpeed = 1.2f;
   object.Add<MinionEntity>();
 });
 
