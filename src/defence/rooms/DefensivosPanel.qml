@@ -62,8 +62,7 @@ HomeRoom {
                     objectName: "element" + index
                     enabled: !modelData.isOwned
                     width: room.narrow ? 72 : 84; height: 76
-                    onClicked: Purse.missing("gold", screen.elementPrice) ?
-                        Purse.wanted("gold", Purse.missing("gold", screen.elementPrice)) : screen.BuyElement(index)
+                    onClicked: screen.BuyElement(index)
                     Skin { anchors.fill: parent; name: modelData.isOwned ? "tile-on" : "tile"; fine: 0.8 }
                     Icon {
                         name: modelData.icon; size: modelData.isOwned ? 54 : 40

@@ -113,7 +113,10 @@ void DefensivosPanel::UseSkin() {
 void DefensivosPanel::BuyElement(int place) {
   Do([&] {
     if (place < 0 || place >= int(ArrowElements::All.size())) return;
-    if (ElementUnlocks::Buy(ArrowElements::All[std::size_t(place)]).Success)
+    const RequestResult result = ElementUnlocks::Buy(ArrowElements::All[std::size_t(place)]);
+    if (result.Success)
       AudioManager::Singleton->PlayAudio("purchase", "master");
+    else if (result.Reason == "1")
+      Say(Tr("Not enough gold: it costs {0}", {ArrowElements::PriceGold}), "bad", 1.8);
   });
 }
