@@ -79,6 +79,7 @@ bool ChestOpenPanel::Advance() {
   due->pop_front();
   ++number;
   heading = moment.heading, chest = moment.chest, found = moment.found;
+  isShut = !chest.isEmpty(), opens = false;
   prizes.clear();
   for (RewardTile tile : TilesOf(moment.reward)) {
     if (tile.need > 0) tile.have -= PiecesDue(tile.picture);
@@ -98,6 +99,7 @@ int ChestOpenPanel::PiecesDue(const QString& picture) {
 }
 
 void ChestOpenPanel::Next() {
+  LookInside();
   Do([&] {
     if (const Ref<Ways>& ways = *Ways::Singleton) return ways->Back();
     if (!Advance()) Destroy(object());
