@@ -2,6 +2,7 @@
 #include "event_bus.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
+#include "place_round.h"
 #include "run_owner.h"
 
 namespace {
@@ -10,15 +11,12 @@ constexpr float attackDeadZone = .2f;  // of a stick's way
 constexpr float messageTime = 1.5f;    // s
 constexpr float leastPull = .05f;
 
-// Heroes stand apart, though every device places its own at the same moment.
-Vector3 PlaceRound(Vector3 middle, float radius, const CharacterEntity& hero) {
-  constexpr float turn = 2.4f;  // from one to the next, so that no two ever have the same direction
+// How many heroes were there before him.
+std::ptrdiff_t NumberOf(const CharacterEntity& hero) {
   const auto idOf = [](const Ref<CharacterEntity>& one) { return one->object().Find<NetworkObject>()->id; };
   const std::uint32_t own = hero.object().Find<NetworkObject>()->id;
-  const std::vector<Ref<CharacterEntity>> heroes = FindAll<CharacterEntity>();
-  const auto before = std::ranges::count_if(
-      heroes, [&](std::uint32_t id) { return id < own; }, idOf);
-  return middle + Vector3{std::sin(turn * float(before)), 0, std::cos(turn * float(before))} * radius;
+  return std::ranges::count_if(
+      FindAll<CharacterEntity>(), [&](std::uint32_t id) { return id < own; }, idOf);
 }
 
 }  // namespace
@@ -127,8 +125,7 @@ void CharacterEntity::UpdateDirectionalAim(Vector3 direction, int skillIndex) {
   if (!indicator) return;
   // Another skill or a fall came between, and the hand still holds this one.
   if (!aimedSkill && !indicator->IsSeen()) SetDirectionalAimActive(true, skillIndex, false);
-  if (aimedSkill == skillIndex)
-    indicator->UpdateAim(direction, FlatLength(direction), IsAimValid(skillIndex));
+  if (aimedSkill == skillIndex) indicator->UpdateAim(direction, FlatLength(direction), IsAimValid(skillIndex));
 }
 
 void CharacterEntity::CancelDirectionalAim() {
@@ -211,7 +208,7 @@ void CharacterEntity::OnPlaceAtTeamSpawn(Sender sender, std::uint8_t place) {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   const Ref<GameObject> slot = run ? run->GetTeamSpawnTransform(place) : Ref<GameObject>();
   characterControllerComponent->Teleport(
-      slot ? PlaceRound(slot->Position(), run->teamSpawnSpreadRadius, *this) : Vector3(),
+      slot ? PlaceRound(slot->Position(), run->teamSpawnSpreadRadius, NumberOf(*this)) : Vector3(),
       run ? run->GetTeamSpawnRotation(place) : Rotation(), true);
   RPC_OnPlacedForOwner();
 }

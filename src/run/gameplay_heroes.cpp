@@ -1,6 +1,7 @@
 // Who plays in a run and who of them lives: defeat, revival, teams, and matches against others.
 #include "gameplay_manager.h"
 #include "match_sync.h"
+#include "place_round.h"
 #include "run_kind.h"
 #include "run_owner.h"
 #include "run_questions.h"
@@ -186,9 +187,13 @@ Ref<GameObject> GameplayManager::GetTeamSpawnTransform(int team) const {
   return teamSpawnSlots.empty() ? Ref<GameObject>() : teamSpawnSlots[std::size_t(team) % teamSpawnSlots.size()];
 }
 
+// Friends begin side by side: of two places that are drawn by lot one often lies in the other.
 Vector3 GameplayManager::GetTeamSpawnPosition(int team) const {
   const Ref<GameObject> slot = GetTeamSpawnTransform(team);
-  return slot ? slot->Position() + game().random.InDisc() * teamSpawnSpreadRadius : Vector3();
+  if (!slot) return {};
+  const auto before = std::ranges::count_if(runner->players, [](Player one) { return one < runner->self; });
+  return runner->players.size() > 1 ? PlaceRound(slot->Position(), teamSpawnSpreadRadius, before)
+                                    : slot->Position() + game().random.InDisc() * teamSpawnSpreadRadius;
 }
 
 Rotation GameplayManager::GetTeamSpawnRotation(int team) const {

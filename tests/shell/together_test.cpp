@@ -86,6 +86,11 @@ TEST_F(TogetherTest, BothPlayTheSameRun) {
   }
 }
 
+TEST_F(TogetherTest, TheyBeginSideBySide) {
+  const Vector3 first = Run(games[0]).character->object().Position();
+  EXPECT_GT(FlatDistance(first, Run(games[1]).character->object().Position()), 2);
+}
+
 // The fixture has led them there a moment ago.
 TEST_F(TogetherTest, TheRunBeginsForAllWhenItsLeaderSeesIt) {
   const int whole = Run(games[0]).GetSurvivalTime();
