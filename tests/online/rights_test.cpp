@@ -62,6 +62,11 @@ TEST_F(RightsTest, TheServerDecidesByWhatItKnows) {
   EXPECT_TRUE(notes->isLost) << "who says that he is somebody else";
 }
 
+TEST_F(RightsTest, WhoRaisesAHeroThatDoesntExistStopsNobodysServer) {
+  for (const char* const hero : {"999", "-1"})
+    EXPECT_FALSE(Allows(anna.account.token, "POST auth/character/" + QString(hero) + "/upgrade/Damage", {}));
+}
+
 TEST_F(RightsTest, WhatTheStaffDoesReachesThePlayers) {
   struct Ear : Living {
     std::string LogName() const override { return "ear"; }
