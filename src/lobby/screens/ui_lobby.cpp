@@ -79,6 +79,8 @@ QString TextFor(JoinEnd end, const QString& whereGone) {
       return Tr("No answer");
     case JoinEnd::UnknownMode:
       return Tr("PVP mode unavailable");
+    case JoinEnd::OtherVersion:
+      return Tr("They have another version of the game.");
     default:
       return {};  // he is in, or has begun something else
   }
