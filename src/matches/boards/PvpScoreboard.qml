@@ -28,7 +28,7 @@ Stage {
             }
         }
         Icon { visible: plate.team.isMine; name: "egg"; size: 26; x: -7; y: -7 }
-        HudPunch { item: score; cue: plate.team.score }
+        HudPunch { item: score; cue: plate.team.score; swell: screen.unit ? 0.12 : 0.32 }  // "98%" is wide
     }
 
     Loader {
