@@ -21,6 +21,7 @@ Stage {
         PvpFace { figure: entry.figure; color: entry.color; down: entry.down; size: 48 }
         GameText {
             x: 56; y: entry.down ? 12 : 3; text: entry.nickname; size: Theme.body
+            color: entry.down ? entry.color : Theme.shell
             width: Math.min(implicitWidth, entry.down ? 100 : 154)
         }
         ProgressBar { visible: !entry.down; x: 54; y: 26; width: 158; height: 15; value: entry.health }
