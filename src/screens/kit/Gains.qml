@@ -148,14 +148,17 @@ Stage {
             let best = 1; while (best < 3 && wide(best + 1) > wide(best)) ++best; return best
         }
         readonly property int columns: Math.max(1, Math.ceil(count / rows))
-        readonly property real cell: wide(rows)
+        // low tiles have their figure beside the picture: they take the room that there is
+        readonly property real cell: rows < 3 ? wide(rows) : Math.min(190, broad(rows))
         readonly property real tall: Math.min(high(rows), Math.max(cell * 1.3, 176))     // two lines of text fit in
         readonly property int step: Math.min(200, 1600 / Math.max(1, count))    // ms from one to the next
         function high(rows) { return (free - (rows - 1) * gap) / rows }
-        function wide(rows) {       // a tile, in so many rows
+        function broad(rows) {
             const columns = Math.max(1, Math.ceil(count / rows))
-            return Math.min(count > 1 || root.chest ? 190 :
-                270, (root.safe.width - (columns - 1) * gap) / columns, high(rows) / 0.95)
+            return (root.safe.width - (columns - 1) * gap) / columns
+        }
+        function wide(rows) {       // a tile, in so many rows
+            return Math.min(count > 1 || root.chest ? 190 : 270, broad(rows), high(rows) / 0.95)
         }
         x: root.safe.x; width: root.safe.width
         y: start + (root.chest ? 0 : (free - rows * (tall + gap) + gap) / 3)
