@@ -212,7 +212,8 @@ HomeRoom {
             id: wanted
             text: screen.work.missing ? qsTr("Still missing: %1").arg(screen.work.missing) : screen.work.text
             color: screen.work.missing ? Theme.gold : Theme.shell
-            x: input.x + (input.width - width) / 2; y: input.y + input.height + 8
+            x: Math.max(0, Math.min(anvil.width - width, input.x + (input.width - width) / 2))
+            y: input.y + input.height + 8
             mostWidth: anvil.width - 32; mostLines: 2
         }
         Item {
@@ -244,7 +245,7 @@ HomeRoom {
                 Ribbon {
                     visible: text !== ""; text: screen.work.made.rank
                     color: screen.work.made.colour || Theme.rarityColor(screen.work.made.rarity)
-                    x: -8; y: -8
+                    x: Math.min(-8, (made.width - width) / 2); y: -8
                 }
                 Numeral {
                     visible: text !== ""; text: screen.work.made.count; size: 30
