@@ -7,6 +7,7 @@
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "storage.h"
+#include "time_zone.h"
 
 inline void PrintTo(const RequestResult& result, std::ostream* out) {
   *out << (result.Success ? "success " : "refused ") << result.Reason.toStdString();
@@ -46,6 +47,7 @@ class AccountTest : public GameTest {
   }
 
   QDateTime now{QDate(2026, 3, 9), QTime(12, 0), Qt::UTC};
+  const TimeZone zone{"UTC"};
 
  private:
   template <class T> static Task<> Await(Task<T> task, std::optional<T>* answer) { *answer = co_await task; }
