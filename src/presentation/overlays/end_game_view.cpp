@@ -164,6 +164,7 @@ void EndGameView::WriteNoteAnew() {
 
 // Else he would go on, and find himself alone there.
 void EndGameView::HearWhoLeaves() {
+  if (!endings) return;  // it's shown without a run
   const bool isCutOff = std::exchange(isTogether, runner->IsRunning()) && !isTogether && !busy;
   QString next = endings->object().Find<Companions>()->farewell;
   if (next.isEmpty()) next = farewell;
