@@ -28,7 +28,8 @@ int main(int argc, char** argv) {
     if (pictures != 1) return;
     Times start;
     start.Add(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - began).count());
-    start.Report("first picture", 1, {{"ms_main", ProcessorMs(CLOCK_THREAD_CPUTIME_ID)}, {"ms_work", ProcessorMs()}});
+    start.Report("first picture", 1,
+                 {{"ms_main", ProcessorMs(CLOCK_THREAD_CPUTIME_ID)}, {"ms_work", ProcessorMs()}});
   });
 
   const auto measure = [&](const char* name) {

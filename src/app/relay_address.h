@@ -1,5 +1,5 @@
-// Where players meet: "host" or "host:port". Who doesn't say it goes where data/backend.json leads. The relay of this
-// machine is started when somebody calls it, and players of other machines can call it too.
+// Where players meet: "host" or "host:port". Who doesn't say it goes where data/backend.json leads. The relay of
+// this machine is started when somebody calls it, and players of other machines can call it too.
 #pragma once
 #include <QCommandLineOption>
 #include <memory>

@@ -25,7 +25,7 @@ void ShareRows(int rows, auto work) {
 
 // What there is to know of a place. All of it changes slowly: the sharp borders are drawn from it.
 struct GroundSpot {
-  float broad, fine;                            // clouds
+  float broad, fine;                                 // clouds
   float path, bed, field, water, meadow, lawn, ice;  // m outside
 
   static constexpr float bank = .4f;  // m round water

@@ -103,13 +103,12 @@ ImpostorSheet::Berth* ImpostorSheet::LeastNeeded(QSize wanted) {
   return found;
 }
 
-// Shelves follow each other up the sheet. Once it is full, one takes the place of another; where all are too small,
-// new shelves begin again at its bottom.
+// Shelves follow each other up the sheet. Once it is full, one takes the place of another; where all are too
+// small, new shelves begin again at its bottom.
 QPoint ImpostorSheet::RoomFor(View view, QSize wanted) {
   const int width = RoundedUp(wanted.width(), berthStep), height = RoundedUp(wanted.height(), shelfStep);
-  auto shelf = std::ranges::find_if(shelves, [&](const Shelf& one) {
-    return one.height == height && one.filled + width <= size.width();
-  });
+  auto shelf = std::ranges::find_if(
+      shelves, [&](const Shelf& one) { return one.height == height && one.filled + width <= size.width(); });
   if (shelf == shelves.end()) {
     int bottom = shelves.empty() ? 0 : shelves.back().bottom + shelves.back().height;
     if (bottom + height > size.height()) bottom = 0;

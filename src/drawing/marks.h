@@ -20,12 +20,12 @@ class GroundMark : public Drawable {
   MarkShape shape;
   Colour colour = 0xFF4A32;
   float opacity = 1;
-  float filled = 0;           // share: from the middle outwards, or along the lane
-  float inside = .2f;         // opacity of what isn't filled yet
-  float fill = .38f;          // of what is
-  float border = .12f;        // m; 0: none
-  bool warns = false;  // lies over crops and loot; a light line shows its border through whoever stands on it
-  bool points = false;        // a lane or a cone: arrows run along it, the way that something will come
+  float filled = 0;     // share: from the middle outwards, or along the lane
+  float inside = .2f;   // opacity of what isn't filled yet
+  float fill = .38f;    // of what is
+  float border = .12f;  // m; 0: none
+  bool warns = false;   // lies over crops and loot; a light line shows its border through whoever stands on it
+  bool points = false;  // a lane or a cone: arrows run along it, the way that something will come
 
   void Draw(Picture& picture) const override;
 };

@@ -22,7 +22,7 @@ class JuiceManager {
 
   JuiceManager() { ReloadSettings(); }
   JuiceSettings settings;
-  void ReloadSettings();           // as they are in the data
+  void ReloadSettings();            // as they are in the data
   void SetCameraShake(bool wants);  // the player; kept on the device
 
   // For each hit that heroes and their summons land, before it takes effect. Health 0: nobody knows it.

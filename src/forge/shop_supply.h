@@ -6,7 +6,7 @@
 namespace ShopSupply {
 
 bool Has(const RecipeItemInput& wanted, const RarityLadderData& ladder);
-bool HasAll(const QList<RecipeItemInput>& wanted, const RarityLadderData& ladder);  // and anything is wanted
+bool HasAll(const QList<RecipeItemInput>& wanted, const RarityLadderData& ladder);      // and anything is wanted
 QString ShelfOf(const QList<RecipeItemInput>& wanted, const RarityLadderData& ladder);  // the slot of the first
 
 }  // namespace ShopSupply

@@ -94,7 +94,7 @@ struct Defence {
   virtual Ref<DefendedStructure> FindBlocker(Vector3 /*near*/, float /*m at most*/) const { return {}; }
 
   // What it adds to monsters.
-  virtual void Equip(GameObject&, const Asset<MonsterData>&) {}  // one that has just been assembled
+  virtual void Equip(GameObject&, const Asset<MonsterData>&) {}             // one that has just been assembled
   virtual Ref<GameObject> VictimOfConfusion(MonsterEntity&) { return {}; }  // none: it isn't confused
   virtual void LaunchSpit(MonsterEntity&, SiegeSpit) {}                     // in that monster's look
 };

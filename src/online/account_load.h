@@ -9,5 +9,5 @@
 std::optional<InitDto> ReadAccount(const QByteArray& answer);
 void ApplyAccount(const InitDto& account);
 
-QList<int> BitMaskToList(quint64 bits);  // the places of those that are set
+QList<int> BitMaskToList(quint64 bits);      // the places of those that are set
 int BitOfPassReward(const QString& passId);  // -1: it has none

@@ -35,7 +35,7 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
  public:
   static const Template hub;
 
-  Property<bool> matchStarted{this};                       // all are there, and see it
+  Property<bool> matchStarted{this};                      // all are there, and see it
   Property<int, &GameplaySync::OnTimer> timer{this, -1};  // s left; -1: the clock hasn't begun
   Property<int> waveIndex{this}, waveStartTimer{this};
   Property<int, &GameplaySync::OnGold> gold{this};

@@ -1,5 +1,5 @@
-// The currencies that code gives and takes by itself, by their `coinID` in `data/currencies.json`. What design data
-// price says its currency there.
+// The currencies that code gives and takes by itself, by their `coinID` in `data/currencies.json`. What design
+// data price says its currency there.
 #pragma once
 
 namespace coins {

@@ -1,6 +1,6 @@
-// How hard the strongest hero can strike: raised as far as home lets him be, in the best gear that the forge makes,
-// against whom his element suits, with a critical hit. It follows the design data, so whoever tunes heroes, perks
-// or items has no bound to raise.
+// How hard the strongest hero can strike: raised as far as home lets him be, in the best gear that the forge
+// makes, against whom his element suits, with a critical hit. It follows the design data, so whoever tunes heroes,
+// perks or items has no bound to raise.
 #pragma once
 #include "ref.h"
 

@@ -16,7 +16,8 @@ class HitTarget {
   virtual Asset<CharacterTypeData> Element() const { return {}; }
   virtual float CurrentHealth() const { return 0; }  // 0: it doesn't say
   virtual float MaxHealth() const { return 0; }
-  // Where hits are seen and heard. None for mere things, such as boxes: they show nothing, and nothing leaps to them.
+  // Where hits are seen and heard. None for mere things, such as boxes: they show nothing, and nothing leaps to
+  // them.
   virtual Ref<GameObject> EffectAnchor() const { return TargetObject(); }
   GameObject& TargetObject() const;  // on which it stands
 

@@ -85,6 +85,6 @@ class GameWindow : public QQuickWindow {
   std::map<QString, std::unique_ptr<QQmlComponent>> looks;
   std::unique_ptr<QQuickItem> background;
   std::list<Shown> shown;
-  std::optional<bool> usesKeys;  // what the player has turned to, until the screens may follow
+  std::optional<bool> usesKeys;            // what the player has turned to, until the screens may follow
   std::map<quint32, Qt::Key> pressedKeys;  // by their places on the keyboard
 };

@@ -186,7 +186,8 @@ void KeyChoice::Choose(QQuickItem* item) {
   chosen = item;
   ScrollTo(*item);
   place = RectOf(*item).center();
-  if (!rim.isReady()) rim.setData("import Kit; Chosen { objectName: 'chosen-by-keys'; hue: Theme.shell; z: 9 }", {});
+  if (!rim.isReady())
+    rim.setData("import Kit; Chosen { objectName: 'chosen-by-keys'; hue: Theme.shell; z: 9 }", {});
   mark = qobject_cast<QQuickItem*>(rim.beginCreate(rim.engine()->rootContext()));
   if (!mark) return;
   mark->setParentItem(item);

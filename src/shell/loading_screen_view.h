@@ -14,7 +14,7 @@ class LoadingScreenView : public Screen {
   SHOWN(QString, tip)
   SHOWN(float, tipOpacity, 1)
   SHOWN(bool, isNightfall)  // it leads into a run
-  SHOWN(bool, isResting)  // nothing moves, so what lies below is drawn now, though one doesn't see it
+  SHOWN(bool, isResting)    // nothing moves, so what lies below is drawn now, though one doesn't see it
   ROWS(Silhouette, silhouettes, id)
   ROWS(QString, strips)  // what they may show: kept ready
 

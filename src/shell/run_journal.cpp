@@ -68,8 +68,8 @@ void RunJournal::Close() {
   if (std::exchange(isOpen, false)) SecurePrefs::DeleteKeyFromFile(journalKey);
 }
 
-// It changes the account in the frame in which its note goes: so it counts once, whenever the program ends. That of
-// another player waits for him, until somebody else begins a run.
+// It changes the account in the frame in which its note goes: so it counts once, whenever the program ends. That
+// of another player waits for him, until somebody else begins a run.
 void RunJournal::Book(LeftRun run) {
   if (run.account != AccountKey()) return;
   SecurePrefs::DeleteKeyFromFile(journalKey);

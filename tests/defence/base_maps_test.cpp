@@ -89,7 +89,8 @@ TEST_P(BaseMapsTest, MostOfANightComeFromTheSideThatIsKnownByDay) {
     constexpr int draws = 600;
     int there = 0;
     for (int i = 0; i < draws; ++i)
-      there += FlatDistance((*GameplayManager::Singleton)->GetRandomSpawnPoint(), sides.back()) < NightSide::reach + 1;
+      there +=
+          FlatDistance((*GameplayManager::Singleton)->GetRandomSpawnPoint(), sides.back()) < NightSide::reach + 1;
     EXPECT_NEAR(float(there) / draws, NightSide::share, .12f);
   }
   for (std::size_t i = 1; i < sides.size(); ++i) EXPECT_GT(FlatDistance(sides[i], sides[i - 1]), 20);

@@ -1,5 +1,5 @@
-// Lets a game begin with files and values that nobody in their senses has stored. It has to go on, and to save what
-// it made of them. Usage: fuzz_accounts -max_total_time=60
+// Lets a game begin with files and values that nobody in their senses has stored. It has to go on, and to save
+// what it made of them. Usage: fuzz_accounts -max_total_time=60
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>

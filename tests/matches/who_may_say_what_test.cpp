@@ -325,5 +325,5 @@ INSTANTIATE_TEST_SUITE_P(Modes, HonestMatch,
                          testing::Values(Honest{"trio", 33, "legendary", 0}, Honest{"trio", 100, "golden", 3},
                                          Honest{"royale", 33, "legendary", 3},
                                          Honest{"vaults", 33, "legendary", 0}, Honest{"vaults", 100, "golden", 1},
-                                         Honest{"vaults", 100, "golden", 4},
-                                         Honest{"lanes", 33, "legendary", 5}, Honest{"lanes", 100, "golden", 1}));
+                                         Honest{"vaults", 100, "golden", 4}, Honest{"lanes", 33, "legendary", 5},
+                                         Honest{"lanes", 100, "golden", 1}));

@@ -21,6 +21,7 @@ TEST(Things, ThatAHeroWearsAreSeenOnHim) {
   for (const Asset<InventoryItem>& item : GameInstance::Singleton->inventoryItems) {
     const auto hasRoom = [&](const auto& hero) { return hero->itemSlots.contains(item->slot); };
     const bool isWorn = std::ranges::any_of(GameInstance::Singleton->characterData, hasRoom);
-    EXPECT_EQ(GearSeen::Of({{item, "epic", 0}}).ForPortrait().endsWith(":3"), isWorn) << item->itemId.toStdString();
+    EXPECT_EQ(GearSeen::Of({{item, "epic", 0}}).ForPortrait().endsWith(":3"), isWorn)
+        << item->itemId.toStdString();
   }
 }

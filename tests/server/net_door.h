@@ -27,6 +27,6 @@ class NetDoor : public QTcpServer {
   StandInServer& server;
   QWebSocketServer channels{"stand-in", QWebSocketServer::NonSecureMode};
   bool isStalled = false;
-  std::ptrdiff_t stalledAt = 0;  // among all that the server has heard
+  std::ptrdiff_t stalledAt = 0;             // among all that the server has heard
   std::vector<std::function<void()>> late;  // what it says when it goes on
 };

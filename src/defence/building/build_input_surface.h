@@ -15,7 +15,7 @@ class BuildInputSurface : public Drawable {
 
   bool Holds() const { return isDragging && (*BuildController::Active)->IsPlacing(); }
   bool HangsOnMouse() const { return hangsOnMouse; }  // until a click puts it down
-  Vector3 Held() const;  // its place
+  Vector3 Held() const;                               // its place
   QPointF Finger() const { return finger; }
   static double Room();  // px that a thumb hides to each side
 

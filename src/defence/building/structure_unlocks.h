@@ -5,7 +5,8 @@
 namespace StructureUnlocks {
 
 inline bool IsAvailable(const StructureDefinition& what) {
-  return what.category != StructureCategory::Turret || (!what.alphaOnly && DefensiveAccount::TowerLevel(what.id) > 0);
+  return what.category != StructureCategory::Turret ||
+         (!what.alphaOnly && DefensiveAccount::TowerLevel(what.id) > 0);
 }
 
 }  // namespace StructureUnlocks

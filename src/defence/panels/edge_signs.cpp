@@ -92,8 +92,8 @@ QList<EdgeSign> SignsOfNight() {
   const int least = (*DayNightCycle::Active)->EnemiesLeft() <= last ? 1 : few;
   for (const Side& side : Crowds(camera)) {
     if (side.count < least || signs.size() >= mostSigns) continue;
-    EdgeSign crowd = Pointing(camera, side.sum * (1 / float(side.count)),
-                              {.number = side.number, .count = side.count});
+    EdgeSign crowd =
+        Pointing(camera, side.sum * (1 / float(side.count)), {.number = side.number, .count = side.count});
     if (FindsRoom(crowd, signs, camera)) signs << crowd;
   }
   return signs;

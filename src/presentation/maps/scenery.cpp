@@ -13,10 +13,9 @@ constexpr float widest = 200;  // m: no map reaches further from its middle
 constexpr float largest = 10;  // times the usual size of a prop
 
 const Daylight& LightOf(const Hour& hour) {
-  const Daylight* const all[] = {&times::morning,  &times::day,       &times::golden,
-                                 &times::twilight, &times::moonlight, &times::midnight,
-                                 &times::frosty,   &times::alpenglow, &times::polarNight,
-                                 &times::murk,     &times::embers,    &times::bogLight};
+  const Daylight* const all[] = {&times::morning,    &times::day,      &times::golden, &times::twilight,
+                                 &times::moonlight,  &times::midnight, &times::frosty, &times::alpenglow,
+                                 &times::polarNight, &times::murk,     &times::embers, &times::bogLight};
   return *all[hour.light];
 }
 
