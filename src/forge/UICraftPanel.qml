@@ -209,12 +209,20 @@ HomeRoom {
             }
         }
         Notice {
+            id: climbing
+            text: room.fusing && pieces.count > 0 && !screen.work.missing ? qsTr("Keeps its level") : ""; color: Theme.shell
+            x: Math.max(0, input.x + (input.side - width) / 2); y: wanted.y
+        }
+        Notice {
             id: wanted
-            text: screen.work.missing ? qsTr("Still missing: %1").arg(screen.work.missing) : screen.work.text
+            text: screen.work.missing ? qsTr("Still missing: %1").arg(screen.work.missing) :
+                [screen.work.text, screen.work.givesBack ? qsTr("Gold and scrolls invested come back") : ""]
+                    .filter((part) => part !== "").join("  ·  ")
             color: screen.work.missing ? Theme.gold : Theme.shell
-            x: Math.max(0, Math.min(anvil.width - width, input.x + (input.width - width) / 2))
+            readonly property real from: climbing.visible ? climbing.x + climbing.width + 8 : 0
+            x: from || Math.max(0, Math.min(anvil.width - width, input.x + (input.width - width) / 2))
             y: input.y + input.height + 8
-            mostWidth: anvil.width - 32; mostLines: 2
+            mostWidth: anvil.width - from - 32; mostLines: 2
         }
         Item {
             id: middle
@@ -264,12 +272,13 @@ HomeRoom {
                 id: facts
                 readonly property real part: Math.min(340,
                     anvil.width - (room.narrow ? 20 + 188 : anvil.axis + 104) - 56)
-                x: made.x + made.width + 40; y: made.y + (made.height - height) / 2
-                spacing: 8
+                x: made.x + made.width + 40
+                y: Math.min(made.y + (made.height - height) / 2, middle.height - height - 16)
+                spacing: room.low ? 3 : 8
                 GameText { text: screen.work.made.name; size: 30; width: Math.min(implicitWidth, facts.part) }
                 Grid {
                     columns: screen.work.stats.length > 1 && !screen.work.stats[0].before ? 2 : 1
-                    columnSpacing: 20; rowSpacing: 8
+                    columnSpacing: 20; rowSpacing: facts.spacing
                     Repeater { model: screen.work.stats; StatChange { stat: modelData } }
                 }
                 Said { text: screen.work.story; mostLines: 3 }
@@ -283,6 +292,7 @@ HomeRoom {
                     visible: screen.work.refund !== ""
                     text: qsTr("Refund: %1").arg(screen.work.refund); color: Theme.leaf
                 }
+                BodyText { visible: room.fusing && !screen.work.refund; text: qsTr("Nothing to refund") }
             }
         }
         Notice {

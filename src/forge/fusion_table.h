@@ -25,6 +25,7 @@ class FusionTable {
   QList<ThingTile> Fitting(int place) const;
   ThingTile Result() const;
   QList<ForgeStat> Stats() const;
+  QList<CraftRefund> Refunds() const { return context.RefundsOf(sacrifices); }  // of those that lie there
   QString Missing() const;           // in words: what has to be found yet
   bool IsMissingSold() const;        // all of it, in the shop
   QString Shelf() const;             // where the first of it lies there

@@ -80,7 +80,10 @@ void UICraftPanel::ReadFusion() {
   parts = table.Parts();
   if (isPicking) fitting = table.Fitting(place), nothingFits = table.LackAt(place);
   const OwnedItem* base = table.Base();
-  ForgeWork next{.made = table.Result(), .stats = table.Stats(), .refund = CraftTexts::Refund(plan.Refunds)};
+  ForgeWork next{.made = table.Result(),
+                 .stats = table.Stats(),
+                 .givesBack = parts->size() > 1,
+                 .refund = CraftTexts::Refund(table.Refunds())};
   if (base && !plan.Valid)
     next.reason =
         plan.Reason == CraftReason::NotEnoughCopies ? table.Lacking() : CraftTexts::ReasonMessage(plan.Reason);
@@ -110,6 +113,7 @@ void UICraftPanel::ReadRecipes() {
           .text = book.Wanted(*recipe),
           .story = PopupText::Translate(recipe->descriptionTranslatedByLanguage, recipe->description),
           .stats = book.Stats(),
+          .givesBack = recipe->refundInvestedOnConsume,
           .refund = CraftTexts::Refund(book.Plan().Refunds),
           .chance = ChanceOf(*recipe),
           .risk = book.Risk(),

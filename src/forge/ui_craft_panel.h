@@ -21,6 +21,7 @@ struct ForgeWork {
   FIELD(QString, text)   // what it takes
   FIELD(QString, story)  // what the recipe says of it
   FIELD(QList<ForgeStat>, stats)
+  FIELD(bool, givesBack)  // what was paid to raise the things that it uses up
   FIELD(QString, refund)
   FIELD(int, chance)  // percent; 0: it always succeeds
   FIELD(QString, risk)
