@@ -132,7 +132,12 @@ Item {
                 visible: screen.isPvp && screen.mode.hasBots
                 text: qsTr("Bots fill empty slots"); color: "#4f9e3a"
             }
-            Skulls { visible: !screen.isPvp; count: screen.map.difficulty; size: 30 }
+            BodyText {
+                visible: !screen.isPvp; width: parent.width; font.pixelSize: Theme.small
+                wrapMode: Text.NoWrap; fontSizeMode: Text.HorizontalFit; minimumPixelSize: 15
+                text: qsTr("Difficulty {0}/5  ·  Up to {1} players").replace("{0}", screen.map.difficulty)
+                    .replace("{1}", screen.places)
+            }
         }
         Item {
             id: key
