@@ -50,14 +50,14 @@ const ParticleStyle& ParticlesNamed(const QString& name) {
   return found->second;
 }
 
-void Burst(const QString& name, Vector3 place) {
+void Burst(const QString& name, Vector3 place, float size) {
   Ref<Particles>& particles = (*bursts)[name];
   if (!particles) {
     particles = GameObject::Create("burst")->Add<Particles>();
     particles->playsWhenCreated = false;
     particles->style = ParticlesNamed(name);
   }
-  particles->Emit(particles->style.burst, place);
+  particles->Emit(particles->style.burst, place, size);
 }
 
 void Particles::Play() {
@@ -83,7 +83,7 @@ void Particles::Clear() {
   for (const Ref<Particles>& one : object().FindBelow<Particles>()) one->all.clear();
 }
 
-void Particles::Emit(int count, Vector3 place) {
+void Particles::Emit(int count, Vector3 place, float size) {
   if (style.most > 0 && !(*allowances)[style.number].Take(count, style.most, style.life, time().now)) return;
   const auto any = [this](float low, float high) {
     return low + (high - low) * float(dice()) / float(dice.max());
@@ -103,7 +103,7 @@ void Particles::Emit(int count, Vector3 place) {
                    .velocity = way * varied(style.speed) + Vector3{0, style.rise, 0},
                    .born = time().now,
                    .life = varied(style.life),
-                   .scale = varied(1),
+                   .scale = varied(size),
                    .turn = turns        ? any(0, Radians(360))
                            : style.lies ? std::atan2(front.z, front.x)
                                         : 0});

@@ -67,7 +67,7 @@ struct ParticleStyle {
 };
 
 const ParticleStyle& ParticlesNamed(const QString& name);  // throws for a name that isn't in the data
-void Burst(const QString& name, Vector3 place);            // once, without an object
+void Burst(const QString& name, Vector3 place, float size = 1);  // once, without an object
 
 class Particles : public Drawable {
  public:
@@ -80,7 +80,7 @@ class Particles : public Drawable {
   void Clear();  // none at all
 
   void Restart();  // this one alone, without what it had before
-  void Emit(int count, Vector3 place);
+  void Emit(int count, Vector3 place, float size = 1);
   bool IsAlive() const { return plays || !all.empty(); }
 
   void Start() override;

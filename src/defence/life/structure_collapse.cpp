@@ -60,5 +60,6 @@ void StructureCollapse::BurstOut(Vector3 ground, float width, float lift) {
           ground + random.InDisc() * (width * .35f) + Vector3{0, lift * random.Range(.4f, 1.f), 0}, smoke);
   spawn("collapse_dust", ground, std::clamp(width * .8f, 1.f, 4.f));
   const int stones = std::clamp(int(std::lrint(width * 4)), 5, 14);
-  for (int i = 0; i < stones; ++i) Burst("collapse_stone", ground + Vector3{0, std::max(.3f, lift), 0});
+  const float size = std::clamp(width * .08f, .15f, .35f);  // m
+  for (int i = 0; i < stones; ++i) Burst("collapse_stone", ground + Vector3{0, std::max(.3f, lift), 0}, size);
 }
