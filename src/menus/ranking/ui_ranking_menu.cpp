@@ -101,7 +101,7 @@ UIRankingMenu::Person UIRankingMenu::Own() const {
            .icon = IconFor(PlayerSave::GetPlayerIcon()),
            .frame = FrameFor(PlayerSave::GetPlayerFrame()),
            .level = PlayerSave::GetAccountLevel(),
-           .line = HeroName(hero),
+           .line = Cache().ownRank > 0 ? HeroName(hero) : Tr("Rank not available"),
            .value = score,
            .caption = Tr("Score"),
            .isOwn = true,
