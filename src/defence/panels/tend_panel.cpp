@@ -201,8 +201,10 @@ QList<TendDeed> TendPanel::UsualDeeds() const {
 
 QList<TendDeed> TendPanel::Elements() const {
   QList<TendDeed> all;
-  for (const ArrowElement element : Tending::ElementOptions())
+  for (const ArrowElement element : Tending::ElementOptions()) {
     all << Deed(KeyOf(element), IconOf(element), NameOf(element), TendIssue::None, Tending::ReinforceCost());
+    all.back().about = StructureTooltip::Describe(element);
+  }
   return all;
 }
 

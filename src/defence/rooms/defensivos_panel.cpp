@@ -6,6 +6,7 @@
 #include "hero_levels.h"
 #include "language_manager.h"
 #include "progression_account.h"
+#include "structure_tooltip.h"
 
 namespace {
 
@@ -68,7 +69,7 @@ void DefensivosPanel::Read() {
   hint = HintFor(allTabs[std::size_t(tab)], chosen);
   QList<ElementCard> cards;
   for (const ArrowElement element : ArrowElements::All)
-    cards << ElementCard{IconOf(element), ElementUnlocks::IsUnlocked(element)};
+    cards << ElementCard{IconOf(element), StructureTooltip::Describe(element), ElementUnlocks::IsUnlocked(element)};
   elements = cards;
   elementPrice = ArrowElements::PriceGold;
 }
