@@ -168,7 +168,8 @@ Task<> CharacterAttackComponent::FireFan(Asset<SkillPerkData> perk, bool isEvolv
 
 void CharacterAttackComponent::ShowVolley(const SkillPerkData& perk) {
   if (perk.spawnAudio) AudioManager::Singleton->PlayAudio(perk.spawnAudio.name, "vfx", object().Position());
-  const Ref<GameObject> effect = GameEffectsManager::SpawnEffect(perk.spawnEffect, effectsTransform->Position());
+  const Place from = effectsTransform->WorldPlace();
+  const Ref<GameObject> effect = GameEffectsManager::SpawnEffect(perk.spawnEffect, from.position, from.rotation);
   if (!effect || !(perk.effectDuration > 0)) return;
   if (const auto end = effect->Find<ReturnEffectToPool>()) end->Delay = perk.effectDuration;
 }

@@ -35,6 +35,11 @@ QString FigureFor(int id) {
   return hero ? FigureOf(hero->characterModel) : "";
 }
 
+void WarnOfUnknown(int hero) {
+  if (!Data().GetCharacterDataById(hero))
+    WriteLog(Log::Level::Warning, "UIRankingMenu", "Character with ID " + std::to_string(hero) + " not found.");
+}
+
 QString MapName(int id) {
   const auto map = Data().GetMapInfoDataById(id);
   return map ? Translate(map->mapNameTranslated, map->mapName) : "-";
@@ -106,7 +111,8 @@ UIRankingMenu::Person UIRankingMenu::Own() const {
            .caption = Tr("Score"),
            .isOwn = true,
            .figure = FigureFor(hero)},
-          {{"skull", Tr("Score"), score}, {"heroes", Tr("Favourite hero"), HeroName(hero)}}};
+          {{"skull", Tr("Score"), score}, {"heroes", Tr("Favourite hero"), HeroName(hero)}},
+          hero};
 }
 
 QList<UIRankingMenu::Person> UIRankingMenu::Players() const {
@@ -133,6 +139,7 @@ QList<UIRankingMenu::Person> UIRankingMenu::Players() const {
                 .isOwn = row.isLocal,
                 .figure = FigureFor(row.PlayerCharacterFavourite)}};
     one.figures = {{"skull", Tr("Score"), one.entry.value}, {"heroes", Tr("Favourite hero"), one.entry.line}};
+    one.hero = row.PlayerCharacterFavourite;
     if (StoryOf(row).valid) {
       one.entry.level = 0;
       const QString kills = FullAmount(row.storyKills);
@@ -203,6 +210,7 @@ void UIRankingMenu::Read() {
 }
 
 void UIRankingMenu::Show(const Person& person) {
+  if (person.hero && chosen.name != person.entry.name) WarnOfUnknown(*person.hero);
   chosen = person.entry;
   figures = person.figures;
 }

@@ -59,6 +59,7 @@ class UIRankingMenu : public Room {
   struct Person {
     RankingEntry entry;
     QList<RankingFigure> figures = {};
+    std::optional<int> hero = {};  // his favourite
   };
 
   Person Own() const;
