@@ -66,7 +66,7 @@ struct ParticleStyle {
   QString Fault() const;
 };
 
-const ParticleStyle& ParticlesNamed(const QString& name);  // throws for a name that isn't in the data
+const ParticleStyle& ParticlesNamed(const QString& name);        // throws for a name that isn't in the data
 void Burst(const QString& name, Vector3 place, float size = 1);  // once, without an object
 
 class Particles : public Drawable {

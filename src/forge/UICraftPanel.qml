@@ -210,7 +210,8 @@ HomeRoom {
         }
         Notice {
             id: climbing
-            text: room.fusing && pieces.count > 0 && !screen.work.missing ? qsTr("Keeps its level") : ""; color: Theme.shell
+            text: room.fusing && pieces.count > 0 && !screen.work.missing ? qsTr("Keeps its level") : ""
+            color: Theme.shell
             x: Math.max(0, input.x + (input.side - width) / 2); y: wanted.y
         }
         Notice {

@@ -151,8 +151,8 @@ void TendPanel::Update() {
 
 // What is chosen mustn't lie under the panel: the picture gives way.
 void TendPanel::ClearView() const {
-  constexpr double covered = .64;  // share of the window's height
-  constexpr float way = -2.5f;     // m
+  const double covered = choosesElement ? .54 : .64;  // share of the window's height
+  const float way = choosesElement ? -5 : -2.5f;      // m
   const Ref<CameraView> view = CameraView::Named();
   const Ref<BossFraming> framing = view ? view->object().Find<BossFraming>() : Ref<BossFraming>();
   if (!framing) return;

@@ -69,7 +69,8 @@ void DefensivosPanel::Read() {
   hint = HintFor(allTabs[std::size_t(tab)], chosen);
   QList<ElementCard> cards;
   for (const ArrowElement element : ArrowElements::All)
-    cards << ElementCard{IconOf(element), StructureTooltip::Describe(element), ElementUnlocks::IsUnlocked(element)};
+    cards << ElementCard{IconOf(element), StructureTooltip::Describe(element),
+                         ElementUnlocks::IsUnlocked(element)};
   elements = cards;
   elementPrice = ArrowElements::PriceGold;
 }
