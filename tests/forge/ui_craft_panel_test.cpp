@@ -57,14 +57,15 @@ TEST_F(ForgeRoomTest, TellsHowMuchMoreOftenARaisedThingLetsAHeroAttack) {
   EXPECT_EQ(speed.after, "+2.5%");
 }
 
-TEST_F(ForgeRoomTest, SaysWhatIsMissing) {
-  Own("a", "hat");
-  Own("b", "hat");
+TEST_F(ForgeRoomTest, SaysWhatIsMissingAndWhatWouldComeBackOfTheRest) {
+  Own("a", "hat", 2);
+  Own("b", "hat", 1);
   const auto room = Open<UICraftPanel>();
   EXPECT_EQ(room->groups->front().count, "2/4");
   EXPECT_TRUE(room->groups->front().lacks);
   EXPECT_EQ(Ids(room->parts), QStringList({"a", "b", "", ""}));
   EXPECT_EQ(room->work.reason, "You need more copies of this item.");
+  EXPECT_EQ(room->work.refund, "+100 Gold");
   room->Craft();
   Play(.1);
   EXPECT_EQ(OwnedItems().size(), 2);
