@@ -89,7 +89,7 @@ HomeRoom {
             id: chestOfCore
             readonly property bool hasAll: screen.looks >= screen.allLooks
             rarity: 3; selected: screen.coreChests > 0 && !hasAll
-            figure: "Core capsule"; name: qsTr("Core chest")
+            figure: "Core capsule"; name: qsTr("Core chest") + (screen.coreChests > 0 ? " ×" + screen.coreChests : "")
             about: hasAll ? qsTr("You have every look for the core.") :
                 qsTr("Pieces of a look for the core. One chest for every %1 nights in a row, and one for a victory.")
                     .arg(screen.nightsPerChest)
@@ -100,7 +100,6 @@ HomeRoom {
                 },
                 GameButton {
                     objectName: "openCore"; width: parent.width; text: qsTr("Open!")
-                    badge: enabled ? screen.coreChests : 0
                     enabled: screen.coreChests > 0 && !chestOfCore.hasAll
                     onClicked: screen.OpenCore()
                 },
