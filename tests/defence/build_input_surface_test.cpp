@@ -140,6 +140,16 @@ TEST_F(BuildInputSurfaceTest, WhoHasNoMouseDoesntAimWithOne) {
   EXPECT_FALSE(input->pointers.contains(Input::mouse));
 }
 
+TEST_F(BuildInputSurfaceTest, ATouchBesideTheDrawerClosesItAndAStrokeDoesnt) {
+  Land(1, {400, 300});
+  Glide(1, {600, 300});
+  Lift(1);
+  EXPECT_TRUE(building->DrawerOpen()) << "he only looked round";
+  Land(1, {400, 300});
+  Lift(1);
+  EXPECT_FALSE(building->DrawerOpen());
+}
+
 TEST_F(BuildInputSurfaceTest, ATouchChoosesWhatOneSeesThere) {
   building->CloseDrawer();
   const auto tower = Put("lanzahuevos", {5, 3});
