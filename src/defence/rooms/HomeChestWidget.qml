@@ -99,7 +99,8 @@ HomeRoom {
                     height: 40; anchors.horizontalCenter: parent.horizontalCenter
                 },
                 GameButton {
-                    objectName: "openCore"; width: parent.width; text: qsTr("Open!")
+                    objectName: "openCore"; width: parent.width
+                    text: screen.coreChests > 0 ? qsTr("Open!") : qsTr("No chests")
                     enabled: screen.coreChests > 0 && !chestOfCore.hasAll
                     onClicked: screen.OpenCore()
                 },
