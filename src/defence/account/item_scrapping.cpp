@@ -40,8 +40,8 @@ Task<RequestResult> ScrapItemAsync(QString uniqueItemGuid) {
   if (gold == 0) co_return RequestResult::Fail("0");
   const RequestResult result = co_await BackendManager::Service->DeletePurchasedInventoryItemAsync(uniqueItemGuid);
   if (!result.Success) {
-    WriteLog(Log::Level::Warning, "Inventario",
-             "No se pudo convertir en chatarra: " + result.Reason.toStdString());
+    WriteLog(Log::Level::Warning, "ItemScrapping",
+             "[Inventario] No se pudo convertir en chatarra: " + result.Reason.toStdString());
   }
   if (!result.Success || scrapped->contains(uniqueItemGuid)) co_return result;
   MonetizationManager::Earn(coins::Gold, gold);
