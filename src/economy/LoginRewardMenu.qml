@@ -133,7 +133,8 @@ HomeRoom {
                             }
                         }
                         Line {
-                            visible: text !== ""; text: modelData.wait; color: Theme.shell; size: Theme.small
+                            visible: text !== ""; text: modelData.isClaimed ? qsTr("Claimed") : modelData.wait
+                            color: Theme.shell; size: Theme.small
                             opacity: 0.8; anchors.verticalCenter: parent.verticalCenter
                         }
                         Loader {
