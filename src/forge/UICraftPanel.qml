@@ -199,12 +199,19 @@ HomeRoom {
             Repeater {
                 id: pieces
                 model: screen.parts
-                Thing {
-                    objectName: "part" + index
-                    enabled: room.fusing
-                    width: input.side
-                    thing: modelData; hint: modelData.hint; level: modelData.level; worn: modelData.worn
-                    onClicked: screen.ChoosePart(index)
+                Column {
+                    spacing: 4
+                    Thing {
+                        objectName: "part" + index
+                        enabled: room.fusing
+                        width: input.side
+                        thing: modelData; hint: modelData.hint; level: modelData.level; worn: modelData.worn
+                        onClicked: screen.ChoosePart(index)
+                    }
+                    GameText {
+                        visible: text !== ""; text: modelData.refund; size: 20; color: Theme.leaf
+                        width: Math.min(implicitWidth, input.side); anchors.horizontalCenter: parent.horizontalCenter
+                    }
                 }
             }
         }
@@ -247,7 +254,7 @@ HomeRoom {
                 anchors { bottom: parent.bottom; bottomMargin: block.height * 0.7 }
                 // Not by the place that is left: while that settles, its picture would be painted several times.
                 readonly property real free: anvil.height - input.y - input.side - craft.height -
-                    (wanted.text ? 52 : 0) - (why.text ? 48 : 0) - 52
+                    (screen.work.refund ? 28 : 0) - (wanted.text ? 52 : 0) - (why.text ? 48 : 0) - 52
                 width: Math.min(room.narrow ? 188 : 208, Math.floor(free / 1.47)); height: width
                 rarity: screen.work.made.rarity; frame: screen.work.made.frame; selected: true
                 Picture { name: screen.work.made.picture; size: made.width * 0.72; anchors.centerIn: parent }

@@ -106,6 +106,7 @@ QList<ThingTile> FusionTable::Parts() const {
     const OwnedItem* item = context.Find(guid);
     const bool isSame = tiles.size() <= climbing->tier->ExtraSameItemCount();
     tiles << (item ? TileOf(*item) : ThingTile());
+    if (item) tiles.back().refund = CraftTexts::Refund(context.RefundsOf({guid}));
     if (!item) tiles.back().hint = isSame ? same : "icon/plus";
   }
   return tiles;

@@ -100,6 +100,7 @@ QList<ThingTile> RecipeBook::Parts() const {
     for (int i = 0; i < input.count; ++i, ++guid) {
       const OwnedItem* item = context.Find(*guid);
       ThingTile& tile = tiles.emplaceBack(item ? TileOf(*item) : ThingTile());
+      if (item && recipe->refundInvestedOnConsume) tile.refund = CraftTexts::Refund(context.RefundsOf({*guid}));
       if (item) continue;
       const auto wanted = GameInstance::Singleton->GetInventoryItemById(input.itemId);
       tile.hint = wanted ? wanted->itemIcon.name : "icon/plus";
