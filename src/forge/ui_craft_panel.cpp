@@ -48,9 +48,21 @@ void UICraftPanel::Read() {
   recipes = book.Rows();
   hasRecipes = !recipes->isEmpty();
   if (!hasRecipes) kind = int(ForgeMode::Fusion);
+  ReadCounts();
   ReadFilters();
   ReadAdvice();
   IsFusion() ? ReadFusion() : ReadRecipes();
+}
+
+void UICraftPanel::ReadCounts() {
+  const int things = int(groups->size()), made = int(recipes->size());
+  const int fusions = int(std::ranges::count(*groups, false, &ThingTile::lacks));
+  const int ready = int(std::ranges::count(*recipes, "ready", &RecipeRow::status));
+  if (!IsFusion()) {
+    counts = Tr("{0} recipes · {1} ready", {made, ready});
+  } else {
+    counts = things == 1 ? Tr("1 item · {0} ready", {fusions}) : Tr("{0} items · {1} ready", {things, fusions});
+  }
 }
 
 void UICraftPanel::ReadFilters() {

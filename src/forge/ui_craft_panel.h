@@ -41,6 +41,7 @@ class UICraftPanel : public Room {
   SHOWN(bool, takesCopies)  // the first fusion: of one thing, not of any
   SHOWN(QString, advice)    // for one who has nothing to forge
   SHOWN(bool, hasRecipes)
+  SHOWN(QString, counts)  // of what the list shows, and how much of it can be made
   SHOWN(QStringList, currencies)
   ROWS(ThingTile, groups, id)
   ROWS(RecipeRow, recipes, id)
@@ -85,6 +86,7 @@ class UICraftPanel : public Room {
 
  private:
   bool IsFusion() const { return kind == int(ForgeMode::Fusion); }
+  void ReadCounts();
   void ReadFilters();
   void ReadAdvice();
   void ReadFusion();
