@@ -122,6 +122,7 @@ void UICraftPanel::ReadRecipes() {
     if (!icon.isEmpty() && !currencies.contains(icon)) currencies.prepend(icon);
   }
   work = {.made = OutputOf(*recipe),
+          .title = NameOf(*recipe),
           .text = book.Wanted(*recipe),
           .story = PopupText::Translate(recipe->descriptionTranslatedByLanguage, recipe->description),
           .stats = book.Stats(),
@@ -258,5 +259,6 @@ Task<> UICraftPanel::Cook() {
     hasMissed = true;
     AudioManager::Singleton->PlayAudio("fusion-miss", "master");
     loss = result.Consumed.isEmpty() ? Tr("Your items were kept.") : Tr("The items were lost.");
+    saved = CraftTexts::Refund(result.Refunds);
   }
 }

@@ -18,6 +18,7 @@ struct ForgeFilter {
 struct ForgeWork {
   Q_GADGET
   FIELD(ThingTile, made)
+  FIELD(QString, title)  // of the recipe
   FIELD(QString, text)   // what it takes
   FIELD(QString, story)  // what the recipe says of it
   FIELD(QList<ForgeStat>, stats)
@@ -59,6 +60,7 @@ class UICraftPanel : public Room {
   ROWS(ForgeFilter, filters)
   SHOWN(bool, hasMissed)  // luck was missing
   SHOWN(QString, loss)    // what became of the things
+  SHOWN(QString, saved)   // what came back of them
 
  public:
   enum class ForgeMode { Fusion, Recipes };
