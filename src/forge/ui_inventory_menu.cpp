@@ -57,6 +57,9 @@ ItemUpgradeOffer OfferFor(const OwnedItem& item) {
 
 void UIInventoryMenu::Read() {
   QList<OwnedItem> all = OwnedItems();
+  for (const OwnedItem& one : all)
+    if (!one.design)
+      WriteLog(Log::Level::Warning, LogName(), "No template exists for item " + one.ItemId().toStdString());
   all.removeIf([](const OwnedItem& one) { return !one.design; });
   total = int(all.size());
   wornCount = int(std::ranges::count_if(all, [](const OwnedItem& one) { return one.worn.has_value(); }));
