@@ -6,13 +6,20 @@ HomeRoom {
     id: room
     title: qsTr("Mail"); iconName: "mail"; ground: "post"
 
+    LineText {      // its place stays when nothing is left to count: no letter moves under a finger
+        id: counts
+        x: Theme.gap; width: Math.min(implicitWidth, list.width - x); color: Theme.shell
+        text: [screen.unread > 0 ? qsTr("%1 unread").arg(screen.unread) : "",
+            screen.gifts > 0 && !waiting.visible ? qsTr("%1 to claim").arg(screen.gifts) : ""]
+                .filter((part) => part !== "").join("  ·  ")
+    }
     LongList {
         id: list
-        width: room.narrow ? 410 : 460; height: fitted(below.y - 8, 96)
+        y: 28; width: room.narrow ? 410 : 460; height: fitted(below.y - y - 8, 96)
         model: screen.mails
         delegate: MailEntry {
             objectName: "mail" + index
-            width: list.width; mail: modelData; selected: modelData?.id === screen.letter.id; narrow: room.narrow
+            width: list.width; mail: modelData; selected: modelData?.id === screen.letter.id
             onClicked: screen.OpenMail(modelData.id)
         }
         rest: EmptyState {
@@ -102,8 +109,7 @@ HomeRoom {
         EmptyState {
             visible: !screen.letter.id && !waiting.visible && list.view.count > 0
             pictures: ["icon/mail"]    // one chick is enough, at the end of the list
-            text: (screen.unread > 0 ? qsTr("%1 unread").arg(screen.unread) + "\n" : "") +
-                qsTr("Choose a letter to read it.")
+            text: qsTr("Choose a letter to read it.")
         }
         Loader { anchors.fill: parent; active: screen.letter.id > 0; sourceComponent: paper }
     }
@@ -155,9 +161,16 @@ HomeRoom {
                     12 * (screen.letter.gifts.length - 1)) / Math.max(1, screen.letter.gifts.length))
                 Repeater {
                     model: screen.letter.gifts
-                    ItemTile {
-                        width: gifts.tile; enabled: false; picture: modelData.picture
-                        rarity: modelData.rarity; count: modelData.count; done: screen.letter.isClaimed
+                    Column {
+                        spacing: 4
+                        ItemTile {
+                            width: gifts.tile; enabled: false; picture: modelData.picture
+                            rarity: modelData.rarity; count: modelData.count; done: screen.letter.isClaimed
+                        }
+                        LineText {
+                            text: modelData.name; color: Theme.penned; width: gifts.tile; wrap: true; mostLines: 2
+                            align: Text.AlignHCenter
+                        }
                     }
                 }
             }
