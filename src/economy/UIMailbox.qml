@@ -8,7 +8,7 @@ HomeRoom {
 
     LineText {      // its place stays when nothing is left to count: no letter moves under a finger
         id: counts
-        x: Theme.gap; width: Math.min(implicitWidth, list.width - x); color: Theme.shell
+        x: Theme.gap; y: 2; width: Math.min(implicitWidth, list.width - x); color: Theme.shell
         text: [screen.unread > 0 ? qsTr("%1 unread").arg(screen.unread) : "",
             screen.gifts > 0 && !waiting.visible ? qsTr("%1 to claim").arg(screen.gifts) : ""]
                 .filter((part) => part !== "").join("  ·  ")
