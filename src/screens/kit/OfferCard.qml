@@ -40,9 +40,9 @@ Card {
     }
     Part {
         active: root.copies > 0
-        sourceComponent: Row { spacing: 2
-            Icon { name: "bag"; size: 30 }
-            Numeral { text: root.copies; size: 22; anchors.verticalCenter: parent.verticalCenter }
+        sourceComponent: GameText {
+            text: qsTr("In inventory: %1").arg(root.copies); size: 20
+            width: Math.min(implicitWidth, root.width - (root.repeats ? 60 : 28))
         }
     }
     Part { active: root.repeats; anchors.right: parent.right; sourceComponent: Icon { name: "again"; size: 28 } }
