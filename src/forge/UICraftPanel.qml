@@ -299,6 +299,7 @@ HomeRoom {
                 y: Math.min(made.y + (made.height - height) / 2, middle.height - height - 16)
                 spacing: room.low ? 3 : 8
                 GameText { text: screen.work.made.name; size: 30; width: Math.min(implicitWidth, facts.part) }
+                LineText { visible: text !== ""; text: screen.work.category }
                 Grid {
                     columns: screen.work.stats.length > 1 && !screen.work.stats[0].before ? 2 : 1
                     columnSpacing: 20; rowSpacing: facts.spacing

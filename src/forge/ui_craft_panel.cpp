@@ -123,6 +123,7 @@ void UICraftPanel::ReadRecipes() {
   }
   work = {.made = OutputOf(*recipe),
           .title = NameOf(*recipe),
+          .category = recipe->category.isEmpty() ? QString() : Tr(recipe->category),
           .text = book.Wanted(*recipe),
           .story = PopupText::Translate(recipe->descriptionTranslatedByLanguage, recipe->description),
           .stats = book.Stats(),

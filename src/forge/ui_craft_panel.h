@@ -18,7 +18,8 @@ struct ForgeFilter {
 struct ForgeWork {
   Q_GADGET
   FIELD(ThingTile, made)
-  FIELD(QString, title)  // of the recipe
+  FIELD(QString, title)     // of the recipe
+  FIELD(QString, category)  // of the recipe; none: it has none
   FIELD(QString, text)   // what it takes
   FIELD(QString, story)  // what the recipe says of it
   FIELD(QList<ForgeStat>, stats)
