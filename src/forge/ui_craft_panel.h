@@ -20,8 +20,8 @@ struct ForgeWork {
   FIELD(ThingTile, made)
   FIELD(QString, title)     // of the recipe
   FIELD(QString, category)  // of the recipe; none: it has none
-  FIELD(QString, text)   // what it takes
-  FIELD(QString, story)  // what the recipe says of it
+  FIELD(QString, text)      // what it takes
+  FIELD(QString, story)     // what the recipe says of it
   FIELD(QList<ForgeStat>, stats)
   FIELD(bool, givesBack)  // what was paid to raise the things that it uses up
   FIELD(QString, refund)

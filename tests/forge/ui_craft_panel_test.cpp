@@ -66,6 +66,10 @@ TEST_F(ForgeRoomTest, SaysWhatIsMissingAndWhatWouldComeBackOfTheRest) {
   EXPECT_EQ(Ids(room->parts), QStringList({"a", "b", "", ""}));
   EXPECT_EQ(room->work.reason, "You need more copies of this item.");
   EXPECT_EQ(room->work.refund, "+100 Gold");
+  QStringList refunds;
+  for (const ThingTile& part : *room->parts) refunds << part.refund;
+  EXPECT_EQ(refunds, QStringList({"", "+100 Gold", "", ""})) << "the first one isn't used up";
+  EXPECT_EQ(room->counts, "1 item · 0 ready");
   room->Craft();
   Play(.1);
   EXPECT_EQ(OwnedItems().size(), 2);
@@ -263,6 +267,7 @@ TEST_F(ForgeRoomTest, RecipesThatCanBeMadeStandFirst) {
   room->ShowKind(int(UICraftPanel::ForgeMode::Recipes));
   Play(.1);
   EXPECT_EQ(Ids(room->recipes), QStringList({"a ready", "d lacking", "c poor", "b locked"}));
+  EXPECT_EQ(room->counts, "4 recipes · 1 ready");
   EXPECT_EQ(room->recipes->front().takes, "1x hat");
   EXPECT_EQ(room->work.story, "Not too hot.");
   LanguageManager::Instance->SetLanguage("pt");

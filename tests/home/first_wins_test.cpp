@@ -5,6 +5,7 @@
 #include "home_test.h"
 #include "offline_backend_service.h"
 #include "optimistic_sync.h"
+#include "reward_manager_popup.h"
 #include "storage.h"
 
 class FirstWinsTest : public HomeTest {
@@ -86,6 +87,17 @@ TEST_F(FirstWinsTest, ComeWhenAServerBooksThemWhileHeIsAtHomeAlready) {
   Win(1);
   Play(.1);
   EXPECT_TRUE(IsOpen());
+}
+
+TEST_F(FirstWinsTest, NameEachVictoryAlsoInOneKindOfMatch) {
+  OpenHome();
+  Play(.1);
+  *BackendManager::Service = std::make_unique<FarAway>();
+  const PvpModeData& mode = *GameInstance::Singleton->pvpModes.front();
+  for (const char* number : {"#1", "#2"})
+    RewardManagerPopup::Singleton->RegisterMatchWon(mode.GetModeKey() + number);
+  Play(.1);
+  EXPECT_EQ(The<FirstWins>()->sources, "PvP victory: " + mode.GetBattleName() + ", " + mode.GetBattleName());
 }
 
 // A server that gives nothing for the first map.
