@@ -170,7 +170,9 @@ void UIMainMenu::ReadWays() {
   ReadCalls();
   using ProgressionAccount::Keys, ProgressionAccount::KeysForChest;
   keys = Keys() < KeysForChest ? Fill("{0}/{1}", {Keys(), KeysForChest}) : QString();
-  hasGift = LoginRewardMenu::ReadyCount() > 0;
+  DailyRewardsData daily = PlayerSave::GetDailyRewardsLocal();
+  LoginRewardRules::ResetFinishedDailyCycle(daily);
+  hasGift = LoginRewardRules::HasDailyToClaim(daily);
   sold = UIShopMenu::CurrenciesForSale();
 }
 

@@ -30,7 +30,7 @@ class UIMainMenu : public Room {
   SHOWN(int, passLevel)
   SHOWN(int, passExp)
   SHOWN(int, passNextExp)
-  SHOWN(int, untilGift)    // s, until the calendars have the next ones; -1: they have some now
+  SHOWN(int, untilGift)    // s, until the daily calendar has the next one; -1: it has one now
   SHOWN(int, untilOffers)  // s, until the shop has others for a few hours
   SHOWN(int, discount)     // the best of those that are left; percent
   SHOWN(QString, map)

@@ -120,9 +120,14 @@ TEST_F(Hub, TheGiftOfTheNextDayLightsAtMidnight) {
   PlayerSave::SetAccountLevel(2);
   OpenHome();
   begun = QDateTime(QDate(2026, 3, 9), QTime(23, 59, 55), Qt::UTC).addMSecs(-qint64(game.real.now * 1000));
+  Play(.04);
+  EXPECT_EQ(Home().untilGift, -1);
   LoginRewardRules::ApplyDailyClaim(0);
+  Play(.04);
+  EXPECT_EQ(Gifts(), 1);
+  EXPECT_EQ(Home().untilGift, 4);  // the other calendar has its own
   LoginRewardRules::ApplyNewPlayerClaim(0);
-  Play(.1);
+  Play(.04);
   EXPECT_EQ(Gifts(), 0);
   EXPECT_EQ(Home().untilGift, 4);
   Play(5);
