@@ -221,8 +221,10 @@ HomeRoom {
             text: qsTr("%1 ready to claim right away").arg(screen.readyWithPremium); color: Theme.leaf
         }
         buttons: [
-            CurrencyChip {
-                currency: screen.priceCoin; amount: Purse.amount(currency)
+            GameText {
+                readonly property real balance: Purse.amount(screen.priceCoin)
+                text: qsTr("You have %1").arg(Theme.thousands(balance))
+                color: balance < screen.price ? Theme.coral : Theme.shell
                 anchors.verticalCenter: parent?.verticalCenter
             },
             PriceButton {
