@@ -262,8 +262,11 @@ HomeRoom {
         }
         Item { width: 1; height: 22 }
         buttons: [
-            CurrencyChip {
-                visible: screen.namePrice > 0; currency: screen.nameCoin; amount: Purse.amount(currency)
+            GameText {
+                readonly property real balance: Purse.amount(screen.nameCoin)
+                visible: screen.namePrice > 0
+                text: qsTr("You have %1").arg(Theme.thousands(balance))
+                color: balance < screen.namePrice ? Theme.coral : Theme.shell
                 anchors.verticalCenter: parent?.verticalCenter
             },
             PriceButton {
