@@ -199,7 +199,6 @@ HomeRoom {
                     }
                     GameButton {
                         objectName: "redeem"; width: parent.width; text: qsTr("Claim")
-                        enabled: code.text !== ""
                         onClicked: screen.RedeemCoupon(code.text)
                     }
                 }
