@@ -3,7 +3,8 @@ import Kit
 
 HomeRoom {
     id: room
-    title: qsTr("Ranking"); iconName: "ranking"; ground: "arena"
+    title: screen.state === "offline" ? qsTr("Ranking") : screen.showsGuilds ? qsTr("Top guilds") : qsTr("Top players")
+    iconName: "ranking"; ground: "arena"
 
     readonly property int rowHeight: 76
     readonly property int pitch: rowHeight + 8      // from one row to the next
