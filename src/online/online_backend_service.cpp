@@ -120,7 +120,9 @@ Task<RequestResult> OnlineBackendService::LoadAsStored() {
     co_return RequestResult::Fail(serverLogin->HasEnded() ? "invalid_credentials" : "not_signed_in");
   const RequestResult result = co_await Load();
   if (result.Reason != tokenRefused) co_return result;
-  WriteLog(Log::Level::Info, LogName(), "[DataLoad] Saved session not accepted by auth/init; signing in again.");
+  WriteLog(Log::Level::Info, LogName(),
+           "[DataLoad] Saved session not accepted by auth/init (" + result.Reason.toStdString() +
+               "); signing in again.");
   co_return co_await LoadAfter(serverLogin->LoginAsStored());
 }
 

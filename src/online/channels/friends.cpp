@@ -6,6 +6,7 @@
 #include "game.h"
 #include "online_backend_service.h"
 #include "server_records.h"
+#include "text_pattern.h"
 
 namespace {
 
@@ -167,6 +168,8 @@ Task<RequestResult> OnlineBackendService::TellOfFriend(int me, QString route, QJ
   if (isRepeated || areFriends) RefreshFriendsSoon().Detach();
   CompareFriendsSoon().Detach();
   if (isDone) co_return areFriends ? RequestResult::Ok("accepted") : RequestResult::Ok();
+  WriteLog(Log::Level::Warning, LogName(),
+           Fill("[Friends] {0} refused ({1}): {2}", {route, reply.Status(), refusal}).toStdString());
   co_return RequestResult::Fail(reply.HasArrived() ? route + "_failed" : ServerReply::noAnswer);
 }
 

@@ -71,6 +71,9 @@ Task<OnlineBackendService::GuildAnswer> OnlineBackendService::AskGuild(int me, Q
     Guild::RefreshAsync().Detach();
   }
   const QString refusal = reply.Accepted() ? QString() : Reason(reply, failure);
+  if (refusal == failure)
+    WriteLog(Log::Level::Warning, LogName(),
+             ("[Guild] " + route + " failed: " + reply.Reason({"reason"})).toStdString());
   co_return {reply, refusal, reply.Accepted() || (isRepeated && WasDone(route, refusal))};
 }
 

@@ -37,7 +37,8 @@ Task<QList<MailInboxItemDto>> OnlineBackendService::Mail_ListInboxAsync() {
   const qint64 ticket = MailboxState::BeginListing();
   const ServerReply reply(co_await http->Send("GET", "auth/mail/inbox"));
   if (!reply.Json()["data"].isObject()) {
-    WarnOfMail("Inbox parse failed: no data.");
+    WarnOfMail(reply.IsFine() ? "Inbox parse failed: no data."
+                              : "list inbox fail: " + reply.Reason().toStdString());
     co_return MailboxState::Items();
   }
   QList<MailInboxItemDto> mails;
