@@ -31,7 +31,9 @@ bool IsFromNear(const GameObject& attacker, Vector3 place) {
 // On a bad line the blows of some seconds come together. Only who goes on telling too much doesn't play honestly.
 bool GoesTooFar(Player player, double points, FoesWord::Most most) {
   static const PerGame<std::map<Player, Allowance>> beyond;  // what an honest hero can do
-  return !(*beyond)[player].Spend(points, most.atOnce, most.perSecond, Game::Current().match.now);
+  constexpr double patience = 2;
+  return !(*beyond)[player].Spend(points, patience * most.atOnce, patience * most.perSecond,
+                                  Game::Current().match.now);
 }
 
 void Doubt(Player player) {

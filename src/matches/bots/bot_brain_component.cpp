@@ -46,6 +46,7 @@ void BotBrainComponent::TakeOver() {
   nextDecision = nextTargetRefresh = 0;
   nextAttack = now + game().random.Range(.25f, .55f);
   nextSkillDecision = now + game().random.Range(minSkillInterval, maxSkillInterval);
+  nextStrafe = now + strafeSwapSeconds;
 }
 
 void BotBrainComponent::Update() {
