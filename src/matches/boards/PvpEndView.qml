@@ -7,7 +7,7 @@ import Names
 Stage {
     id: stage
     z: Theme.order.result
-    ground: screen.isGood ? "burst" : screen.isDraw ? "quiet" : "gloom"
+    ground: isBad ? "gloom" : "burst"
     middle: (left.x + left.width / 2) * unit / width
     Blocker {}
     readonly property bool isBad: !screen.isGood && !screen.isDraw
