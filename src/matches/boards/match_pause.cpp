@@ -12,7 +12,7 @@ void MatchPause::Refresh() {
   const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
   const PvpScoreTally::Entry own = PvpScoreTally::Of(hero);
   rules = (*MatchMode::Singleton)->GetRulesSummary();
-  elapsed = hub && hub->data->GetMatchTimeSeconds() > 0 ? PopupText::Clock(hub->TimeLeft()) : QString();
+  elapsed = PopupText::Clock(hub ? hub->secondsPlayed : 0);
   kills = own.kills;
   deaths = own.deaths;
   isOut = hub && hub->IsOut(hero);

@@ -7,9 +7,9 @@ class RunEndings;
 
 class PauseMenuView : public Screen {
   Q_OBJECT
-  SHOWN(bool, online)      // the run goes on behind it
-  SHOWN(QString, rules)    // how one wins, where it takes words
-  SHOWN(QString, elapsed)  // there it is what is left; none: no clock runs
+  SHOWN(bool, online)    // the run goes on behind it
+  SHOWN(QString, rules)  // how one wins, where it takes words
+  SHOWN(QString, elapsed)
   SHOWN(int, kills)
   SHOWN(int, gold)
   SHOWN(int, deaths)
