@@ -159,8 +159,14 @@ GuildPage {
             onClicked: screen.Refresh()
         }
         GuildPart {
+            id: part
+            property int turned
             anchors { fill: parent; topMargin: tabs.height + 10 } room: page.room; over: page.over
             page: screen.page
+            onLoaded: if (++turned > 1) turn.restart()
+        }
+        NumberAnimation {
+            id: turn; target: part; property: "opacity"; from: 0; to: 1; duration: Theme.still ? 0 : 180
         }
     }
 }

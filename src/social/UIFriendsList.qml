@@ -5,7 +5,12 @@ import Kit
 HomeRoom {
     id: room
     title: qsTr("Friends"); iconName: "friends"; ground: "camp"
-    readonly property bool adds: screen.tab === 1
+    readonly property int tab: screen.tab
+    readonly property bool adds: tab === 1
+    onTabChanged: turn.restart()
+    NumberAnimation {
+        id: turn; target: list; property: "opacity"; from: 0; to: 1; duration: Theme.still ? 0 : 160
+    }
 
     EmptyState {
         visible: screen.isOffline; iconName: "friends"
