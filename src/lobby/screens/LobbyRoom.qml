@@ -187,3 +187,7 @@ Item {
         }
     }
 }
+            Rectangle {     // how long that takes, if somebody has just come
+                visible: screen.startRest > 0; x: 14; y: parent.height - 22
+                width: (parent.width - 28) * screen.startRest; height: 8; radius: 4; color: Theme.gold
+            }

@@ -2,6 +2,7 @@
 
 #include <QClipboard>
 #include <QGuiApplication>
+#include <cmath>
 
 #include "audio_manager.h"
 #include "backend_manager.h"
@@ -189,6 +190,10 @@ void UILobby::Update() {
 
 void UILobby::Show(const QString& next) {
   wanted = next;
+  startRest = lobby.StartRest();
+  const double wait = connecting.isEmpty() ? lobby.search->Seconds() : real().now - waitsSince;
+  dots = int(2 * wait) % 3 + 1;
+  waited = int(std::lround(wait));
   ReadSoon();
 }
 
@@ -316,6 +321,7 @@ Task<JoinEnd> UILobby::Await(QString what, Task<JoinEnd> way, QString whereGone)
   if (ways != mine) co_return JoinEnd::Failed;
   connecting = "";
   ReadSoon();
+  waitsSince = real().now;
   const QString text = TextFor(end, whereGone);
   if (!text.isEmpty()) Say(text, "bad");
   co_return end;

@@ -100,7 +100,11 @@ void LobbyManager::Update() {
   MindTheDoor();
 }
 
-bool LobbyManager::CanStart() const { return CanBegin() && real().now >= lobby.arrivedAt + rest; }
+bool LobbyManager::CanStart() const { return CanBegin() && StartRest() <= 0; }
+
+double LobbyManager::StartRest() const {
+  return IsLeader() ? std::clamp((lobby.arrivedAt + rest - real().now) / rest, 0., 1.) : 0;
+}
 
 // Friends stay together. Who has just come may be one: he says it first.
 bool LobbyManager::CanMove() const {

@@ -49,7 +49,8 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   bool IsPvp() const { return IsIn() && IsPvpSession(runner->session); }
   bool HasBegun() const { return runner->IsRunning() && (runner->session.scene.load > 0 || runner->IsLoading()); }
   bool CanBegin() const { return IsLeader() && !HasBegun() && !lobby.isStarting && !runner->IsCutOff(); }
-  bool CanStart() const;  // also by the clock
+  bool CanStart() const;     // also by the clock
+  double StartRest() const;  // the part that is left of the moment after an arrival in which he can't
   bool IsWithFriends() const { return PartyOf(party).size() > 1; }
   bool IsOutOfReach() const { return bool(relay); }  // there is no relay, so nobody else can come
   QString Code() const;                              // by which friends find him
