@@ -34,6 +34,11 @@ Item {
                     height: 6; color: modelData?.color ?? Theme.shell
                 }
             }
+            Ribbon {
+                text: card.isChosen ? qsTr("Selected") : qsTr("Select"); color: card.isChosen ? "#ffd117" : "#424757"
+                scale: Theme.inHand ? 0.95 : 0.8; transformOrigin: Item.TopRight
+                anchors { right: parent.right; top: parent.top; margins: 14 }
+            }
             GameText {
                 text: modelData?.name ?? ""; size: Theme.label
                 width: Math.min(implicitWidth, parent.width - 24)
