@@ -69,6 +69,7 @@ Item {
             anchors { top: name.bottom; topMargin: 10 }
             width: parent.width; spacing: 8
             Ribbon { text: root.mode.size; color: Theme.sky }
+            Ribbon { visible: root.mode.players !== root.mode.size; text: root.mode.players; color: Theme.slate }
             Ribbon { text: root.mode.time; color: Theme.plum }
             Ribbon { visible: root.mode.hasBots; text: qsTr("Bots fill empty slots"); color: "#4f9e3a" }
         }

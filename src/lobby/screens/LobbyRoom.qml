@@ -58,7 +58,12 @@ Item {
                     onClicked: screen.ChangeLook()
                 }
             }
+            Picture {       // how far his hero has come
+                name: one.who.mastery ?? ""; size: one.isSlim ? 30 : 38
+                anchors.horizontalCenter: face.horizontalCenter; y: face.y + face.width + 6
+            }
             Face {
+                id: face
                 width: one.isSlim ? 46 : 60; icon: one.who.icon ?? ""; frame: one.who.frame ?? ""
                 anchors { right: parent.right; top: parent.top; margins: one.isSlim ? -9 : -4 }
             }
@@ -125,12 +130,16 @@ Item {
             id: facts
             anchors { top: name.bottom; topMargin: 8 }
             width: parent.width; spacing: 8
-            Ribbon { text: screen.taken + "/" + screen.places; color: Theme.sky }
-            Ribbon { visible: screen.isPvp; text: screen.mode.size; color: Theme.plum }
-            Ribbon { visible: screen.isPvp && screen.mode.isTimed; text: screen.mode.time; color: Theme.slate }
-            Ribbon {
-                visible: screen.isPvp && screen.mode.hasBots
-                text: qsTr("Bots fill empty slots"); color: "#4f9e3a"
+            Ribbon { id: count; text: screen.taken + "/" + screen.places; color: Theme.sky }
+            BodyText {
+                id: about
+                // What doesn't fit into one line ends it between two parts.
+                readonly property string match: screen.mode.about
+                readonly property int end: match.lastIndexOf("  ·  ")
+                visible: screen.isPvp; width: parent.width - count.width - 8; font.pixelSize: 18; lineHeight: 1
+                wrapMode: Text.NoWrap; fontSizeMode: Text.HorizontalFit; minimumPixelSize: 14
+                text: end > 0 && whole.advanceWidth > width ? match.slice(0, end) + "\n" + match.slice(end + 5) : match
+                TextMetrics { id: whole; font: about.font; text: about.match }
             }
             BodyText {
                 visible: !screen.isPvp; width: parent.width; font.pixelSize: Theme.small
@@ -179,6 +188,10 @@ Item {
             enabled: screen.canStart
             iconName: screen.isPvp ? "search" : "play"; text: screen.isPvp ? qsTr("Search Match") : qsTr("Start")
             onClicked: screen.StartGame()
+            Rectangle {     // how long that takes, if somebody has just come
+                visible: screen.startRest > 0; x: 14; y: parent.height - 22
+                width: (parent.width - 28) * screen.startRest; height: 8; radius: 4; color: Theme.gold
+            }
         }
         GameButton {
             id: leave; objectName: "leave"; anchors.bottom: parent.bottom; width: parent.width
@@ -187,7 +200,3 @@ Item {
         }
     }
 }
-            Rectangle {     // how long that takes, if somebody has just come
-                visible: screen.startRest > 0; x: 14; y: parent.height - 22
-                width: (parent.width - 28) * screen.startRest; height: 8; radius: 4; color: Theme.gold
-            }

@@ -44,14 +44,20 @@ PvpModeEntry EntryOf(const Asset<PvpModeData>& data) {
   const std::unique_ptr<const MatchMode> kind = Described(data);
   const int seconds = mode.GetMatchTimeSeconds(), players = mode.GetMaxPlayers();
   constexpr int many = 7;
+  const QString format = mode.GetFormatLabel(), size = Tr("{0} players", {players}),
+                time = PvpModeData::FormatTime(seconds);
+  QStringList about{format};
+  if (seconds > 0) about << Tr("{0} match", {time});
+  if (mode.canAddBots) about << Tr("Bots fill empty slots");
   return {mode.GetModeKey(),
           mode.GetBattleName(),
           mode.iconPreview.name,
-          mode.GetFormatLabel(),
-          players < many ? mode.GetFormatLabel() : Tr("{0} players", {players}),
+          format,
+          players < many ? format : size,
+          size,
+          about.join("  ·  "),
           kind->GetRulesSummary(),
-          seconds < 1 ? Tr("No limit") : PvpModeData::FormatTime(seconds),
-          seconds > 0,
+          seconds < 1 ? Tr("No limit") : time,
           mode.canAddBots,
           kind->Color()};
 }
@@ -155,6 +161,7 @@ void UILobby::ReadPlayers(const LobbyManager& lobby) {
       entry.portrait = FigureOf(*hero, data.characterSkin);
       entry.detail = Fill("{0}  ·  {1}", {Translate(hero->characterNameTranslated, hero->characterName),
                                           Translate(rank.masteryNameTranslated, rank.masteryName)});
+      entry.mastery = rank.masteryIcon.name;
     }
     all << entry;
   }
@@ -183,6 +190,10 @@ void UILobby::Update() {
   const LobbyManager& lobby = Lobby();
   seconds = int(lobby.search->Seconds());
   canStart = lobby.CanStart();
+  startRest = lobby.StartRest();
+  const double wait = connecting.isEmpty() ? lobby.search->Seconds() : real().now - waitsSince;
+  dots = int(2 * wait) % 3 + 1;
+  waited = int(std::lround(wait));
   const bool wasCutOff = std::exchange(isCutOff, runner->IsCutOff());
   if (wasCutOff != isCutOff || isLeader != lobby.IsLeader()) ReadSoon();
   isCopied = real().now < copiedAt + copyNote;
@@ -190,10 +201,6 @@ void UILobby::Update() {
 
 void UILobby::Show(const QString& next) {
   wanted = next;
-  startRest = lobby.StartRest();
-  const double wait = connecting.isEmpty() ? lobby.search->Seconds() : real().now - waitsSince;
-  dots = int(2 * wait) % 3 + 1;
-  waited = int(std::lround(wait));
   ReadSoon();
 }
 
@@ -314,6 +321,7 @@ Task<JoinEnd> UILobby::FollowFriends(QString code) {
 // Only the last way that was begun has something to say.
 Task<JoinEnd> UILobby::Await(QString what, Task<JoinEnd> way, QString whereGone) {
   connecting = what;
+  waitsSince = real().now;
   detail = "";
   isRoomGone = false;
   const int mine = ++ways;
@@ -321,7 +329,6 @@ Task<JoinEnd> UILobby::Await(QString what, Task<JoinEnd> way, QString whereGone)
   if (ways != mine) co_return JoinEnd::Failed;
   connecting = "";
   ReadSoon();
-  waitsSince = real().now;
   const QString text = TextFor(end, whereGone);
   if (!text.isEmpty()) Say(text, "bad");
   co_return end;
