@@ -1,5 +1,5 @@
-// Shows what has been won: one chest after another, each opened by the player, and what came without one. All of
-// it is his already: whoever leaves loses nothing but the sight.
+// Shows what has been won: one chest after another, and what came without one. All of it is his already: whoever
+// leaves loses nothing but the sight.
 #pragma once
 #include <deque>
 

@@ -36,7 +36,7 @@ Room {
             anchors.fill: parent
             active: room.opens === "gains"
             sourceComponent: Gains {
-                title: "Yours!"; chest: "Chest"; name: "Core chest"; hint: "Tap the chest!"; button: "Great!"
+                title: "Yours!"; chest: "Chest"; name: "Core chest"; button: "Great!"
                 gains: [{ picture: "icon/gold", amount: 500, name: "Eggs of gold", rarity: 1 },
                     { picture: "icon/scythe", amount: 1, name: "Harvest scythe", rarity: 2 },
                     { picture: "icon/orb", amount: 3, name: "Orb of storms", rarity: 4 }]
