@@ -21,7 +21,7 @@ Row {
                 owned: modelData.isOwned; ownedText: qsTr("Bought"); ribbon: modelData.ribbon
                 onClicked: screen.Show(modelData.itemId); onBuy: screen.Show(modelData.itemId)
                 Row {       // the three of these hours end together: it is said once, below the middle one
-                    visible: index === 1 || modelData.isPieceOfTheDay
+                    visible: index === 1 || !!modelData?.isPieceOfTheDay      // it may be on its way out
                     anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: 24 }
                     spacing: 8
                     GameText {
