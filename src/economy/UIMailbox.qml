@@ -129,9 +129,12 @@ HomeRoom {
             BodyText {
                 id: line; x: 32; width: parent.width - 64; anchors { top: head.bottom; topMargin: 4 }
                 maximumLineCount: 2; color: Theme.faded; font.pixelSize: Theme.small
-                text: [qsTr("From %1").arg(screen.letter.from), screen.letter.when,
-                    screen.letter.expiry].filter((part) => part !== "").map((part) =>
-                    part.replace(/ /g, "\u00a0")).join("  ·  ")
+                // What doesn't fit into one line ends it between two parts.
+                readonly property var parts: [qsTr("From %1").arg(screen.letter.from), screen.letter.when,
+                    screen.letter.expiry].filter((part) => part !== "").map((part) => part.replace(/ /g, "\u00a0"))
+                readonly property bool breaks: parts.length > 2 && whole.advanceWidth > width
+                text: breaks ? parts.slice(0, -1).join("  ·  ") + "\n" + parts[parts.length - 1] : parts.join("  ·  ")
+                TextMetrics { id: whole; font: line.font; text: line.parts.join("  ·  ") }
             }
             ScrollFrame {
                 view: words
