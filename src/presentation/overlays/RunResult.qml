@@ -76,7 +76,7 @@ Stage {
             spacing: stage.narrow ? 6 : stage.tight ? 8 : 14
 
             readonly property int lineHeight: stage.tight ? 34 : 42
-            readonly property int noteHeight: stage.tight || screen.advice ? 46 : 60
+            readonly property int noteHeight: (stage.tight || screen.advice) && !screen.note.includes("\n") ? 46 : 60
             // What else there is to say, the most important first, as far as there is room for it.
             readonly property var said: {
                 let room = panel.free - panel.head - 2 * panel.pad - figures.height
@@ -219,13 +219,15 @@ Stage {
                 property string text
                 property string iconName
                 property bool isGood
+                readonly property bool hasTwo: text.includes("\n")  // sentences, each in a line
                 width: column.width; height: column.noteHeight
                 PopIn { item: note; delay: 700 + 100 * prizes.count; time: 300; from: 0.8 }
                 Skin { anchors.fill: parent; name: note.isGood ? "tile-on" : "hollow" }
                 Icon { x: 14; name: note.iconName; size: 34; anchors.verticalCenter: parent.verticalCenter }
                 BodyText {
-                    x: 58; width: parent.width - 72; height: parent.height - 4
-                    verticalAlignment: Text.AlignVCenter; lineHeight: 1
+                    x: 58; y: note.hasTwo ? 2 : 0
+                    width: parent.width - 72; height: parent.height - (note.hasTwo ? 10 : 4)
+                    verticalAlignment: Text.AlignVCenter; lineHeight: note.hasTwo ? 0.9 : 1
                     fontSizeMode: Text.Fit; minimumPixelSize: 16; color: Theme.shell; text: note.text }
             }
             Note {
