@@ -43,7 +43,7 @@ Card {
     Image { anchors.centerIn: picture; width: picture.size * 1.5; height: width; source: "qrc:/art/skin/light.png" }
     Picture { visible: name !== ""; name: root.info.iconFrame; size: picture.size * 1.15; anchors.centerIn: picture }
     Picture {
-        id: picture; asynchronous: true; name: root.info.icon; size: root.small || root.low ? 96 : 124
+        id: picture; asynchronous: true; name: root.info.icon; size: root.small ? 96 : root.low ? 80 : 124
         x: root.small ? 6 : (parent.width - size) / 2; y: 8
     }
     GameText {
@@ -162,7 +162,7 @@ Card {
         id: steps
         visible: !root.small
         anchors.bottom: parent.bottom
-        width: parent.width; height: 42
+        width: parent.width; height: root.low ? 36 : 42
         Row {
             x: 4; anchors.verticalCenter: parent.verticalCenter
             Repeater {
