@@ -36,7 +36,8 @@ Stage {
         id: combo
         objectName: "combo"
         readonly property int count: screen.combo
-        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 78 }
+        // On a narrow screen the cards of a level-up reach over here: they hide all of it or nothing.
+        anchors { right: stage.safe.right; top: stage.safe.top; topMargin: stage.narrow ? 106 : 78 }
         spacing: 8
         opacity: 0; visible: opacity > 0
         transformOrigin: Item.Right
