@@ -108,7 +108,7 @@ Card {
                     }
                     GameText {
                         id: gain; visible: text !== ""; text: line.effect.gain
-                        size: line.size + (root.lists ? 0 : 6); height: line.height
+                        size: line.size + (root.lists ? 0 : root.small ? 3 : 6); height: line.height
                         color: root.gainColor
                     }
                     GameText {
