@@ -23,7 +23,7 @@ class OverheadDisplay : public Foreground {
   float energy = 1;
   int level = 1;
   bool isInvincible = false, hasBuff = false, hasDebuff = false;
-  QString name;             // of somebody else
+  QString name;
   QString message;          // for a moment
   std::vector<Shot> shots;  // none: nobody counts them
   float shotsShift = 0;     // m to the right
