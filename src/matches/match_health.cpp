@@ -30,12 +30,11 @@ float MatchHealth::ApplyDamageFromHit(const Object& attacker, std::uint64_t hitI
   if (!CanBeHit() || !(amount > 0) || !std::isfinite(amount) || SideOf(attacker) == NetTeam) return 0;
   amount *= HeroOdds::StrengthOf(attacker);
   const int points = int(std::clamp(std::nearbyint(amount), 1.f, float(NetMaxHp)));
-  const int felt = std::min(points, *NetHp);
   if (!HasAuthority())
     RPC_RequestDamage(points, attacker, hitId);
   else if (!seenHits.IsRepeat(attacker, hitId, SeenHits::damage, match().now))
     Take(points);
-  return float(felt);
+  return 0;  // nobody is healed by it
 }
 
 // One hits with what is one's own, and never one's own side. What is broken here may still stand where the blow
