@@ -172,7 +172,7 @@ void MonsterLook::Stride() {
   if (std::exchange(isPosing, false) && fsm->State() == AnimationState::Locomotion)
     animator->CrossFade("Idle_Blend", poseFade);
   const Vector3 way = object().local.rotation.Inverse() * movement->WorldVelocity();
-  fsm->SetMove(way.x / data->stats.baseMoveSpeed, way.z / data->stats.baseMoveSpeed);
+  fsm->SetMove(way.x, way.z);
 }
 
 // One that besieges from the air is up there itself.
