@@ -1,18 +1,16 @@
 // Who is in the own session, and how it begins. The ways into one stand in lobby_ways.cpp.
 #include "lobby_manager.h"
 
-#include "backend_manager.h"
 #include "bot_queue.h"
-#include "character_entity.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
+#include "introductions.h"
 #include "language_manager.h"
 #include "local_network.h"
 #include "match_call.h"
 #include "match_scene.h"
 #include "match_search.h"
 #include "player_save.h"
-#include "portraits.h"
 #include "run_kind.h"
 #include "run_owner.h"
 
@@ -22,56 +20,6 @@ constexpr double rest = 1.5;         // s after somebody has come, in which the 
 constexpr double guard = 2;          // s after which it really begins
 constexpr double longestWait = 1.5;  // s for those who haven't said yet who they are
 constexpr int mostChanges = 10;      // of his look in a session, because of others: each is a write of his account
-
-PlayerData OwnData() {
-  const int hero = PlayerSave::GetSelectedCharacter();
-  return {.playerName = CharacterEntity::SanitizeNickname(PlayerSave::GetPlayerName()),
-          .playerFrame = PlayerSave::GetPlayerFrame(),
-          .playerIcon = PlayerSave::GetPlayerIcon(),
-          .characterId = hero,
-          .characterSkin = PlayerSave::GetCharacterSkin(hero),
-          .characterMastery = PlayerSave::GetCharacterMasteryLevel(hero)};
-}
-
-// Others may say anything. What doesn't exist becomes what everybody begins with.
-PlayerData Believable(PlayerData data) {
-  data.playerName = CharacterEntity::SanitizeNickname(data.playerName);
-  const Asset<CharacterData> hero = Data().GetCharacterDataById(data.characterId);
-  if (!hero) data.characterId = Data().characterData.first()->characterId;
-  if (!hero || data.characterSkin >= hero->characterSkins.size()) data.characterSkin = -1;
-  data.characterMastery = std::clamp(data.characterMastery, 0, int(Data().masteryLevels.size()) - 1);
-  if (!Data().GetIconItemById(data.playerIcon)) data.playerIcon = Data().iconItems.first()->iconId;
-  if (!Data().GetFrameItemById(data.playerFrame)) data.playerFrame = Data().frameItems.first()->frameId;
-  return data;
-}
-
-struct GivenLook {
-  int hero = -1, skin = -1;  // none
-};
-const PerGame<GivenLook> givenLook;
-
-// All begin with the same look. If somebody who was there before him wears it, he puts on one that nobody has, as
-// long as he hasn't chosen his own. What a server has refused isn't asked again. Whether he has changed.
-bool DressApart(const std::vector<std::pair<Player, PlayerData>>& all) {
-  const PlayerData own = OwnData();
-  const Asset<CharacterData> hero = Data().GetCharacterDataById(own.characterId);
-  if (!hero || own.characterSkin != (givenLook->hero == own.characterId ? givenLook->skin : -1)) return false;
-  const auto wears = [&](const std::pair<Player, PlayerData>& one, int skin) {
-    return one.first != runner->self && !one.second.playerName.isEmpty() &&
-           one.second.characterId == own.characterId &&
-           FigureOf(*hero, one.second.characterSkin) == FigureOf(*hero, skin);
-  };
-  const auto wasFirst = [&](const auto& one) { return one.first < runner->self && wears(one, own.characterSkin); };
-  if (std::ranges::none_of(all, wasFirst)) return false;
-  for (int skin = 0; skin < hero->characterSkins.size(); ++skin) {
-    const auto wearsThis = [&](const auto& one) { return wears(one, skin); };
-    if (!hero->characterSkins[skin].isUnlocked || std::ranges::any_of(all, wearsThis)) continue;
-    *givenLook = {own.characterId, skin};
-    BackendManager::Service->UpdateCharacterSkin(own.characterId, skin).Detach();
-    return true;
-  }
-  return false;
-}
 
 }  // namespace
 
