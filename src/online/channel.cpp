@@ -1,12 +1,9 @@
 #include "channel.h"
 
-#include <QJsonDocument>
 #include <utility>
 
 #include "game.h"
 #include "server_login.h"
-
-QByteArray Compact(const QJsonObject& message) { return QJsonDocument(message).toJson(QJsonDocument::Compact); }
 
 Channel::Channel(const QString& name) : name(name) {
   Game::Current().early.push_back([this] { Update(); });

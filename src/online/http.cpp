@@ -1,9 +1,12 @@
 #include "http.h"
 
+#include <QJsonDocument>
 #include <utility>
 
 #include "attempt.h"
 #include "game.h"
+
+QByteArray Compact(const QJsonObject& message) { return QJsonDocument(message).toJson(QJsonDocument::Compact); }
 
 Http::Http() {
   Game::Current().early.push_back([this] { HandIn(); });

@@ -1,7 +1,5 @@
 #include "online_backend_service.h"
 
-#include <QJsonDocument>
-
 #include "account_change.h"
 #include "account_load.h"
 #include "account_resync.h"
