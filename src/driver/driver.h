@@ -99,5 +99,5 @@ class Driver : public QObject {
   double nextPicture = 0;
   bool isPictureDue = false;
   QPoint mouse;
-  bool isOver = false, fits = true;
+  bool fits = true;
 };
