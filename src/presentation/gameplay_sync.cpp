@@ -15,7 +15,6 @@
 #include "pvp_roster.h"
 #include "run_kind.h"
 #include "run_owner.h"
-#include "session_door.h"
 #include "ui_gameplay.h"
 
 namespace {
@@ -122,13 +121,6 @@ void GameplaySync::OnData(Player sender, const DataKey& key, const std::string&)
 // Who leaves by himself is on his way home. Anybody else has to be told what has become of his run.
 void GameplaySync::OnSessionEnded(const std::string& why) {
   if (why != Runner::left) Run().AbortMatch(why);
-}
-
-// A newcomer would stand in a run that is over, and never hear how it has ended. He is told so at once, and when
-// he comes again he waits at the door for the next one. After a match there is none.
-Welcome GameplaySync::Admits(const std::string&) {
-  if (!Run().IsMatchFinished()) return Welcome::Admitted;
-  return !runKind->HasOwnEnd() && sessionDoor->IsSomebodyThere(real().now) ? Welcome::MayWait : Welcome::Refused;
 }
 
 void GameplaySync::OnTick(const GameTimerTickEvent& event) {

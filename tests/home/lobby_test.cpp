@@ -1,7 +1,6 @@
 // The way from home into a session and out of it. What happens in one is tested with the lobby.
 #include "home_test.h"
 #include "maps.h"
-#include "match_call.h"
 #include "match_scene.h"
 #include "match_search.h"
 #include "ui_lobby.h"
@@ -141,35 +140,4 @@ TEST_F(LobbyWays, WhoPlaysAloneNeedsNoParty) {
   lobby->SearchMatch();
   Play(12);
   EXPECT_EQ(game.scenes.ActiveName(), "Ring");
-}
-
-TEST_F(LobbyWays, WhoWantsAnotherMatchComesHomeToItsSearch) {
-  *nextMatch = "gems";
-  runOwner->ReturnToMainMenu();
-  PassLoadingScreen(game);
-  Play(2);
-  EXPECT_EQ(The<UILobby>()->page, "search");
-  EXPECT_EQ(The<UILobby>()->mode.key, "gems");
-  The<UILobby>()->CancelSearch();
-  Play(.1);
-  EXPECT_EQ(The<UILobby>()->modeKey, "gems");
-  runOwner->ReturnToMainMenu();
-  PassLoadingScreen(game);
-  Play(1);
-  EXPECT_FALSE(runner->IsRunning()) << "he wanted one, not all";
-}
-
-// He has lost the line while he read the result, and then pressed "Play again".
-TEST_F(LobbyWays, WhoWantsAnotherMatchStaysInItsParty) {
-  (*LobbyManager::Instance)->CreatePvpPartyRoom(GameInstance::Singleton->GetPvpModeByKey("teams")).Detach();
-  Play(1);
-  matchCall->hasFriends = true;
-  *friendsMatch = *nextMatch = "teams";
-  runOwner->ReturnToMainMenu();
-  PassLoadingScreen(game);
-  Play(1);
-  ASSERT_EQ(The<UILobby>()->page, "room");
-  const int lines = network->Lines();
-  Play(20);
-  EXPECT_EQ(network->Lines(), lines) << "he has looked for it elsewhere";
 }

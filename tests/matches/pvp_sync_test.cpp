@@ -181,25 +181,6 @@ TEST_F(PvpSyncTest, EachPartyPlaysTogetherHoweverTheyHaveCome) {
   EXPECT_EQ(dan([&] { return std::ranges::count(*Hub().fighters, 0, &Fighter::team); }), 3);
 }
 
-// Who waits for the others to open the next party waits long. So the last of them doesn't, though strangers and
-// bots still fight.
-TEST_F(PvpSyncTest, WhoGoesHomeKnowsWhetherHisFriendsPlayOn) {
-  Agree({{{1}, {2}}});
-  Begin("royale", 3);
-  for (const Peer* peer : {&ann, &bob}) Fell(*peer, cid);
-  Play(1);
-  const auto leave = [] {
-    matchCall->hasFriends = true;
-    runner->Leave();
-    EXPECT_EQ(*friendsMatch, "royale");
-    return bool(*friendsPlayOn);
-  };
-  EXPECT_TRUE(ann(leave));
-  Play(1);
-  EXPECT_FALSE(bob([] { return Hub().IsOver(); }));
-  EXPECT_FALSE(bob(leave));
-}
-
 TEST_F(PvpSyncTest, NobodyWalksWhileOthersStillLoad) {
   struct Screen : Component, RunOwner {
     void Awake() override { *runOwner = *this; }

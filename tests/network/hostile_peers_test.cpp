@@ -123,30 +123,6 @@ TEST_F(HostilePeersTest, HoweverManyComeAndGoNobodyTakesAnothersPlace) {
   EXPECT_EQ(SeenByOthers(), std::vector<int>(2, 2));
 }
 
-TEST_F(HostilePeersTest, WhomNobodyLetsInMayGoElsewhere) {
-  Stranger mute(network);
-  mute.Say(Message(ToRelay::Join, JoinRequest{"", {.name = "trap", .capacity = 4}}));
-  Another();
-  const auto answer = (*peers.back())([] { return runner->Join({.name = "trap"}); });
-  Play(7);
-  EXPECT_FALSE(answer.IsDone());
-  Play(2);
-  EXPECT_TRUE(answer.IsDone());
-  EXPECT_EQ(Join(*peers.back()), "");
-}
-
-// Each has a number of his own there. He who let them come together answers nobody.
-TEST_F(HostilePeersTest, ACrowdAtADoorStopsNobodyElse) {
-  std::deque<Stranger> crowd;
-  crowd.emplace_back(network, 100).Say(Message(ToRelay::Join, JoinRequest{"", {.name = "trap", .capacity = 4}}));
-  Play(.1);
-  for (std::uint64_t one = 1; one < 400; ++one)
-    crowd.emplace_back(network, 100 + one).Say(Message(ToRelay::Join, JoinRequest{"", {.name = "trap"}}));
-  Play(.1);
-  Another();
-  EXPECT_EQ(Join(*peers.back()), "");
-}
-
 // What a session has loaded only the relay counts.
 TEST_F(HostilePeersTest, NoSessionBeginsInTheMiddle) {
   SessionInfo session{.name = "odd", .capacity = 4};

@@ -3,7 +3,6 @@
 #pragma once
 #include "dialogue_manager.h"
 #include "gameplay_manager.h"
-#include "relay_sessions.h"
 #include "run_kind.h"
 #include "run_owner.h"
 #include "run_questions.h"
@@ -15,8 +14,6 @@ inline bool IsOpen(const char* screen) {
   });
 }
 
-inline const std::string endless = " waits without an end";
-
 // If it stays so. Empty: all is well.
 inline std::string WhatIsWrong() {
   const Game& game = Game::Current();
@@ -24,7 +21,7 @@ inline std::string WhatIsWrong() {
   const Ref<UIGameplay>& screen = *UIGameplay::Singleton;
   if (runOwner->IsLoading()) return "";
   for (const Ref<Screen>& one : FindAll<Screen>())
-    if (one->property("busy").toBool()) return one->LogName() + endless;
+    if (one->property("busy").toBool()) return one->LogName() + " waits without an end";
   if (!run || !screen) return game.IsPaused() || game.timeScale.Factor() < 1 ? "time stands outside a run" : "";
   if (!run->character) return "the run has no hero";
 
@@ -52,7 +49,6 @@ inline std::string WhatIsWrong() {
 
 inline void WatchForStuckRuns() {
   constexpr double patience = 3;  // s for which a run may be between two states
-  constexpr double atTheDoor = RelaySessions::doorPatience + patience;  // where the others still read a result
   struct Finding {
     std::string what;
     double since = 0;  // s of real time
@@ -61,7 +57,7 @@ inline void WatchForStuckRuns() {
   game.drawing.push_back([&game, last = std::make_shared<Finding>()] {
     const std::string what = WhatIsWrong();
     if (what.empty() || what != last->what) *last = {what, game.real.now};
-    if (game.real.now < last->since + (what.ends_with(endless) ? atTheDoor : patience)) return;
+    if (game.real.now < last->since + patience) return;
     WriteLog(Log::Level::Error, "watch", what);
     last->since = game.real.now;
   });

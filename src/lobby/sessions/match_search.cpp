@@ -75,8 +75,7 @@ Task<> MatchSearch::MeetStrangers(Stop) {
       avoided.insert(ledIn);
       co_await Lobby().MoveToNew();
     } else if (Lobby().CanMove() && !IsWary()) {
-      const auto better = BetterThanOwn(lookout.Sessions());
-      if (better && co_await Lobby().MoveTo(*better) == JoinEnd::Gone) avoided.insert(better->name);
+      if (const auto better = BetterThanOwn(lookout.Sessions())) co_await Lobby().MoveTo(*better);
     }
   }
 }

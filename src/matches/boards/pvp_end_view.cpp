@@ -5,7 +5,6 @@
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "local_number.h"
-#include "match_call.h"
 #include "modes.h"
 #include "onlooker.h"
 #include "overlay_keys.h"
@@ -16,7 +15,6 @@
 #include "run_endings.h"
 #include "run_kind.h"
 #include "runner.h"
-#include "session_door.h"
 #include "ui_gameplay.h"
 
 namespace {
@@ -183,23 +181,12 @@ QString PvpEndView::SummaryLine() const {
 }
 
 void PvpEndView::Update() {
-  const bool wasAwaited = isAwaited;
-  isAwaited = runner->IsMaster() && sessionDoor->IsSomebodyThere(real().now);
-  if (wasAwaited != isAwaited) shifted.Mark();
-  if (IsGoldButtonKeyPressed()) PlayAgain();
+  if (IsGoldButtonKeyPressed()) Leave();
 }
 
 void PvpEndView::Leave() {
   Do([&] {
     if (shifted.Age() >= settling && !std::exchange(busy, true)) endings->ReturnToMainMenu();
-  });
-}
-
-void PvpEndView::PlayAgain() {
-  Do([&] {
-    if (shifted.Age() < settling || std::exchange(busy, true)) return;
-    *nextMatch = mode->data->GetModeKey();
-    endings->ReturnToMainMenu();
   });
 }
 
