@@ -131,45 +131,6 @@ TEST_F(LobbyTest, TheLastOfTwoWaysCounts) {
   EXPECT_EQ(bob.Players(), 0u) << "he wanted to be nowhere";
 }
 
-TEST_F(LobbyTest, FriendsWhoHaveJustBegunDontLookAlike) {
-  network.weather = {.delay = .2, .jitter = .05, .loss = .05};
-  const Guest &ann = Come("Ann"), &bob = Come("Bob"), &cid = Come("Cid");
-  const auto skin = [] { return PlayerSave::GetCharacterSkin(PlayerSave::GetSelectedCharacter()); };
-  ASSERT_EQ(Open(ann), JoinEnd::In);
-  for (const Guest* guest : {&bob, &cid})  // at the same moment
-    (*guest)([&] { guest->lobby().JoinRoom(CodeOf(ann)).Detach(); });
-  Play(4);
-  for (const Guest& guest : guests) EXPECT_EQ(LooksIn(guest).size(), 3);
-  EXPECT_EQ(ann(skin), -1) << "who was there first changes nothing";
-
-  cid([&] { cid.lobby().LeaveRoom(); });
-  cid([] { BackendManager::Service->UpdateCharacterSkin(PlayerSave::GetSelectedCharacter(), 0).Detach(); });
-  ASSERT_EQ(Enter(cid, CodeOf(ann)), JoinEnd::In);
-  Play(3);
-  EXPECT_EQ(cid(skin), 0) << "he has chosen it himself";
-}
-
-// Each change is written into his account.
-TEST_F(LobbyTest, NobodyMakesAnotherOneChangeHisLookWithoutEnd) {
-  const Guest &ann = Come("Ann"), &bob = Come("Bob");
-  const auto skin = [] { return PlayerSave::GetCharacterSkin(PlayerSave::GetSelectedCharacter()); };
-  ASSERT_EQ(Open(ann), JoinEnd::In);
-  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
-  int changes = 0;
-  for (int i = 0; i < 40; ++i) {
-    const int worn = bob(skin);
-    ann([&] {
-      const PlayerData same{
-          .playerName = "Ann", .characterId = PlayerSave::GetSelectedCharacter(), .characterSkin = worn};
-      runner->SendData(everyoneElse, {}, EncodePlayerInfo(runner->self, same));
-    });
-    Play(.1);
-    changes += bob(skin) != worn;
-  }
-  EXPECT_GT(changes, 0);
-  EXPECT_LE(changes, 10);
-}
-
 TEST_F(LobbyTest, AFriendsCallEndsASearchAndAnEmptyOneDoesNot) {
   network.weather = {.delay = .2};
   const Guest &ann = Come("Ann"), &bob = Come("Bob");

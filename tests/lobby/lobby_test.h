@@ -8,7 +8,6 @@
 #include "local_network.h"
 #include "match_search.h"
 #include "player_save.h"
-#include "portraits.h"
 
 class Guest {
  public:
@@ -103,16 +102,6 @@ class LobbyTest : public testing::Test {
     for (const auto& [player, data] : guest([&] { return guest.lobby().OrderedPlayers(); }))
       names << data.playerName;
     return names;
-  }
-
-  // The figures that one sees there.
-  static QSet<QString> LooksIn(const Guest& guest) {
-    QSet<QString> looks;
-    guest([&] {
-      for (const auto& [player, data] : guest.lobby().OrderedPlayers())
-        looks << FigureOf(*GameInstance::Singleton->GetCharacterDataById(data.characterId), data.characterSkin);
-    });
-    return looks;
   }
 
   LocalNetwork network;

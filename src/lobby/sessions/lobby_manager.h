@@ -77,7 +77,6 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
     std::map<Player, PlayerData> players;
     std::map<Player, QString> parties;  // the codes by which they have come
     Player leader;
-    int changes = 0;          // of the own look, not to wear another one's
     double arrivedAt = 0;     // s of real time: the last one
     bool isStarting = false;  // also while the relay hasn't answered yet
     bool isCalled = false;    // the scene: nothing can be taken back any more
