@@ -134,7 +134,7 @@ TEST_F(LobbyWays, WhoPlaysAloneNeedsNoParty) {
   lobby->SearchMatch();
   Play(1);
   EXPECT_EQ(lobby->page, "search");
-  lobby->CancelSearch();
+  lobby->LeaveRoom();
   Play(.1);
   EXPECT_EQ(lobby->page, "matches");
   lobby->SearchMatch();

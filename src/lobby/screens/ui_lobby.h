@@ -60,8 +60,7 @@ class UILobby : public Room {
   SHOWN(QString, hint)
   SHOWN(int, taken)
   SHOWN(int, places)
-  SHOWN(int, seconds)     // of the search
-  SHOWN(QString, wayOut)  // of it
+  SHOWN(int, seconds)  // of the search
   SHOWN(QString, region)
   ROWS(MapChoice, maps, id)
   ROWS(PvpModeEntry, modes, key)
@@ -84,7 +83,6 @@ class UILobby : public Room {
   Q_INVOKABLE void CopyRoomCode();
   Q_INVOKABLE void CallFriends();
   Q_INVOKABLE void LeaveRoom();
-  Q_INVOKABLE void CancelSearch();
   Q_INVOKABLE void GiveUp();  // what one waits for
   Q_INVOKABLE void ChangeLook();
 
