@@ -134,7 +134,7 @@ class HomeMashing : public HomeTest {
 
   const AnyHand hand{dice, [this] { return AnyText(); }, [this] { return AnyNumber(); },
                      [](const Screen&, const QByteArray& button) {
-                       static const QByteArrayList shunned = {"Play", "LeaveAndPlay", "StartGame", "SearchMatch",
+                       static const QByteArrayList shunned = {"Play", "LeaveAndPlay", "StartGame",
                                                               "Go",   "SetLanguage",  "Filter"};
                        return !shunned.contains(button);
                      }};

@@ -123,21 +123,3 @@ TEST_F(LobbyWays, ASearchIsSeenAtHomeAndLeadsIntoTheMatch) {
   Play(9);
   EXPECT_EQ(game.scenes.ActiveName(), "Ring");
 }
-
-TEST_F(LobbyWays, WhoPlaysAloneNeedsNoParty) {
-  const Ref<UILobby> lobby = ShowTab("versus");
-  lobby->SearchMatch();
-  lobby->GiveUp();
-  Play(2);
-  EXPECT_FALSE(runner->IsRunning()) << "he has thought better of it";
-  lobby->ChooseMode("duel");
-  lobby->SearchMatch();
-  Play(1);
-  EXPECT_EQ(lobby->page, "search");
-  lobby->LeaveRoom();
-  Play(.1);
-  EXPECT_EQ(lobby->page, "matches");
-  lobby->SearchMatch();
-  Play(12);
-  EXPECT_EQ(game.scenes.ActiveName(), "Ring");
-}

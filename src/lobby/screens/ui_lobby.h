@@ -77,9 +77,8 @@ class UILobby : public Room {
   Q_INVOKABLE void ChooseMode(const QString& key);
   Q_INVOKABLE void ShowMaps();
   Q_INVOKABLE void OpenRoom();
-  Q_INVOKABLE void SearchMatch();  // alone, at once
-  Q_INVOKABLE void OpenParty();    // where friends meet first
-  Q_INVOKABLE void StartGame();    // or the search
+  Q_INVOKABLE void OpenParty();
+  Q_INVOKABLE void StartGame();  // or the search
   Q_INVOKABLE void CopyRoomCode();
   Q_INVOKABLE void CallFriends();
   Q_INVOKABLE void LeaveRoom();
@@ -100,7 +99,6 @@ class UILobby : public Room {
   void ReadPlayers(const LobbyManager& lobby);
   QString Hint(const LobbyManager& lobby) const;
   void TellLoss();
-  Task<> Search();
   Task<JoinEnd> Await(QString what, Task<JoinEnd> way, QString whereGone);
 
   Ref<UILobbyFriendsPanel> friendsPanel;
