@@ -3,7 +3,6 @@
 #pragma once
 #include "campaign_map_menu.h"
 #include "i_backend_service.h"
-#include "lobby_door.h"
 #include "map_data.h"
 #include "room.h"
 
@@ -31,7 +30,6 @@ class Maps : public Room {
   SHOWN(QVariantList, kinds)  // as a `TabBar` wants them
   SHOWN(int, kind)
   SHOWN(QString, hint)
-  SHOWN(SessionSign, session)
   SHOWN(QString, progress)     // "1/3" of those that open each other
   SHOWN(int, chosen)           // a map's id
   SHOWN(int, leading)          // the id of the one that calls: the chosen one, or else the first that is open

@@ -89,13 +89,6 @@ CoopInviteData LobbyManager::Offer() const {
           .modeKey = TextOf(runner->session, "mode")};
 }
 
-SessionSign LobbyManager::Sign() const {
-  if (!IsIn()) return {};
-  return {.name = IsOutOfReach() ? Tr("PVP Party") : Code(),
-          .places = Fill("{0}/{1}", {EffectivePlayerCount(), CurrentMaxPlayers()}),
-          .searched = search->IsOn() ? int(search->Seconds()) : -1};
-}
-
 void LobbyManager::Tell(Player to, const std::string& message) { runner->SendData(to, {++told}, message); }
 
 // Each speaks for himself, so nobody has to keep the others' words for who comes later.
