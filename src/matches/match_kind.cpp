@@ -1,7 +1,5 @@
 #include "match_kind.h"
 
-#include "bot_grade.h"
-#include "gameplay_manager.h"
 #include "pvp_end_view.h"
 #include "pvp_sync.h"
 
@@ -41,12 +39,3 @@ std::optional<QString> MatchKind::Name() const {
 }
 void MatchKind::ShowAborted() { ShowPvpEndScreen(-1); }
 bool MatchKind::IsVictoryPaid() const { return !MatchHub() || MatchHub()->IsPaid(); }
-
-// Who goes when he sees that he'll lose has lost: else he'd never meet his equals. Who just comes and goes gets no
-// easier ones.
-void MatchKind::GiveUp() {
-  const Ref<PvpSync>& hub = MatchHub();
-  const Ref<CharacterEntity>& own = (*GameplayManager::Singleton)->character;
-  if (!hub || !own || hub->IsOver() || hub->TeamCount() != 2) return;
-  if (hub->secondsPlayed >= PvpSync::leastSeconds || own->NetFall->count >= PvpSync::leastFalls) CountMatch(false);
-}

@@ -17,5 +17,4 @@ class MatchKind : public TeamFight {
   std::optional<QString> Name() const override;
   void ShowAborted() override;
   bool IsVictoryPaid() const override;
-  void GiveUp() override;
 };

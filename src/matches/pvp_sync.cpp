@@ -384,7 +384,6 @@ void PvpSync::OnEnd() {
     screen->endings->HideRevivePanel();  // nobody returns
   const Ref<CharacterEntity> own = Run().character;
   const bool hasWon = own && end->winner == SideOf(*own);
-  if (own && !end->isForfeit && (hasWon || TeamCount() == 2)) CountMatch(hasWon);  // of ten only one can win
   Run().ReportPvpMatchResult(hasWon, false);
   for (const Ref<CharacterEntity>& hero : Heroes()) {
     if (hero->HasAuthority()) hero->ApplyInvincible(3);

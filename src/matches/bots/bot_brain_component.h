@@ -6,7 +6,6 @@
 #include <map>
 
 #include "bot_brain.h"
-#include "bot_grade.h"
 #include "bot_skills.h"
 #include "character_entity.h"
 #include "sight.h"
@@ -16,7 +15,6 @@ class BotBrainComponent : public Component, public BotBrain {
   bool enabledAI = true;
   bool playsForPlayer = false;  // also a hero who has one
   BotArchetype archetype = BotArchetype::Balanced;
-  BotGrade grade;  // by itself he is as good as he can be
 
   float decisionInterval = .12f, targetRefreshInterval = .3f;  // s
   float minSkillInterval = 1.1f, maxSkillInterval = 2.4f;      // s between two casts
