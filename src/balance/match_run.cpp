@@ -1,7 +1,6 @@
 #include "match_run.h"
 
 #include "bot_factory.h"
-#include "bot_levels.h"
 #include "game_instance.h"
 #include "hero_stats.h"
 #include "juice_manager.h"
@@ -49,12 +48,6 @@ class Attendance {
   };
   std::map<const CharacterEntity*, Walk> walks;
 };
-
-// Nobody takes cards for the player. Where heroes rise, his side would be the weaker one: so he learns as bots do.
-void LearnForPlayer(int& level) {
-  const Ref<CharacterEntity> hero = Run().character;
-  for (; level < hero->GetCurrentLevel(); ++level) LearnByChance(hero);
-}
 
 void Conclude(MatchRecord& record) {
   const PvpSync& hub = **PvpSync::Instance;
@@ -108,7 +101,6 @@ MatchRecord PlayMatch(const MatchOrder& order) {
   const int time = mode->GetMatchTimeSeconds() > 0 ? mode->GetMatchTimeSeconds() : longestMatch;
   Attendance attendance;
   double begun = 0;
-  int level = 1;  // up to which the player's hero has learnt
   while (game.match.now < begun + time + extraTime) {
     pass();
     const Ref<PvpSync>& hub = *PvpSync::Instance;
@@ -123,7 +115,6 @@ MatchRecord PlayMatch(const MatchOrder& order) {
     const Ref<CharacterEntity>& own = Run().character;
     if (record.firstBlow == 0 && own->GetCurrentHP() < own->GetMaxHP())
       record.firstBlow = int(std::lround(game.match.now - begun));
-    LearnForPlayer(level);
   }
   record.second = int(std::lround(game.match.now - begun));
   if (*PvpSync::Instance) Conclude(record);

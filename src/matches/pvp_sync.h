@@ -22,16 +22,6 @@ struct Fighter {
   bool operator==(const Fighter&) const = default;
 };
 
-// What a bot has learnt with one of his levels. Only his master's game rolls it.
-struct Lesson {
-  std::uint32_t hero = 0;  // the id of his object
-  int perk = 0;            // its place among all stat perks
-  float value = 0;
-
-  static auto Fields(auto& self) { return std::tie(self.hero, self.perk, self.value); }
-  bool operator==(const Lesson&) const = default;
-};
-
 struct MatchEnd {
   bool isOver = false;
   int winner = -1;  // a team; -1: nobody
@@ -52,7 +42,7 @@ class PvpSync : public NetworkComponent, public SessionListener {
 
  public:
   static constexpr int startCountdown = 5, readyBanner = 1;  // s
-  static constexpr int mostFighters = 32, mostLessons = 20 * mostFighters;
+  static constexpr int mostFighters = 32;
   // Who is left alone has won; but for the reward the match has to have lasted so long, or to have seen so many
   // fall.
   static constexpr int leastSeconds = 60, leastFalls = 3;
@@ -65,7 +55,6 @@ class PvpSync : public NetworkComponent, public SessionListener {
   Property<int> secondsPlayed{this};
   Property<std::vector<int>> teamScores{this, {}, mostFighters};
   Property<std::vector<Fighter>, &PvpSync::OnFighters> fighters{this, {}, 6 * mostFighters};
-  Property<std::vector<Lesson>> lessons{this, {}, 3 * mostLessons};  // in the order in which they were learnt
   Property<MatchEnd, &PvpSync::OnEnd> end{this};
   RemoteCall<&PvpSync::OnAnnounceKill> RPC_AnnounceKill{this, From::Authority, To::All};
   RemoteCall<&PvpSync::OnRevive> RPC_Revive{this, From::Authority, To::All};

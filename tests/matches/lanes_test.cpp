@@ -174,24 +174,6 @@ TEST_F(LanesTest, WhatAHeroLetsFallFromAboveHitsTowers) {
   EXPECT_LT(health(), before);
 }
 
-TEST_F(LanesTest, BotsRiseWithThePlayersAndLearn) {
-  Begin("lanes", 3);
-  for (const Peer* peer : peers) (*peer)([] { (*GameplayManager::Singleton)->IncrementGainXP(60); });
-  Play(1);
-  const auto bots = [] {
-    std::vector<std::pair<int, int>> all;  // level and perks of each
-    for (const Ref<CharacterEntity>& hero : Hub().Heroes()) {
-      if (hero->object().Find<NetworkObject>()->input) continue;
-      int perks = 0;
-      for (const auto& perk : GameInstance::Singleton->allStatPerkData)
-        perks += (*GameplayManager::Singleton)->GetPerkLevel(hero, perk);
-      all.emplace_back(hero->GetCurrentLevel(), perks);
-    }
-    return all;
-  };
-  EXPECT_EQ(All(bots), Each(std::vector(3, std::pair(3, 2))));
-}
-
 TEST_F(LanesTest, AMasterWhoWasCutOffFindsEachTowerInItsPlace) {
   Begin("lanes");
   for (const int team : {0, 1}) ann([=] { Break(team, 1, 0); });

@@ -1,7 +1,6 @@
 // When a bot thinks, and where he walks.
 #include "bot_brain_component.h"
 
-#include "bot_levels.h"
 #include "damage_entity.h"
 #include "footwork.h"
 #include "gameplay_manager.h"
@@ -37,7 +36,6 @@ bool BotBrainComponent::ShouldRunBrain() const {
 
 void BotBrainComponent::TakeOver() {
   owner->AdoptReplicatedVitals();
-  if (!playsForPlayer) RecallLessons(*owner);
   attack->StopAutoAttack();
   const double now = match().now;
   target = {};

@@ -4,7 +4,6 @@
 
 #include "bot_brain_component.h"
 #include "bot_data.h"
-#include "bot_levels.h"
 #include "pc_input_controller.h"
 #include "player_save.h"
 #include "ui_gameplay.h"
@@ -65,5 +64,4 @@ void BotKeeper::Update() {
         hero->IsNetworked() && hero->HasAuthority() && !hero->object().Find<NetworkObject>()->input;
     if (isOurs && !hero->object().Find<BotBrainComponent>()) hero->object().Add<BotBrainComponent>();
   }
-  RaiseBots();
 }
