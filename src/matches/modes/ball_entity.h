@@ -22,7 +22,6 @@ class BallEntity : public NetworkComponent {
   Property<bool> NetIsActive{this, true};  // it can be kicked
   RemoteCall<&BallEntity::OnKicked> RPC_Kicked{this, From::Authority, To::All};
 
-  Vector3 Velocity() const { return velocity; }  // as one sees it
   Vector3 Place() const { return Flat(object().Position()); }
   void SetKickable(bool isKickable);
   void ResetToCenter(Vector3 center);
