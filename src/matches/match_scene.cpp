@@ -5,7 +5,6 @@
 #include "game_instance.h"
 #include "gameplay_sync.h"
 #include "kill_feed.h"
-#include "match_hud.h"
 #include "match_kind.h"
 #include "match_pause.h"
 #include "match_sounds.h"
@@ -59,7 +58,6 @@ void BuildMatch(const Asset<ArenaPlan>& arena) {
   screen->object().Add<KillFeed>();
   screen->endings->openPauseMenu = [] { return Ref<PauseMenuView>(Open<MatchPause>()); };
   PvpScoreTally::Reset();
-  Open<MatchHud>();
   Enter(GameInstance::Singleton->GetCharacterData()).Detach();
 }
 

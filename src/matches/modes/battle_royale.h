@@ -20,7 +20,6 @@ class BattleRoyale : public MatchMode {
   QString Nearness(const MatchResult&) const override { return {}; }
 
   void Awake() override;
-  void Update() override;
 
  private:
   static Ref<SafeZoneController> Zone();

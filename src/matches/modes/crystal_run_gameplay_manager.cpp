@@ -5,9 +5,7 @@
 
 #include "hero_signs.h"
 #include "language_manager.h"
-#include "match_hud.h"
 #include "pvp_sync.h"
-#include "sides.h"
 #include "walkable.h"
 
 namespace {
@@ -145,31 +143,6 @@ QString CrystalRunGameplayManager::Reason(const MatchResult& result) const {
 void CrystalRunGameplayManager::Update() {
   if (!*PvpSync::Instance) return;
   for (const Ref<CharacterEntity>& hero : Hub().Heroes()) HeroSigns::On(hero->object()).gems = GemsOf(*hero);
-  ShowHud();
-}
-
-void CrystalRunGameplayManager::ShowHud() {
-  const Ref<MatchHud>& hud = *MatchHud::Singleton;
-  const Ref<GemSpawner> spawner = Spawner();
-  if (!hud || !spawner) return;
-  const int leader = GetTeamGems(1) > GetTeamGems(0), most = GetTeamGems(leader);
-  hud->goalFigure = "Match gem";
-  hud->goalText = Tr("Hold {0} crystals", {data->gems.gemsToWin});
-  hud->needed = data->gems.gemsToWin;
-  hud->held = std::min(most, data->gems.gemsToWin);
-  hud->isHeldByUs = sides::IsOurs(leader);
-  const int left = int(data->gems.holdTimeToWin) - (*spawner->heldFor)[std::size_t(leader)];
-  hud->holdLeft = HoldsEnough(leader) ? std::max(left, 0) : 0;
-
-  hud->marks.clear();
-  for (const Ref<CharacterEntity>& hero : Hub().Heroes())
-    if (!sides::IsOurs(hero->TeamId()) && HoldsEnough(hero->TeamId()) && GemsOf(*hero) > 0)
-      hud->marks.push_back(
-          {int(hero->object().number), hero->object().Position(), "Match gem", MatchHud::Whose::Theirs, true});
-  game().world.ForEach<GemEntity>([&](const GemEntity& gem) {
-    if (gem.IsValid() && !gem.IsCarried())
-      hud->marks.push_back({int(gem.object().number), gem.GroundPosition, "Match gem"});
-  });
 }
 
 // Bots

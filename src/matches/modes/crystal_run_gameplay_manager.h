@@ -48,5 +48,4 @@ class CrystalRunGameplayManager : public MatchMode {
  private:
   static Ref<GemSpawner> Spawner();
   Ref<GemEntity> GemFor(const CharacterEntity& bot) const;
-  void ShowHud();
 };

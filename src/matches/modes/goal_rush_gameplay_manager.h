@@ -29,7 +29,6 @@ class GoalRushGameplayManager : public MatchMode {
   std::optional<int> ScoredBy(Vector3 from, Vector3 to) const;  // the team
   void OnGoalScored(int team);
   void Celebrate();
-  void ShowHud();
 
   Vector3 Center() const;
 

@@ -10,10 +10,7 @@ class KillMatch : public MatchMode {
   QString Color() const override { return "#c780ff"; }
   QString BuildRulesSummary() const override;
 
-  void Update() override;
-
  protected:
-  virtual QString Goal() const;
   virtual int PointsPerKill() const { return data->pointsPerKill; }
 };
 
@@ -32,7 +29,6 @@ class KillRace : public KillMatch {
   QString Nearness(const MatchResult& result) const override { return More(data->killLimit - result.mine); }
 
  protected:
-  QString Goal() const override;
   int PointsPerKill() const override { return 1; }
 
  private:

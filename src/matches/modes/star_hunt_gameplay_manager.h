@@ -2,8 +2,6 @@
 #pragma once
 #include "match_mode.h"
 
-class MatchHud;
-
 class StarHuntGameplayManager : public MatchMode {
  public:
   int GetBounty(const CharacterEntity& hero) const;
@@ -16,7 +14,4 @@ class StarHuntGameplayManager : public MatchMode {
   QString Summary(const MatchResult& result) const override;
 
   void Update() override;
-
- private:
-  void Guide(MatchHud& hud) const;
 };

@@ -25,7 +25,6 @@ class VaultRaidGameplayManager : public MatchMode {
   void Update() override;
 
  private:
-  void Hear();
   static Ref<MatchHealth> VaultOf(int team);
 
   std::map<int, int> heard;  // points of each vault, by its team
