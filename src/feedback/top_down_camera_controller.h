@@ -17,7 +17,6 @@ class TopDownCameraController : public Component {
   float shakeDuration = .5f;   // s of real time
 
   void SetTarget(const Ref<GameObject>& next) { target = next; }
-  void Watch(const Ref<GameObject>& foreignHero) { target = watched = foreignHero; }
   Ref<GameObject> Target() const { return target; }
   Vector3 Goal() const;  // what it looks at once it has caught up with its target
   void TakeOver();       // at once, from whoever has moved the camera meanwhile
@@ -38,7 +37,7 @@ class TopDownCameraController : public Component {
   float ShakeStrength() const;
 
   Ref<CameraView> view;
-  Ref<GameObject> target, watched;
+  Ref<GameObject> target;
   double nextTargetCheck = 0;                                    // s of real time
   float shakeAmplitude = 0, shakeTotal = 0, shakeRemaining = 0;  // m, s, s
   std::minstd_rand dice;                                         // not the game's: what is seen changes nothing

@@ -200,12 +200,6 @@ Stage {
                 iconName: "home"; text: qsTr("Home")
                 onClicked: screen.Leave()
             }
-            GameButton {
-                objectName: "watch"
-                visible: screen.canWatch
-                width: 170; kind: "shell"; text: qsTr("Watch")
-                onClicked: screen.Watch()
-            }
             PopIn { item: ways; delay: 850; time: 300; from: 0.8 }
         }
     }

@@ -6,7 +6,6 @@
 #include "language_manager.h"
 #include "local_number.h"
 #include "modes.h"
-#include "onlooker.h"
 #include "overlay_keys.h"
 #include "player_save.h"
 #include "portraits.h"
@@ -83,9 +82,6 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
 
   const Ref<PvpSync>& hub = *PvpSync::Instance;
   isLost = Run().WasAborted();
-  const bool couldWatch = canWatch;
-  canWatch = !isLost && hub && !hub->IsOver() && hub->IsOut(me);
-  if (couldWatch && !canWatch) shifted.Mark();
   isForfeit = hub && hub->IsForfeit();
   isTimeUp = mode->data->GetMatchTimeSeconds() > 0 && !(hub && hub->TimeLeft() > 0);
   hasScores = mode->HasScores();
@@ -187,14 +183,5 @@ void PvpEndView::Update() {
 void PvpEndView::Leave() {
   Do([&] {
     if (shifted.Age() >= settling && !std::exchange(busy, true)) endings->ReturnToMainMenu();
-  });
-}
-
-void PvpEndView::Watch() {
-  Do([&] {
-    if (!canWatch) return;
-    endings->HideOwnResult();
-    (*UIGameplay::Singleton)->LookOn();
-    Onlooker::Begin();
   });
 }

@@ -24,7 +24,6 @@ class UIGameplayHud;
 class UIGameplay : public Screen, public RunScreen {
   Q_OBJECT
   SHOWN(bool, usesKeys)
-  SHOWN(bool, isLookingOn)  // he is out, and watches the others
   SHOWN(QString, insufficientMPText)
   SHOWN(bool, showsUpgradeButton)
   SHOWN(bool, canUpgrade)
@@ -52,14 +51,12 @@ class UIGameplay : public Screen, public RunScreen {
   Ref<RunEndings> endings;
 
   void SetMap(const Asset<MapInfoData>& map);
-  void LookOn();  // from now on there is nothing to steer
   void DisplayMPInsufficientMessage(const QString& message);
   void UpdateSkillIcons();
   static QString TimeText(int seconds);  // as this run writes its clock
 
   Q_INVOKABLE void OnClickTogglePauseGame();
   Q_INVOKABLE void OnClickToChoicePowerUp();
-  Q_INVOKABLE void GoHome();
 
   // What the run asks for
   void SetCharacterEntity(const Ref<CharacterEntity>& entity) override;

@@ -1,7 +1,5 @@
 #include "revive_menu_view.h"
 
-#include "onlooker.h"
-
 void ReviveMenuView::Begin(int seconds) {
   total = std::max(1, seconds);
   remaining = seconds;
@@ -19,5 +17,4 @@ void ReviveMenuView::Tick(int seconds) {
 void ReviveMenuView::Update() {
   const double gone = std::clamp(real().now - tickTime, 0., 1.);
   fill = float(std::clamp((remaining - gone) / total, 0., 1.));
-  watched = Onlooker::Line();
 }

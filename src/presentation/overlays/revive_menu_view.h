@@ -7,7 +7,6 @@ class ReviveMenuView : public Screen {
   Q_OBJECT
   SHOWN(int, remaining)  // s
   SHOWN(float, fill)     // 1 … 0
-  SHOWN(QString, watched)
 
  public:
   void Begin(int seconds);

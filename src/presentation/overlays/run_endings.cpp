@@ -101,11 +101,6 @@ void RunEndings::ShowOwnResult(const Ref<Screen>& result) {
   ownResult = result;
 }
 
-void RunEndings::HideOwnResult() {
-  Hide(ownResult);
-  EndJingle();
-}
-
 void RunEndings::HideEndGameScreen() {
   Hide(endGameScreen);
   EndJingle();

@@ -36,7 +36,6 @@ class RunEndings : public Component {
 
   // That of a run which shows its end itself
   void ShowOwnResult(const Ref<Screen>& result);
-  void HideOwnResult();
 
   void ReturnToMainMenu();
 
