@@ -43,13 +43,4 @@ QString MatchMode::Summary(const MatchResult& result) const {
   return Tr("Points: {0} x {1}", {result.mine, result.theirs});
 }
 
-QString MatchMode::Nearness(const MatchResult& result) const { return More(result.theirs - result.mine + 1); }
-
-QString MatchMode::More(int count) { return count > 0 ? Tr("{0} more and you'd have won", {count}) : QString(); }
-
-// When time is up, one more than they have is enough.
-QString MatchMode::MoreUpTo(int limit, const MatchResult& result) {
-  return More(std::min(limit, result.theirs + 1) - result.mine);
-}
-
 PvpSync& MatchMode::Hub() { return **PvpSync::Instance; }

@@ -130,10 +130,6 @@ QString MobaGameplayManager::Summary(const MatchResult& result) const {
   return Tr("Towers: {0} x {1}", {result.mine, result.theirs});
 }
 
-QString MobaGameplayManager::Reason(const MatchResult& result) const {
-  return result.isWon ? Tr("Their Nexus has fallen") : Tr("Our Nexus has fallen");
-}
-
 QString MobaGameplayManager::Detail() const { return Tr("Towers destroyed"); }
 
 // A wave is due by the clock of the match, so that the next master knows it too.

@@ -22,9 +22,7 @@ class MobaGameplayManager : public MatchMode {
   QString Color() const override { return "#66c7ff"; }
   QString BuildRulesSummary() const override;
   QString Summary(const MatchResult& result) const override;
-  QString Reason(const MatchResult& result) const override;
   QString Detail() const override;
-  QString Nearness(const MatchResult&) const override { return {}; }
 
   // Each lane falls from the outside in, the nexus last.
   bool IsTowerUnlocked(int lane, const TowerEntity& tower) const;

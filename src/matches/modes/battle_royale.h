@@ -17,7 +17,6 @@ class BattleRoyale : public MatchMode {
   QString BuildRulesSummary() const override;
   bool HasScores() const override { return false; }
   QString Summary(const MatchResult& result) const override;
-  QString Nearness(const MatchResult&) const override { return {}; }
 
   void Awake() override;
 

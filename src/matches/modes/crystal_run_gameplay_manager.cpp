@@ -135,11 +135,6 @@ QString CrystalRunGameplayManager::Summary(const MatchResult& result) const {
   return Tr("Crystals: {0} x {1}", {result.mine, result.theirs});
 }
 
-QString CrystalRunGameplayManager::Reason(const MatchResult& result) const {
-  return result.isWon ? Tr("We held {0} crystals long enough", {data->gems.gemsToWin})
-                      : Tr("They held {0} crystals long enough", {data->gems.gemsToWin});
-}
-
 void CrystalRunGameplayManager::Update() {
   if (!*PvpSync::Instance) return;
   for (const Ref<CharacterEntity>& hero : Hub().Heroes()) HeroSigns::On(hero->object()).gems = GemsOf(*hero);

@@ -39,8 +39,6 @@ class CrystalRunGameplayManager : public MatchMode {
   QString Color() const override { return "#73fff2"; }
   QString BuildRulesSummary() const override;
   QString Summary(const MatchResult& result) const override;
-  QString Reason(const MatchResult& result) const override;
-  QString Nearness(const MatchResult& result) const override { return MoreUpTo(data->gems.gemsToWin, result); }
 
   void Awake() override;
   void Update() override;

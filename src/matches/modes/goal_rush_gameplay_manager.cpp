@@ -45,10 +45,6 @@ QString GoalRushGameplayManager::Summary(const MatchResult& result) const {
   return Tr("Goals: {0} x {1}", {result.mine, result.theirs});
 }
 
-QString GoalRushGameplayManager::Reason(const MatchResult&) const {
-  return Tr("First to {0} goals", {data->ball.goalLimit});
-}
-
 void GoalRushGameplayManager::Update() {
   if (!ball)
     for (const Ref<BallEntity>& one : FindAll<BallEntity>()) ball = one;  // a newcomer's

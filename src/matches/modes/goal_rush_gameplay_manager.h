@@ -17,8 +17,6 @@ class GoalRushGameplayManager : public MatchMode {
   QString Color() const override { return "#73ff80"; }
   QString BuildRulesSummary() const override;
   QString Summary(const MatchResult& result) const override;
-  QString Reason(const MatchResult& result) const override;
-  QString Nearness(const MatchResult& result) const override { return MoreUpTo(data->ball.goalLimit, result); }
 
   void Awake() override;
   void Begin() override;

@@ -24,13 +24,8 @@ class KillRace : public KillMatch {
   QString BuildRulesSummary() const override;
   int KillLimit() const override { return data->killLimit; }
   QString Summary(const MatchResult& result) const override;
-  QString Reason(const MatchResult& result) const override;
   QString Detail() const override;
-  QString Nearness(const MatchResult& result) const override { return More(data->killLimit - result.mine); }
 
  protected:
   int PointsPerKill() const override { return 1; }
-
- private:
-  bool HasEnough(const MatchResult& result) const;  // below the limit nobody wins, unless the others are gone
 };

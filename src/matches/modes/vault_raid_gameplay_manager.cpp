@@ -62,11 +62,3 @@ QString VaultRaidGameplayManager::BuildRulesSummary() const {
 QString VaultRaidGameplayManager::Summary(const MatchResult& result) const {
   return Tr("Vaults: {0}% x {1}%", {result.mine, result.theirs});
 }
-
-QString VaultRaidGameplayManager::Reason(const MatchResult& result) const {
-  return result.isWon ? Tr("Their vault is broken") : Tr("Our vault is broken");
-}
-
-QString VaultRaidGameplayManager::Nearness(const MatchResult& result) const {
-  return Tr("Their vault had {0}% left", {result.theirs});
-}

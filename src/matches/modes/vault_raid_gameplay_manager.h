@@ -19,8 +19,6 @@ class VaultRaidGameplayManager : public MatchMode {
   QString BuildRulesSummary() const override;
   QString Unit() const override { return "%"; }
   QString Summary(const MatchResult& result) const override;
-  QString Reason(const MatchResult& result) const override;
-  QString Nearness(const MatchResult& result) const override;
 
   void Update() override;
 
