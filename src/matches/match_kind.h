@@ -15,6 +15,8 @@ class MatchKind : public TeamFight {
   int GetTeamScore(int team) const override;
   void SetTeamScore(int team, int value) override;
   std::optional<QString> Name() const override;
+  int SecondsLasted() const override;
+  int Kills() const override;
   void ShowAborted() override;
   bool IsVictoryPaid() const override;
 };

@@ -6,7 +6,6 @@
 #include "gameplay_sync.h"
 #include "kill_feed.h"
 #include "match_kind.h"
-#include "match_pause.h"
 #include "match_sounds.h"
 #include "modes.h"
 #include "monster_pool.h"
@@ -56,7 +55,6 @@ void BuildMatch(const Asset<ArenaPlan>& arena) {
   const auto screen = Open<UIGameplay>();
   screen->object().Add<PvpScoreboard>();
   screen->object().Add<KillFeed>();
-  screen->endings->openPauseMenu = [] { return Ref<PauseMenuView>(Open<MatchPause>()); };
   PvpScoreTally::Reset();
   Enter(GameInstance::Singleton->GetCharacterData()).Detach();
 }

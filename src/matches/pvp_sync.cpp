@@ -144,10 +144,6 @@ std::optional<Fighter> PvpSync::FighterOf(const CharacterEntity& hero) const {
   return {};
 }
 
-bool PvpSync::IsOut(const Ref<CharacterEntity>& hero) const {
-  return hero && FighterOf(*hero).value_or(Fighter()).place > 0;
-}
-
 int PvpSync::SideOf(const CharacterEntity& hero) const {
   const std::optional<Fighter> fighter = FighterOf(hero);
   return fighter ? fighter->team : hero.TeamId();

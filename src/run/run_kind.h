@@ -60,6 +60,7 @@ struct RunKind {
   virtual std::optional<QString> Name() const { return {}; }  // none: its map's. Empty: nobody knows it yet
   virtual RunCourse Course() const;
   virtual int SecondsLasted() const;
+  virtual int Kills() const;
   virtual int GoldFound() const;
   virtual bool KeepsClock() const { return false; }    // when the final boss comes, whose bar takes its place
   virtual bool HasOwnCamera() const { return false; }  // whose distance the player chooses

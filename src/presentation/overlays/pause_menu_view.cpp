@@ -25,7 +25,7 @@ void PauseMenuView::Refresh() {
   const Ref<CharacterEntity> hero = runScreen->GetCharacterEntity();
   online = run.IsRunnerActive();
   elapsed = PopupText::Clock(runKind->SecondsLasted());
-  kills = run.GetMonstersKilled();
+  kills = runKind->Kills();
   gold = runKind->GoldFound();
   keeps = WhatADefeatKeeps();
   level = hero ? hero->GetCurrentLevel() : 1;
@@ -45,7 +45,7 @@ void PauseMenuView::ShowSettings() {
 }
 
 void PauseMenuView::AskSurrender() {
-  Do([&] { isOut ? endings->ReturnToMainMenu() : void(asksSurrender = true); });
+  Do([&] { asksSurrender = true; });
 }
 
 void PauseMenuView::CancelSurrender() {
