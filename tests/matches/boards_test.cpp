@@ -1,5 +1,4 @@
 // What Ann sees of a match: its boards, and its result.
-#include "companions.h"
 #include "kill_feed.h"
 #include "language_manager.h"
 #include "match_test.h"
@@ -245,15 +244,4 @@ TEST_F(Boards, WhoseLineIsLostHearsSo) {
     EXPECT_FALSE(end.isDraw);
   });
   Play(.5);
-}
-
-TEST_F(Boards, WhoHasLeftIsNamed) {
-  Begin("duel");
-  bob.game.reset();
-  bool isNamed = false;
-  for (int i = 0; i < 150 && !isNamed; ++i) {
-    Play(.1);
-    isNamed = ann([] { return Ui().object().Find<Companions>()->farewell == "Bob has left"; });
-  }
-  EXPECT_TRUE(isNamed);
 }

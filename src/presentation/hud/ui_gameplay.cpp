@@ -3,7 +3,6 @@
 #include "attack_ammo_widget.h"
 #include "attack_joystick.h"
 #include "boss_display.h"
-#include "companions.h"
 #include "controls_hint.h"
 #include "dialogue_manager.h"
 #include "gameplay_manager.h"
@@ -43,7 +42,6 @@ void UIGameplay::Awake() {
   Hud = object().Add<UIGameplayHud>();
   heroPanel = object().Add<HeroPanel>();
   roster = object().Add<PvpRoster>();
-  object().Add<Companions>();
   levelUps = object().Add<LevelUpFlow>();
   endings = object().Add<RunEndings>();
 }
@@ -76,6 +74,7 @@ void UIGameplay::SetCharacterEntity(const Ref<CharacterEntity>& entity) {
 
 void UIGameplay::Update() {
   usesKeys = input->UsesKeys();
+  isCutOff = runner->IsCutOff();
   if (time().now >= messageEnd) insufficientMPText.clear();
   showsUpgradeButton = levelUps->ShowsUpgradeButton();
   canUpgrade = levelUps->CanClickUpgradeButton();
