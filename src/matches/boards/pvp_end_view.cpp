@@ -17,7 +17,6 @@
 namespace {
 
 constexpr int lastGoodPlace = 3, unknownPlace = 99;
-constexpr double settling = .4;  // s
 
 const PerGame<Ref<PvpEndView>> shown;
 
@@ -134,6 +133,6 @@ void PvpEndView::Update() {
 
 void PvpEndView::Leave() {
   Do([&] {
-    if (shifted.Age() >= settling && !std::exchange(busy, true)) endings->ReturnToMainMenu();
+    if (!std::exchange(busy, true)) endings->ReturnToMainMenu();
   });
 }

@@ -38,11 +38,6 @@ std::vector<Ref<GameObject>> VaultRaidGameplayManager::Towers() const {
   return vaults;
 }
 
-std::optional<Vector3> VaultRaidGameplayManager::WayOf(const CharacterEntity& bot) const {
-  const Ref<MatchHealth> vault = VaultOf(1 - bot.TeamId());
-  return vault ? std::optional(vault->object().Position()) : std::nullopt;
-}
-
 void VaultRaidGameplayManager::Update() {
   for (const Ref<MatchHealth>& vault : FindAll<MatchHealth>()) {
     const int points = vault->NetHp, before = std::exchange(heard[vault->Team()], points);

@@ -12,7 +12,6 @@ class VaultRaidGameplayManager : public MatchMode {
   std::optional<int> WonBy() const override;
   int Winner() const override;
   std::vector<Ref<GameObject>> Towers() const override;
-  std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
   float DrawOfTowers() const override { return 5; }
 
   QString Color() const override { return "#ffad40"; }
