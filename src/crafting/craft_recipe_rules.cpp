@@ -51,9 +51,17 @@ class Places {
     return (input.itemId.isEmpty() ? 0 : 4) + tier;
   }
 
+  bool Fits(const OwnedItem& item, const RecipeItemInput& input) const {
+    if (!input.itemId.isEmpty() && input.itemId != item.ItemId()) return false;
+    if (input.requiredTierId.isEmpty()) return true;
+    const Asset<RarityTierData> wanted = ladder.GetTierById(input.requiredTierId);
+    if (!wanted || !item.tier) return false;
+    return input.anyTierAtOrAbove ? item.tier->order >= wanted->order : item.tier == wanted;
+  }
+
   bool Put(const OwnedItem& item, std::vector<bool>& asked) {
     for (std::size_t i = 0; i < places.size(); ++i) {
-      if (asked[i] || !CraftRecipeRules::Fits(item.ItemId(), item.tier, *places[i].input, ladder)) continue;
+      if (asked[i] || !Fits(item, *places[i].input)) continue;
       asked[i] = true;
       if (places[i].item && !Put(*places[i].item, asked)) continue;
       places[i].item = &item;
@@ -112,28 +120,6 @@ CraftRecipePlan CraftRecipeRules::BuildPlan(const CraftRecipeData& recipe, const
   Items items;
   for (const QString& guid : chosenGuids) items.push_back(context.Find(guid));
   return Plan(recipe, items, context);
-}
-
-bool CraftRecipeRules::Fits(const QString& itemId, const Asset<RarityTierData>& tier, const RecipeItemInput& input,
-                            const RarityLadderData& ladder) {
-  if (!input.itemId.isEmpty() && input.itemId != itemId) return false;
-  if (input.requiredTierId.isEmpty()) return true;
-  const Asset<RarityTierData> wanted = ladder.GetTierById(input.requiredTierId);
-  if (!wanted || !tier) return false;
-  return input.anyTierAtOrAbove ? tier->order >= wanted->order : tier == wanted;
-}
-
-QList<RecipeItemInput> CraftRecipeRules::MissingInputs(const CraftRecipeData& recipe,
-                                                       const CraftRecipePlan& plan) {
-  QList<RecipeItemInput> missing;
-  auto guid = plan.InputGuids.begin();
-  for (RecipeItemInput input : recipe.itemInputs) {
-    const auto end = guid + std::min<qsizetype>(input.count, plan.InputGuids.end() - guid);
-    input.count = int(std::count(guid, end, QString()));
-    if (input.count > 0) missing << input;
-    guid = end;
-  }
-  return missing;
 }
 
 QList<CraftCurrencyCost> CraftRecipeRules::CollectCurrencyCosts(const CraftRecipeData& recipe) {

@@ -22,13 +22,6 @@ CraftRecipePlan AutoPlan(const CraftRecipeData& recipe, const CraftContext& cont
 CraftRecipePlan BuildPlan(const CraftRecipeData& recipe, const QStringList& chosenGuids,
                           const CraftContext& context);
 
-// Whether a thing on this tier is one of those that the recipe wants there.
-bool Fits(const QString& itemId, const Asset<RarityTierData>& tier, const RecipeItemInput& input,
-          const RarityLadderData& ladder);
-
-// So many of each kind have to be found yet.
-QList<RecipeItemInput> MissingInputs(const CraftRecipeData& recipe, const CraftRecipePlan& plan);
-
 QList<CraftCurrencyCost> CollectCurrencyCosts(const CraftRecipeData& recipe);
 
 }  // namespace CraftRecipeRules

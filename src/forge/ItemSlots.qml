@@ -8,10 +8,8 @@ Item {
     property var slots
     property var fitting
     property int current
-    property bool hasShop
     signal opened(int index)
     signal applied(string guid)
-    signal shop
 
     Grid {
         id: places
@@ -115,8 +113,6 @@ Item {
         empty: Component {
             EmptyState {
                 iconName: "bag"; text: qsTr("Nothing fits here yet.")
-                action: root.hasShop ? qsTr("To the shop") : ""
-                onAct: root.shop()
             }
         }
     }

@@ -47,8 +47,6 @@ HomeRoom {
         text: !screen.total ? qsTr("Your bag is still empty. The shop and chests have gear.") :
             screen.rank ? qsTr("Nothing of this kind yet.") :
                 qsTr("Nothing of this kind yet. The shop and chests have some.")
-        action: qsTr("To the shop")
-        onAct: screen.Go("GearShop")
     }
     ItemCard {
         id: card

@@ -8,7 +8,6 @@
 #include "game_instance.h"
 #include "language_manager.h"
 #include "monetization_manager.h"
-#include "shop_supply.h"
 #include "text_pattern.h"
 
 namespace {
@@ -33,7 +32,7 @@ void FusionTable::Follow(CraftContext now) {
     base = first == groups.end() ? "" : first->best->Guid();
     chosen.reset();
   }
-  proposed = sacrifices = CraftRules::ProposeSacrifices(base, context);
+  sacrifices = CraftRules::ProposeSacrifices(base, context);
   if (chosen && chosen->size() == sacrifices.size()) {
     sacrifices = *chosen;
     for (QString& guid : sacrifices)
@@ -153,16 +152,6 @@ bool FusionTable::CanPay(const OwnedItem& item) const {
   return context.Settings.GetScrollCost(item.tier->tierId) <= scrolls;
 }
 
-std::pair<int, int> FusionTable::MissingCounts() const {
-  const OwnedItem* climbing = Base();
-  if (!climbing || !climbing->design || !climbing->tier) return {};
-  const int ofSame =
-      int(proposed.first(std::min<qsizetype>(climbing->tier->ExtraSameItemCount(), proposed.size())).count(""));
-  return {ofSame, int(proposed.count("")) - ofSame};
-}
-
-QString FusionTable::Missing() const { return CraftTexts::Listed(MissingInputs(), context.Ladder); }
-
 // Beside copies, some tiers take anything that is as good.
 QString FusionTable::LackAt(int place) const {
   const OwnedItem* climbing = Base();
@@ -172,18 +161,6 @@ QString FusionTable::LackAt(int place) const {
 }
 
 QString FusionTable::Lacking() const { return LackAt(int(sacrifices.indexOf("")) + 1); }
-
-QList<RecipeItemInput> FusionTable::MissingInputs() const {
-  const auto [ofSame, ofTier] = MissingCounts();
-  QList<RecipeItemInput> wanted;
-  if (ofSame > 0) wanted << RecipeItemInput{Base()->ItemId(), Base()->tier->tierId, false, ofSame};
-  if (ofTier > 0) wanted << RecipeItemInput{"", Base()->tier->tierId, false, ofTier};
-  return wanted;
-}
-
-bool FusionTable::IsMissingSold() const { return ShopSupply::HasAll(MissingInputs(), context.Ladder); }
-
-QString FusionTable::Shelf() const { return ShopSupply::ShelfOf(MissingInputs(), context.Ladder); }
 
 QMap<QString, int> FusionTable::Slots() const {
   QMap<QString, int> counts;

@@ -1,7 +1,6 @@
 // What lies on the anvil for a fusion: the one that climbs, and those that are used up for it. The forge proposes
 // them, and the player may choose others.
 #pragma once
-#include "craft_recipe_data.h"
 #include "craft_rules.h"
 #include "forge_stat.h"
 #include "thing_look.h"
@@ -26,9 +25,6 @@ class FusionTable {
   ThingTile Result() const;
   QList<ForgeStat> Stats() const;
   QList<CraftRefund> Refunds() const { return context.RefundsOf(sacrifices); }  // of those that lie there
-  QString Missing() const;           // in words: what has to be found yet
-  bool IsMissingSold() const;        // all of it, in the shop
-  QString Shelf() const;             // where the first of it lies there
   QString LackAt(int place) const;   // in words: what would have to lie there
   QString Lacking() const;           // the same of the first place where nothing lies
   int HelpfulCount() const;          // of all slots: what can be made and paid now, and would strengthen a hero
@@ -46,14 +42,12 @@ class FusionTable {
 
   void FindGroups();
   bool CanPay(const OwnedItem& item) const;
-  std::pair<int, int> MissingCounts() const;  // of the same kind, and of any of the tier
-  QList<RecipeItemInput> MissingInputs() const;
   bool IsShown(const Group& group) const { return slot.isEmpty() || group.best->design->slot == slot; }
 
   CraftContext context;
   std::vector<Group> groups;
   QString slot, base;
   std::optional<QStringList> chosen;  // by the player, one for each place; an empty text for none
-  QStringList proposed, sacrifices;
+  QStringList sacrifices;
   CraftPlan plan;
 };

@@ -9,7 +9,6 @@
 #include "language_manager.h"
 #include "monetization_manager.h"
 #include "popup_text.h"
-#include "shop_supply.h"
 #include "short_amount.h"
 
 namespace {
@@ -124,18 +123,6 @@ QList<ForgeStat> RecipeBook::Stats() const {
 
 QString RecipeBook::Wanted(const CraftRecipeData& one) const {
   return CraftTexts::Listed(one.itemInputs, context.Ladder);
-}
-
-QString RecipeBook::Missing() const { return CraftTexts::Listed(MissingInputs(), context.Ladder); }
-
-bool RecipeBook::IsMissingSold() const { return ShopSupply::HasAll(MissingInputs(), context.Ladder); }
-
-QString RecipeBook::Shelf() const { return ShopSupply::ShelfOf(MissingInputs(), context.Ladder); }
-
-// Of a recipe that is still locked nothing is missing but the level.
-QList<RecipeItemInput> RecipeBook::MissingInputs() const {
-  const bool isThat = recipe && plan.Reason == CraftReason::NotEnoughCopies;
-  return isThat ? CraftRecipeRules::MissingInputs(*recipe, plan) : QList<RecipeItemInput>();
 }
 
 QString RecipeBook::Risk() const {

@@ -14,7 +14,7 @@
 namespace {
 
 struct BagPart {
-  QString sign, slot;
+  QString sign;
   std::function<bool(const InventoryItem&)> has;
 };
 
@@ -22,16 +22,16 @@ bool IsRune(const InventoryItem& item) { return item.category == UIItemsApply::r
 
 // All of it, then each place where things are worn; runes are together.
 std::vector<BagPart> BagParts() {
-  std::vector<BagPart> parts = {{"bag", "", [](const InventoryItem&) { return true; }}};
+  std::vector<BagPart> parts = {{"bag", [](const InventoryItem&) { return true; }}};
   QStringList known;
   for (const auto& item : GameInstance::Singleton->inventoryItems) {
     const QString slot = item->slot;
     if (IsRune(*item) || known.contains(slot)) continue;
     known << slot;
     parts.push_back(
-        {SlotIcon(slot), slot, [slot](const InventoryItem& one) { return !IsRune(one) && one.slot == slot; }});
+        {SlotIcon(slot), [slot](const InventoryItem& one) { return !IsRune(one) && one.slot == slot; }});
   }
-  parts.push_back({SlotIcon("Rune"), "Rune", IsRune});
+  parts.push_back({SlotIcon("Rune"), IsRune});
   return parts;
 }
 
@@ -98,8 +98,6 @@ void UIInventoryMenu::Read() {
   isWorn = shown && shown->worn && shown->worn->characterId == PlayerSave::GetSelectedCharacter();
   scrap = ScrapGoldOf(item.id);
 }
-
-QString UIInventoryMenu::ShownSlot() const { return BagParts()[std::size_t(kind)].slot; }
 
 void UIInventoryMenu::Undone(const QString&, const RequestResult&) {
   Say(Tr("Could not save. The change was undone."), "bad");

@@ -42,8 +42,6 @@ class UIInventoryMenu : public Room {
   Q_INVOKABLE void Wear();   // or takes it off
   Q_INVOKABLE void Scrap();  // with a second press, soon after
 
-  QString ShownSlot() const;  // none: all of them
-
   bool CloseInside() override { return std::exchange(isSorting, false); }
   void Update() override { isSure = isSure && real().now < sureUntil; }
 

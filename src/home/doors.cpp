@@ -41,23 +41,6 @@ Ref<Room> OpenCoreLooks() {
   return base;
 }
 
-// A hero's place that is empty, a part of the bag, or what the forge lacks.
-QString WantedSlot() {
-  if (const auto heroes = FindAll<UICharacterMenu>(); !heroes.empty())
-    return heroes[0]->places->value(heroes[0]->slot).slotName;
-  if (const auto bags = FindAll<UIInventoryMenu>(); !bags.empty()) return bags[0]->ShownSlot();
-  if (const auto forges = FindAll<UICraftPanel>(); !forges.empty()) return forges[0]->work.shelf;
-  return "";
-}
-
-// Who comes from there finds what fits.
-Ref<Room> OpenGearShop() {
-  const QString slot = WantedSlot();
-  const Ref<UIShopMenu> shop = Open<UIShopMenu>();
-  shop->ShowGear(slot);
-  return shop;
-}
-
 Ref<Room> OpenTodaysOffers() {
   const Ref<UIShopMenu> shop = Open<UIShopMenu>();
   shop->ShowToday();
@@ -110,7 +93,6 @@ const QList<Door>& Doors() {
       {ChestOpenPanel::door, OpenRoom<ChestOpenPanel>},
       {"Profile", OpenRoom<UIProfileMenu>},
       {"Shop", OpenRoom<UIShopMenu>},
-      {"GearShop", OpenGearShop},
       {"Today", OpenTodaysOffers},
       {"Ranking", OpenRoom<UIRankingMenu>, {}, true},
       {"Guild", OpenRoom<UIGuild>, UIGuild::ReadyCount, true},

@@ -12,7 +12,6 @@ class Ways : public Component {
   using OpenRoom = std::function<Ref<Room>()>;
 
   void Lead(const QString& door, const OpenRoom& open) { doors[door] = open; }
-  bool Leads(const QString& door) const { return doors.contains(door); }
 
   void Begin(const Ref<Room>& hub);
   void Go(const QString& door);  // to one that is open below: back to it

@@ -155,11 +155,5 @@ Item {
                 }
             }
         }
-        GameButton {
-            objectName: "shop"
-            visible: root.hero.isLocked && root.hero.pieces < root.hero.nextPieces && screen.hasShop
-            width: parent.width; iconName: "shop"; text: qsTr("To the shop")
-            onClicked: screen.ShowInShop()
-        }
     }
 }

@@ -103,10 +103,9 @@ HomeRoom {
         }
         Component { id: upgrades; HeroUpgrades { narrow: room.narrow } }
         Component { id: gear; ItemSlots {
-            slots: screen.places; current: screen.slot; fitting: screen.fitting; hasShop: screen.hasShop
+            slots: screen.places; current: screen.slot; fitting: screen.fitting
             onOpened: (index) => screen.OpenSlot(index)
-            onApplied: (guid) => screen.ApplyItemToSlot(guid)
-            onShop: screen.Go("GearShop") } }
+            onApplied: (guid) => screen.ApplyItemToSlot(guid) } }
         Component { id: skills; HeroSkills {} }
         Component { id: looks; HeroLooks {} }
     }

@@ -8,13 +8,10 @@
 #include "language_manager.h"
 #include "player_save.h"
 #include "progression_account.h"
-#include "ui_shop_menu.h"
-#include "ways.h"
 
 void UICharacterMenu::Opened() { shown = GameInstance::Singleton->GetCharacterData(); }
 
 void UICharacterMenu::Read() {
-  hasShop = (*Ways::Singleton)->Leads("Shop");
   heroes = HeroesFor(filter);
   hero = DetailsOf(*shown, preview);
   upgrades = UpgradesOf(*shown);
@@ -116,14 +113,6 @@ void UICharacterMenu::OnClickSetFavourite() {
       [this](const RequestResult& result) {
         if (!result.Success) WriteLog(Log::Level::Error, LogName(), "Failed to update favourite character");
       });
-}
-
-void UICharacterMenu::ShowInShop() {
-  Do([&] {
-    Ways& ways = **Ways::Singleton;
-    ways.Go("Shop");
-    if (const Ref<UIShopMenu> shop = ways.Front()->object().Find<UIShopMenu>()) shop->ShowHero(shown->characterId);
-  });
 }
 
 void UICharacterMenu::CheerLevel() {

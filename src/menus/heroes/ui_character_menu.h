@@ -33,7 +33,6 @@ class UICharacterMenu : public Room {
   ROWS(SkillStep, steps)
   SHOWN(int, preview, noSkin)  // the look that he only tries on
   ROWS(SkinEntry, skins, skinIndex)
-  SHOWN(bool, hasShop)
   SHOWN(QString, inside)  // what lies over the room: "filter", "sheet" or nothing
 
  public:
@@ -44,7 +43,6 @@ class UICharacterMenu : public Room {
 
   Q_INVOKABLE void OnClickSelectCharacter();
   Q_INVOKABLE void OnClickSetFavourite();
-  Q_INVOKABLE void ShowInShop();
   Q_INVOKABLE void OnClickLevelUp();  // with experience
   Q_INVOKABLE void UsePieces();       // for his next level, or to unlock him
   Q_INVOKABLE void OnClickUpgrade(int stat);
