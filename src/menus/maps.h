@@ -45,7 +45,6 @@ class Maps : public Room {
 
  public:
   Q_INVOKABLE void ShowKind(int index);
-  void ShowCampaign(bool on) { ShowKind(int(all.indexOf(on ? Kind::Campaign : Kind::Survival))); }
   Q_INVOKABLE void Choose(int id);
   Q_INVOKABLE void Visit(
       int id);  // on the map of the campaign: the hero goes there, and if he is there, it begins

@@ -5,12 +5,10 @@
 #include "home_background_choice.h"
 #include "home_test.h"
 #include "login_reward_rules.h"
-#include "maps.h"
 #include "newcomer.h"
 #include "offline_backend_service.h"
 #include "ui_character_menu.h"
 #include "ui_profile_menu.h"
-#include "ui_quest_menu.h"
 #include "ui_shop_menu.h"
 #include "won_chests.h"
 
@@ -76,20 +74,6 @@ TEST_F(Hub, CallsForQuestsThatAreDone) {
   OpenHome();
   EXPECT_TRUE(Home().canRaiseHero);
   EXPECT_EQ(Home().doors["Quests"].toInt(), 1);
-}
-
-TEST_F(Hub, AQuestLeadsToTheMapsOnWhichItCanBeDone) {
-  OpenHome();
-  constexpr int yolk = 2, furrows = 4;  // of each day
-  for (const int quest : {yolk, furrows}) {
-    SCOPED_TRACE(quest);
-    (*Ways::Singleton)->Go("Quests");
-    const QList<QuestRow> rows = *The<UIQuestMenu>()->quests;
-    (*Ways::Singleton)->Go(std::ranges::find(rows, quest, &QuestRow::id)->door);
-    EXPECT_EQ(The<Maps>()->stop >= 0, quest == yolk) << "the map of the campaign";
-    (*Ways::Singleton)->GoHome();
-    Play(.04);
-  }
 }
 
 TEST_F(Hub, LeadsToWhatTheHeroCouldWear) {

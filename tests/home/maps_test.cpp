@@ -5,7 +5,6 @@
 #include "map_choice.h"
 #include "newcomer.h"
 #include "offline_backend_service.h"
-#include "ui_quest_menu.h"
 
 class MapsTest : public HomeTest {
  protected:
@@ -61,19 +60,6 @@ TEST_F(MapsTest, WhereHeHasWonWithFriendsHeMayGoAlone) {
   EXPECT_EQ(room->maps->at(2).lock, "");
   EXPECT_TRUE(room->maps->at(2).isCleared);
   EXPECT_EQ(room->maps->at(3).lock, "") << "it follows";
-}
-
-TEST_F(MapsTest, AQuestLeadsToTheMapThatItAsksFor) {
-  OpenHome();
-  for (const int map : {1, 2, 3}) Win(map);
-  EXPECT_EQ(ChosenMap()->mapId, 4);
-  const auto& quests = GameInstance::Singleton->questData;
-  const auto quest = std::ranges::find_if(quests, [](const auto& one) {
-    return one->requirement.targetMap && one->requirement.targetMap->mapId == 1;
-  });
-  (*Ways::Singleton)->Go("Quests");
-  The<UIQuestMenu>()->GoOn((*quest)->questId);
-  EXPECT_EQ(The<Maps>()->chosen, 1);
 }
 
 TEST_F(MapsTest, TheCampaignOpensItsMapsByItself) {

@@ -13,7 +13,6 @@ struct QuestRow {
   FIELD(int, target)
   FIELD(bool, done)
   FIELD(QVariantList, rewards)  // of `RewardTile`
-  FIELD(QString, door)          // where one gets on with it
   bool operator==(const QuestRow&) const = default;
 };
 
@@ -31,7 +30,6 @@ class UIQuestMenu : public Room {
 
  public:
   Q_INVOKABLE void ShowKind(int wanted);
-  Q_INVOKABLE void GoOn(int questId);  // to where it is done
   Q_INVOKABLE void Claim(int questId);
   Q_INVOKABLE void ClaimAll();
 
