@@ -1,6 +1,4 @@
 // Gifts that come by mail, with a server and without.
-#include <QFile>
-
 #include "daily_piece_shop.h"
 #include "equipment_grants.h"
 #include "game_mail.h"
@@ -82,19 +80,6 @@ TEST_F(GiftMailTest, LettersFollowTheLanguageOfTheirReader) {
   for (const MailInboxItemDto& mail : mails)
     for (const QString& text : {mail.message.title, mail.message.body, mail.sender.nickname})
       EXPECT_TRUE(LanguageManager::HasText(text)) << qPrintable(text);
-}
-
-// It lies in the mailbox with the words of the version that sent it.
-TEST_F(GiftMailTest, AnEarlierPackageFollowsTheLanguageToo) {
-  QFile file(QString(ACCOUNTS) + "/with_letters");
-  ASSERT_TRUE(file.open(QFile::ReadOnly));
-  storage->Write("preferences", file.readAll());
-  LanguageManager::Instance->SetLanguage("es");
-  const auto mails = PlayerSave::GetLocalMailbox().mails;
-  const auto package =
-      std::ranges::find(mails, "Your package of the day", [](auto& one) { return one.message.title; });
-  ASSERT_NE(package, mails.end());
-  EXPECT_NE(Tr(package->message.body), package->message.body);
 }
 
 // Refused, lost, or closed before the answer came: it is sent until the server has it.

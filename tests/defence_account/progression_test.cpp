@@ -1,5 +1,3 @@
-#include <QFile>
-
 #include "core_chest_account.h"
 #include "core_skins.h"
 #include "defensive_account.h"
@@ -141,21 +139,4 @@ TEST_F(ProgressionTest, AnElementIsAddedToThoseThatOneHas) {
   MonetizationManager::SetCurrency("GO", 600);
   EXPECT_TRUE(ElementUnlocks::Buy(ArrowElement::Poison).Success);
   EXPECT_EQ(PlayerSave::GetArrowElements(), "fuego,rayo,veneno");
-}
-
-// As it lay on a player's device when a base could first be raised.
-TEST_F(ProgressionTest, AnEarlierAccountKeepsItsBase) {
-  QFile file(QString(ACCOUNTS) + "/with_a_base");
-  ASSERT_TRUE(file.open(QFile::ReadOnly));
-  storage->Write("preferences", file.readAll());
-  StartOffline();
-  EXPECT_EQ(DefensiveAccount::TowerLevel("lanzahuevos"), 3);
-  EXPECT_EQ(DefensiveAccount::TowerLevel("enredadera"), 1);
-  EXPECT_EQ(DefensiveAccount::PetLevel("caballero_hielo"), 2);
-  EXPECT_EQ(ProgressionAccount::Pieces(Torre, "catapulta"), 9);
-  EXPECT_EQ(ElementUnlocks::Unlocked(), std::vector({ArrowElement::Fire, ArrowElement::Ice}));
-  EXPECT_EQ(CoreSkins::Selected(), "costa_b");
-  EXPECT_EQ(CoreChestAccount::FragmentsOf("granja_d"), 7);
-  EXPECT_EQ(CoreChestAccount::Chests(), 5);
-  EXPECT_EQ(MonetizationManager::GetCurrency("GO"), 1234);
 }
