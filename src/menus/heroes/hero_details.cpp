@@ -103,18 +103,6 @@ QList<UpgradeEntry> UpgradesOf(const CharacterData& hero) {
   return entries;
 }
 
-// Later steps cost more and give more. Of several, most people want damage.
-UpgradeEntry BestUpgradeNow(const CharacterData& hero) {
-  const auto rank = [](const UpgradeEntry& one) {
-    return std::pair(one.price, one.stat == int(StatType::Damage));
-  };
-  const QList<UpgradeEntry> entries = UpgradesOf(hero);
-  UpgradeEntry best;
-  for (int i = 0; i < entries.size(); ++i)
-    if (CanUpgrade(hero, hero.statUpgrades[i]) && rank(entries[i]) > rank(best)) best = entries[i];
-  return best;
-}
-
 QList<SkinEntry> SkinsOf(const CharacterData& hero) {
   const QList<int> unlocked = PlayerSave::LoadCharacterUnlockedSkins(hero.characterId);
   const int worn = WornSkin(hero);

@@ -63,5 +63,4 @@ struct SkinEntry {
 
 HeroDetails DetailsOf(const CharacterData& hero, int preview);  // in a look that he only tries on, or `noSkin`
 QList<UpgradeEntry> UpgradesOf(const CharacterData& hero);
-UpgradeEntry BestUpgradeNow(const CharacterData& hero);  // that the player can pay; without a name: none
 QList<SkinEntry> SkinsOf(const CharacterData& hero);
