@@ -37,10 +37,6 @@ Item {
                     rarity: modelData.item.rarity; frame: modelData.item.frame; rim: modelData.item.rim
                     level: modelData.item.level; selected: index === root.current
                     onClicked: root.opened(index)
-                    Badge {
-                        text: modelData.isWaiting ? "!" : ""
-                        anchors { right: parent.right; top: parent.top; margins: -6 }
-                    }
                 }
                 GameText {
                     text: modelData.title; size: places.letters

@@ -7,7 +7,6 @@
 #include "craft_texts.h"
 #include "game_instance.h"
 #include "language_manager.h"
-#include "monetization_manager.h"
 #include "text_pattern.h"
 
 namespace {
@@ -50,16 +49,11 @@ void FusionTable::FindGroups() {
     const OwnedItem*& known = best[{item.ItemId(), item.tier->order}];
     if (!known || Claim(item, context.Settings) > Claim(*known, context.Settings)) known = &item;
   }
-  std::map<QString, int> ranks;  // of the best thing for each place
-  for (const OwnedItem& item : context.Owned)
-    if (item.design && item.tier) ranks[item.design->slot] = std::max(ranks[item.design->slot], item.tier->order);
   groups.clear();
   for (const auto& [kind, item] : best) {
     const QStringList proposed = CraftRules::ProposeSacrifices(item->Guid(), context);
     const int usable = 1 + int(proposed.size() - proposed.count(""));
-    const bool isReady = usable == item->tier->TotalInputCount();
-    const bool helps = item->worn || item->tier->order == ranks[item->design->slot];
-    groups.push_back({item, usable, isReady, isReady && CanPay(*item), helps});
+    groups.push_back({item, usable, usable == item->tier->TotalInputCount()});
   }
   std::ranges::stable_sort(groups, {}, [](const Group& group) {
     return std::tuple(!group.isReady, -group.best->tier->order, group.best->ItemId());
@@ -90,7 +84,6 @@ QList<ThingTile> FusionTable::Groups() const {
     ThingTile& tile = tiles.emplaceBack(TileOf(*group.best));
     tile.count = Fill("{0}/{1}", {group.usable, group.best->tier->TotalInputCount()});
     tile.lacks = !group.isReady;
-    tile.ready = group.Calls();
     tile.selected = IsSame(*group.best, current);
   }
   return tiles;
@@ -143,13 +136,6 @@ QList<ForgeStat> FusionTable::Stats() const {
   const QString& next = climbing->tier->nextTierId;
   const WornItem now{climbing->design, climbing->tier->tierId, climbing->level};
   return next.isEmpty() ? StatsOf(now) : StatsOf({now.item, next, now.level}, now);
-}
-
-int FusionTable::HelpfulCount() const { return int(std::ranges::count_if(groups, &Group::Calls)); }
-
-bool FusionTable::CanPay(const OwnedItem& item) const {
-  const int scrolls = MonetizationManager::GetCurrency(context.Settings.scrollCurrencyId);
-  return context.Settings.GetScrollCost(item.tier->tierId) <= scrolls;
 }
 
 // Beside copies, some tiers take anything that is as good.

@@ -27,21 +27,16 @@ class FusionTable {
   QList<CraftRefund> Refunds() const { return context.RefundsOf(sacrifices); }  // of those that lie there
   QString LackAt(int place) const;   // in words: what would have to lie there
   QString Lacking() const;           // the same of the first place where nothing lies
-  int HelpfulCount() const;          // of all slots: what can be made and paid now, and would strengthen a hero
   QMap<QString, int> Slots() const;  // how many things there are for each
 
  private:
   struct Group {
     const OwnedItem* best;  // its highest level is the base
     int usable;             // of what a fusion wants
-    bool isReady, isPayable;
-    bool helps;  // it is worn, or nothing for its place is of a higher tier
-
-    bool Calls() const { return isPayable && helps; }
+    bool isReady;
   };
 
   void FindGroups();
-  bool CanPay(const OwnedItem& item) const;
   bool IsShown(const Group& group) const { return slot.isEmpty() || group.best->design->slot == slot; }
 
   CraftContext context;

@@ -26,7 +26,6 @@ struct ThingTile : ThingLook {
   FIELD(bool, lacks)  // too few
   FIELD(bool, worn)
   FIELD(bool, selected)
-  FIELD(bool, ready)
   FIELD(QString, hint)    // what belongs there, as long as it's open
   FIELD(QString, refund)  // what comes back of it, if it is used up
   bool operator==(const ThingTile&) const = default;

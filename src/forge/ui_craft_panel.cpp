@@ -33,17 +33,10 @@ QString PictureOf(const QString& slot) {
 
 }  // namespace
 
-int UICraftPanel::ReadyCount() {
-  FusionTable table;
-  table.Follow({});
-  return table.HelpfulCount();
-}
-
 void UICraftPanel::Read() {
   const CraftContext context;
   table.Follow(context);
   book.Follow(context);
-  readyFusions = table.HelpfulCount();
   groups = table.Groups();
   recipes = book.Rows();
   hasRecipes = !recipes->isEmpty();

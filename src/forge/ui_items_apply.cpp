@@ -32,17 +32,9 @@ QList<ItemSlotEntry> UIItemsApply::SlotsFor(const CharacterData& hero, const QLi
     place.item.hint = HintOf(name);
     const HeroSlot here{hero.characterId, name};
     const auto worn = std::ranges::find(owned, std::optional(here), &OwnedItem::worn);
-    if (worn != owned.end() && worn->design) {
-      place.item = TileOf(*worn);
-    } else {
-      place.isWaiting = std::ranges::any_of(owned, [&](const OwnedItem& one) { return Fits(one, hero, name); });
-    }
+    if (worn != owned.end() && worn->design) place.item = TileOf(*worn);
   }
   return places;
-}
-
-int UIItemsApply::CountWaiting(const QList<ItemSlotEntry>& places) {
-  return int(std::ranges::count_if(places, &ItemSlotEntry::isWaiting));
 }
 
 QList<ItemApplyEntry> UIItemsApply::ItemsFor(const CharacterData& hero, const QString& slotName,

@@ -1,7 +1,6 @@
 #include "ui_guild.h"
 
 #include "backend_manager.h"
-#include "guild_tabs.h"
 #include "guild_ui_util.h"
 #include "guild_welcome.h"
 #include "language_manager.h"
@@ -21,14 +20,6 @@ GuildPlace NextGuildPlace(bool isOnline, bool isKnown, bool isMember, GuildPlace
   if (isOnline && !isKnown) return GuildPlace::Loading;
   if (isOnline && isMember) return GuildPlace::Inside;
   return open == GuildPlace::Finding || open == GuildPlace::Founding ? open : GuildPlace::Outside;
-}
-
-int UIGuild::ReadyCount() {
-  if (!GuildLocalState::InGuild()) return int(GuildLocalState::GetInvites().size());
-  int waiting = 0;
-  for (const GuildTab& tab : GuildTabs(GuildLocalState::Snapshot()))
-    if (tab.isOpen) waiting += tab.badge;
-  return waiting;
 }
 
 void UIGuild::Opened() {

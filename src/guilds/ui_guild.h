@@ -17,8 +17,6 @@ class UIGuild : public Room {
  public:
   using Room::Say, Room::ShowGains, Room::Turn;
 
-  static int ReadyCount();  // what waits for the player there
-
   void GoTo(GuildPlace next);  // Outside, Finding or Founding
   Task<> Refresh();            // asks the server for the guild
 

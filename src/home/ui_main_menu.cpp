@@ -11,7 +11,6 @@
 #include "game_server.h"
 #include "global_announcement_panel.h"
 #include "greetings.h"
-#include "guild_data.h"
 #include "hero_growth.h"
 #include "home_background_choice.h"
 #include "iap_manager.h"
@@ -85,17 +84,7 @@ void UIMainMenu::Opened() {
   backend.Presence_OnCoopInviteAnswered.Add<&UIMainMenu::TellAnswer>(*this);
   backend.Friends_ListPendingAsync().Detach();
   backend.Friends_ListBlockedAsync().Detach();
-  AskForGuild().Detach();
   AskWhetherStaff().Detach();
-}
-
-Task<> UIMainMenu::AskForGuild() {
-  const GuildSnapshotData mine = co_await BackendManager::Service->Guild_GetMySnapshotAsync();
-  if (mine.guild.guildId.isEmpty()) {
-    co_await BackendManager::Service->Guild_ListIncomingInvitesAsync();
-  } else if (guildDatabase->enableGuildQuests) {
-    co_await BackendManager::Service->Guild_ListQuestsAsync();
-  }
 }
 
 Task<> UIMainMenu::AskWhetherStaff() {

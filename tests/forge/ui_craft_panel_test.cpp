@@ -28,7 +28,6 @@ TEST_F(ForgeRoomTest, OnePressRaisesAThingWhichThenLiesOnTheAnvil) {
   const auto room = Open<UICraftPanel>();
   EXPECT_EQ(room->groups->front().count, "4/4");
   EXPECT_EQ(Ids(room->parts), QStringList({"b", "a", "c", "boot"}));
-  EXPECT_EQ(room->readyFusions, 1);
   const QList<ForgeStat> promised = room->work.stats;
   room->Craft();
   room->Craft();
@@ -40,7 +39,6 @@ TEST_F(ForgeRoomTest, OnePressRaisesAThingWhichThenLiesOnTheAnvil) {
   EXPECT_EQ(Ids(room->parts), QStringList("b"));
   EXPECT_EQ(room->work.made.rank, "gold");
   EXPECT_EQ(room->work.reason, "");
-  EXPECT_EQ(room->readyFusions, 0);  // it's too dear
   room->Craft();
   Play(.1);
   EXPECT_EQ(room->saying.text, "Not enough Scrolls.");
@@ -154,27 +152,6 @@ TEST_F(ForgeRoomTest, WhatIsWornClimbsWithTheHelpOfOthers) {
   const auto room = Open<UICraftPanel>();
   EXPECT_EQ(room->groups->front().count, "4/4");
   EXPECT_EQ(Ids(room->parts), QStringList({"worn", "a", "b", "boot"}));
-}
-
-// The hats' place has something of a higher tier already: they can be raised, but nobody has to be called for
-// that, neither at home nor in the forge.
-TEST_F(ForgeRoomTest, CallsOnlyForWhatStrengthensAHero) {
-  for (const char* hat : {"a", "b", "c"}) Own(hat, "hat");
-  Own("boot", "boot");
-  const auto room = Open<UICraftPanel>();
-  const auto expectCalls = [&](int calls) {
-    Play(.04);
-    EXPECT_EQ(UICraftPanel::ReadyCount(), calls);
-    EXPECT_EQ(room->readyFusions, calls);
-    EXPECT_EQ(std::ranges::count_if(*room->groups, &ThingTile::ready), calls);
-  };
-  expectCalls(1);
-  Own("better", "ring", 0, "gold");
-  expectCalls(0);
-  EXPECT_EQ(room->groups->front().count, "4/4") << "it can be made all the same";
-  EXPECT_EQ(room->work.reason, "");
-  Wear("a");
-  expectCalls(1);
 }
 
 // Its third place takes any thing of the tier, the others only hats.

@@ -79,10 +79,3 @@ bool CharacterHasQuest(const CharacterData& hero) {
     return target && target->characterId == hero.characterId && !PlayerSave::IsQuestCompleted(quest->questId);
   });
 }
-
-int HeroesThatCall() {
-  return int(std::ranges::count_if(GameInstance::Singleton->characterData, [](const auto& hero) {
-    const bool isPlayed = hero->characterId == PlayerSave::GetSelectedCharacter();
-    return isPlayed ? CanBeRaised(hero) : ProgressionAccount::CanUnlock(hero->characterId);
-  }));
-}

@@ -28,7 +28,6 @@ void UICharacterMenu::Read() {
 void UICharacterMenu::ReadGear() {
   const QList<OwnedItem> owned = OwnedItems();
   places = UIItemsApply::SlotsFor(*shown, owned);
-  waitingPlaces = hero.isLocked ? 0 : UIItemsApply::CountWaiting(*places);
   slot = std::clamp<int>(slot, 0, std::max<int>(0, places->size() - 1));
   fitting = places->isEmpty() ? QList<ItemApplyEntry>()
                               : UIItemsApply::ItemsFor(*shown, places->at(slot).slotName, owned);

@@ -25,7 +25,6 @@ class UICharacterMenu : public Room {
   ROWS(UpgradeEntry, upgrades, stat)
   SHOWN(int, slot)  // that is open
   ROWS(ItemSlotEntry, places, slotName)
-  SHOWN(int, waitingPlaces)  // of his, for things that the player has
   ROWS(ItemApplyEntry, fitting, item.id)
   SHOWN(int, skill)
   SHOWN(SkillInfoEntry, explained)
