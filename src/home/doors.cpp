@@ -63,7 +63,6 @@ int ClaimableTiers() { return int(BattlePassManager::GetClaimableRewards().size(
 
 }  // namespace
 
-// In the order in which they call for somebody who has just begun.
 const QList<Door>& Doors() {
   static const QList<Door> all = {
       {"Friends", OpenRoom<UIFriendsList>, FriendsLocalState::IncomingCount, true},

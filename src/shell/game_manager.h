@@ -30,7 +30,6 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   bool IsFirstClear() const override { return isFirstClear; }
   QList<QuestStep> QuestSteps() const override { return questSteps; }
   int BookTime(int seconds) override;
-  bool HasCounted() const { return counted && counted == *GameplayManager::Singleton; }  // this run
 
   void Awake() override;
   void OnEnable() override;
@@ -43,10 +42,8 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   Task<bool> Report(EndGameSessionData session);
   Task<> CloseWhenAllStand();
   static void SayWhatComes(const QString& toLeader);
-  void CountRun();
   void Show(bool won, bool isSaved) const;
 
-  Ref<GameplayManager> counted;
   Ref<GameplayManager> reported;
   Ref<GameplayManager> freed;  // the run in which this player has seen the final boss fall
   bool isLed = false;          // into the scene that is on its way, by a session

@@ -4,7 +4,6 @@
 #include "game_instance.h"
 #include "game_manager.h"
 #include "gameplay_manager.h"
-#include "newcomer.h"
 #include "player_save.h"
 #include "reward_lines.h"
 #include "run_kind.h"
@@ -58,7 +57,6 @@ void RunJournal::Note(int nights) {
                                 .characterId = GameInstance::Singleton->GetCharacterData()->characterId},
                     .defence = defenceAccount->Counts(),
                     .seconds = runKind->SecondsLasted(),
-                    .isCounted = GameManager::Singleton->HasCounted(),
                     .howFar = runKind->HowFar(),
                     .kept = WhatADefeatKeeps()};
   SecurePrefs::SetEncryptedObjectToFile(journalKey, run);
@@ -75,7 +73,6 @@ void RunJournal::Book(LeftRun run) {
   SecurePrefs::DeleteKeyFromFile(journalKey);
   const int map = run.session.mapId;
   if (!GameInstance::Singleton->GetMapInfoDataById(map)) return;
-  if (!run.isCounted) CountEndedRun();
   const int lasted = std::max(run.seconds, 1);  // who was cut off at once has been there, too
   if (lasted > PlayerSave::GetLongestRun(map)) PlayerSave::SetLongestRun(map, lasted);
   run.coreChests = defenceAccount->BookLeft(run.defence);

@@ -12,7 +12,6 @@
 //   cleared 2                so many maps of the campaign, from the first
 //   won-chests 3             opens those of a defence that was won with so many stars
 //   luck 0.5                 is each throw of the account's dice from now on
-//   veteran                  has played for long: home calls him for everything
 #pragma once
 #include <algorithm>
 
