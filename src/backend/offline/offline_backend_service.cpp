@@ -1,7 +1,6 @@
 #include "offline_backend_service.h"
 
 #include "account_start.h"
-#include "battle_pass_manager.h"
 #include "game.h"
 #include "mailbox_state.h"
 #include "player_save.h"
@@ -27,13 +26,12 @@ Task<RequestResult> OfflineBackendService::InitCurrencyRechargeAsync() {
   return Ready(RequestResult::Ok());
 }
 
-// What depends on the clock on the wall: refills, quests that begin anew each day, and seasons.
+// What depends on the clock on the wall: refills, and quests that begin anew each day.
 Task<> OfflineBackendService::KeepTime() {
   if (std::exchange(keepsTime, true)) co_return;
   for (;;) {
     Guard(*this, RefillCurrencies);
     Guard(*this, RenewDailyQuests);
-    Guard(*this, BattlePassManager::RenewSeason);
     co_await Game::Current().real.Wait(1);
   }
 }
