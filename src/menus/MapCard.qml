@@ -22,7 +22,13 @@ Pressable {
         MapPicture { anchors { fill: parent; margins: 3 } name: root.map.picture; opacity: root.locked ? 0.35 : 1 }
         Loader {
             active: root.broad; width: parent.width; height: words.height + 80; anchors.bottom: parent.bottom
-            sourceComponent: PosterShade {}
+            sourceComponent: Rectangle {
+                gradient: Gradient {
+                    GradientStop { position: 0; color: Qt.alpha(Theme.ink, 0) }
+                    GradientStop { position: 0.35; color: Qt.alpha(Theme.ink, 0.75) }
+                    GradientStop { position: 1; color: Qt.alpha(Theme.ink, 0.94) }
+                }
+            }
         }
         Skulls {
             count: root.map.difficulty; size: root.low ? 30 : 34
