@@ -19,7 +19,7 @@ void UICharacterMenu::Read() {
 
   const HeroLoadout loadout = StoredLoadout(*shown);
   const CharacterStats stats = HeroStats(*shown, loadout);
-  headlines = HeadlinesOf(*shown, stats, HeroStats(*shown, {.level = loadout.level, .upgrades = {}, .gear = {}}));
+  headlines = HeadlinesOf(stats, HeroStats(*shown, {.level = loadout.level, .upgrades = {}, .gear = {}}));
   sheet = SheetOf(stats);
   ReadGear();
   ReadSkills(stats);
