@@ -83,13 +83,6 @@ TEST_F(PassTest, ARefusedTierKeepsNothingFromTheOthers) {
                     " refused: busy"};
 }
 
-TEST_F(PassTest, TheRarestGiftIsWhatOnePlaysFor) {
-  const auto room = Open<UIBattlePass>();
-  EXPECT_EQ(room->best.level, 5);  // as rare as those of 2 and 3, and the last of them
-  GameInstance::Singleton->battlePassData.clear();
-  EXPECT_EQ(Open<UIBattlePass>()->best.level, 0);
-}
-
 TEST_F(PassTest, ThePremiumPassIsPaidOnce) {
   PlayerSave::SetBattlePassProgress(0, 4, 0);
   MonetizationManager::SetCurrency("DM", 300);
