@@ -15,7 +15,7 @@ class UIGuild : public Room {
   SHOWN(QObject*, page, nullptr)  // a `GuildPage`; none: the server hasn't told yet whether he is in a guild
 
  public:
-  using Room::Say, Room::ShowGains, Room::Turn;
+  using Room::Say, Room::Turn;
 
   void GoTo(GuildPlace next);  // Outside, Finding or Founding
   Task<> Refresh();            // asks the server for the guild

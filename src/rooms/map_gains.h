@@ -6,4 +6,3 @@
 
 QList<RewardTile> GainsOf(const QList<CompletionRewards>& wins);
 QList<RewardTile> GainsOf(const QList<Asset<MapInfoData>>& maps);  // of the first win on each
-RewardTile TileOfAccountLevel(int level);

@@ -50,19 +50,6 @@ TEST_F(FirstWinsTest, WaitUntilTheyAreCollectedAndComeOnce) {
   }
 }
 
-TEST_F(FirstWinsTest, TellTheLevelThatTheyLeadTo) {
-  OpenHome();
-  PlayerSave::SetAccountCurrentExp(GameInstance::Singleton->GetAccountExpForLevel(1) - 1);
-  Win(1);
-  OpenHome();
-  Play(.1);
-  const QString promised = The<FirstWins>()->prizes.last().value<RewardTile>().name;
-  The<FirstWins>()->Take();
-  Play(.1);
-  EXPECT_GT(PlayerSave::GetAccountLevel(), 1);
-  EXPECT_EQ(promised, "Account level " + QString::number(PlayerSave::GetAccountLevel()));
-}
-
 TEST_F(FirstWinsTest, WhoGoesBackHasTakenThem) {
   OpenHome();
   Win(1);

@@ -13,7 +13,5 @@ RequestResult MayAddAccountExp();
 RequestResult MayAddCharacterExp(int characterId);
 RequestResult MayAddCharacterMasteryExp(int characterId);
 
-int AccountLevelWith(int exp);  // that so much more would lead to
-
 int XPForLevel(int level);  // that the pass needs to leave this level
 bool IsPassFull();          // it takes no more until the next season
