@@ -37,8 +37,10 @@ TEST_F(QuestRoomTest, ThoseThatAreDoneStandFirst) {
   EXPECT_EQ(room->tracked, 4);
 
   const int gold = MonetizationManager::GetCurrency("GO");
-  room->ClaimAll();
-  Play(.1);
+  for (const int id : {3, 4}) {
+    room->Claim(id);
+    Play(.1);
+  }
   EXPECT_EQ(MonetizationManager::GetCurrency("GO"), gold + 200);
   EXPECT_EQ(Order(*room), QList<int>({1, 2, 3, 4}));
   EXPECT_EQ(UIQuestMenu::ReadyCount(), 0);
