@@ -13,7 +13,6 @@ Pressable {
     function look(deed) {
         switch (deed) {
         case "join": return { text: qsTr("Join"), icon: "play", kind: "gold" }
-        case "meet": return { text: qsTr("Play"), icon: "play", kind: "shell" }
         case "invite": return {
             text: qsTr("Invite"), icon: who.canInvite || who.presence === "offline" ? "plus" : "check", kind: compact ?
                 "gold" : "shell"

@@ -13,7 +13,6 @@
 #include "places.h"
 #include "player_save.h"
 #include "popup_text.h"
-#include "ui_lobby_friends_panel.h"
 
 using Friends = FriendsLocalState;
 
@@ -147,7 +146,6 @@ void UIFriendsList::ReadCard(const CoopInviteData& mine) {
   if (!shown && friends > 0) shown = Friends::GetFriends().front();
   selected = shown ? shown->userId : 0;
   isFriend = Friends::IsFriend(selected);
-  canMeet = isFriend && CanMeet(*shown, mine);
   chosen = shown ? EntryOf(*shown, FriendEntryContext::FriendList, mine) : FriendEntry();
   const int id = shown.value_or(Myself(ownId)).favouriteCharacterId;
   const auto hero = GameInstance::Singleton->GetCharacterDataById(id);
@@ -219,8 +217,7 @@ void UIFriendsList::Act(const QString& deed, int userId) {
       {"ask", &UIFriendsList::SendRequest},       {"accept", &UIFriendsList::Accept},
       {"reject", &UIFriendsList::Reject},         {"cancel", &UIFriendsList::CancelRequest},
       {"unblock", &UIFriendsList::Unblock},       {"settings", &UIFriendsList::OpenSettings},
-      {"invite", &UIFriendsList::InviteToMyRoom}, {"join", &UIFriendsList::JoinFriendRoom},
-      {"meet", &UIFriendsList::OpenRoomFor}};
+      {"invite", &UIFriendsList::InviteToMyRoom}, {"join", &UIFriendsList::JoinFriendRoom}};
   Do([&] {
     if (const Deed what = all.value(deed)) (this->*what)(userId);
   });
@@ -289,11 +286,6 @@ bool UIFriendsList::CloseInside() { return !std::exchange(question, "").isEmpty(
 
 void UIFriendsList::InviteToMyRoom(int userId) {
   Await(CallIntoSession(userId), Tr("Invite sent to {0}!", {NameFor(userId)})).Detach();
-}
-
-void UIFriendsList::OpenRoomFor(int userId) {
-  UILobbyFriendsPanel::CallNext(userId);
-  Go("Together");
 }
 
 void UIFriendsList::JoinFriendRoom(int userId) {

@@ -228,23 +228,6 @@ TEST_F(FriendsRooms, ANumberFindsItsPlayerAndNobodyFindsHimself) {
   EXPECT_EQ(Names(anna), "");
 }
 
-TEST_F(FriendsRooms, WhoIsToPlayAlongIsCalledAsSoonAsThereIsASession) {
-  Befriend(anna, bert);
-  anna([&] { UILobbyFriendsPanel::CallNext(bert.Id()); });
-  const auto panel = anna([] { return Open<UILobbyFriendsPanel>(); });
-  Play(1);
-  EXPECT_EQ(panel->saying.text, "Open a room, and Bert will be invited.");
-  const auto isCalled = [&] { return bert([] { return bool(FindAll<UICoopInvitePopup>().at(0)->isOpen); }); };
-  EXPECT_FALSE(isCalled());
-  Enter(anna, {.roomId = "K7M2QX", .roomType = "coop"});
-  Play(1);
-  EXPECT_TRUE(isCalled());
-  EXPECT_EQ(panel->saying.text, "Invite sent to Bert!");
-  const auto later = anna([] { return Open<UILobbyFriendsPanel>(); });
-  Play(1);
-  EXPECT_EQ(later->saying.text, "");
-}
-
 TEST_F(FriendsRooms, WhoWasCalledIntoAnEarlierSessionCanBeCalledIntoTheNext) {
   Befriend(anna, bert);
   const auto panel = anna([] { return Open<UILobbyFriendsPanel>(); });
