@@ -8,8 +8,6 @@
 class UIFriendsList : public Room {
   Q_OBJECT
   SHOWN(bool, isOffline)  // there are no friends without a server
-  SHOWN(FriendEntry, me)  // as others see him
-  SHOWN(int, ownId)
   SHOWN(int, tab)  // a `Tab`
   SHOWN(int, friends)
   SHOWN(int, incoming)
