@@ -10,11 +10,9 @@
 #include "language_manager.h"
 #include "match_search.h"
 #include "modes.h"
-#include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
 #include "relay_reach.h"
-#include "ways.h"
 
 using PopupText::Translate;
 
@@ -92,7 +90,6 @@ void UILobby::Opened() {
 }
 
 void UILobby::Read() {
-  ownName = PlayerSave::GetPlayerName();
   const QList<MapChoice> known = MapsForSeveral();
   maps = known;
   QList<PvpModeEntry> all;
@@ -282,11 +279,6 @@ void UILobby::GiveUp() {
     Lobby().LeaveRoom();
     ReadSoon();
   });
-}
-
-// He stays in his session, and "back" leads here again.
-void UILobby::ChangeLook() {
-  Do([] { (*Ways::Singleton)->Go("Profile"); });
 }
 
 bool UILobby::CloseInside() {

@@ -44,7 +44,6 @@ class UILobby : public Room {
   SHOWN(int, waited)          // s for it
   SHOWN(int, dots, 1)         // 1 to 3, behind what takes long
   SHOWN(bool, isOnlyHere)     // nobody from another machine can come
-  SHOWN(QString, ownName)     // by which the others will know him
   SHOWN(int, mapId)           // the chosen one
   SHOWN(QString, modeKey)
   SHOWN(MapChoice, map)  // the chosen one, or the room's
@@ -83,7 +82,6 @@ class UILobby : public Room {
   Q_INVOKABLE void CallFriends();
   Q_INVOKABLE void LeaveRoom();
   Q_INVOKABLE void GiveUp();  // what one waits for
-  Q_INVOKABLE void ChangeLook();
 
   bool CloseInside() override;
   void Update() override;
