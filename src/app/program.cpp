@@ -33,7 +33,6 @@
 #include "pace.h"
 #include "perk_entry.h"
 #include "quest_data.h"
-#include "relay_reach.h"
 #include "run_scene.h"
 #include "secure_prefs.h"
 #include "silhouettes.h"
@@ -213,7 +212,6 @@ void Program::Open(std::uint32_t seed, const QString& folder, QSize size, const 
   AddScenes();
   AddMatchScenes();
   runner->version = VERSION "-n" + Fingerprint() + DataFingerprint();
-  relayReach->isOnlyHere = relay.IsHere();
   runner->connect = [this] { return relay.Call(); };
   begin();
   ShowWhole();

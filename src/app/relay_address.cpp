@@ -28,10 +28,8 @@ RelayAddress::RelayAddress(const QString& text)
   }
 }
 
-bool RelayAddress::IsHere() const { return host == thisMachine; }
-
 std::unique_ptr<Connection> RelayAddress::Call() const {
-  if (IsHere()) StartHere();
+  if (host == thisMachine) StartHere();
   return std::make_unique<UdpConnection>(host.toStdString(), port);
 }
 

@@ -13,7 +13,6 @@ class RelayAddress {
   explicit RelayAddress(const QString& text = "localhost");  // throws for what is no address
 
   std::unique_ptr<Connection> Call() const;
-  bool IsHere() const;  // on this machine
 
  private:
   void StartHere() const;

@@ -39,11 +39,6 @@ Item {
                 width: parent.width; kind: "slate"; iconName: "search"; text: qsTr("Any open room")
                 onClicked: screen.JoinAny()
             }
-            BodyText {
-                visible: screen.isOnlyHere
-                width: parent.width; font.pixelSize: Theme.small
-                text: qsTr("Only rooms on this device can be found.")
-            }
         }
     }
     Item {

@@ -12,7 +12,6 @@
 #include "modes.h"
 #include "popup_text.h"
 #include "portraits.h"
-#include "relay_reach.h"
 
 using PopupText::Translate;
 
@@ -85,7 +84,6 @@ QString TextFor(JoinEnd end, const QString& whereGone) {
 void UILobby::Opened() {
   Lobby().changed.Add<&UILobby::ReadSoon>(*this);
   Lobby().lost.Add<&UILobby::TellLoss>(*this);
-  isOnlyHere = relayReach->isOnlyHere;
   friendsPanel = object().Add<UILobbyFriendsPanel>();
 }
 

@@ -43,7 +43,6 @@ class UILobby : public Room {
   SHOWN(QString, connecting)  // what one waits for; it can be given up
   SHOWN(int, waited)          // s for it
   SHOWN(int, dots, 1)         // 1 to 3, behind what takes long
-  SHOWN(bool, isOnlyHere)     // nobody from another machine can come
   SHOWN(int, mapId)           // the chosen one
   SHOWN(QString, modeKey)
   SHOWN(MapChoice, map)  // the chosen one, or the room's
