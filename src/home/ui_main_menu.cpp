@@ -15,7 +15,6 @@
 #include "home_background_choice.h"
 #include "iap_manager.h"
 #include "input.h"
-#include "invitations.h"
 #include "joining_room_view.h"
 #include "language_manager.h"
 #include "left_run_notice.h"
@@ -77,7 +76,6 @@ void UIMainMenu::Opened() {
   IBackendService& backend = **BackendManager::Service;
   backend.Mail_ListInboxAsync().Detach();  // what has come since
   if (backend.Option() == BackendOption::Offline) return;
-  backend.Presence_OnCoopInviteAnswered.Add<&UIMainMenu::TellAnswer>(*this);
   backend.Friends_ListPendingAsync().Detach();
   backend.Friends_ListBlockedAsync().Detach();
   AskWhetherStaff().Detach();
@@ -97,11 +95,6 @@ void UIMainMenu::Read() {
 
 // He may have closed the lobby to wait here.
 void UIMainMenu::TellLoss() { Say(Tr("The others can't be reached anymore."), "bad"); }
-
-// The lobby and the friends' room tell it themselves.
-void UIMainMenu::TellAnswer(CoopInviteAnswerData answer) {
-  if ((*Ways::Singleton)->IsAtHome() && WasCalled(answer.fromUserId)) Say(TextFor(answer));
-}
 
 void UIMainMenu::ReadPlayer() {
   player = PlayerSave::GetPlayerName();
