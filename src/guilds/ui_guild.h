@@ -30,11 +30,9 @@ class UIGuild : public Room {
   double ReadingTime() const override { return pages.Seen() ? pages.Seen()->ReadingTime() : Room::ReadingTime(); }
 
  private:
-  Task<> AskForQuests();
   void TellUndone(GuildLocalOp op, RequestResult result);
   void TellLaterAnswer(GuildLocalOp op, RequestResult result);
   void LookOn();
-  void TellMove(const GuildInfoData& before);
 
   GuildPlace place = GuildPlace::Loading;
   GuildPages pages;

@@ -238,13 +238,11 @@ TEST_F(GuildRoomTest, WhoWasDeclinedAsksAgainAndHearsWhenHeIsLetInAndThrownOut) 
   EXPECT_EQ(room->page, &page) << "nobody has told him";
   page.Join(guild);
   Play(1);
-  EXPECT_EQ(room->saying.text, "Welcome to Eggheads!");
   EXPECT_TRUE(Page<UIGuildOverview>(room));
   there.Snapshot.members.removeLast();
   room->Close();
   Play(21);
   const Ref<UIGuild> later = OpenRoom(bert);
-  EXPECT_EQ(later->saying.text, "You are no longer in Eggheads.");
   EXPECT_TRUE(Page<GuildWelcome>(later));
 }
 
