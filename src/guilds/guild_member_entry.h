@@ -17,8 +17,6 @@ struct GuildMemberEntry {
   FIELD(QString, presence)  // "online", "playing" or "offline"
   FIELD(QString, line)      // below the name
   FIELD(QString, note)      // what he wrote when he asked to be let in
-  FIELD(QString, hero)      // the figure of his favourite
-  FIELD(QString, scene)     // a picture of where he plays; none: nobody knows
   FIELD(bool, isOwn)
   FIELD(bool, hasSettings)  // something can be done with him
   bool operator==(const GuildMemberEntry&) const = default;
