@@ -22,11 +22,6 @@ GuildPage {
                 }
             }
         }
-        rest: EmptyState {
-            pictures: ["figures/Archer", "figures/Wizard", "figures/Bomber"]
-            text: screen.freePlaces === 1 ? qsTr("One place is free.") :
-                qsTr("%1 places are free. Players find the guild by its name.").arg(screen.freePlaces)
-        }
     }
     GuildPart { parent: page.over; anchors.fill: parent; room: page.room; over: page.over; page: screen.sheet }
 }

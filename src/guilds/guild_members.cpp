@@ -20,7 +20,6 @@ void GuildMembers::Read() {
   const QList<GuildMemberEntry> entries = EntriesOf(GuildLocalState::Snapshot());
   members = entries;
   manages = std::ranges::any_of(entries, &GuildMemberEntry::hasSettings);
-  freePlaces = GuildUiUtil::FreePlaces(GuildLocalState::Snapshot());
 }
 
 void GuildMembers::OpenSettings(int userId) {

@@ -10,7 +10,6 @@ QList<GuildMemberEntry> EntriesOf(const GuildSnapshotData& guild);
 class GuildMembers : public GuildPage {
   Q_OBJECT
   ROWS(GuildMemberEntry, members, userId)
-  SHOWN(int, freePlaces)
   SHOWN(bool, manages)             // something can be done with one of them
   SHOWN(QObject*, sheet, nullptr)  // about one of them, once somebody has opened it
 

@@ -1,7 +1,6 @@
 #include "guild_requests.h"
 
 #include "backend_manager.h"
-#include "guild_ui_util.h"
 #include "ui_guild.h"
 
 GuildListing GuildRequests::Listing() const {
@@ -16,7 +15,6 @@ void GuildRequests::ReadList() {
   for (const GuildJoinRequestData& request : GuildLocalState::GetRequests())
     if (!request.requestId.trimmed().isEmpty()) rows << EntryOf(request);
   requests = rows;
-  freePlaces = GuildUiUtil::FreePlaces(GuildLocalState::Snapshot());
 }
 
 void GuildRequests::Accept(const QString& requestId) {

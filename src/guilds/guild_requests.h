@@ -6,7 +6,6 @@
 class GuildRequests : public GuildListPage {
   Q_OBJECT
   ROWS(GuildMemberEntry, requests, requestId)
-  SHOWN(int, freePlaces)
 
  public:
   Q_INVOKABLE void Accept(const QString& requestId);

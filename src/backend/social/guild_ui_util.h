@@ -3,12 +3,10 @@
 #include <QDateTime>
 
 #include "guild_data.h"
-#include "guild_records.h"
 
 namespace GuildUiUtil {
 
 int MaxMembers();
-int FreePlaces(const GuildSnapshotData& guild);
 PictureName ResolveGuildIcon(const QString& iconId);
 
 qint64 ParsePoints(const QString& points);  // 0 for what can't be read
