@@ -36,23 +36,12 @@ void DefenceKind::OnMonsterComes(Vector3 place) {
 
 bool DefenceKind::HandlesAvatarDeath() const { return bool(*AvatarRespawn::Active); }
 
-RunCourse DefenceKind::Course() const {
-  return {.goal = "boss", .done = float(Cycle().Night() - 1) / float(Cycle().TotalNights())};
-}
-
 int DefenceKind::SecondsLasted() const { return Cycle().SecondsLasted(); }
 int DefenceKind::GoldFound() const { return (*ResourceCollector::Active)->GoldCollected; }
 
 bool DefenceKind::HasFallen() const {
   const Ref<IncubatorCore>& core = *IncubatorCore::Active;
   return core && !core->IsAlive();
-}
-
-// Nights can be called early: the time says nothing of how far he came.
-QString DefenceKind::HowFar() const {
-  const std::vector<Gap> nights{Cycle().Night(), Cycle().TotalNights()};
-  return HasFallen() ? Tr("The incubator fell on night {0} of {1}", nights)
-                     : Tr("You held out until night {0} of {1}", nights);
 }
 
 QString DefenceKind::ResultNote(bool won) const {

@@ -12,7 +12,6 @@ class DefenceKind : public Component, public RunKind {
   bool HandlesAvatarDeath() const override;
   bool HasBase() const override { return true; }
 
-  RunCourse Course() const override;
   int SecondsLasted() const override;
   int GoldFound() const override;                    // the player's at once, whatever becomes of the base
   bool KeepsClock() const override { return true; }  // the core stands in that place
@@ -20,7 +19,6 @@ class DefenceKind : public Component, public RunKind {
   bool HasFallen() const override;
 
   bool DefeatKeepsGold() const override { return true; }
-  QString HowFar() const override;
   QString ResultNote(bool won) const override;
   QString Advice() const override;
   void GiveUp() override;

@@ -2,26 +2,18 @@
 // a run of another kind answers from its place on the run's object. So nobody asks which kinds there are.
 //   class Siege : public Component, public RunKind { void Awake() override { *runKind = *this; } … };
 #pragma once
+#include <QString>
 #include <limits>
 #include <optional>
 #include <vector>
 
 #include "per_game.h"
 #include "provided.h"
-#include "record.h"
 #include "ref.h"
 #include "vector.h"
 
 class CharacterEntity;
 class GameObject;
-
-// How far a run has come on its way to what ends it.
-struct RunCourse {
-  Q_GADGET
-  FIELD(QString, goal)  // an icon; none: the clock leads to nothing
-  FIELD(float, done)    // 0 … 1
-  bool operator==(const RunCourse&) const = default;
-};
 
 struct RunKind {
   virtual ~RunKind() = default;
@@ -58,7 +50,6 @@ struct RunKind {
 
   // What does one see of it?
   virtual std::optional<QString> Name() const { return {}; }  // none: its map's. Empty: nobody knows it yet
-  virtual RunCourse Course() const;
   virtual int SecondsLasted() const;
   virtual int Kills() const;
   virtual int GoldFound() const;
@@ -71,7 +62,6 @@ struct RunKind {
   virtual void ShowAborted() {}                     // there: that the line to the others is lost
   virtual bool IsVictoryPaid() const { return true; }
   virtual bool DefeatKeepsGold() const { return false; }
-  virtual QString HowFar() const { return {}; }  // in words, where the time doesn't tell it
   // What else it has brought, or what would have helped.
   virtual QString ResultNote(bool /*won*/) const { return {}; }
   virtual QString Advice() const { return {}; }  // after a defeat: what helps more than a stronger hero

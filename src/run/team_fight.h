@@ -16,7 +16,6 @@ class TeamFight : public Component, public RunKind {
   int GetTeamScore(int team) const override { return scores.contains(team) ? scores.at(team) : 0; }
   void SetTeamScore(int team, int value) override { scores[team] = value; }
   std::optional<QString> Name() const override { return QString(); }
-  RunCourse Course() const override { return {}; }
   bool HasOwnEnd() const override { return true; }
 
   void Awake() override { *runKind = *this; }

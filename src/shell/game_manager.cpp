@@ -266,11 +266,3 @@ Task<bool> GameManager::Report(EndGameSessionData session) {
 void GameManager::Show(bool won, bool isSaved) const {
   if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->endings->DisplayEndGameScreen(won, isSaved);
 }
-
-// Also of a run that he may still go on with: from there he can leave without an end. Whoever leaves at once
-// has been there, too.
-int GameManager::BookTime(int seconds) {
-  const int map = CurrentMapId(), longest = PlayerSave::GetLongestRun(map), lasted = std::max(seconds, 1);
-  if (lasted > longest) PlayerSave::SetLongestRun(map, lasted);
-  return longest;
-}

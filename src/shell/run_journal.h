@@ -13,7 +13,6 @@ struct LeftRun {
   FIELD(QString, account)  // whose run it was
   FIELD(EndGameSessionData, session)
   FIELD(DefenceCounts, defence)
-  FIELD(int, seconds)     // that it lasted
   bool operator==(const LeftRun&) const = default;
 };
 

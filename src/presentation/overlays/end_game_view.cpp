@@ -1,6 +1,5 @@
 #include "end_game_view.h"
 
-#include "boss_display.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "hero_growth.h"
@@ -8,7 +7,6 @@
 #include "local_number.h"
 #include "map_progress.h"
 #include "monetization_manager.h"
-#include "monster_entity.h"
 #include "overlay_keys.h"
 #include "perk_card_labels.h"
 #include "player_save.h"
@@ -16,6 +14,7 @@
 #include "portraits.h"
 #include "quest_data.h"
 #include "run_endings.h"
+#include "run_kind.h"
 #include "run_owner.h"
 #include "runner.h"
 
@@ -54,8 +53,6 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   if (hero) portrait = DressedFigureOf(*hero, PlayerSave::GetCharacterSkin(hero->characterId));
   level = character ? character->GetCurrentLevel() : std::max(1, levelFallback);
   elapsed = PopupText::Clock(runKind->SecondsLasted());
-  if (longestBefore < 0) longestBefore = runOwner->BookTime(runKind->SecondsLasted());
-  MeasureCourse();
   perks = BuildOf(character);
   kills = Run().GetMonstersKilled();
   const bool keepsGold = won || runKind->DefeatKeepsGold() || (Run().WasAborted() && resultSaved);
@@ -67,35 +64,6 @@ void EndGameView::Show(bool hasWon, const Ref<CharacterEntity>& character, bool 
   Write();
 }
 
-// Until the boss comes, the way to him counts, and then what he has lost.
-void EndGameView::MeasureCourse() {
-  RunCourse way = runKind->Course();
-  const Template* const awaited = Template::Named(Run().bossPrefab.name.toStdString());
-  Ref<MonsterEntity> foe = endings->object().Find<BossDisplay>()->finalBossEntity;
-  if (foe) {
-    const float left = foe->GetCurrentHP() / foe->GetMaxHP();  // as its leader tells it: it may be no number
-    bossLeft = left > 0 ? int(std::ceil(100 * std::min(left, 1.f))) : 1;
-    way = {.goal = "boss", .done = 1 - float(bossLeft) / 100};
-  } else if (awaited && way.goal == "boss") {
-    foe = awaited->Sample()->Find<MonsterEntity>();
-  }
-  course = way;
-  boss = foe ? foe->data : Asset<MonsterData>();
-}
-
-void EndGameView::WriteCourse() {
-  const int missing = Run().GetTimeRemaining(), lasted = runKind->SecondsLasted();
-  foe = boss ? boss->figure : QString();
-  nearness = runKind->HowFar();
-  if (!nearness.isEmpty()) return;
-  nearness = bossLeft > 0  ? Tr("{0} had {1}% left", {boss->Name(), bossLeft})
-             : missing > 0 ? Tr("{0} to go", {PopupText::Clock(missing)})
-                           : QString();
-  best = longestBefore < 1        ? QString()
-         : lasted > longestBefore ? Tr("New best!")
-                                  : Tr("Best: {0}", {PopupText::Clock(longestBefore)});
-}
-
 void EndGameView::Write() {
   resultText = won ? Tr("Victory!") : Run().WasAborted() ? Tr("Connection lost") : Tr("Defeat");
   mapName = map ? Translate(map->mapNameTranslated, map->mapName) : QString();
@@ -105,7 +73,6 @@ void EndGameView::Write() {
               ? LocalNumber(Fill("{0:N0} → {1:N0}", {goldOwned - gold, goldOwned}))
               : QString();
   rewards = resultSent ? LinesOfVictory(gold, firstClear ? map : Asset<MapInfoData>()) : QList<RewardLine>();
-  WriteCourse();
   WriteNote();
   WriteAdvice();
   WriteQuests();
