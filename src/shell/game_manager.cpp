@@ -12,7 +12,6 @@
 #include "log_out.h"
 #include "map_progress.h"
 #include "player_save.h"
-#include "quest_data.h"
 #include "reward_manager_popup.h"
 #include "run_journal.h"
 #include "run_kind.h"
@@ -40,28 +39,6 @@ EndGameSessionData SessionOf(const GameplayManager& run, int mapId, bool won) {
           .characterId = GameInstance::Singleton->GetCharacterData()->characterId,
           .monstersKilled = counts ? run.GetMonstersKilled() : 0,
           .gainedGold = counts ? std::min(run.GetGainGold(), runKind->MostGold()) : 0};
-}
-
-QList<QuestStep> OpenQuests() {
-  QList<QuestStep> open;
-  for (const Asset<QuestItem>& quest : GameInstance::Singleton->questData) {
-    const int done = PlayerSave::LoadQuestProgress(quest->questId);
-    if (!PlayerSave::IsQuestCompleted(quest->questId) && done < quest->requirement.targetAmount)
-      open.push_back({quest, done});
-  }
-  return open;
-}
-
-QList<QuestStep> StepsSince(const QList<QuestStep>& before) {
-  QList<QuestStep> steps;
-  for (const auto& [quest, old] : before) {
-    const int done = std::min(PlayerSave::LoadQuestProgress(quest->questId), quest->requirement.targetAmount);
-    if (done > old) steps.push_back({quest, done});
-  }
-  std::ranges::stable_sort(steps, std::greater(), [](const QuestStep& step) {
-    return float(step.done) / float(step.quest->requirement.targetAmount);
-  });
-  return steps;
 }
 
 // Whoever leads a shared run may say anything of it. But its boss has to be beaten before everybody's eyes, which
@@ -252,10 +229,7 @@ Task<bool> GameManager::Report(EndGameSessionData session) {
   const Asset<MapInfoData> map = FindMap(session.mapId);
   isFirstClear = session.won && map && IsFirstClearPending(*map) &&
                  !RewardManagerPopup::Singleton->GetLocalUnclaimedMaps().contains(session.mapId);
-  questSteps.clear();
-  const QList<QuestStep> before = OpenQuests();
   const RequestResult result = co_await AnswerOf(BackendManager::Service->CompleteGameSessionAsync(session));
-  questSteps = StepsSince(before);
   if (!result.Success)
     WriteLog(Log::Level::Warning, LogName(), "EndGame failed: " + result.Reason.toStdString());
   else if (!result.Reason.isEmpty())

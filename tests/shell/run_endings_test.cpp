@@ -1,4 +1,3 @@
-#include "defence_account.h"
 #include "end_game_view.h"
 #include "map_progress.h"
 #include "pause_menu_view.h"
@@ -124,21 +123,6 @@ TEST_F(Ending, ADefeatSaysWhatWouldHelp) {
   Manager().EndGame(false);
   Play(2);
   EXPECT_EQ(The<EndGameView>()->advice, "Win gold in Yard to make your Archer stronger.");
-}
-
-TEST_F(Ending, ADefeatTellsWhichQuestsItHasBroughtForward) {
-  struct TwoNights : Component, DefenceAccount {
-    void Awake() override { *defenceAccount = *this; }
-    DefenceCounts Counts() const override { return {.nightsSurvived = 2}; }
-  };
-  GameObject::Create("defence")->Add<TwoNights>();
-  PlayerSave::SaveQuestProgress(21, 24);  // Night shift
-  Manager().EndGame(false);
-  Play(2);
-  QStringList lines;
-  for (const QuestLine& line : *The<EndGameView>()->quests)
-    lines << Fill("{0} {1}/{2}", {line.title, line.done, line.goal});
-  EXPECT_EQ(lines.join(", ").toStdString(), "Night shift 25/25, Till the rooster crows 2/5");
 }
 
 TEST_F(Ending, TheMenuEndsOnlyItsOwnPause) {

@@ -12,7 +12,6 @@
 #include "player_save.h"
 #include "popup_text.h"
 #include "portraits.h"
-#include "quest_data.h"
 #include "run_endings.h"
 #include "run_kind.h"
 #include "run_owner.h"
@@ -75,17 +74,6 @@ void EndGameView::Write() {
   rewards = resultSent ? LinesOfVictory(gold, firstClear ? map : Asset<MapInfoData>()) : QList<RewardLine>();
   WriteNote();
   WriteAdvice();
-  WriteQuests();
-}
-
-void EndGameView::WriteQuests() {
-  constexpr qsizetype most = 2;  // what there is room for
-  QList<QuestLine> lines;
-  if (!won && resultSent)
-    for (const auto& [quest, done] : runOwner->QuestSteps().mid(0, most))
-      lines.push_back({quest->icon.name, Translate(quest->titleTranslated, quest->title), done,
-                       quest->requirement.targetAmount});
-  quests = lines;
 }
 
 void EndGameView::WriteAdvice() {

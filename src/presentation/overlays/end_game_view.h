@@ -8,16 +8,6 @@
 
 class RunEndings;
 
-// A quest that the run has brought forward.
-struct QuestLine {
-  Q_GADGET
-  FIELD(QString, icon)  // a picture
-  FIELD(QString, title)
-  FIELD(int, done)
-  FIELD(int, goal)
-  bool operator==(const QuestLine&) const = default;
-};
-
 class EndGameView : public Screen {
   Q_OBJECT
   SHOWN(bool, isRevealed)  // one first sees who or what has fallen
@@ -42,7 +32,6 @@ class EndGameView : public Screen {
   SHOWN(bool, busy)  // no button answers
   ROWS(RewardLine, rewards)
   ROWS(PerkItem, perks)
-  ROWS(QuestLine, quests)  // of a defeat: what it has brought all the same
 
  public:
   Ref<RunEndings> endings;
@@ -63,7 +52,6 @@ class EndGameView : public Screen {
  private:
   void WriteNote();
   void WriteAdvice();
-  void WriteQuests();
 
   Ref<FaceManager> living;  // the winner's face
   Asset<CharacterData> hero;
