@@ -20,12 +20,6 @@ Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
   return next == maps.end() ? Asset<MapInfoData>() : *next;
 }
 
-Asset<MapInfoData> MapBefore(const MapInfoData& map) {
-  for (const Asset<MapInfoData>& one : GameInstance::Singleton->mapInfoData)
-    if (const auto next = MapAfter(one); next && next->mapId == map.mapId) return one;
-  return {};
-}
-
 int EntryPriceOf(const MapInfoData& map) {
   return map.isNeedCurrency && map.currency ? std::max(map.amount, 0) : 0;
 }

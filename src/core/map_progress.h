@@ -5,7 +5,6 @@
 bool IsUnlocked(const MapInfoData& map);
 bool IsWon(const MapInfoData& map);                          // and has brought what the first victory brings
 Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map);  // of the same kind; none after the last
-Asset<MapInfoData> MapBefore(const MapInfoData& map);        // that leads to it; none before the first
 
 int EntryPriceOf(const MapInfoData& map);  // in the map's currency; 0: it's free
 

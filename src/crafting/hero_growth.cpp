@@ -15,15 +15,3 @@ bool CanLevelUp(const CharacterData& hero) {
   return next && PlayerSave::GetCharacterCurrentExp(hero.characterId) >= next->exp &&
          MonetizationManager::GetCurrency(hero.currencyId) >= next->price;
 }
-
-bool CanUpgrade(const CharacterData& hero, const StatUpgrade& upgrade) {
-  const int level = PlayerSave::GetCharacterUpgradeLevel(hero.characterId, upgrade.statType);
-  return level < upgrade.upgradeMaxLevel && level < upgrade.upgradeCosts.size() &&
-         MonetizationManager::GetCurrency(upgrade.currencyTag) >= upgrade.upgradeCosts[level];
-}
-
-bool CanImprove(const CharacterData& hero) {
-  return CanLevelUp(hero) || std::ranges::any_of(hero.statUpgrades, [&](const StatUpgrade& upgrade) {
-           return CanUpgrade(hero, upgrade);
-         });
-}

@@ -19,8 +19,6 @@ class DefenceKind : public Component, public RunKind {
   bool HasFallen() const override;
 
   bool DefeatKeepsGold() const override { return true; }
-  QString ResultNote(bool won) const override;
-  QString Advice() const override;
   void GiveUp() override;
 
   void Awake() override { *runKind = *this; }

@@ -62,9 +62,6 @@ struct RunKind {
   virtual void ShowAborted() {}                     // there: that the line to the others is lost
   virtual bool IsVictoryPaid() const { return true; }
   virtual bool DefeatKeepsGold() const { return false; }
-  // What else it has brought, or what would have helped.
-  virtual QString ResultNote(bool /*won*/) const { return {}; }
-  virtual QString Advice() const { return {}; }  // after a defeat: what helps more than a stronger hero
-  virtual void GiveUp() {}                       // the player leaves it to its fate
+  virtual void GiveUp() {}  // the player leaves it to its fate
 };
 inline const PerGame<Provided<RunKind>> runKind;

@@ -4,7 +4,6 @@
 #include "build_controller.h"
 #include "campaign_progress.h"
 #include "core_chest_account.h"
-#include "core_skins.h"
 #include "defence_kind.h"
 #include "won_chests.h"
 
@@ -66,15 +65,6 @@ TEST_F(DefenceRecordTest, WhoGivesUpKeepsWhatTheNightsHaveBrought) {
   run->Surrender();
   EXPECT_EQ(cycle->Phase(), CyclePhase::Defeat);
   EXPECT_EQ(CoreChestAccount::Chests(), 1);
-}
-
-TEST_F(DefenceRecordTest, NobodyIsSentHomeForChestsThatHoldNothingForHim) {
-  const auto kind = cycle->object().Add<DefenceKind>();
-  Survive(5);
-  cycle->State->CoreDestroyed();
-  EXPECT_TRUE(kind->ResultNote(false).contains("Core chests earned: 1"));
-  for (const auto& look : CoreSkinCatalog::All()) CoreSkins::Grant(look->id);
-  EXPECT_FALSE(kind->ResultNote(false).contains("chest"));
 }
 
 TEST_F(DefenceRecordTest, WhileTheCampaignIsPausedNothingIsBooked) {

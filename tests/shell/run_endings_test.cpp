@@ -111,20 +111,6 @@ TEST_F(Ending, WhereAllThatIsFoundIsKeptADefeatTellsTheGoldBeforeAndAfter) {
   EXPECT_EQ(The<EndGameView>()->purse, "1,240 → 1,310");
 }
 
-TEST_F(Ending, ADefeatSaysWhatWouldHelp) {
-  Manager().EndGame(false);
-  Play(2);
-  EXPECT_EQ(The<EndGameView>()->advice, "You can make your Archer stronger at Home.");
-  const auto locked = Asset<MapInfoData>::Make("shed", {.mapId = 3, .mapName = "Shed"});
-  GameInstance::Singleton->mapInfoData.insert(1, locked);
-  ::Play(GameInstance::Singleton->GetMapInfoDataById(2));
-  Play(.2);
-  PlayerSave::SetCurrency(GameInstance::Singleton->goldCurrency, 0);
-  Manager().EndGame(false);
-  Play(2);
-  EXPECT_EQ(The<EndGameView>()->advice, "Win gold in Yard to make your Archer stronger.");
-}
-
 TEST_F(Ending, TheMenuEndsOnlyItsOwnPause) {
   const Game::Pause other = game.Hold();
   Endings().OnClickTogglePauseGame();

@@ -15,10 +15,6 @@ void Producer::Awake() {
   fill = object().Add<StockFill>();
 }
 
-bool Producer::AnyMakes(RunResource resource) {
-  return std::ranges::any_of(FindAll<Producer>(), [=](const auto& one) { return one->Resource() == resource; });
-}
-
 float Producer::PerDrip() const {
   return structure->ValueAt(StructureStat::Production) *
          GiftFor(structure->Definition(), StructureStat::Production);

@@ -19,8 +19,6 @@ class Producer : public Component {
 
   BuildCost Collect();  // into the purse; returns how much
 
-  static bool AnyMakes(RunResource resource);
-
   void Awake() override;
   void Update() override;
 

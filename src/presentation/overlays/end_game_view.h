@@ -25,7 +25,6 @@ class EndGameView : public Screen {
   SHOWN(QString, purse)  // his gold before and after, where all that is found is kept
   SHOWN(bool, firstClear)
   SHOWN(QString, note)
-  SHOWN(QString, advice)  // what would help him the next time
   SHOWN(bool, canRevive)
   SHOWN(QString, revivesLeft)
   SHOWN(bool, canPlayAgain)
@@ -51,7 +50,6 @@ class EndGameView : public Screen {
 
  private:
   void WriteNote();
-  void WriteAdvice();
 
   Ref<FaceManager> living;  // the winner's face
   Asset<CharacterData> hero;
