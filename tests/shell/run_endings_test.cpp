@@ -98,19 +98,6 @@ TEST_F(Ending, ASurrenderIsAskedAboutAndKeepsNothing) {
   EXPECT_EQ(Gold(), 0);
 }
 
-TEST_F(Ending, WhereAllThatIsFoundIsKeptADefeatTellsTheGoldBeforeAndAfter) {
-  struct Finds : Component, RunKind {
-    void Awake() override { *runKind = *this; }
-    bool DefeatKeepsGold() const override { return true; }
-    int GoldFound() const override { return 70; }
-  };
-  GameObject::Create("kind")->Add<Finds>();
-  PlayerSave::SetCurrency(GameInstance::Singleton->goldCurrency, 1310);
-  Manager().EndGame(false);
-  Play(2);
-  EXPECT_EQ(The<EndGameView>()->purse, "1,240 → 1,310");
-}
-
 TEST_F(Ending, TheMenuEndsOnlyItsOwnPause) {
   const Game::Pause other = game.Hold();
   Endings().OnClickTogglePauseGame();
