@@ -112,7 +112,7 @@ void UIMainMenu::ReadPlayer() {
 void UIMainMenu::ReadHero() {
   const Asset<CharacterData> chosen = Data().GetCharacterData();
   const int id = chosen->characterId;
-  portrait = DressedFigureOf(*chosen, PlayerSave::GetCharacterSkin(id));
+  portrait = FigureOf(*chosen, PlayerSave::GetCharacterSkin(id));
   hero = Translate(chosen->characterNameTranslated, chosen->characterName);
   const CharacterMasteryLevel& rank = Data().GetMasteryLevel(PlayerSave::GetCharacterMasteryLevel(id));
   mastery = Translate(rank.masteryNameTranslated, rank.masteryName);

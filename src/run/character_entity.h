@@ -8,7 +8,6 @@
 #include "character_controller_component.h"
 #include "character_stats_component.h"
 #include "foes_word.h"
-#include "gear_seen.h"
 #include "hit_target.h"
 #include "indicator_manager.h"
 #include "network.h"
@@ -27,7 +26,6 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   using Object = Ref<GameObject>;
   void OnNetworkDataChanged();
   void OnMiniHudChanged();
-  void OnGearChanged();
 
   void OnPlaceAtTeamSpawn(Sender sender, std::uint8_t team);
   void OnPlacedForOwner(Sender);
@@ -53,7 +51,6 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   // What all peers know of him
   Property<std::uint8_t> NetTeamId{this};
   Property<std::uint8_t, &CharacterEntity::OnNetworkDataChanged> CharacterId{this}, SkinId{this};
-  Property<GearSeen, &CharacterEntity::OnGearChanged> NetGear{this};
   Property<std::string, &CharacterEntity::OnNetworkDataChanged> PlayerNick{this};
   Property<std::uint16_t, &CharacterEntity::OnMiniHudChanged> NetHP{this}, NetHPMax{this}, NetMP{this},
       NetMPMax{this}, NetShield{this};
@@ -85,7 +82,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
 
   // Who he is
   void SetInitialNetworkData(std::uint8_t character, std::uint8_t skin, const QString& name, std::uint8_t team,
-                             std::uint8_t raisedTo = 0, const GearSeen& gear = {});
+                             std::uint8_t raisedTo = 0);
   void SetCharacterData(const Asset<CharacterData>& data, int skinIndex, bool keepStagingLock = false);
   Task<> SetCharacterDataAsync(Asset<CharacterData> data, int skinIndex, bool keepStagingLock);
   const Asset<CharacterData>& GetCharacterData() const { return characterData; }
@@ -297,7 +294,6 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   void MoveModel();
 
   std::uint8_t ownCharacter = nobody, ownSkin = 0, ownLevel = 0;  // told when he is spawned
-  GearSeen ownGear;                                               // that too
   std::uint8_t shownCharacter = nobody, shownSkin = 0;
   std::uint8_t team = 0;  // where no other peer knows him
   QString nickname;

@@ -2,7 +2,6 @@
 
 #include "event_bus.h"
 #include "model.h"
-#include "portrait_name.h"
 
 Ref<CharacterModel> CharacterModel::Create(const ModelName& name, const Ref<GameObject>& parent) {
   const Asset<CharacterModelData> data = CharacterModelData::Named(name.name);
@@ -12,19 +11,10 @@ Ref<CharacterModel> CharacterModel::Create(const ModelName& name, const Ref<Game
   object->Add<Animator>()->SetController(CharacterController());
   const Ref<CharacterModel> model = object->Add<CharacterModel>();
   static_cast<CharacterMovements&>(*model) = *data->movements;
-  model->figure = model->portrait = data->figure;
+  model->figure = data->figure;
   object->SetParent(parent);
   object->SetActive(true);
   return model;
-}
-
-void CharacterModel::Wear(const QString& next) {
-  if (next == gear) return;
-  gear = next;
-  portrait = PortraitName::WithHatAlone(figure + gear);
-  dressed = PortraitName::FigureIn(figure + gear);
-  for (Segment& part : dressed.segments) part.form = {};  // its mesh is kept elsewhere
-  object().Find<Model>()->figure = &dressed;
 }
 
 void CharacterModel::EnsureInitialized() {

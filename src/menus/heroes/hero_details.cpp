@@ -48,8 +48,7 @@ HeroDetails DetailsOf(const CharacterData& hero, int preview) {
       .characterId = id,
       .name = Translate(hero.characterNameTranslated, hero.characterName),
       .description = Translate(hero.characterDescriptionTranslated, hero.characterDescription),
-      .portrait =
-          preview == noSkin ? DressedFigureOf(hero, PlayerSave::GetCharacterSkin(id)) : FigureOf(hero, preview),
+      .portrait = FigureOf(hero, preview == noSkin ? PlayerSave::GetCharacterSkin(id) : preview),
       .rarity = int(hero.characterRarity),
       .rank = RankOf(hero),
       .role = Translate(hero.characterClassTranslated, hero.characterClassType),
