@@ -25,8 +25,8 @@ struct RunScreen {
   virtual void SetFinalBoss(const Ref<GameObject>&) {}
   virtual void HideBossHealth() {}
   virtual void HidePauseMenu() {}
-  virtual void OnLevelUpChoicePowerUp(bool /*fromChest*/) {}  // shows the cards
-  virtual void GrantPerkChoice() {}  // what a level brings, without the level: cards, a point or a gift
+  virtual void OnLevelUpChoicePowerUp() {}  // shows the cards
+  virtual void GrantPerkChoice() {}         // what a level brings, without the level: cards, a point or a gift
   virtual void UpdateSkillPerkUI() {}
   virtual void UpdateStatPerkUI() {}
   virtual std::optional<int> SkillSlots() const { return {}; }  // none: as many as one likes

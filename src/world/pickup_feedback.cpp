@@ -6,7 +6,6 @@
 #include "character_entity.h"
 #include "drop_pool.h"
 #include "game_effects_manager.h"
-#include "signs.h"
 
 namespace {
 
@@ -38,7 +37,6 @@ void PickupFeedback::OnCollected(const Ref<DropEntity>& drop, const Ref<Characte
   const auto ring = [&](const char* sound, float pitch = 1) {
     AudioManager::Singleton->PlayAudio(sound, "vfx", place, pitch);
   };
-  const auto count = [&](Colour colour) { Show(JumpingNumber{place + Vector3{0, 1.6f, 0}, drop->value, colour}); };
   switch (drop->type) {
     case DropEntity::DropType::Experience:
       if (const auto note = gems.NextNote(real().now, gemGap)) show("experience"), ring("gem", PitchOf(*note));
@@ -47,11 +45,9 @@ void PickupFeedback::OnCollected(const Ref<DropEntity>& drop, const Ref<Characte
       if (coins.NextNote(real().now, coinGap)) show("coin"), ring("coin");
       return;
     case DropEntity::DropType::Health:
-      show("heart");
-      return count(0x7BE04A);
+      return show("heart");
     case DropEntity::DropType::Shield:
-      show("shield_up");
-      return count(0x8FD8FF);
+      return show("shield_up");
     default:
       return show("magnet");
   }

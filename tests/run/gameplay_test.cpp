@@ -48,7 +48,7 @@ class Desk : public Component, public RunScreen, public RunOwner {
   void ShowReviveButton(bool on) override { story->push_back(on ? "revive?" : "no revival"); }
   void ShowFinalBossMessage() override { story->push_back("boss!"); }
   void ShowSwarmMessage(Vector3) override { story->push_back("swarm!"); }
-  void OnLevelUpChoicePowerUp(bool) override { story->push_back("cards"); }
+  void OnLevelUpChoicePowerUp() override { story->push_back("cards"); }
   Task<> EndGameAsync(bool won) override {
     story->push_back(won ? "reported: won" : "reported: lost");
     co_return;

@@ -8,12 +8,10 @@ Item {
     property alias cue: punch.cue
     property alias text: number.text
     property alias number: number
-    property bool isLocked
     width: 64 + Math.max(2, text.length) * 14; height: 44
 
     Skin { anchors { fill: parent; leftMargin: 12; topMargin: 3; bottomMargin: 3 } name: "hollow" }
     Icon { id: sign; size: 44 }
-    Icon { visible: root.isLocked; name: "lock"; size: 26; x: 24; y: 22 }
     Numeral { id: number; anchors { centerIn: parent; horizontalCenterOffset: 18 } }
     HudPunch { id: punch; item: sign }
 }

@@ -14,7 +14,7 @@ Stage {
         }
         GainCounter {
             objectName: "gold"; visible: screen.hasGold; iconName: "gold"; text: Theme.thousands(screen.goldGain)
-            cue: screen.goldGains; isLocked: screen.isGoldLocked
+            cue: screen.goldGains
         }
     }
 

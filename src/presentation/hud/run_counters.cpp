@@ -22,6 +22,5 @@ void RunCounters::OnGold(const GoldChangedEvent& event) {
 void RunCounters::Update() {
   hasKills = runKind->HasMonsters();
   hasGold = HasLevels();
-  isGoldLocked = Run() && !runKind->DefeatKeepsGold() && !Run()->IsMatchFinished();
   if (lastKill.Age() > comboWindow) combo = 0;
 }

@@ -10,9 +10,8 @@ class RunCounters : public HudScreen {
   SHOWN(int, killGains)  // each punches the skull
   SHOWN(int, combo)      // 0 while there is none to show
   SHOWN(int, goldGain)
-  SHOWN(bool, isGoldLocked)  // only a victory keeps it
-  SHOWN(int, goldDelta)      // gains that follow each other closely add up
-  SHOWN(int, goldGains)      // each shows it anew
+  SHOWN(int, goldDelta)  // gains that follow each other closely add up
+  SHOWN(int, goldGains)  // each shows it anew
 
  public:
   static constexpr double comboWindow = 2.5;  // s of real time from kill to kill

@@ -80,7 +80,7 @@ class UIGameplay : public Screen, public RunScreen {
   void NotifyCharacterSpawned(const Ref<CharacterEntity>& hero) override;
   void NotifyCharacterDespawned(const Ref<CharacterEntity>& hero) override;
   void UpdateAllyMiniHud(const Ref<CharacterEntity>& hero, float health) override;
-  void OnLevelUpChoicePowerUp(bool fromChest) override { levelUps->OnLevelUpChoicePowerUp(fromChest); }
+  void OnLevelUpChoicePowerUp() override { levelUps->OnLevelUpChoicePowerUp(); }
   void GrantPerkChoice() override { levelUps->GrantPerkChoice(); }
 
   void Awake() override;

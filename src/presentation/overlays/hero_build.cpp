@@ -3,6 +3,15 @@
 #include "gameplay_manager.h"
 #include "perk_manager.h"
 
+namespace {
+
+// Where the offers come from what the player has unlocked, a book lies in the place of a skill.
+bool TakesSkillSlot(const Asset<StatPerkData>& perk) {
+  return *PerkManager::Instance && GameplayManager::IsBook(perk);
+}
+
+}  // namespace
+
 QList<PerkItem> BuildOf(const Ref<CharacterEntity>& hero) {
   if (!hero) return {};
   GameplayManager& run = **GameplayManager::Singleton;
@@ -17,10 +26,6 @@ QList<PerkItem> BuildOf(const Ref<CharacterEntity>& hero) {
     add(perk, run.GetStatPerkMaxLevel(perk), !TakesSkillSlot(perk));
   std::ranges::stable_sort(build, {}, &PerkItem::isStat);
   return hero == run.character ? build + *extrasOfBuild : build;
-}
-
-bool TakesSkillSlot(const Asset<StatPerkData>& perk) {
-  return *PerkManager::Instance && GameplayManager::IsBook(perk);
 }
 
 SlotsInUse SlotsOf(const Ref<CharacterEntity>& hero) {

@@ -14,9 +14,6 @@ struct PerkItem {
 QList<PerkItem> BuildOf(const Ref<CharacterEntity>& hero);  // skill perks, then stat perks; empty for nobody
 inline const PerGame<QList<PerkItem>> extrasOfBuild;  // that this player's run has given besides; they come last
 
-// Where the offers come from what the player has unlocked, a book lies in the place of a skill.
-bool TakesSkillSlot(const Asset<StatPerkData>& perk);
-
 struct SlotsInUse {
   int skills = 0, stats = 0;
 };

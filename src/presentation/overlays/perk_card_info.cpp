@@ -1,5 +1,4 @@
 // What a card says.
-#include "hero_build.h"
 #include "hero_stats.h"
 #include "language_manager.h"
 #include "local_number.h"
@@ -72,7 +71,6 @@ PerkCardInfo PerkEntry::InfoOf(const Asset<StatPerkData>& perk) const {
           .name = StatPerkName(*perk),
           .effects = EffectsOf(*perk, level),
           .description = Translate(perk->descriptionTranslated, perk->description),
-          .hint = level == 0 && TakesSkillSlot(perk) ? Tr("Takes a skill slot") : QString(),
           .kind = PerkCardKind::Stat,
           .kindLabel = Tr("Stat"),
           .tag = TagOfStep(level, maxLevel, false),

@@ -20,7 +20,6 @@ class PerkChoiceView : public Screen {
   SHOWN(int, picked, -1)     // the card that is about to be learnt
   SHOWN(bool, takesPresses)  // not at once: hands that drum on the fight mustn't pick what they haven't seen
   SHOWN(bool, showsKeys)
-  SHOWN(bool, isTreasure)  // no level has brought this choice
   SHOWN(QString, subtitle)
   SHOWN(QString, levelText)  // none: there is no hero
   SHOWN(QString, slotsText)

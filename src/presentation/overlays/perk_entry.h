@@ -30,7 +30,7 @@ struct PerkCardInfo {
   FIELD(QString, name)
   FIELD(QList<PerkEffect>, effects)
   FIELD(QString, description)
-  FIELD(QString, hint)      // about its evolution, or the place that it takes
+  FIELD(QString, hint)      // about its evolution
   FIELD(QString, hintIcon)  // the picture of the perk that it waits for
   FIELD(PerkCardKind, kind)
   FIELD(QString, kindLabel)
