@@ -6,7 +6,6 @@
 #include "match_sync.h"
 #include "network.h"
 #include "run_events.h"
-#include "run_screen.h"
 
 class GameplaySync : public NetworkComponent, public MatchSync, public SessionListener {
   void OnTimer();
@@ -21,7 +20,6 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void OnEndGame(Sender, bool won, int gold, int monsters);
   void OnTeamDefeat(Sender);
   void OnBossSpawned(Sender, Ref<GameObject> boss);
-  void OnSwarm(Sender, Vector3 from) { runScreen->ShowSwarmMessage(from); }
   void OnStartReviveCountdown(Sender, Ref<GameObject> hero, int seconds);
   void OnApplyPerk(Sender, Ref<GameObject> hero, int kind, int index, int level);
   void OnReviveTick(Sender, Ref<GameObject> hero, int remain);
@@ -50,7 +48,6 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   RemoteCall<&GameplaySync::OnEndGame> RPC_EndGame{this, From::Authority, To::Others};
   RemoteCall<&GameplaySync::OnTeamDefeat> RPC_TeamDefeat{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnBossSpawned> RPC_BossSpawned{this, From::Authority, To::Others};
-  RemoteCall<&GameplaySync::OnSwarm> RPC_Swarm{this, From::Authority, To::Others};
   RemoteCall<&GameplaySync::OnStartReviveCountdown> RPC_StartReviveCountdown{this, From::Authority, To::All};
   RemoteCall<&GameplaySync::OnApplyPerk> RPC_ApplyPerk{this, From::Anyone, To::Others};
   RemoteCall<&GameplaySync::OnReviveTick> RPC_ReviveTick{this, From::Authority, To::All};
@@ -83,7 +80,6 @@ class GameplaySync : public NetworkComponent, public MatchSync, public SessionLi
   void SyncBossSpawned(const Ref<GameObject>& boss) override { RPC_BossSpawned(boss); }
   void SyncBossOwed(bool isOwed) override;
   bool IsBossOwed() const override { return bossOwed; }
-  void SyncSwarm(Vector3 from) override { RPC_Swarm(from); }
   void SyncTeamDefeat() override { RPC_TeamDefeat(); }
   void SyncEndGame(bool won) override;
   void SyncPerkChosen(const Ref<CharacterEntity>& hero, PerkKind kind, int index) override;

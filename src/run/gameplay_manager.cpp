@@ -55,7 +55,7 @@ Task<> GameplayManager::Open() {
   co_await EndOfFrame();
   timeRemaining = float(survivalTime);
   const bool isShared = IsRunnerActive();
-  if (IsHost() && PreloadAllMonsters) co_await monsterSource->PreloadAsync(AllWaves());
+  if (IsHost() && PreloadAllMonsters) co_await monsterSource->PreloadAsync(waves);
   if (isShared) co_return co_await ShelterHero(*this);  // the match says when
   Game::Pause untilItIsSeen = game().Hold();
   while (runOwner->IsLoading()) co_await NextFrame();
@@ -113,7 +113,6 @@ void GameplayManager::HandleWinCondition() {
   if (winCondition == WinCondition::SurvivalTimeAndKillBoss) {
     waveSpawner.End();
     if (timeRemaining > 0) return;
-    swarmSpawner.End();
   }
   CallBoss();
 }
@@ -132,9 +131,7 @@ void GameplayManager::CallBoss() {
 void GameplayManager::StopLoops() {
   clock.End();
   waveSpawner.End();
-  swarmSpawner.End();
   bossWatch.End();
-  bossCompanions.End();
 }
 
 void GameplayManager::EndGame(bool won) {

@@ -30,7 +30,6 @@ struct MatchSync {
   virtual void SyncBossSpawned(const Ref<GameObject>&) {}
   virtual void SyncBossOwed(bool) {}  // he was paid for and hasn't come yet
   virtual bool IsBossOwed() const { return false; }
-  virtual void SyncSwarm(Vector3 /*where it comes from*/) {}
   virtual void SyncMonsterSkillCast(const Ref<GameObject>& /*monster*/, int /*skill*/, Vector3 /*aim*/,
                                     Vector3 /*origin*/) {}
   virtual void SyncTeamDefeat() {}

@@ -21,7 +21,6 @@ struct RunScreen {
   virtual void HideRevivePanel() {}
   virtual void ShowRevival(const Ref<CharacterEntity>&, int /*seconds until he is back*/) {}
   virtual void ShowFinalBossMessage() {}
-  virtual void ShowSwarmMessage(Vector3 /*where it comes from*/) {}
   virtual void SetFinalBoss(const Ref<GameObject>&) {}
   virtual void HideBossHealth() {}
   virtual void HidePauseMenu() {}

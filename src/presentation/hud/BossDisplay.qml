@@ -46,13 +46,6 @@ Stage {
         transform: Scale { origin { x: banner.width / 2; y: banner.height / 2 } xScale: 0.8; yScale: 0.8 }
         kind: "coral"; size: Theme.title; text: screen.banner
         onCueChanged: slam.restart()
-        Icon {
-            readonly property real turn: screen.arrowTurn * Math.PI / 180
-            visible: screen.hasArrow                                      // on the side from which they come
-            name: "next"; size: 84; rotation: screen.arrowTurn
-            x: (banner.width - size) / 2 + (banner.width / 2 + 34) * Math.cos(turn)
-            y: (banner.height - size) / 2 - 8 + (banner.height / 2 + 40) * Math.sin(turn)
-        }
         NumberAnimation {
             id: slam; target: banner; property: "scale"; from: 1.8; to: 1; duration: 300
             easing.type: Easing.InQuad

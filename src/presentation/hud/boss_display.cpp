@@ -1,6 +1,5 @@
 #include "boss_display.h"
 
-#include "audio_manager.h"
 #include "gameplay_manager.h"
 #include "juice_manager.h"
 #include "language_manager.h"
@@ -33,13 +32,6 @@ void BossDisplay::ShowFinalBossMessage() {
   if (camera && JuiceManager::Instance->settings.cameraShake) camera->TriggerCameraShake();
 }
 
-void BossDisplay::ShowSwarmMessage(Vector3 from) {
-  const Vector3 way = Hero() ? from - Hero()->object().Position() : from;
-  arrowTurn = -Degrees(std::atan2(way.z, way.x));
-  Announce(Message::Swarm);
-  AudioManager::Singleton->PlayAudio("great-snort", "vfx", from);
-}
-
 void BossDisplay::HideBossHealth() {
   finalBossEntity = {};
   arrival.reset();
@@ -64,7 +56,6 @@ void BossDisplay::Announce(Message next) {
   message = next;
   announced.Mark();
   banners += next != Message::None;
-  hasArrow = next == Message::Swarm;
   WriteTexts();
 }
 
@@ -114,10 +105,9 @@ void BossDisplay::ShowHealth() {
 }
 
 void BossDisplay::WriteTexts() {
-  banner = message == Message::Swarm       ? Tr("SWARM!")
-           : message == Message::FinalBoss ? Tr("FINAL BOSS")
-           : message == Message::Phase     ? Tr("PHASE {0}!", {phase + 1})
-           : message == Message::Enraged   ? Tr("ENRAGED!")
-                                           : QString();
+  banner = message == Message::FinalBoss ? Tr("FINAL BOSS")
+           : message == Message::Phase   ? Tr("PHASE {0}!", {phase + 1})
+           : message == Message::Enraged ? Tr("ENRAGED!")
+                                         : QString();
   if (boss) bossLabel = isEnraged ? Tr("ENRAGED") : boss->data->Name();
 }

@@ -106,7 +106,6 @@ void UIGameplay::OnClickToChoicePowerUp() {
 }
 
 void UIGameplay::ShowFinalBossMessage() { bossDisplay->ShowFinalBossMessage(); }
-void UIGameplay::ShowSwarmMessage(Vector3 from) { bossDisplay->ShowSwarmMessage(from); }
 void UIGameplay::SetFinalBoss(const Ref<GameObject>& boss) {
   bossDisplay->finalBossEntity = boss ? boss->Find<MonsterEntity>() : nullptr;
 }

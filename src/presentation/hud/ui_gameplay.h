@@ -63,7 +63,6 @@ class UIGameplay : public Screen, public RunScreen {
   void SetCharacterEntity(const Ref<CharacterEntity>& entity) override;
   Ref<CharacterEntity> GetCharacterEntity() const override { return characterEntity; }
   void ShowFinalBossMessage() override;
-  void ShowSwarmMessage(Vector3 from) override;
   void SetFinalBoss(const Ref<GameObject>& boss) override;
   void HideBossHealth() override;
   void UpdateSkillPerkUI() override;
