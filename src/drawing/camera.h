@@ -12,9 +12,7 @@ struct Camera {
   float lens = 26;          // degrees, a long lens keeps the toys from leaning
   float yaw = 0;            // degrees
   float aspect = 16.f / 9;  // of the picture: width by height
-  Vector3 aside{};          // m from the target to whom it follows
 
-  Vector3 Followed() const { return target + aside; }
   Vector3 Forward() const;
   Vector3 Right() const;
   Vector3 Up() const { return Cross(Forward(), Right()); }

@@ -20,7 +20,7 @@ float OpacityOf(const Figure& figure, const Place& place, const Camera& camera) 
   constexpr float least = .45f;
   const float height = figure.height * place.scale.y, half = figure.width * place.scale.x / 2;
   if (height < tall) return 1;
-  const Vector3 behind = camera.Followed() - place.position;
+  const Vector3 behind = camera.target - place.position;
   const float hidden = height / std::tan(Radians(camera.pitch));  // m of the ground
   const float clear = std::max(
       {std::abs(behind.x) - half - near, behind.z - hidden - std::max(half / 2, near), gradual - behind.z * 2});

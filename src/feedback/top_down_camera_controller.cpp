@@ -51,7 +51,6 @@ void TopDownCameraController::Follow() {
   const Vector3 goal = target->Position() + Ahead(), from = object().Position();
   const float share = smoothFollow ? std::clamp(followSmoothing * time().delta, 0.f, 1.f) : 1;
   object().MoveTo(from + (goal - from) * share);
-  view->camera.aside = -Ahead() - Sideways();
 }
 
 float TopDownCameraController::ShakeStrength() const {

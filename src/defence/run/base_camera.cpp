@@ -72,7 +72,7 @@ void BaseCamera::Take(const CameraPose& pose) {
   view->camera.height = pose.height;
   view->camera.pitch = pose.pitch;
   view->camera.yaw = pose.yaw;
-  view->camera.target = view->camera.aside = {};
+  view->camera.target = {};
   view->object().MoveTo(pose.middle);
   sounds->ear = pose.middle;
 }
