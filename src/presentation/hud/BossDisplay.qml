@@ -10,7 +10,6 @@ Stage {
         anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: stage.narrow ? 76 : 24 }
         y: screen.replacesClock && stage.roomy ? 30 : 112
         width: stage.wide ? 460 : stage.narrow ? 300 : 340; height: 38
-        Behavior on y { NumberAnimation { duration: Theme.pop; easing.type: Easing.OutQuad } }
 
         ProgressBar { anchors.fill: parent; value: screen.bossHpBar; color: screen.barColor; marks: screen.phaseMarks }
         // Its red couldn't be read on the red of the bar: it hangs below.
