@@ -266,20 +266,5 @@ void CharacterEntity::CharacterRevive() {
   PlayRevive();
   if (const auto& run = *GameplayManager::Singleton) run->MarkCharacterRevived(*this);
   if (isNews) matchSync->SyncPlayerRevived(*this);
-  if (HasAuthority()) PushCrowdBack();
   OnCharacterRevive();
-}
-
-// He gets up among those who brought him down.
-void CharacterEntity::PushCrowdBack() {
-  constexpr float reach = 4, pushTime = .35f;  // m, s
-  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
-  const Vector3 middle = object().Position();
-  for (const Ref<GameObject>& one : run ? std::vector(run->ActiveMonstersList) : std::vector<Ref<GameObject>>()) {
-    const Ref<HitTarget> monster = one ? one->Find<HitTarget>() : Ref<HitTarget>();
-    const float distance = one ? FlatDistance(one->Position(), middle) : reach;
-    if (!monster || distance >= reach) continue;
-    const StatusEffect push{StatusEffectKind::Knockback, reach - distance / 2, pushTime};
-    monster->ApplyStatusFromHit(object(), NextHitId(), push, middle, {});
-  }
 }

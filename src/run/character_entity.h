@@ -285,7 +285,6 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   void ApplyDamageAuthority(float amount, bool critical);
   void ApplyStatusAuthority(const StatusEffect& effect, Vector3 origin, const QString& dotSource);
   void TellOfDeath();
-  void PushCrowdBack();
 
   void ShowMovement(Vector3 direction);
   void ShowAction(bool isAttack, int skillIndex);

@@ -142,16 +142,3 @@ TEST_F(MonsterStatus, AChargeEndsAtAWallWithItsTimeOrWhenItIsStopped) {
   Play(.04);
   EXPECT_TRUE(monster->Movement()->IsAbleToMove());
 }
-
-TEST_F(MonsterStatus, WhoGetsUpPushesTheCrowdBack) {
-  const Template& kind = Kind(PlainMonster());
-  std::vector<Ref<MonsterEntity>> crowd;
-  for (int i = 0; i < 6; ++i)
-    crowd.push_back(Send(kind, Rotation::Yaw(float(i)) * Vector3{0, 0, 1 + .4f * float(i)}));
-  hero->ReceiveDamage(1e6f);
-  Play(1);
-  hero->CharacterRevive();
-  Play(.4);
-  for (const auto& monster : crowd)
-    EXPECT_GT(FlatDistance(monster->object().Position(), hero->object().Position()), 3.8f);
-}
