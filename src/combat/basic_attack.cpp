@@ -57,7 +57,7 @@ void CharacterAttackComponent::StartAutoAttack() {
 void CharacterAttackComponent::StopAutoAttack() { attacksByItself = awaitsResume = false; }
 
 void CharacterAttackComponent::ResumeAutoAttack() {
-  if (ShouldDriveAttacks() && FiresByItself()) StartAutoAttack();
+  if (ShouldDriveAttacks() && IsAutomaticAttack()) StartAutoAttack();
 }
 
 // While a skill is cast, there is no basic attack. Of several casts the one that holds it longest counts.
@@ -69,12 +69,11 @@ void CharacterAttackComponent::ResetAutoAttackDelay(float delay, float castTime)
     return;
   }
   if (!ShouldDriveAttacks()) return;
-  if (FiresByItself()) {
+  if (IsAutomaticAttack()) {
     StopAutoAttack();
     awaitsResume = true;
     autoAttackResumeAt = std::max(autoAttackResumeAt, match().now + std::max(delay, 0.f));
-  }
-  if (!IsAutomaticAttack() && lockEnd > nextManualAttack) {
+  } else if (lockEnd > nextManualAttack) {
     nextManualAttack = lockEnd;
     manualGateLength = lock;
   }
@@ -110,11 +109,6 @@ void CharacterAttackComponent::Attack() {
 bool CharacterAttackComponent::AttackManual(Vector3 aim, bool notifyWhenEmpty) {
   if (characterOwner->IsDead() || IsAutomaticAttack() || IsBotBrainDriving()) return false;
   if (!ShouldDriveAttacks() || game().IsPaused() || ShouldWaitPvpRules()) return false;
-  // A click where nobody can be hit may be meant for a building: then he goes on firing by himself.
-  if (!firesByHand && (runKind->TeamsFight() || FindNearestTarget())) {
-    firesByHand = true;
-    StopAutoAttack();
-  }
   if (!HasAmmo()) {
     if (notifyWhenEmpty) PublishDenied(AttackDeniedReason::NoAmmo);
     return false;

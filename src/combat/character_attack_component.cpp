@@ -19,6 +19,7 @@ void CharacterAttackComponent::Awake() {
 void CharacterAttackComponent::Initialize(const Asset<CharacterData>& data) {
   characterData = data;
   RefillAmmo();
+  StopAutoAttack();
   ResumeAutoAttack();
 }
 
@@ -30,10 +31,6 @@ void CharacterAttackComponent::Update() {
 bool CharacterAttackComponent::ShouldDriveAttacks() const {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   return !(run && run->IsRunnerActive()) || (characterOwner->IsNetworked() && characterOwner->HasInput());
-}
-
-bool CharacterAttackComponent::FiresByItself() const {
-  return IsAutomaticAttack() || !(firesByHand || runKind->TeamsFight());
 }
 
 bool CharacterAttackComponent::IsBotBrainDriving() const {

@@ -41,7 +41,6 @@ void CharacterAttackComponent::ForgetRun() {
   nextAutoAttack = autoAttackResumeAt = nextManualAttack = nextDenial = 0;
   currentAmmo = -1;
   rechargeProgress = 0;
-  firesByHand = false;
 }
 
 void CharacterAttackComponent::CancelAllSkillPerks() {
