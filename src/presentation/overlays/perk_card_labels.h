@@ -5,7 +5,6 @@
 namespace PerkCardLabels {
 
 QString StatName(StatType stat);
-QString RarityName(PerkRarity rarity);
 QString Level(int level);  // Lv 3
 QString FormatStatValue(StatType stat, float value);
 QStringList Traits(const SkillPerkData& perk);  // the first two things that it does

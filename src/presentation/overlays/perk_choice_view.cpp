@@ -85,11 +85,9 @@ void PerkChoiceView::Rehearse() {
     rehearsedUntil = real().frame + rehearsal;
     rehearses = true;
     showsKeys = input->UsesKeys();
-    const Random dice = game().random;  // a rarity that is rolled here mustn't change the run
     for (const PerkOffer& offer : OneOfEachKind(*hero)) entries.emplace_back(offer);
     Write();
     entries.clear();
-    game().random = dice;
   }
   rehearses = real().frame < rehearsedUntil;
 }
