@@ -29,7 +29,6 @@ class MonsterTrapEntity : public Component, public TrapDefaults {
   bool applyStun = false, applyDot = false;
   float stunDuration = 0, dotDuration = 0;  // s
   int dotTotalDamage = 0;
-  SlowEffect slow;
   float lifeTime = 0;      // s
   int maxActivations = 0;  // 0: any number
   int activations = 0;
@@ -45,7 +44,7 @@ class MonsterTrapEntity : public Component, public TrapDefaults {
  private:
   void ApplyTo(CharacterEntity& hero);
   void ApplyTo(ISummonTarget& summon);
-  void Hinder(HitTarget& target, std::uint64_t hitId) const;
+  void Stun(HitTarget& target, std::uint64_t hitId) const;
 
   double laid = 0;  // s of the match
 };
