@@ -29,7 +29,6 @@
 #include "hero_xp_table.h"
 #include "incubator_core.h"
 #include "loot_flight.h"
-#include "night_side.h"
 #include "pet_spawner.h"
 #include "resource_collector.h"
 #include "run_resources.h"
@@ -176,7 +175,6 @@ void OpenBase(int map) {
 
   const auto cycle = base->Add<DayNightCycle>();
   SetUp(*cycle, map);
-  base->Add<NightSide>();
   base->Add<BuildController>();
   base->Add<BuildInputSurface>();
   base->Add<StructureChoice>();

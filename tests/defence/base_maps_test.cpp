@@ -4,7 +4,6 @@
 #include "arena_layout.h"
 #include "build_bar.h"
 #include "core_skins.h"
-#include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 #include "defence_scene.h"
 #include "game.h"
@@ -12,8 +11,6 @@
 #include "granja_ground.h"
 #include "incubator_core.h"
 #include "landscape.h"
-#include "monster_entity.h"
-#include "night_side.h"
 #include "run_plan.h"
 #include "run_scene.h"
 #include "spawn_bush.h"
@@ -72,28 +69,6 @@ TEST_P(BaseMapsTest, NoTorchOrBushStandsWhereOneBuilds) {
 TEST_P(BaseMapsTest, TheCoreWearsTheLookThatItsRoomShowsAsWorn) {
   const Asset<CoreSkinData> worn = CoreSkinCatalog::Find(CoreSkins::Selected());
   EXPECT_EQ((*IncubatorCore::Active)->figure, worn->figure);
-}
-
-// One can build against them, but not against the same side each time.
-TEST_P(BaseMapsTest, MostOfANightComeFromTheSideThatIsKnownByDay) {
-  EXPECT_FALSE((*NightSide::Active)->Middle()) << "the first ones come from everywhere";
-  std::vector<Vector3> sides;
-  while (Cycle().Night() < 4) {
-    if (Cycle().Phase() == CyclePhase::Day) Cycle().CallNight();
-    for (const Ref<MonsterEntity>& monster : FindAll<MonsterEntity>()) monster->ApplyDamage(1e6f, false);
-    if ((*DawnUpgrades::Active)->IsOpen()) (*DawnUpgrades::Active)->Choose(0);
-    const int before = Cycle().Night();
-    Play(.5);
-    if (Cycle().Night() == before) continue;
-    sides.push_back((*NightSide::Active)->Middle().value());
-    constexpr int draws = 600;
-    int there = 0;
-    for (int i = 0; i < draws; ++i)
-      there +=
-          FlatDistance((*GameplayManager::Singleton)->GetRandomSpawnPoint(), sides.back()) < NightSide::reach + 1;
-    EXPECT_NEAR(float(there) / draws, NightSide::share, .12f);
-  }
-  for (std::size_t i = 1; i < sides.size(); ++i) EXPECT_GT(FlatDistance(sides[i], sides[i - 1]), 20);
 }
 
 // To draw them all takes longer than a picture may.

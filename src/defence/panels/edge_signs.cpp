@@ -7,7 +7,6 @@
 #include "day_night_cycle.h"
 #include "incubator_core.h"
 #include "monster_entity.h"
-#include "night_side.h"
 #include "placed_structure.h"
 #include "structure_look.h"
 #include "views.h"
@@ -97,15 +96,4 @@ QList<EdgeSign> SignsOfNight() {
     if (FindsRoom(crowd, signs, camera)) signs << crowd;
   }
   return signs;
-}
-
-// It makes way for the button that calls the night.
-QList<EdgeSign> SignsOfDay() {
-  constexpr float besideButton = .78f, belowButton = .32f;  // heights of the window, from its upper right corner
-  const Ref<NightSide>& side = *NightSide::Active;
-  if (!side || !side->Middle()) return {};
-  const Camera camera = CameraView::Named()->Seen();
-  EdgeSign sign = Pointing(camera, *side->Middle(), {.number = -1, .count = side->Expected()});
-  if ((1 - sign.x) * camera.aspect < besideButton) sign.y = std::max(sign.y, belowButton);
-  return {sign};
 }

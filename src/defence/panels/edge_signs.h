@@ -4,4 +4,3 @@
 #include "base_hud.h"
 
 QList<EdgeSign> SignsOfNight();
-QList<EdgeSign> SignsOfDay();  // where most of the coming night will appear
