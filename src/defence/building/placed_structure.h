@@ -40,7 +40,6 @@ class PlacedStructure : public Component, public DefendedStructure, public Defen
   bool IsRuined() const { return health.IsDestroyed(); }
   bool IsBarricade() const { return data->category == StructureCategory::Barricade; }
   bool IsTurret() const { return data->category == StructureCategory::Turret; }
-  bool IsUnderAttack() const { return match().now < struck + 2; }
   bool TakesElements() const;
   int AttackerCount() const { return int(attackers.size()); }
   Footprint GetFootprint() const;

@@ -35,10 +35,7 @@ void IncubatorCore::ReceiveDamage(float amount) {
   if (Health.IsDestroyed()) return;
   const bool hasFallen = Health.ApplyDamage(amount);
   EverDamaged |= amount > 0;
-  if (amount > 0) {
-    look->Strike();
-    struck = match().now;
-  }
+  if (amount > 0) look->Strike();
   HealthChanged.Tell(Health.Current(), Health.Max());
   if (!hasFallen) return;
   WriteLog(Log::Level::Info, LogName(), "[IncubatorCore] El núcleo ha caído: derrota.");
