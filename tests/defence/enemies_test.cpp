@@ -263,16 +263,6 @@ TEST_F(EnemiesTest, AHerosShieldCatchesWhatIsSpatAtHim) {
   EXPECT_EQ(hits, 1);
 }
 
-TEST_F(EnemiesTest, WhoThrowsFromALaterNightOnOnlyWalksUntilThen) {
-  ASSERT_EQ(cycle->Night(), 1);
-  for (const auto& [fromNight, thrown] : {std::pair{1, 1}, {2, 0}}) {
-    const EnemySporeData spores{.enable = true, .fromNight = fromNight, .interval = 100};
-    const auto thrower = Special({FromEdge(10), 0, 0}, With<EnemySporeThrower>(spores), .01f);
-    Play(5);
-    EXPECT_EQ(thrower->object().Find<EnemySporeThrower>()->Thrown(), thrown) << fromNight;
-  }
-}
-
 TEST_F(EnemiesTest, AnAuraHealsAndHastensTheOthers) {
   const auto hurt = Special({15, 0, 0}, [](GameObject&) {}), far = Special({15, 0, 12}, [](GameObject&) {});
   hurt->ApplyDamage(100, false);

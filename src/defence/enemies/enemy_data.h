@@ -56,7 +56,6 @@ struct EnemyChargeData {
 struct EnemySporeData {
   Q_GADGET
   FIELD(bool, enable)
-  FIELD(int, fromNight, 1)  // in earlier ones it only walks and bites
   FIELD(float, range, 14)
   FIELD(float, interval, 7)
   FIELD(float, radius, 3.5f)
@@ -98,7 +97,6 @@ struct EnemyAuraData {
 struct EnemyAbilityData {
   Q_GADGET
   FIELD(AbilityKind, kind)
-  FIELD(int, fromPhase)    // of a boss
   FIELD(float, range, 10)  // to the edge of its goal
   FIELD(float, minRange)
   FIELD(float, interval, 9)
