@@ -62,7 +62,6 @@ struct EnemySporeData {
   FIELD(float, damage, 60)
   FIELD(float, flightSpeed, 10)
   FIELD(float, firstDelay, 3)
-  FIELD(float, windUp, .4f)
   FIELD(EnemyShot, shot)
   FIELD(DeedSigns, signs)
   bool operator==(const EnemySporeData&) const = default;
