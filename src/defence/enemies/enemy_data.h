@@ -75,7 +75,6 @@ struct EnemySummonData {
   FIELD(float, interval, 9)
   FIELD(float, firstDelay, 3)
   FIELD(float, spread, 1.8f)
-  FIELD(float, windUp, .6f)
   FIELD(DeedSigns, signs)
   bool operator==(const EnemySummonData&) const = default;
 };

@@ -34,8 +34,6 @@ bool EnemyDeed::IsFree() const {
          !(isHeldBoss ? StandsForAnother() : movement.IsStunned()) && !EnemyConfusion::IsConfused(*monster);
 }
 
-bool EnemyDeed::IsHeld() const { return monster->IsHitStunned() && !monster->IsBoss(); }
-
 bool EnemyDeed::StandsForAnother() const {
   return std::ranges::any_of(object().Components(), [&](const auto& component) {
     const EnemyDeed* const deed = component->template As<EnemyDeed>();
