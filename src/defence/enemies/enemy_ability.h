@@ -30,7 +30,6 @@ class EnemyAbility : public EnemyDeed {
   void Warn(Vector3 place, float seconds, const Stop& cast) const;
   void Strike(float damage) const;
   void TakeBack();
-  Vector3 LandingPlace() const;
 
   double shieldEnds = 0, nextSpark = 0;  // s of the match
   float lastHp = 0;

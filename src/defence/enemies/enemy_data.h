@@ -106,7 +106,6 @@ struct EnemyAbilityData {
   FIELD(float, duration, 2.5f)    // of a shell or a cloud
   FIELD(float, heal, .08f)        // share of its health, for each roll
   FIELD(float, shieldBlock, .8f)  // share of each hit that a shell takes back
-  FIELD(bool, overWalls)          // it leaps over what keeps it from its goal
   FIELD(QString, color, "#F2E6B3")
   FIELD(EnemyShot, shot)
   FIELD(EffectName, strike)    // of each blow,
