@@ -48,7 +48,6 @@ struct EnemyChargeData {
   FIELD(float, duration, 1.1f)  // at most
   FIELD(float, cooldown, 6)
   FIELD(float, structureImpactMultiplier, 1)
-  FIELD(float, push, 2)  // of heroes in its way
   FIELD(DeedSigns, signs)
   bool operator==(const EnemyChargeData&) const = default;
 };
