@@ -51,7 +51,6 @@ TEST_F(BuildControllerTest, OnlyThePieceThatMeetsSomethingIsRefused) {
   ASSERT_EQ(building->Pieces().size(), 3u);
   EXPECT_EQ(Good(), 2);
   EXPECT_EQ(building->Pieces()[2].issue, PlacementIssue::OnStructure);
-  EXPECT_EQ(building->InTheWay()->center, GroundPoint(8, 5));
   EXPECT_FALSE(building->ConfirmPlacement());
 }
 

@@ -55,6 +55,4 @@ void BuildGhosts::Draw(Picture& picture) const {
   } else if (building.Pieces().size() > 1) {
     DrawRing(picture, building.LineEnd(), .55f, .14f, building.CanConfirm() ? good : bad, 1);  // to be pulled on
   }
-  if (const std::optional<Footprint>& other = building.InTheWay())
-    DrawRing(picture, arena.ToWorld(other->center), other->BoundingRadius() + .35f, .2f, bad, 1);
 }
