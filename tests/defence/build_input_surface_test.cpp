@@ -101,21 +101,6 @@ TEST_F(BuildInputSurfaceTest, WhoPressesAButtonMovesNothing) {
   EXPECT_LT(FlatDistance(building->GhostPosition(), placed), .01f);
 }
 
-TEST_F(BuildInputSurfaceTest, ACardHangsOnTheThumbThatPullsItAlone) {
-  const auto press = [](int finger, QPointF place) {
-    input->Move(finger, place, true);
-    input->Press(finger);
-  };
-  press(1, {200, 600});  // it has walked, and still rests there
-  hands->TakeFromDrawer(What("lanzahuevos"));
-  EXPECT_FALSE(hands->Holds());
-  press(2, {640, 500});
-  hands->TakeFromDrawer(What("lanzahuevos"), QPointF(640, 500));
-  Play(.02);
-  EXPECT_TRUE(hands->Holds());
-  EXPECT_EQ(hands->Finger(), QPointF(640, 500));
-}
-
 TEST_F(BuildInputSurfaceTest, WhatIsPlacedHangsOnTheMouseUntilAClickPutsItDown) {
   input->SetUsesKeys(true);
   hands->TakeFromDrawer(What("lanzahuevos"));
