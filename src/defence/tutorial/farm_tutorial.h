@@ -28,7 +28,6 @@ class FarmTutorial : public Component {
 
   TutorialSnapshot Look() const;
   bool IsInterrupted() const;
-  bool IsPraising() const;
   void SpareHero(bool on);
   void Show();
 
@@ -38,6 +37,4 @@ class FarmTutorial : public Component {
   int killsAtStart = 0;
   std::optional<float> usualDamage;  // while it is less
   bool built = false;
-  TutorialStep shown = TutorialStep::Done;
-  double shownAt = 0, doneAt = 0;  // s of real time
 };

@@ -9,7 +9,6 @@ class TutorialPanel : public Screen {
   SHOWN(bool, isOpen)
   SHOWN(QString, message)
   SHOWN(bool, isInfo)      // there is nothing to do but to read it
-  SHOWN(bool, isDone)      // he has done it: the next thing is about to come
   SHOWN(bool, isAtBottom)  // the middle of the screen is taken
   SHOWN(bool, isPlacing)   // something that one moves about there
   SHOWN(bool, isNight)     // nobody can call for it
