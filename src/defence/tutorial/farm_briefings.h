@@ -16,7 +16,7 @@ class FarmBriefings : public Component {
   void OnPhaseChanged(const CyclePhase& from, const CyclePhase& to);
   void BeginRun();
   void EndIntro();
-  Task<> BriefNight();
+  void BriefNight();
 
   // Until all has been said before the first day.
   Game::Pause opening;
