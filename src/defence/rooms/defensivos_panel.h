@@ -7,7 +7,7 @@
 struct ElementCard {
   Q_GADGET
   FIELD(QString, icon)
-  FIELD(QString, about)
+  FIELD(QString, name)
   FIELD(bool, isOwned)
   bool operator==(const ElementCard&) const = default;
 };
