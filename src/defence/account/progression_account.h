@@ -38,7 +38,6 @@ inline bool IsItemOwned(PieceKind kind, QAnyStringView id) { return ItemLevel(ki
 void SetItemLevel(PieceKind kind, QAnyStringView id, int level);
 void EnsureOwned(PieceKind kind, QAnyStringView id);
 Price ItemCost(PieceKind kind, QAnyStringView id);  // of the next level; the first is paid with pieces alone
-bool CanUpgradeItem(PieceKind kind, QAnyStringView id);
 
 // "0": at the last level, or there is no such thing; "1": too few pieces; "2": too little gold.
 RequestResult TryUpgradeItem(PieceKind kind, QAnyStringView id);

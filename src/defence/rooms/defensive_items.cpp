@@ -140,7 +140,6 @@ DefensiveTile TileOf(const DefensiveThing& thing) {
   if (!tile.isOwned)
     tile.count = Part(ProgressionAccount::Pieces(thing.kind, thing.id),
                       ProgressionAccount::ItemCost(thing.kind, thing.id).pieces);
-  tile.canRaise = ProgressionAccount::CanUpgradeItem(thing.kind, thing.id);
   return tile;
 }
 

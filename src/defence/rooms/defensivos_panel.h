@@ -24,8 +24,6 @@ class DefensivosPanel : public Room {
   SHOWN(int, elementPrice)  // gold
 
  public:
-  static int ReadyCount();  // that can be raised or unlocked now
-
   Q_INVOKABLE void ShowTab(int next);
   Q_INVOKABLE void Choose(const QString& id);
   Q_INVOKABLE void Raise();  // a level, or the first one
@@ -38,7 +36,6 @@ class DefensivosPanel : public Room {
 
  private:
   DefensiveThing Thing() const;
-  void LeafTo(int next);  // tab, and what is ready there
 
   QString wanted;  // by its id; none: the first
 };
