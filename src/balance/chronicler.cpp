@@ -77,6 +77,7 @@ void Chronicler::Watch() {
   nextRound += roundInterval;
 
   Now().level = run->character->GetCurrentLevel();
+  record.firesByHand = run->character->IsManualAttack();
   record.chests = *TreasureChestController::GlobalChestsOpened;
   record.gold = runKind->GoldFound();
   CheckOnMap("the hero", run->character->object().Position());

@@ -35,7 +35,9 @@ QString SafeStart(const Runs& runs) {
       Line("nobody who moves falls in the first %.0f s: the earliest after %.0f", safe, Quantile(falls, 0)));
 }
 
-QString Newcomers(const Runs& runs) {
+// Their heroes fire by themselves: who buys another one knows the keys.
+QString Newcomers(const Runs& all) {
+  const Runs runs = Where(all, std::not_fn(&RunRecord::firesByHand));
   if (runs.isEmpty()) return {};
   const RunRecord& first =
       **std::ranges::min_element(runs, {}, [](const RunRecord* run) { return FirstFall(*run); });

@@ -88,6 +88,7 @@ struct RunRecord : RunOrder {
   Q_GADGET
   FIELD(bool, isOver)
   FIELD(bool, won)
+  FIELD(bool, firesByHand)  // as his hero does
   FIELD(float, seconds)
   FIELD(QList<LostLife>, falls)
   FIELD(QList<BossRecord>, bosses)
