@@ -92,22 +92,6 @@ bool SummonEntity::Fits(const Target& target) const {
          target.who->IsFoeOf(TeamId());
 }
 
-// The middle of a boss is out of reach for one who stands right before him.
-bool SummonEntity::Touches(const Target& target) const {
-  const Ref<Walker> other = target.object ? target.object->Find<Walker>() : Ref<Walker>();
-  return other && walker->Touches(*other);
-}
-
-// By a wall that stops it, but not its blast.
-bool SummonEntity::IsParted(const Target& target) const {
-  constexpr float there = .6f;  // m
-  const Vector3 place = object().Position();
-  if (!target.object || !CanMove() || !walker->HasPath() || walker->Path().complete) return false;
-  const std::vector<Vector3>& corners = walker->Path().corners;
-  const bool isAsNearAsItGets = corners.empty() || FlatDistance(corners.back(), place) < there;
-  return isAsNearAsItGets && target.DistanceFrom(place) <= data->explodeRadius;
-}
-
 std::vector<SummonEntity::Target> SummonEntity::FoesWithin(const Zone& zone, bool towers) const {
   std::vector<Target> found;
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
@@ -208,7 +192,7 @@ void SummonEntity::Act() {
     case SummonAction::Melee:
     case SummonAction::Ranged:
       if (now < life.nextAction || !target.object) return;
-      if (target.DistanceFrom(object().Position()) > data->attackRange + reachSlack && !Touches(target)) return;
+      if (target.DistanceFrom(object().Position()) > data->attackRange + reachSlack) return;
       life.nextAction = now + data->attackInterval;
       TurnTo(target.object->Position(), 180);
       return data->action == SummonAction::Melee ? Strike() : Shoot();
@@ -225,8 +209,7 @@ void SummonEntity::Act() {
     case SummonAction::ExplodeOnContact:
       if (now < life.nextAction || now < life.nextTrigger) return;
       life.nextTrigger = now + triggerInterval;
-      if (!Touches(target) && !IsParted(target) && !NearestFoe({object().Position(), data->triggerRadius}).object)
-        return;
+      if (!NearestFoe({object().Position(), data->triggerRadius}).object) return;
       life.nextAction = now + data->attackInterval;
       return Explode();
   }

@@ -121,8 +121,6 @@ class SummonEntity : public NetworkComponent, public ISummonTarget, public Morta
   Zone ScanZone() const;
   Zone EngageZone() const;
   bool Fits(const Target& target) const;
-  bool Touches(const Target& target) const;
-  bool IsParted(const Target& target) const;
   std::vector<Target> FoesWithin(const Zone& zone, bool towers) const;
   Target NearestFoe(const Zone& zone) const;
   void ChooseTarget();

@@ -204,24 +204,15 @@ TEST_F(SummonTest, ExplodesAmongItsFoesAsOftenAsItCan) {
   }
 }
 
-TEST_F(SummonTest, ExplodesAtAWallThatKeepsItFromItsFoe) {
-  const NavigationMesh::Box floor{{-20, -1, -20}, {20, 0, 20}}, wall{{-21, 0, 4}, {21, 2, 4.5f}};
-  game.crowd.mesh = std::make_unique<NavigationMesh>(floor, std::vector{wall}, .4f);
-  const auto beyond = Scarecrow::At({0, 0, 5.4f});
-  Call(Plain(SummonMovement::Hunt, SummonAction::ExplodeOnContact));
-  Play(4);
-  EXPECT_FALSE(beyond->hits.empty());
-}
-
-TEST_F(SummonTest, ReachesOneWhoseMiddleNobodyGetsNearTo) {
-  for (const SummonAction action : {SummonAction::ExplodeOnContact, SummonAction::Melee}) {
-    const auto boss = Scarecrow::At({0, 0, 7});
+TEST_F(SummonTest, ReachesTheMiddleOfTheWidestBoss) {
+  for (const char* name : {"straw_guard", "fuse_chick"}) {
+    const auto boss = Scarecrow::At({0, 0, 5});
     const auto room = boss->object().Add<Walker>();
     room->radius = 1.6f;
     room->givesWay = false;
-    Call(Plain(SummonMovement::Hunt, action));
+    Call(SummonService::ResolveSummonData(name));
     Play(3);
-    EXPECT_FALSE(boss->hits.empty()) << int(action);
+    EXPECT_FALSE(boss->hits.empty()) << name;
     Destroy(boss->object());
   }
 }
