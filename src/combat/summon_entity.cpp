@@ -128,8 +128,7 @@ void SummonEntity::ApplyDamage(float amount, bool critical) {
 }
 
 void SummonEntity::OnShowDamage(Sender, int amount, bool critical) {
-  const auto victim = IsAlly(playedRun->OwnHero()) ? DamagePopup::Victim::Summon : DamagePopup::Victim::Foe;
-  DamagePopup::Show(amount, Middle() + Vector3{0, aboveMiddle, 0}, critical, victim);
+  DamagePopup::Show(amount, Middle() + Vector3{0, aboveMiddle, 0}, critical);
 }
 
 void SummonEntity::ApplyStatusFromHit(const Object& attacker, std::uint64_t hitId, const StatusEffect& effect,
