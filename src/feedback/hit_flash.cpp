@@ -7,13 +7,6 @@ namespace {
 constexpr float most = .75f;        // one still sees who it is
 constexpr float restSeconds = .5f;  // after which a flash is no repeat
 
-// The great ones are hit all the time, and would hardly be seen in their own colours.
-float MostFor(const Model& model) {
-  constexpr float least = .4f;  // share
-  return model.figure ? most * std::max(model.figure->Smallness(model.object().WorldPlace().scale.x), least)
-                      : most;
-}
-
 }  // namespace
 
 void HitFlash::Flash(Colour colour) {
@@ -41,7 +34,7 @@ void HitFlash::Light(float share) {
   for (const Ref<Model>& model : renderers) {
     if (!model) continue;
     model->flash = {current.r / brightest, current.g / brightest, current.b / brightest};
-    model->flashed = share * strength * MostFor(*model);
+    model->flashed = share * strength * most;
   }
 }
 
