@@ -44,7 +44,7 @@ void FaceManager::Update() {
     }
   }
   MoveEyes();
-  MoveMouth();
+  if (now >= mouthUntil) face.mouth = 0;
 }
 
 void FaceManager::BlinkEyes(float duration) {
@@ -98,21 +98,4 @@ void FaceManager::ChangeMouth(int mouthIndex, float duration) {
   if (mouthIndex < 0 || mouthIndex >= characterMouths) return;
   face.mouth = float(mouthIndex + 1);
   mouthUntil = time().now + duration;
-  talkUntil = 0;
-}
-
-void FaceManager::Talk(float duration) {
-  talkBegan = time().now;
-  talkUntil = talkBegan + duration;
-}
-
-void FaceManager::MoveMouth() {
-  constexpr double syllable = .11;  // s
-  constexpr float mouths[] = {1, 0, 2, 1, 0, 1, 2, 0};
-  const double now = time().now;
-  if (now < talkUntil) {
-    face.mouth = mouths[size_t((now - talkBegan) / syllable) % std::size(mouths)];
-  } else if (now >= mouthUntil) {
-    face.mouth = 0;
-  }
 }

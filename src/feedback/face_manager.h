@@ -1,4 +1,4 @@
-// Brings a face to life: now and then it blinks and looks around, and it opens its mouth when it is told to. All
+// Brings a face to life: now and then it blinks and looks around, and its mouth changes when it is told to. All
 // of it follows game time. `face` is how it looks now; a screen shows the portrait that `Expression()` asks for.
 #pragma once
 #include "game_object.h"
@@ -35,7 +35,6 @@ class FaceManager : public Component {
   void ResetEyelids();
   void LookAround(float duration, const EyeRoute& route);
   void ChangeMouth(int mouthIndex, float duration = 1.5f);  // the latest one counts
-  void Talk(float duration);
 
   void OnEnable() override;
   void Update() override;
@@ -49,7 +48,6 @@ class FaceManager : public Component {
   static std::vector<EyeRoute> UsualRoutes();
   void Lower(float share);  // of the way down: the lids
   void MoveEyes();
-  void MoveMouth();
 
   // Its own: how long a menu is open mustn't change the next run.
   Random random{1};
@@ -57,5 +55,4 @@ class FaceManager : public Component {
   double blinkBegan = 0, blinkLength = 0;  // s; 0: there is none
   std::vector<Look> looks;                 // between them the eyes move evenly
   double mouthUntil = 0;                   // s
-  double talkBegan = 0, talkUntil = 0;     // s
 };

@@ -83,14 +83,6 @@ TEST_F(FaceManagerTest, TheUsualMouthComesBack) {
   EXPECT_EQ(face->Expression(), "laugh");
   Play(.12);
   EXPECT_EQ(face->face.mouth, 0);
-
-  face->Talk(1);
-  std::set<QString> said;
-  for (int i = 0; i < 50; ++i) {
-    Play(.02);
-    said.insert(face->Expression());
-  }
-  EXPECT_EQ(said, (std::set<QString>{"", "talk", "oh"}));
 }
 
 TEST_F(FaceManagerTest, APortraitIsThereForWhateverItDoes) {
