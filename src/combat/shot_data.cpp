@@ -25,17 +25,10 @@ constexpr float markInside = .2f, markBorder = .03f;  // opacity; m
 Vector3 Vector(const Offset& offset) { return {offset.x, offset.y, offset.z}; }
 
 void AddCollider(GameObject& object, const ShotData& data) {
-  if (data.box == Offset()) {
-    const auto ball = object.Add<SphereCollider>();
-    ball->radius = data.radius;
-    ball->center = Vector(data.middle);
-    ball->isTrigger = true;
-  } else {
-    const auto box = object.Add<BoxCollider>();
-    box->size = Vector(data.box);
-    box->center = Vector(data.middle);
-    box->isTrigger = true;
-  }
+  const auto ball = object.Add<SphereCollider>();
+  ball->radius = data.radius;
+  ball->center = Vector(data.middle);
+  ball->isTrigger = true;
 }
 
 Ref<GameObject> AddPart(GameObject& object, const char* name) {
@@ -157,9 +150,4 @@ const Template* ShotTemplate(const TemplateName& shot) {
   const Template* const found = Template::Named(shot.name.toStdString());
   if (!found) throw std::out_of_range("there is no shot '" + shot.name.toStdString() + "'");
   return found;
-}
-
-float ShotRadius(const TemplateName& shot) {
-  const auto found = std::ranges::find(Designs(), shot.name, &Asset<ShotData>::name);
-  return found != Designs().end() ? (*found)->radius : 0;
 }

@@ -9,7 +9,6 @@ struct ShotData {
   Q_GADGET
   // Whom it touches
   FIELD(float, radius, .25f)   // m
-  FIELD(Offset, box)           // m: those in a box, in place of that ball
   FIELD(Offset, middle)        // m: of that and of its body, from its place
   FIELD(float, activeSeconds)  // in which it feels anything; 0: as long as it lives
 
@@ -41,4 +40,3 @@ struct ShotData {
 };
 
 const Template* ShotTemplate(const TemplateName& name);  // none for no name; throws where nobody has it
-float ShotRadius(const TemplateName& name);              // m; 0 for one that isn't in the data

@@ -3,7 +3,7 @@
 #include "drawable.h"
 #include "effect_data.h"
 
-// On whom they can lie: each hero.
+// From whom a beam can go out: each hero.
 class EffectBearer : public Component {
  public:
   static Ref<EffectBearer> NearestTo(Vector3 place);  // if one is near at all
@@ -15,11 +15,10 @@ class EffectSequel : public Component {
  public:
   LaterEffect what;
 
-  void OnEnable() override;
+  void OnEnable() override { dueAt = match().now + what.delay; }
   void Update() override;
 
  private:
-  Ref<EffectBearer> hero;
   std::optional<double> dueAt;  // s of the match; none: it has begun
 };
 
@@ -32,8 +31,6 @@ class EffectBeam : public Drawable {
   void Draw(Picture& picture) const override;
 
  private:
-  void ShowEnds() const;
-
   Ref<EffectBearer> hero;
   double begins = 0;  // s of the match
   Vector3 start, end;

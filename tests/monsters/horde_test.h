@@ -24,7 +24,7 @@ inline MonsterData PlainBoss() {
   MonsterData kind = PlainMonster();
   kind.isFinalBoss = true;
   kind.bossSettings.enable = true;
-  kind.bossSettings.enrageEffect = {{"enraged"}};
+  kind.bossSettings.enrageEffect = {{"great_rage"}};
   kind.bossSettings.vulnerableEffect = {{"stunned"}};
   kind.bossSettings.phases.resize(2);
   kind.bossSettings.phases[0].hpBelow = .3f;

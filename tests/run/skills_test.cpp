@@ -68,7 +68,7 @@ int ShotsOf(const SkillData& skill, bool isEvolved) {
 // How far ahead a target can be so that the skill still has to hurt it.
 float ReachOf(const SkillData& skill, const SkillLevel& level) {
   if (skill.isOrbital) return skill.orbitalDistance;
-  if (skill.isMelee) return ShotRadius(skill.damageEntityPrefab);
+  if (skill.isMelee) return ShotTemplate(skill.damageEntityPrefab)->Sample()->Find<SphereCollider>()->radius;
   if (skill.UsesAimedPoint()) return skill.TargetRange();
   const float flight = skill.isBoomerangSkill ? skill.maxDistance : level.speed * level.lifeTime;
   return (flight - .5f) * (skill.AimMode == AimType::ReverseDirection ? -1 : 1);
