@@ -1,5 +1,6 @@
 #include "skill_launch.h"
 
+#include "aim.h"
 #include "cast.h"
 #include "character_entity.h"
 #include "gameplay_manager.h"
@@ -8,7 +9,6 @@
 
 namespace {
 
-constexpr float leastAim = .05f;      // share of the range
 constexpr float fullCircle = 359.5f;  // degrees; what is wider goes all round
 constexpr float shortestDash = .05f;  // s
 
@@ -112,7 +112,7 @@ void Summon(const SkillLaunch& launch, int level) {
   const Vector3 origin = launch.origin.value_or(launch.attackTransform->Position());
   const Vector3 ahead = FlatDirection(launch.direction);
   std::optional<Vector3> aimed;
-  if (skill.UsesAimedPoint() && FlatLength(launch.direction) > .01f)
+  if (skill.UsesAimedPoint() && HasDirection(launch.direction))
     aimed = origin + ahead * (skill.TargetRange() * launch.aimFraction);
   SummonService::TrySummon(launch.attacker, skill.summonData, origin, launch.direction, level + 1,
                            launch.isReplica, aimed);
@@ -133,7 +133,7 @@ bool GoesByWeapon(const SkillLaunch& launch) {
 void LaunchDamage(const SkillLaunch& wanted) {
   if (GoesByWeapon(wanted) || !wanted.attackTransform || !*GameplayManager::Singleton) return;
   SkillLaunch launch = wanted;
-  launch.aimFraction = std::clamp(launch.aimFraction, leastAim, 1.f);
+  launch.aimFraction = std::clamp(launch.aimFraction, LeastAimShare, 1.f);
   const auto& levels = launch.skill->skillLevels;
   const int level = std::clamp<int>(LevelOf(launch), 0, std::max<int>(levels.size() - 1, 0));
   if (launch.skill->summonData) return Summon(launch, level);
