@@ -147,14 +147,14 @@ void CharacterControllerComponent::ResetLocomotionFromPool() {
   characterController->Move({});
 }
 
-// Another player's hero goes where his own peer says.
+// Another player's hero goes where his own peer says. In a pause none even slips out of what he is jammed in.
 void CharacterControllerComponent::Update() {
-  if (!characterOwner->HasAuthority()) return;
+  const float seconds = match().delta;
+  if (!characterOwner->HasAuthority() || !(seconds > 0)) return;
   if (characterOwner->IsDead()) {
     CancelLeap();
     Halt();
   }
-  const float seconds = match().delta;
   if (leap) return Fly(seconds);
   Fall(seconds);
   Walk(seconds);
