@@ -12,6 +12,9 @@ constexpr float highest = 1.2f;   // m above the mesh: who is higher flies
 
 }  // namespace
 
+// Objects have numbers, too, but effects take some of those, and more of them while the run stands still.
+void Walker::Awake() { number = game().crowd.CountWalker(); }
+
 bool Walker::IsOnMesh() {
   const auto& mesh = game().crowd.mesh;
   return !mesh || Seat(*mesh, object().Position());

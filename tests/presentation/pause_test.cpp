@@ -46,6 +46,8 @@ class Fight {
           Normalized(Vector3{9 * std::sin(turn), 0, 6 * std::cos(turn)} - hero->object().Position());
       hero->Move(way);
       for (int skill = 0; skill < hero->characterData->skills.size(); ++skill) hero->UseSkill(skill, way);
+      if (game.match.now >= nextArrival) Arrive();
+      Destroy(GameObject::Create("effect"));  // some go by the real clock, also while the run stands
       game.Frame(.02);
     }
   }
@@ -74,6 +76,17 @@ class Fight {
 
   Game game{3};
   Ref<GameplayManager> run;
+
+ private:
+  // All the time more come than fall, and throng.
+  void Arrive() {
+    const QList<Asset<MonsterData>> kinds = MonsterData::All();
+    run->SpawnMonster({{kinds[arrivals++ % kinds.size()].name()}}, 1, 1, game.random.InDisc() * 12);
+    nextArrival = game.match.now + .1;
+  }
+
+  int arrivals = 0;
+  double nextArrival = 0;  // s of the match
 };
 
 }  // namespace
