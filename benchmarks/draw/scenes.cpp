@@ -342,7 +342,7 @@ const std::pair<const char*, Scene (*)()> scenes[] = {
      }},
     {"skills",
      [] {
-       return Strips({&paw, &charge, &stomp, &roar, &plant}, {"Old Tusker", "Rot king"});
+       return Strips({&rush, &charge, &stomp, &roar, &plant}, {"Old Tusker", "Rot king"});
      }},
     {"garden-blows",
      [] {

@@ -43,9 +43,8 @@ struct EnemyChargeData {
   FIELD(bool, enable)
   FIELD(float, minDistance, 2.5f)  // to the edge of its goal
   FIELD(float, maxDistance, 9)
-  FIELD(float, windUp, .7f)
   FIELD(float, speedMultiplier, 2.6f)
-  FIELD(float, duration, 1.1f)  // at most
+  FIELD(float, duration, 1.1f)
   FIELD(float, cooldown, 6)
   FIELD(float, structureImpactMultiplier, 1)
   FIELD(DeedSigns, signs)

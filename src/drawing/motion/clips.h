@@ -12,9 +12,8 @@ extern const Clip dash;
 // clips_fight.cpp. "Fire" marks the moment in which a blow lands or a shot leaves.
 extern const Clip slash, chop, stab, whirl, shoot, toss, cast, summon, smash, bite, headbutt, spit;
 
-// clips_skills.cpp: what monsters do besides. `paw` goes before `charge`; both repeat. `rush` is one after the
-// other.
-extern const Clip paw, charge, rush, trundle, stomp, roar, plant, kick;
+// clips_skills.cpp: what monsters do besides. `rush` is a charge that paws the ground first.
+extern const Clip charge, rush, trundle, stomp, roar, plant, kick;
 
 // clips_fate.cpp
 extern const Clip flinch, stagger, dizzy;

@@ -19,9 +19,9 @@ void Paw(const Figure&, float t, Pose& pose) {
   pose[Limb::Tail] = {.pitch = 30, .yaw = 20 * scrape.sin};
 }
 
-// A gallop with the head in front.
-void Charge(const Figure&, float t, Pose& pose) {
-  const Beat leap = Beat::At(t);
+// With the head in front.
+void Gallop(float leaps, Pose& pose) {
+  const Beat leap = Beat::At(leaps);
   pose.whole.up = .04f + .04f * leap.sin;
   pose.body.pitch = 22 + 5 * leap.cos;
   pose.stretch = .04f + .06f * leap.sin;
@@ -33,13 +33,19 @@ void Charge(const Figure&, float t, Pose& pose) {
   pose[Limb::Tail] = {.pitch = 25 + 10 * leap.sin};
 }
 
+void Charge(const Figure&, float t, Pose& pose) {
+  constexpr float leaps = 4;
+  Gallop(leaps * t, pose);
+  pose.Mix(Pose(), Keys(t, {{0, 1}, {.08f, 0}, {.9f, 0}, {1, 1}}));
+}
+
 constexpr float rushBegins = .6f;
 
 void Rush(const Figure& figure, float t, Pose& pose) {
   constexpr float scrapes = 2, leaps = 2.5f;
   Pose gallop;
   Paw(figure, scrapes * t / rushBegins, pose);
-  Charge(figure, leaps * (t - rushBegins) / (1 - rushBegins), gallop);
+  Gallop(leaps * (t - rushBegins) / (1 - rushBegins), gallop);
   pose.Mix(gallop, Keys(t, {{0, 0}, {rushBegins - .05f, 0}, {rushBegins, 1}}));
   pose.Mix(Pose(), Keys(t, {{0, 1}, {.06f, 0}, {.92f, 0}, {1, 1}}));
 }
@@ -125,8 +131,7 @@ namespace clips {
 
 using enum Clip::Pace;
 
-constinit const Clip paw{"Paw", .4f, Loop, Paw};
-constinit const Clip charge{"Charge", .26f, Loop, Charge};
+constinit const Clip charge{"Charge", 1.1f, Once, Charge, {{{1, "End"}}}};
 constinit const Clip rush{"Rush", 1.6f, Once, Rush, {{{rushBegins, "Fire"}, {1, "End"}}}};
 constinit const Clip trundle{"Trundle", 1.6f, Once, Trundle, {{{rushBegins, "Fire"}, {1, "End"}}}};
 constinit const Clip stomp{"Stomp", 1, Once, Stomp, {{{.58f, "Fire"}, {1, "End"}}}};
