@@ -9,7 +9,7 @@ namespace {
 
 QStringList ForAll() {
   return {
-      Tr("Red ground is about to hurt. Step off it in time!"),
+      Tr("Red or orange ground is about to hurt. Step off it in time!"),
       Tr("Pink on the ground shows where shots will fly."),
       Tr("Some skills evolve at their highest level. Their card names the perk they need."),
   };
