@@ -77,7 +77,6 @@ void MatchHealth::Show() const {
   if (!look) return;
   look->team = NetTeam;
   look->health.Show(Share());
-  look->points = NetMaxHp > 0 ? *NetHp : -1;
 }
 
 std::optional<int> SideOf(const Ref<GameObject>& object) {

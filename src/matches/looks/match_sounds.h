@@ -1,4 +1,4 @@
-// The music of a match, which knows its last half minute, and the word that ten seconds are left.
+// The music of a match, which knows its last half minute.
 #pragma once
 #include <QString>
 
@@ -10,5 +10,4 @@ class MatchSounds : public Component {
 
  private:
   QString playing;
-  int lastSeconds = 0;
 };
