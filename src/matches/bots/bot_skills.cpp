@@ -69,7 +69,6 @@ float EstimateSkillRange(const Asset<SkillData>& skill, float preferredRange) {
   if (skill->maxDistance > .1f) return std::clamp(skill->maxDistance, nearest, farthest);
   const float dash = DashReach(*skill);
   if (skill->isMelee) return dash > shortDash ? dash + 1 : std::max(1.2f, MeleeReach(skill));
-  if (skill->isOrbital) return skill->orbitalDistance + 1;
   const SkillLevel first = skill->skillLevels.value(0);
   const float travel = std::max(0.f, first.speed) * std::max(0.f, first.lifeTime);
   if (travel > .1f) return std::clamp(travel, nearest, farthest);
@@ -80,7 +79,7 @@ float EstimateSkillRange(const Asset<SkillData>& skill, float preferredRange) {
 float EstimateCastWindow(const SkillData& skill) {
   const AdvancedDashSettings& waves = skill.advancedDashSettings;
   float window = std::max(skill.delayToLaunch, skill.delayToMove);
-  if (skill.isDash || waves.enableAdvancedDash) {
+  if (skill.isDash) {
     const int count = std::max(1, waves.dashWaves);
     const float inWaves = waves.dashDuration * float(count) + waves.delayBetweenWaves * float(count - 1);
     window = std::max(window, skill.delayToLaunch + (waves.enableAdvancedDash ? inWaves : skill.dashDuration));
