@@ -231,7 +231,6 @@ bool PvpSync::CountFall(CharacterEntity& victim, std::uint32_t killer) {
   const bool isFelled = by && SideOf(*by) != SideOf(victim);
   if (isFelled) Kind().OnKill(*by, victim);
   RPC_AnnounceKill(isFelled ? Ref<GameObject>(by->object()) : Ref<GameObject>(), victim.object());
-  Kind().OnFallen(victim);
   return isFelled;
 }
 
