@@ -90,6 +90,8 @@ TEST_F(LanesTest, TowersFallFromTheOutsideInAndTheNexusEndsIt) {
   ann([] { Break(1, 1, 0); });
   Play(.2);
   EXPECT_EQ(All([&] { return unlocked(1); }), Each(true));
+  const auto isSeen = [](int index) { return Tower(1, 1, index)->object().Find<TeamThing>()->IsRunning(); };
+  EXPECT_EQ(All([&] { return !isSeen(0) && isSeen(1); }), Each(true));
   EXPECT_FALSE(ann([] { return Lanes().IsTowerUnlocked(1, *Tower(1, -1, 0)); }));
   ann([] { Break(1, 1, 1); });
   Play(.2);

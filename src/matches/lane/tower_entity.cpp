@@ -39,12 +39,13 @@ void TowerEntity::Tick() {
   TryAttack();
 }
 
-// One walks and shoots over what is left of it.
+// Nothing is left of it.
 void TowerEntity::Update() {
   const bool stands = !IsDestroyed();
   if (std::exchange(stood, stands) == stands) return;
   object().Find<Collider>()->SetEnabled(stands);
   object().Find<Obstacle>()->SetEnabled(stands);
+  object().Find<TeamThing>()->SetEnabled(stands);
 }
 
 void TowerEntity::TryAttack() {
