@@ -3,9 +3,8 @@
 #include "game_instance.h"
 #include "player_save.h"
 
-// Friends may have taken him along to where he couldn't have gone alone yet.
 bool IsUnlocked(const MapInfoData& map) {
-  return map.isUnlocked || PlayerSave::GetUnlockedMaps().contains(map.mapId) || IsWon(map);
+  return map.isUnlocked || PlayerSave::GetUnlockedMaps().contains(map.mapId);
 }
 
 bool IsWon(const MapInfoData& map) { return PlayerSave::LoadClaimedMapRewards().contains(map.mapId); }

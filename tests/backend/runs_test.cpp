@@ -2,6 +2,7 @@
 #include "component.h"
 #include "defence_account.h"
 #include "game_object.h"
+#include "map_progress.h"
 #include "quest_data.h"
 #include "reward_manager_popup.h"
 
@@ -150,6 +151,13 @@ TEST_F(RunsTest, DailyQuestsBeginAnewAtMidnight) {
   EXPECT_FALSE(complete());
   End({.monstersKilled = 5});
   EXPECT_TRUE(complete());
+}
+
+TEST_F(RunsTest, AMapToWhichFriendsTookHimOpensNothing) {
+  Win(3);
+  EXPECT_EQ(PlayerSave::GetUnlockedMaps(), QList<int>());
+  EXPECT_TRUE(Claim(3).Success);
+  EXPECT_FALSE(IsUnlocked(*GameInstance::Singleton->GetMapInfoDataById(3)));
 }
 
 // They lie in memory alone, but a screen needn't know.

@@ -15,6 +15,7 @@ void BookWin(const Asset<MapInfoData>& map, int characterId) {
     RewardManagerPopup::Singleton->RegisterMapCompleted(map->mapId);
     MarkPendingCompletionReward(map->mapId, "", characterId);
   }
+  if (!IsUnlocked(*map)) return;  // friends have taken him along
   if (const Asset<MapInfoData> next = MapAfter(map); next && !next->canIgnoreMap && !IsUnlocked(*next))
     PlayerSave::SetUnlockedMaps(PlayerSave::GetUnlockedMaps() << next->mapId);
 }
