@@ -138,7 +138,7 @@ INSTANTIATE_TEST_SUITE_P(
         Write{"select", "auth/character/select", Seen::AtOnce,
               [](auto& to) { return to.UpdateSelectedCharacterAsync(5); }},
         Write{"favourite", "auth/character/favourite", Seen::AtOnce,
-              [](auto& to) { return to.UpdatePlayerCharacterFavouriteAsync(0); }},
+              [](auto& to) { return to.UpdatePlayerCharacterFavouriteAsync(5); }},
         Write{"buy a skin", "auth/character/unlock-skin", Seen::AtOnce,
               [](auto& to) { return to.UnlockCharacterSkin(0, 1); }},
         Write{"wear a skin", "auth/character/set-skin", Seen::AtOnce,
