@@ -70,8 +70,9 @@ TEST_F(QuestRoomTest, ALevelThatHasJustBeenReachedCanBeClaimed) {
   all[0] = Asset<QuestItem>::Make("grow", quest);
   const auto room = Open<UIQuestMenu>();
   room->ShowKind(int(QuestType::Normal));
+  PlayerSave::SetAccountLevel(2);
   Play(.1);
-  EXPECT_EQ(room->quests->at(0).reached, 1);
+  EXPECT_EQ(room->quests->at(0).reached, 0);
   PlayerSave::SetAccountLevel(3);
   Play(.1);
   EXPECT_EQ(UIQuestMenu::ReadyCount(), 1);

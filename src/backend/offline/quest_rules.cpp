@@ -65,14 +65,15 @@ void ApplyEndGameProgress(const EndGameQuestProgressData& run, const DefenceCoun
 
 void RefreshLevelBasedProgress() {
   for (const Asset<QuestItem>& quest : OpenQuests()) {
-    const int target = quest->requirement.targetAmount;
-    if (LevelFor(quest->requirement) >= target && PlayerSave::LoadQuestProgress(quest->questId) != target)
-      PlayerSave::SaveQuestProgress(quest->questId, target);
+    const int progress = ProgressOf(*quest);
+    if (PlayerSave::LoadQuestProgress(quest->questId) != progress)
+      PlayerSave::SaveQuestProgress(quest->questId, progress);
   }
 }
 
 int ProgressOf(const QuestItem& quest) {
-  return std::max(PlayerSave::LoadQuestProgress(quest.questId), LevelFor(quest.requirement));
+  const int target = quest.requirement.targetAmount;
+  return LevelFor(quest.requirement) >= target ? target : PlayerSave::LoadQuestProgress(quest.questId);
 }
 
 RequestResult TryCompleteQuest(int questId, ItemSource items) {
