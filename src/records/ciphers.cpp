@@ -15,19 +15,13 @@ const unsigned char* Bytes(const QByteArray& bytes) {
 }
 unsigned char* Bytes(QByteArray& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
 
-const EVP_CIPHER* CipherFor(const QByteArray& key, const QByteArray& iv) {
-  if (iv.size() == 16 && key.size() == 16) return EVP_aes_128_cbc();
-  if (iv.size() == 16 && key.size() == 32) return EVP_aes_256_cbc();
-  throw std::logic_error("AES wants a key of 16 or 32 bytes and an IV of 16");
-}
-
 std::optional<QByteArray> Aes(bool encrypt, const QByteArray& key, const QByteArray& iv, const QByteArray& input) {
-  const EVP_CIPHER* kind = CipherFor(key, iv);
+  if (key.size() != 16 || iv.size() != 16) throw std::logic_error("AES wants a key and an IV of 16 bytes each");
   const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
                                                                                &EVP_CIPHER_CTX_free);
   QByteArray output(input.size() + 16, 0);
   int length = 0, rest = 0;
-  if (!EVP_CipherInit_ex(cipher.get(), kind, nullptr, Bytes(key), Bytes(iv), encrypt) ||
+  if (!EVP_CipherInit_ex(cipher.get(), EVP_aes_128_cbc(), nullptr, Bytes(key), Bytes(iv), encrypt) ||
       !EVP_CipherUpdate(cipher.get(), Bytes(output), &length, Bytes(input), int(input.size())) ||
       !EVP_CipherFinal_ex(cipher.get(), Bytes(output) + length, &rest))
     return {};

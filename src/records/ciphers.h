@@ -6,7 +6,7 @@
 QByteArray Sha256(const QByteArray& bytes);
 QByteArray HmacSha256(const QByteArray& key, const QByteArray& bytes);
 
-// CBC with PKCS#7 filling. The key has 16 or 32 bytes, the IV 16.
+// CBC with PKCS#7 filling. Key and IV have 16 bytes each.
 QByteArray EncryptAes(const QByteArray& key, const QByteArray& iv, const QByteArray& plain);
 std::optional<QByteArray> DecryptAes(const QByteArray& key, const QByteArray& iv, const QByteArray& cipher);
 
