@@ -14,4 +14,4 @@ RequestResult MayAddCharacterExp(int characterId);
 RequestResult MayAddCharacterMasteryExp(int characterId);
 
 int XPForLevel(int level);  // that the pass needs to leave this level
-bool IsPassFull();          // it takes no more until the next season
+bool IsPassFull();          // it takes no more

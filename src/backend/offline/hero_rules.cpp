@@ -68,8 +68,8 @@ RequestResult TryCharacterLevelUp(int characterId) {
   const std::optional<NextLevel> next = hero ? NextLevelOf(*hero, level) : std::nullopt;
   if (!next) return RequestResult::Fail("0");
   const int exp = PlayerSave::GetCharacterCurrentExp(characterId);
-  if (!CanLevelUp(*hero) || !MonetizationManager::TryPay(hero->currencyId, next->price))
-    return RequestResult::Fail(exp < next->exp ? "1" : "2");
+  if (exp < next->exp) return RequestResult::Fail("1");
+  if (!MonetizationManager::TryPay(hero->currencyId, next->price)) return RequestResult::Fail("2");
   PlayerSave::SetCharacterCurrentExp(characterId, exp - next->exp);
   PlayerSave::SetCharacterLevel(characterId, level + 1);
   return RequestResult::Ok();
