@@ -125,7 +125,7 @@ TEST_F(ProgressionTest, Refusals) {
                {"an element that one has", 900, [&] { return ElementUnlocks::Buy(ArrowElement::Fire); }, "2"},
                {"no keys", 0, [&] { return ProgressionAccount::BuyKeys(0); }, "0"},
                {"dear keys", 0, [&] { return ProgressionAccount::BuyKeys(11); }, "1"},
-               {"more keys than can be counted", 0, [&] { return ProgressionAccount::BuyKeys(1 << 30); }, "0"}};
+               {"more keys than can be counted", 0, [&] { return ProgressionAccount::BuyKeys(1 << 30); }, "1"}};
   for (const auto& c : cases) {
     PlayerSave::SetCurrency("GO", c.gold);
     const QByteArray before = Stored();

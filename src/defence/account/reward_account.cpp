@@ -41,9 +41,9 @@ GiftMail LetterOf(const ChestReward& chest) {
 }
 
 RequestResult Buy(const QString& currency, int count, int priceEach) {
-  constexpr int most = 10'000;
-  if (count < 1 || count > most) return RequestResult::Fail("0");
-  if (!MonetizationManager::TryPay(coins::Diamonds, count * priceEach)) return RequestResult::Fail("1");
+  if (count < 1) return RequestResult::Fail("0");
+  if (!MonetizationManager::TryPay(coins::Diamonds, MultiplyUpTo(priceEach, count)))
+    return RequestResult::Fail("1");
   MonetizationManager::Earn(currency, count);
   return RequestResult::Ok();
 }
