@@ -15,8 +15,6 @@ QString ErrorFor(JoinEnd end) {
       return Tr("This room is full.");
     case JoinEnd::UnknownMode:
       return Tr("This PvP mode is not available.");
-    case JoinEnd::OtherVersion:
-      return Tr("They have another version of the game.");
     case JoinEnd::Gone:
       return Tr("This room is no longer available.");
     default:

@@ -72,8 +72,6 @@ QString TextFor(JoinEnd end, const QString& whereGone) {
       return Tr("No answer");
     case JoinEnd::UnknownMode:
       return Tr("PVP mode unavailable");
-    case JoinEnd::OtherVersion:
-      return Tr("They have another version of the game.");
     default:
       return {};  // he is in, or has begun something else
   }
