@@ -55,7 +55,7 @@ double LobbyManager::StartRest() const {
 // Friends stay together. Who has just come may be one: he says it first.
 bool LobbyManager::CanMove() const {
   const bool isWaiting = runner->IsRunning() && !HasBegun() && !lobby.isStarting && runner->session.settings.open;
-  return isWaiting && entering == 0 && !IsWithFriends() && AreAllKnown();
+  return isWaiting && entering == 0 && PartyOf(party).size() == 1 && AreAllKnown();
 }
 
 QString LobbyManager::Code() const {
@@ -95,7 +95,6 @@ void LobbyManager::Tell(Player to, const std::string& message) { runner->SendDat
 void LobbyManager::OnPlayerJoined(Player player) {
   lobby.arrivedAt = real().now;
   if (player == runner->self) {
-    if (!IsPvp()) search->End();  // it went on until he was let in here
     lobby.players[player] = OwnData();
     lobby.parties[player] = party;
     lobby.leader = runner->master;
@@ -103,8 +102,8 @@ void LobbyManager::OnPlayerJoined(Player player) {
     Tell(player, EncodeParty(party));
     Tell(player, EncodePlayerInfo(runner->self, OwnData()));
     if (IsLeader() && search->QueuedBots() > 0) Tell(player, EncodeQueuedBotsCount(search->QueuedBots()));
+    search->OnPlayerJoined();
   }
-  search->OnPlayerJoined();
   changed.Tell();
 }
 
@@ -174,7 +173,7 @@ void LobbyManager::ReadWordOfLeader(LobbyMsg word, BitReader& message) {
 }
 
 void LobbyManager::OpenPartyToMatchmaking() {
-  if (!IsLeader() || !IsPvp() || search->IsOn() || lobby.isStarting) return;
+  if (!CanBegin() || !IsPvp() || search->IsOn()) return;
   Tell(EncodeWord(LobbyMsg::PartyToSearch));
   runner->ChangeSettings({.open = true, .visible = true});
   Note(Fill("Opened party to matchmaking. fullMax={0}", {CurrentMaxPlayers()}));

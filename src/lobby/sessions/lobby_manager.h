@@ -16,7 +16,7 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   static inline const PerGame<Ref<LobbyManager>> Instance;
   static void Begin();  // if there is none yet
 
-  Event<> changed;  // who is there, who leads, who is awaited
+  Event<> changed;  // who is there, and who leads
   Event<> lost;     // the session has ended, and not because he left it
 
   // The ways into a session. Who is in one leaves it, and comes back to it if he can't get into the other.
@@ -42,7 +42,6 @@ class LobbyManager : public Component, public SessionListener, public LobbyDoor 
   bool CanBegin() const { return IsLeader() && !HasBegun() && !lobby.isStarting && !runner->IsCutOff(); }
   bool CanStart() const;     // also by the clock
   double StartRest() const;  // the part that is left of the moment after an arrival in which he can't
-  bool IsWithFriends() const { return PartyOf(party).size() > 1; }
   bool IsOutOfReach() const { return bool(relay); }  // there is no relay, so nobody else can come
   QString Code() const;                              // by which friends find him
   QString SelectedMap() const { return TextOf(runner->session, "map"); }  // its scene

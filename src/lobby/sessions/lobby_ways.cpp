@@ -86,7 +86,7 @@ void LobbyManager::LeaveRoom() {
 // led by his search goes on with it.
 Task<JoinEnd> LobbyManager::Enter(SessionInfo wanted, QString code, bool isLed) {
   if (runner->IsRunning()) left = {runner->session, party};
-  if (!isLed) ++given;
+  ++given;
   party = code;
   const std::string whyNot = co_await Try(wanted);
   Note(whyNot.empty() ? HowHeCame(wanted.capacity > 0 && IsLeader(), isLed)
