@@ -4,8 +4,6 @@
 #include "stranger.h"
 #include "ui_lobby.h"
 
-using Parties = std::vector<std::vector<Player>>;
-
 TEST(LobbyMessagesTest, AllPeersAgreeOnTheBytes) {
   const std::string ann = EncodePlayerInfo({2}, {.playerName = "Ann", .characterId = 1, .characterSkin = 0});
   EXPECT_EQ(QByteArray::fromStdString(ann).toHex(), "010200000003416e6e0000010000000000000000000000");
@@ -72,6 +70,17 @@ TEST_F(LobbyTest, WhoCantGetIntoAnotherSessionIsBackInHisOwn) {
   EXPECT_EQ(Enter(bob, code), JoinEnd::In);
   EXPECT_EQ(Enter(ann, "NO5UCH"), JoinEnd::Gone);
   EXPECT_EQ(ann.Players(), 2u) << "also where somebody else leads by now";
+}
+
+TEST_F(LobbyTest, WhoIsRefusedElsewhereAsHeBeginsFindsHisRoomOpen) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  const QString code = CodeOf(ann);
+  ann([&] { ann.lobby().StartMatch(); });
+  EXPECT_EQ(Enter(ann, "NO5UCH"), JoinEnd::Gone);
+  EXPECT_EQ(Enter(bob, code), JoinEnd::In);
+  Play(2);
+  EXPECT_TRUE(ann([&] { return ann.lobby().CanStart(); }));
 }
 
 TEST_F(LobbyTest, NobodyIsCalledOutOfAMatch) {
