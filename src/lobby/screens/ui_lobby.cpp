@@ -17,7 +17,8 @@ using PopupText::Translate;
 
 namespace {
 
-constexpr double copyNote = 1.2;  // s
+constexpr double copyNote = 1.2;   // s
+constexpr double longestWay = 30;  // s that it takes into a session
 
 const PerGame<QString> lastMode;  // that he chose: he finds it chosen when he comes again
 
@@ -62,14 +63,14 @@ QList<MapChoice> MapsForSeveral() {
   return all;
 }
 
-QString TextFor(JoinEnd end, const QString& whereGone) {
+QString TextFor(JoinEnd end, const QString& whyNot, const QString& whereGone) {
   switch (end) {
     case JoinEnd::Full:
       return Tr("Full room");
     case JoinEnd::Gone:
-      return whereGone;
+      return whereGone.isEmpty() ? whyNot : whereGone;
     case JoinEnd::NoAnswer:
-      return Tr("No answer");
+      return whyNot;
     case JoinEnd::UnknownMode:
       return Tr("PVP mode unavailable");
     default:
@@ -175,6 +176,7 @@ void UILobby::Update() {
   const double wait = connecting.isEmpty() ? lobby.search->Seconds() : real().now - waitsSince;
   dots = int(2 * wait) % 3 + 1;
   waited = int(std::lround(wait));
+  if (!connecting.isEmpty() && wait >= longestWay) GiveUpInVain();
   const bool wasCutOff = std::exchange(isCutOff, runner->IsCutOff());
   if (wasCutOff != isCutOff || isLeader != lobby.IsLeader()) ReadSoon();
   isCopied = real().now < copiedAt + copyNote;
@@ -209,7 +211,8 @@ void UILobby::ChooseMode(const QString& key) {
 void UILobby::JoinByCode(const QString& typed) {
   Do([&] {
     if (!typed.trimmed().isEmpty())
-      Await(Tr("Connecting …"), Lobby().JoinRoom(typed), Tr("Room does not exist")).Detach();
+      Await(Tr("Connecting …"), Lobby().JoinRoom(typed), Tr("Unavailable room"), Tr("Room does not exist"))
+          .Detach();
   });
 }
 
@@ -233,23 +236,30 @@ void UILobby::OpenParty() {
 }
 
 // Only the last way that was begun has something to say.
-Task<JoinEnd> UILobby::Await(QString what, Task<JoinEnd> way, QString whereGone) {
+Task<> UILobby::Await(QString what, Task<JoinEnd> way, QString whyNot, QString whereGone) {
   connecting = what;
+  failure = whyNot;
   waitsSince = real().now;
   const int mine = ++ways;
   const JoinEnd end = co_await way;
-  if (ways != mine) co_return JoinEnd::Failed;
+  if (ways != mine) co_return;
   connecting = "";
   ReadSoon();
-  const QString text = TextFor(end, whereGone);
+  const QString text = TextFor(end, whyNot, whereGone);
   if (!text.isEmpty()) Say(text, "bad");
-  co_return end;
+}
+
+// The relay may be hard to find.
+void UILobby::GiveUpInVain() {
+  if (wanted == "maps") wanted = "together";
+  GiveUp();
+  Say(failure, "bad");
 }
 
 void UILobby::StartGame() {
   Do([&] {
     if (!canStart) return;
-    page == "room" && isPvp ? Lobby().OpenPartyToMatchmaking() : Lobby().StartMatch();
+    isPvp ? Lobby().OpenPartyToMatchmaking() : Lobby().StartMatch();
   });
 }
 

@@ -96,12 +96,14 @@ class UILobby : public Room {
   void ReadPlayers(const LobbyManager& lobby);
   QString Hint(const LobbyManager& lobby) const;
   void TellLoss();
-  Task<JoinEnd> Await(QString what, Task<JoinEnd> way, QString whereGone);
+  Task<> Await(QString what, Task<JoinEnd> way, QString whyNot, QString whereGone = {});
+  void GiveUpInVain();
 
   Ref<UILobbyFriendsPanel> friendsPanel;
   QString wanted = "together";  // without a session
   double copiedAt = -10;        // s of real time
   double waitsSince = 0;        // the same
+  QString failure;              // what he reads if he waits in vain
   bool isCutOff = false;
   int ways = 0;  // into sessions, that were begun
 };
