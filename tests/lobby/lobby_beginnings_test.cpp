@@ -2,7 +2,6 @@
 #include "lobby_test.h"
 #include "look_around.h"
 #include "match_call.h"
-#include "stranger.h"
 #include "ui_lobby.h"
 
 using Parties = std::vector<std::vector<Player>>;

@@ -71,7 +71,8 @@ class LobbyTest : public testing::Test {
   }
 
   // How a way into a session ends.
-  JoinEnd EndOf(const Guest& guest, const std::function<Task<JoinEnd>(LobbyManager&)>& way, double patience = 15) {
+  JoinEnd EndOf(const Guest& guest, const std::function<Task<JoinEnd>(LobbyManager&)>& way) {
+    constexpr double patience = 15;  // s
     const Task<JoinEnd> task = guest([&] { return way(guest.lobby()); });
     const auto end = std::make_shared<std::optional<JoinEnd>>();
     guest([&] { Keep(task, end).Detach(); });
