@@ -147,9 +147,6 @@ void UILobby::ReadPlayers(const LobbyManager& lobby) {
     }
     all << entry;
   }
-  QVariantList known;
-  for (const LobbyPlayerEntry& entry : all) known << QVariant::fromValue(entry);
-  faces = known;
   while (all.size() < places) all << LobbyPlayerEntry();
   players = all;
 }

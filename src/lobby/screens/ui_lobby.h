@@ -62,7 +62,6 @@ class UILobby : public Room {
   SHOWN(QString, region)
   ROWS(MapChoice, maps, id)
   ROWS(PvpModeEntry, modes, key)
-  SHOWN(QVariantList, faces)  // of those who are there, as `LobbyPlayerEntry`
   ROWS(LobbyPlayerEntry, players)
 
  public:
