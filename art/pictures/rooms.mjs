@@ -74,13 +74,6 @@ const arena = () => {
     ${flags(128, 70)}${beam(250, -24)}${beam(640, -8)}${beam(980, 8)}${beam(1370, 24)}`);
 };
 
-/** Three steps for the best: gold in the middle, silver at its left, bronze at its right. */
-const podium = () => {
-  const b = blur(7), step = (x, y, w, colour) => part(rect(x, y, w, 202 - y, 10), mix(colour, '#7a4a52', 0.14), { line: 5, rim: 16, foot: 0.75 });
-  return svg(0, 0, 660, 220, `<defs>${b.def}</defs><ellipse cx="330" cy="202" rx="312" ry="13" fill="${ink}" opacity=".5" filter="${b.url}"/>`
-    + step(12, 64, 212, '#b9c3e2') + step(436, 90, 212, '#e8935a') + step(214, 20, 232, '#ffc21c'));
-};
-
 /** Ripe fields on the last warm evening, where the harvest is brought in. */
 const harvest = () => {
   const r = dice(63), line = 330;
@@ -253,7 +246,7 @@ const shelf = () => {
 };
 
 export const rooms = {
-  forge: forge(), anvil: anvil(), arena: arena(), podium: podium(), harvest: harvest(), board: board(),
+  forge: forge(), anvil: anvil(), arena: arena(), harvest: harvest(), board: board(),
   hall: hall(), camp: camp(), campfire: campfire(), yard: yard(), stand: stand(),
   market: market(), loft: loft(), post: post(), coop: coop(),
   'door-open': door(true), 'door-shut': door(false), shelf: shelf() };

@@ -89,18 +89,13 @@ TEST_F(RankingTest, IsAskedOnceAMinuteAndKeepsWhoWasChosen) {
   EXPECT_EQ(room->chosen.name, chosen);
 }
 
-TEST_F(RankingTest, TheBestThreeStandOnThePodiumAndInTheList) {
-  server->rows = {Ranked("Anna", 30), Ranked("Bob", 900)};
+TEST_F(RankingTest, TheBestStandsFirstAndIsShownUntilAnotherIsChosen) {
+  server->rows = {Ranked("Anna", 30), Ranked("Bob", 900), Ranked("Cid", 30)};
   const auto room = OpenAnew();
-  EXPECT_EQ(room->best->size(), 2);
-  for (int i = 0; i < 4; ++i) server->rows << Ranked("Hen " + QString::number(i), 40);
-  now = now.addSecs(100);
-  room->Refresh();
-  Play(.1);
-  ASSERT_EQ(room->best->size(), 3);
-  EXPECT_EQ(room->best->back().name, "Hen 1");
-  EXPECT_EQ(room->entries->size(), 6);
-  EXPECT_EQ(room->entries->front().name, "Bob");
+  QStringList names;
+  for (const RankingEntry& one : *room->entries) names << one.name;
+  EXPECT_EQ(names, QStringList({"Bob", "Anna", "Cid"}));
+  EXPECT_EQ(room->chosen.name, "Bob");
 }
 
 TEST_F(RankingTest, AnAnswerForAnotherAccountIsDropped) {

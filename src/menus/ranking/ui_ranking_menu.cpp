@@ -198,7 +198,6 @@ void UIRankingMenu::Read() {
   QList<RankingEntry> rows;
   for (const Person& one : people) rows << one.entry;
   entries = rows;
-  best = rows.first(std::min<qsizetype>(rows.size(), podiumSize));
 
   const auto self = std::ranges::find_if(people, [](const Person& one) { return one.entry.isOwn; });
   const Person me = self == people.end() ? Own() : *self;

@@ -39,11 +39,10 @@ class UIRankingMenu : public Room {
   SHOWN(RankingEntry, own)  // the player himself, for when his row isn't in the list
   SHOWN(RankingEntry, chosen)
   ROWS(RankingEntry, entries, key)
-  ROWS(RankingEntry, best, key)  // the first three of them
   ROWS(RankingFigure, figures)
 
  public:
-  static constexpr int rankingSize = 20, podiumSize = 3, refreshCooldownSeconds = 60;
+  static constexpr int rankingSize = 20, refreshCooldownSeconds = 60;
 
   Q_INVOKABLE void ShowKind(int wanted);
   Q_INVOKABLE void Refresh();
