@@ -21,10 +21,6 @@ HomeRoom {
             width: list.width; mail: modelData; selected: modelData?.id === screen.letter.id
             onClicked: screen.OpenMail(modelData.id)
         }
-        rest: EmptyState {
-            visible: parent.height > 140
-            pictures: ["figures/Guardian chick"]; text: qsTr("That's all the mail.")
-        }
     }
     Item {
         visible: list.view.count === 0
@@ -32,7 +28,7 @@ HomeRoom {
         Skin { anchors.fill: parent; name: "card-rare" }
         EmptyState {
             pictures: ["icon/gift", "figures/Guardian chick", "icon/mail"]
-            text: qsTr("No mail") + "\n" + qsTr("Gifts and news from the team come here.")
+            text: qsTr("No mail")
         }
     }
     Row {
@@ -58,10 +54,7 @@ HomeRoom {
         Item {
             visible: !screen.letter.id && list.view.count > 0; anchors.fill: parent
             Skin { anchors.fill: parent; name: "card-rare" }
-            EmptyState {
-                pictures: ["icon/mail"]    // one chick is enough, at the end of the list
-                text: qsTr("Choose a letter to read it.")
-            }
+            EmptyState { pictures: ["figures/Guardian chick"] }
         }
         Loader { anchors.fill: parent; active: screen.letter.id > 0; sourceComponent: paper }
     }

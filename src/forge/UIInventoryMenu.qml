@@ -44,9 +44,7 @@ HomeRoom {
     }
     EmptyState {
         visible: grid.view.count === 0; pictures: ["figures/Straw hat", "figures/Farmer fork", "figures/Clover"]
-        text: !screen.total ? qsTr("Your bag is still empty. The shop and chests have gear.") :
-            screen.rank ? qsTr("Nothing of this kind yet.") :
-                qsTr("Nothing of this kind yet. The shop and chests have some.")
+        text: screen.total ? qsTr("Nothing of this kind yet.") : qsTr("Your bag is still empty.")
     }
     ItemCard {
         id: card

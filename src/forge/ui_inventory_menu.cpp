@@ -186,9 +186,5 @@ void UIInventoryMenu::Scrap() {
 Task<> UIInventoryMenu::ScrapItem(QString guid) {
   const Turn turn(*this);
   if (!turn) co_return;
-  const int gold = scrap;
-  const RequestResult result = co_await ScrapItemAsync(guid);
-  if (!result.Success) co_return Say(Tr("It could not be scrapped."), "bad");
-  AudioManager::Singleton->PlayAudio("purchase", "master");
-  Say(Tr("Scrapped for {0} gold.", {gold}), "good");
+  if ((co_await ScrapItemAsync(guid)).Success) AudioManager::Singleton->PlayAudio("purchase", "master");
 }
