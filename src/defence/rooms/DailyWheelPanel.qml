@@ -61,10 +61,6 @@ HomeRoom {
                 Icon { name: "token"; size: 72 }
                 GameText { text: Theme.thousands(screen.tokens); size: 48; anchors.verticalCenter: parent.verticalCenter }
             }
-            BodyText {
-                room: parent.width; anchors.horizontalCenter: parent.horizontalCenter
-                text: qsTr("A token turns the wheel once. One comes by mail every day.")
-            }
             GameButton {
                 objectName: "spin"; width: parent.width; height: 92; size: 40; text: qsTr("Spin!")
                 enabled: screen.tokens > 0 && !screen.isSpinning

@@ -37,23 +37,21 @@ HomeRoom {
             }
         }
     }
-    // What one has to know in a run, and what the eggs of one tower can be dipped in.
+    // What the eggs of one tower can be dipped in.
     Item {
         id: elements
-        visible: screen.hint !== ""
+        visible: room.thing.takesElements
         anchors { left: grid.left; right: grid.right; bottom: parent.bottom }
         height: room.low ? 90 : 104
         Skin { anchors.fill: parent; name: "panel"; fine: 0.7 }
         BodyText {
             x: 20; width: parent.width - choices.width - 50; color: Theme.shell
-            text: screen.hint
+            text: qsTr("When you reinforce it in a run, choose its element:")
             height: parent.height - 24; verticalAlignment: Text.AlignVCenter; fontSizeMode: Text.Fit
             minimumPixelSize: 15; anchors.verticalCenter: parent.verticalCenter
         }
         Row {
             id: choices
-            visible: room.thing.takesElements
-            width: visible ? implicitWidth : 0
             anchors { right: parent.right; rightMargin: 16; verticalCenter: parent.verticalCenter }
             spacing: 10
             Repeater {

@@ -18,8 +18,7 @@ class DefensivosPanel : public Room {
   SHOWN(QVariantList, tabs)
   ROWS(DefensiveTile, things, id)
   SHOWN(DefensiveDetails, chosen)
-  SHOWN(QString, hint)  // about what a run makes of it
-  SHOWN(int, cheers)    // it has become better whenever this changes
+  SHOWN(int, cheers)  // it has become better whenever this changes
   ROWS(ElementCard, elements, icon)
   SHOWN(int, elementPrice)  // gold
 

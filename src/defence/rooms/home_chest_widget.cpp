@@ -28,9 +28,7 @@ void HomeChestWidget::Read() {
   keysNeeded = ProgressionAccount::KeysForChest;
   keyPrice = ProgressionAccount::DiamondsForKey;
   coreChests = CoreChestAccount::Chests();
-  nightsPerChest = CoreChests::NightsPerChest;
-  looks = int(CoreSkins::Owned().size());
-  allLooks = int(CoreSkinCatalog::All().size());
+  canOpenCore = coreChests > 0 && !CoreSkins::HasAll();
   hasVideo = RewardedVideo::Available();
   ReadTime();
 }

@@ -9,9 +9,7 @@ class HomeChestWidget : public Room {
   SHOWN(int, keyPrice)  // diamonds
   SHOWN(int, untilKey)  // s, until the next one comes by itself; -1: none does
   SHOWN(int, coreChests)
-  SHOWN(int, nightsPerChest)  // that bring one of them
-  SHOWN(int, looks)           // of the core that are owned
-  SHOWN(int, allLooks)
+  SHOWN(bool, canOpenCore)  // it still has something for him
   SHOWN(bool, hasVideo)  // that brings a key
 
  public:

@@ -104,15 +104,14 @@ void UICharacterMenu::OnClickSetFavourite() {
       });
 }
 
-void UICharacterMenu::CheerLevel() {
-  Cheer("hero-level");
-  Say(Fill("{0} : {1}", {Tr("Level Up successful!"), PlayerSave::GetCharacterLevel(shown->characterId)}), "good");
-}
-
 void UICharacterMenu::OnClickLevelUp() {
   Ask([](IBackendService& service, int id) { return service.UpdateCharacterLevelUP(id); },
       [this](const RequestResult& result) {
-        if (result.Success) return CheerLevel();
+        if (result.Success) {
+          Cheer("hero-level");
+          const int level = PlayerSave::GetCharacterLevel(shown->characterId);
+          return Say(Fill("{0} : {1}", {Tr("Level Up successful!"), level}), "good");
+        }
         if (result.Reason == "0") return Say(Tr("Already at max level."), "bad");
         if (result.Reason == "1") return Say(Tr("Not enough EXP."), "bad");
         if (result.Reason == "2") return Say(Tr("Not enough currency."), "bad");
@@ -125,10 +124,9 @@ void UICharacterMenu::UsePieces() {
   Do([&] {
     const int id = shown->characterId;
     if (IsCharacterOwned(id)) {
-      if (ProgressionAccount::TryLevelUp(id).Success) CheerLevel();
+      if (ProgressionAccount::TryLevelUp(id).Success) Cheer("hero-level");
     } else if (ProgressionAccount::TryUnlock(id).Success) {
       Cheer("purchase");
-      Say(Tr("{0} has joined you!", {hero.name}), "good");
     }
   });
 }

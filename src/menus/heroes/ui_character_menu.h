@@ -67,7 +67,6 @@ class UICharacterMenu : public Room {
   void Ask(const Question& question, const Answer& answer);
   Task<> AskFor(Question question, Answer answer);
   void Cheer(const QString& sound);
-  void CheerLevel();
 
   Asset<CharacterData> shown;
 };
