@@ -7,13 +7,8 @@ Stage {
     comesUnasked: true
     Popup {
         title: screen.isMatch ? qsTr("Leave the match?") : qsTr("Leave the run?"); iconName: "skull"
-        boxWidth: 740
         open: true
         onClosed: screen.Close()
-        BodyText {
-            text: screen.isMatch ? screen.keeps : qsTr("It counts as giving up.") + "\n" + screen.keeps
-            room: parent.width; color: Theme.shell; anchors.horizontalCenter: parent.horizontalCenter
-        }
         buttons: [GameButton {
                 objectName: "leaveRun"; kind: "coral"; text: qsTr("Leave")
                 onClicked: Window.window.close()

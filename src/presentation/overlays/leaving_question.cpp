@@ -1,8 +1,6 @@
 #include "leaving_question.h"
 
 #include "gameplay_manager.h"
-#include "language_manager.h"
-#include "reward_lines.h"
 #include "run_kind.h"
 #include "run_owner.h"
 
@@ -34,7 +32,6 @@ bool LeavingQuestion::CloseOpen() {
 void LeavingQuestion::OnEnable() {
   opened.Mark();
   isMatch = runKind->HasOwnEnd();
-  keeps = isMatch ? Tr("Only those who stay can win it.") : WhatADefeatKeeps();
   if (!Run().IsRunnerActive()) pause = game().Hold();
 }
 

@@ -5,8 +5,7 @@
 
 class LeavingQuestion : public Screen {
   Q_OBJECT
-  SHOWN(QString, keeps)  // what is left to whoever leaves
-  SHOWN(bool, isMatch)   // against others
+  SHOWN(bool, isMatch)  // against others
 
  public:
   static bool MayClose();   // false: it asks

@@ -3,7 +3,6 @@
 #include "gameplay_manager.h"
 #include "overlay_keys.h"
 #include "popup_text.h"
-#include "reward_lines.h"
 #include "run_endings.h"
 #include "run_kind.h"
 #include "run_owner.h"
@@ -27,7 +26,6 @@ void PauseMenuView::Refresh() {
   elapsed = PopupText::Clock(runKind->SecondsLasted());
   kills = runKind->Kills();
   gold = runKind->GoldFound();
-  keeps = WhatADefeatKeeps();
   level = hero ? hero->GetCurrentLevel() : 1;
   perks = Learnt();
 }

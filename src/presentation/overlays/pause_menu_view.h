@@ -12,7 +12,6 @@ class PauseMenuView : public Screen {
   SHOWN(int, kills)
   SHOWN(int, gold)
   SHOWN(int, level)
-  SHOWN(QString, keeps)  // what is left to whoever surrenders
   SHOWN(bool, asksSurrender)
   SHOWN(bool, confirmBusy)
   ROWS(PerkItem, perks)

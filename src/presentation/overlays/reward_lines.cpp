@@ -5,7 +5,6 @@
 #include "language_manager.h"
 #include "local_number.h"
 #include "popup_text.h"
-#include "run_kind.h"
 
 using PopupText::Translate;
 
@@ -54,11 +53,6 @@ QList<RewardLine> LinesOf(const Winnings& won) {
   }
   if (const auto thing = ThingOf(won)) lines.push_back(*thing);
   return lines;
-}
-
-QString WhatADefeatKeeps() {
-  return runKind->DefeatKeepsGold() ? Tr("You keep the gold you found all the same.")
-                                    : Tr("Only a victory keeps the gold and the rewards.");
 }
 
 // The gold has come already; what a first victory brings is collected at home.

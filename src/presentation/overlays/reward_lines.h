@@ -24,6 +24,3 @@ struct Winnings {
 
 QList<RewardLine> LinesOf(const Winnings& won);
 QList<RewardLine> LinesOfVictory(int gold, const Asset<MapInfoData>& firstClear);  // none: he has won there before
-
-// In words.
-QString WhatADefeatKeeps();
