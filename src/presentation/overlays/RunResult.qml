@@ -62,8 +62,7 @@ Stage {
     Panel {
         id: panel
         readonly property real free: stage.safe.height - buttons.height - 20 - (stage.narrow ? 118 : 0)
-        title: grid.visible ? qsTr("Rewards") : qsTr("Your run")
-        iconName: grid.visible ? "gift" : "egg"
+        title: grid.visible || note.visible ? qsTr("Rewards") : ""; iconName: "gift"
         width: 720; height: column.height + head + 2 * pad
         x: stage.safe.x + stage.safe.width - width - (stage.wide ? 40 : 0)
         y: stage.safe.y + (stage.narrow ? 118 : 0) + (free - height) / 2
