@@ -38,9 +38,6 @@ QStringList OfABase() {
   };
 }
 
-// In a match some wait for their player.
-QStringList OfHeroes() { return {Tr("Your hero attacks without being told. Keep moving!")}; }
-
 QStringList OfSurvival() {
   return {
       Tr("Gems give experience. Pick them up before they are far behind you."),
@@ -71,7 +68,7 @@ QStringList Tips(const QString& scene) {
   for (const Asset<MapInfoData>& map : GameInstance::Singleton->mapInfoData) {
     if (map->scene != scene) continue;
     const bool isBase = CampaignMaps::IndexOf(map->mapId) != CampaignMaps::none;
-    return ForAll() + OfHeroes() + (isBase ? OfABase() : OfSurvival() + OfTheFinalBoss(scene));
+    return ForAll() + (isBase ? OfABase() : OfSurvival() + OfTheFinalBoss(scene));
   }
   return ForAll();
 }

@@ -56,12 +56,9 @@ class RunSceneTest : public GameTest {
 };
 
 TEST_F(RunSceneTest, ATipIsTrueWhereItLeads) {
-  const QString ofBoss = "Beat the final boss to win. Only a victory keeps the gold.",
-                ofHero = "Your hero attacks without being told. Keep moving!";
+  const QString ofBoss = "Beat the final boss to win. Only a victory keeps the gold.";
   EXPECT_TRUE(Tips("SunnyFurrows").contains(ofBoss));
   EXPECT_FALSE(Tips("MothBall").contains(ofBoss)) << "one only has to last there";
-  for (const char* scene : {"SunnyFurrows", "MothBall", "BaseFarm"}) EXPECT_TRUE(Tips(scene).contains(ofHero));
-  EXPECT_FALSE(Tips("Ring").contains(ofHero)) << "the Bomber and the Engineer don't in a match";
 }
 
 TEST_F(RunSceneTest, TheChosenHeroGoesOut) {
