@@ -5,7 +5,6 @@
 //   begun          fails before the countdown of a match is over
 //   played 120     the match has lasted so many seconds longer, as far as this player has seen; fails before it begins
 //   tally          prints what all players have to agree on
-//   victories 2    fails unless the rewards of so many matches wait at home
 //   absent 5       the program stands still, as if the device slept
 //   vanish         it ends at once and without a goodbye, like one that is killed
 #pragma once
