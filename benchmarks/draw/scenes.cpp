@@ -226,7 +226,7 @@ Scene Crowd(const Daylight& light) {
     constexpr const char* monsters[] = {"Ploom",   "Ploom",       "Raccoon",    "Ploom", "Biter", "Ploom",
                                         "Ostrich", "Ploom",       "Horned",     "Ploom", "Owl",   "Tortoise",
                                         "Ploom",   "Dark wizard", "Mutant pig", "Ploom"};
-    constexpr const char* things[] = {"Fence", "Torch", "Apple tree", "Grass"};
+    constexpr const char* things[] = {"Fence", "Torch", "Apple tree", "White flower"};
     const auto stand = [](const char* figure, const Place& place) {
       const Ref<GameObject> object = GameObject::Create(figure);
       object->local = place;
@@ -312,8 +312,8 @@ const std::pair<const char*, Scene (*)()> scenes[] = {
        sheet.AddRow({"Beach hut", "Lifeguard tower", "Sandcastle", "Deck chair", "Surfboards", "Dune rose",
                      "Driftwood", "Crab", "Gull", "Palm", "Parasol", "Lighthouse"},
                     7, .8f, 1, 180);
-       sheet.AddRow({"Clock tower", "Market stall 1", "Market stall 2", "Bench", "Flower tub", "Town fountain",
-                     "Maple", "Maple shrub", "Cottage", "Farmhouse"},
+       sheet.AddRow({"Clock tower", "Market stall 1", "Market stall 2", "Bench", "Maple", "Maple shrub", "Cottage",
+                     "Farmhouse"},
                     0, .8f, 1, 180);
        sheet.AddRow({"Office 1", "Office 2", "Office 3", "Car 1", "Car 2", "Traffic light", "Billboard", "Hydrant",
                      "Heap of rubbish", "Street tree", "Street lamp", "Unlit torch"},
@@ -337,7 +337,7 @@ const std::pair<const char*, Scene (*)()> scenes[] = {
      }},
     {"bites",
      [] {
-       return Strips({&bite, &headbutt, &flinch, &stagger, &dizzy}, {"Ploom", "Ostrich"});
+       return Strips({&bite, &headbutt, &flinch, &dizzy}, {"Ploom", "Ostrich"});
      }},
     {"skills",
      [] {
@@ -361,7 +361,7 @@ const std::pair<const char*, Scene (*)()> scenes[] = {
      }},
     {"joys",
      [] {
-       return Strips({&hatch, &dropIn, &cheer, &backflip, &showOff}, {"Healer", "Hen"});
+       return Strips({&hatch, &cheer, &backflip, &showOff}, {"Healer", "Hen"});
      }},
     {"crowd", [] { return Crowd(times::day); }},
     {"dark-crowd", [] { return Crowd(times::night); }},

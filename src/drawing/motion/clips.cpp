@@ -14,11 +14,11 @@ namespace clips {
 
 std::span<const Clip* const> All() {
   static constexpr const Clip* all[] = {
-      &idle,    &idleProud, &idleSneaky, &run[0], &run[1], &run[2],   &run[3],  &run[4], &run[5],  &run[6],
-      &run[7],  &dash,      &slash,      &chop,   &stab,   &whirl,    &shoot,   &toss,   &cast,    &summon,
-      &smash,   &bite,      &headbutt,   &spit,   &flinch, &stagger,  &dizzy,   &topple, &flatten, &blownAway,
-      &spinOut, &hatch,     &dropIn,     &cheer,  &talk,   &backflip, &showOff, &open,   &work,    &recoil,
-      &charge,  &rush,      &trundle,    &stomp,  &roar,   &plant,    &kick,    &sway,   &grind,   &roam,
+      &idle,    &idleProud, &idleSneaky, &run[0],   &run[1],  &run[2], &run[3], &run[4],  &run[5],    &run[6],
+      &run[7],  &dash,      &slash,      &chop,     &stab,    &whirl,  &shoot,  &toss,    &cast,      &summon,
+      &smash,   &bite,      &headbutt,   &spit,     &flinch,  &dizzy,  &topple, &flatten, &blownAway, &spinOut,
+      &hatch,   &cheer,     &talk,       &backflip, &showOff, &open,   &work,   &recoil,  &charge,    &rush,
+      &trundle, &stomp,     &roar,       &plant,    &kick,    &sway,   &grind,  &roam,
   };
   return all;
 }

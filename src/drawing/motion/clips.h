@@ -16,9 +16,9 @@ extern const Clip slash, chop, stab, whirl, shoot, toss, cast, summon, smash, bi
 extern const Clip charge, rush, trundle, stomp, roar, plant, kick;
 
 // clips_fate.cpp
-extern const Clip flinch, stagger, dizzy;
+extern const Clip flinch, dizzy;
 extern const Clip topple, flatten, blownAway, spinOut;  // deaths
-extern const Clip hatch, dropIn;                        // how they appear
+extern const Clip hatch;                                // how one appears
 extern const Clip cheer, talk, backflip, showOff;
 
 // clips_things.cpp: what stands and still lives.

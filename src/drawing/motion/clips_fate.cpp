@@ -18,23 +18,6 @@ void Flinch(const Figure&, float t, Pose& pose) {
   pose[Limb::Tail] = {.pitch = -20 * hit, .yaw = 20 * hit};
 }
 
-// A heavy one: it has to catch itself.
-void Stagger(const Figure&, float t, Pose& pose) {
-  const float hit = Keys(t, {{0, 0}, {.14f, 1}, {.4f, .75f}, {.62f, -.25f}, {.8f, .08f}, {1, 0}});
-  const Beat row = Beat::At(t * 3);
-  const float left = Keys(t, {{.1f, 0}, {.2f, 1}, {.6f, 1}, {.9f, 0}});
-  pose.body.pitch = -34 * hit;
-  pose.body.roll = 9 * left * row.sin;
-  pose.whole.forward = -.2f * Keys(t, {{0, 0}, {.3f, 1}, {.6f, 1}, {1, 0}});
-  pose.stretch = -.1f * hit;
-  pose[Limb::RightArm] = {.pitch = 50 * left * row.sin, .roll = -50 * left, .up = .12f * left};
-  pose[Limb::LeftArm] = {.pitch = -50 * left * row.sin, .roll = 50 * left, .up = .12f * left};
-  pose[Limb::RightLeg] = {.pitch = -35 * left * row.cos, .up = .04f * left, .forward = .08f * left * row.cos};
-  pose[Limb::LeftLeg] = {.pitch = 35 * left * row.cos, .forward = -.08f * left * row.cos};
-  Both(pose, Limb::RightWing, {.roll = 40 * left + 25 * left * row.sin});
-  pose[Limb::Head] = {.pitch = -16 * hit, .roll = -8 * left * row.cos, .up = .03f * left};
-}
-
 // Stars round its head: the upper body circles, the hat the other way.
 void Dizzy(const Figure&, float t, Pose& pose) {
   pose.dazed = 1;
@@ -132,20 +115,6 @@ void Hatch(const Figure&, float t, Pose& pose) {
   pose[Limb::Tail] = {.pitch = 30 * out};
 }
 
-// From the sky, feet first.
-void DropIn(const Figure&, float t, Pose& pose) {
-  const float land = Keys(t, {{.42f, 0}, {.5f, 1}, {.64f, -.4f}, {.78f, .15f}, {.9f, 0}});
-  const float air = Keys(t, {{.4f, 1}, {.5f, 0}});
-  const float left = t < .45f ? 1 - t / .45f : 0;
-  pose.whole.up = 3 * left * (2 - left);  // faster and faster
-  pose.whole.yaw = 360 * left;
-  pose.stretch = .16f * air - .36f * land;
-  Both(pose, Limb::RightArm, {.roll = -40 * air - 25 * land, .up = .24f * air - .08f * land});
-  Both(pose, Limb::RightLeg, {.pitch = -20 * air, .right = .04f * land});
-  Both(pose, Limb::RightWing, {.roll = 65 * air - 25 * land});
-  pose[Limb::Head] = {.up = .1f * air + .05f * Keys(t, {{.48f, 0}, {.6f, 1}, {.72f, 0}})};
-}
-
 // Jumps for joy, twice, and the second time it turns round.
 void Cheer(const Figure&, float t, Pose& pose) {
   const Beat jump = Beat::At(t);  // two jumps: |sin|
@@ -210,14 +179,12 @@ namespace clips {
 using enum Clip::Pace;
 
 constinit const Clip flinch{"Flinch", .35f, Once, Flinch};
-constinit const Clip stagger{"Stagger", .8f, Once, Stagger};
 constinit const Clip dizzy{"Dizzy", 1.4f, Loop, Dizzy};
 constinit const Clip topple{"Topple", .9f, Once, Topple};
 constinit const Clip flatten{"Flatten", .9f, Once, Flatten};
 constinit const Clip blownAway{"BlownAway", 1, Once, BlownAway};
 constinit const Clip spinOut{"SpinOut", 1.3f, Once, SpinOut};
 constinit const Clip hatch{"Hatch", .7f, Once, Hatch};
-constinit const Clip dropIn{"DropIn", .8f, Once, DropIn};
 constinit const Clip cheer{"Cheer", 1.1f, Loop, Cheer};
 constinit const Clip talk{"Talk", .4f, Loop, Talk};
 constinit const Clip backflip{"Backflip", 1.2f, Once, Backflip};
