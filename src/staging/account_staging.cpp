@@ -76,13 +76,6 @@ void Train(Words& words) {
   if (!words.isEmpty()) service.TestAddCharacterMasteryExpAsync(hero->characterId, int(words.Number())).Detach();
 }
 
-void Temper(Words& words) {
-  const QString kind = ThingNamed(words.Next())->itemId, tier = words.Next();
-  for (const auto& one : PlayerSave::GetInventoryItems())
-    if (one->itemId == kind) one->rarityTierId = tier;
-  PlayerSave::SaveAllPurchased();
-}
-
 }  // namespace
 
 void TeachAccountStaging(Driver& driver) {
@@ -91,16 +84,10 @@ void TeachAccountStaging(Driver& driver) {
   driver.taught["raise"] = Raise;
   driver.taught["upgrade"] = Upgrade;
   driver.taught["train"] = Train;
-  driver.taught["temper"] = Temper;
   driver.taught["pieces"] = [](Words& words) {  // of a kind, as `PieceKind` numbers them: "1 enredadera 20"
     const auto kind = PieceKind(int(words.Number()));
     const QString id = words.Next();
     ProgressionAccount::AddPieces(kind, id, int(words.Number()));
-  };
-  driver.taught["piece-level"] = [](Words& words) {
-    const auto kind = PieceKind(int(words.Number()));
-    const QString id = words.Next();
-    ProgressionAccount::SetItemLevel(kind, id, int(words.Number()));
   };
   driver.taught["won-chests"] = [](Words& words) {  // of a defence that was won with so many stars
     ChestOpenPanel::ShowChests(ProgressionAccount::GrantMapChests(int(words.Number())));

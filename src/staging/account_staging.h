@@ -4,10 +4,8 @@
 //   wear knight scythe clogs that hero, who may be played next
 //   raise scythe 3           all of them, or a hero, or the account: their level
 //   upgrade archer 5         all that can be upgraded of a hero, to that step
-//   temper scythe epic       all of them: their tier
 //   train knight 500 60      experience of a hero, and mastery
 //   pieces 1 enredadera 20   of what is collected for a base, by the number of its `PieceKind`
-//   piece-level 1 enredadera 4   that it has been raised to with them; 0: not owned
 //   won 5000 2               a run on the map of this number, and so many rotten ones are gone: for quests
 //   cleared 2                so many maps of the campaign, from the first
 //   won-chests 3             opens those of a defence that was won with so many stars

@@ -112,7 +112,4 @@ void ShowGuilds(Words& words) {
 void TeachGuildStaging(Driver& driver) {
   driver.taught["guild"] = JoinGuild;
   driver.taught["guilds"] = ShowGuilds;
-  driver.taught["refuse"] = [](Words& words) {
-    Server().Prepare("auth/guild/" + words.Next(), StandInServer::Trouble::Refuse);
-  };
 }

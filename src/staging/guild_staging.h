@@ -1,8 +1,6 @@
 // Commands for scripts about guilds. From then on the player is signed in at a server inside the program:
 //   guild Leader 12       he leads one with twelve members; also Officer, Member
 //   guilds 8              he is in none, but there are eight, and two of them want him
-//   refuse settings       such a route of guilds answers the next time with a refusal; `refuse ranking` and the
-//   like
 #pragma once
 
 class Driver;

@@ -3,7 +3,6 @@
 #include <QMetaEnum>
 
 #include "account_staging.h"
-#include "attack_ammo_widget.h"
 #include "character_controller_component.h"
 #include "driver.h"
 #include "game_instance.h"
@@ -26,10 +25,6 @@ void SetAttack(Words& words) {
   if (!isKnown) throw std::runtime_error("there is no such way to attack");
   GameInstance::Singleton->defaultAttackControl = AttackControlMode(mode);
   if (*GameplayManager::Singleton) Hero().characterAttackComponent->ResumeAutoAttack();
-}
-
-void ArrangeAmmo(Words& words) {
-  (*UIGameplay::Singleton)->ammoWidget->layout = words.Next() == u"row" ? WidgetLayout::Row : WidgetLayout::Radial;
 }
 
 void MakeMighty(Words& words) {
@@ -85,7 +80,6 @@ void OfferCards(Words& words) {
 
 void TeachHeroStaging(Driver& driver) {
   driver.taught["attack"] = SetAttack;
-  driver.taught["ammo"] = ArrangeAmmo;
   driver.taught["mighty"] = MakeMighty;
   driver.taught["grown"] = [](Words&) { Run().maxLevel = Hero().GetCurrentLevel(); };
   driver.taught["learn"] = Learn;
@@ -100,9 +94,4 @@ void TeachHeroStaging(Driver& driver) {
     Hero().object().Find<CharacterControllerComponent>()->Teleport(place, false);
   };
   driver.taught["mana"] = SetMana;
-  driver.taught["shield"] = [](Words& words) { Hero().ApplyShield(int(words.Number())); };
-  driver.taught["buff"] = [](Words& words) {
-    Hero().characterBuffsComponent->ApplyDamageBuff(1, float(words.Number()));
-  };
-  driver.taught["debuff"] = [](Words& words) { Hero().ReceiveMoveSpeedDebuff(.2f, float(words.Number())); };
 }

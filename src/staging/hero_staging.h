@@ -1,9 +1,7 @@
 // Commands with which a script makes the hero what it needs:
 //   attack ManualWithAmmo        how heroes fire who don't say it themselves: Automatic, Manual or this
-//   ammo row                     his magazine is shown below the button of the attack; ring: round it
 //   mighty 500                   nothing hurts him any more, and he deals so much more
-//   mana 10    shield 40         what he has of them
-//   buff 8     debuff 8          of his damage and of his speed, for so many seconds
+//   mana 10                      that he has now
 //   grown                        he gains no more levels, so no cards come between
 //   learn thunderstorm 5         a skill of his or a perk, at that level
 //   experience 30                as if he had gained it

@@ -1,14 +1,11 @@
 #include "rooms_staging.h"
 
-#include "app_version.h"
 #include "backend_manager.h"
 #include "coins.h"
-#include "dates.h"
 #include "driver.h"
 #include "game_instance.h"
 #include "offline_backend_service.h"
 #include "ui_ranking_menu.h"
-#include "update_prompt.h"
 #include "ways.h"
 
 namespace {
@@ -80,15 +77,6 @@ void TeachRoomsStaging(Driver& driver) {
   driver.taught["progress"] = [](Words& words) {
     const int quest = int(words.Number());
     PlayerSave::SaveQuestProgress(quest, int(words.Number()));
-  };
-  driver.taught["midnight"] = [](Words& words) {
-    const QDateTime today = calendar->now().toUTC(), next(today.date().addDays(1), QTime(0, 0), Qt::UTC);
-    const qint64 ahead = QDateTime::currentDateTimeUtc().secsTo(next) - int(words.Number());
-    calendar->now = [ahead] { return QDateTime::currentDateTimeUtc().addSecs(ahead); };
-  };
-  driver.taught["newer"] = [](Words& words) {  // version, with its notes
-    const QString name = words.Next();
-    UpdatePrompt::Offer({.versionCode = AppVersion::CodeOf(name), .versionName = name, .notes = words.Next()});
   };
   driver.taught["visit"] = [](Words& words) {
     Ways& ways = **Ways::Singleton;

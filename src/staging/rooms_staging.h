@@ -2,9 +2,7 @@
 //   letters 500             each with a gift, and some with odd names
 //   harvest 12              the level of the harvest pass
 //   progress 10 1           of the quest with this number
-//   midnight 5              the day ends in so many seconds
 //   ranked 500              a server knows so many players; the account stays on the device
-//   newer 1.2 "More eggs"   there is this version of the game, with these notes
 //   visit Ranking           goes there, whether or not home has a door to it
 #pragma once
 

@@ -1,7 +1,6 @@
 // Commands for scripts about what the staff does. From then on the player is signed in at a server inside the
 // program:
 //   staff                        he belongs to it
-//   announce Hens "Feast!" 30    is told everybody, and seen for so many seconds; without words it is taken back
 //   event moth_ball              of this map; it lasts an hour
 #pragma once
 

@@ -1,6 +1,5 @@
 #include "staging.h"
 
-#include "camera_to_png.h"
 #include "driver.h"
 #include "drop_pool.h"
 #include "game_instance.h"
@@ -131,27 +130,6 @@ void PutThing(Words& words) {
   PlaceThing(kind, place, Rotation::Yaw(Radians(float(words.Number()))));
 }
 
-void TakeSnapshot(Words& words) {
-  const Ref<GameObject> object = GameObject::Create("snapshot");
-  const auto tool = object->Add<CameraToPNG>();
-  tool->savePath = words.Next();
-  tool->renderTexture = {1600, 1200};
-  tool->targetCamera = object->Add<CameraView>();
-  tool->targetCamera->name = "snapshot";
-  tool->targetCamera->camera.height = float(words.Number());
-  tool->CaptureToPNG();
-  Destroy(object);
-}
-
-void AfflictMonsters(Words& words) {
-  const qsizetype kind = QStringList{"slow", "stun", "push", "burn"}.indexOf(words.Next());
-  if (kind < 0) throw std::runtime_error("monsters suffer slow, stun, push or burn");
-  const StatusEffect effect{StatusEffectKind(kind), float(words.Number()), float(words.Number())};
-  const GameObject& hero = Run().character->object();
-  for (const auto& monster : FindAll<MonsterEntity>())
-    monster->ApplyStatusFromHit({}, NextHitId(), effect, hero.Position());
-}
-
 Task<> OpenRoomAndStart(Asset<MapInfoData> map) {
   const JoinEnd end = co_await (*LobbyManager::Instance)->CreateRoom(map);
   if (end != JoinEnd::In) throw std::runtime_error("no room could be opened");
@@ -230,14 +208,12 @@ void TeachStaging(Driver& driver) {
   driver.taught["network"] = UseLocalNetwork;
   driver.taught["room"] = [](Words& words) { forcedCode->code = words.Next(); };
   driver.taught["spawn"] = SpawnMonsters;
-  driver.taught["afflict"] = AfflictMonsters;
   driver.taught["light"] = HoldLight;
   driver.taught["calm"] = Calm;
   driver.taught["wound"] = Wound;
   driver.taught["cast"] = Cast;
   driver.taught["drop"] = DropLoot;
   driver.taught["put"] = PutThing;
-  driver.taught["snapshot"] = TakeSnapshot;
   driver.taught["gold"] = [](Words& words) { Run().IncrementGainGold(int(words.Number())); };
   driver.taught["scene"] = [](Words& words) { Game::Current().scenes.Load(words.Next().toStdString())->Begin(); };
   driver.taught["zoom"] = [](Words& words) { CameraView::Named()->camera.height = float(words.Number()); };
