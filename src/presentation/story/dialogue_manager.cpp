@@ -52,7 +52,6 @@ void DialogueManager::DisplayNextSentence() {
 
 void DialogueManager::Update() {
   if (!isOpen) return;
-  usesKeys = input->UsesKeys();
   if (isHeld || LeavingQuestion::IsOpen()) return void(lineBegan += real().delta);
   const bool isNew = real().now == lineBegan;  // the press was meant for what came before
   if (pauseGameOnDialogue && IsAnythingPressed() && !isNew) return DisplayNextSentence();

@@ -15,8 +15,6 @@ class DialogueManager : public Screen {
   SHOWN(QStringList, sprites)  // all that this line shows: they are drawn ahead
   SHOWN(QString, currentFullSentence)
   SHOWN(QString, typed)  // its beginning
-  SHOWN(bool, isTyping)
-  SHOWN(bool, usesKeys)
   SHOWN(bool, pauseGameOnDialogue, true)
   SHOWN(bool, isOverResult)  // the run has ended: it speaks in front of the result
   SHOWN(bool, isAbove)       // aside it speaks at the top, where the run has room for it
@@ -33,6 +31,7 @@ class DialogueManager : public Screen {
   Asset<CharacterProfile> guideProfile, enemyProfile;
   float typingSpeed = .02f;    // s for a character
   float animationSpeed = .1f;  // s for a talking sprite
+  bool isTyping = false;
 
   // Behind what is being said. All callbacks run when the panel closes; without lines, this one runs at once.
   void StartDialogue(const Conversation& lines, Callback finished = {});
