@@ -10,7 +10,6 @@ namespace {
 QStringList ForAll() {
   return {
       Tr("Red or orange ground is about to hurt. Step off it in time!"),
-      Tr("Pink on the ground shows where shots will fly."),
       Tr("Some skills evolve at their highest level. Their card names the perk they need."),
   };
 }
@@ -40,6 +39,7 @@ QStringList OfABase() {
 
 QStringList OfSurvival() {
   return {
+      Tr("Pink on the ground shows where shots will fly."),
       Tr("Gems give experience. Pick them up before they are far behind you."),
       Tr("Stand beside a chest to open it. Each one costs more gold than the last."),
       Tr("Supply crates hold health, shields and sometimes a magnet."),
