@@ -90,14 +90,8 @@ Task<RequestResult> OnlineBackendService::AccountRegister(QString email, QString
   return Enter([=, this] { return LoadAfter(serverLogin->Register(email, pass)); });
 }
 
-// Whoever has been here before goes on with his account. Only if the server doesn't let him in with what is stored
-// does he begin a new one.
 Task<RequestResult> OnlineBackendService::PlayAsGuest() {
-  if (serverLogin->HasStored()) {
-    const RequestResult result = co_await EnterAsStored();
-    if (result.Reason != "invalid_credentials") co_return result;
-  }
-  co_return co_await Enter([this] { return LoadAfter(serverLogin->LoginGuest()); });
+  return Enter([this] { return LoadAfter(serverLogin->LoginGuest()); });
 }
 
 Task<bool> OnlineBackendService::TryAutoLoginAsync() { co_return (co_await EnterAsStored()).Success; }

@@ -171,29 +171,18 @@ TEST_F(OnlineLoginTest, AStoredLoginIsKeptUntilItIsWorthless) {
   ExpectWarnings();
 }
 
-// He reads that he should try again.
-TEST_F(OnlineLoginTest, WhoseNewAccountWasMadeWithoutAnAnswerComesInWhenHeTriesAgain) {
-  const auto join = [&](const QString& secret) {
-    return Result(backend().AccountRegister(annasEmail, secret, secret));
-  };
-  server.Prepare("auth/register", Trouble::LoseAfter);
-  EXPECT_EQ(join(password).Reason, "network_error");
-  EXPECT_EQ(join("Hens4ever!").Reason, "EMAIL_ALREADY_IN_USE") << "as for anybody else";
-  EXPECT_TRUE(join(password).Success);
+TEST_F(OnlineLoginTest, ATakenAddressIsRefusedToEverybody) {
+  const auto join = [&] { return Result(backend().AccountRegister(annasEmail, password, password)); };
+  EXPECT_TRUE(join().Success);
+  EXPECT_EQ(join().Reason, "EMAIL_ALREADY_IN_USE");
+  ExpectWarnings();
 }
 
-TEST_F(OnlineLoginTest, AGuestIsOnlyMadeForWhoHasNoAccount) {
-  RegisterAnna();
-  ASSERT_TRUE(LogIn().Success);
-  const int anna = backend().GetUserId();
-  server.Prepare("auth/init", Trouble::LoseBefore);
-  EXPECT_FALSE(Result(backend().PlayAsGuest()).Success);
+TEST_F(OnlineLoginTest, AGuestComesBackToHisAccount) {
   EXPECT_TRUE(Result(backend().PlayAsGuest()).Success);
-  EXPECT_EQ(backend().GetUserId(), anna);
-  serverLogin->ForgetStored();
-  EXPECT_TRUE(Result(backend().PlayAsGuest()).Success);
-  EXPECT_NE(backend().GetUserId(), anna);
+  const int guest = backend().GetUserId();
   EXPECT_TRUE(EnterAgain());
+  EXPECT_EQ(backend().GetUserId(), guest);
   ExpectWarnings();
 }
 
