@@ -72,20 +72,12 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
 }
 
 // The account changes only when the server has booked it. If there was no line at all, it hasn't: then it is told
-// again, and once more now and then. What the device gives itself doesn't wait for an answer that won't come.
+// again now and then. What the device gives itself doesn't wait for an answer that won't come.
 Task<RequestResult> OnlineBackendService::Report(UnsentRun unsent) {
-  constexpr int tries = 3;
-  constexpr double pause = 2;  // s
   const Underway way(reports);
   const EndGameSessionData& run = unsent.session;
   const int login = http->Login();
-  const auto tell = [=] { return TellOfRun(unsent); };
-  ServerReply reply = co_await Ask("CompleteGameSession", tell);
-  for (int i = 1; i < tries && reply.NeverLeft(); ++i) {
-    co_await Game::Current().real.Wait(pause);
-    if (http->Login() != login) break;
-    reply = co_await Ask("CompleteGameSession", tell);
-  }
+  const ServerReply reply = co_await Ask("CompleteGameSession", [=] { return TellOfRun(unsent); });
   const bool isRefused = reply.HasArrived() && !reply.Accepted() && !reply.LeavesDoubt();
   if (!isRefused && !reply.NeverLeft() && http->Login() == login) {
     defenceAccount->KeepStars(unsent.stars);
