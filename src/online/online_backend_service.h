@@ -172,12 +172,12 @@ class OnlineBackendService : public IBackendService, public GameServer {
   Task<std::optional<QJsonValue>> AskData(QString path);
 
   void OwnFriends();
-  Task<bool> ReadFriends();
-  Task<bool> ReadPending();
-  Task<bool> ReadBlocked();
+  Task<> ReadFriends();
+  Task<> ReadPending();
+  Task<> ReadBlocked();
   Task<> ReadMissingProfiles();
   Task<> CompareFriendsSoon();
-  Task<> RefreshFriendsSoon(double pause = .8);  // s
+  Task<> RefreshFriendsSoon();
   RequestResult ChangeFriends(FriendsOp op, int userId, const QString& route, const QString& member);
   Task<RequestResult> TellOfFriend(int me, QString route, QJsonObject body);
 

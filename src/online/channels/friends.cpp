@@ -1,6 +1,5 @@
 // Friends: what the player does shows at once (FriendsLocalState), and the lists follow what the server says.
 #include <QUrl>
-#include <array>
 
 #include "friends_local_state.h"
 #include "game.h"
@@ -34,7 +33,7 @@ void OnlineBackendService::OwnFriends() {
 }
 
 // All pages together, however many friends there are: a part of them isn't the list.
-Task<bool> OnlineBackendService::ReadFriends() {
+Task<> OnlineBackendService::ReadFriends() {
   constexpr int page = 200, most = 10'000;
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
@@ -42,31 +41,28 @@ Task<bool> OnlineBackendService::ReadFriends() {
   for (int offset = 0; offset < most; offset += page) {
     const auto rows = co_await AskData("auth/friends/list?limit=" + QString::number(page) +
                                        "&offset=" + QString::number(offset));
-    if (!rows || !rows->isArray()) co_return false;
+    if (!rows || !rows->isArray()) co_return;
     all += RecordsIn<FriendSummaryData>(*rows);
     if (rows->toArray().size() < page) break;
   }
   Friends::ApplyFriendsListing(all, ticket);
-  co_return true;
 }
 
-Task<bool> OnlineBackendService::ReadPending() {
+Task<> OnlineBackendService::ReadPending() {
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
   const auto told = co_await AskData("auth/friends/pending");
-  if (!told || !(*told)["incoming"].isArray() || !(*told)["outgoing"].isArray()) co_return false;
+  if (!told || !(*told)["incoming"].isArray() || !(*told)["outgoing"].isArray()) co_return;
   Friends::ApplyPendingListing(IdsIn((*told)["incoming"]), IdsIn((*told)["outgoing"]), ticket);
   co_await ReadMissingProfiles();
-  co_return true;
 }
 
-Task<bool> OnlineBackendService::ReadBlocked() {
+Task<> OnlineBackendService::ReadBlocked() {
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
   const auto rows = co_await AskData("auth/friends/blocked");
-  if (!rows || !rows->isArray()) co_return false;
+  if (!rows || !rows->isArray()) co_return;
   Friends::ApplyBlockedListing(RecordsIn<FriendSummaryData>(*rows), ticket);
-  co_return true;
 }
 
 Task<> OnlineBackendService::ReadMissingProfiles() {
@@ -90,16 +86,14 @@ Task<> OnlineBackendService::CompareFriendsSoon() {
   co_await ReadMissingProfiles();
 }
 
-Task<> OnlineBackendService::RefreshFriendsSoon(double pause) {
-  constexpr double afterFailure = 5;  // s
+Task<> OnlineBackendService::RefreshFriendsSoon() {
+  constexpr double pause = .8;  // s
   if (std::exchange(refreshesFriends, true)) co_return;
   co_await Game::Current().real.Wait(pause);
   refreshesFriends = false;
   if (GetUserId() == 0) co_return;
-  bool hasCome = true;
-  const std::array reads{ReadFriends(), ReadPending(), ReadBlocked()};  // side by side
-  for (const Task<bool>& read : reads) hasCome &= co_await read;
-  if (!hasCome && friendsChannel.IsOpen()) RefreshFriendsSoon(afterFailure).Detach();
+  ReadFriends().Detach();
+  ReadPending().Detach();
 }
 
 Task<QList<FriendSummaryData>> OnlineBackendService::Friends_ListAsync(int /*limit*/, int /*offset*/) {
