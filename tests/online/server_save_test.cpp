@@ -97,25 +97,20 @@ TEST_F(ServerSaveTest, WhatOnlyTheDeviceKnowsCanBeUsedAtOnce) {
   });
 }
 
-TEST_F(ServerSaveTest, WhoPausesOrLooksAwayHasEverythingAtTheServer) {
+TEST_F(ServerSaveTest, WhoLooksAwayHasEverythingAtTheServer) {
   const Account& anna = RegisterAnna();
   auto channels = std::make_unique<LineToStandInChannels>(server.channels);
   bool& isInFront = channels->isAwake;
   *channelLine = std::move(channels);
   ASSERT_TRUE(LogIn().Success);
   Play(5);
-  Game::Pause pause;
-  const std::function<void()> ways[]{[&] { pause = game.Hold(); }, [&] { isInFront = false; }};
-  for (int chests = 7; const auto& leave : ways) {
-    PlayerSave::SetCoreChests(++chests);
-    const auto there = [&] { return anna([] { return PlayerSave::GetCoreChests(); }); };
-    Play(.06);
-    EXPECT_NE(there(), chests);
-    leave();
-    Play(.06);
-    EXPECT_EQ(there(), chests);
-    pause = {}, isInFront = true;
-  }
+  PlayerSave::SetCoreChests(8);
+  const auto there = [&] { return anna([] { return PlayerSave::GetCoreChests(); }); };
+  Play(.06);
+  EXPECT_NE(there(), 8);
+  isInFront = false;
+  Play(.06);
+  EXPECT_EQ(there(), 8);
 }
 
 // It was left at home yesterday. Since then another device has sent its own copy.

@@ -155,10 +155,10 @@ void ServerSaveSync::Update() {
       "PushSave", [this] { return PushBeforeWrite(); }, [this](const RequestResult&) { isQueued = false; });
 }
 
-// Who has paused or looks away may never come back.
+// Who looks away may never come back.
 void ServerSaveSync::Watch() {
-  const bool isAtRest = Game::Current().IsPaused() || (*channelLine && !(*channelLine)->IsInFront());
-  if (std::exchange(wasAtRest, isAtRest) || !isAtRest) return;
+  const bool isInFront = !*channelLine || (*channelLine)->IsInFront();
+  if (!std::exchange(wasInFront, isInFront) || isInFront) return;
   next = 0;
   Update();
 }
