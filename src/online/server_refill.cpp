@@ -21,9 +21,7 @@ bool ServerRefill::Refills(const QString& coinId) {
   });
 }
 
-double ServerRefill::State::Seconds() const {
-  return std::min(next - Now(), double(calendar->now().msecsTo(due)) / 1000);
-}
+double ServerRefill::State::Seconds() const { return double(calendar->now().msecsTo(due)) / 1000; }
 
 Task<RequestResult> ServerRefill::Ask() {
   nextAsk = Now() + MinSyncIntervalSeconds;
@@ -48,7 +46,6 @@ void ServerRefill::Apply(const QJsonArray& currencies) {
     serverBalances->Accepted({}, {{coinId, *balance}});
     const double left = std::clamp(one["secondsToNext"].toDouble(), 0., 1e9);
     states[coinId] = {.atMax = one["atMax"].toBool(),
-                      .next = Now() + left,
                       .due = calendar->now().addMSecs(qint64(left * 1000)),
                       .seen = PlayerSave::GetCurrency(coinId)};
   }

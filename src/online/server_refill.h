@@ -22,11 +22,10 @@ class ServerRefill {
  private:
   struct State {
     bool atMax = false;
-    double next = 0;  // s of real time, which stands while the device sleeps
-    QDateTime due;    // the same by the clock on the wall, which can be set
-    int seen = 0;     // the balance
+    QDateTime due;  // the next one
+    int seen = 0;   // the balance
 
-    double Seconds() const;  // until then, by whichever is sooner
+    double Seconds() const;  // until then
   };
   bool IsOutdated() const;
   void Apply(const QJsonArray& currencies);
