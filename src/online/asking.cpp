@@ -9,13 +9,12 @@ Task<ServerReply> OnlineBackendService::TellAs(int userId, QString path, QJsonOb
   co_return ServerReply(co_await http->Send("POST", path, text));
 }
 
-// What the answer has as "data"; none: the server hasn't said anything.
-Task<std::optional<QJsonValue>> OnlineBackendService::AskData(QString path) {
+// What the answer has as "data"; none: the server hasn't said anything. `what`: as the log calls it.
+Task<std::optional<QJsonValue>> OnlineBackendService::AskData(QString path, std::string what) {
   const int asker = GetUserId();
   const ServerReply reply(co_await http->Send("GET", path));
   if (reply.Accepted() || (reply.IsFine() && reply.Json().contains("data"))) co_return reply.Json()["data"];
   if (asker == GetUserId())
-    WriteLog(Log::Level::Warning, LogName(),
-             path.section('?', 0, 0).toStdString() + " failed: " + reply.Reason({"reason"}).toStdString());
+    WriteLog(Log::Level::Warning, LogName(), what + " failed: " + reply.Reason({"reason"}).toStdString());
   co_return std::nullopt;
 }

@@ -49,6 +49,7 @@ class Channel {
   virtual void OnJoined() {}             // also each time anew
   virtual void OnHeard(const QString& type, const QJsonValue& data) = 0;
   virtual void OnBeat() {}
+  virtual void OnLeft() {}
   virtual void Forget() {}  // he has signed out
 
  private:
@@ -56,7 +57,6 @@ class Channel {
   void Listen();
   void Open();
   void Drop();
-  void Tell(const std::string& what) const;  // the log
 
   const QString name;
   int owner = 0;     // his id; 0: it isn't wanted

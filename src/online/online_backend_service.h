@@ -169,7 +169,7 @@ class OnlineBackendService : public IBackendService, public GameServer {
   // Friends and guilds (channels, guild)
   void MeetOthers();  // after each sign-in
   Task<ServerReply> TellAs(int userId, QString path, QJsonObject body);
-  Task<std::optional<QJsonValue>> AskData(QString path);
+  Task<std::optional<QJsonValue>> AskData(QString path, std::string what);
 
   void OwnFriends();
   Task<> ReadFriends();
@@ -187,7 +187,7 @@ class OnlineBackendService : public IBackendService, public GameServer {
 
   void OwnGuild();
   Task<std::optional<GuildSnapshotData>> FetchGuild();
-  Task<QList<GuildSummaryData>> ListGuilds(QString path, QString key);
+  Task<QList<GuildSummaryData>> ListGuilds(QString path, QString key, std::string what);
   Task<RequestResult> ChangeGuild(const GuildLocalOp& op, const QString& route, const QJsonObject& body,
                                   const QString& failure);
   Task<RequestResult> JoinGuild(const QString& route, const QString& guildId, const QString& note,
@@ -201,7 +201,12 @@ class OnlineBackendService : public IBackendService, public GameServer {
   Task<RequestResult> TellGuild(int me, QString route, QJsonObject body, QString failure);
   Task<RequestResult> ClaimFromGuild(int me, int questId, std::shared_ptr<std::optional<GuildQuestClaim>> told);
 
-  Task<RequestResult> TellStaff(QByteArray method, QString route, QJsonObject body, QString failure);
+  struct StaffWords {
+    QString failure;             // for who asked
+    const char* failed;          // in the log
+    const char* done = nullptr;  // there, too; none: nothing
+  };
+  Task<RequestResult> TellStaff(QByteArray method, QString route, QJsonObject body, StaffWords words);
 
   // The account
   using Rule = std::function<RequestResult()>;

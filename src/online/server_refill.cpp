@@ -33,7 +33,7 @@ Task<RequestResult> ServerRefill::Ask() {
   }
   if (!reply.HasArrived())
     WriteLog(Log::Level::Warning, "ServerRefill",
-             "Could not sync the recharge state: " + reply.Reason().toStdString());
+             "[WebsocketRecharge] Could not sync the recharge state: " + reply.Reason().toStdString());
   nextAsk = Now() + MinSyncIntervalSeconds + FailureBackoffSeconds;
   co_return reply.Result({"reason"});
 }

@@ -39,8 +39,9 @@ Task<> OnlineBackendService::ReadFriends() {
   const qint64 ticket = Friends::BeginListing();
   QList<FriendSummaryData> all;
   for (int offset = 0; offset < most; offset += page) {
-    const auto rows = co_await AskData("auth/friends/list?limit=" + QString::number(page) +
-                                       "&offset=" + QString::number(offset));
+    const auto rows =
+        co_await AskData("auth/friends/list?limit=" + QString::number(page) + "&offset=" + QString::number(offset),
+                         "[Friends] list");
     if (!rows || !rows->isArray()) co_return;
     all += RecordsIn<FriendSummaryData>(*rows);
     if (rows->toArray().size() < page) break;
@@ -51,7 +52,7 @@ Task<> OnlineBackendService::ReadFriends() {
 Task<> OnlineBackendService::ReadPending() {
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
-  const auto told = co_await AskData("auth/friends/pending");
+  const auto told = co_await AskData("auth/friends/pending", "[Friends] pending");
   if (!told || !(*told)["incoming"].isArray() || !(*told)["outgoing"].isArray()) co_return;
   Friends::ApplyPendingListing(IdsIn((*told)["incoming"]), IdsIn((*told)["outgoing"]), ticket);
   co_await ReadMissingProfiles();
@@ -60,7 +61,7 @@ Task<> OnlineBackendService::ReadPending() {
 Task<> OnlineBackendService::ReadBlocked() {
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
-  const auto rows = co_await AskData("auth/friends/blocked");
+  const auto rows = co_await AskData("auth/friends/blocked", "[Friends] list blocked");
   if (!rows || !rows->isArray()) co_return;
   Friends::ApplyBlockedListing(RecordsIn<FriendSummaryData>(*rows), ticket);
 }
@@ -114,7 +115,8 @@ Task<QList<FriendSummaryData>> OnlineBackendService::Friends_ListBlockedAsync() 
 // Without an answer it ends with an error: an empty list would say that nobody goes by that name.
 Task<QList<FriendSearchResult>> OnlineBackendService::Friends_SearchByNameAsync(QString prefix) {
   OwnFriends();
-  const auto rows = co_await AskData("auth/friends/search?q=" + QString(QUrl::toPercentEncoding(prefix)));
+  const auto rows =
+      co_await AskData("auth/friends/search?q=" + QString(QUrl::toPercentEncoding(prefix)), "[Friends] search");
   if (!rows) throw std::runtime_error("no answer");
   QList<FriendSearchResult> found = RecordsIn<FriendSearchResult>(*rows);
   found.removeIf([&](const FriendSearchResult& one) { return one.userId == 0 || one.userId == GetUserId(); });
@@ -127,7 +129,8 @@ Task<QList<FriendSummaryData>> OnlineBackendService::Friends_GetUserSummariesAsy
   constexpr int most = 100;
   QList<FriendSummaryData> people;
   for (int first = 0; first < ids.size(); first += most) {
-    const auto rows = co_await AskData("auth/friends/summaries?ids=" + Joined(ids.mid(first, most)));
+    const auto rows =
+        co_await AskData("auth/friends/summaries?ids=" + Joined(ids.mid(first, most)), "[Friends] summaries");
     if (!rows) break;
     const auto some = RecordsIn<FriendSummaryData>(*rows);
     Friends::RememberProfiles(some);

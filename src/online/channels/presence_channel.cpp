@@ -65,10 +65,14 @@ QJsonObject PresenceChannel::Greeting() const {
 }
 
 void PresenceChannel::OnJoined() {
+  const QJsonObject me = Greeting();
+  TellLog("Connected to presence_room as {0} ({1})", {me["username"].toString(), me["userId"].toString()});
   if (!place.isEmpty()) Say("set_room", place);
 }
 
 void PresenceChannel::OnBeat() { Say("heartbeat", QJsonObject{{"ts", TicksOf(calendar->now())}}); }
+
+void PresenceChannel::OnLeft() { TellLog("Disconnected from presence_room.", {}); }
 
 void PresenceChannel::OnHeard(const QString& type, const QJsonValue& told) {
   const QJsonObject data = told.toObject();

@@ -16,6 +16,7 @@ class PresenceChannel : public Channel {
   void OnJoined() override;
   void OnHeard(const QString& type, const QJsonValue& data) override;
   void OnBeat() override;
+  void OnLeft() override;
   void Forget() override { place = {}; }
 
  private:

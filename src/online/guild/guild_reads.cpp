@@ -19,7 +19,7 @@ void OnlineBackendService::OwnGuild() {
 
 // One without an id: he is in none.
 Task<std::optional<GuildSnapshotData>> OnlineBackendService::FetchGuild() {
-  const auto data = co_await AskData("auth/guild/me/snapshot");
+  const auto data = co_await AskData("auth/guild/me/snapshot", "[Guild] snapshot");
   if (!data) co_return std::nullopt;
   if (!data->isObject()) co_return GuildSnapshotData();
   const std::optional<GuildSnapshotData> snapshot = RecordIn<GuildSnapshotData>(*data);
@@ -40,10 +40,10 @@ Task<QList<GuildMemberSummaryData>> OnlineBackendService::Guild_ListMembersAsync
 }
 
 // Without an answer it ends with an error: an empty list would say that there is none.
-Task<QList<GuildSummaryData>> OnlineBackendService::ListGuilds(QString path, QString key) {
+Task<QList<GuildSummaryData>> OnlineBackendService::ListGuilds(QString path, QString key, std::string what) {
   OwnGuild();
   if (const auto known = Guild::TryGetRanking(key, GuildsFreshFor)) co_return *known;
-  const auto data = co_await AskData("auth/guild/" + path);
+  const auto data = co_await AskData("auth/guild/" + path, what);
   if (!data || !data->isArray()) throw std::runtime_error("no answer");
   const auto guilds = RecordsIn<GuildSummaryData>(*data);
   Guild::StoreRanking(key, guilds);
@@ -53,18 +53,19 @@ Task<QList<GuildSummaryData>> OnlineBackendService::ListGuilds(QString path, QSt
 Task<QList<GuildSummaryData>> OnlineBackendService::Guild_SearchAsync(QString prefix, int limit, int offset) {
   const int most = std::clamp(limit, 1, 50);
   const QString text = QUrl::toPercentEncoding(prefix.trimmed());
-  return ListGuilds("search?q=" + text + "&" + PageOfGuilds(most, offset), SearchKey(prefix, most, offset));
+  return ListGuilds("search?q=" + text + "&" + PageOfGuilds(most, offset), SearchKey(prefix, most, offset),
+                    "[Guild] search");
 }
 
 Task<QList<GuildSummaryData>> OnlineBackendService::Guild_GetRankingAsync(int limit, int offset) {
   const int most = std::clamp(limit, 1, 100);
-  return ListGuilds("ranking?" + PageOfGuilds(most, offset), RankingKey(most, offset));
+  return ListGuilds("ranking?" + PageOfGuilds(most, offset), RankingKey(most, offset), "[Guild] ranking");
 }
 
 Task<QList<GuildJoinRequestData>> OnlineBackendService::Guild_ListPendingJoinRequestsAsync() {
   OwnGuild();
   const qint64 ticket = Guild::BeginListing();
-  const auto data = co_await AskData("auth/guild/requests/pending");
+  const auto data = co_await AskData("auth/guild/requests/pending", "[Guild] list pending requests");
   const auto requests = RecordsIn<GuildJoinRequestData>(data.value_or(QJsonValue()));
   if (data && Guild::InGuild()) Guild::ApplyRequests(requests, ticket);
   co_return requests;
@@ -73,7 +74,7 @@ Task<QList<GuildJoinRequestData>> OnlineBackendService::Guild_ListPendingJoinReq
 Task<QList<GuildBanData>> OnlineBackendService::Guild_ListBansAsync() {
   OwnGuild();
   const qint64 ticket = Guild::BeginListing();
-  const auto data = co_await AskData("auth/guild/bans");
+  const auto data = co_await AskData("auth/guild/bans", "[Guild] list bans");
   const auto bans = RecordsIn<GuildBanData>(data.value_or(QJsonValue()));
   if (data && Guild::InGuild()) Guild::ApplyBans(bans, ticket);
   co_return bans;
@@ -82,7 +83,7 @@ Task<QList<GuildBanData>> OnlineBackendService::Guild_ListBansAsync() {
 Task<QList<GuildInviteData>> OnlineBackendService::Guild_ListIncomingInvitesAsync() {
   OwnGuild();
   const qint64 ticket = Guild::BeginListing();
-  const auto data = co_await AskData("auth/guild/invites/incoming");
+  const auto data = co_await AskData("auth/guild/invites/incoming", "[Guild] list invites");
   const auto invites = RecordsIn<GuildInviteData>(data.value_or(QJsonValue()));
   if (data) Guild::ApplyInvites(invites, ticket);
   co_return invites;
@@ -91,7 +92,7 @@ Task<QList<GuildInviteData>> OnlineBackendService::Guild_ListIncomingInvitesAsyn
 Task<QList<GuildQuestUiData>> OnlineBackendService::Guild_ListQuestsAsync() {
   OwnGuild();
   const qint64 ticket = Guild::BeginListing();
-  const auto data = co_await AskData("auth/guild/quests");
+  const auto data = co_await AskData("auth/guild/quests", "[Guild] list quests");
   auto quests = RecordsIn<GuildQuestUiData>(data.value_or(QJsonValue()));
   for (GuildQuestUiData& quest : quests)
     if (quest.target < 1 && quest.targetAmount > 0) quest.target = quest.targetAmount;

@@ -55,6 +55,7 @@ Task<QList<MailInboxItemDto>> OnlineBackendService::Mail_ListInboxAsync() {
 // The server doesn't know yet what still waits to be sent.
 Task<int> OnlineBackendService::Mail_GetUnreadCountAsync() {
   const ServerReply reply(co_await http->Send("GET", "auth/mail/unread-count"));
+  if (!reply.IsFine()) WarnOfMail("unread-count fail: " + reply.Reason().toStdString());
   if (MailboxState::HasListing() && (OptimisticSync::HasPending() || !reply.Accepted()))
     co_return MailboxState::UnreadCount();
   co_return reply.Accepted() ? std::max(ServerReply::Int(reply.Json()["count"]).value_or(0), 0) : 0;

@@ -116,7 +116,8 @@ Task<RequestResult> OnlineBackendService::RefreshQuestLevelProgressAsync() {
   RefreshLevelBasedProgress();
   writeLine->Add("RefreshQuests", []() -> Task<RequestResult> {
     const ServerReply reply(co_await http->Send("POST", "auth/progress/quest/refresh"));
-    if (reply.Json().isEmpty()) WarnOfProgress("Quest level refresh failed: ", reply.Reason().toUtf8());
+    if (reply.Json().isEmpty())
+      WarnOfProgress("[WebsocketProgressHandler] Quest level refresh failed: ", reply.Reason().toUtf8());
     co_return reply.Result();
   });
   return Ready(RequestResult::Ok());
