@@ -117,11 +117,8 @@ TEST_F(SupportTest, AnEventOpensItsMapForEverybodyUntilItIsStopped) {
   EXPECT_EQ(active(), 0);
 }
 
-TEST_F(SupportTest, WhoDoesntBelongToTheStaffIsRefusedHereAndByTheServer) {
+TEST_F(SupportTest, WhoDoesntBelongToTheStaffIsRefusedByTheServer) {
   const Ref<UIGMPanel> his = anna([] { return Open<UIGMPanel>(); });
-  Play(.2);
-  EXPECT_FALSE(his->isStaff);
-  EXPECT_TRUE(panel->isStaff);
   anna([&] { his->Publish("Hi", "I'm the boss", "10", "1", 2); });
   Play(.2);
   EXPECT_EQ(his->saying.text, "Failed: global_message_send_failed");

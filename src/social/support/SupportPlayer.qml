@@ -62,22 +62,25 @@ SupportPage {
     aside: [
         HeroScene {
             hero: page.who.portrait; presence: page.who.isOnline ? "online" : "offline"
-            anchors { left: parent.left; right: parent.right; top: parent.top; bottom: face.top; bottomMargin: 14 }
+            anchors { left: parent.left; right: parent.right; top: parent.top; bottom: words.top; bottomMargin: 10 }
         },
         Face {
             id: face
             icon: page.who.icon || "icon/egg"; frame: page.who.frame; implicitWidth: 124
-            anchors.bottom: parent.bottom
+            anchors.verticalCenter: words.verticalCenter
         },
         Column {
-            anchors { left: face.right; leftMargin: 16; right: parent.right; verticalCenter: face.verticalCenter }
-            spacing: 3
+            id: words
+            anchors { left: face.right; leftMargin: 16; right: parent.right; bottom: parent.bottom }
+            spacing: 2
             GameText { text: page.who.name; size: Theme.heading; width: Math.min(implicitWidth, parent.width) }
             LineText { text: "ID: " + page.who.id }
             LineText { text: page.who.rank; width: Math.min(implicitWidth, parent.width) }
             PresenceText {
-                text: page.who.activity; presence: page.who.isOnline ? "online" : "offline"
-                width: Math.min(implicitWidth, parent.width)
+                text: page.who.isOnline ? "Online" : "Offline"; presence: page.who.isOnline ? "online" : "offline"
+            }
+            LineText {
+                visible: page.who.isOnline; text: page.who.activity; width: Math.min(implicitWidth, parent.width)
             }
         }
     ]

@@ -10,7 +10,6 @@ HomeRoom {
 
     TabBar {
         id: tabs
-        visible: screen.isStaff
         room: parent.width - side - 28
         small: true
         tabs: [{ text: "Gifts", icon: "gift" }, { text: "Players", icon: "search" }, { text: "Events", icon: "map" },
@@ -27,15 +26,15 @@ HomeRoom {
         visible: shown
         active: wasShown
     }
-    Page { shown: screen.isStaff && screen.tab === 0; sourceComponent: SupportGifts { room: support } }
+    Page { shown: screen.tab === 0; sourceComponent: SupportGifts { room: support } }
     Page {
-        shown: screen.isStaff && screen.tab === 1 && !screen.writesToPlayer
+        shown: screen.tab === 1 && !screen.writesToPlayer
         sourceComponent: SupportPlayer { room: support }
     }
     Page {
-        shown: screen.isStaff && screen.tab === 1 && screen.writesToPlayer
+        shown: screen.tab === 1 && screen.writesToPlayer
         sourceComponent: SupportGifts { room: support; to: screen.player.name }
     }
-    Page { shown: screen.isStaff && screen.tab === 2; sourceComponent: SupportEvents { room: support } }
-    Page { shown: screen.isStaff && screen.tab === 3; sourceComponent: SupportMessage { room: support } }
+    Page { shown: screen.tab === 2; sourceComponent: SupportEvents { room: support } }
+    Page { shown: screen.tab === 3; sourceComponent: SupportMessage { room: support } }
 }

@@ -14,7 +14,6 @@ QList<MapEventGMEntry> EventMaps() {
     if (map->isEventMap)
       all << MapEventGMEntry{.mapId = map->mapId,
                              .name = map->mapName.trimmed().isEmpty() ? map->scene : map->mapName,
-                             .description = map->mapDescription,
                              .picture = map->mapPreviewImage.name};
   return all;
 }
@@ -32,13 +31,7 @@ void UIGMPanel::Opened() {
   service.GlobalMessage_OnShow.Add<&UIGMPanel::HearAnnouncement>(*this);
   service.GlobalMessage_OnClear.Add<&UIGMPanel::HearClear>(*this);
   BeginCatalogue();
-  AskWhetherStaff().Detach();
-}
-
-Task<> UIGMPanel::AskWhetherStaff() {
-  isStaff = co_await BackendManager::Service->IsSupportOrGmAsync();
-  if (!isStaff) co_return Say("Only the staff can do anything here.", "bad");
-  co_await AskForAnnouncement();
+  AskForAnnouncement().Detach();
 }
 
 Task<> UIGMPanel::AskForAnnouncement() {
