@@ -5,12 +5,6 @@
 #include "language_manager.h"
 #include "run_owner.h"
 
-namespace {
-
-const PerGame<QSet<QString>> closed;  // what has been seen, until the program ends
-
-}  // namespace
-
 QString GlobalAnnouncementPanel::DefaultTitle() { return Tr("Announcement"); }
 
 void GlobalAnnouncementPanel::Awake() {
@@ -22,7 +16,6 @@ void GlobalAnnouncementPanel::Awake() {
 
 void GlobalAnnouncementPanel::Update() {
   if (pushed && !runOwner->IsLoading()) Show(*std::exchange(pushed, {}));
-  if (!view && !shown.isEmpty()) closed->insert(std::exchange(shown, {}));
 }
 
 // The staff's page begins with this title, and a server that knows none says so too: each reads it in his
@@ -39,7 +32,7 @@ Task<> GlobalAnnouncementPanel::Refresh() {
   if (!told.active || told.remainingSeconds < 1 || latest != before) co_return;
   (*Greetings::Singleton)->Add([me = Ref(*this), message = MessageFrom(told), before] {
     const bool isDue = me && me->latest == before && me->real().now < message.end;
-    return isDue && !closed->contains(message.title + '\n' + message.text) ? me->Show(message) : Ref<Screen>();
+    return isDue ? me->Show(message) : Ref<Screen>();
   });
 }
 
@@ -68,12 +61,10 @@ void GlobalAnnouncementPanel::ShowAnnouncement(const QString& title, const QStri
   view->title = title.isEmpty() ? DefaultTitle() : title;
   view->text = body;
   view->OnShown(durationSeconds);
-  shown = view->title + '\n' + body;
 }
 
 void GlobalAnnouncementPanel::HideNow() {
   ++latest;
   pushed.reset();
-  shown.clear();
   if (view) view->Close();
 }

@@ -1,5 +1,5 @@
 // Listens at home for what the staff tells everybody. What is pushed comes at once, over whatever is open; what
-// the server still tells when the player comes home waits its turn, and isn't shown again once it was closed.
+// the server still tells when the player comes home waits its turn.
 #pragma once
 #include "global_message_popup_view.h"
 #include "presence_records.h"
@@ -27,7 +27,6 @@ class GlobalAnnouncementPanel : public Component {
   Ref<Screen> Show(const Message& message);
 
   Ref<GlobalMessagePopupView> view;
-  QString shown;                  // which one; none: none, or the staff has taken it back
   std::optional<Message> pushed;  // until the loading screen is gone
   int latest = 0;                 // counts what the server pushes: an earlier answer is out of date then
 };

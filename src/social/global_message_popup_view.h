@@ -8,7 +8,6 @@ class GlobalMessagePopupView : public Cover {
   SHOWN(QString, title)
   SHOWN(QString, text)
   SHOWN(double, rest, -1)  // of its time; below 0: it lasts too long to watch it go
-  SHOWN(bool, takesPresses)
 
  public:
   static constexpr double maxTimerSeconds = 120;
@@ -20,4 +19,5 @@ class GlobalMessagePopupView : public Cover {
  private:
   double begun = 0, end = 0;  // s of real time
   PressGuard guard;
+  bool takesPresses = false;
 };

@@ -11,7 +11,6 @@ class UpdatePrompt : public Cover {
   Q_OBJECT
   SHOWN(QString, title)
   SHOWN(QString, notes)
-  SHOWN(bool, takesPresses)
 
  public:
   struct Latest {  // as the maker's service tells it
@@ -40,4 +39,5 @@ class UpdatePrompt : public Cover {
 
   QUrl page;
   PressGuard guard;
+  bool takesPresses = false;
 };

@@ -102,21 +102,19 @@ TEST_F(AnnouncementsTest, ANewOneTakesThePlaceAndItsOwnTime) {
   EXPECT_FALSE(Seen());
 }
 
-TEST_F(AnnouncementsTest, WhatWasClosedDoesntComeAgainAfterARunUnlessItIsToldAnew) {
-  Publish("Hens!", "Feast tonight", 60, 3600);
-  LeaveForARun();
-  EXPECT_FALSE(Seen());
-  ComeHome();
-  EXPECT_EQ(Text(), "Hens!: Feast tonight") << "he hasn't read it to the end";
+TEST_F(AnnouncementsTest, AreSeenAtEachHomecomingUntilTheyEnd) {
+  Publish("Hens!", "Feast tonight", 60, 300);
   Play(1);
   anna([this] { Seen()->Dismiss(); });
   Play(.2);
   EXPECT_FALSE(Seen());
   LeaveForARun();
   ComeHome();
+  EXPECT_EQ(Text(), "Hens!: Feast tonight");
+  LeaveForARun();
+  Play(300);
+  ComeHome();
   EXPECT_FALSE(Seen());
-  Publish("Hens!", "Feast tonight", 60, 3600);
-  EXPECT_TRUE(Seen());
 }
 
 TEST_F(AnnouncementsTest, AFingerOnItsWayDoesntCloseThem) {
