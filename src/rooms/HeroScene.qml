@@ -1,16 +1,15 @@
 import QtQuick
 import Kit
 
-// A player's hero where he is now: at home, where he sleeps while his player is away, or at the place where they play.
+// A player's hero where he is now: at home, where he sleeps while his player is away, or out in the field.
 Item {
     id: root
     property string hero                // a figure
     property string presence            // "online", "playing" or "offline"
-    property string place               // a picture of where they play; none: nobody knows
     readonly property alias spot: hero  // for one who does more than stand there
     readonly property bool isHome: presence !== "playing"
     readonly property bool sleeps: presence === "offline"
-    readonly property string view: !isHome ? place || "scene/field" : "scene/home-" + (sleeps ? "night-0" : "morning-0")
+    readonly property string view: !isHome ? "scene/field" : "scene/home-" + (sleeps ? "night-0" : "morning-0")
 
     Rectangle { anchors.fill: parent; radius: 12; color: Theme.ink }
     // At home he stands on the round lawn, which is seen whole.

@@ -1,6 +1,5 @@
 #include "places.h"
 
-#include "friends_text.h"
 #include "game_instance.h"
 #include "popup_text.h"
 
@@ -37,11 +36,6 @@ SessionPlace PlaceOf(const CoopInviteData& session) {
   const auto map = FindMap(session.mapName);
   if (!map) return {session.mapName};
   return {PopupText::Translate(map->mapNameTranslated, map->mapName), map->mapPreviewImage};
-}
-
-SessionPlace PlaceOf(const QString& roomType) {
-  const auto [kind, detail] = FriendsText::ParseRoom(roomType);
-  return PlaceOf(CoopInviteData{.mapName = detail, .roomType = kind});
 }
 
 Asset<CharacterData> FavouriteHero(int characterId) {

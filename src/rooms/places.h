@@ -16,7 +16,6 @@ struct SessionPlace {
   PictureName picture = {};
 };
 SessionPlace PlaceOf(const CoopInviteData& session);  // an unknown one keeps the name that it came with
-SessionPlace PlaceOf(const QString& roomType);        // "coop|SunnyFurrows", as presence tells it
 
 // Whom somebody likes to play; the first hero of all, if this game doesn't know him.
 Asset<CharacterData> FavouriteHero(int characterId);

@@ -12,7 +12,7 @@ Panel {
     HeroScene {
         id: stage
         anchors { left: parent.left; right: parent.right; top: parent.top; bottom: name.top; bottomMargin: 12 }
-        hero: root.who.hero; presence: root.who.presence; place: root.who.place
+        hero: root.who.hero; presence: root.who.presence
         Row {
             spacing: 6; x: 12; y: 10
             Icon { name: "heart"; size: 30; anchors.verticalCenter: parent.verticalCenter }
