@@ -77,15 +77,6 @@ HomeRoom {
                 onClicked: if (who.canChoose) screen.Select(who.userId)
                 onAct: (deed) => { list.expectShift(); screen.Act(deed, who.userId) }
             }
-            rest: screen.tab === 0 || screen.tab === 2 ? more : null
-            Component {
-                id: more
-                EmptyState {
-                    pictures: ["figures/Engineer", "figures/Bomber", "figures/Healer"]
-                    text: qsTr("It's twice the fun with friends."); action: qsTr("Find friends")
-                    onAct: screen.ShowTab(1)
-                }
-            }
             empty: Item {
                 anchors.fill: parent
                 AwaitedAnswer { visible: !screen.isKnown }
@@ -104,7 +95,7 @@ HomeRoom {
                             qsTr("No friends yet. Find players by their name!"), qsTr("Find friends")],
                         [["icon/search"], qsTr("Nobody goes by that name."), ""],
                         [["figures/Archer", "icon/mail", "figures/Wizard"],
-                            qsTr("No requests yet. Why not send the first one?"), qsTr("Find friends")],
+                            qsTr("No requests yet."), ""],
                         [["figures/Rooster shield"], qsTr("You haven't blocked anyone."), ""]][screen.tab]
                     pictures: words[0]; text: words[1]; action: words[2]
                     onAct: screen.ShowTab(1)

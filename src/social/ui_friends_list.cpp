@@ -61,7 +61,7 @@ void UIFriendsList::Update() {
 
 void UIFriendsList::Read() {
   if (isOffline) return;
-  friends = Friends::FriendCount();
+  const int friends = Friends::FriendCount();
   incoming = Friends::IncomingCount();
   counts = Tr("{0} online", {Friends::OnlineCount()}) + "  ·  " +
            (friends == 1 ? Tr("1 friend") : Tr("{0} friends", {friends}));
@@ -127,7 +127,7 @@ std::optional<FriendSummaryData> UIFriendsList::FindShown(int userId) const {
 // Whoever is gone leaves the card to the first friend.
 void UIFriendsList::ReadCard(const CoopInviteData& mine) {
   std::optional<Person> shown = FindShown(selected);
-  if (!shown && friends > 0) shown = Friends::GetFriends().front();
+  if (!shown && Friends::FriendCount() > 0) shown = Friends::GetFriends().front();
   selected = shown ? shown->userId : 0;
   isFriend = Friends::IsFriend(selected);
   chosen = shown ? EntryOf(*shown, FriendEntryContext::FriendList, mine) : FriendEntry();

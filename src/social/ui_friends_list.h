@@ -9,7 +9,6 @@ class UIFriendsList : public Room {
   Q_OBJECT
   SHOWN(bool, isOffline)  // there are no friends without a server
   SHOWN(int, tab)         // a `Tab`
-  SHOWN(int, friends)
   SHOWN(int, incoming)
   SHOWN(QString, counts)  // "3 online  ·  12 friends"
   SHOWN(bool, isKnown)    // before a list has come, nobody knows whether it is empty
