@@ -17,9 +17,6 @@ GuildPage {
                 onClicked: { list.expectShift(); screen.Unban(modelData.userId) }
             }
         }
-        rest: EmptyState {
-            pictures: ["figures/Rooster shield"]; text: qsTr("Banned players can't join or ask to join.")
-        }
         empty: GuildListEmpty {
             standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned.")
             onAgain: screen.Renew()

@@ -50,8 +50,8 @@ GuildPage {
                 iconName: screen.state === "failed" ? "world" : "guild"
                 text: screen.state === "failed" ? qsTr("Could not reach the server. Try again.") : screen.wanted ?
                     qsTr("No guild found with that name.") : qsTr("No guilds yet. Be the first to create one!")
-                action: screen.state === "failed" ? qsTr("Try again") : screen.wanted ? "" : qsTr("Create")
-                onAct: screen.state === "failed" ? screen.Search(screen.wanted) : screen.Found()
+                action: screen.state === "failed" ? qsTr("Try again") : ""
+                onAct: screen.Search(screen.wanted)
             }
         }
     }

@@ -68,15 +68,9 @@ void UIJoinGuild::Read() {
   title = wanted.isEmpty() ? Tr("Top guilds") : Tr("Results for \"{0}\"", {wanted});
   state = isLoading && found.isEmpty() ? "loading" : !found.isEmpty() ? "list" : hasFailed ? "failed" : "empty";
   QList<GuildEntry> rows;
-  for (const GuildSummaryData& guild : found) {
-    const int place = wanted.isEmpty() ? int(rows.size()) + 1 : 0;
-    rows << EntryOf(guild, place, LeaderOf(guild), HasAsked(guild.guildId));
-  }
+  for (const GuildSummaryData& guild : found)
+    rows << EntryOf(guild, int(rows.size()) + 1, LeaderOf(guild), HasAsked(guild.guildId));
   guilds = rows;
-}
-
-void UIJoinGuild::Found() {
-  Do([&] { room().GoTo(GuildPlace::Founding); });
 }
 
 void UIJoinGuild::Join(const QString& guildId) {

@@ -14,8 +14,6 @@ class UIJoinGuild : public GuildPage {
   Q_INVOKABLE void Search(const QString& name);
   Q_INVOKABLE void Join(const QString& guildId);  // or asks to
 
-  Q_INVOKABLE void Found();  // one of his own, where there is none
-
   void Begin() override { Search(""); }
   double ReadingTime() const override { return 1.5; }
   void Update() override;

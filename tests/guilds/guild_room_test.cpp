@@ -272,7 +272,7 @@ TEST_F(GuildRoomTest, ASearchStaysWhileOtherThingsChange) {
   EXPECT_EQ(room->page, &page);
   EXPECT_EQ(page.title, "Results for \"egg\"");
   ASSERT_EQ(page.guilds->size(), 1);
-  EXPECT_EQ(page.guilds->at(0).place, 0) << "a search tells no rank";
+  EXPECT_EQ(page.guilds->at(0).place, 1);
 
   for (const int later : {0, 10}) {  // the second time it's remembered that there is none
     Play(later);
