@@ -115,7 +115,6 @@ void TestTelemetry::Awake() {
   const DeviceFacts facts = DeviceFacts::Read();
   model = facts.model;
   Enqueue(Session(facts));
-  for (const Log::Line& line : game().log.lines) OnLog(line);  // what went wrong before the first picture
   nextFlush = real().now + firstFlush;
 }
 

@@ -57,14 +57,6 @@ TEST_F(TelemetryTest, WithoutAnAddressNothingIsSentAndNobodyGetsANumber) {
   EXPECT_FALSE(preferences->Has(TestTelemetry::KeyInstall));
 }
 
-TEST_F(TelemetryTest, TellsAlsoWhatWentWrongBeforeItBegan) {
-  Fail("the barn burns");
-  TestTelemetry::Begin();
-  Play(6);
-  ASSERT_EQ(Told("error").size(), 1);
-  EXPECT_EQ(Told("error")[0]["message"], "the barn burns");
-}
-
 TEST_F(TelemetryTest, BatchesLeaveFiveSecondsAfterTheStartAndThenEveryThirtyOneAtATime) {
   TestTelemetry::Begin();
   Play(4.5);
