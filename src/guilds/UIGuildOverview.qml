@@ -72,10 +72,7 @@ GuildPage {
             width: parent.width
             Skin { anchors.fill: parent; name: "paper"; fine: 0.7 }
             ScrollFrame {
-                anchors {
-                    fill: parent; margins: 10; leftMargin: 16
-                    rightMargin: write.visible ? write.width + 10 : 16
-                }
+                anchors { fill: parent; margins: 10; leftMargin: 16; rightMargin: 16 }
                 view: words
                 Flickable {
                     id: words
@@ -88,13 +85,6 @@ GuildPage {
                         verticalAlignment: Text.AlignVCenter; horizontalAlignment: Text.AlignHCenter
                     }
                 }
-            }
-            Pressable {
-                id: write; objectName: "writeMessage"; visible: page.guild.mayWrite
-                width: Theme.touch; height: Theme.touch
-                anchors { right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter }
-                onClicked: screen.WriteMessage()
-                Icon { name: "pencil"; size: 40; anchors.centerIn: parent }
             }
         }
         Column {

@@ -3,7 +3,6 @@
 #include "attempt.h"
 #include "backend_manager.h"
 #include "guild_entry.h"
-#include "guild_settings.h"
 #include "guild_ui_util.h"
 #include "language_manager.h"
 #include "ui_guild.h"
@@ -53,7 +52,6 @@ GuildCard CardOf(const GuildSnapshotData& snapshot) {
   card.rank = int(ParseRole(snapshot.myRole));
   card.policy = NormalizeJoinPolicy(guild.joinPolicy);
   card.policyName = JoinPolicyLabel(card.policy);
-  card.mayWrite = snapshot.myPermissions.canEditGuildMessage;
   return card;
 }
 
@@ -88,14 +86,6 @@ void UIGuildOverview::ShowTab(int index) {
   Do([&] {
     chosen = tabs.value(index).toMap()["icon"].toString();
     Read();
-  });
-}
-
-void UIGuildOverview::WriteMessage() {
-  Do([&] {
-    chosen = "settings";
-    Read();
-    if (const auto settings = object().Find<GuildSettings>()) settings->Ask("message");
   });
 }
 

@@ -22,7 +22,6 @@ struct GuildCard {
   FIELD(int, rank)        // the same as `GuildMemberRole`
   FIELD(QString, policy)  // "OPEN", "REQUEST" or "CLOSED"
   FIELD(QString, policyName)
-  FIELD(bool, mayWrite)  // its message
   bool operator==(const GuildCard&) const = default;
 };
 
@@ -44,7 +43,6 @@ class UIGuildOverview : public GuildPage {
  public:
   Q_INVOKABLE void ShowTab(int index);
   Q_INVOKABLE void Refresh();
-  Q_INVOKABLE void WriteMessage();
 
   double ReadingTime() const override { return pages.Seen() ? pages.Seen()->ReadingTime() : 2.5; }
   bool CloseInside() override;
