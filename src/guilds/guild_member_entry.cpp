@@ -40,7 +40,6 @@ GuildMemberEntry EntryOf(const GuildMemberSummaryData& member, int place, const 
   }
   entry.presence = isPlaying ? "playing" : isOnline ? "online" : "offline";
   entry.line = isPlaying ? Tr("In a match") : isOnline ? Tr("Online") : Tr("Offline");
-  entry.isOwn = isOwn;
   entry.hasSettings = !isOwn && DeedsFor(may, member.role) != MemberDeeds();
   return entry;
 }

@@ -17,7 +17,6 @@ struct GuildMemberEntry {
   FIELD(QString, presence)  // "online", "playing" or "offline"
   FIELD(QString, line)      // below the name
   FIELD(QString, note)      // what he wrote when he asked to be let in
-  FIELD(bool, isOwn)
   FIELD(bool, hasSettings)  // something can be done with him
   bool operator==(const GuildMemberEntry&) const = default;
 };
