@@ -24,6 +24,5 @@ struct HeroLoadout {
 };
 
 HeroLoadout StoredLoadout(const CharacterData& hero);  // the player's own
-HeroLoadout BotLoadout(const CharacterData& hero, int level);
 
 CharacterStats HeroStats(const CharacterData& hero, const HeroLoadout& loadout);

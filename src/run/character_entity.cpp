@@ -101,10 +101,9 @@ Task<Ref<CharacterEntity>> CharacterEntity::Appear(Asset<CharacterData> data, in
 }
 
 void CharacterEntity::SetInitialNetworkData(std::uint8_t character, std::uint8_t skin, const QString& name,
-                                            std::uint8_t team, std::uint8_t raisedTo) {
+                                            std::uint8_t team) {
   ownCharacter = character;
   ownSkin = skin;
-  ownLevel = raisedTo;
   nickname = SanitizeNickname(name);
   this->team = team;
 }
@@ -114,7 +113,6 @@ void CharacterEntity::OnSpawned() {
   if (HasAuthority() && ownCharacter != nobody) {
     CharacterId = ownCharacter;
     SkinId = ownSkin;
-    RaisedTo = ownLevel;
     PlayerNick = nickname.toStdString();
     NetTeamId = team;
   }

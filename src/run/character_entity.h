@@ -56,8 +56,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
       NetMPMax{this}, NetShield{this};
   Property<std::uint8_t, &CharacterEntity::OnMiniHudChanged> NetIcons{this};  // bits: invincible, buff, debuff
   Property<std::uint8_t, &CharacterEntity::OnMiniHudChanged> NetLevel{this};
-  Property<Fall> NetFall{this};           // in matches against others
-  Property<std::uint8_t> RaisedTo{this};  // the level at home of one whom nobody plays; 0: as his player has him
+  Property<Fall> NetFall{this};  // in matches against others
 
   // What they ask of each other
   RemoteCall<&CharacterEntity::OnPlaceAtTeamSpawn> RPC_RequestPlaceAtTeamSpawn{this, From::Anyone, To::Authority};
@@ -81,8 +80,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   Ref<GameObject> characterModelTransform;  // what the model hangs on
 
   // Who he is
-  void SetInitialNetworkData(std::uint8_t character, std::uint8_t skin, const QString& name, std::uint8_t team,
-                             std::uint8_t raisedTo = 0);
+  void SetInitialNetworkData(std::uint8_t character, std::uint8_t skin, const QString& name, std::uint8_t team);
   void SetCharacterData(const Asset<CharacterData>& data, int skinIndex, bool keepStagingLock = false);
   Task<> SetCharacterDataAsync(Asset<CharacterData> data, int skinIndex, bool keepStagingLock);
   const Asset<CharacterData>& GetCharacterData() const { return characterData; }
@@ -292,7 +290,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   void Free();
   void MoveModel();
 
-  std::uint8_t ownCharacter = nobody, ownSkin = 0, ownLevel = 0;  // told when he is spawned
+  std::uint8_t ownCharacter = nobody, ownSkin = 0;  // told when he is spawned
   std::uint8_t shownCharacter = nobody, shownSkin = 0;
   std::uint8_t team = 0;  // where no other peer knows him
   QString nickname;

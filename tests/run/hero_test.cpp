@@ -109,13 +109,6 @@ TEST_F(HeroTest, HisLevelUpgradesAndItemsCount) {
   }
 }
 
-TEST_F(HeroTest, ABotIsTrainedByHisLevel) {
-  CharacterData data = *egg;
-  data.statUpgrades = {StatUpgrade{.statType = StatType::HP, .upgradeMaxLevel = 3}};
-  for (const auto& [level, steps] : {std::pair(1, 0), {11, 0}, {30, 2}, {100, 3}})
-    EXPECT_EQ(BotLoadout(data, level).upgrades.value(StatType::HP), steps) << level;
-}
-
 TEST_F(HeroTest, AHitTakesTheShieldFirst) {
   stats.AddShield(6);
   stats.AddTemporaryShield(4);
