@@ -61,10 +61,9 @@ CharacterStats GainsOf(const WornItem& worn) {
   return gains;
 }
 
-float MoreAttacks(float time, float saved) { return saved > 0 && time > saved ? 100 * saved / (time - saved) : 0; }
-
 double MoreAttacks(const CharacterData& hero, float saved) {
-  return MoreAttacks(hero.baseStats[StatType::AttackSpeed], saved);
+  const float time = hero.baseStats[StatType::AttackSpeed];
+  return saved > 0 && time > saved ? 100 * saved / (time - saved) : 0;
 }
 
 // An edited account makes nobody stronger than one can become.

@@ -13,9 +13,8 @@ struct WornItem {
 CharacterStats GainsOf(
     const WornItem& worn);  // what it adds as it is now; of the time between attacks, what it takes
 
-// In %, if so much is saved of the time between two; 0 if that can't be said.
-float MoreAttacks(float time, float saved);
-double MoreAttacks(const CharacterData& hero, float saved);  // of his time at first, in s
+// In %, if so many s are saved of the time that is between two at first; 0 if that can't be said.
+double MoreAttacks(const CharacterData& hero, float saved);
 
 struct HeroLoadout {
   int level = 1;

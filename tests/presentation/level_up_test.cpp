@@ -227,7 +227,7 @@ TEST_F(CardText, OfAStatSaysWhatItsTablesGive) {
       {StatType::Damage, 12.6f, 0, "[+13] Damage"},
       {StatType::CooldownReduction, 7.5f, 0, "[+7.5%] Cooldown Reduction"},
       {StatType::HP, 3, .125f, "[+3] HP, [+12.5%] HP"},
-      {StatType::AttackSpeed, 0, .2f, "[+25%] Attack Speed"},
+      {StatType::AttackSpeed, 0, .2f, "[+20%] Attack Speed"},
       {StatType::MaxStats, 1, 0, "[+1 stat slots]"}};
   for (const auto& [stat, fixed, rate, text] : cases) {
     EXPECT_EQ(
