@@ -41,12 +41,14 @@ CharacterStats BestStats(const CharacterData& hero) {
   return stats;
 }
 
-// Its value after each number of cards. Most cards are common ones, and hardly anybody has only rare ones.
+// Its value after each number of cards.
 std::vector<float> Raised(float value, StatType stat) {
   std::vector<float> values{value};
   for (const Asset<StatPerkData>& perk : GameInstance::Singleton->allStatPerkData)
-    for (int level = 0; perk->statType == stat && level < perk->GetMaxLevel(levelsOfStat); ++level)
-      values.push_back(values.back() + perk->maxRare * (perk->isPercentage ? values.back() / 100 : 1));
+    for (int level = 0; perk->statType == stat && level < perk->GetMaxLevel(levelsOfStat); ++level) {
+      const float fixed = values.back() + perk->fixedStat.values.value(level);
+      values.push_back(fixed * (1 + perk->rateStat.rates.value(level)));
+    }
   return values;
 }
 
@@ -97,10 +99,10 @@ float HardestBlow(int cards) {
   return found->second;
 }
 
-// He chooses one of three cards among some thirty, so not even every second one is for the same blow.
+// Each level has brought him a card.
 float HardestBlowBy(const Ref<GameObject>& hero) {
   const Ref<CharacterEntity> who = hero ? hero->Find<CharacterEntity>() : Ref<CharacterEntity>();
-  return HardestBlow(who ? std::min(who->GetCurrentLevel(), runKind->HighestLevel()) / 2 : 0);
+  return HardestBlow(who ? std::min(who->GetCurrentLevel(), runKind->HighestLevel()) - 1 : 0);
 }
 
 const HardestEffects& HardestEffectsOfAll() {

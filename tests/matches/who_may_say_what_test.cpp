@@ -6,6 +6,7 @@
 #include "match_health.h"
 #include "match_test.h"
 #include "perk_entry.h"
+#include "strength.h"
 
 namespace {
 
@@ -243,6 +244,25 @@ TEST_F(WhoMaySayWhat, WhoeverMakesHeroesStrongerHasNoBoundToRaise) {
     return HardestBlow();
   });
   EXPECT_GT(stronger, 2 * shipped);
+}
+
+TEST_F(WhoMaySayWhat, WhoeverMakesCardsStrongerHasNoBoundToRaise) {
+  Begin("duel", 0);
+  ann([] {
+    constexpr int each = 3;
+    CharacterEntity& own = *HeroNamed("Ann")->Find<CharacterEntity>();
+    for (Asset<StatPerkData>& one : GameInstance::Singleton->allStatPerkData) {
+      if (one->statType != StatType::Damage && one->statType != StatType::CriticalDamageMultiplier) continue;
+      StatPerkData perk = *one;
+      perk.rateStat.rates = {4, 4, 4};
+      one = Asset<StatPerkData>::Make("stronger", perk);
+      for (int level = 0; level < each; ++level) own.ApplyStatPerk(one, level);
+    }
+    const CharacterStats stats = own.characterStatsComponent->GetCurrentCharacterStats();
+    const float blow = DamageOf(*own.characterData->autoAttack, 1, stats) * stats.baseCriticalDamageMultiplier;
+    EXPECT_LE(blow, HardestBlow(2 * each));
+    EXPECT_GT(blow, HardestBlow());
+  });
 }
 
 struct Honest {
