@@ -2,6 +2,7 @@
 #include "kill_feed.h"
 #include "language_manager.h"
 #include "match_test.h"
+#include "pause_menu_view.h"
 #include "pvp_end_view.h"
 #include "pvp_roster.h"
 #include "pvp_score_tally.h"
@@ -84,6 +85,23 @@ TEST_F(Boards, TheCountdownPunchesOnceForEachValue) {
   }
   EXPECT_EQ(punched, QStringList({"5", "4", "3", "2", "1", "Ready"}));
   EXPECT_EQ(ann([] { return QString(Board().countdownText); }), "");
+}
+
+TEST_F(Boards, ThePauseTellsHowOneHasFoughtAndStopsNothing) {
+  Begin("teams");
+  const int foe = ann([] { return 1 - Own().TeamId(); });
+  const bool isBob = bob([] { return Own().TeamId(); }) == foe;
+  Fell(isBob ? bob : cid, ann);
+  Play(2.5);
+  ann([] { Ui().endings->OnClickTogglePauseGame(); });
+  const auto pause = [] { return FindAll<PauseMenuView>().at(0); };
+  ann([&] {
+    EXPECT_TRUE(pause()->online);
+    EXPECT_EQ(pause()->kills, 1);
+    EXPECT_EQ(pause()->elapsed, "00:02");
+  });
+  Play(2);
+  EXPECT_EQ(ann([&] { return QString(pause()->elapsed); }), "00:04");
 }
 
 TEST_F(Boards, TeammatesHaveRowsAndEnemiesOnlyWhileTheyAreDown) {

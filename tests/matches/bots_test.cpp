@@ -41,6 +41,14 @@ class BotTest : public MatchTest {
     return bots;
   }
   static float Health(const Ref<CharacterEntity>& bot) { return bot->GetCurrentHP(); }
+  static float MostHealth() { return Bots().at(0)->GetMaxHP(); }
+  // Ann's, at home.
+  void RaiseAllHeroes() {
+    ann([] {
+      for (const Asset<CharacterData>& hero : GameInstance::Singleton->characterData)
+        PlayerSave::SetCharacterLevel(hero->characterId, 30);
+    });
+  }
 };
 
 TEST_F(BotTest, NoTwoHaveAName) {
@@ -54,20 +62,19 @@ TEST_F(BotTest, NoTwoHaveAName) {
 }
 
 TEST_F(BotTest, FightAsWhoBroughtThemHasRaisedTheirHeroes) {
-  ann([] {
-    for (const Asset<CharacterData>& hero : GameInstance::Singleton->characterData)
-      PlayerSave::SetCharacterLevel(hero->characterId, 30);
-  });
+  RaiseAllHeroes();
   Begin("teams", 3);
   EXPECT_GT(ann([] { return Bots().at(0)->GetCurrentDamage(); }), 17);
 }
 
 TEST_F(BotTest, GoOnUnderTheNextMasterAsTheyWere) {
+  RaiseAllHeroes();
   Begin("teams", 3, [](PvpModeData& rules) { rules.playerDamageTakenMultiplier = .01f; });  // nobody falls
   Play(1);
   ann([] { Bots()[0]->characterStatsComponent->CurrentHP = 40, Bots()[0]->PushMiniHudFromStats(); });
   Play(.2);
   EXPECT_NEAR(bob([] { return Health(Bots()[0]); }), 40, 8);
+  const float most = ann(MostHealth);
   ann.game.reset();
   Play(3.5);
   const auto places = [] {
@@ -76,6 +83,7 @@ TEST_F(BotTest, GoOnUnderTheNextMasterAsTheyWere) {
     return all;
   };
   EXPECT_LT(bob([] { return Health(Bots()[0]); }), 80);  // he heals himself
+  EXPECT_NEAR(bob(MostHealth), most, 1);
   const std::vector<Vector3> before = bob(places);
   Play(2);
   const std::vector<Vector3> after = bob(places);
