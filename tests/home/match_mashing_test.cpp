@@ -1,6 +1,6 @@
-// Three players who meet in matches of all kinds and press anything there: they pause, leave, come back to others,
-// look on and want another one, while lines are slow and break. HOURS=5 plays so long, and `--gtest_repeat` with
-// `--gtest_shuffle` tries other seeds.
+// Three players who meet in matches of all kinds and press anything there: they pause, leave, and go to the next
+// one, while lines are slow and break. HOURS=5 plays so long, and `--gtest_repeat` with `--gtest_shuffle` tries
+// other seeds.
 #include "any_hand.h"
 #include "arena_plan.h"
 #include "at_home.h"
