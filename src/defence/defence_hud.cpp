@@ -163,5 +163,7 @@ void DefenceHud::ShowPurse() {
   const RunWallet& wallet = (*RunResources::Active)->Wallet;
   screen->yolk = wallet.Get(RunResource::Yema);
   screen->scrap = wallet.Get(RunResource::Chatarra);
-  screen->hearts = (*AvatarRespawn::Active)->Lives.Hearts();
+  const AvatarLives& lives = (*AvatarRespawn::Active)->Lives;
+  screen->hearts = lives.Hearts();
+  screen->mostHearts = lives.StartingHearts();
 }

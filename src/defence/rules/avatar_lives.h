@@ -15,6 +15,7 @@ class AvatarLives {
   };
   explicit AvatarLives(const Rules& rules);
 
+  int StartingHearts() const { return rules.startingHearts; }
   int Hearts() const { return hearts; }  // no revival gives one back
   AvatarLifeState State() const { return state; }
   float TimeRemaining() const { return remaining; }  // s, until he is back or out
