@@ -43,6 +43,7 @@ HomeRoom {
         }
     }
     EmptyState {
+        anchors.verticalCenterOffset: -48       // its words stand above the chests on the floor
         visible: grid.view.count === 0; pictures: ["figures/Straw hat", "figures/Farmer fork", "figures/Clover"]
         text: screen.total ? qsTr("Nothing of this kind yet.") : qsTr("Your bag is still empty.")
     }
