@@ -57,7 +57,9 @@ void Room::Back() {
 }
 
 void Room::Go(const QString& door) {
-  Do([&] { (*Ways::Singleton)->Go(door); });
+  Do([&] {
+    if (object().IsActive()) (*Ways::Singleton)->Go(door);  // else another finger was quicker, and it is covered
+  });
 }
 
 void Room::Want(const QString& currency, double missing) {

@@ -94,6 +94,14 @@ TEST_F(Hub, LeadsToTheOfferThatIsWanted) {
   EXPECT_TRUE(std::ranges::all_of(*The<UIShopMenu>()->offers, isGold));
 }
 
+TEST_F(Hub, TwoFingersAtOnceOpenOneRoom) {
+  OpenHome();
+  UIMainMenu& home = Home();
+  home.Go("Maps");
+  home.Go("Shop");
+  EXPECT_TRUE(FindAll<UIShopMenu>().empty());
+}
+
 TEST_F(Hub, OnlyTheStaffSeesItsDoorAndOnlyWithAServer) {
   struct Server : OfflineBackendService {
     BackendOption option = BackendOption::Offline;
