@@ -182,7 +182,7 @@ Stage {
                 color: Theme.muted
             }
             GameText {
-                visible: gift.news !== ""; x: 88; width: parent.width - x - 10; text: gift.news; wrap: true
+                visible: gift.news !== ""; x: 94; width: parent.width - x - 12; text: gift.news; wrap: true
                 size: stage.narrow ? 18 : 20; color: Theme.gold
                 anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -2 }
             }
