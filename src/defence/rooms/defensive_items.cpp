@@ -48,7 +48,7 @@ QString IconFor(StructureStat stat) {
 }
 
 void Add(QVariantList& facts, const QString& icon, const QString& name, const QString& value,
-         const QString& next = {}) {
+         const QString& next) {
   facts << QVariant::fromValue(DefensiveFact{icon, name, value, next == value ? QString() : next});
 }
 
@@ -56,7 +56,7 @@ void DescribeTower(DefensiveDetails& all, const StructureData& tower, int level,
   all.name = tower.Name();
   const QString limit = StructureTooltip::Limit(tower);
   all.text = tower.Text() + (limit.isEmpty() ? "" : "\n" + limit);
-  all.takesElements = all.isOwned && ArrowElements::AppliesTo(tower.id.toStdString());
+  all.takesElements = ArrowElements::AppliesTo(tower.id.toStdString());
   const QString targets = tower.TargetsAt(1, 0) > 1 ? " x" + QString::number(tower.TargetsAt(1, 0)) : QString();
   for (const StructureStatEntry& one : tower.stats) {
     if (one.stat == StructureStat::Targets) continue;  // it is said beside the damage
@@ -84,17 +84,13 @@ void DescribePet(DefensiveDetails& all, const PetDefinition& pet, int level, int
       FormatNumber(PetRules::Damage(pet, level)), FormatNumber(PetRules::Damage(pet, next)));
   Add(all.facts, "heart", StructureTooltip::StatName(StructureStat::Health),
       FormatNumber(PetRules::Health(pet, level)), FormatNumber(PetRules::Health(pet, next)));
-  const auto share = [](float part) { return FormatNumber(std::round(part * 1000) / 10) + "%"; };
-  const auto heal = [&](int step) { return share(PetRules::Heal(pet, 1, step)); };
-  if (pet.healShare > 0) Add(all.facts, "potion", Tr("Heals the hero by"), heal(level), heal(next));
-  if (pet.slowOnHit > 0) Add(all.facts, "ice", Tr("Slows by"), share(pet.slowOnHit));
 }
 
 void DescribeLook(DefensiveDetails& all, const CoreSkinData& skin) {
   all.name = skin.Name();
   const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(skin.mapId);
   all.rank = map ? Translated(map->mapName, map->mapNameTranslated, CurrentLanguage()) : QString();
-  all.text = all.isOwned ? Tr("Only a look: every core is as strong as its level.")
+  all.text = all.isOwned ? Tr("It's yours: touch it to take it along on your runs.")
                          : Tr("Its pieces are in core chests.");
   all.isLook = true;
 }
