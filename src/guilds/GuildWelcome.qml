@@ -6,10 +6,10 @@ GuildPage {
     id: page
     readonly property bool offline: screen.isOffline
 
-    // What a way leads to, in a picture and a sentence. Invitations may leave them room only beside each other.
+    // What a way leads to, in a picture, and what one needs for it. Invitations may leave them room only beside each
+    // other.
     component Way: Panel {
         id: way
-        property alias text: call.text
         property alias need: need.text
         default property alias deed: foot.data
         property alias picture: place.data
@@ -19,20 +19,14 @@ GuildPage {
         content: [
             Item {
                 id: place
-                width: way.isLow ? parent.width * 0.36 : parent.width
-                height: parent.height - foot.height - 16 - (way.isLow ? 0 : words.height + 12)
+                width: way.isLow && need.visible ? parent.width * 0.36 : parent.width
+                height: parent.height - foot.height - 16 - (way.isLow || !need.visible ? 0 : need.height + 12)
             },
-            Column {
-                id: words
+            BodyText {
+                id: need
                 readonly property real inset: way.isLow ? place.width + 12 : 0
-                x: inset; width: parent.width - inset
+                visible: text !== ""; room: parent.width - inset; x: inset + (room - width) / 2
                 y: way.isLow ? (place.height - height) / 2 : place.height + 8
-                BodyText {
-                    id: call; room: words.width; color: Theme.shell; anchors.horizontalCenter: parent.horizontalCenter
-                }
-                BodyText {
-                    id: need; room: words.width; visible: text !== ""; anchors.horizontalCenter: parent.horizontalCenter
-                }
             },
             Item { id: foot; anchors.bottom: parent.bottom; width: parent.width; height: 84 }
         ]
@@ -64,8 +58,7 @@ GuildPage {
         Way {
             title: qsTr("Find a guild"); iconName: "search"
             picture: Fan { anchors.fill: parent; pictures: screen.emblems.slice(0, 3) }
-            text: page.offline ? screen.hint :
-                qsTr("Play under the same flag, and help each other with the big quests.")
+            need: page.offline ? screen.hint : ""
             GameButton {
                 objectName: "find"; anchors.fill: parent
                 iconName: "search"; enabled: !page.offline; text: qsTr("See guilds")
@@ -81,8 +74,7 @@ GuildPage {
                     figure: "Knight"; size: Math.min(parent.height, parent.width) * 0.96; anchors.centerIn: parent
                 }
             ]
-            text: page.offline ? screen.hint : qsTr("Choose a name and an emblem, and lead the way.")
-            need: page.offline ? "" : screen.need
+            need: page.offline ? screen.hint : screen.need
             GameButton {
                 objectName: "found"; anchors.fill: parent
                 kind: "shell"; enabled: !page.offline; text: qsTr("Create")

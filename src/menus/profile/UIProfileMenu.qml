@@ -237,7 +237,6 @@ HomeRoom {
     over: [Popup {
         open: screen.isLeaving
         title: qsTr("Log out"); iconName: "exit"
-        text: qsTr("Your account is safe on the server. Log in again to keep playing.")
         onClosed: screen.AskToLogOut(false)
         buttons: [
             GameButton {
