@@ -76,8 +76,9 @@ PlayerSave::Owned<PurchasedInventoryItem> GrantInventoryItemCopies(const QString
                                                                    const QString& rarityTierId) {
   if (itemId.isEmpty() || count < 1) return {};
   if (!GameInstance::Singleton->GetInventoryItemById(itemId)) {
-    WriteLog(Log::Level::Warning, "Purchases",
-             "Granted '" + itemId.toStdString() + "', which is not wired in GameInstance.inventoryItems.");
+    WriteLog(
+        Log::Level::Warning, "Purchases",
+        "[Purchases] Granted '" + itemId.toStdString() + "', which is not wired in GameInstance.inventoryItems.");
   }
   return AddItems(itemId, count, rarityTierId);
 }

@@ -5,7 +5,7 @@
 
 namespace {
 
-void WarnOfMail(const QString& text) { WriteLog(Log::Level::Warning, "Mail", text.toStdString()); }
+void WarnOfMail(const QString& text) { WriteLog(Log::Level::Warning, "Mail", "[Mail] " + text.toStdString()); }
 
 // Any other id could be the key of something else in the account.
 bool IsCurrency(const QString& id) {

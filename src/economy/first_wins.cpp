@@ -98,7 +98,7 @@ Task<> FirstWins::ClaimAll() {
       const QString which =
           win.claim.mapId > 0 ? "Map " + QString::number(win.claim.mapId) : "PVP reward " + win.claim.pvpModeKey;
       WriteLog(Log::Level::Warning, LogName(),
-               Fill("{0} claim failed (code:{1}).", {which, result.Reason}).toStdString());
+               Fill("[UIRewardManagerPopup] {0} claim failed (code:{1}).", {which, result.Reason}).toStdString());
       if (error.isEmpty()) error = ClaimTextFor(result.Reason);
     }
   } else {

@@ -101,7 +101,8 @@ TEST_F(FriendsTest, ShowsADeedAtOnceAndTakesBackARefusedOneAlone) {
   EXPECT_TRUE(Friends::IsFriend(6));
   EXPECT_EQ(*story, Story({"undone 0 5no", "confirmed 0 6accepted"}));
   expectedErrors = {
-      "FriendsLocalState: SendRequest (5) was refused (no); the lists show the backend state again."};
+      "FriendsLocalState: [FriendsLocalState] SendRequest (5) was refused (no); the lists show the backend state "
+      "again."};
   EXPECT_EQ(changes, 0);
   Play(.04);
   EXPECT_EQ(changes, 1);

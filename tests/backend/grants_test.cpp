@@ -45,9 +45,10 @@ TEST_F(GrantsTest, AMailHasItsLimits) {
       ItemSource::Device);
   EXPECT_EQ(Copies("pitchfork"), 200);
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), 100);
-  expectedErrors = {"Mail: 'pitchfork' grants 0 of 100 copies: the claim reached 200.",
-                    "Mail: Character attachment id 'Knight' is not a number.",
-                    "Mail: Unknown attachment type 'currency'.", "Mail: Unknown currency 'PLAYERNAME_'."};
+  expectedErrors = {"Mail: [Mail] 'pitchfork' grants 0 of 100 copies: the claim reached 200.",
+                    "Mail: [Mail] Character attachment id 'Knight' is not a number.",
+                    "Mail: [Mail] Unknown attachment type 'currency'.",
+                    "Mail: [Mail] Unknown currency 'PLAYERNAME_'."};
   EXPECT_EQ(PlayerSave::GetPlayerName(), "");
   MailClaimGrant::Apply({many}, ItemSource::Server);
   EXPECT_EQ(Copies("pitchfork"), 200);

@@ -182,7 +182,8 @@ TEST_F(GuildTest, ShowsWhatALeaderDoesAtOnce) {
   EXPECT_EQ(Who(Guild::Snapshot().members), "1O 2O 4L 7O ");
   EXPECT_EQ(*story, Story({"Kick no", "Ban", "AcceptRequest", "RejectRequest", "SetRole", "TransferLeadership"}));
   EXPECT_EQ(fetches, 1);  // after the last one
-  expectedErrors = {"GuildLocalState: Kick was refused (no); the guild shows the backend state again."};
+  expectedErrors = {
+      "GuildLocalState: [GuildLocalState] Kick was refused (no); the guild shows the backend state again."};
 }
 
 TEST_F(GuildTest, AClaimedQuestRaisesTheGuildOnce) {

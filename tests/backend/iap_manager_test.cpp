@@ -82,7 +82,8 @@ TEST_F(IAPManagerTest, OnePurchaseAtATime) {
   EXPECT_EQ(packs.PendingProductId, "");
   EXPECT_EQ(Won(), 100);
   EXPECT_EQ(heard, Story({"got diamonds_100", "failed 1"}));
-  expectedErrors = {"IAPManager: Purchase failed: diamonds_100, reason: UserCancelled, message: as it was told"};
+  expectedErrors = {
+      "IAPManager: [IAPManager] Purchase failed: diamonds_100, reason: UserCancelled, message: as it was told"};
 }
 
 TEST_F(IAPManagerTest, ItAsksAgainEverMoreSeldomUntilThePackIsCredited) {
@@ -107,8 +108,9 @@ TEST_F(IAPManagerTest, ItAsksAgainEverMoreSeldomUntilThePackIsCredited) {
   Play(21);
   EXPECT_EQ(IAPManager::Singleton->UncreditedPurchaseCount(), 1);
   EXPECT_NEAR(account->asked.back(), game.real.now, 2);
-  expectedErrors.assign(
-      9, "IAPManager: Purchase diamonds_100 not credited yet (network_error); kept pending and retried.");
+  expectedErrors.assign(9,
+                        "IAPManager: [IAPManager] Purchase diamonds_100 not credited yet (network_error); kept "
+                        "pending and retried.");
 }
 
 TEST_F(IAPManagerTest, ReportedAgainItIsStillOnePayment) {
@@ -128,7 +130,7 @@ TEST_F(IAPManagerTest, ARefusedPaymentIsClosed) {
   EXPECT_EQ(heard, Story({"failed 2"}));
   EXPECT_EQ(store->orders.size(), 0);
   EXPECT_EQ(Won(), 0);
-  expectedErrors = {"IAPManager: Purchase diamonds_100 refused by the backend: forged"};
+  expectedErrors = {"IAPManager: [IAPManager] Purchase diamonds_100 refused by the backend: forged"};
 }
 
 // The game ends at any moment between the payment and the store's last word.

@@ -158,7 +158,8 @@ TEST_F(OnlineCraftsTest, ARefusalTakesLaterCraftsWithItAndNothingElse) {
   EXPECT_EQ(PlayerSave::GetCurrency("SCR"), 99);
   EXPECT_FALSE(OptimisticSync::HasPending());
   EXPECT_EQ(server.asked, QStringList({"POST auth/craft/fuse", "POST auth/craft/fuse"}));
-  expectedErrors = {"OptimisticSync: craft_fuse was refused (no_next_tier); undid 2 local change(s)."};
+  expectedErrors = {
+      "OptimisticSync: [OptimisticSync] craft_fuse was refused (no_next_tier); undid 2 local change(s)."};
 }
 
 TEST_F(OnlineCraftsTest, ARecipeWaitsForTheServersLuck) {

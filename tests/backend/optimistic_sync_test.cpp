@@ -24,8 +24,8 @@ class OptimisticSyncTest : public AccountTest, public Living {
   void Accept(const std::string& name) { answers[name].Complete(RequestResult::Ok("ok")); }
   void Refuse(const std::string& name) { answers[name].Complete(RequestResult::Fail("no")); }
   void ExpectRefusal(const std::string& name, int undone) {
-    expectedErrors.push_back("OptimisticSync: " + name + " was refused (no); undid " + std::to_string(undone) +
-                             " local change(s).");
+    expectedErrors.push_back("OptimisticSync: [OptimisticSync] " + name + " was refused (no); undid " +
+                             std::to_string(undone) + " local change(s).");
   }
 
   std::map<std::string, Completion<RequestResult>> answers;
@@ -62,7 +62,7 @@ TEST_F(OptimisticSyncTest, GoesOnAfterAnUndoThatThrows) {
       [](const RequestResult&) { throw std::runtime_error("it was broken"); });
   Refuse("a");
   EXPECT_EQ(*story, Story({"send a", "undo a no", "rolled back a no"}));
-  expectedErrors = {"OptimisticSync: Callback of b threw: it was broken"};
+  expectedErrors = {"OptimisticSync: [OptimisticSync] Callback of b threw: it was broken"};
   ExpectRefusal("a", 2);
 }
 
@@ -75,7 +75,7 @@ TEST_F(OptimisticSyncTest, WaitsNoLongerThanAsked) {
   EXPECT_FALSE(flushed.IsDone());
   Accept("a");
   EXPECT_TRUE(Answer(flushed));
-  expectedErrors = {"OptimisticSync: 1 write(s) still pending after -1 s."};
+  expectedErrors = {"OptimisticSync: [OptimisticSync] 1 write(s) still pending after -1 s."};
 }
 
 TEST_F(OptimisticSyncTest, AnotherAccountHearsNothingOfThem) {

@@ -172,5 +172,5 @@ TEST_F(RewardTest, ScrapIsPaidUnlessTheItemComesBack) {
     EXPECT_EQ(Purse("GO"), refuses ? 100 : 250);
     EXPECT_EQ(PlayerSave::GetInventoryItems().size(), int(refuses));
   }
-  expectedErrors = {"OptimisticSync: Delete was refused (refused); undid 1 local change(s)."};
+  expectedErrors = {"OptimisticSync: [OptimisticSync] Delete was refused (refused); undid 1 local change(s)."};
 }

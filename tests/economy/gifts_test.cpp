@@ -167,7 +167,8 @@ TEST_F(GiftsTest, WhatFallsWithAnotherWriteIsNoLongerCelebratedEither) {
   answer.Complete(RequestResult::Fail("late"));
   EXPECT_TRUE(room->gains.isEmpty());
   EXPECT_EQ(room->saying.text, "Not saved: the change was undone.");
-  expectedErrors = {"OptimisticSync: SelectCharacter was refused (late); undid 2 local change(s)."};
+  expectedErrors = {
+      "OptimisticSync: [OptimisticSync] SelectCharacter was refused (late); undid 2 local change(s)."};
 }
 
 TEST_F(GiftsTest, ManyLettersDontHoldUpAFrame) {

@@ -263,7 +263,7 @@ TEST_F(ShopTest, PacksAreSoldOnlyWhereAStoreIs) {
   EXPECT_NE(Buy(*shop, first.itemId), "Purchase cancelled.");
   Play(1);
   EXPECT_EQ(shop->saying.text, "Purchase cancelled.");
-  expectedErrors = {"IAPManager: Purchase failed: " + first.itemId.toStdString() +
+  expectedErrors = {"IAPManager: [IAPManager] Purchase failed: " + first.itemId.toStdString() +
                     ", reason: UserCancelled, message: as it was told"};
 }
 

@@ -114,5 +114,5 @@ TEST_F(FirstWinsTest, OneRefusalKeepsNothingElseBack) {
   room->Back();
   Play(.1);
   EXPECT_TRUE((*Ways::Singleton)->IsAtHome());
-  expectedErrors = {"FirstWins/FirstWins: Map 1 claim failed (code:1)."};
+  expectedErrors = {"FirstWins/FirstWins: [UIRewardManagerPopup] Map 1 claim failed (code:1)."};
 }

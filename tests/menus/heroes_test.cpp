@@ -209,7 +209,8 @@ TEST_F(HeroesRoom, RaisesOrUnlocksAHeroWithHisPieces) {
 TEST_F(HeroesRoom, TakesBackWhatTheServerRefuses) {
   Show(knight);
   PlayerSave::SetCharacterLevel(knight, 2);
-  expectedErrors = {"OptimisticSync: UpdateCharacterLevelUP was refused (1); undid 1 local change(s)."};
+  expectedErrors = {
+      "OptimisticSync: [OptimisticSync] UpdateCharacterLevelUP was refused (1); undid 1 local change(s)."};
   OptimisticSync::Enqueue(
       "UpdateCharacterLevelUP", [] { return Ready(RequestResult::Fail("1")); },
       [](const RequestResult&) { PlayerSave::SetCharacterLevel(knight, 1); });

@@ -48,7 +48,8 @@ IapRedeemResult RedeemPurchase(const QString& productId, const QString& storeNam
   const Asset<IAPItem> pack = FindPack(productId);
   if (!pack) {
     WriteLog(Log::Level::Error, "OfflineIapHandler",
-             "No IAPItem with itemId \"" + productId.toStdString() + "\" in IAPManager.purchasableItems.");
+             "[OfflineIapHandler] No IAPItem with itemId \"" + productId.toStdString() +
+                 "\" in IAPManager.purchasableItems.");
     return IapRedeemResult::RetryLater(productId, "unknown_product");
   }
   if (transactionId.isEmpty()) return IapRedeemResult::RetryLater(productId, "missing_transaction_id");

@@ -36,9 +36,9 @@ std::shared_ptr<PurchasedInventoryItem> FindOwned(const QString& guid) {
 
 void WarnOfEmpty(const BattlePassItem& reward) {
   const char* const type = QMetaEnum::fromType<BattlePassItem::RewardType>().valueToKey(int(reward.rewardType));
-  WriteLog(
-      Log::Level::Warning, "Rewards",
-      Fill("Battle pass reward '{0}' ({1}) has no valid data to grant.", {reward.passId, type}).toStdString());
+  WriteLog(Log::Level::Warning, "Rewards",
+           Fill("[Rewards] Battle pass reward '{0}' ({1}) has no valid data to grant.", {reward.passId, type})
+               .toStdString());
 }
 
 void SetLevel(PurchasedInventoryItem& item, int level) {

@@ -63,7 +63,7 @@ struct State {
   static void Answered(const Write& write, const RequestResult& result) {
     if (result.Success) return FriendsLocalState::Confirmed->Tell(write.Kind, write.UserId, result);
     WriteLog(Log::Level::Warning, "FriendsLocalState",
-             Fill("{0} ({1}) was refused ({2}); the lists show the backend state again.",
+             Fill("[FriendsLocalState] {0} ({1}) was refused ({2}); the lists show the backend state again.",
                   {write.Name(), write.UserId, result.Reason})
                  .toStdString());
     FriendsLocalState::RolledBack->Tell(write.Kind, write.UserId, result);

@@ -14,7 +14,9 @@ namespace {
 const GuildModel& View() { return guildMemory->guild.View(); }
 GuildModel& Server() { return guildMemory->guild.Server; }
 
-void Warn(const QString& text) { WriteLog(Log::Level::Warning, "GuildLocalState", text.toStdString()); }
+void Warn(const QString& text) {
+  WriteLog(Log::Level::Warning, "GuildLocalState", "[GuildLocalState] " + text.toStdString());
+}
 
 // The server's guild holds more than can be foreseen: new members, the real guild, levels.
 bool NeedsRefresh(GuildOp kind) {
@@ -54,7 +56,7 @@ void ApplySnapshot(const GuildSnapshotData& snapshot, qint64 ticket) {
 Task<> Refresh(GuildLocalState::Fetch fetch, Completion<bool> done) {
   const int account = guildMemory->account;
   const qint64 ticket = GuildLocalState::BeginListing();
-  const auto answer = co_await Attempt("GuildLocalState", "refresh", fetch);
+  const auto answer = co_await Attempt("GuildLocalState", "[GuildLocalState] refresh", fetch);
   const bool isOurs = account == guildMemory->account, hasCome = isOurs && answer && *answer;
   if (hasCome) ApplySnapshot(**answer, ticket);
   if (isOurs) guildMemory->notes.refresh.reset();
@@ -75,7 +77,7 @@ void GiveExperience(const GuildLocalOp& op) {
 Task<RequestResult> SendDirect(GuildLocalOp op) {
   const int account = guildMemory->account;
   const std::optional<RequestResult> answer =
-      co_await Attempt("GuildLocalState", op.Name().toStdString(), op.Send);
+      co_await Attempt("GuildLocalState", "[GuildLocalState] " + op.Name().toStdString(), op.Send);
   const RequestResult result = answer.value_or(RequestResult::Fail("network_error"));
   if (account != guildMemory->account || !result.Success) co_return result;
   if (Server().Known) guildMemory->guild.Confirm(op, result.Reason);

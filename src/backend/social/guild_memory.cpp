@@ -53,7 +53,7 @@ void GuildMemory::Load() {
     kept = FromJson<Persisted>(text.toUtf8());
   } catch (const JsonError& error) {
     return WriteLog(Log::Level::Warning, "GuildLocalState",
-                    std::string("ignoring an unreadable guild cache: ") + error.what());
+                    std::string("[GuildLocalState] ignoring an unreadable guild cache: ") + error.what());
   }
   if (kept.owner != owner) return;
   guild.Server.Known = true;

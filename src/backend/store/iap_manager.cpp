@@ -14,7 +14,7 @@
 namespace {
 
 void Tell(Log::Level level, const QString& pattern, const std::vector<Gap>& gaps) {
-  WriteLog(level, "IAPManager", Fill(pattern, gaps).toStdString());
+  WriteLog(level, "IAPManager", "[IAPManager] " + Fill(pattern, gaps).toStdString());
 }
 
 QString TakerOf(const StoreOrder& order, const PlatformStore& store) {

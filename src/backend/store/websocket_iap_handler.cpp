@@ -43,7 +43,9 @@ IapRedeemResult Understood(const QString& asked, const IapRedeemResponseDto& tol
                                : IapRedeemResult::CreditedNow(product, told.currency, told.credited, told.balance);
 }
 
-void Complain(const std::string& problem) { WriteLog(Log::Level::Warning, "WebsocketIapHandler", problem); }
+void Complain(const std::string& problem) {
+  WriteLog(Log::Level::Warning, "WebsocketIapHandler", "[WebsocketIapHandler] " + problem);
+}
 
 IapRedeemResult Read(const QString& product, const ServerAnswer& answer) {
   if (!answer.arrived) {

@@ -116,7 +116,7 @@ void UICharacterMenu::OnClickLevelUp() {
         if (result.Reason == "1") return Say(Tr("Not enough EXP."), "bad");
         if (result.Reason == "2") return Say(Tr("Not enough currency."), "bad");
         const std::string reason = result.Reason.toStdString();
-        WriteLog(Log::Level::Warning, LogName(), "Level up refused: " + reason);
+        WriteLog(Log::Level::Warning, LogName(), "[UICharacterMenu] Level up refused: " + reason);
       });
 }
 
