@@ -5,6 +5,7 @@
 #include "language_manager.h"
 #include "player_save.h"
 #include "short_amount.h"
+#include "text_pattern.h"
 
 using namespace LoginRewardRules;
 
@@ -123,7 +124,8 @@ Task<> LoginRewardMenu::ClaimDay(int index) {
     ShowGains(Tr("Reward claimed!"), {TileOf(reward)});
     co_return;
   }
+  const char* const calendar = isForNewcomers ? "NewPlayerRewardManager" : "DailyRewardManager";
   WriteLog(Log::Level::Warning, LogName(),
-           "Day " + std::to_string(index + 1) + " claim refused (" + result.Reason.toStdString() + ").");
+           Fill("[{0}] Day {1} claim refused ({2}).", {calendar, index + 1, result.Reason}).toStdString());
   Say(Tr("Could not claim this reward"), "bad");
 }
