@@ -61,7 +61,9 @@ bool DamagePopup::Show(int amount, Vector3 worldPos, bool critical, Victim victi
   if (isFriend ? !choice->ShowsFriends() : !choice->Shows(amount, critical)) return false;
   ::Show({.place = worldPos,
           .number = -std::max(amount, 0),
-          .colour = isFriend ? red : critical ? orange : white,
+          .colour = isFriend   ? red
+                    : critical ? orange
+                               : white,
           .size = size * (critical ? criticalScaleBoost : 1)});
   return true;
 }

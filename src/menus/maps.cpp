@@ -47,8 +47,8 @@ void Maps::Opened() {
   const bool hasEvents = std::ranges::any_of(All(), IsEvent);
   all = {Kind::Survival, Kind::Campaign, Kind::Versus, Kind::Together};
   if (hasEvents) all.insert(2, Kind::Events);
-  // After a start of the game he goes on where he last won a map for the first time. Whoever has yet to win begins in
-  // the campaign, with its lesson.
+  // After a start of the game he goes on where he last won a map for the first time. Whoever has yet to win begins
+  // in the campaign, with its lesson.
   const QList<int> won = PlayerSave::LoadClaimedMapRewards();
   const int id = ChosenMap() > 0 || won.isEmpty() ? ChosenMap() : won.last();
   const auto last = GameInstance::Singleton->GetMapInfoDataById(id);

@@ -3,7 +3,7 @@
 //   pulse          from now on one watches how long nothing moves that belongs to whoever leads
 //   stood 4        fails if that was longer than so many seconds on the wall
 //   begun          fails before the countdown of a match is over
-//   played 120     the match has lasted so many seconds longer, as far as this player has seen; fails before it begins
+//   played 120     the match has lasted so many seconds longer, as this player has seen it; fails before it begins
 //   tally          prints what all players have to agree on
 //   absent 5       the program stands still, as if the device slept
 //   vanish         it ends at once and without a goodbye, like one that is killed

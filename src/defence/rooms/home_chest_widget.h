@@ -10,7 +10,7 @@ class HomeChestWidget : public Room {
   SHOWN(int, untilKey)  // s, until the next one comes by itself; -1: none does
   SHOWN(int, coreChests)
   SHOWN(bool, canOpenCore)  // it still has something for him
-  SHOWN(bool, hasVideo)  // that brings a key
+  SHOWN(bool, hasVideo)     // that brings a key
 
  public:
   static int ReadyCount();  // that can be opened now

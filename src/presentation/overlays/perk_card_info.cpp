@@ -42,7 +42,8 @@ QList<PerkEffect> EffectsOf(const StatPerkData& perk, int level) {
   if (hasFixed)
     effects.push_back(
         {.gain = "+" + PerkCardLabels::FormatStatValue(perk.statType, fixed), .after = stat, .icon = icon});
-  if (hasRate) effects.push_back({.gain = LocalNumber(Fill("+{0:0.#}%", {rate * 100})), .after = stat, .icon = icon});
+  if (hasRate)
+    effects.push_back({.gain = LocalNumber(Fill("+{0:0.#}%", {rate * 100})), .after = stat, .icon = icon});
   return effects;
 }
 
