@@ -131,6 +131,17 @@ TEST_F(RankingTest, ALostLineKeepsWhatWasThere) {
   expectedErrors = {told, told};
 }
 
+// A friend has begun the run, and then the line broke.
+TEST_F(RankingTest, WhoIsGoneWhenNoAnswerComesLeavesNoErrorBehind) {
+  server->delay = 1;
+  server->fails = true;
+  const auto room = Open<UIRankingMenu>();
+  Play(.5);
+  Destroy(room->object());
+  Play(1);
+  expectedErrors = {"UIRankingMenu/UIRankingMenu: [Ranking] Fetch failed: no line"};
+}
+
 TEST_F(RankingTest, ProgressOfTheCampaignMakesOneOrder) {
   Random random(3);
   for (int i = 0; i < 500; ++i) {
