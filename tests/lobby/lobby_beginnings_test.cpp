@@ -117,12 +117,18 @@ TEST_F(LobbyTest, AMatchThatOnlyTheOtherGameKnowsIsLeftAgain) {
     QSet<QString> rooms;
   };
   const Guest &ann = Come("Ann"), &bob = Come("Bob");
-  for (const char* mode : {"of later", ""}) {
+  const struct {
+    const char* mode;
+    bool hasBegun;  // and is open all the same
+  } matches[] = {{"of later", false}, {"", false}, {"of later", true}};
+  for (const auto& [mode, hasBegun] : matches) {
     ann([&] {
       const SessionValue name{.text = mode};
       runner->Join({.name = std::string("PVPPARTY-x-K7M2QX"), .capacity = 4, .properties = {{"mode", name}}},
                    "K7M2QX");
     });
+    Play(1);
+    if (hasBegun) ann([] { runner->LoadScene(Game::Current().scenes.Find("Ring")); });
     Play(1);
     bob([] { GameObject::Create("onlooker")->Add<Onlooker>(); });
     EXPECT_EQ(Enter(bob, "K7M2QX"), JoinEnd::UnknownMode);
@@ -131,6 +137,7 @@ TEST_F(LobbyTest, AMatchThatOnlyTheOtherGameKnowsIsLeftAgain) {
     ann([] { runner->Leave(); });
     Play(1);
   }
+  ann.game->log.lines.clear();  // hers is changed
 }
 
 TEST_F(LobbyTest, WhoLeavesASearchCanBeginTheNextAtOnce) {
