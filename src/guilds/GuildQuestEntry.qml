@@ -7,4 +7,5 @@ TaskRow {
     picture: quest?.picture ?? ""; title: quest?.title ?? ""; text: quest?.text ?? ""; kind: quest?.kind ?? ""
     reached: quest?.reached ?? 0; target: quest?.target ?? 1; rewards: quest?.rewards ?? []
     done: !!quest?.isClaimed; ready: !!quest?.canClaim; claimText: qsTr("Claim")
+    waitText: qsTr("In progress")
 }
