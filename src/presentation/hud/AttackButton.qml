@@ -8,7 +8,6 @@ AimButton {
     property alias segments: all.model
     property bool inRow
     property bool isEmpty
-    property bool asksToBeUsed  // until it first is
     property int shots
     objectName: "attack"
     kind: "gold"
@@ -16,11 +15,6 @@ AimButton {
     NumberAnimation {
         id: punch; target: root.handle; property: "scale"; from: 0.88; to: 1; duration: 140
         easing.type: Easing.InOutSine
-    }
-    SequentialAnimation on scale {
-        running: root.shots === 0 && root.asksToBeUsed && !Theme.still; loops: 15; alwaysRunToEnd: true
-        NumberAnimation { to: 1.12; duration: 400; easing.type: Easing.InOutSine }
-        NumberAnimation { to: 1; duration: 400; easing.type: Easing.InOutSine }
     }
     Binding { target: root.handle; property: "dimmed"; value: root.isEmpty }
 

@@ -56,7 +56,6 @@ HudStage {
                 stick: screen.attackStick
                 iconName: screen.attackIcon
                 segments: screen.ammo; inRow: screen.ammoInRow
-                asksToBeUsed: !stage.keys
                 isEmpty: screen.isEmpty || screen.isDown; shots: screen.shots
                 KeyCap {
                     visible: stage.keys && text !== ""; text: screen.inputLabel
