@@ -135,6 +135,13 @@ void MonsterHealth::OnNetHpChanged() {
   if (!(currentHp > 0)) RaiseReplicaDeath();
 }
 
+// Who was cut off hears in one moment that the boss came, fell and went, and that the run is won: his copy hasn't
+// begun its life by then.
+void MonsterHealth::OnNotifyDeath(Sender) {
+  if (monster->IsFinalBoss()) EventBus::Publish(BossHealthChangedEvent{monster, 0, MaxHp()});
+  RaiseReplicaDeath();
+}
+
 void MonsterHealth::RaiseReplicaDeath() {
   if (!HasAuthority() && isSetUp && !std::exchange(replicaDeathRaised, true)) OnReplicaDeath.Tell();
 }

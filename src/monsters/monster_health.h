@@ -17,7 +17,7 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
   void OnNetHpChanged();
   void OnRequestDamage(Sender sender, float amount, bool critical, Object attacker, std::uint64_t hitId);
   void OnShowDamage(Sender, int amount, bool critical);
-  void OnNotifyDeath(Sender) { RaiseReplicaDeath(); }
+  void OnNotifyDeath(Sender);
 
  public:
   Property<float, &MonsterHealth::OnNetHpChanged> NetHp{this};
