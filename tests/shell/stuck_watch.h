@@ -47,14 +47,14 @@ inline std::string WhatIsWrong() {
   return "the clock stays at " + std::to_string(run->GetTimeRemaining()) + ", and there is no boss";
 }
 
-inline void WatchForStuckRuns() {
-  constexpr double patience = 3;  // s for which a run may be between two states
+// `patience`: s for which a run may be between two states.
+inline void WatchForStuckRuns(double patience = 3) {
   struct Finding {
     std::string what;
     double since = 0;  // s of real time
   };
   Game& game = Game::Current();
-  game.drawing.push_back([&game, last = std::make_shared<Finding>()] {
+  game.drawing.push_back([&game, patience, last = std::make_shared<Finding>()] {
     const std::string what = WhatIsWrong();
     if (what.empty() || what != last->what) *last = {what, game.real.now};
     if (game.real.now < last->since + patience) return;

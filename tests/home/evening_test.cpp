@@ -1,0 +1,173 @@
+// Runs and now and then a match, evening after evening. When all is quiet again nobody is stuck, all see the same,
+// and everybody has what he has won. EVENINGS=1000 plays more of them, SEED=1 others.
+#include "evening.h"
+
+#include "end_game_view.h"
+#include "monetization_manager.h"
+#include "monster_entity.h"
+#include "pvp_end_view.h"
+#include "pvp_sync.h"
+#include "reward_manager_popup.h"
+
+namespace {
+
+constexpr int shortRun = 12;  // s
+
+Ref<MonsterEntity> FinalBoss() {
+  for (const Ref<MonsterEntity>& one : FindAll<MonsterEntity>())
+    if (one->IsFinalBoss() && one->IsActiveMonster()) return one;
+  return {};
+}
+
+}  // namespace
+
+class Evening : public EveningTest {
+ protected:
+  // What has come to an account, and what he was told of it.
+  struct Purse {
+    int gold = 0, before = 0;  // now, and when his run began
+    Ref<GameplayManager> run;
+    bool hasRead = false;  // its result
+  };
+
+  static int GoldOwned() { return MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency); }
+
+  void Choose(UILobby& lobby) override {
+    if (matches && dice.Chance(.1)) {
+      lobby.ChooseMode(dice.Chance(.3) ? "duel" : "trio");
+      return lobby.OpenParty();
+    }
+    lobby.ChooseMap(dice.Range(1, 3));
+    lobby.OpenRoom();
+  }
+
+  void Fight(Friend& one) override {
+    GameplayManager& run = ::Run();
+    if (!run.character) return;
+    if (dice.Chance(.03)) ways[one.number] = {dice.Range(-1.f, 1.f), dice.Range(-1.f, 1.f)};
+    input->Steer("walk", true, ways[one.number]);
+    if (dice.Chance(.02)) PressAKey();
+    if (dice.Chance(.02)) LeaveResult();
+    if (dice.Chance(.002)) run.character->characterStatsComponent->ReceiveDamage(1e9f);
+    if (run.IsPvp()) {
+      if (run.RunsWaves() && dice.Chance(.002)) (*PvpSync::Instance)->End(dice.Range(-1, 1));
+      return;
+    }
+    if (const auto boss = FinalBoss(); boss && run.RunsWaves() && dice.Chance(.1))
+      boss->ApplyDamage(boss->GetMaxHP() * .6f, false);
+  }
+
+  void PressAKey() {
+    using enum Qt::Key;
+    constexpr std::array keys{Key_Escape, Key_Space, Key_1, Key_2, Key_3, Key_U, Key_Q, Key_E, Key_R, Key_F};
+    input->keys.Press(keys[std::size_t(dice.Range(0, int(keys.size()) - 1))]);
+  }
+
+  static void LeaveResult() {
+    for (const Ref<EndGameView>& result : FindAll<EndGameView>()) result->Leave();
+    for (const Ref<PvpEndView>& result : FindAll<PvpEndView>()) result->Leave();
+  }
+
+  void Judge(Friend& one) override {
+    SCOPED_TRACE(one.number);
+    Purse& purse = purses[one.number];
+    const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+    if (run && std::exchange(purse.run, run) != run) {
+      purse.before = purse.gold;
+      purse.hasRead = false;
+      run->reviveSeconds = 4;
+      run->survivalTime = shortRun;
+      run->SetTimeRemaining(shortRun);
+    }
+    const int gold = GoldOwned();
+    EXPECT_GE(gold, std::exchange(purse.gold, gold));
+    for (const Ref<EndGameView>& result : FindAll<EndGameView>())
+      if (!std::exchange(purse.hasRead, true)) Compare(one, *result);
+  }
+
+  void Compare(const Friend& one, const EndGameView& result) {
+    Note(one, Fill("reads {0}: {1} gold, {2} kills", {result.resultText, int(result.gold), int(result.kills)})
+                  .toStdString());
+    const Purse& purse = purses[one.number];
+    EXPECT_EQ(purse.gold, purse.before + result.gold);
+    if (result.won)
+      EXPECT_TRUE(RewardManagerPopup::Singleton->GetLocalUnclaimedMaps().contains(runOwner->CurrentMapId()));
+    if (!::Run().WasAborted())
+      EXPECT_EQ(ends.try_emplace(runner->session.name, result.won).first->second, result.won);
+  }
+
+  // Whoever still plays together.
+  void ExpectAllSeeTheSame() {
+    struct View {
+      std::vector<Player> players;
+      std::size_t heroes = 0, monsters = 0;
+      int seconds = 0, wave = 0, gold = 0, kills = 0;
+      bool hasBoss = false, isOver = false;
+    };
+    std::map<std::string, View> views;
+    for (const Friend& one : friends) {
+      SCOPED_TRACE(one.number);
+      one([&] {
+        if (StageOf() != Stage::Plays || !runner->IsRunning() || ::Run().IsPvp()) return;
+        const GameplayManager& run = ::Run();
+        const View here{.players = runner->players,
+                        .heroes = FindAll<CharacterEntity>().size(),
+                        .monsters = run.ActiveMonstersList.size(),
+                        .seconds = run.GetTimeRemaining(),
+                        .wave = run.CurrentWaveNumber(),
+                        .gold = run.GetGainGold(),
+                        .kills = run.GetMonstersKilled(),
+                        .hasBoss = bool(FinalBoss()),
+                        .isOver = run.IsMatchFinished()};
+        const View& there = views.try_emplace(runner->session.name, here).first->second;
+        EXPECT_EQ(here.players, there.players);
+        EXPECT_EQ(here.heroes, there.heroes);
+        EXPECT_NEAR(double(here.monsters), double(there.monsters), 3);
+        EXPECT_NEAR(here.seconds, there.seconds, 1);
+        EXPECT_NEAR(here.wave, there.wave, 1);
+        EXPECT_NEAR(here.gold, there.gold, 2);
+        EXPECT_NEAR(here.kills, there.kills, 2);
+        EXPECT_EQ(here.hasBoss, there.hasBoss);
+        EXPECT_EQ(here.isOver, there.isOver);
+      });
+    }
+  }
+
+  void Spend(int seed) {
+    purses.clear();
+    ends.clear();
+    matches = true;
+    Meet(seed % 4 ? 3 : 4, seed);
+    Revel(90);
+    Rest(25);
+    if (!HasFailure()) ExpectAllSeeTheSame();
+    if (!HasFailure()) GoHome();
+    if (HasFailure()) return;
+    matches = false;
+    const std::vector<Friend*> group = BeginTogether(defaultMaxPlayers);
+    Rest(12);
+    for (const Friend* one : group) {
+      SCOPED_TRACE(one->number);
+      (*one)([] {
+        ASSERT_EQ(StageOf(), Stage::Plays);
+        EXPECT_EQ(FindAll<CharacterEntity>().size(), std::size_t(defaultMaxPlayers));
+        EXPECT_LT(::Run().GetTimeRemaining(), shortRun);
+      });
+    }
+    if (!HasFailure()) ExpectAllSeeTheSame();
+  }
+
+  bool matches = true;  // are played too
+  std::map<int, QVector2D> ways;
+  std::map<int, Purse> purses;
+  std::map<std::string, bool> ends;  // of each session: whether the run was won
+};
+
+TEST_F(Evening, NobodyGetsStuckOrLosesWhatHeHasWon) {
+  const int first = std::max(qEnvironmentVariableIntValue("SEED"), 1);
+  const int count = qEnvironmentVariableIsSet("EVENINGS") ? qEnvironmentVariableIntValue("EVENINGS") : 5;
+  for (int seed = first; seed < first + count && !HasFailure(); ++seed) {
+    SCOPED_TRACE("SEED=" + std::to_string(seed));
+    Spend(seed);
+  }
+}
