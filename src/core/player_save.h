@@ -58,7 +58,7 @@ class PlayerSave {
   static QList<int> GetUnlockedMaps();
   static bool IsLatestUnlockedMap(int mapId);
   static void SetCurrency(const QString& coinId, int amount) { SecurePrefs::SetEncryptedInt(coinId, amount); }
-  static int GetCurrency(const QString& coinId) { return SecurePrefs::GetDecryptedInt(coinId); }
+  static int GetCurrency(const QString& coinId) { return std::max(SecurePrefs::GetDecryptedInt(coinId), 0); }
 
   // Heroes
   STORED_INT_OF_HERO(CharacterLevel, "CHARACTERLEVEL_", 1)

@@ -56,6 +56,11 @@ TEST_F(PlayerSaveTest, UsesTheKnownKeys) {
   EXPECT_EQ(PlayerSave::GetCharacterUpgradeLevel(3, StatType::AttackSpeed), 0);
 }
 
+TEST_F(PlayerSaveTest, NobodyOwesMoney) {
+  SecurePrefs::SetEncryptedInt("GO", -1);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), 0);
+}
+
 TEST_F(PlayerSaveTest, TellsOnceAFrameThatTheAccountHasChanged) {
   const Ref<Bag> bag = GameObject::Create("bag")->Add<Bag>();
   accountChanged->Add<&Bag::OnChange>(*bag);
