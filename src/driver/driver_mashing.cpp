@@ -11,6 +11,8 @@ const QStringList keys{"W",     "A",      "S",   "D",      "Q",      "E",       
                        "U",     "1",      "2",   "3",      "Up",     "Down",       "Left", "Right",
                        "Space", "Return", "Tab", "Escape", "Escape", "RightButton"};
 
+const QStringList words{"Anna", "0", "12", "フライパン", "<b>W{0}%1</b>"};
+
 template <class List> auto OneOf(const List& list, Random& dice) {
   return list[dice.Range(0, int(list.size()) - 1)];
 }
@@ -34,9 +36,12 @@ QStringList AnyInput(const GameWindow& window, Random& dice) {
   const int kind = dice.Range(0, 99);
   if (kind < 25) return {"press " + OneOf(keys, dice)};
   if (kind < 40) return {"hold " + OneOf(keys, dice) + " " + seconds};
-  if (kind < 55) return {"drag " + Anywhere(dice) + " " + Anywhere(dice) + " " + seconds};
-  if (kind < 70) return {"tap " + OnAButton(window, dice)};
-  if (kind < 80) return {"tap " + OnAButton(window, dice), "tap " + OnAButton(window, dice)};
+  if (kind < 50) return {"drag " + Anywhere(dice) + " " + Anywhere(dice) + " " + seconds};
+  if (kind < 55) return {"drag " + OnAButton(window, dice) + " " + OnAButton(window, dice) + " " + seconds};
+  if (kind < 67) return {"tap " + OnAButton(window, dice)};
+  if (kind < 70) return {"tap " + OnAButton(window, dice), "press Escape"};
+  if (kind < 78) return {"tap " + OnAButton(window, dice), "tap " + OnAButton(window, dice)};
+  if (kind < 80) return {"write " + OneOf(words, dice)};
   if (kind < 97) return {"point " + OnAButton(window, dice), "press LeftButton"};
   if (kind < 99) return {"away"};
   return {"size " + OneOf(QStringList{"1280 720", "1024 768", "1200 540", "640 360", "500 800"}, dice)};
@@ -48,10 +53,10 @@ Task<> Driver::Mash(double seconds, Words mishaps) {
   const QSize size = window.size();
   std::vector<Task<>> deeds;
   for (const double end = own.real.now + seconds; own.real.now < end;) {
-    for (const QString& line : AnyInput(window, own.random)) deeds.push_back(Do({line.split(' ')}));
-    while (!mishaps.isEmpty() && own.random.Chance(mishapShare))
-      deeds.push_back(Try({OneOf(mishaps, own.random).split(' ')}));
-    co_await own.real.Wait(own.random.Range(0.f, float(longestBreath)));
+    for (const QString& line : AnyInput(window, game.random)) deeds.push_back(Do({line.split(' ')}));
+    while (!mishaps.isEmpty() && game.random.Chance(mishapShare))
+      deeds.push_back(Try({OneOf(mishaps, game.random).split(' ')}));
+    co_await own.real.Wait(game.random.Range(0.f, float(longestBreath)));
   }
   for (const Task<>& deed : deeds) co_await deed;
   window.resize(size);
