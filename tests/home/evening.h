@@ -50,8 +50,9 @@ class Friend {
     if (game) game->log.print = {};
     game.reset();
   }
-  void CutLine() const {
+  void CutLine() {
     if (line >= 0) network->Cut(line);
+    cutAt = now;
   }
   void FallSilent(double seconds) {
     silentUntil = std::max(silentUntil, now + seconds);
@@ -63,6 +64,10 @@ class Friend {
     if (IsAwake()) game->Frame(seconds);
   }
   bool IsAwake() const { return game && now >= sleepsUntil; }
+  bool IsHeard() const {         // and was so for a while
+    constexpr double calm = 15;  // s
+    return now > std::max({cutAt, silentUntil, sleepsUntil}) + calm;
+  }
 
   const int number;            // from 0 on
   std::unique_ptr<Game> game;  // none: it was killed
@@ -82,6 +87,7 @@ class Friend {
   const std::shared_ptr<LocalNetwork> network;  // outlives the game's lines
   const QTemporaryDir device;
   Relay::Line line = -1;  // the latest
+  double cutAt = -100;    // s of the evening
   int starts = 0;
 };
 
@@ -159,6 +165,9 @@ class EveningTest : public testing::Test {
     if (!Lobby().IsIn()) return Stage::Home;
     return Lobby().HasBegun() || !runner->session.settings.open ? Stage::SetsOut : Stage::Room;
   }
+
+  // Else each may have seen another end.
+  bool AreAllHeard() const { return std::ranges::all_of(friends, &Friend::IsHeard); }
 
   // EVENING=1 shows what happens.
   void Note(const Friend& one, const std::string& what) const {
