@@ -168,10 +168,13 @@ void RelaySessions::Pass(const Guest& from, Player to, std::string_view text, De
   }
 }
 
-void RelaySessions::Change(const Guest& guest, const SessionSettings& settings) {
-  if (!IsMaster(guest)) return;
-  guest.session->info.settings = settings;
-  TellAll(*guest.session, Message(FromRelay::Settings, settings));
+// Who may have been master when he wished it has set them in his game already.
+void RelaySessions::Change(Guest& guest, const SessionSettings& settings) {
+  if (!guest.session) return;
+  SessionSettings& known = guest.session->info.settings;
+  if (!IsMaster(guest)) return guest.Send(Message(FromRelay::Settings, known), Delivery::Sure);
+  known = settings;
+  TellAll(*guest.session, Message(FromRelay::Settings, known));
 }
 
 void RelaySessions::ChangeScene(Guest& guest, int number) const {
