@@ -52,6 +52,7 @@ TEST_F(LobbyTest, FriendsComeByACodeAndKnowEachOther) {
   bob([&] { EXPECT_TRUE(bob.lobby().CanStart()); });
   cid([&] { EXPECT_FALSE(cid.lobby().CanStart()); });
   bob([&] { bob.lobby().StartMatch(); });
+  Play(.3);
   EXPECT_EQ(Enter(dora, "K7M2QX"), JoinEnd::Gone) << "nobody comes into a run";
   Play(2);
   for (const Guest* guest : {&bob, &cid}) EXPECT_EQ(guest->Scene(), "SunnyFurrows");
