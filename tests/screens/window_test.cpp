@@ -452,3 +452,12 @@ TEST_F(WindowTest, WhatIsToldOfAThingEndsAboveItsButtons) {
 }
 
 #include "window_test.moc"
+
+TEST_F(WindowTest, ATextFindsItsLinesWhenItsRoomChanges) {
+  const auto text = Made(R"(BodyText { text: "You own everything here!"; room: 300 })");
+  for (const int room : {130, 70, 300}) {
+    text->setProperty("room", room);
+    EXPECT_LE(text->width(), room);
+  }
+  EXPECT_EQ(text->property("lineCount").toInt(), 1);
+}
