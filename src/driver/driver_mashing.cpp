@@ -43,7 +43,8 @@ QStringList AnyInput(const GameWindow& window, Random& dice) {
   if (kind < 78) return {"tap " + OnAButton(window, dice), "tap " + OnAButton(window, dice)};
   if (kind < 80) return {"write " + OneOf(words, dice)};
   if (kind < 97) return {"point " + OnAButton(window, dice), "press LeftButton"};
-  if (kind < 99) return {"away"};
+  if (kind < 98) return {"away"};
+  if (kind < 99) return {"close"};
   return {"size " + OneOf(QStringList{"1280 720", "1024 768", "1200 540", "640 360", "500 800"}, dice)};
 }
 
@@ -51,6 +52,8 @@ QStringList AnyInput(const GameWindow& window, Random& dice) {
 
 Task<> Driver::Mash(double seconds, Words mishaps) {
   const QSize size = window.size();
+  const auto mayClose = window.mayClose;
+  window.mayClose = [=] { return mayClose() && false; };  // it asks, but the script isn't over
   std::vector<Task<>> deeds;
   for (const double end = own.real.now + seconds; own.real.now < end;) {
     for (const QString& line : AnyInput(window, game.random)) deeds.push_back(Do({line.split(' ')}));
@@ -59,6 +62,7 @@ Task<> Driver::Mash(double seconds, Words mishaps) {
     co_await own.real.Wait(game.random.Range(0.f, float(longestBreath)));
   }
   for (const Task<>& deed : deeds) co_await deed;
+  window.mayClose = mayClose;
   window.resize(size);
 }
 

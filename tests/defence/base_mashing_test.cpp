@@ -11,6 +11,7 @@
 #include "game_test.h"
 #include "incubator_core.h"
 #include "input.h"
+#include "leaving_question.h"
 #include "map_rules_view.h"
 #include "monetization_manager.h"
 #include "monster_entity.h"
@@ -84,7 +85,8 @@ class BaseMashing : public GameTest {
                result = endings.IsEndScreenOpen();
     const int overlays = cards + gifts + endings.IsPauseMenuOpen() + result;
     if (overlays > 1) return "two overlays are open";
-    if (MapRulesView::IsShowing() || DialogueManager::IsInTheWay()) return "";  // until he has read it
+    if (LeavingQuestion::IsOpen() || MapRulesView::IsShowing() || DialogueManager::IsInTheWay())
+      return "";  // until he has read it
     if (game.IsPaused() != (overlays == 1))
       return game.IsPaused() ? "it stands for nothing" : "it goes on behind an overlay";
     if (result) return starter->ends == 1 ? "" : "its end was told " + std::to_string(starter->ends) + " times";
@@ -116,6 +118,8 @@ class BaseMashing : public GameTest {
     while (dice.Chance(game.IsPaused() ? .3 : .03)) input->keys.Press(OneOf(keys, dice));
     while (dice.Chance(.04)) PressAnyButton(dice, words);
     if (dice.Chance(.2)) MoveAFinger();
+    MoveThumbs(dice);
+    if (dice.Chance(.002) && LeavingQuestion::MayClose()) GiveUp();
     if (!dice.Chance(.02)) return;
     do Befall();
     while (dice.Chance(.5));
@@ -125,6 +129,11 @@ class BaseMashing : public GameTest {
     const int finger = dice.Range(1, 2);
     input->Move(finger, {dice.Range(0.f, 1280.f), dice.Range(0.f, 720.f)}, false);
     if (dice.Chance(.5)) input->pointers[finger].held ? input->Release(finger) : input->Press(finger);
+  }
+
+  static void GiveUp() {
+    const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+    if (run->GameRunning()) run->Surrender();
   }
 
   void Befall() {

@@ -2,6 +2,8 @@
 #pragma once
 #include <QMetaMethod>
 
+#include "input.h"
+#include "language_manager.h"
 #include "random.h"
 #include "screen.h"
 
@@ -28,4 +30,16 @@ inline void PressAnyButton(Random& dice, const QStringList& words = {}, const QB
   if (takes == QByteArrayList{"bool"}) method.invoke(&*screen, Q_ARG(bool, dice.Chance(.5)));
   if (takes == QByteArrayList{"QString"} && !words.isEmpty())
     method.invoke(&*screen, Q_ARG(QString, OneOf(words, dice)));
+}
+
+// Thumbs that push and let go, and now and then a window that loses its keys or speaks another language.
+inline void MoveThumbs(Random& dice) {
+  static const QStringList sticks{"walk", "skill-1", "skill0", "skill1", "skill2"}, languages{"en", "ja", "pt"};
+  while (dice.Chance(.1)) {
+    const bool isHeld = dice.Chance(.7);
+    const QVector2D way(dice.Range(-.7f, .7f), dice.Range(-.7f, .7f));
+    input->Steer(OneOf(sticks, dice), isHeld, isHeld ? way : QVector2D());
+  }
+  if (dice.Chance(.001)) input->LoseAll();
+  if (dice.Chance(.0005)) LanguageManager::Instance->SetLanguage(OneOf(languages, dice));
 }

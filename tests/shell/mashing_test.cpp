@@ -2,6 +2,8 @@
 // and nothing may be logged. `--gtest_repeat` with `--gtest_shuffle` tries other seeds.
 #include "any_button.h"
 #include "input.h"
+#include "leaving_question.h"
+#include "monetization_manager.h"
 #include "monster_entity.h"
 #include "plain_home.h"
 #include "run_scene.h"
@@ -29,18 +31,37 @@ class Mashing : public TwoPlayersTest {
         input->keys.ReleaseAll();
         if (dice.Chance(.002)) restsUntil[&game] = played + 4;  // what is stuck shows when he keeps his hands off
         if (played < restsUntil[&game]) continue;
-        while (dice.Chance(.03)) PressAKey();
-        while (dice.Chance(.03)) PressAnyButton(dice, {}, shunned);
+        const double haste = game.IsPaused() ? .3 : .03;  // or he would hardly ever fight
+        while (dice.Chance(haste)) PressAKey();
+        while (dice.Chance(haste)) PressAnyButton(dice, {"en", "ja"}, shunned);
+        MoveThumbs(dice);
+        if (dice.Chance(.002) && LeavingQuestion::MayClose()) GameManager::Singleton->GiveUpRun();
         if (dice.Chance(.015)) {
           do Befall();
           while (dice.Chance(.5));
         }
       }
       Play(.02);
+      for (Game& game : games) In(game, [&] { Watch(kept[&game]); });
     }
   }
 
  private:
+  struct Kept {
+    int gold = 0;
+    std::size_t population = 0;  // when he was first at home
+  };
+
+  static void Watch(Kept& kept) {
+    const int gold = MonetizationManager::GetCurrency("GO");
+    EXPECT_GE(gold, std::exchange(kept.gold, gold));
+    if (*GameplayManager::Singleton || runOwner->IsLoading()) return;
+    constexpr std::size_t few = 10;
+    const std::size_t population = Game::Current().world.Population();
+    if (kept.population == 0) kept.population = population;
+    EXPECT_LE(population, kept.population + few);
+  }
+
   void PressAKey() {
     using enum Qt::Key;
     input->keys.Press(OneOf(std::array{Key_Escape, Key_Return, Key_Space, Key_1, Key_2, Key_3, Key_U, Key_Q, Key_E,
@@ -65,6 +86,7 @@ class Mashing : public TwoPlayersTest {
 
   Random dice{GTEST_FLAG_GET(shuffle) ? unsigned(testing::UnitTest::GetInstance()->random_seed()) : 1};
   std::map<Game*, double> restsUntil;
+  std::map<Game*, Kept> kept;
 };
 
 TEST_F(Mashing, Alone) { Mash(120, "PlayTogether"); }

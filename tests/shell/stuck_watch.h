@@ -3,6 +3,7 @@
 #pragma once
 #include "dialogue_manager.h"
 #include "gameplay_manager.h"
+#include "leaving_question.h"
 #include "run_kind.h"
 #include "run_owner.h"
 #include "run_questions.h"
@@ -28,7 +29,8 @@ inline std::string WhatIsWrong() {
   const bool cards = screen->levelUps->IsChoiceOpen(), menu = screen->endings->IsPauseMenuOpen();
   const bool result = screen->endings->IsEndScreenOpen(), dialogue = DialogueManager::IsAnyOpen();
   const bool isAlone = !run->IsRunnerActive(), hasOwnRules = runKind->HandlesAvatarDeath();
-  const bool isAsked = cards || (hasOwnRules && run->questions->IsOpen()), reads = IsOpen("MapRulesView");
+  const bool isAsked = cards || (hasOwnRules && run->questions->IsOpen()) || LeavingQuestion::IsOpen();
+  const bool reads = IsOpen("MapRulesView");
   if (cards + menu + result > 1) return "two overlays are open";
   if (game.timeScale.Factor() < 1 && !dialogue) return "time stays slow";
   if (game.IsPaused() && !isAsked && !menu && !result && !reads && !dialogue)
