@@ -159,6 +159,12 @@ TEST_F(Boards, InABattleRoyaleNobodyIsATeammate) {
   });
 }
 
+// First painted in the middle of the fight, each would hold up a picture.
+TEST_F(Boards, TheFacesOfAllWhoPlayAreKnownBeforeAnybodyFalls) {
+  Begin("teams");
+  ann([] { EXPECT_TRUE(Feed().faces->contains(FaceInMatch(*Other(false)))); });
+}
+
 TEST_F(Boards, SevenKillsKeepSixRowsWhichFade) {
   Begin("teams");
   const auto rows = [] { return *Feed().entries; };

@@ -9,6 +9,16 @@ Stage {
         property bool isOurs; color: isOurs ? "#8fd0ff" : Theme.coral; size: Theme.small
         width: Math.min(implicitWidth, 150); anchors.verticalCenter: parent.verticalCenter
     }
+    // As large as here and in the list of those who are down: painted in the middle of a fight, each would hold up a
+    // picture.
+    Repeater {
+        model: screen.faces
+        Item {
+            visible: false
+            PvpFace { figure: modelData; size: 28 }
+            PvpFace { figure: modelData; size: 48 }
+        }
+    }
     Column {
         anchors { right: stage.safe.right; top: stage.safe.top; topMargin: 124 }
         width: 400; spacing: -1

@@ -1,10 +1,18 @@
 #include "kill_feed.h"
 
+#include "pvp_end_view.h"
+
 namespace {
 
 constexpr double slideTime = .18, fadeTime = .3;  // s of real time, as the QML plays them
 
 }  // namespace
+
+void KillFeed::Update() {
+  QList<QString> all;
+  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) all << FaceInMatch(*hero);
+  faces = all;
+}
 
 void KillFeed::PushKillFeed(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
                             const QString& victimNick, float lifeSeconds, bool isOurs, bool isLoss) {

@@ -19,6 +19,7 @@ struct KillFeedEntryUI {
 class KillFeed : public Screen {
   Q_OBJECT
   ROWS(KillFeedEntryUI, entries, number)
+  ROWS(QString, faces)  // of all who play; they are painted before anybody falls
 
  public:
   int killFeedMaxEntries = 6;
@@ -26,6 +27,8 @@ class KillFeed : public Screen {
 
   void PushKillFeed(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
                     const QString& victimNick, float lifeSeconds = 4, bool isOurs = true, bool isLoss = false);
+
+  void Update() override;
 
  private:
   Task<> Fade(int number);
