@@ -68,6 +68,10 @@ class Friend {
     silentUntil = std::max(silentUntil, now + seconds);
     CutLine();
   }
+  void Sleep(double seconds) {
+    sleepsUntil = now + seconds;
+    FallSilent(seconds);
+  }
 
   void Pass(double seconds) {
     now += seconds;
@@ -83,7 +87,7 @@ class Friend {
   std::unique_ptr<Game> game;  // none: it was killed
   double now = 0;              // s of the evening, as the other times:
   double startsAt = 0;         // his next game
-  double sleepsUntil = 0;      // his device is busy with something else
+  double sleepsUntil = 0;      // his device is suspended
   double silentUntil = 0;      // he finds no line
 
  private:
@@ -116,6 +120,7 @@ class EveningTest : public testing::Test {
 
   void Meet(int count, int seed) {
     friends.clear();
+    stages.clear();
     due.clear();
     network = std::make_shared<LocalNetwork>();
     dice = Random(std::uint32_t(seed));
@@ -141,17 +146,23 @@ class EveningTest : public testing::Test {
     for (const double end = now + seconds; now < end && !HasFailure();) Pass();
   }
 
+  // After a rest.
+  void ExpectNobodyWaits() const {
+    for (const Friend& one : friends) {
+      SCOPED_TRACE(one.number);
+      one([] {
+        EXPECT_NE(StageOf(), Stage::SetsOut);
+        EXPECT_NE(StageOf(), Stage::Loads);
+        for (const Ref<UILobby>& lobby : FindAll<UILobby>()) EXPECT_EQ(lobby->connecting, "");
+      });
+    }
+  }
+
   void GoHome() {
     for (const Friend& one : friends)
       one([] { *GameplayManager::Singleton ? runOwner->ReturnToMainMenu() : Lobby().LeaveRoom(); });
     Rest(9);
-    for (const Friend& one : friends) {
-      SCOPED_TRACE(one.number);
-      one([] {
-        EXPECT_EQ(StageOf(), Stage::Home);
-        for (const Ref<UILobby>& lobby : FindAll<UILobby>()) EXPECT_EQ(lobby->connecting, "");
-      });
-    }
+    for (const Friend& one : friends) EXPECT_EQ(one(StageOf), Stage::Home) << one.number;
   }
 
   // `count` of them, whatever was before. The one who opens it comes first.
@@ -282,12 +293,13 @@ class EveningTest : public testing::Test {
                                       "loses his line",
                                       "closes the window"};
     Note(one, names[std::size_t(what)]);
-    if (what == 0) one.FallSilent(dice.Range(.5f, 10.f));
+    const float longest = dice.Chance(.2) ? 25.f : 6.f;  // s: the relay may forget them meanwhile
+    if (what == 0) one.FallSilent(dice.Range(.5f, longest));
     if (what == 1)
-      for (Friend& each : friends) each.FallSilent(dice.Range(0.f, 6.f));
+      for (Friend& each : friends) each.FallSilent(dice.Range(0.f, longest));
     if (what == 2) network->weather = {.delay = dice.Range(0.f, .8f), .jitter = .1, .loss = dice.Range(0.f, .1f)};
     if (what == 3) network->weather = {};
-    if (what == 4) one.sleepsUntil = now + dice.Range(.5f, 6.f);
+    if (what == 4) one.Sleep(dice.Range(.5f, longest));
     if (what == 5) one.Kill();
     if (what == 6) one([] { *GameplayManager::Singleton ? runOwner->ReturnToMainMenu() : Lobby().LeaveRoom(); });
     if (what == 7) one.CutLine();
@@ -297,7 +309,7 @@ class EveningTest : public testing::Test {
 
   Friend& AnyOne() { return friends[std::size_t(dice.Range(0, int(friends.size()) - 1))]; }
 
-  static constexpr double longestSilence = 25;  // s for which a run may have to wait for somebody
+  static constexpr double longestSilence = 20;  // s for which a run may have to wait for somebody
 
   std::multimap<double, Friend*> due;  // s of the evening: to whom something happens
   std::map<int, Stage> stages;

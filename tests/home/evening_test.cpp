@@ -147,7 +147,8 @@ class Evening : public EveningTest {
     matches = true;
     Meet(seed % 4 ? 3 : 4, seed);
     Revel(90);
-    Rest(25);
+    Rest(28);
+    if (!HasFailure()) ExpectNobodyWaits();
     if (!HasFailure()) ExpectAllSeeTheSame();
     if (!HasFailure()) GoHome();
     if (HasFailure()) return;
