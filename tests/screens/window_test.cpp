@@ -451,8 +451,6 @@ TEST_F(WindowTest, WhatIsToldOfAThingEndsAboveItsButtons) {
   }
 }
 
-#include "window_test.moc"
-
 TEST_F(WindowTest, ATextFindsItsLinesWhenItsRoomChanges) {
   const auto text = Made(R"(BodyText { text: "You own everything here!"; room: 300 })");
   for (const int room : {130, 70, 300}) {
@@ -461,3 +459,5 @@ TEST_F(WindowTest, ATextFindsItsLinesWhenItsRoomChanges) {
   }
   EXPECT_EQ(text->property("lineCount").toInt(), 1);
 }
+
+#include "window_test.moc"
