@@ -82,6 +82,9 @@ TEST_F(LevelUp, ADoubleClickOnTheWindowsCrossOnlyAsksAndEscapeLeadsBackToTheCard
   EXPECT_FALSE(LeavingQuestion::MayClose()) << "he hasn't read it yet";
   Play(.5);
   EXPECT_TRUE(LeavingQuestion::MayClose());
+  input->keys.Press(Qt::Key_1);
+  Play(.4);
+  EXPECT_TRUE(Flow().IsChoiceOpen()) << "the question lies over them";
   input->keys.Press(Qt::Key_Escape);
   Play(.1);
   EXPECT_TRUE(FindAll<LeavingQuestion>().empty());

@@ -4,9 +4,8 @@
 #include "dawn_gift.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
-#include "dialogue_manager.h"
-#include "input.h"
 #include "language_manager.h"
+#include "overlay_keys.h"
 
 namespace {
 
@@ -59,7 +58,7 @@ void DawnCards::Show() {
 }
 
 void DawnCards::PickByKey() {
-  if (DialogueManager::IsInTheWay()) return;
+  if (AreKeysTaken()) return;
   for (int card = 0; card < int(Upgrades().Offer().size()); ++card)
     if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
 }

@@ -2,7 +2,6 @@
 
 #include "audio_manager.h"
 #include "incubator_core.h"
-#include "leaving_question.h"
 #include "overlay_keys.h"
 
 void MapRulesView::Awake() {
@@ -31,7 +30,7 @@ void MapRulesView::Show(const QString& newTitle, const QString& newHeading, cons
 void MapRulesView::Update() {
   if (!isOpen) return;
   takesPresses = guard.IsOver(real().now, IsAnyPointerPressed() || IsEnterPressed());
-  if (takesPresses && IsGoldButtonKeyPressed() && !LeavingQuestion::IsOpen()) Begin();
+  if (takesPresses && IsGoldButtonKeyPressed()) Begin();
 }
 
 void MapRulesView::Begin() {

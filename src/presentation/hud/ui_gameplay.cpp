@@ -4,12 +4,12 @@
 #include "attack_joystick.h"
 #include "boss_display.h"
 #include "controls_hint.h"
-#include "dialogue_manager.h"
 #include "gameplay_manager.h"
 #include "hero_panel.h"
 #include "input.h"
 #include "language_manager.h"
 #include "monster_entity.h"
+#include "overlay_keys.h"
 #include "pc_input_controller.h"
 #include "pc_skill_controller.h"
 #include "perk_slots.h"
@@ -79,7 +79,7 @@ void UIGameplay::Update() {
   showsUpgradeButton = levelUps->ShowsUpgradeButton();
   canUpgrade = levelUps->CanClickUpgradeButton();
   upgradePoints = levelUps->upgradeAmount();
-  const bool isCovered = endings->IsPauseMenuOpen() || endings->IsEndScreenOpen() || DialogueManager::IsInTheWay();
+  const bool isCovered = endings->IsPauseMenuOpen() || endings->IsEndScreenOpen() || AreKeysTaken();
   if (showsUpgradeButton && canUpgrade && !isCovered && input->keys.Pressed(upgrade)) OnClickToChoicePowerUp();
   const Stick& stick = input->sticks[walkStick];
   if (characterEntity && stick.held) characterEntity->Move({stick.way.x(), 0, stick.way.y()});

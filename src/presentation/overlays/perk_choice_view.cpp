@@ -121,7 +121,7 @@ void PerkChoiceView::Update() {
     return;
   }
   if (autoPickAt) CountDown();
-  if (const auto card = CardOfPressedKey(); card && takesPresses && !DialogueManager::IsInTheWay()) Pick(*card);
+  if (const auto card = CardOfPressedKey(); card && takesPresses && !AreKeysTaken()) Pick(*card);
 }
 
 // Where the run goes on, the player has asked for the cards himself, and his other thumb is busy for good reason.
