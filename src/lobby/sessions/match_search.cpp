@@ -34,6 +34,10 @@ void MatchSearch::End() {
 }
 
 void MatchSearch::Update() {
+  if (isOn && IsInVain()) {
+    End();
+    Lobby().changed.Tell();
+  }
   if (isOn && Lobby().CanBegin()) FillPlaces();
   const std::string place = Lobby().IsLeader() || !runner->IsRunning() ? "" : runner->session.name;
   if (std::exchange(ledIn, place) != place) ledSince = real().now;
@@ -78,6 +82,12 @@ Task<> MatchSearch::MeetStrangers(Stop) {
       if (const auto better = BetterThanOwn(lookout.Sessions())) co_await Lobby().MoveTo(*better);
     }
   }
+}
+
+// Who began it led no more by then, and didn't know it.
+bool MatchSearch::IsInVain() {
+  const SessionSettings& door = runner->session.settings;
+  return runner->IsRunning() && !runner->IsMaster() && door.open && !door.visible;
 }
 
 // Whoever leads begins at the latest when all bots have come.

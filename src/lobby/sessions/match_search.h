@@ -27,6 +27,7 @@ class MatchSearch : public Component {
   void Queue(int count);
   Task<> MeetStrangers(Stop end);
   std::optional<SessionInfo> BetterThanOwn(const std::vector<SessionInfo>& others) const;
+  static bool IsInVain();
   bool IsHeldUp() const;
   bool IsWary() const;
 
