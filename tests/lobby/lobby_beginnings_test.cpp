@@ -426,6 +426,22 @@ TEST_F(LobbyTest, ALeaderWhoSearchesAsHeIsCutOffDoesntSearchWithoutTheOthers) {
   for (const Guest& guest : guests) EXPECT_EQ(guest.Scene(), "Ring");
 }
 
+// He was in another scene, and comes to a leader who has just fallen silent.
+TEST_F(LobbyTest, WhoComesOutOfAMatchIntoARoomWhoseLeaderIsGoneCanBegin) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  bob([&] { bob.game->scenes.Load("Ring")->Begin(); });
+  network.Cut(0);
+  ann([] { runner->connect = [] { return std::make_unique<Silence>(Connection::State::Lost); }; });
+  Play(4);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  Play(12);
+  bob([&] {
+    EXPECT_EQ(runner->players.size(), 1u);
+    EXPECT_TRUE(bob.lobby().CanStart());
+  });
+}
+
 TEST_F(LobbyTest, WhoIsAlonePlaysAgainstBotsAlsoWithoutARelay) {
   const Guest& ann = Come("Ann");
   ann([] { runner->connect = [] { return std::make_unique<Silence>(Connection::State::Lost); }; });
