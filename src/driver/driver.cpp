@@ -206,7 +206,9 @@ Task<> Driver::Hold(QString key, double seconds) {
 
 void Driver::Press(const QString& key, bool down) {
   if (const Qt::MouseButton button = ButtonNamed(key)) {
-    return QTest::mouseEvent(down ? QTest::MousePress : QTest::MouseRelease, &window, button, {}, mouse);
+    // It may have become smaller since the mouse was moved.
+    const QPoint place(std::min(mouse.x(), window.width() - 1), std::min(mouse.y(), window.height() - 1));
+    return QTest::mouseEvent(down ? QTest::MousePress : QTest::MouseRelease, &window, button, {}, place);
   }
   const QKeySequence keys(key);
   if (keys.isEmpty() || keys[0].key() == Qt::Key_unknown) throw Error("there is no key \"" + key + "\"");
