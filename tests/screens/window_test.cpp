@@ -461,3 +461,11 @@ TEST_F(WindowTest, ATextFindsItsLinesWhenItsRoomChanges) {
 }
 
 #include "window_test.moc"
+
+TEST_F(WindowTest, WhatARoomSaysWhileItOpensIsSeen) {
+  const auto room = Made(R"(Room { saying: ({ text: "Nobody is here", kind: "bad", number: 1, seconds: 3 }) })");
+  const auto isSaid = [](const QQuickItem* item) {
+    return item->property("open").toBool() && item->property("text") == "Nobody is here";
+  };
+  EXPECT_TRUE(std::ranges::any_of(room->findChildren<QQuickItem*>(), isSaid));
+}
