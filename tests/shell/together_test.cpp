@@ -329,7 +329,10 @@ TEST_F(TogetherTest, WhoLeadsAgainHasToBeatTheBossWhomTheOthersKnow) {
   for (Game& game : games) In(game, [&] { Run(game).character->ApplyInvincible(1e6f); });
   Play(sheltered);
   CutOff(0, 5);
-  In(games[0], [&] { Run(games[0]).SetTimeRemaining(1); });
+  In(games[0], [&] {
+    Run(games[0]).ActivateWorldBoss();
+    Run(games[0]).SetTimeRemaining(1);
+  });
   Play(8);
   ASSERT_TRUE(In(games[1], [&] { return Run(games[1]).IsLeader(); }));
   In(games[1], [&] { Run(games[1]).SetTimeRemaining(3); });
@@ -338,6 +341,9 @@ TEST_F(TogetherTest, WhoLeadsAgainHasToBeatTheBossWhomTheOthersKnow) {
   Play(5);
   EXPECT_EQ(Run(games[0]).GetTimeRemaining(), 0);
   EXPECT_FALSE(Run(games[0]).IsMatchFinished());
+  In(games[0], [] {
+    EXPECT_TRUE(std::ranges::any_of(FindAll<MonsterEntity>(), [](const auto& one) { return one->IsFinalBoss(); }));
+  });
 }
 
 TEST_F(TogetherTest, WhoIsCutOffWhileTheBossComesAndFallsHasWonToo) {
