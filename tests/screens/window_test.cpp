@@ -460,6 +460,18 @@ TEST_F(WindowTest, ATextFindsItsLinesWhenItsRoomChanges) {
   EXPECT_EQ(text->property("lineCount").toInt(), 1);
 }
 
+// Whoever stood there before him may just have leapt.
+TEST_F(WindowTest, WhoComesOnAStageStandsOnItsGround) {
+  window.engine.addImageProvider("figures", new SlowPainter);
+  const auto hero = Made(R"(Hero { figure: "Knight"; size: 200 })");
+  const auto corner = [&] { return hero->childItems().at(1)->mapToItem(hero.get(), {0, 0}); };
+  QMetaObject::invokeMethod(hero.get(), "cheer");
+  for (int frame = 0; frame < 12; ++frame) Step();
+  EXPECT_NE(corner(), QPointF());
+  hero->setProperty("figure", "Archer");
+  EXPECT_EQ(corner(), QPointF());
+}
+
 #include "window_test.moc"
 
 TEST_F(WindowTest, WhatARoomSaysWhileItOpensIsSeen) {
