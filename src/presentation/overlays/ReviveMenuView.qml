@@ -7,6 +7,7 @@ Stage {
     readonly property color fullColor: "#ffd12e"
     readonly property color lowColor: "#8cff73"
     z: Theme.order.revive
+    rehearses: screen.rehearses
 
     Panel {
         anchors {

@@ -7,6 +7,7 @@ class ReviveMenuView : public Screen {
   Q_OBJECT
   SHOWN(int, remaining)  // s
   SHOWN(float, fill)     // 1 … 0
+  SHOWN(bool, rehearses)
 
  public:
   void Begin(int seconds);

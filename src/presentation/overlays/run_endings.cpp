@@ -27,6 +27,20 @@ void EndJingle() {
 
 }  // namespace
 
+void RunEndings::Start() {
+  if (runner->IsRunning()) RehearseRevival().Detach();
+}
+
+// The first fall among others finds all that its panel is drawn with.
+Task<> RunEndings::RehearseRevival() {
+  constexpr double painting = 2, rehearsal = .15;  // s: until the map is there, and for some pictures
+  co_await real().Wait(painting);
+  const Ref<ReviveMenuView> panel = Open<ReviveMenuView>();
+  panel->rehearses = true;
+  co_await real().Wait(rehearsal);
+  Hide(panel);
+}
+
 // By then the music of the loading screen has taken the place of any other jingle.
 void RunEndings::OnDestroy() {
   HidePauseMenu();

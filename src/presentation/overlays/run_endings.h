@@ -39,10 +39,12 @@ class RunEndings : public Component {
 
   void ReturnToMainMenu();
 
+  void Start() override;
   void OnDestroy() override;
 
  private:
   void MakeRoom();
+  Task<> RehearseRevival();
 
   Ref<PauseMenuView> pauseMenu;
   Ref<ReviveMenuView> revivePanel;
