@@ -10,7 +10,8 @@
 //   run --together                         beside a second player, whose game isn't measured
 //   run --match lanes --to 120             matches against others, whole or in part, with bots in all places
 // `n` is the most monsters that were alive, or figures that were seen of a match; `in_time` the share of the
-// frames that were fast enough for 60 a second. The peak is the tenth of the frames with the most of them.
+// frames that were fast enough for 60 a second. The peak is the tenth of the frames with the most of them, and all
+// others with as many.
 #include <QCommandLineParser>
 
 #include "bot.h"
@@ -27,7 +28,8 @@
 
 namespace {
 
-constexpr int second = 60;  // frames
+constexpr int second = 60;      // frames
+constexpr double settling = 1;  // s: the first pictures after a gap have much to catch up
 
 struct Section {
   double from, to;  // s of the match
@@ -62,8 +64,10 @@ void Report(const std::string& name, std::span<const Seen> frames, Times::Figure
 
 void ReportWithPeak(const std::string& name, std::vector<Seen>& frames, const Times::Figures& more) {
   Report("frame of " + name, frames, more);
-  std::ranges::stable_sort(frames, std::greater(), &Seen::figures);
-  Report("frame at its peak", std::span(frames).first((frames.size() + 9) / 10));
+  std::ranges::sort(frames, std::greater(), &Seen::figures);
+  const int least = frames[(frames.size() - 1) / 10].figures;
+  const auto isFewer = [=](const Seen& frame) { return frame.figures < least; };
+  Report("frame at its peak", {frames.begin(), std::ranges::find_if(frames, isFewer)});
 }
 
 // One more of those that the last waves bring often.
@@ -115,7 +119,6 @@ class Partner {
 
 void PlayMap(Stage& stage, const Asset<MapInfoData>& map, const Section& stretch, std::uint32_t seed,
              Partner* partner) {
-  constexpr double settling = 1;    // s: the first pictures after a gap have much to catch up
   constexpr double gathering = 20;  // s in which reinforcements come near
   const std::string name = map->scene.toStdString();
   const FrameCost entering = CostOf([&] { stage.Enter(map); });
@@ -164,7 +167,8 @@ void PlayMatch(Stage& stage, const PvpModeData& mode, const Section& stretch) {
   for (const Ref<PvpSync> before = hub; before || !hub || !hub->HasBegun(); stage.Frame()) PlayForPlayer();
 
   const auto goesOn = [&](double until) { return !hub->IsOver() && hub->secondsPlayed < until; };
-  while (goesOn(stretch.from)) stage.Step();
+  while (goesOn(stretch.from - settling)) stage.Step();
+  while (goesOn(stretch.from)) stage.Frame();
   std::vector<Seen> frames;
   const auto note = [&](const FrameCost& cost) {
     frames.push_back({cost, FiguresInSight()});

@@ -1,6 +1,7 @@
 // The real program in its window, stepped by a benchmark: one frame after the other, as fast as they are drawn.
 #pragma once
 #include <QTemporaryDir>
+#include <limits>
 
 #include "game_instance.h"
 #include "gameplay_manager.h"
@@ -58,15 +59,21 @@ class Stage {
   void PlayFast(const Watcher& goesOn) {
     while (goesOn(CostOf([this] { Frame(); }))) continue;
   }
-  // The same in the program's own loop. A frame lasts from the first step after a picture to the next picture.
+  // The same in the program's own loop. A frame begins when it is due, but not before the last picture: so it also
+  // lasts longer if something between them holds it up.
   void PlayLive(const Watcher& goesOn) {
-    std::optional<FrameCost> began;
+    FrameCost began = FrameCost::SoFar();
+    double due = std::numeric_limits<double>::infinity();
+    bool hasStepped = false;
     const QObject listener;
     QObject::connect(program.window.get(), &QQuickWindow::frameSwapped, &listener, [&] {
-      if (began && !goesOn(FrameCost::SoFar() - *std::exchange(began, {}))) program.application.exit();
+      if (std::exchange(hasStepped, false) && !goesOn(FrameCost::SoFar() - began)) program.application.exit();
+      began = FrameCost::SoFar();
     });
     program.Run([&] {
-      if (!began) began = FrameCost::SoFar();
+      const double now = ProcessorMs(CLOCK_MONOTONIC);
+      if (!std::exchange(hasStepped, true)) began.wall = std::max(began.wall, std::min(now, due));
+      due = now + step * 1e3;
     });
   }
 
