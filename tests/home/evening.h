@@ -125,6 +125,7 @@ class EveningTest : public testing::Test {
     network = std::make_shared<LocalNetwork>();
     dice = Random(std::uint32_t(seed));
     now = 0;
+    trouble = dice.Range(.05f, .3f);
     for (int i = 0; i < count; ++i) Start(friends.emplace_back(i, network));
   }
 
@@ -133,7 +134,7 @@ class EveningTest : public testing::Test {
     for (const double end = now + seconds; now < end && !HasFailure(); Pass()) {
       for (Friend& one : friends)
         if (one.IsAwake()) one([&] { Act(one); });
-      if (dice.Chance(.002)) due.emplace(now, &AnyOne());
+      if (dice.Chance(trouble / 40)) due.emplace(now, &AnyOne());
       for (; !due.empty() && due.begin()->first <= now; due.erase(due.begin())) Befall(*due.begin()->second);
     }
   }
@@ -194,7 +195,7 @@ class EveningTest : public testing::Test {
   // Else each may have seen another end.
   bool AreAllHeard() const { return std::ranges::all_of(friends, &Friend::IsHeard); }
 
-  // EVENING=1 shows what happens.
+  // TELL=1 shows what happens.
   void Note(const Friend& one, const std::string& what) const {
     if (isTold) printf("%7.2f %d %s\n", now, one.number, what.c_str());
   }
@@ -218,7 +219,7 @@ class EveningTest : public testing::Test {
   }
 
   void Pass() {
-    constexpr double step = 1. / 30;
+    constexpr double step = .05;  // s: slow devices fail no less
     now += step;
     network->Advance(step);
     for (Friend& one : friends) {
@@ -239,7 +240,7 @@ class EveningTest : public testing::Test {
     const Stage stage = StageOf();
     if (std::exchange(stages[one.number], stage) == stage) return;
     Note(one, names[std::size_t(stage)]);
-    if (dice.Chance(.1))
+    if (dice.Chance(trouble))
       due.emplace(now + dice.Range(0.f, 1.f), dice.Chance(.5) ? &friends[std::size_t(one.number)] : &AnyOne());
   }
 
@@ -311,7 +312,8 @@ class EveningTest : public testing::Test {
 
   static constexpr double longestSilence = 20;  // s for which a run may have to wait for somebody
 
+  float trouble = 0;                   // the chance that a change isn't the only one
   std::multimap<double, Friend*> due;  // s of the evening: to whom something happens
   std::map<int, Stage> stages;
-  const bool isTold = qEnvironmentVariableIsSet("EVENING");
+  const bool isTold = qEnvironmentVariableIsSet("TELL");
 };

@@ -1,5 +1,5 @@
 // Runs and now and then a match, evening after evening. When all is quiet again nobody is stuck, all see the same,
-// and everybody has what he has won. EVENINGS=1000 plays more of them, SEED=1 others.
+// and everybody has what he has won. SERIES=1000 plays more of them, SEED=100 others.
 #include "evening.h"
 
 #include "end_game_view.h"
@@ -26,8 +26,8 @@ class Evening : public EveningTest {
  protected:
   // What has come to an account, and what he was told of it.
   struct Purse {
-    int gold = 0, score = 0;  // now
-    int before = 0;           // gold, when his run began
+    int gold = 0, before = 0;  // now, and when his run began
+    qsizetype wins = 0;        // monsters of runs that were won, and matches
     Ref<GameplayManager> run;
     bool hasRead = false;  // its result
   };
@@ -85,10 +85,10 @@ class Evening : public EveningTest {
       run->survivalTime = shortRun;
       run->SetTimeRemaining(shortRun);
     }
-    const int gold = GoldOwned(), score = PlayerSave::GetScore();
+    const int gold = GoldOwned();
     EXPECT_GE(gold, std::exchange(purse.gold, gold));
-    if (std::exchange(purse.score, score) != score)
-      EXPECT_EQ(StageOf(), Stage::Plays) << "who goes has won nothing";
+    const auto wins = PlayerSave::GetScore() + RewardManagerPopup::Singleton->GetLocalUnclaimedPvpRewards().size();
+    if (std::exchange(purse.wins, wins) != wins) EXPECT_EQ(StageOf(), Stage::Plays) << "who goes has won nothing";
     for (const Ref<EndGameView>& result : FindAll<EndGameView>())
       if (!std::exchange(purse.hasRead, true)) Compare(one, *result);
   }
@@ -185,7 +185,7 @@ class Evening : public EveningTest {
 
 TEST_F(Evening, NobodyGetsStuckOrLosesWhatHeHasWon) {
   const int first = std::max(qEnvironmentVariableIntValue("SEED"), 1);
-  const int count = qEnvironmentVariableIsSet("EVENINGS") ? qEnvironmentVariableIntValue("EVENINGS") : 5;
+  const int count = qEnvironmentVariableIsSet("SERIES") ? qEnvironmentVariableIntValue("SERIES") : 5;
   for (int seed = first; seed < first + count && !HasFailure(); ++seed) {
     SCOPED_TRACE("SEED=" + std::to_string(seed));
     Spend(seed);
