@@ -472,8 +472,6 @@ TEST_F(WindowTest, WhoComesOnAStageStandsOnItsGround) {
   EXPECT_EQ(corner(), QPointF());
 }
 
-#include "window_test.moc"
-
 TEST_F(WindowTest, WhatARoomSaysWhileItOpensIsSeen) {
   const auto room = Made(R"(Room { saying: ({ text: "Nobody is here", kind: "bad", number: 1, seconds: 3 }) })");
   const auto isSaid = [](const QQuickItem* item) {
@@ -481,3 +479,5 @@ TEST_F(WindowTest, WhatARoomSaysWhileItOpensIsSeen) {
   };
   EXPECT_TRUE(std::ranges::any_of(room->findChildren<QQuickItem*>(), isSaid));
 }
+
+#include "window_test.moc"
