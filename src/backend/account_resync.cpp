@@ -39,6 +39,7 @@ void AdoptOwned(const QStringList& before) {
 
 void AccountResync::Owe() {
   debtor = AccountKey();
+  isOutdated = true;
   Queue();
 }
 
@@ -57,7 +58,7 @@ void AccountResync::Queue() {
       "account_resync", [this] { return Ask(); },
       [this](const RequestResult& result) {
         isQueued = false;
-        if (result.Reason == OthersWait) return Queue();
+        if (result.Reason == OthersWait || (result.Success && isOutdated)) return Queue();
         if (result.Success) debtor = "";
         answered.Complete();
       });
@@ -66,6 +67,7 @@ void AccountResync::Queue() {
 // What waits behind it has changed the account here, and the server's lists don't know it yet: then it goes to the
 // end of the line, also if somebody came while it asked.
 Task<RequestResult> AccountResync::Ask() {
+  isOutdated = false;
   if (writeLine->Length() > 1) co_return RequestResult::Fail(OthersWait);
   const ServerAnswer currencies = co_await gameServer->Send("GET", "auth/currency");
   const auto balances = BalancesFrom(currencies);

@@ -20,7 +20,7 @@ class AccountResync {
   Task<RequestResult> Ask();
 
   QString debtor;  // the account
-  bool isQueued = false;
+  bool isQueued = false, isOutdated = false;
   Completion<> answered;
 };
 inline const PerGame<AccountResync> accountResync;
