@@ -134,3 +134,21 @@ TEST_F(GuildsOnlineTest, TheSameIsntAskedTwice) {
   for (const QString& text : {"50", "%2"}) search(text);
   EXPECT_EQ(requests("auth/guild/search"), 3) << "these are two";
 }
+
+// Its claim may be lost and asked for again when it is too late, or cross with the account on the way.
+TEST_F(GuildsOnlineTest, TheExperienceOfAQuestCountsHereAsItDoesThere) {
+  const auto experience = [] {
+    return std::pair(PlayerSave::GetAccountCurrentExp(), PlayerSave::GetBattlePassProgress().xp);
+  };
+  Do(anna, [](IBackendService& all) { return all.Guild_CreateAsync("Eggheads", "fox"); });
+  for (const bool isInTime : {false, true}) {
+    for (GuildQuestUiData& quest : server.guilds.GuildOf(anna.Id())->Quests) quest.canClaim = isInTime;
+    if (!isInTime) server.Prepare("auth/guild/quests/claim", StandInServer::Trouble::LoseBefore);
+    anna([&] {
+      anna.Backend().LoadAllAccountDataAsync().Detach();
+      anna.Backend().Guild_ClaimQuestRewardAsync(1).Detach();
+    });
+    Play(10);
+    EXPECT_EQ(anna(experience), anna.account(experience)) << isInTime;
+  }
+}

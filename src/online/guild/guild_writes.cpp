@@ -1,5 +1,6 @@
 // What the player does with guilds. Where it can be foreseen it shows at once, and is told to the server in its
 // turn; else the server decides first.
+#include "account_resync.h"
 #include "game.h"
 #include "game_instance.h"
 #include "guild_data.h"
@@ -226,6 +227,7 @@ Task<RequestResult> OnlineBackendService::ClaimFromGuild(int me, int questId,
                                                          std::shared_ptr<std::optional<GuildQuestClaim>> told) {
   const auto [reply, refusal, isDone] =
       co_await AskGuild(me, "quests/claim", {{"guildQuestId", questId}}, "guild_claim_quest_failed");
+  if (isDone || reply.LeavesDoubt()) accountResync->Owe();  // only the server knows which experience has come
   if (!isDone) co_return RequestResult::Fail(refusal);
   if (!reply.Accepted()) co_return RequestResult::Ok();
   const QJsonValue data = reply.Json()["data"];
