@@ -125,7 +125,7 @@ Task<RequestResult> ServerLogin::LoginAsStored() {
 }
 
 Task<bool> ServerLogin::RenewToken() {
-  const auto [email, password] = StoredCredentials();
+  const auto [email, password] = HasStored() ? StoredCredentials() : leaving;
   if (email.isEmpty() || password.isEmpty()) co_return false;
   const QByteArray before = http->Token();
   const ServerReply reply(co_await http->SendAsNobody("auth/login", Credentials(email, password)));
@@ -157,7 +157,13 @@ void ServerLogin::ForgetStored() {
   for (const QString& key : {tokenKey, userKey, emailKey, passwordKey}) SecurePrefs::DeleteKeyFromFile(key);
 }
 
+void ServerLogin::BeginToLeave() {
+  leaving = StoredCredentials();
+  ForgetStored();
+}
+
 void ServerLogin::SignOut() {
   userId = 0;
+  leaving = {};
   http->BeginLogin({});
 }

@@ -22,6 +22,7 @@ class ServerLogin {
 
   void TakeBan(const BanSnapshotDto& next);  // he is signed out, and not kept
   void ForgetStored();                       // he won't be signed in by himself
+  void BeginToLeave();                       // the same, but until he is signed out his token can be renewed
   void SignOut();                            // what is stored stays
 
  private:
@@ -31,6 +32,7 @@ class ServerLogin {
 
   int userId = 0;
   bool hasEnded = false;
-  BanSnapshotDto ban;  // outlives the log-out: the card tells it
+  std::pair<QString, QString> leaving;  // email and password of who is about to
+  BanSnapshotDto ban;                   // outlives the log-out: the card tells it
 };
 inline const PerGame<ServerLogin> serverLogin;

@@ -262,21 +262,27 @@ TEST_F(OnlineLoginTest, NobodyPlaysAsNobody) {
   EXPECT_FALSE(serverLogin->HasStored());
 }
 
-TEST_F(OnlineLoginTest, WhoLeavesWhileHisTokenIsRenewedStaysOut) {
-  Account& anna = RegisterAnna();
-  ASSERT_TRUE(LogIn().Success);
-  Play(3);
-  anna.token = "of another device";
-  backend().ChangePlayerNameAsync("Annabella").Detach();
-  server.isSlow = true;  // from the renewal on
-  Play(.02);
-  ASSERT_EQ(server.heard.back().path, "auth/login");
-  const Task<> left = backend().Logout();
-  server.SpeakUp();
-  Play(5);
-  EXPECT_TRUE(left.IsDone());
-  EXPECT_EQ(anna([] { return PlayerSave::GetPlayerName(); }), "Annabella");
-  EXPECT_FALSE(serverLogin->HasStored());
+// What he has done arrives all the same.
+TEST_F(OnlineLoginTest, WhoLeavesThoughHisTokenHasEndedStaysOut) {
+  Account& anna = RegisterAnna([] { PlayerSave::SetCurrency("TKN", 2); });  // to change his name
+  for (const bool isRenewing : {false, true}) {
+    const QString name = isRenewing ? "Annabella" : "Annette";
+    ASSERT_TRUE(LogIn().Success);
+    Play(3);
+    anna.token = "of another device";
+    backend().ChangePlayerNameAsync(name).Detach();
+    if (isRenewing) {
+      server.isSlow = true;
+      Play(.02);
+      ASSERT_EQ(server.heard.back().path, "auth/login");
+    }
+    const Task<> left = backend().Logout();
+    server.SpeakUp();
+    Play(5);
+    EXPECT_TRUE(left.IsDone());
+    EXPECT_EQ(anna([] { return PlayerSave::GetPlayerName(); }), name);
+    EXPECT_FALSE(serverLogin->HasStored());
+  }
 }
 
 TEST_F(OnlineLoginTest, WhatOneHasAskedNeverReachesTheNextAccount) {
