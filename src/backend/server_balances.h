@@ -19,6 +19,7 @@ class ServerBalances {
 
   // These were sent to it, and nobody knows whether they have arrived. What it says next tells.
   void Doubt(const Amounts& sent) { doubted.insert(sent); }
+  bool IsInDoubt() const { return !doubted.isEmpty(); }
 
   int Of(const QString& coinId) const { return known.value(coinId); }
   bool Has(const QString& coinId, int balance) const;  // for sure

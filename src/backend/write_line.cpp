@@ -30,8 +30,9 @@ void WriteLine::Clear() {
 Task<std::optional<RequestResult>> WriteLine::Send(Entry current) {
   const int account = accounts;
   const std::string operation = current.operation.toStdString();
-  if (prepare) co_await Attempt("WriteLine", "What goes before " + operation, prepare);
-  if (account != accounts) co_return std::nullopt;
+  std::optional<RequestResult> prepared;
+  if (prepare) prepared = co_await Attempt("WriteLine", "What goes before " + operation, prepare);
+  if (account != accounts || (prepared && !prepared->Success)) co_return std::nullopt;
   co_return co_await Attempt("WriteLine", operation, current.write);
 }
 

@@ -22,7 +22,7 @@ class WriteLine {
   // It won't be sent. False: it has begun, or is over.
   bool Withdraw(Place place);
 
-  // What the server has to know before it can judge a write.
+  // What the server has to know before it can judge a write. If that fails, the write isn't sent.
   std::function<Task<RequestResult>()> prepare;
 
   // Another account: nobody who waits is sent any more, and each is answered with "network_error".

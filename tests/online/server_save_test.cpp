@@ -132,6 +132,24 @@ TEST_F(ServerSaveTest, ADeviceThatNobodyTouchesReplacesNothing) {
   EXPECT_NE(kept(), others);
 }
 
+// Its answer is lost. Then a pack is credited, which moves the balance by far more.
+TEST_F(ServerSaveTest, WhatTheDeviceHasBookedCountsOnceWhetherOrNotTheCopyArrives) {
+  const auto diamonds = [] { return PlayerSave::GetCurrency("DM"); };
+  const Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  for (const Trouble trouble : {Trouble::LoseBefore, Trouble::LoseAfter}) {
+    Play(20);
+    const int before = diamonds();
+    MonetizationManager::Earn("DM", 300);
+    server.Prepare("auth/korvath/save", trouble);
+    backend().RedeemIapPurchaseAsync("diamonds_550", "Shop", QString::number(int(trouble)), "").Detach();
+    Play(20);
+    EXPECT_EQ(diamonds(), before + 850);
+    EXPECT_EQ(anna(diamonds), before + 850);
+  }
+  ExpectWarnings();
+}
+
 TEST_F(ServerSaveTest, TellsAnOldCopyFromNone) {
   for (const auto& [copy, isOld] :
        std::initializer_list<std::pair<const char*, bool>>{{"", false},

@@ -6,6 +6,7 @@
 #include "preferences.h"
 #include "ready.h"
 #include "server_balances.h"
+#include "server_items.h"
 #include "server_login.h"
 #include "server_refill.h"
 #include "text_pattern.h"
@@ -100,6 +101,12 @@ bool ServerSaveSync::HasNews() const {
   return ServerSave::CaptureDeeds() != sentDeeds || !ChangedWallet().isEmpty() || !ChangedHeroes().isEmpty();
 }
 
+Task<RequestResult> ServerSaveSync::AskBalances() {
+  const ServerReply reply(co_await http->Send("GET", "auth/currency"));
+  serverBalances->Accepted({}, BalancesIn(reply.Json()));
+  co_return reply.HasArrived() ? RequestResult::Ok() : RequestResult::Fail(reply.Reason());
+}
+
 // What has refilled there meanwhile mustn't be overwritten.
 Task<RequestResult> ServerSaveSync::PushIfChangedAsync() {
   const QStringList coins = ChangedWallet().keys();
@@ -110,9 +117,18 @@ Task<RequestResult> ServerSaveSync::PushIfChangedAsync() {
   co_return SessionReady() ? co_await Push() : RequestResult::Fail("not_ready");
 }
 
+// Whether a copy has arrived whose answer was lost, the balances tell: but only as long as nothing else has moved
+// them. So nothing else is sent while the server keeps silent.
+Task<RequestResult> ServerSaveSync::SettleDoubt() {
+  return serverBalances->IsInDoubt() ? AskBalances() : Ready(RequestResult::Ok());
+}
+
 // While it is unknown what the server has done, its balances would be overwritten.
 Task<RequestResult> ServerSaveSync::PushBeforeWrite() {
-  return accountResync->IsOwed() ? Ready(RequestResult::Ok()) : PushIfChangedAsync();
+  const RequestResult settled = co_await SettleDoubt();
+  if (!settled.Success || accountResync->IsOwed()) co_return settled;
+  co_await PushIfChangedAsync();
+  co_return co_await SettleDoubt();
 }
 
 Task<RequestResult> ServerSaveSync::Push() {

@@ -36,6 +36,8 @@ class ServerSaveSync {
   bool HasNews() const;
   void Watch();
   Task<RequestResult> Push();
+  static Task<RequestResult> AskBalances();
+  static Task<RequestResult> SettleDoubt();
 
   bool wasInFront = true;
   QString pulled, sentDeeds;
