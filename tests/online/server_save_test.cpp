@@ -150,6 +150,20 @@ TEST_F(ServerSaveTest, WhatTheDeviceHasBookedCountsOnceWhetherOrNotTheCopyArrive
   ExpectWarnings();
 }
 
+// He has played on a phone while the game here stood open.
+TEST_F(ServerSaveTest, GoldOfAnotherDeviceIsntOverwritten) {
+  const auto gold = [] { return PlayerSave::GetCurrency("GO"); };
+  const Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  const int before = gold();
+  anna([] { MonetizationManager::Earn("GO", 5000); });
+  MonetizationManager::Earn("GO", 10);
+  Play(5);
+  EXPECT_EQ(gold(), before + 5010);
+  EXPECT_EQ(anna(gold), before + 5010);
+}
+
 TEST_F(ServerSaveTest, TellsAnOldCopyFromNone) {
   for (const auto& [copy, isOld] :
        std::initializer_list<std::pair<const char*, bool>>{{"", false},

@@ -107,11 +107,13 @@ Task<RequestResult> ServerSaveSync::AskBalances() {
   co_return reply.HasArrived() ? RequestResult::Ok() : RequestResult::Fail(reply.Reason());
 }
 
-// What has refilled there meanwhile mustn't be overwritten.
+// What has come there meanwhile mustn't be overwritten: refills, and what another device has won.
 Task<RequestResult> ServerSaveSync::PushIfChangedAsync() {
   const QStringList coins = ChangedWallet().keys();
-  if (SessionReady() && std::ranges::any_of(coins, ServerRefill::Refills)) {
-    const RequestResult asked = co_await serverRefill->Ask();
+  if (SessionReady() && !coins.isEmpty()) {
+    RequestResult asked = RequestResult::Ok();
+    if (std::ranges::any_of(coins, ServerRefill::Refills)) asked = co_await serverRefill->Ask();
+    if (asked.Success) asked = co_await AskBalances();
     if (!asked.Success) co_return asked;
   }
   co_return SessionReady() ? co_await Push() : RequestResult::Fail("not_ready");
