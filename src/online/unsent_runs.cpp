@@ -15,15 +15,20 @@ const QString unsentKey = "RUNS_UNSENT";
 
 QList<UnsentRun> ReadUnsent() { return SecurePrefs::GetDecryptedObjectFromFile<UnsentRunList>(unsentKey).runs; }
 
+QList<UnsentRun> Others(const QString& id) {
+  QList<UnsentRun> others = ReadUnsent();
+  others.removeIf([&](const UnsentRun& run) { return run.id == id; });
+  return others;
+}
+
 }  // namespace
 
 void UnsentRuns::Keep(const UnsentRun& run) {
-  SecurePrefs::SetEncryptedObjectToFile(unsentKey, UnsentRunList{ReadUnsent() << run});
+  SecurePrefs::SetEncryptedObjectToFile(unsentKey, UnsentRunList{Others(run.id) << run});
 }
 
 void UnsentRuns::Drop(const QString& id) {
-  QList<UnsentRun> left = ReadUnsent();
-  left.removeIf([&](const UnsentRun& run) { return run.id == id; });
+  const QList<UnsentRun> left = Others(id);
   left.isEmpty() ? SecurePrefs::DeleteKeyFromFile(unsentKey)
                  : SecurePrefs::SetEncryptedObjectToFile(unsentKey, UnsentRunList{left});
 }

@@ -1,5 +1,5 @@
-// Runs that the server hasn't been asked to book yet. The device keeps them: so who closes the game while nobody
-// answers has them booked when he signs in again.
+// Runs of which the server hasn't said yet that they are booked. The device keeps them: so who closes the game
+// while nobody answers has them booked when he signs in again, and what a victory brings.
 #pragma once
 #include "defence_account.h"
 #include "session_records.h"
@@ -10,13 +10,14 @@ struct UnsentRun {
   FIELD(QString, account)  // whose run it was
   FIELD(EndGameSessionData, session)
   FIELD(DefenceCounts, defence)
-  FIELD(int, stars)  // by which its chests go
+  FIELD(int, stars)    // by which its chests go
+  FIELD(bool, isTold)  // the server has been asked, and mustn't be asked again
   bool operator==(const UnsentRun&) const = default;
 };
 
 namespace UnsentRuns {
 
-void Keep(const UnsentRun& run);
+void Keep(const UnsentRun& run);  // in place of what was kept of it before
 void Drop(const QString& id);
 QList<UnsentRun> OfThisAccount();
 

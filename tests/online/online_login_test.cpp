@@ -4,6 +4,8 @@
 
 #include "account_load.h"
 #include "account_routes.h"
+#include "defence_account.h"
+#include "game_object.h"
 #include "online_test.h"
 #include "optimistic_sync.h"
 #include "reward_manager_popup.h"
@@ -48,8 +50,14 @@ TEST_F(OnlineLoginTest, WhoHasChosenAHeroThatIsNotHereBeginsWithAnother) {
   EXPECT_TRUE(hero->isUnlock);
 }
 
-// Whatever the server was doing when he closed the game: his run counts once.
+// Whatever the server was doing when he closed the game: his run counts once, and brings its chests.
 TEST_F(OnlineLoginTest, ARunCountsThoughTheGameIsClosedWhileNobodyAnswers) {
+  struct Defence : Component, DefenceAccount {
+    int* given = nullptr;
+    void Awake() override { *defenceAccount = *this; }
+    void GrantChests(int) override { ++*given; }
+  };
+  int chests = 0;
   const Account& anna = RegisterAnna();
   const auto gold = [] { return PlayerSave::GetCurrency("GO"); };
   const QTemporaryDir device;
@@ -58,6 +66,7 @@ TEST_F(OnlineLoginTest, ARunCountsThoughTheGameIsClosedWhileNobodyAnswers) {
     const Playing now(program);
     calendar->now = server.now;
     storage->Open(device.path());
+    GameObject::Create("base")->Add<Defence>()->given = &chests;
     *BackendManager::Service = std::make_unique<OnlineBackendService>(std::make_unique<LineToStandIn>(server));
     happens([&](double seconds) {
       for (const double end = program.real.now + seconds; program.real.now < end;) program.Frame(.02);
@@ -79,6 +88,7 @@ TEST_F(OnlineLoginTest, ARunCountsThoughTheGameIsClosedWhileNobodyAnswers) {
   for (const auto& [name, trouble] : troubles) {
     SCOPED_TRACE(name);
     const int before = anna(gold);
+    chests = 0;
     start([&](const auto& play) {
       backend().TryAutoLoginAsync().Detach();
       play(3);
@@ -93,6 +103,7 @@ TEST_F(OnlineLoginTest, ARunCountsThoughTheGameIsClosedWhileNobodyAnswers) {
       EXPECT_EQ(gold(), before + 50);
     });
     EXPECT_EQ(anna(gold), before + 50);
+    EXPECT_EQ(chests, 1);
   }
 }
 

@@ -5,6 +5,7 @@
 #include <QUuid>
 #include <cmath>
 
+#include "account_resync.h"
 #include "experience_rules.h"
 #include "game.h"
 #include "json.h"
@@ -41,21 +42,30 @@ void WarnOfProgress(const char* what, const QByteArray& answer) {
 
 QJsonObject Fields(const auto& record) { return QJsonDocument::fromJson(ToJson(record)).object(); }
 
-// Once it is on its way the server may have booked it. So the device forgets it a frame before: it mustn't count
+// Once it is on its way the server may have booked it. So the device notes that a frame before: it mustn't count
 // twice, whenever the program ends.
 Task<HttpAnswer> TellOfRun(UnsentRun run) {
   const QJsonObject counts = Fields(run.defence);
   QJsonObject body = Fields(run.session);
   for (const QString& name : counts.keys()) body[name] = counts[name];
   const int login = http->Login();
-  UnsentRuns::Drop(run.id);
+  run.isTold = true;
+  UnsentRuns::Keep(run);
   co_await NextFrame();
   HttpAnswer answer{.neverLeft = true};
   if (http->Login() == login && !http->Token().isEmpty())
     answer = co_await http->Send("POST", "auth/progress/session", Compact(body));
   if (answer.IsUnauthorized()) answer = {.neverLeft = true};  // it hasn't booked anything
-  if (answer.neverLeft) UnsentRuns::Keep(run);
+  run.isTold = !answer.neverLeft;
+  if (!run.isTold) UnsentRuns::Keep(run);
   co_return answer;
+}
+
+// What the device gives itself.
+void GiveFor(const UnsentRun& run) {
+  UnsentRuns::Drop(run.id);
+  defenceAccount->KeepStars(run.stars);
+  GiveForVictory(run.session);
 }
 
 }  // namespace
@@ -76,12 +86,11 @@ Task<RequestResult> OnlineBackendService::CompleteGameSessionAsync(EndGameSessio
 Task<RequestResult> OnlineBackendService::Report(UnsentRun unsent) {
   const Underway way(reports);
   const EndGameSessionData& run = unsent.session;
-  const int login = http->Login();
   const ServerReply reply = co_await Ask("CompleteGameSession", [=] { return TellOfRun(unsent); });
-  const bool isRefused = reply.HasArrived() && !reply.Accepted() && !reply.LeavesDoubt();
-  if (!isRefused && !reply.NeverLeft() && http->Login() == login) {
-    defenceAccount->KeepStars(unsent.stars);
-    GiveForVictory(run);
+  if (reply.Accepted()) {
+    GiveFor(unsent);
+  } else if (reply.HasArrived() && !reply.LeavesDoubt()) {
+    UnsentRuns::Drop(unsent.id);
   }
   if (!reply.HasArrived()) {
     WarnOfProgress("[CompleteGameSessionAsync] Net error: ", reply.Reason().toUtf8());
@@ -100,7 +109,10 @@ Task<RequestResult> OnlineBackendService::Report(UnsentRun unsent) {
 
 void OnlineBackendService::ReportUnsentRuns() {
   if (reports > 0) return;  // they may be among them
-  for (const UnsentRun& run : UnsentRuns::OfThisAccount()) Report(run).Detach();
+  for (const UnsentRun& run : UnsentRuns::OfThisAccount()) {
+    if (!run.isTold) Report(run).Detach();
+    if (run.isTold && !accountResync->IsOwed()) GiveFor(run);  // the server answers again: it will be kept there
+  }
 }
 
 Task<RequestResult> OnlineBackendService::CompleteQuestAsync(int questId) {
