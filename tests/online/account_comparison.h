@@ -34,7 +34,9 @@ class AccountComparison : public OnlineTest {
   // A list is in the order in which things came, and came back.
   static QString Sorted(const QString& text) {
     QJsonObject object = QJsonDocument::fromJson(text.toUtf8()).object();
-    if (object.isEmpty()) return text;
+    QStringList plain = text.split(',');
+    plain.sort();
+    if (object.isEmpty()) return plain.join(',');
     for (const QString& member : object.keys()) {
       if (!object[member].isArray()) continue;
       QStringList rows;

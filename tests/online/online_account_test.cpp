@@ -2,20 +2,13 @@
 #include "account_comparison.h"
 #include "account_resync.h"
 #include "attempt.h"
-#include "craft_recipe_catalog.h"
-#include "craft_recipe_rules.h"
-#include "craft_rules.h"
 #include "dates.h"
 #include "defence_account.h"
 #include "game_object.h"
 #include "granting.h"
 #include "item_scrapping.h"
-#include "mailbox_state.h"
-#include "offline_mail_handler.h"
-#include "optimistic_sync.h"
 #include "progression_account.h"
 #include "quest_rules.h"
-#include "reward_account.h"
 #include "server_refill.h"
 #include "server_save.h"
 
@@ -423,83 +416,4 @@ TEST_F(OnlineAccountTest, TheSameCoinsPayOnce) {
   EXPECT_EQ(Differences(Stored(), anna(Stored)), "");
   EXPECT_EQ(PlayerSave::GetCurrency(step.currencyTag), std::max((*offer)->price - step.upgradeCosts, 0));
   ExpectWarnings();
-}
-
-// Anything at any time, with refusals and lost answers in between: at rest the account is the same here and there.
-TEST_F(OnlineAccountTest, BothSidesAreTheSameAtRest) {
-  const GameInstance& data = *GameInstance::Singleton;
-  const Account& anna = RegisterAnna([] {
-    MakeRich();
-    PlayerSave::SetSelectedCharacter(PlayerSave::GetSelectedCharacter());  // a default isn't stored
-    for (int i = 0; i < 12; ++i) GrantInventoryItemCopy(i % 3 ? "old_helmet" : "chef_hat");
-  });
-  ASSERT_TRUE(LogIn().Success);
-  const int asked = qEnvironmentVariableIntValue("SERIES"), series = asked > 0 ? asked : 100;
-  Random random(std::uint32_t(7 + qEnvironmentVariableIntValue("SEED")));
-  const Lot any{random};
-  const std::vector<std::function<void()>> deeds{
-      [&] { backend().UpdateCharacterLevelUP(any(data.characterData)->characterId).Detach(); },
-      [&] { backend().UpdateSelectedCharacterAsync(any(data.characterData)->characterId).Detach(); },
-      [&] { backend().ChangePlayerNameAsync("Anna " + QString::number(random.Range(1, 99))).Detach(); },
-      [&] { backend().ChangePlayerIconAsync(any(data.iconItems)->iconId).Detach(); },
-      [&] { backend().PurchaseShopItemAsync(*any(data.shopData)).Detach(); },
-      [&] { backend().UnlockBattlePassPremiumAsync().Detach(); },
-      [&] { backend().CompleteQuestAsync(any(data.questData)->questId).Detach(); },
-      [&] { backend().UpgradeInventoryItemAsync(any.Item()).Detach(); },
-      [&] { backend().DeletePurchasedInventoryItemAsync(any.Item()).Detach(); },
-      [&] {
-        const Asset<CharacterData> hero = any(data.characterData);
-        backend().SetCharacterItemAsync(hero->characterId, any(hero->itemSlots), any.Item()).Detach();
-      },
-      [&] {
-        const QString guid = any.Item();
-        backend().Craft_FuseAsync(guid, CraftRules::AutoPlan(guid, {}).SacrificeGuids).Detach();
-      },
-      [&] {
-        const CraftRecipeData& recipe = *any(CraftRecipeCatalog::Singleton->All());
-        backend().Craft_RecipeAsync(recipe.recipeId, CraftRecipeRules::AutoPlan(recipe, {}).InputGuids).Detach();
-      },
-      [&] {
-        const int map = any(data.mapInfoData)->mapId;
-        backend()
-            .CompleteGameSessionAsync({.won = random.Range(0, 1) == 1,
-                                       .mapId = map,
-                                       .characterId = 1,
-                                       .monstersKilled = 9,
-                                       .gainedGold = 50})
-            .Detach();
-      },
-      [&] { ProgressionAccount::OpenDailyChest(); },
-      [&] { MonetizationManager::Earn("DM", 3); },
-      [&] { (void)MonetizationManager::TryPay("GO", 40); },
-      [&] {
-        if (MailboxState::Items().size() > 20) return;
-        anna([&] { OfflineMailHandler::Deliver("Gold", "", 0, {{"Currency", "GO", 70}}, "GM", "GM"); });
-        backend().Mail_ListInboxAsync().Detach();
-      },
-      [&] { backend().Mail_MarkReadAsync(any.Letter().inboxId).Detach(); },
-      [&] { backend().Mail_ClaimAsync(any.Letter()).Detach(); },
-      [&] { backend().Mail_DeleteAsync(any.Letter().inboxId).Detach(); },
-      [&] {
-        const QString payment = QString::number(random.Range(1, 1000));
-        backend().RedeemIapPurchaseAsync(any(data.purchasableItems)->itemId, "Shop", payment, "").Detach();
-      },
-      [&] {
-        server.Prepare("auth/", any(std::vector{Trouble::Refuse, Trouble::LoseBefore, Trouble::LoseAfter}));
-      },
-      [&] { Play(.02 * random.Range(1, 20)); },
-  };
-  for (int i = 0; i < series; ++i) {
-    for (int deed = 0; deed < 12; ++deed) any(deeds)();
-    server.BeWell();
-    Play(25);
-    ASSERT_EQ(Differences(Stored(), anna(Stored)), "") << "series " << i;
-    ASSERT_EQ(Differences(Letters(Result(backend().Mail_ListInboxAsync())),
-                          anna([] { return Letters(OfflineMailHandler::ListInbox()); })),
-              "")
-        << "series " << i;
-    ASSERT_LT(server.heard.size(), 300) << "it asks and asks";
-    server.heard.clear();
-    game.log.lines.clear();
-  }
 }

@@ -8,6 +8,7 @@
 #include "dates.h"
 #include "game_instance.h"
 #include "granting.h"
+#include "hero_rules.h"
 #include "login_reward_rules.h"
 #include "mailbox_state.h"
 #include "monetization_manager.h"
@@ -334,7 +335,7 @@ QJsonObject TakeSave(const QJsonObject& body) {
   const QJsonObject wallet = body["wallet"].toObject(), heroes = body["heroes"].toObject();
   for (const QString& coin : wallet.keys()) PlayerSave::SetCurrency(coin, wallet[coin].toInt());
   for (const QString& hero : heroes.keys()) {
-    TryUnlockCharacter(hero);
+    if (!IsCharacterOwned(hero.toInt())) TryUnlockCharacter(hero);
     PlayerSave::SetCharacterLevel(hero.toInt(), heroes[hero].toInt());
   }
   return {{"success", true}};
