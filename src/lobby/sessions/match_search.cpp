@@ -84,10 +84,12 @@ Task<> MatchSearch::MeetStrangers(Stop) {
   }
 }
 
-// Who began it led no more by then, and didn't know it.
+// Who began it led his friends no more by then, and didn't know it. A stranger who hides a session only holds it
+// up.
 bool MatchSearch::IsInVain() {
-  const SessionSettings& door = runner->session.settings;
-  return runner->IsRunning() && !runner->IsMaster() && door.open && !door.visible;
+  const auto& [open, visible] = runner->session.settings;
+  const bool isAmongFriends = DisplayCode(QString::fromStdString(runner->session.name)) == Lobby().Code();
+  return runner->IsRunning() && !runner->IsMaster() && isAmongFriends && open && !visible;
 }
 
 // Whoever leads begins at the latest when all bots have come.
