@@ -20,6 +20,14 @@ class ServerSaveTest : public OnlineTest {
     PlayerSave::SetCoreSkin("gold");
     PlayerSave::SetCoreChests(3);
   }
+
+  // Whether it is in front.
+  bool& WatchWindow() {
+    auto channels = std::make_unique<LineToStandInChannels>(server.channels);
+    bool& isInFront = channels->isAwake;
+    *channelLine = std::move(channels);
+    return isInFront;
+  }
 };
 
 TEST_F(ServerSaveTest, AnotherDeviceHasTheSame) {
@@ -99,9 +107,7 @@ TEST_F(ServerSaveTest, WhatOnlyTheDeviceKnowsCanBeUsedAtOnce) {
 
 TEST_F(ServerSaveTest, WhoLooksAwayHasEverythingAtTheServer) {
   const Account& anna = RegisterAnna();
-  auto channels = std::make_unique<LineToStandInChannels>(server.channels);
-  bool& isInFront = channels->isAwake;
-  *channelLine = std::move(channels);
+  bool& isInFront = WatchWindow();
   ASSERT_TRUE(LogIn().Success);
   Play(5);
   PlayerSave::SetCoreChests(8);
@@ -132,12 +138,15 @@ TEST_F(ServerSaveTest, ADeviceThatNobodyTouchesReplacesNothing) {
   EXPECT_NE(kept(), others);
 }
 
-// It stood open at home while he played on a phone.
+// It lay at home while he played on a phone.
 TEST_F(ServerSaveTest, WhatAnotherDeviceHasCollectedIsHereBeforeAnythingIsSent) {
   const auto pieces = [] { return ProgressionAccount::Pieces(PieceKind::Heroe, u"1"); };
+  bool& isInFront = WatchWindow();
   const Account& anna = RegisterAnna();
   ASSERT_TRUE(LogIn().Success);
   Play(5);
+  isInFront = false;
+  Play(1);
   {
     Game phone;
     const Playing there(phone);
@@ -148,7 +157,8 @@ TEST_F(ServerSaveTest, WhatAnotherDeviceHasCollectedIsHereBeforeAnythingIsSent) 
     PlayALittle();
     for (int i = 0; i < 250; ++i) phone.Frame(.02);
   }
-  Play(ServerSaveSync::LookSeconds + ServerSaveSync::CheckSeconds);
+  isInFront = true;
+  Play(5);
   EXPECT_EQ(pieces(), 7);
   ProgressionAccount::AddPieces(PieceKind::Heroe, u"1", 2);
   Play(5);
