@@ -85,6 +85,7 @@ class Friend {
 
   const int number;            // from 0 on
   std::unique_ptr<Game> game;  // none: it was killed
+  int starts = 0;              // of games
   double now = 0;              // s of the evening, as the other times:
   double startsAt = 0;         // his next game
   double sleepsUntil = 0;      // his device is suspended
@@ -106,7 +107,6 @@ class Friend {
   const QTemporaryDir device;
   Relay::Line line = -1;  // the latest
   double cutAt = -100;    // s of the evening
-  int starts = 0;
 };
 
 class EveningTest : public testing::Test {

@@ -27,6 +27,7 @@ class Evening : public EveningTest {
   // What has come to an account, and what he was told of it.
   struct Purse {
     int gold = 0, before = 0;  // now, and when his run began
+    int start = 0;             // of his game
     qsizetype wins = 0;        // monsters of runs that were won, and matches
     Ref<GameplayManager> run;
     bool hasRead = false;  // its result
@@ -88,7 +89,9 @@ class Evening : public EveningTest {
     const int gold = GoldOwned();
     EXPECT_GE(gold, std::exchange(purse.gold, gold));
     const auto wins = PlayerSave::GetScore() + RewardManagerPopup::Singleton->GetLocalUnclaimedPvpRewards().size();
-    if (std::exchange(purse.wins, wins) != wins) EXPECT_EQ(StageOf(), Stage::Plays) << "who goes has won nothing";
+    // He may have won in the frame in which he closed the window.
+    const bool isSameStart = std::exchange(purse.start, one.starts) == one.starts;
+    if (std::exchange(purse.wins, wins) != wins && isSameStart) EXPECT_EQ(StageOf(), Stage::Plays);
     for (const Ref<EndGameView>& result : FindAll<EndGameView>())
       if (!std::exchange(purse.hasRead, true)) Compare(one, *result);
   }
