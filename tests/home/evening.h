@@ -310,7 +310,7 @@ class EveningTest : public testing::Test {
 
   Friend& AnyOne() { return friends[std::size_t(dice.Range(0, int(friends.size()) - 1))]; }
 
-  static constexpr double longestSilence = 20;  // s for which a run may have to wait for somebody
+  static constexpr double longestSilence = 25;  // s until the last line has been given up
 
   float trouble = 0;                   // the chance that a change isn't the only one
   std::multimap<double, Friend*> due;  // s of the evening: to whom something happens
