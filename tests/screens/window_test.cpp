@@ -460,6 +460,16 @@ TEST_F(WindowTest, ATextFindsItsLinesWhenItsRoomChanges) {
   EXPECT_EQ(text->property("lineCount").toInt(), 1);
 }
 
+TEST_F(WindowTest, ASentenceThatFitsStaysInOneLine) {
+  const auto text = Made(R"(BodyText { text: "Clear The Coast to unlock"; room: 600 })");
+  QFont font = text->property("font").value<QFont>();
+  for (int size = 14; size <= 34; ++size) {
+    font.setPixelSize(size);
+    text->setProperty("font", font);
+    EXPECT_EQ(text->property("lineCount").toInt(), 1) << size;
+  }
+}
+
 // Whoever stood there before him may just have leapt.
 TEST_F(WindowTest, WhoComesOnAStageStandsOnItsGround) {
   window.engine.addImageProvider("figures", new SlowPainter);
