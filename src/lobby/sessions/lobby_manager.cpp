@@ -44,6 +44,7 @@ void LobbyManager::Note(const QString& text) const {
 
 void LobbyManager::Update() {
   if (ownNetwork) ownNetwork->Advance(real().delta);
+  if (runOwner->IsLoading()) ++given;  // who is on his way elsewhere looks for no room any more
   FollowLeader();
 }
 
