@@ -225,6 +225,20 @@ TEST_F(HostilePeersTest, LettersWithoutSenseHoldNobodyUp) {
   }
 }
 
+// All that he has is looked through each time.
+TEST_F(HostilePeersTest, AMasterTakesOverOnlyOnce) {
+  for (const std::size_t left : {0, 1}) {
+    SpawnBy(ann, gold);
+    ann([] {
+      BitWriter word = Word(Topic::TakenOver);
+      Pack(word, Estate{runner->session.scene.load, {}});
+      runner->Post(everyoneElse, word);
+    });
+    Play(.2);
+    EXPECT_EQ(bob([] { return FindAll<NetworkObject>().size(); }), left);
+  }
+}
+
 // As long as he is silent, all that he is asked is kept for the next one.
 TEST_F(HostilePeersTest, WhatAMuteMasterWasAskedThrowsNobodyOut) {
   const SessionInfo trap{.name = "trap", .capacity = 4};
