@@ -6,9 +6,6 @@
 #include "any_home_test.h"
 #include "program.h"
 
-// Qt keeps pictures, scripts and fonts to the end.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libQt6\nleak:libfontconfig\n"; }
-
 struct BlankPictures : QQuickImageProvider {
   BlankPictures() : QQuickImageProvider(Image) {}
   QImage requestImage(const QString&, QSize* size, const QSize&) override {
