@@ -32,9 +32,9 @@ constexpr int kills = 5000;
 constexpr double noticed = 1.03;  // so many times more of something, by one purchase
 
 // The same for bases, with towers and core of those days: how strong one is who wins half of his defences. Farm
-// 72 % on day 1, coast 61 % on day 3, town 56 % on day 10, city 54 % on day 30. What little is missing there loses
+// 72 % on day 1, coast 61 % on day 3, town 56 % on day 10, city 61 % on day 30. What little is missing there loses
 // nearly all of them.
-constexpr std::array toughness{.96, 1.27, 1.75, 2.55};
+constexpr std::array toughness{.96, 1.27, 1.75, 2.52};
 constexpr double baseSlope = 22;
 // That lies on the ground in a won one. Each night more of them come and leave some.
 constexpr std::array goldOfWin{3000, 3200, 3450, 4400};
