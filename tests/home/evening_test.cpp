@@ -30,7 +30,7 @@ class Evening : public EveningTest {
     int start = 0;             // of his game
     qsizetype wins = 0;        // monsters of runs that were won, and matches
     Ref<GameplayManager> run;
-    bool hasRead = false;  // its result
+    bool hasBegun = false, hasRead = false;  // and its result
   };
 
   static int GoldOwned() { return MonetizationManager::GetCurrency(GameInstance::Singleton->goldCurrency); }
@@ -81,17 +81,19 @@ class Evening : public EveningTest {
     const Ref<GameplayManager>& run = *GameplayManager::Singleton;
     if (run && std::exchange(purse.run, run) != run) {
       purse.before = purse.gold;
-      purse.hasRead = false;
+      purse.hasBegun = purse.hasRead = false;
       run->reviveSeconds = 4;
       run->survivalTime = shortRun;
       run->SetTimeRemaining(shortRun);
     }
+    purse.hasBegun |= StageOf() == Stage::Plays;
     const int gold = GoldOwned();
     EXPECT_GE(gold, std::exchange(purse.gold, gold));
     const auto wins = PlayerSave::GetScore() + RewardManagerPopup::Singleton->GetLocalUnclaimedPvpRewards().size();
-    // He may have won in the frame in which he closed the window.
+    // He may have won in the frame in which he closed the window, or slept from the beginning to the end.
     const bool isSameStart = std::exchange(purse.start, one.starts) == one.starts;
-    if (std::exchange(purse.wins, wins) != wins && isSameStart) EXPECT_EQ(StageOf(), Stage::Plays);
+    if (std::exchange(purse.wins, wins) != wins && isSameStart && purse.hasBegun)
+      EXPECT_EQ(StageOf(), Stage::Plays);
     for (const Ref<EndGameView>& result : FindAll<EndGameView>())
       if (!std::exchange(purse.hasRead, true)) Compare(one, *result);
   }
