@@ -96,6 +96,7 @@ void GameplaySync::OnSpawned() {
 }
 
 void GameplaySync::OnAuthorityChanged() {
+  if (HasAuthority() && hasBegun) matchStarted = true;  // also if he did so while another one led who never has
   if (HasAuthority() && matchStarted && hasBegun) TakeOver();
   if (HasAuthority() && !matchStarted) RaiseFallen();
   for (const auto& [request, purchase] : std::map(purchases)) RPC_SpendGold(request, purchase.price);
