@@ -6,7 +6,7 @@ Item {
     readonly property bool hidesWorld: true
     readonly property bool byKeys: true
     readonly property bool opens: screen.opens
-    onOpensChanged: if (opens) shown.itemAt(0).open()
+    onOpensChanged: if (opens) shown.itemAt(0)?.open()
     z: Theme.order.chests
     Repeater {
         id: shown
