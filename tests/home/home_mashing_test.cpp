@@ -25,7 +25,7 @@ class FarBackend : public OfflineBackendService {
 
  private:
   Task<RequestResult> Late(std::function<Task<RequestResult>()> deed) {
-    co_await Game::Current().real.Wait(dice.Range(0.f, 1.f));
+    co_await Game::Current().real.Wait(dice.Range(0.f, .1f));  // a whole pass is claimed one by one
     if (dice.Chance(.2)) co_return RequestResult::Fail("network_error");
     co_return co_await deed();
   }
