@@ -45,7 +45,7 @@ class HomeMashing : public AnyHomeTest {
     }
     Play(5);
     const Ways& ways = **Ways::Singleton;
-    constexpr int most = 20;  // for what lies one over the other
+    constexpr int most = 100;  // for what lies one over the other, dozens of chests among it
     for (int presses = 0; presses < most && !ways.IsAtHome(); ++presses) {
       for (const Ref<ChestOpenPanel>& chest : FindAll<ChestOpenPanel>()) chest->LookInside();  // its look does so
       PressEscape();

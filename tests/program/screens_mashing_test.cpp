@@ -44,7 +44,7 @@ class ScreensMashing : public AnyHomeTest {
     if (!*Ways::Singleton) runOwner->ReturnToMainMenu();  // he has begun a run
     Show(5);
     const Ways& ways = **Ways::Singleton;
-    constexpr int most = 20;  // for what lies one over the other
+    constexpr int most = 100;  // for what lies one over the other, dozens of chests among it
     for (int presses = 0; presses < most && !ways.IsAtHome(); ++presses) {
       QTest::keyClick(&window, Qt::Key_Escape);
       Show(.5);
