@@ -27,14 +27,14 @@ struct Map {
 const Map survival[] = {{1, 1550, {{1, .76}, {1.54, .92}, {2.02, .97}}},
                         {2, 1650, {{1, .64}, {1.54, .85}, {2.02, .95}}},
                         {3, 1800, {{1, .1}, {1.54, .56}, {2.02, .7}, {2.69, .88}, {4.07, .97}}},
-                        {4, 1900, {{1, 0}, {1.54, .15}, {2.02, .43}, {2.69, .66}, {4.07, .98}}}};
+                        {4, 1900, {{1, 0}, {1.54, .16}, {2.02, .39}, {2.69, .71}, {4.07, .93}}}};
 constexpr int kills = 5000;
 constexpr double noticed = 1.03;  // so many times more of something, by one purchase
 
 // The same for bases, with towers and core of those days: how strong one is who wins half of his defences. Farm
-// 72 % on day 1, coast 61 % on day 3, town 56 % on day 10, city 61 % on day 30. What little is missing there loses
+// 72 % on day 1, coast 61 % on day 3, town 62 % on day 10, city 62 % on day 30. What little is missing there loses
 // nearly all of them.
-constexpr std::array toughness{.96, 1.27, 1.75, 2.52};
+constexpr std::array toughness{.96, 1.27, 1.73, 2.52};
 constexpr double baseSlope = 22;
 // That lies on the ground in a won one. Each night more of them come and leave some.
 constexpr std::array goldOfWin{3000, 3200, 3450, 4400};
