@@ -82,17 +82,23 @@ void GameplaySync::TakeOver() {
   WriteLog(Log::Level::Info, LogName(),
            "[GameplaySync] The previous master left: this peer is the match leader now.");
   if (timer >= 0) Run().SetTimeRemaining(timer);
-  if (!runKind->EachKeepsHisOwn()) {
-    Run().ForceSetGold(gold);
-    Run().ForceSetXP(xp);
-    Run().ForceSetMonstersKilled(monsters);
-  }
+  TakeTotals();
   Run().OnBecameLeaderMidMatch();
 }
 
-// Who led, was cut off and comes back finds another one in his place.
+void GameplaySync::TakeTotals() const {
+  if (runKind->EachKeepsHisOwn()) return;
+  Run().ForceSetGold(gold);
+  Run().ForceSetXP(xp);
+  Run().ForceSetMonstersKilled(monsters);
+}
+
+// Who led, was cut off and comes back finds another one in his place. What he has counted meanwhile is his alone,
+// also if the others have nothing yet.
 void GameplaySync::OnSpawned() {
-  if (const auto& run = *GameplayManager::Singleton; run && !HasAuthority()) run->FollowLeader();
+  if (!*GameplayManager::Singleton || HasAuthority()) return;
+  Run().FollowLeader();
+  TakeTotals();
 }
 
 void GameplaySync::OnAuthorityChanged() {

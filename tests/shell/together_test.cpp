@@ -322,7 +322,9 @@ TEST_F(TogetherTest, ALeaderWhoFallsSilentComesBackAsAGuest) {
   const auto leads = [](Game& game) { return In(game, [&] { return Run(game).IsLeader(); }); };
   Play(4);
   EXPECT_TRUE(leads(games[1]));
+  In(games[0], [&] { Run(games[0]).IncrementGainGold(50); });
   Play(6);
+  EXPECT_EQ(Run(games[0]).GetGainGold(), Run(games[1]).GetGainGold());
   EXPECT_FALSE(leads(games[0]));
   EXPECT_TRUE(leads(games[1]));
   for (Game& game : games) {
