@@ -225,9 +225,10 @@ TEST_F(HostilePeersTest, LettersWithoutSenseHoldNobodyUp) {
   }
 }
 
-// All that he has is looked through each time.
-TEST_F(HostilePeersTest, AMasterTakesOverOnlyOnce) {
-  for (const std::size_t left : {0, 1}) {
+// All that he has is looked through each time. Who loses the office and has it back does so twice in a row.
+TEST_F(HostilePeersTest, AMasterTakesOverAFewTimesOnly) {
+  for (int time = 0; time < 11; ++time) {
+    const std::size_t left = time < 10 ? 0 : 1;
     SpawnBy(ann, gold);
     ann([] {
       BitWriter word = Word(Topic::TakenOver);
