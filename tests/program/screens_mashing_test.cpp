@@ -4,6 +4,7 @@
 #include <QTest>
 
 #include "any_home_test.h"
+#include "match_scene.h"
 #include "program.h"
 
 struct BlankPictures : QQuickImageProvider {
@@ -31,6 +32,7 @@ class ScreensMashing : public AnyHomeTest {
   }
 
   void Mash(double seconds) {
+    AddMatchScenes();
     const ScreenLanguage language(game, window.engine);
     const ScreenPurse purse(window.engine);
     WatchForStuckRuns();
