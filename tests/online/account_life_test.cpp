@@ -89,6 +89,7 @@ class AccountLifeTest : public AccountComparison {
   }
   // Killed, it has what it had saved by the last frame.
   void End(bool isKilled) {
+    Play(.02);
     if (!isKilled) Here([] { farewells->Begin(); });
     for (int i = 0; i < 100 && !Here([] { return farewells->AreSaid(); }); ++i) Play(.02);
     const QTemporaryDir saved;
@@ -124,7 +125,7 @@ TEST_F(AccountLifeTest, BothSidesAreTheSameAtRest) {
   const int series = std::max(qEnvironmentVariableIntValue("SERIES"), 100);
   Random random(std::uint32_t(7 + qEnvironmentVariableIntValue("SEED")));
   const Lot any{random};
-  int run = 0, restarts = 0;
+  int run = 0;
   const std::vector<std::function<void()>> deeds{
       [&] { Ask(backend().UpdateCharacterLevelUP(any(data.characterData)->characterId)); },
       [&] { Ask(backend().UpdateSelectedCharacterAsync(any(data.characterData)->characterId)); },
@@ -212,14 +213,12 @@ TEST_F(AccountLifeTest, BothSidesAreTheSameAtRest) {
     own = sent = {};
     weather.delay = any(std::vector{0, 3, 10, 40});
     weather.loss = any(std::vector{0, 0, 10});
-    const int before = restarts;
     for (int deed = 0; deed < 12; ++deed) {
       Here(any(deeds));
       Play(.02 * any(std::vector{0, 1, 5, 20, 100}));
       if (random.Range(0, 60) > 0) continue;
       End(random.Range(0, 1) == 0);
       Start();
-      ++restarts;
     }
     weather.delay = weather.loss = 0;
     server.BeWell();
@@ -232,7 +231,7 @@ TEST_F(AccountLifeTest, BothSidesAreTheSameAtRest) {
                           anna([] { return Letters(OfflineMailHandler::ListInbox()); })),
               "");
     ASSERT_EQ(Here(GuildLocalState::Snapshot), anna([&] { return server.guilds.ViewOf(anna.id).Snapshot; }));
-    if (restarts == before) ASSERT_EQ(sent, own) << "what the device has booked counts once";
+    ASSERT_EQ(sent, own) << "what the device has booked counts once";
     for (const auto& [number, times] : booked) ASSERT_EQ(times, 1) << "run " << number;
     ASSERT_LT(server.heard.size(), 500) << "it asks and asks";
     for (const Log::Line& line : device->log.lines) ASSERT_NE(line.level, Log::Level::Error) << line.text;

@@ -1,7 +1,5 @@
 #include "item_scrapping.h"
 
-#include <QSet>
-
 #include "account_resync.h"
 #include "backend_manager.h"
 #include "coins.h"
@@ -14,13 +12,11 @@
 
 namespace {
 
-const PerGame<QSet<QString>> scrapped;  // and paid; nobody knows yet whether they stay away
-
 // After a lost answer it is here again, until the server tells whether it still has it.
 Task<> TakeBackIfItReturns(QString guid, int gold) {
-  scrapped->insert(guid);
+  undecidedScrap->insert(guid, gold);
   while (OptimisticSync::HasPending() || accountResync->IsOwed()) co_await NextFrame();
-  scrapped->remove(guid);
+  undecidedScrap->remove(guid);
   if (ScrapGoldOf(guid) > 0) OptimisticSync::RefundCurrency(coins::Gold, -gold);
 }
 
@@ -43,7 +39,7 @@ Task<RequestResult> ScrapItemAsync(QString uniqueItemGuid) {
     WriteLog(Log::Level::Warning, "ItemScrapping",
              "[Inventario] No se pudo convertir en chatarra: " + result.Reason.toStdString());
   }
-  if (!result.Success || scrapped->contains(uniqueItemGuid)) co_return result;
+  if (!result.Success || undecidedScrap->contains(uniqueItemGuid)) co_return result;
   MonetizationManager::Earn(coins::Gold, gold);
   TakeBackIfItReturns(uniqueItemGuid, gold).Detach();
   co_return result;

@@ -50,8 +50,10 @@ std::optional<SaveDocument> Read(const QString& copy) {
   }
 }
 
-// Today's letter and offer. If they are lost it notes the same again.
-bool IsOwnNote(const QString& key) { return key == "korvath.mail.daily.last" || key == "KORVATH_FLASH_PICK"; }
+// Today's letter and offer, which it notes again if they are lost, and the copy's number.
+bool IsOwnNote(const QString& key) {
+  return key == "korvath.mail.daily.last" || key == "KORVATH_FLASH_PICK" || key == ServerSave::NumberKey;
+}
 
 QString CaptureAll(const QList<std::pair<QString, ServerSave::Kind>>& keys) {
   SaveDocument document{.v = ServerSave::Version, .e = ServerSave::BalanceEpoch};
@@ -66,14 +68,16 @@ QString CaptureAll(const QList<std::pair<QString, ServerSave::Kind>>& keys) {
 }  // namespace
 
 QList<std::pair<QString, ServerSave::Kind>> ServerSave::AccountKeys() {
-  QList<std::pair<QString, Kind>> keys{
-      {"KORVATH_PIECES_", Text},          {"KORVATH_BLUEPRINTS_", Text},     {"KORVATH_CHEST_PITY_", Text},
-      {"KORVATH_LEVELS_", Text},          {"KORVATH_FLASH_BOUGHT", Text},    {"KORVATH_FLASH_PICK", Text},
-      {"KORVATH_DAILY_PIECE", Int},       {"korvath.flash.salt", Int},       {"KORVATH_CORESKIN_", Text},
-      {"KORVATH_CORESKINS_OWNED_", Text}, {"KORVATH_ELEMENTS_", Text},       {"KORVATH_CORECHESTS_", Text},
-      {"KORVATH_COREFRAGMENTS_", Text},   {"korvath.mail.daily.last", Text}, {"korvath.wheel.video.day", Text},
-      {"KX_CAMPAIGN_CLEARED", Int},       {"KX_CAMPAIGN_PATHS_SEEN", Int},   {"KX_MascotaElegida", Text},
-      {"KX_consumibles_inicio", Int}};
+  QList<std::pair<QString, Kind>> keys{{"KORVATH_PIECES_", Text},         {"KORVATH_BLUEPRINTS_", Text},
+                                       {"KORVATH_CHEST_PITY_", Text},     {"KORVATH_LEVELS_", Text},
+                                       {"KORVATH_FLASH_BOUGHT", Text},    {"KORVATH_FLASH_PICK", Text},
+                                       {"KORVATH_DAILY_PIECE", Int},      {"korvath.flash.salt", Int},
+                                       {"KORVATH_CORESKIN_", Text},       {"KORVATH_CORESKINS_OWNED_", Text},
+                                       {"KORVATH_ELEMENTS_", Text},       {"KORVATH_CORECHESTS_", Text},
+                                       {"KORVATH_COREFRAGMENTS_", Text},  {"korvath.mail.daily.last", Text},
+                                       {"korvath.wheel.video.day", Text}, {"KX_CAMPAIGN_CLEARED", Int},
+                                       {"KX_CAMPAIGN_PATHS_SEEN", Int},   {"KX_MascotaElegida", Text},
+                                       {"KX_consumibles_inicio", Int},    {NumberKey, Int}};
   for (const ConsumableKind kind : {ConsumableKind::Pocion, ConsumableKind::Granada, ConsumableKind::Escudo})
     keys.emplace_back("KX_consumible_" + ConsumableStock::KeyOf(kind), Int);
   for (const QString& key : CampaignMail::PrefsKeys()) keys.emplace_back(key, Int);

@@ -1,7 +1,10 @@
 #include "server_save_sync.h"
 
+#include <QRandomGenerator>
+
 #include "account_resync.h"
 #include "game.h"
+#include "item_scrapping.h"
 #include "optimistic_sync.h"
 #include "preferences.h"
 #include "ready.h"
@@ -20,6 +23,12 @@ void Tell(Log::Level level, const QString& text) {
   WriteLog(level, "ServerSaveSync", "[ServerSaveSync] " + text.toStdString());
 }
 
+// By how much these balances differ from the server's.
+UnsentDeeds::Amounts MovedSince(UnsentDeeds::Amounts wallet) {
+  for (auto&& [coin, balance] : wallet.asKeyValueRange()) balance -= serverBalances->Of(coin);
+  return wallet;
+}
+
 template <class Key> QJsonObject Json(const QMap<Key, int>& amounts) {
   QJsonObject object;
   for (const auto& [key, amount] : amounts.asKeyValueRange()) object[QVariant(key).toString()] = amount;
@@ -30,6 +39,29 @@ template <class Key> QJsonObject Json(const QMap<Key, int>& amounts) {
 
 ServerSaveSync::ServerSaveSync() {
   Game::Current().early.push_back([this] { Watch(); });
+  KeepUnsent().Detach();
+}
+
+// Before the frame is saved, so that no deed lies on the disk without its note. It goes on if his login ends while
+// he plays.
+Task<> ServerSaveSync::KeepUnsent() {
+  for (;;) {
+    co_await EndOfFrame();
+    const bool isHis = unsent.userId > 0 && unsent.userId == preferences->Int(SessionKey);
+    if (isHis && noted != preferences->All()) Guard(Game::Current(), [this] { NoteUnsent(); });
+  }
+}
+
+void ServerSaveSync::NoteUnsent() {
+  const bool wasAny = unsent.IsAny();
+  if (!isSending && !serverBalances->IsInDoubt()) unsent.sent.clear();  // the balances have told what became of it
+  unsent.save = ServerSave::CaptureDeeds() == sentDeeds ? QString() : ServerSave::Capture();
+  unsent.wallet = MovedSince(ChangedWallet());
+  unsent.heroes.clear();
+  for (const auto& [hero, level] : ChangedHeroes().asKeyValueRange()) unsent.heroes[QString::number(hero)] = level;
+  unsent.scrap = *undecidedScrap;
+  if (wasAny || unsent.IsAny()) unsent.Keep();
+  noted = preferences->All();
 }
 
 Task<RequestResult> ServerSaveSync::PullAsync() {
@@ -68,6 +100,8 @@ void ServerSaveSync::Adopt() {
   RememberHeroes();
   preferences->SetInt(SessionKey, serverLogin->UserId());
   preferences->Save();
+  unsent = {.userId = serverLogin->UserId(), .copies = {UnsentDeeds::MarkOf(known)}};
+  UnsentDeeds::TakeUp(serverLogin->UserId(), known);
 }
 
 void ServerSaveSync::RememberHeroes() { sentHeroes = ServerSave::Heroes(); }
@@ -135,22 +169,37 @@ Task<RequestResult> ServerSaveSync::PushBeforeWrite() {
 }
 
 Task<RequestResult> ServerSaveSync::Push() {
-  const QString save = ServerSave::Capture(), deeds = ServerSave::CaptureDeeds();
+  const QString deeds = ServerSave::CaptureDeeds();
   const QMap<QString, int> wallet = ChangedWallet();
   const QMap<int, int> heroes = ChangedHeroes();
   if (deeds == sentDeeds && wallet.isEmpty() && heroes.isEmpty()) co_return RequestResult::Ok();
+  preferences->SetInt(ServerSave::NumberKey, QRandomGenerator::system()->bounded(std::numeric_limits<int>::max()));
+  preferences->Save();
+  const QString save = ServerSave::Capture(), mark = UnsentDeeds::MarkOf(save);
+  unsent.copies << mark;
+  unsent.sent = MovedSince(wallet);
   QJsonObject body{{"save", save}};
   if (!wallet.isEmpty()) body["wallet"] = Json(wallet);
   if (!heroes.isEmpty()) body["heroes"] = Json(heroes);
+  isSending = true;
   const ServerReply reply(co_await http->Send("PUT", path, Compact(body)));
+  isSending = false;
   if (!SessionReady()) co_return RequestResult::Fail("not_ready");
   if (!reply.IsFine()) {
-    if (reply.LeavesDoubt()) serverBalances->Doubt(wallet);
+    if (reply.LeavesDoubt()) {
+      serverBalances->Doubt(wallet);
+    } else {
+      unsent.copies.removeAll(mark);
+      unsent.sent.clear();
+    }
     Tell(Log::Level::Warning, "No se pudo subir la copia de la cuenta: " + reply.Reason());
     next = Game::Current().real.now + RetrySeconds;
     co_return RequestResult::Fail(reply.Reason());
   }
   serverBalances->Know(wallet);
+  unsent.copies = {mark};
+  unsent.sent.clear();
+  noted = {};
   known = save;
   sentDeeds = deeds;
   sentHeroes.insert(heroes);
