@@ -1,5 +1,5 @@
-// A player does anything at any time, over lines that are slow and lose answers. Logins end, the day ends, the
-// game is closed or killed. At rest the account is the same here and there, and everything counts once.
+// A player does anything at any time, over lines that are slow and lose answers. Logins end, the day ends, he logs
+// out, the game is closed or killed. At rest the account is the same here and there, and everything counts once.
 #include <QDir>
 #include <QJsonDocument>
 #include <QTemporaryDir>
@@ -86,6 +86,11 @@ class AccountLifeTest : public AccountComparison {
       for (int i = 0; i < 100 && !asked.back()(); ++i) Play(.1);
     }
     ASSERT_TRUE(isIn());
+  }
+  void LogOut() {
+    Here([&] { Ask(backend().Logout()); });
+    for (int i = 0; i < 100 && !asked.back()(); ++i) Play(.1);
+    Here(SecurePrefs::ClearSecurePrefsData);
   }
   // Killed, it has what it had saved by the last frame.
   void End(bool isKilled) {
@@ -217,6 +222,7 @@ TEST_F(AccountLifeTest, BothSidesAreTheSameAtRest) {
       Here(any(deeds));
       Play(.02 * any(std::vector{0, 1, 5, 20, 100}));
       if (random.Range(0, 60) > 0) continue;
+      if (random.Range(0, 3) == 0) LogOut();
       End(random.Range(0, 1) == 0);
       Start();
     }
