@@ -43,15 +43,15 @@ class ScreensMashing : public AnyHomeTest {
       if (dice.Chance(.03)) Befall();
       if (dice.Chance(.1) && *Ways::Singleton) PressAButton();
     }
-    if (!*Ways::Singleton) runOwner->ReturnToMainMenu();  // he has begun a run
     Show(5);
-    const Ways& ways = **Ways::Singleton;
+    const auto isHome = [] { return *Ways::Singleton && (*Ways::Singleton)->IsAtHome(); };
     constexpr int most = 100;  // for what lies one over the other, dozens of chests among it
-    for (int presses = 0; presses < most && !ways.IsAtHome(); ++presses) {
+    for (int presses = 0; presses < most && !isHome(); ++presses) {
+      if (!*Ways::Singleton) runOwner->ReturnToMainMenu();  // he has begun a run, or found a match
       QTest::keyClick(&window, Qt::Key_Escape);
       Show(.5);
     }
-    EXPECT_TRUE(ways.IsAtHome()) << ways.Front()->LogName() << " can't be left";
+    EXPECT_TRUE(isHome()) << (*Ways::Singleton)->Front()->LogName() << " can't be left";
   }
 
  private:
