@@ -58,8 +58,11 @@ class BaseMashing : public GameTest {
     starter->Begin();
   }
 
+  // One run may last that long by chance: then until the next has begun.
   void Mash(double seconds) {
-    for (double played = 0; played < seconds && !HasFailure(); played += .02) {
+    const int first = starter->runs;
+    const auto isOver = [&](double played) { return played > (starter->runs > first ? 1 : 10) * seconds; };
+    for (double played = 0; !isOver(played) && !HasFailure(); played += .02) {
       input->keys.ReleaseAll();
       if (dice.Chance(.002)) restsUntil = played + 8;  // what is stuck shows when he keeps his hands off
       if (played > restsUntil && IsThere()) PressAnything();
