@@ -27,6 +27,7 @@ class StandIn : public Component {
   bool IsUndisturbed() const { return real().now > lastPause + settling; }
 
   void LateUpdate() override {
+    if (!*GameplayManager::Singleton) return;  // it has ended
     bot.Act();
     if (Run().IsPaused()) lastPause = real().now;
     const Ref<CharacterEntity> hero = Run().character;
