@@ -490,4 +490,15 @@ TEST_F(WindowTest, WhatARoomSaysWhileItOpensIsSeen) {
   EXPECT_TRUE(std::ranges::any_of(room->findChildren<QQuickItem*>(), isSaid));
 }
 
+// A narrow glass has hardly any room beside a long purse.
+TEST_F(WindowTest, WhatARoomSaysCanBeReadBesideALongPurse) {
+  const auto room = Made(R"(Room {
+    width: 960; title: "Shop"; currencies: ["gold", "diamond", "ticket", "mana", "quests", "repair"]
+    saying: ({ text: "Pouch of gold purchased!", kind: "good", number: 1, seconds: 3 })
+  })");
+  for (const QQuickItem* item : room->findChildren<QQuickItem*>()) {
+    if (item->property("text") == "Pouch of gold purchased!") EXPECT_GE(item->width(), .8 * item->implicitWidth());
+  }
+}
+
 #include "window_test.moc"
