@@ -98,7 +98,7 @@ Item {
                     }
                     BodyText {
                         // On a phone there is no room for a second line before the panel at the bottom.
-                        id: why; visible: stop.locked; text: stop.map.lock; room: Theme.inHand ? 0 : sign.width - 24
+                        id: why; visible: stop.locked; text: stop.map.lock; room: Theme.inHand ? -1 : sign.width - 24
                         scale: Math.min(1, (sign.width - 24) / width)
                         font.pixelSize: Theme.inHand ? Theme.small : 17; color: Theme.shell
                         anchors { horizontalCenter: parent.horizontalCenter; top: name.bottom; topMargin: 4 }
