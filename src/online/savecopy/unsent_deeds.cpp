@@ -9,6 +9,25 @@
 #include "secure_prefs.h"
 #include "server_save.h"
 
+struct UnsentNotes {
+  Q_GADGET
+  FIELD(QList<UnsentDeeds>, notes)
+  bool operator==(const UnsentNotes&) const = default;
+};
+
+namespace {
+
+using Notes = QList<UnsentDeeds>;
+
+Notes AllNotes() { return SecurePrefs::GetDecryptedObject<UnsentNotes>(UnsentDeeds::PrefsKey).notes; }
+
+void KeepAll(const Notes& notes) {
+  notes.isEmpty() ? SecurePrefs::DeleteKey(UnsentDeeds::PrefsKey)
+                  : SecurePrefs::SetEncryptedObject(UnsentDeeds::PrefsKey, UnsentNotes{notes});
+}
+
+}  // namespace
+
 QString UnsentDeeds::MarkOf(const QString& copy) { return Sha256(copy.toUtf8()).toHex(); }
 
 bool UnsentDeeds::IsAny() const {
@@ -16,13 +35,18 @@ bool UnsentDeeds::IsAny() const {
 }
 
 void UnsentDeeds::Keep() const {
-  IsAny() ? SecurePrefs::SetEncryptedObject(PrefsKey, *this) : SecurePrefs::DeleteKey(PrefsKey);
+  Notes notes = AllNotes();
+  notes.removeIf([&](const UnsentDeeds& note) { return note.userId == userId; });
+  if (IsAny()) notes << *this;
+  KeepAll(notes);
 }
 
 void UnsentDeeds::TakeUp(int userId, const QString& copyThere) {
-  const auto unsent = SecurePrefs::GetDecryptedObject<UnsentDeeds>(PrefsKey);
-  if (unsent.userId != userId) return;
-  SecurePrefs::DeleteKey(PrefsKey);
+  Notes notes = AllNotes();
+  const auto own = std::ranges::find(notes, userId, &UnsentDeeds::userId);
+  if (own == notes.end()) return;
+  const UnsentDeeds unsent = notes.takeAt(own - notes.begin());
+  KeepAll(notes);
   const QString mark = MarkOf(copyThere);
   if (!unsent.copies.contains(mark)) return;
   if (!unsent.save.isEmpty()) ServerSave::Apply(unsent.save);
@@ -37,3 +61,5 @@ void UnsentDeeds::TakeUp(int userId, const QString& copyThere) {
     PlayerSave::SetCharacterLevel(hero, std::max(PlayerSave::GetCharacterLevel(hero), level));
   }
 }
+
+#include "unsent_deeds.moc"

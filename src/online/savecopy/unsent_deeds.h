@@ -16,11 +16,11 @@ struct UnsentDeeds {
   FIELD(Amounts, scrap)       // paid already, by item; the server may not have taken it
   bool operator==(const UnsentDeeds&) const = default;
 
-  static inline const QString PrefsKey = "korvath.sync.unsent";  // it outlives the account: he may have logged out
+  static inline const QString PrefsKey = "korvath.sync.unsent";  // for all who play here; it outlives the account
 
   static QString MarkOf(const QString& copy);
 
   bool IsAny() const;
-  void Keep() const;                                         // in place of what was kept before
+  void Keep() const;                                         // in place of what was kept of him before
   static void TakeUp(int userId, const QString& copyThere);  // after a login; it is news again
 };
