@@ -185,6 +185,47 @@ TEST_F(ServerSaveTest, WhatAnotherDeviceHasCollectedIsHereBeforeAnythingIsSent) 
   EXPECT_EQ(anna(pieces), 9);
 }
 
+// A copy has arrived, and its answer hasn't, as what it brought is spent. Or it still has to be sent while the
+// server raises the same hero.
+TEST_F(ServerSaveTest, WhatHappensWhileTheServerIsAskedCountsOnceAtTheNextLogin) {
+  const auto hero = [] { return ServerSave::Heroes().firstKey(); };
+  const auto account = [&] {
+    return std::array{PlayerSave::GetCurrency("DM"), PlayerSave::GetCharacterLevel(hero())};
+  };
+  const Account& anna = RegisterAnna([&] {
+    MakeRich();
+    PlayerSave::SetCharacterCurrentExp(hero(), 100'000);
+  });
+  const QTemporaryDir computer;
+  PlayAt(computer, 5, [&] { ProgressionAccount::AddPieces(PieceKind::Heroe, QString::number(hero()), 1000); });
+  auto before = anna(account);
+  const auto wait = [&] {
+    for (int i = 0; i < 5; ++i) Game::Current().Frame(.02);
+  };
+  PlayAt(computer, 1, [&] {
+    server.isSlow = true;
+    backend().UpdateCharacterLevelUP(hero()).Detach();
+    wait();
+    EXPECT_TRUE(ProgressionAccount::TryLevelUp(hero()).Success);
+  });
+  PlayAt(computer, 5, [] {});
+  EXPECT_EQ(anna(account), (std::array{before[0], before[1] + 2}));
+  before = anna(account);
+  PlayAt(computer, 1, [&] {
+    MonetizationManager::Earn("DM", 5);
+    EXPECT_TRUE(ProgressionAccount::TryLevelUp(hero()).Success);
+    server.isSlow = true;
+    serverSaveSync->PushNowAsync().Detach();
+    for (wait(); anna(account) == before; wait())
+      for (const auto& answer : std::exchange(server.late, {})) answer();
+    EXPECT_EQ(anna(account), (std::array{before[0] + 5, before[1] + 1}));
+    EXPECT_TRUE(MonetizationManager::TryPay("DM", 5));
+    EXPECT_TRUE(ProgressionAccount::TryLevelUp(hero()).Success);
+  });
+  PlayAt(computer, 5, [] {});
+  EXPECT_EQ(anna(account), (std::array{before[0], before[1] + 2}));
+}
+
 // The game is closed at a bad moment. Only another device that has sent its copy since knows better.
 TEST_F(ServerSaveTest, WhatTheServerHasntHeardOfCountsAtTheNextLogin) {
   const Account& anna = RegisterAnna([] { GrantInventoryItemCopies("old_helmet", 2); });

@@ -54,11 +54,11 @@ Task<> ServerSaveSync::KeepUnsent() {
 
 void ServerSaveSync::NoteUnsent() {
   const bool wasAny = unsent.IsAny();
-  if (!isSending && !serverBalances->IsInDoubt()) unsent.sent.clear();  // the balances have told what became of it
+  if (!isSending && !serverBalances->IsInDoubt())  // they have told what became of it
+    for (SentCopy& copy : unsent.copies) copy.wallet.clear();
   unsent.save = ServerSave::CaptureDeeds() == sentDeeds ? QString() : ServerSave::Capture();
   unsent.wallet = MovedSince(ChangedWallet());
-  unsent.heroes.clear();
-  for (const auto& [hero, level] : ChangedHeroes().asKeyValueRange()) unsent.heroes[QString::number(hero)] = level;
+  unsent.heroes = LevelsGained(ChangedHeroes());
   unsent.scrap = *undecidedScrap;
   if (wasAny || unsent.IsAny()) unsent.Keep();
   noted = preferences->All();
@@ -100,7 +100,7 @@ void ServerSaveSync::Adopt() {
   RememberHeroes();
   preferences->SetInt(SessionKey, serverLogin->UserId());
   preferences->Save();
-  unsent = {.userId = serverLogin->UserId(), .copies = {UnsentDeeds::MarkOf(known)}};
+  unsent = {.userId = serverLogin->UserId(), .copies = {{.mark = UnsentDeeds::MarkOf(known)}}};
   UnsentDeeds::TakeUp(serverLogin->UserId(), known);
 }
 
@@ -130,6 +130,13 @@ QMap<int, int> ServerSaveSync::ChangedHeroes() const {
   for (auto&& [hero, level] : heroes.asKeyValueRange()) level -= lead.heroLevels.value(hero);
   heroes.removeIf([&](const auto& one) { return one.value() < 1 || sentHeroes.value(one.key()) == one.value(); });
   return heroes;
+}
+
+UnsentDeeds::Amounts ServerSaveSync::LevelsGained(const QMap<int, int>& heroes) const {
+  UnsentDeeds::Amounts levels;
+  for (const auto& [hero, level] : heroes.asKeyValueRange())
+    levels[QString::number(hero)] = level - sentHeroes.value(hero);
+  return levels;
 }
 
 bool ServerSaveSync::HasNews() const {
@@ -176,8 +183,7 @@ Task<RequestResult> ServerSaveSync::Push() {
   preferences->SetInt(ServerSave::NumberKey, QRandomGenerator::system()->bounded(std::numeric_limits<int>::max()));
   preferences->Save();
   const QString save = ServerSave::Capture(), mark = UnsentDeeds::MarkOf(save);
-  unsent.copies << mark;
-  unsent.sent = MovedSince(wallet);
+  unsent.copies << SentCopy{mark, MovedSince(wallet), LevelsGained(heroes)};
   QJsonObject body{{"save", save}};
   if (!wallet.isEmpty()) body["wallet"] = Json(wallet);
   if (!heroes.isEmpty()) body["heroes"] = Json(heroes);
@@ -189,16 +195,14 @@ Task<RequestResult> ServerSaveSync::Push() {
     if (reply.LeavesDoubt()) {
       serverBalances->Doubt(wallet);
     } else {
-      unsent.copies.removeAll(mark);
-      unsent.sent.clear();
+      unsent.copies.removeIf([&](const SentCopy& copy) { return copy.mark == mark; });
     }
     Tell(Log::Level::Warning, "No se pudo subir la copia de la cuenta: " + reply.Reason());
     next = Game::Current().real.now + RetrySeconds;
     co_return RequestResult::Fail(reply.Reason());
   }
   serverBalances->Know(wallet);
-  unsent.copies = {mark};
-  unsent.sent.clear();
+  unsent.copies = {{.mark = mark}};
   noted = {};
   known = save;
   sentDeeds = deeds;

@@ -37,6 +37,7 @@ class ServerSaveSync {
 
  private:
   static QMap<QString, int> ChangedWallet();
+  UnsentDeeds::Amounts LevelsGained(const QMap<int, int>& heroes) const;
   bool HasNews() const;
   Task<> KeepUnsent();
   void NoteUnsent();

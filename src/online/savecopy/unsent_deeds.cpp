@@ -31,7 +31,7 @@ void KeepAll(const Notes& notes) {
 QString UnsentDeeds::MarkOf(const QString& copy) { return Sha256(copy.toUtf8()).toHex(); }
 
 bool UnsentDeeds::IsAny() const {
-  return !(save.isEmpty() && wallet.isEmpty() && heroes.isEmpty() && scrap.isEmpty());
+  return copies.size() > 1 || !(save.isEmpty() && wallet.isEmpty() && heroes.isEmpty() && scrap.isEmpty());
 }
 
 void UnsentDeeds::Keep() const {
@@ -47,18 +47,17 @@ void UnsentDeeds::TakeUp(int userId, const QString& copyThere) {
   if (own == notes.end()) return;
   const UnsentDeeds unsent = notes.takeAt(own - notes.begin());
   KeepAll(notes);
-  const QString mark = MarkOf(copyThere);
-  if (!unsent.copies.contains(mark)) return;
+  const auto copy = std::ranges::find(unsent.copies, MarkOf(copyThere), &SentCopy::mark);
+  if (copy == unsent.copies.end()) return;
   if (!unsent.save.isEmpty()) ServerSave::Apply(unsent.save);
-  const bool hasLast = mark == unsent.copies.last();
-  for (const auto& [coin, amount] : unsent.wallet.asKeyValueRange())
-    MonetizationManager::Refund(coin, amount - (hasLast ? unsent.sent.value(coin) : 0));
+  for (const auto& [coin, amount] : copy->wallet.asKeyValueRange()) MonetizationManager::Refund(coin, -amount);
+  for (const auto& [coin, amount] : unsent.wallet.asKeyValueRange()) MonetizationManager::Refund(coin, amount);
   for (const auto& [item, gold] : unsent.scrap.asKeyValueRange())
     if (ScrapGoldOf(item) > 0) MonetizationManager::Refund(coins::Gold, -gold);
-  for (const auto& [id, level] : unsent.heroes.asKeyValueRange()) {
-    const int hero = id.toInt();
-    if (!IsCharacterOwned(hero)) TryUnlockCharacter(id);
-    PlayerSave::SetCharacterLevel(hero, std::max(PlayerSave::GetCharacterLevel(hero), level));
+  for (const auto& [id, levels] : unsent.heroes.asKeyValueRange()) {
+    const int hero = id.toInt(), there = ServerSave::Heroes().value(hero);
+    if (there == 0) TryUnlockCharacter(id);
+    PlayerSave::SetCharacterLevel(hero, there + levels - copy->heroes.value(id));
   }
 }
 

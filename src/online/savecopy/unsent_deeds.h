@@ -4,16 +4,25 @@
 #pragma once
 #include "record.h"
 
-struct UnsentDeeds {
+// A copy that the server may have.
+struct SentCopy {
   using Amounts = QMap<QString, int>;
   Q_GADGET
+  FIELD(QString, mark)
+  FIELD(Amounts, wallet)  // so much of what is noted went along with it
+  FIELD(Amounts, heroes)
+  bool operator==(const SentCopy&) const = default;
+};
+
+struct UnsentDeeds {
+  using Amounts = SentCopy::Amounts;
+  Q_GADGET
   FIELD(int, userId)
-  FIELD(QStringList, copies)  // by their marks: the server has one of these, and got the last one last
-  FIELD(QString, save)        // none: it is as it was
-  FIELD(Amounts, wallet)      // by how much it has moved
-  FIELD(Amounts, sent)        // so much of that went along with the last copy
-  FIELD(Amounts, heroes)      // their levels
-  FIELD(Amounts, scrap)       // paid already, by item; the server may not have taken it
+  FIELD(QList<SentCopy>, copies)  // it has one of these
+  FIELD(QString, save)            // none: it is as it was
+  FIELD(Amounts, wallet)          // by how much it has moved
+  FIELD(Amounts, heroes)          // how many levels they have gained
+  FIELD(Amounts, scrap)           // paid already, by item; the server may not have taken it
   bool operator==(const UnsentDeeds&) const = default;
 
   static inline const QString PrefsKey = "korvath.sync.unsent";  // for all who play here; it outlives the account
