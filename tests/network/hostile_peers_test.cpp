@@ -1,4 +1,6 @@
 // What a player with a game of his own making may not do to the others.
+#include <malloc.h>
+
 #include "network_test.h"
 #include "session_list.h"
 #include "stranger.h"
@@ -255,6 +257,25 @@ TEST_F(HostilePeersTest, WhatAMuteMasterWasAskedThrowsNobodyOut) {
   EXPECT_FALSE(mute.IsThere());
   EXPECT_TRUE(bob([] { return runner->IsRunning() && runner->IsMaster(); }));
   bob.game->log.lines.clear();
+}
+
+// Each has a session of his own, confirms all that he gets there, and never says that he knew it.
+TEST_F(HostilePeersTest, NobodyFillsTheRelaysMemoryWithWhatHeAsksHimself) {
+  constexpr int messages = 16, size = 60'000;
+  network.relay.sessions.mostAsked = 1 << 20;
+  const std::size_t before = mallinfo2().uordblks;
+  std::deque<Stranger> all;
+  for (int i = 0; i < 20; ++i) {
+    Stranger& one = all.emplace_back(network, 100 + i);
+    one.Say(Message(ToRelay::Join, JoinRequest{"", {.name = std::to_string(i), .capacity = 4}}));
+    for (int k = 0; k < messages; ++k) one.Say(Message(ToRelay::Pass, theMaster) + std::string(size, '!'));
+    Play(.04);
+    one.Say(Message(ToRelay::Ping, Ping{0, messages + 1}), Delivery::Quick);
+    Play(.04);
+    one.Hear();
+  }
+  const std::size_t own = all.size() * messages * size;  // what the strangers have said
+  EXPECT_LT(mallinfo2().uordblks - before, own + own / 3);
 }
 
 // It keeps for the next master what has to arrive, as long as this one is silent.
