@@ -69,7 +69,8 @@ HomeRoom {
                 }
                 Binding { target: grid.view; property: "topMargin"; value: 20 }    // for ribbons
                 Connections { target: grid.view; function onMovementEnded() { screen.Scroll(grid.view.contentY) } }
-                Component.onCompleted: Qt.callLater(() => { if (screen.scrolled > 0) view.contentY = screen.scrolled })
+                function scrollBack() { if (screen.scrolled > 0) view.contentY = screen.scrolled }
+                Component.onCompleted: Qt.callLater(scrollBack)
                 width: Math.min(free, Math.max(1, count) * 270 - gap)
                 readonly property real low: (best.height - 4 - gap) / 2             // two rows beside the large one
                 readonly property real half: low / side
