@@ -388,6 +388,8 @@ TEST_F(WindowTest, APortraitStaysUntilItIsDrawnInItsNextSize) {
            QTest::qWaitFor([&] { return window.HasAllPictures(); }, longestWait);
   };
   const auto isSeen = [&] { return window.grabWindow().pixelColor(50, 50) == QColor(Qt::red); };
+  Open<Shelf>();  // the first screen of all finds out how fine pictures are: it may ask for two sizes
+  Step();
   Open<Wall>();
   Step();
   EXPECT_FALSE(window.HasAllPictures());
