@@ -170,6 +170,53 @@ TEST_F(NextMasterTest, DoesItOnceThoughTheOfficeGoesToAndFro) {
   }
 }
 
+// Who is named as next can't take over, and the office comes back to the last one.
+TEST_F(NextMasterTest, DoesntTakeUpAgainWhatTheLastOneHasDoneMeanwhile) {
+  network.weather = {.delay = .15};
+  const auto id = SpawnBy(ann, anvil);
+  Go(1);
+  for (int call = 0; call < 25; ++call) {
+    cid([&] { cid.Copy<Anvil>(id)->Strike(); });
+    Go(.02);
+  }
+  Silence(ann, 0, 1);
+  Silence(bob, .5, 20);
+  Go(3.3);
+  Silence(ann, 0, 5);
+  Go(10);
+  cid([&] {
+    EXPECT_TRUE(runner->IsMaster());
+    EXPECT_EQ(cid.Copy<Anvil>(id)->blows, 25);
+  });
+}
+
+class Siren : public NetworkComponent {
+  void OnRing(Sender) { ++heard; }
+
+ public:
+  int heard = 0;
+  RemoteCall<&Siren::OnRing> Ring{this, From::Authority, To::Others};
+};
+
+const Template siren("siren", [](GameObject& object) {
+  object.Add<NetworkObject>();
+  object.Add<Siren>();
+});
+
+TEST_F(NextMasterTest, HasMissedNothingIfTheOfficeComesBackToTheLastOne) {
+  network.weather = {.delay = .15};
+  const auto id = SpawnBy(ann, siren);
+  Go(1);
+  Silence(ann, 0, 1);
+  Silence(bob, .5, 1);
+  for (int ring = 0; ring < 250; ++ring) {
+    ann([&] { ann.Copy<Siren>(id)->Ring(); });
+    Go(.02);
+  }
+  Go(5);
+  for (const Peer* peer : {&bob, &cid}) EXPECT_EQ(peer->Copy<Siren>(id)->heard, 250);
+}
+
 const Template altar("altar", [](GameObject& object) { object.Add<NetworkObject>(); });
 
 TEST_F(NextMasterTest, BeginsTheSceneAnewIfNobodyIsLeftWhoKnowsIt) {
