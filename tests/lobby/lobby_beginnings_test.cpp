@@ -426,6 +426,27 @@ TEST_F(LobbyTest, ALeaderWhoSearchesAsHeIsCutOffDoesntSearchWithoutTheOthers) {
   for (const Guest& guest : guests) EXPECT_EQ(guest.Scene(), "Ring");
 }
 
+TEST_F(LobbyTest, WhoIsCutOffWhileAnotherOneBeginsAndGoesFindsARoomThatWorks) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob"), &cid = Come("Cid");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  bool isBack = false;
+  ann([&] {
+    runner->connect = [&]() -> std::unique_ptr<Connection> {
+      if (isBack) return network.Connect();
+      return std::make_unique<Silence>(Connection::State::Lost);
+    };
+  });
+  network.Cut(0);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  Play(4);
+  bob([&] { bob.lobby().StartMatch(); });
+  Play(.1);
+  bob([&] { bob.lobby().LeaveRoom(); });
+  isBack = true;
+  Play(3);
+  EXPECT_EQ(Enter(cid, CodeOf(ann)), JoinEnd::In);
+}
+
 // He was in another scene, and comes to a leader who has just fallen silent.
 TEST_F(LobbyTest, WhoComesOutOfAMatchIntoARoomWhoseLeaderIsGoneCanBegin) {
   const Guest &ann = Come("Ann"), &bob = Come("Bob");
