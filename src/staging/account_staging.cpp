@@ -57,7 +57,7 @@ void Raise(Words& words) {
   if (const auto hero = HeroNamed(name)) return PlayerSave::SetCharacterLevel(hero->characterId, level);
   const QString kind = ThingNamed(name)->itemId;
   for (const auto& one : PlayerSave::GetInventoryItems())
-    if (one->itemId == kind) PlayerSave::SetItemUpgradeLevel(one->uniqueItemGuid, level);
+    if (one->itemId == kind) PlayerSave::SetItemUpgradeLevel(one->uniqueItemGuid, one->itemLevel = level);
 }
 
 void Upgrade(Words& words) {

@@ -34,6 +34,7 @@ class TrialForge {
     PurchasedInventoryItem item;
     item.uniqueItemGuid = guid;
     item.itemId = itemId;
+    item.itemLevel = level;
     item.rarityTierId = tier;
     PlayerSave::AddInventoryItem(item);
     if (level > 0) PlayerSave::SetItemUpgradeLevel(guid, level);

@@ -2,6 +2,7 @@
 #include "account_comparison.h"
 #include "account_resync.h"
 #include "attempt.h"
+#include "craft_rules.h"
 #include "dates.h"
 #include "defence_account.h"
 #include "game_object.h"
@@ -25,6 +26,28 @@ TEST_F(OnlineAccountTest, ARefusedDeedIsUndoneAndALaterGainStays) {
   QMap<QString, QString> expected = before;
   expected["DM"] = "55";
   EXPECT_EQ(Differences(Stored(), expected), "");
+  ExpectWarnings();
+}
+
+// The forge has taken it by then, and gives it back.
+TEST_F(OnlineAccountTest, AThingThatComesBackHasTheLevelThatItGotMeanwhile) {
+  const Account& anna = RegisterAnna([] {
+    PlayerSave::SetSelectedCharacter(PlayerSave::GetSelectedCharacter());  // a default isn't stored
+    for (const auto& coin : GameInstance::Singleton->currencyData) PlayerSave::SetCurrency(coin->coinID, 100'000);
+    GrantInventoryItemCopies("old_helmet", 6);
+  });
+  ASSERT_TRUE(LogIn().Success);
+  Play(3);
+  const QString helmet = PlayerSave::GetInventoryItems().front()->uniqueItemGuid;
+  const QStringList others = CraftRules::ProposeSacrifices(helmet, CraftContext());
+  server.isSlow = true;
+  backend().UpgradeInventoryItemAsync(others.front()).Detach();
+  server.Prepare("auth/craft/fuse", Trouble::Refuse);
+  EXPECT_TRUE(Result(backend().Craft_FuseAsync(helmet, others)).Success);
+  server.SpeakUp();
+  Play(1);
+  EXPECT_EQ(PlayerSave::GetItemUpgradeLevel(others.front()), 1);
+  EXPECT_EQ(Differences(Stored(), anna(Stored)), "");
   ExpectWarnings();
 }
 

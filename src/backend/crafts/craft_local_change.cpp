@@ -19,8 +19,8 @@ void CraftLocalChange::RemoveCopies(const QStringList& guids) {
   for (const QString& guid : guids) {
     const auto found = std::ranges::find(items, guid, [](const Item& item) { return item->uniqueItemGuid; });
     if (found == items.end()) continue;
-    RemovedCopy copy{*found, found - items.begin(), {}, worn.values(guid)};
-    if (SecurePrefs::HasKey(ItemLevelKey(guid))) copy.level = PlayerSave::GetItemUpgradeLevel(guid);
+    const RemovedCopy copy{*found, found - items.begin(), SecurePrefs::HasKey(ItemLevelKey(guid)),
+                           worn.values(guid)};
     for (const auto& [characterId, slot] : copy.worn) PlayerSave::ClearCharacterSlot(characterId, slot);
     SecurePrefs::DeleteKey(ItemLevelKey(guid));
     items.erase(found);
@@ -69,7 +69,8 @@ void CraftLocalChange::PutBack(const RemovedCopy& copy) {
   if (std::ranges::any_of(items, [&](const Item& item) { return item->uniqueItemGuid == guid; })) return;
   items.insert(std::min(copy.place, items.size()), copy.item);
   PlayerSave::SetInventoryItems(items);
-  if (copy.level) PlayerSave::SetItemUpgradeLevel(guid, *copy.level);
+  const int level = copy.item->itemLevel;  // it may have been raised since
+  if (copy.hadLevel || level != 0) PlayerSave::SetItemUpgradeLevel(guid, level);
   for (const auto& [characterId, slot] : copy.worn) {
     if (PlayerSave::GetCharacterSlotItem(characterId, slot).isEmpty())
       PlayerSave::SetCharacterSlotItem(characterId, slot, guid);

@@ -22,7 +22,7 @@ class CraftLocalChange {
   struct RemovedCopy {
     Item item;
     qsizetype place;  // in the list
-    std::optional<int> level;
+    bool hadLevel;    // one was stored
     QList<HeroSlot> worn;
   };
 
