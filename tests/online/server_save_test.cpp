@@ -12,6 +12,7 @@
 #include "online_test.h"
 #include "progression_account.h"
 #include "rewarded_video.h"
+#include "server_balances.h"
 #include "server_login.h"
 #include "server_save_sync.h"
 
@@ -256,6 +257,22 @@ TEST_F(ServerSaveTest, WhatTheServerHasntHeardOfCountsAtTheNextLogin) {
                     earn();
                   }(earn)
                                        .Detach();
+                },
+                10, 0, 0, 0},
+           Case{"after two copies, of which the first has arrived", .02,
+                [&] {
+                  const auto wait = [&] {
+                    for (const auto& answer : std::exchange(server.late, {})) answer();
+                    for (int i = 0; i < 2; ++i) Game::Current().Frame(.02);
+                  };
+                  server.isSlow = true;
+                  server.Prepare("auth/korvath/save", Trouble::LoseAfter);
+                  server.Prepare("auth/korvath/save", Trouble::LoseBefore);
+                  earn();
+                  for (serverSaveSync->PushNowAsync().Detach(); !serverBalances->IsInDoubt();) wait();
+                  earn();
+                  Game::Current().Frame(.02);
+                  while (server.heard.back().method != "PUT") wait();
                 },
                 10, 0, 0, 0},
            Case{"after his login has ended", 1, [&] { serverLogin->SignOut(), win(); }, 5, 3, 0, 0},

@@ -180,6 +180,7 @@ Task<RequestResult> ServerSaveSync::Push() {
   const QMap<QString, int> wallet = ChangedWallet();
   const QMap<int, int> heroes = ChangedHeroes();
   if (deeds == sentDeeds && wallet.isEmpty() && heroes.isEmpty()) co_return RequestResult::Ok();
+  NoteUnsent();  // by now it is known what became of earlier copies
   preferences->SetInt(ServerSave::NumberKey, QRandomGenerator::system()->bounded(std::numeric_limits<int>::max()));
   preferences->Save();
   const QString save = ServerSave::Capture(), mark = UnsentDeeds::MarkOf(save);
