@@ -276,6 +276,16 @@ TEST_F(ServerSaveTest, WhatTheServerHasntHeardOfCountsAtTheNextLogin) {
                 },
                 10, 0, 0, 0},
            Case{"after his login has ended", 1, [&] { serverLogin->SignOut(), win(); }, 5, 3, 0, 0},
+           Case{"after his login has ended while a copy was on its way", 1,
+                [&] {
+                  earn();
+                  serverSaveSync->PushNowAsync().Detach();
+                  while (server.heard.back().method != "PUT") Game::Current().Frame(.02);
+                  serverLogin->SignOut();
+                  Game::Current().Frame(.02);
+                  earn();
+                },
+                10, 0, 0, 0},
            Case{"before gold for scrap is sent", .1, scrap, 0, 0, 25, -1},
            Case{"before the scrap itself is", .1,
                 [&] {

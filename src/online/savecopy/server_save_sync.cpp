@@ -191,12 +191,13 @@ Task<RequestResult> ServerSaveSync::Push() {
   isSending = true;
   const ServerReply reply(co_await http->Send("PUT", path, Compact(body)));
   isSending = false;
-  if (!SessionReady()) co_return RequestResult::Fail("not_ready");
+  const auto copy = std::ranges::find(unsent.copies, mark, &SentCopy::mark);
+  if (copy == unsent.copies.end()) co_return RequestResult::Fail("not_ready");  // it was of an earlier login
   if (!reply.IsFine()) {
     if (reply.LeavesDoubt()) {
       serverBalances->Doubt(wallet);
     } else {
-      unsent.copies.removeIf([&](const SentCopy& copy) { return copy.mark == mark; });
+      unsent.copies.erase(copy);
     }
     Tell(Log::Level::Warning, "No se pudo subir la copia de la cuenta: " + reply.Reason());
     next = Game::Current().real.now + RetrySeconds;
