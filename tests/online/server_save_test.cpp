@@ -338,6 +338,24 @@ TEST_F(ServerSaveTest, WhatTheDeviceHasBookedCountsOnceWhetherOrNotTheCopyArrive
   ExpectWarnings();
 }
 
+// A copy has arrived, but he doesn't know that.
+TEST_F(ServerSaveTest, WhatIsTakenBackIsTakenBackThereToo) {
+  const auto potions = [] { return ConsumableStock::Count(ConsumableKind::Pocion); };
+  const Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  ConsumableStock::EnsureStarter();
+  Play(5);
+  const int before = potions();
+  server.Prepare("auth/korvath/save", Trouble::LoseAfter, 2);
+  ConsumableStock::Add(ConsumableKind::Pocion, 1);
+  Play(5);
+  EXPECT_EQ(anna(potions), before + 1);
+  EXPECT_TRUE(ConsumableStock::TryTake(ConsumableKind::Pocion));
+  Play(20);
+  EXPECT_EQ(anna(potions), before);
+  ExpectWarnings();
+}
+
 // He has played on a phone while the game here stood open.
 TEST_F(ServerSaveTest, GoldOfAnotherDeviceIsntOverwritten) {
   const auto gold = [] { return PlayerSave::GetCurrency("GO"); };

@@ -56,7 +56,8 @@ void ServerSaveSync::NoteUnsent() {
   const bool wasAny = unsent.IsAny();
   if (!isSending && !serverBalances->IsInDoubt())  // they have told what became of it
     for (SentCopy& copy : unsent.copies) copy.wallet.clear();
-  unsent.save = ServerSave::CaptureDeeds() == sentDeeds ? QString() : ServerSave::Capture();
+  const bool isThere = unsent.copies.size() == 1 && ServerSave::CaptureDeeds() == sentDeeds;
+  unsent.save = isThere ? QString() : ServerSave::Capture();
   unsent.wallet = MovedSince(ChangedWallet());
   unsent.heroes = LevelsGained(ChangedHeroes());
   unsent.scrap = *undecidedScrap;
@@ -196,6 +197,7 @@ Task<RequestResult> ServerSaveSync::Push() {
   if (!reply.IsFine()) {
     if (reply.LeavesDoubt()) {
       serverBalances->Doubt(wallet);
+      sentDeeds = "";  // these, or those before
     } else {
       unsent.copies.erase(copy);
     }
