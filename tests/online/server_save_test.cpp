@@ -225,6 +225,14 @@ TEST_F(ServerSaveTest, WhatHappensWhileTheServerIsAskedCountsOnceAtTheNextLogin)
   });
   PlayAt(computer, 5, [] {});
   EXPECT_EQ(anna(account), (std::array{before[0], before[1] + 2}));
+  PlayAt(computer, .02, [&] {
+    MonetizationManager::Earn("DM", 5);
+    serverSaveSync->PushNowAsync().Detach();
+    while (server.heard.back().method != "PUT") Game::Current().Frame(.02);
+  });
+  anna([] { PlayerSave::SetCurrency("DM", 0); });  // he spends all on his phone
+  PlayAt(computer, 5, [] {});
+  EXPECT_EQ(anna(account)[0], 0);
 }
 
 // The game is closed at a bad moment. Only another device that has sent its copy since knows better.

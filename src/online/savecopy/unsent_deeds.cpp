@@ -45,12 +45,12 @@ void UnsentDeeds::TakeUp(int userId, const QString& copyThere) {
   Notes notes = AllNotes();
   const auto own = std::ranges::find(notes, userId, &UnsentDeeds::userId);
   if (own == notes.end()) return;
-  const UnsentDeeds unsent = notes.takeAt(own - notes.begin());
+  UnsentDeeds unsent = notes.takeAt(own - notes.begin());
   KeepAll(notes);
   const auto copy = std::ranges::find(unsent.copies, MarkOf(copyThere), &SentCopy::mark);
   if (copy == unsent.copies.end()) return;
   if (!unsent.save.isEmpty()) ServerSave::Apply(unsent.save);
-  for (const auto& [coin, amount] : copy->wallet.asKeyValueRange()) MonetizationManager::Refund(coin, -amount);
+  for (const auto& [coin, amount] : copy->wallet.asKeyValueRange()) unsent.wallet[coin] -= amount;
   for (const auto& [coin, amount] : unsent.wallet.asKeyValueRange()) MonetizationManager::Refund(coin, amount);
   for (const auto& [item, gold] : unsent.scrap.asKeyValueRange())
     if (ScrapGoldOf(item) > 0) MonetizationManager::Refund(coins::Gold, -gold);
