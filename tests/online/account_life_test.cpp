@@ -13,6 +13,7 @@
 #include "flash_offer_shop.h"
 #include "granting.h"
 #include "guild_local_state.h"
+#include "luck.h"
 #include "offline_mail_handler.h"
 #include "players_online.h"
 #include "progression_account.h"
@@ -67,9 +68,13 @@ class AccountLifeTest : public AccountComparison {
     asked.push_back([=] { return task.IsDone(); });
   }
 
+  void ShareDice() {
+    luck->roll = luck->spell = [this] { return random.Range(0.f, 1.f); };
+  }
   void Start() {
     device = std::make_unique<Game>();
     Here([&] {
+      ShareDice();
       calendar->now = server.now;
       storage->Open(folder.path());
       *BackendManager::Service = std::make_unique<OnlineBackendService>(std::make_unique<Line>(*this));
@@ -111,7 +116,9 @@ class AccountLifeTest : public AccountComparison {
     Play(1);  // what has left arrives
   }
 
-  Account& anna = RegisterAnna([] {
+  Random random{std::uint32_t(7 + qEnvironmentVariableIntValue("SEED"))};
+  Account& anna = RegisterAnna([this] {
+    ShareDice();
     for (const char* coin : {"GO", "DM", "SCR", "TKN", "FCH", "CN"}) PlayerSave::SetCurrency(coin, 10'000'000);
     PlayerSave::SetCharacterCurrentExp(1, 100'000);
     PlayerSave::SetSelectedCharacter(PlayerSave::GetSelectedCharacter());  // a default isn't stored
@@ -128,7 +135,6 @@ class AccountLifeTest : public AccountComparison {
 TEST_F(AccountLifeTest, BothSidesAreTheSameAtRest) {
   const GameInstance& data = *GameInstance::Singleton;
   const int series = std::max(qEnvironmentVariableIntValue("SERIES"), 100);
-  Random random(std::uint32_t(7 + qEnvironmentVariableIntValue("SEED")));
   const Lot any{random};
   int run = 0;
   const std::vector<std::function<void()>> deeds{

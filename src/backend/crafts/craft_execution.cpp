@@ -1,11 +1,10 @@
 #include "craft_execution.h"
 
-#include <QRandomGenerator>
-
 #include "craft_reason.h"
 #include "craft_recipe_catalog.h"
 #include "craft_rules.h"
 #include "log.h"
+#include "luck.h"
 #include "monetization_manager.h"
 
 namespace {
@@ -51,8 +50,7 @@ void Give(const RecipeOutput& output, CraftRecipeResult& result, CraftLocalChang
   }
 }
 
-// By the system's chance, not the run's.
-bool IsLucky(float rate) { return rate >= 1 || QRandomGenerator::system()->generateDouble() < rate; }
+bool IsLucky(float rate) { return rate >= 1 || luck->roll() < rate; }
 
 CraftRecipeResult TryRecipe(
     const QString& recipeId, const QStringList& inputGuids, CraftLocalChange& change,

@@ -1,11 +1,11 @@
 #include "purchase_rules.h"
 
 #include <QMetaEnum>
-#include <QRandomGenerator>
 
 #include "game_instance.h"
 #include "hero_rules.h"
 #include "log.h"
+#include "luck.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "profile_rules.h"
@@ -107,7 +107,7 @@ RequestResult TryUpgradeItem(const QString& uniqueItemGuid) {
   if (level >= item->itemUpgrades.size()) return RequestResult::Fail("0");
   const ItemUpgrade& step = item->itemUpgrades[level];
   if (!MonetizationManager::TryPay(step.currencyTag, step.upgradeCosts)) return RequestResult::Fail("1");
-  if (QRandomGenerator::system()->generateDouble() < step.successRate) {  // not the run's chance
+  if (luck->roll() < step.successRate) {
     SetLevel(*owned, level + 1);
     return RequestResult::Ok();
   }

@@ -7,5 +7,6 @@
 
 struct Luck {
   RandomSource roll = [] { return QRandomGenerator::system()->generateDouble(); };  // can be set, as tests do
+  RandomSource spell = roll;  // the names of new things: they take no throw from the rules
 };
 inline const PerGame<Luck> luck;
