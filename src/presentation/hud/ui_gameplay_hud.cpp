@@ -62,7 +62,7 @@ void UIGameplayHud::Update() {
     TryShowStartBanner();
   }
   PauseOnEscape();
-  showsStartBanner = bannerStart.Age() < bannerDuration;
+  showsStartBanner = bannerStart.Age() < bannerDuration && !runner->IsCutOff();  // which is said in its place
   const BossDisplay& boss = *object().Find<BossDisplay>();
   showsClock = !boss.replacesClock && !runKind->HasTeams();  // they have a board with theirs
   const bool isPlaceTaken = boss.replacesClock || boss.hasBar || object().Find<LevelUpFlow>()->IsChoiceOpen();
