@@ -19,6 +19,7 @@ constexpr double BlockCheckSeconds = .5;
 constexpr float BlockerSearchRadius = 3;    // m round the end of its way
 constexpr double patience = 5;              // s until one who stands takes what is beside it,
 constexpr float atHand = 1.2f, idle = .2f;  // if its barricade isn't: m from its edge; m/s
+constexpr float headway = 1;                // m: who is shoved to and fro before a turret gets less far
 
 // Filled anew by each monster.
 const PerGame<std::vector<TurretThreat>> turretThreats;
@@ -97,9 +98,12 @@ bool Siege::KeepsBarricade(const Ref<GameObject>& goal) {
     if (!waits || Now() < nextBlockCheck || structureTarget->DistanceToEdge(place) <= atHand) return true;
     nextBlockCheck = Now() + patience;
     const Ref<DefendedStructure> beside = defence->FindBlocker(place, BlockerSearchRadius);
-    if (!beside || beside == structureTarget) return true;
+    if (!beside) return true;
+    // Others may stand before its own one: then it tries that from another side.
+    const bool isOwn = beside == structureTarget;
+    const Vector3 aside = isOwn ? Game::Current().random.InDisc() * BlockerSearchRadius : Vector3();
     AttackStructure(beside);
-    structureApproach = beside->ApproachPoint(place);
+    structureApproach = beside->ApproachPoint(place + aside);
     blockerGoal = goal;
     return true;
   }
@@ -129,8 +133,10 @@ void Siege::AttackTurret(const Ref<DefendingTurret>& turret) {
   turretTarget = turret;
   const Vector3 place = monster.object().Position();
   structureApproach = structureTarget->ApproachPoint(place);
-  const bool waits = Length(monster.Movement()->WorldVelocity()) < idle;
-  if (isNew || !waits || structureTarget->DistanceToEdge(place) <= Reach()) givesUpAt = Now() + patience;
+  if (isNew || FlatDistance(place, waitsAt) > headway || structureTarget->DistanceToEdge(place) <= Reach()) {
+    waitsAt = place;
+    givesUpAt = Now() + patience;
+  }
   if (Now() >= givesUpAt) Shun(turret);  // others stand before it
 }
 

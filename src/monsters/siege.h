@@ -58,6 +58,7 @@ class Siege {
   Vector3 structureApproach;
   Ref<GameObject> blockerGoal;  // before which the barricade stood,
   int blockVersion = 0;         // and the layout at that time
+  Vector3 waitsAt;              // before a turret
   int spitsLaunched = 0;
   double nextBlockCheck = 0, provokedUntil = 0, shunsUntil = 0, givesUpAt = 0, nextSpit = 0;  // s of the match
   double hopesUntil = 0, goesOnUntil = 0;  // the same: to get at what draws it; for the core, whatever draws it

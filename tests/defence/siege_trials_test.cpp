@@ -119,10 +119,10 @@ TEST_P(AnyBaseTest, NobodyWaversOrWaits) {
     core->Repair(1e6f);
     for (auto& [monster, last] : all) {
       if (!monster || !monster->IsActiveMonster() || IsAtIt(*monster)) last = time;
-      ASSERT_LT(time - last, 60) << monster->object().name << " at " << monster->object().Position().x << " "
+      ASSERT_LT(time - last, 25) << monster->object().name << " at " << monster->object().Position().x << " "
                                  << monster->object().Position().z;
     }
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, AnyBaseTest, testing::Values(1, 2, 3, 4, 196, 818));
+INSTANTIATE_TEST_SUITE_P(Seeds, AnyBaseTest, testing::Values(1, 2, 3, 4, 196, 407, 818, 834));
