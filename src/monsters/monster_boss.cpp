@@ -12,6 +12,7 @@
 namespace {
 
 constexpr float breathAfterRoar = .25f, breathAfterCrash = .2f;  // s in which it still casts nothing
+constexpr float walkAfterCrash = 4;                              // s: the same before a building or the core
 constexpr float rageFlash = .8f;                                 // s
 constexpr float snout = .8f;                                     // m ahead of it, where it meets a wall
 constexpr int lastCrashSkill = 255;
@@ -77,7 +78,8 @@ void MonsterEntity::ApplyBossModifiers() { MovementComponent->SetSpeedMultiplier
 void MonsterEntity::OnWallCrash(const Asset<MonsterSkill>& skill) {
   if (!skill || !(skill->wallCrashStun > 0) || !isSpawned || !HasAuthority()) return;
   Daze(skill->wallCrashStun);
-  HoldSkills(skill->wallCrashStun + breathAfterCrash);
+  // What stands doesn't come out from behind the wall: it would charge at that for ever.
+  HoldSkills(skill->wallCrashStun + (siege.HasGoal() ? walkAfterCrash : breathAfterCrash));
   if (IsValid()) {
     NetCrashSkill = std::uint8_t(std::clamp(int(data->monsterSkills.indexOf(skill)), 0, lastCrashSkill));
     NetCrashSeq = std::uint8_t(NetCrashSeq + 1);

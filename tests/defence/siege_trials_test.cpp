@@ -125,4 +125,4 @@ TEST_P(AnyBaseTest, NobodyWaversOrWaits) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, AnyBaseTest, testing::Values(1, 2, 3, 4, 196, 407, 818, 834));
+INSTANTIATE_TEST_SUITE_P(Seeds, AnyBaseTest, testing::Values(1, 2, 3, 4, 196, 407, 663, 818, 834));
