@@ -250,11 +250,11 @@ void PvpSync::OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> vic
   const auto fallen = victim ? victim->Find<CharacterEntity>() : Ref<CharacterEntity>();
   if (!fallen || !screen) return;
   const auto by = killer ? killer->Find<CharacterEntity>() : Ref<CharacterEntity>();
-  if (!by) return PvpScoreTally::RecordKill("", "", FaceInMatch(*fallen), fallen->Nickname(), 0, IdOf(*fallen));
-  screen->object().Find<KillFeed>()->PushKillFeed(FaceInMatch(*by), by->Nickname(), FaceInMatch(*fallen),
+  if (!by) return PvpScoreTally::RecordKill("", "", FigureOf(*fallen), fallen->Nickname(), 0, IdOf(*fallen));
+  screen->object().Find<KillFeed>()->PushKillFeed(FigureOf(*by), by->Nickname(), FigureOf(*fallen),
                                                   fallen->Nickname(), 4, sides::IsOurs(SideOf(*by)),
                                                   sides::IsOurs(SideOf(*fallen)));
-  PvpScoreTally::RecordKill(FaceInMatch(*by), by->Nickname(), FaceInMatch(*fallen), fallen->Nickname(), IdOf(*by),
+  PvpScoreTally::RecordKill(FigureOf(*by), by->Nickname(), FigureOf(*fallen), fallen->Nickname(), IdOf(*by),
                             IdOf(*fallen));
 }
 

@@ -3,6 +3,7 @@
 #include "language_manager.h"
 #include "match_test.h"
 #include "pause_menu_view.h"
+#include "portraits.h"
 #include "pvp_end_view.h"
 #include "pvp_roster.h"
 #include "pvp_score_tally.h"
@@ -162,7 +163,7 @@ TEST_F(Boards, InABattleRoyaleNobodyIsATeammate) {
 // First painted in the middle of the fight, each would hold up a picture.
 TEST_F(Boards, TheFacesOfAllWhoPlayAreKnownBeforeAnybodyFalls) {
   Begin("teams");
-  ann([] { EXPECT_TRUE(Feed().faces->contains(FaceInMatch(*Other(false)))); });
+  ann([] { EXPECT_TRUE(Feed().faces->contains(FigureOf(*Other(false)))); });
 }
 
 TEST_F(Boards, SevenKillsKeepSixRowsWhichFade) {

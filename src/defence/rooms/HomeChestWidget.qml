@@ -1,7 +1,7 @@
 import QtQuick
 import Kit
 
-// Two kinds of chests side by side: what is in them, what opens them.
+// Two kinds of chests side by side, and what opens them.
 HomeRoom {
     id: room
     title: qsTr("Chests"); iconName: "chest"

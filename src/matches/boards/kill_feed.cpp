@@ -1,6 +1,6 @@
 #include "kill_feed.h"
 
-#include "pvp_end_view.h"
+#include "portraits.h"
 
 namespace {
 
@@ -10,7 +10,7 @@ constexpr double slideTime = .18, fadeTime = .3;  // s of real time, as the QML 
 
 void KillFeed::Update() {
   QList<QString> all;
-  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) all << FaceInMatch(*hero);
+  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) all << FigureOf(*hero);
   faces = all;
 }
 

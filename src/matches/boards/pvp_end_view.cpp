@@ -37,10 +37,6 @@ Ref<CharacterEntity> OwnHero() {
 
 }  // namespace
 
-QString FaceInMatch(const CharacterEntity& hero) {
-  return hero.characterModel ? FigureOf(*hero.characterModel) : QString();
-}
-
 void ShowPvpEndScreen(int winnerTeam, QList<int> finalScores, int myPlacement) {
   const Ref<UIGameplay>& screen = *UIGameplay::Singleton;
   if (!screen) return;

@@ -54,8 +54,6 @@ class PvpEndView : public Screen {
   int winnerTeam = -1, mvpKills = 0;
 };
 
-QString FaceInMatch(const CharacterEntity& hero);  // a figure, in the skin that he wears
-
 // In place of all that is open. No winner: below 0. Scores that aren't given are the run's. Place 1 is the last
 // one standing.
 void ShowPvpEndScreen(int winnerTeam, QList<int> finalScores = {}, int myPlacement = -1);

@@ -38,7 +38,7 @@ void HeroPanel::Listen(bool on) {
 }
 
 void HeroPanel::Bind(const CharacterEntity& hero) {
-  characterIcon = hero.characterModel ? FigureOf(*hero.characterModel) : QString();
+  characterIcon = FigureOf(hero);
   const int now = hero.GetCurrentLevel();
   if (Run() && now >= 0 && now < Run()->xpToNextLevel.size())
     ShowXp(now, hero.GetCurrentXP(), Run()->xpToNextLevel[now]);
