@@ -170,6 +170,22 @@ TEST_F(NextMasterTest, DoesItOnceThoughTheOfficeGoesToAndFro) {
   }
 }
 
+// He is named, then another one before he hears of it, and then he again.
+TEST_F(NextMasterTest, DoesWhatWasAskedWhenHeWasFirstNamed) {
+  network.weather = {.delay = .15};
+  const auto id = SpawnBy(ann, anvil);
+  Go(1);
+  Silence(ann, 0, 5);
+  Silence(bob, .3, 1);
+  Silence(cid, .8, 1.5);
+  for (int call = 0; call < 25; ++call) {
+    cid([&] { cid.Copy<Anvil>(id)->Strike(); });
+    Go(.02);
+  }
+  Go(12);
+  for (Peer* peer : peers) EXPECT_EQ((*peer)([&] { return *peer->Copy<Anvil>(id)->blows; }), 25);
+}
+
 // Who is named as next can't take over, and the office comes back to the last one.
 TEST_F(NextMasterTest, DoesntTakeUpAgainWhatTheLastOneHasDoneMeanwhile) {
   network.weather = {.delay = .15};
