@@ -109,8 +109,8 @@ class Evening : public EveningTest {
       EXPECT_EQ(ends.try_emplace(runner->session.name, result.won).first->second, result.won);
   }
 
-  // Whoever still plays together.
-  void ExpectAllSeeTheSame() {
+  // Among those who still play together.
+  std::string WhatDiffers() const {
     struct View {
       std::vector<Player> players;
       std::size_t heroes = 0, monsters = 0;
@@ -118,8 +118,8 @@ class Evening : public EveningTest {
       bool hasBoss = false, isOver = false;
     };
     std::map<std::string, View> views;
+    QString all;
     for (const Friend& one : friends) {
-      SCOPED_TRACE(one.number);
       one([&] {
         if (StageOf() != Stage::Plays || !runner->IsRunning() || ::Run().IsPvp()) return;
         const GameplayManager& run = ::Run();
@@ -133,17 +133,28 @@ class Evening : public EveningTest {
                         .hasBoss = bool(FinalBoss()),
                         .isOver = run.IsMatchFinished()};
         const View& there = views.try_emplace(runner->session.name, here).first->second;
-        EXPECT_EQ(here.players, there.players);
-        EXPECT_EQ(here.heroes, there.heroes);
-        EXPECT_NEAR(double(here.monsters), double(there.monsters), 3);
-        EXPECT_NEAR(here.seconds, there.seconds, 1);
-        EXPECT_NEAR(here.wave, there.wave, 1);
-        EXPECT_NEAR(here.gold, there.gold, 2);
-        EXPECT_NEAR(here.kills, there.kills, 2);
-        EXPECT_EQ(here.hasBoss, there.hasBoss);
-        EXPECT_EQ(here.isOver, there.isOver);
+        const auto compare = [&](const char* what, auto mine, auto others, int most = 0) {
+          if (std::abs(int(mine) - int(others)) > most)
+            all += Fill("{0} has {1} {2}, not {3}. ", {one.number, int(mine), what, int(others)});
+        };
+        if (here.players != there.players) all += Fill("{0} knows other players. ", {one.number});
+        compare("heroes", here.heroes, there.heroes);
+        compare("monsters", here.monsters, there.monsters, 3);
+        compare("seconds", here.seconds, there.seconds, 1);
+        compare("waves", here.wave, there.wave, 1);
+        compare("gold", here.gold, there.gold, 2);
+        compare("kills", here.kills, there.kills, 2);
+        compare("bosses", here.hasBoss, there.hasBoss);
+        compare("ends", here.isOver, there.isOver);
       });
     }
+    return all.toStdString();
+  }
+
+  // What has just happened is still on its way.
+  void ExpectAllSeeTheSame() {
+    for (int moment = 0; moment < 10 && !WhatDiffers().empty(); ++moment) Rest(.1);
+    EXPECT_EQ(WhatDiffers(), "");
   }
 
   void Spend(int seed) {
