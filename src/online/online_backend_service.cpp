@@ -8,7 +8,6 @@
 #include "farewells.h"
 #include "game.h"
 #include "game_mail.h"
-#include "item_scrapping.h"
 #include "mailbox_state.h"
 #include "optimistic_sync.h"
 #include "player_save.h"
@@ -55,7 +54,6 @@ void ForgetAccount() {
   *serverRefill = {};
   *RewardManagerPopup::Singleton = {};
   wonChests->clear();
-  undecidedScrap->clear();
 }
 
 }  // namespace
@@ -106,6 +104,8 @@ Task<> OnlineBackendService::WaitForTurn() {
 Task<RequestResult> OnlineBackendService::Enter(std::function<Task<RequestResult>()> way) {
   co_await WaitForTurn();
   const Turn turn(isTaken);
+  OptimisticSync::Forget();  // what waits would be asked for him who enters
+  writeLine->Clear();
   const RequestResult result = co_await way();
   if (!result.Success) serverLogin->SignOut();
   loginRefusal = result.Reason;

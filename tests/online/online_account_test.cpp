@@ -168,6 +168,7 @@ TEST_F(OnlineAccountTest, WhoSignsInAnewWhileScrapIsOnItsWayHasHisGold) {
   ScrapItemAsync(PlayerSave::GetInventoryItems().front()->uniqueItemGuid).Detach();
   Play(1);
   server.isSlow = false;
+  SecurePrefs::ClearSecurePrefsData();  // as where one signs in
   ASSERT_TRUE(LogIn().Success);
   server.SpeakUp();
   Play(5);

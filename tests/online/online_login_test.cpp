@@ -316,6 +316,29 @@ TEST_F(OnlineLoginTest, WhatOneHasAskedNeverReachesTheNextAccount) {
   ExpectWarnings();
 }
 
+// Her login has ended while she played, and another one signs in.
+TEST_F(OnlineLoginTest, WhatStillWaitsIsntAskedForTheNextOne) {
+  RegisterAnna();
+  const Account& bert = server.Register("bert@eggs.example", password);
+  ASSERT_TRUE(LogIn().Success);
+  Play(3);
+  server.isSlow = true;
+  backend().ChangePlayerNameAsync("Annabella").Detach();
+  backend().RedeemCouponAsync("WELCOME").Detach();
+  Play(1);
+  serverLogin->SignOut();
+  SecurePrefs::ClearSecurePrefsData();
+  const auto late = std::exchange(server.late, {});
+  server.isSlow = false;
+  const Task<RequestResult> entered = backend().AccountLogin(bert.email, password);
+  Play(.02);
+  for (const auto& answer : late) answer();
+  EXPECT_TRUE(Result(entered).Success);
+  Play(3);
+  EXPECT_EQ(bert([] { return PlayerSave::GetUsedCoupons(); }), QStringList());
+  ExpectWarnings();
+}
+
 TEST_F(OnlineLoginTest, WhatOneLeavesBehindIsTakenAlong) {
   const Account& anna = RegisterAnna(MakeRich);
   ASSERT_TRUE(LogIn().Success);

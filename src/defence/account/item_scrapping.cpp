@@ -16,8 +16,8 @@ namespace {
 Task<> TakeBackIfItReturns(QString guid, int gold) {
   undecidedScrap->insert(guid, gold);
   while (OptimisticSync::HasPending() || accountResync->IsOwed()) co_await NextFrame();
-  const bool isSameAccount = undecidedScrap->remove(guid) > 0;
-  if (isSameAccount && ScrapGoldOf(guid) > 0) OptimisticSync::RefundCurrency(coins::Gold, -gold);
+  undecidedScrap->remove(guid);
+  if (ScrapGoldOf(guid) > 0) OptimisticSync::RefundCurrency(coins::Gold, -gold);
 }
 
 }  // namespace
