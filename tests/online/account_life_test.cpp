@@ -1,5 +1,6 @@
 // A player does anything at any time, over lines that are slow and lose answers. Logins end, the day ends, he logs
-// out, the game is closed or killed. At rest the account is the same here and there, and everything counts once.
+// out or has to sign in anew, the game is closed or killed. At rest the account is the same here and there, and
+// everything counts once.
 #include <QDir>
 #include <QJsonDocument>
 #include <QTemporaryDir>
@@ -20,6 +21,7 @@
 #include "quest_data.h"
 #include "reward_account.h"
 #include "reward_manager_popup.h"
+#include "server_login.h"
 #include "storage.h"
 
 class AccountLifeTest : public AccountComparison {
@@ -96,6 +98,15 @@ class AccountLifeTest : public AccountComparison {
     Here([&] { Ask(backend().Logout()); });
     for (int i = 0; i < 100 && !asked.back()(); ++i) Play(.1);
     Here(SecurePrefs::ClearSecurePrefsData);
+  }
+  // His login has ended. What he does until he signs in again counts, too.
+  void SignInAnew() {
+    Here([] { serverLogin->SignOut(); });
+    Here([this] { Alone([] { ProgressionAccount::BuyKeys(2); }); });
+    Play(2);
+    Here(SecurePrefs::ClearSecurePrefsData);
+    Enter();
+    asked.clear();
   }
   // Killed, it has what it had saved by the last frame.
   void End(bool isKilled) {
@@ -227,6 +238,7 @@ TEST_F(AccountLifeTest, BothSidesAreTheSameAtRest) {
     for (int deed = 0; deed < 12; ++deed) {
       Here(any(deeds));
       Play(.02 * any(std::vector{0, 1, 5, 20, 100}));
+      if (random.Range(0, 60) == 0) SignInAnew();
       if (random.Range(0, 60) > 0) continue;
       if (random.Range(0, 3) == 0) LogOut();
       End(random.Range(0, 1) == 0);
