@@ -332,6 +332,23 @@ TEST_F(OnlineAccountTest, ANewSeasonBringsItsPass) {
   EXPECT_EQ(std::ranges::count(server.heard, "auth/init", &HttpRequest::path), 1) << "it is fetched once";
 }
 
+// His experience is asked for later than his pieces are sent, and a higher level costs more.
+TEST_F(OnlineAccountTest, AHeroWhoIsRaisedInTwoWaysHasTheSameExperienceHereAndThere) {
+  constexpr int hero = 0;
+  const auto experience = [] { return PlayerSave::GetCharacterCurrentExp(hero); };
+  const Account& anna = RegisterAnna([] { MakeRich(), PlayerSave::SetCharacterCurrentExp(hero, 100'000); });
+  ASSERT_TRUE(LogIn().Success);
+  ProgressionAccount::AddPieces(PieceKind::Heroe, QString::number(hero), 1000);
+  Play(5);
+  server.isSlow = true;
+  backend().ChangePlayerNameAsync("Annabella").Detach();
+  EXPECT_TRUE(Result(backend().UpdateCharacterLevelUP(hero)).Success);
+  EXPECT_TRUE(ProgressionAccount::TryLevelUp(hero).Success);
+  server.SpeakUp();
+  Play(5);
+  EXPECT_EQ(experience(), anna(experience));
+}
+
 // Pieces are counted here alone, so the account that comes doesn't have him yet.
 TEST_F(OnlineAccountTest, AHeroWhoJoinsWhileTheAccountIsLoadedAnewStays) {
   const Account& anna = RegisterAnna();

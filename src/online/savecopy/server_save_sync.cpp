@@ -211,6 +211,9 @@ Task<RequestResult> ServerSaveSync::Push() {
   known = save;
   sentDeeds = deeds;
   sentHeroes.insert(heroes);
+  const QMap<int, int> toBeRaised = OptimisticSync::LeadOfAll().heroLevels;  // which costs more there by now
+  if (std::ranges::any_of(heroes.keys(), [&](int hero) { return toBeRaised.contains(hero); }))
+    accountResync->Owe();
   co_return RequestResult::Ok();
 }
 
