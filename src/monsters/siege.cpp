@@ -19,7 +19,7 @@ constexpr double BlockCheckSeconds = .5;
 constexpr float BlockerSearchRadius = 3;    // m round the end of its way
 constexpr double patience = 5;              // s until one who stands takes what is beside it,
 constexpr float atHand = 1.2f, idle = .2f;  // if its barricade isn't: m from its edge; m/s
-constexpr float headway = 1;                // m: who is shoved to and fro before a turret gets less far
+constexpr float headway = .5f;              // m: who is shoved to and fro before a turret gets less far
 
 // Filled anew by each monster.
 const PerGame<std::vector<TurretThreat>> turretThreats;
