@@ -233,6 +233,19 @@ TEST_F(NextMasterTest, HasMissedNothingIfTheOfficeComesBackToTheLastOne) {
   for (const Peer* peer : {&bob, &cid}) EXPECT_EQ(peer->Copy<Siren>(id)->heard, 250);
 }
 
+TEST_F(NextMasterTest, NeedsLongAndTheOthersPlayOn) {
+  Peer& dan = Another();
+  Join(dan);
+  const auto his = SpawnBy(dan, fighter);
+  Go(1);
+  Silence(ann, 0, 20);
+  std::erase(peers, &bob);  // he loads
+  Go(4);
+  dan([&] { dan.Copy<Boxer>(his)->falls = 1; });
+  Go(1);
+  cid([&] { EXPECT_EQ(cid.Copy<Boxer>(his)->falls, 1); });
+}
+
 const Template altar("altar", [](GameObject& object) { object.Add<NetworkObject>(); });
 
 TEST_F(NextMasterTest, BeginsTheSceneAnewIfNobodyIsLeftWhoKnowsIt) {
