@@ -206,6 +206,26 @@ TEST_F(NextMasterTest, DoesntTakeUpAgainWhatTheLastOneHasDoneMeanwhile) {
   });
 }
 
+// He was cut off as he was named, and hadn't heard yet what there is. When he hears all of it he leads again.
+TEST_F(NextMasterTest, DoesntDoWhatHeWasAskedInATermThatHeMissed) {
+  const auto id = SpawnBy(ann, anvil);
+  cid([] { runner->Leave(); });
+  Go(1);
+  Silence(ann, 0, 4);
+  Silence(bob, .5, 4);
+  bob([&] { bob.Copy<Anvil>(id)->Strike(); });
+  Go(1);
+  cid([] { runner->Join({.name = "room", .capacity = 4}); });
+  Silence(cid, 2.4, 6.5);
+  Go(6);
+  for (const Peer* peer : {&bob, &ann}) (*peer)([] { runner->Leave(); });
+  Go(3);
+  cid([&] {
+    EXPECT_TRUE(runner->IsMaster());
+    EXPECT_EQ(cid.Copy<Anvil>(id)->blows, 1);
+  });
+}
+
 class Siren : public NetworkComponent {
   void OnRing(Sender) { ++heard; }
 
