@@ -8,6 +8,7 @@
 #include "farewells.h"
 #include "game.h"
 #include "game_mail.h"
+#include "item_scrapping.h"
 #include "mailbox_state.h"
 #include "optimistic_sync.h"
 #include "player_save.h"
@@ -54,6 +55,7 @@ void ForgetAccount() {
   *serverRefill = {};
   *RewardManagerPopup::Singleton = {};
   wonChests->clear();
+  undecidedScrap->clear();
 }
 
 }  // namespace

@@ -14,9 +14,10 @@ namespace {
 
 // After a lost answer it is here again, until the server tells whether it still has it.
 Task<> TakeBackIfItReturns(QString guid, int gold) {
+  const QString account = AccountKey();
   undecidedScrap->insert(guid, gold);
   while (OptimisticSync::HasPending() || accountResync->IsOwed()) co_await NextFrame();
-  undecidedScrap->remove(guid);
+  if (AccountKey() != account || !undecidedScrap->remove(guid)) co_return;  // his next login tells
   if (ScrapGoldOf(guid) > 0) OptimisticSync::RefundCurrency(coins::Gold, -gold);
 }
 
