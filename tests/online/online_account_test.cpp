@@ -200,6 +200,25 @@ TEST_F(OnlineAccountTest, ScrapIsPaidThoughTheLoginEndsBeforeItsAnswer) {
   ExpectWarnings();
 }
 
+// Whether a copy has arrived only the balances tell, before anything else moves them.
+TEST_F(OnlineAccountTest, AGainStaysThoughNobodyCanReadWhetherItHasArrived) {
+  const Account& anna = RegisterAnna(MakeRich);
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  const int gold = PlayerSave::GetCurrency("GO");
+  server.Prepare("auth/korvath/save", Trouble::LoseBefore);
+  MonetizationManager::Earn("GO", 25);
+  accountResync->Owe();
+  Play(1);
+  server.Prepare("auth/currency", Trouble::SpeakHtml);
+  server.Prepare("auth/progress/session", Trouble::LoseAfter);
+  backend().CompleteGameSessionAsync({.won = true, .mapId = 1, .characterId = 1, .gainedGold = 50}).Detach();
+  Play(100);
+  EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold + 75);
+  EXPECT_EQ(anna([] { return PlayerSave::GetCurrency("GO"); }), gold + 75);
+  ExpectWarnings();
+}
+
 // He is on his way home before the server has answered.
 TEST_F(OnlineAccountTest, WhatADefenceHasBroughtCountsHereAndThereAlsoIfItIsLost) {
   struct Defence : Component, DefenceAccount {

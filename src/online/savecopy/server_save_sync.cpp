@@ -147,7 +147,8 @@ bool ServerSaveSync::HasNews() const {
 Task<RequestResult> ServerSaveSync::AskBalances() {
   const ServerReply reply(co_await http->Send("GET", "auth/currency"));
   serverBalances->Accepted({}, BalancesIn(reply.Json()));
-  co_return reply.HasArrived() ? RequestResult::Ok() : RequestResult::Fail(reply.Reason());
+  const bool isTold = reply.HasArrived() && !reply.LeavesDoubt();
+  co_return isTold ? RequestResult::Ok() : RequestResult::Fail(reply.Reason());
 }
 
 // What has come there meanwhile mustn't be overwritten: refills, and what another device has won.
