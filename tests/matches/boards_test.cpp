@@ -44,7 +44,13 @@ class Boards : public MatchTest {
 };
 
 TEST_F(Boards, EachModeHasItsOwnInPlaceOfTheClock) {
-  Begin("teams");
+  Open("teams");
+  for (int i = 0; i < 100 && All(HasBegun) != Each(true); ++i) {
+    Play(.1);
+    for (const Peer* peer : peers)
+      EXPECT_FALSE((*peer)([] { return *UIGameplay::Singleton && Manager().character && Ui().Hud->showsClock; }))
+          << "also while the rules are still to come";
+  }
   ann([] { Hub().SetTeamScore(0, 12); });
   Play(1.5);
   ann([] {

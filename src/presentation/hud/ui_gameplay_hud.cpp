@@ -64,7 +64,7 @@ void UIGameplayHud::Update() {
   PauseOnEscape();
   showsStartBanner = bannerStart.Age() < bannerDuration && !runner->IsCutOff();  // which is said in its place
   const BossDisplay& boss = *object().Find<BossDisplay>();
-  showsClock = !boss.replacesClock && !runKind->HasTeams();  // they have a board with theirs
+  showsClock = !boss.replacesClock && !runKind->TeamsFight();  // they have a board with theirs
   const bool isPlaceTaken = boss.replacesClock || boss.hasBar || object().Find<LevelUpFlow>()->IsChoiceOpen();
   showsObjective = !objectiveText.isEmpty() && isBannerDone && !showsStartBanner && !isPlaceTaken;
   const bool isBossNear = Run() && runKind->HasMonsters() &&
