@@ -118,8 +118,12 @@ Stage {
                         Skin { anchors.fill: parent; name: "tile-on" }
                         Portrait { figure: screen.mvpIcon; size: 76; x: 6; y: 1 }
                         GameText { x: 84; y: 14; text: screen.mvpName; width: Math.min(implicitWidth, mvp.width - 100) }
-                        GameText { x: 84; y: 46; text: screen.mvpKillsText; size: Theme.body; color: Theme.gold }
+                        GameText {
+                            x: 84; y: 46; text: screen.mvpKillsText; size: Theme.body; color: Theme.gold
+                            width: Math.min(implicitWidth, tag.x - x - 4)
+                        }
                         Ribbon {
+                            id: tag
                             text: qsTr("MVP"); color: Theme.plum
                             anchors { right: parent.right; bottom: parent.bottom; margins: -5 }
                         }
