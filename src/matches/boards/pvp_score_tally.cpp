@@ -29,6 +29,11 @@ void PvpScoreTally::RecordKill(const QString& killerIcon, const QString& killerN
   if (!victimNick.isEmpty()) ++EntryOf(victimNick, victim, victimIcon).deaths;
 }
 
+void PvpScoreTally::Correct(std::uint32_t hero, int kills, int deaths) {
+  for (Entry& entry : *entries)
+    if (entry.hero == hero) entry.kills = kills, entry.deaths = deaths;
+}
+
 std::optional<Entry> PvpScoreTally::Find(const QString& nick, std::uint32_t hero) {
   for (const Entry& entry : Entries())
     if (who(entry) == std::pair(nick, hero)) return entry;

@@ -19,6 +19,7 @@ class PvpScoreTally {
   static void Reset();
   static void RecordKill(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
                          const QString& victimNick, std::uint32_t killer = 0, std::uint32_t victim = 0);
+  static void Correct(std::uint32_t hero, int kills, int deaths);  // by what all have agreed on
   static std::optional<Entry> Find(const QString& nick, std::uint32_t hero = 0);
   static Entry Of(const Ref<CharacterEntity>& hero);
   static std::optional<Entry> Mvp();  // who is still there, by kills, then by fewer deaths; else the first named
