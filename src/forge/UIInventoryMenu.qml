@@ -5,6 +5,7 @@ import Kit
 HomeRoom {
     id: room
     title: qsTr("Bag"); iconName: "bag"; ground: "loft"
+    comesUnasked: screen.isSure                         // Enter doesn't answer "Sure?" with an upgrade
 
     TabBar {
         id: tabs
