@@ -15,6 +15,8 @@ class HudScreen : public Screen {
   void OnEnable() override;
   void OnDisable() override;
 
+  static bool HasLevels();  // most matches against others have none, nor what they bring
+
  protected:
   virtual void Listen(bool /*on*/) {}  // names its handlers to `Hear`
   virtual void ApplyLanguage() {}
@@ -26,7 +28,6 @@ class HudScreen : public Screen {
   static Ref<CharacterEntity> Hero();  // whom the screen shows
   static bool IsShown(const Ref<CharacterEntity>& hero) { return hero && hero == Hero(); }
   static const Ref<GameplayManager>& Run();
-  static bool HasLevels();  // most matches against others have none, nor what they bring
 
  private:
   void OnLanguage() { ApplyLanguage(); }
