@@ -3,7 +3,7 @@
 #include "drawable.h"
 #include "effect_data.h"
 
-// From whom a beam can go out: each hero.
+// On whom they can lie: each hero.
 class EffectBearer : public Component {
  public:
   static Ref<EffectBearer> NearestTo(Vector3 place);  // if one is near at all
@@ -15,10 +15,11 @@ class EffectSequel : public Component {
  public:
   LaterEffect what;
 
-  void OnEnable() override { dueAt = match().now + what.delay; }
+  void OnEnable() override;
   void Update() override;
 
  private:
+  Ref<EffectBearer> hero;
   std::optional<double> dueAt;  // s of the match; none: it has begun
 };
 
@@ -31,6 +32,8 @@ class EffectBeam : public Drawable {
   void Draw(Picture& picture) const override;
 
  private:
+  void ShowEnds() const;
+
   Ref<EffectBearer> hero;
   double begins = 0;  // s of the match
   Vector3 start, end;

@@ -63,9 +63,9 @@ TEST_F(EffectsTest, ItGoesWhenItsTimeInTheMatchIsOver) {
   EXPECT_TRUE(IsOut(effect));  // counts anew
 }
 
-TEST_F(EffectsTest, WhatFollowsComesInItsTimeAheadOfTheFirst) {
+TEST_F(EffectsTest, WhatFollowsComesInItsTimeBeforeTheHeroWhoIsNear) {
   const Template strike("strike", [](GameObject& object) {
-    object.Add<EffectSequel>()->what = {.effect = {{"thunder"}}, .delay = .5, .forward = 2};
+    object.Add<EffectSequel>()->what = {.effect = {{"thunder"}}, .delay = .5, .onHero = true, .forward = 2};
     object.Add<ReturnEffectToPool>();
   });
   const auto thunder = [] {
@@ -73,13 +73,19 @@ TEST_F(EffectsTest, WhatFollowsComesInItsTimeAheadOfTheFirst) {
     for (const auto& beam : FindAll<EffectBeam>()) place = beam->object().Position();
     return place;
   };
-  for (int time = 0; time < 2; ++time) {  // the second comes from the pool
-    SpawnEffect(&strike, {5, 0, 1}, Rotation::Yaw(Radians(90)));
+  const auto hero = GameObject::Create("hero", {5, 0, 0});
+  hero->Add<EffectBearer>();
+  hero->local.rotation = Rotation::Yaw(Radians(90));
+  const struct {
+    Vector3 strike, wanted;
+  } cases[] = {{{0, 0, 1}, {7, 0, 0}}, {{-2, 0, 0}, {-2, 0, 2}}};  // the second is too far away from him
+  for (const auto& [at, wanted] : cases) {
+    SpawnEffect(&strike, at);
     Play(.4);
     EXPECT_FALSE(thunder());
     Play(.2);
     ASSERT_TRUE(thunder());
-    EXPECT_LT(Distance(*thunder(), {7, 0, 1}), .01f);
+    EXPECT_LT(Distance(*thunder(), wanted), .01f);
     Play(1.5);
     EXPECT_FALSE(thunder());
   }
