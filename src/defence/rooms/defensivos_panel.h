@@ -8,6 +8,7 @@ struct ElementCard {
   Q_GADGET
   FIELD(QString, icon)
   FIELD(QString, name)
+  FIELD(QString, about)
   FIELD(bool, isOwned)
   bool operator==(const ElementCard&) const = default;
 };
