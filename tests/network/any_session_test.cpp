@@ -1,7 +1,5 @@
 // Players do anything at any time, while their lines come and go. At rest all have to see the same. SERIES=10000
 // plays more of it, SEED=1 others.
-#include <cstdlib>
-
 #include "network_test.h"
 
 class Diary : public NetworkComponent {
@@ -149,11 +147,6 @@ class AnySession {
   double now = 0;  // s
   int calls = 0;
 };
-
-int Asked(const char* variable, int otherwise) {
-  const char* const text = std::getenv(variable);
-  return text ? std::atoi(text) : otherwise;
-}
 
 TEST(AnySessionTest, AllSeeTheSameInTheEnd) {
   const int first = Asked("SEED", 1), series = Asked("SERIES", 50);
