@@ -5,6 +5,7 @@
 #include "box_spawner.h"
 #include "breakable_barrier.h"
 #include "chest_spawn_manager.h"
+#include "cut_off.h"
 #include "drop_pool.h"
 #include "gameplay_sync.h"
 #include "network_drop_sync.h"
@@ -118,10 +119,10 @@ TEST_F(WorldTogetherTest, AClaimThatWentWithTheLeaderIsSentAgain) {
 
 TEST_F(WorldTogetherTest, NoLootSticksToALeaderWhoWasCutOff) {
   All([] { DropPool::Spawn(coin, {}, 7); });
-  network.Cut(0);
+  ann([&] { CutOff(network, 0, 4); });
   Play(1);
   ann([] { DropPool::Spawn(coin, {}, NetworkDropSync::NextDropId()); });  // nobody else hears of it
-  Play(4);
+  Play(6);
   Go(bob, {});
   Play(1);
   Go(ann, {});
@@ -264,8 +265,8 @@ TEST_F(WorldTogetherTest, ABrokenFenceIsGoneForAll) {
 
 TEST_F(WorldTogetherTest, NoFenceBreaksBecauseTheLeaderWasCutOff) {
   All([] { PlaceThing(fence, {0, 0, 5}); });
-  network.Cut(0);
-  for (int i = 0; i < 50; ++i) {
+  ann([&] { CutOff(network, 0, 4); });
+  for (int i = 0; i < 70; ++i) {
     Play(.1);
     ASSERT_EQ(Number<BoxBreakDebris>(), (Counts{0, 0, 0}));
   }
