@@ -5,6 +5,7 @@
 #include "server_login.h"
 #include "server_refill.h"
 #include "server_save_sync.h"
+#include "unsent_deeds.h"
 #include "write_line.h"
 
 BanSnapshotDto OnlineBackendService::Ban() const { return serverLogin->Ban(); }
@@ -30,10 +31,10 @@ Task<RequestResult> OnlineBackendService::ReloadOwned() {
   const auto account = std::make_shared<InitDto>();
   const RequestResult result = co_await Fetch(account);
   if (!result.Success) co_return result;
-  if (writeLine->Length() > 1 || !serverSaveSync->ChangedHeroes().isEmpty())
+  if (writeLine->Length() > 1 || !unsentDeeds->Heroes().isEmpty())
     co_return RequestResult::Fail(AccountResync::OthersWait);
   ApplyAccount(*account);
-  serverSaveSync->RememberHeroes();
+  unsentDeeds->KnowHeroes();
   ReadRewards().Detach();
   co_return result;
 }

@@ -11,7 +11,8 @@ class ServerSave {
   static constexpr int Version = 1;
   static constexpr int BalanceEpoch = 2;  // copies of an earlier one were made before the prices of today
 
-  static inline const QString NumberKey = "korvath.sync.copy";  // no two copies have the same
+  static inline const QString NumberKey = "korvath.sync.copy";      // no two copies have the same
+  static inline const QString SessionKey = "korvath.sync.session";  // whose account is here; a wipe takes it along
 
   enum class Kind { Text, Int };
   static QList<std::pair<QString, Kind>> AccountKeys();

@@ -1,35 +1,53 @@
 // What the player has done on this device alone, and the server hasn't heard of yet: chests, loot, levels for
-// pieces. It is noted in the frame in which it happens. So it isn't lost with a program that is killed, or closed
-// while the server is away: at his next login here it counts, unless another device has sent its copy since.
+// pieces. Copies of the account bring it there (`ServerSaveSync`). Until one has arrived, it is noted on the disk,
+// in the frame in which it happens. So it isn't lost with a program that is killed, or closed while the server is
+// away: at his next login here it counts, unless another device has sent its copy since.
 #pragma once
-#include "record.h"
+#include <optional>
 
-// A copy that the server may have.
-struct SentCopy {
-  using Amounts = QMap<QString, int>;
-  Q_GADGET
-  FIELD(QString, mark)
-  FIELD(Amounts, wallet)  // so much of what is noted went along with it
-  FIELD(Amounts, heroes)
-  bool operator==(const SentCopy&) const = default;
+#include "per_game.h"
+#include "preferences.h"
+#include "server_reply.h"
+#include "task.h"
+#include "unsent_note.h"
+
+// The account as it goes to the server.
+struct AccountCopy {
+  QString save, deeds;        // with what the game notes by itself, and without
+  QMap<QString, int> wallet;  // balances that the server doesn't know
+  QMap<int, int> heroes;      // levels that it doesn't know
 };
 
-struct UnsentDeeds {
-  using Amounts = SentCopy::Amounts;
-  Q_GADGET
-  FIELD(int, userId)
-  FIELD(QList<SentCopy>, copies)  // it has one of these
-  FIELD(QString, save)            // none: it is as it was
-  FIELD(Amounts, wallet)          // by how much it has moved
-  FIELD(Amounts, heroes)          // how many levels they have gained
-  FIELD(Amounts, scrap)           // paid already, by item; the server may not have taken it
-  bool operator==(const UnsentDeeds&) const = default;
+class UnsentDeeds {
+ public:
+  UnsentDeeds() { KeepNoted().Detach(); }
 
-  static inline const QString PrefsKey = "korvath.sync.unsent";  // for all who play here; it outlives the account
+  void BeginLogin(int userId, const QString& copyThere);  // the account here is the server's
+  void EndLogin() { note = {}; }                          // what still changes here is no deed of his
 
-  static QString MarkOf(const QString& copy);
+  void KnowHeroes();                              // the server has them as they are here
+  void KnowRaised(const QMap<int, int>& levels);  // it has raised heroes, too, by so many levels
 
   bool IsAny() const;
-  void Keep() const;                                         // in place of what was kept of him before
-  static void TakeUp(int userId, const QString& copyThere);  // after a login; it is news again
+  static QMap<QString, int> Wallet();  // as in a copy
+  QMap<int, int> Heroes() const;
+
+  std::optional<AccountCopy> BeginSending();                           // none: the server has everything
+  bool EndSending(const AccountCopy& copy, const ServerReply& reply);  // false: it was of an earlier login
+  bool IsKnown(const QString& save) const;                             // else it is another device's
+
+  static void TakeBackMoney();  // what hasn't been sent has neither brought nor cost anything
+
+ private:
+  Task<> KeepNoted();
+  void Note();
+  UnsentNote::Amounts LevelsGained(const QMap<int, int>& heroes) const;
+
+  std::optional<QString> deedsThere;  // none: those of the last copy, or those before
+  QMap<int, int> heroesThere;
+  bool isSending = false;
+
+  UnsentNote note;                          // nobody's before a login
+  std::optional<PreferenceValues> notedOf;  // none: it has to be noted anew
 };
+inline const PerGame<UnsentDeeds> unsentDeeds;
