@@ -83,6 +83,19 @@ TEST_F(LanesTest, MinionsMoveTheirLegsAsTheyWalkAlsoAfterABlow) {
   EXPECT_EQ(All(walks), Each(true));
 }
 
+TEST_F(LanesTest, MinionsGetPastAFriendWhoStandsAtATurnOfTheirWay) {
+  Begin("lanes");
+  ann([] {
+    Own().ApplyInvincible(60);
+    Own().characterControllerComponent->Teleport(Lanes().arena->WayAlong(1, Own().TeamId())[1], true);
+  });
+  Play(45);
+  const auto isHeldUp = [](const Ref<MinionEntity>& one) {
+    return FlatDistance(one->object().Position(), Own().object().Position()) < 3;
+  };
+  EXPECT_FALSE(ann([&] { return std::ranges::any_of(MinionsOf(Own().TeamId()), isHeldUp); }));
+}
+
 TEST_F(LanesTest, TowersFallFromTheOutsideInAndTheNexusEndsIt) {
   Begin("lanes");
   const auto unlocked = [](int index) { return Lanes().IsTowerUnlocked(1, *Tower(1, 1, index)); };
