@@ -63,9 +63,10 @@ TEST_F(EffectsTest, ItGoesWhenItsTimeInTheMatchIsOver) {
   EXPECT_TRUE(IsOut(effect));  // counts anew
 }
 
-TEST_F(EffectsTest, WhatFollowsComesInItsTimeBeforeTheHeroWhoIsNear) {
+TEST_F(EffectsTest, WhatFollowsComesInItsTimeBeforeTheHeroWhoIsNearAndGoesWithHim) {
   const Template strike("strike", [](GameObject& object) {
-    object.Add<EffectSequel>()->what = {.effect = {{"thunder"}}, .delay = .5, .onHero = true, .forward = 2};
+    object.Add<EffectSequel>()->what = {
+        .effect = {{"thunder"}}, .delay = .5, .onHero = true, .follows = true, .forward = 2};
     object.Add<ReturnEffectToPool>();
   });
   const auto thunder = [] {
@@ -77,15 +78,17 @@ TEST_F(EffectsTest, WhatFollowsComesInItsTimeBeforeTheHeroWhoIsNear) {
   hero->Add<EffectBearer>();
   hero->local.rotation = Rotation::Yaw(Radians(90));
   const struct {
-    Vector3 strike, wanted;
-  } cases[] = {{{0, 0, 1}, {7, 0, 0}}, {{-2, 0, 0}, {-2, 0, 2}}};  // the second is too far away from him
-  for (const auto& [at, wanted] : cases) {
+    Vector3 strike, wanted, next;  // once he has made a step
+  } cases[] = {{{0, 0, 1}, {7, 0, 0}, {7, 0, 1}}, {{-2, 0, 0}, {-2, 0, 2}, {-2, 0, 2}}};  // he is far from the second
+  for (const auto& [at, wanted, next] : cases) {
     SpawnEffect(&strike, at);
     Play(.4);
     EXPECT_FALSE(thunder());
     Play(.2);
     ASSERT_TRUE(thunder());
     EXPECT_LT(Distance(*thunder(), wanted), .01f);
+    hero->MoveTo({5, 0, 1});
+    EXPECT_LT(Distance(*thunder(), next), .01f);
     Play(1.5);
     EXPECT_FALSE(thunder());
   }
