@@ -31,7 +31,7 @@ class ServerSaveSync {
 
  private:
   void Watch();
-  bool MayBeOld() const;
+  bool MayBeOld() const;  // what is here: for a while he may have played elsewhere
   Task<RequestResult> TakeOver();
   Task<RequestResult> Push();
 
