@@ -41,7 +41,7 @@ class LineInWeather : public HttpLine {
  public:
   LineInWeather(StandInServer& server, Weather& weather) : server(server), weather(weather) {}
   void Send(const HttpRequest& request, const Answered& answered) override {
-    weather.Carry([=, this] {
+    weather.Carry([=, &server = server, &weather = weather] {
       const HttpAnswer answer = server.Handle(request);
       weather.Carry([=, isLost = weather.Loses()] { answered(isLost ? HttpAnswer() : answer); });
     });
