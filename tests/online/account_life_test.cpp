@@ -249,6 +249,8 @@ TEST_F(AccountLifeTest, BothSidesAreTheSameAtRest) {
     Play(40);
     for (const auto& isDone : std::exchange(asked, {})) ASSERT_TRUE(isDone()) << "somebody waits without an end";
     ASSERT_EQ(Differences(Here(Stored), anna(Stored)), "");
+    const bool isMidnight = server.now().time().addSecs(5) < QTime(0, 0, 25);
+    if (isMidnight) Play(30);  // the day's letter is on its way
     Here([&] { Ask(backend().Mail_ListInboxAsync()), Ask(backend().Guild_GetMySnapshotAsync()); });
     Play(1);
     ASSERT_EQ(Differences(Here([] { return Letters(MailboxState::Items()); }),
