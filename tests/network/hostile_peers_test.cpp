@@ -45,7 +45,7 @@ TEST_F(HostilePeersTest, OnlyTheMasterBringsWhatBelongsToHim) {
   SpawnBy(bob, gold);
   EXPECT_EQ(bob([] { return FindAll<NetworkObject>().size(); }), 0u);
   expectedErrors = {"game: only the master spawns gold"};
-  bob([] { gold.Sample()->Find<NetworkObject>()->anyoneSpawns = true; });
+  bob([] { runner->master = runner->self; });
   SpawnBy(bob, gold);
   EXPECT_EQ(SeenByOthers(), std::vector<int>(2, 0));
   SpawnBy(bob, gold, [](NetworkObject& one) { one.belongsTo = BelongsTo::Spawner; });
