@@ -50,12 +50,12 @@ void RelaySession::Leave(Guest& guest) {
 
 void RelaySession::SetAway(Guest& guest, bool away) {
   guest.isAway = away;
-  guest.question = 0;
   FindLeader();
 }
 
 bool RelaySession::IsAnybodyAsked() const {
-  return std::ranges::any_of(players, [](const auto& one) { return one.second && one.second->question; });
+  const auto isAsked = [](const auto& one) { return one.second && one.second->question && !one.second->isAway; };
+  return std::ranges::any_of(players, isAsked);
 }
 
 // As long as the last one is there nobody else is needed. Newcomers lead if nobody is left who knows more.
