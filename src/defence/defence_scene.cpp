@@ -50,7 +50,7 @@ struct Tuning {
   float yolkShare = 1, scrapShare = 1;  // of what the core earns
 };
 constexpr std::array<Tuning, CampaignMaps::Count> tunings{
-    {{DawnEffect::TurretDamage, 1.3f, .95f, 1},
+    {{DawnEffect::TurretDamage, 1.4f, .95f, .75f},
      {DawnEffect::PickupRadius, 1.15f, .85f, .85f},
      {DawnEffect::AttackSpeed, 1.8f, 1.1f, .45f, 10, 1, 1.25f},
      {DawnEffect::Damage, 1.4f, 1.25f, .95f, 10, 1.3f, 1.3f}}};
