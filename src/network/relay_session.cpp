@@ -7,7 +7,9 @@ std::string RelaySession::Guest::Name() const {
   return "player " + std::to_string(player.number) + " (" + address + ")";
 }
 
-RelaySession::~RelaySession() { memory.taken -= requestsSize; }
+std::size_t RelaySession::Guest::Waiting() const { return begunSize + (session ? session->requestsSize : 0); }
+
+RelaySession::~RelaySession() { waiting -= requestsSize; }
 
 void RelaySession::TellAll(const std::string& message) const {
   for (const auto& [player, guest] : players)
@@ -118,17 +120,16 @@ void RelaySession::Lead(const Guest& guest, const std::vector<Guest::Part>& esta
   FindLeader();
 }
 
-// Where memory is short they hear each part at once. But nobody leads without having told all that there is.
 void RelaySession::Begin(Guest& guest, Player to, std::string_view text) {
   constexpr std::size_t most = 1 << 20;  // bytes: more than he may send at once
   guest.begun.push_back({to, std::string(text)});
   guest.begunSize += guest.begun.back().Size();
-  memory.taken += guest.begun.back().Size();
-  if (guest.begunSize > most || (memory.taken > memory.most && !guest.question)) Say(guest);
+  waiting += guest.begun.back().Size();
+  if (guest.begunSize > most) Say(guest);
 }
 
 std::vector<RelaySession::Guest::Part> RelaySession::TakeBegun(Guest& guest) {
-  memory.taken -= std::exchange(guest.begunSize, 0);
+  waiting -= std::exchange(guest.begunSize, 0);
   return std::exchange(guest.begun, {});
 }
 
@@ -156,9 +157,9 @@ void RelaySession::Ask(Player from, std::string_view text) {
   constexpr std::size_t most = 1 << 20;  // bytes
   const Request request{++lastRequest, from, std::string(text)};
   TellLeader(request);
-  if (requestsSize > most || memory.taken > memory.most) return;
+  if (requestsSize > most) return;
   requestsSize += request.Size();
-  memory.taken += request.Size();
+  waiting += request.Size();
   requests.push_back(request);
 }
 
@@ -172,7 +173,7 @@ void RelaySession::Finish(Guest& guest, std::uint32_t request) {
   Say(guest);
   while (IsLedBy(guest) && !requests.empty() && requests.front().number <= request) {
     requestsSize -= requests.front().Size();
-    memory.taken -= requests.front().Size();
+    waiting -= requests.front().Size();
     requests.pop_front();
   }
 }

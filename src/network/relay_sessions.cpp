@@ -98,7 +98,7 @@ RelaySession& RelaySessions::Open(const JoinRequest& request) {
   info.region = region;
   info.scene.load = 0;  // only changes that went through here count
   log("session " + Readable(info.name) + " opened for " + std::to_string(info.capacity));
-  return sessions.try_emplace(KeyOf(request), info, memory).first->second;
+  return sessions.try_emplace(KeyOf(request), info, waiting).first->second;
 }
 
 void RelaySessions::Enter(Guest& guest, RelaySession& session) {

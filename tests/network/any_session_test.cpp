@@ -78,7 +78,7 @@ class AnySession {
     for (const Seat& one : players)
       if (IsIn(one)) EXPECT_EQ((*one.peer)([] { return runner->players.size(); }), views.size());
     for (const std::string& view : views) EXPECT_EQ(view, views[0]);
-    EXPECT_EQ(network.relay.sessions.memory.taken, 0u) << "bytes that wait for nothing";
+    EXPECT_EQ(network.relay.sessions.waiting, 0u) << "bytes that wait for nothing";
   }
 
  private:

@@ -19,6 +19,7 @@ class Gong : public NetworkComponent {
 
  public:
   RemoteCall<&Gong::OnRing> Ring{this, From::Anyone, To::All};
+  RemoteCall<&Gong::OnRing> RingThere{this, From::Anyone, To::Authority};
   int rings = 0;
 };
 
@@ -320,7 +321,7 @@ TEST_F(HostilePeersTest, WhatAMuteMasterWasAskedThrowsNobodyOut) {
 // Each has a session of his own, confirms all that he gets there, and never says that he knew it.
 TEST_F(HostilePeersTest, NobodyFillsTheRelaysMemoryWithWhatHeAsksHimself) {
   constexpr int messages = 16, size = 60'000;
-  network.relay.sessions.memory.most = 1 << 20;
+  network.relay.mostKept = 1 << 20;
   const std::size_t before = mallinfo2().uordblks;
   std::deque<Stranger> all;
   for (int i = 0; i < 20; ++i) {
@@ -334,6 +335,33 @@ TEST_F(HostilePeersTest, NobodyFillsTheRelaysMemoryWithWhatHeAsksHimself) {
   }
   const std::size_t own = all.size() * messages * size;  // what the strangers have said
   EXPECT_LT(mallinfo2().uordblks - before, own + own / 3);
+}
+
+// They ask themselves much, or begin to say something and never end it.
+TEST_F(HostilePeersTest, WhoFillsTheRelaysMemoryTakesNothingFromOthers) {
+  constexpr int messages = 16;
+  const std::string much(60'000, '!');
+  network.relay.mostKept = 5 << 20;
+  const auto id = SpawnBy(ann, gong);
+  std::deque<Stranger> all;
+  for (int i = 0; i < 20; ++i) {
+    Stranger& one = all.emplace_back(network, 100 + i);
+    one.Say(Message(ToRelay::Join, JoinRequest{"", {.name = std::to_string(i), .capacity = 4}}));
+    for (int k = 0; k < messages; ++k)
+      one.Say((i % 2 ? Message(ToRelay::Pass, theMaster) : Message(ToRelay::Begin, everyoneElse)) + much);
+    Play(.04);
+    one.Say(Message(ToRelay::Ping, Ping{0, messages + 1}), Delivery::Quick);
+    Play(.04);
+  }
+  EXPECT_LT(network.relay.sessions.waiting, network.relay.mostKept);
+  network.Cut(ann.line);
+  std::erase(peers, &ann);
+  cid([&] { cid.Copy<Gong>(id)->RingThere(); });
+  Play(5);
+  EXPECT_EQ(bob.Copy<Gong>(id)->rings, 1);
+  all.clear();
+  Play(1);
+  EXPECT_EQ(network.relay.sessions.waiting, 0u);
 }
 
 // It keeps for the next master what has to arrive, as long as this one is silent.
