@@ -148,7 +148,7 @@ class AnySession {
     if (dice < 13)
       for (Seat& one : players) FallSilent(one);
     if (dice < 18) {
-      const double seconds = random.Range(0.f, random.Chance(.8) ? 2.f : 12.f);
+      const double seconds = random.Range(0.f, random.Chance(.8) ? 2.f : 20.f);
       if (random.Chance(.5)) return void(seat.busyUntil = now + seconds);
       return (*seat.peer)([&] { Provider().busyUntil = Game::Current().real.now + seconds; });
     }
