@@ -200,9 +200,13 @@ TEST_F(ServerSaveTest, WhatAnotherDeviceHasCollectedIsHereBeforeAnythingIsSent) 
     PlayALittle();
     for (int i = 0; i < 250; ++i) phone.Frame(.02);
   }
+  const int revision = anna([] { return preferences->Int("server.revision"); });
   isInFront = true;
   Play(5);
   EXPECT_EQ(pieces(), 7);
+  EXPECT_TRUE(std::ranges::any_of(game.log.lines, [&](const Log::Line& line) {
+    return line.text.find("revisión " + std::to_string(revision)) != std::string::npos;
+  }));
   ProgressionAccount::AddPieces(PieceKind::Heroe, u"1", 2);
   Play(5);
   EXPECT_EQ(anna(pieces), 9);
@@ -505,6 +509,22 @@ TEST_F(ServerSaveTest, GoldOfAnotherDeviceIsntOverwritten) {
   Play(5);
   EXPECT_EQ(gold(), before + 5010);
   EXPECT_EQ(anna(gold), before + 5010);
+}
+
+// Its copy was made before the prices of today.
+TEST_F(ServerSaveTest, AnOldAccountBeginsAnew) {
+  const auto copy = [] { return preferences->Text("server.save"); };
+  const QString old = R"({"v": 1, "e": 1, "prefs": [{"k": "KORVATH_CORECHESTS_", "t": 0, "s": "x", "i": 0}]})";
+  const Account& anna = RegisterAnna([&] { preferences->SetText("server.save", old); });
+  PlayerSave::SetCoreChests(3);
+  server.Prepare("auth/korvath/reset", Trouble::LoseBefore);
+  EXPECT_EQ(LogIn().Reason, "load_failed");
+  EXPECT_EQ(anna(copy), old);
+  EXPECT_EQ(LogIn().Reason, "account_reset");
+  EXPECT_EQ(PlayerSave::GetCoreChests(), 3) << "nothing changes here before he signs in again";
+  EXPECT_TRUE(LogIn().Success);
+  EXPECT_EQ(PlayerSave::GetCoreChests(), 0);
+  ExpectWarnings();
 }
 
 TEST_F(ServerSaveTest, TellsAnOldCopyFromNone) {

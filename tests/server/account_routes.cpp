@@ -332,6 +332,7 @@ QJsonObject TakeSave(const QJsonObject& body) {
   const QString save = body["save"].toString();
   ServerSave::Apply(save);
   preferences->SetText("server.save", save);
+  preferences->SetInt("server.revision", preferences->Int("server.revision") + 1);
   const QJsonObject wallet = body["wallet"].toObject(), heroes = body["heroes"].toObject();
   for (const QString& coin : wallet.keys()) PlayerSave::SetCurrency(coin, wallet[coin].toInt());
   for (const QString& hero : heroes.keys()) {
@@ -399,7 +400,9 @@ const QMap<QString, Answer>& Others() {
       {"GET auth/currency/recharge", [](auto&) { return Refills(); }},
       {"GET auth/korvath/save",
        [](auto&) {
-         return QJsonObject{{"success", true}, {"save", preferences->Text("server.save")}};
+         return QJsonObject{{"success", true},
+                            {"save", preferences->Text("server.save")},
+                            {"revision", preferences->Int("server.revision")}};
        }},
       {"GET auth/mail/inbox",
        [](auto&) {

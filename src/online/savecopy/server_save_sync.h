@@ -8,6 +8,7 @@
 
 #include "per_game.h"
 #include "request_result.h"
+#include "server_reply.h"
 #include "task.h"
 
 class ServerSaveSync {
@@ -32,6 +33,7 @@ class ServerSaveSync {
  private:
   void Watch();
   bool MayBeOld() const;  // what is here: for a while he may have played elsewhere
+  void Take(const ServerReply& reply);
   Task<RequestResult> TakeOver();
   Task<RequestResult> Push();
 
