@@ -194,7 +194,7 @@ TEST_F(NextMasterTest, DoesOnceWhatTheOthersAskWhoeverIsCutOff) {
         if (second >= nextSilence[peer]) {
           const double from = random.Range(0.f, 10.f), length = random.Range(0.f, random.Chance(.7) ? 3.f : 6.f);
           Silence(*peer, from, from + length);
-          nextSilence[peer] = second + from + length + 3;
+          nextSilence[peer] = second + from + length + 4;  // he calls again within 3 s, and has his place back
         }
         (*peer)([&] {
           const Ref<Anvil> copy = peer->Copy<Anvil>(id);
