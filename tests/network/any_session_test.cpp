@@ -101,6 +101,7 @@ class AnySession {
     std::map<std::uint32_t, std::string> objects;
     for (const Ref<Diary>& one : FindAll<Diary>()) {
       const Ref<NetworkObject> shared = one->object().Find<NetworkObject>();
+      if (!shared->id) continue;  // it came when he had left
       std::string& text = objects[shared->id];
       text += "\n" + std::to_string(shared->id) + " of " + std::to_string(shared->authority.number) + " for " +
               std::to_string(shared->input.number) + ":";
