@@ -50,6 +50,18 @@ TEST_F(CrystalRunTest, WhoHoldsEnoughForTenSecondsHasWon) {
   EXPECT_EQ(All([] { return Hub().end->winner; }), Each(other));
 }
 
+TEST_F(CrystalRunTest, TheSecondsOfWhoHoldsEnoughGoOnUnderTheNextMaster) {
+  Begin(3);
+  GiveGems(bob, 3);
+  const int side = bob([] { return int(Own().TeamId()); });
+  Play(5);
+  ann.game.reset();
+  Play(3);
+  EXPECT_EQ(All([] { return Hub().IsOver(); }), Each(false));
+  Play(4);
+  EXPECT_EQ(All([] { return Hub().end->winner; }), Each(side));
+}
+
 TEST_F(CrystalRunTest, WhoLeavesLosesHisGemsAndTheNextMasterKnowsAllOthers) {
   Begin(10);
   GiveGems(ann, 2);

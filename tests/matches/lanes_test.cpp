@@ -61,8 +61,14 @@ TEST_F(LanesTest, MinionsFightAndGoOnUnderTheNextMaster) {
   Begin("lanes");
   Play(38);
   const float before = bob([] { return MinionsOf(0).front()->object().Position().x; });
+  const std::uint32_t fallen = ann([] {
+    MinionsOf(1).back()->health->NetHp = 0;
+    return IdOf(*MinionsOf(1).back());
+  });
+  Play(.5);
   ann.game.reset();
   Play(8);
+  EXPECT_FALSE(bob([=] { return networkObjects->Find(fallen); })) << "he doesn't lie there for ever";
   EXPECT_GT(bob([] { return MinionsOf(0).front()->object().Position().x; }), before + 5);
   Play(20);
   EXPECT_TRUE(bob([] { return std::ranges::any_of(FindAll<MinionEntity>(), &MinionEntity::IsDead); }) ||
