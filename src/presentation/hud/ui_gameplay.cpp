@@ -75,6 +75,7 @@ void UIGameplay::SetCharacterEntity(const Ref<CharacterEntity>& entity) {
 void UIGameplay::Update() {
   usesKeys = input->UsesKeys();
   isCutOff = runner->IsCutOff();
+  showsCards = levelUps->IsChoiceOpen();
   if (time().now >= messageEnd) insufficientMPText.clear();
   showsUpgradeButton = levelUps->ShowsUpgradeButton();
   canUpgrade = levelUps->CanClickUpgradeButton();
