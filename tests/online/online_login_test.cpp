@@ -183,6 +183,7 @@ TEST_F(OnlineLoginTest, AStoredLoginIsKeptUntilItIsWorthless) {
 }
 
 TEST_F(OnlineLoginTest, ATakenAddressIsRefusedToEverybody) {
+  EXPECT_EQ(Result(backend().AccountRegister(annasEmail, password, "Eggs4Ever!")).Reason, "PASSWORD_MISMATCH");
   const auto join = [&] { return Result(backend().AccountRegister(annasEmail, password, password)); };
   EXPECT_TRUE(join().Success);
   EXPECT_EQ(join().Reason, "EMAIL_ALREADY_IN_USE");

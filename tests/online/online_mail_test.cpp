@@ -45,6 +45,33 @@ TEST_F(OnlineMailTest, AClaimBringsWhatIsInItAndTheServersThings) {
   EXPECT_EQ(StatusOf(claimed), "gone");
 }
 
+TEST_F(OnlineMailTest, WhatHasNothingLeftIsntClaimedAndWhatHasGiftsIsntThrownAway) {
+  anna([] {
+    OfflineMailHandler::Deliver("Hello", "", 0, {}, "GM", "GM");
+    OfflineMailHandler::Deliver("Hurry", "", 5, {{"Currency", "GO", 70}}, "GM", "GM");
+  });
+  const MailInboxItemDto hello = Mail("Hello"), hurry = Mail("Hurry"), gold = Mail("Gold");
+  Play(10);
+  EXPECT_EQ(Result(backend().Mail_ClaimAsync(hello)).Reason, "no_attachments");
+  EXPECT_EQ(Result(backend().Mail_ClaimAsync(hurry)).Reason, "mail_expired");
+  EXPECT_EQ(Result(backend().Mail_DeleteAsync(gold.inboxId)).Reason, "not_claimed");
+  for (const MailInboxItemDto& mail : {hello, hurry})
+    EXPECT_TRUE(Result(backend().Mail_DeleteAsync(mail.inboxId)).Success);
+}
+
+// Also if he plays over midnight.
+TEST_F(OnlineMailTest, EachDayBringsItsPackage) {
+  const auto packages = [] {
+    const auto isOne = [](const MailInboxItemDto& mail) { return mail.message.title == "Your package of the day"; };
+    return std::ranges::count_if(OfflineMailHandler::ListInbox(), isOne);
+  };
+  Play(20);
+  EXPECT_EQ(anna(packages), 1);
+  calendar->now = [&] { return server.now().addDays(1); };
+  Play(20);
+  EXPECT_EQ(anna(packages), 2);
+}
+
 // A letter that the game writes, such as a hat from a chest, while there is no line.
 TEST_F(OnlineMailTest, ALetterThatDidntArriveWaitsForItsOwner) {
   server.Register("bert@eggs.example", password);

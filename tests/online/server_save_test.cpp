@@ -540,6 +540,23 @@ TEST_F(ServerSaveTest, TellsAnOldCopyFromNone) {
   ExpectWarnings();
 }
 
+// It doesn't hammer at a server that can't keep it.
+TEST_F(ServerSaveTest, ACopyThatIsRefusedIsSentAgainNowAndThen) {
+  const Account& anna = RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  const auto sent = [&] { return std::ranges::count(server.heard, "PUT", &HttpRequest::method); };
+  const auto before = sent();
+  server.Prepare("auth/korvath/save", Trouble::Refuse, 1000);
+  PlayerSave::SetCoreChests(9);
+  Play(40);
+  EXPECT_EQ(sent() - before, 3);
+  server.BeWell();
+  Play(15);
+  EXPECT_EQ(anna([] { return PlayerSave::GetCoreChests(); }), 9);
+  ExpectWarnings();
+}
+
 // Each key with the kind that its owner has.
 TEST_F(ServerSaveTest, EveryKeyGoesAlongAsItIsStored) {
   PlayALittle();
@@ -554,6 +571,9 @@ TEST_F(ServerSaveTest, EveryKeyGoesAlongAsItIsStored) {
   }
   const PreferenceValues before = preferences->All();
   const QString copy = ServerSave::Capture();
+  ASSERT_FALSE(preferences->Has("KX_MascotaElegida"));
+  preferences->SetText("KX_MascotaElegida", "a pet that he has chosen since");
+  PlayerSave::SetCoreChests(99);
   EXPECT_GT(ServerSave::Apply(copy), 8);
   EXPECT_EQ(preferences->All(), before);
 }

@@ -6,6 +6,7 @@
 #include "coins.h"
 #include "granting.h"
 #include "item_scrapping.h"
+#include "optimistic_sync.h"
 #include "players_online.h"
 #include "progression_account.h"
 #include "reward_account.h"
@@ -65,6 +66,14 @@ class TwoDevicesTest : public AccountComparison {
             {"pieces", ProgressionAccount::Pieces(PieceKind::Heroe, u"1")}};
   }
 
+  // He may have paid with what was spent on the other device by then: that is taken from what comes next.
+  Worth AtServer() const {
+    Worth all = anna(All);
+    for (const Device& device : devices)
+      all["diamonds"] -= device([] { return OptimisticSync::LeadOfAll().balances.value(coins::Diamonds); });
+    return all;
+  }
+
   void DoAnything() {
     const std::vector<std::function<void()>> deeds{
         [] { MonetizationManager::Earn(coins::Diamonds, 30); },
@@ -93,7 +102,7 @@ TEST_F(TwoDevicesTest, NothingCountsTwice) {
   const int series = std::max(qEnvironmentVariableIntValue("SERIES"), 20);
   for (int i = 0; i < series; ++i) {
     SCOPED_TRACE("series " + std::to_string(i));
-    Worth most = anna(All);
+    Worth most = AtServer();
     weather.loss = any(std::vector{0, 10, 20});
     weather.delay = any(std::vector{0, 3, 20});
     const bool isFine = weather.loss == 0;
@@ -120,7 +129,7 @@ TEST_F(TwoDevicesTest, NothingCountsTwice) {
     LookAt(device);
     Play(20);
     ASSERT_EQ(Differences((*device)(Stored), anna(Stored)), "");
-    for (const auto& [what, amount] : anna(All)) {
+    for (const auto& [what, amount] : AtServer()) {
       ASSERT_LE(amount, most[what]) << what << " counts twice";
       if (isFine) ASSERT_EQ(amount, most[what]) << what << " was lost";
     }
