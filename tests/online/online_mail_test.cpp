@@ -62,8 +62,8 @@ TEST_F(OnlineMailTest, WhatHasNothingLeftIsntClaimedAndWhatHasGiftsIsntThrownAwa
 // Also if he plays over midnight.
 TEST_F(OnlineMailTest, EachDayBringsItsPackage) {
   const auto packages = [] {
-    const auto isOne = [](const MailInboxItemDto& mail) { return mail.message.title == "Your package of the day"; };
-    return std::ranges::count_if(OfflineMailHandler::ListInbox(), isOne);
+    const auto title = [](const MailInboxItemDto& mail) { return mail.message.title; };
+    return std::ranges::count(OfflineMailHandler::ListInbox(), "Your package of the day", title);
   };
   Play(20);
   EXPECT_EQ(anna(packages), 1);

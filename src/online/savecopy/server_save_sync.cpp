@@ -117,7 +117,7 @@ void ServerSaveSync::Update() {
   nextCheck = now + CheckSeconds;
   const bool isBack = isInFront && hasLookedAway;
   if (!isBack && !unsentDeeds->IsAny()) return;
-  isQueued = true;  // it goes before any write, also before one that does nothing
+  isQueued = true;  // for a write that does nothing: what is to be sent goes before it, as before any other
   writeLine->Add(
       "PushSave", [] { return Ready(RequestResult::Ok()); }, [this](const RequestResult&) { isQueued = false; });
 }
