@@ -1,6 +1,7 @@
 // What crafts, packs, letters, the login card and the currencies at home ask of the server.
 #include "account_load.h"
 #include "account_resync.h"
+#include "mailbox_state.h"
 #include "online_backend_service.h"
 #include "server_login.h"
 #include "server_refill.h"
@@ -36,6 +37,7 @@ Task<RequestResult> OnlineBackendService::ReloadOwned() {
   ApplyAccount(*account);
   unsentDeeds->KnowHeroes();
   ReadRewards().Detach();
+  if (MailboxState::HasListing()) Mail_ListInboxAsync().Detach();  // some may be claimed there
   co_return result;
 }
 

@@ -122,7 +122,6 @@ TEST_P(WritesTest, IsDoneRefusedOrLost) {
   server.Prepare(write.path, Trouble::LoseAfter);
   Result(write.ask(backend()));
   Play(5);
-  Result(backend().Mail_ListInboxAsync());
   EXPECT_NE(Shown(), before);
   ExpectBothSame(cleo);
   ExpectWarnings();
