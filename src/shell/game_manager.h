@@ -1,6 +1,8 @@
 // Carries the player from home into a run and back, and brings what he has won to his account. It outlives the
 // run, so a victory arrives there whatever the player does next.
 #pragma once
+#include <QDateTime>
+
 #include "gameplay_manager.h"
 #include "map_data.h"
 #include "run_owner.h"
@@ -46,6 +48,7 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   Ref<GameplayManager> freed;  // the run in which this player has seen the final boss fall
   bool isLed = false;          // into the scene that is on its way, by a session
   double ledHereAt = 0;        // s
+  QDateTime ledHereSince;      // the same, by the calendar
   int callsInVain = 0;         // by whoever leads it, into one scene after the other, before he has seen any
   bool isFirstClear = false;
   bool wasSignedIn = false;  // at a server, when he was last seen at home
