@@ -57,6 +57,7 @@ void ForgetAccount() {
   *RewardManagerPopup::Singleton = {};
   wonChests->clear();
   undecidedScrap->clear();
+  *unsentScrap = 0;
 }
 
 }  // namespace
