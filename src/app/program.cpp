@@ -317,6 +317,7 @@ int Program::Run(const std::function<void()>& beforeStep) {
 // The window has closed, and nobody waits any longer than he has to, nor hears anything.
 void Program::SayFarewells() {
   const Playing playing(*game);
+  storage->BeginToLeave();
   AudioManager::Singleton->masterVolume = 0;  // that is not stored
   for (const auto& voice : sounds->Voices()) voice->wish.volume = 0;
   if (const Ref<GameManager>& manager = *GameManager::Singleton) manager->GiveUpRun();
