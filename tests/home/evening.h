@@ -144,6 +144,10 @@ class EveningTest : public testing::Test {
     due.clear();
     network->weather = {.delay = .05};
     for (Friend& one : friends) one.startsAt = one.sleepsUntil = one.silentUntil = 0;
+    Wait(seconds);
+  }
+
+  void Wait(double seconds) {
     for (const double end = now + seconds; now < end && !HasFailure();) Pass();
   }
 
