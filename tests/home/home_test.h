@@ -9,12 +9,14 @@
 #include "player_save.h"
 #include "run_scene.h"
 #include "runner.h"
+#include "same_again.h"
 #include "ui_main_menu.h"
 #include "ways.h"
 
 class HomeTest : public GameTest {
  protected:
   HomeTest() {
+    FollowSeed(1);
     calendar->now = [this] { return begun.addMSecs(qint64(game.real.now * 1000)); };
     runner->connect = [network = network] { return network->Connect(); };
     game.drawing.push_back([this] { network->Advance(game.real.delta); });
