@@ -3,6 +3,7 @@
 #include "gameplay_manager.h"
 #include "monster_look.h"
 #include "monster_skill_runner.h"
+#include "run_screen.h"
 
 namespace {
 
@@ -58,6 +59,7 @@ void MonsterEntity::StartConfigureMonster(int gold, int xp) {
   OnMonsterSpawn.Tell();
   if (!configuredAsReplica) return;
   OnNetStatusChanged();
+  if (IsFinalBoss()) runScreen->SetFinalBoss(object());
   if (!(GetCurrentHP() > 0)) HealthComponent->RaiseReplicaDeath();  // before this peer had heard of it
 }
 

@@ -245,10 +245,7 @@ void GameplaySync::OnTeamDefeat(Sender) {
   if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->roster->ClearAllDeathEntries();
 }
 
-void GameplaySync::OnBossSpawned(Sender, Ref<GameObject> boss) {
-  runScreen->SetFinalBoss(boss);
-  runScreen->ShowFinalBossMessage();
-}
+void GameplaySync::OnBossSpawned(Sender, Ref<GameObject>) { runScreen->ShowFinalBossMessage(); }
 
 void GameplaySync::SyncPerkChosen(const Ref<CharacterEntity>& hero, PerkKind kind, int index) {
   if (!IsLive() || !hero->IsNetworked()) return;
