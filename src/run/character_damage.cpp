@@ -9,7 +9,6 @@
 #include "hardest_blow.h"
 #include "juice_manager.h"
 #include "last_places.h"
-#include "match_sync.h"
 #include "numbers.h"
 #include "run_kind.h"
 #include "summon_service.h"
@@ -265,7 +264,6 @@ void CharacterEntity::TellOfDeath() {
 void CharacterEntity::CharacterRevive() {
   if (!std::exchange(isDead, false)) return;
   object().Find<Walker>()->SetEnabled(true);
-  const bool isNews = HasAuthority() || NetHP == 0;
   characterStatsComponent->Revive();
   canAutoAttack = !isAttackBlocked;
   Free();
@@ -274,6 +272,5 @@ void CharacterEntity::CharacterRevive() {
   characterAttackComponent->RestartSkillPerks();
   PlayRevive();
   if (const auto& run = *GameplayManager::Singleton) run->MarkCharacterRevived(*this);
-  if (isNews) matchSync->SyncPlayerRevived(*this);
   OnCharacterRevive();
 }

@@ -141,14 +141,14 @@ void GameplayManager::HearOfRevival(const Ref<CharacterEntity>& hero, int second
   if (seconds > 0) revivalTold.emplace_back(hero, seconds);
 }
 
+// Another player's hero is seen to rise when he has: he may never hear it from a leader who is cut off.
 Task<> GameplayManager::ReviveCountdownAsync(Ref<CharacterEntity> hero, int seconds, Stop) {
   for (; seconds >= 1 && gameRunning && hero; --seconds) {
     matchSync->NotifyReviveTick(hero, seconds);
     co_await match().Wait(1);
   }
   if (!gameRunning || !hero) co_return;
-  hero->CharacterRevive();
-  matchSync->SyncPlayerRevived(hero);
+  hero->HasAuthority() ? hero->CharacterRevive() : matchSync->SyncPlayerRevived(hero);
 }
 
 void GameplayManager::CancelAllRevives() {

@@ -77,6 +77,16 @@ TEST_F(TeamTest, NobodyLosesWhileOthersAreStillComing) {
   EXPECT_FALSE(ann([] { return (*GameplayManager::Singleton)->character->IsDead(); }));
 }
 
+// Here he never hears it, as if she were cut off.
+TEST_F(TeamTest, WhoIsHelpedUpLiesThereUntilHeHearsOfIt) {
+  Enter(ann);
+  Enter(bob);
+  Kill(bob);
+  Play(3.5);
+  EXPECT_EQ(Stories()[0], (Story{"3", "2", "1", "revived"}));
+  EXPECT_EQ(ann([] { return (*GameplayManager::Singleton)->ActiveCharactersList.size(); }), 1u);
+}
+
 TEST_F(TeamTest, TheyLoseWithoutHimWhoLeftBeforeHisHeroCame) {
   Enter(ann);
   Enter(bob);
