@@ -272,5 +272,5 @@ void CharacterEntity::CharacterRevive() {
   characterAttackComponent->RestartSkillPerks();
   PlayRevive();
   if (const auto& run = *GameplayManager::Singleton) run->MarkCharacterRevived(*this);
-  OnCharacterRevive();
+  if (HasAuthority()) OnCharacterRevive();  // a copy hears when his cover begins, and when it ends
 }

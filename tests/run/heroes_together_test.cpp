@@ -134,6 +134,19 @@ TEST_F(HeroesTogetherTest, DeathAndReturnAreSeenByAll) {
   EXPECT_EQ(copy->GetCurrentHP(), 100);
 }
 
+// Who was cut off hears all of it in one moment.
+TEST_F(HeroesTogetherTest, WhoRoseLongAgoIsSeenWithoutHisCover) {
+  Hit(ann, 1, 500);
+  bob([&] {
+    hero->CharacterRevive();
+    hero->isInvincible = false;
+    hero->PushMiniHudFromStats();
+  });
+  Play(.2);
+  EXPECT_FALSE(copy->IsDead());
+  EXPECT_FALSE(copy->isInvincible);
+}
+
 TEST_F(HeroesTogetherTest, StrangersMayNotChangeHim) {
   const auto forge = [&](const Peer& peer) {
     peer([&] {
