@@ -17,6 +17,8 @@ void Http::BeginLogin(const QByteArray& next) {
   ++login;
 }
 
+bool Http::HasJustHeard() const { return heardAt == Game::Current().real.now; }
+
 Completion<HttpAnswer> Http::Send(const HttpRequest& request) {
   const Asked asked{.request = request, .answer = {}, .login = login};
   Dispatch(asked);
@@ -44,6 +46,7 @@ void Http::HandIn() {
 
 void Http::HandIn(const Arrived& one) {
   const auto& [asked, what] = one;
+  if (what.status != 0) heardAt = Game::Current().real.now;
   const bool isRefused = what.IsUnauthorized() && !asked.request.token.isEmpty() && !asked.isRepeated;
   if (asked.login != login) {
     asked.answer.Complete({.neverLeft = what.neverLeft || what.IsUnauthorized()});

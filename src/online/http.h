@@ -47,6 +47,7 @@ class Http {
   void BeginLogin(const QByteArray& next);  // or ends one, without a token
   const QByteArray& Token() const { return token; }
   int Login() const { return login; }  // its number: who asks several times looks whether it's still the same
+  bool HasJustHeard() const;           // from the server, in this frame
 
   // The server may refuse a token in the middle of a login. Then this gets another one, once for all who wait, and
   // what was refused is asked again: it wasn't done. False: it stays refused.
@@ -81,6 +82,7 @@ class Http {
 
   QByteArray token;
   int login = 0;
+  double heardAt = -1;           // s of real time
   std::vector<Arrived> refused;  // until there is a new token
   bool isRenewing = false;
   std::shared_ptr<std::vector<Arrived>> arrived = std::make_shared<std::vector<Arrived>>();

@@ -251,6 +251,21 @@ TEST_F(OnlineAccountTest, WhatADefenceHasBroughtCountsHereAndThereAlsoIfItIsLost
   EXPECT_EQ(anna(nights), 4);
 }
 
+// A run is told only where there is a line: else the device would note it as told for nothing. After a long one
+// the server has just said whether another device has played, and after a short one it is asked.
+TEST_F(OnlineAccountTest, NobodyAsksWhetherTheServerIsThereWhenItHasJustAnswered) {
+  RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  for (const int seconds : {600, 10}) {
+    Play(5);
+    game.real.now += seconds;
+    server.heard.clear();
+    EXPECT_TRUE(Result(backend().CompleteGameSessionAsync({.mapId = 1})).Success);
+    const auto told = std::ranges::find(server.heard, "auth/progress/session", &HttpRequest::path);
+    EXPECT_EQ(told - server.heard.begin(), 1) << "after " << seconds << " s";
+  }
+}
+
 // He has held out all nights, and nobody will tell of them again.
 TEST_F(OnlineAccountTest, TheChestsOfAVictoryAreHisAlsoIfTheServersAnswerIsLost) {
   struct Defence : Component, DefenceAccount {
