@@ -59,7 +59,7 @@ void AccountResync::Queue() {
       [this](const RequestResult& result) {
         isQueued = false;
         if (result.Reason == OthersWait || (result.Success && isOutdated)) return Queue();
-        if (result.Success) debtor = "";
+        if (result.Success) debtor = "", TellAccountChanged();
         answered.Complete();
       });
 }

@@ -11,8 +11,9 @@
 #include "task.h"
 
 struct ServerAnswer {
-  bool arrived = false;  // with a status of success
-  QString text;          // what it said, or why nothing came
+  bool arrived = false;    // with a status of success
+  QString text;            // what it said, or why nothing came
+  bool neverLeft = false;  // the question: so the server hasn't done it
 };
 
 struct GameServer {

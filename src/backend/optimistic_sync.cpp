@@ -4,9 +4,12 @@
 #include <limits>
 #include <ranges>
 
+#include "account_resync.h"
+#include "backend_manager.h"
 #include "game.h"
 #include "monetization_manager.h"
 #include "text_pattern.h"
+#include "undone_deed.h"
 
 namespace {
 
@@ -26,6 +29,7 @@ using Entries = std::list<std::shared_ptr<Entry>>;
 struct Queue {
   Entries entries;  // the oldest first
   QMap<QString, int> debts;
+  bool isInDoubt = false;  // what has just been undone
 };
 const PerGame<Queue> queue;
 
@@ -53,13 +57,20 @@ Entries TakeDoomed(const std::shared_ptr<Entry>& refused) {
   return doomed;
 }
 
+Task<> TellOnceCompared(QString operation, RequestResult result, UndoneDeed deed) {
+  const QString account = AccountKey();
+  while (accountResync->IsOwed()) co_await NextFrame();
+  if (account == AccountKey() && !deed.IsBack()) OptimisticSync::OnRolledBack->Tell(operation, result);
+}
+
 void RollBack(const std::shared_ptr<Entry>& refused, const RequestResult& result) {
   const Entries doomed = TakeDoomed(refused);
   const RequestResult cancelled = refused->group == OptimisticSync::Group::Crafts
                                       ? result
                                       : RequestResult::Fail(OptimisticSync::CancelledReason);
-  for (const auto& entry : doomed | std::views::reverse)
-    Run(entry->undo, entry == refused ? result : cancelled, *entry);
+  for (const auto& entry : doomed | std::views::drop(1) | std::views::reverse) Run(entry->undo, cancelled, *entry);
+  queue->isInDoubt = false;
+  const UndoneDeed deed([&] { Run(refused->undo, result, *refused); });
   WriteLog(Log::Level::Warning, "OptimisticSync",
            Fill("[OptimisticSync] {0} was refused ({1}); undid {2} local change(s).",
                 {refused->operation, result.Reason, int(doomed.size())})
@@ -69,7 +80,10 @@ void RollBack(const std::shared_ptr<Entry>& refused, const RequestResult& result
     if (entry->operation != refused->operation) others << entry->operation;
   others.removeDuplicates();
   for (const QString& operation : std::as_const(others)) OptimisticSync::OnCancelled->Tell(operation, cancelled);
-  OptimisticSync::OnRolledBack->Tell(refused->operation, result);
+  // Another one of its kind that fell with it was never sent.
+  const bool isSure = !queue->isInDoubt || std::ranges::count(doomed, refused->operation, &Entry::operation) > 1;
+  isSure ? OptimisticSync::OnRolledBack->Tell(refused->operation, result)
+         : TellOnceCompared(refused->operation, result, deed).Detach();
 }
 
 void Add(const Entry& made, const WriteLine::Write& write) {
@@ -131,6 +145,11 @@ Task<bool> OptimisticSync::FlushAsync(float timeoutSeconds) {
                  .toStdString());
   }
   co_return !HasPending();
+}
+
+void OptimisticSync::Doubt() {
+  queue->isInDoubt = true;
+  accountResync->Owe();
 }
 
 void OptimisticSync::Forget() {

@@ -1,5 +1,6 @@
 #include "first_wins.h"
 
+#include "account_resync.h"
 #include "backend_manager.h"
 #include "game_instance.h"
 #include "greetings.h"
@@ -116,7 +117,9 @@ void FirstWinsGreeting::Awake() {
   Greet();
 }
 
+// After a lost answer one comes back that may have been collected.
 void FirstWinsGreeting::LookAgain() {
+  if (accountResync->IsOwed()) return;
   const qsizetype now = Uncollected().size();
   const bool hasMore = now > std::exchange(known, now);
   if (hasMore && BackendManager::Service->Option() != BackendOption::Offline) Greet();

@@ -18,14 +18,14 @@ QString CraftTexts::ReasonMessage(const QString& reason, const QString& shortCur
     const QString& scrolls = CraftSettings::Singleton->scrollCurrencyId;
     return Tr("Not enough {0}.", {Currency::DisplayNameOf(shortCurrencyId.isEmpty() ? scrolls : shortCurrencyId)});
   }
-  const QStringList connection = {CraftReason::NetError, CraftReason::ParseError, "network_error",
+  const QStringList connection = {CraftReason::NetError, CraftReason::ParseError, CraftReason::NotSent,
                                   cloudNotAvailable};
   return connection.contains(reason) ? Tr("Could not reach the server, try again.") : Tr("Craft failed.");
 }
 
 QString CraftTexts::Undone(const QString& reason) {
   const QStringList unclear = {"", CraftReason::NetError, CraftReason::ParseError, CraftReason::GenericError,
-                               "network_error"};
+                               CraftReason::NotSent};
   return unclear.contains(reason) ? Tr("The forge could not be saved and was undone.") : ReasonMessage(reason);
 }
 

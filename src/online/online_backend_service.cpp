@@ -253,7 +253,7 @@ Task<RequestResult> OnlineBackendService::Optimistic(const QString& operation, c
       [=](const RequestResult& why) {
         change->Undo();
         if (decided) decided(why);
-        if (reply->LeavesDoubt()) accountResync->Owe();
+        if (reply->LeavesDoubt()) OptimisticSync::Doubt();
       },
       [=](const RequestResult& yes) {
         serverBalances->Accepted(change->Moved().balances, BalancesIn(reply->Json()));

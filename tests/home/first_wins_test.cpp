@@ -2,6 +2,8 @@
 
 #include <QTemporaryDir>
 
+#include "account_resync.h"
+#include "game_server.h"
 #include "home_test.h"
 #include "offline_backend_service.h"
 #include "optimistic_sync.h"
@@ -63,8 +65,13 @@ TEST_F(FirstWinsTest, WhoGoesBackHasTakenThem) {
   EXPECT_TRUE((*Ways::Singleton)->IsAtHome());
 }
 
-class FarAway : public OfflineBackendService {
+class FarAway : public OfflineBackendService, public GameServer {
   BackendOption Option() const override { return BackendOption::WebSocketSql; }
+  Task<ServerAnswer> Send(const QString&, const QString&, const std::optional<QJsonObject>&) override {
+    return Ready(ServerAnswer{.arrived = true, .text = R"({"success": true, "currencies": []})"});
+  }
+  Task<RequestResult> PushSave() override { return Ready(RequestResult::Ok()); }
+  Task<RequestResult> ReloadOwned() override { return Ready(RequestResult::Ok()); }
 };
 
 TEST_F(FirstWinsTest, ComeWhenAServerBooksThemWhileHeIsAtHomeAlready) {
@@ -74,6 +81,26 @@ TEST_F(FirstWinsTest, ComeWhenAServerBooksThemWhileHeIsAtHomeAlready) {
   Win(1);
   Play(.1);
   EXPECT_TRUE(IsOpen());
+}
+
+// The answer to his claim was lost. It has been undone here, but perhaps not there.
+TEST_F(FirstWinsTest, DontComeAgainBeforeItIsKnownWhetherTheyWereTaken) {
+  OpenHome();
+  Play(.1);
+  auto service = std::make_unique<FarAway>();
+  const Ref<GameServer> server(*service);
+  *BackendManager::Service = std::move(service);
+  accountResync->Owe();
+  Win(1);
+  Play(.1);
+  EXPECT_FALSE(IsOpen());
+  *gameServer = server;
+  accountResync->Settle().Detach();
+  Play(.1);
+  EXPECT_TRUE(IsOpen());
+  for (const char* what :
+       {"Balances couldn't be fetched: not_signed_in", "Refills couldn't be fetched: no_backend"})
+    expectedErrors.push_back(std::string("AccountResync: ") + what);
 }
 
 TEST_F(FirstWinsTest, NameEachVictoryAlsoInOneKindOfMatch) {

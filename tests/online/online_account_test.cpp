@@ -30,6 +30,41 @@ TEST_F(OnlineAccountTest, ARefusedDeedIsUndoneAndALaterGainStays) {
   ExpectWarnings();
 }
 
+// Nobody knows what has become of them until the server tells of the account again. What he gains meanwhile says
+// nothing about them.
+TEST_F(OnlineAccountTest, OneReadsOfAllThatWasUndoneAndOfNothingElse) {
+  RegisterAnna(MakeRich);
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  Ear ear;
+  const auto loseThree = [&] {
+    server.Prepare("auth/init", Trouble::LoseBefore, 100);
+    server.Prepare("auth/profile/name", Trouble::LoseBefore);
+    server.Prepare("auth/character/levelup", Trouble::LoseAfter);
+    server.Prepare("auth/character/favourite", Trouble::LoseBefore);
+    backend().ChangePlayerNameAsync("Pip").Detach();
+    Play(1);
+    backend().UpdateCharacterLevelUP(1).Detach();
+    Play(1);
+    backend().UpdatePlayerCharacterFavouriteAsync(5).Detach();
+    MonetizationManager::Earn("GO", 5000);
+    Play(60);
+    EXPECT_EQ(ear.undone, QStringList());
+    server.BeWell();
+  };
+  loseThree();
+  serverLogin->SignOut();
+  Play(1);
+  ASSERT_TRUE(LogIn().Success);
+  Play(20);
+  EXPECT_EQ(ear.undone, QStringList()) << "he has signed in anew, and sees all as it is";
+  loseThree();
+  Play(20);
+  ear.undone.sort();
+  EXPECT_EQ(ear.undone, QStringList({"ChangePlayerName", "FavouriteCharacter"}));
+  ExpectWarnings();
+}
+
 // The forge has taken it by then, and gives it back.
 TEST_F(OnlineAccountTest, AThingThatComesBackHasTheLevelThatItGotMeanwhile) {
   const Account& anna = RegisterAnna([] {

@@ -1,4 +1,5 @@
-// Each write that the account at a server offers: when one sees it, what a refusal leaves, and a lost answer.
+// Each write that the account at a server offers: when one sees it, what a refusal leaves, and a lost answer. Who
+// has seen it reads that it was undone only if it was.
 #include "account_comparison.h"
 #include "craft_rules.h"
 #include "granting.h"
@@ -88,6 +89,7 @@ class WritesTest : public AccountComparison, public testing::WithParamInterface<
     all.insert(Letters(MailboxState::Items()));
     return all;
   }
+
   void ExpectBothSame(const Account& account) {
     EXPECT_EQ(Differences(Stored(), account(Stored)), "");
     const auto there = account([] { return Letters(OfflineMailHandler::ListInbox()); });
@@ -120,10 +122,21 @@ TEST_P(WritesTest, IsDoneRefusedOrLost) {
   const Account& cleo = Enter("cleo@eggs.example");
   before = Shown();
   server.Prepare(write.path, Trouble::LoseAfter);
+  const Ear ear;
   Result(write.ask(backend()));
   Play(5);
   EXPECT_NE(Shown(), before);
   ExpectBothSame(cleo);
+  EXPECT_EQ(ear.undone, QStringList());
+
+  const Account& dora = Enter("dora@eggs.example");
+  before = Shown();
+  server.Prepare(write.path, Trouble::LoseBefore);
+  Result(write.ask(backend()));
+  Play(5);
+  EXPECT_EQ(Differences(Shown(), before), "");
+  ExpectBothSame(dora);
+  EXPECT_EQ(ear.undone.size(), int(write.seen == Seen::AtOnce));
   ExpectWarnings();
 }
 

@@ -19,9 +19,8 @@ Task<RequestResult> Ask(QString path, QJsonObject body, ReadAnswer read, std::sh
 
 void TakeBack(CraftLocalChange& change, const QString& reason) {
   change.Undo();
-  const QStringList doubtful = {CraftReason::NetError, CraftReason::ParseError, CraftReason::NotOwned,
-                                "network_error"};
-  if (doubtful.contains(reason)) accountResync->Owe();
+  if (reason == CraftReason::NetError || reason == CraftReason::ParseError) OptimisticSync::Doubt();
+  if (reason == CraftReason::NotOwned) accountResync->Owe();
 }
 
 // A later craft or upgrade may have changed the item again: then that one's answer counts.

@@ -1,0 +1,48 @@
+#include "undone_deed.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "mailbox_state.h"
+#include "secure_prefs.h"
+
+namespace {
+
+QMap<QString, QString> Seen() {
+  QMap<QString, QString> seen = preferences->All().texts;
+  for (auto&& [key, text] : seen.asKeyValueRange()) text = SecurePrefs::GetDecryptedString(key, text);
+  for (const MailInboxItemDto& mail : MailboxState::Items())
+    seen["letter " + QString::number(mail.inboxId)] = mail.status;
+  return seen;
+}
+
+// Of numbers their difference. Of texts the letters that only one of them has: things may come back in another
+// order, and beside others.
+double Distance(QString one, QString other) {
+  bool isNumber = false, isOtherNumber = false;
+  const double difference = one.toDouble(&isNumber) - other.toDouble(&isOtherNumber);
+  if (isNumber && isOtherNumber) return std::abs(difference);
+  std::ranges::sort(one);
+  std::ranges::sort(other);
+  QString differing;
+  std::ranges::set_symmetric_difference(one, other, std::back_inserter(differing));
+  return double(differing.size());
+}
+
+}  // namespace
+
+UndoneDeed::UndoneDeed(const std::function<void()>& undo) {
+  const QMap<QString, QString> with = Seen();
+  undo();
+  const QMap<QString, QString> without = Seen();
+  for (const QString& key : with.keys() + without.keys())
+    if (with.value(key) != without.value(key)) changed[key] = {with.value(key), without.value(key)};
+}
+
+bool UndoneDeed::IsBack() const {
+  const QMap<QString, QString> now = Seen();
+  return std::ranges::any_of(changed.keys(), [&](const QString& key) {
+    const auto [with, without] = changed[key];
+    return Distance(now.value(key), with) <= Distance(now.value(key), without);
+  });
+}
