@@ -204,7 +204,7 @@ TEST_F(ServerSaveTest, WhatAnotherDeviceHasCollectedIsHereBeforeAnythingIsSent) 
   EXPECT_EQ(anna(pieces), 9);
 }
 
-// A run that he lost there and a thing that he bought stand in no copy.
+// A run that he lost there and a thing that he bought stand in no copy. This device still had something to send.
 TEST_F(ServerSaveTest, WhoComesBackHasWhatOnlyTheServerKnowsOfThePhone) {
   bool& isInFront = WatchWindow();
   const Account& anna = RegisterAnna();
@@ -217,6 +217,8 @@ TEST_F(ServerSaveTest, WhoComesBackHasWhatOnlyTheServerKnowsOfThePhone) {
     GrantInventoryItemCopies("old_helmet", 1);
   });
   game.real.now += 3600;
+  PlayerSave::SetCoreFragments("3");
+  Play(5);
   isInFront = true;
   Play(5);
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), anna([] { return PlayerSave::GetCurrency("GO"); }));

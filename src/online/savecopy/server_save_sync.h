@@ -32,6 +32,7 @@ class ServerSaveSync {
 
  private:
   void Watch();
+  void NoteInStep();
   bool MayBeOld() const;  // what is here: for a while he may have played elsewhere
   void Take(const ServerReply& reply);
   Task<RequestResult> TakeOver();
