@@ -9,6 +9,7 @@ struct SentCopy {
   FIELD(QString, mark)
   FIELD(Amounts, wallet)  // so much of what is noted went along with it
   FIELD(Amounts, heroes)
+  FIELD(Amounts, debts)  // what was bought with more than he had: it's taken from what comes next
   bool operator==(const SentCopy&) const = default;
 
   static QString MarkOf(const QString& save);
