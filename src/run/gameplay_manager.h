@@ -178,7 +178,8 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
 
   // Teams
   Ref<GameObject> GetTeamSpawnTransform(int team) const;
-  Vector3 GetTeamSpawnPosition(int team) const;
+  Vector3 GetTeamSpawnPosition(int team) const;              // of this player in a run
+  Vector3 GetTeamSpawnPosition(int team, int number) const;  // of one among his friends, from 0 on
   Rotation GetTeamSpawnRotation(int team) const;
   void RegisterSummonTarget(const Ref<ISummonTarget>& target);
   void UnregisterSummonTarget(const Ref<ISummonTarget>& target) { std::erase(summonTargets, target); }
