@@ -28,6 +28,8 @@ QSet<int> Ids(const QList<FriendSummaryData>& people) {
   return ids;
 }
 
+QSet<int> AsSet(const QList<int>& ids) { return {ids.begin(), ids.end()}; }
+
 int Gold() { return PlayerSave::GetCurrency("GO"); }
 
 }  // namespace
@@ -168,8 +170,9 @@ TEST_F(FriendsMashing, AtRestNobodyWaitsAndAllSeeTheSame) {
         EXPECT_EQ(WaitsFor(), "");
         EXPECT_EQ(Ids(Friends::GetFriends()), server.friends.FriendsOf(player->Id()));
         EXPECT_EQ(Ids(Friends::GetBlocked()), server.friends.BlockedBy(player->Id()));
-        EXPECT_EQ(Guild::Snapshot().members.size(), there.Snapshot.members.size());
-        EXPECT_EQ(Guild::Snapshot().myRole, there.Snapshot.myRole);
+        EXPECT_EQ(AsSet(Friends::GetIncoming()), server.friends.WhoAsked(player->Id()));
+        EXPECT_EQ(AsSet(Friends::GetOutgoing()), server.friends.AskedBy(player->Id()));
+        EXPECT_EQ(ToJson(Guild::Snapshot()).toStdString(), ToJson(there.Snapshot).toStdString());
         EXPECT_EQ(Gold(), player->account(Gold));
       });
       for (const Log::Line& line : player->game->log.lines)
