@@ -4,6 +4,7 @@
 
 #include "character_entity.h"
 #include "drop_look.h"
+#include "match_sync.h"
 #include "pickup_feedback.h"
 
 namespace {
@@ -84,7 +85,12 @@ void DropPool::RefreshTarget() {
   if (isThere || time().now < nextTargetRefresh) return;
   nextTargetRefresh = time().now + targetRefreshSeconds;
   const Ref<CharacterEntity> hero = DropEntity::FindLocalPlayer(isTargetLocal);
-  heroes = isTargetLocal ? std::vector{hero} : FindAll<CharacterEntity>();
+  heroes.clear();
+  if (isTargetLocal) {
+    heroes = {hero};
+  } else if (!matchSync->IsRunning()) {  // else each takes his own, and tells it
+    heroes = FindAll<CharacterEntity>();
+  }
 }
 
 void DropPool::MeetDropsNear(CharacterEntity& hero) {
