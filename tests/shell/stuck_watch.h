@@ -43,7 +43,8 @@ inline std::string WhatIsWrong() {
   if (hasOwnRules) return "";  // clocks and revivals
   if (run->character->IsDead() && !screen->endings->IsReviveOpen()) return "the hero lies there for nothing";
   if (isAlone && run->CurrentPendingLevelUps() > 0 && !cards) return "a level brings no cards";
-  if (!isAlone && FindAll<CharacterEntity>().size() != runner->players.size()) return "not all have one hero";
+  const bool areAllHere = isAlone || FindAll<CharacterEntity>().size() == runner->players.size();
+  if (!areAllHere && !runner->IsCutOff()) return "not all have one hero";
   if (game.IsPaused() || std::ranges::any_of(FindAll<RunMonster>(), [](auto one) { return one->IsFinalBoss(); }))
     return "";
   return "the clock stays at " + std::to_string(run->GetTimeRemaining()) + ", and there is no boss";
