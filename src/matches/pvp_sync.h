@@ -36,7 +36,7 @@ class PvpSync : public NetworkComponent, public SessionListener {
   void OnBanner();
   void OnFighters(std::vector<Fighter> before);
   void OnEnd();
-  void OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> victim);
+  void OnAnnounceKill(Sender, Ref<GameObject> killer, Ref<GameObject> victim, int fall);
   void OnRevive(Sender, Ref<GameObject> hero, int falls);
 
  public:
