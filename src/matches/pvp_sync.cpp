@@ -350,12 +350,11 @@ void PvpSync::OnFighters(std::vector<Fighter> before) {
     const Fighter last = old == before.end() ? Fighter() : *old;
     const Ref<CharacterEntity> hero = HeroOf(now.hero);
     if (!hero || !screen) continue;
-    const bool isOwn = hero == Run().character;
+    const bool isOwn = hero == Run().character, hasFallen = last.secondsDown < 1 && now.secondsDown > 0;
     if (isOwn && now.place > 1 && !last.place) ShowPlace(now.place).Detach();
-    if (last.secondsDown == now.secondsDown) continue;
-    if (last.secondsDown < 1 && isOwn && !IsOver()) screen->ShowRevivePanel(now.secondsDown);
-    if (last.secondsDown < 1) screen->roster->ShowDeathEntry(hero, now.secondsDown);
-    screen->ShowRevival(hero, now.secondsDown);
+    if (hasFallen && isOwn && !IsOver()) screen->ShowRevivePanel(now.secondsDown);
+    if (hasFallen) screen->roster->ShowDeathEntry(hero, now.secondsDown);
+    screen->ShowRevival(hero, now.secondsDown);  // who has led may still show what nobody else has seen
   }
 }
 

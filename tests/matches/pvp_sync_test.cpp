@@ -5,6 +5,7 @@
 #include "match_test.h"
 #include "pc_input_controller.h"
 #include "pvp_end_view.h"
+#include "pvp_roster.h"
 #include "pvp_score_tally.h"
 #include "run_endings.h"
 #include "run_owner.h"
@@ -514,4 +515,20 @@ TEST_F(PvpSyncTest, WhoIsOutReadsHisKillsAsAllHaveSeenThem) {
     EXPECT_EQ(result.kills, 0);
     EXPECT_EQ(result.deaths, 1);
   });
+}
+
+// As it stands there for who led, was cut off, and comes back to another leader's count.
+TEST_F(PvpSyncTest, NobodyIsListedAsDownWhoIsUp) {
+  Begin("trio");
+  const auto countOfCid = [] {
+    const QList<PvpTeamPlayerEntryUI>& allies = *(*UIGameplay::Singleton)->roster->allies;
+    return allies.size() == 1 ? allies[0].deadCountdown : 9;
+  };
+  ann([] {
+    for (const Ref<CharacterEntity>& hero : Hub().Heroes()) (*UIGameplay::Singleton)->ShowRevival(hero, 1);
+  });
+  EXPECT_EQ(ann(countOfCid), 1);
+  Fell(bob, ann);
+  Play(.3);
+  EXPECT_EQ(ann(countOfCid), 0);
 }
