@@ -59,6 +59,7 @@ void PvpSync::OnAuthorityChanged() {
            "[PVP] The previous master left: this peer took the " + mode + " match over.");
   second.Start(1);
   leaving.Start(1);
+  downSeconds.clear();  // he may have led before
 }
 
 void PvpSync::OnPlayerLeft(Player) {
