@@ -122,6 +122,20 @@ class EveningTest : public testing::Test {
   virtual void Fight(Friend&) = 0;          // in each frame of a run or match, whose result may be open
   virtual void Judge(Friend&) {}            // after each frame
 
+  // At home or in a room.
+  virtual void SeekCompany(const Friend& one) {
+    if (!dice.Chance(.04)) return;
+    const QString code = CodeOfAnother(one);
+    if (!Lobby().IsIn()) {
+      if (!code.isEmpty()) return OpenLobby()->JoinByCode(code);
+      return dice.Chance(.3) ? Choose(*OpenLobby()) : void();
+    }
+    const std::size_t here = runner->players.size();
+    const bool areAllHere = here >= std::min(friends.size(), std::size_t(runner->session.capacity));
+    if (dice.Chance(here == 1 && !code.isEmpty() ? .3 : .01)) return OpenLobby()->LeaveRoom();
+    if (dice.Chance(areAllHere ? .5 : .02)) OpenLobby()->StartGame();
+  }
+
   void Meet(int count, int seed) {
     friends.clear();
     stages.clear();
@@ -226,6 +240,11 @@ class EveningTest : public testing::Test {
     return all;
   }
 
+  static Ref<UILobby> OpenLobby() {
+    if (FindAll<UILobby>().empty()) (*Ways::Singleton)->Go("Together");
+    return FindAll<UILobby>().at(0);
+  }
+
   static Stage StageOf() {
     if (runOwner->IsLoading()) return Stage::Loads;
     if (*GameplayManager::Singleton)
@@ -292,19 +311,6 @@ class EveningTest : public testing::Test {
     *GameplayManager::Singleton ? Fight(one) : SeekCompany(one);
   }
 
-  void SeekCompany(const Friend& one) {
-    if (!dice.Chance(.04)) return;
-    const QString code = CodeOfAnother(one);
-    if (!Lobby().IsIn()) {
-      if (!code.isEmpty()) return OpenLobby()->JoinByCode(code);
-      return dice.Chance(.3) ? Choose(*OpenLobby()) : void();
-    }
-    const std::size_t here = runner->players.size();
-    const bool areAllHere = here >= std::min(friends.size(), std::size_t(runner->session.capacity));
-    if (dice.Chance(here == 1 && !code.isEmpty() ? .3 : .01)) return OpenLobby()->LeaveRoom();
-    if (dice.Chance(areAllHere ? .5 : .02)) OpenLobby()->StartGame();
-  }
-
   // Of a room that has a place for him.
   QString CodeOfAnother(const Friend& one) const {
     for (const Friend& other : friends) {
@@ -316,11 +322,6 @@ class EveningTest : public testing::Test {
       if (!code.isEmpty()) return code;
     }
     return {};
-  }
-
-  static Ref<UILobby> OpenLobby() {
-    if (FindAll<UILobby>().empty()) (*Ways::Singleton)->Go("Together");
-    return FindAll<UILobby>().at(0);
   }
 
   void Befall(Friend& one) {
