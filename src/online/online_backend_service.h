@@ -172,12 +172,12 @@ class OnlineBackendService : public IBackendService, public GameServer {
   Task<std::optional<QJsonValue>> AskData(QString path, std::string what);
 
   void OwnFriends();
-  Task<> ReadFriends();
-  Task<> ReadPending();
-  Task<> ReadBlocked();
+  Task<bool> ReadFriends();  // false: no answer has come
+  Task<bool> ReadPending();
+  Task<bool> ReadBlocked();
   Task<> ReadMissingProfiles();
   Task<> CompareFriendsSoon();
-  Task<> RefreshFriendsSoon();
+  Task<> RefreshFriendsSoon(int tries = 3);
   RequestResult ChangeFriends(FriendsOp op, int userId, const QString& route, const QString& member);
   Task<RequestResult> TellOfFriend(int me, QString route, QJsonObject body);
 

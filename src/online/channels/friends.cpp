@@ -33,7 +33,7 @@ void OnlineBackendService::OwnFriends() {
 }
 
 // All pages together, however many friends there are: a part of them isn't the list.
-Task<> OnlineBackendService::ReadFriends() {
+Task<bool> OnlineBackendService::ReadFriends() {
   constexpr int page = 200, most = 10'000;
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
@@ -42,28 +42,31 @@ Task<> OnlineBackendService::ReadFriends() {
     const auto rows =
         co_await AskData("auth/friends/list?limit=" + QString::number(page) + "&offset=" + QString::number(offset),
                          "[Friends] list");
-    if (!rows || !rows->isArray()) co_return;
+    if (!rows || !rows->isArray()) co_return false;
     all += RecordsIn<FriendSummaryData>(*rows);
     if (rows->toArray().size() < page) break;
   }
   Friends::ApplyFriendsListing(all, ticket);
+  co_return true;
 }
 
-Task<> OnlineBackendService::ReadPending() {
+Task<bool> OnlineBackendService::ReadPending() {
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
   const auto told = co_await AskData("auth/friends/pending", "[Friends] pending");
-  if (!told || !(*told)["incoming"].isArray() || !(*told)["outgoing"].isArray()) co_return;
+  if (!told || !(*told)["incoming"].isArray() || !(*told)["outgoing"].isArray()) co_return false;
   Friends::ApplyPendingListing(IdsIn((*told)["incoming"]), IdsIn((*told)["outgoing"]), ticket);
   co_await ReadMissingProfiles();
+  co_return true;
 }
 
-Task<> OnlineBackendService::ReadBlocked() {
+Task<bool> OnlineBackendService::ReadBlocked() {
   OwnFriends();
   const qint64 ticket = Friends::BeginListing();
   const auto rows = co_await AskData("auth/friends/blocked", "[Friends] list blocked");
-  if (!rows || !rows->isArray()) co_return;
+  if (!rows || !rows->isArray()) co_return false;
   Friends::ApplyBlockedListing(RecordsIn<FriendSummaryData>(*rows), ticket);
+  co_return true;
 }
 
 Task<> OnlineBackendService::ReadMissingProfiles() {
@@ -87,14 +90,16 @@ Task<> OnlineBackendService::CompareFriendsSoon() {
   co_await ReadMissingProfiles();
 }
 
-Task<> OnlineBackendService::RefreshFriendsSoon() {
+// All lists: whether the deed was done whose answer was lost, none of them may know yet.
+Task<> OnlineBackendService::RefreshFriendsSoon(int tries) {
   constexpr double pause = .8;  // s
   if (std::exchange(refreshesFriends, true)) co_return;
   co_await Game::Current().real.Wait(pause);
   refreshesFriends = false;
   if (GetUserId() == 0) co_return;
-  ReadFriends().Detach();
-  ReadPending().Detach();
+  const Task<bool> friends = ReadFriends(), pending = ReadPending(), blocked = ReadBlocked();
+  const bool areRead = co_await friends && co_await pending && co_await blocked;
+  if (!areRead && tries > 1) RefreshFriendsSoon(tries - 1).Detach();
 }
 
 Task<QList<FriendSummaryData>> OnlineBackendService::Friends_ListAsync(int /*limit*/, int /*offset*/) {
