@@ -47,7 +47,9 @@ void Http::HandIn() {
 void Http::HandIn(const Arrived& one) {
   const auto& [asked, what] = one;
   if (what.status != 0) heardAt = Game::Current().real.now;
-  const bool isRefused = what.IsUnauthorized() && !asked.request.token.isEmpty() && !asked.isRepeated;
+  // A copy of the account may be old by now: another device has signed in.
+  const bool canRepeat = !asked.request.token.isEmpty() && !asked.isRepeated && asked.request.method != "PUT";
+  const bool isRefused = what.IsUnauthorized() && canRepeat;
   if (asked.login != login) {
     asked.answer.Complete({.neverLeft = what.neverLeft || what.IsUnauthorized()});
   } else if (!isRefused || !renew) {

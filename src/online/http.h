@@ -50,7 +50,8 @@ class Http {
   bool HasJustHeard() const;           // from the server, in this frame
 
   // The server may refuse a token in the middle of a login. Then this gets another one, once for all who wait, and
-  // what was refused is asked again: it wasn't done. False: it stays refused.
+  // what was refused is asked again: it wasn't done. Only a copy of the account (PUT) isn't. False: it stays
+  // refused.
   std::function<Task<bool>()> renew;
   void RenewToken(const QByteArray& next) { token = next; }
 

@@ -175,12 +175,13 @@ Task<RequestResult> ServerSaveSync::TakeOver() {
   co_return RequestResult::Ok();
 }
 
-// What has come there meanwhile mustn't be overwritten: refills, and what another device has won.
+// What has come there meanwhile mustn't be overwritten: refills, and what another device has won. A token that has
+// ended is renewed by the first question.
 Task<RequestResult> ServerSaveSync::PushIfChangedAsync() {
-  const QStringList coins = UnsentDeeds::Wallet().keys();
-  if (SessionReady() && !coins.isEmpty()) {
+  if (SessionReady() && unsentDeeds->IsAny()) {
     RequestResult asked = RequestResult::Ok();
-    if (std::ranges::any_of(coins, ServerRefill::Refills)) asked = co_await serverRefill->Ask();
+    if (std::ranges::any_of(UnsentDeeds::Wallet().keys(), ServerRefill::Refills))
+      asked = co_await serverRefill->Ask();
     if (asked.Success) asked = co_await AskBalances();
     if (!asked.Success) co_return asked;
   }
