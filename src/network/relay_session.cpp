@@ -9,7 +9,14 @@ std::string RelaySession::Guest::Name() const {
 
 std::size_t RelaySession::Guest::Waiting() const { return begunSize + (session ? session->requestsSize : 0); }
 
+bool RelaySession::Guest::IsDeserted() const { return session && session->IsDeserted(); }
+
 RelaySession::~RelaySession() { waiting -= requestsSize; }
+
+bool RelaySession::IsDeserted() const {
+  const auto isAway = [](const auto& one) { return !one.second || one.second->isAway; };
+  return info.scene.load > 0 && !info.settings.open && std::ranges::all_of(players, isAway);
+}
 
 void RelaySession::TellAll(const std::string& message) const {
   for (const auto& [player, guest] : players)
@@ -91,7 +98,7 @@ void RelaySession::LetNewcomerLead() {
 // Who loads something may need long. Whoever answers first leads.
 void RelaySession::AskAnother(double now) {
   constexpr double patience = 3, longest = 15;  // s
-  if (!IsAnybodyAsked()) return;
+  if (!IsAnybodyAsked()) return askedAt.reset();
   if (!askedAt) askedAt = now;
   if (now - *askedAt > patience) AskNext();
   if (askedAt && now - *askedAt > longest) LetNewcomerLead();

@@ -22,6 +22,7 @@ class RelaySession {
     virtual bool HasHeardAll() const = 0;  // as far as he has confirmed it
 
     std::size_t Waiting() const;  // bytes that wait until they are done or complete, also those of his session
+    bool IsDeserted() const;      // his session has begun, and nobody is there
     std::string address;
     double allowance = 0;  // bytes that he may send now
 
@@ -78,6 +79,7 @@ class RelaySession {
     std::size_t Size() const { return sizeof *this + text.size(); }  // bytes
   };
 
+  bool IsDeserted() const;
   Player NextNumber();
   bool IsAnybodyAsked() const;
   void FindLeader();

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr double patience = 15;  // s without a line; the relay's own is shorter
 constexpr double callEvery = 1;  // s, at most
 
 // The relay hangs up on who says more. On the way several seconds of it can be held up, and come at once.

@@ -50,7 +50,7 @@ inline std::string WhatIsWrong() {
   return "the clock stays at " + std::to_string(run->GetTimeRemaining()) + ", and there is no boss";
 }
 
-// `patience`: s for which a run may be between two states.
+// `patience`: s for which a run may be between two states, while its player has a line.
 inline void WatchForStuckRuns(double patience = 3) {
   struct Finding {
     std::string what;
@@ -59,7 +59,7 @@ inline void WatchForStuckRuns(double patience = 3) {
   Game& game = Game::Current();
   game.drawing.push_back([&game, patience, last = std::make_shared<Finding>()] {
     const std::string what = WhatIsWrong();
-    if (what.empty() || what != last->what) *last = {what, game.real.now};
+    if (what.empty() || what != last->what || runner->IsCutOff()) *last = {what, game.real.now};
     if (game.real.now < last->since + patience) return;
     WriteLog(Log::Level::Error, "watch", what);
     last->since = game.real.now;
