@@ -193,11 +193,10 @@ Ref<GameObject> GameplayManager::GetTeamSpawnTransform(int team) const {
 }
 
 Vector3 GameplayManager::GetTeamSpawnPosition(int team) const {
-  const Ref<GameObject> slot = GetTeamSpawnTransform(team);
-  if (!slot) return {};
   const auto before = std::ranges::count_if(runner->players, [](Player one) { return one < runner->self; });
-  return runner->players.size() > 1 ? GetTeamSpawnPosition(team, int(before))
-                                    : slot->Position() + game().random.InDisc() * teamSpawnSpreadRadius;
+  if (runner->players.size() > 1) return GetTeamSpawnPosition(team, int(before));
+  const Ref<GameObject> slot = GetTeamSpawnTransform(team);
+  return slot ? WalkableTowards(slot->Position(), game().random.InDisc() * teamSpawnSpreadRadius) : Vector3();
 }
 
 // In the picture friends stand beside the first one, to the left and to the right, and a little higher: so
