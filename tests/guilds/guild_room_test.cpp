@@ -149,11 +149,11 @@ TEST_F(GuildRoomTest, AnOpenGuildThatWantsRequestsMeanwhileLeadsBackToFinding) {
   EXPECT_EQ(page.guilds->at(0).line, "Leader: Anna");
 
   server.guilds.GuildOf(anna.Id())->Snapshot.guild.joinPolicy = "REQUEST";
-  weather.delay = 10;
+  weather.delay = 40;
   page.Join(page.guilds->at(0).id);
-  Play(.1);
+  Play(.06);
   EXPECT_TRUE(Page<UIGuildOverview>(room)) << "he sees his guild at once";
-  Play(1);
+  Play(3);
   EXPECT_EQ(room->saying.text, "Request sent!");
   EXPECT_EQ(room->page, &page);
   EXPECT_EQ(page.guilds->at(0).deed, "Sent");
