@@ -4,7 +4,6 @@
 
 #include "base_monster_entity.h"
 #include "chest_spawn_manager.h"
-#include "drop_pool.h"
 #include "event_bus.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
@@ -228,7 +227,7 @@ void GameplaySync::OnSpawnDrop(Sender, Ref<GameObject> monster, bool isGold, Vec
   const auto entity = monster ? monster->Find<BaseMonsterEntity>() : Ref<BaseMonsterEntity>();
   if (!entity) return;
   if (const Template* const drop = isGold ? entity->GoldDropPrefab() : entity->ExpDropPrefab())
-    DropPool::Spawn(*drop, position, dropId)->SetValue(amount);
+    NetworkDropSync::Lay(*drop, position, dropId, amount);
 }
 
 // The totals come along: those in the properties may still be on their way, and then nothing counts any more.

@@ -98,7 +98,7 @@ void BoxEntity::DestroyBox() {
 }
 
 void BoxEntity::OnSpawnDrop(Sender, int dropIndex, int amount, Vector3 position, int dropId) {
-  if (const Template* const drop = DropAt(dropIndex)) DropPool::Spawn(*drop, position, dropId)->SetValue(amount);
+  if (const Template* const drop = DropAt(dropIndex)) NetworkDropSync::Lay(*drop, position, dropId, amount);
 }
 
 const Template* BoxEntity::DropAt(int index) const {

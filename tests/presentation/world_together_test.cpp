@@ -177,6 +177,20 @@ TEST_F(WorldTogetherTest, NoLootIsForgottenThoughTheOfficeGoesToAndFro) {
   EXPECT_EQ(Number<DropEntity>(), (Counts{1, 1, 1}));
 }
 
+// Thousands of them held up everybody's game for minutes.
+TEST_F(WorldTogetherTest, AMasterWhoGivesAllLootOneNumberBringsOneThing) {
+  const std::uint32_t id = SpawnBy(ann, crate);
+  Play(.2);
+  ann([&] {
+    for (int i = 0; i < 3; ++i) {
+      ann.Copy<BoxEntity>(id)->RPC_SpawnDrop(0, 5, Vector3(), 7);
+      (*NetworkDropSync::Instance)->RPC_StillLies(7, 0, 5, Vector3());
+    }
+  });
+  Play(.2);
+  EXPECT_EQ(Number<DropEntity>(), (Counts{1, 1, 1}));
+}
+
 TEST_F(WorldTogetherTest, ABoxTakesEverybodysHitsAndLeavesOneDropForAll) {
   const std::uint32_t id = SpawnBy(ann, crate);
   Play(.2);

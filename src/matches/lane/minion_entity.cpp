@@ -6,7 +6,6 @@
 #include "character_animation.h"
 #include "clips.h"
 #include "collider.h"
-#include "drop_pool.h"
 #include "gameplay_manager.h"
 #include "moba_gameplay_manager.h"
 #include "model.h"
@@ -227,5 +226,5 @@ void MinionEntity::LeaveDrop(bool isGold, int amount) {
 
 void MinionEntity::OnSpawnDrop(Sender, bool isGold, int amount, Vector3 place, int dropId) {
   const auto type = isGold ? DropEntity::DropType::Gold : DropEntity::DropType::Experience;
-  DropPool::Spawn(DropEntity::TemplateOf(type), place, dropId)->SetValue(amount);
+  NetworkDropSync::Lay(DropEntity::TemplateOf(type), place, dropId, amount);
 }
