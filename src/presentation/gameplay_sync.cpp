@@ -238,8 +238,11 @@ void GameplaySync::OnEndGame(Sender, bool won, int gold, int monsters) {
   Run().EndGame(won);
 }
 
+// It comes after the end, with the totals. Whoever says it alone would leave the others without a result, and
+// those in a match without what they still gain.
 void GameplaySync::OnTeamDefeat(Sender) {
-  Run().SetMatchFinished();
+  if (runKind->HasOwnEnd()) return;
+  Run().EndGame(false);
   Run().CancelAllRevives();
   if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->roster->ClearAllDeathEntries();
 }

@@ -96,7 +96,6 @@ class GameplayManager : public Component, public RunSettings, public PlayedRun {
   void EndGame(bool won);
   void OnFinalBossFell();  // his authority tells it with the last blow
   Task<> LastLook();       // until the end of the fight has been seen
-  void SetMatchFinished() { matchFinished = true; }
   void AbandonAfterDefeat();
   void AbortMatch(const std::string& reason);
   bool WasAborted() const { return wasAborted; }

@@ -5,6 +5,7 @@
 #include "loading_screen_view.h"
 #include "lobby_manager.h"
 #include "match_scene.h"
+#include "match_sync.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "pvp_end_view.h"
@@ -111,6 +112,17 @@ TEST_F(RunWithFriends, WhoseLeaderEndsTheRunKeepsWhatWasFound) {
   EXPECT_EQ(In(games[1], [] { return FindAll<EndGameView>().at(0)->gold; }), 5);
   EXPECT_FALSE(In(games[1], [] { return runner->IsRunning(); })) << "he would have to lead who comes after him";
   games[1].log.lines.clear();
+}
+
+// With a word that only comes after the end.
+TEST_F(RunWithFriends, WhoseLeaderCallsThemBeatenSeesAResult) {
+  Gather([](LobbyManager& lobby) { lobby.CreateRoom(GameInstance::Singleton->mapInfoData[0]).Detach(); });
+  In(games[0], [] { (*LobbyManager::Instance)->StartMatch(); });
+  Play(1);
+  WaitUntilItIsSeen();
+  In(games[0], [] { matchSync->SyncTeamDefeat(); });
+  Play(3);
+  EXPECT_EQ(In(games[1], [] { return FindAll<EndGameView>().size(); }), 1u);
 }
 
 TEST_F(RunWithFriends, AMatchGoesOnWhateverItsLeaderSays) {

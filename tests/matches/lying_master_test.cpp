@@ -1,6 +1,7 @@
 // A master whose game is one of his own making says anything about what all share. The others play on, with him
 // and after him.
 #include "lies.h"
+#include "match_sync.h"
 #include "match_test.h"
 
 class LyingMasterTest : public MatchTest {};
@@ -39,6 +40,14 @@ TEST_P(LyingMasterInAnyMatch, BringsThingsOfOtherMatches) {
 INSTANTIATE_TEST_SUITE_P(Modes, LyingMasterInAnyMatch,
                          testing::Values("duel", "trio", "teams", "royale", "vaults", "stars", "gems", "ball",
                                          "lanes"));
+
+// Nobody would gain anything any more, but for him.
+TEST_F(LyingMasterTest, CallsItLostForAll) {
+  Begin("lanes");
+  ann([] { matchSync->SyncTeamDefeat(); });
+  Play(.2);
+  EXPECT_FALSE(bob([] { return (*GameplayManager::Singleton)->IsMatchFinished(); }));
+}
 
 // Who follows him finds heroes on sides that don't exist, and has to seat another one.
 TEST_F(LyingMasterTest, LeavesSidesThatAreNone) {
