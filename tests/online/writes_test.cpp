@@ -123,7 +123,8 @@ TEST_P(WritesTest, IsDoneRefusedOrLost) {
   before = Shown();
   server.Prepare(write.path, Trouble::LoseAfter);
   const Ear ear;
-  Result(write.ask(backend()));
+  const bool isToldSo = Result(write.ask(backend())).Success;
+  EXPECT_TRUE(isToldSo || write.name != "recipe") << "he would pay once more";
   Play(5);
   EXPECT_NE(Shown(), before);
   ExpectBothSame(cleo);
