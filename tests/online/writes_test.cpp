@@ -124,7 +124,7 @@ TEST_P(WritesTest, IsDoneRefusedOrLost) {
   server.Prepare(write.path, Trouble::LoseAfter);
   const Ear ear;
   const bool isToldSo = Result(write.ask(backend())).Success;
-  EXPECT_TRUE(isToldSo || write.name != "recipe") << "he would pay once more";
+  EXPECT_TRUE(isToldSo || (write.name != "recipe" && write.name != "upgrade")) << "he would pay once more";
   Play(5);
   EXPECT_NE(Shown(), before);
   ExpectBothSame(cleo);

@@ -157,7 +157,9 @@ Task<RequestResult> OnlineBackendService::UpgradeInventoryItemAsync(QString guid
   if (MonetizationManager::GetCurrency(step.currencyTag) < step.upgradeCosts) co_return RequestResult::Fail("1");
   const ServerReply reply =
       co_await Ask("UpgradeItem", "POST", "auth/inventory/upgrade-item", QJsonObject{{"guid", guid}});
+  if (reply.LeavesDoubt()) co_await accountResync->Settle();  // it may have its level all the same
   if (!reply.Accepted()) {
+    if (PlayerSave::GetItemUpgradeLevel(guid) != level) co_return RequestResult::Ok();
     const QString code = reply.Reason({"code"});
     co_return RequestResult::Fail(code == "2" ? "0" : code == "1" || code == "3" ? "1" : "2");
   }
