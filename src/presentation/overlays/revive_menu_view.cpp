@@ -1,6 +1,7 @@
 #include "revive_menu_view.h"
 
 #include "hud_screen.h"
+#include "input.h"
 
 void ReviveMenuView::Begin(int seconds) {
   total = std::max(1, seconds);
@@ -20,4 +21,5 @@ void ReviveMenuView::Tick(int seconds) {
 void ReviveMenuView::Update() {
   const double gone = std::clamp(real().now - tickTime, 0., 1.);
   fill = float(std::clamp((remaining - gone) / total, 0., 1.));
+  usesKeys = input->UsesKeys();
 }
