@@ -13,12 +13,6 @@ RequestResult Failed(const std::string& what, const QString& reason) {
   return RequestResult::Fail(reason);
 }
 
-QStringList OwnedGuids() {
-  QStringList guids;
-  for (const auto& item : PlayerSave::GetInventoryItems()) guids << item->uniqueItemGuid;
-  return guids;
-}
-
 // The server's list has the levels; what is no longer in it is worn by nobody.
 void AdoptOwned(const QStringList& before) {
   for (const auto& item : PlayerSave::GetInventoryItems()) {

@@ -63,12 +63,6 @@ void Adopt(const CraftRecipeResult& told, CraftLocalChange& change) {
   PlayerSave::NotifyInventoryChanged();
 }
 
-QStringList OwnedGuids() {
-  QStringList guids;
-  for (const OwnedItem& item : OwnedItems()) guids << item.Guid();
-  return guids;
-}
-
 // A recipe that was undone since its answer was lost. Once the account has been compared, it tells what the answer
 // would have said.
 struct UnheardRecipe {
