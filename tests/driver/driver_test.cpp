@@ -127,6 +127,7 @@ TEST_F(DriverTest, NamesWhatDoesNotFitEyesAndThumbs) {
   QStringList found = Misfits(window, 4);
   found.sort();
   EXPECT_EQ(found.join('\n').toStdString(), R"("Scrambled eggs with chives" is cut
+"Soft-boiled eggs" is cut
 "Stir" lies 2.5 mm over "Fry"
 "Sweep" lies partly outside
 "Wash up" is 5.0 mm high
