@@ -256,6 +256,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   void Awake() override;
   void OnEnable() override;
   void Update() override;
+  void LateUpdate() override;
   void OnDisable() override;
   void OnSpawned() override;
   void OnDespawned() override;
@@ -288,7 +289,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   void ShowAction(bool isAttack, int skillIndex);
   void EndLocks();
   void Free();
-  void MoveModel();
+  void LiftModel();
 
   std::uint8_t ownCharacter = nobody, ownSkin = 0;  // told when he is spawned
   std::uint8_t shownCharacter = nobody, shownSkin = 0;
