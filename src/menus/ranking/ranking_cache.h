@@ -9,7 +9,6 @@ struct RankingCache {
     QList<T> rows;
     qint64 fetchedAt = -1;  // s since 1970
     bool isKnown = false, hasFailed = false;
-    bool IsMissing() const { return rows.isEmpty() && (!isKnown || hasFailed); }
   };
 
   Listing<RankingRow> players;

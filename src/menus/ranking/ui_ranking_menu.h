@@ -68,7 +68,7 @@ class UIRankingMenu : public Room {
 
   int Wait() const;
   Task<> Load(bool ofGuilds, bool force);
-  void LoadShown(bool force) { Load(showsGuilds, force).Detach(); }
+  void LoadShown();
 
   bool isFetchingRankings = false, isFetchingGuilds = false;
   qint64 second = 0;
