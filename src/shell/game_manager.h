@@ -37,6 +37,7 @@ class GameManager : public Component, public RunOwner, public SessionListener {
   void Update() override;
   void OnSceneLoading() override;
   void OnSceneLoaded() override;
+  void OnSessionEnded(const std::string& why) override;
 
  private:
   Task<bool> Report(EndGameSessionData session);
