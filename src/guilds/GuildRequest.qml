@@ -26,7 +26,7 @@ Item {
         x: face.x + face.width + 14; width: !root.wide || !root.note ? room : room - wanted > 250 ? wanted : room * 0.45
         y: (root.height - 6 - height - (root.wide || !root.note ? 0 : speech.height + 6)) / 2
         spacing: 3
-        GameText {
+        NameText {
             id: name; text: root.who?.name ?? ""; size: Theme.label; width: Math.min(implicitWidth, parent.width)
         }
         LineText {

@@ -5,7 +5,7 @@ import Kit
 Stage {
     id: stage
     z: Theme.order.pvp
-    component Nick: GameText {
+    component Nick: NameText {
         property bool isOurs; color: isOurs ? "#8fd0ff" : Theme.coral; size: Theme.small
         width: Math.min(implicitWidth, 150); anchors.verticalCenter: parent.verticalCenter
     }

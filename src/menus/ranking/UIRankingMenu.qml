@@ -29,7 +29,7 @@ HomeRoom {
                 verticalCenter: parent.verticalCenter; verticalCenterOffset: -2
             }
             Row { width: parent.width; spacing: 8
-                GameText {
+                NameText {
                     text: line.who.name; size: Theme.label
                     width: Math.min(implicitWidth, parent.width - (you.visible ? you.width + 8 : 0))
                 }
@@ -182,7 +182,7 @@ HomeRoom {
                             left: portrait.right; leftMargin: 16; right: medal.visible ? medal.left : parent.right
                             verticalCenter: portrait.verticalCenter
                         }
-                        GameText {
+                        NameText {
                             text: screen.chosen.name; size: 28; width: Math.min(implicitWidth, parent.width)
                         }
                         Row {

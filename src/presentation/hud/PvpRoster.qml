@@ -19,7 +19,7 @@ Stage {
         PopIn { item: entry; from: 0.7 }
         Skin { anchors { fill: parent; leftMargin: 20; topMargin: 1; bottomMargin: 1 } name: "hollow" }
         PvpFace { figure: entry.figure; color: entry.color; down: entry.down; size: 48 }
-        GameText {
+        NameText {
             x: 56; y: entry.down ? 12 : 3; text: entry.nickname; size: Theme.body
             color: entry.down ? entry.color : Theme.shell
             width: Math.min(implicitWidth, entry.down ? 100 : 154)
