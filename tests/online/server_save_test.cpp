@@ -18,6 +18,7 @@
 #include "server_balances.h"
 #include "server_login.h"
 #include "server_save_sync.h"
+#include "storage.h"
 
 class ServerSaveTest : public OnlineTest {
  protected:
