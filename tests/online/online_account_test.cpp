@@ -243,7 +243,7 @@ TEST_F(OnlineAccountTest, AGainStaysThoughNobodyCanReadWhetherItHasArrived) {
   const int gold = PlayerSave::GetCurrency("GO");
   server.Prepare("auth/korvath/save", Trouble::LoseBefore);
   MonetizationManager::Earn("GO", 25);
-  accountResync->Owe();
+  accountResync->AskSoon();
   Play(1);
   server.Prepare("auth/currency", Trouble::SpeakHtml);
   server.Prepare("auth/progress/session", Trouble::LoseAfter);
@@ -501,7 +501,7 @@ TEST_F(OnlineAccountTest, AnAnswerThatIsLostWhileTheAccountIsLoadedHasItLoadedAg
     server.isSlow = true;
   }
   anna([] { MonetizationManager::Earn("GO", 70); });
-  accountResync->Owe();
+  accountResync->AskSoon();
   server.SpeakUp();
   Play(5);
   EXPECT_EQ(gold(), anna(gold));
