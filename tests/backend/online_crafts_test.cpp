@@ -54,8 +54,10 @@ class TrialServer : public Living, public GameServer {
   }
   Task<RequestResult> RestartRefill() override { return Ready(RequestResult::Ok()); }
   Task<RequestResult> PushSave() override {
-    for (const QString& coinId : balances.keys()) balances[coinId] = MonetizationManager::GetCurrency(coinId);
-    serverBalances->Know(balances);
+    for (auto&& [coinId, balance] : balances.asKeyValueRange()) {
+      balance = MonetizationManager::GetCurrency(coinId);
+      serverBalances->Accepted({{coinId, balance - serverBalances->Of(coinId)}});
+    }
     deviceOnly = 0;
     return Ready(RequestResult::Ok());
   }
@@ -117,7 +119,7 @@ class OnlineCraftsTest : public AccountTest, public TrialForge, public testing::
     server.balances = {{"GO", 300}, {"SCR", 100}};
     for (const auto& [coinId, balance] : server.balances.asKeyValueRange())
       MonetizationManager::SetCurrency(coinId, balance);
-    serverBalances->Know(server.balances);
+    serverBalances->Accepted(server.balances);
   }
 
   void OwnBoth(const QString& guid, const QString& itemId) {

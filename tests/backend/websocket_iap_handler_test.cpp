@@ -10,7 +10,7 @@ class RedeemTest : public AccountTest, public GameServer, public Living {
   RedeemTest() {
     *gameServer = Ref<GameServer>(*this);
     MonetizationManager::SetCurrency("DM", 1000);
-    serverBalances->Know({{"DM", 1000}});
+    serverBalances->Accepted({{"DM", 1000}});
   }
   std::string LogName() const override { return "test"; }
   bool IsSignedIn() const override { return isSignedIn; }

@@ -10,7 +10,7 @@
 class Weather {
  public:
   int delay = 0;  // frames, at most, each way
-  int loss = 0;   // % of requests whose answer doesn't come
+  int loss = 0;   // % of requests that don't arrive, and % of answers
 
   void Pass() {
     ++frame;
@@ -42,6 +42,7 @@ class LineInWeather : public HttpLine {
   LineInWeather(StandInServer& server, Weather& weather) : server(server), weather(weather) {}
   void Send(const HttpRequest& request, const Answered& answered) override {
     weather.Carry([=, &server = server, &weather = weather] {
+      if (weather.Loses()) return weather.Carry([=] { answered({}); });
       const HttpAnswer answer = server.Handle(request);
       weather.Carry([=, isLost = weather.Loses()] { answered(isLost ? HttpAnswer() : answer); });
     });

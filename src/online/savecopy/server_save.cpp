@@ -55,16 +55,6 @@ bool IsOwnNote(const QString& key) {
   return key == "korvath.mail.daily.last" || key == "KORVATH_FLASH_PICK" || key == ServerSave::NumberKey;
 }
 
-QString CaptureAll(const QList<std::pair<QString, ServerSave::Kind>>& keys) {
-  SaveDocument document{.v = ServerSave::Version, .e = ServerSave::BalanceEpoch};
-  for (const auto& [key, kind] : keys) {
-    if (!preferences->Has(key)) continue;
-    document.prefs << (kind == Int ? SaveEntry{.k = key, .t = int(Int), .i = preferences->Int(key)}
-                                   : SaveEntry{.k = key, .t = int(Text), .s = preferences->Text(key)});
-  }
-  return ToJson(document);
-}
-
 }  // namespace
 
 QList<std::pair<QString, ServerSave::Kind>> ServerSave::AccountKeys() {
@@ -84,12 +74,20 @@ QList<std::pair<QString, ServerSave::Kind>> ServerSave::AccountKeys() {
   return keys;
 }
 
-QString ServerSave::Capture() { return CaptureAll(AccountKeys()); }
+QString ServerSave::Capture() {
+  SaveDocument document{.v = Version, .e = BalanceEpoch};
+  for (const auto& [key, kind] : AccountKeys()) {
+    if (!preferences->Has(key)) continue;
+    document.prefs << (kind == Int ? SaveEntry{.k = key, .t = int(Int), .i = preferences->Int(key)}
+                                   : SaveEntry{.k = key, .t = int(Text), .s = preferences->Text(key)});
+  }
+  return ToJson(document);
+}
 
-QString ServerSave::CaptureDeeds() {
-  auto keys = AccountKeys();
-  keys.removeIf([](const auto& one) { return IsOwnNote(one.first); });
-  return CaptureAll(keys);
+QString ServerSave::DeedsIn(const QString& copy) {
+  SaveDocument document = Read(copy).value_or(SaveDocument());
+  document.prefs.removeIf([](const SaveEntry& entry) { return IsOwnNote(entry.k); });
+  return ToJson(document);
 }
 
 bool ServerSave::IsReadable(const QString& copy) { return Read(copy).has_value(); }

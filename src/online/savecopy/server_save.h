@@ -18,9 +18,8 @@ class ServerSave {
   static QList<std::pair<QString, Kind>> AccountKeys();
 
   static QString Capture();
-  // Without what the game notes by itself, also while nobody plays.
-  static QString CaptureDeeds();
-  static bool IsReadable(const QString& copy);       // also one with nothing in it
+  static QString DeedsIn(const QString& copy);  // without what the game notes by itself, also while nobody plays
+  static bool IsReadable(const QString& copy);  // also one with nothing in it
   static bool IsBeforeBalance(const QString& copy);  // of an earlier epoch
   // It replaces all account keys: those that it leaves out are deleted. Gives how many it has written; one that
   // can't be read changes nothing.
