@@ -334,6 +334,20 @@ TEST_F(HudTest, TheBannerGivesItsPlaceToCards) {
   EXPECT_FALSE(ui->Hud->showsStartBanner);
 }
 
+// The panel about his revival lies where one reads what happens, and the cards where he would read it then.
+TEST_F(HudTest, WhoHasFallenIsToldOfTheBossAboveHim) {
+  Begin();
+  run->statPerkData = GameInstance::Singleton->allStatPerkData;
+  EXPECT_EQ(ui->bossDisplay->news, "below");
+  ui->ShowRevivePanel(5);
+  Step();
+  EXPECT_EQ(ui->bossDisplay->news, "above");
+  hero->AddXP(10);
+  ui->OnClickToChoicePowerUp();
+  Step();
+  EXPECT_EQ(ui->bossDisplay->news, "");
+}
+
 TEST_F(HudTest, AMatchAgainstOthersIsNamedOnceItsRulesAreThere) {
   struct Rules : TeamFight {
     bool HasTeams() const override { return true; }

@@ -7,6 +7,10 @@ Stage {
     property bool keys      // one plays with them: their names stand in place of the stick, and the skills in a row
     readonly property real thumbPart: low ? 0.86 : 1    // of the size of what thumbs hold: more of the world is seen
 
+    // Where one reads what happens: "below" the hero or "above" him, and clear of a boss's bar; "": nowhere.
+    property string news: "below"
+    function newsAt(depth) { return news === "below" ? height / unit / 2 + depth : 168 }    // under the middle
+
     // Upper left: the hero's face, and his bars beside it.
     readonly property int barsFrom: 114
     readonly property int bars: narrow ? 212 : 266

@@ -7,8 +7,9 @@
 
 class BossDisplay : public HudScreen {
   Q_OBJECT
-  SHOWN(QString, banner)  // empty: there is none
-  SHOWN(int, banners)     // each comes down anew
+  SHOWN(QString, banner)         // empty: there is none
+  SHOWN(int, banners)            // each comes down anew
+  SHOWN(QString, news, "below")  // where they are read
   SHOWN(bool, hasBar)
   SHOWN(bool, replacesClock)
   SHOWN(QString, portrait)  // a figure

@@ -54,6 +54,7 @@ void HeroPanel::ShowXp(int newLevel, int currentXP, int nextLevelXP) {
 void HeroPanel::Update() {
   hpFillT = std::min(1.f, hpFillT + time().delta / HpFillDuration);
   hpBar = std::lerp(hpFillFrom, hpFillTo, hpFillT);
+  news = PlaceForNews();
 }
 
 void HeroPanel::OnHealth(const PlayerHealthChangedEvent& event) {

@@ -2,6 +2,8 @@
 
 #include "gameplay_manager.h"
 #include "language_manager.h"
+#include "level_up_flow.h"
+#include "run_endings.h"
 #include "run_kind.h"
 #include "run_screen.h"
 
@@ -12,6 +14,11 @@ void HudScreen::OnEnable() {
 
 // Another language is heard all the same: who builds can choose one, and nobody tells it again afterwards.
 void HudScreen::OnDisable() { Listen(false); }
+
+QString HudScreen::PlaceForNews() const {
+  if (!object().Find<RunEndings>()->IsReviveOpen()) return QStringLiteral("below");
+  return object().Find<LevelUpFlow>()->IsChoiceOpen() ? QString() : QStringLiteral("above");
+}
 
 Ref<CharacterEntity> HudScreen::Hero() { return runScreen->GetCharacterEntity(); }
 const Ref<GameplayManager>& HudScreen::Run() { return *GameplayManager::Singleton; }

@@ -25,6 +25,10 @@ class HudScreen : public Screen {
     ((on ? EventBus::Subscribe<handlers>(self) : EventBus::Unsubscribe<handlers>(self)), ...);
   }
 
+  // Where one reads what happens: "below" the hero. While the panel about his revival lies there, "above" him; and
+  // nowhere, "", if cards do so as well.
+  QString PlaceForNews() const;
+
   static Ref<CharacterEntity> Hero();  // whom the screen shows
   static bool IsShown(const Ref<CharacterEntity>& hero) { return hero && hero == Hero(); }
   static const Ref<GameplayManager>& Run();

@@ -73,6 +73,7 @@ void UIGameplayHud::Update() {
                           Run()->winCondition == WinCondition::SurvivalTimeAndKillBoss && showsClock &&
                           secondsLeft <= bossWarningLead;
   bossWarningCountdown = isBossNear ? secondsLeft : 0;
+  news = PlaceForNews();
 }
 
 void UIGameplayHud::OnTimer(const GameTimerTickEvent& event) {

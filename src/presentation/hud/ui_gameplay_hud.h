@@ -15,6 +15,7 @@ class UIGameplayHud : public HudScreen {
   SHOWN(QString, waveText)
   SHOWN(int, waveChanges)           // each punches it
   SHOWN(int, bossWarningCountdown)  // s; 0: there is no warning
+  SHOWN(QString, news, "below")     // where they are read
   SHOWN(bool, showsStartBanner)
   SHOWN(QString, bannerTitle)
   SHOWN(QString, bannerSubtitle)
