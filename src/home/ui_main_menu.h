@@ -53,6 +53,7 @@ class UIMainMenu : public Room {
   Ref<FaceManager> living;  // the hero's face
   double lastTouch = 0;     // s of real time
   int second = -1;
+  std::int64_t offers = 0;  // which of them these are
   bool hasGift = false, isStaff = false;
 };
 
