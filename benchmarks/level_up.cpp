@@ -36,7 +36,7 @@ int main(int argc, char** argv) {
       const double before = Work();
       if (i == 0) first();
       isDrawn = false;
-      window.FrameWithoutLoop(1 / 60.);
+      window.Frame(1 / 60.);
       window.update();
       while (!isDrawn) program.application.processEvents(QEventLoop::WaitForMoreEvents);
       times.Add(Work() - before);

@@ -53,7 +53,7 @@ int main(int argc, char** argv) {
   };
 
   while (runOwner->IsLoading() || FindAll<UIMainMenu>().empty()) {
-    program.window->FrameWithoutLoop(1 / 60.);
+    program.window->Frame(1 / 60.);
     program.application.processEvents();
   }
   measure("second at home, with music");

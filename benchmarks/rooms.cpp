@@ -26,7 +26,7 @@ class Visitor {
   }
 
   void Step() {
-    program.window->FrameWithoutLoop(frame);
+    program.window->Frame(frame);
     program.application.processEvents();
   }
 

@@ -46,7 +46,7 @@ class Stage {
     QObject::connect(program.window.get(), &QQuickWindow::frameSwapped, [this] { isDrawn = true; });
   }
 
-  void Step() { program.window->FrameWithoutLoop(step); }  // and without a picture
+  void Step() { program.window->Frame(step); }  // and without a picture
   void Frame() {
     isDrawn = false;
     Step();

@@ -73,7 +73,7 @@ void Driver::Frame() {
   for (due += speed; due >= 1; --due) {
     own.Frame(frame);
     SendTouches();
-    window.FrameWithoutLoop(frame);
+    window.Frame(frame);
     if (isPictureDue && own.real.now >= nextPicture) window.requestUpdate();
     QCoreApplication::processEvents();
   }

@@ -122,7 +122,7 @@ TEST_F(DriverTest, NamesWhatDoesNotFitEyesAndThumbs) {
   GameWindow window(game);
   window.resize(400, 300);
   window.show();
-  window.FrameWithoutLoop(.1);
+  window.Frame(.1);
   window.grabWindow();
   QStringList found = Misfits(window, 4);
   found.sort();

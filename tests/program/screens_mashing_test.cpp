@@ -57,7 +57,7 @@ class ScreensMashing : public AnyHomeTest {
  private:
   void Show(double seconds) {
     for (const double end = game.real.now + seconds - .01; game.real.now < end;) {
-      window.FrameWithoutLoop(.02);
+      window.Frame(.02);
       QCoreApplication::processEvents();
       if (dice.Chance(.3)) Polish(*window.contentItem());
     }
