@@ -337,13 +337,11 @@ TEST_F(HudTest, TheBannerGivesItsPlaceToCards) {
 // The panel about his revival lies where one reads what happens, and the cards where he would read it then.
 TEST_F(HudTest, WhoHasFallenIsToldOfTheBossAboveHim) {
   Begin();
-  run->statPerkData = GameInstance::Singleton->allStatPerkData;
   EXPECT_EQ(ui->bossDisplay->news, "below");
-  ui->ShowRevivePanel(5);
+  hero->ReceiveDamage(1e6f);
   Step();
   EXPECT_EQ(ui->bossDisplay->news, "above");
-  hero->AddXP(10);
-  ui->OnClickToChoicePowerUp();
+  ui->levelUps->PerkView()->Show(hero, {GameInstance::Singleton->allStatPerkData.first()}, true);
   Step();
   EXPECT_EQ(ui->bossDisplay->news, "");
 }

@@ -1,9 +1,9 @@
 #include "hud_screen.h"
 
+#include "character_entity.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "level_up_flow.h"
-#include "run_endings.h"
 #include "run_kind.h"
 #include "run_screen.h"
 
@@ -16,7 +16,8 @@ void HudScreen::OnEnable() {
 void HudScreen::OnDisable() { Listen(false); }
 
 QString HudScreen::PlaceForNews() const {
-  if (!object().Find<RunEndings>()->IsReviveOpen()) return QStringLiteral("below");
+  const Ref<CharacterEntity> hero = Hero();
+  if (!hero || !hero->IsDead()) return QStringLiteral("below");
   return object().Find<LevelUpFlow>()->IsChoiceOpen() ? QString() : QStringLiteral("above");
 }
 

@@ -25,8 +25,8 @@ class HudScreen : public Screen {
     ((on ? EventBus::Subscribe<handlers>(self) : EventBus::Unsubscribe<handlers>(self)), ...);
   }
 
-  // Where one reads what happens: "below" the hero. While the panel about his revival lies there, "above" him; and
-  // nowhere, "", if cards do so as well.
+  // Where one reads what happens: "below" the hero. Once he has fallen, the panel about his revival lies there, so
+  // "above" him; and nowhere, "", if cards lie there as well.
   QString PlaceForNews() const;
 
   static Ref<CharacterEntity> Hero();  // whom the screen shows
