@@ -19,7 +19,8 @@ bool IsFromNear(const GameObject& attacker, Vector3 place) {
          std::ranges::any_of((*GameplayManager::Singleton)->ActiveSummonTargets(), strikes);
 }
 
-// On a bad line the blows of some seconds come together. Only who goes on telling too much doesn't play honestly.
+// On a bad line the blows of some seconds come together, and from where nobody has seen him yet. Only who goes on
+// telling too much doesn't play honestly.
 bool GoesTooFar(Player player, double points, FoesWord::Most most) {
   static const PerGame<std::map<Player, Allowance>> beyond;  // what an honest hero can do
   constexpr double patience = 2;
@@ -37,8 +38,9 @@ void Doubt(Player player) {
 }  // namespace
 
 bool FoesWord::IsPossible(Player by, double points, Most most, const GameObject& attacker, Vector3 place) {
-  const bool isNear = IsFromNear(attacker, place);
-  if (isNear && dealt[by].Spend(points, most.atOnce, most.perSecond, Game::Current().match.now)) return true;
-  if (!isNear || GoesTooFar(by, points, most)) Doubt(by);
+  if (IsFromNear(attacker, place) &&
+      dealt[by].Spend(points, most.atOnce, most.perSecond, Game::Current().match.now))
+    return true;
+  if (GoesTooFar(by, points, most)) Doubt(by);
   return false;
 }

@@ -213,6 +213,23 @@ TEST_F(WhoMaySayWhat, WhatBurnsWhereAHeroWasHurtsThoughHeHasRunAway) {
   EXPECT_EQ(Doubts(*bob.game), Story());
 }
 
+// They come together, and Bob sees him at his camp until then.
+TEST_F(WhoMaySayWhat, WhoStrikesWhileHisLineIsSilentIsNoLiar) {
+  Begin("royale");
+  Play(3);
+  for (Peer* peer : peers) (*peer)([] { Own().characterAttackComponent->StopAutoAttack(); });
+  cid([&] {
+    CutOff(network, cid.line, 6);
+    Own().characterControllerComponent->Teleport(Bob().object().Position() + Vector3{1, 0, 0}, true);
+  });
+  for (int blow = 0; blow < 6; ++blow) {
+    cid([] { Strike(30, "Cid"); });
+    Play(1);
+  }
+  Play(3);
+  EXPECT_EQ(Doubts(*bob.game), Story());
+}
+
 // Each of them is compared with those that have come before.
 TEST(SeenHitsTest, AFloodOfThemHoldsNobodyUp) {
   SeenHits hits;
