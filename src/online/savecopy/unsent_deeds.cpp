@@ -163,7 +163,7 @@ bool UnsentDeeds::Recognise(const QString& copyThere) {
   if (known == note.copies.end()) return false;
   serverBalances->Accepted(known->wallet);
   for (const auto& [hero, levels] : known->heroes.asKeyValueRange()) levelsThere[hero.toInt()] += levels;
-  deedsThere = ServerSave::DeedsIn(copyThere);
+  if (IsInDoubt()) deedsThere = ServerSave::DeedsIn(copyThere);  // else it may have keys of a later version
   note.copies = {{.mark = known->mark, .debts = known->debts}};
   notedOf.reset();
   return true;
