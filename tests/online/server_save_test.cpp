@@ -737,6 +737,25 @@ TEST_F(ServerSaveTest, ACopyThatIsRefusedIsSentAgainNowAndThen) {
   ExpectWarnings();
 }
 
+// Its disk is full: all else it does.
+TEST_F(ServerSaveTest, AServerThatCantKeepCopiesIsAskedNowAndThen) {
+  struct Full : LineToStandIn {
+    using LineToStandIn::LineToStandIn;
+    void Send(const HttpRequest& request, const Answered& answered) override {
+      request.method == "PUT" ? answered({500, "\"no room\""}) : LineToStandIn::Send(request, answered);
+    }
+  };
+  RegisterAnna();
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  http->line = std::make_unique<Full>(server);
+  PlayerSave::SetCoreChests(9);
+  const auto before = server.heard.size();
+  Play(60);
+  EXPECT_LE(server.heard.size() - before, 12);
+  ExpectWarnings();
+}
+
 // Each key with the kind that its owner has.
 TEST_F(ServerSaveTest, EveryKeyGoesAlongAsItIsStored) {
   PlayALittle();
