@@ -17,6 +17,9 @@ class ServerBalances {
   // It has carried out a write, or got a copy, that has moved the balances there by `own`, as the wallet before.
   void Accepted(const Amounts& own, const Amounts& told = {});
 
+  // While nobody knows whether it has got a copy, what it tells can't be compared, and waits.
+  bool canCompare = true;
+
   int Of(const QString& coinId) const { return known.value(coinId); }
 
  private:

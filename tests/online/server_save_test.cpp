@@ -737,6 +737,34 @@ TEST_F(ServerSaveTest, ACopyThatIsRefusedIsSentAgainNowAndThen) {
   ExpectWarnings();
 }
 
+// What he has found waits, and counts once.
+TEST_F(ServerSaveTest, WhoseCopyTheServerCantReadOrKeepBuysAllTheSame) {
+  const auto level = [] { return PlayerSave::GetCharacterLevel(1); };
+  const auto gold = [] { return PlayerSave::GetCurrency("GO"); };
+  const Account& anna = RegisterAnna(MakeRich);
+  ASSERT_TRUE(LogIn().Success);
+  for (const Trouble trouble : {Trouble::Refuse, Trouble::Fail, Trouble::SpeakHtml}) {
+    Play(70);
+    server.Prepare("auth/korvath/save", trouble, 1000);
+    const int before = anna(level);
+    int expected = gold();
+    for (int minute = 0; minute < 3; ++minute) {
+      MonetizationManager::Earn("GO", 1000);
+      Play(5);
+      const int price = gold();
+      backend().UpdateCharacterLevelUP(1).Detach();
+      expected += 1000 + gold() - price;
+      Play(65);
+    }
+    EXPECT_EQ(anna(level), before + 3);
+    server.BeWell();
+    Play(40);
+    EXPECT_EQ(gold(), expected);
+    EXPECT_EQ(anna(gold), expected);
+  }
+  ExpectWarnings();
+}
+
 // Its disk is full: all else it does.
 TEST_F(ServerSaveTest, AServerThatCantKeepCopiesIsAskedNowAndThen) {
   struct Full : LineToStandIn {
