@@ -9,7 +9,9 @@ Stage {
 
     // Where one reads what happens: "below" the hero or "above" him, and clear of a boss's bar; "": nowhere.
     property string news: "below"
-    function newsAt(depth) { return news === "below" ? height / unit / 2 + depth : 168 }    // under the middle
+    function newsAt(depth, row = 0) {       // under the middle, or under the first of what stands above
+        return news === "below" ? height / unit / 2 + depth : 168 + row
+    }
 
     // Upper left: the hero's face, and his bars beside it.
     readonly property int barsFrom: 114
