@@ -6,6 +6,7 @@
 #include "level_up_flow.h"
 #include "run_kind.h"
 #include "run_screen.h"
+#include "runner.h"
 
 void HudScreen::OnEnable() {
   Listen(true);
@@ -18,7 +19,8 @@ void HudScreen::OnDisable() { Listen(false); }
 QString HudScreen::PlaceForNews() const {
   const Ref<CharacterEntity> hero = Hero();
   if (!hero || !hero->IsDead()) return QStringLiteral("below");
-  return object().Find<LevelUpFlow>()->IsChoiceOpen() ? QString() : QStringLiteral("above");
+  const bool isTaken = runner->IsCutOff() || object().Find<LevelUpFlow>()->IsChoiceOpen();
+  return isTaken ? QString() : QStringLiteral("above");
 }
 
 Ref<CharacterEntity> HudScreen::Hero() { return runScreen->GetCharacterEntity(); }

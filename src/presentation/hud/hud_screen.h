@@ -26,7 +26,7 @@ class HudScreen : public Screen {
   }
 
   // Where one reads what happens: "below" the hero. Once he has fallen, the panel about his revival lies there, so
-  // "above" him; and nowhere, "", if cards lie there as well.
+  // "above" him; and nowhere, "", if cards lie there as well, or he reads there that he is cut off.
   QString PlaceForNews() const;
 
   static Ref<CharacterEntity> Hero();  // whom the screen shows

@@ -74,8 +74,9 @@ void UIGameplay::SetCharacterEntity(const Ref<CharacterEntity>& entity) {
 
 void UIGameplay::Update() {
   usesKeys = input->UsesKeys();
-  isCutOff = runner->IsCutOff();
   showsCards = levelUps->IsChoiceOpen();
+  const bool hasRoom = !showsCards || !endings->IsReviveOpen();  // both take all there is
+  isCutOff = runner->IsCutOff() && hasRoom;
   if (time().now >= messageEnd) insufficientMPText.clear();
   showsUpgradeButton = levelUps->ShowsUpgradeButton();
   canUpgrade = levelUps->CanClickUpgradeButton();

@@ -24,7 +24,7 @@ class UIGameplayHud;
 class UIGameplay : public Screen, public RunScreen {
   Q_OBJECT
   SHOWN(bool, usesKeys)
-  SHOWN(bool, isCutOff)    // the line to the others is being taken up again
+  SHOWN(bool, isCutOff)    // the line to the others is being taken up again, and one reads so
   SHOWN(bool, showsCards)  // of a level-up
   SHOWN(QString, insufficientMPText)
   SHOWN(bool, showsUpgradeButton)
