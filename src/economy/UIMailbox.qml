@@ -79,6 +79,8 @@ HomeRoom {
             }
             LongText {
                 id: body
+                readonly property int letter: screen.letter.id
+                onLetterChanged: begin()    // also where two have the same words
                 words { text: screen.letter.text; color: Theme.penned; lineHeight: 0.9 }
                 anchors {
                     left: parent.left; right: parent.right; top: line.bottom; topMargin: 18
