@@ -410,6 +410,18 @@ TEST_F(WindowTest, AnotherTextIsReadFromItsFirstLine) {
   EXPECT_EQ(view->property("contentY").toDouble(), 0);
 }
 
+TEST_F(WindowTest, TheMarkOfALongTextIsAtTheEndOnlyWithItsLastLine) {
+  const auto letter = Made("LongText { width: 300; height: 100 }");
+  auto* const view = letter->property("view").value<QQuickItem*>();
+  letter->property("words").value<QQuickItem*>()->setProperty("text", QString("Fresh eggs. ").repeated(1000));
+  const auto* const mark = letter->findChild<QQuickItem*>("mark");
+  const double most = view->property("contentHeight").toDouble() - view->height();
+  for (const double part : {0., .5, .8, 1.}) {
+    view->setProperty("contentY", part * most);
+    EXPECT_NEAR(mark->y(), part * (100 - mark->height()), 1) << part;
+  }
+}
+
 TEST_F(WindowTest, TilesTakeTheirSizeByHowManyThereAre) {
   Rows<Thing> things([](const Thing& one) { return qHash(one.id, 0); },
                      [](const Thing& a, const Thing& b) { return a.id == b.id; });
