@@ -26,7 +26,8 @@ Task<> Enter(Asset<CharacterData> data) {
 
 // Whoever leads may call all into any arena, but only its own kind of match finds there what it needs.
 void BuildMatch(const Asset<ArenaPlan>& arena) {
-  const QString key = QString::fromStdString(runner->session.properties["mode"].text);
+  const auto& told = runner->session.properties;
+  const QString key = told.contains("mode") ? QString::fromStdString(told.at("mode").text) : QString();
   const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(key);
   if (!mode || mode->sceneName != arena.name())
     throw std::runtime_error("there is no match '" + key.toStdString() + "' in " + arena.name().toStdString());

@@ -4,7 +4,6 @@
 
 #include "bot_factory.h"
 #include "event_bus.h"
-#include "game_instance.h"
 #include "gameplay_manager.h"
 #include "hero_odds.h"
 #include "kill_feed.h"
@@ -39,7 +38,7 @@ const Template PvpSync::hub("Match hub", [](GameObject& object) {
 });
 
 void PvpSync::Awake() {
-  data = GameInstance::Singleton->GetPvpModeByKey(QString::fromStdString(runner->session.properties["mode"].text));
+  if (const Ref<MatchMode>& mode = *MatchMode::Singleton) data = mode->data;
   *Instance = *this;
 }
 

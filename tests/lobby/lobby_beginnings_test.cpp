@@ -3,6 +3,7 @@
 #include "lobby_test.h"
 #include "look_around.h"
 #include "match_call.h"
+#include "pvp_sync.h"
 #include "ui_lobby.h"
 
 using Parties = std::vector<std::vector<Player>>;
@@ -549,5 +550,18 @@ TEST_F(LobbyTest, NobodySpeaksForAnotherAndOnlyTheLeaderOfBots) {
   cid([&] {
     EXPECT_TRUE(GameInstance::Singleton->GetCharacterDataById(shown.characterId));
     EXPECT_TRUE(GameInstance::Singleton->GetIconItemById(shown.playerIcon));
+  });
+}
+
+// Else his friends would find themselves in a match that nobody knows, and their room shows nothing any more.
+TEST_F(LobbyTest, ARoomForARunStaysOneWhateverItsLeaderBringsThere) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  ann([] { Spawn(PvpSync::hub, {}).Detach(); });
+  Play(.2);
+  bob([] {
+    EXPECT_EQ(FindAll<PvpSync>().size(), 1u);
+    EXPECT_FALSE(Lobby().IsPvp());
   });
 }
