@@ -750,3 +750,27 @@ TEST_F(TogetherTest, WhoIsLedWhereNoRunIsComesHome) {
     }
   }
 }
+
+// The run would stand still for those who stay.
+TEST_F(TogetherTest, ALeaderWhoEndsWhatLeadsTheRunLeavesItToTheOthers) {
+  const std::function<void(NetworkObject&)> ways[]{
+      [](NetworkObject& hub) { Despawn(hub.object()); },
+      [](NetworkObject& hub) {
+        hub.belongsTo = BelongsTo::Spawner;
+        networkObjects->Introduce(everyoneElse);
+      },
+  };
+  for (const auto& end : ways) {
+    Play(5);
+    In(games[0], [&] { end(*FindAll<GameplaySync>().at(0)->object().Find<NetworkObject>()); });
+    Play(1);
+    Go(games[0]);
+    const int left = Run(games[1]).GetTimeRemaining();
+    Play(5);
+    EXPECT_NEAR(Run(games[1]).GetTimeRemaining(), left - 5, 1);
+    for (Game& game : games) game.log.lines.clear();
+    Go(games[1]);
+    Play(8);
+    for (Game& game : games) Come(game);
+  }
+}
