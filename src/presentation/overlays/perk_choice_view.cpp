@@ -9,6 +9,7 @@
 #include "language_manager.h"
 #include "overlay_keys.h"
 #include "perk_card_labels.h"
+#include "run_kind.h"
 #include "run_screen.h"
 
 namespace {
@@ -114,6 +115,7 @@ void PerkChoiceView::Update() {
   for (const Ref<BossDisplay>& display : FindAll<BossDisplay>()) {
     hasBossBar = display->hasBar;
     bossBarReplacesClock = display->replacesClock;
+    hasScores = runKind->TeamsFight();
   }
   GuardAgainstDrumming();
   if (IsPicking()) {

@@ -16,6 +16,7 @@ class PerkChoiceView : public Screen {
   SHOWN(bool, showsFoot, true)  // build and tip; the guide speaks in their place
   SHOWN(bool, hasBossBar)       // small cards keep clear of it
   SHOWN(bool, bossBarReplacesClock)
+  SHOWN(bool, hasScores)     // of teams, which are higher where they stand close together
   SHOWN(bool, live)          // the run goes on: small cards above the hero, and a countdown
   SHOWN(int, picked, -1)     // the card that is about to be learnt
   SHOWN(bool, takesPresses)  // not at once: hands that drum on the fight mustn't pick what they haven't seen
