@@ -121,6 +121,7 @@ class EveningTest : public testing::Test {
   virtual void Choose(UILobby& lobby) = 0;  // what is played next, and opens it
   virtual void Fight(Friend&) = 0;          // in each frame of a run or match, whose result may be open
   virtual void Judge(Friend&) {}            // after each frame
+  virtual bool IsMeant(const Friend&, const Log::Line&) { return false; }  // an error that has to come
 
   // At home or in a room.
   virtual void SeekCompany(const Friend& one) {
@@ -273,7 +274,7 @@ class EveningTest : public testing::Test {
       WatchForStuckRuns(longestSilence);
       one.game->log.print = [&](const Log::Line& line) {
         Note(one, "  " + line.who + ": " + line.text);
-        if (line.level == Log::Level::Error)
+        if (line.level == Log::Level::Error && !IsMeant(one, line))
           ADD_FAILURE() << "friend " << one.number << " after " << now << " s: " << line.who << ": " << line.text;
       };
     });

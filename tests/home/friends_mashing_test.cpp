@@ -1,11 +1,14 @@
 // Three friends at home, at one server and one relay, who press anything in the rooms where they meet, while lines
 // are slow, lose answers and break. At rest nobody waits, and all see the same.
 #include "any_hand.h"
+#include "auth_screen_view.h"
 #include "friends_local_state.h"
+#include "gameplay_manager.h"
 #include "guild_local_state.h"
 #include "joining_room_view.h"
 #include "lobby_manager.h"
 #include "local_network.h"
+#include "log_out.h"
 #include "monetization_manager.h"
 #include "players_online.h"
 #include "run_owner.h"
@@ -180,5 +183,55 @@ TEST_F(FriendsMashing, AtRestNobodyWaitsAndAllSeeTheSame) {
       player->game->log.lines.clear();
     }
     if (HasFailure()) return;
+  }
+}
+
+// While he waits with his friends, as they begin, in the run or on his way home.
+TEST_F(FriendsMashing, WhoIsBannedAtAnyMomentReadsItAtHomeAndTheOthersPlayOn) {
+  const int series = std::max(qEnvironmentVariableIntValue("SERIES"), 3);
+  for (int i = 0; i < series && !HasFailure(); ++i) {
+    SCOPED_TRACE("series " + std::to_string(i));
+    const PlayerOnline &leader = *OneOf(players), &banned = *OneOf(players), &leaver = *OneOf(players);
+    leader([] { Lobby().CreateRoom(GameInstance::Singleton->mapInfoData[0]).Detach(); });
+    Pass(1);
+    const QString code = leader([] { return Lobby().Code(); });
+    for (const PlayerOnline* player : players) (*player)([&] { Lobby().JoinRoom(code).Detach(); });
+    Pass(3);
+    const auto goHome = [] {
+      if (*GameplayManager::Singleton && !runOwner->IsLoading()) runOwner->ReturnToMainMenu();
+    };
+    std::multimap<float, std::function<void()>> deeds{
+        {dice.Range(0.f, 4.f), [&] { leader([] { Lobby().StartMatch(); }); }},
+        {dice.Range(0.f, 14.f), [&] { banned.account.isBanned = true, banned.account.token.clear(); }},
+        {dice.Range(0.f, 18.f), [&] { leaver(goHome); }},
+        {30.f, [] {}},
+    };
+    float now = 0;
+    for (const auto& [second, deed] : deeds) {
+      Pass(second - std::exchange(now, second));
+      deed();
+    }
+    for (const PlayerOnline* player : players)
+      (*player)([&] {
+        EXPECT_FALSE(runOwner->IsLoading());
+        goHome();
+        Lobby().LeaveRoom();
+      });
+    Pass(15);
+    banned([&] { banned.Backend().Guild_GetMySnapshotAsync().Detach(); });  // else he may not have asked anything
+    Pass(20);
+    for (const PlayerOnline* player : players)
+      EXPECT_EQ(player->game->scenes.ActiveName(), player == &banned ? LogOut::loginScene : "Home");
+    const auto card = [&]() -> AuthScreenView& {
+      return banned([]() -> AuthScreenView& { return *FindAll<AuthScreenView>().at(0); });
+    };
+    if (HasFailure()) return;
+    EXPECT_EQ(card().card, "banned");
+    banned.account.isBanned = false;
+    banned([&] { card().OnConfirmBanButton(); });
+    Pass(3);
+    banned([&] { card().OnLoginWithEmailButton(banned.account.email, banned.account.password); });
+    Pass(15);
+    EXPECT_EQ(banned.game->scenes.ActiveName(), "Home");
   }
 }
