@@ -230,6 +230,7 @@ TEST_F(Evening, IsTheSameEachTime) {
   };
   EXPECT_EQ(spend(), spend());
 }
+
 // One of the friends has a game of his own making, and says anything in a room, as it begins, in runs and matches
 // and at their ends. When he is gone nobody is stuck, and the others begin the next one.
 class WickedEvening : public Evening {
