@@ -115,8 +115,8 @@ void PerkChoiceView::Update() {
   for (const Ref<BossDisplay>& display : FindAll<BossDisplay>()) {
     hasBossBar = display->hasBar;
     bossBarReplacesClock = display->replacesClock;
-    hasScores = runKind->TeamsFight();
   }
+  hasScores = runKind->TeamsFight();
   GuardAgainstDrumming();
   if (IsPicking()) {
     if (real().now >= learnAt) Learn();
