@@ -243,8 +243,9 @@ class WickedEvening : public Evening {
     purses[one.number].hasRead |= hasLied;  // what a liar calls won isn't booked
   }
 
+  // While he led he may have brought himself a second hero.
   bool IsMeant(const Friend& one, const Log::Line& line) override {
-    return one.number == wicked || line.who != "watch";
+    return one.number == wicked || line.who != "watch" || line.text == "not all have one hero";
   }
 
   template <class List> auto OneOf(const List& all) {

@@ -565,3 +565,13 @@ TEST_F(LobbyTest, ARoomForARunStaysOneWhateverItsLeaderBringsThere) {
     EXPECT_FALSE(Lobby().IsPvp());
   });
 }
+
+TEST_F(LobbyTest, WhoJoinsALeaderWhoHasCalledNowhereIsInARoomThatCanBegin) {
+  const Guest &ann = Come("Ann"), &bob = Come("Bob");
+  ASSERT_EQ(Open(ann), JoinEnd::In);
+  ann([] { runner->LoadScene(999); });
+  Play(.2);
+  ASSERT_EQ(Enter(bob, CodeOf(ann)), JoinEnd::In);
+  bob([] { EXPECT_FALSE(Lobby().HasBegun()); });
+  expectedErrors = {"network: there is no scene 999"};
+}
