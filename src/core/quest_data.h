@@ -1,4 +1,4 @@
-// What players are asked to do, and what it brings.
+// Quests, and their rewards.
 #pragma once
 #include "coins.h"
 #include "map_data.h"
