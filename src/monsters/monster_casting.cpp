@@ -1,4 +1,4 @@
-// Where a monster meets its skills.
+// The skills of a monster.
 #include "monster_entity.h"
 #include "monster_look.h"
 #include "monster_skill_runner.h"
