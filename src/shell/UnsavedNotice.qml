@@ -6,7 +6,7 @@ Stage {
     Pressable {
         objectName: "unsaved"
         visible: screen.text !== ""
-        // at the hero's feet
+        // Below the hero's feet.
         anchors { horizontalCenter: parent.horizontalCenter; bottom: stage.safe.bottom; bottomMargin: 126 }
         width: note.width; height: note.height
         onClicked: screen.Close()
