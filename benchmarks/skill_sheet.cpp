@@ -8,7 +8,7 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "monster_pool.h"
-#include "monster_templates.h"
+#include "monster_prefabs.h"
 #include "skill_geometry.h"
 #include "sky.h"
 #include "studio.h"
@@ -110,7 +110,7 @@ int main(int count, char** arguments) {
   const QString file = wanted.takeFirst();
   const Daylight& light = wanted.removeAll("--night") > 0 ? times::night : times::day;
   const bool isLast = wanted.removeAll("--last") > 0;
-  MakeMonsterTemplates();
+  MakeMonsterPrefabs();
   QList<PerkOffer> rows;
   for (const Asset<SkillData>& skill : GameInstance::Shipped().All<SkillData>()) rows.append(skill);
   for (const Asset<SkillPerkData>& perk : GameInstance::Shipped().All<SkillPerkData>()) rows.append(perk);

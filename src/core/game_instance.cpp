@@ -63,7 +63,7 @@ std::unique_ptr<const DesignData> Load() {
   data->AddNames<PictureName>();
   data->AddNames<SoundName>();
   data->AddNames<EffectName>();
-  data->AddNames<TemplateName>();
+  data->AddNames<PrefabName>();
   data->AddNames<ModelName>();
   data->AddNames<ClipName>();
   data->Add<CharacterTypeData>("elements");

@@ -12,7 +12,7 @@ std::unique_ptr<const DesignData> LoadMonsters() {
   data->AddNames<PictureName>();
   data->AddNames<SoundName>();
   data->AddNames<EffectName>();
-  data->AddNames<TemplateName>();
+  data->AddNames<PrefabName>();
   data->AddNames<ClipName>();
   data->Add<MonsterSkill>("monster_skills");
   data->Add<MonsterData>("monsters");

@@ -18,7 +18,7 @@
 #include "top_down_camera_controller.h"
 #include "ui_gameplay.h"
 #include "ui_gameplay_adapted.h"
-#include "world_templates.h"
+#include "world_prefabs.h"
 
 namespace {
 

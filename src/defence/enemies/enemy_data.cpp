@@ -14,7 +14,7 @@ const DesignData& Shipped() {
     auto data = std::make_unique<DesignData>(&ShippedHazards());
     data->AddNames<EffectName>();
     data->AddNames<SoundName>();
-    data->AddNames<TemplateName>();
+    data->AddNames<PrefabName>();
     data->Add<EnemyData>("enemies");
     data->Load();
     const QStringList effects = EffectNames();

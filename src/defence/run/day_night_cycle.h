@@ -14,7 +14,7 @@
 class IncubatorCore;
 
 struct NightSpawn {
-  TemplateName monsterTemplate;
+  PrefabName monsterTemplate;
   int count = 3, gold = 1, xp = 1;
 };
 

@@ -13,7 +13,7 @@ class MinionEntity : public NetworkComponent {
   void OnKind() { ShowKind(); }
 
  public:
-  static const Template minion;
+  static const Prefab minion;
 
   Property<std::uint8_t> NetLane{this};
   Property<bool, &MinionEntity::OnKind> NetIsRanged{this};
