@@ -32,7 +32,7 @@ class BoxEntityVisual : public Drawable {
 
   Ref<BoxEntity> box;
   Ref<HitFlash> flash;
-  Place base;
+  Transform base;
   float appear = 0, hit = 0;       // 0 … 1
   float lean = 0, leanTarget = 0;  // degrees
   Vector3 leanAxis{1, 0, 0};
