@@ -6,7 +6,7 @@ void DamageWindow::OnEnable() {
 }
 
 void DamageWindow::Update() {
-  elapsed += match().delta;
+  elapsed += gameplay().delta;
   if (isOpen && elapsed >= activeSeconds) SetOpen(false);
 }
 

@@ -29,7 +29,7 @@ void OrbitManager::LateUpdate() {
   std::erase_if(orbs, [](const Orb& orb) {
     return !orb.entity || !orb.entity->IsRunning() || orb.entity->HitId != orb.hitId;
   });
-  elapsed += match().delta;
+  elapsed += gameplay().delta;
   const bool isOver = orbit.lifeTime > 0 && elapsed > orbit.lifeTime + grace;
   if (orbs.empty() || !target || isOver) return Destroy(object());
   for (const Orb& orb : orbs) {

@@ -16,7 +16,7 @@ void PerkProjectileVisual::OnEnable() {
 }
 
 void PerkProjectileVisual::Update() {
-  age += match().delta;
+  age += gameplay().delta;
   Show();
 }
 

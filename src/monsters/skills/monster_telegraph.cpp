@@ -51,7 +51,7 @@ void MonsterTelegraph::Show(const MarkShape& shape, Vector3 place, Vector3 dir, 
   mark->filled = 0;
   mark->look = look;
   mark->lane = std::move(lane);
-  mark->begun = match().now;
+  mark->begun = gameplay().now;
   mark->duration = duration;
   mark->Tint(FillAlpha, EdgeAlpha, 0);
 }

@@ -14,7 +14,7 @@ using namespace MonsterHitUtil;
 void MonsterTrapEntity::OnEnable() {
   object().layer = layers::monsterShots;
   game().physics.Watch(layers::monsterShots, layers::heroes);
-  laid = match().now;
+  laid = gameplay().now;
   if (damage == 0 && defaultDamage > 0) damage = defaultDamage;
   if (!damageType) damageType = defaultDamageType;
   if (!(lifeTime > 0)) lifeTime = defaultLifeTime;
