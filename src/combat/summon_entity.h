@@ -8,7 +8,7 @@
 #include "summon_target.h"
 
 class CharacterModel;
-class Walker;
+class NavAgent;
 
 class SummonEntity : public NetworkComponent, public ISummonTarget, public Mortal {
   using Object = Ref<GameObject>;
@@ -154,7 +154,7 @@ class SummonEntity : public NetworkComponent, public ISummonTarget, public Morta
   Asset<SummonData> data;
   Ref<CharacterEntity> owner;
   int skillLevel = 1;
-  Ref<Walker> walker;
+  Ref<NavAgent> walker;
   Ref<CharacterModel> model;
   Life life;
 };

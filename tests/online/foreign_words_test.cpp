@@ -52,7 +52,7 @@ TEST_F(ForeignWordsTest, ControlCharactersAreRemovedFromAllTextsOfOthers) {
   EXPECT_EQ(guild.members[0].displayName, seen);
   EXPECT_EQ(guild.guild.guildMessage, "Eggs\n!\nYes") << "it may have lines";
 
-  struct Ear : Living {
+  struct Ear : RefTarget {
     std::string LogName() const override { return "ear"; }
     void OnInvite(const CoopInviteData& told) { heard << told.fromUsername << told.mapName << told.roomId; }
     void OnAnswer(const CoopInviteAnswerData& told) { heard << told.fromUsername << told.roomId; }

@@ -10,7 +10,7 @@
 class CharacterEntity;
 class CharacterModel;
 class MonsterEntity;
-class Walker;
+class NavAgent;
 
 class PetCompanion : public Component, public Mortal {
  public:
@@ -73,7 +73,7 @@ class PetCompanion : public Component, public Mortal {
   const PetDefinition* definition = nullptr;
   int level = 1;
   float health = 0;
-  Ref<Walker> walker;
+  Ref<NavAgent> walker;
   Ref<CharacterModel> model;
   Ref<MonsterEntity> target;
   std::optional<Blow> blow;

@@ -6,7 +6,7 @@
 class Animator;
 class MobaGameplayManager;
 class MonsterHealthBar;
-class Walker;
+class NavAgent;
 
 class MinionEntity : public NetworkComponent {
   void OnAttack();
@@ -42,7 +42,7 @@ class MinionEntity : public NetworkComponent {
   void OnSpawnDrop(Sender, bool isGold, int amount, Vector3 place, int dropId);
   RemoteCall<&MinionEntity::OnSpawnDrop> RPC_SpawnDrop{this, From::Authority, To::All};
 
-  Ref<Walker> walker;
+  Ref<NavAgent> walker;
   Ref<Animator> animator;
   Ref<MonsterHealthBar> bar;
   Ref<GameObject> target;
