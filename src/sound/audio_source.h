@@ -18,7 +18,7 @@ class AudioSource : public Component {
   void OnDisable() override { Stop(); }
 
  private:
-  SoundWish Wish() const;
+  SoundParams Params() const;
 
   std::shared_ptr<Voice> voice;
 };
