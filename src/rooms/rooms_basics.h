@@ -6,6 +6,6 @@
 #include "backend_manager.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
+#include "menu_screen.h"
 #include "monetization_manager.h"
 #include "player_save.h"
-#include "room.h"

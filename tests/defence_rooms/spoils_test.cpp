@@ -8,9 +8,9 @@
 #include "end_game_view.h"
 #include "home_chest_widget.h"
 #include "lucky_account_test.h"
+#include "menu_navigator.h"
 #include "progression_account.h"
 #include "rewarded_video.h"
-#include "ways.h"
 #include "won_chests.h"
 
 using enum PieceKind;

@@ -6,13 +6,13 @@
 #include "game_instance.h"
 #include "game_test.h"
 #include "local_network.h"
+#include "menu_navigator.h"
 #include "monetization_manager.h"
 #include "player_save.h"
 #include "run_scene.h"
 #include "runner.h"
 #include "same_again.h"
 #include "ui_main_menu.h"
-#include "ways.h"
 
 class HomeTest : public GameTest {
  protected:
