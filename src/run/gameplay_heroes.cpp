@@ -183,7 +183,7 @@ void GameplayManager::ResumeCoopAsNewLeader() {
   StartSurvivalCountdown();  // with no time left, it calls the boss
   if (isBossOwed) {
     runScreen->ShowFinalBossMessage();
-    BringWorldBoss({}).Detach();
+    SpawnWorldBoss({}).Detach();
   }
   if (bossCalled) {
     WatchBoss();

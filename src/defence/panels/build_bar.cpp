@@ -2,9 +2,9 @@
 
 #include "build_input_surface.h"
 #include "defensive_account.h"
-#include "glass.h"
 #include "language_manager.h"
 #include "run_resources.h"
+#include "screen_to_world.h"
 #include "structure_choice.h"
 #include "structure_gifts.h"
 #include "structure_look.h"
