@@ -5,7 +5,7 @@
 #include "turret_pulse.h"
 
 void EnemySupportAura::Begin() {
-  constexpr int mostShown = 8;
+  constexpr int maxShown = 8;
   constexpr Colour violet = 0xB66BFF;
   NextIn(how.interval);
   const Vector3 middle = object().Position();
@@ -14,7 +14,7 @@ void EnemySupportAura::Begin() {
     if (one == monster) continue;
     one->Heal(how.heal);
     one->BoostSpeed(how.speedMultiplier, how.speedSeconds);
-    if (reached++ < mostShown)
+    if (reached++ < maxShown)
       GameEffectsManager::SpawnEffect({{"enemy_mend"}}, one->object().Position(), {}, one->object());
   }
   TurretPulse::Spawn(middle, .4f, how.radius, .6f, violet, .22f, .16f);
