@@ -141,17 +141,20 @@ QString OptionsOf(const RunRecord& run) {
   QString text = QString("--map %1 --hero %2 --style %3 --seed %4 --runs 1")
                      .arg(run.map, run.hero, NameOf(run.style), QString::number(run.seed));
   const auto add = [&](const char* name, const QString& value, const QString& usual) {
-    if (value != usual) text += QString(" --%1 %2").arg(name, value);
+    if (value != usual) text += QString(value.contains(' ') ? " --%1 \"%2\"" : " --%1 %2").arg(name, value);
   };
   add("level", QString::number(run.level), "1");
   add("upgrades", QString::number(run.upgrades), "0");
   add("gear", run.gear, "");
   add("towers", QString::number(run.towers), "0");
+  add("kinds", QString::number(run.kinds), "0");
   add("core", QString::number(run.core), "1");
   add("tower", run.tower, "");
   add("without", run.without, "");
   add("element", run.element, "");
   add("pet", run.pet, "");
+  add("gift", run.gift, "");
+  add("rate", QString::number(qRound(1 / run.step)), "30");
   return text;
 }
 

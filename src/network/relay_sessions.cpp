@@ -24,7 +24,7 @@ void RelaySessions::Handle(Guest& guest, ToRelay topic, BitReader& message, Deli
     case ToRelay::List:
       return SendList(guest, ReadLast<std::string>(message));
     case ToRelay::Join:
-      if (message.Left() > 8 * longestRequest) throw Malformed("a session is described at too great length");
+      if (message.Left() > 8 * longestRequest) throw Malformed("the description of a session is too long");
       return Join(guest, ReadLast<JoinRequest>(message));
     case ToRelay::Settings:
       return Change(guest, ReadLast<SessionSettings>(message));
@@ -83,7 +83,7 @@ std::string RelaySessions::WhyNot(const JoinRequest& request) const {
 void RelaySessions::LogWish(Guest& guest, const std::string& text) const {
   constexpr int most = 100;
   if (guest.wishes < most) log(text);
-  if (++guest.wishes == most) log(guest.address + " wishes too much to note it all");
+  if (++guest.wishes == most) log(guest.address + ": further requests are not logged");
 }
 
 void RelaySessions::Refuse(Guest& guest, const std::string& reason) const {

@@ -99,7 +99,7 @@ TEST_F(FirstWinsTest, RewardsStayHiddenUntilItIsKnownWhetherTheyWereClaimed) {
   Play(.1);
   EXPECT_TRUE(IsOpen());
   for (const char* what :
-       {"Balances couldn't be fetched: not_signed_in", "Refills couldn't be fetched: no_backend"})
+       {"Couldn't fetch the balances: not_signed_in", "Couldn't restart the refills: no_backend"})
     expectedErrors.push_back(std::string("AccountResync: ") + what);
 }
 
