@@ -13,13 +13,13 @@ const fields = {
   chevron: (c) => `<path d="M0 170L100 84L200 170V210H0z" fill="${c}"/>`,
   quarters: (c) => `<path d="M100 0H200V104H100zM0 104H100V200H0z" fill="${c}"/>`,
 };
-const crest = (colour, field, thing, second = light(colour, 0.22)) => svg(0, 0, 200, 206,
-  part(shield, '#ffe2a0', { line: 5, rim: 6, foot: 0.5 }) + part(inner, colour, { line: 3, rim: 5, foot: 0.3, extra: fields[field](second) }) + thing);
+const crest = (color, field, motif, second = light(color, 0.22)) => svg(0, 0, 200, 206,
+  part(shield, '#ffe2a0', { line: 5, rim: 6, foot: 0.5 }) + part(inner, color, { line: 3, rim: 5, foot: 0.3, extra: fields[field](second) }) + motif);
 
-const solid = (d, colour, more) => part(d, colour, { line: 5, rim: 5, ...more });
-const spot = (x, y, rx, ry = rx, colour = ink) => `<path d="${oval(x, y, rx, ry)}" fill="${colour}"/>`;
+const solid = (d, color, more) => part(d, color, { line: 5, rim: 5, ...more });
+const spot = (x, y, rx, ry = rx, color = ink) => `<path d="${oval(x, y, rx, ry)}" fill="${color}"/>`;
 const eye = (x, y, r) => spot(x, y, r, r * 1.15) + spot(x + r * 0.3, y - r * 0.4, r * 0.36, r * 0.36, '#fff');
-const line = (d, width = 5, colour = ink) => `<path d="${d}" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
+const line = (d, width = 5, color = ink) => `<path d="${d}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
 const turned = (angle, inner_) => `<g transform="rotate(${angle} 100 104)">${inner_}</g>`;
 const mirrored = (half) => half + `<g transform="translate(200 0) scale(-1 1)">${half}</g>`;
 

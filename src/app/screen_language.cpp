@@ -5,8 +5,8 @@
 #include <QThread>
 
 #include "game.h"
+#include "label_atlas.h"
 #include "language_manager.h"
-#include "sign_sheet.h"
 
 namespace {
 
@@ -27,7 +27,7 @@ ScreenLanguage::ScreenLanguage(Game& game, QQmlEngine& engine) : game(game), eng
 
 QString ScreenLanguage::translate(const char*, const char* text, const char*, int) const {
   if (QThread::currentThread() != thread()) return {};  // Qt's own threads ask for Qt's own texts
-  const Playing playing(game);
+  const CurrentGameScope playing(game);
   const QString translated = LanguageManager::Instance->GetTextEntryByID(QString::fromUtf8(text));
   return translated.isEmpty() ? QString() : translated;
 }
@@ -35,5 +35,5 @@ QString ScreenLanguage::translate(const char*, const char* text, const char*, in
 void ScreenLanguage::Apply() {
   engine.setUiLanguage(LanguageManager::Instance->GetCurrentLanguage());
   engine.retranslate();
-  SignSheet::SetFontFamily(TextFamily(engine));
+  LabelAtlas::SetFontFamily(TextFamily(engine));
 }

@@ -1,23 +1,23 @@
 #include "completion_rewards.h"
 
 #include "game_instance.h"
-#include "gift.h"
 #include "reward_manager_popup.h"
+#include "special_reward.h"
 
-Asset<PvpModeData> MatchOf(const QString& rewardKey) {
+Asset<PvpModeData> PvpModeOf(const QString& rewardKey) {
   const qsizetype number = rewardKey.indexOf('#');
   return GameInstance::Singleton->GetPvpModeByKey(number > 0 ? rewardKey.first(number) : rewardKey);
 }
 
 std::optional<CompletionRewards> TryResolveCompletionRewards(const MapCompletionRewardData& data) {
-  if (const Asset<PvpModeData> mode = MatchOf(data.pvpModeKey); mode && data.mapId < 1)
-    return CompletionRewards{mode->WinMapRewards, GiftOf(*mode)};
+  if (const Asset<PvpModeData> mode = PvpModeOf(data.pvpModeKey); mode && data.mapId < 1)
+    return CompletionRewards{mode->WinMapRewards, SpecialRewardOf(*mode)};
   const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(data.mapId);
   if (data.mapId < 1 || !map) return {};
-  return CompletionRewards{map->WinMapRewards, GiftOf(*map)};
+  return CompletionRewards{map->WinMapRewards, SpecialRewardOf(*map)};
 }
 
-RequestResult MapRewardClaimLocal::TryApply(const MapCompletionRewardData& data, ItemSource items) {
+RequestResult MapRewardClaimLocal::TryApply(const MapCompletionRewardData& data, ItemSource itemSource) {
   const std::optional<CompletionRewards> won = TryResolveCompletionRewards(data);
   if (!won) return RequestResult::Fail(data.mapId > 0 ? "map_not_found" : "pvp_mode_not_found");
   const RewardManagerPopup& pending = *RewardManagerPopup::Singleton;
@@ -35,9 +35,9 @@ RequestResult MapRewardClaimLocal::TryApply(const MapCompletionRewardData& data,
   experience.AddAccount(accountExp);
   experience.AddCharacter(data.characterId, characterExp);
   experience.AddMastery(data.characterId, masteryExp);
-  things = LocalGrant();
-  GrantReward(won->special, items);
-  things.Capture();
+  unlocks = LocalGrant();
+  GrantReward(won->special, itemSource);
+  unlocks.Capture();
   RewardManagerPopup::Singleton->MarkClaimed(data.mapId, data.pvpModeKey);
   return RequestResult::Ok();
 }
@@ -45,6 +45,6 @@ RequestResult MapRewardClaimLocal::TryApply(const MapCompletionRewardData& data,
 void MapRewardClaimLocal::Undo(bool keepClaimed) const {
   currencies.Undo();
   experience.Undo();
-  things.Undo();
+  unlocks.Undo();
   if (!keepClaimed) RewardManagerPopup::Singleton->RestorePending(claimed.mapId, claimed.pvpModeKey);
 }

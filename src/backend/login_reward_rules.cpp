@@ -7,7 +7,7 @@
 namespace LoginRewardRules {
 namespace {
 
-QDateTime Now() { return calendar->now().toUTC(); }
+QDateTime Now() { return wallClock->now().toUTC(); }
 bool IsToday(const QDateTime& date) { return date.isValid() && date.date() == Today(); }
 
 RequestResult CanClaim(const QList<int>& claimed, bool claimedToday, int dayIndex, int length, bool isDue) {

@@ -13,14 +13,14 @@ bool IsCurrency(const QString& id) {
                              [&](const auto& currency) { return currency->coinID == id; });
 }
 
-int GrantCopies(const QString& itemId, int amount, int most) {
-  const int wanted = std::clamp(amount, 1, MailClaimGrant::MaxItemCopiesPerAttachment);
-  const int granted = std::min(wanted, most);
-  if (granted < wanted) {
+int GrantCopies(const QString& itemId, int amount, int copiesLeft) {
+  const int requested = std::clamp(amount, 1, MailClaimGrant::MaxItemCopiesPerAttachment);
+  const int granted = std::min(requested, copiesLeft);
+  if (granted < requested) {
     WarnOfMail(QString("'%1' grants %2 of %3 copies: the claim reached %4.")
                    .arg(itemId)
                    .arg(granted)
-                   .arg(wanted)
+                   .arg(requested)
                    .arg(MailClaimGrant::MaxItemCopiesPerClaim));
   }
   GrantInventoryItemCopies(itemId, granted);
@@ -39,7 +39,7 @@ void UnlockHero(const QString& id) {
 
 }  // namespace
 
-MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments, ItemSource items) {
+MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments, ItemSource itemSource) {
   MailClaimGrant grant;
   int copiesLeft = MaxItemCopiesPerClaim;
   for (const MailAttachmentDto& attachment : attachments) {
@@ -58,16 +58,16 @@ MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments
     } else if (type == "Character") {
       UnlockHero(id);
     } else if (type == "InventoryItem") {
-      if (items == ItemSource::Device) copiesLeft -= GrantCopies(id, attachment.amount, copiesLeft);
+      if (itemSource == ItemSource::Device) copiesLeft -= GrantCopies(id, attachment.amount, copiesLeft);
     } else {
       WarnOfMail("Unknown attachment type '" + type + "'.");
     }
   }
-  grant.things.Capture();
+  grant.unlocks.Capture();
   return grant;
 }
 
 void MailClaimGrant::Undo() const {
-  things.Undo();
+  unlocks.Undo();
   currencies.Undo();
 }

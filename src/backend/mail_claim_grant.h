@@ -8,9 +8,9 @@ class MailClaimGrant {
  public:
   static constexpr int MaxItemCopiesPerAttachment = 100, MaxItemCopiesPerClaim = 200;
 
-  static MailClaimGrant Apply(const QList<MailAttachmentDto>& attachments, ItemSource items);
+  static MailClaimGrant Apply(const QList<MailAttachmentDto>& attachments, ItemSource itemSource);
   void Undo() const;
 
   LocalCurrencyGrant currencies;
-  LocalGrant things;
+  LocalGrant unlocks;
 };

@@ -1,7 +1,7 @@
 #include "quest_claim.h"
 
 #include "game_instance.h"
-#include "gift.h"
+#include "special_reward.h"
 
 RequestResult QuestClaimLocal::Validate(int questId) {
   const Asset<QuestItem> quest = GameInstance::Singleton->GetQuestItemById(questId);
@@ -12,7 +12,7 @@ RequestResult QuestClaimLocal::Validate(int questId) {
   return isDone ? RequestResult::Ok() : RequestResult::Fail("1");
 }
 
-RequestResult QuestClaimLocal::TryApply(int questId, ItemSource items) {
+RequestResult QuestClaimLocal::TryApply(int questId, ItemSource itemSource) {
   const RequestResult valid = Validate(questId);
   if (!valid.Success) return valid;
   quest = GameInstance::Singleton->GetQuestItemById(questId);
@@ -26,9 +26,9 @@ RequestResult QuestClaimLocal::TryApply(int questId, ItemSource items) {
   experience.AddPass(quest->battlePassExp);
   experience.AddCharacter(PlayerSave::GetSelectedCharacter(), quest->selectedCharacterExp);
   if (quest->currencyAmount > 0) currencies.Earn(quest->currencyReward, quest->currencyAmount);
-  things = LocalGrant();
-  GrantReward(GiftOf(*quest), items);
-  things.Capture();
+  unlocks = LocalGrant();
+  GrantReward(SpecialRewardOf(*quest), itemSource);
+  unlocks.Capture();
   return valid;
 }
 
@@ -41,5 +41,5 @@ void QuestClaimLocal::Undo(bool keepCompletion) const {
   }
   experience.Undo();
   currencies.Undo();
-  things.Undo();
+  unlocks.Undo();
 }

@@ -5,7 +5,7 @@
 
 #include "vector.h"
 
-constexpr float LeastAimShare = .05f;
+constexpr float MinAimFraction = .05f;
 
 inline bool HasDirection(Vector3 aim) { return FlatLength(aim) > .01f; }
-inline float AimShare(Vector3 aim) { return std::clamp(FlatLength(aim), LeastAimShare, 1.f); }
+inline float AimFraction(Vector3 aim) { return std::clamp(FlatLength(aim), MinAimFraction, 1.f); }

@@ -6,7 +6,7 @@
 
 GameObject& HitTarget::TargetObject() const { return dynamic_cast<const Component&>(*this).object(); }
 
-bool ISummonTarget::IsFoeOf(std::optional<int> team) const { return runKind->AreFoes(team, TeamId()); }
+bool ISummonTarget::IsEnemyOfTeam(std::optional<int> team) const { return runKind->AreEnemies(team, TeamId()); }
 
 std::optional<int> TeamOf(const Ref<GameObject>& attacker) {
   if (!attacker) return {};
@@ -17,5 +17,5 @@ std::optional<int> TeamOf(const Ref<GameObject>& attacker) {
 
 std::uint64_t NextHitId() {
   static const PerGame<std::uint64_t> hits;
-  return std::uint64_t(runner->self.number) << 48 | ++*hits;
+  return std::uint64_t(networkSession->self.number) << 48 | ++*hits;
 }

@@ -5,8 +5,8 @@
 
 namespace {
 
-QString InCapitals(const QString& text, const QString& colour) {
-  return "<color=" + colour + ">" + text.toUpper() + "</color>";
+QString InCapitals(const QString& text, const QString& color) {
+  return "<color=" + color + ">" + text.toUpper() + "</color>";
 }
 
 }  // namespace

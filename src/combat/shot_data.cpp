@@ -2,20 +2,20 @@
 
 #include <deque>
 
-#include "colour_of.h"
 #include "damage_entity.h"
 #include "damage_window.h"
 #include "design_data.h"
 #include "effect_data.h"
-#include "html_colour.h"
+#include "ground_mark.h"
+#include "html_color.h"
 #include "lamp.h"
-#include "marks.h"
 #include "model.h"
+#include "parse_color.h"
 #include "particles.h"
 #include "perk_projectile_visual.h"
 #include "ribbons.h"
 #include "run_layers.h"
-#include "shot_arrival.h"
+#include "shot_arrival_effects.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ void AddFigure(GameObject& body, const ShotData& data, const Ref<DamageEntity>& 
   const auto model = figure->Add<Model>();
   model->Show(data.figure);
   model->castsShadow = data.castsShadow;
-  if (!data.glaze.isEmpty()) model->paint.glow = ColourOf(data.glaze).Lit(glazeStrength);
+  if (!data.glaze.isEmpty()) model->paint.glow = ParseColor(data.glaze).Lit(glazeStrength);
   const auto visual = figure->Add<PerkProjectileVisual>();
   visual->shot = shot;
   visual->size = data.size;
@@ -57,16 +57,16 @@ Ref<GameObject> AddBody(GameObject& object, const ShotData& data) {
   const Ref<GameObject> body = AddPart(object, "body");
   body->local.position = Vector(data.middle);
   if (!data.figure.isEmpty()) AddFigure(*body, data, object.Find<DamageEntity>());
-  for (const QString& style : data.particles) body->Add<Particles>()->style = ParticlesNamed(style);
+  for (const QString& style : data.particles) body->Add<Particles>()->style = ParticleStyleNamed(style);
   if (!data.trail.isEmpty()) {
     const auto trail = body->Add<Trail>();
-    trail->colour = ColourOf(data.trail);
+    trail->color = ParseColor(data.trail);
     trail->width = data.trailWidth;
     trail->seconds = data.trailSeconds;
   }
   if (!data.light.isEmpty()) {
     const auto lamp = body->Add<Lamp>();
-    lamp->colour = ColourOf(data.light);
+    lamp->color = ParseColor(data.light);
     lamp->size = data.lightSize;
   }
   body->SetActive(true);
@@ -77,12 +77,12 @@ Ref<GameObject> AddBody(GameObject& object, const ShotData& data) {
 Ref<GameObject> AddPatch(GameObject& object, const ShotData& data) {
   const Ref<GameObject> patch = AddPart(object, "patch");
   patch->local.scale *= data.effectSize;
-  for (const QString& style : data.groundParticles) patch->Add<Particles>()->style = ParticlesNamed(style);
+  for (const QString& style : data.groundParticles) patch->Add<Particles>()->style = ParticleStyleNamed(style);
   if (!data.mark.isEmpty()) {
     const auto mark = patch->Add<GroundMark>();
     mark->shape = MarkShape::Disc(data.radius / data.effectSize);
-    mark->colour = ColourOf(data.mark);
-    mark->inside = markInside;
+    mark->color = ParseColor(data.mark);
+    mark->emptyOpacity = markInside;
     mark->border = markBorder / data.effectSize;
   }
   return patch;
@@ -90,16 +90,16 @@ Ref<GameObject> AddPatch(GameObject& object, const ShotData& data) {
 
 void Assemble(GameObject& object, const ShotData& data) {
   object.layer = layers::shots;
-  object.Add<Body>()->hasGravity = false;
+  object.Add<RigidBody>()->hasGravity = false;
   AddCollider(object, data);
   object.Add<DamageEntity>();
   if (data.activeSeconds > 0) object.Add<DamageWindow>()->activeSeconds = data.activeSeconds;
   const Ref<GameObject> body = AddBody(object, data);
   const bool lies = !data.mark.isEmpty() || !data.groundParticles.isEmpty();
   if (!lies && !data.effect && !data.sound && !data.breaks) return;
-  const auto arrival = object.Add<ShotArrival>();
+  const auto arrival = object.Add<ShotArrivalEffects>();
   if (data.breaks) arrival->brokenBody = body;
-  if (lies) arrival->patch = AddPatch(object, data);
+  if (lies) arrival->groundEffects = AddPatch(object, data);
   arrival->effect = data.effect;
   arrival->effectSize = data.effectSize;
   arrival->sound = data.sound;
@@ -108,12 +108,12 @@ void Assemble(GameObject& object, const ShotData& data) {
 const QList<Asset<ShotData>>& Designs() {
   static const QList<Asset<ShotData>> designs = [] {
     static DesignData data;
-    data.AddNames<EffectName>();
-    data.AddNames<SoundName>();
+    data.AddNameType<EffectName>();
+    data.AddNameType<SoundName>();
     data.Add<ShotData>("shots");
     data.Load();
     const auto exists = [](const QString& name) { return EffectNames().contains(name); };
-    const QStringList missing = data.Missing<EffectName>(exists);
+    const QStringList missing = data.MissingNames<EffectName>(exists);
     if (!missing.isEmpty()) throw std::runtime_error(missing.join('\n').toStdString());
     return data.All<ShotData>();
   }();
@@ -138,9 +138,9 @@ QString ShotData::Fault() const {
   if (!(radius > 0)) return "its radius has to be above 0";
   if (!(effectSize > 0)) return "its effectSize has to be above 0";
   if (!figure.isEmpty() && !FigureNames().contains(figure)) return "there is no figure " + figure;
-  for (const QString& style : particles + groundParticles) ParticlesNamed(style);
-  for (const QString& colour : {glaze, trail, light, mark})
-    if (!colour.isEmpty() && !HtmlColour::FromText(colour)) return "'" + colour + "' is no colour";
+  for (const QString& style : particles + groundParticles) ParticleStyleNamed(style);
+  for (const QString& color : {glaze, trail, light, mark})
+    if (!color.isEmpty() && !HtmlColor::FromText(color)) return "'" + color + "' is no colour";
   return {};
 }
 

@@ -14,7 +14,7 @@ void StatUpgrade::ApplyUpgrade(CharacterStats& stats, int level) const {
   if (HasLevel(level)) stats[statType] += upgradeAmounts[level - 1];
 }
 
-void CharacterData::Complete() {
+void CharacterData::FillDerivedFields() {
   if (expPerLevel.isEmpty()) expPerLevel = GrowthTable(maxLevel, initialExp, finalExp, expCalculationMethod);
   if (upgradeCostPerLevel.isEmpty()) {
     upgradeCostPerLevel =

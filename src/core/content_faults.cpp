@@ -20,13 +20,13 @@ QString MapInfoData::Fault() const {
 
 QString QuestItem::Fault() const {
   using enum QuestRequirementType;
-  const QuestRequirementType wanted = requirement.requirementType;
+  const QuestRequirementType type = requirement.requirementType;
   if (title.isEmpty()) return "it has no title";
   if (requirement.targetAmount < 1) return "requirement.targetAmount has to be at least 1";
-  if ((wanted == CompleteMap || wanted == CompleteMapWithSpecificCharacter) && !requirement.targetMap)
+  if ((type == CompleteMap || type == CompleteMapWithSpecificCharacter) && !requirement.targetMap)
     return "requirement.targetMap is missing";
-  if ((wanted == KillMonsterWithSpecificCharacter || wanted == CompleteMapWithSpecificCharacter ||
-       wanted == LevelUpCharacter) &&
+  if ((type == KillMonsterWithSpecificCharacter || type == CompleteMapWithSpecificCharacter ||
+       type == LevelUpCharacter) &&
       !requirement.targetCharacter)
     return "requirement.targetCharacter is missing";
   if (questReward == QuestReward::CharacterReward && !characterData) return incomplete;

@@ -2,5 +2,5 @@
 #pragma once
 #include "currency_data.h"
 
-QString NameBeside(int amount, const Currency& currency);
-QString NameBeside(int amount, const QString& coinId);
+QString CurrencyNameFor(int amount, const Currency& currency);
+QString CurrencyNameFor(int amount, const QString& coinId);

@@ -1,6 +1,6 @@
 #include "game_settings.h"
 
-void GameSettings::Complete() {
+void GameSettings::FillDerivedFields() {
   if (accountLevels.accountExpPerLevel.isEmpty()) AutoFillAccountExp();
   if (characterMastery.masteryExpPerLevel.isEmpty()) AutoFillMasteryExp();
 }

@@ -77,7 +77,7 @@ struct GameSettings {
   FIELD(bool, autoAimSkillsOnTap, true)
   bool operator==(const GameSettings&) const = default;
 
-  void Complete();
+  void FillDerivedFields();
   QString Fault() const;
 
   void AutoFillAccountExp();

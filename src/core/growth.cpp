@@ -9,9 +9,9 @@ QList<int> GrowthTable(int entries, int initial, int final, ExpCalculationMethod
   const bool isExponential = method == ExpCalculationMethod::Exponential;
   const float first = isExponential ? std::max(initial, 1) : initial;
   for (int i = 0; i < entries; ++i) {
-    const float way = entries > 1 ? float(i) / float(entries - 1) : 0;
-    const float value =
-        isExponential ? first * std::pow(float(final) / first, way) : std::lerp(first, float(final), way);
+    const float progress = entries > 1 ? float(i) / float(entries - 1) : 0;
+    const float value = isExponential ? first * std::pow(float(final) / first, progress)
+                                      : std::lerp(first, float(final), progress);
     table.push_back(Rounded(value));
   }
   return table;

@@ -5,7 +5,8 @@
 #include "design_data.h"
 #include "game_instance.h"
 
-GuildsInUse::GuildsInUse() : GuildDatabase(*GameInstance::Shipped().All<GuildDatabase>().front()) {}
+CurrentGuildDatabase::CurrentGuildDatabase()
+    : GuildDatabase(*GameInstance::Shipped().All<GuildDatabase>().front()) {}
 
 QString GuildDatabase::Fault() const {
   if (guildIcons.isEmpty() || !guildIcons.front().isUnlocked) return "the first of guildIcons has to be unlocked";

@@ -2,7 +2,7 @@
 
 #include "translations.h"
 
-QString LocalNumber(QString english) {
+QString LocalizeNumber(QString english) {
   const QString language = CurrentLanguage();
   if (language != "es" && language != "pt") return english;
   for (QChar& sign : english) {

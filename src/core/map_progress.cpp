@@ -14,8 +14,8 @@ Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
   const auto isNext = [&](const Asset<MapInfoData>& other) {
     return !other->isEventMap && other->canIgnoreMap == map->canIgnoreMap;
   };
-  const auto place = std::ranges::find_if(maps, [&](const auto& one) { return one == map && !one->isEventMap; });
-  const auto next = place == maps.end() ? place : std::find_if(place + 1, maps.end(), isNext);
+  const auto found = std::ranges::find_if(maps, [&](const auto& one) { return one == map && !one->isEventMap; });
+  const auto next = found == maps.end() ? found : std::find_if(found + 1, maps.end(), isNext);
   return next == maps.end() ? Asset<MapInfoData>() : *next;
 }
 

@@ -19,7 +19,7 @@ int MonetizationManager::GetCurrency(const QString& currencyKey) { return Player
 
 void MonetizationManager::SetCurrency(const QString& currencyKey, int amount) {
   PlayerSave::SetCurrency(currencyKey, amount);
-  OnCurrencyChanged->Tell(currencyKey, amount);
+  OnCurrencyChanged->Emit(currencyKey, amount);
 }
 
 int MonetizationManager::Earn(const QString& currencyKey, int amount) {

@@ -8,7 +8,7 @@ namespace {
 
 float EntryOf(const QList<float>& levels, int level, const QString& warning) {
   if (level >= 1 && level <= levels.size()) return levels[level - 1];
-  WriteLog(Log::Level::Warning, "SkillPerkData", Fill(warning, {level, int(levels.size())}).toStdString());
+  WriteLog(Log::Level::Warning, "SkillPerkData", FillPattern(warning, {level, int(levels.size())}).toStdString());
   return 0;
 }
 

@@ -14,7 +14,7 @@ QString PopupText::Translate(const NameTranslatedByLanguage& translations, const
 
 QString PopupText::Countdown(int seconds) {
   seconds = std::max(seconds, 0);
-  if (seconds < hour) return Fill("{0}:{1:00}", {seconds / minute, seconds % minute});
+  if (seconds < hour) return FillPattern("{0}:{1:00}", {seconds / minute, seconds % minute});
   return Tr("{0}h {1:00}m", {seconds / hour, seconds % hour / minute});
 }
 
@@ -26,17 +26,17 @@ QString PopupText::TimeLeft(int seconds) {
 
 QString PopupText::Clock(int seconds) {
   seconds = std::max(seconds, 0);
-  if (seconds < hour) return Fill("{0:00}:{1:00}", {seconds / minute, seconds % minute});
-  return Fill("{0}:{1:00}:{2:00}", {seconds / hour, seconds % hour / minute, seconds % minute});
+  if (seconds < hour) return FillPattern("{0:00}:{1:00}", {seconds / minute, seconds % minute});
+  return FillPattern("{0}:{1:00}:{2:00}", {seconds / hour, seconds % hour / minute, seconds % minute});
 }
 
 QString PopupLabel::Get(const QString& fallback) const {
   return text.isEmpty() && translations.isEmpty() ? Tr(fallback) : PopupText::Translate(translations, Tr(text));
 }
 
-QString PopupLabel::Format(const QString& fallback, const std::vector<Gap>& gaps) const {
+QString PopupLabel::Format(const QString& fallback, const std::vector<TextArgument>& gaps) const {
   const QString format = Get(fallback);
   if (gaps.empty()) return format;
-  if (const auto filled = TryFill(format, gaps)) return *filled;
-  return TryFill(fallback, gaps).value_or(format);
+  if (const auto filled = TryFillPattern(format, gaps)) return *filled;
+  return TryFillPattern(fallback, gaps).value_or(format);
 }

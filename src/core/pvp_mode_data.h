@@ -128,7 +128,7 @@ struct PvpModeData {
   FIELD(VaultRules, vaults)
   bool operator==(const PvpModeData&) const = default;
 
-  void Complete();
+  void FillDerivedFields();
   QString Fault() const;
 
   QString GetModeKey() const;

@@ -32,19 +32,20 @@ QString BattlePassItem::Fault() const {
 }
 
 BattlePassItem RewardItem::AsPassItem(const QString& idPrefix) const {
-  using Given = BattlePassItem::RewardType;
-  static const QMap<RewardType, Given> given = {{RewardType::Currency, Given::CurrencyReward},
-                                                {RewardType::InventoryItem, Given::InventoryItemReward},
-                                                {RewardType::Icon, Given::IconReward},
-                                                {RewardType::Frame, Given::FrameReward},
-                                                {RewardType::Character, Given::CharacterReward}};
+  using PassRewardType = BattlePassItem::RewardType;
+  static const QMap<RewardType, PassRewardType> types = {
+      {RewardType::Currency, PassRewardType::CurrencyReward},
+      {RewardType::InventoryItem, PassRewardType::InventoryItemReward},
+      {RewardType::Icon, PassRewardType::IconReward},
+      {RewardType::Frame, PassRewardType::FrameReward},
+      {RewardType::Character, PassRewardType::CharacterReward}};
   return {.passId = idPrefix + rewardId,
           .itemTitle = title,
           .itemTitleTranslated = titleTranslated,
           .itemDescription = description,
           .itemDescriptionTranslated = descriptionTranslated,
           .itemIcon = icon,
-          .rewardType = given[rewardType],
+          .rewardType = types[rewardType],
           .characterData = OnlyFirst(characterRewards),
           .currencyReward = {First(currencyRewards), amount},
           .iconReward = First(iconRewards),
@@ -54,7 +55,7 @@ BattlePassItem RewardItem::AsPassItem(const QString& idPrefix) const {
 
 QString RewardItem::Fault() const {
   if (rewardId.isEmpty()) return "it has no rewardId";
-  const qsizetype most = std::max({currencyRewards.size(), iconRewards.size(), frameRewards.size(),
-                                   characterRewards.size(), inventoryItems.size()});
-  return most > 1 ? "a day gives one thing only" : AsPassItem("").Fault();
+  const qsizetype maxCount = std::max({currencyRewards.size(), iconRewards.size(), frameRewards.size(),
+                                       characterRewards.size(), inventoryItems.size()});
+  return maxCount > 1 ? "a day gives one thing only" : AsPassItem("").Fault();
 }

@@ -24,12 +24,12 @@ void SkillData::GenerateLevels() {
     level.speed = baseSpeed + speedGrowth * i;
     level.lifeTime = baseDuration + durationGrowth * i;
     level.cooldown = std::max(baseCooldown - cooldownReductionGrowth * i, shortestCooldown);
-    level.description = Fill("Lvl {0}: DMG {1} (+{2}% PLR), CD {3:F2}s",
-                             {i + 1, level.baseDamage, baseDamageContribution * 100, level.cooldown});
+    level.description = FillPattern("Lvl {0}: DMG {1} (+{2}% PLR), CD {3:F2}s",
+                                    {i + 1, level.baseDamage, baseDamageContribution * 100, level.cooldown});
   }
 }
 
-void SkillData::Complete() {
+void SkillData::FillDerivedFields() {
   if (useAutoGeneration) GenerateLevels();
 }
 

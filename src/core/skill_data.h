@@ -285,6 +285,6 @@ struct SkillData {
   int ChainBouncesFor(bool evolved) const;
 
   void GenerateLevels();
-  void Complete();
+  void FillDerivedFields();
   QString Fault() const;
 };

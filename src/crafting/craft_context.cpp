@@ -9,17 +9,18 @@ const OwnedItem* CraftContext::Find(const QString& guid) const {
   return found == Owned.end() ? nullptr : &*found;
 }
 
-QString CraftContext::FaultOf(const QStringList& chosen, int wanted, const OwnedItem* climbing) const {
-  if (chosen.size() < wanted) return CraftReason::NotEnoughCopies;
-  if (chosen.size() > wanted) return CraftReason::InputMismatch;
-  QStringList seen = {"", climbing ? climbing->Guid() : ""};
-  for (const QString& guid : chosen) {
+QString CraftContext::RefusalReason(const QStringList& chosenGuids, int requiredCount,
+                                    const OwnedItem* base) const {
+  if (chosenGuids.size() < requiredCount) return CraftReason::NotEnoughCopies;
+  if (chosenGuids.size() > requiredCount) return CraftReason::InputMismatch;
+  QStringList seen = {"", base ? base->Guid() : ""};
+  for (const QString& guid : chosenGuids) {
     if (seen.contains(guid)) return CraftReason::InputMismatch;
     seen << guid;
     const OwnedItem* item = Find(guid);
     if (!item) return CraftReason::NotOwned;
     if (!item->design) return CraftReason::OutputItemMissing;
-    if (!MayBeUsedUp(*item) || (climbing && item->tier != climbing->tier)) return CraftReason::InputMismatch;
+    if (!CanBeConsumed(*item) || (base && item->tier != base->tier)) return CraftReason::InputMismatch;
   }
   return "";
 }
@@ -35,7 +36,8 @@ QList<CraftRefund> CraftContext::RefundsOf(const QStringList& guids) const {
   }
   QList<CraftRefund> refunds;
   for (const auto& [currencyId, amount] : paid.asKeyValueRange())
-    if (const int share = Settings.ApplyRefundPercent(amount); share > 0) refunds.push_back({currencyId, share});
+    if (const int refund = Settings.ApplyRefundPercent(amount); refund > 0)
+      refunds.push_back({currencyId, refund});
   return refunds;
 }
 

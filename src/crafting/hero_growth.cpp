@@ -3,15 +3,15 @@
 #include "monetization_manager.h"
 #include "player_save.h"
 
-std::optional<NextLevel> NextLevelOf(const CharacterData& hero, int level) {
+std::optional<HeroLevelCost> NextLevelCost(const CharacterData& hero, int level) {
   const bool isThere = level >= 0 && level < hero.maxLevel && level < hero.expPerLevel.size() &&
                        level < hero.upgradeCostPerLevel.size();
   if (!isThere) return {};
-  return NextLevel{hero.expPerLevel[level], hero.upgradeCostPerLevel[level]};
+  return HeroLevelCost{hero.expPerLevel[level], hero.upgradeCostPerLevel[level]};
 }
 
 bool CanLevelUp(const CharacterData& hero) {
-  const auto next = NextLevelOf(hero, PlayerSave::GetCharacterLevel(hero.characterId));
+  const auto next = NextLevelCost(hero, PlayerSave::GetCharacterLevel(hero.characterId));
   return next && PlayerSave::GetCharacterCurrentExp(hero.characterId) >= next->exp &&
          MonetizationManager::GetCurrency(hero.currencyId) >= next->price;
 }

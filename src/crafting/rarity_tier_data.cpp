@@ -1,6 +1,6 @@
 #include "rarity_tier_data.h"
 
-#include "html_colour.h"
+#include "html_color.h"
 
 QString RarityTierData::GetDisplayName(const QString& languageId) const {
   return Translated(displayName.isEmpty() ? tierId : displayName, displayNameTranslatedByLanguage, languageId);
@@ -14,7 +14,7 @@ PictureName RarityTierData::SwapFrame(const PictureName& from) const {
 
 QString RarityTierData::Fault() const {
   if (tierId.isEmpty()) return "a tier needs an identifier";
-  if (!HtmlColour::FromText(tierColor)) return tierColor + " is no colour";
+  if (!HtmlColor::FromText(tierColor)) return tierColor + " is no colour";
   if (sameItemCount < 1) return "sameItemCount has to be at least 1";
   return statMultiplier > 0 ? "" : "its multiplier has to be above 0";
 }

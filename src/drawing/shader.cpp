@@ -13,12 +13,12 @@ QByteArray Source(const char* name) {
 
 }  // namespace
 
-QOpenGLShaderProgram& Shader::Use(const QByteArrayList& defined) {
-  QOpenGLShaderProgram& program = variants[defined];
+QOpenGLShaderProgram& Shader::Use(const QByteArrayList& defines) {
+  QOpenGLShaderProgram& program = variants[defines];
   if (!program.isLinked()) {
     QByteArray head = QOpenGLContext::currentContext()->isOpenGLES() ? "#version 300 es\nprecision highp float;\n"
                                                                      : "#version 330 core\n";
-    for (const QByteArray& name : defined) head += "#define " + name + '\n';
+    for (const QByteArray& name : defines) head += "#define " + name + '\n';
     if (library) head += Source(library);
     program.addShaderFromSourceCode(QOpenGLShader::Vertex, head + Source(vertex));
     program.addShaderFromSourceCode(QOpenGLShader::Fragment, head + Source(fragment));

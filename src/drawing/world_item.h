@@ -16,7 +16,7 @@ class WorldItem : public QQuickItem {
 
   ~WorldItem() override;
 
-  void Show(Game& game);
+  void ShowGame(Game& game);
   QString Camera() const { return QString::fromStdString(viewer->camera); }
   void SetCamera(const QString& name);
 
@@ -29,5 +29,5 @@ class WorldItem : public QQuickItem {
 
  private:
   std::shared_ptr<Viewer> viewer = std::make_shared<Viewer>();
-  float sharpness = 1;
+  float resolutionScale = 1;
 };

@@ -23,7 +23,7 @@ Pressable {
         Badge { text: root.mail.isRead ? "" : "!"; x: 36; y: 8 }
         component Preview: LineText {
             readonly property bool isPreview: true
-            color: "#6f5560"; wrap: true; mostLines: 1
+            color: "#6f5560"; wrap: true; maxLines: 1
         }
         // A long title shrinks, and is cut before it gets too small.
         TextMetrics {
@@ -32,7 +32,7 @@ Pressable {
         }
         GameText {
             id: head; x: 76; y: 9; text: root.mail.title; size: Theme.label; outlined: false; color: Theme.ink
-            wrap: whole.advanceWidth > 1.35 * width; mostLines: 1
+            wrap: whole.advanceWidth > 1.35 * width; maxLines: 1
             width: Math.min(whole.advanceWidth + 8, role.x - x - 10); readonly property bool isPreview: true
         }
         Ribbon {

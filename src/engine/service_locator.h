@@ -13,9 +13,9 @@ template <class T> class ServiceLocator {
  public:
   void operator=(const Ref<T>& next) { provider = next; }
   explicit operator bool() const { return bool(provider); }
-  T* operator->() { return provider ? &*provider : &nobody; }
+  T* operator->() { return provider ? &*provider : &fallback; }
 
  private:
   Ref<T> provider;
-  T nobody;
+  T fallback;
 };

@@ -37,7 +37,7 @@ class AnimatorAnimationDriver : public IAnimationDriver {
 
  private:
   bool HasMaskedLayer() const;
-  void Apply();
+  void ApplySpeed();
 
   const Ref<Animator> animator;
   const int maskedLayer;
@@ -65,7 +65,7 @@ class PlayableAnimationDriver : public IAnimationDriver {
   bool IsMaskedPlaying() const { return IsValid() && animator->overlay; }
 
  private:
-  void Apply();
+  void ApplySpeed();
 
   const Ref<Animator> animator;
   AvatarMask defaultMask;

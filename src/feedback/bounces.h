@@ -14,7 +14,7 @@ class LootBounce : public Component {
   void OnEnable() override;
 
  private:
-  Task<> Bounce(Vector3 start, Vector3 end, Stop stop);
+  Task<> Bounce(Vector3 start, Vector3 end, CancelToken stop);
 
   Vector3 startScale;
 };
@@ -28,6 +28,6 @@ class ClusterBounce : public Component {
   void OnEnable() override { Bounce(UntilDisabled()).Detach(); }
 
  private:
-  Task<> Bounce(Stop stop);
+  Task<> Bounce(CancelToken stop);
   Ref<GameObject> ShadowOf(std::size_t visual) const;
 };

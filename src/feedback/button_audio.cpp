@@ -23,6 +23,6 @@ ButtonAudio::ButtonAudio(Game& game, QQmlEngine& engine) : game(game), context(&
 }
 
 void ButtonAudio::Play(const QString& clip, const QString& tag) const {
-  const Playing playing(game);
+  const CurrentGameScope playing(game);
   AudioManager::Singleton->PlayAudio(clip, tag);
 }

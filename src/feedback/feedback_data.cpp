@@ -7,19 +7,19 @@ namespace {
 
 std::unique_ptr<const DesignData> Load() {
   auto data = std::make_unique<DesignData>();
-  data->AddNames<SoundName>();
-  data->AddNames<EffectName>();
+  data->AddNameType<SoundName>();
+  data->AddNameType<EffectName>();
   data->Add<EffectData>("effects");
   data->Add<JuiceSettings>("juice_settings");
   data->Load();
   return data;
 }
 
-const ReadAtStart feedbackAtStart([] { ShippedFeedback(); });
+const ReadAtStart feedbackAtStart([] { FeedbackDesignData(); });
 
 }  // namespace
 
-const DesignData& ShippedFeedback() {
+const DesignData& FeedbackDesignData() {
   static const std::unique_ptr<const DesignData> data = Load();
   return *data;
 }

@@ -2,4 +2,4 @@
 #pragma once
 #include "design_data.h"
 
-const DesignData& ShippedFeedback();
+const DesignData& FeedbackDesignData();

@@ -13,7 +13,7 @@ Ref<GameObject> GameEffectsManager::SpawnEffect(const Prefab* prefab, Vector3 po
   if (!prefab) return {};
   const Ref<GameObject> effect = pool->TakeInactive(*prefab);
   effect->local.scale = prefab->Sample()->local.scale;
-  effect->Appear(position, rotation);
+  effect->ActivateAt(position, rotation);
   Ref<PooledEffectReset> reset = effect->Find<PooledEffectReset>();
   if (!reset) reset = effect->Add<PooledEffectReset>();
   reset->ResetForSpawn();

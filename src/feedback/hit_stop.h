@@ -17,9 +17,9 @@ class HitStop {
     Ref<GameObject> entity;
     double until;  // s of real time
   };
-  void Step();
+  void UpdateFreezes();
 
-  TimeScale::Wish global;
+  TimeScale::Handle global;
   double globalUntil = 0;  // s of real time
   std::vector<Frozen> frozen;
 };

@@ -13,6 +13,6 @@ QString LanguageAudioManager::GetAudioByID(const QString& audioID) {
 }
 
 void LanguageAudioManager::PlayAudioByID(const QString& audioID, const QString& tag,
-                                         std::optional<Vector3> place) {
-  AudioManager::Singleton->PlayAudio(GetAudioByID(audioID), tag, place);
+                                         std::optional<Vector3> position) {
+  AudioManager::Singleton->PlayAudio(GetAudioByID(audioID), tag, position);
 }

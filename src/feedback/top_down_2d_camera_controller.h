@@ -26,9 +26,9 @@ class TopDown2DCameraController : public Component {
 
  private:
   Vector3 ShakeOffset();
-  Vector3 Within(Vector3 place, float aspect) const;
+  Vector3 ClampToBounds(Vector3 position, float aspect) const;
 
-  Vector3 place;        // without the shake
+  Vector3 position;     // without the shake
   double shakeEnd = 0;  // s of game time
-  std::minstd_rand dice;
+  std::minstd_rand random;
 };

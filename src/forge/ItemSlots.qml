@@ -63,7 +63,7 @@ Item {
             width: grid.side; height: grid.row
             buttonClickAudio: "tab"
             onClicked: root.applied(item.id)
-            Skin { anchors.fill: parent; name: row.item.worn ? "tile-on" : "tile" }
+            Skin { anchors.fill: parent; name: row.item.equipped ? "tile-on" : "tile" }
             ItemTile {
                 id: thing; enabled: false
                 width: row.high ? row.height - 94 : Math.min(100, row.height - 16)
@@ -102,7 +102,7 @@ Item {
                 }
             }
             Icon {
-                id: mark; visible: row.item.worn; name: "check"; size: 32
+                id: mark; visible: row.item.equipped; name: "check"; size: 32
                 x: row.width - width - 10; y: row.high ? 10 : (row.height - height) / 2 - 2
             }
         }

@@ -23,19 +23,20 @@ QString CraftTexts::ReasonMessage(const QString& reason, const QString& shortCur
   return connection.contains(reason) ? Tr("Could not reach the server, try again.") : Tr("Craft failed.");
 }
 
-QString CraftTexts::Undone(const QString& reason) {
+QString CraftTexts::RollbackMessage(const QString& reason) {
   const QStringList unclear = {"", CraftReason::NetError, CraftReason::ParseError, CraftReason::GenericError,
                                CraftReason::NotSent};
   return unclear.contains(reason) ? Tr("The forge could not be saved and was undone.") : ReasonMessage(reason);
 }
 
-QString CraftTexts::Listed(const QList<RecipeItemInput>& inputs, const RarityLadderData& ladder) {
+QString CraftTexts::InputListText(const QList<RecipeItemInput>& inputs, const RarityLadderData& ladder) {
   QStringList parts;
-  for (const RecipeItemInput& input : inputs) parts << Fill("{0}x ", {input.count}) + LabelOf(input, ladder);
+  for (const RecipeItemInput& input : inputs)
+    parts << FillPattern("{0}x ", {input.count}) + InputLabel(input, ladder);
   return parts.join(", ");
 }
 
-QString CraftTexts::LabelOf(const RecipeItemInput& input, const RarityLadderData& ladder) {
+QString CraftTexts::InputLabel(const RecipeItemInput& input, const RarityLadderData& ladder) {
   const auto tier = ladder.GetTierById(input.requiredTierId);
   QString rank = tier ? tier->GetDisplayName() : "";
   if (tier && input.anyTierAtOrAbove) rank += "+";
@@ -45,9 +46,9 @@ QString CraftTexts::LabelOf(const RecipeItemInput& input, const RarityLadderData
   return item->GetDisplayTitle() + (rank.isEmpty() || isItsOwn ? "" : " (" + rank + ")");
 }
 
-QString CraftTexts::Refund(const QList<CraftRefund>& refunds) {
+QString CraftTexts::RefundText(const QList<CraftRefund>& refunds) {
   QStringList parts;
   for (const auto& [currencyId, amount] : refunds)
-    if (amount > 0) parts << "+" + FullAmount(amount) + " " + NameBeside(amount, currencyId);
+    if (amount > 0) parts << "+" + FullAmount(amount) + " " + CurrencyNameFor(amount, currencyId);
   return parts.join("  ");
 }

@@ -6,6 +6,6 @@ HomeRoom {
     title: qsTr("Guild"); iconName: "guild"; ground: "hall"
     over: Item { id: layer; anchors.fill: parent }
 
-    GuildPart { anchors.fill: parent; room: home; over: layer; page: screen.page }
-    AwaitedAnswer { visible: !screen.page }
+    GuildPart { anchors.fill: parent; menu: home; over: layer; page: screen.page }
+    LoadingPlaceholder { visible: !screen.page }
 }

@@ -10,7 +10,7 @@ GuildPage {
         delegate: GuildMemberEntry {
             width: list.width
             objectName: "ban" + index
-            who: modelData
+            member: modelData
             GameButton {
                 visible: screen.canUnban; objectName: "unban" + index; small: true; kind: "slate"
                 text: qsTr("Unban")
@@ -19,7 +19,7 @@ GuildPage {
         }
         empty: GuildListEmpty {
             standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned.")
-            onAgain: screen.Renew()
+            onAgain: screen.ReloadList()
         }
     }
 }

@@ -13,7 +13,7 @@ GuildPage {
         }
         empty: GuildListEmpty {
             standing: screen.state; iconName: "quests"; text: qsTr("No guild quests right now.")
-            onAgain: screen.Renew()
+            onAgain: screen.ReloadList()
         }
     }
 }

@@ -11,42 +11,42 @@ QString EmblemOf(const QString& iconId) {
   return picture ? picture.name : "icon/guild";
 }
 
-GuildEntry EntryOf(const GuildSummaryData& guild, int place, const QString& leader, Asked asked) {
+GuildEntry EntryOf(const GuildSummaryData& guild, int rank, const QString& leader, JoinRequestState requestState) {
   const QString policy = NormalizeJoinPolicy(guild.joinPolicy);
-  const int most = guild.maxMembers > 0 ? guild.maxMembers : MaxMembers();
-  const bool isFull = guild.membersCount >= most;
+  const int maxMembers = guild.maxMembers > 0 ? guild.maxMembers : MaxMembers();
+  const bool isFull = guild.membersCount >= maxMembers;
   return {.id = guild.guildId,
           .name = guild.name,
           .emblem = EmblemOf(guild.iconId),
-          .place = place,
-          .line = leader.isEmpty() ? QString() : Tr("Leader: {0}", {leader}),
+          .rank = rank,
+          .subtitle = leader.isEmpty() ? QString() : Tr("Leader: {0}", {leader}),
           .level = std::max(guild.level, 1),
-          .members = Fill("{0}/{1}", {std::max(guild.membersCount, 0), most}),
+          .members = FillPattern("{0}/{1}", {std::max(guild.membersCount, 0), maxMembers}),
           .points = FormatNumber(ParsePoints(guild.totalPoints)),
           .policy = policy,
           .policyName = JoinPolicyLabel(policy),
-          .deed = asked == Asked::Now       ? Tr("Sent")
-                  : policy == "CLOSED"      ? JoinPolicyLabel(policy)
-                  : isFull                  ? Tr("Full")
-                  : policy == "OPEN"        ? Tr("Join (guild)")
-                  : asked == Asked::Earlier ? Tr("Ask again")
-                                            : Tr("Request"),
-          .isOpen = asked != Asked::Now && !isFull && policy != "CLOSED"};
+          .buttonText = requestState == JoinRequestState::Pending       ? Tr("Sent")
+                        : policy == "CLOSED"                            ? JoinPolicyLabel(policy)
+                        : isFull                                        ? Tr("Full")
+                        : policy == "OPEN"                              ? Tr("Join (guild)")
+                        : requestState == JoinRequestState::CanAskAgain ? Tr("Ask again")
+                                                                        : Tr("Request"),
+          .isOpen = requestState != JoinRequestState::Pending && !isFull && policy != "CLOSED"};
 }
 
 GuildEntry EntryOf(const GuildInviteData& invitation) {
-  const QString known = invitation.inviterName.trimmed(), ago = FormatTimeAgo(invitation.createdAt);
-  const QString who = !known.isEmpty()                ? known
-                      : invitation.inviterUserId >= 1 ? "U" + QString::number(invitation.inviterUserId)
-                                                      : "-";
+  const QString inviterName = invitation.inviterName.trimmed(), ago = FormatTimeAgo(invitation.createdAt);
+  const QString inviter = !inviterName.isEmpty()          ? inviterName
+                          : invitation.inviterUserId >= 1 ? "U" + QString::number(invitation.inviterUserId)
+                                                          : "-";
   return {.id = invitation.inviteId,
           .name = invitation.guildName,
           .emblem = EmblemOf(invitation.guildIconId),
-          .line = Tr("Invited by {0}", {who}) + (ago.isEmpty() ? "" : "  ·  " + ago),
+          .subtitle = Tr("Invited by {0}", {inviter}) + (ago.isEmpty() ? "" : "  ·  " + ago),
           .isOpen = true};
 }
 
-QList<GuildIconEntry> FreeEmblems() {
+QList<GuildIconEntry> AvailableEmblems() {
   QList<GuildIconEntry> free;
   for (const GuildIconData& emblem : guildDatabase->guildIcons) {
     const QString id = emblem.iconId.trimmed(),
@@ -57,8 +57,8 @@ QList<GuildIconEntry> FreeEmblems() {
   return free;
 }
 
-GuildIconEntry FreeEmblem(const QString& id) {
-  for (const GuildIconEntry& one : FreeEmblems())
+GuildIconEntry FindAvailableEmblem(const QString& id) {
+  for (const GuildIconEntry& one : AvailableEmblems())
     if (one.id.compare(id, Qt::CaseInsensitive) == 0) return one;
   return {id, "", EmblemOf(id)};
 }

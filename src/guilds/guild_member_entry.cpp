@@ -13,7 +13,7 @@ template <class T> QString PictureOf(const QList<Asset<T>>& all, QString T::*id,
   return "";
 }
 
-GuildMemberEntry Person(int userId, const QString& name, const QString& iconId, const QString& frameId) {
+GuildMemberEntry BasicEntry(int userId, const QString& name, const QString& iconId, const QString& frameId) {
   const GameInstance& data = *GameInstance::Singleton;
   return {.userId = userId,
           .name = name.trimmed().isEmpty() ? "U" + QString::number(userId) : name,
@@ -21,52 +21,53 @@ GuildMemberEntry Person(int userId, const QString& name, const QString& iconId, 
           .frame = PictureOf(data.frameItems, &FrameItem::frameId, frameId)};
 }
 
-QString Joined(QStringList parts) {
+QString JoinedByDots(QStringList parts) {
   parts.removeAll("");
   return parts.join("  ·  ");
 }
 
 }  // namespace
 
-GuildMemberEntry EntryOf(const GuildMemberSummaryData& member, int place, const GuildPermissionsData& may) {
-  GuildMemberEntry entry = Person(member.userId, member.displayName, member.iconId, member.frameId);
+GuildMemberEntry EntryOf(const GuildMemberSummaryData& member, int position,
+                         const GuildPermissionsData& permissions) {
+  GuildMemberEntry entry = BasicEntry(member.userId, member.displayName, member.iconId, member.frameId);
   const bool isOwn = member.userId == GuildLocalState::MyUserId(), isOnline = member.isOnline || isOwn;
   const bool isPlaying = isOnline && !member.currentRoomId.trimmed().isEmpty();
-  entry.place = std::max(place, 0);
+  entry.position = std::max(position, 0);
   entry.points = GuildUiUtil::FormatNumber(GuildUiUtil::ParsePoints(member.memberPoints));
   if (!member.role.trimmed().isEmpty()) {
     entry.role = GuildUiUtil::RoleLabel(member.role);
     entry.rank = int(GuildUiUtil::ParseRole(member.role));
   }
   entry.presence = isPlaying ? "playing" : isOnline ? "online" : "offline";
-  entry.line = isPlaying ? Tr("In a match") : isOnline ? Tr("Online") : Tr("Offline");
-  entry.hasSettings = !isOwn && DeedsFor(may, member.role) != MemberDeeds();
+  entry.statusText = isPlaying ? Tr("In a match") : isOnline ? Tr("Online") : Tr("Offline");
+  entry.hasSettings = !isOwn && ActionsFor(permissions, member.role) != MemberActions();
   return entry;
 }
 
 GuildMemberEntry EntryOf(const GuildJoinRequestData& request) {
-  GuildMemberEntry entry = Person(request.userId, request.displayName, request.iconId, request.frameId);
+  GuildMemberEntry entry = BasicEntry(request.userId, request.displayName, request.iconId, request.frameId);
   const QString when = GuildUiUtil::FormatTimeAgo(request.createdAt), note = request.note.simplified();
   entry.requestId = request.requestId;
-  if (!when.isEmpty()) entry.line = Tr("Wants to join  ·  {0}", {when});
+  if (!when.isEmpty()) entry.statusText = Tr("Wants to join  ·  {0}", {when});
   if (!note.isEmpty()) entry.note = Tr("\"{0}\"", {note});
   return entry;
 }
 
 GuildMemberEntry EntryOf(const GuildBanData& ban, const FriendSummaryData& profile) {
-  GuildMemberEntry entry = Person(ban.userId, profile.displayName, profile.iconId, profile.frameId);
+  GuildMemberEntry entry = BasicEntry(ban.userId, profile.displayName, profile.iconId, profile.frameId);
   const QString reason = ban.reason.simplified(), left = GuildUiUtil::FormatTimeLeft(ban.expiresAt);
-  entry.line = Joined({reason.isEmpty() ? Tr("No reason given") : reason,
-                       left.isEmpty() ? Tr("Permanent") : Tr("Ends in {0}", {left})});
+  entry.statusText = JoinedByDots({reason.isEmpty() ? Tr("No reason given") : reason,
+                                   left.isEmpty() ? Tr("Permanent") : Tr("Ends in {0}", {left})});
   return entry;
 }
 
-MemberDeeds DeedsFor(const GuildPermissionsData& may, const QString& role) {
-  const GuildMemberRole his = GuildUiUtil::ParseRole(role);
-  const bool isBelow = his != GuildMemberRole::Leader;
-  return {.promote = his == GuildMemberRole::Member && may.canPromoteMembers,
-          .demote = his == GuildMemberRole::Officer && may.canDemoteMembers,
-          .kick = isBelow && may.canKickMembers,
-          .handOver = isBelow && may.canTransferLeadership,
-          .ban = isBelow && may.canBanMembers};
+MemberActions ActionsFor(const GuildPermissionsData& permissions, const QString& role) {
+  const GuildMemberRole memberRole = GuildUiUtil::ParseRole(role);
+  const bool isBelow = memberRole != GuildMemberRole::Leader;
+  return {.promote = memberRole == GuildMemberRole::Member && permissions.canPromoteMembers,
+          .demote = memberRole == GuildMemberRole::Officer && permissions.canDemoteMembers,
+          .kick = isBelow && permissions.canKickMembers,
+          .handOver = isBelow && permissions.canTransferLeadership,
+          .ban = isBelow && permissions.canBanMembers};
 }

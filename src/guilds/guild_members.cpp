@@ -16,27 +16,27 @@ QList<GuildMemberEntry> EntriesOf(const GuildSnapshotData& guild) {
   return entries;
 }
 
-void GuildMembers::Read() {
+void GuildMembers::RefreshContent() {
   const QList<GuildMemberEntry> entries = EntriesOf(GuildLocalState::Snapshot());
   members = entries;
-  manages = std::ranges::any_of(entries, &GuildMemberEntry::hasSettings);
+  canManageMembers = std::ranges::any_of(entries, &GuildMemberEntry::hasSettings);
 }
 
-void GuildMembers::OpenSettings(int userId) {
-  Do([&] {
+void GuildMembers::OpenMemberActions(int userId) {
+  RunSafely([&] {
     Ref<UIGuildMemberActionsPanel> panel = object().Find<UIGuildMemberActionsPanel>();
     if (!panel) panel = object().Add<UIGuildMemberActionsPanel>();
     panel->Open(userId);
-    sheet = &*panel;
+    memberActions = &*panel;
   });
 }
 
-double GuildMembers::ReadingTime() const {
+double GuildMembers::ToastDuration() const {
   const Ref<UIGuildMemberActionsPanel> panel = object().Find<UIGuildMemberActionsPanel>();
   return panel && panel->isOpen ? 2 : 2.5;
 }
 
-bool GuildMembers::CloseInside() {
+bool GuildMembers::ClosePopup() {
   const Ref<UIGuildMemberActionsPanel> panel = object().Find<UIGuildMemberActionsPanel>();
-  return panel && panel->CloseInside();
+  return panel && panel->ClosePopup();
 }

@@ -6,18 +6,18 @@
 #include "ui_guild.h"
 
 void GuildPage::Awake() {
-  accountChanged->Add<&GuildPage::ReadSoon>(*this);
-  LanguageManager::Instance->onLanguageChanged.Add<&GuildPage::ReadSoon>(*this);
+  accountChanged->Add<&GuildPage::ScheduleRefresh>(*this);
+  LanguageManager::Instance->onLanguageChanged.Add<&GuildPage::ScheduleRefresh>(*this);
 }
 
 void GuildPage::OnEnable() {
-  Opened();
+  OnOpened();
   isStale = false;
-  Read();
+  RefreshContent();
 }
 
 void GuildPage::LateUpdate() {
-  if (std::exchange(isStale, false)) Read();
+  if (std::exchange(isStale, false)) RefreshContent();
 }
 
-UIGuild& GuildPage::room() const { return *object().Find<UIGuild>(); }
+UIGuild& GuildPage::menu() const { return *object().Find<UIGuild>(); }

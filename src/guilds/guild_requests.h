@@ -11,10 +11,10 @@ class GuildRequests : public GuildListPage {
   Q_INVOKABLE void Accept(const QString& requestId);
   Q_INVOKABLE void Reject(const QString& requestId);
 
-  double ReadingTime() const override { return 1.5; }
+  double ToastDuration() const override { return 1.5; }
 
  protected:
-  GuildListing Listing() const override;
-  Task<> Ask() override;
-  void ReadList() override;
+  GuildListState ListState() const override;
+  Task<> RequestList() override;
+  void RefreshList() override;
 };

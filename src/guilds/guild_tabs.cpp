@@ -10,18 +10,19 @@
 
 namespace {
 
-template <class T> void Show(GuildPages& pages, GameObject& object) { pages.Show<T>(object); }
+template <class T> void Show(GuildPageSwitcher& pages, GameObject& object) { pages.ShowPage<T>(object); }
 
 }  // namespace
 
 QList<GuildTab> GuildTabs(const GuildSnapshotData& guild) {
-  const GuildPermissionsData& may = guild.myPermissions;
+  const GuildPermissionsData& permissions = guild.myPermissions;
   return {
       {"friends", Tr("Members"), Show<GuildMembers>},
       {"quests", Tr("Quests"), Show<UIGuildQuestsPanel>, guildDatabase->enableGuildQuests},
-      {"mail", Tr("Requests"), Show<GuildRequests>, may.canAcceptJoinRequests || may.canRejectJoinRequests,
+      {"mail", Tr("Requests"), Show<GuildRequests>,
+       permissions.canAcceptJoinRequests || permissions.canRejectJoinRequests,
        std::max(guild.pendingJoinRequestsCount, 0)},
-      {"lock", Tr("Bans"), Show<UIGuildBansPanel>, may.canBanMembers || may.canUnbanMembers},
+      {"lock", Tr("Bans"), Show<UIGuildBansPanel>, permissions.canBanMembers || permissions.canUnbanMembers},
       {"settings", Tr("Settings"), Show<GuildSettings>},
   };
 }

@@ -10,13 +10,13 @@ class UIGuildQuestsPanel : public GuildListPage {
  public:
   Q_INVOKABLE void Claim(int questId);
 
-  double ReadingTime() const override { return 2.5; }
+  double ToastDuration() const override { return 2.5; }
 
  protected:
-  GuildListing Listing() const override;
-  Task<> Ask() override;
-  void ReadList() override;
+  GuildListState ListState() const override;
+  Task<> RequestList() override;
+  void RefreshList() override;
 
  private:
-  Task<> ClaimQuest(int questId);
+  Task<> SendClaim(int questId);
 };

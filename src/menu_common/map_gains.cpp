@@ -1,8 +1,8 @@
 #include "map_gains.h"
 
-#include "gift.h"
 #include "language_manager.h"
 #include "short_amount.h"
+#include "special_reward.h"
 
 namespace {
 
@@ -20,20 +20,20 @@ void AddExperience(QList<RewardTile>& tiles, const QString& picture, const QStri
 QList<RewardTile> GainsOf(const QList<Asset<MapInfoData>>& maps) {
   QList<CompletionRewards> wins;
   for (const Asset<MapInfoData>& map : maps)
-    if (map->isRewardOnCompleteFirstTime) wins << CompletionRewards{map->WinMapRewards, GiftOf(*map)};
+    if (map->isRewardOnCompleteFirstTime) wins << CompletionRewards{map->WinMapRewards, SpecialRewardOf(*map)};
   return GainsOf(wins);
 }
 
 QList<RewardTile> GainsOf(const QList<CompletionRewards>& wins) {
-  QList<RewardTile> money, experience, things;
+  QList<RewardTile> currencies, experience, items;
   for (const CompletionRewards& win : wins) {
     for (const MapRewards& reward : win.rewards) {
-      if (reward.currency && reward.amount > 0) money << TileOf(*reward.currency, reward.amount);
+      if (reward.currency && reward.amount > 0) currencies << TileOf(*reward.currency, reward.amount);
       AddExperience(experience, "icon/level", Tr("Account XP"), reward.accountExp);
       AddExperience(experience, "icon/xp", Tr("Hero XP"), reward.characterExp);
       AddExperience(experience, "icon/crown", Tr("Mastery XP"), reward.characterMasteryAmount);
     }
-    if (const RewardTile thing = ThingOf(win.special); !thing.name.isEmpty()) things << thing;
+    if (const RewardTile item = ContentTileOf(win.special); !item.name.isEmpty()) items << item;
   }
-  return AddedUp(money + experience + things);
+  return MergedTiles(currencies + experience + items);
 }

@@ -23,7 +23,7 @@ void EnemyPathfinder::AcquireTarget() {
   if (!tagged.empty()) target = tagged.front();
 }
 
-Task<> EnemyPathfinder::Chase(Stop) {
+Task<> EnemyPathfinder::Chase(CancelToken) {
   co_await NextFrame();
   for (;;) {
     if (!target) {
@@ -32,12 +32,12 @@ Task<> EnemyPathfinder::Chase(Stop) {
       continue;
     }
     if (!agent->IsOnMesh() || !(monster->GetCurrentHP() > 0)) break;
-    const Vector3 place = target->Position();
-    const bool isNear = Distance(place, object().Position()) < aggroDistance;
+    const Vector3 targetPosition = target->Position();
+    const bool isNear = Distance(targetPosition, object().Position()) < aggroDistance;
     if (isNear) {
-      agent->goal = place;
-    } else if (Distance(place, lastTargetPosition) > moveThreshold || !agent->goal) {
-      agent->goal = lastTargetPosition = place;
+      agent->goal = targetPosition;
+    } else if (Distance(targetPosition, lastTargetPosition) > moveThreshold || !agent->goal) {
+      agent->goal = lastTargetPosition = targetPosition;
     }
     co_await time().Wait(isNear ? aggressiveUpdateRate : relaxedUpdateRate);
   }

@@ -4,14 +4,14 @@
 
 #include "game.h"
 
-void HealthTrail::Show(float next) {
-  if (next >= share) return Reset(next);
-  trailFrom = Trail();
-  share = next;
-  fellAt = Game::Current().time.now;
+void HealthTrail::Show(float newFraction) {
+  if (newFraction >= healthFraction) return Reset(newFraction);
+  trailFrom = TrailFraction();
+  healthFraction = newFraction;
+  lastLossAt = Game::Current().time.now;
 }
 
-float HealthTrail::Trail() const {
-  const float falling = std::max(0.f, float(Game::Current().time.now - fellAt) - decreaseDelay);
-  return std::max(share, trailFrom - falling * decreaseSpeed);
+float HealthTrail::TrailFraction() const {
+  const float falling = std::max(0.f, float(Game::Current().time.now - lastLossAt) - decreaseDelay);
+  return std::max(healthFraction, trailFrom - falling * decreaseSpeed);
 }

@@ -1,7 +1,7 @@
 // The skills of a monster.
 #include "monster_entity.h"
-#include "monster_look.h"
 #include "monster_skill_runner.h"
+#include "monster_visuals.h"
 
 Vector3 MonsterEntity::ShootOrigin() const {
   const Offset& offset = data->shootOrigin;
@@ -9,19 +9,19 @@ Vector3 MonsterEntity::ShootOrigin() const {
 }
 
 void MonsterEntity::PlaySkillAnimNet(int skillIndex) {
-  look->PlaySkill(skillIndex);
-  OnMonsterUseSkill.Tell();
+  visuals->PlaySkill(skillIndex);
+  OnMonsterUseSkill.Emit();
 }
 
 void MonsterEntity::SetUpSkills(float startDelay) {
   const QList<Asset<MonsterSkill>> skills = data->canUseSkill ? data->monsterSkills : QList<Asset<MonsterSkill>>();
-  skillRunner->Setup(this, skills, startDelay, IsLive(), HasAuthority());
+  skillRunner->Setup(this, skills, startDelay, IsInSession(), HasAuthority());
   skillRunner->OnUseSkill.Add<&MonsterEntity::HandleMonsterUseSkill>(*this);
 }
 
 void MonsterEntity::HandleMonsterUseSkill() { PlaySkillAnimNet(skillRunner->LastSkillIndex); }
 
-void MonsterEntity::HoldSkills(float seconds) { skillRunner->Hold(seconds); }
+void MonsterEntity::BlockSkills(float seconds) { skillRunner->Hold(seconds); }
 
 void MonsterEntity::SendShockwave(const BossPhase& phase) {
   constexpr float pushTime = .35f;  // s

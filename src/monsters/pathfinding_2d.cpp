@@ -39,9 +39,9 @@ void Pathfinding2D::InitializeGrid() {
 
 int Pathfinding2D::NodeFromWorldPoint(Vector3 world) const {
   const TileMap& map = obstacleTilemap;
-  const Vector3 place = world - map.position;
-  return IndexOf(Column(place.x, map.cellSize.x, map.origin.x, gridWidth),
-                 Column(place.y, map.cellSize.y, map.origin.y, gridHeight));
+  const Vector3 offset = world - map.position;
+  return IndexOf(Column(offset.x, map.cellSize.x, map.origin.x, gridWidth),
+                 Column(offset.y, map.cellSize.y, map.origin.y, gridHeight));
 }
 
 std::vector<int> Pathfinding2D::GetNeighbors(int node) const {

@@ -8,9 +8,9 @@ Vector3 SpawnPoints::GetRandomSpawnPoint() const {
   const Vector3 middle = object().Position();
   for (int i = 0; i < tries; ++i) {
     const Vector3 offset = game().random.InBall() * radius;
-    const Vector3 place = middle + Flat(offset);
-    if (!mesh) return place;
-    if (const NavigationMesh::Spot spot = mesh->Nearest(place, radius)) return spot.position;
+    const Vector3 position = middle + Flat(offset);
+    if (!mesh) return position;
+    if (const NavigationMesh::Spot spot = mesh->Nearest(position, radius)) return spot.position;
   }
   WriteLog(Log::Level::Warning, LogName(), "Could not find a valid spawn point within the radius.");
   return middle;

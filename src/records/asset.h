@@ -27,13 +27,13 @@ template <class T> class Asset {
   }
 
   explicit operator bool() const { return entry; }
-  const T& operator*() const { return Used().record; }
-  const T* operator->() const { return &Used().record; }
-  const QString& name() const { return Used().name; }
+  const T& operator*() const { return RequireEntry().record; }
+  const T* operator->() const { return &RequireEntry().record; }
+  const QString& name() const { return RequireEntry().name; }
   bool operator==(const Asset&) const = default;
 
  private:
-  const Entry& Used() const {
+  const Entry& RequireEntry() const {
     if (!entry) throw std::logic_error("this piece of design data is missing");
     return *entry;
   }

@@ -57,7 +57,7 @@ QByteArray RandomBytes(int count) {
   return bytes;
 }
 
-bool AreSame(const QByteArray& one, const QByteArray& other) {
+bool ConstantTimeEquals(const QByteArray& one, const QByteArray& other) {
   return one.size() == other.size() && CRYPTO_memcmp(one.data(), other.data(), one.size()) == 0;
 }
 

@@ -10,7 +10,7 @@ constexpr qint64 ticksPerMs = 10'000, msPerDay = 86'400'000;
 }  // namespace
 
 QString DayText(const QDate& day) { return day.toString("yyyy-MM-dd"); }
-QString MinuteText(const QDateTime& time) { return time.toString("yyyy-MM-dd HH:mm:ss"); }
+QString DateTimeText(const QDateTime& time) { return time.toString("yyyy-MM-dd HH:mm:ss"); }
 QString UtcText(const QDateTime& time) { return time.toUTC().toString("yyyy-MM-ddTHH:mm:ss.zzz0000Z"); }
 
 QDate DayFromText(const QString& text) { return QDate::fromString(text.left(10), Qt::ISODate); }

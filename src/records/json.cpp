@@ -39,10 +39,10 @@ QAssociativeIterable MapIn(QMetaType type, const void* value) {
   return map;
 }
 
-[[noreturn]] void Refuse(const Json& json, const std::string& wanted) {
+[[noreturn]] void ThrowUnexpected(const Json& json, const std::string& expected) {
   std::string found = json.dump(-1, ' ', false, Json::error_handler_t::replace);
   if (found.size() > 40) found = json.type_name();
-  throw JsonError(found + " is no " + wanted);
+  throw JsonError(found + " is no " + expected);
 }
 
 template <class T> bool IsWholeIn(double number) {
@@ -50,18 +50,18 @@ template <class T> bool IsWholeIn(double number) {
          number < std::ldexp(1., std::numeric_limits<T>::digits);
 }
 
-template <class T> void ReadNumber(const Json& json, void* value, const JsonReading& how) {
+template <class T> void ReadNumber(const Json& json, void* value, const JsonReadOptions& options) {
   constexpr T high = std::numeric_limits<T>::max();
   if constexpr (std::is_floating_point_v<T>) {
-    if (!json.is_number() || std::abs(json.get<double>()) > high) Refuse(json, "number");
+    if (!json.is_number() || std::abs(json.get<double>()) > high) ThrowUnexpected(json, "number");
     *static_cast<T*>(value) = json.get<T>();
   } else {
-    const T low = how.strict ? 0 : std::numeric_limits<T>::lowest();
+    const T low = options.strict ? 0 : std::numeric_limits<T>::lowest();
     const bool fits = json.is_number_unsigned()  ? std::in_range<T>(json.get<std::uint64_t>())
-                      : how.strict               ? false
+                      : options.strict           ? false
                       : json.is_number_integer() ? std::in_range<T>(json.get<std::int64_t>())
                                                  : json.is_number() && IsWholeIn<T>(json.get<double>());
-    if (!fits) Refuse(json, "whole number from " + std::to_string(low) + " to " + std::to_string(high));
+    if (!fits) ThrowUnexpected(json, "whole number from " + std::to_string(low) + " to " + std::to_string(high));
     *static_cast<T*>(value) = json.get<T>();
   }
 }
@@ -121,103 +121,104 @@ void ReadEnum(const Json& json, QMetaType type, void* value) {
     return;
   }
   const QByteArray name = type.name();
-  Refuse(json, name.mid(name.lastIndexOf(':') + 1).toStdString());
+  ThrowUnexpected(json, name.mid(name.lastIndexOf(':') + 1).toStdString());
 }
 
-Json EnumToJson(QMetaType type, const void* value, const JsonWriting& how) {
+Json EnumToJson(QMetaType type, const void* value, const JsonWriteOptions& options) {
   int number = 0;
   std::memcpy(&number, value, type.sizeOf());
-  if (how.enumNames)
+  if (options.enumNames)
     for (const EnumValue& one : ValuesOf(type))
       if (one.number == number) return one.name.toStdString();
   return number;
 }
 
-void ReadRecord(const Json& json, QMetaType type, void* value, const JsonReading& how) {
-  if (!json.is_object()) Refuse(json, "record");
+void ReadRecord(const Json& json, QMetaType type, void* value, const JsonReadOptions& options) {
+  if (!json.is_object()) ThrowUnexpected(json, "record");
   const QMetaObject& fields = *type.metaObject();
   for (const auto& [name, member] : json.items()) {
     const QMetaProperty field = fields.property(fields.indexOfProperty(name.c_str()));
-    if (!field.isValid() && !how.strict) continue;
-    AtPlace("." + name, [&] {
+    if (!field.isValid() && !options.strict) continue;
+    AddErrorLocation("." + name, [&] {
       if (!field.isValid()) throw JsonError("there is no such field");
       QVariant content = field.readOnGadget(value);
-      ReadValue(member, field.metaType(), content.data(), how);
+      ReadValue(member, field.metaType(), content.data(), options);
       field.writeOnGadget(value, content);
     });
   }
 }
 
-void ReadList(const Json& json, QMetaType type, void* value, const JsonReading& how) {
-  if (!json.is_array()) Refuse(json, "list");
+void ReadList(const Json& json, QMetaType type, void* value, const JsonReadOptions& options) {
+  if (!json.is_array()) ThrowUnexpected(json, "list");
   const QMetaSequence list = ListIn(type, value).metaContainer();
   list.clear(value);
   for (std::size_t i = 0; i < json.size(); ++i) {
-    AtPlace("[" + std::to_string(i) + "]", [&] {
+    AddErrorLocation("[" + std::to_string(i) + "]", [&] {
       QVariant element(list.valueMetaType());
-      ReadValue(json[i], list.valueMetaType(), element.data(), how);
+      ReadValue(json[i], list.valueMetaType(), element.data(), options);
       list.addValueAtEnd(value, element.constData());
     });
   }
 }
 
-void ReadMap(const Json& json, QMetaType type, void* value, const JsonReading& how) {
-  if (!json.is_object()) Refuse(json, "map");
+void ReadMap(const Json& json, QMetaType type, void* value, const JsonReadOptions& options) {
+  if (!json.is_object()) ThrowUnexpected(json, "map");
   const QMetaAssociation map = MapIn(type, value).metaContainer();
   map.clear(value);
   for (const auto& [name, member] : json.items()) {
-    AtPlace("[" + name + "]", [&] {
+    AddErrorLocation("[" + name + "]", [&] {
       const QString text = QString::fromStdString(name);
       QVariant key(map.keyMetaType());
       if (!QMetaType::convert(QMetaType::fromType<QString>(), &text, key.metaType(), key.data()))
-        Refuse(name, key.typeName());
+        ThrowUnexpected(name, key.typeName());
       QVariant content(map.mappedMetaType());
-      ReadValue(member, map.mappedMetaType(), content.data(), how);
+      ReadValue(member, map.mappedMetaType(), content.data(), options);
       map.setMappedAtKey(value, key.constData(), content.constData());
     });
   }
 }
 
-Json ToValue(QMetaType type, const void* value, const JsonWriting& how);
+Json ToJsonValue(QMetaType type, const void* value, const JsonWriteOptions& options);
 
-Json RecordToJson(QMetaType type, const void* value, const JsonWriting& how) {
+Json RecordToJson(QMetaType type, const void* value, const JsonWriteOptions& options) {
   Json json = Json::object();
   const QMetaObject& fields = *type.metaObject();
   for (int i = 0; i < fields.propertyCount(); ++i) {
     const QVariant content = fields.property(i).readOnGadget(value);
-    AtPlace("." + std::string(fields.property(i).name()), [&] {
-      Append(json, fields.property(i).name(), ToValue(content.metaType(), content.constData(), how));
+    AddErrorLocation("." + std::string(fields.property(i).name()), [&] {
+      AppendMember(json, fields.property(i).name(), ToJsonValue(content.metaType(), content.constData(), options));
     });
   }
   return json;
 }
 
-Json ListToJson(QMetaType type, const void* value, const JsonWriting& how) {
+Json ListToJson(QMetaType type, const void* value, const JsonWriteOptions& options) {
   Json json = Json::array();
   const QMetaSequence list = ListIn(type, value).metaContainer();
   QVariant element(list.valueMetaType());
   for (int i = 0; i < list.size(value); ++i) {
     list.valueAtIndex(value, i, element.data());
-    json.push_back(ToValue(element.metaType(), element.constData(), how));
+    json.push_back(ToJsonValue(element.metaType(), element.constData(), options));
   }
   return json;
 }
 
-Json MapToJson(QMetaType type, const void* value, const JsonWriting& how) {
+Json MapToJson(QMetaType type, const void* value, const JsonWriteOptions& options) {
   Json json = Json::object();
   const QAssociativeIterable map = MapIn(type, value);
   for (auto entry = map.begin(); entry != map.end(); ++entry) {
     const QVariant content = entry.value();
-    Append(json, entry.key().toString().toStdString(), ToValue(content.metaType(), content.constData(), how));
+    AppendMember(json, entry.key().toString().toStdString(),
+                 ToJsonValue(content.metaType(), content.constData(), options));
   }
   return json;
 }
 
-Json ToValue(QMetaType type, const void* value, const JsonWriting& how) {
-  if (IsEnumType(type)) return EnumToJson(type, value, how);
-  if (IsRecordType(type)) return RecordToJson(type, value, how);
-  if (IsListType(type)) return ListToJson(type, value, how);
-  if (IsMapType(type)) return MapToJson(type, value, how);
+Json ToJsonValue(QMetaType type, const void* value, const JsonWriteOptions& options) {
+  if (IsEnumType(type)) return EnumToJson(type, value, options);
+  if (IsRecordType(type)) return RecordToJson(type, value, options);
+  if (IsListType(type)) return ListToJson(type, value, options);
+  if (IsMapType(type)) return MapToJson(type, value, options);
   if (type.id() == QMetaType::Bool) return *static_cast<const bool*>(value);
   if (type.id() == QMetaType::QString) return static_cast<const QString*>(value)->toStdString();
   Json json;
@@ -225,7 +226,7 @@ Json ToValue(QMetaType type, const void* value, const JsonWriting& how) {
     const auto number = *static_cast<const decltype(kind)*>(value);
     if constexpr (std::is_floating_point_v<decltype(kind)>) {
       if (!std::isfinite(number)) throw JsonError("no finite number");
-      json = AsWritten(number);
+      json = ToDecimalDouble(number);
     } else {
       json = number;
     }
@@ -236,34 +237,34 @@ Json ToValue(QMetaType type, const void* value, const JsonWriting& how) {
 
 }  // namespace
 
-JsonError::JsonError(const std::string& problem, const std::string& place)
-    : runtime_error(place.empty() ? problem : place.substr(place.starts_with('.')) + ": " + problem),
+JsonError::JsonError(const std::string& problem, const std::string& location)
+    : runtime_error(location.empty() ? problem : location.substr(location.starts_with('.')) + ": " + problem),
       problem(problem),
-      place(place) {}
+      location(location) {}
 
-void ReadValue(const Json& json, QMetaType type, void* value, const JsonReading& how) {
-  if (json.is_null() && !how.strict) return;
+void ReadValue(const Json& json, QMetaType type, void* value, const JsonReadOptions& options) {
+  if (json.is_null() && !options.strict) return;
   if (IsEnumType(type)) return ReadEnum(json, type, value);
-  if (IsRecordType(type)) return ReadRecord(json, type, value, how);
-  if (IsListType(type)) return ReadList(json, type, value, how);
-  if (IsMapType(type)) return ReadMap(json, type, value, how);
+  if (IsRecordType(type)) return ReadRecord(json, type, value, options);
+  if (IsListType(type)) return ReadList(json, type, value, options);
+  if (IsMapType(type)) return ReadMap(json, type, value, options);
   if (type.id() == QMetaType::Bool) {
-    if (!json.is_boolean()) Refuse(json, "flag");
+    if (!json.is_boolean()) ThrowUnexpected(json, "flag");
     *static_cast<bool*>(value) = json.get<bool>();
   } else if (type.id() == QMetaType::QString) {
-    if (!json.is_string()) Refuse(json, "text");
+    if (!json.is_string()) ThrowUnexpected(json, "text");
     *static_cast<QString*>(value) = QString::fromStdString(json.get_ref<const std::string&>());
-  } else if (!IfNumber(type, [&](auto kind) { ReadNumber<decltype(kind)>(json, value, how); })) {
-    if (!how.reference) throw std::logic_error(std::string(type.name()) + " can't be read from JSON");
-    if (!json.is_string()) Refuse(json, "name");
-    how.reference(QString::fromStdString(json.get_ref<const std::string&>()), type, value);
+  } else if (!IfNumber(type, [&](auto kind) { ReadNumber<decltype(kind)>(json, value, options); })) {
+    if (!options.resolveReference) throw std::logic_error(std::string(type.name()) + " can't be read from JSON");
+    if (!json.is_string()) ThrowUnexpected(json, "name");
+    options.resolveReference(QString::fromStdString(json.get_ref<const std::string&>()), type, value);
   }
 }
 
-void ReadJson(const QByteArray& text, QMetaType type, void* value, const JsonReading& how) {
-  ReadValue(ParseJson(text), type, value, how);
+void ReadJson(const QByteArray& text, QMetaType type, void* value, const JsonReadOptions& options) {
+  ReadValue(ParseJson(text), type, value, options);
 }
 
-QByteArray WriteJson(QMetaType type, const void* value, const JsonWriting& how) {
-  return QByteArray::fromStdString(ToValue(type, value, how).dump(how.indent));
+QByteArray WriteJson(QMetaType type, const void* value, const JsonWriteOptions& options) {
+  return QByteArray::fromStdString(ToJsonValue(type, value, options).dump(options.indent));
 }

@@ -5,14 +5,14 @@
 #include "game.h"
 
 void AdvancedCharacterController2D::Awake() {
-  body = object().Find<Body>();
+  body = object().Find<RigidBody>();
   body->hasGravity = false;
-  body->freedom = {1, 1, 0};
+  body->movableAxes = {1, 1, 0};
 }
 
 void AdvancedCharacterController2D::Move(Vector3 direction) {
-  const Vector3 way = Normalized(direction);
-  moveVelocity = isMovementStopped ? Vector3() : Vector3{way.x, way.y, 0} * moveSpeed;
+  const Vector3 normalized = Normalized(direction);
+  moveVelocity = isMovementStopped ? Vector3() : Vector3{normalized.x, normalized.y, 0} * moveSpeed;
 }
 
 void AdvancedCharacterController2D::StopMovement(bool allowRotation) {
@@ -28,10 +28,10 @@ void AdvancedCharacterController2D::Dash(Vector3 direction, float speed, float d
 }
 
 void AdvancedCharacterController2D::FixedUpdate() {
-  const bool stands = isMovementStopped, dashes = dashLeft > Game::fixedStep / 2;
-  body->velocity = stands ? Vector3() : dashes ? dashVelocity : moveVelocity + pushVelocity;
-  if (stands) return;
-  if (dashes) {
+  const bool isStopped = isMovementStopped, isDashing = dashLeft > Game::fixedStep / 2;
+  body->velocity = isStopped ? Vector3() : isDashing ? dashVelocity : moveVelocity + pushVelocity;
+  if (isStopped) return;
+  if (isDashing) {
     dashLeft -= Game::fixedStep;
   } else {
     pushVelocity *= 1 - std::clamp(Game::fixedStep * pushForce, 0.f, 1.f);

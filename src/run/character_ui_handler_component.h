@@ -19,8 +19,8 @@ class CharacterUIHandlerComponent : public Component {
  private:
   void OnAttackDenied(const PlayerAttackDeniedEvent& event);
   OverheadDisplay::Side SideOfEntity() const;
-  void ShowHealth(float share);
-  void ShowShots(bool areSeen);
+  void ShowHealth(float fraction);
+  void ShowAmmo(bool isVisible);
 
   Ref<CharacterEntity> entity;
   Ref<OverheadDisplay> display;

@@ -12,11 +12,11 @@ class TeamFight : public Component, public RunKind {
   bool HasTeammates() const override { return HasTeams(); }
   bool HasMonsters() const override { return false; }
   bool HandlesAvatarDeath() const override { return true; }
-  bool EachKeepsHisOwn() const override { return true; }
+  bool HasSeparateLoot() const override { return true; }
   int GetTeamScore(int team) const override { return scores.contains(team) ? scores.at(team) : 0; }
   void SetTeamScore(int team, int value) override { scores[team] = value; }
   std::optional<QString> Name() const override { return QString(); }
-  bool HasOwnEnd() const override { return true; }
+  bool HasOwnResultScreen() const override { return true; }
 
   void Awake() override { *runKind = *this; }
 

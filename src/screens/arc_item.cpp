@@ -19,12 +19,12 @@ QSGGeometryNode* MakeNode() {
   return node;
 }
 
-void FillRims(QSGGeometry& geometry, int steps, int firstRim) {
+void FillIndices(QSGGeometry& geometry, int steps, int firstRim) {
   geometry.allocate((steps + 1) * rims, steps * (rims - 1 - firstRim) * 6);
   quint16* index = geometry.indexDataAsUShort();
   for (int step = 0; step < steps; ++step) {
     for (int rim = firstRim; rim < rims - 1; ++rim) {
-      for (const int corner : {0, 1, rims, 1, rims + 1, rims}) *index++ = quint16(step * rims + rim + corner);
+      for (const int vertex : {0, 1, rims, 1, rims + 1, rims}) *index++ = quint16(step * rims + rim + vertex);
     }
   }
 }
@@ -43,14 +43,15 @@ QSGNode* ArcItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
   const float radii[rims] = {inner - softEdge / 2, inner + softEdge / 2, outer - softEdge / 2,
                              outer + softEdge / 2};
   const int steps = int(std::ceil(qBound(1., std::abs(span), 360.) / longestStep));
-  FillRims(*node->geometry(), steps, inner > 0 ? 0 : 1);  // a disc has no inner edge
+  FillIndices(*node->geometry(), steps, inner > 0 ? 0 : 1);  // a disc has no inner edge
   QSGGeometry::ColoredPoint2D* vertex = node->geometry()->vertexDataAsColoredPoint2D();
   for (int step = 0; step <= steps; ++step) {
     const float angle = float(qDegreesToRadians(start + span * step / steps));
     for (int rim = 0; rim < rims; ++rim) {
-      const QRgb paint = rim == 0 || rim == rims - 1 ? 0 : qPremultiply(color.rgba());
-      vertex++->set(outer + radii[rim] * std::sin(angle), outer - radii[rim] * std::cos(angle), uchar(qRed(paint)),
-                    uchar(qGreen(paint)), uchar(qBlue(paint)), uchar(qAlpha(paint)));
+      const QRgb vertexColor = rim == 0 || rim == rims - 1 ? 0 : qPremultiply(color.rgba());
+      vertex++->set(outer + radii[rim] * std::sin(angle), outer - radii[rim] * std::cos(angle),
+                    uchar(qRed(vertexColor)), uchar(qGreen(vertexColor)), uchar(qBlue(vertexColor)),
+                    uchar(qAlpha(vertexColor)));
     }
   }
   node->markDirty(QSGNode::DirtyGeometry);

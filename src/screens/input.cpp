@@ -8,36 +8,36 @@ Input::Input() {
   Game::Current().drawing.push_back([this] { EndFrame(); });
 }
 
-void Input::Move(int number, QPointF position, bool overInterface) {
-  Pointer& pointer = pointers[number];
+void Input::MovePointer(int pointerId, QPointF position, bool overInterface) {
+  Pointer& pointer = pointers[pointerId];
   pointer.position = position;
   if (!pointer.held) pointer.overInterface = overInterface;
 }
 
-void Input::Press(int number) {
-  Pointer& pointer = pointers[number];
+void Input::PressPointer(int pointerId) {
+  Pointer& pointer = pointers[pointerId];
   pointer.start = pointer.position;
   pointer.pressed = pointer.held = true;
 }
 
-void Input::Release(int number) {
-  Pointer& pointer = pointers[number];
+void Input::ReleasePointer(int pointerId) {
+  Pointer& pointer = pointers[pointerId];
   pointer.released = std::exchange(pointer.held, false);
 }
 
-void Input::Steer(const QString& name, bool held, QVector2D way) {
+void Input::SetStick(const QString& name, bool held, QVector2D direction) {
   Stick& stick = sticks[name];
   stick.pressed |= held && !stick.held;
   stick.released |= !held && stick.held;
   stick.held = held;
-  stick.way = way;
-  if (held) stick.lastWay = way;
+  stick.direction = direction;
+  if (held) stick.lastDirection = direction;
 }
 
-void Input::LoseAll() {
-  keys.LoseAll();
-  buttons.LoseAll();
-  for (auto& [number, pointer] : pointers) pointer.held = false;
+void Input::CancelAll() {
+  keys.CancelAll();
+  buttons.CancelAll();
+  for (auto& [pointerId, pointer] : pointers) pointer.held = false;
 }
 
 void Input::EndFrame() {
@@ -45,7 +45,7 @@ void Input::EndFrame() {
   buttons.EndFrame();
   wheel = 0;
   std::erase_if(pointers, [](const auto& one) { return one.first != mouse && !one.second.held; });
-  for (auto& [number, pointer] : pointers) pointer.pressed = pointer.released = false;
+  for (auto& [pointerId, pointer] : pointers) pointer.pressed = pointer.released = false;
   for (auto& [name, stick] : sticks) stick.pressed = stick.released = false;
 }
 

@@ -5,15 +5,15 @@
 
 void Joystick::Begin(QPointF thumb) {
   held = true;
-  middle = thumb;
+  center = thumb;
   OnDrag(thumb);
 }
 
 void Joystick::OnDrag(QPointF thumb) {
-  const QPointF offset = thumb - Middle();
+  const QPointF offset = thumb - CurrentCenter();
   const double rim = std::max(radius, 1.);
   push = offset / std::max(rim, std::hypot(offset.x(), offset.y()));
-  if (followFinger) middle = thumb - push * rim;
+  if (followFinger) center = thumb - push * rim;
 }
 
 void Joystick::Release() {

@@ -15,7 +15,7 @@ QHash<int, QByteArray> RowsModel::roleNames() const {
 
 QVariant RowsModel::data(const QModelIndex& index, int role) const {
   if (!index.isValid() || index.row() >= rowCount() || role < wholeRow) return {};
-  const QVariant row = Row(index.row());
+  const QVariant row = RowAt(index.row());
   if (role == wholeRow) return row;
   return type.metaObject()->property(role - firstField).readOnGadget(row.constData());
 }

@@ -1,9 +1,9 @@
 #include "scene_ambient_audio.h"
 
 #include "audio_manager.h"
-#include "run_owner.h"
+#include "game_flow.h"
 
 Task<> SceneAmbientAudio::PlayAmbientWhenLoadingCompletes() {
-  while (runOwner->IsLoading()) co_await NextFrame();
+  while (gameFlow->IsLoading()) co_await NextFrame();
   AudioManager::Singleton->PlayAmbientAudio(ambientClip, ambientTag);
 }

@@ -5,7 +5,7 @@
 #include "game_manager.h"
 #include "loading_manager.h"
 #include "log_out.h"
-#include "run_journal.h"
+#include "run_recovery.h"
 #include "scene_ambient_audio.h"
 
 namespace {
@@ -17,12 +17,12 @@ void BuildLogin() {
 
 }  // namespace
 
-void OpenShell(const std::function<void()>& buildHome) {
+void StartGameAtLogin(const std::function<void()>& buildHome) {
   const Ref<GameObject> shell = GameObject::Create("shell");
   shell->persistent = true;
   shell->Add<LoadingManager>();
   shell->Add<GameManager>();
-  shell->Add<RunJournal>();
+  shell->Add<RunRecovery>();
   SceneList& scenes = Game::Current().scenes;
   scenes.Add(LogOut::loginScene, BuildLogin);
   scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), buildHome);

@@ -29,8 +29,8 @@ Stage {
             }
         }
         ProgressBar {
-            objectName: "rest"; visible: screen.rest >= 0; width: parent.width; height: 14
-            value: screen.rest; trail: false; eased: false; color: Theme.gold
+            objectName: "rest"; visible: screen.timeLeft >= 0; width: parent.width; height: 14
+            value: screen.timeLeft; trail: false; eased: false; color: Theme.gold
         }
         buttons: GameButton { objectName: "heard"; kind: "shell"; text: qsTr("Close"); onClicked: screen.Dismiss() }
     }

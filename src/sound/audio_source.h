@@ -20,5 +20,5 @@ class AudioSource : public Component {
  private:
   SoundParams Params() const;
 
-  std::shared_ptr<Voice> voice;
+  std::shared_ptr<PlayingSound> voice;
 };

@@ -8,7 +8,7 @@
 float Sound::Seconds() const { return std::ranges::max(variants, {}, &SoundFile::seconds).seconds; }
 
 SoundBook::SoundBook(const std::filesystem::path& folder) {
-  const auto manifest = DesignData::Single<SoundManifest>("manifest", QString::fromStdString(folder));
+  const auto manifest = DesignData::ReadRecord<SoundManifest>("manifest", QString::fromStdString(folder));
   for (const ManifestRole& role : manifest.roles) {
     const std::string name = role.name.toStdString();
     roles[name] = {name, role.atOnce, role.ducksMusic};
@@ -19,7 +19,7 @@ SoundBook::SoundBook(const std::filesystem::path& folder) {
     sound.role = &roles.at(entry.role.toStdString());
     sound.volume = entry.volume;
     sound.loop = entry.loop;
-    if (!entry.fuller.isEmpty()) sound.fuller = &sounds[entry.fuller.toStdString()];
+    if (!entry.fuller.isEmpty()) sound.richLayer = &sounds[entry.fuller.toStdString()];
     for (const ManifestVariant& variant : entry.variants)
       sound.variants.push_back({folder / variant.file.toStdString(), variant.seconds});
   }

@@ -15,7 +15,7 @@ class BoxEntityVisual : public Drawable {
   float damagedLean = 8;                                     // degrees, just before it breaks
   int shardCount = 12;
   float shardSize = .2f, shardSpeed = 5.5f, shardLifetime = .9f;  // m, m/s, s
-  std::vector<Colour> shardColors{{.78f, .45f, .24f}, {.55f, .3f, .16f}, {.45f, .47f, .62f}};
+  std::vector<Color> shardColors{{.78f, .45f, .24f}, {.55f, .3f, .16f}, {.45f, .47f, .62f}};
   EffectName breakEffect;
   SoundName hitAudio, breakAudio;
 

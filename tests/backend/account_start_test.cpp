@@ -13,7 +13,7 @@ TEST_F(AccountStartTest, ANewPlayerGetsANameAnIconAndStartingCurrencies) {
     EXPECT_EQ(PlayerSave::GetCurrency(currency->coinID), currency->initialAmount) << currency.name().toStdString();
 
   MonetizationManager::SetCurrency("GO", 3);
-  const QByteArray before = Stored();
+  const QByteArray before = StoredAccount();
   StartOffline();
-  EXPECT_TRUE(Stored() == before);
+  EXPECT_TRUE(StoredAccount() == before);
 }

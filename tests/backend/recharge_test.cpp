@@ -52,16 +52,16 @@ TEST_F(RechargeTest, RestartingTheGameNeverRefillsTheSameAgain) {
   PlayerSave::SetCurrency("EN", 2);
   RefillCurrencies();
   Later(12);
-  QByteArray stored = Stored();
+  QByteArray stored = StoredAccount();
   for (int start = 0; start < 2; ++start) {
     Game again;
-    const Playing playing(again);
+    const CurrentGameScope playing(again);
     storage->Write("preferences", stored);
-    calendar->now = [this] { return now; };
+    wallClock->now = [this] { return now; };
     AddEnergy();
     RefillCurrencies();
     EXPECT_EQ(Energy(), 4);
-    stored = Stored();
+    stored = StoredAccount();
   }
 }
 
@@ -89,7 +89,7 @@ TEST_F(RechargeTest, RefillsStartWithTheLogin) {
   PlayerSave::SetCurrency("EN", 0);
   Play(1.1);
   now = now.addSecs(600);
-  const Game::Pause fightStands = game.Hold();
+  const Game::Pause fightStands = game.PauseGameplay();
   Play(1.1);
   EXPECT_EQ(Energy(), 2);
 }

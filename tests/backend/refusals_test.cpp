@@ -16,9 +16,9 @@ class RefusalTest : public AccountTest, public testing::WithParamInterface<Refus
 TEST_P(RefusalTest, ChangesNothing) {
   StartOffline();
   GetParam().state();
-  const QByteArray before = Stored();
-  EXPECT_EQ(Answer(GetParam().ask(**BackendManager::Service)), RequestResult::Fail(GetParam().code));
-  EXPECT_TRUE(Stored() == before);
+  const QByteArray before = StoredAccount();
+  EXPECT_EQ(ResultOf(GetParam().ask(**BackendManager::Service)), RequestResult::Fail(GetParam().code));
+  EXPECT_TRUE(StoredAccount() == before);
 }
 
 namespace {

@@ -139,9 +139,9 @@ TEST_F(PlayerSaveTest, TheSeasonEndsAfterItsDays) {
   EXPECT_EQ(PlayerSave::GetBattlePassSeasonEndTime(), "2026-03-29T12:00:00.0000000Z");
   SecurePrefs::SetEncryptedString("BATTLEPASS_ENDTIME", "2030-01-01");
   EXPECT_EQ(PlayerSave::TryGetBattlePassSeasonEndUtc(), start.addDays(28));
-  calendar->now = [&] { return start.addDays(27); };
+  wallClock->now = [&] { return start.addDays(27); };
   EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), 24 * 3600);
-  calendar->now = [&] { return start.addDays(29); };
+  wallClock->now = [&] { return start.addDays(29); };
   EXPECT_EQ(PlayerSave::GetBattlePassSeasonRemaining(), 0);
   SecurePrefs::DeleteKey("BATTLEPASS_DURATION_DAYS");
   EXPECT_EQ(PlayerSave::TryGetBattlePassSeasonEndUtc(), QDateTime({2030, 1, 1}, {0, 0}, Qt::UTC));

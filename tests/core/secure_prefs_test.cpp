@@ -151,7 +151,7 @@ TEST_F(SecurePrefsTest, ADamagedLoginFileLosesAtMostOneValue) {
   const QByteArray good = Content("secure_prefs.json");
   const auto damage = [&](const QByteArray& content) {
     Game later;
-    const Playing playing(later);
+    const CurrentGameScope playing(later);
     Put("secure_prefs.json", content);
     Put("secure_prefs.json.copy", good);
     const QString token = SecurePrefs::GetDecryptedStringFromFile("token", "none");

@@ -5,7 +5,7 @@
 #include "avatar_respawn.h"
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
-#include "defence_scene.h"
+#include "defended_base.h"
 #include "horde_test.h"
 #include "incubator_core.h"
 #include "placed_structure.h"
@@ -15,11 +15,11 @@ class BaseTest : public HordeTest {
  protected:
   void SetUp() override {
     HordeTest::SetUp();
-    LayGround({});
+    BuildGround({});
     const Ref<GameObject> base = GameObject::Create("base");
     base->Add<ArenaRings>();
     base->Add<DefendedBase>();
-    purse = base->Add<RunResources>();
+    resources = base->Add<RunResources>();
     upgrades = base->Add<DawnUpgrades>();
     base->Add<AvatarRespawn>();
     core = GameObject::Create("core")->Add<IncubatorCore>();
@@ -31,13 +31,13 @@ class BaseTest : public HordeTest {
     Play(.1);
   }
 
-  static Asset<StructureData> What(const QString& id) { return StructureCatalog::Find(id); }
-  static Ref<PlacedStructure> Put(const QString& id, GroundPoint place, float angle = 0) {
-    return PlacedStructure::Build(What(id), place, angle);
+  static Asset<StructureData> StructureNamed(const QString& id) { return StructureCatalog::Find(id); }
+  static Ref<PlacedStructure> BuildStructure(const QString& id, GroundPoint position, float angle = 0) {
+    return PlacedStructure::Build(StructureNamed(id), position, angle);
   }
 
   Ref<IncubatorCore> core;
   Ref<DayNightCycle> cycle;
-  Ref<RunResources> purse;
+  Ref<RunResources> resources;
   Ref<DawnUpgrades> upgrades;
 };

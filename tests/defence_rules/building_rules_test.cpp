@@ -72,7 +72,7 @@ TEST(PlacementRulesTest, NameTheReasonWhyAPositionIsRefused) {
   const std::vector<Footprint> structures{{{5, 0}, 1}, {{0, 2.4f}, 1}};
   const BuildSite site{arena, 2, structures, Footprint({-5, 0}, .5f), 6};
   const struct {
-    GroundPoint place;
+    GroundPoint position;
     PlacementIssue issue;
   } cases[] = {{{0, -4}, PlacementIssue::None},
                {{0, -6.005f}, PlacementIssue::None},
@@ -82,7 +82,7 @@ TEST(PlacementRulesTest, NameTheReasonWhyAPositionIsRefused) {
                {{4, 0}, PlacementIssue::OnStructure},
                {{-5, 1}, PlacementIssue::OnAvatar}};
   for (const auto& c : cases)
-    EXPECT_EQ(PlacementRules::CheckSite(site, {c.place, 1}), c.issue) << c.place.x << " " << c.place.z;
+    EXPECT_EQ(PlacementRules::CheckSite(site, {c.position, 1}), c.issue) << c.position.x << " " << c.position.z;
 }
 
 TEST(PlacementRulesTest, JudgeEachPieceOfALine) {

@@ -8,7 +8,7 @@
 #include "avatar_damage.h"
 #include "campaign_waves.h"
 #include "dawn_upgrade_rules.h"
-#include "loaded_dice.h"
+#include "fixed_rolls.h"
 #include "spawn_schedule.h"
 
 using enum FarmEnemy;
@@ -103,7 +103,7 @@ TEST(DawnUpgradeRulesTest, OfferThreeDifferentCards) {
       {{Damage, TurretDamage, MoveSpeed, AttackSpeed}, {Damage, TurretDamage, MoveSpeed}, 6},
   };
   for (const auto& c : cases) {
-    LoadedDice dice{{0}};
+    FixedRolls dice{{0}};
     std::vector<DawnEffect> offered;
     for (const DawnOffer& card : DawnUpgradeRules::Offer(std::ref(dice), c.forced)) {
       offered.push_back(card.effect);
@@ -111,9 +111,9 @@ TEST(DawnUpgradeRulesTest, OfferThreeDifferentCards) {
       EXPECT_EQ(card.percent, 5);
     }
     EXPECT_EQ(offered, c.offered);
-    EXPECT_EQ(dice.drawn, c.drawn);
+    EXPECT_EQ(dice.callCount, c.drawn);
   }
-  LoadedDice dice{{.99, .5, 0, .6, .5, .96, 1, .2, 0}};
+  FixedRolls dice{{.99, .5, 0, .6, .5, .96, 1, .2, 0}};
   EXPECT_EQ(DawnUpgradeRules::Offer(std::ref(dice)),
             (std::vector<DawnOffer>{{TurretDamage, DawnRarity::Uncommon, 11},
                                     {YemaIncome, DawnRarity::Legendary, 30},

@@ -6,12 +6,12 @@
 
 class Ear : public Component, public AnimationListener {
  public:
-  void OnAnimationEvent(std::string_view name) override { story->emplace_back(name); }
+  void OnAnimationEvent(std::string_view name) override { recordedEvents->emplace_back(name); }
 };
 
 class AnimatorTest : public GameTest {
  protected:
-  AnimatorTest() { animator->SetController(CharacterController()); }
+  AnimatorTest() { animator->SetController(CharacterAnimatorController()); }
 
   Pose Now() const { return animator->PoseOf(figure); }
   float Leg() const { return std::abs(Now()[Limb::RightLeg].pitch); }
@@ -44,14 +44,14 @@ TEST_F(AnimatorTest, KnowsItsStates) {
 }
 
 TEST_F(AnimatorTest, ClipsCanBeReplacedInACopy) {
-  AnimatorController own = CharacterController();
-  own.Replace("Attack", &clips::whirl);
-  own.Replace("Attack", nullptr);
-  own.Replace("Nonsense", &clips::whirl);
+  AnimatorController own = CharacterAnimatorController();
+  own.ReplaceClip("Attack", &clips::whirl);
+  own.ReplaceClip("Attack", nullptr);
+  own.ReplaceClip("Nonsense", &clips::whirl);
   animator->SetController(own);
   animator->Play("Attack", 0, .5f);
   EXPECT_NE(Now().whole.yaw, 0);
-  animator->SetController(CharacterController());
+  animator->SetController(CharacterAnimatorController());
   animator->Play("Attack", 0, .5f);
   EXPECT_EQ(Now().whole.yaw, 0);
 }
@@ -75,9 +75,9 @@ TEST_F(AnimatorTest, BlendsRunClipsByDirection) {
 
 TEST_F(AnimatorTest, FloatsFollowWithDamping) {
   animator->SetFloat("MoveX", 1, .1f, .1f);
-  EXPECT_NEAR(animator->Float("MoveX"), .632f, .001f);
+  EXPECT_NEAR(animator->GetFloat("MoveX"), .632f, .001f);
   animator->SetFloat("MoveX", 1, .1f, 0);
-  EXPECT_EQ(animator->Float("MoveX"), 1);
+  EXPECT_EQ(animator->GetFloat("MoveX"), 1);
 }
 
 TEST_F(AnimatorTest, AnOverlayLeavesTheLegsToRun) {
@@ -98,9 +98,9 @@ TEST_F(AnimatorTest, AttackEventsAreSentOnce) {
   model->SetParent(hero);
   animator->CrossFade("Attack", .1f);
   Play(.2);
-  EXPECT_EQ(*story, Story{});
+  EXPECT_EQ(*recordedEvents, EventList{});
   Play(2);
-  EXPECT_EQ(*story, (Story{"Fire", "End"}));
+  EXPECT_EQ(*recordedEvents, (EventList{"Fire", "End"}));
 }
 
 TEST_F(AnimatorTest, ATriggerStartsItsState) {
@@ -116,7 +116,7 @@ TEST_F(AnimatorTest, ATriggerStartsItsState) {
   animator->SetTrigger("Push");
   Play(1);
   EXPECT_LT(Now().whole.pitch, -70);
-  animator->Rebind();
+  animator->Reset();
   EXPECT_EQ(Now().whole.pitch, 0);
 }
 

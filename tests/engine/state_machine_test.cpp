@@ -9,21 +9,21 @@ enum class Cue { Hit, Die, Cheer };
 class StateMachineTest : public GameTest {
  protected:
   StateMachineTest() {
-    gait.Add(Gait::Stand, Telling("stand"));
-    gait.Add(Gait::Run, Telling("run"));
+    gait.Add(Gait::Stand, Recording("stand"));
+    gait.Add(Gait::Run, Recording("run"));
     gait.Connect(Gait::Stand, Gait::Run, [this] { return moving; });
     gait.Connect(Gait::Run, Gait::Stand, [this] { return !moving; });
     mood.Add(Mood::Calm, gait);
-    mood.Add(Mood::Hurt, Telling("hurt"));
-    mood.Add(Mood::Dead, Telling("dead"));
+    mood.Add(Mood::Hurt, Recording("hurt"));
+    mood.Add(Mood::Dead, Recording("dead"));
     mood.ConnectFromAny(Cue::Hit, Mood::Hurt);
     mood.ConnectFromAny(Cue::Die, Mood::Dead);
     mood.ConnectAfter(Mood::Hurt, Mood::Calm, .5);
     mood.Enter();
   }
 
-  static StateDeeds Telling(std::string name) {
-    return {[=] { story->push_back(name); }, [=] { story->push_back("no " + name); }};
+  static StateActions Recording(std::string name) {
+    return {[=] { recordedEvents->push_back(name); }, [=] { recordedEvents->push_back("no " + name); }};
   }
   void Step(double seconds) {
     for (int frame = 0; frame < std::lround(seconds * 50); ++frame) game.Frame(.02), mood.Step();
@@ -40,7 +40,8 @@ TEST_F(StateMachineTest, ANestedMachineRestartsWheneverItsStateIsEntered) {
   mood.Fire(Cue::Hit);
   EXPECT_FALSE(gait.Active());
   Step(.5);
-  EXPECT_EQ(*story, (Story{"stand", "no stand", "run", "no run", "hurt", "no hurt", "stand", "no stand", "run"}));
+  EXPECT_EQ(*recordedEvents,
+            (EventList{"stand", "no stand", "run", "no run", "hurt", "no hurt", "stand", "no stand", "run"}));
 }
 
 TEST_F(StateMachineTest, ATriggerDoesNotRestartTheActiveState) {
@@ -60,7 +61,7 @@ TEST_F(StateMachineTest, AChangeCanBeForced) {
   EXPECT_EQ(mood.Active(), Mood::Dead);
   mood.ChangeTo(Mood::Calm);
   EXPECT_EQ(gait.Active(), Gait::Stand);
-  EXPECT_EQ(*story, (Story{"stand", "no stand", "dead", "no dead", "stand"}));
+  EXPECT_EQ(*recordedEvents, (EventList{"stand", "no stand", "dead", "no dead", "stand"}));
 }
 
 TEST_F(StateMachineTest, ATriggerReachesTheNestedMachine) {

@@ -29,7 +29,7 @@ TEST_F(ButtonAudioTest, EachControlHasItsSound) {
     const std::unique_ptr<QObject> button(component.create());
     ASSERT_TRUE(button) << component.errorString().toStdString();
     QMetaObject::invokeMethod(button.get(), "clicked");
-    const auto& heard = sounds->Voices();
-    EXPECT_EQ(heard.empty() ? "" : heard.front()->Played().name, sound) << control;
+    const auto& playing = sounds->Voices();
+    EXPECT_EQ(playing.empty() ? "" : playing.front()->Definition().name, sound) << control;
   }
 }

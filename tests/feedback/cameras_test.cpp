@@ -1,9 +1,9 @@
+#include "current_run.h"
 #include "game_test.h"
-#include "played_run.h"
 #include "top_down_2d_camera_controller.h"
 #include "top_down_camera_controller.h"
 
-class TwoHeroes : public Component, public PlayedRun {
+class TwoHeroes : public Component, public CurrentRun {
  public:
   Ref<GameObject> own, other;
 
@@ -17,7 +17,7 @@ class CamerasTest : public GameTest {
     const auto object = GameObject::CreateInactive("camera");
     view = object->Add<CameraView>();
     const Ref<T> controller = object->Add<T>();
-    object->Appear({});
+    object->ActivateAt({});
     return controller;
   }
   Vector3 Shift() const { return view->camera.target; }
@@ -27,7 +27,7 @@ class CamerasTest : public GameTest {
 
 TEST_F(CamerasTest, ItStaysWithThisPlayersHero) {
   const auto heroes = GameObject::Create("heroes")->Add<TwoHeroes>();
-  *playedRun = *heroes;
+  *currentRun = *heroes;
   const auto camera = Make<TopDownCameraController>();
   Play(.5);
   EXPECT_FALSE(camera->Target());
@@ -48,14 +48,14 @@ TEST_F(CamerasTest, ItStaysWithThisPlayersHero) {
 
 TEST_F(CamerasTest, AWeakerShakeDoesntEndAStrongerOne) {
   const auto camera = Make<TopDownCameraController>();
-  const auto still = game.timeScale.Ask(0);
+  const auto still = game.timeScale.Apply(0);
   const auto farthest = [&](double seconds) {
-    float most = 0;
+    float maxDistance = 0;
     for (double t = 0; t < seconds; t += .001) {
       game.Frame(.001);
-      most = std::max(most, Length(Shift()));
+      maxDistance = std::max(maxDistance, Length(Shift()));
     }
-    return most;
+    return maxDistance;
   };
   camera->TriggerCameraShake(1, 1);
   EXPECT_GT(farthest(.5), .5f);

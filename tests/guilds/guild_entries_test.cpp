@@ -29,7 +29,7 @@ TEST_F(GuildEntriesTest, ShowsRolePointsAndPresenceOfAMember) {
   EXPECT_EQ(entry.frame, "");
   EXPECT_EQ(entry.points, "12,345");
   EXPECT_EQ(entry.role, "Officer");
-  EXPECT_EQ(entry.place, 4);
+  EXPECT_EQ(entry.position, 4);
 
   member.displayName = " ";
   EXPECT_EQ(EntryOf(member).name, "U7");
@@ -48,7 +48,7 @@ TEST_F(GuildEntriesTest, ShowsRolePointsAndPresenceOfAMember) {
     member.isOnline = isOnline;
     member.currentRoomId = room;
     EXPECT_EQ(EntryOf(member).presence, presence);
-    EXPECT_EQ(EntryOf(member).line, line);
+    EXPECT_EQ(EntryOf(member).statusText, line);
   }
 }
 
@@ -58,16 +58,16 @@ TEST_F(GuildEntriesTest, TheRolesDecideWhichMembersCanBeManaged) {
   const struct {
     const GuildPermissionsData& may;
     const char* role;
-    MemberDeeds deeds;
+    MemberActions actions;
   } cases[] = {{leader, "LEADER", {}},
                {leader, "OFFICER", {.demote = true, .kick = true, .handOver = true, .ban = true}},
                {leader, "MEMBER", {.promote = true, .kick = true, .handOver = true, .ban = true}},
                {leader, "", {.promote = true, .kick = true, .handOver = true, .ban = true}},
                {officer, "MEMBER", {.kick = true, .ban = true}},
                {none, "MEMBER", {}}};
-  for (const auto& [may, role, deeds] : cases) {
-    EXPECT_EQ(DeedsFor(may, role), deeds) << role;
-    EXPECT_EQ(EntryOf(Member(7, role), 1, may).hasSettings, deeds != MemberDeeds()) << role;
+  for (const auto& [may, role, actions] : cases) {
+    EXPECT_EQ(ActionsFor(may, role), actions) << role;
+    EXPECT_EQ(EntryOf(Member(7, role), 1, may).hasSettings, actions != MemberActions()) << role;
   }
 }
 
@@ -78,7 +78,7 @@ TEST_F(GuildEntriesTest, MembersAreSortedByPointsThenRoleThenId) {
   QList<int> order;
   for (const GuildMemberEntry& entry : EntriesOf(guild)) {
     order << entry.userId;
-    EXPECT_EQ(entry.place, order.size());
+    EXPECT_EQ(entry.position, order.size());
   }
   EXPECT_EQ(order, QList<int>({6, 8, 9, 4, 5}));
 }
@@ -87,7 +87,7 @@ TEST_F(GuildEntriesTest, DescribesJoinRequestsAndBans) {
   const auto asks = [&](const QString& when, const QString& note) {
     const GuildMemberEntry entry =
         EntryOf(GuildJoinRequestData{.requestId = "r1", .userId = 3, .note = note, .createdAt = when});
-    return entry.line + "|" + entry.note;
+    return entry.statusText + "|" + entry.note;
   };
   EXPECT_EQ(asks(After(-300), "  Hi!\n"), "Wants to join  ·  5m ago|\"Hi!\"");
   EXPECT_EQ(asks(After(-300), " "), "Wants to join  ·  5m ago|");
@@ -95,14 +95,14 @@ TEST_F(GuildEntriesTest, DescribesJoinRequestsAndBans) {
   EXPECT_EQ(asks("", ""), "|");
 
   const auto ban = [&](const QString& reason, const QString& end) {
-    return EntryOf(GuildBanData{.userId = 3, .reason = reason, .expiresAt = end}, {}).line;
+    return EntryOf(GuildBanData{.userId = 3, .reason = reason, .expiresAt = end}, {}).statusText;
   };
   EXPECT_EQ(ban(" Stole eggs ", ""), "Stole eggs  ·  Permanent");
   EXPECT_EQ(ban("", After(5400)), "No reason given  ·  Ends in 1h 30m");
   EXPECT_EQ(ban("", After(-5)), "No reason given  ·  Ends in 0m");
   const GuildMemberEntry entry = EntryOf(GuildBanData{.userId = 3}, {});
   EXPECT_EQ(entry.name, "U3");
-  EXPECT_EQ(entry.place, 0);
+  EXPECT_EQ(entry.position, 0);
   EXPECT_EQ(entry.points + entry.role + entry.presence, "");
 }
 

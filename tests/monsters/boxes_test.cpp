@@ -69,8 +69,8 @@ TEST_F(BoxesTest, ShowsItsDamageAndBursts) {
   box->ReceiveDamage(1000);
   const Ref<BoxBreakDebris> debris = FindAll<BoxBreakDebris>().at(0);
   Play(.72);
-  EXPECT_NEAR(debris->Shrink(), .5f, .06f);
-  for (const auto& shard : debris->Shards()) EXPECT_TRUE(shard.bounced && shard.place.position.y >= 0);
+  EXPECT_NEAR(debris->RemainingSize(), .5f, .06f);
+  for (const auto& shard : debris->Shards()) EXPECT_TRUE(shard.bounced && shard.transform.position.y >= 0);
   Play(.3);
   EXPECT_FALSE(debris);
 }

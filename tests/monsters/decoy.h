@@ -8,9 +8,9 @@ struct Decoy : Component, ISummonTarget {
   bool IsAlive() const override { return isAlive; }
   bool AttractsMonsters() const override { return attracts; }
   float ApplyDamageFromHit(const Ref<GameObject>&, std::uint64_t, float amount, bool) override {
-    return suffered += amount;
+    return damageTaken += amount;
   }
 
   bool isAlive = true, attracts = true;
-  float suffered = 0;
+  float damageTaken = 0;
 };

@@ -67,7 +67,7 @@ TEST_F(OnlineMailTest, ADailyPackageArrivesEachDay) {
   };
   Play(20);
   EXPECT_EQ(anna(packages), 1);
-  calendar->now = [&] { return server.now().addDays(1); };
+  wallClock->now = [&] { return server.now().addDays(1); };
   Play(20);
   EXPECT_EQ(anna(packages), 2);
 }
@@ -79,7 +79,7 @@ TEST_F(OnlineMailTest, AnUnsentMailWaitsUntilItsOwnerSignsInAgain) {
   ServerMail::Send({.key = "chest.1", .title = "Crown", .attachments = {{"InventoryItem", "rooster_crown", 1}}});
   Play(1);
   EXPECT_TRUE(LogIn("bert@eggs.example").Success);
-  server.BeWell();
+  server.ClearTroubles();
   Play(20);
   EXPECT_TRUE(LogIn().Success);
   Play(1);

@@ -15,7 +15,7 @@ class CardPanelTest : public GameTest {
     CharacterData egg = *GameInstance::Singleton->characterData.front();
     egg.autoAttack = {};
     egg.skills = {};
-    CharacterEntity::Appear(Asset<CharacterData>::Make("egg", egg), 0).Detach();
+    CharacterEntity::SpawnLocalHero(Asset<CharacterData>::Make("egg", egg), 0).Detach();
     Play(.1);
   }
 
@@ -30,7 +30,7 @@ class CardPanelTest : public GameTest {
   }
 
   const Ref<GameplayManager> run = GameObject::Create("run")->Add<GameplayManager>();
-  const Ref<UIGameplayAdapted> panel = Open<UIGameplayAdapted>();
+  const Ref<UIGameplayAdapted> panel = OpenScreen<UIGameplayAdapted>();
 };
 
 TEST_F(CardPanelTest, GivesTheValueThatItShows) {

@@ -7,21 +7,21 @@
 #include "local_network.h"
 #include "network.h"
 
-decltype(auto) In(Game& game, auto deed) {
-  const Playing playing(game);
-  return deed();
+decltype(auto) RunIn(Game& game, auto function) {
+  const CurrentGameScope playing(game);
+  return function();
 }
 
 class TwoPlayersTest : public testing::Test {
  protected:
   TwoPlayersTest() {
-    for (Game& game : games) In(game, [&] { runner->connect = [&] { return network.Connect(); }; });
+    for (Game& game : games) RunIn(game, [&] { networkSession->connect = [&] { return network.Connect(); }; });
   }
 
   void TearDown() override {
     for (const Game& game : games) {
       for (const Log::Line& line : game.log.lines)
-        if (line.level != Log::Level::Info) ADD_FAILURE() << line.who << ": " << line.text;
+        if (line.level != Log::Level::Info) ADD_FAILURE() << line.source << ": " << line.text;
     }
   }
 

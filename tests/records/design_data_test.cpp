@@ -93,10 +93,10 @@ TEST_F(DesignDataTest, NoTwoHaveTheSameIdentifier) {
 
 TEST_F(DesignDataTest, AFileCanBeASingleRecord) {
   Write("salt.json", R"({"heat": 2})");
-  EXPECT_EQ(DesignData::Single<Spice>("salt", folder.path()).heat, 2);
+  EXPECT_EQ(DesignData::ReadRecord<Spice>("salt", folder.path()).heat, 2);
   Write("salt.json", R"({"heat": -2})");
-  EXPECT_THROW(DesignData::Single<Spice>("salt", folder.path()), JsonError);
-  EXPECT_THROW(DesignData::Single<Spice>("sugar", folder.path()), JsonError);
+  EXPECT_THROW(DesignData::ReadRecord<Spice>("salt", folder.path()), JsonError);
+  EXPECT_THROW(DesignData::ReadRecord<Spice>("sugar", folder.path()), JsonError);
 }
 
 TEST(ShippedData, IsBuiltIn) { EXPECT_TRUE(QFile::exists(":/data/elements.json")); }

@@ -5,7 +5,7 @@
 class Controller2DTest : public GameTest {
  protected:
   Controller2DTest() {
-    object->Add<Body>();
+    object->Add<RigidBody>();
     controller = object->Add<AdvancedCharacterController2D>();
   }
   const Ref<GameObject> object = GameObject::Create("runner");

@@ -5,7 +5,7 @@
 #include "gameplay_manager.h"
 #include "player_save.h"
 
-inline Asset<CharacterData> MakeEgg(int id = 40) {
+inline Asset<CharacterData> MakeTestHeroData(int id = 40) {
   CharacterData egg;
   egg.characterId = id;
   egg.characterModel = {{"Knight"}};
@@ -31,7 +31,7 @@ inline Ref<GameplayManager> MakeRun() {
   return run;
 }
 
-inline Ref<CharacterEntity> Appear(const Asset<CharacterData>& data) {
-  CharacterEntity::Appear(data, 0).Detach();
+inline Ref<CharacterEntity> SpawnHero(const Asset<CharacterData>& data) {
+  CharacterEntity::SpawnLocalHero(data, 0).Detach();
   return (*GameplayManager::Singleton)->character;
 }

@@ -5,8 +5,8 @@
 
 class Scarecrow : public Component, public HitTarget {
  public:
-  static Ref<Scarecrow> At(Vector3 place, float radius = .4f) {
-    const auto object = GameObject::Create("scarecrow", place);
+  static Ref<Scarecrow> CreateAt(Vector3 position, float radius = .4f) {
+    const auto object = GameObject::Create("scarecrow", position);
     object->layer = 1;
     const auto straw = object->Add<CapsuleCollider>();
     straw->radius = radius;

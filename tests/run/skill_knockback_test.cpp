@@ -13,8 +13,8 @@ class KnockbackTest : public DamageTest {
   KnockbackPlan Push(Vector3 target, Vector3 forward = {}) const {
     return SkillKnockback::Resolve(skill, {{}, {}, hero, forward}, target, true);
   }
-  static void MakeWall(Vector3 place) {
-    const auto wall = GameObject::Create("wall", place);
+  static void MakeWall(Vector3 position) {
+    const auto wall = GameObject::Create("wall", position);
     wall->layer = 6;
     wall->Add<BoxCollider>()->size = {20, 2, 1};
   }

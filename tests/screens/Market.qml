@@ -5,11 +5,11 @@ Stage {
     id: stage
     byKeys: true
     comesUnasked: screen.comesUnasked
-    Component.onCompleted: Purse.amounts = { gold: 100 }
-    Connections { target: Purse; function onWanted(currency, missing) { screen.Want(currency, missing) } }
+    Component.onCompleted: Wallet.amounts = { gold: 100 }
+    Connections { target: Wallet; function onCurrencyNeeded(currency, missing) { screen.Want(currency, missing) } }
 
     PriceButton { objectName: "cheap"; x: 0; y: 0; width: 300; text: "Buy"; currency: "gold"; price: 60
-        onBuy: { Purse.amounts = { gold: Purse.amount("gold") - price }; screen.Buy() } }
+        onBuy: { Wallet.amounts = { gold: Wallet.amount("gold") - price }; screen.Buy() } }
     TextField { objectName: "field"; x: 900; onAccepted: screen.Sign() }
     TileGrid {
         objectName: "grid"

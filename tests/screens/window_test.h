@@ -24,7 +24,7 @@ class Market : public Screen {
 
 class WindowTest : public OffscreenTest {
  protected:
-  static constexpr int longestWait = 60'000;  // ms: the machine may be very busy
+  static constexpr int maxWait = 60'000;  // ms: the machine may be very busy
 
   static void SetUpTestSuite() {
     OffscreenTest::SetUpTestSuite();
@@ -41,18 +41,18 @@ class WindowTest : public OffscreenTest {
     window.Frame(.02);
     QCoreApplication::processEvents();
   }
-  void Click(QPoint place) {
-    QTest::mouseClick(&window, Qt::LeftButton, {}, place);
+  void Click(QPoint position) {
+    QTest::mouseClick(&window, Qt::LeftButton, {}, position);
     Step();
   }
-  std::unique_ptr<QQuickItem> Made(const QByteArray& look) {
+  std::unique_ptr<QQuickItem> CreateItem(const QByteArray& qml) {
     QQmlComponent component(&window.engine);
-    component.setData("import Kit; " + look, {});
+    component.setData("import Kit; " + qml, {});
     std::unique_ptr<QQuickItem> item(qobject_cast<QQuickItem*>(component.create()));
     item->setParentItem(window.contentItem());
     return item;
   }
-  QQuickItem* Item(const QString& name) {
+  QQuickItem* FindItem(const QString& name) {
     for (const QQuickItem* screen : window.contentItem()->childItems()) {
       if (QQuickItem* found = screen->findChild<QQuickItem*>(name)) return found;
     }

@@ -8,8 +8,8 @@ namespace {
 void Admit(QWebSocket* socket, StandInChannels& channels) {
   constexpr int interval = 20;  // ms
   const QByteArray token = socket->request().rawHeader("Authorization").mid(QByteArray("Bearer ").size());
-  const auto notes = std::make_shared<ChannelLine::Notes>();
-  const std::shared_ptr<ChannelLine::End> end =
+  const auto notes = std::make_shared<ChannelTransport::Events>();
+  const std::shared_ptr<ChannelTransport::Socket> end =
       channels.Open(socket->requestUrl().path().section('/', -1), token, notes);
   QObject::connect(socket, &QWebSocket::textMessageReceived, socket,
                    [=](const QString& text) { end->Send(text); });
@@ -24,8 +24,8 @@ void Admit(QWebSocket* socket, StandInChannels& channels) {
 
 }  // namespace
 
-void AdmitTo(StandInChannels& channels, QWebSocketServer& door) {
-  QObject::connect(&door, &QWebSocketServer::newConnection, &door, [&] {
-    while (QWebSocket* const socket = door.nextPendingConnection()) Admit(socket, channels);
+void AcceptChannelConnections(StandInChannels& channels, QWebSocketServer& server) {
+  QObject::connect(&server, &QWebSocketServer::newConnection, &server, [&] {
+    while (QWebSocket* const socket = server.nextPendingConnection()) Admit(socket, channels);
   });
 }

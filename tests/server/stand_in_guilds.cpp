@@ -99,7 +99,7 @@ GuildModel StandInGuilds::ViewOf(int userId) {
   for (GuildMemberSummaryData& member : snapshot.members) {
     member.displayName = server.NameOf(member.userId);
     member.isOnline = server.channels.IsOnline(member.userId);
-    const QJsonObject place = server.channels.PlaceOf(member.userId);
+    const QJsonObject place = server.channels.SessionOf(member.userId);
     member.currentRoomId = place["roomId"].toString();
     member.currentRoomType = place["roomType"].toString();
     if (auto* const account = server.Find(member.userId))
@@ -121,7 +121,7 @@ QStringList StandInGuilds::Ids() const {
   return ids;
 }
 
-void StandInGuilds::Keep(GuildModel view) {
+void StandInGuilds::StoreGuild(GuildModel view) {
   view.SentRequests.clear();
   view.Invites.clear();
   guilds[view.Snapshot.guild.guildId] = view;
@@ -150,18 +150,19 @@ HttpResponse StandInGuilds::List(int me, const QString& route, const QString& qu
   if (route == "requests/pending" && may.canAcceptJoinRequests) return answer(JsonList(view.Requests));
   if (route == "bans" && may.canBanMembers) return answer(JsonList(view.Bans));
   if (route != "search" && route != "ranking") return StandInServer::Json({{"error", "forbidden"}}, 403);
-  const QUrlQuery asked(query);
-  const QString wanted = asked.queryItemValue("q", QUrl::FullyDecoded);
+  const QUrlQuery parameters(query);
+  const QString searchText = parameters.queryItemValue("q", QUrl::FullyDecoded);
   QList<GuildSummaryData> rows;
   for (const auto& [id, guild] : guilds)
-    if (guild.Snapshot.guild.name.startsWith(wanted, Qt::CaseInsensitive)) rows << Summary(guild);
+    if (guild.Snapshot.guild.name.startsWith(searchText, Qt::CaseInsensitive)) rows << Summary(guild);
   std::ranges::stable_sort(rows, std::greater(), [](const GuildSummaryData& guild) {
     return GuildUiUtil::ParsePoints(guild.totalPoints);
   });
-  return answer(JsonList(rows.mid(asked.queryItemValue("offset").toInt(), asked.queryItemValue("limit").toInt())));
+  return answer(
+      JsonList(rows.mid(parameters.queryItemValue("offset").toInt(), parameters.queryItemValue("limit").toInt())));
 }
 
-QString StandInGuilds::Found(int me, const QJsonObject& body, QJsonObject& data) {
+QString StandInGuilds::CreateGuild(int me, const QJsonObject& body, QJsonObject& data) {
   const GuildDatabase& rules = *guildDatabase;
   const QString name = Text(body, "name").trimmed();
   if (GuildOf(me)) return "already_in_guild";
@@ -180,7 +181,7 @@ QString StandInGuilds::Found(int me, const QJsonObject& body, QJsonObject& data)
                                 .joinPolicy = "REQUEST"},
                                GuildMemberRole::Leader));
   guild.Quests = FreshQuests();
-  Keep(guild);
+  StoreGuild(guild);
   data = {{"guildId", guild.Snapshot.guild.guildId},
           {"currencyId", rules.createGuildCurrencyId},
           {"balance", MonetizationManager::GetCurrency(rules.createGuildCurrencyId)}};
@@ -196,7 +197,7 @@ void StandInGuilds::Remove(int userId) {
   }
 }
 
-QString StandInGuilds::Enter(int me, GuildModel& guild) {
+QString StandInGuilds::JoinGuild(int me, GuildModel& guild) {
   if (std::ranges::count(guild.Bans, me, &GuildBanData::userId) > 0) return "banned";
   if (guild.Snapshot.members.size() >= GuildUiUtil::MaxMembers()) return "guild_full";
   Remove(me);
@@ -205,24 +206,24 @@ QString StandInGuilds::Enter(int me, GuildModel& guild) {
   return "";
 }
 
-QString StandInGuilds::Ask(int me, const QString& guildId, const QString& note, QJsonObject& data) {
+QString StandInGuilds::RequestToJoin(int me, const QString& guildId, const QString& note, QJsonObject& data) {
   const auto found = guilds.find(guildId);
   if (found == guilds.end()) return "invalid_guild_id";
   GuildModel& guild = found->second;
   const bool isOpen = guild.Snapshot.guild.joinPolicy == "OPEN";
   if (isOpen) guild.Requests.removeIf([=](const auto& one) { return one.userId == me; });
-  if (const auto answer = AnswerAtOnce(ViewOf(me), GuildLocalOp::Join(guildId, Summary(guild))))
+  if (const auto answer = CheckLocally(ViewOf(me), GuildLocalOp::Join(guildId, Summary(guild))))
     return answer->Reason;
   if (std::ranges::count(guild.Bans, me, &GuildBanData::userId) > 0) return "banned";
   data["mode"] = isOpen ? "JOINED" : "REQUESTED";
-  if (isOpen) return Enter(me, guild);
+  if (isOpen) return JoinGuild(me, guild);
   guild.Requests << GuildJoinRequestData{.requestId = "r" + QString::number(++last),
                                          .userId = me,
                                          .displayName = server.NameOf(me),
                                          .iconId = PlayerSave::GetPlayerIcon(),
                                          .frameId = PlayerSave::GetPlayerFrame(),
                                          .note = note,
-                                         .createdAt = UtcText(calendar->now())};
+                                         .createdAt = UtcText(wallClock->now())};
   return "";
 }
 
@@ -239,13 +240,14 @@ QString StandInGuilds::Invite(int me, int other) {
                                     .guildIconId = guild.iconId,
                                     .inviterUserId = me,
                                     .inviterName = server.NameOf(me),
-                                    .createdAt = UtcText(calendar->now())};
+                                    .createdAt = UtcText(wallClock->now())};
   return "";
 }
 
-QString StandInGuilds::Change(int me, const QString& route, const QJsonObject& body, QJsonObject& data) {
-  if (route == "create") return Found(me, body, data);
-  if (route == "join" || route == "join/request") return Ask(me, Text(body, "guildId"), Text(body, "note"), data);
+QString StandInGuilds::HandleAction(int me, const QString& route, const QJsonObject& body, QJsonObject& data) {
+  if (route == "create") return CreateGuild(me, body, data);
+  if (route == "join" || route == "join/request")
+    return RequestToJoin(me, Text(body, "guildId"), Text(body, "note"), data);
   if (route == "invites/send") return Invite(me, body["targetUserId"].toInt());
   if (route == "join/cancel") {
     const auto guild = guilds.find(Text(body, "guildId"));
@@ -259,11 +261,11 @@ QString StandInGuilds::Change(int me, const QString& route, const QJsonObject& b
   op->Prepare(view);
   const bool isOfGuild = op->Kind != GuildOp::AcceptInvite && op->Kind != GuildOp::RejectInvite;
   if (isOfGuild && !view.InGuild()) return "not_in_guild";
-  if (const auto answer = AnswerAtOnce(view, *op)) return answer->Reason;
+  if (const auto answer = CheckLocally(view, *op)) return answer->Reason;
   switch (op->Kind) {
     case GuildOp::AcceptInvite: {
       const auto guild = guilds.find(op->Invite.guildId);
-      return guild == guilds.end() ? "invite_not_found_or_expired" : Enter(me, guild->second);
+      return guild == guilds.end() ? "invite_not_found_or_expired" : JoinGuild(me, guild->second);
     }
     case GuildOp::RejectInvite:
       op->ApplyTo(view, false);
@@ -282,7 +284,7 @@ QString StandInGuilds::Change(int me, const QString& route, const QJsonObject& b
   op->ApplyTo(view, false);
   if (op->Kind == GuildOp::AcceptRequest) Remove(op->Request.userId);
   if (op->Kind == GuildOp::ClaimQuest) GiveExperience(op->QuestId);
-  Keep(view);
+  StoreGuild(view);
   data = {{"guildLeveledUp", int(view.Snapshot.guild.level > level)},
           {"newGuildLevel", view.Snapshot.guild.level}};
   return "";
@@ -292,20 +294,20 @@ HttpResponse StandInGuilds::Handle(int me, const HttpRequest& request) {
   const QString route = request.path.section('/', 2).section('?', 0, 0);
   if (request.method == "GET") return List(me, route, request.path.section('?', 1));
   QJsonObject data;
-  const QString refusal = Change(me, route, QJsonDocument::fromJson(request.body).object(), data);
+  const QString refusal = HandleAction(me, route, QJsonDocument::fromJson(request.body).object(), data);
   if (!refusal.isEmpty()) return StandInServer::Json({{"ok", false}, {"error", refusal}});
   return StandInServer::Json({{"ok", true}, {"data", data}});
 }
 
-void StandInGuilds::Report(int userId, const QJsonObject& run) {
+void StandInGuilds::AdvanceGuildQuests(int userId, const QJsonObject& run) {
   GuildModel* const guild = GuildOf(userId);
   if (!guild || !run["won"].toBool()) return;
-  const auto defence = FromJson<DefenceCounts>(QJsonDocument(run).toJson());
+  const auto defence = FromJson<DefenceRunStats>(QJsonDocument(run).toJson());
   for (GuildQuestUiData& row : guild->Quests) {
     if (row.completed) continue;
-    row.progress +=
-        ProgressBy({true, run["mapId"].toInt(), run["characterId"].toInt(), run["monstersKilled"].toInt()},
-                   defence, DesignOf(row.guildQuestId).requirement);
+    row.progress += QuestProgressFromRun(
+        {true, run["mapId"].toInt(), run["characterId"].toInt(), run["monstersKilled"].toInt()}, defence,
+        DesignOf(row.guildQuestId).requirement);
     row.canClaim = row.progress >= row.targetAmount;
   }
 }

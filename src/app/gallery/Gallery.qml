@@ -9,7 +9,7 @@ Room {
     readonly property var pages: ["Buttons", "Fight", "Things", "Lists", "Figures", "Moments"]
     title: "Kit"; iconName: "settings"
     currencies: ["key", "gold", "diamond"]
-    Component.onCompleted: Purse.amounts = { key: 7, gold: 2400, diamond: 34 }
+    Component.onCompleted: Wallet.amounts = { key: 7, gold: 2400, diamond: 34 }
 
     TabBar {
         id: tabs; small: true; tabs: room.pages.map((name) => ({ text: name })); current: room.page

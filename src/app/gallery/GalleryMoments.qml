@@ -26,7 +26,7 @@ Item {
         Toy {
             id: slide; text: "Slide"
             onClicked: way.shown = !way.shown
-            shown.transform: Slide { id: way; edge: Qt.TopEdge; way: 300 }
+            shown.transform: Slide { id: way; edge: Qt.TopEdge; distance: 300 }
         }
     }
     Row {
@@ -37,8 +37,8 @@ Item {
         GameButton { small: true; text: "Busy"; onClicked: { root.room.busy = true; answer.start() } }
         GameButton {
             small: true; text: "Toast"
-            onClicked: root.room.saying = {
-                text: "The egg is in the basket", kind: "info", number: (root.room.saying.number ?? 0) + 1, seconds: 2.6
+            onClicked: root.room.toast = {
+                text: "The egg is in the basket", kind: "info", number: (root.room.toast.number ?? 0) + 1, seconds: 2.6
             }
         }
     }

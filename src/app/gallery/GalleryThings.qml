@@ -8,7 +8,7 @@ Item {
         width: 352; spacing: 12
         Grid {
             columns: 3; spacing: 14
-            ItemTile { width: 108; picture: "icon/fork"; level: 3; worn: true }
+            ItemTile { width: 108; picture: "icon/fork"; level: 3; equipped: true }
             ItemTile { width: 108; picture: "icon/boots"; rarity: 1; count: "2/3"; lacks: true }
             ItemTile { width: 108; picture: "icon/scythe"; rarity: 2; selected: true; fresh: true }
             ItemTile { width: 108; picture: "icon/orb"; rarity: 3; done: true }

@@ -50,7 +50,7 @@ RequestResult MayAddCharacterMasteryExp(int characterId) {
 }
 
 RequestResult AddAccountExp(int exp) {
-  if (const RequestResult may = MayAddAccountExp(); !may.Success) return may;
+  if (const RequestResult allowed = MayAddAccountExp(); !allowed.Success) return allowed;
   const GameInstance& data = *GameInstance::Singleton;
   const int level = std::max(PlayerSave::GetAccountLevel(), 0);
   const LevelReached now =
@@ -62,13 +62,13 @@ RequestResult AddAccountExp(int exp) {
 }
 
 RequestResult AddCharacterExp(int characterId, int exp) {
-  if (const RequestResult may = MayAddCharacterExp(characterId); !may.Success) return may;
+  if (const RequestResult allowed = MayAddCharacterExp(characterId); !allowed.Success) return allowed;
   PlayerSave::SetCharacterCurrentExp(characterId, Sum(PlayerSave::GetCharacterCurrentExp(characterId), exp));
   return RequestResult::Ok();
 }
 
 RequestResult AddCharacterMasteryExp(int characterId, int exp) {
-  if (const RequestResult may = MayAddCharacterMasteryExp(characterId); !may.Success) return may;
+  if (const RequestResult allowed = MayAddCharacterMasteryExp(characterId); !allowed.Success) return allowed;
   const int level = std::max(PlayerSave::GetCharacterMasteryLevel(characterId), 0);
   const LevelReached now = Raised({level, PlayerSave::GetCharacterCurrentMasteryExp(characterId)}, exp, LastRank(),
                                   [](int from) { return GameInstance::Singleton->GetMasteryExpForLevel(from); });
@@ -86,7 +86,9 @@ RequestResult AddBattlePassXp(int amount) {
   return RequestResult::Ok();
 }
 
-bool IsPassFull() { return PlayerSave::GetBattlePassProgress().level >= GameInstance::Singleton->maxLevelPass; }
+bool IsPassAtMaxLevel() {
+  return PlayerSave::GetBattlePassProgress().level >= GameInstance::Singleton->maxLevelPass;
+}
 
 int XPForLevel(int level) {
   const GameInstance& data = *GameInstance::Singleton;

@@ -65,7 +65,7 @@ RequestResult UpdateCharacterSkin(int characterId, int skinId) {
 RequestResult TryCharacterLevelUp(int characterId) {
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterDataById(characterId);
   const int level = PlayerSave::GetCharacterLevel(characterId);
-  const std::optional<NextLevel> next = hero ? NextLevelOf(*hero, level) : std::nullopt;
+  const std::optional<HeroLevelCost> next = hero ? NextLevelCost(*hero, level) : std::nullopt;
   if (!next) return RequestResult::Fail("0");
   const int exp = PlayerSave::GetCharacterCurrentExp(characterId);
   if (exp < next->exp) return RequestResult::Fail("1");

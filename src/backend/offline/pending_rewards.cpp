@@ -8,7 +8,7 @@ QString KeyOf(int mapId, const QString& pvpModeKey) {
   return mapId > 0 ? "map:" + QString::number(mapId) + ":" : "pvp:" + pvpModeKey + ":";
 }
 
-QStringList OthersThan(const QString& key) {
+QStringList EntriesExcept(const QString& key) {
   QStringList entries = PlayerSave::LoadPendingCompletionRewards();
   entries.removeIf([&](const QString& entry) { return entry.startsWith(key); });
   return entries;
@@ -27,20 +27,20 @@ PendingCompletionRewardEntry Parsed(const QString& entry) {
 void MarkPendingCompletionReward(int mapId, const QString& pvpModeKey, int characterId) {
   if (mapId < 1 && pvpModeKey.isEmpty()) return;
   const QString key = KeyOf(mapId, pvpModeKey);
-  PlayerSave::SavePendingCompletionRewards(OthersThan(key) << key + QString::number(characterId));
+  PlayerSave::SavePendingCompletionRewards(EntriesExcept(key) << key + QString::number(characterId));
 }
 
 void ClearPendingCompletionReward(int mapId, const QString& pvpModeKey) {
-  const QStringList others = OthersThan(KeyOf(mapId, pvpModeKey));
+  const QStringList others = EntriesExcept(KeyOf(mapId, pvpModeKey));
   if (others.size() < PlayerSave::LoadPendingCompletionRewards().size())
     PlayerSave::SavePendingCompletionRewards(others);
 }
 
 PendingCompletionRewardsResponse GetPendingCompletionRewards() {
-  PendingCompletionRewardsResponse answer = {.success = true};
+  PendingCompletionRewardsResponse response = {.success = true};
   for (const QString& stored : PlayerSave::LoadPendingCompletionRewards()) {
     const PendingCompletionRewardEntry entry = Parsed(stored);
-    if (entry.mapId > 0 || !entry.pvpModeKey.isEmpty()) answer.pending << entry;
+    if (entry.mapId > 0 || !entry.pvpModeKey.isEmpty()) response.pending << entry;
   }
-  return answer;
+  return response;
 }

@@ -6,21 +6,21 @@
 #include "monetization_manager.h"
 #include "pending_rewards.h"
 
-RequestResult ClaimDailyReward(int dayIndex, const BattlePassItem& reward, ItemSource items) {
+RequestResult ClaimDailyReward(int dayIndex, const BattlePassItem& reward, ItemSource itemSource) {
   DailyRewardsData data = PlayerSave::GetDailyRewardsLocal();
   if (LoginRewardRules::ResetFinishedDailyCycle(data)) PlayerSave::SetDailyRewardsLocal(data);
   const RequestResult result = LoginRewardRules::CanClaimDaily(data, dayIndex);
   if (!result.Success) return result;
-  if (!GrantReward(reward, items)) return RequestResult::Fail("2");
+  if (!GrantReward(reward, itemSource)) return RequestResult::Fail("2");
   LoginRewardRules::ApplyDailyClaim(dayIndex);
   return result;
 }
 
-RequestResult ClaimNewPlayerReward(int dayIndex, const BattlePassItem& reward, ItemSource items) {
+RequestResult ClaimNewPlayerReward(int dayIndex, const BattlePassItem& reward, ItemSource itemSource) {
   const RequestResult result =
       LoginRewardRules::CanClaimNewPlayer(PlayerSave::GetNewPlayerRewardsLocal(), dayIndex);
   if (!result.Success) return result;
-  if (!GrantReward(reward, items)) return RequestResult::Fail("2");
+  if (!GrantReward(reward, itemSource)) return RequestResult::Fail("2");
   LoginRewardRules::ApplyNewPlayerClaim(dayIndex);
   return result;
 }
@@ -34,8 +34,8 @@ RequestResult RedeemCoupon(const QString& code) {
   return RequestResult::Ok(coupon->currencyRewardId + "|" + QString::number(coupon->currencyAmount));
 }
 
-RequestResult ApplyMapRewards(const MapCompletionRewardData& data, ItemSource items) {
-  const RequestResult result = MapRewardClaimLocal().TryApply(data, items);
+RequestResult ApplyMapRewards(const MapCompletionRewardData& data, ItemSource itemSource) {
+  const RequestResult result = MapRewardClaimLocal().TryApply(data, itemSource);
   if (result.Success) ClearPendingCompletionReward(data.mapId, data.pvpModeKey);
   return result;
 }

@@ -3,7 +3,7 @@
 #include <QMetaEnum>
 
 #include "dates.h"
-#include "foresight.h"
+#include "optimistic_lists.h"
 #include "text_pattern.h"
 
 namespace {
@@ -58,15 +58,16 @@ void Write::ApplyTo(Lists& lists, bool /*again*/) const {
 struct State {
   QString owner;
   QMap<int, FriendSummaryData> profiles;
-  Foresight<Lists, Write> lists{Answered, [] { FriendsLocalState::Changed->TellSoon(); }};
+  OptimisticLists<Lists, Write> lists{OnResponse, [] { FriendsLocalState::Changed->EmitNextFrame(); }};
 
-  static void Answered(const Write& write, const RequestResult& result) {
-    if (result.Success) return FriendsLocalState::Confirmed->Tell(write.Kind, write.UserId, result);
-    WriteLog(Log::Level::Warning, "FriendsLocalState",
-             Fill("[FriendsLocalState] {0} ({1}) was refused ({2}); the lists show the backend state again.",
-                  {write.Name(), write.UserId, result.Reason})
-                 .toStdString());
-    FriendsLocalState::RolledBack->Tell(write.Kind, write.UserId, result);
+  static void OnResponse(const Write& write, const RequestResult& result) {
+    if (result.Success) return FriendsLocalState::Confirmed->Emit(write.Kind, write.UserId, result);
+    WriteLog(
+        Log::Level::Warning, "FriendsLocalState",
+        FillPattern("[FriendsLocalState] {0} ({1}) was refused ({2}); the lists show the backend state again.",
+                    {write.Name(), write.UserId, result.Reason})
+            .toStdString());
+    FriendsLocalState::RolledBack->Emit(write.Kind, write.UserId, result);
   }
 };
 const PerGame<State> state;
@@ -121,7 +122,7 @@ Ids Remember(const QList<FriendSummaryData>& list) {
     Add(ids, one.userId);
     if (state->profiles.value(one.userId) == one) continue;
     state->profiles[one.userId] = one;
-    FriendsLocalState::Changed->TellSoon();
+    FriendsLocalState::Changed->EmitNextFrame();
   }
   return ids;
 }
@@ -131,8 +132,8 @@ Ids WithoutNobody(Ids ids) {
   return ids;
 }
 
-void Apply(qint64 ticket, auto part, const auto&... told) {
-  if (state->lists.Put(ticket, part, told..., true)) state->lists.Show();
+void Apply(qint64 ticket, auto selectPart, const auto&... listing) {
+  if (state->lists.ApplyListing(ticket, selectPart, listing..., true)) state->lists.UpdateView();
 }
 
 bool ByName(const FriendSummaryData& a, const FriendSummaryData& b) {
@@ -200,7 +201,7 @@ RequestResult FriendsLocalState::Submit(FriendsOp op, int userId, const std::opt
   return valid;
 }
 
-qint64 FriendsLocalState::BeginListing() { return state->lists.Ticket(); }
+qint64 FriendsLocalState::BeginListing() { return state->lists.CurrentTicket(); }
 qint64 FriendsLocalState::TicketBefore(float seconds) { return state->lists.TicketBefore(seconds); }
 
 void FriendsLocalState::ApplyFriendsListing(const QList<FriendSummaryData>& list, qint64 ticket) {
@@ -209,8 +210,8 @@ void FriendsLocalState::ApplyFriendsListing(const QList<FriendSummaryData>& list
 }
 
 void FriendsLocalState::ApplyPendingListing(const Ids& incoming, const Ids& outgoing, qint64 ticket) {
-  const auto part = [](Lists& lists) { return std::tie(lists.Incoming, lists.Outgoing, lists.HasPending); };
-  Apply(ticket, part, WithoutNobody(incoming), WithoutNobody(outgoing));
+  const auto selectPart = [](Lists& lists) { return std::tie(lists.Incoming, lists.Outgoing, lists.HasPending); };
+  Apply(ticket, selectPart, WithoutNobody(incoming), WithoutNobody(outgoing));
 }
 
 void FriendsLocalState::ApplyBlockedListing(const QList<FriendSummaryData>& list, qint64 ticket) {
@@ -231,7 +232,7 @@ bool FriendsLocalState::UpdatePresence(int userId, bool isOnline, const QString&
   if (lastSeen > 0) {
     now.lastSeen = lastSeen;
   } else if (before.isOnline && !isOnline) {
-    now.lastSeen = calendar->now().toMSecsSinceEpoch();
+    now.lastSeen = wallClock->now().toMSecsSinceEpoch();
   }
   if (now == before) return false;
   Remember({now});
@@ -244,6 +245,6 @@ void FriendsLocalState::EnsureOwner(const QString& accountKey) {
 }
 
 void FriendsLocalState::Reset() {
-  state->lists.Forget();
+  state->lists.Reset();
   state->profiles.clear();
 }

@@ -49,12 +49,14 @@ int GuildExpForLevel(int level) {
   return std::max(table[std::clamp<qsizetype>(level - 1, 0, table.size() - 1)], 0);
 }
 
-qint64 AddUp(qint64 sum, int more) { return std::min(sum, std::numeric_limits<qint64>::max() - more) + more; }
+qint64 AddSaturating(qint64 sum, int amount) {
+  return std::min(sum, std::numeric_limits<qint64>::max() - amount) + amount;
+}
 
 GuildProgress ApplyGuildExp(const GuildProgress& before, int gain) {
   if (gain < 1) return before;
   const int lastLevel = std::max(guildDatabase->maxGuildLevel, 1);
-  GuildProgress now = {before.level, AddUp(before.exp, gain)};
+  GuildProgress now = {before.level, AddSaturating(before.exp, gain)};
   while (now.level < lastLevel) {
     const int needed = GuildExpForLevel(now.level);
     if (needed == 0 || now.exp < needed) return now;

@@ -42,7 +42,7 @@ Task<RequestResult> BuyOnline(ShopItem offer, int day) {
                                               .isClaimedAtOnce = true});
   if (!delivery.sent) co_return RequestResult::Fail("0");
   MarkBought(day);
-  if (delivery.already) co_return RequestResult::Fail("2");
+  if (delivery.wasAcceptedBefore) co_return RequestResult::Fail("2");
   PayAfterwards(offer);
   co_return RequestResult::Ok();
 }
@@ -56,9 +56,9 @@ std::chrono::seconds DailyPieceShop::UntilNext() { return DailyPieceRotation::Un
 
 ShopItem DailyPieceShop::Today(const ShopItem& placeholder) {
   const auto commons = EquipmentGrants::Pool(Rarity::Common, false);
-  const int place = DailyPieceRotation::Index(Day(), int(commons.size()));
-  if (place == DailyPieceRotation::none) return placeholder;
-  const Asset<InventoryItem>& piece = commons[place];
+  const int index = DailyPieceRotation::Index(Day(), int(commons.size()));
+  if (index == DailyPieceRotation::none) return placeholder;
+  const Asset<InventoryItem>& piece = commons[index];
   ShopItem offer = placeholder;
   offer.itemId = placeholderId + "_" + QString::number(Day());
   offer.inventoryItems = {piece};

@@ -8,8 +8,8 @@ namespace {
 
 using ProgressionAccount::ItemLevel;
 
-bool IsTower(const StructureDefinition& what) {
-  return what.category == StructureCategory::Turret && !what.alphaOnly;
+bool IsTower(const StructureDefinition& structure) {
+  return structure.category == StructureCategory::Turret && !structure.alphaOnly;
 }
 
 PieceCandidate CandidateOf(PieceKind kind, const std::string& id) {

@@ -5,7 +5,7 @@
 #include "dates.h"
 
 inline std::chrono::local_seconds DeviceTime() {
-  const QDateTime here = calendar->now().toLocalTime();
+  const QDateTime localTime = wallClock->now().toLocalTime();
   return std::chrono::local_seconds(
-      std::chrono::seconds(QDateTime(here.date(), here.time(), Qt::UTC).toSecsSinceEpoch()));
+      std::chrono::seconds(QDateTime(localTime.date(), localTime.time(), Qt::UTC).toSecsSinceEpoch()));
 }

@@ -2,11 +2,11 @@
 
 #include <QRegularExpression>
 
+#include "account_random.h"
 #include "chest_rolls.h"
 #include "game_instance.h"
 #include "granting.h"
 #include "log.h"
-#include "luck.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ QList<Asset<InventoryItem>> EquipmentGrants::Pool(Rarity rarity, bool includeRun
   return pool;
 }
 
-QString EquipmentGrants::GrantRandom(Rarity rarity, const GiftMail& letter) {
+QString EquipmentGrants::GrantRandom(Rarity rarity, const GiftMail& mailTexts) {
   const QList<Asset<InventoryItem>> pool = Pool(rarity, true);
   if (pool.isEmpty()) {
     WriteLog(
@@ -40,12 +40,12 @@ QString EquipmentGrants::GrantRandom(Rarity rarity, const GiftMail& letter) {
         "[Equipo] No hay piezas de rareza " + std::to_string(int(rarity)) + " en GameInstance.inventoryItems.");
     return "";
   }
-  const QString itemId = pool[ChestRolls::Range(luck->roll, 0, int(pool.size()) - 1)]->itemId;
+  const QString itemId = pool[ChestRolls::Range(accountRandom->roll, 0, int(pool.size()) - 1)]->itemId;
   if (!ServerMail::Online()) {
     GrantInventoryItemCopy(itemId);
     return itemId;
   }
-  GiftMail mail = letter;
+  GiftMail mail = mailTexts;
   mail.attachments = {{"InventoryItem", itemId, 1}};
   mail.sender = "equipo";
   mail.isClaimedAtOnce = true;

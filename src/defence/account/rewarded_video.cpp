@@ -10,7 +10,7 @@ namespace {
 
 const QString dayKey = "korvath.wheel.video.day";
 
-QString Today() { return calendar->now().toLocalTime().date().toString("yyyyMMdd"); }
+QString Today() { return wallClock->now().toLocalTime().date().toString("yyyyMMdd"); }
 
 Task<bool> Show() {
   if (!RewardedVideo::Available()) co_return false;
@@ -25,10 +25,10 @@ Task<bool> RewardedVideo::WatchForKey() {
   co_return isEarned;
 }
 
-bool RewardedVideo::UsedToday() { return preferences->Text(dayKey) == Today(); }
+bool RewardedVideo::IsUsedToday() { return preferences->Text(dayKey) == Today(); }
 
 Task<bool> RewardedVideo::WatchForToken() {
-  if (UsedToday() || !co_await Show() || UsedToday()) co_return false;
+  if (IsUsedToday() || !co_await Show() || IsUsedToday()) co_return false;
   preferences->SetText(dayKey, Today());
   preferences->Save();
   MonetizationManager::Earn(coins::WheelTokens, 1);

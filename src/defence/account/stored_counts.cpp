@@ -3,9 +3,10 @@
 #include <QStringList>
 #include <algorithm>
 
-StoredCounts::StoredCounts(const QString& text, QChar between, QChar after) : between(between), after(after) {
-  for (const QString& part : text.split(after, Qt::SkipEmptyParts)) {
-    const auto middle = part.lastIndexOf(between);
+StoredCounts::StoredCounts(const QString& text, QChar nameSeparator, QChar entrySeparator)
+    : nameSeparator(nameSeparator), entrySeparator(entrySeparator) {
+  for (const QString& part : text.split(entrySeparator, Qt::SkipEmptyParts)) {
+    const auto middle = part.lastIndexOf(nameSeparator);
     bool isNumber = false;
     const int count = part.mid(middle + 1).toInt(&isNumber);
     const QString name = part.left(std::max<qsizetype>(middle, 0)).trimmed();
@@ -30,6 +31,6 @@ void StoredCounts::Set(const QString& name, int count) {
 QString StoredCounts::Text() const {
   QStringList parts;
   for (const Count& one : counts)
-    if (one.count > 0) parts << one.name + between + QString::number(one.count);
-  return parts.join(after);
+    if (one.count > 0) parts << one.name + nameSeparator + QString::number(one.count);
+  return parts.join(entrySeparator);
 }

@@ -4,9 +4,9 @@
 
 namespace StructureUnlocks {
 
-inline bool IsAvailable(const StructureDefinition& what) {
-  return what.category != StructureCategory::Turret ||
-         (!what.alphaOnly && DefensiveAccount::TowerLevel(what.id) > 0);
+inline bool IsAvailable(const StructureDefinition& structure) {
+  return structure.category != StructureCategory::Turret ||
+         (!structure.alphaOnly && DefensiveAccount::TowerLevel(structure.id) > 0);
 }
 
 }  // namespace StructureUnlocks

@@ -21,7 +21,7 @@ void BalanceLedger::OnDisable() {
 
 void BalanceLedger::Clear() {
   towers.clear();
-  besiegers.clear();
+  coreDamage.clear();
   fallenHealth = 0;
   fallen = 0;
 }
@@ -36,7 +36,7 @@ void BalanceLedger::OnHitDealt(const Ref<Turret>& turret, const Ref<MonsterEntit
 }
 
 void BalanceLedger::OnCoreStruck(const Ref<MonsterEntity>& monster, const float& damage) {
-  besiegers[monster->data.name()] += damage;
+  coreDamage[monster->data.name()] += damage;
 }
 
 void BalanceLedger::OnKorvathDied(const Ref<MonsterEntity>& monster) {

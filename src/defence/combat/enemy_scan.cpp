@@ -19,7 +19,7 @@ void EnemyScan::Rebuild() {
     if (!monster) continue;
     const bool isAlive = monster->IsActiveMonster() && monster->GetCurrentHP() > 0;
     Monsters.push_back(monster);
-    Candidates.push_back({GroundOf(object->Position()), isAlive, monster->IsFlying()});
+    Candidates.push_back({ToGroundPoint(object->Position()), isAlive, monster->IsFlying()});
   }
 }
 
@@ -28,12 +28,12 @@ int EnemyScan::IndexOf(const Ref<MonsterEntity>& monster) const {
   return found == Monsters.end() ? TurretTargeting::none : int(found - Monsters.begin());
 }
 
-std::vector<Ref<MonsterEntity>> EnemyScan::Within(Vector3 middle, float radius, bool flyersToo) const {
-  std::vector<int> places;
-  TurretTargeting::InRadius(GroundOf(middle), radius, Candidates, flyersToo, places);
+std::vector<Ref<MonsterEntity>> EnemyScan::MonstersWithin(Vector3 center, float radius, bool includeFlyers) const {
+  std::vector<int> indices;
+  TurretTargeting::InRadius(ToGroundPoint(center), radius, Candidates, includeFlyers, indices);
   std::vector<Ref<MonsterEntity>> found;
-  for (const int place : places) {
-    const Ref<MonsterEntity>& monster = Monsters[std::size_t(place)];
+  for (const int index : indices) {
+    const Ref<MonsterEntity>& monster = Monsters[std::size_t(index)];
     if (monster && monster->GetCurrentHP() > 0) found.push_back(monster);
   }
   return found;

@@ -2,17 +2,17 @@
 
 #include "game.h"
 
-void FloatingText::Show(const QString& text, Vector3 place, Colour colour) {
-  const auto shown = GameObject::Create("floating text", place)->Add<FloatingText>();
+void FloatingText::Show(const QString& text, Vector3 position, Color color) {
+  const auto shown = GameObject::Create("floating text", position)->Add<FloatingText>();
   shown->text = text;
-  shown->colour = colour;
+  shown->color = color;
   shown->size = .55f;
 }
 
 void FloatingText::Update() {
-  constexpr float rise = 1.2f;  // m/s
+  constexpr float riseSpeed = 1.2f;  // m/s
   age += time().delta;
-  object().local.position.y += rise * time().delta;
+  object().local.position.y += riseSpeed * time().delta;
   opacity = std::max(1 - age / Lifetime, 0.f);
   if (age >= Lifetime) Destroy(object());
 }

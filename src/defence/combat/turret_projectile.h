@@ -26,16 +26,16 @@ class TurretProjectile : public Drawable {
 
  private:
   static Ref<TurretProjectile> Launch(Vector3 from, Vector3 to, ProjectileLook look);
-  void Home();
+  void FlyToTarget();
   void FlyArc();
-  void LeaveWake();
+  void EmitTrail();
 
   ProjectileLook look = ProjectileLook::Egg;
-  Vector3 start, end, way;
-  float speed = 0;     // m/s, if it homes
-  float flight = 0;    // s, if it is lobbed
-  float elapsed = 0;   // s
-  float nextWake = 0;  // s of its flight
+  Vector3 start, end, direction;
+  float speed = 0;          // m/s, if it homes
+  float flightSeconds = 0;  // s, if it is lobbed
+  float elapsed = 0;        // s
+  float nextTrailAt = 0;    // s of its flight
   Ref<MonsterEntity> target;
   Hit onHit;
   Landing onLand;

@@ -10,33 +10,35 @@
 #include "resource_collector.h"
 #include "reward_account.h"
 #include "run_resources.h"
-#include "structure_choice.h"
+#include "structure_selection.h"
 
 namespace {
 
-float MissingShare() { return TendController::Selected()->Health().MissingFraction(); }
-BuildCost Price() { return TendController::Selected()->Definition().buildCost; }
+float MissingHealth() { return TendController::Selected()->Health().MissingFraction(); }
+BuildCost BuildPrice() { return TendController::Selected()->Definition().buildCost; }
 
-void Celebrate(const PlacedStructure& one, const char* effect, const char* sound) {
-  const Vector3 place = one.object().Position();
-  GameEffectsManager::SpawnEffect({{effect}}, place);
-  AudioManager::Singleton->PlayAudio(sound, "vfx", place);
+void PlayEffects(const PlacedStructure& one, const char* effect, const char* sound) {
+  const Vector3 position = one.object().Position();
+  GameEffectsManager::SpawnEffect({{effect}}, position);
+  AudioManager::Singleton->PlayAudio(sound, "vfx", position);
 }
 
 }  // namespace
 
 Ref<PlacedStructure> TendController::Selected() {
-  const Ref<StructureChoice>& choice = *StructureChoice::Active;
+  const Ref<StructureSelection>& choice = *StructureSelection::Active;
   return choice ? choice->Selected() : Ref<PlacedStructure>();
 }
 
-void TendController::Select(const Ref<PlacedStructure>& one) { (*StructureChoice::Active)->Select(one); }
+void TendController::Select(const Ref<PlacedStructure>& structure) {
+  (*StructureSelection::Active)->Select(structure);
+}
 
 void TendController::Update() {
   if (Selected() && (!Cycle().IsRunning() || (*BuildController::Active)->IsBusy())) Close();
 }
 
-TendIssue TendController::WhyNotRepair() { return TendRules::WhyNotRepair(Cycle().CanBuild(), MissingShare()); }
+TendIssue TendController::WhyNotRepair() { return TendRules::WhyNotRepair(Cycle().CanBuild(), MissingHealth()); }
 
 TendIssue TendController::WhyNotReinforce() {
   return TendRules::WhyNotReinforce(Cycle().CanReinforce(), Selected()->IsRuined(),
@@ -45,15 +47,15 @@ TendIssue TendController::WhyNotReinforce() {
 
 TendIssue TendController::WhyNotDismantle() { return Cycle().CanBuild() ? TendIssue::None : TendIssue::OnlyByDay; }
 
-BuildCost TendController::RepairCost() { return TendRules::RepairCost(Price(), MissingShare()); }
+BuildCost TendController::RepairCost() { return TendRules::RepairCost(BuildPrice(), MissingHealth()); }
 BuildCost TendController::ReinforceCost() {
-  return TendRules::ReinforceCost(Price(), Selected()->ReinforcementLevel());
+  return TendRules::ReinforceCost(BuildPrice(), Selected()->ReinforcementLevel());
 }
-BuildCost TendController::DismantleRefund() { return TendRules::DismantleRefund(Price()); }
+BuildCost TendController::DismantleRefund() { return TendRules::DismantleRefund(BuildPrice()); }
 int TendController::DiamondRepairCost() { return TendRules::DiamondRepairCost(RepairCost()); }
 
 bool TendController::OffersDiamondRepair() {
-  return WhyNotRepair() == TendIssue::None && !Purse().CanAfford(RepairCost());
+  return WhyNotRepair() == TendIssue::None && !CurrentWallet().CanAfford(RepairCost());
 }
 
 std::vector<ArrowElement> TendController::ElementOptions() {
@@ -61,14 +63,14 @@ std::vector<ArrowElement> TendController::ElementOptions() {
   return ArrowElements::Options(Selected()->Element(), ElementUnlocks::Unlocked());
 }
 
-void TendController::Mend() {
+void TendController::RepairSelected() {
   Selected()->Repair();
-  Celebrate(*Selected(), "repair", "repair");
+  PlayEffects(*Selected(), "repair", "repair");
 }
 
 bool TendController::Repair() {
-  if (!Selected() || WhyNotRepair() != TendIssue::None || !Purse().TrySpend(RepairCost())) return false;
-  Mend();
+  if (!Selected() || WhyNotRepair() != TendIssue::None || !CurrentWallet().TrySpend(RepairCost())) return false;
+  RepairSelected();
   return true;
 }
 
@@ -78,7 +80,7 @@ bool TendController::RepairWithDiamonds() {
   if (!MonetizationManager::TryPay(coins::Diamonds, price)) return false;
   WriteLog(Log::Level::Info, LogName(),
            "[TendController] Reparación con " + std::to_string(price) + " diamantes.");
-  Mend();
+  RepairSelected();
   return true;
 }
 
@@ -86,9 +88,9 @@ bool TendController::Reinforce(ArrowElement element) {
   if (!Selected() || WhyNotReinforce() != TendIssue::None) return false;
   const auto options = ElementOptions();
   const bool isOffered = element == ArrowElement::None || std::ranges::count(options, element) > 0;
-  if (!isOffered || !Purse().TrySpend(ReinforceCost())) return false;
+  if (!isOffered || !CurrentWallet().TrySpend(ReinforceCost())) return false;
   Selected()->Reinforce(element);
-  Celebrate(*Selected(), "build", "reinforce");
+  PlayEffects(*Selected(), "build", "reinforce");
   return true;
 }
 
@@ -96,9 +98,9 @@ bool TendController::Dismantle() {
   const Ref<PlacedStructure> one = Selected();
   if (!one || WhyNotDismantle() != TendIssue::None) return false;
   const BuildCost refund = DismantleRefund();
-  Purse().Add(refund);
+  CurrentWallet().Add(refund);
   (*ResourceCollector::Active)->Announce(refund, one->object().Position() + Vector3{0, .5f, 0});
-  Celebrate(*one, "crate_break", "crate-break");
+  PlayEffects(*one, "crate_break", "crate-break");
   Close();
   one->Dismantle();
   return true;

@@ -4,21 +4,21 @@
 #include "game_effects_manager.h"
 #include "turret_pulse.h"
 
-void EnemySupportAura::Begin() {
+void EnemySupportAura::Use() {
   constexpr int maxShown = 8;
-  constexpr Colour violet = 0xB66BFF;
-  NextIn(how.interval);
-  const Vector3 middle = object().Position();
-  int reached = 0;
-  for (const Ref<MonsterEntity>& one : EnemyScan::Current().Within(middle, how.radius, true)) {
+  constexpr Color violet = 0xB66BFF;
+  ScheduleNext(data.interval);
+  const Vector3 center = object().Position();
+  int affected = 0;
+  for (const Ref<MonsterEntity>& one : EnemyScan::Current().MonstersWithin(center, data.radius, true)) {
     if (one == monster) continue;
-    one->Heal(how.heal);
-    one->BoostSpeed(how.speedMultiplier, how.speedSeconds);
-    if (reached++ < maxShown)
+    one->Heal(data.heal);
+    one->BoostSpeed(data.speedMultiplier, data.speedSeconds);
+    if (affected++ < maxShown)
       GameEffectsManager::SpawnEffect({{"enemy_mend"}}, one->object().Position(), {}, one->object());
   }
-  TurretPulse::Spawn(middle, .4f, how.radius, .6f, violet, .22f, .16f);
-  if (reached == 0) return;
+  TurretPulse::Spawn(center, .4f, data.radius, .6f, violet, .22f, .16f);
+  if (affected == 0) return;
   ++pulses;
-  Show(how.signs);
+  PlayCues(data.signs);
 }

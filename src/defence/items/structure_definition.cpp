@@ -6,58 +6,58 @@ namespace {
 
 QString NameOf(StructureStat stat) { return QMetaEnum::fromType<StructureStat>().valueToKey(int(stat)); }
 
-class Faults {
+class DefinitionChecker {
  public:
-  explicit Faults(const StructureDefinition& what)
-      : what(what), name(what.id.trimmed().isEmpty() ? "(sin id)" : what.id) {}
+  explicit DefinitionChecker(const StructureDefinition& structure)
+      : structure(structure), name(structure.id.trimmed().isEmpty() ? "(sin id)" : structure.id) {}
 
-  void Require(bool holds, const QString& fault) {
-    if (!holds) found << name + ": " + fault;
+  void Require(bool isValid, const QString& message) {
+    if (!isValid) errors << name + ": " + message;
   }
-  float First(StructureStat stat) const { return what.ValueAt(stat, 1, 0); }
+  float FirstLevelValue(StructureStat stat) const { return structure.ValueAt(stat, 1, 0); }
 
   void CheckStats();
   void CheckTurret();
   void CheckStorage();
   void CheckProducer();
 
-  QStringList found;
+  QStringList errors;
 
  private:
-  const StructureDefinition& what;
+  const StructureDefinition& structure;
   const QString name;
 };
 
-void Faults::CheckStats() {
-  for (auto entry = what.stats.begin(); entry != what.stats.end(); ++entry) {
-    const auto first = std::ranges::find(what.stats, entry->stat, &StructureStatEntry::stat);
+void DefinitionChecker::CheckStats() {
+  for (auto entry = structure.stats.begin(); entry != structure.stats.end(); ++entry) {
+    const auto first = std::ranges::find(structure.stats, entry->stat, &StructureStatEntry::stat);
     Require(first == entry, NameOf(entry->stat) + " está repetida.");
     Require(entry->baseValue >= 0 && entry->growthPerLevel >= 0,
             NameOf(entry->stat) + " tiene valores negativos.");
   }
 }
 
-void Faults::CheckTurret() {
+void DefinitionChecker::CheckTurret() {
   for (const StructureStat stat : {StructureStat::Damage, StructureStat::AttackRate, StructureStat::Range})
-    Require(First(stat) > 0, "una torreta necesita " + NameOf(stat) + ".");
-  if (what.turretRole == TurretRole::Splash)
-    Require(First(StructureStat::SplashRadius) > 0, "una torreta de área necesita SplashRadius.");
-  if (what.turretRole != TurretRole::Support) return;
-  const float slow = First(StructureStat::Slow);
+    Require(FirstLevelValue(stat) > 0, "una torreta necesita " + NameOf(stat) + ".");
+  if (structure.turretRole == TurretRole::Splash)
+    Require(FirstLevelValue(StructureStat::SplashRadius) > 0, "una torreta de área necesita SplashRadius.");
+  if (structure.turretRole != TurretRole::Support) return;
+  const float slow = FirstLevelValue(StructureStat::Slow);
   Require(slow > 0 && slow < 1, "una torreta de apoyo necesita Slow entre 0 y 1.");
-  Require(what.slowSeconds > 0, "el frenazo tiene que durar algo (slowSeconds).");
+  Require(structure.slowSeconds > 0, "el frenazo tiene que durar algo (slowSeconds).");
 }
 
-void Faults::CheckStorage() {
-  Require(what.transferPerSecond > 0, "el almacén necesita traspaso por segundo.");
-  Require(what.maxDistanceFromCore > 0, "el almacén tiene que ir junto a la Incubadora (distancia máxima).");
+void DefinitionChecker::CheckStorage() {
+  Require(structure.transferPerSecond > 0, "el almacén necesita traspaso por segundo.");
+  Require(structure.maxDistanceFromCore > 0, "el almacén tiene que ir junto a la Incubadora (distancia máxima).");
 }
 
-void Faults::CheckProducer() {
-  const float drip = First(StructureStat::Production);
+void DefinitionChecker::CheckProducer() {
+  const float drip = FirstLevelValue(StructureStat::Production);
   Require(drip > 0, "un productor necesita Production.");
-  Require(what.productionIntervalSeconds > 0, "el intervalo de producción debe ser mayor que 0.");
-  Require(what.stockCapacity >= drip, "el depósito no llega a una gota de producción.");
+  Require(structure.productionIntervalSeconds > 0, "el intervalo de producción debe ser mayor que 0.");
+  Require(structure.stockCapacity >= drip, "el depósito no llega a una gota de producción.");
 }
 
 }  // namespace
@@ -68,26 +68,26 @@ Footprint StructureDefinition::FootprintAt(GroundPoint center, float angle) cons
 }
 
 QStringList StructureDefinition::Validate() const {
-  Faults faults(*this);
+  DefinitionChecker checker(*this);
   if (id.trimmed().isEmpty()) {
-    faults.found << "Falta el id.";
+    checker.errors << "Falta el id.";
   } else {
-    faults.Require(IsValidId(id), "el id solo puede tener minúsculas, dígitos y guiones bajos.");
+    checker.Require(IsValidId(id), "el id solo puede tener minúsculas, dígitos y guiones bajos.");
   }
-  faults.Require(!displayName.trimmed().isEmpty(), "falta el nombre.");
-  faults.Require(buildCost.yema >= 0 && buildCost.chatarra >= 0, "coste negativo.");
-  faults.Require(!buildCost.IsFree(), "construir no puede ser gratis.");
-  faults.Require(footprintRadius > 0, "la huella debe ser mayor que 0.");
-  faults.Require(MaxHealthAt(1, 0) > 0, "falta el aguante (Health) o es 0.");
-  faults.CheckStats();
-  if (category == StructureCategory::Turret) faults.CheckTurret();
-  if (category == StructureCategory::Storage) faults.CheckStorage();
-  if (category == StructureCategory::Producer) faults.CheckProducer();
-  return faults.found;
+  checker.Require(!displayName.trimmed().isEmpty(), "falta el nombre.");
+  checker.Require(buildCost.yema >= 0 && buildCost.chatarra >= 0, "coste negativo.");
+  checker.Require(!buildCost.IsFree(), "construir no puede ser gratis.");
+  checker.Require(footprintRadius > 0, "la huella debe ser mayor que 0.");
+  checker.Require(MaxHealthAt(1, 0) > 0, "falta el aguante (Health) o es 0.");
+  checker.CheckStats();
+  if (category == StructureCategory::Turret) checker.CheckTurret();
+  if (category == StructureCategory::Storage) checker.CheckStorage();
+  if (category == StructureCategory::Producer) checker.CheckProducer();
+  return checker.errors;
 }
 
 bool StructureDefinition::IsValidId(const QString& value) {
-  return std::ranges::all_of(value, [](QChar sign) {
-    return sign == '_' || (sign >= '0' && sign <= '9') || (sign >= 'a' && sign <= 'z');
+  return std::ranges::all_of(value, [](QChar character) {
+    return character == '_' || (character >= '0' && character <= '9') || (character >= 'a' && character <= 'z');
   });
 }

@@ -2,11 +2,11 @@
 
 #include <cmath>
 
+#include "account_random.h"
 #include "audio_manager.h"
 #include "chest_open_panel.h"
 #include "chest_tiles.h"
 #include "language_manager.h"
-#include "luck.h"
 #include "rewarded_video.h"
 
 namespace {
@@ -46,46 +46,46 @@ int GoldIn(const ChestReward& reward) {
 
 int DailyWheelPanel::ReadyCount() { return ProgressionAccount::Tokens(); }
 
-void DailyWheelPanel::Opened() {
+void DailyWheelPanel::OnOpened() {
   for (std::size_t i = 0; i < WheelPrizes::Weights.size(); ++i)
     prizes << QVariant::fromValue(PictureOf(WheelPrizes::Prize(i)));
 }
 
-void DailyWheelPanel::Read() {
+void DailyWheelPanel::RefreshContent() {
   tokens = ReadyCount();
   tokenPrice = ProgressionAccount::DiamondsForToken;
-  hasVideo = RewardedVideo::Available() && !RewardedVideo::UsedToday();
+  hasVideo = RewardedVideo::Available() && !RewardedVideo::IsUsedToday();
 }
 
 void DailyWheelPanel::Spin() {
-  Do([&] {
+  RunSafely([&] {
     if (isSpinning) return;
-    const auto drawn = ProgressionAccount::SpinWheel();
-    if (!drawn) return;
-    spin = *drawn;
+    const auto result = ProgressionAccount::SpinWheel();
+    if (!result) return;
+    spin = *result;
     isSpinning = true;
     unseenGold = GoldIn(spin.reward);
     landsAt = real().now + spinSeconds;
     constexpr int turns = 4;
-    const double aside = (luck->roll() - .5) * .6 * sector;
-    angle = std::floor(angle / 360) * 360 + turns * 360 + int(spin.prize) * sector + aside;
+    const double offset = (accountRandom->roll() - .5) * .6 * sector;
+    angle = std::floor(angle / 360) * 360 + turns * 360 + int(spin.prize) * sector + offset;
     AudioManager::Singleton->PlayAudio("wheel-push", "master");
   });
 }
 
 void DailyWheelPanel::BuyToken() {
-  Do([&] {
+  RunSafely([&] {
     if (ProgressionAccount::BuyTokens(1).Success) AudioManager::Singleton->PlayAudio("purchase", "master");
   });
 }
 
 void DailyWheelPanel::VideoSpin() {
-  Do([&] { WatchAndSpin().Detach(); });
+  RunSafely([&] { WatchAndSpin().Detach(); });
 }
 
 Task<> DailyWheelPanel::WatchAndSpin() {
-  const Turn turn(*this);
-  if (!turn || isSpinning) co_return;
+  const BusyGuard busyGuard(*this);
+  if (!busyGuard || isSpinning) co_return;
   if (co_await RewardedVideo::WatchForToken()) Spin();
 }
 

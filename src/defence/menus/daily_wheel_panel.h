@@ -23,12 +23,12 @@ class DailyWheelPanel : public MenuScreen {
   Q_INVOKABLE void BuyToken();
   Q_INVOKABLE void VideoSpin();
 
-  bool CloseInside() override { return isSpinning; }
+  bool ClosePopup() override { return isSpinning; }
   void Update() override;
 
  protected:
-  void Opened() override;
-  void Read() override;
+  void OnOpened() override;
+  void RefreshContent() override;
 
  private:
   Task<> WatchAndSpin();

@@ -8,7 +8,7 @@
 #include "defensive_rules.h"
 #include "game_instance.h"
 #include "language_manager.h"
-#include "pet_look.h"
+#include "pet_appearance.h"
 #include "progression_account.h"
 #include "rarity_ladder_data.h"
 #include "structure_tooltip.h"
@@ -19,7 +19,7 @@ using enum PieceKind;
 using StructureTooltip::FormatNumber;
 
 QString Id(std::string_view id) { return QAnyStringView(id).toString(); }
-QString Part(int have, int all) { return QString("%1/%2").arg(have).arg(all); }
+QString ProgressText(int have, int all) { return QString("%1/%2").arg(have).arg(all); }
 
 QString IconFor(StructureStat stat) {
   switch (stat) {
@@ -49,12 +49,12 @@ QString IconFor(StructureStat stat) {
 
 void Add(QVariantList& facts, const QString& icon, const QString& name, const QString& value,
          const QString& next) {
-  facts << QVariant::fromValue(DefensiveFact{icon, name, value, next == value ? QString() : next});
+  facts << QVariant::fromValue(DefensiveStat{icon, name, value, next == value ? QString() : next});
 }
 
 void DescribeTower(DefensiveDetails& all, const StructureData& tower, int level, int next) {
   all.name = tower.Name();
-  const QString limit = StructureTooltip::Limit(tower);
+  const QString limit = StructureTooltip::TargetLimitText(tower);
   all.text = tower.Text() + (limit.isEmpty() ? "" : "\n" + limit);
   all.takesElements = ArrowElements::AppliesTo(tower.id.toStdString());
   const QString targets = tower.TargetsAt(1, 0) > 1 ? " x" + QString::number(tower.TargetsAt(1, 0)) : QString();
@@ -78,81 +78,82 @@ void DescribeCore(DefensiveDetails& all, int level, int next) {
 }
 
 void DescribePet(DefensiveDetails& all, const PetDefinition& pet, int level, int next) {
-  all.name = LookOf(pet).name;
-  all.text = LookOf(pet).text;
+  all.name = AppearanceOf(pet).name;
+  all.text = AppearanceOf(pet).text;
   Add(all.facts, "attack", StructureTooltip::StatName(StructureStat::Damage),
       FormatNumber(PetRules::Damage(pet, level)), FormatNumber(PetRules::Damage(pet, next)));
   Add(all.facts, "heart", StructureTooltip::StatName(StructureStat::Health),
       FormatNumber(PetRules::Health(pet, level)), FormatNumber(PetRules::Health(pet, next)));
 }
 
-void DescribeLook(DefensiveDetails& all, const CoreSkinData& skin) {
+void DescribeSkin(DefensiveDetails& all, const CoreSkinData& skin) {
   all.name = skin.Name();
   const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(skin.mapId);
   all.rank = map ? Translated(map->mapName, map->mapNameTranslated, CurrentLanguage()) : QString();
   all.text = all.isOwned ? Tr("It's yours: touch it to take it along on your runs.")
                          : Tr("Its pieces are in core chests.");
-  all.isLook = true;
+  all.isSkin = true;
 }
 
-QString PictureOf(const DefensiveThing& thing) {
-  if (thing.isLook) return "figures/" + CoreSkinCatalog::Find(thing.id)->Portrait();
-  if (thing.kind == Torre) return "figures/" + StructureCatalog::Find(thing.id)->figure;
-  if (thing.kind == Nucleo) return "figures/" + CoreSkinCatalog::Find(CoreSkins::Selected())->Portrait();
-  return "figures/" + LookOf(*PetRules::Find(thing.id.toStdString())).figure;
+QString PictureOf(const Collectible& item) {
+  if (item.isSkin) return "figures/" + CoreSkinCatalog::Find(item.id)->Portrait();
+  if (item.kind == Torre) return "figures/" + StructureCatalog::Find(item.id)->figure;
+  if (item.kind == Nucleo) return "figures/" + CoreSkinCatalog::Find(CoreSkins::Selected())->Portrait();
+  return "figures/" + AppearanceOf(*PetRules::Find(item.id.toStdString())).figure;
 }
 
 }  // namespace
 
-QList<DefensiveThing> ThingsOf(DefensiveTab tab) {
-  QList<DefensiveThing> things;
+QList<Collectible> CollectiblesOf(DefensiveTab tab) {
+  QList<Collectible> items;
   switch (tab) {
     case DefensiveTab::Towers:
-      for (const auto& tower : DefensiveAccount::Towers()) things << DefensiveThing{Torre, tower->id};
+      for (const auto& tower : DefensiveAccount::Towers()) items << Collectible{Torre, tower->id};
       break;
     case DefensiveTab::Core:
-      things << DefensiveThing{Nucleo, Id(DefensiveRules::CoreId)};
-      for (const auto& skin : CoreSkinCatalog::All()) things << DefensiveThing{Nucleo, skin->id, true};
+      items << Collectible{Nucleo, Id(DefensiveRules::CoreId)};
+      for (const auto& skin : CoreSkinCatalog::All()) items << Collectible{Nucleo, skin->id, true};
       break;
     case DefensiveTab::Pets:
-      for (const PetDefinition& pet : PetRules::All) things << DefensiveThing{Mascota, Id(pet.id)};
+      for (const PetDefinition& pet : PetRules::All) items << Collectible{Mascota, Id(pet.id)};
       break;
   }
-  return things;
+  return items;
 }
 
-DefensiveTile TileOf(const DefensiveThing& thing) {
-  DefensiveTile tile{.id = thing.id, .picture = PictureOf(thing)};
-  if (thing.isLook) {
+DefensiveTile TileOf(const Collectible& item) {
+  DefensiveTile tile{.id = item.id, .picture = PictureOf(item)};
+  if (item.isSkin) {
     tile.rarity = int(Rarity::Rare);
-    tile.isOwned = CoreSkins::Owned().contains(thing.id);
-    tile.isWorn = CoreSkins::Selected() == thing.id;
-    if (!tile.isOwned) tile.count = Part(CoreChestAccount::FragmentsOf(thing.id), CoreChests::FragmentsPerSkin);
+    tile.isOwned = CoreSkins::Owned().contains(item.id);
+    tile.isEquipped = CoreSkins::Selected() == item.id;
+    if (!tile.isOwned)
+      tile.count = ProgressText(CoreChestAccount::FragmentsOf(item.id), CoreChests::FragmentsPerSkin);
     return tile;
   }
-  tile.rarity = int(FrameOf(*DefensiveAccount::RarityOf(thing.kind, thing.id)));
-  tile.level = ProgressionAccount::ItemLevel(thing.kind, thing.id);
+  tile.rarity = int(FrameColorOf(*DefensiveAccount::RarityOf(item.kind, item.id)));
+  tile.level = ProgressionAccount::ItemLevel(item.kind, item.id);
   tile.isOwned = tile.level > 0;
   if (!tile.isOwned)
-    tile.count = Part(ProgressionAccount::Pieces(thing.kind, thing.id),
-                      ProgressionAccount::ItemCost(thing.kind, thing.id).pieces);
+    tile.count = ProgressText(ProgressionAccount::Pieces(item.kind, item.id),
+                              ProgressionAccount::ItemCost(item.kind, item.id).pieces);
   return tile;
 }
 
-DefensiveDetails DetailsOf(const DefensiveThing& thing) {
+DefensiveDetails DetailsOf(const Collectible& item) {
   DefensiveDetails all;
-  static_cast<DefensiveTile&>(all) = TileOf(thing);
-  if (thing.isLook) {
-    DescribeLook(all, *CoreSkinCatalog::Find(thing.id));
+  static_cast<DefensiveTile&>(all) = TileOf(item);
+  if (item.isSkin) {
+    DescribeSkin(all, *CoreSkinCatalog::Find(item.id));
     return all;
   }
   const int level = std::max(all.level, 1), next = all.isOwned ? RarityRules::ClampLevel(level + 1) : level;
-  if (thing.kind == Torre) DescribeTower(all, *StructureCatalog::Find(thing.id), level, next);
-  if (thing.kind == Nucleo) DescribeCore(all, level, next);
-  if (thing.kind == Mascota) DescribePet(all, *PetRules::Find(thing.id.toStdString()), level, next);
+  if (item.kind == Torre) DescribeTower(all, *StructureCatalog::Find(item.id), level, next);
+  if (item.kind == Nucleo) DescribeCore(all, level, next);
+  if (item.kind == Mascota) DescribePet(all, *PetRules::Find(item.id.toStdString()), level, next);
   all.rank = RarityLadderData::Singleton->GetTierByLegacyRarity(Rarity(all.rarity))->GetDisplayName();
-  const auto [pieces, gold] = ProgressionAccount::ItemCost(thing.kind, thing.id);
-  all.pieces = ProgressionAccount::Pieces(thing.kind, thing.id);
+  const auto [pieces, gold] = ProgressionAccount::ItemCost(item.kind, item.id);
+  all.pieces = ProgressionAccount::Pieces(item.kind, item.id);
   all.needed = pieces, all.gold = gold;
   return all;
 }

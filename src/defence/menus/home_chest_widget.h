@@ -23,9 +23,9 @@ class HomeChestWidget : public MenuScreen {
   void Update() override;
 
  protected:
-  void Read() override;
+  void RefreshContent() override;
 
  private:
-  Task<> Watch();
-  void ReadTime();
+  Task<> WatchVideoForKey();
+  void UpdateKeyCountdown();
 };

@@ -49,5 +49,5 @@ Stage {
             }
         }
     }
-    SurrenderQuestion { pause: screen }
+    SurrenderPrompt { pause: screen }
 }

@@ -19,11 +19,12 @@ ArenaZone ArenaLayout::ZoneAt(float distance) const {
   return distance <= radius ? ArenaZone::Spawn : ArenaZone::Outside;
 }
 
-bool ArenaLayout::CanBuildAt(GroundPoint place, float footprintRadius) const {
-  return Length(place) + std::max(0.f, footprintRadius) <= buildRadius;
+bool ArenaLayout::CanBuildAt(GroundPoint position, float footprintRadius) const {
+  return Length(position) + std::max(0.f, footprintRadius) <= buildRadius;
 }
 
-GroundPoint ArenaLayout::SpawnRingPoint(float angle, float t) const {
+GroundPoint ArenaLayout::SpawnRingPoint(float angle, float radialFraction) const {
   const float inner = combatRadius * combatRadius;
-  return GroundPoint::Direction(angle) * std::sqrt(inner + std::clamp(t, 0.f, 1.f) * (radius * radius - inner));
+  return GroundPoint::Direction(angle) *
+         std::sqrt(inner + std::clamp(radialFraction, 0.f, 1.f) * (radius * radius - inner));
 }

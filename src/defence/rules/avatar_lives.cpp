@@ -9,32 +9,32 @@ AvatarLives::AvatarLives(const Rules& rules) : rules(rules), hearts(rules.starti
     throw std::invalid_argument("hearts, times and prices of a hero can't be negative");
 }
 
-void AvatarLives::Enter(AvatarLifeState next, float duration) {
-  state = next;
+void AvatarLives::EnterState(AvatarLifeState newState, float duration) {
+  state = newState;
   remaining = duration;
 }
 
 void AvatarLives::Died() {
   if (state != AvatarLifeState::Alive) return;
   ++deaths;
-  if (hearts < 1) return Enter(AvatarLifeState::AwaitingRevive, rules.reviveOfferSeconds);
+  if (hearts < 1) return EnterState(AvatarLifeState::AwaitingRevive, rules.reviveOfferSeconds);
   --hearts;
-  Enter(AvatarLifeState::Respawning, rules.respawnSeconds);
+  EnterState(AvatarLifeState::Respawning, rules.respawnSeconds);
 }
 
 AvatarLivesEvent AvatarLives::Tick(float deltaTime) {
-  const bool returns = state == AvatarLifeState::Respawning;
-  if (!returns && state != AvatarLifeState::AwaitingRevive) return AvatarLivesEvent::None;
+  const bool isRespawning = state == AvatarLifeState::Respawning;
+  if (!isRespawning && state != AvatarLifeState::AwaitingRevive) return AvatarLivesEvent::None;
   remaining = std::max(0.f, remaining - std::max(0.f, deltaTime));
   if (remaining > 0) return AvatarLivesEvent::None;
-  Enter(returns ? AvatarLifeState::Alive : AvatarLifeState::Out);
-  return returns ? AvatarLivesEvent::Respawn : AvatarLivesEvent::ReviveOfferExpired;
+  EnterState(isRespawning ? AvatarLifeState::Alive : AvatarLifeState::Out);
+  return isRespawning ? AvatarLivesEvent::Respawn : AvatarLivesEvent::ReviveOfferExpired;
 }
 
 bool AvatarLives::ReviveWithVideo() {
   if (!CanReviveWithVideo()) return false;
   videoUsed = true;
-  Enter(AvatarLifeState::Alive);
+  EnterState(AvatarLifeState::Alive);
   return true;
 }
 
@@ -42,12 +42,12 @@ std::optional<int> AvatarLives::ReviveWithDiamonds(int diamondsAvailable) {
   const int cost = NextDiamondCost();
   if (state != AvatarLifeState::AwaitingRevive || diamondsAvailable < cost) return {};
   ++diamondRevives;
-  Enter(AvatarLifeState::Alive);
+  EnterState(AvatarLifeState::Alive);
   return cost;
 }
 
 bool AvatarLives::DeclineRevive() {
   if (state != AvatarLifeState::AwaitingRevive) return false;
-  Enter(AvatarLifeState::Out);
+  EnterState(AvatarLifeState::Out);
   return true;
 }

@@ -30,7 +30,7 @@ class AvatarLives {
   bool DeclineRevive();
 
  private:
-  void Enter(AvatarLifeState next, float duration = 0);
+  void EnterState(AvatarLifeState newState, float duration = 0);
 
   Rules rules;
   int hearts, deaths = 0, diamondRevives = 0;

@@ -21,26 +21,26 @@ float BuildOverview::MaxPan(float buildRadius, float zoom) {
 }
 
 GroundPoint BuildOverview::ClampPan(GroundPoint pan, float buildRadius, float zoom) {
-  const float most = MaxPan(buildRadius, zoom), length = Length(pan);
-  return length > most ? pan * (most / length) : pan;
+  const float maxPan = MaxPan(buildRadius, zoom), length = Length(pan);
+  return length > maxPan ? pan * (maxPan / length) : pan;
 }
 
 float BuildOverview::Distance(float radius, float verticalFovDegrees, float aspect, float pitchDegrees,
                               float drawerCover, float topCover) {
-  const float half = HalfHeight(verticalFovDegrees), disc = std::max(radius, .1f) * margin;
+  const float halfHeight = HalfHeight(verticalFovDegrees), disc = std::max(radius, .1f) * margin;
   const float uncovered = std::clamp(1 - drawerCover - topCover, .3f, 1.f);
-  return std::max(disc * std::sin(Radians(pitchDegrees)) / (uncovered * half),
-                  disc / (std::max(aspect, .2f) * half));
+  return std::max(disc * std::sin(Radians(pitchDegrees)) / (uncovered * halfHeight),
+                  disc / (std::max(aspect, .2f) * halfHeight));
 }
 
 float BuildOverview::GroundShift(float distance, float verticalFovDegrees, float pitchDegrees, float drawerCover,
                                  float topCover) {
-  const float seen =
+  const float visibleLength =
       2 * distance * HalfHeight(verticalFovDegrees) / std::max(std::sin(Radians(pitchDegrees)), .2f);
-  return (std::clamp(drawerCover, 0.f, 1.f) - std::clamp(topCover, 0.f, 1.f)) * seen / 2;
+  return (std::clamp(drawerCover, 0.f, 1.f) - std::clamp(topCover, 0.f, 1.f)) * visibleLength / 2;
 }
 
 float CameraOrbit::Ease(float t) {
-  const float part = std::clamp(t, 0.f, 1.f);
-  return part * part * (3 - 2 * part);
+  const float fraction = std::clamp(t, 0.f, 1.f);
+  return fraction * fraction * (3 - 2 * fraction);
 }

@@ -6,14 +6,14 @@
 
 namespace {
 
-float Checked(float max) {
+float CheckedMaxHealth(float max) {
   if (!(max > 0)) throw std::invalid_argument("La vida máxima debe ser mayor que 0.");
   return max;
 }
 
 }  // namespace
 
-BuildingHealth::BuildingHealth(float max) : max(Checked(max)), current(max) {}
+BuildingHealth::BuildingHealth(float max) : max(CheckedMaxHealth(max)), current(max) {}
 
 bool BuildingHealth::ApplyDamage(float amount) {
   if (!(amount > 0) || IsDestroyed()) return false;
@@ -32,7 +32,7 @@ float CoreHealth::RepairFraction(float fraction) { return Repair(std::clamp(frac
 float StructureHealth::RepairFull() { return max - std::exchange(current, max); }
 
 void StructureHealth::SetMax(float next) {
-  const float gain = std::max(0.f, Checked(next) - max);
+  const float gain = std::max(0.f, CheckedMaxHealth(next) - max);
   max = next;
   if (!IsDestroyed()) current = std::min(max, current + gain);
 }

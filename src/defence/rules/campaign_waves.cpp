@@ -11,8 +11,8 @@ namespace {
 
 using enum FarmEnemy;
 
-constexpr std::array<float, 16> healths{150,  90,  220, 1050, 260, 200,  240,  700,
-                                        7800, 420, 180, 320,  140, 9000, 5200, 6000};
+constexpr std::array<float, 16> baseHealths{150,  90,  220, 1050, 260, 200,  240,  700,
+                                            7800, 420, 180, 320,  140, 9000, 5200, 6000};
 
 constexpr std::array<CampaignWaves::Difficulty, CampaignWaves::Maps> difficulties{{
     {1, .05f, .002f, 1, 1, 2.4f, .07f},
@@ -60,8 +60,8 @@ constexpr std::array<Plan, CampaignWaves::Maps> plans{{
     {cityRamps, {0, 0, 0, 0, 1, 0, 1, 0, 1, 0, 2, 0, 2, 2, 3}, cityBoss},
 }};
 
-const Plan& PlanOf(int map) { return plans[std::size_t(CampaignWaves::ClampMap(map))]; }
-int Ordinary(int night) { return std::clamp(night, 1, CampaignWaves::Nights); }
+const Plan& PlanOf(int mapIndex) { return plans[std::size_t(CampaignWaves::ClampMap(mapIndex))]; }
+int ClampNight(int night) { return std::clamp(night, 1, CampaignWaves::Nights); }
 
 }  // namespace
 
@@ -69,30 +69,32 @@ float CampaignWaves::Difficulty::HealthAt(int night) const {
   return EnemyScaling::HealthMultiplier(night, healthGrowth, healthAccel, healthBase);
 }
 
-int CampaignWaves::ClampMap(int map) { return std::clamp(map, 0, Maps - 1); }
-const CampaignWaves::Difficulty& CampaignWaves::For(int map) { return difficulties[std::size_t(ClampMap(map))]; }
-float CampaignWaves::BaseHealth(FarmEnemy enemy) { return healths[std::size_t(enemy)]; }
-FarmEnemy CampaignWaves::Boss(int map) { return PlanOf(map).bossWave.front().enemy; }
+int CampaignWaves::ClampMap(int mapIndex) { return std::clamp(mapIndex, 0, Maps - 1); }
+const CampaignWaves::Difficulty& CampaignWaves::For(int mapIndex) {
+  return difficulties[std::size_t(ClampMap(mapIndex))];
+}
+float CampaignWaves::BaseHealth(FarmEnemy enemy) { return baseHealths[std::size_t(enemy)]; }
+FarmEnemy CampaignWaves::Boss(int mapIndex) { return PlanOf(mapIndex).bossWave.front().enemy; }
 
-int CampaignWaves::Total(int map, int night) {
-  return int(std::nearbyint(For(map).countScale * float(2 * Ordinary(night) + 1)));
+int CampaignWaves::Total(int mapIndex, int night) {
+  return int(std::nearbyint(For(mapIndex).countScale * float(2 * ClampNight(night) + 1)));
 }
 
-float CampaignWaves::SpawnDuration(int map, int night) {
-  return night > Nights ? 6 : float(std::max(1, night) + 6 + 2 * ClampMap(map));
+float CampaignWaves::SpawnDuration(int mapIndex, int night) {
+  return night > Nights ? 6 : float(std::max(1, night) + 6 + 2 * ClampMap(mapIndex));
 }
 
-CampaignWaves::Entries CampaignWaves::Composition(int map, int night) {
-  const Plan& plan = PlanOf(map);
-  const int tonight = Ordinary(night);
-  Entries wave{{Ploom, Total(map, night)}};
+CampaignWaves::Entries CampaignWaves::Composition(int mapIndex, int night) {
+  const Plan& plan = PlanOf(mapIndex);
+  const int clampedNight = ClampNight(night);
+  Entries wave{{Ploom, Total(mapIndex, night)}};
   const auto add = [&](FarmEnemy enemy, int count) {
     if (count < 1) return;
     wave.push_back({enemy, count});
     wave.front().count -= count;
   };
-  for (const Ramp& ramp : plan.ramps) add(ramp.enemy, ramp.CountAt(tonight));
-  add(GallinaMini, plan.minis[std::size_t(tonight - 1)]);
+  for (const Ramp& ramp : plan.ramps) add(ramp.enemy, ramp.CountAt(clampedNight));
+  add(GallinaMini, plan.minis[std::size_t(clampedNight - 1)]);
   wave.front().count = std::max(2, wave.front().count);
   return wave;
 }
@@ -103,30 +105,30 @@ float CampaignWaves::Health(const Entries& wave) {
   return sum;
 }
 
-CampaignWaves::Entries CampaignWaves::Wave(int map, int night) {
+CampaignWaves::Entries CampaignWaves::Wave(int mapIndex, int night) {
   if (night >= BossNight) {
-    const std::span<const WaveEntry> boss = PlanOf(map).bossWave;
+    const std::span<const WaveEntry> boss = PlanOf(mapIndex).bossWave;
     return {boss.begin(), boss.end()};
   }
-  float least = 0;
+  float minHealth = 0;
   for (int i = 1;; ++i) {
-    Entries wave = Composition(map, i);
-    const float missing = least - Health(wave);
+    Entries wave = Composition(mapIndex, i);
+    const float missing = minHealth - Health(wave);
     if (missing > 0) wave.front().count += int(std::ceil(missing / BaseHealth(Ploom)));
     if (i >= night) return wave;
-    least = Health(wave) * MinNightGrowth;
+    minHealth = Health(wave) * MinNightGrowth;
   }
 }
 
-int CampaignWaves::Count(int map, int night, FarmEnemy enemy) {
-  const Entries wave = Wave(map, night);
+int CampaignWaves::Count(int mapIndex, int night, FarmEnemy enemy) {
+  const Entries wave = Wave(mapIndex, night);
   const auto entry = std::ranges::find(wave, enemy, &WaveEntry::enemy);
   return entry == wave.end() ? 0 : entry->count;
 }
 
-std::set<FarmEnemy> CampaignWaves::Roster(int map) {
+std::set<FarmEnemy> CampaignWaves::Roster(int mapIndex) {
   std::set<FarmEnemy> all;
   for (int night = 1; night <= TotalNights; ++night)
-    for (const WaveEntry& entry : Wave(map, night)) all.insert(entry.enemy);
+    for (const WaveEntry& entry : Wave(mapIndex, night)) all.insert(entry.enemy);
   return all;
 }

@@ -13,7 +13,7 @@ using Weights = std::array<int, 5>;
 constexpr Weights normalWeights{40, 25, 18, 0, 0}, rareWeights{0, 0, 0, 10, 7}, anyWeights{1, 1, 1, 1, 1};
 constexpr Weights kindWeights{60, 20, 10, 0, 10};
 constexpr std::array<std::array<int, 2>, 5> stackSizes{{{6, 10}, {4, 7}, {3, 5}, {2, 3}, {1, 2}}};
-constexpr float ownedShare = .85f, pityStart = .03f, pityEnd = .99f;
+constexpr float ownedChance = .85f, pityStart = .03f, pityEnd = .99f;
 constexpr int pityChests = 10, stacksPerDailyChest = 2;
 
 int Index(const RandomSource& random, int count) {
@@ -41,8 +41,8 @@ template <class Property>
 Weights Present(Candidates candidates, Property PieceCandidate::*property, const Weights& weights) {
   Weights present{};
   for (const PieceCandidate& candidate : candidates) {
-    const std::size_t place = std::size_t(candidate.*property);
-    present[place] = weights[place];
+    const std::size_t index = std::size_t(candidate.*property);
+    present[index] = weights[index];
   }
   return present;
 }
@@ -95,18 +95,19 @@ std::vector<PieceCandidate> ChestRolls::PickKind(Candidates candidates, const Ra
   return Filter(candidates, [=](const PieceCandidate& candidate) { return candidate.kind == kind; });
 }
 
-std::optional<PieceReward> ChestRolls::Stack(Candidates candidates, bool tryHigh, const RandomSource& random) {
+std::optional<PieceReward> ChestRolls::Stack(Candidates candidates, bool preferHighRarity,
+                                             const RandomSource& random) {
   if (candidates.empty()) return {};
-  const bool wantsOwned = float(random()) < ownedShare;
-  const auto having = [&](bool owned) {
+  const bool wantsOwned = float(random()) < ownedChance;
+  const auto candidatesByOwned = [&](bool owned) {
     return Filter(candidates, [=](const PieceCandidate& candidate) { return candidate.owned == owned; });
   };
-  std::vector<PieceCandidate> group = having(wantsOwned), other = having(!wantsOwned);
+  std::vector<PieceCandidate> group = candidatesByOwned(wantsOwned), other = candidatesByOwned(!wantsOwned);
   if (group.empty()) group.swap(other);
 
   std::optional<PieceRarity> rarity;
-  if (tryHigh) rarity = PickRarity(group, rareWeights, random);
-  if (tryHigh && !rarity) {
+  if (preferHighRarity) rarity = PickRarity(group, rareWeights, random);
+  if (preferHighRarity && !rarity) {
     rarity = PickRarity(other, rareWeights, random);
     if (rarity) group.swap(other);
   }
@@ -115,17 +116,17 @@ std::optional<PieceReward> ChestRolls::Stack(Candidates candidates, bool tryHigh
 
   const auto pool = Filter(group, [&](const PieceCandidate& candidate) { return candidate.rarity == rarity; });
   const PieceCandidate& pick = pool[std::size_t(Index(random, int(pool.size())))];
-  const auto [least, most] = stackSizes[std::size_t(pick.rarity)];
-  return PieceReward{pick.id, pick.kind, pick.rarity, Range(random, least, most)};
+  const auto [minCount, maxCount] = stackSizes[std::size_t(pick.rarity)];
+  return PieceReward{pick.id, pick.kind, pick.rarity, Range(random, minCount, maxCount)};
 }
 
 ChestRolls::DailyRoll ChestRolls::DailyChest(Candidates candidates, int chestsWithout,
                                              const RandomSource& random) {
-  DailyRoll roll{{}, AddUpTo(std::max(0, chestsWithout), 1)};
+  DailyRoll roll{{}, SaturatingAdd(std::max(0, chestsWithout), 1)};
   for (int i = 0; i < stacksPerDailyChest; ++i) {
-    const bool tryHigh = i == 0 && float(random()) < PityChance(chestsWithout);
+    const bool preferHighRarity = i == 0 && float(random()) < PityChance(chestsWithout);
     const auto stack =
-        tryHigh ? Stack(candidates, true, random) : Stack(PickKind(candidates, random), false, random);
+        preferHighRarity ? Stack(candidates, true, random) : Stack(PickKind(candidates, random), false, random);
     if (!stack) continue;
     if (IsHigh(stack->rarity)) roll.chestsWithout = 0;
     roll.reward.pieces.push_back(*stack);
@@ -135,9 +136,9 @@ ChestRolls::DailyRoll ChestRolls::DailyChest(Candidates candidates, int chestsWi
   return roll;
 }
 
-int ChestRolls::StarsFromCore(bool everDamaged, bool endsDamaged) {
-  if (endsDamaged) return 1;
-  return everDamaged ? 2 : 3;
+int ChestRolls::StarsFromCore(bool wasEverDamaged, bool isDamagedAtEnd) {
+  if (isDamagedAtEnd) return 1;
+  return wasEverDamaged ? 2 : 3;
 }
 
 std::vector<ChestReward> ChestRolls::MapChests(int stars, const RandomSource& random) {

@@ -6,20 +6,20 @@
 
 namespace {
 
-constexpr float turn = 2 * std::numbers::pi_v<float>;
+constexpr float fullTurn = 2 * std::numbers::pi_v<float>;
 
-float Share(float value) { return std::clamp(value, 0.f, 1.f); }
+float ClampToUnit(float value) { return std::clamp(value, 0.f, 1.f); }
 
 }  // namespace
 
 float CoreAlarm::RedAmount(float seconds, float flashesPerSecond) {
   if (!(flashesPerSecond > 0)) return 0;
-  const float wave = .5f - .5f * std::cos(std::max(0.f, seconds) * flashesPerSecond * turn);
-  const float t = Share((wave - .3f) / .4f);
+  const float redWave = .5f - .5f * std::cos(std::max(0.f, seconds) * flashesPerSecond * fullTurn);
+  const float t = ClampToUnit((redWave - .3f) / .4f);
   return t * t * (3 - 2 * t);
 }
 
 float CoreGlow::Level(float healthFraction, float seconds, float minGlow, float pulse, float pulseSeconds) {
-  const float level = std::lerp(Share(minGlow), 1.f, Share(healthFraction));
-  return pulseSeconds > 0 ? level * (1 + Share(pulse) * std::sin(turn * seconds / pulseSeconds)) : level;
+  const float level = std::lerp(ClampToUnit(minGlow), 1.f, ClampToUnit(healthFraction));
+  return pulseSeconds > 0 ? level * (1 + ClampToUnit(pulse) * std::sin(fullTurn * seconds / pulseSeconds)) : level;
 }

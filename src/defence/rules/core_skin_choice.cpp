@@ -18,9 +18,9 @@ void AddNew(std::vector<std::string>& names, std::string_view text) {
 
 }  // namespace
 
-std::string_view CoreSkinChoice::Resolve(std::string_view selected, const std::vector<std::string>& owned,
+std::string_view CoreSkinChoice::Resolve(std::string_view selected, const std::vector<std::string>& ownedIds,
                                          std::string_view defaultId) {
-  return !selected.empty() && std::ranges::count(owned, selected) > 0 ? selected : defaultId;
+  return !selected.empty() && std::ranges::count(ownedIds, selected) > 0 ? selected : defaultId;
 }
 
 std::vector<std::string> CoreSkinChoice::ParseOwned(std::string_view saved) {

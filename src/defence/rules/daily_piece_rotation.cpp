@@ -15,10 +15,10 @@ constexpr int stride = 7;  // neighbors in the list are alike, so they shouldn't
 int DailyPieceRotation::Slot(LocalTime now) { return int(std::chrono::floor<days>(now - firstDay).count()); }
 seconds DailyPieceRotation::UntilNext(LocalTime now) { return firstDay + days(Slot(now) + 1) - now; }
 
-int DailyPieceRotation::Index(int slot, int count) {
-  if (count < 1) return none;
-  const std::int64_t place = std::int64_t(slot) * (count % stride == 0 ? 1 : stride) % count;
-  return int(place < 0 ? place + count : place);
+int DailyPieceRotation::Index(int day, int pieceCount) {
+  if (pieceCount < 1) return none;
+  const std::int64_t index = std::int64_t(day) * (pieceCount % stride == 0 ? 1 : stride) % pieceCount;
+  return int(index < 0 ? index + pieceCount : index);
 }
 
 DailyPieceRotation::TimeLeft DailyPieceRotation::Remaining(seconds left) {

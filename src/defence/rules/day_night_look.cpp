@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-float DayNightLook::Target(CyclePhase phase, float phaseTimeRemaining, float duskSeconds, float dawnLevel) {
+float DayNightLook::Target(CyclePhase phase, float phaseTimeRemaining, float duskSeconds, float dawnDarkness) {
   switch (phase) {
     case CyclePhase::Day:
       if (!(phaseTimeRemaining < duskSeconds)) return 0;
@@ -11,14 +11,14 @@ float DayNightLook::Target(CyclePhase phase, float phaseTimeRemaining, float dus
     case CyclePhase::Defeat:
       return 1;
     case CyclePhase::Dawn:
-      return std::clamp(dawnLevel, 0.f, 1.f);
+      return std::clamp(dawnDarkness, 0.f, 1.f);
     default:
       return 0;
   }
 }
 
-float DayNightLook::Step(float current, float target, float deltaTime, float blendSeconds) {
-  if (!(blendSeconds > 0)) return target;
+float DayNightLook::Step(float currentDarkness, float targetDarkness, float deltaTime, float blendSeconds) {
+  if (!(blendSeconds > 0)) return targetDarkness;
   const float step = std::max(0.f, deltaTime) / blendSeconds;
-  return std::clamp(target, current - step, current + step);
+  return std::clamp(targetDarkness, currentDarkness - step, currentDarkness + step);
 }

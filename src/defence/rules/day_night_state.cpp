@@ -11,16 +11,16 @@ DayNightState::DayNightState(int totalNights, float dayDuration, float dawnDurat
     throw std::invalid_argument("Las duraciones no pueden ser negativas.");
 }
 
-void DayNightState::Enter(CyclePhase next, float duration) {
+void DayNightState::EnterPhase(CyclePhase newPhase, float duration) {
   remaining = duration;
-  const CyclePhase previous = std::exchange(phase, next);
-  if (PhaseChanged) PhaseChanged(previous, next);
+  const CyclePhase previous = std::exchange(phase, newPhase);
+  if (PhaseChanged) PhaseChanged(previous, newPhase);
 }
 
 void DayNightState::Begin() {
   if (phase != CyclePhase::NotStarted) return;
   night = 1;
-  Enter(CyclePhase::Day, dayDuration);
+  EnterPhase(CyclePhase::Day, dayDuration);
 }
 
 void DayNightState::Tick(float deltaTime) {
@@ -28,9 +28,9 @@ void DayNightState::Tick(float deltaTime) {
   if (isDay ? HoldDay : phase != CyclePhase::Dawn || HoldDawn) return;
   remaining = std::max(0.f, remaining - std::max(0.f, deltaTime));
   if (remaining > 0) return;
-  if (isDay) return Enter(CyclePhase::Night);
+  if (isDay) return EnterPhase(CyclePhase::Night);
   ++night;
-  Enter(CyclePhase::Day, dayDuration);
+  EnterPhase(CyclePhase::Day, dayDuration);
 }
 
 bool DayNightState::ExtendDay(float seconds) {
@@ -41,19 +41,19 @@ bool DayNightState::ExtendDay(float seconds) {
 
 bool DayNightState::CallNight() {
   if (phase != CyclePhase::Day) return false;
-  Enter(CyclePhase::Night);
+  EnterPhase(CyclePhase::Night);
   return true;
 }
 
 bool DayNightState::NightCleared() {
   if (phase != CyclePhase::Night) return false;
   if (++nightsSurvived < totalNights)
-    Enter(CyclePhase::Dawn, dawnDuration);
+    EnterPhase(CyclePhase::Dawn, dawnDuration);
   else
-    Enter(CyclePhase::Victory);
+    EnterPhase(CyclePhase::Victory);
   return true;
 }
 
 void DayNightState::CoreDestroyed() {
-  if (phase != CyclePhase::NotStarted && !IsOver()) Enter(CyclePhase::Defeat);
+  if (phase != CyclePhase::NotStarted && !IsOver()) EnterPhase(CyclePhase::Defeat);
 }

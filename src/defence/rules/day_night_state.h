@@ -32,7 +32,7 @@ class DayNightState {
   void CoreDestroyed();
 
  private:
-  void Enter(CyclePhase next, float duration = 0);
+  void EnterPhase(CyclePhase newPhase, float duration = 0);
 
   int totalNights, night = 0, nightsSurvived = 0;
   float dayDuration, dawnDuration, remaining = 0;

@@ -16,8 +16,8 @@ std::vector<DroppedLoot> DropRoller::Roll(std::span<const DropEntry> table, cons
   std::vector<DroppedLoot> loot;
   for (const auto& [kind, chance, min, max] : table) {
     if (!(chance > 0) || !(random() < chance)) continue;
-    const int least = std::max(1, std::min(min, max)), most = std::max(least, std::max(min, max));
-    int count = std::min(least + int(random() * (most - least + 1.)), most);
+    const int minCount = std::max(1, std::min(min, max)), maxCount = std::max(minCount, std::max(min, max));
+    int count = std::min(minCount + int(random() * (maxCount - minCount + 1.)), maxCount);
     if (kind != DropKind::Diamonds && kind != DropKind::Chest)
       count = Multiplied(count, std::max(0.f, amountMultiplier) *
                                     (kind == DropKind::Chatarra ? std::max(0.f, chatarraMultiplier) : 1));

@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr std::array early{2, 2, 7, 9, 11, 13, 15, 18, 21, 24, 27, 31, 35, 39, 44, 49};
+constexpr std::array firstLevels{2, 2, 7, 9, 11, 13, 15, 18, 21, 24, 27, 31, 35, 39, 44, 49};
 constexpr double lateGrowth = 1.12;
 
-int Later(int before) {
+int NextLevelXp(int before) {
   return int(std::min(std::nearbyint(before * lateGrowth), double(std::numeric_limits<int>::max())));
 }
 
@@ -18,15 +18,16 @@ int Later(int before) {
 
 std::vector<int> HeroXpTable::Build(int maxLevel) {
   std::vector<int> table(std::size_t(std::max(2, maxLevel + 1)));
-  for (std::size_t i = 0; i < table.size(); ++i) table[i] = i < early.size() ? early[i] : Later(table[i - 1]);
+  for (std::size_t i = 0; i < table.size(); ++i)
+    table[i] = i < firstLevels.size() ? firstLevels[i] : NextLevelXp(table[i - 1]);
   return table;
 }
 
-HeroXpTable::Progress HeroXpTable::LevelAfter(const std::vector<int>& table, int xp, int maxLevel) {
-  Progress progress{1, xp};
-  const int most = std::min(maxLevel, int(table.size()));
-  while (progress.level < most && progress.left >= table[std::size_t(progress.level)])
-    progress.left -= table[std::size_t(progress.level++)];
+HeroXpTable::Progress HeroXpTable::LevelAfter(const std::vector<int>& xpPerLevel, int totalXp, int maxLevel) {
+  Progress progress{1, totalXp};
+  const int highestLevel = std::min(maxLevel, int(xpPerLevel.size()));
+  while (progress.level < highestLevel && progress.left >= xpPerLevel[std::size_t(progress.level)])
+    progress.left -= xpPerLevel[std::size_t(progress.level++)];
   return progress;
 }
 

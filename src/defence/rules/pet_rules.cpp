@@ -17,10 +17,10 @@ float PetRules::Heal(const PetDefinition& pet, float heroMaxHealth, int level) {
   return std::max(0.f, pet.healShare) * heroMaxHealth * RarityRules::StatMultiplier(level);
 }
 
-std::string_view PetRules::Next(std::string_view current, const std::function<bool(std::string_view)>& owned) {
+std::string_view PetRules::Next(std::string_view current, const std::function<bool(std::string_view)>& isOwned) {
   const PetDefinition* pet = Find(current);
   const std::size_t first = pet ? std::size_t(pet - All.data()) + 1 : 0;
   for (std::size_t i = 0; i < All.size(); ++i)
-    if (const std::string_view id = All[(first + i) % All.size()].id; owned(id)) return id;
+    if (const std::string_view id = All[(first + i) % All.size()].id; isOwned(id)) return id;
   return current;
 }

@@ -19,8 +19,8 @@ float CheckedCapacity(float capacity) {
 
 ProducerStock::ProducerStock(float capacity) : capacity(CheckedCapacity(capacity)) {}
 
-void ProducerStock::SetCapacity(float next) {
-  capacity = CheckedCapacity(next);
+void ProducerStock::SetCapacity(float newCapacity) {
+  capacity = CheckedCapacity(newCapacity);
   amount = std::min(amount, double(capacity));
 }
 
@@ -29,10 +29,10 @@ bool ProducerStock::IsFull() const { return amount >= capacity - tolerance; }
 float ProducerStock::Fill() const { return std::min(1.f, float(amount / capacity)); }
 float ProducerStock::NextDripIn(float interval) const { return IsFull() ? 0 : std::max(0.f, interval - timer); }
 
-int ProducerStock::Advance(float seconds, float interval, float perDrip) {
-  if (!(seconds > 0 && interval > 0 && perDrip > 0)) return 0;
+int ProducerStock::Advance(float seconds, float interval, float amountPerDrip) {
+  if (!(seconds > 0 && interval > 0 && amountPerDrip > 0)) return 0;
   int drips = 0;
-  for (timer += seconds; timer >= interval && !IsFull(); timer -= interval, ++drips) Deposit(perDrip);
+  for (timer += seconds; timer >= interval && !IsFull(); timer -= interval, ++drips) Deposit(amountPerDrip);
   if (IsFull()) timer = 0;
   return drips;
 }

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-RunWallet::RunWallet(int yema, int chatarra) : held(yema, chatarra) {
+RunWallet::RunWallet(int yema, int chatarra) : balance(yema, chatarra) {
   if (yema < 0 || chatarra < 0) throw std::invalid_argument("a run can't begin with debts");
 }
 
@@ -10,11 +10,11 @@ void RunWallet::Add(RunResource resource, int amount) {
   if (amount < 1) return;
   if (resource == RunResource::Chatarra) return Add(BuildCost(0, amount));
   Add(BuildCost(amount, 0));
-  yemaGained = AddUpTo(yemaGained, amount);
+  yemaGained = SaturatingAdd(yemaGained, amount);
 }
 
 bool RunWallet::TrySpend(BuildCost cost) {
   if (!CanAfford(cost)) return false;
-  held = {held.yema - cost.yema, held.chatarra - cost.chatarra};
+  balance = {balance.yema - cost.yema, balance.chatarra - cost.chatarra};
   return true;
 }

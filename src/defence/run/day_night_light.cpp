@@ -3,15 +3,16 @@
 #include "base_light.h"
 #include "day_night_cycle.h"
 #include "day_night_look.h"
-#include "sky.h"
+#include "sky_light.h"
 
 void DayNightLight::Update() {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
   if (!cycle || !cycle->State) return;
-  dark = DayNightLook::Step(
-      dark, DayNightLook::Target(cycle->Phase(), cycle->PhaseTimeRemaining(), duskSeconds, dawnLevel),
+  darkness = DayNightLook::Step(
+      darkness, DayNightLook::Target(cycle->Phase(), cycle->PhaseTimeRemaining(), duskSeconds, dawnLevel),
       time().delta, blendSeconds);
-  *NightAmount = dark;
-  if (dark <= 0 || dark >= 1) rises = dark >= 1;
-  if (std::exchange(shown, dark) != dark) sky->Turn(baseLight::At(cycle->campaignIndex, dark, rises));
+  *NightAmount = darkness;
+  if (darkness <= 0 || darkness >= 1) isMorning = darkness >= 1;
+  if (std::exchange(lastDarkness, darkness) != darkness)
+    sky->ChangeTo(baseLight::LightFor(cycle->campaignIndex, darkness, isMorning));
 }

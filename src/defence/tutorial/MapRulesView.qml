@@ -73,7 +73,7 @@ Stage {
                 }
                 width: Math.max(implicitWidth, 300); height: 84; text: screen.beginText
                 enabled: screen.takesPresses
-                onClicked: screen.Begin()
+                onClicked: screen.CloseCard()
             }
         }
     }

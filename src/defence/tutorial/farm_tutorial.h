@@ -26,10 +26,10 @@ class FarmTutorial : public Component {
  private:
   void OnBuilt(const Ref<PlacedStructure>&) { built = true; }
 
-  TutorialSnapshot Look() const;
+  TutorialSnapshot TakeSnapshot() const;
   bool IsInterrupted() const;
-  void SpareHero(bool on);
-  void Show();
+  void ReduceHeroDamage(bool isReduced);
+  void UpdatePanel();
 
   std::optional<NightOneTutorial> tutorial;
   Ref<TutorialPanel> panel;

@@ -14,27 +14,27 @@ void MapRulesView::Show(const QString& newTitle, const QString& newHeading, cons
   title = newTitle;
   heading = newHeading;
   beginText = button;
-  QStringList told;
+  QStringList nonEmptyRules;
   for (const QString& line : lines)
-    if (!line.trimmed().isEmpty()) told << line;
-  rules = told;
+    if (!line.trimmed().isEmpty()) nonEmptyRules << line;
+  rules = nonEmptyRules;
   if (const Ref<IncubatorCore>& core = *IncubatorCore::Active) figure = core->figure;
   onClosed = std::move(closed);
-  pause = game().Hold();
+  pause = game().PauseGameplay();
   isOpen = true;
   takesPresses = false;
-  guard.Begin(real().now);
+  guard.Start(real().now);
   AudioManager::Singleton->PlayAudio("popup", "master");
 }
 
 void MapRulesView::Update() {
   if (!isOpen) return;
   takesPresses = guard.IsOver(real().now, IsAnyPointerPressed() || IsEnterPressed());
-  if (takesPresses && IsGoldButtonKeyPressed()) Begin();
+  if (takesPresses && IsConfirmKeyPressed()) CloseCard();
 }
 
-void MapRulesView::Begin() {
-  Do([&] {
+void MapRulesView::CloseCard() {
+  RunSafely([&] {
     if (!std::exchange(isOpen, false)) return;
     pause = {};
     if (const auto closed = std::exchange(onClosed, {})) closed();

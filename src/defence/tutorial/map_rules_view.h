@@ -21,7 +21,7 @@ class MapRulesView : public Screen, public MapRulesCard {
   void Show(const QString& title, const QString& heading, const QStringList& rules, const QString& button,
             DialogueManager::Callback closed) override;
 
-  Q_INVOKABLE void Begin();
+  Q_INVOKABLE void CloseCard();
 
   void Awake() override;
   void Update() override;
@@ -30,5 +30,5 @@ class MapRulesView : public Screen, public MapRulesCard {
  private:
   DialogueManager::Callback onClosed;
   Game::Pause pause;
-  PressGuard guard;
+  AccidentalPressGuard guard;
 };

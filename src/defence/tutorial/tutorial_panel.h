@@ -17,6 +17,6 @@ class TutorialPanel : public Screen {
  public:
   std::function<void()> onSkip = [] {}, onAcknowledge = [] {};
 
-  Q_INVOKABLE void Skip() { Do(onSkip); }
-  Q_INVOKABLE void Acknowledge() { Do(onAcknowledge); }
+  Q_INVOKABLE void Skip() { RunSafely(onSkip); }
+  Q_INVOKABLE void Acknowledge() { RunSafely(onAcknowledge); }
 };

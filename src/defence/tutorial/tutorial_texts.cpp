@@ -15,7 +15,7 @@ QString HowToMove(bool usesKeys) {
 
 }  // namespace
 
-QString TutorialTexts::Of(TutorialStep step, bool placing, bool usesKeys) {
+QString TutorialTexts::TextFor(TutorialStep step, bool isPlacing, bool usesKeys) {
   using enum TutorialStep;
   switch (step) {
     case Move:
@@ -23,8 +23,8 @@ QString TutorialTexts::Of(TutorialStep step, bool placing, bool usesKeys) {
     case OpenBuild:
       return Tr("Days are for building. Press BUILD to open the drawer of defenses.");
     case Place:
-      return placing ? Tr("Move it near the incubator and confirm to build it.")
-                     : Tr("Choose a defense. It costs yolk and scrap: your counters are at the top.");
+      return isPlacing ? Tr("Move it near the incubator and confirm to build it.")
+                       : Tr("Choose a defense. It costs yolk and scrap: your counters are at the top.");
     case CallNight:
       return Tr("Well done! When you're ready, press the moon to call the night.");
     case Fight:

@@ -6,6 +6,6 @@
 
 namespace TutorialTexts {
 
-QString Of(TutorialStep step, bool placing, bool usesKeys);
+QString TextFor(TutorialStep step, bool isPlacing, bool usesKeys);
 
 }

@@ -1,4 +1,4 @@
-in vec4 colourOf;
-out vec4 colour;
+in vec4 vertexColor;
+out vec4 color;
 
-void main() { colour = colourOf; }
+void main() { color = vertexColor; }

@@ -21,7 +21,7 @@ ListView {
         onClicked: screen.ChooseMap(model.id)
         onPlay: { screen.ChooseMap(model.id); screen.OpenRoom() }
         Ribbon {
-            text: qsTr("Up to %1 players").arg(screen.mostTogether); color: Theme.sky
+            text: qsTr("Up to %1 players").arg(screen.maxCoopPlayers); color: Theme.sky
             anchors { right: card.view.right; bottom: card.view.bottom; margins: 12 }
         }
     }

@@ -36,7 +36,7 @@ Item {
             GameButton {
                 objectName: "any"
                 width: parent.width; kind: "slate"; iconName: "search"; text: qsTr("Any open room")
-                onClicked: screen.JoinAny()
+                onClicked: screen.JoinAnyRoom()
             }
         }
     }

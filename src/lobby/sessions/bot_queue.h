@@ -14,6 +14,6 @@ inline int ComputeDesiredQueuedBots(const PvpModeData& mode, int realPlayers, in
 inline bool ShouldStartWithCurrentPopulation(const PvpModeData& mode, int realPlayers, int queuedBots,
                                              int capacity) {
   if (realPlayers < 1 || capacity < 1) return false;
-  const int wanted = ComputeDesiredQueuedBots(mode, realPlayers, capacity);
-  return realPlayers + queuedBots >= capacity || (wanted > 0 && queuedBots >= wanted);
+  const int desiredBots = ComputeDesiredQueuedBots(mode, realPlayers, capacity);
+  return realPlayers + queuedBots >= capacity || (desiredBots > 0 && queuedBots >= desiredBots);
 }

@@ -31,14 +31,14 @@ std::string EncodeQueuedBotsCount(int count) {
   return message.bytes;
 }
 
-std::string EncodeParty(const QString& code) {
+std::string EncodePartyCode(const QString& code) {
   BitWriter message;
   message.Write(std::uint64_t(LobbyMsg::Party), 8);
   Write(message, code);
   return message.bytes;
 }
 
-std::string EncodeWord(LobbyMsg word) { return {char(word)}; }
+std::string EncodeEmptyMessage(LobbyMsg type) { return {char(type)}; }
 
 LobbyMsg ReadLobbyMsg(BitReader& message) { return LobbyMsg(message.Read(8)); }
 int ReadInt(BitReader& message) { return int(std::uint32_t(message.Read(32))); }
@@ -46,11 +46,11 @@ int ReadInt(BitReader& message) { return int(std::uint32_t(message.Read(32))); }
 QString ReadText(BitReader& message) {
   std::uint64_t length = 0, group = 0x80;
   for (int shift = 0; group & 0x80; shift += 7) {
-    if (shift > 28) throw Malformed("a text has no length");
+    if (shift > 28) throw MalformedMessage("a text has no length");
     group = message.Read(8);
     length |= (group & 0x7f) << shift;
   }
-  if (length > message.Left() / 8) throw Malformed("a text is too short");
+  if (length > message.BitsLeft() / 8) throw MalformedMessage("a text is too short");
   QByteArray letters;
   for (; length > 0; --length) letters.append(char(message.Read(8)));
   return QString::fromUtf8(letters);

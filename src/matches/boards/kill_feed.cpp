@@ -10,36 +10,36 @@ constexpr double slideTime = .18, fadeTime = .3;  // s of real time, the same as
 
 void KillFeed::Update() {
   QList<QString> all;
-  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) all << FigureOf(*hero);
-  faces = all;
+  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) all << PortraitOf(*hero);
+  preloadedPortraits = all;
 }
 
 void KillFeed::PushKillFeed(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
-                            const QString& victimNick, float lifeSeconds, bool isOurs, bool isLoss) {
-  entries =
-      *entries + QList{KillFeedEntryUI{++latest, killerIcon, killerNick, victimIcon, victimNick, isOurs, isLoss}};
+                            const QString& victimNick, float lifeSeconds, bool isKillerOurs, bool isVictimOurs) {
+  entries = *entries + QList{KillFeedEntryUI{++latest, killerIcon, killerNick, victimIcon, victimNick,
+                                             isKillerOurs, isVictimOurs}};
   Remove(latest - killFeedMaxEntries);
   Fade(latest).Detach();
   RemoveAfter(latest, lifeSeconds).Detach();
 }
 
-Task<> KillFeed::Fade(int number) {
+Task<> KillFeed::Fade(int entryNumber) {
   co_await real().Wait(slideTime);
   co_await time().Wait(std::max(0., lifetimeSec - slideTime - fadeTime));
   QList<KillFeedEntryUI> next = *entries;
-  for (KillFeedEntryUI& entry : next) entry.isFading |= entry.number == number;
+  for (KillFeedEntryUI& entry : next) entry.isFading |= entry.number == entryNumber;
   entries = next;
   co_await real().Wait(fadeTime);
-  Remove(number);
+  Remove(entryNumber);
 }
 
-Task<> KillFeed::RemoveAfter(int number, float seconds) {
+Task<> KillFeed::RemoveAfter(int entryNumber, float seconds) {
   co_await time().Wait(seconds);
-  Remove(number);
+  Remove(entryNumber);
 }
 
-void KillFeed::Remove(int number) {
+void KillFeed::Remove(int entryNumber) {
   QList<KillFeedEntryUI> next = *entries;
-  next.removeIf([=](const KillFeedEntryUI& entry) { return entry.number == number; });
+  next.removeIf([=](const KillFeedEntryUI& entry) { return entry.number == entryNumber; });
   entries = next;
 }

@@ -34,14 +34,14 @@ class PvpScoreboard : public HudScreen {
   void Update() override;
 
  private:
-  void ApplyLanguage() override { WriteCountdown(); }
+  void ApplyLanguage() override { UpdateCountdownText(); }
 
   void ShowTeams(int count);
   void ShowTime(std::optional<int> seconds);
-  void CountTheLiving();
+  void UpdateAliveCount();
   void ShowCountdown(std::optional<int> value);
-  void WriteCountdown();
+  void UpdateCountdownText();
 
   std::optional<int> shownTime, shownCountdown;
-  Moment aliveScan;
+  Stopwatch aliveScan;
 };

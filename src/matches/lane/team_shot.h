@@ -5,9 +5,10 @@
 struct TeamShot {
   const char* kind;  // in data/shots.json
   float damage = 1;
-  float reach = 8;   // m
+  float range = 8;   // m
   float speed = 12;  // m/s
   int team = 0;
 };
 
-void Fire(const TeamShot& shot, Vector3 from, Vector3 direction, const Ref<GameObject>& source, bool isReplica);
+void FireTeamShot(const TeamShot& shot, Vector3 from, Vector3 direction, const Ref<GameObject>& source,
+                  bool isReplica);

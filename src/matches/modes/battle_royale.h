@@ -7,16 +7,16 @@ class SafeZoneController;
 class BattleRoyale : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
-  std::optional<int> WonBy() const override;
+  std::optional<int> EarlyWinner() const override;
   bool CanHaveWon(int team) const override;
-  std::optional<int> SecondsDown(const CharacterEntity&) const override { return {}; }
-  std::optional<Vector3> WayOf(const CharacterEntity& bot) const override;
-  bool IsWayUrgent(const CharacterEntity& bot) const override;
+  std::optional<int> SecondsToRevival(const CharacterEntity&) const override { return {}; }
+  std::optional<Vector3> DestinationFor(const CharacterEntity& bot) const override;
+  bool IsDestinationUrgent(const CharacterEntity& bot) const override;
 
   QString Color() const override { return "#ff5c66"; }
   QString BuildRulesSummary() const override;
   bool HasScores() const override { return false; }
-  QString Summary(const MatchResult& result) const override;
+  QString ResultSummary(const MatchResult& result) const override;
 
   void Awake() override;
 

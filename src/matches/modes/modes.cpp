@@ -3,50 +3,50 @@
 #include "battle_royale.h"
 #include "crystal_run_gameplay_manager.h"
 #include "goal_rush_gameplay_manager.h"
-#include "kill_match.h"
 #include "moba_gameplay_manager.h"
 #include "star_hunt_gameplay_manager.h"
+#include "team_deathmatch.h"
 #include "vault_raid_gameplay_manager.h"
 
 namespace {
 
-struct Kind {
+struct ModeFactory {
   Ref<MatchMode> (*add)(GameObject&);
   std::unique_ptr<MatchMode> (*make)();
 };
 
 template <class Mode>
-constexpr Kind kind{[](GameObject& object) { return Ref<MatchMode>(object.Add<Mode>()); },
-                    [] { return std::unique_ptr<MatchMode>(new Mode); }};
+constexpr ModeFactory factory{[](GameObject& object) { return Ref<MatchMode>(object.Add<Mode>()); },
+                              [] { return std::unique_ptr<MatchMode>(new Mode); }};
 
-const Kind& KindOf(PvpModeType type) {
+const ModeFactory& FactoryFor(PvpModeType type) {
   switch (type) {
     case PvpModeType::TeamDeathmatch:
-      return kind<KillMatch>;
+      return factory<TeamDeathmatch>;
     case PvpModeType::Arena:
-      return kind<KillRace>;
+      return factory<KillLimitMatch>;
     case PvpModeType::BattleRoyale:
-      return kind<BattleRoyale>;
+      return factory<BattleRoyale>;
     case PvpModeType::Moba:
-      return kind<MobaGameplayManager>;
+      return factory<MobaGameplayManager>;
     case PvpModeType::GoalRush:
-      return kind<GoalRushGameplayManager>;
+      return factory<GoalRushGameplayManager>;
     case PvpModeType::CrystalRun:
-      return kind<CrystalRunGameplayManager>;
+      return factory<CrystalRunGameplayManager>;
     case PvpModeType::StarHunt:
-      return kind<StarHuntGameplayManager>;
+      return factory<StarHuntGameplayManager>;
     case PvpModeType::VaultRaid:
-      return kind<VaultRaidGameplayManager>;
+      return factory<VaultRaidGameplayManager>;
   }
-  return kind<KillMatch>;
+  return factory<TeamDeathmatch>;
 }
 
 }  // namespace
 
-Ref<MatchMode> AddMode(GameObject& object, PvpModeType type) { return KindOf(type).add(object); }
+Ref<MatchMode> AddMatchMode(GameObject& object, PvpModeType type) { return FactoryFor(type).add(object); }
 
-std::unique_ptr<const MatchMode> Described(const Asset<PvpModeData>& mode) {
-  std::unique_ptr<MatchMode> made = KindOf(mode->modeType).make();
+std::unique_ptr<const MatchMode> CreateModeForDisplay(const Asset<PvpModeData>& mode) {
+  std::unique_ptr<MatchMode> made = FactoryFor(mode->modeType).make();
   made->data = mode;
   return made;
 }

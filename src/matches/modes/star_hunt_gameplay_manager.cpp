@@ -1,17 +1,17 @@
 #include "star_hunt_gameplay_manager.h"
 
-#include "hero_signs.h"
+#include "hero_badges.h"
 #include "language_manager.h"
 #include "pvp_sync.h"
 
 int StarHuntGameplayManager::GetBounty(const CharacterEntity& hero) const {
-  const int streak = Hub().FighterOf(hero).value_or(Fighter()).streak;
+  const int streak = Match().FighterOf(hero).value_or(Fighter()).streak;
   return std::min(data->stars.startingBounty + streak,
                   std::max(data->stars.maxBounty, data->stars.startingBounty));
 }
 
 void StarHuntGameplayManager::OnKill(CharacterEntity& killer, CharacterEntity& victim) {
-  Hub().AddTeamScore(Hub().SideOf(killer), GetBounty(victim));
+  Match().AddTeamScore(Match().AssignedTeamOf(killer), GetBounty(victim));
 }
 
 QString StarHuntGameplayManager::BuildRulesSummary() const {
@@ -21,11 +21,12 @@ QString StarHuntGameplayManager::BuildRulesSummary() const {
       {data->stars.maxBounty, PvpModeData::FormatTime(data->GetMatchTimeSeconds())});
 }
 
-QString StarHuntGameplayManager::Summary(const MatchResult& result) const {
-  return Tr("Stars: {0} x {1}", {result.mine, result.theirs});
+QString StarHuntGameplayManager::ResultSummary(const MatchResult& result) const {
+  return Tr("Stars: {0} x {1}", {result.myScore, result.enemyScore});
 }
 
 void StarHuntGameplayManager::Update() {
   if (!*PvpSync::Instance) return;
-  for (const Ref<CharacterEntity>& hero : Hub().Heroes()) HeroSigns::On(hero->object()).stars = GetBounty(*hero);
+  for (const Ref<CharacterEntity>& hero : Match().Heroes())
+    HeroBadges::GetOrAdd(hero->object()).stars = GetBounty(*hero);
 }

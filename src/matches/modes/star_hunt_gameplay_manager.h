@@ -8,11 +8,11 @@ class StarHuntGameplayManager : public MatchMode {
   int GetBounty(const CharacterEntity& hero) const;
 
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
-  bool CanHaveWon(int) const override { return HasLasted(); }
+  bool CanHaveWon(int) const override { return HasLastedLongEnough(); }
 
   QString Color() const override { return "#ffdb4d"; }
   QString BuildRulesSummary() const override;
-  QString Summary(const MatchResult& result) const override;
+  QString ResultSummary(const MatchResult& result) const override;
 
   void Update() override;
 };

@@ -6,7 +6,7 @@ Popup {
     id: root
     title: screen.hero.name; iconName: "heroes"
     text: screen.hero.description
-    onClosed: screen.ShowInside("")
+    onClosed: screen.ShowPopup("")
     Item {
         width: parent.width; height: facts.height
         HeroScene {
@@ -36,7 +36,7 @@ Popup {
             Grid {
                 columns: 2; columnSpacing: 10; rowSpacing: 6; flow: Grid.TopToBottom; rows: 7
                 Repeater {
-                    model: root.visible ? screen.sheet : []
+                    model: root.visible ? screen.allStats : []
                     FactRow {
                         width: (facts.width - 10) / 2
                         iconName: modelData.icon; name: modelData.name; value: modelData.value

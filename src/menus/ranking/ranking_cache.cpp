@@ -18,12 +18,12 @@ bool RankingCache::ResetIfAccountChanged() {
   return hadOwner;
 }
 
-qint64 RankingCache::LastFetch() const {
+qint64 RankingCache::LastFetchTime() const {
   if (players.fetchedAt >= 0 || !SecurePrefs::HasKey(lastFetchKey)) return players.fetchedAt;
   return SecurePrefs::GetDecryptedString(lastFetchKey, "-1").toLongLong();
 }
 
-void RankingCache::SaveLastFetch(qint64 time) {
+void RankingCache::SaveLastFetchTime(qint64 time) {
   players.fetchedAt = time;
   SecurePrefs::SetEncryptedString(lastFetchKey, QString::number(time));
 }

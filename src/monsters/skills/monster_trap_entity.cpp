@@ -13,7 +13,7 @@ using namespace MonsterHitUtil;
 
 void MonsterTrapEntity::OnEnable() {
   object().layer = layers::monsterShots;
-  game().physics.Watch(layers::monsterShots, layers::heroes);
+  game().physics.EnableTriggers(layers::monsterShots, layers::heroes);
   laid = gameplay().now;
   if (damage == 0 && defaultDamage > 0) damage = defaultDamage;
   if (!damageType) damageType = defaultDamageType;
@@ -44,8 +44,8 @@ void MonsterTrapEntity::ConfigureFromSkill(const MonsterSkill& skill, const Ref<
 }
 
 void MonsterTrapEntity::Update() {
-  ForgetIfDead(owner);
-  if (!(LifeLeft() > 0)) Destroy(object());
+  ClearIfDead(owner);
+  if (!(LifetimeLeft() > 0)) Destroy(object());
 }
 
 void MonsterTrapEntity::OnTriggerEnter(Collider& other) {

@@ -26,11 +26,11 @@ QString LevelText(const SkillData& skill, int level) {
 }  // namespace
 
 QString CardFace::StyledTitle() const {
-  static const QRegularExpression colour("<color=(#\\w+)>"), end("</(size|color)>");
+  static const QRegularExpression colorTag("<color=(#\\w+)>"), end("</(size|color)>");
   return QString(perkTitleText)
       .replace("\n", "<br>")
       .replace("<size=70%>", "<font size=\"1\">")
-      .replace(colour, "<font color=\"\\1\">")
+      .replace(colorTag, "<font color=\"\\1\">")
       .replace(end, "</font>");
 }
 
@@ -45,7 +45,7 @@ void CategoryPerkCardAdapted::SetupSkillEntry(const Asset<SkillPerkData>& perk) 
 }
 
 void CategoryPerkCardAdapted::SetupStatEntry(const Asset<StatPerkData>& perk) {
-  const PerkRarity rarity = Run().RollRarity();
+  const PerkRarity rarity = ActiveRun().RollRarity();
   currentPerkData = perk;
   rolledValue = perk->GetRandomValue(rarity);
   face = {.isShown = true,
@@ -63,7 +63,7 @@ void CategoryPerkCardAdapted::SetupBaseSkillEntry(const Asset<SkillData>& skill)
           .frameColor = baseSkillColor,
           .categoryLabel = Tr("NEW WEAPON"),
           .perkTitleText = Translate(skill->skillNameTranslated, skill->skillName),
-          .statText = LevelText(*skill, Run().GetBaseSkillLevel(skill))};
+          .statText = LevelText(*skill, ActiveRun().GetBaseSkillLevel(skill))};
 }
 
 void CategoryPerkCardAdapted::SetupLocked() {
@@ -73,7 +73,7 @@ void CategoryPerkCardAdapted::SetupLocked() {
 
 void CategoryPerkCardAdapted::OnCardClicked() const {
   if (!currentPerkData) return;
-  Run().SetPerkLevel(*currentPerkData, rolledValue);
+  ActiveRun().SetPerkLevel(*currentPerkData, rolledValue);
   const Ref<UIGameplayAdapted>& panel = *UIGameplayAdapted::Singleton;
-  panel ? panel->ClosePerkSelection() : Run().ConfirmLevelUpSelection();
+  panel ? panel->ClosePerkSelection() : ActiveRun().ConfirmLevelUpSelection();
 }

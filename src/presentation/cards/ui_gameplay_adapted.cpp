@@ -31,7 +31,7 @@ void UIGameplayAdapted::SetupCardDynamic(CategoryPerkCardAdapted& card, const Pe
 }
 
 void UIGameplayAdapted::Choose(int card) {
-  Do([&] {
+  RunSafely([&] {
     if (isShown && card >= 0 && card < int(cardSlots.size())) cardSlots[card].OnCardClicked();
   });
 }

@@ -9,9 +9,9 @@ void AttackJoystick::OnPointerDown() {
   BeginAim();
 }
 
-void AttackJoystick::OnDrag(Vector3 way) {
-  SkillJoystick::OnDrag(way);
-  hasLeftDeadZone |= FlatLength(way) >= tapDeadZone;
+void AttackJoystick::OnDrag(Vector3 offset) {
+  SkillJoystick::OnDrag(offset);
+  hasLeftDeadZone |= FlatLength(offset) >= tapDeadZone;
 }
 
 void AttackJoystick::OnPointerUp() {

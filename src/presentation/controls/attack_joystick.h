@@ -13,7 +13,7 @@ class AttackJoystick : public SkillJoystick {
 
  protected:
   void OnPointerDown() override;
-  void OnDrag(Vector3 way) override;
+  void OnDrag(Vector3 offset) override;
   void OnPointerUp() override;
 
  private:

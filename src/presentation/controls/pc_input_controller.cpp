@@ -12,7 +12,7 @@ Ref<CharacterEntity> FindOwnHero() {
   if (const Ref<CharacterEntity> shown = runScreen->GetCharacterEntity()) return shown;
   const auto heroes = FindAll<CharacterEntity>();
   for (const Ref<CharacterEntity>& hero : heroes)
-    if (hero->IsValid() && hero->HasInput()) return hero;
+    if (hero->IsShared() && hero->IsControlledLocally()) return hero;
   return heroes.empty() || (run && run->IsRunnerActive()) ? Ref<CharacterEntity>() : heroes.front();
 }
 

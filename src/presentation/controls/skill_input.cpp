@@ -4,7 +4,7 @@
 #include "language_manager.h"
 #include "ui_gameplay.h"
 
-bool IsOutOfReach() { return Game::Current().IsPaused() || DialogueManager::IsInTheWay(); }
+bool IsSkillInputBlocked() { return Game::Current().IsPaused() || DialogueManager::CapturesInput(); }
 
 Asset<SkillData> SkillAt(const CharacterEntity& hero, int skillIndex) {
   const bool hasIt = hero.characterData && skillIndex < hero.characterData->skills.size();
@@ -21,7 +21,7 @@ float FullCooldown(const CharacterEntity& hero, int skillIndex) {
   return skillIndex < 0 ? hero.GetAttackInterval() : hero.GetSkillCooldown(skillIndex);
 }
 
-bool ComplainsOfMana(CharacterEntity& hero, const SkillData& skill) {
+bool WarnIfManaMissing(CharacterEntity& hero, const SkillData& skill) {
   if (hero.GetCurrentMP() >= skill.manaCost) return false;
   hero.DisplayMPInsufficientMessage(Tr(notEnoughMp));
   if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->DisplayMPInsufficientMessage(notEnoughMp);

@@ -9,7 +9,7 @@ MouseArea {
     width: 328
     height: column.height + 28
 
-    Kept {
+    CachedItem {
         anchors.fill: parent
         Skin { anchors.fill: parent; name: "tile" }
         Column {

@@ -5,22 +5,22 @@
 void RunCounters::OnKills(const MonstersKilledChangedEvent& event) {
   const int gained = event.TotalKilled - std::exchange(monstersKilled, event.TotalKilled);
   if (!std::exchange(knowsKills, true) || gained <= 0) return;
-  chain = gained + (lastKill.Age() <= comboWindow ? chain : 0);
+  chain = gained + (lastKill.Elapsed() <= comboWindow ? chain : 0);
   combo = chain >= comboMin ? chain : 0;
-  lastKill.Mark();
+  lastKill.Restart();
   ++killGains;
 }
 
 void RunCounters::OnGold(const GoldChangedEvent& event) {
   const int gained = event.TotalGold - std::exchange(goldGain, event.TotalGold);
   if (!std::exchange(knowsGold, true) || gained <= 0) return;
-  goldDelta = gained + (lastGold.Age() < goldDeltaTime ? goldDelta : 0);
-  lastGold.Mark();
+  goldDelta = gained + (lastGold.Elapsed() < goldDeltaTime ? goldDelta : 0);
+  lastGold.Restart();
   ++goldGains;
 }
 
 void RunCounters::Update() {
   hasKills = runKind->HasMonsters();
   hasGold = HasLevels();
-  if (lastKill.Age() > comboWindow) combo = 0;
+  if (lastKill.Elapsed() > comboWindow) combo = 0;
 }

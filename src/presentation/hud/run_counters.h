@@ -21,7 +21,7 @@ class RunCounters : public HudScreen {
   void Update() override;
 
  private:
-  void Listen(bool on) override { Hear<&RunCounters::OnKills, &RunCounters::OnGold>(*this, on); }
+  void SetListening(bool on) override { SetSubscribed<&RunCounters::OnKills, &RunCounters::OnGold>(*this, on); }
   void OnKills(const MonstersKilledChangedEvent& event);
   void OnGold(const GoldChangedEvent& event);
 
@@ -29,5 +29,5 @@ class RunCounters : public HudScreen {
   // late.
   bool knowsKills = false, knowsGold = false;
   int chain = 0;
-  Moment lastKill, lastGold;
+  Stopwatch lastKill, lastGold;
 };

@@ -17,7 +17,7 @@ constexpr float fillSteps = 120;     // per turn; finer steps aren't visible and
 
 }  // namespace
 
-void SkillRow::Bind() {
+void SkillRow::RebuildForHero() {
   const UIGameplay& ui = *object().Find<UIGameplay>();
   row.clear();
   for (const Ref<SkillJoystick>& stick : ui.skillJoysticks) {
@@ -44,21 +44,21 @@ void SkillRow::UpdateSkillIcons() {
   }
 }
 
-void SkillRow::SetCooldownVisual(int place, float cooldown, float maxCooldown) {
-  if (place < 0 || place >= std::ssize(row)) return;
-  Slot& slot = row[std::size_t(place)];
+void SkillRow::SetCooldownVisual(int slotIndex, float cooldown, float maxCooldown) {
+  if (slotIndex < 0 || slotIndex >= std::ssize(row)) return;
+  Slot& slot = row[std::size_t(slotIndex)];
   if (!(cooldown > 0)) cooldown = 0;
   if (cooldown > slot.lastCooldown + restartJump) slot.cooldownLength = cooldown;
   if (cooldown == 0 && slot.lastCooldown > 0) ++slot.shown.timesReady;
-  const float fill = std::min(1.f, Share(cooldown, maxCooldown > 0 ? maxCooldown : slot.cooldownLength));
+  const float fill = std::min(1.f, FractionOf(cooldown, maxCooldown > 0 ? maxCooldown : slot.cooldownLength));
   slot.shown.cooldownFill = std::ceil(fill * fillSteps) / fillSteps;
   slot.shown.cooldownSeconds = int(std::ceil(cooldown));
   slot.lastCooldown = cooldown;
 }
 
 void SkillRow::LateUpdate() {
-  usesKeys = input->UsesKeys();
-  ShowAttack();
+  usesKeys = input->UsesKeyboard();
+  UpdateAttackButton();
   const Ref<CharacterEntity> hero = Hero();
   if (!hero) return;
   isDown = hero->IsDead();
@@ -74,11 +74,11 @@ void SkillRow::LateUpdate() {
   skillSlots = shown;
 }
 
-void SkillRow::ShowAttack() {
+void SkillRow::UpdateAttackButton() {
   const UIGameplay& ui = *object().Find<UIGameplay>();
   hasAttack = ui.ammoWidget->IsShown();
   isEmpty = ui.ammoWidget->IsDimmed();
-  shake = ui.ammoWidget->Shake();
+  shake = ui.ammoWidget->ShakeOffset();
   ammo = ui.ammoWidget->Segments();
   ammoInRow = usesKeys || ui.ammoWidget->layout == WidgetLayout::Row;
   shots = ui.attackJoystick->shots;

@@ -4,7 +4,7 @@
 #pragma once
 #include "level_up_flow.h"
 #include "map_data.h"
-#include "run_endings.h"
+#include "run_overlays.h"
 #include "run_screen.h"
 #include "screen.h"
 
@@ -50,7 +50,7 @@ class UIGameplay : public Screen, public RunScreen {
   Ref<BossDisplay> bossDisplay;
   Ref<PvpRoster> roster;
   Ref<LevelUpFlow> levelUps;
-  Ref<RunEndings> endings;
+  Ref<RunOverlays> overlays;
 
   void SetMap(const Asset<MapInfoData>& map);
   void DisplayMPInsufficientMessage(const QString& message);
@@ -70,13 +70,13 @@ class UIGameplay : public Screen, public RunScreen {
   void UpdateStatPerkUI() override;
   std::optional<int> SkillSlots() const override;
   std::optional<int> StatSlots() const override;
-  void DisplayEndGameScreen(bool won) override { endings->DisplayEndGameScreen(won); }
-  void HideEndGameScreen() override { endings->HideEndGameScreen(); }
-  void HidePauseMenu() override { endings->HidePauseMenu(); }
-  void ShowReviveButton(bool on) override { endings->ShowReviveButton(on); }
-  void ShowRevivePanel(int seconds) override { endings->ShowRevivePanel(seconds); }
-  void HideRevivePanel() override { endings->HideRevivePanel(); }
-  void ShowRevival(const Ref<CharacterEntity>& fallen, int seconds) override;
+  void DisplayEndGameScreen(bool won) override { overlays->DisplayEndGameScreen(won); }
+  void HideEndGameScreen() override { overlays->HideEndGameScreen(); }
+  void HidePauseMenu() override { overlays->HidePauseMenu(); }
+  void ShowReviveButton(bool on) override { overlays->ShowReviveButton(on); }
+  void ShowRevivePanel(int seconds) override { overlays->ShowRevivePanel(seconds); }
+  void HideRevivePanel() override { overlays->HideRevivePanel(); }
+  void ShowReviveCountdown(const Ref<CharacterEntity>& deadHero, int seconds) override;
   void NotifyCharacterSpawned(const Ref<CharacterEntity>& hero) override;
   void NotifyCharacterDespawned(const Ref<CharacterEntity>& hero) override;
   void UpdateAllyMiniHud(const Ref<CharacterEntity>& hero, float health) override;

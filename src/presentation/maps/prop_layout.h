@@ -4,7 +4,7 @@
 
 struct PlacedProp {
   Asset<PropKind> kind;
-  Transform place;
+  Transform transform;
   float brightness = 1;
 };
 
@@ -14,5 +14,5 @@ struct Clearing {
   float radius;  // m
 };
 
-std::vector<PlacedProp> LayOut(const Scenery& scenery, const GroundPlan& ground,
-                               const std::vector<Clearing>& clearings = {});
+std::vector<PlacedProp> LayOutProps(const Scenery& scenery, const GroundPlan& ground,
+                                    const std::vector<Clearing>& clearings = {});

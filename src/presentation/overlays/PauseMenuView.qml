@@ -51,5 +51,5 @@ Stage {
         }
     }
 
-    SurrenderQuestion { pause: screen }
+    SurrenderPrompt { pause: screen }
 }

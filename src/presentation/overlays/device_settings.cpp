@@ -1,6 +1,6 @@
 #include "device_settings.h"
 
-#include "detail.h"
+#include "graphics_detail.h"
 #include "secure_prefs.h"
 #include "setting_levels.h"
 
@@ -20,25 +20,25 @@ void DrawAt(int quality) {
 
 }  // namespace
 
-void DeviceSettings::Begin() {
+void DeviceSettings::Initialize() {
   for (const char* const key : {QualityKey, CameraKey})
     SecurePrefs::RegisterDeviceSetting(key, SecurePrefs::PrefKind::Int);
-  DrawAt(Quality());
+  DrawAt(GraphicsQuality());
 }
 
-int DeviceSettings::Quality() {
+int DeviceSettings::GraphicsQuality() {
   return SettingLevels::Clamp(preferences->Int(QualityKey, SettingLevels::Levels - 1));
 }
 
-int DeviceSettings::Camera() {
+int DeviceSettings::CameraZoom() {
   return *defaultsForSession ? 0 : SettingLevels::Clamp(preferences->Int(CameraKey));
 }
 void DeviceSettings::UseDefaultsForThisSession() { *defaultsForSession = true; }
-void DeviceSettings::SetQuality(int level) {
+void DeviceSettings::SetGraphicsQuality(int level) {
   Store(QualityKey, level);
-  DrawAt(Quality());
+  DrawAt(GraphicsQuality());
 }
-void DeviceSettings::SetCamera(int level) {
+void DeviceSettings::SetCameraZoom(int level) {
   *defaultsForSession = false;
   Store(CameraKey, level);
 }

@@ -27,19 +27,19 @@ QString PerkCardLabels::StatName(StatType stat) {
   return NameOf(stat);
 }
 
-QString PerkCardLabels::Level(int level) { return Tr("Lv {0}", {level}); }
+QString PerkCardLabels::LevelText(int level) { return Tr("Lv {0}", {level}); }
 
 QString PerkCardLabels::FormatStatValue(StatType stat, float value) {
   constexpr float wholeFrom = 10;
   const bool isFraction =
       stat == StatType::HPLeech || stat == StatType::CriticalRate || stat == StatType::CriticalDamageMultiplier;
-  if (isFraction) return LocalNumber(Fill("{0:0.#}%", {value * 100}));
-  if (stat == StatType::CooldownReduction) return LocalNumber(Fill("{0:0.#}%", {value}));
-  return LocalNumber(Fill(std::abs(value) >= wholeFrom ? "{0:0}" : "{0:0.##}", {value}));
+  if (isFraction) return LocalizeNumber(FillPattern("{0:0.#}%", {value * 100}));
+  if (stat == StatType::CooldownReduction) return LocalizeNumber(FillPattern("{0:0.#}%", {value}));
+  return LocalizeNumber(FillPattern(std::abs(value) >= wholeFrom ? "{0:0}" : "{0:0.##}", {value}));
 }
 
-QStringList PerkCardLabels::Traits(const SkillPerkData& perk) {
-  constexpr int most = 2;
+QStringList PerkCardLabels::EffectTexts(const SkillPerkData& perk) {
+  constexpr int maxTraits = 2;
   QStringList traits;
   if (perk.isMultiShot && perk.shots > 1) traits << Tr("Fires {0} shots", {perk.shots});
   if (perk.applyDOT) traits << Tr("Burns enemies");
@@ -52,5 +52,5 @@ QStringList PerkCardLabels::Traits(const SkillPerkData& perk) {
   if (perk.isShield) traits << Tr("Grants a shield");
   if (perk.isDash) traits << Tr("Dashes forward");
   if (perk.isHpLeech) traits << Tr("Heals you on hit");
-  return traits.mid(0, most);
+  return traits.mid(0, maxTraits);
 }

@@ -21,5 +21,5 @@ void ReviveMenuView::Tick(int seconds) {
 void ReviveMenuView::Update() {
   const double gone = std::clamp(real().now - tickTime, 0., 1.);
   fill = float(std::clamp((remaining - gone) / total, 0., 1.));
-  usesKeys = input->UsesKeys();
+  usesKeys = input->UsesKeyboard();
 }

@@ -11,7 +11,7 @@ AudioManager& Audio() { return *AudioManager::Singleton; }
 
 }  // namespace
 
-bool SettingsView::CloseOpen() {
+bool SettingsView::CloseIfOpen() {
   const auto open = FindAll<SettingsView>();
   for (const Ref<SettingsView>& view : open) Destroy(view->object());
   return !open.empty();
@@ -27,36 +27,36 @@ void SettingsView::Update() {
   effects = Audio().vfxVolume;
   music = Audio().ambienceVolume;
   shakes = JuiceManager::Instance->settings.cameraShake;
-  quality = DeviceSettings::Quality();
-  camera = DeviceSettings::Camera();
-  hasCamera = runKind->HasOwnCamera();
+  quality = DeviceSettings::GraphicsQuality();
+  camera = DeviceSettings::CameraZoom();
+  hasCamera = runKind->CanZoomCamera();
   language = CurrentLanguage().toLower();
 }
 
-void SettingsView::SetVolume(double share) {
-  Do([&] { Audio().SetMasterVolume(float(share)); });
+void SettingsView::SetMasterVolume(double fraction) {
+  RunSafely([&] { Audio().SetMasterVolume(float(fraction)); });
 }
 
-void SettingsView::SetEffects(double share) {
-  Do([&] { Audio().SetVFXVolume(float(share)); });
+void SettingsView::SetEffectsVolume(double fraction) {
+  RunSafely([&] { Audio().SetVFXVolume(float(fraction)); });
 }
 
-void SettingsView::SetMusic(double share) {
-  Do([&] { Audio().SetAmbienceVolume(float(share)); });
+void SettingsView::SetMusicVolume(double fraction) {
+  RunSafely([&] { Audio().SetAmbienceVolume(float(fraction)); });
 }
 
-void SettingsView::SetShakes(bool wants) {
-  Do([&] { JuiceManager::Instance->SetCameraShake(wants); });
+void SettingsView::SetScreenShake(bool isOn) {
+  RunSafely([&] { JuiceManager::Instance->SetCameraShake(isOn); });
 }
 
-void SettingsView::SetQuality(int level) {
-  Do([&] { DeviceSettings::SetQuality(level); });
+void SettingsView::SetGraphicsQuality(int level) {
+  RunSafely([&] { DeviceSettings::SetGraphicsQuality(level); });
 }
 
-void SettingsView::SetCamera(int level) {
-  Do([&] { DeviceSettings::SetCamera(level); });
+void SettingsView::SetCameraZoom(int level) {
+  RunSafely([&] { DeviceSettings::SetCameraZoom(level); });
 }
 
 void SettingsView::SetLanguage(const QString& id) {
-  Do([&] { LanguageManager::Instance->SetLanguage(id); });
+  RunSafely([&] { LanguageManager::Instance->SetLanguage(id); });
 }

@@ -7,7 +7,7 @@
 
 void NarrativeWorldTrigger::Awake() {
   object().layer = layers::sensors;
-  game().physics.Watch(layers::sensors, layers::heroes);
+  game().physics.EnableTriggers(layers::sensors, layers::heroes);
 }
 
 void NarrativeWorldTrigger::OnTriggerEnter(Collider& other) {

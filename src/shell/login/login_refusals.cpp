@@ -32,14 +32,14 @@ QList<Refusal> Refusals() {
 }
 
 Refusal Find(const QString& reason) {
-  for (const Refusal& known : Refusals())
-    if (known.reason == reason) return known;
+  for (const Refusal& refusal : Refusals())
+    if (refusal.reason == reason) return refusal;
   return {reason, Tr("Error: {0}", {reason}),
           reason.startsWith("PASSWORD_") ? QStringList{"password"} : QStringList()};
 }
 
 }  // namespace
 
-bool IsOutOfReach(const QString& reason) { return reason == "network_error" || reason == "load_failed"; }
+bool IsConnectionProblem(const QString& reason) { return reason == "network_error" || reason == "load_failed"; }
 QString TextForRefusal(const QString& reason) { return Find(reason).text; }
-QStringList FieldsToMend(const QString& reason) { return Find(reason).fields; }
+QStringList FieldsToCorrect(const QString& reason) { return Find(reason).fields; }

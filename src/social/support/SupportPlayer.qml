@@ -9,14 +9,14 @@ SupportPage {
 
     TextField {
         id: name; objectName: "nickname"; placeholderText: "Nickname"; maximumLength: 40
-        width: page.width - page.room.side - 28 - search.width - 12
-        onAccepted: screen.Search(text)
+        width: page.width - page.menu.side - 28 - search.width - 12
+        onAccepted: screen.SearchPlayer(text)
     }
     GameButton {
         id: search
         objectName: "search"; small: true; kind: "shell"; iconName: "search"; text: "Search"
         anchors { left: name.right; leftMargin: 12 }
-        onClicked: screen.Search(name.text)
+        onClicked: screen.SearchPlayer(name.text)
     }
     Item {
         id: rest
@@ -26,7 +26,7 @@ SupportPage {
             visible: page.alone
             pictures: ["figures/Archer", "icon/search", "figures/Knight"]; text: "Search for a player by nickname."
         }
-        DeedCard {
+        ActionCard {
             id: letter
             visible: !page.alone
             width: (parent.width - 14) / 2; height: parent.height
@@ -34,10 +34,10 @@ SupportPage {
             foot: GameButton {
                 objectName: "write"; small: true; text: "Write"
                 x: 18; width: parent.width - 36; anchors { bottom: parent.bottom; bottomMargin: 20 }
-                onClicked: screen.WriteToPlayer()
+                onClicked: screen.StartMailToPlayer()
             }
         }
-        DeedCard {
+        ActionCard {
             visible: !page.alone
             anchors { left: letter.right; leftMargin: 14; right: parent.right }
             height: parent.height
@@ -50,7 +50,7 @@ SupportPage {
                 text: frees ? "Unban" : "Ban for good"
                 enabled: frees || page.who.canBan
                 x: 18; width: parent.width - 36; anchors { bottom: parent.bottom; bottomMargin: 20 }
-                onClicked: frees ? screen.Unban() : screen.Ban()
+                onClicked: frees ? screen.UnbanPlayer() : screen.BanPlayer()
                 Settling { id: settling }
             }
             Ribbon {

@@ -26,15 +26,15 @@ HomeRoom {
         visible: shown
         active: wasShown
     }
-    Page { shown: screen.tab === 0; sourceComponent: SupportGifts { room: support } }
+    Page { shown: screen.tab === 0; sourceComponent: SupportGifts { menu: support } }
     Page {
         shown: screen.tab === 1 && !screen.writesToPlayer
-        sourceComponent: SupportPlayer { room: support }
+        sourceComponent: SupportPlayer { menu: support }
     }
     Page {
         shown: screen.tab === 1 && screen.writesToPlayer
-        sourceComponent: SupportGifts { room: support; to: screen.player.name }
+        sourceComponent: SupportGifts { menu: support; to: screen.player.name }
     }
-    Page { shown: screen.tab === 2; sourceComponent: SupportEvents { room: support } }
-    Page { shown: screen.tab === 3; sourceComponent: SupportMessage { room: support } }
+    Page { shown: screen.tab === 2; sourceComponent: SupportEvents { menu: support } }
+    Page { shown: screen.tab === 3; sourceComponent: SupportMessage { menu: support } }
 }

@@ -7,18 +7,18 @@
 
 namespace {
 
-QString Or(const QString& title, const QString& otherwise) {
+QString TextOrDefault(const QString& title, const QString& otherwise) {
   return title.trimmed().isEmpty() ? otherwise : title;
 }
 
 }  // namespace
 
-QList<ItemGMEntry> GiftCatalogue() {
+QList<ItemGMEntry> AllGifts() {
   const GameInstance& data = *GameInstance::Singleton;
   QList<ItemGMEntry> all;
   const auto add = [&](const char* type, const QString& id, const QString& title, const RewardTile& tile,
                        bool canSetAmount) {
-    all << ItemGMEntry{.place = int(all.size()),
+    all << ItemGMEntry{.giftIndex = int(all.size()),
                        .type = type,
                        .id = id,
                        .title = title,
@@ -31,10 +31,10 @@ QList<ItemGMEntry> GiftCatalogue() {
   for (const auto& frame : data.frameItems) add("Frame", frame->frameId, frame->frameId, TileOf(*frame), false);
   for (const auto& hero : data.characterData) {
     const QString id = QString::number(hero->characterId);
-    add("Character", id, Or(hero->characterName, "Char " + id), TileOf(*hero), false);
+    add("Character", id, TextOrDefault(hero->characterName, "Char " + id), TileOf(*hero), false);
   }
   for (const auto& item : data.inventoryItems)
-    add("InventoryItem", item->itemId, Or(item->title, item->itemId), TileOf(*item), true);
+    add("InventoryItem", item->itemId, TextOrDefault(item->title, item->itemId), TileOf(*item), true);
   return all;
 }
 

@@ -1,0 +1,23 @@
+#include "area_attack.h"
+
+#include "day_night_cycle.h"
+#include "event_bus.h"
+#include "hit_events.h"
+#include "incubator_core.h"
+#include "monster_hit_util.h"
+#include "placed_structure.h"
+
+void HitArea(const AreaAttacker& attacker, Vector3 center, float radius, float damage) {
+  MonsterHitUtil::Owner owner = attacker.monster;
+  MonsterHitUtil::ClearIfDead(owner);
+  const float toHeroes = DayNightCycle::ToAvatar(damage, attacker.isFinalBoss);
+  const float toBase = DayNightCycle::ToBase(damage, attacker.isFinalBoss);
+  if (MonsterHitUtil::Shockwave(owner, center, radius, toHeroes, 0, 0) > 0)
+    EventBus::Publish(HeroStruckEvent{attacker.kind});
+  for (const Ref<PlacedStructure>& one : PlacedStructure::All())
+    if (one && one->IsAlive() && one->DistanceToEdge(center) <= radius) one->ReceiveDamage(toBase, {});
+  const Ref<IncubatorCore>& core = *IncubatorCore::Active;
+  if (!core || !core->IsAlive() || FlatDistance(center, core->Center()) - core->footprintRadius > radius) return;
+  if (attacker.monster) core->Struck.Emit(attacker.monster, toBase);
+  core->ReceiveDamage(toBase);
+}

@@ -1,0 +1,54 @@
+#include "revive_panel.h"
+
+#include "audio_manager.h"
+#include "avatar_respawn.h"
+#include "build_controller.h"
+#include "day_night_cycle.h"
+#include "overlay_keys.h"
+#include "tend_controller.h"
+
+namespace {
+
+constexpr double reviveInputDelay = .5;  // s in which no button works: the thumb may still be fighting
+constexpr int freePrice = -1;            // price of a free revival
+
+AvatarRespawn& Respawns() { return **AvatarRespawn::Active; }
+
+}  // namespace
+
+void RevivePanel::Update() {
+  using enum AvatarLifeState;
+  const AvatarLives& lives = Respawns().Lives;
+  const AvatarLifeState state = lives.State();
+  if (std::exchange(lastState, state) != state) {
+    fullSeconds = std::max(1.f, lives.TimeRemaining());
+    shownAt.Restart();
+    if (state == AwaitingRevive) AudioManager::Singleton->PlayAudio("popup", "master");
+  }
+  const bool isVisible = (*DayNightCycle::Active)->IsRunning() && !game().IsPaused();
+  returns = isVisible && state == Respawning;
+  isOffered = isVisible && state == AwaitingRevive;
+  isOut = isVisible && state == Out && !TendController::Selected() && !(*BuildController::Active)->IsBusy();
+  seconds = int(std::ceil(lives.TimeRemaining()));
+  fill = std::clamp(lives.TimeRemaining() / fullSeconds, 0.f, 1.f);
+  price = lives.CanReviveWithVideo() ? freePrice : lives.NextDiamondCost();
+  showsKeys = input->UsesKeyboard();
+  if (isOffered) HandleKeys();
+}
+
+void RevivePanel::HandleKeys() {
+  if (IsConfirmKeyPressed()) Revive();
+  if (input->keys.Pressed(Qt::Key_X)) Decline();
+}
+
+void RevivePanel::Respond(bool accepts) {
+  RunSafely([&] {
+    if (!isOffered || shownAt.Elapsed() < reviveInputDelay) return;
+    const bool isAccepted =
+        accepts ? Respawns().ReviveWithVideo() || Respawns().ReviveWithDiamonds() : Respawns().DeclineRevive();
+    if (!isAccepted) AudioManager::Singleton->PlayAudio("refused", "master");
+  });
+}
+
+void RevivePanel::Revive() { Respond(true); }
+void RevivePanel::Decline() { Respond(false); }

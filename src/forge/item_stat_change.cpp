@@ -1,0 +1,18 @@
+#include "item_stat_change.h"
+
+#include "game_instance.h"
+#include "stat_gain.h"
+#include "stat_icons.h"
+
+QList<ItemStatChange> StatChangesOf(const EquippedItem& item, const std::optional<EquippedItem>& before) {
+  const CharacterStats now = StatGainsOf(item), old = before ? StatGainsOf(*before) : CharacterStats();
+  const CharacterData& hero = *GameInstance::Singleton->GetCharacterData();
+  QList<ItemStatChange> stats;
+  for (const StatType stat : AllStats()) {
+    constexpr float negligible = .0001f;
+    if (std::abs(now[stat]) > negligible)
+      stats.append(
+          {IconFor(stat), before ? StatGainText(hero, stat, old[stat]) : "", StatGainText(hero, stat, now[stat])});
+  }
+  return stats;
+}

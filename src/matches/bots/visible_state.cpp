@@ -1,0 +1,77 @@
+#include "visible_state.h"
+
+#include "drop_pool.h"
+#include "monster_damage_entity.h"
+#include "monster_entity.h"
+#include "monster_telegraph.h"
+#include "monster_trap_entity.h"
+#include "purchase_checks.h"
+#include "treasure_chest_controller.h"
+
+namespace {
+
+constexpr float sideways = 12, ahead = 9, behind = 7;  // m around the hero that a 16:9 screen shows
+constexpr float bigRadius = .8f;                       // m; larger monsters are elites and bosses
+constexpr float trapRadius = 1.1f;                     // m, roughly
+
+Vector3 GroundPositionOf(const Component& component) { return Flat(component.object().Position()); }
+
+}  // namespace
+
+float VisibleState::Hazard::DepthInside(Vector3 point) const {
+  const Vector3 own = transform.ToLocal(point);
+  if (shape.width > 0) return std::min({shape.width / 2 - std::abs(own.x), own.z, shape.radius - own.z});
+  const float distance = FlatLength(own), toRim = shape.radius - distance;
+  if (shape.angle >= 360) return toRim;
+  return std::min(toRim, (Radians(shape.angle / 2) - std::abs(std::atan2(own.x, own.z))) * distance);
+}
+
+VisibleState VisibleState::Capture() {
+  const Game& game = Game::Current();
+  const GameplayManager& run = **GameplayManager::Singleton;
+  const auto isOnScreen = [hero = GroundPositionOf(*run.character)](Vector3 position) {
+    const Vector3 offset = position - hero;
+    return std::abs(offset.x) < sideways && offset.z < ahead && offset.z > -behind;
+  };
+
+  VisibleState visible;
+  visible.time = game.gameplay.now;
+  game.world.ForEach<MonsterEntity>([&](const MonsterEntity& monster) {
+    if (!monster.IsActiveMonster()) return;
+    const MonsterData& kind = *monster.data;
+    if (monster.IsBoss()) visible.bosses.push_back(GroundPositionOf(monster));
+    if (!isOnScreen(GroundPositionOf(monster))) return;
+    visible.monsters.push_back({GroundPositionOf(monster), Flat(monster.Movement()->WorldVelocity()),
+                                kind.radius + kind.reach + heroRadius, kind.radius > bigRadius, monster.IsBoss()});
+  });
+  game.world.ForEach<MonsterDamageEntity>([&](const MonsterDamageEntity& shot) {
+    if (isOnScreen(GroundPositionOf(shot)))
+      visible.shots.push_back({GroundPositionOf(shot), Flat(shot.Velocity())});
+  });
+  game.world.ForEach<MonsterTelegraph>([&](const MonsterTelegraph& telegraph) {
+    visible.hazards.push_back(
+        {{GroundPositionOf(telegraph), telegraph.object().local.rotation}, telegraph.shape, telegraph.TimeLeft()});
+  });
+  game.world.ForEach<MonsterTrapEntity>([&](const MonsterTrapEntity& trap) {
+    visible.hazards.push_back({{GroundPositionOf(trap)}, MarkShape::Disc(trapRadius)});
+  });
+  game.world.ForEach<TreasureChestController>([&](const TreasureChestController& chest) {
+    if (CanAfford(chest.GetCurrentDynamicCost())) visible.chests.push_back(GroundPositionOf(chest));
+  });
+  for (const DropPool::Entry& entry : DropPool::Instance()->ActiveDrops()) {
+    if (isOnScreen(entry.position) && !entry.drop->IsFlying())
+      visible.loot.push_back({Flat(entry.position), entry.drop->type, entry.drop->value});
+  }
+  for (const Ref<GameObject>& box : run.ActiveBoxesList)
+    if (box && isOnScreen(box->Position())) visible.crates.push_back(Flat(box->Position()));
+  return visible;
+}
+
+VisibleState VisibleState::PredictedAfter(float seconds) const {
+  VisibleState later = *this;
+  later.time += seconds;
+  for (Monster& monster : later.monsters) monster.position += monster.velocity * seconds;
+  for (Shot& shot : later.shots) shot.position += shot.velocity * seconds;
+  for (Hazard& hazard : later.hazards) hazard.timeLeft -= seconds;
+  return later;
+}

@@ -1,0 +1,41 @@
+#include "leave_run_prompt.h"
+
+#include "game_flow.h"
+#include "gameplay_manager.h"
+#include "run_kind.h"
+
+namespace {
+
+bool IsInRun() {
+  const Ref<GameplayManager>& run = *GameplayManager::Singleton;
+  return run && run->character && run->GameRunning() && !run->IsMatchFinished() && !gameFlow->IsLoading();
+}
+
+}  // namespace
+
+bool LeaveRunPrompt::MayCloseWindow() {
+  constexpr double minReadingTime =
+      .5;  // s; else a double click would leave the run before the question can be read
+  if (!IsInRun()) return true;
+  const auto open = FindAll<LeaveRunPrompt>();
+  if (open.empty()) OpenScreen<LeaveRunPrompt>();
+  return !open.empty() && open.front()->opened.Elapsed() >= minReadingTime;
+}
+
+bool LeaveRunPrompt::IsOpen() { return !FindAll<LeaveRunPrompt>().empty(); }
+
+bool LeaveRunPrompt::CloseIfOpen() {
+  const auto open = FindAll<LeaveRunPrompt>();
+  for (const Ref<LeaveRunPrompt>& prompt : open) prompt->Close();
+  return !open.empty();
+}
+
+void LeaveRunPrompt::OnEnable() {
+  opened.Restart();
+  isMatch = runKind->HasOwnResultScreen();
+  if (!ActiveRun().IsRunnerActive()) pause = game().PauseGameplay();
+}
+
+void LeaveRunPrompt::Update() {
+  if (!IsInRun()) Close();
+}
