@@ -311,7 +311,7 @@ Task<> ScriptDriver::RunAddedCommand(QString name, Words words) {
 }
 
 Task<> ScriptDriver::CheckLayout(QString name) {
-  if (!(pixelsPerMm > 0)) throw std::runtime_error("nothing tells how large the glass is");
+  if (!(pixelsPerMm > 0)) throw std::runtime_error("`fits` needs the option --display-height");
   co_await scriptGame.real.Wait(1);  // until badges and popups have stopped moving
   const double end = scriptGame.real.now + maxPaintingTime;
   while (!window.AreImagesLoaded() && scriptGame.real.now < end) co_await NextFrame();
