@@ -43,5 +43,5 @@ Task<RequestResult> OnlineBackendService::ReloadAccount() {
   co_return result;
 }
 
-Task<RequestResult> OnlineBackendService::ReloadRefills() { return serverRefill->Reload(); }
+Task<RequestResult> OnlineBackendService::InitCurrencyRechargeAsync() { return serverRefill->Reload(); }
 Task<RequestResult> OnlineBackendService::PushSave() { return serverSaveSync->PushIfChangedAsync(); }
