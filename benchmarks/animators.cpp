@@ -10,11 +10,11 @@ void Measure(int number, bool seen) {
   constexpr int steps = 2000;
   const Figure figure{"runner", {}, {}, 1.7f};
   Game game;
-  const CurrentGameScope playing(game);
+  const CurrentGameScope scope(game);
   std::vector<Ref<Animator>> animators;
   for (int i = 0; i < number; ++i) {
     const auto animator = GameObject::Create("runner")->Add<Animator>();
-    animator->SetController(CharacterAnimatorController());
+    animator->SetGraph(CharacterAnimationGraph());
     animator->Play("Run_Blend");
     animator->SetFloat("MoveX", std::sin(float(i)));
     animator->SetFloat("MoveY", std::cos(float(i)));
@@ -25,7 +25,7 @@ void Measure(int number, bool seen) {
   Measurements times;
   for (int step = 0; step < steps; ++step) {
     times.Measure([&] {
-      game.Frame(.016);
+      game.RunFrame(.016);
       if (!seen) return;
       for (const auto& animator : animators) sum += animator->PoseOf(figure).stretch;
     });

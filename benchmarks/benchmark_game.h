@@ -3,12 +3,12 @@
 #include <QTemporaryDir>
 #include <limits>
 
+#include "camera_outputs.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "measure.h"
 #include "program.h"
 #include "run_scene.h"
-#include "views.h"
 
 struct FrameCost {
   // In ms: elapsed time; processor time of the game's thread, which more cores can't shorten; that of all threads.
@@ -44,8 +44,8 @@ class BenchmarkGame {
   BenchmarkGame(int& argc, char** argv, std::uint32_t seed = 1, const std::function<void()>& begin = EnterFirstMap)
       : program(argc, argv) {
     program.StartGame(seed, folder.path(), Program::usualSize, begin);
-    playing.emplace(*program.game);
-    views->waitForGround = true;
+    scope.emplace(*program.game);
+    cameraOutputs->waitForGround = true;
     QObject::connect(program.window.get(), &QQuickWindow::frameSwapped, [this] { isDrawn = true; });
   }
 
@@ -103,6 +103,6 @@ class BenchmarkGame {
 
   const QTemporaryDir folder;
   Program program;
-  std::optional<CurrentGameScope> playing;
+  std::optional<CurrentGameScope> scope;
   bool isDrawn = false;
 };

@@ -27,7 +27,7 @@ int main(int argc, char** argv) {
   program.StartGame(1, folder.path(), Program::usualSize,
                     [] { StartRunOnMap(GameInstance::Singleton->mapInfoData[0]); });
   GameWindow& window = *program.window;
-  const CurrentGameScope playing(*program.game);
+  const CurrentGameScope scope(*program.game);
   LanguageManager::Instance->SetLanguage(argc > 1 ? argv[1] : "en");
 
   bool isDrawn = false;
@@ -51,7 +51,7 @@ int main(int argc, char** argv) {
   constexpr int levelUps = 6;
   const Ref<LevelUpFlow> flow = (*UIGameplay::Singleton)->levelUps;
   for (int levelUp = 1; levelUp <= levelUps; ++levelUp) {
-    Measurements times = play(50, [&] { flow->GrantPerkChoice(); });
+    Measurements times = play(50, [&] { flow->GrantLevelUpReward(); });
     times.Report("frame of a level-up", levelUp, {{"ms_longest", times.Percentile(1)}});
     play(20, [&] { flow->PerkView()->Pick(0); });
   }

@@ -9,7 +9,7 @@ for await (const line of createInterface({ input: process.stdin })) {
   }
   const row = JSON.parse(line);
   const names = Object.keys(row);
-  const set = (cells) => cells.map((cell, i) => (i ? String(cell).padStart(13) : String(cell).padEnd(18))).join("");
+  const set = (cells) => cells.map((cell, i) => (i ? String(cell).padStart(Math.max(13, names[i].length + 2)) : String(cell).padEnd(18))).join("");
   if (columns !== (columns = names.join())) console.log(set(names));
   console.log(set(Object.values(row)));
 }

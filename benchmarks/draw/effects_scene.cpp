@@ -20,7 +20,7 @@ template <class T> Ref<T> Put(float x, float z, float yaw = 180) {
 
 Ref<Model> Stand(const char* figure, float x, float z, const QString& name = {}, const ColorEffects& paint = {}) {
   const Ref<Model> model = Put<Model>(x, z, 165);
-  model->Show(figure);
+  model->SetFigure(figure);
   model->paint = paint;
   const Ref<WorldText> text = model->object().Add<WorldText>();
   text->text = name;
@@ -40,7 +40,7 @@ class Flight : public Component {
  public:
   void Update() override {
     const float angle = float(time().now) * 5;
-    object().MoveTo(middle + Vector3{std::sin(angle) * 1.1f, .8f, std::cos(angle) * 1.1f});
+    object().SetPosition(middle + Vector3{std::sin(angle) * 1.1f, .8f, std::cos(angle) * 1.1f});
   }
   Vector3 middle;
 };
@@ -71,8 +71,8 @@ void Build() {
   Stand("Bomber", -.3f, 1.2f, "폭탄 달걀");
   Stand("Healer", 1.5f, 1.2f, "¡Ánimo!");
   Stand("Ploom", 3.4f, 1.2f, "hit", {.glow = {2.2f, 2.2f, 2.2f}});
-  Stand("Biter", 5, 1.2f, "frost", {.fill = 0x8FD8FF, .filled = .6f});
-  Stand("Biter", 6.6f, 1.2f, "poison", {.fill = 0x9BE52E, .filled = .6f});
+  Stand("Biter", 5, 1.2f, "frost", {.fillColor = 0x8FD8FF, .fillStrength = .6f});
+  Stand("Biter", 6.6f, 1.2f, "poison", {.fillColor = 0x9BE52E, .fillStrength = .6f});
   Stand("Egg thrower", 8.6f, 1.2f, "ghost", {.tint = {.8f, 1.4f, .8f}, .opacity = .5f});
   Stand("Horned", 5.8f, 4, "", {.opacity = .3f});
 
@@ -85,7 +85,7 @@ void Build() {
   const Ref<Flight> flight = Put<Flight>(0, 0);
   flight->middle = {7, 0, -1.9f};
   flight->object().Add<Trail>()->color = orange;
-  flight->object().Add<Model>()->Show("Egg shot");
+  flight->object().Add<Model>()->SetFigure("Egg shot");
   const Ref<WorldLine> line = Put<WorldLine>(0, 0);
   line->points = {{8.8f, 1.5f, 1.2f}, {9.2f, .8f, -1}, {8.4f, .3f, -3}};
   line->color = 0x4FE3FF;

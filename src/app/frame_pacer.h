@@ -11,7 +11,7 @@ class FramePacer : public QObject {
 
   QTimer timer;
 
-  void AfterFrame(bool isMultiplayer);
+  void SlowDownIfIdle(bool isMultiplayer);
 
  private:
   bool eventFilter(QObject*, QEvent* event) override;

@@ -27,8 +27,8 @@ class BackendManager {
     IBackendService* operator->() const { return &**this; }
 
    private:
-    std::vector<std::unique_ptr<IBackendService>>
-        services;  // earlier ones stay: a task may still be waiting for them
+    // Earlier backends stay: a task may still be waiting for them.
+    std::vector<std::unique_ptr<IBackendService>> services;
   };
   static inline const PerGame<CurrentService> Service;
 

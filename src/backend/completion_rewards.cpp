@@ -1,32 +1,32 @@
 #include "completion_rewards.h"
 
 #include "game_instance.h"
+#include "non_currency_reward.h"
 #include "reward_manager_popup.h"
-#include "special_reward.h"
 
-Asset<PvpModeData> PvpModeOf(const QString& rewardKey) {
-  const qsizetype number = rewardKey.indexOf('#');
-  return GameInstance::Singleton->GetPvpModeByKey(number > 0 ? rewardKey.first(number) : rewardKey);
+Asset<PvpModeData> PvpModeOf(const QString& matchKey) {
+  const qsizetype number = matchKey.indexOf('#');
+  return GameInstance::Singleton->GetPvpModeByKey(number > 0 ? matchKey.first(number) : matchKey);
 }
 
-std::optional<CompletionRewards> TryResolveCompletionRewards(const MapCompletionRewardData& data) {
-  if (const Asset<PvpModeData> mode = PvpModeOf(data.pvpModeKey); mode && data.mapId < 1)
-    return CompletionRewards{mode->WinMapRewards, SpecialRewardOf(*mode)};
-  const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(data.mapId);
-  if (data.mapId < 1 || !map) return {};
-  return CompletionRewards{map->WinMapRewards, SpecialRewardOf(*map)};
+std::optional<CompletionRewards> TryResolveCompletionRewards(const MapCompletionRewardData& win) {
+  if (const Asset<PvpModeData> mode = PvpModeOf(win.pvpModeKey); mode && win.mapId < 1)
+    return CompletionRewards{mode->WinMapRewards, NonCurrencyRewardOf(*mode)};
+  const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(win.mapId);
+  if (win.mapId < 1 || !map) return {};
+  return CompletionRewards{map->WinMapRewards, NonCurrencyRewardOf(*map)};
 }
 
-RequestResult MapRewardClaimLocal::TryApply(const MapCompletionRewardData& data, ItemSource itemSource) {
-  const std::optional<CompletionRewards> won = TryResolveCompletionRewards(data);
-  if (!won) return RequestResult::Fail(data.mapId > 0 ? "map_not_found" : "pvp_mode_not_found");
+RequestResult MapRewardClaimLocal::TryApply(const MapCompletionRewardData& data, ItemCreator itemCreator) {
+  const std::optional<CompletionRewards> completion = TryResolveCompletionRewards(data);
+  if (!completion) return RequestResult::Fail(data.mapId > 0 ? "map_not_found" : "pvp_mode_not_found");
   const RewardManagerPopup& pending = *RewardManagerPopup::Singleton;
   const bool isClaimed = data.mapId > 0 ? RewardManagerPopup::HasLocalMapClaimed(data.mapId)
                                         : !pending.GetLocalUnclaimedPvpRewards().contains(data.pvpModeKey);
   if (isClaimed) return RequestResult::Fail("0");
   claimed = data;
   int accountExp = 0, characterExp = 0, masteryExp = 0;
-  for (const MapRewards& reward : won->rewards) {
+  for (const MapRewards& reward : completion->rewards) {
     if (reward.currency) currencies.Earn(reward.currency->coinID, reward.amount);
     accountExp += std::max(reward.accountExp, 0);
     characterExp += std::max(reward.characterExp, 0);
@@ -36,9 +36,9 @@ RequestResult MapRewardClaimLocal::TryApply(const MapCompletionRewardData& data,
   experience.AddCharacter(data.characterId, characterExp);
   experience.AddMastery(data.characterId, masteryExp);
   unlocks = LocalGrant();
-  GrantReward(won->special, itemSource);
+  GrantReward(completion->special, itemCreator);
   unlocks.Capture();
-  RewardManagerPopup::Singleton->MarkClaimed(data.mapId, data.pvpModeKey);
+  RewardManagerPopup::Singleton->MarkMapOrMatchClaimed(data.mapId, data.pvpModeKey);
   return RequestResult::Ok();
 }
 

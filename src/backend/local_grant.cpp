@@ -15,7 +15,7 @@ void LocalGrant::Undo() const {
 }
 
 void LocalCurrencyGrant::Earn(const QString& currencyKey, int amount) {
-  Deltas[currencyKey] += MonetizationManager::Earn(currencyKey, amount);
+  Deltas[currencyKey] += MonetizationManager::EarnUpToLimit(currencyKey, amount);
 }
 
 void LocalCurrencyGrant::Undo() const {

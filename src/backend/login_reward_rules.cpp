@@ -21,7 +21,7 @@ bool IsDue(const NewPlayerRewardsData& data, qsizetype dayIndex) {
   return data.accountCreationDate().date() > Today() || DaysSinceJoin(data) >= dayIndex;
 }
 
-void Undo(const CalendarClaim& claim, QList<int>& claimed, QString& start, QString& last) {
+void Undo(const ClaimUndoData& claim, QList<int>& claimed, QString& start, QString& last) {
   claimed.removeOne(claim.DayIndex);
   if (last == claim.LastAfter) last = claim.LastBefore;
   if (start == claim.StartAfter) start = claim.StartBefore;
@@ -58,8 +58,8 @@ bool ResetFinishedDailyCycle(DailyRewardsData& data) {
 
 int NewPlayerLength() { return int(GameInstance::Singleton->newPlayerRewardItems.size()); }
 
-int DaysSinceJoin(const NewPlayerRewardsData& data) {
-  const QDateTime start = data.accountCreationDate();
+int DaysSinceJoin(const NewPlayerRewardsData& calendar) {
+  const QDateTime start = calendar.accountCreationDate();
   return start.isValid() ? int(std::max<qint64>(start.date().daysTo(Today()), 0)) : 0;
 }
 
@@ -81,7 +81,7 @@ RequestResult CanClaimNewPlayer(const NewPlayerRewardsData& data, int dayIndex) 
                   IsDue(data, dayIndex));
 }
 
-CalendarClaim ApplyDailyClaim(int dayIndex) {
+ClaimUndoData ApplyDailyClaim(int dayIndex) {
   DailyRewardsData data = PlayerSave::GetDailyRewardsLocal();
   const DailyRewardsData before = data;
   if (!data.claimedRewards.contains(dayIndex)) data.claimedRewards << dayIndex;
@@ -92,7 +92,7 @@ CalendarClaim ApplyDailyClaim(int dayIndex) {
           data.lastClaimDateString};
 }
 
-CalendarClaim ApplyNewPlayerClaim(int dayIndex) {
+ClaimUndoData ApplyNewPlayerClaim(int dayIndex) {
   NewPlayerRewardsData data = PlayerSave::GetNewPlayerRewardsLocal();
   const NewPlayerRewardsData before = data;
   if (!data.claimedRewards.contains(dayIndex)) data.claimedRewards << dayIndex;
@@ -105,13 +105,13 @@ CalendarClaim ApplyNewPlayerClaim(int dayIndex) {
           data.lastClaimDateString};
 }
 
-void UndoDailyClaim(const CalendarClaim& claim) {
+void UndoDailyClaim(const ClaimUndoData& claim) {
   DailyRewardsData data = PlayerSave::GetDailyRewardsLocal();
   Undo(claim, data.claimedRewards, data.firstClaimDateString, data.lastClaimDateString);
   PlayerSave::SetDailyRewardsLocal(data);
 }
 
-void UndoNewPlayerClaim(const CalendarClaim& claim) {
+void UndoNewPlayerClaim(const ClaimUndoData& claim) {
   NewPlayerRewardsData data = PlayerSave::GetNewPlayerRewardsLocal();
   Undo(claim, data.claimedRewards, data.accountCreationDateString, data.lastClaimDateString);
   PlayerSave::SetNewPlayerRewardsLocal(data);

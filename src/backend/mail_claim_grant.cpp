@@ -39,7 +39,7 @@ void UnlockHero(const QString& id) {
 
 }  // namespace
 
-MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments, ItemSource itemSource) {
+MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments, ItemCreator itemCreator) {
   MailClaimGrant grant;
   int copiesLeft = MaxItemCopiesPerClaim;
   for (const MailAttachmentDto& attachment : attachments) {
@@ -58,7 +58,7 @@ MailClaimGrant MailClaimGrant::Apply(const QList<MailAttachmentDto>& attachments
     } else if (type == "Character") {
       UnlockHero(id);
     } else if (type == "InventoryItem") {
-      if (itemSource == ItemSource::Device) copiesLeft -= GrantCopies(id, attachment.amount, copiesLeft);
+      if (itemCreator == ItemCreator::Device) copiesLeft -= GrantCopies(id, attachment.amount, copiesLeft);
     } else {
       WarnOfMail("Unknown attachment type '" + type + "'.");
     }

@@ -8,7 +8,7 @@ class MailClaimGrant {
  public:
   static constexpr int MaxItemCopiesPerAttachment = 100, MaxItemCopiesPerClaim = 200;
 
-  static MailClaimGrant Apply(const QList<MailAttachmentDto>& attachments, ItemSource itemSource);
+  static MailClaimGrant Apply(const QList<MailAttachmentDto>& attachments, ItemCreator itemCreator);
   void Undo() const;
 
   LocalCurrencyGrant currencies;

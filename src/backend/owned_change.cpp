@@ -1,6 +1,6 @@
 #include "owned_change.h"
 
-template <class T> void OwnedChange::ListChange<T>::Capture(const PlayerSave::Owned<T>& current) {
+template <class T> void OwnedChange::ListChange<T>::RecordDifference(const PlayerSave::RecordList<T>& current) {
   for (const auto& item : current)
     if (!before.contains(item)) added << item;
   for (const auto& item : before)
@@ -8,19 +8,19 @@ template <class T> void OwnedChange::ListChange<T>::Capture(const PlayerSave::Ow
 }
 
 template <class T>
-PlayerSave::Owned<T> OwnedChange::ListChange<T>::WithoutChange(PlayerSave::Owned<T> current) const {
+PlayerSave::RecordList<T> OwnedChange::ListChange<T>::WithoutChange(PlayerSave::RecordList<T> current) const {
   current.removeIf([&](const auto& item) { return added.contains(item); });
   for (const auto& item : removed)
     if (!current.contains(item)) current << item;
   return current;
 }
 
-void OwnedChange::Capture() {
-  characters.Capture(PlayerSave::GetCharacters());
-  icons.Capture(PlayerSave::GetIcons());
-  frames.Capture(PlayerSave::GetFrames());
-  offers.Capture(PlayerSave::GetShopItems());
-  items.Capture(PlayerSave::GetInventoryItems());
+void OwnedChange::StopRecording() {
+  characters.RecordDifference(PlayerSave::GetCharacters());
+  icons.RecordDifference(PlayerSave::GetIcons());
+  frames.RecordDifference(PlayerSave::GetFrames());
+  offers.RecordDifference(PlayerSave::GetShopItems());
+  items.RecordDifference(PlayerSave::GetInventoryItems());
 }
 
 void OwnedChange::Undo() const {

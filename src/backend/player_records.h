@@ -41,6 +41,7 @@ struct RankingRow {
   bool operator==(const RankingRow&) const = default;
 };
 
+// A player's place in the ranking, as administrators see it (GM: game master).
 struct GMRankDto {
   Q_GADGET
   FIELD(int, rank)

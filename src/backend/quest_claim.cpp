@@ -1,7 +1,7 @@
 #include "quest_claim.h"
 
 #include "game_instance.h"
-#include "special_reward.h"
+#include "non_currency_reward.h"
 
 RequestResult QuestClaimLocal::Validate(int questId) {
   const Asset<QuestItem> quest = GameInstance::Singleton->GetQuestItemById(questId);
@@ -12,7 +12,7 @@ RequestResult QuestClaimLocal::Validate(int questId) {
   return isDone ? RequestResult::Ok() : RequestResult::Fail("1");
 }
 
-RequestResult QuestClaimLocal::TryApply(int questId, ItemSource itemSource) {
+RequestResult QuestClaimLocal::TryApply(int questId, ItemCreator itemCreator) {
   const RequestResult valid = Validate(questId);
   if (!valid.Success) return valid;
   quest = GameInstance::Singleton->GetQuestItemById(questId);
@@ -27,16 +27,16 @@ RequestResult QuestClaimLocal::TryApply(int questId, ItemSource itemSource) {
   experience.AddCharacter(PlayerSave::GetSelectedCharacter(), quest->selectedCharacterExp);
   if (quest->currencyAmount > 0) currencies.Earn(quest->currencyReward, quest->currencyAmount);
   unlocks = LocalGrant();
-  GrantReward(SpecialRewardOf(*quest), itemSource);
+  GrantReward(NonCurrencyRewardOf(*quest), itemCreator);
   unlocks.Capture();
   return valid;
 }
 
-void QuestClaimLocal::Undo(bool keepCompletion) const {
+void QuestClaimLocal::Undo(bool staysClaimed) const {
   const int id = quest->questId;
   if (quest->questType == QuestType::Repeat) {
     PlayerSave::SaveQuestProgress(id, PlayerSave::LoadQuestProgress(id) + progressBefore);
-  } else if (!keepCompletion) {
+  } else if (!staysClaimed) {
     PlayerSave::ClearQuestCompletion(id);
   }
   experience.Undo();

@@ -26,8 +26,8 @@ void RewardManagerPopup::RegisterMapCompleted(int mapId) {
   NotifyAccountChanged();
 }
 
-void RewardManagerPopup::RegisterMatchWon(const QString& pvpRawKey) {
-  AddOnce(pendingKeys, pvpRawKey);
+void RewardManagerPopup::AddPendingMatchReward(const QString& matchKey) {
+  AddOnce(pendingKeys, matchKey);
   NotifyAccountChanged();
 }
 
@@ -41,22 +41,22 @@ QList<int> RewardManagerPopup::GetLocalUnclaimedMaps() const {
   return maps;
 }
 
-void RewardManagerPopup::MarkClaimed(int mapId, const QString& pvpRawKey) {
+void RewardManagerPopup::MarkMapOrMatchClaimed(int mapId, const QString& matchKey) {
   if (mapId > 0) {
     MarkMapsClaimed({mapId});
   } else {
-    pendingKeys.removeAll(pvpRawKey);
+    pendingKeys.removeAll(matchKey);
   }
   NotifyAccountChanged();
 }
 
-void RewardManagerPopup::RestorePending(int mapId, const QString& pvpRawKey) {
+void RewardManagerPopup::RestorePending(int mapId, const QString& matchKey) {
   if (mapId > 0) {
     QList<int> claimed = PlayerSave::LoadClaimedMapRewards();
     if (claimed.removeAll(mapId) > 0) PlayerSave::SaveClaimedMapRewards(claimed);
     RegisterMapCompleted(mapId);
-  } else if (!pvpRawKey.isEmpty()) {
-    AddOnce(pendingKeys, pvpRawKey);
+  } else if (!matchKey.isEmpty()) {
+    AddOnce(pendingKeys, matchKey);
   }
   NotifyAccountChanged();
 }

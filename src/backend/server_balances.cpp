@@ -16,14 +16,14 @@ int ClampToInt(qint64 amount) {
 
 }  // namespace
 
-void ServerBalances::ConfirmChanges(const Amounts& localChanges, const Amounts& reported) {
+void ServerBalances::ConfirmChanges(const Amounts& localChanges, const Amounts& reportedBalances) {
   for (const auto& [coinId, amount] : localChanges.asKeyValueRange())
     balances[coinId] = ClampToInt(qint64(BalanceOf(coinId)) + amount);
-  Update(reported);
+  AddServerChangesToWallet(reportedBalances);
 }
 
-void ServerBalances::Update(const Amounts& reported) {
-  for (const auto& [coinId, reportedBalance] : reported.asKeyValueRange()) {
+void ServerBalances::AddServerChangesToWallet(const Amounts& reportedBalances) {
+  for (const auto& [coinId, reportedBalance] : reportedBalances.asKeyValueRange()) {
     if (uncertainCurrencies.contains(coinId)) continue;
     const int balance = std::max(reportedBalance, 0), before = std::exchange(balances[coinId], balance);
     OptimisticSync::RefundCurrency(coinId, ClampToInt(qint64(balance) - before));

@@ -30,6 +30,6 @@ struct MapCompletionRewardData {
   Q_GADGET
   FIELD(int, mapId)
   FIELD(int, characterId)
-  FIELD(QString, pvpModeKey)
+  FIELD(QString, pvpModeKey)  // key of the match, such as "duel#3"
   bool operator==(const MapCompletionRewardData&) const = default;
 };

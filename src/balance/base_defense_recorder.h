@@ -6,14 +6,14 @@
 
 class BaseDefenseRecorder {
  public:
-  bool Update(RunRecord& record);  // false if the run has no base
+  bool TryRecordProgress(RunRecord& record);  // call before and after each frame; false if the run has no base
   bool IsOver() const { return IsWon() || phase == CyclePhase::Defeat; }
   bool IsWon() const { return phase == CyclePhase::Victory; }
 
  private:
   void CountResources(NightRecord& night);
   void CountTowers(RunRecord& record) const;
-  void RecordCoreDamage(RunRecord& record);
+  void RecordCoreHealth(RunRecord& record);
 
   Ref<BalanceLedger> ledger;
   CyclePhase phase = CyclePhase::NotStarted;

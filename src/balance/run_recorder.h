@@ -16,12 +16,11 @@ class RunRecorder {
   explicit RunRecorder(const BotRunSetup& setup);
   ~RunRecorder();
 
-  void RecordBaseSpending() {
-    base.Update(record);
-  }                                // call between the bot's actions and a frame, to see what they cost
-  void RecordFrame();              // call after a frame
+  // Call it between the bot's actions and a frame, to see what they cost.
+  void RecordBaseSpending() { base.TryRecordProgress(record); }
+  void RecordProgress();           // call after a frame
   void RecordRemainingMonsters();  // records the monsters that are left when a run is given up
-  void RecordFavorites(const QStringList& names) { record.favourites = names; }
+  void RecordBotFavorites(const QStringList& cardOrTowerNames) { record.favourites = cardOrTowerNames; }
   void RecordCard(const PerkCardInfo& card);
   const RunRecord& Record() const { return record; }
 
@@ -35,7 +34,7 @@ class RunRecorder {
   };
 
   void OnDamageDealt(const DamageDealtEvent& event);
-  void OnHeroStruck(const HeroStruckEvent& event) { lastCause = event.cause; }
+  void OnHeroStruck(const HeroStruckEvent& event) { lastCause = event.causeName; }
   void OnHealthChanged(const PlayerHealthChangedEvent& event);
   void OnHeroDied(const PlayerDiedEvent&) { record.falls.push_back({record.seconds, lastCause}); }
 

@@ -73,7 +73,7 @@ DamageHitContext::DamageHitContext(Vector3 statusOrigin, Vector3 entityPosition,
 
 SkillDamageProvider::SkillDamageProvider(const Asset<SkillData>& skill, const SkillLevel& level, bool isReplica)
     : skill(skill) {
-  Cause = skill.name();
+  CauseName = skill.name();
   CopyCommonFields(*this, *skill);
   if (!isReplica) {
     BaseDamage = level.baseDamage;
@@ -114,7 +114,7 @@ void SkillDamageProvider::ApplyExtraEffects(const DamageHitContext& hit, HitTarg
 
 SkillPerkDamageProvider::SkillPerkDamageProvider(const Asset<SkillPerkData>& perk, int level, bool isReplica)
     : perk(perk) {
-  Cause = perk.name();
+  CauseName = perk.name();
   CopyCommonFields(*this, *perk);
   if (!isReplica) {
     const int validLevel = std::clamp(level, 0, std::max(perk->maxLevel, 0));

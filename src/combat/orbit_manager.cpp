@@ -34,10 +34,10 @@ void OrbitManager::LateUpdate() {
   if (orbs.empty() || !target || isOver) return Destroy(object());
   for (const Orb& orb : orbs) {
     const Vector3 offset = OffsetOf(orb);
-    orb.entity->object().MoveTo(target->Position() + offset, Rotation::Towards(offset));
+    orb.entity->object().SetPosition(target->Position() + offset, Rotation::YawTowards(offset));
   }
 }
 
 Vector3 OrbitManager::OffsetOf(const Orb& orb) const {
-  return Rotation::Yaw(Radians(orbit.speed * elapsed + orb.angle)) * Vector3{0, 0, orbit.distance};
+  return Rotation::Yaw(Radians(orbit.angularSpeed * elapsed + orb.angle)) * Vector3{0, 0, orbit.distance};
 }

@@ -5,5 +5,5 @@ void ProjectileBallistics::FixedUpdate() {
   const Vector3 velocity = body->velocity;
   if (!isFlying || body->isKinematic || Length(velocity) < minSpeed) return;
   object().local.rotation =
-      Rotation::Towards(velocity) * Rotation::Pitch(-std::atan2(velocity.y, FlatLength(velocity)));
+      Rotation::YawTowards(velocity) * Rotation::Pitch(-std::atan2(velocity.y, FlatLength(velocity)));
 }

@@ -10,8 +10,8 @@ constexpr float minHeight = .1f;  // m, for shots that fall from above
 
 }  // namespace
 
-Ref<DamageEntity> Shot::Spawn(Vector3 position, Vector3 direction, Vector3 velocity) const {
-  const Ref<GameObject> object = GameEffectsManager::SpawnEffect(prefab, position, Rotation::Towards(direction));
+Ref<DamageEntity> Shot::Spawn(Vector3 position, Vector3 facing, Vector3 velocity) const {
+  const Ref<GameObject> object = GameEffectsManager::SpawnEffect(prefab, position, Rotation::YawTowards(facing));
   const Ref<DamageEntity> shot = object ? object->Find<DamageEntity>() : Ref<DamageEntity>();
   if (!shot) return {};
   shot->Init(provider, attacker, velocity, isReplica);
@@ -19,8 +19,8 @@ Ref<DamageEntity> Shot::Spawn(Vector3 position, Vector3 direction, Vector3 veloc
   return shot;
 }
 
-Ref<DamageEntity> Shot::Fire(Vector3 origin, Vector3 direction, float speed, bool melee) const {
-  if (!melee || !attacker || !attacker->characterModelTransform) {
+Ref<DamageEntity> Shot::Fire(Vector3 origin, Vector3 direction, float speed, bool attachToAttacker) const {
+  if (!attachToAttacker || !attacker || !attacker->characterModelTransform) {
     if (Length(direction) < .01f) direction = attacker ? Forward(attacker->object()) : Vector3{0, 0, 1};
     return Spawn(origin, direction, Normalized(direction) * speed);
   }

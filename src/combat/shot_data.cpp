@@ -15,7 +15,7 @@
 #include "perk_projectile_visual.h"
 #include "ribbons.h"
 #include "run_layers.h"
-#include "shot_arrival_effects.h"
+#include "shot_ground_effects.h"
 
 namespace {
 
@@ -40,7 +40,7 @@ Ref<GameObject> AddPart(GameObject& object, const char* name) {
 void AddFigure(GameObject& body, const ShotData& data, const Ref<DamageEntity>& shot) {
   const Ref<GameObject> figure = AddPart(body, "figure");
   const auto model = figure->Add<Model>();
-  model->Show(data.figure);
+  model->SetFigure(data.figure);
   model->castsShadow = data.castsShadow;
   if (!data.glaze.isEmpty()) model->paint.glow = ParseColor(data.glaze).Lit(glazeStrength);
   const auto visual = figure->Add<PerkProjectileVisual>();
@@ -95,11 +95,11 @@ void Assemble(GameObject& object, const ShotData& data) {
   object.Add<DamageEntity>();
   if (data.activeSeconds > 0) object.Add<DamageWindow>()->activeSeconds = data.activeSeconds;
   const Ref<GameObject> body = AddBody(object, data);
-  const bool lies = !data.mark.isEmpty() || !data.groundParticles.isEmpty();
-  if (!lies && !data.effect && !data.sound && !data.breaks) return;
-  const auto arrival = object.Add<ShotArrivalEffects>();
-  if (data.breaks) arrival->brokenBody = body;
-  if (lies) arrival->groundEffects = AddPatch(object, data);
+  const bool hasGroundEffects = !data.mark.isEmpty() || !data.groundParticles.isEmpty();
+  if (!hasGroundEffects && !data.effect && !data.sound && !data.breaks) return;
+  const auto arrival = object.Add<ShotGroundEffects>();
+  if (data.breaks) arrival->bodyToHide = body;
+  if (hasGroundEffects) arrival->groundEffects = AddPatch(object, data);
   arrival->effect = data.effect;
   arrival->effectSize = data.effectSize;
   arrival->sound = data.sound;
@@ -108,12 +108,12 @@ void Assemble(GameObject& object, const ShotData& data) {
 const QList<Asset<ShotData>>& Designs() {
   static const QList<Asset<ShotData>> designs = [] {
     static DesignData data;
-    data.AddNameType<EffectName>();
-    data.AddNameType<SoundName>();
+    data.AllowFieldType<EffectName>();
+    data.AllowFieldType<SoundName>();
     data.Add<ShotData>("shots");
     data.Load();
     const auto exists = [](const QString& name) { return EffectNames().contains(name); };
-    const QStringList missing = data.MissingNames<EffectName>(exists);
+    const QStringList missing = data.UnknownNameFaults<EffectName>(exists);
     if (!missing.isEmpty()) throw std::runtime_error(missing.join('\n').toStdString());
     return data.All<ShotData>();
   }();
@@ -140,7 +140,7 @@ QString ShotData::Fault() const {
   if (!figure.isEmpty() && !FigureNames().contains(figure)) return "there is no figure " + figure;
   for (const QString& style : particles + groundParticles) ParticleStyleNamed(style);
   for (const QString& color : {glaze, trail, light, mark})
-    if (!color.isEmpty() && !HtmlColor::FromText(color)) return "'" + color + "' is no colour";
+    if (!color.isEmpty() && !HtmlColor::FromText(color)) return "'" + color + "' isn't a color";
   return {};
 }
 

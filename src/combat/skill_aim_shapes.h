@@ -28,6 +28,7 @@ struct AimShape {
   int scatterCount = 0;
   float scatterRadius = 0, scatterMarkRadius = 0;
 
+  // Whether the shape has anything to draw.
   bool IsVisible() const { return kind != AimShapeKind::None || rangeRing > .01f || endRadius > .01f; }
   bool operator==(const AimShape&) const = default;
 };

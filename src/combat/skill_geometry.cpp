@@ -56,12 +56,13 @@ bool SkillGeometry::OverlapsObstacle(Vector3 feet, float radius) {
       });
 }
 
-Vector3 SkillGeometry::ResolveLeapLanding(Vector3 start, Vector3 direction, float distance, bool passObstacles) {
+Vector3 SkillGeometry::ResolveLeapLanding(Vector3 start, Vector3 direction, float distance,
+                                          bool onlyWallsBlockPath) {
   constexpr float sweepRadius = .3f, landingRadius = .32f, gap = .1f, stepBack = .25f;  // m
   const Vector3 ahead = FlatDirection(direction);
   if (!(distance > .01f) || ahead == Vector3()) return start;
   const Vector3 from = start + Vector3{0, ProbeHeight, 0};
-  if (const auto wall = ProbeObstacle(from, ahead, distance, sweepRadius, passObstacles))
+  if (const auto wall = ProbeObstacle(from, ahead, distance, sweepRadius, onlyWallsBlockPath))
     distance = std::max(wall->distance - gap, 0.f);
   while (distance > .01f && OverlapsObstacle(start + ahead * distance, landingRadius))
     distance = std::max(distance - stepBack, 0.f);

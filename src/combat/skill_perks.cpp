@@ -6,9 +6,9 @@
 #include "event_bus.h"
 #include "game_effects_manager.h"
 #include "gameplay_manager.h"
-#include "match_sync.h"
 #include "orbit_manager.h"
 #include "run_kind.h"
+#include "run_sync.h"
 #include "shot_data.h"
 #include "strength.h"
 
@@ -93,7 +93,7 @@ Task<bool> CharacterAttackComponent::FireVolleyAt(Asset<SkillPerkData> perk, int
                                                   CancelToken stop) {
   if (perk->spawnAtTarget) co_return FireAtNearestTargets(perk, level, stop);
   const Vector3 origin = LaunchOrigin(), direction = DirectionTo(target);
-  matchSync->SyncPlayerPerkShot(characterOwner, perk, direction, origin, level);
+  runSync->SyncPlayerPerkShot(characterOwner, perk, direction, origin, level);
   co_await FireVolley(perk, level, direction, origin, false, stop);
   co_return true;
 }
@@ -101,10 +101,10 @@ Task<bool> CharacterAttackComponent::FireVolleyAt(Asset<SkillPerkData> perk, int
 bool CharacterAttackComponent::FireAtNearestTargets(const Asset<SkillPerkData>& perk, int level,
                                                     const CancelToken& stop) {
   NearTargets targets;
-  const int found = FindStrikeTargets(perk->strikeRange, ShotsOf(*perk, level), targets);
+  const int found = FindStrikeTargets(perk->strikeRange, ShotCountOf(*perk, level), targets);
   for (int i = 0; i < found; ++i) {
     const Vector3 position = targets[i].target->Position(), direction = DirectionTo(position);
-    matchSync->SyncPlayerPerkShot(characterOwner, perk, direction, position, level);
+    runSync->SyncPlayerPerkShot(characterOwner, perk, direction, position, level);
     FireVolley(perk, level, direction, position, false, stop).Detach();
   }
   return found > 0;
@@ -138,13 +138,13 @@ Task<> CharacterAttackComponent::FireVolley(Asset<SkillPerkData> perk, int level
                   std::make_shared<SkillPerkDamageProvider>(perk, level, isReplica), characterOwner, isReplica,
                   perk->sizeChangeConfig};
   if (!shot.prefab) co_return;
-  const int shots = ShotsOf(*perk, level);
+  const int shots = ShotCountOf(*perk, level);
   if (perk->spawnAtTarget) {
     shot.Fire(origin, direction, 0);
   } else if (perk->isOrbital) {
     OrbitManager::InitializeOrbital(shot, {.count = std::max(shots, 1),
                                            .distance = perk->orbitalDistance,
-                                           .speed = perk->speed * orbitSpeed,
+                                           .angularSpeed = perk->speed * orbitSpeed,
                                            .lifeTime = perk->lifeTime,
                                            .startAngle = Degrees(std::atan2(direction.x, direction.z))});
   } else {

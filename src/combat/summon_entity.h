@@ -52,7 +52,7 @@ class SummonEntity : public NetworkComponent, public ISummonTarget, public Morta
   const Asset<SummonData>& Data() const { return data; }
   int CurrentHp() const { return NetHp; }
   int MaxHp() const { return NetMaxHp; }
-  const Ref<CharacterEntity>& AuthorityOwner() const { return owner; }
+  const Ref<CharacterEntity>& AuthorityOwner() const { return owner; }  // null on replicas
 
   int TeamId() const override { return NetTeamId; }
   bool IsAlive() const override { return life.isSetUp && !life.isDying && IsRunning(); }
@@ -128,12 +128,12 @@ class SummonEntity : public NetworkComponent, public ISummonTarget, public Morta
   void UpdateMovement();
   void MoveTo(Vector3 goal, float stopDistance);
   void StandStill();
-  void TurnTowards(Vector3 position, float maxDegrees);  // degrees
+  void TurnTowards(Vector3 position, float maxDegrees);
   void UpdateActions();
   float LevelFactor(float percentPerLevel) const;
   float HitDamage(float percentOfOwner) const;
   void Hurt(const Target& target, std::uint64_t hitId, float percentOfOwner, bool hasHitFeedback);
-  void HitAndSlow(const Target& target, float percentOfOwner, bool hasHitFeedback);  // hurts and slows
+  void HitAndSlow(const Target& target, float percentOfOwner, bool hasHitFeedback);
   void HitAllWithin(float radius, float percentOfOwner, bool hasHitFeedback);
   void StrikeTarget();
   void ShootAtTarget();

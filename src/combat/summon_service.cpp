@@ -28,7 +28,7 @@ Vector3 SpawnPositionFor(const SummonData& data, Vector3 base, Vector3 direction
   const Vector3 target = isAimed ? Vector3{aimed->x, base.y, aimed->z} : base + direction * ahead;
   const auto& mesh = Game::Current().crowd.mesh;
   if (!mesh) return target;
-  constexpr NavigationMesh::Areas ground = NavigationMesh::unfenced;
+  constexpr NavigationMesh::Areas ground = NavigationMesh::exceptBreakable;
   if (const auto spot = mesh->Nearest(target, aimedSearchRadius, ground); isAimed && spot) return spot.position;
   const NavigationMesh::Spot start = mesh->Nearest(base, ownerSearchRadius, ground);
   if (!start) return target;
@@ -37,10 +37,10 @@ Vector3 SpawnPositionFor(const SummonData& data, Vector3 base, Vector3 direction
 }
 
 std::vector<Ref<SummonEntity>> SummonsOf(const Ref<CharacterEntity>& owner) {
-  std::vector<Ref<SummonEntity>> own;
+  std::vector<Ref<SummonEntity>> summons;
   for (const Ref<SummonEntity>& one : *active)
-    if (one && one->HasAuthority() && one->IsAlive() && one->AuthorityOwner() == owner) own.push_back(one);
-  return own;
+    if (one && one->HasAuthority() && one->IsAlive() && one->AuthorityOwner() == owner) summons.push_back(one);
+  return summons;
 }
 
 std::vector<Ref<SummonEntity>> FamilyOf(const Ref<CharacterEntity>& owner, const Asset<SummonData>& data) {
@@ -65,7 +65,7 @@ void SummonService::TrySummon(const Ref<CharacterEntity>& owner, const Asset<Sum
   const Vector3 ahead = DirectionFor(*owner, direction);
   const Vector3 position =
       SpawnPositionFor(*kind, {origin.x, owner->object().Position().y, origin.z}, ahead, aimedPoint);
-  Spawn(*body, position, Rotation::Towards(ahead), [=](NetworkObject& summon) {
+  Spawn(*body, position, Rotation::YawTowards(ahead), [=](NetworkObject& summon) {
     summon.object().Find<SummonEntity>()->PrepareNetworkSpawn(owner, kind, skillLevel);
   }).Detach();
 }

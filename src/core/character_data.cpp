@@ -8,10 +8,10 @@ bool StatUpgrade::HasLevel(int level) const {
   return false;
 }
 
-int StatUpgrade::GetUpgradeCost(int level) const { return HasLevel(level) ? upgradeCosts[level - 1] : 0; }
+int StatUpgrade::GetUpgradeCost(int newLevel) const { return HasLevel(newLevel) ? upgradeCosts[newLevel - 1] : 0; }
 
-void StatUpgrade::ApplyUpgrade(CharacterStats& stats, int level) const {
-  if (HasLevel(level)) stats[statType] += upgradeAmounts[level - 1];
+void StatUpgrade::ApplyUpgrade(CharacterStats& stats, int newLevel) const {
+  if (HasLevel(newLevel)) stats[statType] += upgradeAmounts[newLevel - 1];
 }
 
 void CharacterData::FillDerivedFields() {
@@ -37,11 +37,11 @@ QString CharacterData::Fault() const {
   if (upgradeCostPerLevel.size() < maxLevel) return "upgradeCostPerLevel is shorter than maxLevel";
   for (const StatType stat : {StatType::HP, StatType::Damage, StatType::AttackSpeed, StatType::MoveSpeed,
                               StatType::CriticalDamageMultiplier, StatType::MaxStats, StatType::MaxSkills})
-    if (!(baseStats[stat] > 0)) return "baseStats.base" + NameOf(stat) + " has to be above 0";
+    if (!(baseStats[stat] > 0)) return "baseStats.base" + EnumNameOf(stat) + " has to be above 0";
   for (const StatUpgrade& upgrade : statUpgrades) {
     if (upgrade.upgradeAmounts.size() < upgrade.upgradeMaxLevel ||
         upgrade.upgradeCosts.size() < upgrade.upgradeMaxLevel)
-      return "the upgrade of " + NameOf(upgrade.statType) + " has fewer amounts or costs than levels";
+      return "the upgrade of " + EnumNameOf(upgrade.statType) + " has fewer amounts or costs than levels";
   }
   return "";
 }

@@ -4,13 +4,13 @@
 
 namespace {
 
-constexpr const char* incomplete = "what it gives is missing";
+constexpr const char* incomplete = "its reward or content is missing";
 
 }  // namespace
 
 QString MapInfoData::Fault() const {
   if (scene.isEmpty() || mapName.isEmpty()) return "scene and mapName can't be empty";
-  if (isNeedCurrency && !(currency && amount > 0)) return "isNeedCurrency wants a currency and an amount";
+  if (isNeedCurrency && !(currency && amount > 0)) return "isNeedCurrency needs a currency and an amount";
   if (rewardType == MapRewardType::Icon && !iconItem) return incomplete;
   if (rewardType == MapRewardType::Frame && !frameItem) return incomplete;
   if (rewardType == MapRewardType::Character && !characterData) return incomplete;

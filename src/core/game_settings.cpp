@@ -20,7 +20,7 @@ void GameSettings::AutoFillMasteryExp() {
 QString GameSettings::Fault() const {
   if (masteryLevels.isEmpty()) return "masteryLevels can't be empty";
   if (minNameLength > maxNameLength || minPasswordLength > maxPasswordLength)
-    return "the shortest name or password is longer than the longest";
+    return "minNameLength or minPasswordLength is above the maximum";
   for (const RewardItem& day : newPlayerRewardItems + dailyRewardItems)
     if (const QString fault = day.Fault(); !fault.isEmpty()) return "reward " + day.rewardId + ": " + fault;
   return "";

@@ -13,6 +13,7 @@ Q_ENUM_NS(WorldType)
 }  // namespace platforms
 using platforms::PlatformType, platforms::WorldType;
 
+// Experience that an account needs for each level.
 struct AccountLevel {
   Q_GADGET
   FIELD(int, accountMaxLevel)
@@ -23,6 +24,7 @@ struct AccountLevel {
   bool operator==(const AccountLevel&) const = default;
 };
 
+// Experience that a hero needs for each mastery level.
 struct CharacterMastery {
   Q_GADGET
   FIELD(int, maxMasteryLevel)
@@ -33,6 +35,7 @@ struct CharacterMastery {
   bool operator==(const CharacterMastery&) const = default;
 };
 
+// Name and icon of one mastery level.
 struct CharacterMasteryLevel {
   Q_GADGET
   FIELD(QString, masteryName)

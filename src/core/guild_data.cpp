@@ -5,7 +5,7 @@
 #include "design_data.h"
 #include "game_instance.h"
 
-CurrentGuildDatabase::CurrentGuildDatabase()
+ShippedGuildDatabase::ShippedGuildDatabase()
     : GuildDatabase(*GameInstance::Shipped().All<GuildDatabase>().front()) {}
 
 QString GuildDatabase::Fault() const {

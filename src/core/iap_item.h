@@ -17,6 +17,6 @@ struct IAPItem {
 
   QString Fault() const {
     if (itemId.isEmpty() || itemName.isEmpty()) return "itemId and itemName can't be empty";
-    return associatedCurrency && currencyAmount > 0 ? "" : "what it gives is missing";
+    return associatedCurrency && currencyAmount > 0 ? "" : "associatedCurrency or currencyAmount is missing";
   }
 };

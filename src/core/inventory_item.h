@@ -23,6 +23,7 @@ struct ItemUpgrade {
   bool operator==(const ItemUpgrade&) const = default;
 };
 
+// A kind of item. `PurchasedInventoryItem` is a single item that the player owns.
 struct InventoryItem {
   Q_GADGET
   FIELD(QString, title)

@@ -57,7 +57,7 @@ QString LanguageManager::GetTextEntryByID(const QString& textID) const {
   return found == texts.cend() ? QString() : Translated({}, *found, GetCurrentLanguage());
 }
 
-bool LanguageManager::HasText(const QString& textID) { return ShippedTexts().contains(textID); }
+bool LanguageManager::HasShippedText(const QString& textID) { return ShippedTexts().contains(textID); }
 
 void LanguageManager::LoadExternalLanguageFiles(const QString& fromFolder) {
   folder = fromFolder;
@@ -120,7 +120,7 @@ QString Tr(const QString& text) {
   return translated.isEmpty() ? text : translated;
 }
 
-QString Tr(const QString& pattern, const std::vector<TextArgument>& gaps) {
-  if (const auto filled = TryFillPattern(Tr(pattern), gaps)) return *filled;
-  return TryFillPattern(pattern, gaps).value_or(pattern);
+QString Tr(const QString& pattern, const std::vector<TextArgument>& arguments) {
+  if (const auto filled = TryFillPattern(Tr(pattern), arguments)) return *filled;
+  return TryFillPattern(pattern, arguments).value_or(pattern);
 }

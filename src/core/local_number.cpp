@@ -2,15 +2,15 @@
 
 #include "translations.h"
 
-QString LocalizeNumber(QString english) {
+QString LocalizeNumber(QString englishNumber) {
   const QString language = CurrentLanguage();
-  if (language != "es" && language != "pt") return english;
-  for (QChar& sign : english) {
-    if (sign == '.') {
-      sign = ',';
-    } else if (sign == ',') {
-      sign = '.';
+  if (language != "es" && language != "pt") return englishNumber;
+  for (QChar& character : englishNumber) {
+    if (character == '.') {
+      character = ',';
+    } else if (character == ',') {
+      character = '.';
     }
   }
-  return english;
+  return englishNumber;
 }

@@ -3,4 +3,4 @@
 #pragma once
 #include <QString>
 
-QString LocalizeNumber(QString english);  // a number, with its unit if it has one
+QString LocalizeNumber(QString englishNumber);  // a number, with its unit if it has one

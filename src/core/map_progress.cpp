@@ -7,7 +7,9 @@ bool IsUnlocked(const MapInfoData& map) {
   return map.isUnlocked || PlayerSave::GetUnlockedMaps().contains(map.mapId);
 }
 
-bool IsWon(const MapInfoData& map) { return PlayerSave::LoadClaimedMapRewards().contains(map.mapId); }
+bool IsFirstClearRewardClaimed(const MapInfoData& map) {
+  return PlayerSave::LoadClaimedMapRewards().contains(map.mapId);
+}
 
 Asset<MapInfoData> MapAfter(const Asset<MapInfoData>& map) {
   const auto& maps = GameInstance::Singleton->mapInfoData;
@@ -26,5 +28,5 @@ int EntryPriceOf(const MapInfoData& map) {
 bool IsFirstClearPending(const MapInfoData& map) {
   if (!map.isRewardOnCompleteFirstTime) return false;
   if (map.WinMapRewards.isEmpty() && map.rewardType == MapRewardType::None) return false;
-  return !IsWon(map);
+  return !IsFirstClearRewardClaimed(map);
 }

@@ -22,7 +22,7 @@ void MonetizationManager::SetCurrency(const QString& currencyKey, int amount) {
   OnCurrencyChanged->Emit(currencyKey, amount);
 }
 
-int MonetizationManager::Earn(const QString& currencyKey, int amount) {
+int MonetizationManager::EarnUpToLimit(const QString& currencyKey, int amount) {
   const int before = GetCurrency(currencyKey), after = AddClamped(currencyKey, before, std::max(amount, 0));
   SetCurrency(currencyKey, after);
   return after - before;
@@ -35,16 +35,16 @@ bool MonetizationManager::TryPay(const QString& currencyKey, int price) {
   return true;
 }
 
-void MonetizationManager::Refund(const QString& currencyKey, int amount) {
-  if (amount == 0 || currencyKey.isEmpty()) return;
-  SetCurrency(currencyKey, Within(qint64(GetCurrency(currencyKey)) + amount));
+void MonetizationManager::AdjustBalance(const QString& currencyKey, int change) {
+  if (change == 0 || currencyKey.isEmpty()) return;
+  SetCurrency(currencyKey, Within(qint64(GetCurrency(currencyKey)) + change));
 }
 
-int MonetizationManager::AddClamped(const QString& currencyKey, int current, int amount) {
-  qint64 sum = qint64(current) + amount;
+int MonetizationManager::AddClamped(const QString& currencyKey, int currentBalance, int amount) {
+  qint64 sum = qint64(currentBalance) + amount;
   const Asset<Currency> currency = amount > 0 ? Find(currencyKey) : Asset<Currency>();
   if (currency && currency->useMaxAmount && !currency->canExceedMaxValue)
-    sum = std::min<qint64>(sum, std::max(current, currency->maxAmount));
+    sum = std::min<qint64>(sum, std::max(currentBalance, currency->maxAmount));
   return Within(sum);
 }
 

@@ -6,6 +6,7 @@
 
 namespace perks {
 Q_NAMESPACE
+// Slots that a stat perk takes. Passive: those for items. Book: those that it shares with the skill perks.
 enum class PerkCategory { Passive, Book };
 Q_ENUM_NS(PerkCategory)
 enum class PerkRarity { Common, Uncommon, Rare, Legendary };
@@ -13,12 +14,14 @@ Q_ENUM_NS(PerkRarity)
 }  // namespace perks
 using perks::PerkCategory, perks::PerkRarity;
 
+// Gain of a stat perk at each level.
 struct FixedStat {
   Q_GADGET
   FIELD(QList<float>, values, 0, 0, 0, 0, 0)
   bool operator==(const FixedStat&) const = default;
 };
 
+// Gain of a stat perk at each level, as a fraction of the current value.
 struct RateStat {
   Q_GADGET
   FIELD(QList<float>, rates, 0, 0, 0, 0, 0)

@@ -34,9 +34,9 @@ QString PopupLabel::Get(const QString& fallback) const {
   return text.isEmpty() && translations.isEmpty() ? Tr(fallback) : PopupText::Translate(translations, Tr(text));
 }
 
-QString PopupLabel::Format(const QString& fallback, const std::vector<TextArgument>& gaps) const {
+QString PopupLabel::Format(const QString& fallback, const std::vector<TextArgument>& arguments) const {
   const QString format = Get(fallback);
-  if (gaps.empty()) return format;
-  if (const auto filled = TryFillPattern(format, gaps)) return *filled;
-  return TryFillPattern(fallback, gaps).value_or(format);
+  if (arguments.empty()) return format;
+  if (const auto filled = TryFillPattern(format, arguments)) return *filled;
+  return TryFillPattern(fallback, arguments).value_or(format);
 }

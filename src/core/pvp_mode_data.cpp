@@ -42,12 +42,14 @@ void PvpModeData::FillDerivedFields() {
 QString PvpModeData::Fault() const {
   if (battleName.isEmpty()) return "it has no battleName";
   if (sceneName.trimmed().isEmpty()) return "it has no sceneName";
-  if (teamCount < 2 || playersPerTeam < 1) return "two have to play at least";
-  if (modeType == PvpModeType::BattleRoyale && playersPerTeam != 1) return "everybody is alone there";
-  if (maxBots > GetMaxPlayers() - 1) return "it has more bots than places";
+  if (teamCount < 2 || playersPerTeam < 1) return "teamCount has to be at least 2, and playersPerTeam at least 1";
+  if (modeType == PvpModeType::BattleRoyale && playersPerTeam != 1)
+    return "playersPerTeam has to be 1 in a battle royale";
+  if (maxBots > GetMaxPlayers() - 1) return "it has more bots than slots";
   if (pointsPerKill < 1 || killLimit < 1 || ball.goalLimit < 1 || gems.gemsToWin < 1 || vaults.vaultMaxHP < 100)
     return "a limit is too low";
-  if (stars.startingBounty < 1 || stars.maxBounty < stars.startingBounty) return "a bounty makes no sense";
+  if (stars.startingBounty < 1 || stars.maxBounty < stars.startingBounty)
+    return "startingBounty has to be from 1 to maxBounty";
   return {};
 }
 

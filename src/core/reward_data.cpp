@@ -28,7 +28,7 @@ bool BattlePassItem::IsEmpty() const {
 
 QString BattlePassItem::Fault() const {
   if (passId.isEmpty() || passId.contains(',')) return "passId can't be empty or have a comma";
-  return IsEmpty() ? "what it gives is missing" : "";
+  return IsEmpty() ? "its reward is missing" : "";
 }
 
 BattlePassItem RewardItem::AsPassItem(const QString& idPrefix) const {
@@ -57,5 +57,5 @@ QString RewardItem::Fault() const {
   if (rewardId.isEmpty()) return "it has no rewardId";
   const qsizetype maxCount = std::max({currencyRewards.size(), iconRewards.size(), frameRewards.size(),
                                        characterRewards.size(), inventoryItems.size()});
-  return maxCount > 1 ? "a day gives one thing only" : AsPassItem("").Fault();
+  return maxCount > 1 ? "a day can only have one reward" : AsPassItem("").Fault();
 }

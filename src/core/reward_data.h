@@ -4,6 +4,7 @@
 #include "currency_data.h"
 #include "map_data.h"
 
+// A reward of any kind: maps, matches, quests and calendars use it, too, not only the battle pass.
 struct BattlePassItem {
   Q_GADGET
 
@@ -38,7 +39,7 @@ struct BattlePassItem {
   QString Fault() const;
 };
 
-// One day of a calendar.
+// The reward for one day of a login calendar.
 struct RewardItem {
   Q_GADGET
 

@@ -14,6 +14,6 @@ struct ShippedText {
 
   QString Fault() const {
     const bool isWhole = !es.isEmpty() && !pt.isEmpty() && !ja.isEmpty() && !zh.isEmpty() && !ko.isEmpty();
-    return isWhole ? "" : "it has to be there in es, pt, ja, zh and ko";
+    return isWhole ? "" : "it needs a translation into es, pt, ja, zh and ko";
   }
 };

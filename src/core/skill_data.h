@@ -14,7 +14,7 @@ enum class AimType { InputDirection, TargetNearestEnemy, ForwardDirection, Rever
 Q_ENUM_NS(AimType)
 enum class RangeIndicatorType { None, Radial, RadialAoE, Arrow, Cone, Auto, Arc };
 Q_ENUM_NS(RangeIndicatorType)
-enum class HandAnchor { Right, Left, MainHand };
+enum class HandAnchor { Right, Left, MainHand };  // hand that holds the skill's weapon
 Q_ENUM_NS(HandAnchor)
 enum class SkillAnimationMaskMode { UseModelSetting, ForceFullBody, ForceUpperBody };
 Q_ENUM_NS(SkillAnimationMaskMode)
@@ -280,6 +280,7 @@ struct SkillData {
   bool IsLeap() const { return launchType == LaunchType::Leap && !summonData; }
   bool UsesAimedPoint() const;
   bool IsTargetedLaunch() const { return UsesAimedPoint() && !summonData && launchType != LaunchType::Leap; }
+  // Distance in m to the farthest point that the hero can aim at.
   float TargetRange() const { return targetMaxRange > .01f ? targetMaxRange : 6; }
   int ScatterCountFor(bool evolved) const;
   int ChainBouncesFor(bool evolved) const;

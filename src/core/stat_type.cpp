@@ -9,7 +9,7 @@ QList<StatType> AllStats() {
   return all;
 }
 
-QString NameOf(StatType stat) { return QMetaEnum::fromType<StatType>().valueToKey(int(stat)); }
+QString EnumNameOf(StatType stat) { return QMetaEnum::fromType<StatType>().valueToKey(int(stat)); }
 
 float& CharacterStats::operator[](StatType stat) {
   switch (stat) {

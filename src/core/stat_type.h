@@ -29,7 +29,7 @@ Q_ENUM_NS(StatType)
 using stats::StatType;
 
 QList<StatType> AllStats();
-QString NameOf(StatType stat);
+QString EnumNameOf(StatType stat);
 
 struct CharacterStats {
   Q_GADGET

@@ -41,7 +41,7 @@ QList<CraftRefund> CraftContext::RefundsOf(const QStringList& guids) const {
   return refunds;
 }
 
-bool IsCheaper(const OwnedItem& item, const OwnedItem& other) {
+bool IsLessValuable(const OwnedItem& item, const OwnedItem& other) {
   const auto rank = [](const OwnedItem& one) {
     return std::tuple(one.level, one.tier ? one.tier->order : -1, one.ItemId(), one.Guid());
   };

@@ -77,7 +77,7 @@ const ReadAtStart craftsAtStart([] { CraftDesign(); });
 
 std::unique_ptr<const DesignData> LoadCraftDesign(const QString& folder) {
   auto data = std::make_unique<DesignData>(&GameInstance::Shipped(), folder);
-  data->AddNameType<PictureName>();
+  data->AllowFieldType<PictureName>();
   data->Add<RarityTierData>("rarity_tiers");
   data->Add<CraftSettings>("craft_settings");
   data->Add<CraftRecipeData>("recipes", &CraftRecipeData::recipeId);

@@ -33,11 +33,11 @@ QStringList CraftRules::ProposeSacrifices(const QString& baseGuid, const CraftCo
     if (&item != base && item.design && item.tier == base->tier && context.CanBeConsumed(item))
       fitting.push_back(&item);
   }
-  std::ranges::sort(fitting, [](auto* item, auto* other) { return IsCheaper(*item, *other); });
+  std::ranges::sort(fitting, [](auto* item, auto* other) { return IsLessValuable(*item, *other); });
   QStringList proposed;
-  const auto propose = [&](int count, auto isRight) {
+  const auto propose = [&](int count, auto condition) {
     for (; count > 0; --count) {
-      const auto found = std::ranges::find_if(fitting, isRight);
+      const auto found = std::ranges::find_if(fitting, condition);
       proposed << (found == fitting.end() ? "" : (*found)->Guid());
       if (found != fitting.end()) fitting.erase(found);
     }

@@ -14,7 +14,7 @@ struct CraftPlan {
   QList<CraftRefund> Refunds;
   int ScrollCost = 0;
 
-  static CraftPlan Fail(const QString& reason) { return {.Reason = reason}; }
+  static CraftPlan Fail(const QString& reasonCode) { return {.Reason = reasonCode}; }
 };
 
 namespace CraftRules {

@@ -4,6 +4,7 @@
 
 namespace CraftStatScaling {
 
+// Factor for the stats of an owned item of this tier, relative to the tier in the item's design data.
 float MultiplierOf(const QString& rarityTierId, const InventoryItem& item);
 
 }  // namespace CraftStatScaling

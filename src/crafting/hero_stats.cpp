@@ -33,8 +33,8 @@ float GainOf(const StatUpgrade& upgrade, int level) {
   return gain;
 }
 
-void ApplyItem(const EquippedItem& equipped, CharacterStats& stats) {
-  const CharacterStats gains = StatGainsOf(equipped);
+void ApplyItem(const LeveledItem& equipped, CharacterStats& stats) {
+  const CharacterStats gains = StatAmountsOf(equipped);
   for (const StatType stat : AllStats()) {
     const float gain = gains[stat];
     if (stat != StatType::AttackSpeed) {
@@ -47,7 +47,7 @@ void ApplyItem(const EquippedItem& equipped, CharacterStats& stats) {
 
 }  // namespace
 
-CharacterStats StatGainsOf(const EquippedItem& equipped) {
+CharacterStats StatAmountsOf(const LeveledItem& equipped) {
   const auto& steps = equipped.item->itemUpgrades;
   float factor = 1;
   for (const ItemUpgrade& step : steps.first(std::clamp<int>(equipped.level, 0, steps.size())))
@@ -61,7 +61,7 @@ CharacterStats StatGainsOf(const EquippedItem& equipped) {
   return gains;
 }
 
-double AttackRateGain(const CharacterData& hero, float secondsSaved) {
+double AttackRateGainPercent(const CharacterData& hero, float secondsSaved) {
   const float time = hero.baseStats[StatType::AttackSpeed];
   return secondsSaved > 0 && time > secondsSaved ? 100 * secondsSaved / (time - secondsSaved) : 0;
 }
@@ -76,10 +76,10 @@ HeroLoadout StoredLoadout(const CharacterData& hero) {
   for (const QString& slot : hero.itemSlots) {
     const QString guid = PlayerSave::GetCharacterSlotItem(id, slot);
     if (guid.isEmpty()) continue;
-    const auto own = std::ranges::find(owned, guid, [](const auto& one) { return one->uniqueItemGuid; });
-    if (own == owned.end()) continue;
-    if (const auto item = GameInstance::Singleton->GetInventoryItemById((*own)->itemId))
-      loadout.gear.append({item, (*own)->rarityTierId, PlayerSave::GetItemUpgradeLevel(guid)});
+    const auto record = std::ranges::find(owned, guid, [](const auto& one) { return one->uniqueItemGuid; });
+    if (record == owned.end()) continue;
+    if (const auto item = GameInstance::Singleton->GetInventoryItemById((*record)->itemId))
+      loadout.gear.append({item, (*record)->rarityTierId, PlayerSave::GetItemUpgradeLevel(guid)});
   }
   return loadout;
 }
@@ -91,6 +91,6 @@ CharacterStats HeroStats(const CharacterData& hero, const HeroLoadout& loadout) 
     const float gain = GainOf(upgrade, loadout.upgrades.value(upgrade.statType));
     stats[upgrade.statType] += upgrade.statType == StatType::AttackSpeed ? -gain : gain;
   }
-  for (const EquippedItem& equipped : loadout.gear) ApplyItem(equipped, stats);
+  for (const LeveledItem& equipped : loadout.gear) ApplyItem(equipped, stats);
   return stats;
 }

@@ -8,7 +8,7 @@
 
 QList<OwnedItem> OwnedItems() {
   QList<OwnedItem> items;
-  const QMultiHash<QString, HeroSlot> equippedSlots = EquippedSlotsByGuid();
+  const QMultiHash<QString, HeroItemSlot> equippedSlots = EquippedSlotsByGuid();
   QSet<QString> seen = {""};
   for (const auto& record : PlayerSave::GetInventoryItems()) {
     const QString& guid = record->uniqueItemGuid;
@@ -32,8 +32,8 @@ QStringList OwnedItemGuids() {
   return guids;
 }
 
-QMultiHash<QString, HeroSlot> EquippedSlotsByGuid() {
-  QMultiHash<QString, HeroSlot> equippedSlots;
+QMultiHash<QString, HeroItemSlot> EquippedSlotsByGuid() {
+  QMultiHash<QString, HeroItemSlot> equippedSlots;
   for (const Asset<CharacterData>& hero : GameInstance::Singleton->characterData) {
     for (const QString& slot : hero->itemSlots + hero->runeSlots) {
       const QString guid = PlayerSave::GetCharacterSlotItem(hero->characterId, slot);

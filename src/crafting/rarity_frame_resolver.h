@@ -13,7 +13,7 @@ struct RarityFrame {
 
 namespace RarityFrameResolver {
 
-RarityFrame Resolve(const Asset<RarityTierData>& tier, Rarity assetRarity,
-                    const std::function<PictureName(Rarity)>& ownSpriteOf);
+RarityFrame Resolve(const Asset<RarityTierData>& tier, Rarity designRarity,
+                    const std::function<PictureName(Rarity)>& screenFrameOf);
 
 }  // namespace RarityFrameResolver

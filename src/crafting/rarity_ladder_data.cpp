@@ -4,8 +4,8 @@
 
 namespace {
 
-Asset<RarityTierData> Find(const QList<Asset<RarityTierData>>& tiers, auto isIt) {
-  const auto found = std::ranges::find_if(tiers, [&](const auto& tier) { return isIt(*tier); });
+Asset<RarityTierData> Find(const QList<Asset<RarityTierData>>& tiers, auto condition) {
+  const auto found = std::ranges::find_if(tiers, [&](const auto& tier) { return condition(*tier); });
   return found == tiers.end() ? Asset<RarityTierData>() : *found;
 }
 

@@ -16,14 +16,13 @@ class DefenceRunKind : public Component, public RunKind {
 
   int SecondsLasted() const override;
   int GoldFound() const override;  // credited on pickup, so it is kept even in defeat
-  bool ShowsClockDuringBoss() const override {
-    return true;
-  }  // the core's health bar is beside the clock, and has to stay
+  // The core's health bar is beside the clock, and has to stay.
+  bool ShowsClockDuringBoss() const override { return true; }
   bool CanZoomCamera() const override { return true; }
   bool IsBaseDestroyed() const override;
 
   bool DefeatKeepsGold() const override { return true; }
-  void GiveUp() override;
+  void OnSurrender() override;
 
   void Awake() override { *runKind = *this; }
 };

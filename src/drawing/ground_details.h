@@ -4,9 +4,9 @@
 #include "ground_brush.h"
 #include "ground_survey.h"
 
-void PaintStones(GroundBrush& brush, const GroundSurvey& survey);  // paving, courts, the boards around beds
+void PaintPaving(GroundBrush& brush, const GroundSurvey& survey);  // also courts and the boards around beds
 void PaintPlants(GroundBrush& brush, const GroundSurvey& survey);  // grass, flowers, corn, and ripples
-void PaintIce(GroundBrush& brush, const GroundSurvey& survey);
+void PaintIceDetails(GroundBrush& brush, const GroundSurvey& survey);
 void PaintLedges(GroundBrush& brush, const GroundSurvey& survey);
 void PaintLitter(GroundBrush& brush, const GroundSurvey& survey);
 

@@ -49,7 +49,7 @@ void GroundPass::Prepare(bool waitsForPainting) {
   }
   while (painting.valid() && (waitsForPainting || painting.wait_until(latest) == std::future_status::ready))
     UploadStrip(painting.get());
-  if (!texture) texture = std::make_unique<Texture>(plan ? SketchGround(*plan) : Meadow());
+  if (!texture) texture = std::make_unique<Texture>(plan ? PaintGroundPreview(*plan) : Meadow());
 }
 
 void GroundPass::Draw(const Lighting& lighting) {

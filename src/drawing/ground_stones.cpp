@@ -27,7 +27,8 @@ void Pave(GroundBrush& brush, const GroundSurvey& survey) {
       const float half = random.Range(.34f, .6f), x = left + half;
       left += 2 * half;
       const GroundSpot spot = survey.SpotAt(x, z);
-      if (spot.path > -.22f || spot.water < .5f || DistanceOutside(plan.courts, {x, z}) < .3f) continue;
+      if (spot.pathDistance > -.22f || spot.waterDistance < .5f || SignedDistance(plan.courts, {x, z}) < .3f)
+        continue;
       if (spot.fineNoise + random.Range(-.2f, .2f) > plan.paved) continue;
       const Point at{x, z + random.Range(-.04f, .04f)};
       const float tilt = random.Range(-.1f, .1f);
@@ -94,8 +95,7 @@ void LayRoads(GroundBrush& brush, const std::vector<GroundPath>& roads) {
     std::vector<GroundPath> others = roads;
     others.erase(others.begin() + std::ptrdiff_t(i));
     Walk(roads[i], 2.4f, [&](Point at, float radians) {
-      if (DistanceOutside(others, {at.x, at.z}) > .9f)
-        brush.RoundedRectangle(at, .62f, .09f, .05f, paint, radians);
+      if (SignedDistance(others, {at.x, at.z}) > .9f) brush.RoundedRectangle(at, .62f, .09f, .05f, paint, radians);
     });
   }
 }
@@ -180,7 +180,7 @@ void PaintPebble(GroundBrush& brush, Point middle, float radius, Color color) {
   brush.Oval(middle, radius, radius * .75f, color);
 }
 
-void PaintStones(GroundBrush& brush, const GroundSurvey& survey) {
+void PaintPaving(GroundBrush& brush, const GroundSurvey& survey) {
   if (survey.plan.paved > 0) Pave(brush, survey);
   LaySurfaces(brush, survey.plan.paths, survey.plan.colors.stone);
   for (const GroundPath& court : survey.plan.courts) LayCourt(brush, survey.plan, court);

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr int columnsPerTexel =
-    sizeof(Impostor::Texel) / 4;  // columns per texel: shape and color lie side by side
+// Columns per texel: shape and color lie side by side.
+constexpr int columnsPerTexel = sizeof(Impostor::Texel) / 4;
 constexpr ImpostorInstance invisibleImpostor{.instance = {},
                                              .plane = {.right = {1, 0, 0}, .up = {0, 1, 0}, .out = {0, 0, 1}},
                                              .part = {},
@@ -46,9 +46,9 @@ void ImpostorPass::BeginFrame(const RenderContext& context) {
   impostors.clear();
 }
 
-bool ImpostorPass::Add(int meshIndex, const FigureMesh& mesh, const MeshInstance& instance) {
+bool ImpostorPass::Add(int meshIndex, const MeshVariants& mesh, const MeshInstance& instance) {
   const std::optional<ImpostorInstance> impostor =
-      atlas.FindImpostor(meshIndex, mesh, instance, eye, pixelsPerMeter);
+      atlas.FindOrRequestImpostor(meshIndex, mesh, instance, eye, pixelsPerMeter);
   if (impostor) impostors.push_back(*impostor);
   return impostor.has_value();
 }
@@ -70,12 +70,12 @@ void ImpostorPass::Draw(const Lighting& lighting) {
   glFlush();
 }
 
-void ImpostorPass::MakeMissingImpostors() {
+void ImpostorPass::MakeMissingImpostorsInBackground() {
   glFlush();
   if (making.valid()) {
     if (!IsReady(making)) return;
     pendingUploads = atlas.AddToAtlas(making.get());
   }
-  const std::vector<ImpostorAtlas::View> missing = atlas.TakeMissing();
-  if (!missing.empty()) making = RunInBackground([missing] { return ImpostorAtlas::MakeImpostors(missing); });
+  const std::vector<ImpostorAtlas::View> missing = atlas.TakeRequestedViews();
+  if (!missing.empty()) making = RunInBackground([missing] { return ImpostorAtlas::MakeSomeImpostors(missing); });
 }

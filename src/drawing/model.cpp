@@ -46,15 +46,15 @@ void Model::Draw(RenderList& list) const {
     seen.tint = {paint.tint.r * gain, paint.tint.g * gain, paint.tint.b * gain};
   }
   if (flashStrength > 0) {
-    seen.filled = 1 - (1 - paint.filled) * (1 - flashStrength);
-    seen.fill = paint.fill.Mixed(flash, flashStrength / seen.filled);
+    seen.fillStrength = 1 - (1 - paint.fillStrength) * (1 - flashStrength);
+    seen.fillColor = paint.fillColor.Mixed(flash, flashStrength / seen.fillStrength);
   }
   const bool hasFace = animator && figure->movementStyle.lean > 0;
   RenderList::Placement placement{hasFace ? ShowingItsFace(transform, *figure, list.camera) : transform,
                                   animator ? animator->PoseOf(*figure) : pose, seen, castsShadow};
   if (showsThrough > 0) {
     if (castsShadow && paint.opacity >= 1) list.AddShadow(*figure, placement.transform, placement.pose);
-    placement.transform = list.camera.MovedTowardEye(placement.transform, showsThrough);
+    placement.transform = list.camera.MovedTowardEyeAtSameApparentSize(placement.transform, showsThrough);
     placement.paint.glow.finish = ownLightInFront * list.light.lamps;
     placement.castsShadow = false;
   }

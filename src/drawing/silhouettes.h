@@ -14,7 +14,8 @@ QImage DrawSilhouettes(const Figure& figure, const AnimationClip& clip, int fram
 class SilhouetteImageProvider : public QQuickImageProvider {
  public:
   static constexpr float frameAspect = 1.3f;  // width / height
-  static constexpr float frameMargin = 1.3f;  // height of a frame / height of its model, for hats and attacks
+  // Height of a frame / height of its model, for hats and attacks.
+  static constexpr float frameToModelHeight = 1.3f;
 
   SilhouetteImageProvider() : QQuickImageProvider(Image, ForceAsynchronousImageLoading) {}
   QImage requestImage(const QString& name, QSize* size, const QSize& requestedSize) override;

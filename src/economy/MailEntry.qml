@@ -6,19 +6,19 @@ Pressable {
     id: root
     property var mail
     property bool selected: false
-    readonly property bool rests: mail.isRead && !mail.hasGift && !selected
+    readonly property bool isFaded: mail.isRead && !mail.hasGift && !selected
     height: 96
     buttonClickAudio: "tab"
 
     Skin { anchors.fill: parent; name: "paper"; fine: 0.7 }
     Rectangle {
-        visible: root.rests; anchors { fill: parent; margins: 3; bottomMargin: 5 }
+        visible: root.isFaded; anchors { fill: parent; margins: 3; bottomMargin: 5 }
         radius: 11; color: Theme.night; opacity: 0.3
     }
     Loader { active: root.selected; anchors.fill: parent; sourceComponent: Item { Chosen {} } }
     Item {
         anchors.fill: parent
-        opacity: root.rests ? 0.85 : 1
+        opacity: root.isFaded ? 0.85 : 1
         Icon { name: root.mail.hasGift ? "gift" : "mail"; size: 46; x: 14; y: (parent.height - 8 - height) / 2 }
         Badge { text: root.mail.isRead ? "" : "!"; x: 36; y: 8 }
         component Preview: LineText {

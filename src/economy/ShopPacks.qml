@@ -14,17 +14,17 @@ Item {
             Card {
                 id: card
                 objectName: "pack" + index
-                readonly property real share: modelData.relativeSize
+                readonly property real relativeSize: modelData.relativeSize
                 width: root.side; height: Math.min(440, root.height - 30)
                 rarity: modelData.cardColor; selected: modelData.isBestValue
                 ribbon: modelData.isBestValue ? qsTr("Best value") : ""; ribbonColor: "#f08a1c"
                 onClicked: screen.OpenBuyPopup(modelData.itemId)
                 Loader {
-                    active: card.share >= 0.66 || card.selected; anchors.centerIn: thing
+                    active: card.relativeSize >= 0.66 || card.selected; anchors.centerIn: picture
                     sourceComponent: Beams { width: card.width - 24 }
                 }
                 Picture {
-                    id: thing; name: modelData.picture; size: Math.min(parent.width, 104 + 76 * card.share)
+                    id: picture; name: modelData.picture; size: Math.min(parent.width, 104 + 76 * card.relativeSize)
                     anchors.horizontalCenter: parent.horizontalCenter; y: (words.y - 38 - height) / 2
                 }
                 Ribbon {

@@ -53,8 +53,8 @@ QList<ShopOffer> TodaysOffers() {
   return offers;
 }
 
-std::optional<FlashOffer> FindFlashOffer(const QString& itemId) {
+std::optional<FlashOffer> FindFlashOffer(const QString& offerId) {
   for (const FlashOffer& offer : FlashOfferShop::Current())
-    if (IdOf(offer) == itemId) return offer;
+    if (IdOf(offer) == offerId) return offer;
   return {};
 }

@@ -5,5 +5,6 @@
 
 QList<ShopOffer> TodaysOffers();
 
-std::optional<FlashOffer> FindFlashOffer(const QString& itemId);  // no value: not a current flash offer
-std::optional<ShopItem> TodaysHeroPieceOffer();                   // with today's price
+// Finds an offer by its `ShopOffer::itemId`. No value: it isn't a current flash offer.
+std::optional<FlashOffer> FindFlashOffer(const QString& offerId);
+std::optional<ShopItem> TodaysHeroPieceOffer();  // with today's price

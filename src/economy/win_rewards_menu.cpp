@@ -26,8 +26,8 @@ QList<UncollectedWin> UncollectedWins() {
   const RewardManagerPopup& pending = *RewardManagerPopup::Singleton;
   const int hero = PlayerSave::GetSelectedCharacter();
   QList<UncollectedWin> wins;
-  const auto add = [&](const MapCompletionRewardData& claim, const QString& where) {
-    if (const auto rewards = TryResolveCompletionRewards(claim)) wins << UncollectedWin{claim, *rewards, where};
+  const auto add = [&](const MapCompletionRewardData& claim, const QString& source) {
+    if (const auto rewards = TryResolveCompletionRewards(claim)) wins << UncollectedWin{claim, *rewards, source};
   };
   for (const int id : pending.GetLocalUnclaimedMaps()) {
     const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(id);
@@ -102,13 +102,13 @@ Task<> WinRewardsMenu::ClaimAll() {
     for (const UncollectedWin& win : UncollectedWins()) {
       const RequestResult result = co_await SendClaim(win.claim);
       if (result.Success || result.Reason == "0") {
-        RewardManagerPopup::Singleton->MarkClaimed(win.claim.mapId, win.claim.pvpModeKey);
+        RewardManagerPopup::Singleton->MarkMapOrMatchClaimed(win.claim.mapId, win.claim.pvpModeKey);
         continue;
       }
-      const QString which =
+      const QString failedReward =
           win.claim.mapId > 0 ? "Map " + QString::number(win.claim.mapId) : "PVP reward " + win.claim.pvpModeKey;
       WriteLog(Log::Level::Warning, LogName(),
-               FillPattern("[UIRewardManagerPopup] {0} claim failed (code:{1}).", {which, result.Reason})
+               FillPattern("[UIRewardManagerPopup] {0} claim failed (code:{1}).", {failedReward, result.Reason})
                    .toStdString());
       if (error.isEmpty()) error = ClaimTextFor(result.Reason);
     }
@@ -131,8 +131,8 @@ void WinRewardsMenuOpener::Awake() {
 // resync.
 void WinRewardsMenuOpener::CheckForNewWins() {
   if (accountResync->NeedsReload()) return;
-  const qsizetype now = UncollectedWins().size();
-  const bool hasMore = now > std::exchange(lastCount, now);
+  const qsizetype count = UncollectedWins().size();
+  const bool hasMore = count > std::exchange(lastCount, count);
   if (hasMore && BackendManager::Service->Option() != BackendOption::Offline) QueueMenu();
 }
 
@@ -152,7 +152,8 @@ void WinRewardsMenuOpener::QueueMenu(const QString& error) {
     const QList<UncollectedWin> wins = UncollectedWins();
     if (wins.isEmpty()) return {};
     (*MenuNavigator::Singleton)->Go(WinRewardsMenu::menuName);
-    if (!wins.last().claim.pvpModeKey.isEmpty()) WriteLog(Log::Level::Info, "WinRewardsMenu", "[PVP] Popup opened.");
+    if (!wins.last().claim.pvpModeKey.isEmpty())
+      WriteLog(Log::Level::Info, "WinRewardsMenu", "[PVP] Popup opened.");
     const Ref<MenuScreen> menu = (*MenuNavigator::Singleton)->TopMenu();
     menu->object().Find<WinRewardsMenu>()->ShowClaimError(error);
     return menu;

@@ -29,7 +29,7 @@ Rotation FromUp(Vector3 direction) {
 }  // namespace
 
 Vector3 UprightCapsule::ClosestAxisPoint(Vector3 to) const {
-  return {middle.x, std::clamp(to.y, middle.y - length / 2, middle.y + length / 2), middle.z};
+  return {middle.x, std::clamp(to.y, middle.y - axisLength / 2, middle.y + axisLength / 2), middle.z};
 }
 
 Shape Shape::CapsuleBetween(Vector3 from, Vector3 to, float radius) {
@@ -48,9 +48,9 @@ Bounds Shape::BoundingBox() const {
   }
   if (!mesh || mesh->points.empty()) return {position, position};
   const Transform transform{position, rotation, size};
-  Bounds bounds{transform.ToWorld(mesh->points[0]), transform.ToWorld(mesh->points[0])};
+  Bounds bounds{transform.FromLocal(mesh->points[0]), transform.FromLocal(mesh->points[0])};
   for (Vector3 point : mesh->points) {
-    point = transform.ToWorld(point);
+    point = transform.FromLocal(point);
     bounds.low = {std::min(bounds.low.x, point.x), std::min(bounds.low.y, point.y),
                   std::min(bounds.low.z, point.z)};
     bounds.high = {std::max(bounds.high.x, point.x), std::max(bounds.high.y, point.y),
@@ -66,10 +66,10 @@ Vector3 Shape::ClosestPoint(Vector3 to) const {
   if (kind == Box) {
     inner = {std::clamp(inner.x, -size.x / 2, size.x / 2), std::clamp(inner.y, -size.y / 2, size.y / 2),
              std::clamp(inner.z, -size.z / 2, size.z / 2)};
-    return transform.ToWorld(inner);
+    return transform.FromLocal(inner);
   }
   const Vector3 middle{0, std::clamp(inner.y, -size.y / 2, size.y / 2), 0};
-  return transform.ToWorld(Approach(middle, inner, size.x));
+  return transform.FromLocal(Approach(middle, inner, size.x));
 }
 
 void Collider::OnEnable() { game().physics.Add(*this); }
@@ -81,31 +81,32 @@ Ref<RigidBody> Collider::AttachedBody() const { return object().BodyInParents();
 
 Shape SphereCollider::WorldShape() const {
   const Transform transform = object().WorldTransform();
-  return Shape::Ball(transform.ToWorld(center), radius * Largest(transform.scale));
+  return Shape::Ball(transform.FromLocal(center), radius * Largest(transform.scale));
 }
 
-UprightCapsule SphereCollider::WorldCapsule() const {
+UprightCapsule SphereCollider::AsUprightCapsule() const {
   const Transform transform = object().WorldTransform();
-  return {transform.ToWorld(center), radius * Largest(transform.scale)};
+  return {transform.FromLocal(center), radius * Largest(transform.scale)};
 }
 
-UprightCapsule CapsuleCollider::WorldCapsule() const {
+UprightCapsule CapsuleCollider::AsUprightCapsule() const {
   const Transform transform = object().WorldTransform();
-  const float thick = radius * std::max(std::abs(transform.scale.x), std::abs(transform.scale.z));
-  const bool isInLine = center.x == 0 && center.z == 0;
-  return {isInLine ? transform.position + Vector3{0, center.y * transform.scale.y, 0} : transform.ToWorld(center),
-          thick, std::max(0.f, height * std::abs(transform.scale.y) - 2 * thick)};
+  const float worldRadius = radius * std::max(std::abs(transform.scale.x), std::abs(transform.scale.z));
+  const bool isOnAxis = center.x == 0 && center.z == 0;
+  return {
+      isOnAxis ? transform.position + Vector3{0, center.y * transform.scale.y, 0} : transform.FromLocal(center),
+      worldRadius, std::max(0.f, height * std::abs(transform.scale.y) - 2 * worldRadius)};
 }
 
 Shape CapsuleCollider::WorldShape() const {
   const Transform transform = object().WorldTransform();
   const Vector3 scale{std::abs(transform.scale.x), std::abs(transform.scale.y), std::abs(transform.scale.z)};
   const auto capsule = [&](Rotation rotation, float along, float across) -> Shape {
-    const float thick = radius * across;
+    const float worldRadius = radius * across;
     return {Shape::Capsule,
-            transform.ToWorld(center),
+            transform.FromLocal(center),
             rotation,
-            {thick, std::max(0.f, height * along - 2 * thick), 0}};
+            {worldRadius, std::max(0.f, height * along - 2 * worldRadius), 0}};
   };
   if (axis == X)
     return capsule(transform.rotation * Rotation::Roll(Radians(90)), scale.x, std::max(scale.y, scale.z));
@@ -118,13 +119,13 @@ Shape BoxCollider::WorldShape() const {
   const Transform transform = object().WorldTransform();
   const Vector3 scaled = size * transform.scale;
   return {Shape::Box,
-          transform.ToWorld(center),
+          transform.FromLocal(center),
           transform.rotation,
           {std::abs(scaled.x), std::abs(scaled.y), std::abs(scaled.z)}};
 }
 
 Shape MeshCollider::WorldShape() const {
   const Transform transform = object().WorldTransform();
-  return {isConvex ? Shape::Hull : Shape::Surface, transform.ToWorld(center), transform.rotation, transform.scale,
-          mesh};
+  return {isConvex ? Shape::Hull : Shape::Surface, transform.FromLocal(center), transform.rotation,
+          transform.scale, mesh};
 }

@@ -12,13 +12,13 @@ class PathFinder {
  public:
   explicit PathFinder(const dtNavMesh& mesh) : mesh(mesh) {}
 
-  void Invalidate() { polygons.clear(); }  // call it when the mesh has changed
+  void OnMeshChanged() { polygons.clear(); }
 
   // Whether `position` is over this polygon, not on its edge. False if the polygon is gone.
   bool IsInside(dtPolyRef polygon, Vector3 position) {
     if (polygons.empty()) Build();
     const std::size_t number = IndexOf(polygon);
-    return number < polygons.size() && polygons[number].name == polygon && outlines[number].Contains(position);
+    return number < polygons.size() && polygons[number].ref == polygon && outlines[number].Contains(position);
   }
   unsigned short FlagsOf(dtPolyRef polygon) const { return polygons[IndexOf(polygon)].flags; }
 
@@ -34,7 +34,7 @@ class PathFinder {
 
  private:
   struct Polygon {
-    dtPolyRef name;
+    dtPolyRef ref;
     unsigned short flags;
     int firstEdge;
   };
@@ -69,8 +69,9 @@ class PathFinder {
     enum { Open, Closed } state;
     int polygon, previous;
     Vector3 position;
-    float distanceLeft, cost,
-        total;  // m: straight to the goal, from the start, and least length of a path through here
+    float distanceLeft;  // m in a straight line to the goal
+    float cost;          // m from the start
+    float total;         // m, minimum length of a path through this node
   };
   struct OpenNode {
     float total;
@@ -86,7 +87,7 @@ class PathFinder {
   static Outline OutlineOf(const dtMeshTile& tile, const dtPoly& polygon);
   Vector3 EdgeMiddle(const dtMeshTile& tile, const dtPoly& polygon, const dtLink& link) const;
   bool TryAddNode(int node, int polygon, Vector3 position, float distanceLeft);
-  void SiftUp(std::size_t at, OpenNode one);
+  void SiftUp(std::size_t index, OpenNode openNode);
   int TakeBestNode();
   void PushOpenNode(int node, bool isAlreadyOpen);
   int Search(int from, Vector3 start, int to, Vector3 goal, unsigned short areas);
@@ -100,7 +101,7 @@ class PathFinder {
   std::vector<OpenNode> openNodes;  // a heap, the most promising first
   PolygonPath path;
   unsigned searches = 0;
-  int nodeCount = 0;  // number of steps in this search
+  int nodeCount = 0;  // number of nodes in this search
   Vector3 lastGoal;
   int goalCount = 0;
 };

@@ -45,7 +45,7 @@ void Tween::Run::Step() {
   if (elapsed < 0) return;
   const float progress = elapsed < options.seconds ? float(elapsed / options.seconds) : 1;
   bool succeeded = false;
-  RunGuarded(*owner, [&] {
+  RunAndLogErrors(*owner, [&] {
     set(options.ease(progress));
     succeeded = true;
   });
@@ -54,7 +54,7 @@ void Tween::Run::Step() {
 
 void Tween::Run::End(bool finished) {
   if (std::exchange(ended, true) || !options.done) return;
-  RunGuarded(CurrentGame(), [&] { options.done(finished); });
+  RunAndLogErrors(CurrentGame(), [&] { options.done(finished); });
 }
 
 Tween Tween::Start(const Ref<GameObject>& owner, Options options, std::function<void(float)> set) {
@@ -78,7 +78,7 @@ Tween Tween::Value(const Ref<GameObject>& owner, float from, float to, Options o
 Tween Tween::Move(const Ref<GameObject>& object, Vector3 to, Options options) {
   return Start(object, std::move(options), [=, from = std::optional<Vector3>()](float progress) mutable {
     if (!from) from = object->Position();
-    object->MoveTo(*from + (to - *from) * progress);
+    object->SetPosition(*from + (to - *from) * progress);
   });
 }
 
@@ -89,10 +89,10 @@ Tween Tween::Scale(const Ref<GameObject>& object, Vector3 to, Options options) {
   });
 }
 
-Tween Tween::Rotate(const Ref<GameObject>& object, Vector3 axis, float angle, Options options) {
+Tween Tween::Rotate(const Ref<GameObject>& object, Vector3 localAxis, float radians, Options options) {
   return Start(object, std::move(options), [=, from = std::optional<Rotation>()](float progress) mutable {
     if (!from) from = object->local.rotation;
-    object->local.rotation = *from * Rotation::About(axis, angle * progress);
+    object->local.rotation = *from * Rotation::About(localAxis, radians * progress);
   });
 }
 
@@ -104,10 +104,10 @@ Tween Tween::Fade(const Ref<GameObject>& object, float to, Options options) {
   });
 }
 
-Tween Tween::Spin(const Ref<GameObject>& object, Vector3 axis, float speed, Clock Game::*clock) {
+Tween Tween::Spin(const Ref<GameObject>& object, Vector3 axis, float radiansPerSecond, Clock Game::*clock) {
   constexpr float forever = std::numeric_limits<float>::infinity();
   return Start(object, {.seconds = forever, .clock = clock}, [=](float) {
-    const float angle = speed * (Game::Current().*clock).delta;
+    const float angle = radiansPerSecond * (Game::Current().*clock).delta;
     object->local.rotation = object->local.rotation * Rotation::About(axis, angle);
   });
 }

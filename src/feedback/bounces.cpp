@@ -19,16 +19,16 @@ void LootBounce::OnEnable() {
 }
 
 Task<> LootBounce::Bounce(Vector3 start, Vector3 end, CancelToken) {
-  const auto put = [&](float progress) {
-    object().MoveTo(start + (end - start) * progress + Vector3{0, Arc(progress) * jumpHeight, 0});
+  const auto setProgress = [&](float progress) {
+    object().SetPosition(start + (end - start) * progress + Vector3{0, Arc(progress) * jumpHeight, 0});
     const float size = 1 - Arc(progress) / 2;
     if (shadowSprite) shadowSprite->local.scale = {size, size, 1};
   };
   for (float elapsed = 0; elapsed < jumpDuration; elapsed += time().delta) {
-    put(elapsed / jumpDuration);
+    setProgress(elapsed / jumpDuration);
     co_await NextFrame();
   }
-  put(1);
+  setProgress(1);
 }
 
 Ref<GameObject> ClusterBounce::ShadowOf(std::size_t visual) const {
@@ -41,7 +41,7 @@ Task<> ClusterBounce::Bounce(CancelToken) {
     targets.push_back(game().random.InDisc() * scatterRadius);
     if (visual) visual->local.rotation = Rotation::Yaw(Radians(float(game().random.Range(0, 359))));
   }
-  const auto put = [&](float progress) {
+  const auto setProgress = [&](float progress) {
     for (std::size_t i = 0; i < std::min(visuals.size(), targets.size()); ++i) {
       if (!visuals[i]) continue;
       visuals[i]->local.position = targets[i] * progress + Vector3{0, Arc(progress) * jumpHeight, 0};
@@ -52,8 +52,8 @@ Task<> ClusterBounce::Bounce(CancelToken) {
     }
   };
   for (float elapsed = 0; elapsed < duration; elapsed += time().delta) {
-    put(elapsed / duration);
+    setProgress(elapsed / duration);
     co_await NextFrame();
   }
-  put(1);
+  setProgress(1);
 }

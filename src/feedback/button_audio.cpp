@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* listening = R"(
+constexpr const char* listenerQml = R"(
   import QtQml
   import Kit
   Connections { target: Theme; function onHeard(clip, tag) { audio.Play(clip, tag) } }
@@ -18,11 +18,11 @@ constexpr const char* listening = R"(
 ButtonAudio::ButtonAudio(Game& game, QQmlEngine& engine) : game(game), context(&engine) {
   context.setContextProperty("audio", this);
   QQmlComponent component(&engine);
-  component.setData(listening, QUrl());
+  component.setData(listenerQml, QUrl());
   listener.reset(component.create(&context));
 }
 
-void ButtonAudio::Play(const QString& clip, const QString& tag) const {
-  const CurrentGameScope playing(game);
-  AudioManager::Singleton->PlayAudio(clip, tag);
+void ButtonAudio::Play(const QString& clip, const QString& volumeTag) const {
+  const CurrentGameScope scope(game);
+  AudioManager::Singleton->PlayAudio(clip, volumeTag);
 }

@@ -6,7 +6,7 @@
 void CameraToPNG::CaptureToPNG() const {
   if (!targetCamera || renderTexture.isEmpty())
     return WriteLog(Log::Level::Error, LogName(), "Camera or RenderTexture is not assigned.");
-  Camera camera = targetCamera->WorldCamera();
+  Camera camera = targetCamera->CameraInWorldSpace();
   camera.aspect = float(renderTexture.width()) / float(renderTexture.height());
   RenderList list;
   FillRenderList(list, camera);

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "camera_outputs.h"
 #include "game.h"
 #include "rate_limiter.h"
-#include "views.h"
 #include "world_labels.h"
 
 namespace {
@@ -57,7 +57,7 @@ const PerGame<PopupLimiter> popupLimiter;
 
 bool DamagePopup::Show(int amount, Vector3 worldPos, bool critical, Victim victim) {
   const Ref<CameraView> view = CameraView::Named();
-  if (!view || !view->WorldCamera().Sees(worldPos, size)) return false;
+  if (!view || !view->CameraInWorldSpace().Sees(worldPos, size)) return false;
   const bool isFriend = victim == Victim::Friend;
   if (isFriend ? !popupLimiter->ShowsFriends() : !popupLimiter->Shows(amount, critical)) return false;
   ::Show({.position = worldPos,

@@ -7,8 +7,8 @@ namespace {
 
 std::unique_ptr<const DesignData> Load() {
   auto data = std::make_unique<DesignData>();
-  data->AddNameType<SoundName>();
-  data->AddNameType<EffectName>();
+  data->AllowFieldType<SoundName>();
+  data->AllowFieldType<EffectName>();
   data->Add<EffectData>("effects");
   data->Add<JuiceSettings>("juice_settings");
   data->Load();

@@ -8,11 +8,12 @@ constexpr float squashPart = .35f;  // fraction of the time for squashing; in th
 
 }  // namespace
 
-void HitSquash::Squash(float amount, float seconds) {
+void HitSquash::Squash(float lostHeightFraction, float seconds) {
   if (isSquashed || !IsRunning() || Tween::IsRunningOn(object())) return;
   isSquashed = true;
   normalScale = object().local.scale;
-  squashedScale = {normalScale.x * (1 + amount), normalScale.y * (1 - amount), normalScale.z * (1 + amount)};
+  squashedScale = {normalScale.x * (1 + lostHeightFraction), normalScale.y * (1 - lostHeightFraction),
+                   normalScale.z * (1 + lostHeightFraction)};
   duration = seconds;
   begun = real().now;
 }

@@ -4,15 +4,15 @@
 #include "log.h"
 #include "translations.h"
 
-QString LanguageAudioManager::GetAudioByID(const QString& audioID) {
-  const QString sound = audioID + "-" + CurrentLanguage();
+QString LanguageAudioManager::GetAudioByID(const QString& voiceID) {
+  const QString sound = voiceID + "-" + CurrentLanguage();
   if (sounds->book && sounds->book->Find(sound.toStdString())) return sound;
   WriteLog(Log::Level::Error, "LanguageAudioManager",
-           ("Audio for ID " + audioID + " and language " + CurrentLanguage() + " not found.").toStdString());
+           ("Audio for ID " + voiceID + " and language " + CurrentLanguage() + " not found.").toStdString());
   return {};
 }
 
-void LanguageAudioManager::PlayAudioByID(const QString& audioID, const QString& tag,
+void LanguageAudioManager::PlayAudioByID(const QString& audioID, const QString& volumeTag,
                                          std::optional<Vector3> position) {
-  AudioManager::Singleton->PlayAudio(GetAudioByID(audioID), tag, position);
+  AudioManager::Singleton->PlayAudio(GetAudioByID(audioID), volumeTag, position);
 }

@@ -19,7 +19,7 @@ void TopDownCameraController::Awake() {
 void TopDownCameraController::LateUpdate() {
   CheckTarget();
   if (target) FollowTarget();
-  sounds->listener = object().Position();
+  sounds->listenerPosition = object().Position();
   UpdateShake();
 }
 
@@ -27,10 +27,10 @@ void TopDownCameraController::CheckTarget() {
   if (real().now < nextTargetCheck) return;
   nextTargetCheck = real().now + targetCheckInterval;
   if (target && target->IsActive() && !currentRun->IsForeignHero(*target)) return;
-  const Ref<GameObject> own = currentRun->OwnHero();
-  if (!own || own == target) return;
-  if (!target) object().MoveTo(own->Position() + targetOffset);
-  target = own;
+  const Ref<GameObject> ownHero = currentRun->OwnHero();
+  if (!ownHero || ownHero == target) return;
+  if (!target) object().SetPosition(ownHero->Position() + targetOffset);
+  target = ownHero;
 }
 
 Vector3 TopDownCameraController::LookAheadOffset() const {
@@ -39,20 +39,20 @@ Vector3 TopDownCameraController::LookAheadOffset() const {
 }
 
 Vector3 TopDownCameraController::SidewaysOffset() const { return view->camera.Right() * lateralViewAngle; }
-Vector3 TopDownCameraController::GoalPosition() const {
+Vector3 TopDownCameraController::GoalLookAtPoint() const {
   return target->Position() + LookAheadOffset() + SidewaysOffset();
 }
 
 void TopDownCameraController::TakeOverCamera() {
   view->camera.target = SidewaysOffset();
-  object().MoveTo(GoalPosition() - SidewaysOffset());
+  object().SetPosition(GoalLookAtPoint() - SidewaysOffset());
   SetEnabled(true);
 }
 
 void TopDownCameraController::FollowTarget() {
   const Vector3 goal = target->Position() + LookAheadOffset(), from = object().Position();
   const float fraction = smoothFollow ? std::clamp(followSmoothing * time().delta, 0.f, 1.f) : 1;
-  object().MoveTo(from + (goal - from) * fraction);
+  object().SetPosition(from + (goal - from) * fraction);
 }
 
 float TopDownCameraController::ShakeStrength() const {

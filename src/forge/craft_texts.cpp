@@ -8,7 +8,7 @@
 #include "request_result.h"
 #include "short_amount.h"
 
-QString CraftTexts::ReasonMessage(const QString& reason, const QString& shortCurrencyId) {
+QString CraftTexts::ReasonMessage(const QString& reason, const QString& missingCurrencyId) {
   if (reason == CraftReason::InputMismatch) return Tr("These items do not match the recipe.");
   if (reason == CraftReason::NoNextTier) return Tr("This item is already at the highest tier.");
   if (reason == CraftReason::NotEnoughCopies) return Tr("You need more copies of this item.");
@@ -16,7 +16,8 @@ QString CraftTexts::ReasonMessage(const QString& reason, const QString& shortCur
   if (reason == CraftReason::NotOwned) return Tr("You no longer own one of these items.");
   if (reason == CraftReason::NotEnoughScrolls) {
     const QString& scrolls = CraftSettings::Singleton->scrollCurrencyId;
-    return Tr("Not enough {0}.", {Currency::DisplayNameOf(shortCurrencyId.isEmpty() ? scrolls : shortCurrencyId)});
+    return Tr("Not enough {0}.",
+              {Currency::DisplayNameOf(missingCurrencyId.isEmpty() ? scrolls : missingCurrencyId)});
   }
   const QStringList connection = {CraftReason::NetError, CraftReason::ParseError, CraftReason::NotSent,
                                   cloudNotAvailable};
@@ -32,18 +33,18 @@ QString CraftTexts::RollbackMessage(const QString& reason) {
 QString CraftTexts::InputListText(const QList<RecipeItemInput>& inputs, const RarityLadderData& ladder) {
   QStringList parts;
   for (const RecipeItemInput& input : inputs)
-    parts << FillPattern("{0}x ", {input.count}) + InputLabel(input, ladder);
+    parts << FillPattern("{0}x ", {input.count}) + InputName(input, ladder);
   return parts.join(", ");
 }
 
-QString CraftTexts::InputLabel(const RecipeItemInput& input, const RarityLadderData& ladder) {
+QString CraftTexts::InputName(const RecipeItemInput& input, const RarityLadderData& ladder) {
   const auto tier = ladder.GetTierById(input.requiredTierId);
   QString rank = tier ? tier->GetDisplayName() : "";
   if (tier && input.anyTierAtOrAbove) rank += "+";
   const auto item = GameInstance::Singleton->GetInventoryItemById(input.itemId);
   if (!item) return rank.isEmpty() ? Tr("Any item") : Tr("Any {0}", {rank});
-  const bool isItsOwn = tier == ladder.GetTierByLegacyRarity(item->rarity) && !input.anyTierAtOrAbove;
-  return item->GetDisplayTitle() + (rank.isEmpty() || isItsOwn ? "" : " (" + rank + ")");
+  const bool isOriginalTier = tier == ladder.GetTierByLegacyRarity(item->rarity) && !input.anyTierAtOrAbove;
+  return item->GetDisplayTitle() + (rank.isEmpty() || isOriginalTier ? "" : " (" + rank + ")");
 }
 
 QString CraftTexts::RefundText(const QList<CraftRefund>& refunds) {

@@ -10,33 +10,33 @@ constexpr float negligible = .0001f;
 
 QVariantList StatTexts(const CharacterData& hero, const CharacterStats& baseStats,
                        const CharacterStats& totalStats) {
-  QVariantList figures;
+  QVariantList texts;
   for (const StatType stat : AllStats()) {
     if (std::abs(baseStats[stat]) < negligible) continue;
-    const float more = totalStats[stat] - baseStats[stat];
-    figures << QVariant::fromValue(
+    const float levelGain = totalStats[stat] - baseStats[stat];
+    texts << QVariant::fromValue(
         ItemStatText{IconFor(stat), StatLabel(stat), StatGainText(hero, stat, baseStats[stat]),
-                     std::abs(more) < negligible ? "" : StatGainText(hero, stat, more)});
+                     std::abs(levelGain) < negligible ? "" : StatGainText(hero, stat, levelGain)});
   }
-  return figures;
+  return texts;
 }
 
 }  // namespace
 
 InventoryTile InventoryTileOf(const OwnedItem& item) {
-  InventoryTile face;
-  static_cast<ItemTileData&>(face) = TileOf(item);
-  face.text = PopupText::Translate(item.design->descriptionTranslatedByLanguage, item.design->description);
-  return face;
+  InventoryTile tile;
+  static_cast<ItemTileData&>(tile) = TileOf(item);
+  tile.text = PopupText::Translate(item.design->descriptionTranslatedByLanguage, item.design->description);
+  return tile;
 }
 
-EquippedItem ToEquippedItem(const OwnedItem& item) { return {item.design, item.record->rarityTierId, item.level}; }
+LeveledItem ToLeveledItem(const OwnedItem& item) { return {item.design, item.record->rarityTierId, item.level}; }
 
-QVariantList StatTextsFor(const CharacterData& hero, const EquippedItem& item) {
-  const CharacterStats all = StatGainsOf(item);
-  return StatTexts(hero, all, all);
+QVariantList StatTextsFor(const CharacterData& hero, const LeveledItem& item) {
+  const CharacterStats gains = StatAmountsOf(item);
+  return StatTexts(hero, gains, gains);
 }
 
-QVariantList StatTextsWithLevelGains(const CharacterData& hero, const EquippedItem& item) {
-  return StatTexts(hero, StatGainsOf({item.item, item.rarityTierId, 0}), StatGainsOf(item));
+QVariantList StatTextsForBaseAndLevels(const CharacterData& hero, const LeveledItem& item) {
+  return StatTexts(hero, StatAmountsOf({item.item, item.rarityTierId, 0}), StatAmountsOf(item));
 }

@@ -16,13 +16,13 @@ struct ItemStatText {
 
 struct InventoryTile : ItemTileData {
   Q_GADGET
-  FIELD(QString, text)
+  FIELD(QString, text)  // description of the item
   bool operator==(const InventoryTile&) const = default;
 };
 
 InventoryTile InventoryTileOf(const OwnedItem& item);  // `item` must have a design
-EquippedItem ToEquippedItem(const OwnedItem& item);
-// What the item adds to the hero's stats, as `ItemStatText`s. `StatTextsWithLevelGains` has the part from the
+LeveledItem ToLeveledItem(const OwnedItem& item);
+// What the item adds to the hero's stats, as `ItemStatText`s. `StatTextsForBaseAndLevels` has the part from the
 // item's levels in `gain`.
-QVariantList StatTextsFor(const CharacterData& hero, const EquippedItem& item);
-QVariantList StatTextsWithLevelGains(const CharacterData& hero, const EquippedItem& item);
+QVariantList StatTextsFor(const CharacterData& hero, const LeveledItem& item);
+QVariantList StatTextsForBaseAndLevels(const CharacterData& hero, const LeveledItem& item);

@@ -4,8 +4,8 @@
 #include "stat_gain.h"
 #include "stat_icons.h"
 
-QList<ItemStatChange> StatChangesOf(const EquippedItem& item, const std::optional<EquippedItem>& before) {
-  const CharacterStats now = StatGainsOf(item), old = before ? StatGainsOf(*before) : CharacterStats();
+QList<ItemStatChange> StatChangesOf(const LeveledItem& item, const std::optional<LeveledItem>& before) {
+  const CharacterStats now = StatAmountsOf(item), old = before ? StatAmountsOf(*before) : CharacterStats();
   const CharacterData& hero = *GameInstance::Singleton->GetCharacterData();
   QList<ItemStatChange> stats;
   for (const StatType stat : AllStats()) {

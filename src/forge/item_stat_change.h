@@ -10,4 +10,4 @@ struct ItemStatChange {
   bool operator==(const ItemStatChange&) const = default;
 };
 
-QList<ItemStatChange> StatChangesOf(const EquippedItem& item, const std::optional<EquippedItem>& before = {});
+QList<ItemStatChange> StatChangesOf(const LeveledItem& item, const std::optional<LeveledItem>& before = {});

@@ -11,8 +11,8 @@ struct RecipeRow : ItemLook {
   FIELD(QString, id)
   FIELD(QString, count)  // "x3", "+4"
   FIELD(QString, title)
-  FIELD(QString, status)         // "ready", "missing", "poor", "locked"
-  FIELD(QString, statusText)     // `status` as a text
+  FIELD(QString, status)  // "ready", "missing", "poor", "locked"
+  FIELD(QString, statusText)
   FIELD(QString, requiredItems)  // "2x Straw hat, 1x Any Rare+"
   FIELD(int, chance)             // percent; 0: it always succeeds
   FIELD(bool, selected)
@@ -21,21 +21,22 @@ struct RecipeRow : ItemLook {
 
 class RecipeList {
  public:
-  void Update(CraftContext newContext);
+  void Update(CraftContext newContext);  // call after each change of the account or the selection
   void SelectRecipe(const QString& recipeId) { chosenId = recipeId; }
 
-  const Asset<CraftRecipeData>& SelectedRecipe() const { return recipe; }  // the selected one
+  const Asset<CraftRecipeData>& SelectedRecipe() const { return recipe; }
   const CraftRecipePlan& Plan() const { return plan; }
 
   const QList<RecipeRow>& Rows() const { return rows; }
   QList<ItemTileData> IngredientTiles() const;                     // what it takes: items, then currencies
   QList<ItemStatChange> ResultStats() const;                       // stats of the item that it makes
   QString RequiredItemsText(const CraftRecipeData& recipe) const;  // text: the items that it takes
-  QString RiskText() const;                                        // empty: it always succeeds
-  QString ReasonWhyBlocked() const;                                // why it can't be made; empty if it can
+  QString FailureConsequenceText()
+      const;                         // whether the items are lost if the recipe fails; empty: it always succeeds
+  QString ReasonWhyBlocked() const;  // why it can't be made; empty if it can
 
  private:
-  RecipeRow RowOf(const Asset<CraftRecipeData>& one) const;
+  RecipeRow RowOf(const Asset<CraftRecipeData>& rowRecipe) const;
 
   CraftContext context;
   QString chosenId;
@@ -45,5 +46,5 @@ class RecipeList {
 };
 
 QString NameOf(const CraftRecipeData& recipe);
-int SuccessPercentOf(const CraftRecipeData& recipe);  // percent; 0: it always succeeds
+int SuccessPercentIfRisky(const CraftRecipeData& recipe);  // 0: it always succeeds
 ItemTileData OutputTileOf(const CraftRecipeData& recipe);

@@ -37,7 +37,7 @@ void UICraftPanel::RefreshContent() {
   const CraftContext context;
   fusion.Update(context);
   recipeList.Update(context);
-  groups = fusion.GroupTiles();
+  groups = fusion.BaseCandidateTiles();
   recipes = recipeList.Rows();
   hasRecipes = !recipes->isEmpty();
   if (!hasRecipes) kind = int(ForgeMode::Fusion);
@@ -62,7 +62,7 @@ void UICraftPanel::RefreshCounts() {
 void UICraftPanel::RefreshFilters() {
   QList<ForgeFilter> all;
   int sum = 0;
-  for (const auto& [name, count] : fusion.GroupCountsBySlot().asKeyValueRange()) {
+  for (const auto& [name, count] : fusion.BaseCandidateCountsBySlot().asKeyValueRange()) {
     all.append({name, Tr(name), PictureOfSlot(name), count, name == slot});
     sum += count;
   }
@@ -107,9 +107,9 @@ void UICraftPanel::RefreshSelectedRecipe() {
     preview = {};
     return;
   }
-  QStringList moved = {recipe->output.currencyId};
-  for (const CraftCurrencyCost& cost : recipeList.Plan().CurrencyCosts) moved << cost.currencyId;
-  for (const QString& currencyId : moved) {
+  QStringList currencyIds = {recipe->output.currencyId};
+  for (const CraftCurrencyCost& cost : recipeList.Plan().CurrencyCosts) currencyIds << cost.currencyId;
+  for (const QString& currencyId : currencyIds) {
     const QString icon = IconOfCurrency(currencyId);
     if (!icon.isEmpty() && !currencies.contains(icon)) currencies.prepend(icon);
   }
@@ -121,8 +121,8 @@ void UICraftPanel::RefreshSelectedRecipe() {
              .stats = recipeList.ResultStats(),
              .givesBack = recipe->refundInvestedOnConsume,
              .refund = CraftTexts::RefundText(recipeList.Plan().Refunds),
-             .chance = SuccessPercentOf(*recipe),
-             .risk = recipeList.RiskText(),
+             .chance = SuccessPercentIfRisky(*recipe),
+             .risk = recipeList.FailureConsequenceText(),
              .reason = recipeList.ReasonWhyBlocked()};
   if (const auto& costs = recipeList.Plan().CurrencyCosts; !costs.isEmpty()) {
     preview.currency = IconOfCurrency(costs.front().currencyId);
@@ -164,10 +164,10 @@ void UICraftPanel::OpenItemPicker(int slotIndex) {
 
 void UICraftPanel::ToggleItemInSlot(const QString& guid) {
   RunSafely([&] {
-    const bool isThere = std::ranges::any_of(
+    const bool isSelected = std::ranges::any_of(
         *fittingItems, [&](const ItemTileData& one) { return one.id == guid && one.selected; });
-    if (!isThere) fusion.SetItemAt(openSlotIndex, guid);
-    if (isThere && openSlotIndex != FusionSelection::baseSlot) fusion.SetItemAt(openSlotIndex, "");
+    if (!isSelected) fusion.SetItemAt(openSlotIndex, guid);
+    if (isSelected && openSlotIndex != FusionSelection::baseSlot) fusion.SetItemAt(openSlotIndex, "");
     ClosePopup();
   });
 }
@@ -183,9 +183,9 @@ void UICraftPanel::OpenFilters() {
   RunSafely([&] { isFiltering = true; });
 }
 
-void UICraftPanel::Filter(const QString& wanted) {
+void UICraftPanel::FilterFusions(const QString& equipmentSlot) {
   RunSafely([&] {
-    slot = wanted;
+    slot = equipmentSlot;
     fusion.FilterByEquipmentSlot(slot);
     ScheduleRefresh();
   });

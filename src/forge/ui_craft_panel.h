@@ -69,9 +69,9 @@ class UICraftPanel : public MenuScreen {
   Q_INVOKABLE void ToggleItemInSlot(const QString& guid);  // choosing the current item again removes it
   Q_INVOKABLE void UseProposedSacrifices();
   Q_INVOKABLE void OpenFilters();
-  Q_INVOKABLE void Filter(const QString& slot);
+  Q_INVOKABLE void FilterFusions(const QString& equipmentSlot);
   Q_INVOKABLE void Craft();
-  Q_INVOKABLE void OnPopupClosed() { ClosePopup(); }
+  Q_INVOKABLE void CloseSheetOrPopup() { ClosePopup(); }
 
   bool ClosePopup() override;
 

@@ -34,13 +34,13 @@ class UIInventoryMenu : public MenuScreen {
 
  public:
   Q_INVOKABLE void ShowTab(int index);
-  Q_INVOKABLE void SetSortOrder(int order);
-  Q_INVOKABLE void FilterByTier(int tierIndex);
+  Q_INVOKABLE void SetSortOrder(int sortIndex);    // index in `sorts`
+  Q_INVOKABLE void FilterByTier(int filterIndex);  // index in `ranks`; 0: all tiers
   Q_INVOKABLE void ShowSortPopup(bool isOpen);
   Q_INVOKABLE void SelectItem(const QString& id);
   Q_INVOKABLE void Upgrade();
-  Q_INVOKABLE void ToggleEquipped();  // equips it or takes it off
-  Q_INVOKABLE void ConfirmOrScrap();  // scraps the item with a second press soon after the first
+  Q_INVOKABLE void ToggleEquipped();      // equips it or takes it off
+  Q_INVOKABLE void ScrapOnSecondPress();  // scraps the item with a second press soon after the first
 
   bool ClosePopup() override { return std::exchange(isSorting, false); }
   void Update() override { awaitsScrapConfirmation = awaitsScrapConfirmation && real().now < confirmationEnd; }

@@ -40,10 +40,10 @@ Item {
         }
     }
 
-    GameText { id: call; text: qsTr("Who may join"); width: Math.min(implicitWidth, note.width) }
+    GameText { id: caption; text: qsTr("Who may join"); width: Math.min(implicitWidth, note.width) }
     BodyText {
         id: note
-        anchors { top: call.bottom; topMargin: 4 }
+        anchors { top: caption.bottom; topMargin: 4 }
         width: root.flat ? doors.x - 14 : root.width
         text: root.hint; font.pixelSize: Theme.small
         maximumLineCount: root.flat ? Math.max(2, Math.floor((root.height - y) / 22)) : 2

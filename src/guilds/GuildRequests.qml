@@ -15,7 +15,7 @@ GuildPage {
             onRejected: { list.expectShift(); screen.Reject(modelData.requestId) }
         }
         empty: GuildListEmpty {
-            standing: screen.state; iconName: "mail"; text: qsTr("Nobody wants to join right now.")
+            listState: screen.state; iconName: "mail"; text: qsTr("Nobody wants to join right now.")
             missing: qsTr("Join requests are unavailable."); onAgain: screen.ReloadList()
         }
     }

@@ -38,11 +38,11 @@ GuildPage {
     Item {
         anchors { left: card.right; leftMargin: 28; right: parent.right; top: parent.top; bottom: parent.bottom }
 
-        GameText { id: call; text: qsTr("Name") }
+        GameText { id: nameTitle; text: qsTr("Name") }
         BodyText {
             anchors {
-                left: call.right; leftMargin: 14; right: parent.right
-                verticalCenter: call.verticalCenter
+                left: nameTitle.right; leftMargin: 14; right: parent.right
+                verticalCenter: nameTitle.verticalCenter
             }
             text: screen.rule; font.pixelSize: Theme.small; maximumLineCount: 1
         }
@@ -52,7 +52,7 @@ GuildPage {
             text: name.text.trim().length + "/" + screen.maxNameLength; size: 20; color: Theme.muted
         }
         TextField {
-            id: name; objectName: "name"; anchors { top: call.bottom; topMargin: 8 }
+            id: name; objectName: "name"; anchors { top: nameTitle.bottom; topMargin: 8 }
             rightPadding: count.width + (marked ? 66 : 28)
             width: parent.width; maximumLength: screen.maxNameLength > 0 ? screen.maxNameLength : 32767
             placeholderText: qsTr("Guild name"); error: screen.nameError
@@ -61,11 +61,11 @@ GuildPage {
         }
 
         GameText {
-            id: sign; anchors { top: name.bottom; topMargin: 34 } text: emblems.title; visible: !Theme.inHand
+            id: emblemTitle; anchors { top: name.bottom; topMargin: 34 } text: emblems.title; visible: !Theme.inHand
         }
         GuildEmblems {
             id: emblems; tall: page.menu.low ? 74 : 80
-            anchors { top: sign.visible ? sign.bottom : name.bottom; topMargin: sign.visible ? 8 : 18 }
+            anchors { top: emblemTitle.visible ? emblemTitle.bottom : name.bottom; topMargin: emblemTitle.visible ? 8 : 18 }
             width: parent.width; emblems: screen.emblems; chosen: screen.emblem
             onPicked: (id) => screen.ChooseEmblem(id)
         }

@@ -1,7 +1,7 @@
 import QtQuick
 import Kit
 
-HomeRoom {
+MenuScreen {
     id: home
     title: qsTr("Guild"); iconName: "guild"; ground: "hall"
     over: Item { id: layer; anchors.fill: parent }

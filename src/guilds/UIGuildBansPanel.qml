@@ -18,7 +18,7 @@ GuildPage {
             }
         }
         empty: GuildListEmpty {
-            standing: screen.state; iconName: "lock"; text: qsTr("Nobody is banned.")
+            listState: screen.state; iconName: "lock"; text: qsTr("Nobody is banned.")
             onAgain: screen.ReloadList()
         }
     }

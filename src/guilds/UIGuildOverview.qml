@@ -37,20 +37,20 @@ GuildPage {
                 }
                 Grid {
                     id: ranks
-                    readonly property real rest: head.width - own.width - 16
-                    readonly property bool beside: head.high && leader.implicitWidth * 0.75 <= rest
+                    readonly property real spaceLeft: head.width - own.width - 16
+                    readonly property bool beside: head.high && leader.implicitWidth * 0.75 <= spaceLeft
                     x: head.middle(this)
                     columns: beside ? 2 : 1; spacing: beside ? 16 : 7; verticalItemAlignment: Grid.AlignVCenter
                     horizontalItemAlignment: head.high ? Grid.AlignHCenter : Grid.AlignLeft
                     LineText {
                         id: leader; text: page.guild.leader; minSize: 16
-                        width: Math.min(implicitWidth, ranks.beside ? ranks.rest : names.width)
+                        width: Math.min(implicitWidth, ranks.beside ? ranks.spaceLeft : names.width)
                     }
                     Row { id: own; spacing: 8; scale: Math.min(1, names.width / width); transformOrigin: Item.Left
                         LineText {
                             text: qsTr("You"); color: Theme.shell; anchors.verticalCenter: parent.verticalCenter
                         }
-                        RoleMark { rank: page.guild.rank; text: page.guild.role; size: 1 } }
+                        RoleBadge { rank: page.guild.rank; text: page.guild.role; size: 1 } }
                 }
             }
         }

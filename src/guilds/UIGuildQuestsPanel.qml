@@ -12,7 +12,7 @@ GuildPage {
             onClaim: screen.Claim(modelData.id)
         }
         empty: GuildListEmpty {
-            standing: screen.state; iconName: "quests"; text: qsTr("No guild quests right now.")
+            listState: screen.state; iconName: "quests"; text: qsTr("No guild quests right now.")
             onAgain: screen.ReloadList()
         }
     }

@@ -2,6 +2,6 @@
 #pragma once
 #include <QString>
 
-QString FoundingCurrencyIcon();     // icon of the currency
-QString FoundingRequirementText();  // the required level; if there is none, the length of a name
-QString FoundingRulesText();        // the length of a name, and the required level
+QString GuildFoundingCurrencyIcon();
+QString MainGuildFoundingRequirement();           // the required level; if there is none, the length of a name
+QString GuildFoundingRequirementsWithoutPrice();  // the length of a name, and the required level

@@ -9,7 +9,7 @@ using GuildUiUtil::DescribeStatus;
 namespace {
 
 struct ActionLogEntry {
-  const char* name = "a deed";
+  const char* name = "an action";
   Log::Level level = Log::Level::Warning;
 };
 

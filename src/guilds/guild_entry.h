@@ -19,11 +19,8 @@ struct GuildEntry {
   bool operator==(const GuildEntry&) const = default;
 };
 
-enum class JoinRequestState {
-  NotSent,
-  Pending,
-  CanAskAgain
-};  // whether the player has asked to join; `CanAskAgain`: they can ask again
+// Whether the player has asked to join.
+enum class JoinRequestState { NotSent, Pending, CanAskAgain };
 GuildEntry EntryOf(const GuildSummaryData& guild, int rank, const QString& leader, JoinRequestState requestState);
 GuildEntry EntryOf(const GuildInviteData& invitation);
 

@@ -62,8 +62,8 @@ GuildMemberEntry EntryOf(const GuildBanData& ban, const FriendSummaryData& profi
   return entry;
 }
 
-MemberActions ActionsFor(const GuildPermissionsData& permissions, const QString& role) {
-  const GuildMemberRole memberRole = GuildUiUtil::ParseRole(role);
+MemberActions ActionsFor(const GuildPermissionsData& permissions, const QString& targetRole) {
+  const GuildMemberRole memberRole = GuildUiUtil::ParseRole(targetRole);
   const bool isBelow = memberRole != GuildMemberRole::Leader;
   return {.promote = memberRole == GuildMemberRole::Member && permissions.canPromoteMembers,
           .demote = memberRole == GuildMemberRole::Officer && permissions.canDemoteMembers,

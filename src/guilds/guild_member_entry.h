@@ -37,4 +37,4 @@ struct MemberActions {
   FIELD(bool, ban)
   bool operator==(const MemberActions&) const = default;
 };
-MemberActions ActionsFor(const GuildPermissionsData& permissions, const QString& role);
+MemberActions ActionsFor(const GuildPermissionsData& permissions, const QString& targetRole);

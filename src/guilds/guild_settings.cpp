@@ -57,7 +57,7 @@ void GuildSettings::SaveMessage(const QString& text) {
   });
 }
 
-void GuildSettings::SetPolicy(const QString& newPolicy) {
+void GuildSettings::SavePolicy(const QString& newPolicy) {
   RunSafely([&] {
     if (newPolicy == policy) return;
     const auto action = [=](auto& service) { return service.Guild_SetJoinPolicyAsync(newPolicy); };

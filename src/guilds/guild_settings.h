@@ -25,7 +25,7 @@ class GuildSettings : public GuildPage {
   Q_INVOKABLE void ChooseEmblem(const QString& id);
   Q_INVOKABLE void SaveEmblem();
   Q_INVOKABLE void SaveMessage(const QString& text);
-  Q_INVOKABLE void SetPolicy(const QString& newPolicy);
+  Q_INVOKABLE void SavePolicy(const QString& newPolicy);
   Q_INVOKABLE void Leave();
   Q_INVOKABLE void Disband();
 

@@ -14,7 +14,7 @@ template <class T> void Show(GuildPageSwitcher& pages, GameObject& object) { pag
 
 }  // namespace
 
-QList<GuildTab> GuildTabs(const GuildSnapshotData& guild) {
+QList<GuildTab> AllGuildTabs(const GuildSnapshotData& guild) {
   const GuildPermissionsData& permissions = guild.myPermissions;
   return {
       {"friends", Tr("Members"), Show<GuildMembers>},

@@ -12,4 +12,4 @@ struct GuildTab {
   int badge = 0;          // number on the tab, such as open requests
 };
 
-QList<GuildTab> GuildTabs(const GuildSnapshotData& guild);
+QList<GuildTab> AllGuildTabs(const GuildSnapshotData& guild);

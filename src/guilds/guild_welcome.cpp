@@ -34,9 +34,9 @@ Task<> GuildWelcome::LoadInvitations() {
 
 void GuildWelcome::RefreshContent() {
   hint = isOffline ? GuildUiUtil::DescribeStatus("backend_unavailable") : QString();
-  coin = FoundingCurrencyIcon();
+  coin = GuildFoundingCurrencyIcon();
   price = guildDatabase->createGuildCost;
-  requirement = FoundingRequirementText();
+  requirement = MainGuildFoundingRequirement();
   emblems.clear();
   for (const GuildIconEntry& one : AvailableEmblems()) emblems << one.picture;
   QList<GuildEntry> rows;

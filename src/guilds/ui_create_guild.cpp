@@ -43,9 +43,9 @@ void UICreateGuild::ResetInput() {
 }
 
 void UICreateGuild::RefreshContent() {
-  coin = FoundingCurrencyIcon();
+  coin = GuildFoundingCurrencyIcon();
   price = guildDatabase->createGuildCost;
-  rule = FoundingRulesText();
+  rule = GuildFoundingRequirementsWithoutPrice();
   maxNameLength = guildDatabase->maxLengthGuildName;
   emblems = AvailableEmblems();
   emblem = FindAvailableEmblem(emblem.id);

@@ -18,7 +18,7 @@ class UIGuild : public MenuScreen {
   using MenuScreen::ShowToast, MenuScreen::BusyGuard;
 
   void OpenPage(GuildMenuPage next);  // Outside, Finding or Founding
-  Task<> ReloadGuild();               // reloads the guild
+  Task<> ReloadGuild();
 
   bool ClosePopup() override;
   void OnEnable() override;

@@ -2,10 +2,10 @@
 #pragma once
 #include <QSet>
 
-#include "guild_list_page.h"
 #include "guild_member_entry.h"
+#include "guild_page_with_list.h"
 
-class UIGuildBansPanel : public GuildListPage {
+class UIGuildBansPanel : public GuildPageWithList {
   Q_OBJECT
   SHOWN(bool, canUnban)
   ROWS(GuildMemberEntry, bans, userId)
@@ -14,9 +14,9 @@ class UIGuildBansPanel : public GuildListPage {
   Q_INVOKABLE void Unban(int userId);
 
  protected:
-  GuildListState ListState() const override;
+  GuildListReloadInfo ListReloadInfo() const override;
   Task<> RequestList() override;
-  void RefreshList() override;
+  void UpdateRows() override;
 
  private:
   void RequestMissingNames();

@@ -77,14 +77,14 @@ void UIGuildMemberActionsPanel::SetRole(bool isOfficer) {
   });
 }
 
-void UIGuildMemberActionsPanel::ConfirmOrKick() {
+void UIGuildMemberActionsPanel::KickOnSecondPress() {
   RunSafely([&] {
     if (IsSecondPress("kick"))
       RunAction([id = userId](auto& service) { return service.Guild_KickMemberAsync(id); }, "kick_failed");
   });
 }
 
-void UIGuildMemberActionsPanel::ConfirmOrTransferLeadership() {
+void UIGuildMemberActionsPanel::TransferLeadershipOnSecondPress() {
   RunSafely([&] {
     if (IsSecondPress("handOver"))
       RunAction([id = userId](auto& service) { return service.Guild_TransferLeadershipAsync(id); },
@@ -104,13 +104,13 @@ void UIGuildMemberActionsPanel::SetBanHours(const QString& text) {
   });
 }
 
-void UIGuildMemberActionsPanel::ConfirmOrBan() {
+void UIGuildMemberActionsPanel::BanOnSecondPress() {
   RunSafely([&] {
     if (banText.isEmpty() || !IsSecondPress("ban")) return;
     RememberProfile(userId);
     const std::optional<int> length = hours.isEmpty() ? std::nullopt : std::optional(hours.toInt());
     RunAction(
-        [=, id = userId, why = reason](auto& service) { return service.Guild_BanMemberAsync(id, why, length); },
+        [=, id = userId, note = reason](auto& service) { return service.Guild_BanMemberAsync(id, note, length); },
         "ban_failed");
   });
 }

@@ -19,11 +19,11 @@ class UIGuildMemberActionsPanel : public GuildPage {
   void Open(int userId);
 
   Q_INVOKABLE void SetRole(bool isOfficer);
-  Q_INVOKABLE void ConfirmOrKick();
-  Q_INVOKABLE void ConfirmOrTransferLeadership();
+  Q_INVOKABLE void KickOnSecondPress();
+  Q_INVOKABLE void TransferLeadershipOnSecondPress();
   Q_INVOKABLE void SetBanReason(const QString& text);
   Q_INVOKABLE void SetBanHours(const QString& text);
-  Q_INVOKABLE void ConfirmOrBan();
+  Q_INVOKABLE void BanOnSecondPress();
   Q_INVOKABLE void CloseSheet() {
     RunSafely([&] { ClosePopup(); });
   }

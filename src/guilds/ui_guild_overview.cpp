@@ -56,8 +56,8 @@ GuildCard CardOf(const GuildSnapshotData& snapshot) {
 }
 
 QString RankText(const QList<GuildSummaryData>& ranking, const QString& guildId) {
-  const auto own = std::ranges::find(ranking, guildId, &GuildSummaryData::guildId);
-  if (own != ranking.end()) return "#" + QString::number(own - ranking.begin() + 1);
+  const auto ownGuild = std::ranges::find(ranking, guildId, &GuildSummaryData::guildId);
+  if (ownGuild != ranking.end()) return "#" + QString::number(ownGuild - ranking.begin() + 1);
   return ranking.size() < rankingSize ? "-" : QString::number(rankingSize) + "+";
 }
 
@@ -73,7 +73,7 @@ void UIGuildOverview::RefreshContent() {
 }
 
 void UIGuildOverview::RefreshTabs(const GuildSnapshotData& guild) {
-  QList<GuildTab> open = GuildTabs(guild);
+  QList<GuildTab> open = AllGuildTabs(guild);
   open.removeIf([](const GuildTab& one) { return !one.isVisible; });
   const auto wanted = std::ranges::find(open, currentTabIcon, &GuildTab::icon);
   tab = wanted == open.end() ? 0 : int(wanted - open.begin());
@@ -106,9 +106,9 @@ Task<> UIGuildOverview::LoadGuildAndPage() {
 bool UIGuildOverview::ClosePopup() { return pages.VisiblePage() && pages.VisiblePage()->ClosePopup(); }
 
 void UIGuildOverview::RefreshRank(const QString& guildId) {
-  const GuildLocalState::Rank known = GuildLocalState::TryGetRank(guildId, rankFreshFor);
-  rank = known.text.isEmpty() ? "-" : known.text;
-  if (!known.isFresh && !isLoadingRank && sinceRankRequest.Elapsed() > rankAgainAfter)
+  const GuildLocalState::RankingPosition knownRank = GuildLocalState::TryGetRank(guildId, rankFreshFor);
+  rank = knownRank.text.isEmpty() ? "-" : knownRank.text;
+  if (!knownRank.isFresh && !isLoadingRank && sinceRankRequest.Elapsed() > rankAgainAfter)
     RequestRank(guildId).Detach();
 }
 

@@ -3,15 +3,16 @@
 
 namespace HomeBackgroundChoice {
 
-enum class Slot { Morning, Sunset, Night };
+enum class Slot { Morning, Sunset, Night };  // time of day
 
-constexpr Slot SlotFor(int hour) {
+constexpr Slot SlotFor(int hour) {  // `hour`: 0 to 23
   if (hour < 6 || hour > 19) return Slot::Night;
   return hour < 17 ? Slot::Morning : Slot::Sunset;
 }
 
-constexpr int none = -1;
+constexpr int none = -1;  // there are no images
 
+// Index of the image for this day, one of `count`. It changes every day.
 constexpr int Variant(int dayOfYear, int count) { return count < 1 ? none : (dayOfYear % count + count) % count; }
 
 }  // namespace HomeBackgroundChoice

@@ -5,7 +5,8 @@
 struct HubMenu {
   QString name;
   MenuNavigator::MenuOpener open;
-  std::function<int()> badgeCount = {};  // number of things to claim or answer; empty: no badge
+  // Number of rewards, requests or mails that wait for the player. Empty: no badge.
+  std::function<int()> badgeCount = {};
   bool needsServer = false, isForAdministrators = false;
 };
 

@@ -21,8 +21,8 @@ class MatchHealth : public NetworkComponent, public HitTarget {
 
   Event<> OnHurt, OnOutOfHealth;  // called on every peer
 
-  void Setup(int team, int maxHp);      // authority only
-  void PlanSetup(int team, int maxHp);  // on every peer that builds the arena; the master then sets it up
+  void Setup(int team, int maxHp);                  // authority only
+  void SetUpOnceMaster(int owningTeam, int maxHp);  // call it on every peer that builds the arena
   int Team() const { return NetTeam; }
   bool IsDestroyed() const { return NetMaxHp > 0 && NetHp < 1; }
   float HealthFraction() const { return NetMaxHp > 0 ? float(NetHp) / float(NetMaxHp) : 1; }

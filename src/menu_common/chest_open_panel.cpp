@@ -47,8 +47,8 @@ void ChestOpenPanel::ShowChests(const std::vector<ChestReward>& chests) {
   Begin();
 }
 
-void ChestOpenPanel::ShowCoreChest(const ChestReward& chest, const QString& openTitle) {
-  AddPending({Tr("Core chest"), "Core capsule", chest, openTitle});
+void ChestOpenPanel::ShowCoreChest(const ChestReward& chest, const QString& titleOnceOpen) {
+  AddPending({Tr("Core chest"), "Core capsule", chest, titleOnceOpen});
   Begin();
 }
 
@@ -75,13 +75,13 @@ void ChestOpenPanel::OnOpened() {
 
 bool ChestOpenPanel::ShowNextReward() {
   if (pending->empty()) return false;
-  const PendingReward moment = std::move(pending->front());
+  const PendingReward next = std::move(pending->front());
   pending->pop_front();
   ++number;
-  heading = moment.heading, chest = moment.chest, openTitle = moment.found;
+  heading = next.heading, chest = next.chest, openTitle = next.openTitle;
   isChestClosed = !chest.isEmpty(), mustOpen = false;
   prizes.clear();
-  for (RewardTile tile : TilesOf(moment.reward)) {
+  for (RewardTile tile : TilesOf(next.reward)) {
     if (tile.need > 0) tile.have -= CountPendingPieces(tile.picture);
     prizes << QVariant::fromValue(tile);
   }
@@ -129,7 +129,7 @@ void AddResultChestPresenter() {
   object->Add<ResultChestPresenter>();
 }
 
-void HubChestPresenter::Update() {
+void WonChestsOpener::Update() {
   if (std::exchange(hasPending, !wonChests->empty()) || !hasPending) return;
   (*HubPopups::Singleton)->Queue([]() -> Ref<Screen> {
     ChestOpenPanel::ShowChests(std::exchange(*wonChests, {}));

@@ -22,15 +22,15 @@ Collectible CollectibleOf(const PieceReward& pieces) {
   const QString id = QString::fromStdString(pieces.id);
   if (pieces.kind == PieceKind::Heroe)
     if (const auto hero = GameInstance::Singleton->GetCharacterDataById(id.toInt()))
-      return {PortraitOf(hero->characterModel),
+      return {PortraitFigureOf(hero->characterModel),
               PopupText::Translate(hero->characterNameTranslated, hero->characterName)};
   if (pieces.kind == PieceKind::Torre)
     if (const auto tower = StructureCatalog::Find(id)) return {tower->figure, tower->Name()};
   if (pieces.kind == PieceKind::Mascota)
     if (const PetDefinition* const pet = PetRules::Find(pieces.id))
       return {AppearanceOf(*pet).figure, AppearanceOf(*pet).name};
-  if (const auto skin = CoreSkinCatalog::Find(id)) return {skin->Portrait(), skin->Name()};
-  return {CoreSkinCatalog::All().front()->Portrait(), Tr("Core")};
+  if (const auto skin = CoreSkinCatalog::Find(id)) return {skin->PortraitFigure(), skin->Name()};
+  return {CoreSkinCatalog::All().front()->PortraitFigure(), Tr("Core")};
 }
 
 struct PieceCount {

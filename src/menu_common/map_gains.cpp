@@ -1,8 +1,8 @@
 #include "map_gains.h"
 
 #include "language_manager.h"
+#include "non_currency_reward.h"
 #include "short_amount.h"
-#include "special_reward.h"
 
 namespace {
 
@@ -17,10 +17,10 @@ void AddExperience(QList<RewardTile>& tiles, const QString& picture, const QStri
 
 }  // namespace
 
-QList<RewardTile> GainsOf(const QList<Asset<MapInfoData>>& maps) {
+QList<RewardTile> GainsOfFirstWins(const QList<Asset<MapInfoData>>& maps) {
   QList<CompletionRewards> wins;
   for (const Asset<MapInfoData>& map : maps)
-    if (map->isRewardOnCompleteFirstTime) wins << CompletionRewards{map->WinMapRewards, SpecialRewardOf(*map)};
+    if (map->isRewardOnCompleteFirstTime) wins << CompletionRewards{map->WinMapRewards, NonCurrencyRewardOf(*map)};
   return GainsOf(wins);
 }
 

@@ -11,16 +11,17 @@ bool IsEitherOf(const QString& text, const QString& one, const QString& other) {
 
 }  // namespace
 
-Asset<MapInfoData> FindMap(const QString& map) {
+Asset<MapInfoData> FindMap(const QString& sceneOrName) {
   for (const Asset<MapInfoData>& one : Data().mapInfoData)
-    if (IsEitherOf(map, one->scene, one->mapName)) return one;
+    if (IsEitherOf(sceneOrName, one->scene, one->mapName)) return one;
   return {};
 }
 
-Asset<PvpModeData> FindPvpMode(const QString& modeKey, const QString& map) {
+Asset<PvpModeData> FindPvpMode(const QString& modeKey, const QString& fallbackMap) {
   if (const auto named = Data().GetPvpModeByKey(modeKey); named && !modeKey.isEmpty()) return named;
   for (const Asset<PvpModeData>& one : Data().pvpModes)
-    if (IsEitherOf(one->sceneName, modeKey, map) || IsEitherOf(one->battleName, modeKey, map)) return one;
+    if (IsEitherOf(one->sceneName, modeKey, fallbackMap) || IsEitherOf(one->battleName, modeKey, fallbackMap))
+      return one;
   return {};
 }
 

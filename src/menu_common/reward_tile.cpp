@@ -56,7 +56,7 @@ RewardTile ContentTileOf(const BattlePassItem& reward) {
 }
 
 RewardTile TileOf(const CharacterData& hero) {
-  return {.picture = "figures/" + PortraitOf(hero.characterModel),
+  return {.picture = "figures/" + PortraitFigureOf(hero.characterModel),
           .name = Translate(hero.characterNameTranslated, hero.characterName),
           .rarity = int(hero.characterRarity)};
 }

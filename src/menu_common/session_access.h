@@ -20,10 +20,9 @@ enum class JoinResult { Joined, Full, Gone, NoAnswer, UnknownMode, Failed };
 
 struct SessionAccess {
   virtual ~SessionAccess() = default;
-  virtual bool IsInSession() const { return false; }  // whether the player is in a session
-  virtual CoopInviteData OwnInvitation() const {
-    return {};
-  }  // invitation to the session; no `roomId`: nobody can join
+  virtual bool IsInSession() const { return false; }
+  // An invitation to the player's session. No `roomId`: nobody can join.
+  virtual CoopInviteData OwnInvitation() const { return {}; }
   virtual Task<JoinResult> Join(CoopInviteData) { co_return JoinResult::Failed; }
 };
 inline const PerGame<ServiceLocator<SessionAccess>> sessionAccess;

@@ -4,7 +4,7 @@
 #include <QString>
 
 inline QString SlotIcon(const QString& slot) {
-  static const QMap<QString, QString> signs = {{"Weapon", "attack"},  {"Head", "hat"},    {"Armor", "armor"},
+  static const QMap<QString, QString> icons = {{"Weapon", "attack"},  {"Head", "hat"},    {"Armor", "armor"},
                                                {"Pants", "trousers"}, {"Shoes", "boots"}, {"Charm", "clover"}};
-  return signs.value(slot, "rune");
+  return icons.value(slot, "rune");
 }

@@ -30,7 +30,7 @@ bool IsCleared(const Asset<MapInfoData>& map) {
   const int index = CampaignMaps::IndexOf(map->mapId);
   if (index != CampaignMaps::none) return index < CampaignProgress::Cleared();
   const Asset<MapInfoData> next = MapAfter(map);
-  return IsWon(*map) || (next && PlayerSave::GetUnlockedMaps().contains(next->mapId));
+  return IsFirstClearRewardClaimed(*map) || (next && PlayerSave::GetUnlockedMaps().contains(next->mapId));
 }
 
 int ChosenMapId() { return chosen->accountKey == AccountKey() ? chosen->mapId : 0; }
@@ -44,7 +44,7 @@ bool IsEventOnMap(const ActiveMapEventDto& event, const MapInfoData& map) {
 }
 
 Task<std::optional<QList<ActiveMapEventDto>>> RequestActiveEvents() {
-  return Attempt<QList<ActiveMapEventDto>>("maps", "Asking for events",
+  return Attempt<QList<ActiveMapEventDto>>("maps", "Requesting events",
                                            [] { return BackendManager::Service->MapEvent_ListActiveAsync(); });
 }
 

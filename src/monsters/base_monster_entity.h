@@ -22,7 +22,7 @@ class BaseMonsterEntity : public NetworkComponent, public RunMonster {
   NetworkProperty<int> NetGold{this}, NetXp{this};
   NetworkProperty<bool, &BaseMonsterEntity::TryConfigureReplica> NetConfigured{this};
 
-  void StartConfigureMonster(int gold, int xp) override;
+  void StartConfigureMonster(int goldDrop, int xpDrop) override;
   bool IsFinalBoss() const override { return data->isFinalBoss; }
   bool IsMonsterAuthority() const { return HasAuthority(); }
 

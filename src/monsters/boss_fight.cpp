@@ -45,9 +45,9 @@ float BossFight::CombinedFactor(float BossPhase::*phaseFactor, float BossSetting
 }
 
 // The first phase that names a skill unlocks it.
-bool BossFight::IsUnlocked(int skill) const {
-  for (int index = 0; index < PhaseCount() && skill >= 0; ++index)
-    if (phases[index]->unlockSkills.contains(skill)) return index < phase;
+bool BossFight::IsUnlocked(int skillIndex) const {
+  for (int index = 0; index < PhaseCount() && skillIndex >= 0; ++index)
+    if (phases[index]->unlockSkills.contains(skillIndex)) return index < phase;
   return true;
 }
 

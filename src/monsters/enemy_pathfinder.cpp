@@ -8,7 +8,7 @@ void EnemyPathfinder::Awake() {
   monster = object().Find<MonsterEntity>();
   agent->stoppingDistance = .1f;
   agent->turnSpeed = Radians(360);
-  agent->priority = game().random.Range(30, 59);
+  agent->yieldLevel = game().random.Range(30, 59);
 }
 
 void EnemyPathfinder::Start() {

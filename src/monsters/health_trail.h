@@ -11,7 +11,7 @@ class HealthTrail {
 
   void Show(float newFraction);  // 0 to 1
   void Reset(float newFraction) { healthFraction = trailFrom = newFraction; }
-  float HealthFraction() const { return healthFraction; }
+  float CurrentHealthFraction() const { return healthFraction; }
   float TrailFraction() const;
 
  private:

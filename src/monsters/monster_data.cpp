@@ -9,16 +9,16 @@ namespace {
 
 std::unique_ptr<const DesignData> LoadMonsters() {
   auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
-  data->AddNameType<PictureName>();
-  data->AddNameType<SoundName>();
-  data->AddNameType<EffectName>();
-  data->AddNameType<PrefabName>();
-  data->AddNameType<ClipName>();
+  data->AllowFieldType<PictureName>();
+  data->AllowFieldType<SoundName>();
+  data->AllowFieldType<EffectName>();
+  data->AllowFieldType<PrefabName>();
+  data->AllowFieldType<ClipName>();
   data->Add<MonsterSkill>("monster_skills");
   data->Add<MonsterData>("monsters");
   data->Load();
   const QStringList missing =
-      data->MissingNames<ClipName>([](const QString& name) { return ClipNamed({{name}}); });
+      data->UnknownNameFaults<ClipName>([](const QString& name) { return ClipNamed({{name}}); });
   if (!missing.isEmpty()) throw std::runtime_error(missing.join('\n').toStdString());
   return data;
 }
@@ -41,10 +41,10 @@ void MonsterData::FillDerivedFields() {
 QString MonsterData::Fault() const {
   if (!FigureNames().contains(figure)) return "there is no figure " + figure;
   if (!(size > 0 && radius > 0 && weight > 0)) return "size, radius and weight have to be above 0";
-  if (!(stats.baseHP > 0 && stats.baseMoveSpeed > 0)) return "its stats want baseHP and baseMoveSpeed";
+  if (!(stats.baseHP > 0 && stats.baseMoveSpeed > 0)) return "its stats need baseHP and baseMoveSpeed";
   if (!(effectFlashInterval > 0)) return "effectFlashInterval has to be above 0";
   for (const QString& color : {slowEffectColor, dotEffectColor, stunEffectColor, bossPhaseFlashColor})
-    if (!HtmlColor::FromText(color)) return color + " is no colour";
+    if (!HtmlColor::FromText(color)) return color + " isn't a color";
   return bossSettings.Fault();
 }
 

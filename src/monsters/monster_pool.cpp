@@ -5,7 +5,7 @@
 void MonsterPool::Awake() {
   if (*Instance) return Destroy(object());
   *Instance = *this;
-  *monsterSource = *this;
+  *monsterFactory = *this;
 }
 
 Task<Ref<GameObject>> MonsterPool::Spawn(const Prefab* prefab, Vector3 position, Rotation rotation) {
@@ -21,7 +21,7 @@ Task<Ref<GameObject>> MonsterPool::Spawn(const Prefab* prefab, Vector3 position,
 }
 
 Ref<GameObject> MonsterPool::SpawnLocal(const Prefab& prefab, Vector3 position, Rotation rotation) {
-  const Ref<GameObject> monster = idleMonsters.Take(prefab, position, rotation);
+  const Ref<GameObject> monster = idleMonsters.TakeOrCreate(prefab, position, rotation);
   createdMonsters.try_emplace(monster->number, monster);
   return monster;
 }

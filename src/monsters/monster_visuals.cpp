@@ -106,7 +106,7 @@ void MonsterVisuals::PlayHitReaction() {
 
 void MonsterVisuals::PlayDeath() {
   Clear();
-  modelEffects->Vanish(data->IsCommon() ? std::min(data->destroyDelay, poppingTime) : data->destroyDelay);
+  modelEffects->VanishAfter(data->IsCommon() ? std::min(data->destroyDelay, poppingTime) : data->destroyDelay);
   if (fsm) fsm->PlayDeath();
   ShowEffect(data->deathEffect);
   MonsterSounds::PlayDeath(data->deathAudio, object().Position(), data->radius);

@@ -18,7 +18,7 @@ class MonsterModelEffects;
 
 class MonsterVisuals : public Component, public ICharacterAnimationContext {
  public:
-  enum class LastingEffect { Slowed, Stunned, Burning, Poisoned, Enraged, Vulnerable, count };  // lasting effects
+  enum class LastingEffect { Slowed, Stunned, Burning, Poisoned, Enraged, Vulnerable, count };
 
   // Set by its prefab.
   Asset<MonsterData> data;

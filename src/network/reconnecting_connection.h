@@ -18,10 +18,10 @@ class ReconnectingConnection {
   }
   std::vector<std::string> Receive(double now);  // s on the real clock
   bool HasSpareBandwidth() const;  // whether messages that may be left out, such as positions, can be sent
-  bool IsOpen() const { return !hasEnded; }
-  bool IsLost() const { return hasEnded || lostAt.has_value(); }  // for the moment, or for good
+  bool IsOpenOrReconnecting() const { return !hasEnded; }
+  bool IsReconnectingOrClosed() const { return hasEnded || lostAt.has_value(); }
 
-  std::uint16_t LastReceived() const { return channel.LastReceived(); }
+  std::uint16_t LastReceivedNumber() const { return channel.LastReceivedNumber(); }
   void HandleAcknowledgment(std::uint16_t received) { channel.HandleAcknowledgment(received); }
 
  private:

@@ -34,7 +34,7 @@ void ReliableChannel::SendQueued() {
     transmit(unacknowledged[transmittedCount], Delivery::Reliable);
 }
 
-void ReliableChannel::ResendUnacknowledged() {
+void ReliableChannel::ResendOnNewConnection() {
   transmittedCount = 0;
   SendQueued();
 }

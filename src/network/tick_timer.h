@@ -12,9 +12,8 @@ class TickTimer {
   }
   void Stop() { dueTick = 0; }
 
-  bool HasExpired() const {
-    return dueTick != 0 && networkSession->tick >= dueTick;
-  }  // false if it was never started
+  // False if it was never started.
+  bool HasExpired() const { return dueTick != 0 && networkSession->tick >= dueTick; }
   bool IsRunning() const { return dueTick != 0 && networkSession->tick < dueTick; }
 
  private:

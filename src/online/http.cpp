@@ -14,7 +14,7 @@ Http::Http() {
   Game::Current().early.push_back([this] { Deliver(); });
 }
 
-void Http::BeginLogin(const QByteArray& newToken) {
+void Http::ChangeLogin(const QByteArray& newToken) {
   token = newToken;
   ++loginNumber;
 }

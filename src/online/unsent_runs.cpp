@@ -36,8 +36,8 @@ void UnsentRuns::Remove(const QString& id) {
                    : SecurePrefs::SetEncryptedObjectToFile(unsentKey, UnsentRunList{others});
 }
 
-bool UnsentRuns::WouldBeReportedAgain(const QString& id) {
-  if (storage->IsSaved()) return false;
+bool UnsentRuns::WouldBeReportedAgainAfterRestart(const QString& id) {
+  if (storage->LastSaveSucceeded()) return false;
   const QList<UnsentRun> storedRuns = SecurePrefs::GetDecryptedObjectFromDisk<UnsentRunList>(unsentKey).runs;
   return std::ranges::any_of(storedRuns, [&](const UnsentRun& run) { return run.id == id && !run.isTold; });
 }

@@ -20,12 +20,12 @@ std::optional<QByteArray> Aes(bool encrypt, const QByteArray& key, const QByteAr
   const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
                                                                                &EVP_CIPHER_CTX_free);
   QByteArray output(input.size() + 16, 0);
-  int length = 0, rest = 0;
+  int length = 0, finalLength = 0;
   if (!EVP_CipherInit_ex(cipher.get(), EVP_aes_128_cbc(), nullptr, Bytes(key), Bytes(iv), encrypt) ||
       !EVP_CipherUpdate(cipher.get(), Bytes(output), &length, Bytes(input), int(input.size())) ||
-      !EVP_CipherFinal_ex(cipher.get(), Bytes(output) + length, &rest))
+      !EVP_CipherFinal_ex(cipher.get(), Bytes(output) + length, &finalLength))
     return {};
-  output.truncate(length + rest);
+  output.truncate(length + finalLength);
   return output;
 }
 

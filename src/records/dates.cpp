@@ -16,9 +16,9 @@ QString UtcText(const QDateTime& time) { return time.toUTC().toString("yyyy-MM-d
 QDate DayFromText(const QString& text) { return QDate::fromString(text.left(10), Qt::ISODate); }
 
 QDateTime UtcFromText(const QString& text) {
-  const QString tidy = text.trimmed();
-  if (tidy.size() == 10) return DayFromText(tidy).startOfDay(Qt::UTC);
-  QDateTime time = QDateTime::fromString(tidy, Qt::ISODateWithMs);
+  const QString trimmed = text.trimmed();
+  if (trimmed.size() == 10) return DayFromText(trimmed).startOfDay(Qt::UTC);
+  QDateTime time = QDateTime::fromString(trimmed, Qt::ISODateWithMs);
   if (time.timeSpec() == Qt::LocalTime) time.setTimeSpec(Qt::UTC);
   return time.toUTC();
 }

@@ -105,11 +105,11 @@ struct EnumValue {
 
 std::vector<EnumValue> ValuesOf(QMetaType type) {
   std::vector<EnumValue> values;
-  const QMetaObject* home = type.metaObject();
+  const QMetaObject* metaObject = type.metaObject();
   const QByteArray name = type.name();
-  const int index = home ? home->indexOfEnumerator(name.mid(name.lastIndexOf(':') + 1)) : -1;
+  const int index = metaObject ? metaObject->indexOfEnumerator(name.mid(name.lastIndexOf(':') + 1)) : -1;
   if (index < 0) throw std::logic_error(name.toStdString() + " has no Q_ENUM");
-  const QMetaEnum names = home->enumerator(index);
+  const QMetaEnum names = metaObject->enumerator(index);
   for (int i = 0; i < names.keyCount(); ++i) values.push_back({names.key(i), names.value(i)});
   return values;
 }
@@ -139,7 +139,7 @@ void ReadRecord(const Json& json, QMetaType type, void* value, const JsonReadOpt
   for (const auto& [name, member] : json.items()) {
     const QMetaProperty field = fields.property(fields.indexOfProperty(name.c_str()));
     if (!field.isValid() && !options.strict) continue;
-    AddErrorLocation("." + name, [&] {
+    RunWithErrorLocation("." + name, [&] {
       if (!field.isValid()) throw JsonError("there is no such field");
       QVariant content = field.readOnGadget(value);
       ReadValue(member, field.metaType(), content.data(), options);
@@ -153,7 +153,7 @@ void ReadList(const Json& json, QMetaType type, void* value, const JsonReadOptio
   const QMetaSequence list = ListIn(type, value).metaContainer();
   list.clear(value);
   for (std::size_t i = 0; i < json.size(); ++i) {
-    AddErrorLocation("[" + std::to_string(i) + "]", [&] {
+    RunWithErrorLocation("[" + std::to_string(i) + "]", [&] {
       QVariant element(list.valueMetaType());
       ReadValue(json[i], list.valueMetaType(), element.data(), options);
       list.addValueAtEnd(value, element.constData());
@@ -166,7 +166,7 @@ void ReadMap(const Json& json, QMetaType type, void* value, const JsonReadOption
   const QMetaAssociation map = MapIn(type, value).metaContainer();
   map.clear(value);
   for (const auto& [name, member] : json.items()) {
-    AddErrorLocation("[" + name + "]", [&] {
+    RunWithErrorLocation("[" + name + "]", [&] {
       const QString text = QString::fromStdString(name);
       QVariant key(map.keyMetaType());
       if (!QMetaType::convert(QMetaType::fromType<QString>(), &text, key.metaType(), key.data()))
@@ -185,7 +185,7 @@ Json RecordToJson(QMetaType type, const void* value, const JsonWriteOptions& opt
   const QMetaObject& fields = *type.metaObject();
   for (int i = 0; i < fields.propertyCount(); ++i) {
     const QVariant content = fields.property(i).readOnGadget(value);
-    AddErrorLocation("." + std::string(fields.property(i).name()), [&] {
+    RunWithErrorLocation("." + std::string(fields.property(i).name()), [&] {
       AppendMember(json, fields.property(i).name(), ToJsonValue(content.metaType(), content.constData(), options));
     });
   }
@@ -226,7 +226,7 @@ Json ToJsonValue(QMetaType type, const void* value, const JsonWriteOptions& opti
     const auto number = *static_cast<const decltype(kind)*>(value);
     if constexpr (std::is_floating_point_v<decltype(kind)>) {
       if (!std::isfinite(number)) throw JsonError("no finite number");
-      json = ToDecimalDouble(number);
+      json = ToDoubleWithSameText(number);
     } else {
       json = number;
     }

@@ -28,5 +28,5 @@ double Rounded(double value, int decimals) {
 
 QString ShortestText(float value) { return Text(value); }
 QString ShortestText(double value) { return Text(value); }
-double ToDecimalDouble(float value) { return ShortestText(value).toDouble(); }
+double ToDoubleWithSameText(float value) { return ShortestText(value).toDouble(); }
 QString FixedText(double value, int decimals) { return Text(value, decimals); }

@@ -15,15 +15,16 @@ struct NumberFormat {
 };
 
 std::optional<NumberFormat> ParseNumberFormat(const QString& text) {
-  static const QRegularExpression letter("^(?:([DFN])(\\d?)|([1-9]))$"), picture("^([0#,]+)(?:\\.(0*)(#*))?$");
+  static const QRegularExpression letterFormat("^(?:([DFN])(\\d?)|([1-9]))$"),
+      digitFormat("^([0#,]+)(?:\\.(0*)(#*))?$");
   NumberFormat format;
-  if (const auto found = letter.match(text); found.hasMatch()) {
+  if (const auto found = letterFormat.match(text); found.hasMatch()) {
     const QString kind = found.captured(1);
     const int number = (found.captured(2) + found.captured(3)).toInt();
     if (kind == "D") return NumberFormat{.digits = std::max(number, 1)};
     return NumberFormat{.minDecimals = number, .maxDecimals = number, .commas = kind == "N"};
   }
-  const auto found = picture.match(text);
+  const auto found = digitFormat.match(text);
   if (!found.hasMatch()) return {};
   format.digits = std::max(int(found.captured(1).count('0')), 1);
   format.commas = found.captured(1).contains(',');

@@ -30,16 +30,16 @@ class BaseCharacterEntity : public NetworkComponent {
   bool isInvincible = false;
   bool isMovementStopped = false;  // by a stun, by a cast, by death
 
-  bool CanAutoAttack() const { return canAutoAttack; }
+  bool CanAutoAttack() const { return canAutoAttack; }  // false: manual basic attacks are blocked, too
   bool IsDead() const { return isDead; }
 
   // Directions are seen from above: x to the right, z away from the camera.
-  virtual void Move(Vector3 /*direction*/) {}
-  virtual bool UseSkill(int /*index*/, Vector3 /*aim*/) { return false; }
+  virtual void Move(Vector3 /*direction*/) {}  // walks until the next call; zero stops
+  virtual bool UseSkill(int /*index*/, Vector3 /*aimDirection*/) { return false; }
   virtual void Attack() {}
   virtual void ReceiveDamage(float /*amount*/) {}
   virtual void ApplyInvincible(float /*seconds*/) {}
-  virtual void OnDeath() {}
+  virtual void OnDeath() {}  // makes the hero die on this peer
   virtual void OnCharacterRevive() {}
 
   void Awake() override;

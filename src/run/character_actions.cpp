@@ -21,14 +21,14 @@ void CharacterEntity::Attack() {
   if (!game().IsPaused() && canAutoAttack) characterAttackComponent->Attack();
 }
 
-bool CharacterEntity::AttackManual(Vector3 aim, bool notifyWhenEmpty) {
+bool CharacterEntity::AttackManual(Vector3 aimDirection, bool notifyWhenEmpty) {
   const bool isAble = !isStunned && !isDead && canAutoAttack && GetSkillData(AutoAttackSkillIndex);
   const bool isTime = *GameplayManager::Singleton && !game().IsPaused();
-  return isAble && isTime && characterAttackComponent->AttackManual(aim, notifyWhenEmpty);
+  return isAble && isTime && characterAttackComponent->AttackManual(aimDirection, notifyWhenEmpty);
 }
 
-bool CharacterEntity::UseSkill(int index, Vector3 aim) {
-  if (index == AutoAttackSkillIndex) return AttackManual(aim, true);
+bool CharacterEntity::UseSkill(int index, Vector3 aimDirection) {
+  if (index == AutoAttackSkillIndex) return AttackManual(aimDirection, true);
   if (isStunned || isDead) return false;
   const auto refuse = [this](const std::string& reason) {
     WriteLog(Log::Level::Warning, LogName(), reason);
@@ -40,7 +40,7 @@ bool CharacterEntity::UseSkill(int index, Vector3 aim) {
   const Asset<SkillData> skill = characterData->skills[index];
   if (!skill) return refuse("Skill at index " + std::to_string(index) + " is null.");
   if (game().IsPaused() || !characterAttackComponent->CanCastSkill(index, false)) return false;
-  if (ConsumeMP(skill->manaCost)) return characterAttackComponent->UseSkill(index, skill, aim);
+  if (ConsumeMP(skill->manaCost)) return characterAttackComponent->UseSkill(index, skill, aimDirection);
   DisplayMPInsufficientMessage(Tr("Not enough MP to use skill."));
   return false;
 }
@@ -66,15 +66,15 @@ float CharacterEntity::GetSkillCooldown(int index) const {
 }
 
 int CharacterEntity::GetSkillIndex(const Asset<SkillData>& skill) const {
-  const auto none = [this](const std::string& reason) {
+  const auto notFound = [this](const std::string& reason) {
     WriteLog(Log::Level::Warning, LogName(), reason);
     return -1;
   };
-  if (!skill) return none("Skill is null. Cannot find index.");
-  if (!characterData) return none("CharacterData or skills array is null. Cannot search for skill.");
+  if (!skill) return notFound("Skill is null. Cannot find index.");
+  if (!characterData) return notFound("CharacterData or skills array is null. Cannot search for skill.");
   const int index = int(characterData->skills.indexOf(skill));
   if (index >= 0) return index;
-  return none("Skill '" + skill->skillName.toStdString() + "' not found in the character's skills.");
+  return notFound("Skill '" + skill->skillName.toStdString() + "' not found in the character's skills.");
 }
 
 void CharacterEntity::DisplayMPInsufficientMessage(const QString& text) {

@@ -7,12 +7,12 @@ namespace {
 
 std::unique_ptr<const DesignData> Load() {
   auto data = std::make_unique<DesignData>();
-  data->AddNameType<ClipName>();
+  data->AllowFieldType<ClipName>();
   data->Add<CharacterAnimationSet>("movements");
   data->Add<CharacterModelData>("models");
   data->Load();
   const QStringList missing =
-      data->MissingNames<ClipName>([](const QString& name) { return ClipNamed({{name}}); });
+      data->UnknownNameFaults<ClipName>([](const QString& name) { return ClipNamed({{name}}); });
   if (!missing.isEmpty()) throw std::runtime_error(missing.join('\n').toStdString());
   return data;
 }

@@ -13,7 +13,7 @@ struct CharacterAnimationSet {
   FIELD(bool, useVictoryAnim, true)
   FIELD(AnimClipData, victoryAnim, {{"Cheer"}})
   FIELD(DirectionalAnimSet, idleSet, {{{"Idle"}}})
-  FIELD(DirectionalAnimSet, moveSet, DirectionalAnimSet::Running())
+  FIELD(DirectionalAnimSet, moveSet, DirectionalAnimSet::DefaultRun())
   FIELD(SkillAnimData, attack, {{"Chop"}}, true)
   FIELD(AnimClipData, receiveDamage, {{"Flinch"}})
   FIELD(AnimClipData, death, {{"Topple"}})

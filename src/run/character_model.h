@@ -40,7 +40,7 @@ class CharacterModel : public Component,
 
  private:
   void EnsureInitialized();
-  AnimatorController ControllerWithOwnClips() const;
+  AnimationGraph ControllerWithOwnClips() const;
   void WarnAboutMissingMasks() const;
 
   void OnRun(const AnimationOnRunEvent& event);

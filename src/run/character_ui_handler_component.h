@@ -1,6 +1,6 @@
 // Keeps the display above a hero's head up to date.
 #pragma once
-#include "overhead_display.h"
+#include "hero_overhead_display.h"
 #include "run_events.h"
 
 class CharacterUIHandlerComponent : public Component {
@@ -18,12 +18,12 @@ class CharacterUIHandlerComponent : public Component {
 
  private:
   void OnAttackDenied(const PlayerAttackDeniedEvent& event);
-  OverheadDisplay::Side SideOfEntity() const;
+  HeroOverheadDisplay::Side SideOfEntity() const;
   void ShowHealth(float fraction);
   void ShowAmmo(bool isVisible);
 
   Ref<CharacterEntity> entity;
-  Ref<OverheadDisplay> display;
+  Ref<HeroOverheadDisplay> display;
   double lossFadesAt = 0;  // s of game time
   double deniedAt = -1e9;  // s of game time
 };

@@ -19,9 +19,10 @@ class DamageValidator {
 
   // Checks a reported hit: whether player `reporter` can have dealt `damage` more with `attacker` to a target at
   // `targetPosition`. The attacker has to be near the target, to have been there recently, or to have an ally
-  // there. A player who keeps reporting too much is logged once, as evidence if somebody complains.
-  bool IsPlausible(Player reporter, double damage, DamageLimits limits, const GameObject& attacker,
-                   Vector3 targetPosition);
+  // there. Accepted damage counts toward the limits. A player who keeps reporting too much is logged once, as
+  // evidence if somebody complains.
+  bool TryAccept(Player reporter, double damage, DamageLimits limits, const GameObject& attacker,
+                 Vector3 targetPosition);
   void Clear() { damageLimiters.clear(); }
 
  private:

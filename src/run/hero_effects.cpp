@@ -16,9 +16,9 @@ constexpr float minShownHealing = .08f;  // fraction of full health: less is nor
 
 void HeroEffects::Awake() {
   hero = object().Find<CharacterEntity>();
-  const Ref<GameObject> waist = GameObject::Create("wake", {0, .6f, 0});
-  waist->SetParent(object());
-  dashTrail = waist->Add<Trail>();
+  const Ref<GameObject> trailParent = GameObject::Create("dash trail", {0, .6f, 0});
+  trailParent->SetParent(object());
+  dashTrail = trailParent->Add<Trail>();
   dashTrail->width = 1.1f;
   dashTrail->seconds = .25f;
 }
@@ -26,12 +26,12 @@ void HeroEffects::Awake() {
 void HeroEffects::LateUpdate() {
   dashTrail->opacity = hero->characterControllerComponent->IsDashing() ? .8f : 0;
   State now{hero->GetCurrentLevel(), hero->GetCurrentHP(), hero->GetCurrentShield(), hero->IsDead(),
-            lastState.step};
+            lastState.lastFootstep};
   const Vector3 position = object().Position();
   const bool walks = hero->IsMoving() && !hero->IsLeaping();
-  if (!walks) now.step = position;
-  if (walks && FlatDistance(position, now.step) > stride) {
-    now.step = position;
+  if (!walks) now.lastFootstep = position;
+  if (walks && FlatDistance(position, now.lastFootstep) > stride) {
+    now.lastFootstep = position;
     ShowEffect("footstep");
   }
   if (lastState.level > 0) ShowChanges(now, hero->GetMaxHP());

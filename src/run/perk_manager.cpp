@@ -4,7 +4,7 @@
 #include "game_instance.h"
 #include "preferences.h"
 
-Ref<PerkManager> PerkManager::Create() {
+Ref<PerkManager> PerkManager::GetOrCreate() {
   if (!*Instance) {
     const Ref<GameObject> object = GameObject::CreateInactive("perks");
     object->persistent = true;

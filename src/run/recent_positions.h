@@ -7,5 +7,4 @@ class GameObject;
 
 void UpdateRecentPositions(GameObject& hero);  // call it in every frame
 void AddRecentPosition(GameObject& hero, Vector3 position);
-// Whether the hero was recently within `radius` m of `position`.
 bool WasRecentlyNear(const GameObject& hero, Vector3 position, float radius);

@@ -9,7 +9,7 @@ QString RunSettings::Fault() const {
     if (!(wave.waveDuration > 0)) return "a wave has no waveDuration";
     for (const MonsterConfig& entry : wave.monsters)
       if (!entry.monsterPrefab || !(entry.spawnInterval > 0))
-        return "a wave wants a monsterPrefab and a spawnInterval";
+        return "a wave needs a monsterPrefab and a spawnInterval";
   }
   return "";
 }

@@ -16,19 +16,19 @@ void Input::MovePointer(int pointerId, QPointF position, bool overInterface) {
 
 void Input::PressPointer(int pointerId) {
   Pointer& pointer = pointers[pointerId];
-  pointer.start = pointer.position;
-  pointer.pressed = pointer.held = true;
+  pointer.pressPosition = pointer.position;
+  pointer.justPressed = pointer.held = true;
 }
 
 void Input::ReleasePointer(int pointerId) {
   Pointer& pointer = pointers[pointerId];
-  pointer.released = std::exchange(pointer.held, false);
+  pointer.justReleased = std::exchange(pointer.held, false);
 }
 
 void Input::SetStick(const QString& name, bool held, QVector2D direction) {
   Stick& stick = sticks[name];
-  stick.pressed |= held && !stick.held;
-  stick.released |= !held && stick.held;
+  stick.justPressed |= held && !stick.held;
+  stick.justReleased |= !held && stick.held;
   stick.held = held;
   stick.direction = direction;
   if (held) stick.lastDirection = direction;
@@ -45,16 +45,16 @@ void Input::EndFrame() {
   buttons.EndFrame();
   wheel = 0;
   std::erase_if(pointers, [](const auto& one) { return one.first != mouse && !one.second.held; });
-  for (auto& [pointerId, pointer] : pointers) pointer.pressed = pointer.released = false;
-  for (auto& [name, stick] : sticks) stick.pressed = stick.released = false;
+  for (auto& [pointerId, pointer] : pointers) pointer.justPressed = pointer.justReleased = false;
+  for (auto& [name, stick] : sticks) stick.justPressed = stick.justReleased = false;
 }
 
 QString KeyName(Qt::Key key) {
   static const std::map<Qt::Key, QString> names{
       {Qt::Key_Return, "ENTER"}, {Qt::Key_Shift, "SHIFT"}, {Qt::Key_Alt, "ALT"}, {Qt::Key_Control, "CTRL"},
       {Qt::Key_Left, "←"},       {Qt::Key_Right, "→"},     {Qt::Key_Up, "↑"},    {Qt::Key_Down, "↓"}};
-  const auto named = names.find(key);
-  return named != names.end() ? named->second : QKeySequence(key).toString().toUpper();
+  const auto found = names.find(key);
+  return found != names.end() ? found->second : QKeySequence(key).toString().toUpper();
 }
 
 QString ButtonName(Qt::MouseButton button) {

@@ -2,12 +2,12 @@
 
 namespace {
 
-// Calls NotifyChanges() on all open screens at the end of each frame.
+// Calls NotifyIfChanged() on all open screens at the end of each frame.
 struct ChangeNotifier {
   ChangeNotifier() {
     Game::Current().drawing.push_back([] {
       for (const Ref<Screen>& screen : FindAll<Screen>()) {
-        if (screen) screen->NotifyChanges();
+        if (screen) screen->NotifyIfChanged();
       }
     });
   }
@@ -18,7 +18,7 @@ const PerGame<ChangeNotifier> changeNotifier;
 
 Screen::Screen() : ownGame(game()) { *changeNotifier; }
 
-void Screen::NotifyChanges() {
+void Screen::NotifyIfChanged() {
   QVariantList values;
   const QMetaObject* fields = metaObject();
   for (int i = staticMetaObject.propertyOffset(); i < fields->propertyCount(); ++i) {

@@ -34,7 +34,7 @@ void LoadingScreenView::ShowTip() {
   tip = tips[tipNumber % tips.size()];
 }
 
-void LoadingScreenView::SetDestination(const QString& scene) {
+void LoadingScreenView::AdaptToScene(const QString& scene) {
   if (std::exchange(destination, scene) == scene) return;
   isLoadingRun = std::ranges::any_of(GameInstance::Singleton->mapInfoData,
                                      [&](const Asset<MapInfoData>& map) { return map->scene == scene; });

@@ -10,8 +10,8 @@ class LogOut : public Component {
 
   static inline const PerGame<bool> hasLoggedOut;  // the player has logged out at a server: no automatic login
 
-  Task<> PerformLogOut();
-  Task<> LogOutAndClearAccount();  // logs out, but stays in the scene
+  Task<> PerformLogOut();               // logs out and opens the login screen
+  Task<> LogOutAndClearAccountCache();  // stays in the scene; clears this device's copy of an online account
 
  private:
   Task<> LogOutFromBackend();

@@ -3,9 +3,9 @@
 #include "auth_manager.h"
 #include "game_instance.h"
 #include "game_manager.h"
+#include "interrupted_run_rewards.h"
 #include "loading_manager.h"
 #include "log_out.h"
-#include "run_recovery.h"
 #include "scene_ambient_audio.h"
 
 namespace {
@@ -22,9 +22,9 @@ void StartGameAtLogin(const std::function<void()>& buildHome) {
   shell->persistent = true;
   shell->Add<LoadingManager>();
   shell->Add<GameManager>();
-  shell->Add<RunRecovery>();
+  shell->Add<InterruptedRunRewards>();
   SceneList& scenes = Game::Current().scenes;
   scenes.Add(LogOut::loginScene, BuildLogin);
   scenes.Add(GameInstance::Singleton->mainMenuScene.toStdString(), buildHome);
-  scenes.Load(LogOut::loginScene)->Begin();
+  scenes.Load(LogOut::loginScene)->SwitchWhenReady();
 }

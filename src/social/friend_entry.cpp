@@ -70,7 +70,7 @@ bool CanJoinSessionOf(const FriendSummaryData& profile, const CoopInviteData& ow
   return IsInCoop(profile) && !IsSameSession(profile.currentRoomId, ownSession.roomId);
 }
 
-bool CanInviteIntoSession(const FriendSummaryData& profile, const CoopInviteData& ownSession) {
+bool CanInviteFromFriendList(const FriendSummaryData& profile, const CoopInviteData& ownSession) {
   return CanReceiveInvite(profile, ownSession) && !IsInCoop(profile);
 }
 
@@ -89,7 +89,7 @@ FriendEntry EntryOf(const FriendSummaryData& profile) {
           .frame = IconNameOf(GameInstance::Singleton->GetFrameItemById(profile.frameId)),
           .level = std::max(profile.level, 0),
           .levelText = Tr("Lv {0}", {profile.level}),
-          .hero = PortraitOf(HeroOrFirst(profile.favouriteCharacterId)->characterModel),
+          .hero = PortraitFigureOf(HeroOrFirst(profile.favouriteCharacterId)->characterModel),
           .presence = isPlaying          ? "playing"
                       : profile.isOnline ? "online"
                                          : "offline",
@@ -104,7 +104,7 @@ FriendEntry EntryOf(const FriendSummaryData& profile, FriendEntryContext list, c
   FriendEntry entry = EntryOf(profile);
   switch (list) {
     case FriendEntryContext::FriendList:
-      entry.canInvite = CanInviteIntoSession(profile, ownSession);
+      entry.canInvite = CanInviteFromFriendList(profile, ownSession);
       if (CanJoinSessionOf(profile, ownSession)) entry.actions << "join";
       if (entry.canInvite) entry.actions << "invite";
       entry.actions << "settings";

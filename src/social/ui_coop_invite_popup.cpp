@@ -111,7 +111,7 @@ void UICoopInvitePopup::Update() {
   DropOutdatedInvites();
   if (!pendingInvites.isEmpty() && CanShowInvite() && MayShowNext()) Show(pendingInvites.takeLast().invite);
   if (!shownInvite) return;
-  takesPresses = guard.IsOver(real().now, IsAnyPointerPressed());
+  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed());
   const double secondsLeft = std::max(shownInvite->receivedAt + inviteLifetimeSeconds - real().now, 0.);
   clock = PopupText::Countdown(int(std::ceil(secondsLeft)));
   timeLeft = std::ceil(secondsLeft) / inviteLifetimeSeconds;

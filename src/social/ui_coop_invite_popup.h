@@ -4,9 +4,9 @@
 #pragma once
 #include <optional>
 
+#include "accidental_press_guard.h"
 #include "auto_popup.h"
 #include "presence_records.h"
-#include "press_guard.h"
 #include "rate_limiter.h"
 
 struct InviteCard {

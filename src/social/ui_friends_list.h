@@ -30,13 +30,13 @@ class UIFriendsList : public MenuScreen {
   enum class Tab { Friends, Add, Requests, Blocked };
 
   Q_INVOKABLE void ShowTab(int index);
-  Q_INVOKABLE void Search(const QString& name);
+  Q_INVOKABLE void SearchPlayers(const QString& name);
   Q_INVOKABLE void ClearSearch();
   Q_INVOKABLE void Select(int userId);
-  Q_INVOKABLE void RunAction(const QString& action, int userId);  // `action` is one of `FriendEntry::deeds`
-  Q_INVOKABLE void Confirm(const QString& question);              // "remove" or "block" the player in question
-  Q_INVOKABLE void OpenPopup(const QString& name,
-                             int userId);  // `userId` 0: the player in question stays the same
+  Q_INVOKABLE void RunAction(const QString& action, int userId);    // `action` is one of `FriendEntry::actions`
+  Q_INVOKABLE void AnswerQuestion(const QString& confirmedAction);  // "remove" or "block" the player in question
+  // `popupName`: as in `question`. With `userId` 0, the player in question stays the same.
+  Q_INVOKABLE void OpenPopup(const QString& popupName, int userId);
 
   bool ClosePopup() override;
 

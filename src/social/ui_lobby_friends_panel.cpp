@@ -46,12 +46,12 @@ void UILobbyFriendsPanel::Update() {
 }
 
 void UILobbyFriendsPanel::RefreshContent() {
-  const CoopInviteData mine = sessionAccess->OwnInvitation();
+  const CoopInviteData ownSession = sessionAccess->OwnInvitation();
   QList<FriendEntry> entries;
   for (const FriendSummaryData& one : FriendsLocalState::GetFriends()) {
-    if (IsSameSession(one.currentRoomId, mine.roomId))
+    if (IsSameSession(one.currentRoomId, ownSession.roomId))
       answerDeadlines.remove(one.userId);  // the friend has joined
-    entries << EntryOf(one, FriendEntryContext::LobbySidebar, mine);
+    entries << EntryOf(one, FriendEntryContext::LobbySidebar, ownSession);
     if (answerDeadlines.contains(one.userId)) entries.last().canInvite = false;
   }
   people = entries;
@@ -78,7 +78,7 @@ Task<> UILobbyFriendsPanel::SendInvite(int userId) {
 void UILobbyFriendsPanel::HandleInviteAnswered(CoopInviteAnswerData answer) {
   if (!WasInvited(answer.fromUserId)) return;
   if (answerDeadlines.remove(answer.fromUserId) > 0) ScheduleRefresh();
-  const QString mine = sessionAccess->OwnInvitation().roomId;
-  if (!mine.isEmpty() && (answer.roomId.isEmpty() || IsSameSession(answer.roomId, mine)))
+  const QString ownRoomId = sessionAccess->OwnInvitation().roomId;
+  if (!ownRoomId.isEmpty() && (answer.roomId.isEmpty() || IsSameSession(answer.roomId, ownRoomId)))
     ShowToast(InviteAnswerText(answer));
 }

@@ -22,15 +22,15 @@ MusicStream::~MusicStream() {
   for (const Layer& layer : layers) alDeleteBuffers(bufferCount, layer.buffers.data());
 }
 
-bool MusicStream::AddLayer(const std::filesystem::path& file, ALuint source) {
+bool MusicStream::AddLayer(const std::filesystem::path& file, ALuint openAlSource) {
   SF_INFO info{};
   Layer layer{{sf_open(file.c_str(), SFM_READ, &info), sf_close}, info};
   if (!layer.file) return false;
   alGenBuffers(bufferCount, layer.buffers.data());
   for (const ALuint buffer : layer.buffers) layer.FillBuffer(buffer);
-  alSourceQueueBuffers(source, bufferCount, layer.buffers.data());
+  alSourceQueueBuffers(openAlSource, bufferCount, layer.buffers.data());
   layers.push_back(std::move(layer));
-  sources.push_back(source);
+  sources.push_back(openAlSource);
   return true;
 }
 

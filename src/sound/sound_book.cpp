@@ -19,7 +19,7 @@ SoundBook::SoundBook(const std::filesystem::path& folder) {
     sound.role = &roles.at(entry.role.toStdString());
     sound.volume = entry.volume;
     sound.loop = entry.loop;
-    if (!entry.fuller.isEmpty()) sound.richLayer = &sounds[entry.fuller.toStdString()];
+    if (!entry.fuller.isEmpty()) sound.tenseVersion = &sounds[entry.fuller.toStdString()];
     for (const ManifestVariant& variant : entry.variants)
       sound.variants.push_back({folder / variant.file.toStdString(), variant.seconds});
   }

@@ -15,7 +15,7 @@ AudioSamples Decode(const std::filesystem::path& path) {
 
 }  // namespace
 
-std::optional<AudioSamples> SoundFileLoader::TakeSamples(const std::filesystem::path& file) {
+std::optional<AudioSamples> SoundFileLoader::TakeOrRequestSamples(const std::filesystem::path& file) {
   const std::lock_guard lock(mutex);
   const auto [entry, isNew] = files.try_emplace(file);
   if (isNew) {

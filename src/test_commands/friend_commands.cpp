@@ -36,20 +36,20 @@ void MakeFriends(Words& words) {
       OfflineFriends().push_back(&one);
       continue;
     }
-    OnlinePlayer& visitor = BringOnline(one);
-    if (i % 4 > 0) visitor.SendEvent("set_room", sessions[i % 4]);
+    SimulatedOnlinePlayer& visitor = BringOnline(one);
+    if (i % 4 > 0) visitor.SendToServer("set_room", sessions[i % 4]);
   }
   SignInAtSimulatedServer();
 }
 
 void SendFriendRequests(Words& words) {
-  for (int left = int(words.NextNumber()); left > 0; --left)
+  for (int remaining = int(words.NextNumber()); remaining > 0; --remaining)
     PostToFriends(CreateAnotherPlayer(), "request", {{"toUserId", LocalPlayerAccount().id}});
   SignInAtSimulatedServer();
 }
 
 void BringFriendOnline(Words&) {
-  if (OfflineFriends().empty()) throw std::runtime_error("all are there");
+  if (OfflineFriends().empty()) throw std::runtime_error("all friends are online already");
   BringOnline(*OfflineFriends().back());
   OfflineFriends().pop_back();
 }
@@ -59,20 +59,20 @@ void InvitePlayer(Words& words) {
   const QString kind = words.Next();
   const bool isPvp = kind == "pvp";
   const auto& mode = data.pvpModes.front();
-  OnlinePlayers().at(0)->SendEvent("invite_coop",
-                                   {{"toUserId", QString::number(LocalPlayerAccount().id)},
-                                    {"roomId", "K7M2QX"},
-                                    {"mapName", isPvp ? mode->sceneName : data.mapInfoData.front()->scene},
-                                    {"capacity", isPvp ? mode->GetMaxPlayers() : defaultMaxPlayers},
-                                    {"roomType", kind},
-                                    {"modeKey", isPvp ? mode->GetModeKey() : QString()}});
+  SimulatedOnlinePlayers().at(0)->SendToServer(
+      "invite_coop", {{"toUserId", QString::number(LocalPlayerAccount().id)},
+                      {"roomId", "K7M2QX"},
+                      {"mapName", isPvp ? mode->sceneName : data.mapInfoData.front()->scene},
+                      {"capacity", isPvp ? mode->GetMaxPlayers() : defaultMaxPlayers},
+                      {"roomType", kind},
+                      {"modeKey", isPvp ? mode->GetModeKey() : QString()}});
 }
 
 }  // namespace
 
 void RegisterFriendCommands(ScriptDriver& driver) {
   driver.commands["friends"] = MakeFriends;
-  driver.commands["strangers"] = SendFriendRequests;
-  driver.commands["comes"] = BringFriendOnline;
-  driver.commands["call"] = InvitePlayer;
+  driver.commands["friend-requests"] = SendFriendRequests;
+  driver.commands["friend-comes-online"] = BringFriendOnline;
+  driver.commands["get-invitation"] = InvitePlayer;
 }

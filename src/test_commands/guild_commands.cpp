@@ -61,15 +61,15 @@ void JoinGuild(Words& words) {
   LeaveGuild(LocalPlayerAccount());
   Account& leader = role == GuildMemberRole::Leader ? LocalPlayerAccount() : CreateAnotherPlayer();
   GuildModel& guild = CreateGuild(leader, 0);
-  const QJsonObject there{{"guildId", guild.Snapshot.guild.guildId}};
+  const QJsonObject guildId{{"guildId", guild.Snapshot.guild.guildId}};
   for (int i = 1; i < count; ++i) {
     const bool isPlayer = i == 1 && role != GuildMemberRole::Leader;
     Account& one = isPlayer ? LocalPlayerAccount() : CreateAnotherPlayer();
-    PostToGuild(one, "join", there);
+    PostToGuild(one, "join", guildId);
     if (isPlayer || i % 3 == 0) continue;
-    OnlinePlayer& visitor = BringOnline(one);
+    SimulatedOnlinePlayer& visitor = BringOnline(one);
     const QString map = GameInstance::Singleton->mapInfoData.front()->scene;
-    if (i % 3 == 2) visitor.SendEvent("set_room", {{"roomId", "K7M2QX"}, {"roomType", "coop|" + map}});
+    if (i % 3 == 2) visitor.SendToServer("set_room", {{"roomId", "K7M2QX"}, {"roomType", "coop|" + map}});
   }
   guild.FindMember(LocalPlayerAccount().id)->role = RoleName(role);
   for (GuildMemberSummaryData& member : guild.Snapshot.members)
@@ -82,7 +82,7 @@ void JoinGuild(Words& words) {
   }
   guild.Snapshot.guild.joinPolicy = "REQUEST";
   for (const QString note : {"", "Let me in, I bring breakfast!", "はじめまして。毎日遊んでいます。"}) {
-    QJsonObject request = there;
+    QJsonObject request = guildId;
     request["note"] = note;
     PostToGuild(CreateAnotherPlayer(), "join/request", request);
   }

@@ -22,7 +22,7 @@ CharacterEntity& Hero() { return *ActiveRun().character; }
 void SetAttackControl(Words& words) {
   bool isValid = false;
   const int mode = QMetaEnum::fromType<AttackControlMode>().keyToValue(qPrintable(words.Next()), &isValid);
-  if (!isValid) throw std::runtime_error("there is no such way to attack");
+  if (!isValid) throw std::runtime_error("there is no such attack control mode");
   GameInstance::Singleton->defaultAttackControl = AttackControlMode(mode);
   if (*GameplayManager::Singleton) Hero().characterAttackComponent->ResumeAutoAttack();
 }
@@ -56,7 +56,7 @@ void SetPerkOrSkillLevel(Words& words) {
 
 void GainLevels(Words& words) {
   const CharacterStatsComponent& stats = *Hero().characterStatsComponent;
-  for (int left = int(words.NextNumber()); left > 0; --left)
+  for (int remaining = int(words.NextNumber()); remaining > 0; --remaining)
     ActiveRun().IncrementGainXP(stats.GetXPToNextLevel() - stats.CurrentXP);
 }
 
@@ -82,16 +82,16 @@ void OfferCards(Words& words) {
 
 void RegisterHeroCommands(ScriptDriver& driver) {
   driver.commands["attack"] = SetAttackControl;
-  driver.commands["mighty"] = MakeInvincible;
-  driver.commands["grown"] = [](Words&) { ActiveRun().maxLevel = Hero().GetCurrentLevel(); };
+  driver.commands["invincible"] = MakeInvincible;
+  driver.commands["stop-level-ups"] = [](Words&) { ActiveRun().maxLevel = Hero().GetCurrentLevel(); };
   driver.commands["learn"] = SetPerkOrSkillLevel;
-  driver.commands["fall"] = [](Words&) { Hero().characterStatsComponent->ReceiveDamage(1e9f); };
+  driver.commands["kill-hero"] = [](Words&) { Hero().characterStatsComponent->ReceiveDamage(1e9f); };
   driver.commands["levels"] = GainLevels;
   driver.commands["offer"] = OfferCards;
   driver.commands["experience"] = [](Words& words) { ActiveRun().IncrementGainXP(int(words.NextNumber())); };
   driver.commands["panel"] = [](Words&) { OpenScreen<UIGameplayAdapted>(); };
-  driver.commands["hurt"] = [](Words& words) { Hero().ReceiveDamage(float(words.NextNumber())); };
-  driver.commands["place"] = [](Words& words) {
+  driver.commands["damage-hero"] = [](Words& words) { Hero().ReceiveDamage(float(words.NextNumber())); };
+  driver.commands["teleport"] = [](Words& words) {
     const Vector3 position{float(words.NextNumber()), 0, float(words.NextNumber())};
     Hero().object().Find<CharacterControllerComponent>()->Teleport(position, false);
   };

@@ -35,7 +35,7 @@ void ScriptServer(Words& words) {
   } else if (command == "fails") {
     server.exceptionText = words.Next().toStdString();
   } else {
-    throw std::runtime_error("a server doesn't know how to " + command.toStdString());
+    throw std::runtime_error("there is no server command " + command.toStdString());
   }
 }
 
@@ -43,5 +43,5 @@ void ScriptServer(Words& words) {
 
 void RegisterLoginCommands(ScriptDriver& driver) {
   driver.commands["server"] = ScriptServer;
-  driver.commands["sign-in"] = [](Words&) { Game::Current().scenes.Load(LogOut::loginScene)->Begin(); };
+  driver.commands["sign-in"] = [](Words&) { Game::Current().scenes.Load(LogOut::loginScene)->SwitchWhenReady(); };
 }

@@ -22,7 +22,7 @@ Task<> StartMatchWithBots(Asset<PvpModeData> mode, int bots) {
   const SessionInfo session{.name = "match",
                             .capacity = mode->GetMaxPlayers(),
                             .properties = {{"mode", {.text = mode->GetModeKey().toStdString()}}}};
-  const std::string failure = co_await networkSession->Join(session);
+  const std::string failure = co_await networkSession->JoinOrCreate(session);
   if (failure == NetworkSession::leftReason) co_return;  // the player went to the hub, or to the next match
   if (!failure.empty()) throw std::runtime_error(failure);
   networkSession->LoadScene(MatchSceneIndex(*mode));

@@ -69,7 +69,7 @@ void SimulateRanking(Words& words) {
 }  // namespace
 
 void RegisterMenuCommands(ScriptDriver& driver) {
-  driver.commands["letters"] = SendMails;
+  driver.commands["mails"] = SendMails;
   driver.commands["ranked"] = SimulateRanking;
   driver.commands["harvest"] = [](Words& words) {
     PlayerSave::SetBattlePassProgress(0, int(words.NextNumber()), PlayerSave::GetBattlePassProgress().premium);

@@ -51,22 +51,22 @@ void SignInAtSimulatedServer() {
   BackendManager::Service->AccountLogin(LocalPlayerAccount().email, LocalPlayerAccount().password).Detach();
 }
 
-OnlinePlayer::OnlinePlayer(const Account& account)
-    : end(SimulatedServer().channels.Open("presence_room", account.token, notes)) {
+SimulatedOnlinePlayer::SimulatedOnlinePlayer(const Account& account)
+    : socket(SimulatedServer().channels.Open("presence_room", account.token, events)) {
   SendJson({{"userId", QString::number(account.id)}});
 }
 
-void OnlinePlayer::SendEvent(const QString& type, const QJsonObject& data) {
+void SimulatedOnlinePlayer::SendToServer(const QString& type, const QJsonObject& data) {
   SendJson({{"type", type}, {"data", data}});
 }
-void OnlinePlayer::SendJson(const QJsonObject& message) { end->Send(QJsonDocument(message).toJson()); }
+void SimulatedOnlinePlayer::SendJson(const QJsonObject& message) { socket->Send(QJsonDocument(message).toJson()); }
 
-std::vector<std::unique_ptr<OnlinePlayer>>& OnlinePlayers() {
-  static std::vector<std::unique_ptr<OnlinePlayer>> all;
+std::vector<std::unique_ptr<SimulatedOnlinePlayer>>& SimulatedOnlinePlayers() {
+  static std::vector<std::unique_ptr<SimulatedOnlinePlayer>> all;
   return all;
 }
 
-OnlinePlayer& BringOnline(const Account& account) {
-  OnlinePlayers().push_back(std::make_unique<OnlinePlayer>(account));
-  return *OnlinePlayers().back();
+SimulatedOnlinePlayer& BringOnline(const Account& account) {
+  SimulatedOnlinePlayers().push_back(std::make_unique<SimulatedOnlinePlayer>(account));
+  return *SimulatedOnlinePlayers().back();
 }

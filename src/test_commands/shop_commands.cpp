@@ -28,7 +28,7 @@ void SetStoreBehavior(Words& words) {
   } else if (command == "defers") {
     store.defers = true;
   } else {
-    throw std::runtime_error("a store doesn't know how to " + command.toStdString());
+    throw std::runtime_error("there is no store command " + command.toStdString());
   }
 }
 

@@ -13,7 +13,7 @@ class WarningSoundMeter : public Component {
 
  private:
   struct SoundPower {
-    double total = 0, audibleOnPhone = 0;  // high: the part that a phone's small speaker can play
+    double total = 0, audibleOnPhone = 0;  // `audibleOnPhone`: the part that a phone's small speaker can play
   };
   struct PowerComparison {
     SoundPower warning, others;

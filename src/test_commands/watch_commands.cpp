@@ -38,7 +38,7 @@ void PrintMemory(Words&) {
 
 }  // namespace
 
-void RegisterWatchCommands(ScriptDriver& driver) {
+void RegisterDiagnosticsCommands(ScriptDriver& driver) {
   driver.commands["watch"] = [](Words&) { WatchForStuckRuns(); };
   driver.commands["idle"] = ExpectIdle;
   driver.commands["memory"] = PrintMemory;

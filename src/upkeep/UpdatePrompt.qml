@@ -15,6 +15,6 @@ Stage {
             color: Theme.shell; anchors.horizontalCenter: parent.horizontalCenter
         }
         buttons: [GameButton { objectName: "later"; kind: "shell"; text: qsTr("Later"); onClicked: screen.Dismiss() },
-            GameButton { objectName: "download"; text: qsTr("Download"); onClicked: screen.Download() }]
+            GameButton { objectName: "download"; text: qsTr("Download"); onClicked: screen.OpenDownloadPage() }]
     }
 }

@@ -3,9 +3,9 @@
 #include <QUrl>
 #include <functional>
 
+#include "accidental_press_guard.h"
 #include "auto_popup.h"
 #include "per_game.h"
-#include "press_guard.h"
 
 class UpdatePrompt : public AutoPopup {
   Q_OBJECT
@@ -19,9 +19,9 @@ class UpdatePrompt : public AutoPopup {
   };
 
   static void QueueIfAvailable();  // call whenever the player returns to the hub
-  static void Offer(const Latest& latest);
+  static void OfferIfNewer(const Latest& latest);
 
-  Q_INVOKABLE void Download();
+  Q_INVOKABLE void OpenDownloadPage();
   Q_INVOKABLE void Dismiss() override;
 
   void Awake() override;

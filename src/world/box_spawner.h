@@ -12,9 +12,9 @@ class BoxSpawner : public Component, public BoxSpawnerSettings {
   bool useNetworkIfAvailable = true;
   std::vector<Ref<GameObject>> currentBoxes;
 
-  bool NetActive() const;
-  bool IAmHost() const;
-  std::optional<Vector3> TryGetSpawnPoint() const;
+  bool NetActive() const;                           // whether the boxes are shared with other players
+  bool IAmHost() const;                             // false in single player
+  std::optional<Vector3> TryGetSpawnPoint() const;  // a free position for the next box
 
   void OnEnable() override;
   void Update() override;

@@ -8,8 +8,8 @@
 
 class MovableProp : public Component, public MovablePropData {
  public:
-  void LockProp();
-  void UnlockProp(Vector3 pushDirection);
+  void LockProp();                         // makes it heavy until it has been pushed for a while
+  void UnlockProp(Vector3 pushDirection);  // also shoves it
 
   void Awake() override;
   void FixedUpdate() override;

@@ -9,7 +9,7 @@ inline bool CanLocalHeroBuyAt(Vector3 position, float radius) {
   return Distance(run->character->object().Position(), position) <= radius;
 }
 
-inline bool CanAfford(int price) {
+inline bool HasEnoughRunGold(int price) {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   return run && run->GetGainGold() >= std::max(price, 0);
 }

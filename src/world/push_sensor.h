@@ -6,5 +6,5 @@
 void FitColliderToChildren(BoxCollider& collider);
 
 // Adds a trigger around a solid collider, larger by `padding` m. Its contacts with heroes and monsters are
-// reported to the components beside the `Body` of the solid collider.
+// reported to the components beside the `RigidBody` of the solid collider.
 Ref<BoxCollider> CreateSensorCollider(const BoxCollider& solid, Vector3 padding);

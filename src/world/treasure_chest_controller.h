@@ -3,7 +3,7 @@
 #pragma once
 #include "model.h"
 #include "per_game.h"
-#include "price_panel.h"
+#include "purchase_circle.h"
 #include "world_data.h"
 
 class TreasureChestController : public Component, public ChestData {
@@ -11,7 +11,7 @@ class TreasureChestController : public Component, public ChestData {
   static inline const PerGame<int> GlobalChestsOpened;  // in this run
   static void ResetChestCounter() { *GlobalChestsOpened = 0; }
 
-  Ref<PricePanel> panel;
+  Ref<PurchaseCircle> panel;
   Ref<Model> model;
 
   int GetCurrentDynamicCost() const;

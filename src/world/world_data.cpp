@@ -38,13 +38,13 @@ QString MovablePropData::Fault() const {
   return FaultOf(figure);
 }
 
-QString DoorData::Fault() const {
+QString BossDoorData::Fault() const {
   return detectionRadius > 0 ? "" : "nobody can open it: it has no detectionRadius";
 }
 
 int ChestData::CostAfter(int openedChests) const {
-  constexpr double dearest = 1e9;
-  return int(std::clamp(baseCost * std::pow(double(costMultiplier), openedChests), 0., dearest));
+  constexpr double maxCost = 1e9;
+  return int(std::clamp(baseCost * std::pow(double(costMultiplier), openedChests), 0., maxCost));
 }
 
 QString ChestData::Fault() const {

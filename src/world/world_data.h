@@ -61,7 +61,7 @@ struct MovablePropData {
   QString Fault() const;
 };
 
-struct DoorData {
+struct BossDoorData {
   Q_GADGET
   FIELD(float, detectionRadius, 3)  // m
   FIELD(float, timeToActivate, 4)   // s
@@ -69,7 +69,7 @@ struct DoorData {
   FIELD(SoundName, alarmClip)
   FIELD(SoundName, accessDeniedClip)
   FIELD(SoundName, successClip)
-  bool operator==(const DoorData&) const = default;
+  bool operator==(const BossDoorData&) const = default;
 
   QString Fault() const;
 };

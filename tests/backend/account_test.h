@@ -24,7 +24,7 @@ class AccountTest : public GameTest {
   static QByteArray StoredAccount() {
     QByteArray stored;
     preferences->Save();
-    Game::Current().Frame(.02);
+    Game::Current().RunFrame(.02);
     storage->Read("preferences", [&](const QByteArray& content) { stored = content; });
     return stored;
   }
@@ -32,7 +32,7 @@ class AccountTest : public GameTest {
   template <class T> T ResultOf(const Task<T>& task) {
     std::optional<T> answer;
     Await(task, &answer).Detach();
-    while (!answer) game.Frame(.02);
+    while (!answer) game.RunFrame(.02);
     return *answer;
   }
 

@@ -227,7 +227,7 @@ TEST_F(BackendTest, TheNewPlayerCalendarLosesNoSkippedDays) {
   StartOffline();
   const auto data = [] { return PlayerSave::GetNewPlayerRewardsLocal(); };
   EXPECT_TRUE(HasNewPlayerToClaim(data()));
-  const CalendarClaim first = ApplyNewPlayerClaim(0);
+  const ClaimUndoData first = ApplyNewPlayerClaim(0);
   EXPECT_FALSE(HasNewPlayerToClaim(data()));
   UndoNewPlayerClaim(first);
   EXPECT_EQ(data(), NewPlayerRewardsData());

@@ -13,8 +13,8 @@ const QString handful = "diamonds_100";
 
 struct FailingBackend : OfflineBackendService {
   std::optional<IapRedeemResult> response;  // replaces the normal answer
-  std::vector<double> requestTimes;         // times of the requests
-  float seconds = 0;                        // s until the server answers
+  std::vector<double> requestTimes;
+  float seconds = 0;  // s until the server answers
 
   Task<IapRedeemResult> RedeemIapPurchaseAsync(QString product, QString store, QString transaction,
                                                QString receipt) override {
@@ -117,7 +117,7 @@ TEST_F(IAPManagerTest, APaymentThatIsReportedAgainIsCreditedOnce) {
   account->seconds = 1;
   IAPManager::Singleton->TryBuy(handful);
   Play(.5);
-  store->FetchPurchases().Detach();
+  store->FetchUnconfirmedOrders().Detach();
   Play(2);
   EXPECT_EQ(account->requestTimes.size(), 1u);
   EXPECT_EQ(Won(), 100);
@@ -142,14 +142,14 @@ TEST(PaidPackTest, APaymentIsCreditedOnceHoweverOftenTheGameEnds) {
     storage->Open(disk.filePath("account"));
     BackendManager::Start({BackendOption::Offline, ""});
     BackendManager::Service->TryAutoLoginAsync().Detach();
-    game.Frame(.02);
+    game.RunFrame(.02);
     const int before = MonetizationManager::GetCurrency("DM");
     *IAPManager::IsAccountReady = isHome;
     auto store = std::make_unique<SimulatedStore>(disk.filePath("store"));
     const SimulatedStore& kept = *store;
     IAPManager::Create(std::move(store));
     if (buys) IAPManager::Singleton->TryBuy(handful);
-    for (int i = 0; i < frames; ++i) game.Frame(.02);
+    for (int i = 0; i < frames; ++i) game.RunFrame(.02);
     return std::pair(MonetizationManager::GetCurrency("DM") - before, int(kept.orders.size()));
   };
   EXPECT_EQ(play(3, false, true), std::pair(0, 1));    // paid

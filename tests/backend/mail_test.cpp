@@ -80,7 +80,7 @@ TEST_F(MailTest, APlayerGetsTheWelcomeMailOnce) {
   const Mails inbox = Inbox();
   ASSERT_EQ(inbox.size(), 1);
   const MailInboxItemDto& welcome = inbox.front();
-  EXPECT_TRUE(LanguageManager::HasText(welcome.message.body));
+  EXPECT_TRUE(LanguageManager::HasShippedText(welcome.message.body));
   EXPECT_EQ(welcome.message.expiresAt, "2026-04-08T12:00:00.0000000Z");
   EXPECT_EQ(welcome.message.attachments,
             QList<MailAttachmentDto>({{"Currency", "GO", 300}, {"Currency", "DM", 10}}));
@@ -172,7 +172,7 @@ TEST_F(MailTest, MailsOfThePreviousAccountAreForgotten) {
 class MailSeriesTest : public MailTest {
  protected:
   int Below(int end) { return int(random() % end); }
-  TaskWait Pause() { return game.real.Wait(Below(10) * .02); }
+  QueuedWait Pause() { return game.real.Wait(Below(10) * .02); }
 
   Task<RequestResult> SendAction(qint64 id, QString status) {
     co_await Pause();
@@ -205,7 +205,7 @@ class MailSeriesTest : public MailTest {
     const qint64 id = mail.inboxId;
     if (action == 0 && mail.status == "UNREAD") Advance(id, "READ", [] {});
     if (action == 1 && MailboxState::IsClaimable(mail)) {
-      const MailClaimGrant grant = MailClaimGrant::Apply(mail.message.attachments, ItemSource::Server);
+      const MailClaimGrant grant = MailClaimGrant::Apply(mail.message.attachments, ItemCreator::Server);
       Advance(id, "CLAIMED", [=] { grant.Undo(); });
     }
     if (action == 2 && MailboxState::CanDelete(mail)) {
@@ -234,9 +234,9 @@ TEST_F(MailSeriesTest, TheMailboxEndsTheSameAsAtTheServer) {
       const Mails seen = MailboxState::Items();
       if (!seen.isEmpty()) Do(Below(3), seen[Below(int(seen.size()))]);
       if (Below(3) == 0) List().Detach();
-      game.Frame(Below(6) * .02);
+      game.RunFrame(Below(6) * .02);
     }
-    while (OptimisticSync::HasPending()) game.Frame(.02);
+    while (OptimisticSync::HasPending()) game.RunFrame(.02);
     Play(.5);
     Mails left = server;
     left.removeIf([](const auto& mail) { return mail.status == "DELETED"; });

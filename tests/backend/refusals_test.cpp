@@ -5,7 +5,7 @@
 struct Refusal {
   std::string name;
   std::function<void()> state;
-  std::function<Task<RequestResult>(IBackendService&)> ask;
+  std::function<Task<RequestResult>(IBackendService&)> request;
   QString code;
 };
 
@@ -17,7 +17,7 @@ TEST_P(RefusalTest, ChangesNothing) {
   StartOffline();
   GetParam().state();
   const QByteArray before = StoredAccount();
-  EXPECT_EQ(ResultOf(GetParam().ask(**BackendManager::Service)), RequestResult::Fail(GetParam().code));
+  EXPECT_EQ(ResultOf(GetParam().request(**BackendManager::Service)), RequestResult::Fail(GetParam().code));
   EXPECT_TRUE(StoredAccount() == before);
 }
 

@@ -40,10 +40,10 @@ TEST_F(WalletTest, ReportsEachNewBalance) {
   const Ref<WalletListener> listener = GameObject::Create("purse")->Add<WalletListener>();
   MonetizationManager::OnCurrencyChanged->Add<&WalletListener::OnChange>(*listener);
   Limit(false);
-  EXPECT_EQ(MonetizationManager::Earn("X", 200), 120);
+  EXPECT_EQ(MonetizationManager::EarnUpToLimit("X", 200), 120);
   EXPECT_FALSE(MonetizationManager::TryPay("X", 121));
   EXPECT_TRUE(MonetizationManager::TryPay("X", 100));
-  MonetizationManager::Refund("X", 500);
-  MonetizationManager::Refund("X", -900);
+  MonetizationManager::AdjustBalance("X", 500);
+  MonetizationManager::AdjustBalance("X", -900);
   EXPECT_EQ(*recordedEvents, EventList({"X 120", "X 20", "X 520", "X 0"}));
 }

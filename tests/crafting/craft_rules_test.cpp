@@ -34,7 +34,7 @@ TEST_F(CraftRulesTest, ProposesTheLeastValuableItems) {
   EXPECT_EQ(CraftRules::AutoPlan("base", {}).Reason, CraftReason::NotEnoughCopies);
 }
 
-TEST_F(CraftRulesTest, GivesBackAShareOfWhatWasPaid) {
+TEST_F(CraftRulesTest, RefundsAFractionOfWhatWasPaid) {
   AddItem("a", "hat", 2);
   AddItem("b", "hat", 99);
   CraftContext context;

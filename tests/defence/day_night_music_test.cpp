@@ -16,7 +16,7 @@ class DayNightMusicTest : public BaseTest {
     Play(seconds);
     EventList names;
     for (const auto& voice : sounds->Voices())
-      if (voice->IsPlaying() && !voice->IsRichLayer()) names.push_back(voice->Definition().name);
+      if (voice->IsPlaying() && !voice->IsTenseVersion()) names.push_back(voice->Definition().name);
     return names;
   }
 };

@@ -38,7 +38,7 @@ class LifeTest : public BaseTest {
   }
 };
 
-TEST_F(LifeTest, OnlyTheNearestBushInReachRustlesAndThenRests) {
+TEST_F(LifeTest, OnlyTheNearestBushInRangeRustles) {
   const auto near = Plant({20, 0, 0}), far = Plant({22, 0, 0});
   SpawnBush::Rustle({18.7f, 0, 0}, 1.2f);
   EXPECT_EQ(*SpawnBush::Spawns, 1);
@@ -104,11 +104,11 @@ TEST_F(LifeTest, DamageToTheCoreSoundsItsAlarmAndRepairsDoNot) {
   EXPECT_GE(sound->Played, 1 + 3);
 }
 
-TEST_F(LifeTest, WorkersGoTheShorterWayRound) {
-  using Way = std::vector<int>;
-  EXPECT_EQ(FactoryWorkers::PathAround(1, 7, 10), (Way{0, 9, 8, 7}));
-  EXPECT_EQ(FactoryWorkers::PathAround(7, 1, 10), (Way{8, 9, 0, 1}));
-  EXPECT_EQ(FactoryWorkers::PathAround(1, 5, 8), (Way{2, 3, 4, 5}));
+TEST_F(LifeTest, WorkersTakeTheShorterPath) {
+  using Path = std::vector<int>;
+  EXPECT_EQ(FactoryWorkers::PathAround(1, 7, 10), (Path{0, 9, 8, 7}));
+  EXPECT_EQ(FactoryWorkers::PathAround(7, 1, 10), (Path{8, 9, 0, 1}));
+  EXPECT_EQ(FactoryWorkers::PathAround(1, 5, 8), (Path{2, 3, 4, 5}));
   EXPECT_TRUE(FactoryWorkers::PathAround(9, -1, 10).empty());
 }
 

@@ -69,7 +69,7 @@ class MonthTest : public SimulatedDefenderTest, public testing::WithParamInterfa
   Day PlayDay(const QDate& date) {
     constexpr float saved = .25f;
     now = {date, QTime(12, 0), Qt::UTC};
-    RecordIncomeFrom("time", [] { RefillCurrencies(); });
+    RecordIncomeFrom("time", [] { AddDueRefills(); });
     StartOffline();
     Day day;
     for (int run = 0; run < 4; ++run) {

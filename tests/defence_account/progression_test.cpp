@@ -106,9 +106,9 @@ TEST_F(ProgressionTest, RefusedUpgradesChangeNothing) {
   pieces(Torre, "barricada");
   PlayerSave::SetArrowElements("fuego");
   const struct {
-    const char* what;
+    const char* name;
     int gold;
-    std::function<RequestResult()> ask;
+    std::function<RequestResult()> request;
     QString code;
   } cases[] = {{"a hero whom one has", 0, [&] { return ProgressionAccount::TryUnlock(knight); }, "0"},
                {"nobody", 0, [&] { return ProgressionAccount::TryUnlock(77); }, "0"},
@@ -128,8 +128,8 @@ TEST_F(ProgressionTest, RefusedUpgradesChangeNothing) {
   for (const auto& c : cases) {
     PlayerSave::SetCurrency("GO", c.gold);
     const QByteArray before = StoredAccount();
-    EXPECT_EQ(c.ask(), RequestResult::Fail(c.code)) << c.what;
-    EXPECT_TRUE(StoredAccount() == before) << c.what;
+    EXPECT_EQ(c.request(), RequestResult::Fail(c.code)) << c.name;
+    EXPECT_TRUE(StoredAccount() == before) << c.name;
   }
 }
 

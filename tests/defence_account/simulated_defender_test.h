@@ -29,11 +29,11 @@ class SimulatedDefenderTest : public SimulatedCustomerTest {
               .bossesDefeated = stars > 0};
     }
     void SendVictoryMailsForMap(int mapId) override { CampaignMail::OnWin(mapId); }
-    void SendDueMails() override {
+    void SendDueMailsToPlayer() override {
       CampaignMail::EnsureAlpha3Gift();
       DailyMail::EnsureToday();
     }
-    void GrantChestsForMap(int) override { ProgressionAccount::GrantMapChests(std::exchange(stars, 0)); }
+    void GrantVictoryChestsForMap(int) override { ProgressionAccount::GrantMapChests(std::exchange(stars, 0)); }
   };
 
   void FinishRun(int mapId, int nights, int stars, int gold) {
@@ -41,7 +41,7 @@ class SimulatedDefenderTest : public SimulatedCustomerTest {
     run->nights = nights, run->stars = stars;
     const bool won = stars > 0;
     CoreChestAccount::Add(CoreChests::ForRun(nights, won));
-    MonetizationManager::Earn("GO", gold);  // found on the ground
+    MonetizationManager::EarnUpToLimit("GO", gold);  // found on the ground
     ResultOf(Account().CompleteGameSessionAsync(
         {.won = won, .mapId = mapId, .characterId = SelectedHero()->characterId}));
     run->nights = run->stars = 0;

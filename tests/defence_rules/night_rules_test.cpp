@@ -103,18 +103,18 @@ TEST(DawnUpgradeRulesTest, OfferThreeDifferentCards) {
       {{Damage, TurretDamage, MoveSpeed, AttackSpeed}, {Damage, TurretDamage, MoveSpeed}, 6},
   };
   for (const auto& c : cases) {
-    FixedRolls dice{{0}};
+    FixedRolls fixedRolls{{0}};
     std::vector<DawnEffect> offered;
-    for (const DawnOffer& card : DawnUpgradeRules::Offer(std::ref(dice), c.forced)) {
+    for (const DawnOffer& card : DawnUpgradeRules::Offer(std::ref(fixedRolls), c.forced)) {
       offered.push_back(card.effect);
       EXPECT_EQ(card.rarity, DawnRarity::Common);
       EXPECT_EQ(card.percent, 5);
     }
     EXPECT_EQ(offered, c.offered);
-    EXPECT_EQ(dice.callCount, c.drawn);
+    EXPECT_EQ(fixedRolls.callCount, c.drawn);
   }
-  FixedRolls dice{{.99, .5, 0, .6, .5, .96, 1, .2, 0}};
-  EXPECT_EQ(DawnUpgradeRules::Offer(std::ref(dice)),
+  FixedRolls fixedRolls{{.99, .5, 0, .6, .5, .96, 1, .2, 0}};
+  EXPECT_EQ(DawnUpgradeRules::Offer(std::ref(fixedRolls)),
             (std::vector<DawnOffer>{{TurretDamage, DawnRarity::Uncommon, 11},
                                     {YemaIncome, DawnRarity::Legendary, 30},
                                     {DropMultiplier, DawnRarity::Common, 5}}));
@@ -131,8 +131,8 @@ TEST(DawnUpgradeRulesTest, RollsRarityAndPercentage) {
     DawnRarity rarity;
     double roll;
     int percent;
-  } shares[] = {{Legendary, .5, 25}, {Rare, 0, 13}, {Uncommon, 1, 12}, {Common, -1, 5}};
-  for (const auto& c : shares) EXPECT_EQ(DawnUpgradeRules::RollPercent(c.rarity, c.roll), c.percent);
+  } percentages[] = {{Legendary, .5, 25}, {Rare, 0, 13}, {Uncommon, 1, 12}, {Common, -1, 5}};
+  for (const auto& c : percentages) EXPECT_EQ(DawnUpgradeRules::RollPercent(c.rarity, c.roll), c.percent);
   RunBonuses bonuses;
   bonuses.Add(DawnEffect::TurretRange, 8);
   bonuses.Add(DawnEffect::TurretRange, 12);

@@ -22,7 +22,7 @@ float Distance(Pose a, Pose b) {
 
 const Figure bird{"bird", {}, {.flap = 30, .hover = .5f}, 1.2f};
 
-TEST(Clips, HaveNamesOfTheirOwn) {
+TEST(Clips, HaveUniqueNames) {
   std::set<std::string_view> names;
   for (const AnimationClip* clip : clips::All()) {
     EXPECT_TRUE(names.insert(clip->name).second) << clip->name;

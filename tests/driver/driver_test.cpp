@@ -49,7 +49,7 @@ class DriverTest : public OffscreenTest {
     window.requestActivate();
     ScriptDriver driver(window, game, QDir(results.path()));
     driver.speed = 20;
-    return driver.Play(script);
+    return driver.PlayToEnd(script);
   }
 
   const QTemporaryDir results;
@@ -125,12 +125,12 @@ TEST_F(DriverTest, ReportsTextsAndButtonsThatAreCutOffOrTooSmall) {
   window.grabWindow();
   QStringList found = LayoutProblems(window, 4);
   found.sort();
-  EXPECT_EQ(found.join('\n').toStdString(), R"("Scrambled eggs with chives" is cut
-"Soft-boiled eggs" is cut
-"Stir" lies 2.5 mm over "Fry"
-"Sweep" lies partly outside
-"Wash up" is 5.0 mm high
-"salt" is written in 1.0 mm)");
+  EXPECT_EQ(found.join('\n').toStdString(), R"("Scrambled eggs with chives" is cut off
+"Soft-boiled eggs" is cut off
+"Stir" covers 2.5 mm of "Fry"
+"Sweep" is partly outside the window
+"salt" has a font size of 1.0 mm
+the shorter side of "Wash up" is 5.0 mm)");
 }
 
 #include "driver_test.moc"

@@ -50,7 +50,7 @@ TEST_F(CharacterMoverTest, SlidesClimbsAndFalls) {
     const char* name;
     Vector3 middle, size;
     Rotation rotation;
-    Vector3 way, end;  // 2 s from {0, 0, 0}
+    Vector3 velocity, end;  // 2 s from {0, 0, 0}
   } cases[] = {
       {"stopped by a wall", {3, 1, 0}, {1, 2, 9}, {}, {5, 0, 0}, {2, 0, 0}},
       {"along a wall", {3, 1, 0}, {1, 2, 20}, {}, {4, 0, 3}, {2, 0, 6}},
@@ -68,7 +68,7 @@ TEST_F(CharacterMoverTest, SlidesClimbsAndFalls) {
       const auto box = Box(c.middle, c.size, c.rotation);
       const auto hero = Hero({0, .25f, 0});
       Walk(hero, {}, .5f, framesPerSecond);
-      Walk(hero, c.way, 2, framesPerSecond);
+      Walk(hero, c.velocity, 2, framesPerSecond);
       const Vector3 position = hero->object().Position();
       EXPECT_LT(Distance(position, c.end), .1f) << position.x << " " << position.y << " " << position.z;
       EXPECT_TRUE(hero->IsGrounded());
@@ -106,8 +106,8 @@ TEST_F(CharacterMoverTest, CanBePutInsideAWallWhileDisabled) {
   const auto hero = Hero({0, 0, 0});
   hero->SetEnabled(false);
   hero->Move({0, 1, 0});
-  hero->object().MoveTo({3, 0, 0});
-  game.Frame(.02);
+  hero->object().SetPosition({3, 0, 0});
+  game.RunFrame(.02);
   EXPECT_EQ(hero->object().Position(), Vector3(3, 0, 0));
   hero->SetEnabled(true);
   hero->Move({});

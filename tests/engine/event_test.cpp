@@ -19,7 +19,7 @@ class EventTest : public GameTest {
     return fan;
   }
 
-  // Returns what the fans say.
+  // Returns what the fans have recorded.
   EventList Shoot(int goals) {
     recordedEvents->clear();
     goal.Emit(goals);

@@ -26,7 +26,7 @@ class StateMachineTest : public GameTest {
     return {[=] { recordedEvents->push_back(name); }, [=] { recordedEvents->push_back("no " + name); }};
   }
   void Step(double seconds) {
-    for (int frame = 0; frame < std::lround(seconds * 50); ++frame) game.Frame(.02), mood.Step();
+    for (int frame = 0; frame < std::lround(seconds * 50); ++frame) game.RunFrame(.02), mood.Step();
   }
 
   StateMachine<Gait, Cue> gait;

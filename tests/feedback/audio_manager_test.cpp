@@ -60,7 +60,7 @@ TEST_F(AudioManagerTest, SoundsBeyondTheLimitAreNotPlayed) {
   EXPECT_EQ(PlayedSounds(), EventList{"button-press"});
 }
 
-TEST_F(AudioManagerTest, MusicGoesOnUntilAnotherOneComes) {
+TEST_F(AudioManagerTest, MusicContinuesUntilOtherMusicStarts) {
   audio.PlayAmbientAudio("day");
   const auto day = sounds->Voices().back();
   Play(.1);
@@ -76,7 +76,7 @@ TEST_F(AudioManagerTest, MusicGoesOnUntilAnotherOneComes) {
   EXPECT_EQ(PlayedSounds(), EventList());
 }
 
-TEST_F(AudioManagerTest, WhatIsSpokenIsHeardInThePlayersLanguage) {
+TEST_F(AudioManagerTest, SpokenLinesAreInThePlayersLanguage) {
   const QTemporaryDir folder;
   QFile manifest(folder.filePath("manifest.json"));
   ASSERT_TRUE(manifest.open(QFile::WriteOnly));

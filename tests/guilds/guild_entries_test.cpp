@@ -40,15 +40,15 @@ TEST_F(GuildEntriesTest, ShowsRolePointsAndPresenceOfAMember) {
 
   const struct {
     bool isOnline;
-    const char *room, *presence, *line;
-  } places[] = {{true, "farm", "playing", "In a match"},
-                {true, " ", "online", "Online"},
-                {false, "farm", "offline", "Offline"}};
-  for (const auto& [isOnline, room, presence, line] : places) {
+    const char *room, *presence, *statusText;
+  } presences[] = {{true, "farm", "playing", "In a match"},
+                   {true, " ", "online", "Online"},
+                   {false, "farm", "offline", "Offline"}};
+  for (const auto& [isOnline, room, presence, statusText] : presences) {
     member.isOnline = isOnline;
     member.currentRoomId = room;
     EXPECT_EQ(EntryOf(member).presence, presence);
-    EXPECT_EQ(EntryOf(member).statusText, line);
+    EXPECT_EQ(EntryOf(member).statusText, statusText);
   }
 }
 
@@ -56,7 +56,7 @@ TEST_F(GuildEntriesTest, TheRolesDecideWhichMembersCanBeManaged) {
   const GuildPermissionsData leader = PermissionsFor(GuildMemberRole::Leader),
                              officer = PermissionsFor(GuildMemberRole::Officer), none;
   const struct {
-    const GuildPermissionsData& may;
+    const GuildPermissionsData& permissions;
     const char* role;
     MemberActions actions;
   } cases[] = {{leader, "LEADER", {}},
@@ -65,9 +65,9 @@ TEST_F(GuildEntriesTest, TheRolesDecideWhichMembersCanBeManaged) {
                {leader, "", {.promote = true, .kick = true, .handOver = true, .ban = true}},
                {officer, "MEMBER", {.kick = true, .ban = true}},
                {none, "MEMBER", {}}};
-  for (const auto& [may, role, actions] : cases) {
-    EXPECT_EQ(ActionsFor(may, role), actions) << role;
-    EXPECT_EQ(EntryOf(Member(7, role), 1, may).hasSettings, actions != MemberActions()) << role;
+  for (const auto& [permissions, role, actions] : cases) {
+    EXPECT_EQ(ActionsFor(permissions, role), actions) << role;
+    EXPECT_EQ(EntryOf(Member(7, role), 1, permissions).hasSettings, actions != MemberActions()) << role;
   }
 }
 

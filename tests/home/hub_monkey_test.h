@@ -137,7 +137,8 @@ class HubMonkeyTest : public HomeTest {
   const RandomButtonPresser buttonPresser{
       random, [this] { return RandomText(); }, [this] { return RandomNumber(); },
       [](const Screen&, const QByteArray& button) {
-        static const QByteArrayList shunned = {"Play", "LeaveAndPlay", "StartGame", "Go", "SetLanguage", "Filter"};
+        static const QByteArrayList shunned = {"Play", "LeaveRoomAndPlay", "StartRunOrSearch",
+                                               "Go",   "SetLanguage",      "FilterFusions"};
         return !shunned.contains(button);
       }};
 };

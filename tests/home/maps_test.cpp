@@ -175,7 +175,7 @@ TEST_F(MapsTest, TwoPressesBeginOneRunAndPayOnce) {
     map = Asset<MapInfoData>::Make("toll", toll);
     const QString coin = toll.currency->coinID;
     MonetizationManager::SetCurrency(coin, one.owned);
-    for (int frame = 0; frame < 2; ++frame) fresh.Frame(.02);
+    for (int frame = 0; frame < 2; ++frame) fresh.RunFrame(.02);
     const Ref<MapsMenu> menu = OpenMaps();
     for (int press = 0; press < 2; ++press) menu->Play(toll.mapId);
     EXPECT_EQ(MonetizationManager::GetCurrency(coin), one.left);
@@ -188,7 +188,7 @@ TEST_F(MapsTest, TwoPressesBeginOneRunAndPayOnce) {
 class Festival : public IBackendService {
  public:
   Task<QList<ActiveMapEventDto>> MapEvent_ListActiveAsync() override {
-    if (isOutOfReach) throw std::runtime_error("no line");
+    if (isOutOfReach) throw std::runtime_error("no connection");
     co_return active;
   }
   QList<ActiveMapEventDto> active;
@@ -215,7 +215,7 @@ TEST_F(MapsTest, AnEventMapIsListedWhileItsEventLasts) {
   festival.MapEvent_OnStart.Emit({});
   Play(10);
   ASSERT_EQ(menu->maps->size(), 1);
-  EXPECT_NEAR(menu->maps->at(0).left, 80, 1);
+  EXPECT_NEAR(menu->maps->at(0).secondsLeft, 80, 1);
   menu->SelectMap(9);
   Play(.04);
   EXPECT_EQ(menu->chosen, 9);
@@ -228,7 +228,7 @@ TEST_F(MapsTest, AnEventMapIsListedWhileItsEventLasts) {
   festival.MapEvent_OnStopAll.Emit();
   Play(.04);
   EXPECT_EQ(menu->maps->size(), 1) << "the event should stay while the server can't be reached";
-  expectedErrors.emplace_back("maps: Asking for events failed: no line");
+  expectedErrors.emplace_back("maps: Requesting events failed: no connection");
   festival.isOutOfReach = false;
   Play(82);
   EXPECT_TRUE(menu->maps->isEmpty()) << "the event map should be gone after its time";

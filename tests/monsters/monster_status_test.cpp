@@ -94,7 +94,8 @@ TEST_F(MonsterStatus, ItBlinksWhileItSuffers) {
   monster->Slow(.5f, 1);
   std::string seen;
   Play(.1);
-  for (int turn = 0; turn < 8; ++turn, Play(.2)) seen += monster->Visuals()->model->paint.filled > 0 ? '#' : '.';
+  for (int turn = 0; turn < 8; ++turn, Play(.2))
+    seen += monster->Visuals()->model->paint.fillStrength > 0 ? '#' : '.';
   EXPECT_EQ(seen, "#.#.#...");
 }
 

@@ -109,7 +109,7 @@ class SkillTestField {
   void Play(
       double seconds, const std::function<void()>& inEachFrame = [] {}) {
     for (int i = 0; i < std::lround(seconds / frame); ++i) {
-      game.Frame(frame);
+      game.RunFrame(frame);
       inEachFrame();
     }
   }

@@ -14,7 +14,7 @@ struct CountingScreen : Component, RunScreen {
   int choices = 0;
 
   void Awake() override { *runScreen = *this; }
-  void GrantPerkChoice() override { ++choices; }
+  void GrantLevelUpReward() override { ++choices; }
 };
 
 inline void MakeField(const std::vector<NavigationMesh::Box>& walls = {}) {
@@ -36,7 +36,7 @@ class WorldTest : public GameTest {
     hero->characterStatsComponent->CurrentCollectRange = 2;
   }
 
-  void MoveHero(Vector3 position) { hero->object().MoveTo(position); }
+  void MoveHero(Vector3 position) { hero->object().SetPosition(position); }
 
   const Ref<GameplayManager> run = MakeRun();
   const Ref<CharacterEntity> hero = SpawnHero(MakeTestHeroData());

@@ -62,7 +62,7 @@ class AccountComparison : public OnlineTest {
   static QMap<QString, QString> MailsById(const QList<MailInboxItemDto>& mails) {
     QMap<QString, QString> result;
     for (const MailInboxItemDto& mail : mails)
-      result["letter " + QString::number(mail.inboxId)] = mail.message.title + " " + mail.status;
+      result["mail " + QString::number(mail.inboxId)] = mail.message.title + " " + mail.status;
     return result;
   }
 };

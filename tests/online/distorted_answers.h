@@ -102,7 +102,7 @@ class DistortedTransport : public HttpTransport {
   void Send(const HttpRequest& request, const ResponseHandler& answered) override {
     transport->Send(request, [=, this](const HttpResponse& answer) {
       const int delay = distortion.isOn ? distortion.random.Range(0, 30) : 0;
-      late.push_back({delay, [=, what = distortion.Distorted(answer)] { answered(what); }});
+      late.push_back({delay, [=, distorted = distortion.Distorted(answer)] { answered(distorted); }});
     });
   }
   void DeliverLateAnswers() {  // call this each frame

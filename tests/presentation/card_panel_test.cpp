@@ -121,7 +121,7 @@ TEST_F(CardPanelTest, OffersWhatIsUnlocked) {
   data.allSkillData = {};
   data.allStatPerkData = {};
   data.allSkillPerkData = {perk};
-  const Ref<PerkManager> perks = PerkManager::Create();
+  const Ref<PerkManager> perks = PerkManager::GetOrCreate();
   perks->ignoreShopUnlocks = false;
   run->EnqueueLevelUp();
   EXPECT_FALSE(panel->isShown || game.IsPaused());

@@ -5,7 +5,7 @@
 #include "run_scene.h"
 
 inline Task<std::string> PlayTogether(Asset<MapInfoData> map) {
-  const std::string whyNot = co_await networkSession->Join({.name = "run", .capacity = 4});
+  const std::string error = co_await networkSession->JoinOrCreate({.name = "run", .capacity = 4});
   if (networkSession->IsRunning() && networkSession->players.size() == 1) StartRunOnMap(map);
-  co_return whyNot;
+  co_return error;
 }

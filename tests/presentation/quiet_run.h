@@ -12,7 +12,7 @@ struct QuietRun {
   static GameplayManager& Manager() { return **GameplayManager::Singleton; }
   static CharacterEntity& Hero() { return *Manager().character; }
   static LevelUpFlow& Flow() { return *(*UIGameplay::Singleton)->levelUps; }
-  static RunOverlays& Endings() { return *(*UIGameplay::Singleton)->overlays; }
+  static RunOverlays& Overlays() { return *(*UIGameplay::Singleton)->overlays; }
   static PerkChoiceView& Cards() { return *Flow().PerkView(); }
   template <class T> static Ref<T> FindOnly() { return FindAll<T>().at(0); }
 
@@ -58,7 +58,7 @@ struct QuietRun {
     run->statPerkData = {Oats()};
     run->teamSpawnSlots = {GameObject::Create("start")};
     object->SetActive(true);
-    if (networkSession->IsRunning()) PlaceInScene(GameplaySync::hub, {});
+    if (networkSession->IsRunning()) PlaceSharedSceneObject(GameplaySync::prefab, {});
     OpenScreen<UIGameplay>();
     CharacterEntity::SpawnLocalHero(GameInstance::Singleton->characterData[0], -1).Detach();
   }

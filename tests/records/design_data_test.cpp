@@ -88,7 +88,7 @@ TEST_F(DesignDataTest, ReportsEveryError) {
 TEST_F(DesignDataTest, NoTwoHaveTheSameIdentifier) {
   Write("spices.json", R"({"salt": {}})");
   Write("dishes.json", R"({"soup": {"number": 1}, "salad": {"number": 2}, "stew": {"number": 1}})");
-  EXPECT_EQ(Faults(), "dishes.json: stew: its identifier is that of soup");
+  EXPECT_EQ(Faults(), "dishes.json: stew: it has the same ID as soup");
 }
 
 TEST_F(DesignDataTest, AFileCanBeASingleRecord) {

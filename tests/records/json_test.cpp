@@ -19,16 +19,16 @@ struct Gift {
   bool operator==(const Gift&) const = default;
 };
 
-struct Letter {
+struct MailHeader {
   Q_GADGET
   FIELD(qint64, id)
   FIELD(mail::Status, status)
-  bool operator==(const Letter&) const = default;
+  bool operator==(const MailHeader&) const = default;
 };
 
 using GiftsByDay = QMap<int, Gift>;
 
-struct Mail : Letter {
+struct Mail : MailHeader {
   Q_GADGET
   FIELD(QString, text)
   FIELD(float, weight, .1f)
@@ -59,7 +59,8 @@ TEST(Json, WritesFieldsInOrderWithBaseClassesFirst) {
             R"({"id":9007199254740993,"status":5,"text":"Olá \"Ann\"\n日本語","weight":0.1,"isRead":false,)"
             R"("gifts":[{"currencyId":"GO","amount":255},{"currencyId":"GO","amount":1}],"table":[[1,2],[]],)"
             R"("byDay":{"1":{"currencyId":"TKN","amount":7}},"history":[0,5],"tags":["a","b"]})");
-  EXPECT_EQ(ToJson(Letter(), {.indent = 2, .enumNames = true}), "{\n  \"id\": 0,\n  \"status\": \"Unread\"\n}");
+  EXPECT_EQ(ToJson(MailHeader(), {.indent = 2, .enumNames = true}),
+            "{\n  \"id\": 0,\n  \"status\": \"Unread\"\n}");
 }
 
 TEST(Json, ReadsBackWhatItWrote) {

@@ -38,7 +38,7 @@ struct ShootingRange {
 
   void Play(double seconds, const std::function<void(const DamageEntity&)>& watch = {}) {
     for (int frame = 0; frame < std::lround(seconds / step); ++frame) {
-      game.Frame(step);
+      game.RunFrame(step);
       for (const Ref<DamageEntity>& shot : FindAll<DamageEntity>()) {
         shotsSeen.insert(shot->HitId);
         if (watch) watch(*shot);

@@ -12,13 +12,13 @@ class Market : public Screen {
   SHOWN(bool, comesUnasked)
 
  public:
-  int bought = 0, tiles = 0, signs = 0;
+  int bought = 0, tiles = 0, submits = 0;
   QStringList wanted;
 
   Q_INVOKABLE void Buy() { ++bought; }
   Q_INVOKABLE void Want(const QString& currency, int missing) { wanted << currency + QString::number(missing); }
   Q_INVOKABLE void Build() { ++tiles; }
-  Q_INVOKABLE void Sign() { ++signs; }
+  Q_INVOKABLE void Sign() { ++submits; }
   Q_INVOKABLE void CloseSheet() { isSheetOpen = false; }
 };
 

@@ -53,7 +53,7 @@ class StandInChannelTransport : public ChannelTransport {
 
   bool isAwake = true;
   bool IsAppInForeground() const override { return isAwake; }
-  bool IsAppAwake() const override { return isAwake; }
+  bool IsAppSuspended() const override { return !isAwake; }
   std::unique_ptr<Socket> Connect(const QString& channel, const QByteArray& token,
                                   const std::shared_ptr<Events>& notes) override {
     return channels.Open(channel, token, notes);

@@ -81,7 +81,7 @@ QString StandInFriends::HandleAction(int me, const QString& route, const QJsonOb
 }
 
 QJsonObject StandInFriends::Summary(int userId) const {
-  const QJsonObject place = server.channels.SessionOf(userId);
+  const QJsonObject session = server.channels.SessionOf(userId);
   QJsonObject person = (*server.Find(userId))([&] {
     return QJsonObject{{"userId", userId},
                        {"displayName", PlayerSave::GetPlayerName()},
@@ -91,8 +91,8 @@ QJsonObject StandInFriends::Summary(int userId) const {
                        {"level", PlayerSave::GetAccountLevel()}};
   });
   person["isOnline"] = server.channels.IsOnline(userId);
-  person["currentRoomId"] = place["roomId"].toString();
-  person["currentRoomType"] = place["roomType"].toString();
+  person["currentRoomId"] = session["roomId"].toString();
+  person["currentRoomType"] = session["roomType"].toString();
   return person;
 }
 

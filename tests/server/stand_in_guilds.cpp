@@ -99,9 +99,9 @@ GuildModel StandInGuilds::ViewOf(int userId) {
   for (GuildMemberSummaryData& member : snapshot.members) {
     member.displayName = server.NameOf(member.userId);
     member.isOnline = server.channels.IsOnline(member.userId);
-    const QJsonObject place = server.channels.SessionOf(member.userId);
-    member.currentRoomId = place["roomId"].toString();
-    member.currentRoomType = place["roomType"].toString();
+    const QJsonObject session = server.channels.SessionOf(member.userId);
+    member.currentRoomId = session["roomId"].toString();
+    member.currentRoomType = session["roomType"].toString();
     if (auto* const account = server.Find(member.userId))
       member.favouriteCharacterId = (*account)([] { return PlayerSave::GetFavouriteCharacter(); });
   }
@@ -173,13 +173,13 @@ QString StandInGuilds::CreateGuild(int me, const QJsonObject& body, QJsonObject&
   Remove(me);
   GuildModel guild;
   guild.MyUserId = me;
-  guild.Enter(BuildProvisional(me,
-                               {.guildId = "g" + QString::number(++last),
-                                .name = name,
-                                .iconId = Text(body, "iconId"),
-                                .leaderUserId = me,
-                                .joinPolicy = "REQUEST"},
-                               GuildMemberRole::Leader));
+  guild.SetGuild(BuildProvisional(me,
+                                  {.guildId = "g" + QString::number(++last),
+                                   .name = name,
+                                   .iconId = Text(body, "iconId"),
+                                   .leaderUserId = me,
+                                   .joinPolicy = "REQUEST"},
+                                  GuildMemberRole::Leader));
   guild.Quests = FreshQuests();
   StoreGuild(guild);
   data = {{"guildId", guild.Snapshot.guild.guildId},
@@ -212,7 +212,7 @@ QString StandInGuilds::RequestToJoin(int me, const QString& guildId, const QStri
   GuildModel& guild = found->second;
   const bool isOpen = guild.Snapshot.guild.joinPolicy == "OPEN";
   if (isOpen) guild.Requests.removeIf([=](const auto& one) { return one.userId == me; });
-  if (const auto answer = CheckLocally(ViewOf(me), GuildLocalOp::Join(guildId, Summary(guild))))
+  if (const auto answer = TryDecideLocally(ViewOf(me), GuildLocalOp::Join(guildId, Summary(guild))))
     return answer->Reason;
   if (std::ranges::count(guild.Bans, me, &GuildBanData::userId) > 0) return "banned";
   data["mode"] = isOpen ? "JOINED" : "REQUESTED";
@@ -261,7 +261,7 @@ QString StandInGuilds::HandleAction(int me, const QString& route, const QJsonObj
   op->Prepare(view);
   const bool isOfGuild = op->Kind != GuildOp::AcceptInvite && op->Kind != GuildOp::RejectInvite;
   if (isOfGuild && !view.InGuild()) return "not_in_guild";
-  if (const auto answer = CheckLocally(view, *op)) return answer->Reason;
+  if (const auto answer = TryDecideLocally(view, *op)) return answer->Reason;
   switch (op->Kind) {
     case GuildOp::AcceptInvite: {
       const auto guild = guilds.find(op->Invite.guildId);

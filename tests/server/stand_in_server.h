@@ -51,7 +51,7 @@ class StandInServer {
   StandInChannels channels{*this};
   StandInFriends friends{*this};
   StandInGuilds guilds{*this};
-  StandInAdmins staff{*this};
+  StandInAdmins admins{*this};
 
   bool isSlow = false;
   std::vector<std::function<void()>> heldBackAnswers;  // answers that are held back while it is slow

@@ -27,6 +27,6 @@ class StandInTcpServer : public QTcpServer {
   StandInServer& server;
   QWebSocketServer channels{"stand-in", QWebSocketServer::NonSecureMode};
   bool isStalled = false;
-  std::ptrdiff_t stalledAt = 0;                         // index in `server.heard` at which the stall began
+  std::ptrdiff_t stalledAt = 0;  // index in `server.receivedRequests` at which the stall began
   std::vector<std::function<void()>> delayedResponses;  // answers that wait until the stall ends
 };

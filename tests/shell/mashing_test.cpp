@@ -35,7 +35,7 @@ class Mashing : public TwoPlayersTest {
         while (random.Chance(haste)) PressAKey();
         while (random.Chance(haste)) PressRandomButton(random, {"en", "ja"}, shunned);
         MoveSticksRandomly(random);
-        if (random.Chance(.002) && LeaveRunPrompt::MayCloseWindow()) GameManager::Singleton->GiveUpRun();
+        if (random.Chance(.002) && LeaveRunPrompt::MayCloseWindowElseAsk()) GameManager::Singleton->GiveUpRun();
         if (random.Chance(.015)) {
           do Befall();
           while (random.Chance(.5));
@@ -56,10 +56,10 @@ class Mashing : public TwoPlayersTest {
     const int gold = MonetizationManager::GetCurrency("GO");
     EXPECT_GE(gold, std::exchange(kept.gold, gold));
     if (*GameplayManager::Singleton || gameFlow->IsLoading()) return;
-    constexpr std::size_t few = 10;
+    constexpr std::size_t tolerance = 10;
     const std::size_t population = Game::Current().world.ObjectCount();
     if (kept.population == 0) kept.population = population;
-    EXPECT_LE(population, kept.population + few);
+    EXPECT_LE(population, kept.population + tolerance);
   }
 
   void PressAKey() {
@@ -73,13 +73,14 @@ class Mashing : public TwoPlayersTest {
     const Ref<GameplayManager> run = *GameplayManager::Singleton;
     if (!run || !run->character) return;
     const Ref<CharacterEntity> hero = run->character;
-    const int what = random.Range(0, 23);
-    if (what < 6) return run->IncrementGainXP(hero->characterStatsComponent->GetXPToNextLevel() * (1 + what / 4));
-    if (what < 8) return void(hero->characterStatsComponent->ReceiveDamage(1e9f));
-    if (what < 10) return runScreen->GrantPerkChoice();  // as a chest does
+    const int action = random.Range(0, 23);
+    if (action < 6)
+      return run->IncrementGainXP(hero->characterStatsComponent->GetXPToNextLevel() * (1 + action / 4));
+    if (action < 8) return void(hero->characterStatsComponent->ReceiveDamage(1e9f));
+    if (action < 10) return runScreen->GrantLevelUpReward();  // as a chest does
     if (!run->RunsWaves() || !run->GameRunning()) return;
-    if (what < 13) return run->SetTimeRemaining(std::min(run->GetTimeRemaining(), 1));
-    if (what < 14 && !run->HasBossBeenCalled()) return run->ActivateWorldBoss(Vector3());
+    if (action < 13) return run->SetTimeRemaining(std::min(run->GetTimeRemaining(), 1));
+    if (action < 14 && !run->HasBossBeenCalled()) return run->ActivateWorldBoss(Vector3());
     for (const Ref<MonsterEntity>& monster : FindAll<MonsterEntity>())
       if (monster->IsActiveMonster()) monster->ApplyDamage(monster->GetMaxHP() * .6f, false);
   }

@@ -8,16 +8,16 @@
 inline void WaitForLoadingScreen(Game& game) {
   const CurrentGameScope playing(game);
   const double end = game.real.now + 20;
-  do game.Frame(.02);
+  do game.RunFrame(.02);
   while (gameFlow->IsLoading() && game.real.now < end);
-  game.Frame(.02);
+  game.RunFrame(.02);
 }
 
 inline void StartGameInHub(Game& game, const std::function<void()>& buildHome) {
   const CurrentGameScope playing(game);
   BackendManager::Start();
   StartGameAtLogin(buildHome);
-  game.Frame(.02);  // at the login
-  game.Frame(.02);
+  game.RunFrame(.02);  // at the login
+  game.RunFrame(.02);
   WaitForLoadingScreen(game);
 }

@@ -32,7 +32,7 @@ class ScriptedServer : public IBackendService, public GameServer {
   }
 
   BackendOption Option() const override { return option; }
-  BanSnapshotDto Ban() const override { return ban; }
+  BanSnapshotDto AccountBan() const override { return ban; }
   bool IsSignedIn() const override { return isSignedIn; }
   QString LoginRefusal() const override { return refusal; }
   Task<bool> TryAutoLoginAsync() override {

@@ -5,9 +5,9 @@
 #include "map_progress.h"
 #include "open_hub.h"
 #include "play_together.h"
+#include "save_folder_notice.h"
 #include "scene_ambient_audio.h"
 #include "screen.h"
-#include "unsaved_notice.h"
 
 class TestHub : public Screen {
   Q_OBJECT
@@ -44,5 +44,5 @@ class TestHub : public Screen {
 inline void BuildTestHub() {
   GameObject::Create("music")->Add<SceneAmbientAudio>()->ambientClip = "home";
   OpenScreen<TestHub>();
-  OpenScreen<UnsavedNotice>();
+  OpenScreen<SaveFolderNotice>();
 }

@@ -4,9 +4,9 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-#include "developer_service.h"
 #include "game_instance.h"
 #include "game_test.h"
+#include "telemetry_and_update_service.h"
 
 class UpkeepTest : public GameTest {
  protected:
@@ -21,14 +21,14 @@ class UpkeepTest : public GameTest {
   };
 
   UpkeepTest() {
-    developerService->address = "https://eggs.example";
-    developerService->http.transport = std::make_unique<Service>(*this);
+    telemetryAndUpdateService->address = "https://eggs.example";
+    telemetryAndUpdateService->http.transport = std::make_unique<Service>(*this);
     for (const char* const scene : {"Login", "Home", "SunnyFurrows"}) game.scenes.Add(scene, [] {});
     LoadScene("Login");
   }
 
   void LoadScene(const std::string& scene) {
-    game.scenes.Load(scene)->Begin();
+    game.scenes.Load(scene)->SwitchWhenReady();
     Play(.1);
   }
 

@@ -76,8 +76,8 @@ SoundWave GreatPeep(EffectVariant& variant) {  // a chick, but as large as a bar
                            .DelayedBy(.3f);
 }
 
-SoundWave ShellCrack(
-    EffectVariant& variant) {  // large plates of shell break apart, and something roars behind them
+// Large plates of shell break apart, and something roars behind them.
+SoundWave ShellCrack(EffectVariant& variant) {
   const SoundWave crack = Crackle(.5f, 70, variant.RandomSeed()).LowPass(1600).Decay(.5f) * 2.2f;
   return EggshellCrack(variant, 210 * variant.pitchFactor, .2f) +
          (EggshellCrack(variant, 160 * variant.pitchFactor, .25f) * 1.1f).DelayedBy(.16f) + crack +

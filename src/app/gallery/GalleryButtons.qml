@@ -2,7 +2,7 @@ import QtQuick
 import Kit
 
 Row {
-    property Room room
+    property MenuLayout menu
     spacing: 16
     Panel {
         width: 470; height: parent.height; pad: 16; implicitWidth: 0; implicitHeight: 0
@@ -21,7 +21,7 @@ Row {
                 PriceButton { small: true; text: "Buy"; currency: "diamond"; price: 280 }
                 GameButton {
                     id: gain; small: true; kind: "shell"; text: "Gain"
-                    onClicked: room.bar.gain("gold", gain)
+                    onClicked: menu.bar.gain("gold", gain)
                 }
             }
             TabBar { small: true; room: 438; current: 1; onChosen: (index) => current = index

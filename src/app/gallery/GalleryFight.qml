@@ -2,7 +2,7 @@ import QtQuick
 import Kit
 
 Row {
-    property Room room
+    property MenuLayout menu
     spacing: 16
     Panel {
         width: 470; height: parent.height; pad: 18; implicitWidth: 0; implicitHeight: 0

@@ -2,7 +2,7 @@ import QtQuick
 import Kit
 
 Item {
-    property Room room
+    property MenuLayout menu
     LongList {
         width: parent.width - 324; height: 312
         model: [
@@ -15,7 +15,7 @@ Item {
             picture: modelData.picture; title: modelData.title; text: modelData.text
             reached: modelData.reached; target: modelData.target; done: !!modelData.done
             rewards: [{ picture: "icon/gold", count: "250" }]; claimText: "Claim"
-            onClaim: (from) => room.bar.gain("gold", from)
+            onClaim: (from) => menu.bar.gain("gold", from)
         }
     }
     LongList {

@@ -9,12 +9,12 @@
 void CraftLocalChange::ChangeCurrency(const QString& currencyId, int amount) {
   if (amount < 0 && !MonetizationManager::TryPay(currencyId, -amount))
     throw std::runtime_error("there is too little " + currencyId.toStdString());
-  currencyDeltas[currencyId] += amount < 0 ? amount : MonetizationManager::Earn(currencyId, amount);
+  currencyDeltas[currencyId] += amount < 0 ? amount : MonetizationManager::EarnUpToLimit(currencyId, amount);
 }
 
 void CraftLocalChange::RemoveCopies(const QStringList& guids) {
   auto items = PlayerSave::GetInventoryItems();
-  const QMultiHash<QString, HeroSlot> equippedSlots = EquippedSlotsByGuid();
+  const QMultiHash<QString, HeroItemSlot> equippedSlots = EquippedSlotsByGuid();
   const std::size_t before = removed.size();
   for (const QString& guid : guids) {
     const auto found = std::ranges::find(items, guid, [](const Item& item) { return item->uniqueItemGuid; });

@@ -54,10 +54,10 @@ template <class Amount> QList<Amount> AmountsIn(const QJsonObject& object, const
   return amounts;
 }
 
-ServerBalances::Amounts BalancesIn(const QJsonArray& array, const QString& name) {
+ServerBalances::Amounts BalancesIn(const QJsonArray& array) {
   ServerBalances::Amounts balances;
   for (const QJsonValue& value : array) {
-    const QString coinId = Text(value.toObject(), name);
+    const QString coinId = Text(value.toObject(), "currency");
     if (!coinId.isEmpty() && !Member(value.toObject(), "balance").isUndefined())
       balances[coinId] = std::max(0, Number(value.toObject(), "balance"));
   }
@@ -83,7 +83,7 @@ CraftResponse Read(const ServerResponse& response, const Refusals& refusals,
   CraftResponse done;
   if (!read(object, done))
     return refused(CraftReason::ParseError, "Craft committed but the payload is unreadable: ", response.text);
-  done.balances = BalancesIn(Member(object, "balances").toArray(), "currency");
+  done.balances = BalancesIn(Member(object, "balances").toArray());
   return done;
 }
 
@@ -123,10 +123,4 @@ CraftResponse CraftResponse::ParseRecipe(const ServerResponse& response) {
       done.crafted.GrantedGuids << guid;
     return !done.crafted.RecipeId.isEmpty();
   });
-}
-
-std::optional<ServerBalances::Amounts> ParseBalances(const ServerResponse& response) {
-  const QJsonObject object = QJsonDocument::fromJson(response.text.toUtf8()).object();
-  if (!response.isSuccess || object["success"] != QJsonValue(true) || !object["currencies"].isArray()) return {};
-  return BalancesIn(object["currencies"].toArray(), "code");
 }

@@ -93,9 +93,9 @@ struct RecipeWithLostResponse {
     for (const OwnedItem& item : OwnedItems())
       if (item.ItemId() == output.itemId && !ownedBefore.contains(item.Guid())) result.GrantedGuids << item.Guid();
     const QString& coinId = output.currencyId;
-    const int won = balances[coinId] - balancesBefore[coinId] - currencyChanges.value(coinId);
-    if (output.HasCurrency() && won == output.currencyAmount)
-      result.GrantedCurrencyId = coinId, result.GrantedCurrencyAmount = won;
+    const int gained = balances[coinId] - balancesBefore[coinId] - currencyChanges.value(coinId);
+    if (output.HasCurrency() && gained == output.currencyAmount)
+      result.GrantedCurrencyId = coinId, result.GrantedCurrencyAmount = gained;
     result.Succeeded = !result.GrantedGuids.isEmpty() || result.GrantedCurrencyAmount > 0;
     const bool isPaid = std::ranges::any_of(paid.CurrencySpent, [&](const CraftCurrencyCost& cost) {
       return balances[cost.currencyId] < balancesBefore[cost.currencyId];
@@ -107,7 +107,7 @@ struct RecipeWithLostResponse {
 
 }  // namespace
 
-Task<CraftFuseResult> FuseOnline(QString baseGuid, QStringList sacrificeGuids) {
+Task<CraftFuseResult> FuseOptimistically(QString baseGuid, QStringList sacrificeGuids) {
   co_await accountResync->ReloadIfNeeded();
   const auto change = std::make_shared<CraftLocalChange>();
   const auto response = std::make_shared<CraftResponse>();
@@ -122,7 +122,7 @@ Task<CraftFuseResult> FuseOnline(QString baseGuid, QStringList sacrificeGuids) {
         ApplyServerResult(response->fused, localResult);
         serverBalances->ConfirmChanges(change->CurrencyDeltas(), response->balances);
       },
-      OptimisticSync::Group::Crafts, {change->CurrencyDeltas(), {}});
+      OptimisticSync::RollbackGroup::Crafts, {change->CurrencyDeltas(), {}});
   co_return localResult;
 }
 
@@ -150,14 +150,14 @@ Task<CraftRecipeResult> CraftOnline(QString recipeId, QStringList inputGuids) {
         ApplyServerResult(serverResult, *change);
         ServerBalances::Amounts balances = response->balances;
         const auto& localChanges = change->CurrencyDeltas();
-        const QString& won = serverResult.GrantedCurrencyId;
-        if (serverResult.GrantedCurrencyAmount > 0 && !balances.contains(won))
-          balances[won] =
-              serverBalances->BalanceOf(won) + localChanges.value(won) + serverResult.GrantedCurrencyAmount;
+        const QString& grantedCoin = serverResult.GrantedCurrencyId;
+        if (serverResult.GrantedCurrencyAmount > 0 && !balances.contains(grantedCoin))
+          balances[grantedCoin] = serverBalances->BalanceOf(grantedCoin) + localChanges.value(grantedCoin) +
+                                  serverResult.GrantedCurrencyAmount;
         serverBalances->ConfirmChanges(localChanges, balances);
         *decided = serverResult;
       },
-      OptimisticSync::Group::Crafts, {change->CurrencyDeltas(), {}});
+      OptimisticSync::RollbackGroup::Crafts, {change->CurrencyDeltas(), {}});
   if (!*lostRecipe) co_return *decided;
   co_await accountResync->ReloadIfNeeded();
   co_return (*lostRecipe)->InferResult().value_or(*decided);

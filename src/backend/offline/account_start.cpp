@@ -34,7 +34,7 @@ void EnsureOwnedHeroSelected() {
     PlayerSave::SetSelectedCharacter(free->characterId);
 }
 
-void PrepareAccount() {
+void EnsureAccountIsSetUp() {
   if (PlayerSave::GetPlayerName().trimmed().isEmpty()) SetUpNewPlayer();
   EnsureOwnedHeroSelected();
 }

@@ -34,7 +34,7 @@ RequestResult TrySelectCharacter(int characterId) {
   return RequestResult::Ok();
 }
 
-RequestResult UpdatePlayerCharacterFavourite(int characterId) {
+RequestResult TrySetFavouriteOnDevice(int characterId) {
   if (!IsCharacterOwned(characterId)) return RequestResult::Fail("0");
   PlayerSave::SetFavouriteCharacter(characterId);
   return RequestResult::Ok();
@@ -54,9 +54,9 @@ RequestResult TryUnlockCharacterSkin(int characterId, int skinId) {
 
 RequestResult UpdateCharacterSkin(int characterId, int skinId) {
   const Asset<CharacterData> hero = GameInstance::Singleton->GetCharacterDataById(characterId);
-  const bool isThere = hero && skinId >= 0 && skinId < hero->characterSkins.size();
-  if (!isThere || !(hero->characterSkins[skinId].isUnlocked ||
-                    PlayerSave::LoadCharacterUnlockedSkins(characterId).contains(skinId)))
+  const bool exists = hero && skinId >= 0 && skinId < hero->characterSkins.size();
+  if (!exists || !(hero->characterSkins[skinId].isUnlocked ||
+                   PlayerSave::LoadCharacterUnlockedSkins(characterId).contains(skinId)))
     return RequestResult::Fail("0");
   PlayerSave::SetCharacterSkin(characterId, skinId);
   return RequestResult::Ok();

@@ -8,7 +8,7 @@
 #include "reward_manager_popup.h"
 
 Task<bool> OfflineBackendService::TryAutoLoginAsync() {
-  PrepareAccount();
+  EnsureAccountIsSetUp();
   RewardManagerPopup::Singleton->ApplyServerPending(GetPendingCompletionRewards().pending);
   RunTimedUpdates().Detach();
   co_await NextFrame();
@@ -30,8 +30,8 @@ Task<RequestResult> OfflineBackendService::InitCurrencyRechargeAsync() {
 Task<> OfflineBackendService::RunTimedUpdates() {
   if (std::exchange(runsTimedUpdates, true)) co_return;
   for (;;) {
-    RunGuarded(*this, RefillCurrencies);
-    RunGuarded(*this, ResetDailyQuestsIfDue);
+    RunAndLogErrors(*this, AddDueRefills);
+    RunAndLogErrors(*this, ResetDailyQuestsIfDue);
     co_await Game::Current().real.Wait(1);
   }
 }

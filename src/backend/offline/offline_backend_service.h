@@ -32,7 +32,7 @@ class OfflineBackendService : public IBackendService {
   RULE(ChangePlayerFrameAsync, (QString frameId), ChangePlayerFrame(frameId))
 
   RULE(UpdateSelectedCharacterAsync, (int hero), TrySelectCharacter(hero))
-  RULE(UpdatePlayerCharacterFavouriteAsync, (int hero), UpdatePlayerCharacterFavourite(hero))
+  RULE(UpdatePlayerCharacterFavouriteAsync, (int hero), TrySetFavouriteOnDevice(hero))
   RULE(UnlockCharacterSkin, (int hero, int skin), TryUnlockCharacterSkin(hero, skin))
   RULE(UpdateCharacterSkin, (int hero, int skin), ::UpdateCharacterSkin(hero, skin))
   RULE(UpdateCharacterLevelUP, (int hero), TryCharacterLevelUp(hero))

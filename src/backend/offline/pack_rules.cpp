@@ -58,6 +58,6 @@ IapRedeemResult RedeemPurchase(const QString& productId, const QString& storeNam
   if (Processed().contains(transaction))
     return IapRedeemResult::Replayed(productId, coin, MonetizationManager::GetCurrency(coin));
   RememberTransaction(transaction);
-  const int credited = MonetizationManager::Earn(coin, pack->currencyAmount);
+  const int credited = MonetizationManager::EarnUpToLimit(coin, pack->currencyAmount);
   return IapRedeemResult::CreditedNow(productId, coin, credited, MonetizationManager::GetCurrency(coin));
 }

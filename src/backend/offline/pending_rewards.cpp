@@ -4,8 +4,8 @@
 
 namespace {
 
-QString KeyOf(int mapId, const QString& pvpModeKey) {
-  return mapId > 0 ? "map:" + QString::number(mapId) + ":" : "pvp:" + pvpModeKey + ":";
+QString KeyOf(int mapId, const QString& matchKey) {
+  return mapId > 0 ? "map:" + QString::number(mapId) + ":" : "pvp:" + matchKey + ":";
 }
 
 QStringList EntriesExcept(const QString& key) {
@@ -24,14 +24,14 @@ PendingCompletionRewardEntry Parsed(const QString& entry) {
 
 }  // namespace
 
-void MarkPendingCompletionReward(int mapId, const QString& pvpModeKey, int characterId) {
-  if (mapId < 1 && pvpModeKey.isEmpty()) return;
-  const QString key = KeyOf(mapId, pvpModeKey);
+void MarkPendingCompletionReward(int mapId, const QString& matchKey, int characterId) {
+  if (mapId < 1 && matchKey.isEmpty()) return;
+  const QString key = KeyOf(mapId, matchKey);
   PlayerSave::SavePendingCompletionRewards(EntriesExcept(key) << key + QString::number(characterId));
 }
 
-void ClearPendingCompletionReward(int mapId, const QString& pvpModeKey) {
-  const QStringList others = EntriesExcept(KeyOf(mapId, pvpModeKey));
+void ClearPendingCompletionReward(int mapId, const QString& matchKey) {
+  const QStringList others = EntriesExcept(KeyOf(mapId, matchKey));
   if (others.size() < PlayerSave::LoadPendingCompletionRewards().size())
     PlayerSave::SavePendingCompletionRewards(others);
 }

@@ -78,8 +78,8 @@ int ProgressOf(const QuestItem& quest) {
   return LevelFor(quest.requirement) >= target ? target : PlayerSave::LoadQuestProgress(quest.questId);
 }
 
-RequestResult TryCompleteQuest(int questId, ItemSource itemSource) {
-  return QuestClaimLocal().TryApply(questId, itemSource);
+RequestResult TryCompleteQuest(int questId, ItemCreator itemCreator) {
+  return QuestClaimLocal().TryApply(questId, itemCreator);
 }
 
 void ResetDailyQuestsIfDue() {

@@ -26,28 +26,28 @@ void AddMatchReward(const PvpModeData& mode, int characterId) {
   const auto key = [&](int number) { return mode.GetModeKey() + "#" + QString::number(number); };
   int number = 1;
   while (waiting.contains(key(number))) ++number;
-  RewardManagerPopup::Singleton->RegisterMatchWon(key(number));
+  RewardManagerPopup::Singleton->AddPendingMatchReward(key(number));
   MarkPendingCompletionReward(0, key(number), characterId);
 }
 
 }  // namespace
 
-void GrantVictoryRewards(const EndGameSessionData& run) {
+void GrantVictoryMailsAndChests(const EndGameSessionData& run) {
   if (!run.won || run.isPvp || !GameInstance::Singleton->GetMapInfoDataById(run.mapId)) return;
   defenceRewards->SendVictoryMailsForMap(run.mapId);
-  defenceRewards->GrantChestsForMap(run.mapId);
+  defenceRewards->GrantVictoryChestsForMap(run.mapId);
 }
 
-RequestResult CompleteGameSession(const EndGameSessionData& run, ItemSource rewardSource,
+RequestResult CompleteGameSession(const EndGameSessionData& run, ItemCreator rewardCreator,
                                   const DefenceRunStats& defence) {
   const qint64 score = qint64(PlayerSave::GetScore()) + std::max(run.monstersKilled, 0);
   PlayerSave::SetScore(int(std::min<qint64>(score, std::numeric_limits<int>::max())));
-  MonetizationManager::Earn(GameInstance::Singleton->goldCurrency, run.gainedGold);
+  MonetizationManager::EarnUpToLimit(GameInstance::Singleton->goldCurrency, run.gainedGold);
   const Asset<MapInfoData> map = GameInstance::Singleton->GetMapInfoDataById(run.mapId);
   if (run.won && !run.isPvp && map) RecordMapWin(map, run.characterId);
-  if (rewardSource == ItemSource::Device) GrantVictoryRewards(run);
+  if (rewardCreator == ItemCreator::Device) GrantVictoryMailsAndChests(run);
   const Asset<PvpModeData> mode = GameInstance::Singleton->GetPvpModeByKey(run.pvpModeKey);
-  if (run.won && run.isPvp && mode && rewardSource == ItemSource::Device) AddMatchReward(*mode, run.characterId);
+  if (run.won && run.isPvp && mode && rewardCreator == ItemCreator::Device) AddMatchReward(*mode, run.characterId);
   ApplyEndGameProgress({run.won, run.mapId, run.characterId, run.monstersKilled}, defence);
   return RequestResult::Ok();
 }

@@ -27,7 +27,7 @@ struct Write {
   QString ConfirmedReason = {};
 
   QString Name() const { return QMetaEnum::fromType<FriendsOp>().valueToKey(int(Kind)); }
-  void ApplyTo(Lists& lists, bool again) const;
+  void ApplyTo(Lists& lists, bool isReapplied) const;
 };
 
 void MakeFriend(Lists& lists, int userId) {
@@ -36,7 +36,7 @@ void MakeFriend(Lists& lists, int userId) {
   Add(lists.Friends, userId);
 }
 
-void Write::ApplyTo(Lists& lists, bool /*again*/) const {
+void Write::ApplyTo(Lists& lists, bool /*isReapplied*/) const {
   using enum FriendsOp;
   if (Kind == Accept) MakeFriend(lists, UserId);
   if (Kind == SendRequest) {
@@ -58,7 +58,7 @@ void Write::ApplyTo(Lists& lists, bool /*again*/) const {
 struct State {
   QString owner;
   QMap<int, FriendSummaryData> profiles;
-  OptimisticLists<Lists, Write> lists{OnResponse, [] { FriendsLocalState::Changed->EmitNextFrame(); }};
+  OptimisticLists<Lists, Write> lists{OnResponse, [] { FriendsLocalState::Changed->EmitInNextFrame(); }};
 
   static void OnResponse(const Write& write, const RequestResult& result) {
     if (result.Success) return FriendsLocalState::Confirmed->Emit(write.Kind, write.UserId, result);
@@ -122,7 +122,7 @@ Ids Remember(const QList<FriendSummaryData>& list) {
     Add(ids, one.userId);
     if (state->profiles.value(one.userId) == one) continue;
     state->profiles[one.userId] = one;
-    FriendsLocalState::Changed->EmitNextFrame();
+    FriendsLocalState::Changed->EmitInNextFrame();
   }
   return ids;
 }
@@ -133,7 +133,7 @@ Ids WithoutNobody(Ids ids) {
 }
 
 void Apply(qint64 ticket, auto selectPart, const auto&... listing) {
-  if (state->lists.ApplyListing(ticket, selectPart, listing..., true)) state->lists.UpdateView();
+  if (state->lists.ApplyListingIfSameAccount(ticket, selectPart, listing..., true)) state->lists.UpdateView();
 }
 
 bool ByName(const FriendSummaryData& a, const FriendSummaryData& b) {
@@ -201,8 +201,8 @@ RequestResult FriendsLocalState::Submit(FriendsOp op, int userId, const std::opt
   return valid;
 }
 
-qint64 FriendsLocalState::BeginListing() { return state->lists.CurrentTicket(); }
-qint64 FriendsLocalState::TicketBefore(float seconds) { return state->lists.TicketBefore(seconds); }
+qint64 FriendsLocalState::BeginListing() { return state->lists.ListingTicket(); }
+qint64 FriendsLocalState::TicketBefore(float maxAge) { return state->lists.PushedListingTicket(maxAge); }
 
 void FriendsLocalState::ApplyFriendsListing(const QList<FriendSummaryData>& list, qint64 ticket) {
   Apply(
@@ -219,7 +219,7 @@ void FriendsLocalState::ApplyBlockedListing(const QList<FriendSummaryData>& list
       ticket, [](Lists& lists) { return std::tie(lists.Blocked, lists.HasBlocked); }, Remember(list));
 }
 
-void FriendsLocalState::RememberProfiles(const QList<FriendSummaryData>& list) { Remember(list); }
+void FriendsLocalState::RememberProfiles(const QList<FriendSummaryData>& players) { Remember(players); }
 
 bool FriendsLocalState::UpdatePresence(int userId, bool isOnline, const QString& roomId, const QString& roomType,
                                        qint64 lastSeen) {

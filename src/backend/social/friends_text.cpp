@@ -7,7 +7,7 @@ FriendsText::Whereabouts FriendsText::ParseRoom(const QString& roomType) {
   return {roomType.section('|', 0, 0), roomType.section('|', 1)};
 }
 
-bool FriendsText::IsLobby(const QString& kind) { return kind.contains("lobby", Qt::CaseInsensitive); }
+bool FriendsText::IsLobby(const QString& roomKind) { return roomKind.contains("lobby", Qt::CaseInsensitive); }
 
 QString FriendsText::Since(qint64 unixMs) {
   constexpr qint64 minute = 60, hour = 60 * minute, day = 24 * hour, year = 365 * day;

@@ -64,16 +64,16 @@ void GuildMemory::Load() {
   cache.rankTime = FromUnix(stored.rankUnix);
 }
 
-GuildLocalState::Rank GuildLocalState::TryGetRank(const QString& guildId, float maxAgeSeconds) {
+GuildLocalState::RankingPosition GuildLocalState::TryGetRank(const QString& guildId, float maxAgeSeconds) {
   const GuildMemory::AccountCache& cache = guildMemory->cache;
   if (guildId.isEmpty() || guildId != cache.rankGuildId || cache.rankText.isEmpty()) return {};
   return {cache.rankText, GuildMemory::AgeOf(cache.rankTime) <= maxAgeSeconds};
 }
 
-void GuildLocalState::SetRank(const QString& guildId, const QString& text) {
+void GuildLocalState::SetRank(const QString& guildId, const QString& positionInRanking) {
   if (guildId.isEmpty()) return;
   guildMemory->cache.rankGuildId = guildId;
-  guildMemory->cache.rankText = text;
+  guildMemory->cache.rankText = positionInRanking;
   guildMemory->cache.rankTime = wallClock->now();
   guildMemory->Save();
 }

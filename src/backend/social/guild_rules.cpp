@@ -39,14 +39,14 @@ bool Outranks(const QString& role, const QString& other) {
   return GuildUiUtil::RolePriority(role) < GuildUiUtil::RolePriority(other);
 }
 
-int GuildExpForLevel(int level) {
+int GuildExpForLevel(int currentLevel) {
   const GuildDatabase& data = *guildDatabase;
   QList<int> table = data.guildLevelExpTable;
   if (table.isEmpty()) {
     table = GrowthTable(std::max(data.maxGuildLevel, 1), data.initialGuildExp, data.finalGuildExp,
                         data.guildExpCalculationMethod);
   }
-  return std::max(table[std::clamp<qsizetype>(level - 1, 0, table.size() - 1)], 0);
+  return std::max(table[std::clamp<qsizetype>(currentLevel - 1, 0, table.size() - 1)], 0);
 }
 
 qint64 AddSaturating(qint64 sum, int amount) {

@@ -6,7 +6,7 @@
 
 class NextFrameEvent : public Event<> {
  public:
-  void EmitNextFrame() {
+  void EmitInNextFrame() {
     NotifyAccountChanged();
     if (!std::exchange(isDue, true)) WaitAndEmit().Detach();
   }

@@ -5,7 +5,7 @@
 #include "log.h"
 #include "monetization_manager.h"
 #include "server_balances.h"
-#include "write_queue.h"
+#include "server_write_queue.h"
 
 struct IapRedeemResponseDto {
   Q_GADGET
@@ -26,9 +26,9 @@ namespace {
 void ApplyCredit(const IapRedeemResponseDto& response) {
   if (response.currency.isEmpty()) return;
   const int credited =
-      MonetizationManager::Earn(response.currency, response.alreadyProcessed ? 0 : response.credited);
+      MonetizationManager::EarnUpToLimit(response.currency, response.alreadyProcessed ? 0 : response.credited);
   serverBalances->ConfirmChanges({{response.currency, credited}});
-  if (response.balance >= 0) serverBalances->Update({{response.currency, response.balance}});
+  if (response.balance >= 0) serverBalances->AddServerChangesToWallet({{response.currency, response.balance}});
 }
 
 IapRedeemResult ToRedeemResult(const QString& requestedProduct, const IapRedeemResponseDto& response) {
@@ -77,7 +77,7 @@ Task<IapRedeemResult> WebsocketIapHandler::RedeemPurchaseAsync(QString productId
       {"productId", productId}, {"store", storeName}, {"transactionId", transactionId}, {"receipt", receipt}};
   const auto result = std::make_shared<IapRedeemResult>(IapRedeemResult::RetryLater(productId, "network_error"));
   const Completion<> finished;
-  writeQueue->Add(
+  serverWriteQueue->Add(
       "iap_redeem", [=] { return SendRedeemRequest(productId, body, result); },
       [=](const RequestResult&) { finished.Complete(); });
   co_await finished;

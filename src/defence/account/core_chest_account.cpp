@@ -19,7 +19,7 @@ void ConvertOldChests() {
   const int old = PlayerSave::GetCoreChests();
   if (old == 0) return;
   PlayerSave::SetCoreChests(0);
-  MonetizationManager::Earn(coins::CoreChests, old);
+  MonetizationManager::EarnUpToLimit(coins::CoreChests, old);
 }
 
 int AddFragments(const QString& skinId, int gained) {
@@ -40,7 +40,7 @@ int CoreChestAccount::Chests() {
 void CoreChestAccount::Add(int count) {
   if (count < 1 || *CampaignProgress::Paused) return;
   ConvertOldChests();
-  MonetizationManager::Earn(coins::CoreChests, count);
+  MonetizationManager::EarnUpToLimit(coins::CoreChests, count);
   WriteLog(Log::Level::Info, "CoreChestAccount",
            "[Cofres] +" + std::to_string(count) + " cofre(s) de núcleo: " + std::to_string(Chests()) + ".");
 }

@@ -42,7 +42,7 @@ std::optional<PieceRarity> DefensiveAccount::RarityOf(PieceKind kind, QAnyString
   return {};
 }
 
-std::vector<PieceCandidate> DefensiveAccount::Candidates() {
+std::vector<PieceCandidate> DefensiveAccount::AllTowersPetsAndCore() {
   std::vector<PieceCandidate> all;
   for (const auto& tower : Towers()) all.push_back(CandidateOf(PieceKind::Torre, tower->id.toStdString()));
   all.push_back(CandidateOf(PieceKind::Nucleo, std::string(DefensiveRules::CoreId)));

@@ -32,7 +32,7 @@ QList<Asset<InventoryItem>> EquipmentGrants::Pool(Rarity rarity, bool includeRun
   return pool;
 }
 
-QString EquipmentGrants::GrantRandom(Rarity rarity, const GiftMail& mailTexts) {
+QString EquipmentGrants::GrantRandom(Rarity rarity, const MailFromGame& mailTexts) {
   const QList<Asset<InventoryItem>> pool = Pool(rarity, true);
   if (pool.isEmpty()) {
     WriteLog(
@@ -45,7 +45,7 @@ QString EquipmentGrants::GrantRandom(Rarity rarity, const GiftMail& mailTexts) {
     GrantInventoryItemCopy(itemId);
     return itemId;
   }
-  GiftMail mail = mailTexts;
+  MailFromGame mail = mailTexts;
   mail.attachments = {{"InventoryItem", itemId, 1}};
   mail.sender = "equipo";
   mail.isClaimedAtOnce = true;

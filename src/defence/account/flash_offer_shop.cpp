@@ -74,7 +74,7 @@ std::chrono::seconds FlashOfferShop::Remaining() { return FlashOffers::Remaining
 
 bool FlashOfferShop::IsBought(const FlashOffer& offer) { return BoughtMask(offer.slot) >> offer.index & 1; }
 
-int FlashOfferShop::Left() { return int(std::ranges::count(Current(), false, IsBought)); }
+int FlashOfferShop::OffersLeft() { return int(std::ranges::count(Current(), false, IsBought)); }
 
 int FlashOfferShop::BestDiscount() {
   int best = 0;

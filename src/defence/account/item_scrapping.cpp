@@ -42,7 +42,7 @@ Task<RequestResult> ScrapItemAsync(QString uniqueItemGuid) {
              "[Inventario] No se pudo convertir en chatarra: " + result.Reason.toStdString());
   }
   if (!result.Success || undecidedScrap->contains(uniqueItemGuid)) co_return result;
-  MonetizationManager::Earn(coins::Gold, gold);
+  MonetizationManager::EarnUpToLimit(coins::Gold, gold);
   RevertGoldIfRestored(uniqueItemGuid, gold).Detach();
   co_return result;
 }

@@ -16,14 +16,14 @@ constexpr const char *piecesKey = "KORVATH_PIECES_", *levelsKey = "KORVATH_LEVEL
 
 QString Key(PieceKind kind, QAnyStringView id) { return QString::number(int(kind)) + ':' + id.toString(); }
 
-int Stored(const char* where, const QString& key) {
-  return StoredCounts(SecurePrefs::GetDecryptedString(where)).Of(key);
+int Stored(const char* preferenceKey, const QString& key) {
+  return StoredCounts(SecurePrefs::GetDecryptedString(preferenceKey)).Of(key);
 }
 
-void Store(const char* where, const QString& key, int count) {
-  StoredCounts counts(SecurePrefs::GetDecryptedString(where));
+void Store(const char* preferenceKey, const QString& key, int count) {
+  StoredCounts counts(SecurePrefs::GetDecryptedString(preferenceKey));
   counts.Set(key, count);
-  SecurePrefs::SetEncryptedString(where, counts.Text());
+  SecurePrefs::SetEncryptedString(preferenceKey, counts.Text());
 }
 
 bool IsStarter(PieceKind kind, QAnyStringView id) {

@@ -21,16 +21,16 @@ Task<bool> Show() {
 
 Task<bool> RewardedVideo::WatchForKey() {
   const bool isEarned = co_await Show();
-  if (isEarned) MonetizationManager::Earn(coins::Keys, 1);
+  if (isEarned) MonetizationManager::EarnUpToLimit(coins::Keys, 1);
   co_return isEarned;
 }
 
-bool RewardedVideo::IsUsedToday() { return preferences->Text(dayKey) == Today(); }
+bool RewardedVideo::IsTokenVideoUsedToday() { return preferences->Text(dayKey) == Today(); }
 
 Task<bool> RewardedVideo::WatchForToken() {
-  if (IsUsedToday() || !co_await Show() || IsUsedToday()) co_return false;
+  if (IsTokenVideoUsedToday() || !co_await Show() || IsTokenVideoUsedToday()) co_return false;
   preferences->SetText(dayKey, Today());
   preferences->Save();
-  MonetizationManager::Earn(coins::WheelTokens, 1);
+  MonetizationManager::EarnUpToLimit(coins::WheelTokens, 1);
   co_return true;
 }

@@ -18,7 +18,7 @@ struct MailResponse {
 
 struct UnconfirmedMails {
   Q_GADGET
-  FIELD(QList<GiftMail>, mails)
+  FIELD(QList<MailFromGame>, mails)
   bool operator==(const UnconfirmedMails&) const = default;
 };
 
@@ -26,18 +26,18 @@ namespace {
 
 using MailId = std::pair<QString, QString>;  // a mail's account and key
 const PerGame<QSet<MailId>> sending;
-MailId MailIdOf(const GiftMail& mail) { return {mail.account, mail.key}; }
+MailId MailIdOf(const MailFromGame& mail) { return {mail.account, mail.key}; }
 
-QList<GiftMail> Unconfirmed() {
+QList<MailFromGame> Unconfirmed() {
   return SecurePrefs::GetDecryptedObject<UnconfirmedMails>(ServerMail::PrefsKey).mails;
 }
-void StoreUnconfirmed(const QList<GiftMail>& mails) {
+void StoreUnconfirmed(const QList<MailFromGame>& mails) {
   SecurePrefs::SetEncryptedObject(ServerMail::PrefsKey, UnconfirmedMails{mails});
 }
 
 void Warn(const QString& text) { WriteLog(Log::Level::Warning, "ServerMail", text.toStdString()); }
 
-QJsonObject BodyOf(const GiftMail& mail) {
+QJsonObject BodyOf(const MailFromGame& mail) {
   QJsonArray attachments;
   for (const MailAttachmentDto& one : mail.attachments)
     attachments << QJsonObject{{"type", one.type}, {"id", one.id}, {"amount", one.amount}};
@@ -49,7 +49,7 @@ QJsonObject BodyOf(const GiftMail& mail) {
           {"sender", mail.sender}};
 }
 
-MailResponse Read(const GiftMail& mail, const ServerResponse& serverResponse) {
+MailResponse Read(const MailFromGame& mail, const ServerResponse& serverResponse) {
   QString problem = serverResponse.text;
   if (serverResponse.isSuccess) {
     try {
@@ -70,8 +70,8 @@ Task<> Claim(qint64 mailId) {
   const QString number = QString::number(mailId);
   try {
     const QList<MailInboxItemDto> inbox = co_await BackendManager::Service->Mail_ListInboxAsync();
-    const auto isIt = [&](const MailInboxItemDto& mail) { return mail.message.id == mailId; };
-    const auto found = std::ranges::find_if(inbox, isIt);
+    const auto hasId = [&](const MailInboxItemDto& mail) { return mail.message.id == mailId; };
+    const auto found = std::ranges::find_if(inbox, hasId);
     if (found == inbox.end()) {
       Warn("[ServerItemMail] La carta " + number + " no está en el buzón: la pieza espera allí.");
     } else if (!(co_await BackendManager::Service->Mail_ClaimAsync(*found)).Success) {
@@ -84,40 +84,40 @@ Task<> Claim(qint64 mailId) {
 }
 
 struct SendingGuard {
-  explicit SendingGuard(const GiftMail& mail) : id(MailIdOf(mail)) { sending->insert(id); }
+  explicit SendingGuard(const MailFromGame& mail) : id(MailIdOf(mail)) { sending->insert(id); }
   SendingGuard(const SendingGuard&) = delete;
   ~SendingGuard() { sending->remove(id); }
 
   const MailId id;
 };
 
-Task<> Deliver(GiftMail mail) {
+Task<> Deliver(MailFromGame mail) {
   if (sending->contains(MailIdOf(mail))) co_return;
   const SendingGuard guard(mail);
   const ServerMail::Delivery delivery = co_await ServerMail::SendAndClaimAsync(mail);
   if (!delivery.sent) co_return;
-  QList<GiftMail> left = Unconfirmed();
-  left.removeIf([&](const GiftMail& one) { return MailIdOf(one) == MailIdOf(mail); });
-  StoreUnconfirmed(left);
+  QList<MailFromGame> unconfirmed = Unconfirmed();
+  unconfirmed.removeIf([&](const MailFromGame& one) { return MailIdOf(one) == MailIdOf(mail); });
+  StoreUnconfirmed(unconfirmed);
 }
 
 }  // namespace
 
 bool ServerMail::Online() { return BackendManager::Service->Option() == BackendOption::WebSocketSql; }
 
-void ServerMail::Send(GiftMail mail) {
+void ServerMail::Send(MailFromGame mail) {
   mail.account = AccountKey();
   StoreUnconfirmed(Unconfirmed() << mail);
   Deliver(mail).Detach();
 }
 
-void ServerMail::ResendUnacknowledged() {
+void ServerMail::ResendUnacknowledgedGifts() {
   if (!Online()) return;
-  for (const GiftMail& mail : Unconfirmed())
+  for (const MailFromGame& mail : Unconfirmed())
     if (mail.account == AccountKey()) Deliver(mail).Detach();
 }
 
-Task<ServerMail::Delivery> ServerMail::SendAndClaimAsync(GiftMail mail) {
+Task<ServerMail::Delivery> ServerMail::SendAndClaimAsync(MailFromGame mail) {
   if (!Online()) co_return Delivery{};
   const MailResponse response = Read(mail, co_await gameServer->Send("POST", "auth/korvath/mail", BodyOf(mail)));
   if (response.success && !response.already && mail.isClaimedAtOnce) co_await Claim(response.mailId);

@@ -6,10 +6,10 @@
 StoredCounts::StoredCounts(const QString& text, QChar nameSeparator, QChar entrySeparator)
     : nameSeparator(nameSeparator), entrySeparator(entrySeparator) {
   for (const QString& part : text.split(entrySeparator, Qt::SkipEmptyParts)) {
-    const auto middle = part.lastIndexOf(nameSeparator);
+    const auto separatorIndex = part.lastIndexOf(nameSeparator);
     bool isNumber = false;
-    const int count = part.mid(middle + 1).toInt(&isNumber);
-    const QString name = part.left(std::max<qsizetype>(middle, 0)).trimmed();
+    const int count = part.mid(separatorIndex + 1).toInt(&isNumber);
+    const QString name = part.left(std::max<qsizetype>(separatorIndex, 0)).trimmed();
     if (isNumber && !name.isEmpty()) Set(name, std::max(count, 0));
   }
 }

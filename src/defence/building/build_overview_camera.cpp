@@ -2,7 +2,7 @@
 
 #include "arena_rings.h"
 #include "build_input_surface.h"
-#include "views.h"
+#include "camera_outputs.h"
 
 namespace {
 
@@ -14,11 +14,13 @@ float FullDistance(const Camera& camera) {
                                  BuildOverview::TopCover);
 }
 
-float EdgeDirection(double at, double low, double high) { return at < low ? -1.f : at > high ? 1.f : 0.f; }
+float EdgeDirection(double position, double low, double high) {
+  return position < low ? -1.f : position > high ? 1.f : 0.f;
+}
 
 }  // namespace
 
-void BuildOverviewCamera::Zoom(float factor) {
+void BuildOverviewCamera::ScaleVisibleArea(float factor) {
   zoom = BuildOverview::ClampZoom(zoom * factor);
   Pan({});
 }
@@ -34,13 +36,15 @@ void BuildOverviewCamera::FollowDraggedStructure() {
   const BuildInputSurface& inputSurface = **BuildInputSurface::Active;
   if (!inputSurface.IsDraggingStructure()) return;
   constexpr float speed = 9;  // m/s
-  const QPointF at = CameraView::Named()->WorldCamera().OnScreen(inputSurface.DraggedPosition());
-  Pan(Vector3{EdgeDirection(at.x(), .07, .93), 0, -EdgeDirection(at.y(), .24, .82)} * (speed * real().delta));
+  const QPointF screenPosition =
+      CameraView::Named()->CameraInWorldSpace().ToScreenFraction(inputSurface.DraggedPosition());
+  Pan(Vector3{EdgeDirection(screenPosition.x(), .07, .93), 0, -EdgeDirection(screenPosition.y(), .24, .82)} *
+      (speed * real().delta));
 }
 
 CameraPose BuildOverviewCamera::NextPose(const CameraPose&) {
   FollowDraggedStructure();
-  const Camera camera = CameraView::Named()->WorldCamera();
+  const Camera camera = CameraView::Named()->CameraInWorldSpace();
   const float distance = zoom * FullDistance(camera);
   const float targetShift = BuildOverview::GroundShift(distance, camera.fieldOfView, BuildOverview::Pitch,
                                                        BuildOverview::DrawerCover, BuildOverview::TopCover);

@@ -6,7 +6,7 @@
 #include "factory_workers.h"
 #include "monster_entity.h"
 #include "monster_visuals.h"
-#include "obstacle.h"
+#include "nav_obstacle.h"
 #include "producer.h"
 #include "storehouse.h"
 #include "structure_art_rules.h"
@@ -36,15 +36,15 @@ const Figure* ElementIcon(ArrowElement element) {
 
 }  // namespace
 
-Ref<PlacedStructure> PlacedStructure::Build(const Asset<StructureData>& data, GroundPoint position, float angle,
-                                            int level) {
+Ref<PlacedStructure> PlacedStructure::Build(const Asset<StructureData>& data, GroundPoint position,
+                                            float wallRadians, int level) {
   const Ref<GameObject> object = GameObject::CreateInactive(data->displayName.toStdString());
-  object->local = {ArenaToWorld(position), RotationFor(*data, position, angle)};
+  object->local = {ArenaToWorld(position), RotationFor(*data, position, wallRadians)};
   const auto built = object->Add<PlacedStructure>();
   built->data = data;
   built->level = StructurePieces::ClampLevel(level);
   built->element = data->fixedElement;
-  data->BuildsInLines() ? AddWallObstacle(*object, data->lineSegmentLength, data->lineThickness)
+  data->BuildsInLines() ? AddMonsterOnlyWall(*object, data->lineSegmentLength, data->lineThickness)
                         : AddRoundObstacle(*object, data->footprintRadius);
   if (built->IsTurret()) object->Add<Turret>();
   if (data->category == StructureCategory::Producer) object->Add<Producer>(), AddWorkers(*object, data->produces);
@@ -53,11 +53,12 @@ Ref<PlacedStructure> PlacedStructure::Build(const Asset<StructureData>& data, Gr
   return built;
 }
 
-Rotation PlacedStructure::RotationFor(const StructureDefinition& structure, GroundPoint position, float angle) {
+Rotation PlacedStructure::RotationFor(const StructureDefinition& structure, GroundPoint position,
+                                      float wallRadians) {
   constexpr float halfTurn = Radians(180);
   if (!structure.BuildsInLines()) return Rotation::Yaw(halfTurn);
-  const GroundPoint outwardSide = GroundPoint::Direction(angle + halfTurn / 2);
-  return Rotation::Yaw(Dot(outwardSide, position) < 0 ? halfTurn - angle : -angle);
+  const GroundPoint outwardSide = GroundPoint::Direction(wallRadians + halfTurn / 2);
+  return Rotation::Yaw(Dot(outwardSide, position) < 0 ? halfTurn - wallRadians : -wallRadians);
 }
 
 void PlacedStructure::Awake() {
@@ -77,7 +78,7 @@ void PlacedStructure::UpdateView() {
   view->SetModel(data->figure, ModelStage(reinforcement));
   view->health = health.Fraction();
   view->elementIcon = ElementIcon(element);
-  object().Find<Obstacle>()->SetEnabled(!IsRuined());
+  object().Find<NavObstacle>()->SetEnabled(!IsRuined());
   if (const auto solid = object().Find<CapsuleCollider>()) solid->SetEnabled(!IsRuined());
 }
 
@@ -96,12 +97,12 @@ Vector3 PlacedStructure::ApproachPoint(Vector3 from) const {
   return ArenaToWorld(BarricadeTargeting::ApproachPoint(GetFootprint(), WorldToArena(from), StandOff));
 }
 
-Ref<PlacedStructure> PlacedStructure::FindBlocker(Vector3 pathEnd, float maxDistance) {
+Ref<PlacedStructure> PlacedStructure::FindBlocker(Vector3 incompletePathEnd, float maxDistance) {
   std::vector<Ref<PlacedStructure>> standing = All();
   std::erase_if(standing, [](const auto& one) { return !one->IsAlive(); });
   std::vector<Footprint> footprints;
   for (const auto& one : standing) footprints.push_back(one->GetFootprint());
-  const int picked = BarricadeTargeting::PickBlocker(WorldToArena(pathEnd), footprints, maxDistance);
+  const int picked = BarricadeTargeting::PickBlocker(WorldToArena(incompletePathEnd), footprints, maxDistance);
   return picked == BarricadeTargeting::none ? Ref<PlacedStructure>() : standing[std::size_t(picked)];
 }
 

@@ -3,7 +3,7 @@
 #include "dawn_upgrades.h"
 #include "day_night_cycle.h"
 
-float BonusFor(const StructureDefinition& structure, StructureStat stat) {
+float RunBonusFactor(const StructureDefinition& structure, StructureStat stat) {
   switch (stat) {
     case StructureStat::Health:
       return DawnUpgrades::Multiplier(DawnEffect::StructureShield);

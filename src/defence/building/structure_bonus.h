@@ -2,4 +2,4 @@
 #pragma once
 #include "structure_definition.h"
 
-float BonusFor(const StructureDefinition& structure, StructureStat stat);  // factor of that stat
+float RunBonusFactor(const StructureDefinition& structure, StructureStat stat);

@@ -3,5 +3,5 @@
 #pragma once
 #include "game_object.h"
 
-void AddRoundObstacle(GameObject& object, float radius);                  // m
-void AddWallObstacle(GameObject& object, float length, float thickness);  // m; the hero can walk through it
+void AddRoundObstacle(GameObject& object, float radius);                     // m
+void AddMonsterOnlyWall(GameObject& object, float length, float thickness);  // m; the hero can walk through it

@@ -25,7 +25,7 @@ void StructureSelection::Draw(RenderList& list) const {
   if (!selected) return;
   const Vector3 position = selected->object().Position();
   const float rotation = float(real().now * .05);
-  DrawRing(list, position, selected->FootprintRadius() + .35f, .15f, palette::gold, 1, 12, rotation * 8);
+  DrawGroundRing(list, position, selected->FootprintRadius() + .35f, .15f, palette::gold, 1, 12, rotation * 8);
   const float range = selected->ValueAt(StructureStat::Range) * DawnUpgrades::Multiplier(DawnEffect::TurretRange);
-  if (range > 0) DrawRing(list, position, range, .1f, 0xFFF1D6, .8f, int(range * 5), rotation * 3);
+  if (range > 0) DrawGroundRing(list, position, range, .1f, 0xFFF1D6, .8f, int(range * 5), rotation * 3);
 }

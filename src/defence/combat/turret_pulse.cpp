@@ -27,19 +27,19 @@ void TurretPulse::Draw(RenderList& list) const {
   const float progress = std::min(elapsed / duration, 1.f), opacity = 1 - .8f * progress;
   const float radius = std::max(.05f, fromRadius + (toRadius - fromRadius) * progress);
   const Vector3 center = object().Position();
-  if (fillOpacity > 0) DrawDisc(list, center, radius, color, fillOpacity * (1 - progress));
-  DrawRing(list, center, radius, std::min(width, radius), color, opacity);
+  if (fillOpacity > 0) DrawGroundDisc(list, center, radius, color, fillOpacity * (1 - progress));
+  DrawGroundRing(list, center, radius, std::min(width, radius), color, opacity);
   list.AddLight({center + Vector3{0, .3f, 0}, 1.4f * radius, color, .45f * (1 - progress)});
 }
 
 void LightningBolt::Spawn(Vector3 from, Vector3 to, Color color) {
   constexpr int joints = 6;
-  constexpr float aside[joints + 1] = {0, .16f, -.12f, .2f, -.18f, .1f, 0};  // m
+  constexpr float sideOffsets[joints + 1] = {0, .16f, -.12f, .2f, -.18f, .1f, 0};  // m
   const Vector3 offset = to - from, across = Normalized(Cross(offset, {0, 1, 0}));
   std::vector<Vector3> points;
   for (int i = 0; i <= joints; ++i) {
-    const float progress = float(i) / joints, high = 1.6f * progress * (1 - progress);
-    points.push_back(from + offset * progress + across * aside[i] + Vector3{0, high, 0});
+    const float progress = float(i) / joints, height = 1.6f * progress * (1 - progress);
+    points.push_back(from + offset * progress + across * sideOffsets[i] + Vector3{0, height, 0});
   }
   for (const auto& [shade, width] : {std::pair{color, .26f}, {Color(0xFFFFFF), .09f}}) {
     const auto bolt = GameObject::Create("lightning", from)->Add<LightningBolt>();
@@ -50,7 +50,7 @@ void LightningBolt::Spawn(Vector3 from, Vector3 to, Color color) {
 }
 
 void LightningBolt::Update() {
-  left -= time().delta;
-  opacity = std::clamp(left / seconds * 1.5f, 0.f, 1.f);
-  if (left <= 0) Destroy(object());
+  secondsLeft -= time().delta;
+  opacity = std::clamp(secondsLeft / seconds * 1.5f, 0.f, 1.f);
+  if (secondsLeft <= 0) Destroy(object());
 }

@@ -26,7 +26,7 @@ class LightningBolt : public WorldLine {
   void Update() override;
 
  private:
-  float left = seconds;
+  float secondsLeft = seconds;
 
   static constexpr float seconds = .22f;
 };

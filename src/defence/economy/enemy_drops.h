@@ -37,6 +37,5 @@ class EnemyDrops : public Drawable {
   void AddDropBonus(std::vector<DroppedLoot>& loot);
 
   std::vector<ResourcePickup> pickups;
-  std::map<DropKind, float>
-      pendingFractions;  // fractions of a unit from `dropMultiplier` that haven't dropped yet
+  std::map<DropKind, float> pendingFractions;  // of a unit, from `dropMultiplier`; they haven't dropped yet
 };

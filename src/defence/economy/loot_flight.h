@@ -13,7 +13,7 @@ class LootFlight : public Drawable {
  private:
   struct Piece {
     DropKind kind;
-    Vector3 from, aside;
+    Vector3 from, sideOffset;
     double startsAt;  // s of gameplay time
     bool isFirst;
   };

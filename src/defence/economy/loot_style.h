@@ -7,7 +7,7 @@
 struct LootStyle {
   const Figure* figure;
   float size;
-  Color color;  // color of the text that rises from it
+  Color textColor;  // color of the text that rises from it
   const char* effect;
   const char* sound;
   float pitch = 1;

@@ -16,7 +16,7 @@ void Producer::Awake() {
 
 float Producer::PerDrip() const {
   return structure->ValueAt(StructureStat::Production) *
-         BonusFor(structure->Definition(), StructureStat::Production);
+         RunBonusFactor(structure->Definition(), StructureStat::Production);
 }
 
 void Producer::Update() {
@@ -27,12 +27,12 @@ void Producer::Update() {
 }
 
 BuildCost Producer::Collect() {
-  const int pieces = Stock.Collect();
-  if (pieces < 1) return {};
-  (*RunResources::Active)->Wallet.Add(Resource(), pieces);
-  const BuildCost taken = Resource() == RunResource::Yema ? BuildCost(pieces, 0) : BuildCost(0, pieces);
-  Collected.Emit(*this, taken);
-  return taken;
+  const int units = Stock.Collect();
+  if (units < 1) return {};
+  (*RunResources::Active)->Wallet.Add(Resource(), units);
+  const BuildCost collected = Resource() == RunResource::Yema ? BuildCost(units, 0) : BuildCost(0, units);
+  Collected.Emit(*this, collected);
+  return collected;
 }
 
 void Producer::OnRuined(const Ref<PlacedStructure>&) {

@@ -16,8 +16,8 @@ namespace {
 constexpr double checkSeconds = .1;
 constexpr float heightFraction = .6f;  // fraction of the building's height
 
-Vector3 RoofPosition(const PlacedStructure& one) {
-  return one.object().Position() + Vector3{0, one.View()->figure->height * heightFraction, 0};
+Vector3 RoofPosition(const PlacedStructure& building) {
+  return building.object().Position() + Vector3{0, building.View()->figure->height * heightFraction, 0};
 }
 
 }  // namespace
@@ -45,7 +45,8 @@ void ResourceCollector::CollectFromBuildings(Vector3 heroPosition) {
 
 void ResourceCollector::ShowGain(DropKind kind, int amount, Vector3 from, float height) {
   Collected.Emit(kind, amount, from);
-  FloatingText::Show(LootStyle::GainText(kind, amount), from + Vector3{0, height, 0}, LootStyle::Of(kind).color);
+  FloatingText::Show(LootStyle::GainText(kind, amount), from + Vector3{0, height, 0},
+                     LootStyle::Of(kind).textColor);
 }
 
 void ResourceCollector::Announce(BuildCost gain, Vector3 from) {
@@ -69,11 +70,11 @@ void ResourceCollector::Take(const ResourcePickup& pickup) {
       break;
     case DropKind::Oro:
       GoldCollected += amount;
-      MonetizationManager::Earn(coins::Gold, amount);
+      MonetizationManager::EarnUpToLimit(coins::Gold, amount);
       break;
     case DropKind::Diamonds:
       DiamondsCollected += amount;
-      MonetizationManager::Earn(coins::Diamonds, amount);
+      MonetizationManager::EarnUpToLimit(coins::Diamonds, amount);
       break;
   }
   constexpr float height = 1.6f;  // m

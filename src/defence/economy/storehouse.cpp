@@ -30,10 +30,10 @@ void Storehouse::TakeFromProducers() {
 
 BuildCost Storehouse::Collect() {
   if (!HasSomething()) return {};
-  const BuildCost taken(Yema.Collect(), Chatarra.Collect());
-  (*RunResources::Active)->Wallet.Add(taken);
-  Collected.Emit(*this, taken);
-  return taken;
+  const BuildCost collected(Yema.Collect(), Chatarra.Collect());
+  (*RunResources::Active)->Wallet.Add(collected);
+  Collected.Emit(*this, collected);
+  return collected;
 }
 
 void Storehouse::OnRuined(const Ref<PlacedStructure>&) {

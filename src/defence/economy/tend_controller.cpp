@@ -17,8 +17,8 @@ namespace {
 float MissingHealth() { return TendController::Selected()->Health().MissingFraction(); }
 BuildCost BuildPrice() { return TendController::Selected()->Definition().buildCost; }
 
-void PlayEffects(const PlacedStructure& one, const char* effect, const char* sound) {
-  const Vector3 position = one.object().Position();
+void PlayEffects(const PlacedStructure& structure, const char* effect, const char* sound) {
+  const Vector3 position = structure.object().Position();
   GameEffectsManager::SpawnEffect({{effect}}, position);
   AudioManager::Singleton->PlayAudio(sound, "vfx", position);
 }
@@ -26,8 +26,8 @@ void PlayEffects(const PlacedStructure& one, const char* effect, const char* sou
 }  // namespace
 
 Ref<PlacedStructure> TendController::Selected() {
-  const Ref<StructureSelection>& choice = *StructureSelection::Active;
-  return choice ? choice->Selected() : Ref<PlacedStructure>();
+  const Ref<StructureSelection>& selection = *StructureSelection::Active;
+  return selection ? selection->Selected() : Ref<PlacedStructure>();
 }
 
 void TendController::Select(const Ref<PlacedStructure>& structure) {
@@ -95,13 +95,13 @@ bool TendController::Reinforce(ArrowElement element) {
 }
 
 bool TendController::Dismantle() {
-  const Ref<PlacedStructure> one = Selected();
-  if (!one || WhyNotDismantle() != TendIssue::None) return false;
+  const Ref<PlacedStructure> structure = Selected();
+  if (!structure || WhyNotDismantle() != TendIssue::None) return false;
   const BuildCost refund = DismantleRefund();
   CurrentWallet().Add(refund);
-  (*ResourceCollector::Active)->Announce(refund, one->object().Position() + Vector3{0, .5f, 0});
-  PlayEffects(*one, "crate_break", "crate-break");
+  (*ResourceCollector::Active)->Announce(refund, structure->object().Position() + Vector3{0, .5f, 0});
+  PlayEffects(*structure, "crate_break", "crate-break");
   Close();
-  one->Dismantle();
+  structure->Dismantle();
   return true;
 }

@@ -7,13 +7,13 @@
 #include "monster_hit_util.h"
 #include "placed_structure.h"
 
-void HitArea(const AreaAttacker& attacker, Vector3 center, float radius, float damage) {
-  MonsterHitUtil::Owner owner = attacker.monster;
-  MonsterHitUtil::ClearIfDead(owner);
-  const float toHeroes = DayNightCycle::ToAvatar(damage, attacker.isFinalBoss);
-  const float toBase = DayNightCycle::ToBase(damage, attacker.isFinalBoss);
+void HitArea(const AreaAttacker& attacker, Vector3 center, float radius, float rawDamage) {
+  MonsterHitUtil::OwningMonster owner = attacker.monster;
+  MonsterHitUtil::SetNullIfDead(owner);
+  const float toHeroes = DayNightCycle::ToAvatar(rawDamage, attacker.isFinalBoss);
+  const float toBase = DayNightCycle::ToBase(rawDamage, attacker.isFinalBoss);
   if (MonsterHitUtil::Shockwave(owner, center, radius, toHeroes, 0, 0) > 0)
-    EventBus::Publish(HeroStruckEvent{attacker.kind});
+    EventBus::Publish(HeroStruckEvent{attacker.monsterName});
   for (const Ref<PlacedStructure>& one : PlacedStructure::All())
     if (one && one->IsAlive() && one->DistanceToEdge(center) <= radius) one->ReceiveDamage(toBase, {});
   const Ref<IncubatorCore>& core = *IncubatorCore::Active;

@@ -43,7 +43,7 @@ bool EnemyAction::IsHeldByAnotherAction() const {
   });
 }
 
-CancelToken EnemyAction::StartCast() {
+CancelToken EnemyAction::NewCastToken() {
   Cancel();
   return cast.emplace();
 }
@@ -53,7 +53,7 @@ void EnemyAction::Cancel() {
   cast.reset();
 }
 
-void EnemyAction::StandStill(float seconds) {
+void EnemyAction::BlockMovementAndSkills(float seconds) {
   monster->Movement()->Immobilize(seconds);
   monster->SkillRunner()->Hold(seconds);
   standsStillUntil = gameplay().now + seconds;

@@ -20,14 +20,14 @@ class EnemyAction : public Component {
  protected:
   virtual float FirstDelay() const = 0;  // s
   virtual bool CanUse() const { return true; }
-  virtual void Use() = 0;
+  virtual void Use() = 0;  // has to call `ScheduleNext`, or the ability repeats in every frame
 
   void ScheduleNext(double seconds) { nextUseAt = gameplay().now + seconds; }
-  CancelToken StartCast();  // cancels the last use, and returns a new `CancelToken` for the next one
-  virtual void Cancel();    // cancels the current use, with its telegraphs
+  CancelToken NewCastToken();  // cancels the last use, and returns a new `CancelToken` for the next one
+  virtual void Cancel();       // cancels the current use, with its telegraphs
   static MonsterTelegraph::Style TelegraphStyle(std::stop_token attack = {}) { return {0xFF8C1A, .75f, attack}; }
   static bool IsCastActive(const CancelToken& cast) { return !cast.Token().stop_requested(); }
-  void StandStill(float seconds);  // the monster stands still on its telegraph, and does nothing else
+  void BlockMovementAndSkills(float seconds);  // while it shows its telegraph
   void PlayCues(const AbilityCues& cues) const;
 
   Ref<MonsterEntity> monster;

@@ -12,14 +12,14 @@ namespace {
 const DesignData& Shipped() {
   static const std::unique_ptr<const DesignData> loaded = [] {
     auto data = std::make_unique<DesignData>(&ShippedHazards());
-    data->AddNameType<EffectName>();
-    data->AddNameType<SoundName>();
-    data->AddNameType<PrefabName>();
+    data->AllowFieldType<EffectName>();
+    data->AllowFieldType<SoundName>();
+    data->AllowFieldType<PrefabName>();
     data->Add<EnemyData>("enemies");
     data->Load();
     const QStringList effects = EffectNames();
     const QStringList missing =
-        data->MissingNames<EffectName>([&](const auto& name) { return effects.contains(name); });
+        data->UnknownNameFaults<EffectName>([&](const auto& name) { return effects.contains(name); });
     if (!missing.isEmpty()) throw std::runtime_error(missing.join('\n').toStdString());
     for (const Asset<EnemyData>& one : data->All<EnemyData>()) MonsterData::Named(one.name());
     return data;
@@ -32,14 +32,14 @@ const ReadAtStart enemiesAtStart([] { Shipped(); });
 }  // namespace
 
 QString EnemyData::Fault() const {
-  if (!HtmlColor::FromText(tint)) return tint + " is no colour";
+  if (!HtmlColor::FromText(tint)) return tint + " is no color";
   if (archetype == EnemyArchetype::Ranged && !spit.look) return "it has nothing to spit";
   if (spores.enable && !spores.shot.look) return "its spores have no look";
   if (summons.summonTemplate) MonsterData::Named(summons.summonTemplate.name);
   for (const EnemyAbilityData& one : abilities) {
     const bool throws = one.kind == AbilityKind::HuevosDelCielo || one.kind == AbilityKind::RafagaDePlumas;
     if (throws && !one.shot.look) return "it has nothing to throw";
-    if (!HtmlColor::FromText(one.color)) return one.color + " is no colour";
+    if (!HtmlColor::FromText(one.color)) return one.color + " is no color";
     if (!(one.radius > 0 && one.count > 0 && one.interval > 0))
       return "radius, count and interval have to be above 0";
   }

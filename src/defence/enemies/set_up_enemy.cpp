@@ -1,6 +1,6 @@
 #include "set_up_enemy.h"
 
-#include "curse_on_death.h"
+#include "confuse_monsters_on_death.h"
 #include "enemy_ability.h"
 #include "enemy_charge.h"
 #include "enemy_spore_thrower.h"
@@ -40,5 +40,5 @@ void SetUpEnemy(GameObject& monster, const EnemyData& data) {
   if (data.summons.summonTemplate) monster.Add<EnemySummoner>()->data = data.summons;
   if (data.aura.enable) monster.Add<EnemySupportAura>()->data = data.aura;
   for (const EnemyAbilityData& ability : data.abilities) monster.Add<EnemyAbility>()->data = ability;
-  if (data.lastCurse.radius > 0) monster.Add<CurseOnDeath>()->data = data.lastCurse;
+  if (data.lastCurse.radius > 0) monster.Add<ConfuseMonstersOnDeath>()->data = data.lastCurse;
 }

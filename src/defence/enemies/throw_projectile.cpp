@@ -3,11 +3,11 @@
 #include "area_attack.h"
 #include "monster_visuals.h"
 
-float ThrowProjectile(MonsterEntity& thrower, Vector3 target, float speed, float radius, float damage,
-                      const EnemyShot& shot) {
+float ThrowProjectile(MonsterEntity& thrower, Vector3 target, float speed, float hitRadius, float rawDamage,
+                      const EnemyShotAppearance& shot) {
   const Vector3 from = thrower.Visuals()->HeadPosition();
   const float seconds = Distance(from, target) / speed;
   EnemySpit::Throw(from, target, seconds, shot,
-                   [=, attacker = AreaAttacker(thrower)] { HitArea(attacker, target, radius, damage); });
+                   [=, attacker = AreaAttacker(thrower)] { HitArea(attacker, target, hitRadius, rawDamage); });
   return seconds;
 }

@@ -5,13 +5,13 @@
 
 int CampaignProgress::Cleared() { return CampaignMaps::Clamp(preferences->Int(ClearedKey)); }
 
-void CampaignProgress::MarkWon(int index) {
-  const int cleared = CampaignMaps::ClearedAfterWin(index, Cleared());
+void CampaignProgress::MarkWon(int mapIndex) {
+  const int cleared = CampaignMaps::ClearedAfterWin(mapIndex, Cleared());
   if (*Paused || cleared == preferences->Int(ClearedKey)) return;
   preferences->SetInt(ClearedKey, cleared);
   preferences->Save();
   WriteLog(Log::Level::Info, "CampaignProgress",
-           "[Campaña] Mapa " + std::string(CampaignMaps::Keys[std::size_t(index)]) +
+           "[Campaña] Mapa " + std::string(CampaignMaps::Keys[std::size_t(mapIndex)]) +
                " superado: " + std::to_string(cleared) + " de " + std::to_string(CampaignMaps::Count) + ".");
 }
 

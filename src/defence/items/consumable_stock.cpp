@@ -9,11 +9,11 @@ namespace {
 
 constexpr const char* starterKey = "KX_consumibles_inicio";
 
-QString PreferenceKey(ConsumableKind kind) { return "KX_consumible_" + ConsumableStock::KeyOf(kind); }
+QString PreferenceKey(ConsumableKind kind) { return "KX_consumible_" + ConsumableStock::KeySuffixOf(kind); }
 
 }  // namespace
 
-QString ConsumableStock::KeyOf(ConsumableKind kind) {
+QString ConsumableStock::KeySuffixOf(ConsumableKind kind) {
   constexpr std::array keys{"Pocion", "Granada", "Escudo"};
   return keys[std::size_t(kind)];
 }

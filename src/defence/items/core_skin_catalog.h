@@ -17,7 +17,7 @@ struct CoreSkinData {
   bool operator==(const CoreSkinData&) const = default;
 
   QString Name() const { return Translated(displayName, displayNameTranslated, CurrentLanguage()); }
-  QString Portrait() const { return figure + "+look" + (hat.isEmpty() ? "" : "+" + hat); }
+  QString PortraitFigure() const { return figure + "+look" + (hat.isEmpty() ? "" : "+" + hat); }
 };
 
 namespace CoreSkinCatalog {

@@ -15,5 +15,5 @@ PetAppearance AppearanceOf(const PetDefinition& pet) {
             .hitEffect = "tower_spark_hit",
             .name = Tr("Sir Huevote"),
             .text = Tr("Comes along, heals the hero, collects loot and attacks from afar.")};
-  throw std::logic_error("nobody knows how the pet " + std::string(pet.id) + " looks");
+  throw std::logic_error("the pet " + std::string(pet.id) + " has no appearance");
 }

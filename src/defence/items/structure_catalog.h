@@ -15,7 +15,7 @@ struct StructureData : StructureDefinition {
 
   // In the player's language.
   QString Name() const { return Translated(displayName, displayNameTranslated, CurrentLanguage()); }
-  QString Text() const { return Translated(description, descriptionTranslated, CurrentLanguage()); }
+  QString Description() const { return Translated(description, descriptionTranslated, CurrentLanguage()); }
 };
 
 namespace StructureCatalog {

@@ -36,6 +36,7 @@ struct StructureDefinition {
   bool operator==(const StructureDefinition&) const = default;
 
   bool BuildsInLines() const { return lineSegmentLength > 0; }
+  // `angle`: radians.
   Footprint FootprintAt(GroundPoint center, float angle) const;
   float Length() const { return BuildsInLines() ? lineSegmentLength : 2 * footprintRadius; }  // m
 

@@ -135,7 +135,7 @@ QString StructureTooltip::MainStat(const StructureDefinition& structure, int lev
          (main == StructureStat::Damage && targets > 1 ? " ×" + QString::number(targets) : "");
 }
 
-QString StructureTooltip::TargetLimitText(const StructureDefinition& structure) {
+QString StructureTooltip::UnreachableEnemiesText(const StructureDefinition& structure) {
   const bool hitsAll =
       structure.category != StructureCategory::Turret || TurretTargeting::CanHitFlying(structure.turretRole);
   return hitsAll ? QString() : Tr("Can't reach flyers");
@@ -159,10 +159,10 @@ QString StructureTooltip::Describe(const StructureData& structure, int level, in
   if (structure.category == StructureCategory::Storage)
     lines << Tr("Holds {0} of each", {FormatNumber(structure.stockCapacity)})
           << Tr("Collects {0} a second from each press and mill", {FormatNumber(structure.transferPerSecond)});
-  if (const QString limitText = TargetLimitText(structure); !limitText.isEmpty()) lines << limitText;
+  if (const QString limitText = UnreachableEnemiesText(structure); !limitText.isEmpty()) lines << limitText;
   if (structure.maxDistanceFromCore > 0)
     lines << Tr("Within {0} m of the incubator", {FormatNumber(structure.maxDistanceFromCore)});
-  if (!structure.Text().trimmed().isEmpty()) lines << structure.Text().trimmed();
+  if (!structure.Description().trimmed().isEmpty()) lines << structure.Description().trimmed();
   return lines.join('\n');
 }
 

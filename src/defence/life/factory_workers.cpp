@@ -23,10 +23,12 @@ void SpawnPuff(Vector3 position) { GameEffectsManager::SpawnEffect({{"worker_puf
 
 }  // namespace
 
-std::vector<int> FactoryWorkers::PathAround(int from, int to, int spotCount) {
-  const int stepsForward = Wrap(to - from, spotCount), step = spotCount - stepsForward < stepsForward ? -1 : 1;
+std::vector<int> FactoryWorkers::PathAround(int fromSpot, int toSpot, int spotCount) {
+  const int stepsForward = Wrap(toSpot - fromSpot, spotCount),
+            step = spotCount - stepsForward < stepsForward ? -1 : 1;
   std::vector<int> path;
-  for (int i = from; Wrap(i, spotCount) != Wrap(to, spotCount);) path.push_back(Wrap(i += step, spotCount));
+  for (int i = fromSpot; Wrap(i, spotCount) != Wrap(toSpot, spotCount);)
+    path.push_back(Wrap(i += step, spotCount));
   return path;
 }
 
@@ -249,7 +251,7 @@ void FactoryWorkers::Draw(RenderList& list) const {
         one.previousClip && fraction < 1)
       pose.Mix(poseOf(*one.previousClip, one.previousClipStartedAt), 1 - fraction);
     list.Add(figure,
-             {.transform = {one.position, Rotation::Towards(one.facing)}, .pose = pose, .castsShadow = false});
+             {.transform = {one.position, Rotation::YawTowards(one.facing)}, .pose = pose, .castsShadow = false});
     list.AddBlobShadow(one.position, .3f);
   }
 }

@@ -53,9 +53,9 @@ void ApplyCoreSkin(IncubatorCore& core) {
   core.figure = skin->figure, core.hat = skin->hat;
 }
 
-void AddMapDetails(int campaignIndex) {
+void AddMapDetails(int mapIndex) {
   for (const Ref<SpawnPoints>& spawnArea : FindAll<SpawnPoints>())
-    AddBush(bushStyles[std::size_t(campaignIndex)], spawnArea->object().Position());
+    AddBush(bushStyles[std::size_t(mapIndex)], spawnArea->object().Position());
   for (const Ref<Landscape>& landscape : FindAll<Landscape>())
     for (const TorchStyle& style : torchStyles)
       for (const Transform& post : landscape->TransformsOf(FigureNamed(style.figure))) AddTorch(style, post);

@@ -9,16 +9,16 @@
 #include "structure_view.h"
 
 void StructureCollapse::OnRuined(const Ref<PlacedStructure>& structure) {
-  const Ref<StructureView>& look = structure->View();
+  const Ref<StructureView>& view = structure->View();
   const Vector3 direction = FlatDirection(random.InDisc());
-  const CollapsingBuilding& one = collapsing.emplace_back(CollapsingBuilding{
-      .view = look,
-      .figure = look->figure,
+  const CollapsingBuilding& building = collapsing.emplace_back(CollapsingBuilding{
+      .view = view,
+      .figure = view->figure,
       .transform = structure->object().WorldTransform(),
       .tiltAxis = Length(direction) > 0 ? Vector3{direction.z, 0, -direction.x} : Vector3{0, 0, -1},
       .startedAt = time().now});
-  look->isRuinHidden = look->isRuinInDust = true;
-  SpawnDebris(one.transform.position, one.Width(), one.Height() * .35f);
+  view->isRuinHidden = view->isRuinInDust = true;
+  SpawnDebris(building.transform.position, building.OriginalWidth(), building.OriginalHeight() * .35f);
 }
 
 void StructureCollapse::Update() {
@@ -27,7 +27,7 @@ void StructureCollapse::Update() {
     const float progress = (float(time().now - one.startedAt) - Shake) / Fall;
     if (progress >= RevealAt && !std::exchange(one.isRuinRevealed, true)) {
       if (one.view) one.view->isRuinHidden = false;
-      SpawnDebris(one.transform.position, one.Width() * 1.1f, one.Height() * .15f);
+      SpawnDebris(one.transform.position, one.OriginalWidth() * 1.1f, one.OriginalHeight() * .15f);
     }
     if (progress < dustSettledAt) return false;
     if (one.view) one.view->isRuinInDust = false;
@@ -42,10 +42,10 @@ void StructureCollapse::Draw(RenderList& list) const {
     if (progress >= 1) continue;
     Transform transform = one.transform;
     if (progress <= 0) {
-      const float shakeDistance = .015f * one.Width();
+      const float shakeDistance = .015f * one.OriginalWidth();
       transform.position += Vector3{std::sin(seconds * 97), 0, std::cos(seconds * 71)} * shakeDistance;
     } else {
-      transform.position.y -= one.Height() * 1.05f * progress * progress;
+      transform.position.y -= one.OriginalHeight() * 1.05f * progress * progress;
       const float tilt = std::sin(progress * Radians(90)) * MaxTilt;
       transform.rotation = Rotation::About(one.tiltAxis, Radians(tilt)) * transform.rotation;
     }
@@ -56,8 +56,9 @@ void StructureCollapse::Draw(RenderList& list) const {
 
 // Smoke, dust and flying stones. `stoneHeight` is the height in meters at which the stones start.
 void StructureCollapse::SpawnDebris(Vector3 position, float width, float stoneHeight) {
-  const auto spawn = [](const char* name, Vector3 place, float scale) {
-    if (const auto effect = GameEffectsManager::SpawnEffect({{name}}, place)) effect->local.scale *= scale;
+  const auto spawn = [](const char* name, Vector3 effectPosition, float scale) {
+    if (const auto effect = GameEffectsManager::SpawnEffect({{name}}, effectPosition))
+      effect->local.scale *= scale;
   };
   const float smoke = std::clamp(width * .9f, 1.f, 4.f);
   for (int i = 0; i < 3; ++i)

@@ -24,8 +24,8 @@ class StructureCollapse : public Drawable {
     double startedAt;     // s of game time
     bool isRuinRevealed = false;
 
-    float Width() const { return std::max(figure->width * transform.scale.x, 1.f); }
-    float Height() const { return std::max(figure->height * transform.scale.y, .8f); }
+    float OriginalWidth() const { return std::max(figure->width * transform.scale.x, 1.f); }
+    float OriginalHeight() const { return std::max(figure->height * transform.scale.y, .8f); }
   };
 
   void OnRuined(const Ref<PlacedStructure>& structure);

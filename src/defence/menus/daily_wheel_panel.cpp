@@ -54,7 +54,7 @@ void DailyWheelPanel::OnOpened() {
 void DailyWheelPanel::RefreshContent() {
   tokens = ReadyCount();
   tokenPrice = ProgressionAccount::DiamondsForToken;
-  hasVideo = RewardedVideo::Available() && !RewardedVideo::IsUsedToday();
+  hasVideo = RewardedVideo::Available() && !RewardedVideo::IsTokenVideoUsedToday();
 }
 
 void DailyWheelPanel::Spin() {

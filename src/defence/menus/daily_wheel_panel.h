@@ -21,7 +21,7 @@ class DailyWheelPanel : public MenuScreen {
 
   Q_INVOKABLE void Spin();
   Q_INVOKABLE void BuyToken();
-  Q_INVOKABLE void VideoSpin();
+  Q_INVOKABLE void VideoSpin();  // shows a video that earns a spin, and then spins
 
   bool ClosePopup() override { return isSpinning; }
   void Update() override;

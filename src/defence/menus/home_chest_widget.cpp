@@ -35,7 +35,7 @@ void HomeChestWidget::RefreshContent() {
 }
 
 void HomeChestWidget::UpdateKeyCountdown() {
-  std::optional<NextRefill> next = gameServer->NextRefillOf(coins::Keys);
+  std::optional<NextRefill> next = gameServer->NextRefillFromServer(coins::Keys);
   if (!next) next = TryGetSecondsToNextTick(coins::Keys);
   untilKey = next && !next->atMax ? int(std::ceil(next->seconds)) : -1;
 }

@@ -17,7 +17,7 @@ class HomeChestWidget : public MenuScreen {
 
   Q_INVOKABLE void OpenDaily();
   Q_INVOKABLE void BuyKey();
-  Q_INVOKABLE void Video();
+  Q_INVOKABLE void Video();  // shows a video that earns a key
   Q_INVOKABLE void OpenCore();
 
   void Update() override;

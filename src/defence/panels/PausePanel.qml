@@ -37,7 +37,7 @@ Stage {
                 width: parent.width; columns: stage.low ? 4 : 2; elapsed: screen.elapsed
                 kills: screen.kills; gold: screen.gold; level: screen.level
             }
-            LearntPerks { width: parent.width; perks: screen.perks; columns: stage.low ? 10 : 7; tight: true }
+            LearnedPerks { width: parent.width; perks: screen.perks; columns: stage.low ? 10 : 7; tight: true }
             GameButton {
                 objectName: "resume"; width: parent.width; iconName: "play"; text: qsTr("Resume")
                 onClicked: screen.Resume()

@@ -38,7 +38,7 @@ void DawnCards::Update() {
   const bool wasOpen = std::exchange(isOpen, Upgrades().IsOpen());
   if (!isOpen) return;
   if (!wasOpen) ShowOffer();
-  showsKeys = input->UsesKeyboard();
+  showsKeys = input->PlayerUsesKeyboard();
   HandleKeys();
   if (picked >= 0 && pickedAt.Elapsed() >= pickAnimationSeconds) {
     Upgrades().Choose(picked);
@@ -66,9 +66,9 @@ void DawnCards::UpdateTexts() {
 }
 
 void DawnCards::HandleKeys() {
-  if (AreOverlayKeysBlocked()) return;
+  if (MustOverlaysIgnoreKeys()) return;
   for (int card = 0; card < int(Upgrades().Offer().size()); ++card)
-    if (input->keys.Pressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
+    if (input->keys.JustPressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
 }
 
 void DawnCards::Pick(int index) {

@@ -6,8 +6,8 @@
 class PausePanel : public PauseMenuView {
   Q_OBJECT
  public:
-  static constexpr float coreScreenX =
-      .3f;  // position of the core beside the menu, as a fraction of the screen's width
+  // Position of the core beside the menu, as a fraction of the screen's width.
+  static constexpr float coreScreenX = .3f;
 
   void OnEnable() override;
   void OnDisable() override;

@@ -29,14 +29,14 @@ void QuickSlotsBar::Update() {
   constexpr double delayAfterCards = .4;     // s after choosing a card, in which its key doesn't use an item
   if (real().now >= nextLevelCheck) {
     nextLevelCheck = real().now + levelCheckInterval;
-    heroLevel = PetSpawner::HeroLevel();
+    heroLevel = PetSpawner::PermanentHeroLevel();
   }
   const bool isBuilding = (*BuildController::Active)->IsBusy();
-  usesKeys = input->UsesKeyboard();
+  usesKeys = input->PlayerUsesKeyboard();
   isShown = !isBuilding && !(*StructureSelection::Active)->Selected();
   const bool acceptsKeys = !isBuilding && appeared.Elapsed() > delayAfterCards;
   for (int index = 0; index < int(slotOrder.size()); ++index)
-    if (acceptsKeys && input->keys.Pressed(Qt::Key(Qt::Key_1 + index))) UseSlot(index);
+    if (acceptsKeys && input->keys.JustPressed(Qt::Key(Qt::Key_1 + index))) UseSlot(index);
   QList<QuickSlot> all;
   for (int index = 0; index < int(slotOrder.size()); ++index) all << SlotAt(index);
   quickSlots = all;

@@ -26,19 +26,19 @@ void RevivePanel::Update() {
     if (state == AwaitingRevive) AudioManager::Singleton->PlayAudio("popup", "master");
   }
   const bool isVisible = (*DayNightCycle::Active)->IsRunning() && !game().IsPaused();
-  returns = isVisible && state == Respawning;
+  isRespawning = isVisible && state == Respawning;
   isOffered = isVisible && state == AwaitingRevive;
-  isOut = isVisible && state == Out && !TendController::Selected() && !(*BuildController::Active)->IsBusy();
+  isOutOfRun = isVisible && state == Out && !TendController::Selected() && !(*BuildController::Active)->IsBusy();
   seconds = int(std::ceil(lives.TimeRemaining()));
   fill = std::clamp(lives.TimeRemaining() / fullSeconds, 0.f, 1.f);
   price = lives.CanReviveWithVideo() ? freePrice : lives.NextDiamondCost();
-  showsKeys = input->UsesKeyboard();
+  showsKeys = input->PlayerUsesKeyboard();
   if (isOffered) HandleKeys();
 }
 
 void RevivePanel::HandleKeys() {
-  if (IsConfirmKeyPressed()) Revive();
-  if (input->keys.Pressed(Qt::Key_X)) Decline();
+  if (WasConfirmKeyJustPressed()) Revive();
+  if (input->keys.JustPressed(Qt::Key_X)) Decline();
 }
 
 void RevivePanel::Respond(bool accepts) {

@@ -9,6 +9,7 @@ bool ShouldChasePlayer(float distance, bool isChasing, float aggroRadius, float 
 
 }  // namespace AggroRule
 
+// A turret that may draw a monster away from the core.
 struct TurretThreat {
   float x = 0, z = 0, radius = 0;
   bool alive = false;

@@ -23,8 +23,8 @@ bool ArenaLayout::CanBuildAt(GroundPoint position, float footprintRadius) const 
   return Length(position) + std::max(0.f, footprintRadius) <= buildRadius;
 }
 
-GroundPoint ArenaLayout::SpawnRingPoint(float angle, float radialFraction) const {
+GroundPoint ArenaLayout::SpawnRingPoint(float radians, float radialFraction) const {
   const float inner = combatRadius * combatRadius;
-  return GroundPoint::Direction(angle) *
+  return GroundPoint::Direction(radians) *
          std::sqrt(inner + std::clamp(radialFraction, 0.f, 1.f) * (radius * radius - inner));
 }

@@ -12,7 +12,7 @@
 
 namespace elements {
 Q_NAMESPACE
-enum class ArrowElement { None, Fire, Ice, Poison, Lightning };
+enum class ArrowElement { None, Fire, Ice, Poison, Lightning };  // of a tower's eggs: there are no arrows
 Q_ENUM_NS(ArrowElement)
 }  // namespace elements
 using elements::ArrowElement;
@@ -41,9 +41,11 @@ std::uint32_t ColorOf(ArrowElement element);  // 0xRRGGBB
 constexpr bool CanReinforceWith(ArrowElement current, ArrowElement desired) {
   return desired != ArrowElement::None && (current == ArrowElement::None || current == desired);
 }
+// The elements that a tower can get with its next reinforcement.
 std::vector<ArrowElement> Options(ArrowElement current, std::span<const ArrowElement> unlocked);
 
 constexpr int ReinforcementsAfterFirst(int reinforcement) { return std::clamp(reinforcement, 1, 5) - 1; }
+// Factor for the element's damage.
 constexpr float Strength(int reinforcement) { return 1 + .25f * float(ReinforcementsAfterFirst(reinforcement)); }
 
 // Total damage of burning, and of one stack of poison. `hitDamage` is the damage of the shot.

@@ -20,15 +20,18 @@ int BarricadeTargeting::PickBlocker(GroundPoint pathEnd, std::span<const Footpri
   return picked;
 }
 
-GroundPoint BarricadeTargeting::ApproachPoint(const Footprint& target, GroundPoint from, float standOff) {
-  const GroundPoint edge = target.ClosestPoint(from), away = from - edge, fromCenter = from - target.center;
-  if (const float distance = Length(away); distance > minLength) return edge + away * (standOff / distance);
+GroundPoint BarricadeTargeting::ApproachPoint(const Footprint& target, GroundPoint attacker,
+                                              float distanceToEdge) {
+  const GroundPoint edge = target.ClosestPoint(attacker), away = attacker - edge,
+                    fromCenter = attacker - target.center;
+  if (const float distance = Length(away); distance > minLength) return edge + away * (distanceToEdge / distance);
   if (target.IsBox()) {
     const float side = Dot(fromCenter, target.Normal()) > -1e-4f ? 1.f : -1.f;
     const float along = std::clamp(Dot(fromCenter, target.Axis()), -target.halfLength, target.halfLength);
-    return target.center + target.Axis() * along + target.Normal() * (side * (target.halfThickness + standOff));
+    return target.center + target.Axis() * along +
+           target.Normal() * (side * (target.halfThickness + distanceToEdge));
   }
   const float distance = Length(fromCenter);
   const GroundPoint direction = distance > minLength ? fromCenter * (1 / distance) : GroundPoint{1, 0};
-  return target.center + direction * (target.radius + standOff);
+  return target.center + direction * (target.radius + distanceToEdge);
 }

@@ -18,12 +18,12 @@ constexpr int IndexOf(int mapId) {
 }
 
 constexpr int Clamp(int clearedCount) { return std::clamp(clearedCount, 0, Count); }
-constexpr bool IsUnlocked(int index, int clearedCount) {
-  return index >= 0 && index < Count && index <= Clamp(clearedCount);
+constexpr bool IsUnlocked(int mapIndex, int clearedCount) {
+  return mapIndex >= 0 && mapIndex < Count && mapIndex <= Clamp(clearedCount);
 }
 // A win on a map that is locked or already won changes nothing.
-constexpr int ClearedAfterWin(int index, int clearedCount) {
-  return IsUnlocked(index, clearedCount) ? std::max(Clamp(clearedCount), index + 1) : Clamp(clearedCount);
+constexpr int ClearedAfterWin(int mapIndex, int clearedCount) {
+  return IsUnlocked(mapIndex, clearedCount) ? std::max(Clamp(clearedCount), mapIndex + 1) : Clamp(clearedCount);
 }
 constexpr int PathsDrawn(int clearedCount) { return std::min(Clamp(clearedCount), PathCount); }
 

@@ -10,6 +10,7 @@
 enum class PieceKind { Heroe, Torre, Nucleo, Equipo, Mascota };
 enum class ChestTier { Diario, Bronce, Plata, Oro };
 
+// Pieces of one hero, tower or other collectible. They unlock it and raise its level.
 struct PieceReward {
   std::string id;
   PieceKind kind = PieceKind::Heroe;

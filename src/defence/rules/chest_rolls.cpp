@@ -78,8 +78,9 @@ ChestReward MapChest(ChestTier tier, const RandomSource& random) {
 
 }  // namespace
 
-float ChestRolls::PityChance(int chestsWithout) {
-  return std::lerp(pityStart, pityEnd, float(std::clamp(chestsWithout, 0, pityChests - 1)) / (pityChests - 1));
+float ChestRolls::PityChance(int chestsWithoutHighPiece) {
+  return std::lerp(pityStart, pityEnd,
+                   float(std::clamp(chestsWithoutHighPiece, 0, pityChests - 1)) / (pityChests - 1));
 }
 
 int ChestRolls::Range(const RandomSource& random, int min, int max) {
@@ -120,15 +121,15 @@ std::optional<PieceReward> ChestRolls::Stack(Candidates candidates, bool preferH
   return PieceReward{pick.id, pick.kind, pick.rarity, Range(random, minCount, maxCount)};
 }
 
-ChestRolls::DailyRoll ChestRolls::DailyChest(Candidates candidates, int chestsWithout,
+ChestRolls::DailyRoll ChestRolls::DailyChest(Candidates candidates, int chestsWithoutHighPiece,
                                              const RandomSource& random) {
-  DailyRoll roll{{}, SaturatingAdd(std::max(0, chestsWithout), 1)};
+  DailyRoll roll{{}, SaturatingAdd(std::max(0, chestsWithoutHighPiece), 1)};
   for (int i = 0; i < stacksPerDailyChest; ++i) {
-    const bool preferHighRarity = i == 0 && float(random()) < PityChance(chestsWithout);
+    const bool preferHighRarity = i == 0 && float(random()) < PityChance(chestsWithoutHighPiece);
     const auto stack =
         preferHighRarity ? Stack(candidates, true, random) : Stack(PickKind(candidates, random), false, random);
     if (!stack) continue;
-    if (IsHigh(stack->rarity)) roll.chestsWithout = 0;
+    if (IsHigh(stack->rarity)) roll.chestsWithoutHighPiece = 0;
     roll.reward.pieces.push_back(*stack);
   }
   roll.reward.blueprints = Range(random, 2, 4);

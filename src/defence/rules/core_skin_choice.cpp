@@ -18,9 +18,9 @@ void AddNew(std::vector<std::string>& names, std::string_view text) {
 
 }  // namespace
 
-std::string_view CoreSkinChoice::Resolve(std::string_view selected, const std::vector<std::string>& ownedIds,
+std::string_view CoreSkinChoice::Resolve(std::string_view selectedId, const std::vector<std::string>& ownedIds,
                                          std::string_view defaultId) {
-  return !selected.empty() && std::ranges::count(ownedIds, selected) > 0 ? selected : defaultId;
+  return !selectedId.empty() && std::ranges::count(ownedIds, selectedId) > 0 ? selectedId : defaultId;
 }
 
 std::vector<std::string> CoreSkinChoice::ParseOwned(std::string_view saved) {

@@ -17,6 +17,6 @@ struct TimeLeft {
 
   bool operator==(const TimeLeft&) const = default;
 };
-TimeLeft Remaining(std::chrono::seconds left);
+TimeLeft Remaining(std::chrono::seconds left);  // splits the time, rounded up to whole minutes
 
 }  // namespace DailyPieceRotation

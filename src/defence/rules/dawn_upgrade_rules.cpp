@@ -14,10 +14,11 @@ double Roll(double value) { return std::clamp(value, 0., .999999); }
 
 }  // namespace
 
-std::vector<DawnOffer> DawnUpgradeRules::Offer(const RandomSource& random, std::span<const DawnEffect> forced) {
+std::vector<DawnOffer> DawnUpgradeRules::Offer(const RandomSource& random,
+                                               std::span<const DawnEffect> forcedEffects) {
   std::vector<DawnEffect> chosen;
   const auto isNew = [&](DawnEffect effect) { return std::ranges::count(chosen, effect) == 0; };
-  for (const DawnEffect effect : forced)
+  for (const DawnEffect effect : forcedEffects)
     if (chosen.size() < CardsPerOffer && isNew(effect)) chosen.push_back(effect);
   while (chosen.size() < CardsPerOffer) {
     std::vector<DawnEffect> open;

@@ -12,7 +12,7 @@ int Multiplied(int count, float multiplier) {
 }  // namespace
 
 std::vector<DroppedLoot> DropRoller::Roll(std::span<const DropEntry> table, const RandomSource& random,
-                                          float amountMultiplier, float chatarraMultiplier) {
+                                          float amountMultiplier, float extraChatarraMultiplier) {
   std::vector<DroppedLoot> loot;
   for (const auto& [kind, chance, min, max] : table) {
     if (!(chance > 0) || !(random() < chance)) continue;
@@ -20,7 +20,7 @@ std::vector<DroppedLoot> DropRoller::Roll(std::span<const DropEntry> table, cons
     int count = std::min(minCount + int(random() * (maxCount - minCount + 1.)), maxCount);
     if (kind != DropKind::Diamonds && kind != DropKind::Chest)
       count = Multiplied(count, std::max(0.f, amountMultiplier) *
-                                    (kind == DropKind::Chatarra ? std::max(0.f, chatarraMultiplier) : 1));
+                                    (kind == DropKind::Chatarra ? std::max(0.f, extraChatarraMultiplier) : 1));
     loot.push_back({kind, count});
   }
   return loot;

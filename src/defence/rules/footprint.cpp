@@ -4,11 +4,11 @@
 
 Footprint::Footprint(GroundPoint center, float radius) : center(center), radius(std::max(0.f, radius)) {}
 
-Footprint Footprint::Box(GroundPoint center, float length, float thickness, float angle) {
+Footprint Footprint::Box(GroundPoint center, float length, float thickness, float radians) {
   Footprint box(center, 0);
   box.halfLength = std::max(.001f, length / 2);
   box.halfThickness = std::max(.001f, thickness / 2);
-  box.angle = angle;
+  box.angle = radians;
   return box;
 }
 

@@ -38,9 +38,10 @@ GroundPoint AlignTo(GroundPoint position, GroundPoint direction) {
 
 GroundPoint GranjaGround::PondCenter() { return GroundPoint::Direction(pondAngle * degree) * pondDistance; }
 
-float GranjaGround::PondDistanceOf(GroundPoint position, float margin) {
+float GranjaGround::PondDistanceOf(GroundPoint position, float outerMargin) {
   const GroundPoint aligned = AlignTo(position - PondCenter(), GroundPoint::Direction(45 * degree));
-  return Length(GroundPoint{aligned.x / (pondHalfLength + margin), aligned.z / (pondHalfWidth + margin)});
+  return Length(
+      GroundPoint{aligned.x / (pondHalfLength + outerMargin), aligned.z / (pondHalfWidth + outerMargin)});
 }
 
 float GranjaGround::RoadDistance(GroundPoint position) {
@@ -55,18 +56,20 @@ float GranjaGround::RoadDistance(GroundPoint position) {
   return distance;
 }
 
-bool GranjaGround::InPond(GroundPoint position, float margin) { return PondDistanceOf(position, margin) < 1; }
-bool GranjaGround::OnRoad(GroundPoint position, float margin) { return RoadDistance(position) < margin; }
+bool GranjaGround::InPond(GroundPoint position, float outerMargin) {
+  return PondDistanceOf(position, outerMargin) < 1;
+}
+bool GranjaGround::OnRoad(GroundPoint position, float outerMargin) { return RoadDistance(position) < outerMargin; }
 
-bool GranjaGround::OnFootpath(GroundPoint position, float margin) {
-  return Length(position) < PlazaRadius + margin || std::ranges::any_of(footpathAngles, [=](float angle) {
+bool GranjaGround::OnFootpath(GroundPoint position, float outerMargin) {
+  return Length(position) < PlazaRadius + outerMargin || std::ranges::any_of(footpathAngles, [=](float angle) {
            const GroundPoint aligned = AlignTo(position, GroundPoint::Direction(angle * degree));
            return aligned.x >= footpathFrom && aligned.x <= RoadRadius &&
-                  std::abs(aligned.z) < footpathHalfWidth + margin;
+                  std::abs(aligned.z) < footpathHalfWidth + outerMargin;
          });
 }
 
-bool GranjaGround::OnIsland(GroundPoint position, float margin) {
+bool GranjaGround::OnIsland(GroundPoint position, float outerMargin) {
   return std::ranges::any_of(
-      islands, [=](GroundPoint island) { return Length(position - island) < IslandRadius + margin; });
+      islands, [=](GroundPoint island) { return Length(position - island) < IslandRadius + outerMargin; });
 }

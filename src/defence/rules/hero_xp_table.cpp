@@ -26,8 +26,8 @@ std::vector<int> HeroXpTable::Build(int maxLevel) {
 HeroXpTable::Progress HeroXpTable::LevelAfter(const std::vector<int>& xpPerLevel, int totalXp, int maxLevel) {
   Progress progress{1, totalXp};
   const int highestLevel = std::min(maxLevel, int(xpPerLevel.size()));
-  while (progress.level < highestLevel && progress.left >= xpPerLevel[std::size_t(progress.level)])
-    progress.left -= xpPerLevel[std::size_t(progress.level++)];
+  while (progress.level < highestLevel && progress.xpInLevel >= xpPerLevel[std::size_t(progress.level)])
+    progress.xpInLevel -= xpPerLevel[std::size_t(progress.level++)];
   return progress;
 }
 

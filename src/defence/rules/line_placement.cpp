@@ -3,9 +3,9 @@
 #include <numbers>
 
 std::vector<LineSegment> LinePlacement::Segments(GroundPoint start, GroundPoint end, float segmentLength,
-                                                 float singleAngle, int maxSegments) {
+                                                 float singleSegmentRadians, int maxSegments) {
   const float pieceLength = std::max(segmentLength, .1f), length = Length(end - start);
-  if (length < pieceLength / 2) return {{start, singleAngle}};
+  if (length < pieceLength / 2) return {{start, singleSegmentRadians}};
   const GroundPoint step = (end - start) * (pieceLength / length);
   const float segmentCount = std::min(std::nearbyint(length / pieceLength), float(std::max(1, maxSegments)));
   std::vector<LineSegment> segments(std::size_t(std::max(1.f, segmentCount)));
@@ -14,8 +14,10 @@ std::vector<LineSegment> LinePlacement::Segments(GroundPoint start, GroundPoint 
   return segments;
 }
 
-float LinePlacement::TangentAngle(GroundPoint position) {
-  return SquaredLength(position) < 1e-4f ? 0 : std::atan2(position.z, position.x) + std::numbers::pi_v<float> / 2;
+float LinePlacement::TangentAngle(GroundPoint offsetFromCore) {
+  return SquaredLength(offsetFromCore) < 1e-4f
+             ? 0
+             : std::atan2(offsetFromCore.z, offsetFromCore.x) + std::numbers::pi_v<float> / 2;
 }
 
 BuildCost LinePlacement::Cost(BuildCost costPerSegment, int count) {

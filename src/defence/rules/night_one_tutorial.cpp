@@ -71,8 +71,8 @@ bool NightOneTutorial::Completed(const TutorialSnapshot& snapshot) const {
   return true;
 }
 
-void NightOneTutorial::Update(const TutorialSnapshot& snapshot, float infoDeltaTime) {
-  if (IsInfo()) infoSeconds += std::max(0.f, infoDeltaTime);
+void NightOneTutorial::Update(const TutorialSnapshot& snapshot, float infoVisibleSeconds) {
+  if (IsInfo()) infoSeconds += std::max(0.f, infoVisibleSeconds);
   while (step != Done && (HasRunPassed(step, snapshot) || Completed(snapshot))) Advance();
 }
 

@@ -50,9 +50,9 @@ class NightOneTutorial {
   bool HoldsDay() const { return step <= TutorialStep::CallNight; }
   bool IsInfo() const { return IsInfoStep(step); }
 
-  void Update(const TutorialSnapshot& snapshot,
-              float infoDeltaTime);  // `infoDeltaTime`: s that the text was visible
-  void Acknowledge();                // closes a step that only gives information
+  // `infoVisibleSeconds`: s of this frame in which the text was visible.
+  void Update(const TutorialSnapshot& snapshot, float infoVisibleSeconds);
+  void Acknowledge();  // closes a step that only gives information
   void Skip() { step = TutorialStep::Done; }
 
   static constexpr bool IsInfoStep(TutorialStep step) {

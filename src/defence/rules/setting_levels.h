@@ -13,6 +13,6 @@ constexpr float CameraFactor(int level) {  // times the camera's usual distance
   return factors[std::size_t(Clamp(level))];
 }
 constexpr float GrassDensity(int quality) { return float(Clamp(quality)) / 2; }
-constexpr bool NightMist(int quality) { return quality > 1; }
+constexpr bool NightMist(int quality) { return quality > 1; }  // true if mist is drawn at night
 
 }  // namespace SettingLevels

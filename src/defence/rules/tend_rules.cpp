@@ -30,9 +30,9 @@ BuildCost TendRules::DismantleRefund(BuildCost buildCost) {
   return buildCost.ScaledToRefund(DismantleRefundFraction);
 }
 
-std::vector<TendRules::StatChange> TendRules::ReinforcePreview(std::span<const StructureStatEntry> stats,
-                                                               int level, int reinforcement) {
-  std::vector<StatChange> changes;
+std::vector<TendRules::ReinforcedStat> TendRules::ReinforcePreview(std::span<const StructureStatEntry> stats,
+                                                                   int level, int reinforcement) {
+  std::vector<ReinforcedStat> changes;
   if (reinforcement >= Reinforcement::MaxLevel) return changes;
   for (const StructureStatEntry& entry : stats)
     if (entry.reinforced)

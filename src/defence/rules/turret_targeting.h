@@ -14,6 +14,7 @@ Q_ENUM_NS(TurretRole)
 }  // namespace turrets
 using turrets::TurretRole;
 
+// An enemy that a turret may shoot at.
 struct TurretCandidate {
   GroundPoint position;
   bool alive = false, flying = false;
@@ -34,6 +35,7 @@ int Pick(GroundPoint turret, float range, std::span<const TurretCandidate> candi
 void InRadius(GroundPoint center, float radius, std::span<const TurretCandidate> candidates, bool hitsFlying,
               std::vector<int>& result);
 
+// Position that the target will have reached after `seconds`.
 constexpr GroundPoint Lead(GroundPoint position, GroundPoint velocity, float seconds) {
   return position + velocity * std::max(0.f, seconds);
 }
@@ -52,7 +54,7 @@ class TurretCooldown {
   float Remaining() const { return std::max(0.f, remaining); }  // s
 
   void Tick(float seconds, bool hasTarget);
-  bool TryFire(float attacksPerSecond);
+  bool TryFire(float attacksPerSecond);  // true if the turret may shoot now; starts the next cooldown
   void Reset() { remaining = 0; }
 
  private:

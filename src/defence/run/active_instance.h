@@ -5,10 +5,10 @@
 #include "per_game.h"
 
 template <class T>
-void SetActiveInstance(const PerGame<Ref<T>>& active, T& instance, const std::string& description = "uno") {
+void SetActiveInstance(const PerGame<Ref<T>>& active, T& instance, const std::string& nameInWarning = "uno") {
   const Ref<T> previous = std::exchange(*active, Ref<T>(instance));
   if (!previous || previous == *active || !previous->IsRunning()) return;
   WriteLog(Log::Level::Warning, instance.LogName(),
-           "[" + ClassName(typeid(T)) + "] Hay más de " + description + " activo; se usa '" +
+           "[" + ClassName(typeid(T)) + "] Hay más de " + nameInWarning + " activo; se usa '" +
                instance.object().name + "'.");
 }

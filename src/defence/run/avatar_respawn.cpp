@@ -21,10 +21,10 @@ Vector3 RespawnPosition(const ArenaRings& arena) {
   std::vector<Footprint> obstacles = SceneryFootprints(arena, arena.Layout().BuildRadius());
   for (const Ref<PlacedStructure>& one : PlacedStructure::All())
     if (one->IsAlive() && !one->IsBarricade()) obstacles.push_back(one->GetFootprint());
-  const BuildSite site{
-      .layout = arena.Layout(), .coreRadius = IncubatorCore::footprintRadius, .structures = obstacles};
+  const PlacementLimits limits{
+      .layout = arena.Layout(), .coreRadius = IncubatorCore::footprintRadius, .obstacles = obstacles};
   const GroundPoint start = arena.ToOffset(arena.PlayerStartPosition());
-  return arena.ToWorld(PlacementRules::TryFindFreeSpot(site, start, freeRadius).value_or(start));
+  return arena.ToWorld(PlacementRules::TryFindFreeSpot(limits, start, freeRadius).value_or(start));
 }
 
 std::string SecondsText(float time) { return std::to_string(std::lround(time)) + " s"; }

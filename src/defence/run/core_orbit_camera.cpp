@@ -1,9 +1,9 @@
 #include "core_orbit_camera.h"
 
 #include "build_overview.h"
+#include "camera_outputs.h"
 #include "day_night_cycle.h"
 #include "incubator_core.h"
-#include "views.h"
 
 CoreOrbitCamera::Orbit CoreOrbitCamera::Request(float coreScreenX) {
   auto orbit = std::make_shared<const float>(coreScreenX);
@@ -20,9 +20,9 @@ bool CoreOrbitCamera::WantsCamera() const {
 
 float CoreOrbitCamera::BlendSeconds() const { return CameraOrbit::BlendSeconds; }
 
-float CoreOrbitCamera::RequestedScreenX() const {
-  for (auto one = orbits.rbegin(); one != orbits.rend(); ++one)
-    if (const Orbit orbit = one->lock()) return *orbit;
+float CoreOrbitCamera::RequestedCoreScreenX() const {
+  for (auto iterator = orbits.rbegin(); iterator != orbits.rend(); ++iterator)
+    if (const Orbit orbit = iterator->lock()) return *orbit;
   return .5f;
 }
 
@@ -30,10 +30,10 @@ CameraPose CoreOrbitCamera::NextPose(const CameraPose& followPose) {
   constexpr float speed = 4;  // 1/s, at which the core makes room for a menu
   std::erase_if(orbits, [](const auto& one) { return one.expired(); });
   yaw += CameraOrbit::DegreesPerSecond * real().delta;
-  coreScreenX = std::lerp(coreScreenX, RequestedScreenX(), std::min(1.f, speed * real().delta));
+  coreScreenX = std::lerp(coreScreenX, RequestedCoreScreenX(), std::min(1.f, speed * real().delta));
   Camera camera = CameraView::Named()->camera;
   camera.yaw = yaw;
-  const float height = followPose.height * CameraOrbit::DistanceFactor;
+  const float height = followPose.visibleHeight * CameraOrbit::DistanceFactor;
   const Vector3 offset = camera.Right() * ((.5f - coreScreenX) * height * camera.aspect);
   return {height, followPose.pitch - CameraOrbit::PitchBelowGameplay, yaw,
           (*IncubatorCore::Active)->Center() + offset};

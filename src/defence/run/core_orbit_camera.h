@@ -15,7 +15,7 @@ class CoreOrbitCamera : public CameraOverride {
   using Orbit = std::shared_ptr<const float>;
   [[nodiscard]] static Orbit Request(float coreScreenX = .5f);
 
-  bool IsOrbiting() const { return WantsCamera(); }
+  bool IsOrbiting() const { return WantsCamera(); }  // while anybody keeps an `Orbit`, and after the run
 
   bool WantsCamera() const override;
   float BlendSeconds() const override;
@@ -25,7 +25,7 @@ class CoreOrbitCamera : public CameraOverride {
   void OnEnable() override { *Active = *this; }
 
  private:
-  float RequestedScreenX() const;  // the position that the latest request asked for
+  float RequestedCoreScreenX() const;  // the position that the latest request asked for
 
   std::vector<std::weak_ptr<const float>> orbits;
   float yaw = 0, coreScreenX = .5f;

@@ -4,7 +4,7 @@
 #include "campaign_progress.h"
 #include "core_chest_account.h"
 #include "core_chests.h"
-#include "defence_record.h"
+#include "defence_reward_service.h"
 #include "gameplay_manager.h"
 #include "incubator_core.h"
 #include "monster_data.h"
@@ -82,7 +82,7 @@ void DayNightCycle::OnPhaseChanged(CyclePhase from, CyclePhase to) {
 void DayNightCycle::SaveResult(bool won) const {
   if (won) {
     CampaignProgress::MarkWon(campaignIndex);
-    if (const Ref<DefenceRecord>& record = *DefenceRecord::Active) record->KeepStars();
+    if (const Ref<DefenceRewardService>& record = *DefenceRewardService::Active) record->RememberVictoryStars();
   }
   CoreChestAccount::Add(CoreChests::ForRun(State->NightsSurvived(), won));
 }

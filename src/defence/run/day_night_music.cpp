@@ -17,11 +17,12 @@ void DayNightMusic::Start() {
 void DayNightMusic::Update() {
   const Ref<DayNightCycle>& cycle = *DayNightCycle::Active;
   if (!cycle || !cycle->IsRunning() || gameFlow->IsLoading()) return;
-  const CyclePhase now = cycle->Phase();
-  if (const CyclePhase before = std::exchange(phase, now); before != now) OnPhaseChanged(before, now);
+  const CyclePhase currentPhase = cycle->Phase();
+  if (const CyclePhase previousPhase = std::exchange(phase, currentPhase); previousPhase != currentPhase)
+    OnPhaseChanged(previousPhase, currentPhase);
 
   const bool wasDusk = isDusk;
-  isDusk = now == CyclePhase::Day && cycle->PhaseTimeRemaining() < DayNightLight::duskSeconds;
+  isDusk = currentPhase == CyclePhase::Day && cycle->PhaseTimeRemaining() < DayNightLight::duskSeconds;
   if (isDusk && !wasDusk) AudioManager::Singleton->PlayAudio(duskClip, "ambient");
 
   if (real().now < nextPlayAt) return;

@@ -20,7 +20,7 @@ void IncubatorCore::Awake() {
   AddRoundObstacle(object(), footprintRadius);
 }
 
-QString IncubatorCore::CurrentFigureName() const {
+QString IncubatorCore::ModelNameForHealth() const {
   const float fraction = Health.Fraction();
   return figure +
          (fraction > .66f   ? ""
@@ -54,8 +54,8 @@ float IncubatorCore::Repair(float amount) {
 }
 
 void IncubatorCore::Update() {
-  if (const QString now = CurrentFigureName(); now != shownFigureName)
-    shownFigure = PortraitName::FigureIn(shownFigureName = now);
+  if (const QString figureName = ModelNameForHealth(); figureName != shownFigureName)
+    shownFigure = PortraitName::FigureIn(shownFigureName = figureName);
   view->figure = &shownFigure;
   if (const Ref<DayNightCycle>& cycle = *DayNightCycle::Active)
     art->nightProgress = float(cycle->Night()) / float(cycle->TotalNights());

@@ -32,7 +32,7 @@ QString ControlFor(TutorialTarget target) {
   const QString drawer = Building().DrawerOpen() ? QString() : TendController::Selected() ? "closeTend" : "build";
   switch (target) {
     case TutorialTarget::Joystick:
-      return input->UsesKeyboard() ? "walkKeys" : "walk";
+      return input->PlayerUsesKeyboard() ? "walkKeys" : "walk";
     case TutorialTarget::BuildButton:
       return drawer;
     case TutorialTarget::BuildCards:
@@ -120,7 +120,7 @@ void FarmTutorial::UpdatePanel() {
   panel->isOpen = Step() != TutorialStep::Done && !IsInterrupted();
   if (!panel->isOpen) return;
   const bool isPlacing = Building().IsPlacing();
-  panel->message = TutorialTexts::TextFor(Step(), isPlacing, input->UsesKeyboard());
+  panel->message = TutorialTexts::TextFor(Step(), isPlacing, input->PlayerUsesKeyboard());
   panel->isInfo = tutorial->IsInfo();
   panel->isAtBottom = NightOneTutorial::ShowsAtBottom(Step());
   panel->isPlacing = isPlacing;

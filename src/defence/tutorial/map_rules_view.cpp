@@ -29,8 +29,8 @@ void MapRulesView::Show(const QString& newTitle, const QString& newHeading, cons
 
 void MapRulesView::Update() {
   if (!isOpen) return;
-  takesPresses = guard.IsOver(real().now, IsAnyPointerPressed() || IsEnterPressed());
-  if (takesPresses && IsConfirmKeyPressed()) CloseCard();
+  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed() || WasEnterJustPressed());
+  if (takesPresses && WasConfirmKeyJustPressed()) CloseCard();
 }
 
 void MapRulesView::CloseCard() {

@@ -33,7 +33,7 @@ Mesh Berry(float radius, Color rim, Color middle) {
 }
 
 Mesh Bloom(float radius, Color petals, Color middle) {
-  return Bulging(FlatShape(Star(5, radius, radius * .62f), petals), {0, 0, radius * .3f}, middle);
+  return Bulging(UprightShape(Star(5, radius, radius * .62f), petals), {0, 0, radius * .3f}, middle);
 }
 
 Mesh FruitTree(Color bark, Color low, Color high, const Mesh& fruit) {

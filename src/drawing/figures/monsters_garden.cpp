@@ -21,7 +21,7 @@ Figure Sprout() {
           {{Limb::Body,
             {},
             Lathed(body, 10) + Wrapped(AngryEyes(.115f, .145f), body, .35f, 0, .025f) + MirroredPair(leaf)}},
-          {.steps = 2.4f, .hop = .16f, .lean = 8, .sway = 9, .squash = .2f},
+          {.stepsPerSecond = 2.4f, .hop = .16f, .lean = 8, .sway = 9, .squash = .2f},
           .85f};
 }
 
@@ -59,7 +59,7 @@ Figure Cob() {
            {Limb::LeftWing, {-.24f, .24f, 0}, wing.Mirrored()},
            {Limb::RightLeg, {.16f, .2f, 0}, Foot(.12f, .17f, huskDark).At(.16f, 0, .04f)},
            {Limb::LeftLeg, {-.16f, .2f, 0}, Foot(.12f, .17f, huskDark).At(-.16f, 0, .04f)}},
-          {.steps = 2.8f, .hop = .07f, .lean = 12, .sway = 8, .flap = 8},
+          {.stepsPerSecond = 2.8f, .hop = .07f, .lean = 12, .sway = 8, .flap = 8},
           1.8f};
 }
 
@@ -84,11 +84,11 @@ Figure Toadstool() {
   const Profile stalk{{0, .1f, rot}, {.32f, .14f, stem.Mixed(rot, .4f)}, {.33f, .32f, stem}, {.22f, .66f, stem}};
   const Mesh top = Lathed(cap, 12) + warts + Wrapped(AngryEyes(.135f, .19f), cap, .82f, 0, .025f);
   return {"Toadstool",
-          {{Limb::Body, {}, Lathed(stalk, 8) + Wrapped(Fangs(.4f), stalk, .32f, 0, .02f)},
+          {{Limb::Body, {}, Lathed(stalk, 8) + Wrapped(FangedMouth(.4f), stalk, .32f, 0, .02f)},
            {Limb::Head, {0, .6f, 0}, top.At(0, -.6f, 0).Pitch(-12).At(0, .7f, -.04f)},
            {Limb::RightLeg, {.18f, .2f, 0}, Foot(.13f, .19f, rot).At(.2f, 0, .12f)},
            {Limb::LeftLeg, {-.18f, .2f, 0}, Foot(.13f, .19f, rot).At(-.2f, 0, .12f)}},
-          {.steps = 2.6f, .hop = .07f, .sway = 10, .squash = .11f},
+          {.stepsPerSecond = 2.6f, .hop = .07f, .sway = 10, .squash = .11f},
           1.35f};
 }
 
@@ -114,13 +114,13 @@ Figure Slug() {
       {{Limb::Body,
         {},
         trunk + hem + blister(.22f, .1f, .68f, -.1f) + blister(.17f, -.2f, .52f, -.3f) +
-            Fangs(.42f).Pitch(-18).At(0, .7f, .8f)},
+            FangedMouth(.42f).Pitch(-18).At(0, .7f, .8f)},
        {Limb::Head, {0, .9f, .48f}, MirroredPair(eye)},
        {Limb::Tail,
         {0, .2f, -.4f},
         Tube({{{0, .22f, -.4f}, .32f, skin}, {{0, .14f, -.85f}, .2f, skin}, {{0, .2f, -1.2f}, .05f, rotPink}}, 6) +
             blister(.13f, .06f, .38f, -.7f)}},
-      {.steps = 1.4f, .hop = 0, .lean = 1, .sway = 3, .squash = .14f},
+      {.stepsPerSecond = 1.4f, .hop = 0, .lean = 1, .sway = 3, .squash = .14f},
       1.45f};
 }
 
@@ -136,7 +136,7 @@ Figure Moth() {
           {{Limb::Body, {}, Lathed(head, 10) + Wrapped(AngryEyes(.155f, .185f), head, .36f, 0, .03f)},
            {Limb::RightWing, {.28f, .36f, 0}, wing},
            {Limb::LeftWing, {-.28f, .36f, 0}, wing.Mirrored()}},
-          {.steps = 2, .hop = .1f, .lean = 14, .sway = 8, .flap = 24, .hover = .7f},
+          {.stepsPerSecond = 2, .hop = .1f, .lean = 14, .sway = 8, .flap = 24, .hover = .7f},
           1.3f};
 }
 
@@ -173,7 +173,7 @@ Figure Gourd() {
                 MirroredPair(Leaf(.55f, .36f, -.14f, rot, rotPink).Yaw(110).At(.14f, 1.06f, 0))},
            {Limb::RightLeg, {.28f, .2f, 0}, Foot(.15f, .2f, rotDark).At(.3f, 0, .22f)},
            {Limb::LeftLeg, {-.28f, .2f, 0}, Foot(.15f, .2f, rotDark).At(-.3f, 0, .22f)}},
-          {.steps = 1.8f, .hop = .05f, .sway = 11, .swing = 30, .squash = .12f},
+          {.stepsPerSecond = 1.8f, .hop = .05f, .sway = 11, .swing = 30, .squash = .12f},
           1.65f};
 }
 
@@ -193,11 +193,11 @@ Figure Thistle() {
           {{Limb::Body,
             {},
             Lathed(body, 10) + prickles +
-                Wrapped(AngryEyes(.125f, .16f) + Fangs(.36f).At(0, -.24f, 0), body, .72f, 0, .02f)},
+                Wrapped(AngryEyes(.125f, .16f) + FangedMouth(.36f).At(0, -.24f, 0), body, .72f, 0, .02f)},
            {Limb::Head, {0, 1, 0}, tuft.Pitch(-12).At(0, 1.02f, -.04f)},
            {Limb::RightLeg, {.18f, .25f, 0}, Foot(.12f, .18f, rotDark).At(.19f, 0, .08f)},
            {Limb::LeftLeg, {-.18f, .25f, 0}, Foot(.12f, .18f, rotDark).At(-.19f, 0, .08f)}},
-          {.steps = 2.8f, .hop = .1f, .sway = 10},
+          {.stepsPerSecond = 2.8f, .hop = .1f, .sway = 10},
           1.6f};
 }
 

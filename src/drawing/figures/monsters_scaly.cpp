@@ -89,11 +89,11 @@ Figure ReefTortoise(bool king) {
                  {Limb::RightArm, {1, .9f, -1}, leg(1.2f, -1.05f, 60)},
                  {Limb::LeftArm, {-1, .9f, -1}, leg(-1.2f, -1.05f, -60)},
                  {Limb::Tail, {0, .7f, -1.5f}, tail}},
-                {.steps = 1, .hop = .05f, .lean = 3, .sway = 3, .swing = 20, .squash = .03f},
+                {.stepsPerSecond = 1, .hop = .05f, .lean = 3, .sway = 3, .swing = 20, .squash = .03f},
                 2.7f};
   if (!king) {
     figure = figure.Scaled(.5f);
-    figure.movementStyle.steps = 1.6f;
+    figure.movementStyle.stepsPerSecond = 1.6f;
     return figure;
   }
   figure.lights = {{{0, 2.6f, 0}, 3.2f, 0x9BE52E, .5f}};
@@ -167,11 +167,11 @@ Figure Rex(bool king) {
                  {Limb::RightLeg, {.8f, 1.2f, -.1f}, leg},
                  {Limb::LeftLeg, {-.8f, 1.2f, -.1f}, leg.Mirrored()},
                  {Limb::Tail, {0, 1.5f, -.8f}, tail}},
-                {.steps = 1.3f, .hop = .1f, .lean = 8, .sway = 5, .swing = 32, .squash = .04f},
+                {.stepsPerSecond = 1.3f, .hop = .1f, .lean = 8, .sway = 5, .swing = 32, .squash = .04f},
                 4.1f};
   if (!king) {
     figure = figure.Scaled(.38f);
-    figure.movementStyle.steps = 3;
+    figure.movementStyle.stepsPerSecond = 3;
     return figure;
   }
   figure.lights = {{{0, 2.9f, -.9f}, 3.4f, 0x9BE52E, .4f}};

@@ -149,7 +149,7 @@ Figure Flower(const QString& name, Color petals) {
   for (int i = 0; i < 5; ++i)
     flower += Leaf(.17f, .16f, .03f, petals.Lit(.85f), petals).Yaw(72.f * i).At(.02f, .27f, 0);
   return SingleSegmentFigure(name, flower + Ball(.06f, .045f, .06f, yolk, yolkLight, 5, 3).At(.02f, .29f, 0), .35f,
-                             Figure::Kind::Plant);
+                             Figure::Kind::NoOutline);
 }
 
 Figure EggShot() {

@@ -87,6 +87,6 @@ Figure Bench() {
 
 }  // namespace
 
-FigureFactories TownFigures() {
+FigureFactories TownPropFigures() {
   return ForEachKind({MarketStall}, {0, 1, 2}) + FigureFactories{Maple, MapleShrub, ClockTower, Bench};
 }

@@ -23,19 +23,19 @@ void Animator::Awake() {
   if (const auto model = object().Find<Model>()) model->animator = *this;
 }
 
-void Animator::SetController(const AnimatorController& next) {
-  controller = next;
+void Animator::SetGraph(const AnimationGraph& next) {
+  graph = next;
   Reset();
 }
 
 void Animator::Reset() {
   overlay.reset();
   layers.clear();
-  if (!controller) return;
-  layers.resize(controller->LayerCount());
+  if (!graph) return;
+  layers.resize(graph->LayerCount());
   for (Layer& layer : layers) layer.playing = {{.state = 0}};
   if (!layers.empty()) layers.front().weight = 1;
-  floats.assign(controller->definition->floats.size(), 0);
+  floats.assign(graph->definition->floats.size(), 0);
 }
 
 void Animator::StartState(int layer, const PlayingState& next) {
@@ -47,7 +47,7 @@ void Animator::StartState(int layer, const PlayingState& next) {
 }
 
 void Animator::CrossFade(std::string_view state, float seconds, int layer) {
-  const int found = controller ? controller->FindState(state, layer) : -1;
+  const int found = graph ? graph->FindState(state, layer) : -1;
   if (found < 0) return;
   const bool fades = seconds > 0;
   StartState(layer, {.state = found, .weight = fades ? 0.f : 1.f, .fade = seconds});
@@ -61,32 +61,32 @@ void Animator::Play(std::string_view state, int layer, float progress) {
 }
 
 bool Animator::IsPlaying(std::string_view state, int layer) const {
-  const int found = controller ? controller->FindState(state, layer) : -1;
+  const int found = graph ? graph->FindState(state, layer) : -1;
   return found >= 0 && layers[layer].playing.back().state == found;
 }
 
 void Animator::SetTrigger(std::string_view name) {
-  if (!controller) return;
-  const auto& triggers = controller->definition->triggers;
-  const auto trigger = std::ranges::find(triggers, name, &AnimatorController::Trigger::name);
+  if (!graph) return;
+  const auto& triggers = graph->definition->triggers;
+  const auto trigger = std::ranges::find(triggers, name, &AnimationGraph::Trigger::name);
   if (trigger == triggers.end()) return;
   const bool fades = trigger->fade > 0;
   StartState(trigger->layer, {.state = trigger->state, .weight = fades ? 0.f : 1.f, .fade = trigger->fade});
 }
 
 void Animator::SetFloat(std::string_view name, float value) {
-  const int found = controller ? controller->FindFloat(name) : -1;
+  const int found = graph ? graph->FindFloat(name) : -1;
   if (found >= 0) floats[found] = value;
 }
 
-void Animator::SetFloat(std::string_view name, float value, float damping, float delta) {
+void Animator::SetFloat(std::string_view name, float value, float dampTime, float deltaTime) {
   const float before = GetFloat(name);
-  const bool damped = damping > 0 && delta > 0;
-  SetFloat(name, damped ? before + (value - before) * (1 - std::exp(-delta / damping)) : value);
+  const bool damped = dampTime > 0 && deltaTime > 0;
+  SetFloat(name, damped ? before + (value - before) * (1 - std::exp(-deltaTime / dampTime)) : value);
 }
 
 float Animator::GetFloat(std::string_view name) const {
-  const int found = controller ? controller->FindFloat(name) : -1;
+  const int found = graph ? graph->FindFloat(name) : -1;
   return found >= 0 ? floats[found] : 0;
 }
 
@@ -95,15 +95,15 @@ void Animator::SetLayerWeight(int layer, float weight) {
 }
 
 void Animator::Update() {
-  const float delta = time().delta * speed;
-  if (!(delta > 0)) return;
+  const float scaledDelta = time().delta * speed;
+  if (!(scaledDelta > 0)) return;
   std::vector<ClipProgress> advanced;  // sent at the end, because a listener may change everything
-  const auto advance = [&](const AnimationClip& clip, float& seconds, float by) {
+  const auto advance = [&](const AnimationClip& clip, float& seconds, float delta) {
     if (!clip.events[0].name.empty() && seconds <= clip.seconds)
-      advanced.push_back({&clip, seconds, seconds + by});
-    seconds += by;
+      advanced.push_back({&clip, seconds, seconds + delta});
+    seconds += delta;
   };
-  const float step = delta * controllerSpeed;
+  const float step = scaledDelta * graphSpeed;
   for (std::size_t i = 0; i < layers.size(); ++i) {
     Layer& layer = layers[i];
     if (layer.weight == 0) continue;
@@ -119,7 +119,7 @@ void Animator::Update() {
       layer.playing.erase(layer.playing.begin(), layer.playing.end() - 1);
     }
   }
-  if (overlay) advance(*overlay->clip, overlay->seconds, delta * overlay->speed);
+  if (overlay) advance(*overlay->clip, overlay->seconds, scaledDelta * overlay->speed);
   for (const ClipProgress& one : advanced) EmitEvents(one);
 }
 
@@ -133,7 +133,7 @@ void Animator::EmitEvents(const ClipProgress& progress) {
 }
 
 const AnimationClip& Animator::MainClip(int layer, const PlayingState& playing) const {
-  return *controller->clips[controller->definition->layers[layer].states[playing.state].clipIndices[0]];
+  return *graph->clips[graph->definition->layers[layer].states[playing.state].clipIndices[0]];
 }
 
 Pose Animator::PoseOf(const Figure& figure) const {
@@ -141,20 +141,20 @@ Pose Animator::PoseOf(const Figure& figure) const {
   for (std::size_t i = 0; i < layers.size(); ++i) {
     const Layer& layer = layers[i];
     if (layer.weight == 0) continue;
-    const AnimatorController::Layer& plan = controller->definition->layers[i];
-    Pose own = i == 0 ? Pose() : pose;
+    const AnimationGraph::Layer& plan = graph->definition->layers[i];
+    Pose layerPose = i == 0 ? Pose() : pose;
     for (const PlayingState& playing : layer.playing) {
       const Pose next = Sample(playing, plan.states[playing.state], figure);
       if (playing.weight >= 1) {
-        own = next;
+        layerPose = next;
       } else {
-        own.Mix(next, playing.weight);
+        layerPose.Mix(next, playing.weight);
       }
     }
     if (i == 0) {
-      pose = own;
+      pose = layerPose;
     } else {
-      pose.Mix(own, layer.weight, plan.mask);
+      pose.Mix(layerPose, layer.weight, plan.mask);
     }
   }
   if (overlay && overlay->weight > 0) {
@@ -164,9 +164,9 @@ Pose Animator::PoseOf(const Figure& figure) const {
   return pose;
 }
 
-Pose Animator::Sample(const PlayingState& playing, const AnimatorController::State& state,
+Pose Animator::Sample(const PlayingState& playing, const AnimationGraph::State& state,
                       const Figure& figure) const {
-  const auto clip = [&](int direction) { return controller->clips[state.clipIndices[direction % 8]]; };
+  const auto clip = [&](int direction) { return graph->clips[state.clipIndices[direction % 8]]; };
   const auto sample = [&](const AnimationClip& clip) {
     const float ahead = clip.Repeats() && state.isBlend ? loopOffset * clip.SecondsFor(figure) : 0;
     Pose pose = PoseAt(clip, figure, playing.seconds + ahead);

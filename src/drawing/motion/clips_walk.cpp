@@ -120,14 +120,14 @@ using enum AnimationClip::PlaybackMode;
 constinit const AnimationClip idle{"Idle", 3.2f, Loop, Idle};
 constinit const AnimationClip idleProud{"IdleProud", 3.2f, Loop, IdleProud};
 constinit const AnimationClip idleSneaky{"IdleSneaky", 2.6f, Loop, IdleSneaky};
-constinit const std::array<AnimationClip, 8> run{{{"Run", 2, Steps, Run<0>},
-                                                  {"RunForwardRight", 2, Steps, Run<1>},
-                                                  {"RunRight", 2, Steps, Run<2>},
-                                                  {"RunBackRight", 2, Steps, Run<3>},
-                                                  {"RunBack", 2, Steps, Run<4>},
-                                                  {"RunBackLeft", 2, Steps, Run<5>},
-                                                  {"RunLeft", 2, Steps, Run<6>},
-                                                  {"RunForwardLeft", 2, Steps, Run<7>}}};
+constinit const std::array<AnimationClip, 8> run{{{"Run", 2, FootstepLoop, Run<0>},
+                                                  {"RunForwardRight", 2, FootstepLoop, Run<1>},
+                                                  {"RunRight", 2, FootstepLoop, Run<2>},
+                                                  {"RunBackRight", 2, FootstepLoop, Run<3>},
+                                                  {"RunBack", 2, FootstepLoop, Run<4>},
+                                                  {"RunBackLeft", 2, FootstepLoop, Run<5>},
+                                                  {"RunLeft", 2, FootstepLoop, Run<6>},
+                                                  {"RunForwardLeft", 2, FootstepLoop, Run<7>}}};
 constinit const AnimationClip dash{"Dash", .35f, Once, Dash};
 
 }  // namespace clips

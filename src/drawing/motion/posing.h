@@ -16,8 +16,8 @@ inline float InterpolateKeys(float t, std::initializer_list<PoseKey> keyframes) 
   if (next == keyframes.begin()) return next->value;
   const PoseKey from = next[-1];
   if (next == keyframes.end()) return from.value;
-  const float part = (t - from.at) / (next->at - from.at);
-  return from.value + (next->value - from.value) * part * part * (3 - 2 * part);
+  const float fraction = (t - from.at) / (next->at - from.at);
+  return from.value + (next->value - from.value) * fraction * fraction * (3 - 2 * fraction);
 }
 
 // Sine and cosine of an angle. `+` adds two angles and `DoubleAngle` doubles one, which is much cheaper than

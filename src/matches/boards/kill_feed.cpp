@@ -10,7 +10,7 @@ constexpr double slideTime = .18, fadeTime = .3;  // s of real time, the same as
 
 void KillFeed::Update() {
   QList<QString> all;
-  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) all << PortraitOf(*hero);
+  for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) all << PortraitFigureOf(*hero);
   preloadedPortraits = all;
 }
 

@@ -25,6 +25,7 @@ class KillFeed : public Screen {
   int killFeedMaxEntries = 6;
   float lifetimeSec = 3;
 
+  // The entry disappears after `lifetimeSec`, or after `lifeSeconds` if that is shorter.
   void PushKillFeed(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
                     const QString& victimNick, float lifeSeconds = 4, bool isKillerOurs = true,
                     bool isVictimOurs = false);

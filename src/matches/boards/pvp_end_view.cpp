@@ -45,7 +45,7 @@ void ShowPvpEndScreen(int winnerTeam, QList<int> finalScores, int myPlacement) {
   const bool isNewlyOpened = !*openView;
   if (isNewlyOpened) *openView = OpenScreen<PvpEndView>();
   const Ref<PvpEndView>& view = *openView;
-  view->endings = screen->overlays;
+  view->overlays = screen->overlays;
   screen->overlays->ShowCustomResult(view);
   const Ref<CharacterEntity> hero = OwnHero();
   view->Show(winnerTeam, hero ? hero->TeamId() : 0, finalScores, myPlacement < 1 ? unknownRank : myPlacement,
@@ -75,11 +75,11 @@ void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPl
 
   if (myHero && myHero->characterData) {
     const CharacterData& hero = *myHero->characterData;
-    portrait = PortraitOf(hero, PlayerSave::GetCharacterSkin(hero.characterId));
+    portrait = PortraitFigureOf(hero, PlayerSave::GetCharacterSkin(hero.characterId));
   }
-  const auto mine = PvpScoreTally::Of(myHero);
-  kills = mine.kills;
-  deaths = mine.deaths;
+  const auto ownCounts = PvpScoreTally::EntryOf(myHero);
+  kills = ownCounts.kills;
+  deaths = ownCounts.deaths;
   const auto mvp = PvpScoreTally::Mvp().value_or(PvpScoreTally::Entry());
   mvpName = mvp.nick;
   mvpIcon = mvp.icon;
@@ -99,8 +99,8 @@ void PvpEndView::UpdateTexts() {
   detailText = isLost ? QString() : mode->ScoreExplanation();
   mvpKillsText = mvpKills == 1 ? Tr("1 kill") : Tr("{0} kills", {mvpKills});
   unit = mode->ScoreUnit();
-  rewards =
-      result.isWon && runKind->IsVictoryRewarded() ? RewardLinesOf(WinningsOf(*mode->data)) : QList<RewardLine>();
+  rewards = result.isWon && runKind->VictoryEarnsRewards() ? RewardLinesOf(WinningsOf(*mode->data))
+                                                           : QList<RewardLine>();
 }
 
 QString PvpEndView::WinnerText() const {
@@ -110,11 +110,11 @@ QString PvpEndView::WinnerText() const {
 }
 
 void PvpEndView::Update() {
-  if (IsConfirmKeyPressed()) Leave();
+  if (WasConfirmKeyJustPressed()) Leave();
 }
 
 void PvpEndView::Leave() {
   RunSafely([&] {
-    if (!std::exchange(busy, true)) endings->ReturnToMainMenu();
+    if (!std::exchange(busy, true)) overlays->ReturnToMainMenu();
   });
 }

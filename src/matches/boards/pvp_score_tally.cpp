@@ -10,7 +10,7 @@ const PerGame<QList<Entry>> entries;
 
 const auto keyOf = [](const Entry& entry) { return std::pair(entry.nick, entry.heroId); };
 
-Entry& EntryOf(const QString& nick, std::uint32_t heroId, const QString& icon) {
+Entry& FindOrAddEntry(const QString& nick, std::uint32_t heroId, const QString& icon) {
   const auto found = std::ranges::find(*entries, std::pair(nick, heroId), keyOf);
   Entry& entry = found != entries->end() ? *found : entries->emplace_back(Entry{nick, heroId});
   if (!icon.isEmpty()) entry.icon = icon;
@@ -25,8 +25,8 @@ const QList<Entry>& PvpScoreTally::Entries() { return *entries; }
 void PvpScoreTally::RecordKill(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
                                const QString& victimNick, std::uint32_t killerId, std::uint32_t victimId) {
   const bool isSuicide = std::pair(killerNick, killerId) == std::pair(victimNick, victimId);
-  if (!killerNick.isEmpty() && !isSuicide) ++EntryOf(killerNick, killerId, killerIcon).kills;
-  if (!victimNick.isEmpty()) ++EntryOf(victimNick, victimId, victimIcon).deaths;
+  if (!killerNick.isEmpty() && !isSuicide) ++FindOrAddEntry(killerNick, killerId, killerIcon).kills;
+  if (!victimNick.isEmpty()) ++FindOrAddEntry(victimNick, victimId, victimIcon).deaths;
 }
 
 void PvpScoreTally::SetCounts(std::uint32_t heroId, int kills, int deaths) {
@@ -40,7 +40,7 @@ std::optional<Entry> PvpScoreTally::Find(const QString& nick, std::uint32_t hero
   return {};
 }
 
-Entry PvpScoreTally::Of(const Ref<CharacterEntity>& hero) {
+Entry PvpScoreTally::EntryOf(const Ref<CharacterEntity>& hero) {
   if (!hero) return {};
   const Ref<NetworkObject> shared = hero->object().Find<NetworkObject>();
   return Find(hero->Nickname(), shared ? shared->id : 0).value_or(Entry());

@@ -25,17 +25,17 @@ ProfileTuning GetProfile(BotArchetype archetype) {
   return {};
 }
 
-float CombatMovement::DesiredRange() const {
+float BotCombatMovement::DesiredRange() const {
   const float desired = std::max(2.f, range * profile.RangeMultiplier);
   return meleeRange > 0 ? std::min(desired, std::max(closest, meleeRangeFraction * meleeRange)) : desired;
 }
 
-float CombatMovement::KiteDistance() const {
+float BotCombatMovement::BackOffDistance() const {
   if (meleeRange > 0) return tooClose;
   return std::max(closest, DesiredRange() * std::clamp(kiteFactor * profile.KiteMultiplier, .35f, .95f));
 }
 
-Vector3 CombatMovement::DesiredDirection(Vector3 toTarget, float healthFraction) const {
+Vector3 BotCombatMovement::DesiredDirection(Vector3 toTarget, float healthFraction) const {
   const Vector3 ahead = FlatDirection(toTarget);
   const float distance = FlatLength(toTarget), desiredRange = DesiredRange();
   const Vector3 aside =
@@ -46,6 +46,6 @@ Vector3 CombatMovement::DesiredDirection(Vector3 toTarget, float healthFraction)
     const bool isNear = distance <= 1.8f * desiredRange;
     return Normalized(ahead * profile.ChaseWeight + aside * (isNear ? besideChase : 0));
   }
-  if (distance < KiteDistance()) return Normalized(aside * besideBackingOff - ahead);
+  if (distance < BackOffDistance()) return Normalized(aside * besideBackingOff - ahead);
   return Normalized(aside);
 }

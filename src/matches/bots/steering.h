@@ -2,8 +2,8 @@
 #pragma once
 #include <optional>
 
+#include "bot_sight.h"
 #include "navigation_mesh.h"
-#include "visible_state.h"
 
 struct Steering {
   Vector3 position, heading;  // current position and direction
@@ -15,5 +15,5 @@ struct Steering {
   float goalWeight = 0;         // score of each m closer to the goal; a monster's bite costs about 1
   float headingWeight = .03f;   // score of keeping the current direction
 
-  Vector3 BestDirection(const VisibleState& visible) const;  // a unit vector, or 0 to stand still
+  Vector3 BestDirection(const BotSight& visible) const;  // a unit vector, or 0 to stand still
 };

@@ -61,9 +61,9 @@ const Prefab MinionEntity::minion("Lane minion", [](GameObject& object) {
   walker->turnSpeed = 8;
   walker->radius = .4f;
   const auto model = object.Add<Model>();
-  model->Show("Blue fighter");
+  model->SetFigure("Blue fighter");
   model->size = size;
-  object.Add<Animator>()->SetController(CharacterAnimatorController());
+  object.Add<Animator>()->SetGraph(CharacterAnimationGraph());
   const auto bar = object.Add<MonsterHealthBar>();
   bar->lift = 1.75f;
   bar->decreaseDelay = .1f;
@@ -100,8 +100,8 @@ void MinionEntity::OnAuthorityChanged() {
 
 void MinionEntity::UpdateModel() {
   const QString side = sides::IsOurs(health->Team()) ? "Blue " : "Red ";
-  object().Find<Model>()->Show(side + (NetIsRanged ? "slinger" : "fighter"));
-  bar->color = sides::ColorOf(health->Team());
+  object().Find<Model>()->SetFigure(side + (NetIsRanged ? "slinger" : "fighter"));
+  bar->color = sides::ColorForLocalPlayer(health->Team());
 }
 
 void MinionEntity::UpdateHealthBar() {
@@ -139,7 +139,7 @@ void MinionEntity::Tick() {
   if (!target) return WalkAlongLane();
   walker->goal = target->Position();
   if (!isNear) return;
-  object().local.rotation = Rotation::Towards(FlatDirection(target->Position() - object().Position()));
+  object().local.rotation = Rotation::YawTowards(FlatDirection(target->Position() - object().Position()));
   if (now < nextAttack) return;
   nextAttack = now + kind.attackInterval;
   AttackTarget(*target);

@@ -8,8 +8,8 @@ class BattleRoyale : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
   std::optional<int> EarlyWinner() const override;
-  bool CanHaveWon(int team) const override;
-  std::optional<int> SecondsToRevival(const CharacterEntity&) const override { return {}; }
+  bool IsWinPlausible(int team) const override;
+  std::optional<int> RevivalDelay(const CharacterEntity&) const override { return {}; }
   std::optional<Vector3> DestinationFor(const CharacterEntity& bot) const override;
   bool IsDestinationUrgent(const CharacterEntity& bot) const override;
 

@@ -83,12 +83,12 @@ void GemSpawner::UpdateCarriers() {
 
 void GemSpawner::UpdateHoldTime(int team) {
   std::array<int, 2> held = heldFor;
-  int& own = held[std::size_t(team)];
+  int& seconds = held[std::size_t(team)];
   if (!CrystalRun().HasEnoughGems(team)) {
-    own = 0;
+    seconds = 0;
     secondTimers[std::size_t(team)].Start(1);
   } else if (secondTimers[std::size_t(team)].HasExpired()) {
-    ++own;
+    ++seconds;
     secondTimers[std::size_t(team)].Start(1);
   }
   heldFor = held;
@@ -98,7 +98,7 @@ void GemSpawner::UpdateHoldTime(int team) {
 
 void CrystalRunGameplayManager::Awake() {
   MatchMode::Awake();
-  PlaceInScene(GemSpawner::spawner, {});
+  PlaceSharedSceneObject(GemSpawner::spawner, {});
 }
 
 Ref<GemSpawner> CrystalRunGameplayManager::Spawner() {

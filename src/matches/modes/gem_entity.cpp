@@ -26,8 +26,8 @@ void GemEntity::OnSpawned() {
   if (HasAuthority()) GroundPosition = object().Position();
 }
 
-// A carried gem follows its carrier, so the last position is known if the player disconnects. `HeroBadges` draws it
-// meanwhile.
+// A carried gem follows its carrier, so the last position is known if the player disconnects. `HeroBadges` draws
+// it meanwhile.
 void GemEntity::Update() {
   const Ref<CharacterEntity> hero = Carrier();
   const Ref<NeutralObjectView> view = object().Find<NeutralObjectView>();
@@ -35,6 +35,6 @@ void GemEntity::Update() {
     view->SetEnabled(!IsCarried());
     if (IsCarried()) AudioManager::Singleton->PlayAudio("gem-caught", "vfx", object().Position());
   }
-  if (!IsCarried()) object().MoveTo(GroundPosition);
-  if (hero) object().MoveTo(Flat(hero->object().Position()));
+  if (!IsCarried()) object().SetPosition(GroundPosition);
+  if (hero) object().SetPosition(Flat(hero->object().Position()));
 }

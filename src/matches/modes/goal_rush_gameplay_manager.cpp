@@ -14,7 +14,7 @@ int OtherTeam(int team) { return 1 - team; }
 
 void GoalRushGameplayManager::Awake() {
   MatchMode::Awake();
-  if (const Ref<GameObject> object = PlaceInScene(BallEntity::ball, BallStart())) {
+  if (const Ref<GameObject> object = PlaceSharedSceneObject(BallEntity::ball, BallStart())) {
     ball = object->Find<BallEntity>();
     ball->kickForce = data->ball.kickForce;
   }

@@ -10,8 +10,8 @@ class SafeZoneController : public NetworkComponent {
  public:
   struct Stage {
     int index = 0;
-    float startRadius = 0, endRadius = 0;  // m, radius
-    float progress = 0;                    // progress between the two, 0 to 1
+    float startRadius = 0, endRadius = 0;  // m
+    float progress = 0;                    // 0 to 1
     float Radius() const { return startRadius + (endRadius - startRadius) * progress; }
   };
 

@@ -8,7 +8,7 @@ class StarHuntGameplayManager : public MatchMode {
   int GetBounty(const CharacterEntity& hero) const;
 
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
-  bool CanHaveWon(int) const override { return HasLastedLongEnough(); }
+  bool IsWinPlausible(int) const override { return IsTimeUpPlausible(); }
 
   QString Color() const override { return "#ffdb4d"; }
   QString BuildRulesSummary() const override;

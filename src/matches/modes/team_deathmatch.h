@@ -5,7 +5,7 @@
 class TeamDeathmatch : public MatchMode {
  public:
   void OnKill(CharacterEntity& killer, CharacterEntity& victim) override;
-  bool CanHaveWon(int) const override { return HasLastedLongEnough(); }
+  bool IsWinPlausible(int) const override { return IsTimeUpPlausible(); }
 
   QString Color() const override { return "#c780ff"; }
   QString BuildRulesSummary() const override;
@@ -18,7 +18,7 @@ class TeamDeathmatch : public MatchMode {
 class KillLimitMatch : public TeamDeathmatch {
  public:
   std::optional<int> EarlyWinner() const override;
-  bool CanHaveWon(int team) const override;
+  bool IsWinPlausible(int team) const override;
 
   QString Color() const override { return "#ff854d"; }
   QString BuildRulesSummary() const override;

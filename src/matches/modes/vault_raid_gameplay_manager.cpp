@@ -32,7 +32,7 @@ int VaultRaidGameplayManager::WinnerAtTimeUp() const {
   return lead > tolerance ? 0 : lead < -tolerance ? 1 : -1;
 }
 
-std::vector<Ref<GameObject>> VaultRaidGameplayManager::Towers() const {
+std::vector<Ref<GameObject>> VaultRaidGameplayManager::BuildingsOfAllTeams() const {
   std::vector<Ref<GameObject>> vaults;
   for (const Ref<MatchHealth>& vault : FindAll<MatchHealth>()) vaults.push_back(vault->object());
   return vaults;

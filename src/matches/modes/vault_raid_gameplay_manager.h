@@ -12,8 +12,8 @@ class VaultRaidGameplayManager : public MatchMode {
   int ScoreOf(int team) const override { return VaultScores()[std::size_t(team)]; }
   std::optional<int> EarlyWinner() const override;
   int WinnerAtTimeUp() const override;
-  std::vector<Ref<GameObject>> Towers() const override;
-  float TowerPreference() const override { return 5; }
+  std::vector<Ref<GameObject>> BuildingsOfAllTeams() const override;
+  float BotPreferenceForBuildings() const override { return 5; }
 
   QString Color() const override { return "#ffad40"; }
   QString BuildRulesSummary() const override;

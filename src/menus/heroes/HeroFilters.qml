@@ -12,7 +12,7 @@ Sheet {
         TextField {
             objectName: "search"; width: parent.width; placeholderText: qsTr("Name"); rightPadding: 56
             text: screen.filter.searchByWord
-            onTextEdited: screen.Filter("searchByWord", text)
+            onTextEdited: screen.SetFilterField("searchByWord", text)
             Icon {
                 name: "search"; size: 34
                 anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter }
@@ -25,7 +25,7 @@ Sheet {
                 ChoiceTile {
                     objectName: modelData[0]; text: modelData[1]; iconName: modelData[2]
                     width: (choices.width - 10) / 2; on: screen.filter[modelData[0]]
-                    onClicked: screen.Filter(modelData[0], !on)
+                    onClicked: screen.SetFilterField(modelData[0], !on)
                 }
             }
         }
@@ -37,7 +37,7 @@ Sheet {
                 ChoiceTile {
                     objectName: "order" + (index + 1); text: modelData[0]; iconName: modelData[1]
                     width: (choices.width - 20) / 3; on: screen.filter.order === index + 1
-                    onClicked: screen.Filter("order", on ? 0 : index + 1)
+                    onClicked: screen.SetFilterField("order", on ? 0 : index + 1)
                 }
             }
         }
@@ -50,7 +50,7 @@ Sheet {
             Toggle {
                 id: reverse
                 objectName: "orderByDescending"; checked: screen.filter.orderByDescending
-                onClicked: screen.Filter("orderByDescending", checked)
+                onClicked: screen.SetFilterField("orderByDescending", checked)
                 anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             }
         }

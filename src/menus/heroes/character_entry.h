@@ -34,4 +34,4 @@ struct HeroFilter {
 
 QList<CharacterEntry> HeroesFor(const HeroFilter& filter);
 
-bool CharacterHasQuest(const CharacterData& hero);
+bool CharacterHasQuest(const CharacterData& hero);  // true if an uncompleted quest requires this hero

@@ -48,8 +48,8 @@ HeroDetails DetailsOf(const CharacterData& hero, int previewSkin) {
       .characterId = id,
       .name = Translate(hero.characterNameTranslated, hero.characterName),
       .description = Translate(hero.characterDescriptionTranslated, hero.characterDescription),
-      .portrait = previewSkin == noSkin ? PortraitOf(hero, PlayerSave::GetCharacterSkin(id))
-                                        : PortraitOf(hero, previewSkin) + "+shade",
+      .portrait = previewSkin == noSkin ? PortraitFigureOf(hero, PlayerSave::GetCharacterSkin(id))
+                                        : PortraitFigureOf(hero, previewSkin) + "+shade",
       .rarity = int(hero.characterRarity),
       .rank = RarityNameOf(hero),
       .role = Translate(hero.characterClassTranslated, hero.characterClassType),
@@ -109,10 +109,10 @@ QList<SkinEntry> SkinsOf(const CharacterData& hero) {
   for (int index = 0; index < hero.characterSkins.size(); ++index) {
     const CharacterSkin& skin = hero.characterSkins[index];
     entries.append({.skinIndex = index,
-                    .portrait = PortraitOf(skin.skinCharacterModel),
+                    .portrait = PortraitFigureOf(skin.skinCharacterModel),
                     .name = Translate(skin.skinNameTranslated, skin.skinName),
                     .isLocked = !skin.isUnlocked && !unlocked.contains(index),
-                    .isWorn = index == equipped,
+                    .isEquipped = index == equipped,
                     .price = skin.unlockPrice,
                     .currency = IconOfCurrency(skin.unlockCurrencyId)});
   }

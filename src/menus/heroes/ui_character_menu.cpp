@@ -60,7 +60,7 @@ void UICharacterMenu::ShowPopup(const QString& name) {
   RunSafely([&] { popup = name; });
 }
 
-void UICharacterMenu::Filter(const QString& field, const QVariant& value) {
+void UICharacterMenu::SetFilterField(const QString& field, const QVariant& value) {
   RunSafely([&] {
     const QMetaObject& fields = HeroFilter::staticMetaObject;
     fields.property(fields.indexOfProperty(qPrintable(field))).writeOnGadget(&filter, value);
@@ -186,7 +186,7 @@ void UICharacterMenu::ChangeCharacterSkin(int skinIndex) {
     if (entry == skins->end()) return;
     preview = entry->isLocked || hero.isLocked ? skinIndex : noSkin;
     ScheduleRefresh();
-    if (preview != noSkin || entry->isWorn) return;
+    if (preview != noSkin || entry->isEquipped) return;
     SendRequest([=](IBackendService& service, int id) { return service.UpdateCharacterSkin(id, skinIndex); },
                 [this](const RequestResult& result) { cheers += result.Success; });
   });

@@ -8,7 +8,7 @@ struct PassTier {
   Q_GADGET
   FIELD(int, level)
   FIELD(RewardTile, prize)
-  FIELD(bool, isPaid)
+  FIELD(bool, isPaid)  // only for players with the premium pass
   FIELD(bool, isReady)
   FIELD(bool, isClaimed)
   bool operator==(const PassTier&) const = default;

@@ -61,7 +61,7 @@ class UIProfileMenu : public MenuScreen {
   Q_INVOKABLE void ChangeName(const QString& name);
   Q_INVOKABLE void RedeemCoupon(const QString& code);
   Q_INVOKABLE void ShowLogOutPopup(bool isOpen);
-  Q_INVOKABLE void LogOutOfAccount();
+  Q_INVOKABLE void ConfirmLogOut();  // does nothing unless the popup is open
 
   bool ClosePopup() override {
     return std::exchange(isNamePopupOpen, false) || std::exchange(isLogOutPopupOpen, false);

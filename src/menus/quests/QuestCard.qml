@@ -14,11 +14,11 @@ Item {
         clip: true; anchors { fill: parent; margins: 10 }
         Beams {
             width: Math.max(root.width * 1.5, root.height); opacity: 0.5
-            x: (parent.width - width) / 2; y: sign.y + (sign.height - height) / 2
+            x: (parent.width - width) / 2; y: questPicture.y + (questPicture.height - height) / 2
         }
     }
     Picture {
-        id: sign
+        id: questPicture
         name: root.quest.picture; size: Math.max(40, Math.min(170, words.y - 20))
         anchors.horizontalCenter: parent.horizontalCenter; y: 6 + (words.y - height) / 2
     }

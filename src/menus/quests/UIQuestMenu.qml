@@ -2,7 +2,7 @@ import QtQuick
 import Kit
 import Names
 
-HomeRoom {
+MenuScreen {
     id: menu
     title: qsTr("Quests"); iconName: "quests"; ground: "board"
     readonly property bool isPair: screen.kind === Quests.Repeat && next.visible && list.view.count === 1

@@ -5,11 +5,11 @@
 #include "experience_rules.h"
 #include "game_instance.h"
 #include "language_manager.h"
+#include "non_currency_reward.h"
 #include "player_save.h"
 #include "popup_text.h"
 #include "quest_rules.h"
 #include "short_amount.h"
-#include "special_reward.h"
 
 using PopupText::Translate;
 
@@ -40,7 +40,8 @@ QList<RewardTile> PrizesOf(const QuestItem& quest) {
                               exp("icon/pass", Tr("Pass XP"), IsPassAtMaxLevel() ? 0 : quest.battlePassExp),
                               exp("icon/level", Tr("Player XP"), quest.accountExp)};
   prizes.removeIf([](const RewardTile& one) { return one.amount < 1; });
-  if (const RewardTile item = ContentTileOf(SpecialRewardOf(quest)); !item.picture.isEmpty()) prizes.prepend(item);
+  if (const RewardTile item = ContentTileOf(NonCurrencyRewardOf(quest)); !item.picture.isEmpty())
+    prizes.prepend(item);
   return prizes;
 }
 

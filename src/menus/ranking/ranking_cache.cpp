@@ -9,21 +9,19 @@ const QString lastFetchKey = "rank_last_fetch_unix";
 
 }  // namespace
 
-bool RankingCache::ResetIfAccountChanged() {
+void RankingCache::ResetIfAccountChanged() {
   const QString now = AccountKey();
-  if (now == owner) return false;
-  const bool hadOwner = !owner.isEmpty();
+  if (now == owner) return;
   *this = {};
   owner = now;
-  return hadOwner;
 }
 
-qint64 RankingCache::LastFetchTime() const {
+qint64 RankingCache::PlayerRankingFetchTime() const {
   if (players.fetchedAt >= 0 || !SecurePrefs::HasKey(lastFetchKey)) return players.fetchedAt;
   return SecurePrefs::GetDecryptedString(lastFetchKey, "-1").toLongLong();
 }
 
-void RankingCache::SaveLastFetchTime(qint64 time) {
+void RankingCache::SavePlayerRankingFetchTime(qint64 time) {
   players.fetchedAt = time;
   SecurePrefs::SetEncryptedString(lastFetchKey, QString::number(time));
 }

@@ -4,8 +4,8 @@
 
 #include "design_data.h"
 #include "effect_data.h"
-#include "hazard_data.h"
 #include "html_color.h"
+#include "monster_hazard_data.h"
 
 namespace {
 
@@ -23,14 +23,14 @@ template <class Hazard> bool IsShipped(const PrefabName& prefabName) {
 
 }  // namespace
 
-float MonsterSkill::StandingTime() const { return WarningTime() + std::max(delayToMove, 0.f); }
-float MonsterSkill::WindUpTime() const { return StandingTime() + std::max(delayToLaunch, 0.f); }
+float MonsterSkill::WindUpStandingTime() const { return WarningTime() + std::max(delayToMove, 0.f); }
+float MonsterSkill::WindUpTime() const { return WindUpStandingTime() + std::max(delayToLaunch, 0.f); }
 
 float MonsterSkill::ActiveTime() const {
   if (isDash) return std::max(dashDuration, 0.f);
   if (isTrapSkill) return trapTime;
   if (isGroundStrike) return Gaps(strikeCount, strikeInterval) + lastStrikeTime;
-  if (!UsesWaves()) return Gaps(VolleySize(), delayBetweenShots) + lastShotTime;
+  if (!UsesWaves()) return Gaps(ShotCountIgnoringWaves(), delayBetweenShots) + lastShotTime;
   float once = 0;
   for (const ShotWave& wave : shotWaves)
     once += Gaps(wave.shotCount, wave.delayBetweenShots) + std::max(wave.delayBeforeNextWave, 0.f);
@@ -39,15 +39,15 @@ float MonsterSkill::ActiveTime() const {
 
 float MonsterSkill::TravelTime(float distance) const {
   if (isGroundStrike) return WindUpTime();
-  if (isDash) return StandingTime() + distance / std::max(dashSpeed, lowestSpeed);
+  if (isDash) return WindUpStandingTime() + distance / std::max(dashSpeed, lowestSpeed);
   return WindUpTime() + distance / std::max(launchSpeed, lowestSpeed);
 }
 
-int MonsterSkill::StrikeCount() const { return std::max(strikeCount, 1); }
-int MonsterSkill::VolleySize() const { return isOrbital || isMultiShot ? std::max(shots, 1) : 1; }
-int MonsterSkill::HitCount() const {
-  if (isGroundStrike) return StrikeCount();
-  if (!UsesWaves()) return VolleySize();
+int MonsterSkill::GroundStrikeCount() const { return std::max(strikeCount, 1); }
+int MonsterSkill::ShotCountIgnoringWaves() const { return isOrbital || isMultiShot ? std::max(shots, 1) : 1; }
+int MonsterSkill::ShotOrGroundStrikeCount() const {
+  if (isGroundStrike) return GroundStrikeCount();
+  if (!UsesWaves()) return ShotCountIgnoringWaves();
   int once = 0;
   for (const ShotWave& wave : shotWaves) once += std::max(wave.shotCount, 1);
   return once * std::max(waveRepeat, 1);
@@ -57,7 +57,7 @@ float MonsterSkill::ProjectileRange() const { return std::max(launchSpeed * Shot
 float MonsterSkill::DashLength() const { return std::max(dashSpeed * dashDuration, minShotRange); }
 
 QString MonsterSkill::Fault() const {
-  if (!HtmlColor::FromText(telegraphColor)) return "'" + telegraphColor + "' is no colour";
+  if (!HtmlColor::FromText(telegraphColor)) return "'" + telegraphColor + "' isn't a color";
   if (maxDistance > 0 && minDistance > maxDistance) return "its minDistance is beyond its maxDistance";
   for (const EffectName& effect : {spawnEffect, strikeEffect, HitEffect, wallCrashEffect})
     if (effect && !EffectNames().contains(effect.name)) return "there is no effect " + effect.name;

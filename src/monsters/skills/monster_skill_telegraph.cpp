@@ -38,11 +38,11 @@ float UpToWall(Vector3 from, Vector3 dir, float length, float dashLength) {
   constexpr float maxSnapDistance = 1.5f, shortest = .5f;  // m
   const auto& mesh = Game::Current().crowd.mesh;
   const NavigationMesh::Spot start =
-      mesh ? mesh->Nearest(from, maxSnapDistance, NavigationMesh::unfenced) : NavigationMesh::Spot();
+      mesh ? mesh->Nearest(from, maxSnapDistance, NavigationMesh::exceptBreakable) : NavigationMesh::Spot();
   if (!start) return length;
   const float run = std::min(length, dashLength);
   const NavigationMesh::RaycastResult end =
-      mesh->Raycast(start, start.position + dir * run, NavigationMesh::unfenced);
+      mesh->Raycast(start, start.position + dir * run, NavigationMesh::exceptBreakable);
   return end.blocked ? std::max(end.distance + length - run, shortest) : length;
 }
 
@@ -53,7 +53,7 @@ void ShowDash(const MonsterSkill& skill, const CastAim& aim, float duration,
   const float dashLength = skill.DashLength(), length = SizeOr(skill, dashLength);
   const bool stopsAtWalls = skill.dashStopsAtWalls;
   const auto lane = [=] {
-    const Vector3 origin = aim.caster ? aim.caster->Position() : aim.ground;
+    const Vector3 origin = aim.caster ? aim.caster->Position() : aim.groundOrigin;
     return MonsterTelegraph::Lane{origin, stopsAtWalls ? UpToWall(origin, dir, length, dashLength) : length};
   };
   MonsterTelegraph::Line(lane, dir, skill.telegraphWidth, duration, style);
@@ -63,16 +63,16 @@ void ShowLine(const MonsterSkill& skill, const CastAim& aim, float duration,
               const MonsterTelegraph::Style& style) {
   if (skill.isDash) return ShowDash(skill, aim, duration, style);
   const float length = SizeOr(skill, std::min(skill.ProjectileRange(), longestLine));
-  MonsterTelegraph::Line(aim.ground, aim.dir, length, skill.telegraphWidth, duration, style);
+  MonsterTelegraph::Line(aim.groundOrigin, aim.dir, length, skill.telegraphWidth, duration, style);
 }
 
 void ShowCircles(const MonsterSkill& skill, const CastAim& aim, float duration,
                  const MonsterTelegraph::Style& style) {
   if (!skill.isGroundStrike) {
     const Vector3 away = skill.isTrapSkill ? Flat(VectorOf(skill.spawnOffset)) : aim.dir * aim.distance;
-    return MonsterTelegraph::Circle(aim.ground + away, SizeOr(skill, usualCircle), duration, style);
+    return MonsterTelegraph::Circle(aim.groundOrigin + away, SizeOr(skill, usualCircle), duration, style);
   }
-  for (int strike = 0; strike < skill.StrikeCount(); ++strike) {
+  for (int strike = 0; strike < skill.GroundStrikeCount(); ++strike) {
     const float later = float(strike) * std::max(skill.strikeInterval, 0.f);
     MonsterTelegraph::Circle(StrikePoint(skill, strike, aim), skill.strikeRadius, duration + later, style);
   }
@@ -81,21 +81,21 @@ void ShowCircles(const MonsterSkill& skill, const CastAim& aim, float duration,
 }  // namespace
 
 Vector3 StrikePoint(const MonsterSkill& skill, int strikeIndex, const CastAim& aim) {
-  const int count = skill.StrikeCount();
+  const int count = skill.GroundStrikeCount();
   const auto onRing = [&](int index, int of) {
-    return aim.ground + Turned(aim.dir, 360 * float(index) / float(of)) * skill.strikeSpread;
+    return aim.groundOrigin + TurnedRight(aim.dir, 360 * float(index) / float(of)) * skill.strikeSpread;
   };
   switch (skill.strikePattern) {
     case MonsterStrikePattern::LineToTarget:
-      return aim.ground + aim.dir * (skill.strikeSpread * float(strikeIndex + 1));
+      return aim.groundOrigin + aim.dir * (skill.strikeSpread * float(strikeIndex + 1));
     case MonsterStrikePattern::RingAroundSelf:
       return onRing(strikeIndex, count);
     case MonsterStrikePattern::AroundSelf:
-      return strikeIndex == 0 ? aim.ground : onRing(strikeIndex - 1, count - 1);
+      return strikeIndex == 0 ? aim.groundOrigin : onRing(strikeIndex - 1, count - 1);
     case MonsterStrikePattern::AtTarget:
       break;
   }
-  return aim.ground + aim.dir * aim.distance +
+  return aim.groundOrigin + aim.dir * aim.distance +
          SkillGeometry::ScatterOffset(strikeIndex, count, skill.strikeSpread, SkillGeometry::Yaw(aim.dir));
 }
 
@@ -111,12 +111,13 @@ void ShowTelegraph(const MonsterSkill& skill, const CastAim& aim, float duration
     case TelegraphShape::Line:
       return ShowLine(skill, aim, duration, style);
     case TelegraphShape::Cone:
-      return MonsterTelegraph::Cone(aim.ground, aim.dir,
+      return MonsterTelegraph::Cone(aim.groundOrigin, aim.dir,
                                     SizeOr(skill, std::min(skill.ProjectileRange(), longestCone)),
                                     std::max(skill.angle + coneMargin, narrowestCone), duration, style);
     case TelegraphShape::CircleAroundSelf:
       return MonsterTelegraph::Circle(
-          aim.ground, SizeOr(skill, skill.isOrbital ? skill.orbitalDistance + orbitMargin : usualSurrounding),
-          duration, style);
+          aim.groundOrigin,
+          SizeOr(skill, skill.isOrbital ? skill.orbitalDistance + orbitMargin : usualSurrounding), duration,
+          style);
   }
 }

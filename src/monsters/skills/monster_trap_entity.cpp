@@ -14,7 +14,7 @@ using namespace MonsterHitUtil;
 void MonsterTrapEntity::OnEnable() {
   object().layer = layers::monsterShots;
   game().physics.EnableTriggers(layers::monsterShots, layers::heroes);
-  laid = gameplay().now;
+  laidAt = gameplay().now;
   if (damage == 0 && defaultDamage > 0) damage = defaultDamage;
   if (!damageType) damageType = defaultDamageType;
   if (!(lifeTime > 0)) lifeTime = defaultLifeTime;
@@ -44,7 +44,7 @@ void MonsterTrapEntity::ConfigureFromSkill(const MonsterSkill& skill, const Ref<
 }
 
 void MonsterTrapEntity::Update() {
-  ClearIfDead(owner);
+  SetNullIfDead(owner);
   if (!(LifetimeLeft() > 0)) Destroy(object());
 }
 

@@ -40,12 +40,12 @@ QList<int> UserIdsIn(const QJsonValue& list) {
 
 void FriendsChannel::AddViewer() {
   ++viewers;
-  if (!ShouldBeOpen()) Join();
+  if (!ShouldBeOpen()) Open();
 }
 
 void FriendsChannel::RemoveViewer() {
   viewers = std::max(viewers - 1, 0);
-  if (viewers == 0) Leave();
+  if (viewers == 0) Close();
 }
 
 void FriendsChannel::ClearState() {

@@ -6,7 +6,7 @@
 #include "channel.h"
 #include "player_records.h"
 
-QList<int> UserIdsIn(const QJsonValue& list);  // user IDs
+QList<int> UserIdsIn(const QJsonValue& list);
 
 class FriendsChannel : public Channel {
  public:

@@ -70,7 +70,7 @@ void PresenceChannel::OnConnected() {
   if (!room.isEmpty()) Send("set_room", room);
 }
 
-void PresenceChannel::OnHeartbeat() { Send("heartbeat", QJsonObject{{"ts", TicksOf(wallClock->now())}}); }
+void PresenceChannel::SendHeartbeat() { Send("heartbeat", QJsonObject{{"ts", TicksOf(wallClock->now())}}); }
 
 void PresenceChannel::OnDisconnected() { LogPresence("Disconnected from presence_room.", {}); }
 

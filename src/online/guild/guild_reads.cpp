@@ -54,13 +54,14 @@ Task<QList<GuildSummaryData>> OnlineBackendService::ListGuilds(QString path, QSt
 Task<QList<GuildSummaryData>> OnlineBackendService::Guild_SearchAsync(QString prefix, int limit, int offset) {
   const int pageSize = std::clamp(limit, 1, 50);
   const QString text = QUrl::toPercentEncoding(prefix.trimmed());
-  return ListGuilds("search?q=" + text + "&" + PageQuery(pageSize, offset), SearchKey(prefix, pageSize, offset),
-                    "[Guild] search");
+  return ListGuilds("search?q=" + text + "&" + PageParameters(pageSize, offset),
+                    SearchKey(prefix, pageSize, offset), "[Guild] search");
 }
 
 Task<QList<GuildSummaryData>> OnlineBackendService::Guild_GetRankingAsync(int limit, int offset) {
   const int pageSize = std::clamp(limit, 1, 100);
-  return ListGuilds("ranking?" + PageQuery(pageSize, offset), RankingKey(pageSize, offset), "[Guild] ranking");
+  return ListGuilds("ranking?" + PageParameters(pageSize, offset), RankingKey(pageSize, offset),
+                    "[Guild] ranking");
 }
 
 Task<QList<GuildJoinRequestData>> OnlineBackendService::Guild_ListPendingJoinRequestsAsync() {

@@ -44,7 +44,7 @@ Task<RequestResult> OnlineBackendService::UpdateSelectedCharacterAsync(int hero)
 
 Task<RequestResult> OnlineBackendService::UpdatePlayerCharacterFavouriteAsync(int hero) {
   return ApplyAndSend("FavouriteCharacter", "auth/character/favourite", {{"characterId", hero}},
-                      [=] { return UpdatePlayerCharacterFavourite(hero); });
+                      [=] { return TrySetFavouriteOnDevice(hero); });
 }
 
 Task<RequestResult> OnlineBackendService::UnlockCharacterSkin(int hero, int skin) {
@@ -65,7 +65,7 @@ Task<RequestResult> OnlineBackendService::UpdateCharacterLevelUP(int hero) {
 
 Task<RequestResult> OnlineBackendService::UpdateCharacterStatUpgradeAsync(StatUpgrade upgrade, int hero) {
   return ApplyAndSend("StatUpgrade",
-                      FillPattern("auth/character/{0}/upgrade/{1}", {hero, NameOf(upgrade.statType)}), {},
+                      FillPattern("auth/character/{0}/upgrade/{1}", {hero, EnumNameOf(upgrade.statType)}), {},
                       [=] { return TryUpgradeStat(upgrade, hero); });
 }
 

@@ -92,7 +92,7 @@ Task<RequestResult> OnlineBackendService::Mail_ClaimAsync(MailInboxItemDto item)
       "MailClaim", "auth/mail/claim", {{"inboxId", inboxId}},
       [=] {
         MailboxState::AddIfMissing(mail);
-        MailClaimGrant::Apply(mail.message.attachments, ItemSource::Server);
+        MailClaimGrant::Apply(mail.message.attachments, ItemCreator::Server);
         MailboxState::Advance(inboxId, MailboxState::Claimed, true);
         return RequestResult::Ok();
       },

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr auto createdByServer = ItemSource::Server;
+constexpr auto createdByServer = ItemCreator::Server;
 
 void WarnOfRewards(const QString& text) { WriteLog(Log::Level::Warning, "Rewards", text.toStdString()); }
 
@@ -100,7 +100,7 @@ Task<RequestResult> OnlineBackendService::ApplyMapRewardsAsync(MapCompletionRewa
       "ClaimMapReward", "auth/map-rewards/claim", body, [=] { return ApplyMapRewards(claim, createdByServer); },
       [=](const RequestResult& result) {
         if (result.Success) return;
-        result.Reason == "0" ? RewardManagerPopup::Singleton->MarkClaimed(claim.mapId, claim.pvpModeKey)
+        result.Reason == "0" ? RewardManagerPopup::Singleton->MarkMapOrMatchClaimed(claim.mapId, claim.pvpModeKey)
                              : RewardManagerPopup::Singleton->RestorePending(claim.mapId, claim.pvpModeKey);
       },
       [=](const ServerReply& reply) { return MapClaimResult(claim, reply); });
@@ -139,7 +139,8 @@ Task<RequestResult> OnlineBackendService::RedeemCouponAsync(QString code) {
   if (coin.isEmpty() && parts.size() == 2) coin = parts[0];
   if (amount == 0 && parts.size() == 2) amount = parts[1].toInt();
   if (amount > 0 && !coin.isEmpty())
-    serverBalances->ConfirmChanges({{coin, MonetizationManager::Earn(coin, amount)}}, BalancesIn(response));
+    serverBalances->ConfirmChanges({{coin, MonetizationManager::EarnUpToLimit(coin, amount)}},
+                                   BalancesIn(response));
   const QString coupon = ServerReply::ToText(response["couponId"]);
   PlayerSave::MarkCouponAsUsed(coupon.isEmpty() ? code : coupon);
   co_return RequestResult::Ok(coin + "|" + QString::number(amount));
@@ -182,7 +183,7 @@ Task<RequestResult> OnlineBackendService::UpgradeInventoryItemAsync(QString guid
 }
 
 Task<CraftFuseResult> OnlineBackendService::Craft_FuseAsync(QString baseGuid, QStringList sacrificeGuids) {
-  return FuseOnline(baseGuid, sacrificeGuids);
+  return FuseOptimistically(baseGuid, sacrificeGuids);
 }
 
 Task<CraftRecipeResult> OnlineBackendService::Craft_RecipeAsync(QString recipeId, QStringList inputGuids) {

@@ -161,7 +161,7 @@ Task<RequestResult> OnlineBackendService::GM_BanAsync(int targetUserId, bool per
   constexpr int week = 7;  // days
   QJsonObject body{{"targetUserId", targetUserId},
                    {"permanent", permanent},
-                   {"reason", reason.isNull() ? BanSnapshotDto::byStaff : reason}};
+                   {"reason", reason.isNull() ? BanSnapshotDto::defaultReason : reason}};
   if (!permanent) body["until"] = UtcText(untilUtc.isValid() ? untilUtc : wallClock->now().addDays(week));
   return SendAdminRequest("POST", "ban", body, {"ban_failed", "[GMPlayer] BanAsync fail: "});
 }

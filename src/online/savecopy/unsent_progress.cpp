@@ -24,7 +24,7 @@ void StoreAll(const ProgressList& notes) {
 
 }  // namespace
 
-QString SentSave::IdOf(const QString& save) { return Sha256(save.toUtf8()).toHex(); }
+QString SentSave::HashOf(const QString& save) { return Sha256(save.toUtf8()).toHex(); }
 
 bool UnsentProgress::HasAny() const {
   return copies.size() > 1 || !(save.isEmpty() && wallet.isEmpty() && heroes.isEmpty() && scrap.isEmpty());

@@ -37,7 +37,7 @@ bool AttackAmmoWidget::IsShown() const {
   return hero && hero->characterData && hero->IsManualAttack();
 }
 
-bool AttackAmmoWidget::IsDimmed() const { return IsShown() && !Hero()->HasAmmo(); }
+bool AttackAmmoWidget::IsMagazineEmpty() const { return IsShown() && !Hero()->HasAmmo(); }
 
 void AttackAmmoWidget::OnDenied(const PlayerAttackDeniedEvent& event) {
   if (event.Target == Hero() && IsShown()) deniedAt = real().now;

@@ -1,10 +1,10 @@
 #include "pc_skill_controller.h"
 
+#include "camera_outputs.h"
 #include "game.h"
 #include "input.h"
 #include "pc_input_controller.h"
 #include "skill_input.h"
-#include "views.h"
 
 namespace {
 
@@ -19,9 +19,9 @@ InputState InputStateOf(const ButtonStates<Id>& switches, const QList<Id>& own, 
   InputState state;
   for (const Id id : own) {
     if (taken.contains(id)) continue;
-    state.isPressed |= switches.Pressed(id);
+    state.isPressed |= switches.JustPressed(id);
     state.isHeld |= switches.Held(id);
-    state.isReleased |= switches.Released(id);
+    state.isReleased |= switches.JustReleased(id);
   }
   return state;
 }
@@ -50,7 +50,7 @@ float PCSkillController::GetCurrentCooldown(int skillIndex) const {
 }
 
 float PCSkillController::GetCooldownTime(int skillIndex) const {
-  return characterEntity && MappingOf(skillIndex) ? FullCooldown(*characterEntity, skillIndex) : 0;
+  return characterEntity && MappingOf(skillIndex) ? BaseCooldown(*characterEntity, skillIndex) : 0;
 }
 
 QString PCSkillController::GetAttackInputLabel() const {
@@ -72,7 +72,7 @@ QString PCSkillController::KeyHintFor(int skillIndex) const {
 Vector3 PCSkillController::MouseAim(int skillIndex) const {
   const Ref<CameraView> view = CameraView::Named();
   if (!Mouse() || !view) return {};
-  const Camera camera = view->WorldCamera();
+  const Camera camera = view->CameraInWorldSpace();
   const QPointF cursor = input->ToWindowFraction(Mouse()->position);
   const float height = characterEntity->object().Position().y;
   if (!(camera.DirectionThrough(cursor).y < 0 && camera.Eye().y > height))

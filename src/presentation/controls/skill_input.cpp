@@ -7,8 +7,8 @@
 bool IsSkillInputBlocked() { return Game::Current().IsPaused() || DialogueManager::CapturesInput(); }
 
 Asset<SkillData> SkillAt(const CharacterEntity& hero, int skillIndex) {
-  const bool hasIt = hero.characterData && skillIndex < hero.characterData->skills.size();
-  return hasIt ? hero.GetSkillData(skillIndex) : Asset<SkillData>();
+  const bool hasSkill = hero.characterData && skillIndex < hero.characterData->skills.size();
+  return hasSkill ? hero.GetSkillData(skillIndex) : Asset<SkillData>();
 }
 
 float CooldownLeft(const CharacterEntity& hero, int skillIndex) {
@@ -16,7 +16,7 @@ float CooldownLeft(const CharacterEntity& hero, int skillIndex) {
   return skillIndex < 0 ? hero.GetManualAttackCooldownRemaining() : hero.GetSkillCooldownRemaining(skillIndex);
 }
 
-float FullCooldown(const CharacterEntity& hero, int skillIndex) {
+float BaseCooldown(const CharacterEntity& hero, int skillIndex) {
   if (!SkillAt(hero, skillIndex)) return 0;
   return skillIndex < 0 ? hero.GetAttackInterval() : hero.GetSkillCooldown(skillIndex);
 }

@@ -10,18 +10,18 @@ Stage {
         spacing: stage.narrow ? 4 : 10
         GainCounter {
             objectName: "kills"; visible: screen.hasKills; iconName: "skull"
-            text: Theme.thousands(screen.monstersKilled); cue: screen.killGains
+            text: Theme.thousands(screen.monstersKilled); cue: screen.killGainCount
         }
         GainCounter {
             objectName: "gold"; visible: screen.hasGold; iconName: "gold"; text: Theme.thousands(screen.goldGain)
-            cue: screen.goldGains
+            cue: screen.goldGainCount
         }
     }
 
     Numeral {
         id: gain
         objectName: "goldDelta"
-        readonly property int cue: screen.goldGains
+        readonly property int cue: screen.goldGainCount
         property real t: 1
         visible: t < 1
         anchors { right: counters.right; rightMargin: 12 }

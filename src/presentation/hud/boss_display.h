@@ -3,9 +3,9 @@
 #pragma once
 #include <QColor>
 
-#include "hud_screen.h"
+#include "hud_element.h"
 
-class BossDisplay : public HudScreen {
+class BossDisplay : public HudElement {
   Q_OBJECT
   SHOWN(QString, banner)                    // empty: no banner
   SHOWN(int, banners)                       // counts banners; each new one is animated
@@ -33,7 +33,7 @@ class BossDisplay : public HudScreen {
   void Update() override;
 
  private:
-  void SetListening(bool on) override {
+  void SetListeningToEvents(bool on) override {
     SetSubscribed<&BossDisplay::OnBossHealth, &BossDisplay::OnBossPhase>(*this, on);
   }
   void ApplyLanguage() override { UpdateTexts(); }

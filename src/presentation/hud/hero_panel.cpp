@@ -32,13 +32,13 @@ QString SheetText(StatType stat, float value) {
 
 }  // namespace
 
-void HeroPanel::SetListening(bool on) {
+void HeroPanel::SetListeningToEvents(bool on) {
   SetSubscribed<&HeroPanel::OnHealth, &HeroPanel::OnEnergy, &HeroPanel::OnShield, &HeroPanel::OnStats,
                 &HeroPanel::OnExp>(*this, on);
 }
 
-void HeroPanel::Bind(const CharacterEntity& hero) {
-  characterIcon = PortraitOf(hero);
+void HeroPanel::ShowPortraitAndXp(const CharacterEntity& hero) {
+  characterIcon = PortraitFigureOf(hero);
   const int now = hero.GetCurrentLevel();
   if (Run() && now >= 0 && now < Run()->xpToNextLevel.size())
     ShowXp(now, hero.GetCurrentXP(), Run()->xpToNextLevel[now]);
@@ -58,8 +58,8 @@ void HeroPanel::Update() {
 }
 
 void HeroPanel::OnHealth(const PlayerHealthChangedEvent& event) {
-  if (!IsShown(event.Target)) return;
-  const float healthFraction = std::clamp(FractionOf(event.CurrentHP, event.MaxHP), 0.f, 1.f);
+  if (!IsShownHero(event.Target)) return;
+  const float healthFraction = std::clamp(Ratio(event.CurrentHP, event.MaxHP), 0.f, 1.f);
   hpCurrent = OutOf(event.CurrentHP, event.MaxHP);
   hpColor = healthFraction > highBand ? hpHigh : healthFraction > midBand ? hpMid : hpLow;
   isLowHp = healthFraction > 0 && healthFraction <= lowHpThreshold;
@@ -70,23 +70,23 @@ void HeroPanel::OnHealth(const PlayerHealthChangedEvent& event) {
 }
 
 void HeroPanel::OnEnergy(const PlayerEnergyChangedEvent& event) {
-  if (!IsShown(event.Target)) return;
-  mpBar = FractionOf(event.CurrentMP, event.MaxMP);
+  if (!IsShownHero(event.Target)) return;
+  mpBar = Ratio(event.CurrentMP, event.MaxMP);
   energyCurrent = OutOf(event.CurrentMP, event.MaxMP);
 }
 
 void HeroPanel::OnShield(const PlayerShieldChangedEvent& event) {
-  if (IsShown(event.Target)) shieldText = FillPattern("{0}", {std::ceil(event.CurrentShield)});
+  if (IsShownHero(event.Target)) shieldText = FillPattern("{0}", {std::ceil(event.CurrentShield)});
 }
 
 void HeroPanel::OnStats(const PlayerStatsChangedEvent& event) {
-  if (!IsShown(event.Target) || event.playerStats == stats) return;
+  if (!IsShownHero(event.Target) || event.playerStats == stats) return;
   stats = event.playerStats;
   UpdateStatSheet();
 }
 
 void HeroPanel::OnExp(const PlayerEXPChangeEvent& event) {
-  if (!IsShown(event.Target)) return;
+  if (!IsShownHero(event.Target)) return;
   ShowXp(event.NewLevel, event.CurrentXP, event.NextLevelXP);
   if (lastLevel && event.NewLevel > *lastLevel) ++levelUps;
   lastLevel = event.NewLevel;

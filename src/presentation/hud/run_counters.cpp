@@ -4,19 +4,19 @@
 
 void RunCounters::OnKills(const MonstersKilledChangedEvent& event) {
   const int gained = event.TotalKilled - std::exchange(monstersKilled, event.TotalKilled);
-  if (!std::exchange(knowsKills, true) || gained <= 0) return;
+  if (!std::exchange(hasKillTotal, true) || gained <= 0) return;
   chain = gained + (lastKill.Elapsed() <= comboWindow ? chain : 0);
   combo = chain >= comboMin ? chain : 0;
   lastKill.Restart();
-  ++killGains;
+  ++killGainCount;
 }
 
 void RunCounters::OnGold(const GoldChangedEvent& event) {
   const int gained = event.TotalGold - std::exchange(goldGain, event.TotalGold);
-  if (!std::exchange(knowsGold, true) || gained <= 0) return;
+  if (!std::exchange(hasGoldTotal, true) || gained <= 0) return;
   goldDelta = gained + (lastGold.Elapsed() < goldDeltaTime ? goldDelta : 0);
   lastGold.Restart();
-  ++goldGains;
+  ++goldGainCount;
 }
 
 void RunCounters::Update() {

@@ -50,14 +50,14 @@ void SkillRow::SetCooldownVisual(int slotIndex, float cooldown, float maxCooldow
   if (!(cooldown > 0)) cooldown = 0;
   if (cooldown > slot.lastCooldown + restartJump) slot.cooldownLength = cooldown;
   if (cooldown == 0 && slot.lastCooldown > 0) ++slot.shown.timesReady;
-  const float fill = std::min(1.f, FractionOf(cooldown, maxCooldown > 0 ? maxCooldown : slot.cooldownLength));
+  const float fill = std::min(1.f, Ratio(cooldown, maxCooldown > 0 ? maxCooldown : slot.cooldownLength));
   slot.shown.cooldownFill = std::ceil(fill * fillSteps) / fillSteps;
   slot.shown.cooldownSeconds = int(std::ceil(cooldown));
   slot.lastCooldown = cooldown;
 }
 
 void SkillRow::LateUpdate() {
-  usesKeys = input->UsesKeyboard();
+  usesKeys = input->PlayerUsesKeyboard();
   UpdateAttackButton();
   const Ref<CharacterEntity> hero = Hero();
   if (!hero) return;
@@ -77,7 +77,7 @@ void SkillRow::LateUpdate() {
 void SkillRow::UpdateAttackButton() {
   const UIGameplay& ui = *object().Find<UIGameplay>();
   hasAttack = ui.ammoWidget->IsShown();
-  isEmpty = ui.ammoWidget->IsDimmed();
+  isEmpty = ui.ammoWidget->IsMagazineEmpty();
   shake = ui.ammoWidget->ShakeOffset();
   ammo = ui.ammoWidget->Segments();
   ammoInRow = usesKeys || ui.ammoWidget->layout == WidgetLayout::Row;

@@ -11,13 +11,15 @@ constexpr double redrawPause = .1;  // s
 
 }  // namespace
 
-void StatusChips::SetListening(bool on) { SetSubscribed<&StatusChips::OnBuff, &StatusChips::OnDebuff>(*this, on); }
+void StatusChips::SetListeningToEvents(bool on) {
+  SetSubscribed<&StatusChips::OnBuff, &StatusChips::OnDebuff>(*this, on);
+}
 
 void StatusChips::OnBuff(const BuffReceivedEvent& event) {
-  if (IsShown(event.character)) AddBuff(event.statType, false, event.duration);
+  if (IsShownHero(event.character)) AddBuff(event.statType, false, event.duration);
 }
 void StatusChips::OnDebuff(const DebuffReceivedEvent& event) {
-  if (IsShown(event.character)) AddBuff(event.statType, true, event.duration);
+  if (IsShownHero(event.character)) AddBuff(event.statType, true, event.duration);
 }
 
 StatusChips::Chip* StatusChips::FindChip(StatType stat, bool isDebuff) {

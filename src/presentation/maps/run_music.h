@@ -14,6 +14,5 @@ class RunMusic : public Component {
   void Play(const QString& piece);
 
   QString playing;
-  double pieceStartedAt = 0, lastCrowdAt = 0,
-         nextCheck = 0;  // s of gameplay time: start of the piece, last crowd, next check
+  double pieceStartedAt = 0, lastCrowdAt = 0, nextCheck = 0;  // s of gameplay time
 };

@@ -12,13 +12,13 @@ std::unique_ptr<const DesignData> LoadPlans() {
   MakeMonsterPrefabs();
   MakeWorldPrefabs();
   auto data = std::make_unique<DesignData>(&GameInstance::Shipped());
-  data->AddNameType<PrefabName>();
+  data->AllowFieldType<PrefabName>();
   data->Add<PropKind>("prop_kinds");
   data->Add<Scenery>("sceneries");
   data->Add<RunPlan>("runs");
   data->Load();
   QStringList faults =
-      data->MissingNames<PrefabName>([](const QString& name) { return Prefab::Named(name.toStdString()); });
+      data->UnknownNameFaults<PrefabName>([](const QString& name) { return Prefab::Named(name.toStdString()); });
   for (const Asset<MapInfoData>& map : GameInstance::Shipped().All<MapInfoData>()) {
     const auto isIts = [&](const Asset<RunPlan>& plan) { return plan.name() == map->scene; };
     if (!std::ranges::any_of(data->All<RunPlan>(), isIts))

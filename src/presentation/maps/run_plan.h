@@ -5,12 +5,12 @@
 #include "scenery.h"
 #include "world_data.h"
 
-struct SpawnAreaPlan {
+struct SpawnAreaNearHero {
   Q_GADGET
-  FIELD(float, x)  // m from a hero: see spawn_ring.h
+  FIELD(float, x)  // m from a hero: see `SpawnAreaMover`
   FIELD(float, z)
   FIELD(float, radius, 1.5f)
-  bool operator==(const SpawnAreaPlan&) const = default;
+  bool operator==(const SpawnAreaNearHero&) const = default;
 };
 
 struct RunPlan : RunSettings {
@@ -20,8 +20,8 @@ struct RunPlan : RunSettings {
   FIELD(Asset<Scenery>, scenery)
   FIELD(float, width, 30)  // m
   FIELD(float, depth, 22)
-  FIELD(QList<SpawnAreaPlan>, spawnAreas)
-  FIELD(MapObjects, world)  // things to break, push and buy
+  FIELD(QList<SpawnAreaNearHero>, spawnAreas)
+  FIELD(MapObjects, world)  // objects to break, push and buy
   bool operator==(const RunPlan&) const = default;
 
   QString Fault() const;

@@ -150,4 +150,4 @@ struct Scenery {
 };
 
 std::vector<QPointF> PointsFrom(const QList<float>& numbers);
-std::vector<QRectF> AreasFrom(const QList<float>& numbers);
+std::vector<QRectF> AreasFromCorners(const QList<float>& numbers);

@@ -28,7 +28,7 @@ QList<PerkItem> LearnedPerksOf(const Ref<CharacterEntity>& hero) {
   return hero == run.character ? build + *extraPerkItems : build;
 }
 
-UsedPerkSlots UsedPerkSlotsOf(const Ref<CharacterEntity>& hero) {
+UsedPerkSlots CountUsedPerkSlots(const Ref<CharacterEntity>& hero) {
   if (!hero) return {};
   const int books = int(std::ranges::count_if(hero->GetStatsPerkData(), TakesSkillSlot));
   return {.skills = int(hero->GetSkillsPerkData().size()) + books,

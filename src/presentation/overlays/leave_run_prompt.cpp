@@ -13,9 +13,9 @@ bool IsInRun() {
 
 }  // namespace
 
-bool LeaveRunPrompt::MayCloseWindow() {
-  constexpr double minReadingTime =
-      .5;  // s; else a double click would leave the run before the question can be read
+bool LeaveRunPrompt::MayCloseWindowElseAsk() {
+  // Otherwise a double click would leave the run before the question can be read.
+  constexpr double minReadingTime = .5;  // s
   if (!IsInRun()) return true;
   const auto open = FindAll<LeaveRunPrompt>();
   if (open.empty()) OpenScreen<LeaveRunPrompt>();

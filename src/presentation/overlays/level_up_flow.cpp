@@ -36,10 +36,10 @@ void LevelUpFlow::OnExperience(const PlayerEXPChangeEvent& event) {
   endHero = event.Target->characterData;
   endHeroLevel = event.NewLevel;
   if (event.NewLevel <= lastKnownLevel || std::exchange(lastKnownLevel, event.NewLevel) < 0) return;
-  GrantPerkChoice();
+  GrantLevelUpReward();
 }
 
-void LevelUpFlow::GrantPerkChoice() {
+void LevelUpFlow::GrantLevelUpReward() {
   if (ActiveRun().upgradeMode == UpgradeMode::UpgradeRandom) return OnRandomChoicePowerUp();
   const bool comesByItself =
       !ActiveRun().IsRunnerActive() && ActiveRun().upgradeMode == UpgradeMode::UpgradeOnLevelUp;
@@ -52,7 +52,7 @@ int LevelUpFlow::upgradeAmount() const {
 }
 
 void LevelUpFlow::AddUpgradePoints() {
-  ActiveRun().prompts->Defer([this] { return OnLevelUpChoicePowerUp(); });
+  ActiveRun().prompts->DeferUntilPlayerOpens([this] { return OnLevelUpChoicePowerUp(); });
   hasHadPoints = true;
 }
 
@@ -89,10 +89,10 @@ void LevelUpFlow::CloseChoicePowerUp() {
 void LevelUpFlow::DismissPerkChoice() {
   if (!IsChoiceOpen() || !ActiveRun().IsRunnerActive() || view->IsPicking()) return;
   view->PostponeChoice();
-  ActiveRun().prompts->DeferOpenPrompt();
+  ActiveRun().prompts->DeferCurrentUntilPlayerOpens();
 }
 
 void LevelUpFlow::ClosePerkChoiceForMatchEnd() {
   view->Hide();
-  if (const Ref<GameplayManager>& run = *GameplayManager::Singleton) run->prompts->Suspend();
+  if (const Ref<GameplayManager>& run = *GameplayManager::Singleton) run->prompts->SuspendOpenPrompt();
 }

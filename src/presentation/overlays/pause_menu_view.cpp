@@ -16,7 +16,7 @@ void PauseMenuView::OnEnable() {
 
 void PauseMenuView::Update() {
   Refresh();
-  if (!SettingsView::IsOpen() && IsConfirmKeyPressed()) asksSurrender ? CancelSurrender() : Resume();
+  if (!SettingsView::IsOpen() && WasConfirmKeyJustPressed()) asksSurrender ? CancelSurrender() : Resume();
 }
 
 void PauseMenuView::Refresh() {

@@ -24,7 +24,7 @@ QString PerkCardLabels::StatName(StatType stat) {
     case StatType::MaxSkills: return Tr("Skill Slots");
   }
   // clang-format on
-  return NameOf(stat);
+  return EnumNameOf(stat);
 }
 
 QString PerkCardLabels::LevelText(int level) { return Tr("Lv {0}", {level}); }

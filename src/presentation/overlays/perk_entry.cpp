@@ -4,7 +4,7 @@
 #include "audio_manager.h"
 #include "game_instance.h"
 #include "juice_manager.h"
-#include "match_sync.h"
+#include "run_sync.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ bool Refuse(const QString& reason) {
 
 template <class T> void SendToOthers(PerkKind kind, const QList<Asset<T>>& all, const Asset<T>& perk) {
   const int index = int(all.indexOf(perk));
-  if (index >= 0) matchSync->SyncPerkChosen(ActiveRun().character, kind, index);
+  if (index >= 0) runSync->SyncPerkChosen(ActiveRun().character, kind, index);
 }
 
 }  // namespace
@@ -37,7 +37,7 @@ bool PerkEntry::Apply(const Asset<SkillPerkData>& perk) const {
 
 bool PerkEntry::Apply(const Asset<StatPerkData>& perk) const {
   if (!ActiveRun().CanLevelUpStatPerk(ActiveRun().character, perk))
-    return Refuse("Stat " + NameOf(perk->statType) + " is already at max level.");
+    return Refuse("Stat " + EnumNameOf(perk->statType) + " is already at max level.");
   const int level = ActiveRun().GetPerkLevel(perk);
   ActiveRun().SetPerkLevel(perk);
   ActiveRun().character->ApplyStatPerk(perk, level);

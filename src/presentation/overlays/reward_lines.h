@@ -23,5 +23,5 @@ struct VictoryRewards {
 };
 
 QList<RewardLine> RewardLinesOf(const VictoryRewards& won);
-QList<RewardLine> VictoryRewardLines(int gold,
-                                     const Asset<MapInfoData>& firstClearedMap);  // null: no first victory
+// `firstClearedMap` is null if the map had been cleared before.
+QList<RewardLine> VictoryRewardLines(int gold, const Asset<MapInfoData>& firstClearedMap);

@@ -54,7 +54,7 @@ void RunOverlays::OnClickTogglePauseGame() {
     return WriteLog(Log::Level::Error, LogName(), "GameplayManager Singleton is not available.");
   if (LeaveRunPrompt::CloseIfOpen() || SettingsView::CloseIfOpen()) return;
   if (pauseMenu) return HidePauseMenu();
-  if (ActiveRun().prompts->IsOpen() || IsEndScreenOpen()) return;
+  if (ActiveRun().prompts->HasOpenPrompt() || IsEndScreenOpen()) return;
   pauseMenu = openPauseMenu ? openPauseMenu() : OpenScreen<PauseMenuView>();
   pauseMenu->overlays = *this;
   AudioManager::Singleton->PlayAudio("popup", "master");
@@ -80,9 +80,9 @@ void RunOverlays::ShowRevivePanel(int seconds) {
   UpdateReviveCountdown(seconds);
 }
 
-void RunOverlays::UpdateReviveCountdown(int seconds) {
-  if (seconds < 1) return HideRevivePanel();
-  if (revivePanel) revivePanel->Tick(seconds);
+void RunOverlays::UpdateReviveCountdown(int secondsLeft) {
+  if (secondsLeft < 1) return HideRevivePanel();
+  if (revivePanel) revivePanel->Tick(secondsLeft);
 }
 
 void RunOverlays::HideRevivePanel() { Hide(revivePanel); }

@@ -16,12 +16,12 @@ QString FaultOfSprites(const QStringList& sprites) {
 std::unique_ptr<const DesignData> LoadStories() {
   MakeMonsterPrefabs();
   auto data = std::make_unique<DesignData>();
-  data->AddNameType<PrefabName>();
+  data->AllowFieldType<PrefabName>();
   data->Add<CharacterProfile>("story/speakers");
   data->Add<MapStory>("story/maps");
   data->Load();
   const QStringList faults =
-      data->MissingNames<PrefabName>([](const QString& name) { return Prefab::Named(name.toStdString()); });
+      data->UnknownNameFaults<PrefabName>([](const QString& name) { return Prefab::Named(name.toStdString()); });
   if (!faults.isEmpty()) throw std::runtime_error(faults.join('\n').toStdString());
   return data;
 }

@@ -11,11 +11,11 @@ void NarrativeWorldTrigger::Awake() {
 }
 
 void NarrativeWorldTrigger::OnTriggerEnter(Collider& other) {
-  const Ref<NarrativeManager>& teller = *NarrativeManager::Instance;
+  const Ref<NarrativeManager>& narrativeManager = *NarrativeManager::Instance;
   const bool isHero = other.object().Find<CharacterEntity>() || other.object().tag == "Player";
-  if (!isHero || !teller) return;
-  if (type == TriggerType::FirstChest) teller->OnFirstChestOpen();
-  if (type == TriggerType::BossGate) teller->OnBossGateSeen();
-  if (type == TriggerType::FirstElite) teller->OnFirstEliteSpawn();
+  if (!isHero || !narrativeManager) return;
+  if (type == TriggerType::FirstChest) narrativeManager->OnFirstChestOpen();
+  if (type == TriggerType::BossGate) narrativeManager->OnBossGateSeen();
+  if (type == TriggerType::FirstElite) narrativeManager->OnFirstEliteSpawn();
   if (destroyAfterTrigger) type = TriggerType::None;
 }

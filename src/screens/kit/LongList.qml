@@ -41,6 +41,6 @@ ScrollFrame {
         }
         function onRowsInserted(parent, first) { shift(first) }
         function onRowsRemoved(parent, first) { shift(first) }
-        function onRowsMoved(parent, first, last, target, place) { shift(Math.min(first, place)) }
+        function onRowsMoved(parent, first, last, target, newRow) { shift(Math.min(first, newRow)) }
     }
 }

@@ -23,13 +23,13 @@ Item {
     }
     Grid {
         id: prize
-        readonly property real room: label.y - root.rim
-        x: (root.width - width) / 2; y: root.rim + (room - height) / 2 + 2
+        readonly property real freeHeight: label.y - root.rim
+        x: (root.width - width) / 2; y: root.rim + (freeHeight - height) / 2 + 2
         columns: root.flat ? 2 : 1
         horizontalItemAlignment: Grid.AlignHCenter; verticalItemAlignment: Grid.AlignVCenter
         Picture {
             id: icon; name: root.picture
-            size: root.flat ? 46 : Math.min(prize.room - (number.visible ? number.height : 0), root.width - 44)
+            size: root.flat ? 46 : Math.min(prize.freeHeight - (number.visible ? number.height : 0), root.width - 44)
         }
         GameText { id: number; visible: root.amount !== ""; text: root.amount; size: root.low ? 26 : 32
             width: Math.min(implicitWidth, root.width - 24 - (root.flat ? icon.size : 0)) }

@@ -23,7 +23,7 @@ Item {
     }
     Item { id: cut; clip: true; anchors { fill: parent; leftMargin: -Theme.gap; rightMargin: -Theme.gap } }
     Rectangle {
-        objectName: "mark"
+        objectName: "scrollBar"
         visible: root.view.contentHeight > root.view.height + 1
         width: 6; radius: 3
         height: Math.max(40, root.height * root.view.visibleArea.heightRatio)

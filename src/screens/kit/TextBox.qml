@@ -1,8 +1,8 @@
 import QtQuick
 import QtQuick.Templates as T
 
-// Input field for a few lines of text without line breaks; Enter finishes the input. Allows `maxLength` characters and
-// shows their number.
+// Input field for a few lines of text without line breaks; Enter finishes the input. Allows `maxLength` characters,
+// and shows their number.
 T.TextArea {
     id: root
     property int maxLength: 200

@@ -9,8 +9,8 @@ QList<PasswordRule> PasswordRules(const GameSettings& settings, const QString& p
   const int longest = std::max(settings.maxPasswordLength, shortest);
   const bool fits = shortest <= password.size() && password.size() <= longest;
   QList<PasswordRule> rules{{FillPattern("{0}-{1}", {shortest, longest}), fits}};
-  const auto add = [&](bool isWanted, const QString& sign, bool (*is)(QChar)) {
-    if (isWanted) rules << PasswordRule{sign, std::ranges::any_of(password, is)};
+  const auto add = [&](bool isWanted, const QString& label, bool (*matches)(QChar)) {
+    if (isWanted) rules << PasswordRule{label, std::ranges::any_of(password, matches)};
   };
   add(settings.requireUppercase, "ABC", [](QChar letter) { return letter.isUpper(); });
   add(settings.requireLowercase, "abc", [](QChar letter) { return letter.isLower(); });

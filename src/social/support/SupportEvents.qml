@@ -14,7 +14,7 @@ SupportPage {
         delegate: MapEventGMEntry {
             objectName: "event" + index; width: list.width; map: modelData
             chosen: modelData?.mapId === page.map.mapId
-            onClicked: screen.ChooseMap(modelData.mapId)
+            onClicked: screen.ChooseMapForEvent(modelData.mapId)
         }
         empty: EmptyState { iconName: "map"; text: "This game has no event maps." }
     }

@@ -15,7 +15,7 @@ QString ActivityText(const GMPlayerProfileDto& profile) {
 
 }  // namespace
 
-void AdminPlayerInfo::SetStatus(const QString& newStatus) {
+void AdminPlayerInfo::SetBanStatus(const QString& newStatus) {
   const auto is = [&](const char* wanted) {
     return newStatus.compare(QLatin1String(wanted), Qt::CaseInsensitive) == 0;
   };
@@ -32,12 +32,12 @@ AdminPlayerInfo PlayerInfoOf(const GMPlayerProfileDto& profile) {
       .name = profile.displayName,
       .icon = IconNameOf(data.GetIconItemById(profile.iconId)),
       .frame = IconNameOf(data.GetFrameItemById(profile.frameId)),
-      .portrait = hero ? PortraitOf(hero->characterModel) : QString(),
+      .portrait = hero ? PortraitFigureOf(hero->characterModel) : QString(),
       .rank = profile.rank.rank < 1
                   ? "(Unranked)"
                   : QString("Rank #%1 (Score %2)").arg(profile.rank.rank).arg(profile.rank.score),
       .isOnline = profile.isOnline,
       .activity = ActivityText(profile)};
-  player.SetStatus(profile.account.status);
+  player.SetBanStatus(profile.account.status);
   return player;
 }

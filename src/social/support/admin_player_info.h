@@ -18,7 +18,7 @@ struct AdminPlayerInfo {
   FIELD(bool, canUnban)
   bool operator==(const AdminPlayerInfo&) const = default;
 
-  void SetStatus(const QString& newStatus);
+  void SetBanStatus(const QString& newStatus);
 };
 
 AdminPlayerInfo PlayerInfoOf(const GMPlayerProfileDto& profile);

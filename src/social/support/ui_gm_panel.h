@@ -31,14 +31,14 @@ class UIGMPanel : public MenuScreen {
   Q_INVOKABLE void ToggleGift(int index);  // selects or deselects the gift
   Q_INVOKABLE void SetGiftAmount(int index, const QString& amount);
   Q_INVOKABLE void ClearChosenGifts();
-  Q_INVOKABLE void SendGifts(const QString& title, const QString& text, const QString& duration, int unit);
+  Q_INVOKABLE void SendGifts(const QString& title, const QString& text, const QString& validFor, int unit);
 
   Q_INVOKABLE void SearchPlayer(const QString& name);
   Q_INVOKABLE void BanPlayer() { SetBanned(true); }
   Q_INVOKABLE void UnbanPlayer() { SetBanned(false); }
   Q_INVOKABLE void StartMailToPlayer();
 
-  Q_INVOKABLE void ChooseMap(int mapId);
+  Q_INVOKABLE void ChooseMapForEvent(int mapId);
   Q_INVOKABLE void StartEvent(const QString& duration, int unit);
   Q_INVOKABLE void StopEvents();
 
