@@ -1,5 +1,7 @@
 #include "kill_feed.h"
 
+#include "input.h"
+#include "level_up_flow.h"
 #include "portraits.h"
 
 namespace {
@@ -12,6 +14,8 @@ void KillFeed::Update() {
   QList<QString> all;
   for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>()) all << PortraitFigureOf(*hero);
   preloadedPortraits = all;
+  areCardsOpen = object().Find<LevelUpFlow>()->IsChoiceOpen();
+  usesKeys = input->PlayerUsesKeyboard();
 }
 
 void KillFeed::PushKillFeed(const QString& killerIcon, const QString& killerNick, const QString& victimIcon,
