@@ -132,11 +132,10 @@ TEST_F(MailTest, MailsComeExpireAndGo) {
   const MailInboxItemDto gift = MailboxState::Items().front();
   EXPECT_EQ(gift.message.title, "GM Gift");
   EXPECT_EQ(gift.message.attachments, QList<MailAttachmentDto>({{"Currency", "GO", 1}}));
-  now = now.addSecs(1);
   Send(0);
   EXPECT_EQ(ApplyList(Inbox()), "3 UNREAD, 2 UNREAD, 1 UNREAD");
   EXPECT_EQ(Claim(MailboxState::Items().front()).Reason, "no_attachments");
-  now = now.addSecs(60);
+  now = now.addSecs(61);
   EXPECT_EQ(Claim(gift).Reason, "mail_expired");
   EXPECT_EQ(ApplyList(Inbox()), "3 UNREAD, 1 UNREAD");
   EXPECT_EQ(Claim(gift).Reason, "mail_expired");
