@@ -26,7 +26,6 @@ HudStage {
             }
             GameText { text: plate.team.caption; size: Theme.small; color: plate.team.captionColor }
         }
-        Icon { visible: plate.team.isMine; name: "egg"; size: 26; x: -7; y: -7 }
         HudPunch { item: score; cue: plate.team.score; swell: screen.unit ? 0.12 : 0.32 }  // "98%" is wide
     }
 
