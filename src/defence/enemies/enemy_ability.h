@@ -22,7 +22,7 @@ class EnemyAbility : public EnemyAction {
 
  private:
   Task<> Fire(CancelToken cast);
-  void ThrowEggs();
+  void ThrowExplodingEggs();
   void ThrowFeathers();
   Task<> RollOnSpot(CancelToken cast);
   Task<> EmitToxicCloud(CancelToken cast);

@@ -36,12 +36,6 @@ void AnimationGraph::AddDirectionalBlend(int layer, std::string_view name,
 
 void AnimationGraph::AddFloatParameter(std::string_view name) { definition->floats.emplace_back(name); }
 
-void AnimationGraph::AddTrigger(std::string_view name, int layer, std::string_view state, float fade) {
-  const int found = FindState(state, layer);
-  if (found < 0) throw std::logic_error("no state " + std::string(state));
-  definition->triggers.push_back({std::string(name), layer, found, fade});
-}
-
 int AnimationGraph::AddSlot(const ClipSlot& slot) {
   if (const int existing = IndexOf(definition->clipNames, slot.name); existing >= 0) return existing;
   definition->clipNames.emplace_back(slot.name);

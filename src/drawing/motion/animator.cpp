@@ -65,15 +65,6 @@ bool Animator::IsPlaying(std::string_view state, int layer) const {
   return found >= 0 && layers[layer].playing.back().state == found;
 }
 
-void Animator::SetTrigger(std::string_view name) {
-  if (!graph) return;
-  const auto& triggers = graph->definition->triggers;
-  const auto trigger = std::ranges::find(triggers, name, &AnimationGraph::Trigger::name);
-  if (trigger == triggers.end()) return;
-  const bool fades = trigger->fade > 0;
-  StartState(trigger->layer, {.state = trigger->state, .weight = fades ? 0.f : 1.f, .fade = trigger->fade});
-}
-
 void Animator::SetFloat(std::string_view name, float value) {
   const int found = graph ? graph->FindFloat(name) : -1;
   if (found >= 0) floats[found] = value;
