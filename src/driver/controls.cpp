@@ -32,6 +32,10 @@ Json ToJson(const QVariant& value) {
     for (int row = 0; row < rows->rowCount(); ++row) list.push_back(ToJson(rows->index(row, 0).data(whole)));
     return list;
   }
+  if (value.metaType().flags() & QMetaType::PointerToQObject) {  // another screen, which is listed by this name
+    const auto* object = value.value<QObject*>();
+    return object ? Json(object->metaObject()->className()) : Json();
+  }
   if (value.typeId() == QMetaType::QVariantList) {
     Json list = Json::array();
     for (const QVariant& one : value.toList()) list.push_back(ToJson(one));
