@@ -17,6 +17,7 @@
 
 #include "audio_manager.h"
 #include "backend_manager.h"
+#include "base_seen_by_monsters.h"
 #include "catalogue.h"
 #include "design_data.h"
 #include "device_language.h"
@@ -220,6 +221,7 @@ void Program::StartGame(std::uint32_t seed, const QString& dataFolder, QSize siz
   UpdateWorldOnSceneChange();
   AddMapScenes();
   AddMatchScenes();
+  InstallBaseDefence();
   networkSession->version = VERSION "-n" + ProtocolFingerprint() + DataFingerprint();
   networkSession->connect = [this] { return relay.Connect(); };
   openFirstScreen();
