@@ -22,8 +22,8 @@ class ChannelTransport {
   };
 
   virtual ~ChannelTransport() = default;
-  virtual bool IsAppInForeground() const { return true; }  // false: the player is using another program
-  virtual bool IsAppSuspended() const { return false; }    // true: the player isn't online
+  virtual bool IsInUse() const { return true; }  // false: the player may be using another program or device
+  virtual bool IsAppSuspended() const { return false; }  // true: the player isn't online
   virtual std::unique_ptr<Socket> Connect(const QString& channel, const QByteArray& token,
                                           const std::shared_ptr<Events>& events) = 0;
 };

@@ -5,7 +5,7 @@
 class WebSocketTransport : public ChannelTransport {
  public:
   explicit WebSocketTransport(const QString& server);  // the same address as for requests
-  bool IsAppInForeground() const override;
+  bool IsInUse() const override;
   bool IsAppSuspended() const override;
   std::unique_ptr<Socket> Connect(const QString& channel, const QByteArray& token,
                                   const std::shared_ptr<Events>& events) override;

@@ -51,8 +51,8 @@ class StandInChannelTransport : public ChannelTransport {
  public:
   explicit StandInChannelTransport(StandInChannels& channels) : channels(channels) {}
 
-  bool isAwake = true;
-  bool IsAppInForeground() const override { return isAwake; }
+  bool isAwake = true, isInUse = true;
+  bool IsInUse() const override { return isAwake && isInUse; }
   bool IsAppSuspended() const override { return !isAwake; }
   std::unique_ptr<Socket> Connect(const QString& channel, const QByteArray& token,
                                   const std::shared_ptr<Events>& notes) override {
