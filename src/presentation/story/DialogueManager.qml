@@ -56,7 +56,7 @@ HudStage {
                     visible: !stage.below
                     x: panel.enemy ? box.width - width + 16 : -16
                     anchors { bottom: parent.bottom; bottomMargin: stage.under ? -4 : stage.aside ? -10 : -24 }
-                    width: stage.under ? 72 : stage.aside ? 136 : 280; height: width
+                    width: stage.under ? 72 : stage.above ? 120 : stage.aside ? 136 : 280; height: width
                     transformOrigin: Item.Bottom
                     onXChanged: entrance.play()
                     PopIn { id: entrance; item: speaker; from: 0.7; sound: "message" }
