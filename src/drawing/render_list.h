@@ -63,6 +63,10 @@ struct RenderList {
     float opacity;
     MeshInstance instance;
   };
+  struct HealthBar {
+    Vector3 middle;
+    float width;  // m
+  };
   struct InstancesOfOneMesh {
     std::vector<MeshInstance> withShadow, withoutShadow;  // with and without a shadow
     std::vector<MeshInstance> onlyShadow;                 // only cast a shadow
@@ -82,6 +86,7 @@ struct RenderList {
   std::vector<Sprite> spritesOnTop;  // hits, numbers, bars: over everything, with their own outline
   std::vector<Sprite> labels;        // texts and icons, from the `LabelAtlas`; over `spritesOnTop`
   std::vector<GroundGlow> glows;
+  std::vector<HealthBar> monsterBars;  // drawn so far; bars of a crowd keep a distance from them
 
   struct Placement {
     Transform transform = {};

@@ -78,6 +78,7 @@ void AddBar(MonsterVisuals& visuals, const MonsterData& kind) {
   visuals.bar->width = wide * kind.radius;
   visuals.bar->height = std::clamp(tall * kind.radius, .07f, .16f);
   visuals.bar->lift = FigureNamed(kind.figure).height * kind.size * tipped + kind.hoverHeight + gap;
+  visuals.bar->isOfCrowd = kind.IsCommon();
   visuals.bar->decreaseDelay = kind.decreaseDelay;
   visuals.bar->decreaseSpeed = kind.decreaseSpeed;
 }
