@@ -45,11 +45,12 @@ class WebSocketConnection : public ChannelTransport::Socket {
 WebSocketTransport::WebSocketTransport(const QString& server)
     : server(WithoutTrailingSlash(server).replace(0, 4, "ws")) {}
 
-// A PC may stay open and in front while the player uses their phone.
+// A PC may stay open and in front while the player uses their phone. If they close a laptop, the game's own clocks
+// stand still until they open it again.
 bool WebSocketTransport::IsInUse() const {
-  constexpr double idleTimeout = 10;  // s
+  constexpr int idleTimeout = 10;  // s
   return QGuiApplication::applicationState() == Qt::ApplicationActive &&
-         Game::Current().real.now - input->lastEvent < idleTimeout;
+         input->lastEvent.secsTo(QDateTime::currentDateTimeUtc()) < idleTimeout;
 }
 bool WebSocketTransport::IsAppSuspended() const {
   return QGuiApplication::applicationState() == Qt::ApplicationSuspended;

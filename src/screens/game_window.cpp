@@ -178,7 +178,7 @@ bool GameWindow::event(QEvent* event) {
     event->ignore();
     return true;
   }
-  if (event->isInputEvent()) gameInput.lastEvent = game.real.now;
+  if (event->isInputEvent()) gameInput.lastEvent = QDateTime::currentDateTimeUtc();
   HandlePointerEvent(*event);
   auto* const touch = dynamic_cast<QTouchEvent*>(event);
   const bool isMixed = touch && touch->isBeginEvent() && touch->isEndEvent();
