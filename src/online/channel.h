@@ -64,5 +64,6 @@ class Channel {
   std::unique_ptr<ChannelTransport::Socket> socket;
   std::shared_ptr<ChannelTransport::Events> events = std::make_shared<ChannelTransport::Events>();
   bool isOpen = false;
+  bool isSecondAttempt = false;  // with a new token, after the server has refused the last one
   double nextPing = 0, deadline = 0, nextAttempt = 0;  // s of real time
 };
