@@ -151,7 +151,7 @@ void ServerSaveSync::RecordSyncTime() {
 }
 
 bool ServerSaveSync::MayBeOutdated() const {
-  constexpr int maxAge = 60;  // s
+  const int maxAge = wasAbsent ? 10 : 60;  // s
   return std::abs(lastSyncTime.secsTo(wallClock->now())) > maxAge;
 }
 
