@@ -38,7 +38,8 @@ GuildPage {
                 Grid {
                     id: ranks
                     readonly property real spaceLeft: head.width - own.width - 16
-                    readonly property bool beside: head.high && leader.implicitWidth * 0.75 <= spaceLeft
+                    readonly property bool beside: head.high &&
+                        leader.implicitWidth * leader.minSize / leader.size < spaceLeft
                     x: head.middle(this)
                     columns: beside ? 2 : 1; spacing: beside ? 16 : 7; verticalItemAlignment: Grid.AlignVCenter
                     horizontalItemAlignment: head.high ? Grid.AlignHCenter : Grid.AlignLeft
