@@ -69,7 +69,7 @@ class Http {
     HttpRequest request;
     Completion<HttpResponse> response;
     int loginNumber = 0;
-    bool isResent = false;
+    int resendCount = 0;
   };
   struct ReceivedResponse {
     SentRequest sentRequest;
