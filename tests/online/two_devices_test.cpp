@@ -66,8 +66,8 @@ class TwoDevicesTest : public AccountComparison {
     }
     ASSERT_TRUE(isIn());
   }
-  // Replaces what the player owns. Otherwise they would soon have scrapped every item, and the hero would be at the
-  // last level.
+  // Replaces what the player owns. Otherwise they would soon have scrapped every item, and the hero would be at
+  // the last level.
   void BeginAnew() {
     anna([] {
       for (const auto& item : PlayerSave::GetInventoryItems())
@@ -159,7 +159,8 @@ TEST_F(TwoDevicesTest, NothingCountsTwice) {
         (*device)([&] { DoAnything(raisesHero); });
         for (const auto& [name, amount] : (*device)(All)) {
           const int gain = amount - before.at(name);
-          maxWorth[name] += isFine ? gain : std::max(gain, 0);  // an undone level gives back its price
+          // An undone level gives back its price, and the server may charge the price of another level.
+          maxWorth[name] += isFine && name != "experience" ? gain : std::max(gain, 0);
         }
         Play(any(std::vector{0., .02, .1, .5, 2.}));
       }
