@@ -162,11 +162,9 @@ TEST_F(TwoDevicesTest, NothingCountsTwice) {
       for (int action = random.Range(0, 5); action > 0; --action) {
         const Worth before = (*device)(All);
         (*device)([&] { DoAnything(raisesHero); });
-        for (const auto& [name, amount] : (*device)(All)) {
-          const int gain = amount - before.at(name);
-          // An undone level gives back its price, and the server may charge the price of another level.
-          maxWorth[name] += isFine && name != "experience" ? gain : std::max(gain, 0);
-        }
+        // The price of a level doesn't count: it comes back if the level is undone, and the server may charge that
+        // of another level.
+        for (const auto& [name, amount] : (*device)(All)) maxWorth[name] += std::max(amount - before.at(name), 0);
         Play(any(std::vector{0., .02, .1, .5, 2.}));
       }
       if (!isFine && random.Range(0, 4) == 0) {
