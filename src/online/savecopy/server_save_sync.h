@@ -49,6 +49,5 @@ class ServerSaveSync {
   QDateTime lastSyncTime;       // when the server last sent or received a save
   bool knowsServerSave = true;  // false: it is unknown which save the server has, so none may be sent
   double nextCheck = 0;         // s of real time
-  bool isQueued = false;
 };
 inline const PerGame<ServerSaveSync> serverSaveSync;
