@@ -24,6 +24,7 @@
 #include "popup_text.h"
 #include "portraits.h"
 #include "progression_account.h"
+#include "reward_account.h"
 #include "save_folder_notice.h"
 #include "scene_ambient_audio.h"
 #include "ui_coop_invite_popup.h"
