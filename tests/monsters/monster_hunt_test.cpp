@@ -4,6 +4,7 @@
 #include "decoy.h"
 #include "enemy_pathfinder.h"
 #include "horde_test.h"
+#include "model.h"
 #include "pathfinding_2d.h"
 
 using MonsterHunt = HordeTest;
