@@ -58,6 +58,17 @@ TEST_F(EventBusTest, SubscriptionChangesDuringARecordCountFromTheNextOne) {
   EXPECT_EQ(RecordCry("b"), EventList({"tit hears b"}));
 }
 
+TEST_F(EventBusTest, ADestroyedReceiverThatNeverUnsubscribedIsNotCalled) {
+  const auto owl = Make("owl"), jay = Make("jay");
+  owl->then = [&](Bird&) { Destroy(jay->object()); };
+  EXPECT_EQ(RecordCry("a"), EventList({"owl hears a", "jay hears a"})) << "changes count from the next record";
+  owl->then = [](Bird&) {};
+  EXPECT_EQ(RecordCry("b"), EventList({"owl hears b"}));
+  Destroy(owl->object());
+  Play(.1);
+  EXPECT_EQ(RecordCry("c"), EventList());
+}
+
 struct Nest {
   virtual ~Nest() = default;
   virtual int Eggs() const { return 0; }
