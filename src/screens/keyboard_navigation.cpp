@@ -139,7 +139,7 @@ bool KeyboardNavigation::HandleKey(const QKeyEvent& key) {
     case Qt::Key_Right:
     case Qt::Key_Up:
     case Qt::Key_Down:
-      return MoveSelection(Qt::Key(key.key()));
+      return MoveSelection(Qt::Key(key.key()), key.isAutoRepeat());
     case Qt::Key_Return:
     case Qt::Key_Enter:
       return key.isAutoRepeat() || IsTextField(window.activeFocusItem()) ||
@@ -158,10 +158,11 @@ void KeyboardNavigation::ClearSelection() {
   highlight = selected = nullptr;
 }
 
-bool KeyboardNavigation::MoveSelection(Qt::Key arrowKey) {
+bool KeyboardNavigation::MoveSelection(Qt::Key arrowKey, bool isRepeated) {
   const Items buttons = SelectableControls();
   if (buttons.isEmpty()) return false;
   if (!selected || !buttons.contains(selected)) {
+    if (isRepeated) return true;  // the key may be held since before the screen opened, to walk
     const QPointF near = lastPosition.isNull() ? QPointF(window.width() * .4, window.height() * .4) : lastPosition;
     Select(*std::ranges::min_element(buttons, {}, [&](const QQuickItem* one) {
       return std::pair(IsInHeader(one), QLineF(RectOf(*one).center(), near).length());

@@ -20,7 +20,7 @@ class KeyboardNavigation {
 
   bool IsEnabled() const;
   Items SelectableControls() const;
-  bool MoveSelection(Qt::Key arrowKey);
+  bool MoveSelection(Qt::Key arrowKey, bool isRepeated);
   bool PressSelected(const Items& buttons);
   bool SwitchTab(const Items& buttons, int step) const;
   void Select(QQuickItem* item);
