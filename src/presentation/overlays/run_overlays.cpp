@@ -49,6 +49,10 @@ void RunOverlays::OnDestroy() {
   Hide(customResult);
 }
 
+bool RunOverlays::IsFinalResultOpen() const {
+  return IsEndScreenOpen() && !(endGameScreen && endGameScreen->canRevive);
+}
+
 void RunOverlays::OnClickTogglePauseGame() {
   if (!*GameplayManager::Singleton)
     return WriteLog(Log::Level::Error, LogName(), "GameplayManager Singleton is not available.");
