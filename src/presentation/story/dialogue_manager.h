@@ -47,12 +47,14 @@ class DialogueManager : public Screen {
  private:
   const Asset<CharacterProfile>& Speaker() const { return isEnemySpeaking ? enemyProfile : guideProfile; }
   void ShowLine(const DialogueLine& line);
+  void ApplyLanguage();
   void TypeText();
   void FinishTyping();
   bool IsReadingTimeOver() const;
   void CloseDialogue();
 
-  Conversation sentences;
+  DialogueLine currentLine;
+  Conversation sentences;  // lines that follow
   std::vector<Callback> onFinished;
   TimeScale::Handle pause;
   QStringList talking;                      // sprites of this line, while it is typed
