@@ -48,6 +48,9 @@
 #include "ui_profile_menu.h"
 #include "world_view.h"
 
+// From an X11 header that also defines macros such as `None`.
+extern "C" int XkbSetDetectableAutoRepeat(Display* display, int isDetectable, int* isSupported);
+
 namespace {
 
 void Print(const Log::Line& line) {
@@ -134,6 +137,13 @@ void HandleDisplayMessage(QtMsgType type, const QMessageLogContext& context, con
   if (!QByteArray(context.category).startsWith("qt.qpa.")) defaultMessageHandler(type, context, text);
 }
 
+// Without this, X11 reports a held key as a release and a press, 25 times a second. Qt doesn't recognize all of
+// these pairs, so skills would be used while the player is still aiming.
+void ReportHeldKeysAsHeld(const QGuiApplication& application) {
+  const auto* const x11 = application.nativeInterface<QNativeInterface::QX11Application>();
+  if (x11 && x11->display()) XkbSetDetectableAutoRepeat(x11->display(), true, nullptr);  // null without a display
+}
+
 }  // namespace
 
 Program::EarlySettings::EarlySettings(int argc, char** argv) {
@@ -181,6 +191,7 @@ Program::Program(int& argc, char** argv)
   application.setApplicationName("korvaths");
   application.setApplicationDisplayName("Korvaths");
   application.setApplicationVersion(VERSION);
+  ReportHeldKeysAsHeld(application);
   qmlRegisterType<WorldView>("World", 1, 0, "WorldView");
   NameEnums();
 }

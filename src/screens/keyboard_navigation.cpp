@@ -1,6 +1,7 @@
 #include "keyboard_navigation.h"
 
 #include <QCoreApplication>
+#include <QKeyEvent>
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <algorithm>
@@ -132,17 +133,17 @@ KeyboardNavigation::Items KeyboardNavigation::SelectableControls() const {
   return all;
 }
 
-bool KeyboardNavigation::HandleKey(const QKeyEvent& key) {
+bool KeyboardNavigation::HandleKey(Qt::Key key, bool isRepeated) {
   if (!IsEnabled()) return false;
-  switch (key.key()) {
+  switch (key) {
     case Qt::Key_Left:
     case Qt::Key_Right:
     case Qt::Key_Up:
     case Qt::Key_Down:
-      return MoveSelection(Qt::Key(key.key()), key.isAutoRepeat());
+      return MoveSelection(key, isRepeated);
     case Qt::Key_Return:
     case Qt::Key_Enter:
-      return key.isAutoRepeat() || IsTextField(window.activeFocusItem()) ||
+      return isRepeated || IsTextField(window.activeFocusItem()) ||
              PressSelected(SelectableControls());  // text fields handle Enter themselves
     case Qt::Key_Tab:
       return SwitchTab(SelectableControls(), 1);
