@@ -46,7 +46,7 @@ QString ControlFor(TutorialTarget target) {
     case TutorialTarget::XpBar:
       return "experience";
     case TutorialTarget::PerkRows:
-      return "perks";
+      return TendController::Selected() ? "closeTend" : "perks";
     case TutorialTarget::DawnCards:
       return "dawn2";
     default:
