@@ -51,10 +51,8 @@ class PvpRoster : public HudElement {
   void SetListeningToEvents(bool on) override { SetSubscribed<&PvpRoster::OnRevived>(*this, on); }
   void OnRevived(const PlayerRevivedEvent& event) { HideDeathEntry(event.character); }
 
-  static int CountTeammates(const CharacterEntity& character);
+  static bool IsTeammate(const Ref<CharacterEntity>& hero);
   int KeyOf(const Ref<CharacterEntity>& hero);
 
   QList<Ref<CharacterEntity>> knownHeroes;  // a hero's index is its key
-  Ref<CharacterEntity> listedFor;           // hero whose teammates are listed; null until the teams are assigned
-  int teammateCount = 0;                    // size of that hero's team when it was listed
 };
