@@ -55,12 +55,13 @@ class UIMailbox : public MenuScreen {
   Q_INVOKABLE void DeleteRead();
 
   void Update() override;
+  bool ReportsRollbackOf(const QString& operation) const override { return operation.startsWith("Mail"); }
 
  protected:
   void OnOpened() override;
   void RefreshContent() override;
   double ToastDuration() const override { return 2; }
-  void OnRequestRolledBack(const QString& operation, const RequestResult& result) override;
+  void ReportRollback(const QString& operation, const RequestResult& result) override;
 
  private:
   Task<> ClaimMails(QList<MailInboxItemDto> mailsToClaim, bool isSingle);

@@ -41,12 +41,12 @@ class UIShopMenu : public MenuScreen {
 
   bool ClosePopup() override { return !std::exchange(offerToConfirm, {}).itemId.isEmpty(); }
   void Update() override;
+  bool ReportsRollbackOf(const QString& operation) const override { return operation.startsWith("Purchase"); }
 
  protected:
   void OnOpened() override;
   void RefreshContent() override;
   double ToastDuration() const override { return sellsPacks ? 3 : 2.5; }
-  void OnRequestRolledBack(const QString& operation, const RequestResult& result) override;
 
  private:
   QList<ShopOffer> OffersInCategory(const ShopCategory& category);

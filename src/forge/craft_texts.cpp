@@ -24,12 +24,6 @@ QString CraftTexts::ReasonMessage(const QString& reason, const QString& missingC
   return connection.contains(reason) ? Tr("Could not reach the server, try again.") : Tr("Craft failed.");
 }
 
-QString CraftTexts::RollbackMessage(const QString& reason) {
-  const QStringList unclear = {"", CraftReason::NetError, CraftReason::ParseError, CraftReason::GenericError,
-                               CraftReason::NotSent};
-  return unclear.contains(reason) ? Tr("The forge could not be saved and was undone.") : ReasonMessage(reason);
-}
-
 QString CraftTexts::InputListText(const QList<RecipeItemInput>& inputs, const RarityLadderData& ladder) {
   QStringList parts;
   for (const RecipeItemInput& input : inputs)

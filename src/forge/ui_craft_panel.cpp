@@ -9,6 +9,7 @@
 #include "monetization_manager.h"
 #include "popup_text.h"
 #include "rarity_ladder_data.h"
+#include "rollback_reporter.h"
 
 namespace {
 
@@ -130,10 +131,13 @@ void UICraftPanel::RefreshSelectedRecipe() {
   }
 }
 
-void UICraftPanel::OnRequestRolledBack(const QString& operation, const RequestResult& result) {
-  if (!operation.startsWith("craft_")) return;
+void UICraftPanel::ReportRollback(const QString& operation, const RequestResult& result) {
+  const QStringList unclear = {"", CraftReason::NetError, CraftReason::ParseError, CraftReason::GenericError,
+                               CraftReason::NotSent};
   CloseGains();
-  ShowToast(CraftTexts::RollbackMessage(result.Reason), "bad");
+  ShowToast(unclear.contains(result.Reason) ? RollbackReporter::TextFor(operation)
+                                            : CraftTexts::ReasonMessage(result.Reason),
+            "bad");
 }
 
 void UICraftPanel::ShowTab(int index) {

@@ -74,12 +74,13 @@ class UICraftPanel : public MenuScreen {
   Q_INVOKABLE void CloseSheetOrPopup() { ClosePopup(); }
 
   bool ClosePopup() override;
+  bool ReportsRollbackOf(const QString& operation) const override { return operation.startsWith("craft_"); }
 
  protected:
   void OnOpened() override { kind = forgeState->kind; }
   void RefreshContent() override;
   double ToastDuration() const override { return 3; }
-  void OnRequestRolledBack(const QString& operation, const RequestResult& result) override;
+  void ReportRollback(const QString& operation, const RequestResult& result) override;
 
  private:
   bool IsFusion() const { return kind == int(ForgeMode::Fusion); }

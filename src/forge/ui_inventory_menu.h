@@ -44,11 +44,11 @@ class UIInventoryMenu : public MenuScreen {
 
   bool ClosePopup() override { return std::exchange(isSorting, false); }
   void Update() override { awaitsScrapConfirmation = awaitsScrapConfirmation && real().now < confirmationEnd; }
+  bool ReportsRollbackOf(const QString&) const override { return true; }
 
  protected:
   void RefreshContent() override;
   double ToastDuration() const override { return 3; }
-  void OnRequestRolledBack(const QString& operation, const RequestResult& result) override;
 
  private:
   Task<> UpgradeItem(QString guid);

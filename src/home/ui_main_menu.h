@@ -48,6 +48,7 @@ class UIMainMenu : public MenuScreen {
   void RefreshBadges();
   void RefreshCountdowns();
   void ShowConnectionLost();
+  void ReportRollbacks();
   Task<> RequestAdministratorStatus();
 
   Ref<FaceManager> faceManager;  // animates the hero's face

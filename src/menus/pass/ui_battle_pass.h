@@ -40,11 +40,11 @@ class UIBattlePass : public MenuScreen {
 
   bool ClosePopup() override { return std::exchange(isBuying, false); }
   void Update() override;
+  bool ReportsRollbackOf(const QString& operation) const override { return operation.contains("BattlePass"); }
 
  protected:
   void RefreshContent() override;
   double ToastDuration() const override { return 2.2; }
-  void OnRequestRolledBack(const QString& operation, const RequestResult& result) override;
 
  private:
   Task<> ClaimTier(BattlePassManager::Tier tier);

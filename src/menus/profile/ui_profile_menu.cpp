@@ -18,6 +18,7 @@
 #include "profile_rules.h"
 #include "progression_account.h"
 #include "quest_data.h"
+#include "rollback_reporter.h"
 #include "short_amount.h"
 
 using PopupText::Translate;
@@ -144,17 +145,11 @@ void UIProfileMenu::RefreshChoices() {
   chosen = find([&](const PickerItem& one) { return isListed ? one.id == chosen.id : one.equipped; });
 }
 
-void UIProfileMenu::OnRequestRolledBack(const QString& operation, const RequestResult& result) {
-  const auto showError = [this](const QString& why) {
-    isNamePopupOpen ? ShowNameError(why) : ShowToast(why, "bad");
-  };
-  if (operation == "ChangePlayerName") {
-    const bool isKnown = result.Reason == "1" || result.Reason == "2" || result.Reason == "3";
-    showError(isKnown ? NameErrorText(result.Reason) : Tr("The new name could not be saved and was undone."));
-  } else if (operation == "ChangePlayerIcon" || operation == "ChangePlayerFrame" ||
-             operation.contains("Favourite")) {
-    showError(Tr("Your change could not be saved and was undone."));
-  }
+void UIProfileMenu::ReportRollback(const QString& operation, const RequestResult& result) {
+  const bool isKnown = result.Reason == "1" || result.Reason == "2" || result.Reason == "3";
+  const QString text = operation == "ChangePlayerName" && isKnown ? NameErrorText(result.Reason)
+                                                                  : RollbackReporter::TextFor(operation);
+  isNamePopupOpen ? ShowNameError(text) : ShowToast(text, "bad");
 }
 
 void UIProfileMenu::ShowTab(int index) {

@@ -67,11 +67,14 @@ class UIProfileMenu : public MenuScreen {
     return std::exchange(isNamePopupOpen, false) || std::exchange(isLogOutPopupOpen, false);
   }
   void Update() override;
+  bool ReportsRollbackOf(const QString& operation) const override {
+    return operation.startsWith("ChangePlayer") || operation.contains("Favourite");
+  }
 
  protected:
   void RefreshContent() override;
   double ToastDuration() const override { return 3; }
-  void OnRequestRolledBack(const QString& operation, const RequestResult& result) override;
+  void ReportRollback(const QString& operation, const RequestResult& result) override;
 
  private:
   void RefreshStats();
