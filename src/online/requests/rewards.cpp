@@ -158,10 +158,10 @@ Task<RequestResult> OnlineBackendService::UpgradeInventoryItemAsync(QString guid
   if (MonetizationManager::GetCurrency(step.currencyTag) < step.upgradeCosts) co_return RequestResult::Fail("1");
   const ServerReply reply =
       co_await SendAndWait("UpgradeItem", "POST", "auth/inventory/upgrade-item", QJsonObject{{"guid", guid}});
-  if (reply.IsOutcomeUnknown())
-    co_await accountResync->ReloadIfNeeded();  // the server may have raised it all the same
   if (!reply.IsExplicitSuccess()) {
-    if (PlayerSave::GetItemUpgradeLevel(guid) != level) co_return RequestResult::Ok();
+    // After a refusal, the player may have upgraded or sold the item on another device.
+    co_await accountResync->ReloadIfNeeded();
+    if (reply.IsOutcomeUnknown() && PlayerSave::GetItemUpgradeLevel(guid) != level) co_return RequestResult::Ok();
     const QString code = reply.Reason({"code"});
     co_return RequestResult::Fail(code == "2" ? "0" : code == "1" || code == "3" ? "1" : "2");
   }
