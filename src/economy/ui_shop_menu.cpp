@@ -128,6 +128,7 @@ void UIShopMenu::RefreshContent() {
   if (sellsToday) countText.clear();
   if (!owned.empty()) countText += "  ·  " + Tr("{0} owned", {int(owned.size())});
   const auto shownOffer = std::ranges::find(all, offerToConfirm.itemId, &ShopOffer::itemId);
+  if (shownOffer == all.end() && !offerToConfirm.itemId.isEmpty()) ShowToast(Tr("This offer has ended."), "bad");
   offerToConfirm = shownOffer == all.end() || shownOffer->isOwned ? ShopOffer() : *shownOffer;
   offers = all;
 }
