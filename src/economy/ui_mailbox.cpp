@@ -220,6 +220,7 @@ Task<> UIMailbox::ClaimMails(QList<MailInboxItemDto> mailsToClaim, bool isSingle
     ++claimed;
     for (const MailAttachmentDto& gift : mail.message.attachments) won << TileOf(gift);
   }
+  if (claimed == 0) ScheduleRefresh();  // some may have just expired
   if (claimed > 0)
     ShowGains(claimed == 1 ? Tr("Rewards claimed!") : Tr("{0} mails claimed!", {claimed}), MergedTiles(won));
 }
