@@ -8,4 +8,6 @@ class AutoPopup : public Screen {
 
  public:
   virtual void Dismiss() = 0;
+  // Of several open popups, Back closes the one on top. The values follow their order in `Theme.order`.
+  virtual int Layer() const { return 0; }
 };

@@ -1,7 +1,5 @@
 #include "menu_navigator.h"
 
-#include <ranges>
-
 #include "auto_popup.h"
 #include "input.h"
 #include "settings_view.h"
@@ -25,8 +23,10 @@ void MenuNavigator::Go(const QString& menuName) {
 }
 
 void MenuNavigator::Back() {
-  for (const Ref<AutoPopup>& one : FindAll<AutoPopup>() | std::views::reverse)
-    if (one->isOpen) return one->Dismiss();
+  Ref<AutoPopup> topPopup;
+  for (const Ref<AutoPopup>& one : FindAll<AutoPopup>())
+    if (one->isOpen && (!topPopup || one->Layer() >= topPopup->Layer())) topPopup = one;
+  if (topPopup) return topPopup->Dismiss();
   const Ref<MenuScreen> topMenu = TopMenu();
   if (!topMenu || topMenu->busy || SettingsView::CloseIfOpen()) return;
   if (!topMenu->gains.isEmpty()) return topMenu->CloseGains();

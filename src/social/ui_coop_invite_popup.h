@@ -36,6 +36,7 @@ class UICoopInvitePopup : public AutoPopup {
   Q_INVOKABLE void Accept();
   Q_INVOKABLE void Decline();
   void Dismiss() override { Decline(); }
+  int Layer() const override { return 2; }
 
   void Awake() override;
   void Update() override;
