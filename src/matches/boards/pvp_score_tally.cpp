@@ -52,6 +52,6 @@ std::optional<Entry> PvpScoreTally::Mvp() {
     return std::tuple(hasLeft ? 0 : entry.kills, -entry.deaths, -std::int64_t(entry.heroId));
   };
   const auto best = std::ranges::max_element(Entries(), {}, merit);
-  if (best == Entries().end() || best->kills < 1) return {};
+  if (best == Entries().end() || std::get<0>(merit(*best)) < 1) return {};
   return *best;
 }
