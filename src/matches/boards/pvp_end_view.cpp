@@ -54,7 +54,10 @@ void ShowPvpEndScreen(int winnerTeam, QList<int> finalScores, int myPlacement) {
   if (isNewlyOpened) AudioManager::Singleton->PlayAudio(sound, "master");
 }
 
-void PvpEndView::Awake() { LanguageManager::Instance->onLanguageChanged.Add<&PvpEndView::UpdateTexts>(*this); }
+void PvpEndView::Awake() {
+  opened.Restart();
+  LanguageManager::Instance->onLanguageChanged.Add<&PvpEndView::UpdateTexts>(*this);
+}
 
 void PvpEndView::Show(int winner, int myTeam, const QList<int>& scores, int myPlacement,
                       const Ref<CharacterEntity>& myHero) {
@@ -110,7 +113,7 @@ QString PvpEndView::WinnerText() const {
 }
 
 void PvpEndView::Update() {
-  if (WasConfirmKeyJustPressed()) Leave();
+  if (opened.Elapsed() >= resultKeyDelay && WasConfirmKeyJustPressed()) Leave();
 }
 
 void PvpEndView::Leave() {

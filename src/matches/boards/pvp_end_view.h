@@ -3,6 +3,7 @@
 #include "match_mode.h"
 #include "reward_lines.h"
 #include "screen.h"
+#include "stopwatch.h"
 #include "ui_gameplay_hud.h"
 
 class RunOverlays;
@@ -51,6 +52,7 @@ class PvpEndView : public Screen {
 
   std::unique_ptr<const MatchMode> mode;
   MatchResult result;
+  Stopwatch opened;
   int winnerTeam = -1, mvpKills = 0;
 };
 
