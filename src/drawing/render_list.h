@@ -64,6 +64,7 @@ struct RenderList {
     MeshInstance instance;
   };
   struct HealthBar {
+    const void* owner;  // the component that draws it
     Vector3 middle;
     float width;  // m
   };

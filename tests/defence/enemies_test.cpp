@@ -428,3 +428,15 @@ TEST_F(EnemiesTest, IconsTellWhatAMonsterSuffers) {
   Play(.1);
   EXPECT_EQ(shown(), "fire poison stun ");
 }
+
+TEST_F(EnemiesTest, OnlySomeIconsOfACrowdAreVisible) {
+  std::vector<Ref<MonsterEntity>> monsters;
+  for (int i = 0; i < 20; ++i) monsters.push_back(Special({15, 0, float(i)}, [](GameObject&) {}));
+  for (const Ref<MonsterEntity>& monster : monsters) monster->Slow(50, 5);
+  Play(.1);
+  for (const Ref<MonsterEntity>& monster : monsters) monster->object().SetPosition({5, 0, 0});
+  monsters.front()->object().SetPosition({-5, 0, 0});
+  RenderList list;
+  EnemyStatusIcons().Draw(list);
+  EXPECT_EQ(list.labels.size(), 2u) << "one for the crowd, one for the monster that is alone";
+}
