@@ -33,7 +33,7 @@ void PauseMenuView::Refresh() {
 QList<PerkItem> PauseMenuView::LearnedPerks() const { return LearnedPerksOf(runScreen->GetCharacterEntity()); }
 
 void PauseMenuView::Resume() {
-  RunSafely([&] { overlays->OnClickTogglePauseGame(); });
+  RunSafely([&] { overlays->HidePauseMenu(); });
 }
 
 void PauseMenuView::ShowSettings() {

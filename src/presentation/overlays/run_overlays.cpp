@@ -57,6 +57,7 @@ void RunOverlays::OnClickTogglePauseGame() {
   if (!*GameplayManager::Singleton)
     return WriteLog(Log::Level::Error, LogName(), "GameplayManager Singleton is not available.");
   if (LeaveRunPrompt::CloseIfOpen() || SettingsView::CloseIfOpen()) return;
+  if (pauseMenu && pauseMenu->asksSurrender) return pauseMenu->CancelSurrender();
   if (pauseMenu) return HidePauseMenu();
   if (ActiveRun().prompts->HasOpenPrompt() || IsEndScreenOpen()) return;
   pauseMenu = openPauseMenu ? openPauseMenu() : OpenScreen<PauseMenuView>();
