@@ -23,7 +23,7 @@ QColor BarColor(int phase, bool isEnraged) {
 }  // namespace
 
 void BossDisplay::ShowFinalBossMessage() {
-  bannerEndsAt = time().now + timeToCloseMessage;
+  bannerEndsAt = gameplay().now + timeToCloseMessage;
   ShowBanner(Message::FinalBoss);
   const Ref<TopDownCameraController>& camera = *TopDownCameraController::Singleton;
   if (camera && JuiceManager::Instance->settings.cameraShake) camera->TriggerCameraShake();
@@ -54,7 +54,7 @@ void BossDisplay::ShowBanner(Message newMessage) {
 }
 
 void BossDisplay::Update() {
-  const bool isArriving = bannerEndsAt && time().now < *bannerEndsAt;
+  const bool isArriving = bannerEndsAt && gameplay().now < *bannerEndsAt;
   const bool isOver = message == Message::FinalBoss ? !isArriving : announced.Elapsed() >= PhaseBannerTime;
   if (message != Message::None && isOver) ShowBanner(Message::None);
   messagePosition = MessagePosition();
