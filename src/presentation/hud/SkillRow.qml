@@ -45,6 +45,9 @@ HudStage {
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 }
                 }
                 HudPunch { item: skill; cue: model.timesReady }
+                readonly property bool isDown: screen.isDown
+                onIsDownChanged: if (!isDown) settling.restart()
+                Settling { id: settling }       // a double tap on "Revive" would also use the skill below
             }
         }
         Loader {
