@@ -390,6 +390,11 @@ TEST_F(HudTest, EscapePausesButNotOverCards) {
   EXPECT_TRUE(ui->overlays->IsPauseMenuOpen());
   escape();
   EXPECT_FALSE(run->IsPaused());
+  escape();
+  ui->overlays->ShowRevivePanel(5);
+  escape();
+  EXPECT_FALSE(ui->overlays->IsPauseMenuOpen()) << "the menu should also close if the hero has died meanwhile";
+  ui->overlays->HideRevivePanel();
   run->statPerkData = GameInstance::Singleton->allStatPerkData;
   hero->AddXP(10);
   Step();

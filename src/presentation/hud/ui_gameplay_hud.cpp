@@ -117,7 +117,9 @@ void UIGameplayHud::TogglePauseIfEscapePressed() {
   if (!escapeTogglesPause || gameFlow->IsLoading() || !input->keys.JustPressed(Qt::Key_Escape)) return;
   if (LeaveRunPrompt::CloseIfOpen()) return;  // the question lies on top of everything
   UIGameplay& ui = *object().Find<UIGameplay>();
-  if (ui.levelUps->IsChoiceOpen() || ui.overlays->IsEndScreenOpen() || ui.overlays->IsReviveOpen()) return;
+  const bool isCovered =
+      ui.levelUps->IsChoiceOpen() || ui.overlays->IsEndScreenOpen() || ui.overlays->IsReviveOpen();
+  if (isCovered && !ui.overlays->IsPauseMenuOpen()) return;
   if (DialogueManager::CapturesInput()) return;
   ui.OnClickTogglePauseGame();
 }
