@@ -273,6 +273,7 @@ class GameplayManager : public Component, public RunSettings, public CurrentRun 
   int monstersKilled = 0, goldGain = 0, xpGain = 0;
 
   std::vector<Ref<CharacterEntity>> knownCharacters, aliveCharacters;
+  bool haveAllDied = false;  // the last living hero has died, and nobody has been revived since
   std::vector<std::pair<Ref<CharacterEntity>, CancelToken>> reviveTimers;
   std::vector<std::pair<Ref<CharacterEntity>, int>> reviveCountdowns;  // s left, as the master has sent them
   std::vector<Ref<ISummonTarget>> summonTargets;

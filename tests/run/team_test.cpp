@@ -105,3 +105,18 @@ TEST_F(TeamTest, ATeamCanLoseAfterItsMasterLeftAtTheStart) {
   Kill(bob);
   EXPECT_TRUE(bob([] { return (*GameplayManager::Singleton)->IsMatchFinished(); }));
 }
+
+TEST_F(TeamTest, ADeadHeroIsRevivedIfItsLastFriendLeaves) {
+  Enter(ann);
+  Enter(bob);
+  cid([] { networkSession->Leave(); });
+  Kill(bob);
+  ann([] { networkSession->Leave(); });
+  Play(.2);
+  bob([] { (*GameplayManager::Singleton)->OnBecameLeaderMidMatch(); });
+  Play(4);
+  bob([] {
+    EXPECT_FALSE((*GameplayManager::Singleton)->IsMatchFinished());
+    EXPECT_FALSE((*GameplayManager::Singleton)->character->IsDead());
+  });
+}
