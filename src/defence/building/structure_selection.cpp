@@ -1,5 +1,6 @@
 #include "structure_selection.h"
 
+#include "build_controller.h"
 #include "dawn_upgrades.h"
 #include "ground_lines.h"
 #include "palette.h"
@@ -11,6 +12,7 @@ void StructureSelection::SelectAt(QPointF pixel) {
   constexpr float heightFraction = .4f;  // fraction of the building's height
   constexpr double maxDistance = .11;    // fraction of the window's height
   double nearest = maxDistance * input->window.height();
+  isFromAbove = IsFromAbove() || Building().DrawerOpen();
   selected = {};
   for (const Ref<PlacedStructure>& one : PlacedStructure::All()) {
     const Vector3 modelCenter =

@@ -34,8 +34,10 @@ void TendController::Select(const Ref<PlacedStructure>& structure) {
   (*StructureSelection::Active)->Select(structure);
 }
 
+// At the end of the day, the view from above closes together with the panel of a building selected there.
 void TendController::Update() {
-  if (Selected() && (!Cycle().IsRunning() || (*BuildController::Active)->IsBusy())) Close();
+  const bool isViewOver = (*StructureSelection::Active)->IsFromAbove() && !BuildController::CanBuildNow();
+  if (Selected() && (!Cycle().IsRunning() || Building().IsBusy() || isViewOver)) Close();
 }
 
 TendIssue TendController::WhyNotRepair() { return TendRules::WhyNotRepair(Cycle().CanBuild(), MissingHealth()); }
