@@ -30,5 +30,5 @@ class RevivePanel : public Screen {
 
   AvatarLifeState lastState{};
   float fullSeconds = 1;  // s that the full ring stands for
-  Stopwatch shownAt;
+  Stopwatch shownAt;      // restarts when the buttons appear or move
 };
