@@ -63,6 +63,7 @@ void HeroPanel::OnHealth(const PlayerHealthChangedEvent& event) {
   hpCurrent = OutOf(event.CurrentHP, event.MaxHP);
   hpColor = healthFraction > highBand ? hpHigh : healthFraction > midBand ? hpMid : hpLow;
   isLowHp = healthFraction > 0 && healthFraction <= lowHpThreshold;
+  if (healthFraction <= 0) isSheetOpen = false;  // makes room for the panels about the hero's death
   if (healthFraction == hpFillTo) return;  // the event also comes when something else changes
   hpFillFrom = hpBar;
   hpFillTo = healthFraction;
