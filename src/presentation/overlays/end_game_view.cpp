@@ -25,6 +25,7 @@ constexpr double deathTime = .9;  // s
 void EndGameView::Awake() {
   LanguageManager::Instance->onLanguageChanged.Add<&EndGameView::UpdateTexts>(*this);
   opened.Restart();
+  revealedAt.Restart();
   faceManager = object().Add<FaceManager>();
 }
 
@@ -77,8 +78,11 @@ void EndGameView::UpdateNote() {
 
 void EndGameView::Update() {
   if (won) face = faceManager->Expression();
-  isRevealed |= opened.Elapsed() >= deathTime;
-  if (!isRevealed || opened.Elapsed() < resultKeyDelay || !WasConfirmKeyJustPressed()) return;
+  if (!isRevealed && opened.Elapsed() >= deathTime) {
+    isRevealed = true;
+    revealedAt.Restart();
+  }
+  if (!isRevealed || revealedAt.Elapsed() < resultKeyDelay || !WasConfirmKeyJustPressed()) return;
   if (canRevive) return Revive();
   canPlayAgain ? PlayAgain() : ReturnToMainMenu();
 }
