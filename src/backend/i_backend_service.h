@@ -213,3 +213,6 @@ class IBackendService : public RefTarget {
 #pragma clang diagnostic pop
 #undef REQUEST
 #undef QUERY
+
+// A server has credited a run whose first report had failed.
+inline const PerGame<Event<EndGameSessionData>> runSavedLate;

@@ -261,6 +261,7 @@ class OnlineBackendService : public IBackendService, public GameServer {
 
   Task<RequestResult> ReportRun(UnsentRun run);
   void ReportUnsentRuns();
+  Task<> ReportRunAgain(UnsentRun run);
 
   const std::shared_ptr<bool> isLocked = std::make_shared<bool>();
   QString loginRefusal;

@@ -82,8 +82,15 @@ void GameManager::Awake() {
   *gameFlow = *this;
 }
 
-void GameManager::OnEnable() { EventBus::Subscribe<&GameManager::OnBossHealth>(*this); }
-void GameManager::OnDisable() { EventBus::Unsubscribe<&GameManager::OnBossHealth>(*this); }
+void GameManager::OnEnable() {
+  EventBus::Subscribe<&GameManager::OnBossHealth>(*this);
+  runSavedLate->Add<&GameManager::OnRunSavedLate>(*this);
+}
+
+void GameManager::OnDisable() {
+  EventBus::Unsubscribe<&GameManager::OnBossHealth>(*this);
+  runSavedLate->Remove<&GameManager::OnRunSavedLate>(*this);
+}
 
 void GameManager::OnBossHealth(const BossHealthChangedEvent& event) {
   if (!(event.CurrentHP > 0)) bossKilledIn = *GameplayManager::Singleton;
@@ -211,6 +218,7 @@ Task<> GameManager::EndGameAsync(bool won) {
     session = LimitedByRun(session, *run, std::max(passed, real().now - loadedAt), bossKilledIn == run);
     if (won || run->WasAborted()) run->SetResultScreenTotals(session.gainedGold, session.monstersKilled);
   }
+  reportedSession = session;
   const Task<bool> report = ReportResult(session);
   exitTasks->Add(report);
   if (runKind->HasOwnResultScreen()) co_return;
@@ -242,6 +250,12 @@ Task<bool> GameManager::ReportResult(EndGameSessionData session) {
   else if (!result.Reason.isEmpty())
     WriteLog(Log::Level::Info, LogName(), "EndGame Result: " + result.Reason.toStdString());
   co_return result.Success;
+}
+
+// The player may still be looking at the result, which says that it isn't saved yet.
+void GameManager::OnRunSavedLate(const EndGameSessionData& session) {
+  const Ref<UIGameplay>& screen = *UIGameplay::Singleton;
+  if (screen && reportedRun && session == reportedSession) screen->overlays->ShowResultAsSaved();
 }
 
 void GameManager::ShowResult(bool won, bool isSaved) const {

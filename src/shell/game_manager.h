@@ -41,14 +41,16 @@ class GameManager : public Component, public GameFlow, public SessionListener {
 
  private:
   Task<bool> ReportResult(EndGameSessionData session);
+  void OnRunSavedLate(const EndGameSessionData& session);
   Task<> CloseLoadingScreenWhenAllSpawned();
   static void SetLoadingStatus(const QString& textForMaster);
   void ShowResult(bool won, bool isSaved) const;
 
   Ref<GameplayManager> reportedRun;
-  Ref<GameplayManager> bossKilledIn;  // the run in which this player has seen the final boss die
-  bool isLoadedBySession = false;     // a session is loading the next scene
-  double loadedAt = 0;                // s of real time at which a session's scene was loaded
+  EndGameSessionData reportedSession;  // as `reportedRun` was reported
+  Ref<GameplayManager> bossKilledIn;   // the run in which this player has seen the final boss die
+  bool isLoadedBySession = false;      // a session is loading the next scene
+  double loadedAt = 0;                 // s of real time at which a session's scene was loaded
   QDateTime loadedAtWallClock;
   int unseenScenes = 0;  // scenes in a row that a session's master has loaded without this player seeing any
   bool isFirstClear = false;

@@ -168,6 +168,9 @@ TEST_F(SlowServer, AFailedReportDoesNotHideTheResult) {
   Manager().EndGame(true);
   Play(2);
   EXPECT_EQ(FindOnly<EndGameView>()->note, "This victory isn't saved yet.");
+  runSavedLate->Emit(backend->reports.first());
+  EXPECT_NE(FindOnly<EndGameView>()->note, "This victory isn't saved yet.");
+  EXPECT_FALSE(FindOnly<EndGameView>()->rewards->isEmpty());
   expectedErrors = {"shell/GameManager: EndGame failed: no connection"};
 }
 

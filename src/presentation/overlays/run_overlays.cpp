@@ -115,6 +115,10 @@ void RunOverlays::DisplayEndGameScreen(bool won, bool resultSaved) {
   ShowReviveButton(false);
 }
 
+void RunOverlays::ShowResultAsSaved() {
+  if (endGameScreen) DisplayEndGameScreen(endGameScreen->won, true);
+}
+
 void RunOverlays::ShowCustomResult(const Ref<Screen>& result) {
   CloseOtherOverlays();
   customResult = result;
