@@ -90,7 +90,11 @@ MenuScreen {
             PriceButton {
                 objectName: "upgrade"; visible: screen.offer.currency !== ""; width: parent.width
                 text: qsTr("Upgrade"); currency: screen.offer.currency; price: screen.offer.price; allowsUnaffordable: true
-                onBuy: screen.Upgrade()
+                onBuy: {
+                    settlingUpgrade.restart()   // a double click mustn't buy the next level, too
+                    screen.Upgrade()
+                }
+                Settling { id: settlingUpgrade }
             },
             GameButton {
                 visible: screen.offer.currency === ""; enabled: false; width: parent.width

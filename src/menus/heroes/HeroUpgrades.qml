@@ -16,7 +16,11 @@ Loader {
             objectName: "upgrade" + purchase.upgrade.stat; visible: !purchase.isMax && !screen.hero.isLocked
             small: true; width: parent.width; size: width < 120 ? 18 : Theme.label
             currency: purchase.upgrade.currency; price: purchase.upgrade.price; allowsUnaffordable: true
-            onBuy: screen.OnClickUpgrade(purchase.upgrade.stat)
+            onBuy: {
+                settling.restart()      // a double click mustn't buy the next level, too
+                screen.OnClickUpgrade(purchase.upgrade.stat)
+            }
+            Settling { id: settling }
         }
         Icon { visible: purchase.isMax; name: "check"; size: 44; anchors.centerIn: parent }
         Icon { visible: !purchase.isMax && screen.hero.isLocked; name: "lock"; size: 36; anchors.centerIn: parent }
