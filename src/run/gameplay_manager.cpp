@@ -151,6 +151,7 @@ void GameplayManager::EndGame(bool won) {
 
 Task<> GameplayManager::ShowEndOfFight(bool won) {
   isShowingEnd = true;
+  runScreen->HidePauseMenu();  // in multiplayer, the run hasn't waited for it
   const bool hasOwnResult = runKind->HasOwnResultScreen();
   if (won && !hasOwnResult) LetHeroesCheer();
   co_await time().Wait(endOfFightDelay);
