@@ -13,6 +13,7 @@ namespace {
 constexpr float pickupRadius = 1;        // m within which a hero picks up a gem
 constexpr float dropSpread = .6f;        // m
 constexpr float urgentGemRadius = 3.5f;  // m within which a bot takes a gem, whoever is near
+constexpr double maxSilence = 3;         // s without a report until a player counts as disconnected
 
 CrystalRunGameplayManager& CrystalRun() {
   return dynamic_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton);
@@ -43,7 +44,13 @@ void GemSpawner::OnAuthorityChanged() {
   for (TickTimer& one : secondTimers) one.Start(1);
 }
 
+void GemSpawner::OnStillHere(Sender sender) { connected[sender.player].Start(maxSilence); }
+
 void GemSpawner::Tick() {
+  if (!nextReport.IsRunning()) {
+    nextReport.Start(1);
+    RPC_StillHere();
+  }
   if (!HasAuthority() || !Match().HasBegun() || Match().IsDecided()) return;
   UpdateCarriers();
   SpawnGems();
@@ -81,6 +88,18 @@ void GemSpawner::UpdateCarriers() {
   }
 }
 
+int GemSpawner::GemsOfConnectedPlayers(int team) {
+  int count = 0;
+  for (const Ref<CharacterEntity>& hero : Match().Heroes()) {
+    const Player player = hero->object().Find<NetworkObject>()->controller;
+    const bool isConnected = !player || connected[player].IsRunning();  // bots always are
+    if (isConnected && Match().AssignedTeamOf(*hero) == team) count += CrystalRunGameplayManager::GemsOf(*hero);
+  }
+  return count;
+}
+
+// The time stands still while a player who is needed for it is disconnected: hits only reach them when they are
+// back, so nobody could stop them.
 void GemSpawner::UpdateHoldTime(int team) {
   std::array<int, 2> held = heldFor;
   int& seconds = held[std::size_t(team)];
@@ -88,7 +107,7 @@ void GemSpawner::UpdateHoldTime(int team) {
     seconds = 0;
     secondTimers[std::size_t(team)].Start(1);
   } else if (secondTimers[std::size_t(team)].HasExpired()) {
-    ++seconds;
+    if (GemsOfConnectedPlayers(team) >= CrystalRun().data->gems.gemsToWin) ++seconds;
     secondTimers[std::size_t(team)].Start(1);
   }
   heldFor = held;
