@@ -49,6 +49,7 @@ class UIMainMenu : public MenuScreen {
   void RefreshCountdowns();
   void ShowConnectionLost();
   void ReportRollbacks();
+  void ShowSearchStarted();
   Task<> RequestAdministratorStatus();
 
   Ref<FaceManager> faceManager;  // animates the hero's face

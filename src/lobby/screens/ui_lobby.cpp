@@ -82,7 +82,6 @@ QString TextFor(JoinResult end, const QString& failureText, const QString& goneT
 
 void UILobby::OnOpened() {
   Lobby().changed.Add<&UILobby::ScheduleRefresh>(*this);
-  Lobby().lost.Add<&UILobby::ShowConnectionLost>(*this);
   friendsPanel = object().Add<UILobbyFriendsPanel>();
 }
 
@@ -304,5 +303,3 @@ bool UILobby::ClosePopup() {
   }
   return true;
 }
-
-void UILobby::ShowConnectionLost() { ShowToast(Tr("The others can't be reached anymore."), "bad", 3); }

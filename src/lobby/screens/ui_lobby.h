@@ -94,7 +94,6 @@ class UILobby : public MenuScreen {
   void ReadRoom(const LobbyManager& lobby);
   void ReadPlayers(const LobbyManager& lobby);
   QString HintText(const LobbyManager& lobby) const;
-  void ShowConnectionLost();
   Task<> ShowJoinProgress(QString status, Task<JoinResult> attempt, QString failureText, QString goneText = {});
   void CancelAfterTimeout();
 
