@@ -13,6 +13,7 @@ MenuScreen {
     readonly property string dots: "...".slice(0, screen.dots)
     title: heads[screen.page][0]; iconName: heads[screen.page][1]
     ground: screen.page === "matches" || screen.isPvp ? "arena" : "camp"
+    page: screen.page
     // The search has no way into the shop: a match would start there without warning.
     currencies: screen.page === "search" ? [] : ["gold", "diamond"]
 

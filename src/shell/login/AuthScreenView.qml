@@ -206,4 +206,6 @@ Stage {
             }
         }
     }
+    // The second press of a double click must neither send an empty form nor hide the reason for a ban.
+    Settling { readonly property string card: screen.card; onCardChanged: restart() }
 }
