@@ -96,6 +96,11 @@ bool WinRewardsMenu::ClosePopup() {
   return true;
 }
 
+// An accepted invitation closes all menus. The rewards are offered again later.
+void WinRewardsMenu::OnDestroy() {
+  if (!hasFailed && !UncollectedWins().isEmpty()) WinRewardsMenuOpener::QueueMenu();
+}
+
 Task<> WinRewardsMenu::ClaimAll() {
   QString error;
   if (const BusyGuard busyGuard(*this); busyGuard) {
@@ -148,7 +153,9 @@ Task<> WinRewardsMenuOpener::ReloadWinsAndOpen(QString error) {
 }
 
 void WinRewardsMenuOpener::QueueMenu(const QString& error) {
-  (*HubPopups::Singleton)->Queue([error]() -> Ref<Screen> {
+  const Ref<HubPopups>& popups = *HubPopups::Singleton;
+  if (!popups) return;  // the player is leaving the hub
+  popups->Queue([error]() -> Ref<Screen> {
     const QList<UncollectedWin> wins = UncollectedWins();
     if (wins.isEmpty()) return {};
     (*MenuNavigator::Singleton)->Go(WinRewardsMenu::menuName);
