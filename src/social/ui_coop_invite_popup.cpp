@@ -111,6 +111,10 @@ void UICoopInvitePopup::Update() {
   DropOutdatedInvites();
   if (!pendingInvites.isEmpty() && CanShowInvite() && MayShowNext()) Show(pendingInvites.takeLast().invite);
   if (!shownInvite) return;
+  if (IsPointless(shownInvite->invite)) {  // the player has joined by the room's code meanwhile
+    isOpen = false;
+    return shownInvite.reset();
+  }
   takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed());
   const double secondsLeft = std::max(shownInvite->receivedAt + inviteLifetimeSeconds - real().now, 0.);
   clock = PopupText::Countdown(int(std::ceil(secondsLeft)));

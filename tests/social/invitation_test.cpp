@@ -276,3 +276,12 @@ TEST_F(Invitations, BackClosesThemBeforeTheAnnouncementBelow) {
     EXPECT_TRUE(announcement->isOpen);
   });
 }
+
+TEST_F(Invitations, CloseIfThePlayerJoinsTheRoomByItsCode) {
+  Invite(anna, bert);
+  ASSERT_TRUE(Card(bert).isOpen);
+  EnterSession(bert, {.roomId = "K7M2QX", .roomType = "coop"});
+  Play(1);
+  EXPECT_FALSE(Card(bert).isOpen);
+  EXPECT_EQ(AnswersTo(anna), EventList());
+}
