@@ -49,7 +49,7 @@ class UIMainMenu : public MenuScreen {
   void RefreshCountdowns();
   void ShowConnectionLost();
   void ReportRollbacks();
-  void ShowSearchStarted();
+  void ShowLobbyProgress(QString text);
   Task<> RequestAdministratorStatus();
 
   Ref<FaceManager> faceManager;  // animates the hero's face

@@ -114,6 +114,7 @@ void LobbyManager::OnPlayerJoined(Player player) {
     lobby.players[player] = LocalPlayerData();
     lobby.partyCodes[player] = partyCode;
     lobby.leader = networkSession->master;
+    lobby.isGuest = !IsLeader();
   } else {
     Send(player, EncodePartyCodeMessage(partyCode));
     Send(player, EncodePlayerInfo(networkSession->self, LocalPlayerData()));
@@ -134,7 +135,12 @@ void LobbyManager::ResendProfile() {
 void LobbyManager::OnPlayerLeft(Player player) {
   lobby.players.erase(player);
   lobby.partyCodes.erase(player);
-  if (HasGameStarted()) matchSetup->bots = MissingBots();
+  if (HasGameStarted()) {
+    matchSetup->bots = MissingBots();
+  } else if (networkSession->players.size() == 1 && std::exchange(lobby.isGuest, false) &&
+             !search->IsSearching()) {
+    progress.Emit(Tr("The others have left"));  // otherwise the player might wait for them to start
+  }
   changed.Emit();
 }
 
@@ -197,7 +203,7 @@ void LobbyManager::HandleLeaderMessage(LobbyMsg type, BitReader& message) {
   if (HasGameStarted()) return;
   if (type == LobbyMsg::PartyToSearch && !search->IsSearching()) {
     search->StartSearch();
-    searchStartedByLeader.Emit();
+    progress.Emit(Tr("Looking for players…"));
   }
   if (type == LobbyMsg::BotQueue && search->IsSearching())
     search->SetQueuedBots(std::clamp(ReadInt(message), 0, Mode()->maxBots));
