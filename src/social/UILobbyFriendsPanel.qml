@@ -29,6 +29,8 @@ Stage {
             }
         }
     }
+    // The panel closes by itself if the room is full. A press meant for it mustn't reach the lobby.
+    Settling { readonly property bool open: screen.isOpen; onOpenChanged: restart() }
     Toast {
         toast: screen.toast; maxWidth: stage.narrow ? 350 : 0
         anchors.horizontalCenter: parent.horizontalCenter; y: 7

@@ -592,3 +592,17 @@ TEST_F(LobbyTest, ARoomStaysUsableIfItsLeaderLoadsAnUnknownScene) {
   bob([] { EXPECT_FALSE(Lobby().HasGameStarted()); });
   expectedErrors = {"network: there is no scene 999"};
 }
+
+TEST_F(LobbyTest, NobodyIsInvitedIntoAFullRoom) {
+  const LobbyPlayer &ann = AddPlayer("Ann"), &bob = AddPlayer("Bob"), &cleo = AddPlayer("Cleo");
+  ASSERT_EQ(CreateRoom(ann), JoinResult::Joined);
+  const Ref<UILobby> screen = ann([] { return ::OpenScreen<UILobby>(); });
+  ann([&] { screen->OpenFriendsPanel(); });
+  const auto isPanelOpen = [&] { return ann([] { return FindAll<UILobbyFriendsPanel>().at(0)->isOpen; }); };
+  ASSERT_EQ(JoinRoom(bob, CodeOf(ann)), JoinResult::Joined);
+  Play(.5);
+  EXPECT_TRUE(isPanelOpen());
+  ASSERT_EQ(JoinRoom(cleo, CodeOf(ann)), JoinResult::Joined);
+  Play(.5);
+  EXPECT_FALSE(isPanelOpen());
+}
