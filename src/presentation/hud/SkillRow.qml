@@ -45,9 +45,10 @@ HudStage {
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 }
                 }
                 HudPunch { item: skill; cue: model.timesReady }
-                readonly property bool isDown: screen.isDown
-                onIsDownChanged: if (!isDown) settling.restart()
-                Settling { id: settling }       // a double tap on "Revive" would also use the skill below
+                readonly property bool isCovered: screen.isCovered
+                onIsCoveredChanged: if (!isCovered) settling.restart()
+                // Otherwise a double tap on "Revive" or "Resume" would also use the skill below.
+                Settling { id: settling }
             }
         }
         Loader {

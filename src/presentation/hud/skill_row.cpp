@@ -6,6 +6,7 @@
 #include "pc_skill_controller.h"
 #include "portraits.h"
 #include "run_kind.h"
+#include "run_overlays.h"
 #include "skill_input.h"
 #include "ui_gameplay.h"
 
@@ -58,6 +59,8 @@ void SkillRow::SetCooldownVisual(int slotIndex, float cooldown, float maxCooldow
 
 void SkillRow::LateUpdate() {
   usesKeys = input->PlayerUsesKeyboard();
+  const RunOverlays& overlays = *object().Find<RunOverlays>();
+  isCovered = overlays.IsPauseMenuOpen() || overlays.IsEndScreenOpen();
   UpdateAttackButton();
   const Ref<CharacterEntity> hero = Hero();
   if (!hero) return;
