@@ -48,7 +48,7 @@
 #include "ui_profile_menu.h"
 #include "world_view.h"
 
-// From an X11 header that also defines macros such as `None`.
+// Declared here because its header, X11/XKBlib.h, also defines macros such as `None`.
 extern "C" int XkbSetDetectableAutoRepeat(Display* display, int isDetectable, int* isSupported);
 
 namespace {
