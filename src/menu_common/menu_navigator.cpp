@@ -1,6 +1,5 @@
 #include "menu_navigator.h"
 
-#include "auto_popup.h"
 #include "input.h"
 #include "settings_view.h"
 
@@ -22,11 +21,15 @@ void MenuNavigator::Go(const QString& menuName) {
   openMenus.push_back({menuName, next});
 }
 
-void MenuNavigator::Back() {
-  Ref<AutoPopup> topPopup;
+Ref<AutoPopup> MenuNavigator::TopPopup() const {
+  Ref<AutoPopup> top;
   for (const Ref<AutoPopup>& one : FindAll<AutoPopup>())
-    if (one->isOpen && (!topPopup || one->Layer() >= topPopup->Layer())) topPopup = one;
-  if (topPopup) return topPopup->Dismiss();
+    if (one->isOpen && (!top || one->Layer() >= top->Layer())) top = one;
+  return top;
+}
+
+void MenuNavigator::Back() {
+  if (const Ref<AutoPopup> popup = TopPopup()) return popup->Dismiss();
   const Ref<MenuScreen> topMenu = TopMenu();
   if (!topMenu || topMenu->busy || SettingsView::CloseIfOpen()) return;
   if (!topMenu->gains.isEmpty()) return topMenu->CloseGains();

@@ -1,5 +1,6 @@
 #include "rollback_reporter.h"
 
+#include "backend_manager.h"
 #include "language_manager.h"
 #include "menu_navigator.h"
 #include "optimistic_sync.h"
@@ -35,9 +36,18 @@ void RollbackReporter::HandleRollback(QString operation, RequestResult result) {
   if (menu && menu->ReportsRollbackOf(operation)) return;
   // An unread mail isn't worth a message, and `WinRewardsMenuOpener` shows rewards of a map again.
   if (operation == "MailMarkRead" || operation == "ClaimMapReward") return;
+  DropTextsOfOtherAccounts();
   const QString text = TextFor(operation);
   const bool isConsequence = result.Reason == OptimisticSync::CancelledReason;
   if (!texts.contains(text)) texts.insert(isConsequence ? texts.size() : 0, text);
 }
 
-QString RollbackReporter::TakeNextText() { return texts.isEmpty() ? QString() : texts.takeFirst(); }
+QString RollbackReporter::TakeNextText() {
+  DropTextsOfOtherAccounts();
+  return texts.isEmpty() ? QString() : texts.takeFirst();
+}
+
+void RollbackReporter::DropTextsOfOtherAccounts() {
+  const QString current = AccountKey();
+  if (std::exchange(account, current) != current) texts.clear();
+}

@@ -18,6 +18,8 @@ class RollbackReporter : public Component {
 
  private:
   void HandleRollback(QString operation, RequestResult result);
+  void DropTextsOfOtherAccounts();
 
   QStringList texts;
+  QString account;  // `AccountKey()` of the player whom the texts are for
 };
