@@ -19,8 +19,8 @@ HudStage {
         visible: stage.counts
         anchors {
             horizontalCenter: parent.horizontalCenter
-            horizontalCenterOffset: screen.isPlacing ? (width - stage.safe.width) / 2 :
-                !stage.beside ? 0 : screen.isOffered ? -150 : -180
+            horizontalCenterOffset: screen.isPlacing || stage.beside && screen.isOffered ?
+                (width - stage.safe.width) / 2 : stage.beside ? -180 : 0
             bottom: stage.safe.bottom
             // above the button that closes the drawer
             bottomMargin: screen.isPlacing ? (stage.fitsBeside ? -6 : 106) :
