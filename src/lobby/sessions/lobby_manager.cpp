@@ -114,7 +114,6 @@ void LobbyManager::OnPlayerJoined(Player player) {
     lobby.players[player] = LocalPlayerData();
     lobby.partyCodes[player] = partyCode;
     lobby.leader = networkSession->master;
-    lobby.isGuest = !IsLeader();
   } else {
     Send(player, EncodePartyCodeMessage(partyCode));
     Send(player, EncodePlayerInfo(networkSession->self, LocalPlayerData()));
@@ -135,12 +134,7 @@ void LobbyManager::ResendProfile() {
 void LobbyManager::OnPlayerLeft(Player player) {
   lobby.players.erase(player);
   lobby.partyCodes.erase(player);
-  if (HasGameStarted()) {
-    matchSetup->bots = MissingBots();
-  } else if (networkSession->players.size() == 1 && std::exchange(lobby.isGuest, false) &&
-             !search->IsSearching()) {
-    progress.Emit(Tr("The others have left"));  // otherwise the player might wait for them to start
-  }
+  if (HasGameStarted()) matchSetup->bots = MissingBots();
   changed.Emit();
 }
 
@@ -150,12 +144,23 @@ void LobbyManager::OnPlayerLeft(Player player) {
 void LobbyManager::HandleLeaderChange() {
   if (!networkSession->IsRunning()) return;
   if (std::exchange(lobby.leader, networkSession->master) != networkSession->master) {
-    if (IsLeader()) LogInfo("This client is the new Shared-Mode Master.");
+    if (IsLeader()) {
+      LogInfo("This client is the new Shared-Mode Master.");
+      ReportOwnLeadership();
+    }
     lobby.start.Cancel();
     lobby.isStarting = false;
     changed.Emit();
   }
   if (CanStartOnceDelayEnds() && !networkSession->session.settings.open) ReopenSession();
+}
+
+// Otherwise a player in another menu might wait for somebody else to start.
+void LobbyManager::ReportOwnLeadership() {
+  if (HasGameStarted() || search->IsSearching()) return;
+  progress.Emit(networkSession->players.size() == 1 ? Tr("The others have left")
+                : IsPvp()                           ? Tr("Invite friends, then search for a match.")
+                                                    : Tr("Share the code or start now."));
 }
 
 void LobbyManager::ReopenSession() {

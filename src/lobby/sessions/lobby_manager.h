@@ -82,7 +82,6 @@ class LobbyManager : public Component, public SessionListener, public SessionAcc
     std::map<Player, PlayerData> players;
     std::map<Player, QString> partyCodes;
     Player leader;
-    bool isGuest = false;    // somebody else has opened the session, and the player isn't alone there
     double lastArrival = 0;  // s of real time: when the last player joined
     int arrivals = 0;
     bool isStarting = false;  // the game is about to start, and nobody can join anymore
@@ -111,6 +110,7 @@ class LobbyManager : public Component, public SessionListener, public SessionAcc
   Task<> StartGameInScene(int scene, CancelToken stop);
   void ReopenSession();
   void HandleLeaderChange();
+  void ReportOwnLeadership();
   bool HasEnoughPlayers() const;
   int MissingBots() const;
 
