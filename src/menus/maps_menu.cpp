@@ -170,6 +170,8 @@ void MapsMenu::RefreshEventList() {
   }
   hint = Tr("Limited time");
   maps = cards;
+  // The event may have ended while the player was asked whether to leave their room for it.
+  if (std::ranges::count(cards, mapToPlayAlone, &MapCardData::id) == 0) mapToPlayAlone = 0;
 }
 
 void MapsMenu::OnEnable() {
