@@ -176,6 +176,10 @@ void GameWindow::RemoveClosedViews() {
 bool GameWindow::event(QEvent* event) {
   if (event->type() == QEvent::Close && !mayClose()) {
     event->ignore();
+    // Players can also close a minimized window, but then they wouldn't see the question.
+    setWindowStates(windowStates() & ~Qt::WindowMinimized);
+    raise();
+    requestActivate();
     return true;
   }
   if (event->isInputEvent()) gameInput.lastEvent = QDateTime::currentDateTimeUtc();
