@@ -31,7 +31,7 @@ void QuickSlotsBar::Update() {
     nextLevelCheck = real().now + levelCheckInterval;
     heroLevel = PetSpawner::PermanentHeroLevel();
   }
-  const bool isBuilding = (*BuildController::Active)->IsBusy();
+  const bool isBuilding = Building().IsBusy();
   usesKeys = input->PlayerUsesKeyboard();
   isShown = !isBuilding && !(*StructureSelection::Active)->Selected();
   const bool acceptsKeys = !isBuilding && appeared.Elapsed() > delayAfterCards;

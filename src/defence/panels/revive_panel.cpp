@@ -29,7 +29,7 @@ void RevivePanel::Update() {
   const bool wasOffered = isOffered, hadSheet = isSheetOpen;
   isRespawning = isVisible && state == Respawning;
   isOffered = isVisible && state == AwaitingRevive;
-  isOutOfRun = isVisible && state == Out && !TendController::Selected() && !(*BuildController::Active)->IsBusy();
+  isOutOfRun = isVisible && state == Out && !TendController::Selected() && !Building().IsBusy();
   isPlacing = Building().IsPlacing();
   isSheetOpen = TendController::Selected() || (Building().DrawerOpen() && !isPlacing);
   if (isOffered != wasOffered || isSheetOpen != hadSheet) shownAt.Restart();

@@ -64,7 +64,7 @@ void FarmTutorial::Begin() {
   tutorial.emplace();
   heroStart = HeroPosition();
   killsAtStart = Kills();
-  (*BuildController::Active)->Built.Add<&FarmTutorial::OnBuilt>(*this);
+  Building().Built.Add<&FarmTutorial::OnBuilt>(*this);
   panel = OpenScreen<TutorialPanel>();
   panel->onSkip = [this] { Skip(); };
   panel->onAcknowledge = [this] { Acknowledge(); };
