@@ -100,7 +100,8 @@ void UIMainMenu::ShowConnectionLost() {
   (*MenuNavigator::Singleton)->TopMenu()->ShowToast(Tr("The others can't be reached anymore."), "bad", 3);
 }
 
-// Without this, a player in another menu would be in a match without warning, or wait for a leader who has left.
+// Without this, a player who has closed the lobby would be in a match without warning, or wait for a leader who
+// has left.
 void UIMainMenu::ShowLobbyProgress(QString text) {
   const Ref<MenuScreen> topMenu = (*MenuNavigator::Singleton)->TopMenu();
   if (!topMenu->object().Find<UILobby>()) topMenu->ShowToast(text, "info", 3);

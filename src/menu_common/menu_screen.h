@@ -40,7 +40,7 @@ class MenuScreen : public Screen {
   // closes.
   virtual bool ClosePopup() { return false; }
 
-  // Whether this menu, while it is visible, tells the player that such a request was rolled back. If none does,
+  // Whether this menu tells the player if this operation is rolled back while the menu is visible. If it doesn't,
   // the hub tells them later.
   virtual bool ReportsRollbackOf(const QString& /*operation*/) const { return false; }
 

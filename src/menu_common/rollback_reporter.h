@@ -1,5 +1,5 @@
-// Remembers requests that the server has rejected after the player had left their menu, or had started a run. The
-// hub tells the player as soon as they are back there.
+// Remembers which requests were rolled back while no open menu could tell the player, such as during a run. The
+// hub tells them later.
 #pragma once
 #include "game.h"
 #include "request_result.h"
@@ -12,7 +12,7 @@ class RollbackReporter : public Component {
   // Text about a rolled-back request, such as "The purchase could not be saved and was undone."
   static QString TextFor(const QString& operation);
 
-  QString TakeNextText();  // empty: there is nothing to tell
+  QString TakeNextText();  // empty: there is none
 
   void Awake() override;
 

@@ -47,7 +47,7 @@ class GameManager : public Component, public GameFlow, public SessionListener {
   void ShowResult(bool won, bool isSaved) const;
 
   Ref<GameplayManager> reportedRun;
-  EndGameSessionData reportedSession;  // as `reportedRun` was reported
+  EndGameSessionData reportedSession;  // what was reported about `reportedRun`
   Ref<GameplayManager> bossKilledIn;   // the run in which this player has seen the final boss die
   bool isLoadedBySession = false;      // a session is loading the next scene
   double loadedAt = 0;                 // s of real time at which a session's scene was loaded

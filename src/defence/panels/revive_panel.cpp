@@ -9,9 +9,10 @@
 
 namespace {
 
-constexpr double reviveInputDelay = .5;  // s in which no button works: the player may still be fighting, or have
-                                         // tapped twice on a card that covered the buttons
-constexpr int freePrice = -1;            // price of a free revival
+// s in which no button works: the player may still be fighting, or have tapped twice on a card that covered the
+// buttons.
+constexpr double reviveInputDelay = .5;
+constexpr int freePrice = -1;  // price of a free revival
 
 AvatarRespawn& Respawns() { return **AvatarRespawn::Active; }
 

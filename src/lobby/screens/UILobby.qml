@@ -14,7 +14,7 @@ MenuScreen {
     title: heads[screen.page][0]; iconName: heads[screen.page][1]
     ground: screen.page === "matches" || screen.isPvp ? "arena" : "camp"
     page: screen.page
-    // The search has no way into the shop: a match would start there without warning.
+    // Currencies lead into the shop. During a search, the match would start there without warning.
     currencies: screen.page === "search" ? [] : ["gold", "diamond"]
 
     Loader {

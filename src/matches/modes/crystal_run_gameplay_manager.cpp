@@ -98,8 +98,8 @@ int GemSpawner::GemsOfConnectedPlayers(int team) {
   return count;
 }
 
-// The time stands still while a player who is needed for it is disconnected: hits only reach them when they are
-// back, so nobody could stop them.
+// The time stands still while a team has enough gems only with those of a disconnected player: nobody can hurt
+// that player's hero until they are back.
 void GemSpawner::UpdateHoldTime(int team) {
   std::array<int, 2> held = heldFor;
   int& seconds = held[std::size_t(team)];

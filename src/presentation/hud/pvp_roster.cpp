@@ -34,8 +34,8 @@ bool PvpRoster::IsTeammate(const Ref<CharacterEntity>& hero) {
   return hero && Hero() && hero != Hero() && runKind->HasTeammates() && hero->TeamId() == Hero()->TeamId();
 }
 
-// Lists the teammates again if some are missing. The teams may become known after the heroes have spawned: at the
-// start, and when a master who was disconnected returns.
+// Lists the teammates again if they have changed. A hero's team may become known after the hero has spawned: at
+// the start, and when a master who was disconnected returns.
 void PvpRoster::Update() {
   QList<int> teammates, listed;
   for (const Ref<CharacterEntity>& hero : FindAll<CharacterEntity>())
