@@ -25,6 +25,7 @@ class DailyWheelPanel : public MenuScreen {
 
   bool ClosePopup() override { return isSpinning; }
   void Update() override;
+  void OnDestroy() override;
 
  protected:
   void OnOpened() override;
