@@ -14,6 +14,7 @@ void TopDownCameraController::Awake() {
   if (*Singleton && *Singleton != Ref(*this)) return Destroy(object());
   *Singleton = *this;
   view = object().Find<CameraView>();
+  view->widening = 1;
 }
 
 void TopDownCameraController::LateUpdate() {
