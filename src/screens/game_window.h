@@ -73,7 +73,7 @@ class GameWindow : public QQuickWindow {
   void UpdateScreenViews();
   void CreateView(Screen& screen);
   void RemoveClosedViews();
-  bool IsClickToActivate(const QEvent& event);
+  bool IsPressToActivate(const QEvent& event);
   void HandlePointerEvent(const QEvent& event);
   bool DeliverLiftedFingersFirst(QTouchEvent& touch);
   void HandleKeyEvent(const QEvent& event);
