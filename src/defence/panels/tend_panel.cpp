@@ -129,11 +129,15 @@ void TendPanel::Update() {
   const Ref<PlacedStructure> structure = Tending::Selected();
   const bool hasChanged = std::exchange(shown, structure) != structure;
   if (hasChanged) isChoosingElement = isConfirmingDismantle = false;
-  isOpen = structure && !game().IsPaused();
+  const bool wasOpen = std::exchange(isOpen, structure && !game().IsPaused());
   usesKeys = input->PlayerUsesKeyboard();
   if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) hasAttack = run->ammoWidget->IsShown();
   if (isOpen) ShowStructure(*structure);
-  if (hasChanged) actionsChangedAt = {};
+  if (hasChanged) {
+    actionsChangedAt = {};
+  } else if (isOpen && !wasOpen) {
+    actionsChangedAt.Restart();  // the press may be the second of a double tap on a card that covered the panel
+  }
   KeepStructureVisible();
 }
 
