@@ -39,7 +39,10 @@ void MenuScreen::LateUpdate() {
   if (std::exchange(isStale, false)) RefreshContent();
 }
 
+// The forge waits for the answer about a recipe, and tells the player itself. After a lost answer, this event
+// comes up to 10 s later.
 void MenuScreen::HandleRollback(QString operation, RequestResult result) {
+  if (operation == "craft_recipe") return;
   if (object().IsActive() && ReportsRollbackOf(operation)) ReportRollback(operation, result);
 }
 
