@@ -169,6 +169,7 @@ void UIMainMenu::RefreshCountdowns() {
 void UIMainMenu::OnEnable() {
   MenuScreen::OnEnable();
   ground = CurrentBackground();  // stays the same while the hub is open
+  lobbyNews = "";                // outdated: the player has been in another menu, and maybe in another room
   lastTouch = real().now;
   if (BackendManager::Service->Option() != BackendOption::Offline) RequestAdministratorStatus().Detach();
 }
