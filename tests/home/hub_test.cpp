@@ -174,8 +174,17 @@ TEST_F(Hub, TellsNewsFromTheLobbyOnlyWhenThePlayerCanReadIt) {
   navigator.Go("Together");
   Play(.1);
   navigator.GoHome();
-  Play(.1);
+  Play(5);
   EXPECT_EQ(Home().toast.text, "The others have left") << "the player may have joined another room since";
+
+  OptimisticSync::OnRolledBack->Emit("PurchaseShopItem", RequestResult::Fail("refused"));
+  Play(.1);
+  (*LobbyManager::Instance)->progress.Emit("Looking for players…");
+  Play(.1);
+  EXPECT_EQ(Home().toast.text, "The purchase could not be saved and was undone.")
+      << "nobody could read it so fast";
+  Play(3);
+  EXPECT_EQ(Home().toast.text, "Looking for players…");
 }
 
 TEST_F(Hub, TellsWhatWasUndoneOnlyWhenThePlayerCanReadIt) {
