@@ -76,8 +76,7 @@ GameWindow::GameWindow(Game& game) : gameInput(InputOf(game)), game(game), anima
     for (const QQmlError& error : errors) game.log.Write(Log::Level::Error, "QML", error.toString().toStdString());
   });
   const CurrentGameScope scope(game);
-  Screen::StartNotifying();  // first: if a screen stops covering the world, the world has to be drawn in the same
-                             // frame
+  Screen::StartNotifying();  // first, so that the world is drawn in the frame in which a screen stops covering it
   game.drawing.push_back([self = QPointer(this)] {
     if (self) self->UpdateScreenViews();
   });
