@@ -189,7 +189,10 @@ bool GameWindow::event(QEvent* event) {
   HandlePointerEvent(*event);
   auto* const touch = dynamic_cast<QTouchEvent*>(event);
   const bool isMixed = touch && touch->isBeginEvent() && touch->isEndEvent();
-  const bool isHandled = isMixed ? DeliverLiftedFingersFirst(*touch) : QQuickWindow::event(event);
+  const bool skipsTextField = keyboardNavigation.TakesFromTextField(*event);
+  if (skipsTextField) event->ignore();
+  const bool isHandled =
+      skipsTextField || (isMixed ? DeliverLiftedFingersFirst(*touch) : QQuickWindow::event(event));
   HandleKeyEvent(*event);
   ApplyKeyboardOrTouchMode();
   return isHandled;
