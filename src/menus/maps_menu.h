@@ -37,6 +37,7 @@ class MapsMenu : public MenuScreen {
   SHOWN(MapCardData, heroMap)   // the map at `heroMapIndex`
   SHOWN(double, drawnSections)  // same value as `CampaignMapMenu::drawnSections`
   SHOWN(QString, portrait)      // model of the hero
+  SHOWN(bool, awaitsEvents)     // the server hasn't sent the current events yet
   SHOWN(int, mapToPlayAlone)    // map to play alone: asks whether to leave the lobby room for it; 0: none
   ROWS(MapCardData, maps, id)
   ROWS(MapCardData, campaignMaps, id)
@@ -82,6 +83,7 @@ class MapsMenu : public MenuScreen {
   };
   QList<Tab> tabOrder;
   std::vector<RunningEvent> events;
+  double requestedAt = 0;  // s of real time: when the events were requested
   int lastSecond = 0;
   bool hasChosen = false;  // a map was chosen since the menu opened, by the player or FollowPath()
   Ref<CampaignMapMenu> campaign;
