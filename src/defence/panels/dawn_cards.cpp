@@ -9,10 +9,10 @@
 
 namespace {
 
-constexpr double cardInputDelay = .5;         // s in which no card can be picked: the thumb may still be fighting
 constexpr double pickAnimationSeconds = .35;  // s from the pick until the run goes on
 
 DawnUpgrades& Upgrades() { return **DawnUpgrades::Active; }
+bool WasKeyOfCardJustPressed(int card) { return input->keys.JustPressed(Qt::Key(Qt::Key_1 + card)); }
 bool IsDawn() { return Upgrades().Source() == UpgradeSource::Dawn; }
 
 DawnCard CardOf(const DawnOffer& offer) {
@@ -38,6 +38,10 @@ void DawnCards::Update() {
   const bool wasOpen = std::exchange(isOpen, Upgrades().IsOpen());
   if (!isOpen) return;
   if (!wasOpen) ShowOffer();
+  if (!wasOpen) guard.Start(real().now);
+  const bool wasKeyPressed =
+      WasKeyOfCardJustPressed(0) || WasKeyOfCardJustPressed(1) || WasKeyOfCardJustPressed(2);
+  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed() || wasKeyPressed);
   showsKeys = input->PlayerUsesKeyboard();
   HandleKeys();
   if (picked >= 0 && pickedAt.Elapsed() >= pickAnimationSeconds) {
@@ -50,7 +54,6 @@ void DawnCards::ShowOffer() {
   UpdateTexts();
   picked = -1;
   ++openings;
-  shownAt.Restart();
   AudioManager::Singleton->PlayAudio(IsDawn() ? "dawn" : "chest-open", "master");
 }
 
@@ -68,12 +71,12 @@ void DawnCards::UpdateTexts() {
 void DawnCards::HandleKeys() {
   if (MustOverlaysIgnoreKeys()) return;
   for (int card = 0; card < int(Upgrades().Offer().size()); ++card)
-    if (input->keys.JustPressed(Qt::Key(Qt::Key_1 + card))) Pick(card);
+    if (WasKeyOfCardJustPressed(card)) Pick(card);
 }
 
 void DawnCards::Pick(int index) {
   RunSafely([&] {
-    if (!isOpen || picked >= 0 || shownAt.Elapsed() < cardInputDelay) return;
+    if (!isOpen || picked >= 0 || !takesPresses) return;
     picked = index;
     pickedAt.Restart();
     AudioManager::Singleton->PlayAudio("card-pick", "master");
