@@ -38,7 +38,8 @@ void DawnCards::Update() {
   const bool wasOpen = std::exchange(isOpen, Upgrades().IsOpen());
   if (!isOpen) return;
   if (!wasOpen) ShowOffer();
-  if (!wasOpen) guard.Start(real().now);
+  // While the prompt is open, too: a double tap on "Keep playing" mustn't pick the card behind it.
+  if (!wasOpen || LeaveRunPrompt::IsOpen()) guard.Start(real().now);
   const bool wasKeyPressed =
       WasKeyOfCardJustPressed(0) || WasKeyOfCardJustPressed(1) || WasKeyOfCardJustPressed(2);
   takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed() || wasKeyPressed);
