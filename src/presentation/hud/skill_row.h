@@ -24,7 +24,7 @@ class SkillRow : public HudElement {
   Q_OBJECT
   SHOWN(bool, usesKeys)
   SHOWN(bool, isDown)     // the hero is dead, so the buttons don't react
-  SHOWN(bool, isCovered)  // by the pause menu or the result
+  SHOWN(bool, isCovered)  // by cards, the pause menu, the result or anything else that pauses the run
   ROWS(SkillSlot, skillSlots)
 
   SHOWN(bool, hasAttack)
