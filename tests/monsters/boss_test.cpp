@@ -160,3 +160,10 @@ TEST_F(BossTest, TheRunIsWonAsSoonAsTheBossDies) {
   run->ActiveMonstersList.at(0)->Find<MonsterEntity>()->ApplyDamage(100, false);
   EXPECT_TRUE(run->IsMatchFinished()) << "while its body still lies there";
 }
+
+TEST_F(BossTest, ItSurvivesALostRun) {
+  const auto boss = SpawnMonster(data);
+  run->EndGame(false);
+  boss->ApplyDamage(10, false);
+  EXPECT_EQ(boss->GetCurrentHP(), 100) << "the heroes' last shots still fly";
+}
