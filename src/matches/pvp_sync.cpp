@@ -15,6 +15,7 @@
 #include "pvp_score_tally.h"
 #include "run_overlays.h"
 #include "run_sync.h"
+#include "safe_zone_controller.h"
 #include "sides.h"
 #include "ui_gameplay.h"
 
@@ -177,7 +178,11 @@ void PvpSync::SetTeamScore(int team, int value) {
   teamScores = scores;
 }
 
+// Each hero's own peer decides whether the safe zone hurts it. On the master, the hero of a disconnected player
+// stands still outside, while the player may have run inside.
 float PvpSync::DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victim) const {
+  const auto zone = attacker ? attacker->Find<SafeZoneController>() : Ref<SafeZoneController>();
+  if (zone && !zone->IsOutside(victim.object().Position())) return 0;
   return std::clamp(data->playerDamageTakenMultiplier, .01f, 1.f) *
          HeroPvpBalance::DamageFactorBetween(attacker, victim) * OvertimeDamageFactor();
 }

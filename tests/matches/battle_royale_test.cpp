@@ -37,6 +37,23 @@ TEST_F(BattleRoyaleTest, TheZoneKillsHeroesOutsideUnderAnyMaster) {
   EXPECT_EQ(OnAll([] { return Match().end->winner; }), SameForAll(winner));
 }
 
+TEST_F(BattleRoyaleTest, TheZoneSparesADisconnectedPlayerWhoHasRunInside) {
+  StartMatch("royale", 0,
+             [](PvpModeData& rules) { rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {12}; });
+  const auto moveBobTo = [&](float x) {
+    bob([&] { OwnHero().characterControllerComponent->Teleport({x, 0, 0}, true); });
+  };
+  const auto bobsHealth = [&] { return bob([] { return OwnHero().GetCurrentHP(); }); };
+  moveBobTo(38);
+  Play(2);
+  network.BreakConnection(bob.connectionId);
+  moveBobTo(0);
+  const float inside = bobsHealth();
+  Play(5);  // after 3 s, the connection counts as lost, and Bob reconnects
+  EXPECT_FALSE(bob([] { return networkSession->HasLostConnection(); }));
+  EXPECT_GE(bobsHealth(), inside);
+}
+
 TEST_F(BattleRoyaleTest, NobodyHealsForEverOutsideOfTheClosedCircle) {
   for (Peer* peer : peers)
     (*peer)([] {
