@@ -1,6 +1,7 @@
 #include "rollback_reporter.h"
 
 #include "backend_manager.h"
+#include "item_scrapping.h"
 #include "language_manager.h"
 #include "menu_navigator.h"
 #include "optimistic_sync.h"
@@ -21,6 +22,9 @@ QString RollbackReporter::TextFor(const QString& operation) {
   if (operation == "ChangePlayerName") return Tr("The new name could not be saved and was undone.");
   if (operation == "ChangePlayerIcon" || operation == "ChangePlayerFrame" || operation.contains("Favourite"))
     return Tr("Your change could not be saved and was undone.");
+  // The gold may still be there: if no answer came, it is only taken back when the account is reloaded.
+  const QString items = operation == "DeleteInventoryItem" ? TakeNamesOfRestoredItems() : QString();
+  if (!items.isEmpty()) return Tr("Scrapping wasn't confirmed. Back in the bag: {0}", {items});
   return Tr("Could not save. The change was undone.");
 }
 

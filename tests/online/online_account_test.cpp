@@ -207,6 +207,7 @@ TEST_F(OnlineAccountTest, ScrapGoldIsPaidOnlyIfTheServerHasRemovedTheItem) {
     EXPECT_TRUE(Result(ScrapItemAsync(guid)).Success);
     Play(10);
     EXPECT_EQ(PlayerSave::GetInventoryItems().size(), items.size() - int(isTaken));
+    EXPECT_EQ(TakeNamesOfRestoredItems(), isTaken ? "" : "Old helmet");
     EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold + (isTaken ? worth : 0));
   }
   ExpectWarnings();
