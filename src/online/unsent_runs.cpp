@@ -48,4 +48,9 @@ QList<UnsentRun> UnsentRuns::OfThisAccount() {
   return runs;
 }
 
+bool UnsentRuns::WillBeReported(const EndGameSessionData& session) {
+  return std::ranges::any_of(ReadUnsent(),
+                             [&](const UnsentRun& run) { return run.session == session && !run.isTold; });
+}
+
 #include "unsent_runs.moc"

@@ -244,7 +244,9 @@ Task<bool> GameManager::ReportResult(EndGameSessionData session) {
   const Asset<MapInfoData> map = FindMap(session.mapId);
   isFirstClear = session.won && map && IsFirstClearPending(*map) &&
                  !RewardManagerPopup::Singleton->GetLocalUnclaimedMaps().contains(session.mapId);
+  mayResultBeLost = false;
   const RequestResult result = co_await SendResult(session);
+  mayResultBeLost = !result.Success && !gameServer->WillReportRun(session);
   if (!result.Success)
     WriteLog(Log::Level::Warning, LogName(), "EndGame failed: " + result.Reason.toStdString());
   else if (!result.Reason.isEmpty())

@@ -65,7 +65,8 @@ void EndGameView::UpdateNote() {
   if (ActiveRun().WasAborted()) {
     note = Tr("The others can't be reached anymore.");
   } else if (won && !resultSent) {
-    note = Tr("This victory isn't saved yet.");
+    note = gameFlow->MayResultBeLost() ? Tr("The server hasn't confirmed this victory. It may be lost.")
+                                       : Tr("This victory isn't saved yet.");
   } else if (firstClear) {
     note = Tr("First clear! Claim these rewards in the lobby.");
   } else if (!won && !runKind->DefeatKeepsGold()) {
