@@ -19,6 +19,7 @@ class MenuNavigator : public Component {
   void Back();
   void GoHome();
 
+  bool IsOnTop(const QString& menuName) const { return !openMenus.empty() && openMenus.back().name == menuName; }
   bool IsAtHome() const { return openMenus.size() == 1; }
   Ref<MenuScreen> TopMenu() const { return openMenus.empty() ? Ref<MenuScreen>() : openMenus.back().menu; }
   Ref<AutoPopup> TopPopup() const;  // above all menus; null if none is open

@@ -1,7 +1,9 @@
 // Remembers which requests were rolled back while no open menu could tell the player, such as during a run. The
 // hub tells them later.
 #pragma once
+#include "friends_local_state.h"
 #include "game.h"
+#include "guild_local_state.h"
 #include "request_result.h"
 
 class RollbackReporter : public Component {
@@ -18,6 +20,9 @@ class RollbackReporter : public Component {
 
  private:
   void HandleRollback(QString operation, RequestResult result);
+  void HandleGuildRollback(GuildLocalOp op, RequestResult result);
+  void HandleFriendsRollback(FriendsOp op, int userId, RequestResult result);
+  void AddUnlessOnTop(const QString& menuName, const QString& text);
   void DropTextsOfOtherAccounts();
 
   QStringList texts;

@@ -3,6 +3,7 @@
 #include "daily_wheel_panel.h"
 #include "flash_offer_shop.h"
 #include "gameplay_manager.h"
+#include "guild_local_state.h"
 #include "home_background_choice.h"
 #include "home_test.h"
 #include "lobby_manager.h"
@@ -141,6 +142,8 @@ TEST_F(Hub, TellsThePlayerWhatWasUndoneAfterTheyHadLeftTheMenu) {
     refuse(operation);
     EXPECT_EQ(textInHub(), text) << openMenu.toStdString() << ", " << operation.toStdString();
   }
+  GuildLocalState::RolledBack->Emit({}, RequestResult::Fail("guild_kick_failed"));
+  EXPECT_EQ(textInHub(), "Could not remove the player. The change was undone.");
 
   navigator.Go("Heroes");
   const Ref<MenuScreen> heroes = navigator.TopMenu();

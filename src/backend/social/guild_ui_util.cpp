@@ -173,3 +173,7 @@ QString GuildUiUtil::DescribeStatus(const QString& code) {
   if (words.size() > 1) words[0] = words[0].toUpper();
   return words;
 }
+
+QString GuildUiUtil::DescribeRollback(const QString& reason) {
+  return Tr("{0} The change was undone.", {DescribeStatus(reason.isEmpty() ? "request_failed" : reason)});
+}
