@@ -45,6 +45,7 @@ HudStage {
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 }
                 }
                 HudPunch { item: skill; cue: model.timesReady }
+                onVisibleChanged: if (visible) settling.restart()   // it may have been below the build drawer
                 readonly property bool isCovered: screen.isCovered
                 onIsCoveredChanged: if (!isCovered) settling.restart()
                 // Otherwise quick taps on a card, "Revive" or "Resume" would also use the skill below.
