@@ -9,9 +9,6 @@
 
 namespace {
 
-// s in which no button works: the player may still be fighting, or have tapped twice on a card that covered the
-// buttons.
-constexpr double reviveInputDelay = .5;
 constexpr int freePrice = -1;  // price of a free revival
 
 AvatarRespawn& Respawns() { return **AvatarRespawn::Active; }
@@ -33,7 +30,9 @@ void RevivePanel::Update() {
   isOutOfRun = isVisible && state == Out && !TendController::Selected() && !Building().IsBusy();
   isPlacing = Building().IsPlacing();
   isSheetOpen = TendController::Selected() || (Building().DrawerOpen() && !isPlacing);
-  if (isOffered != wasOffered || isSheetOpen != hadSheet) shownAt.Restart();
+  // The player may still be fighting, or have tapped twice on a card that covered the buttons.
+  if (isOffered != wasOffered || isSheetOpen != hadSheet) guard.Start(real().now);
+  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed());
   seconds = int(std::ceil(lives.TimeRemaining()));
   fill = std::clamp(lives.TimeRemaining() / fullSeconds, 0.f, 1.f);
   price = lives.CanReviveWithVideo() ? freePrice : lives.NextDiamondCost();
@@ -48,7 +47,7 @@ void RevivePanel::HandleKeys() {
 
 void RevivePanel::Respond(bool accepts) {
   RunSafely([&] {
-    if (!isOffered || shownAt.Elapsed() < reviveInputDelay) return;
+    if (!isOffered || !takesPresses) return;
     const bool isAccepted =
         accepts ? Respawns().ReviveWithVideo() || Respawns().ReviveWithDiamonds() : Respawns().DeclineRevive();
     if (!isAccepted) AudioManager::Singleton->PlayAudio("refused", "master");
