@@ -30,9 +30,11 @@ void RevivePanel::Update() {
   isOutOfRun = isVisible && state == Out && !TendController::Selected() && !Building().IsBusy();
   isPlacing = Building().IsPlacing();
   isSheetOpen = TendController::Selected() || (Building().DrawerOpen() && !isPlacing);
-  // The player may still be fighting, or have tapped twice on a card that covered the buttons.
   if (isOffered != wasOffered || isSheetOpen != hadSheet) guard.Start(real().now);
-  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed());
+  // The player may still be fighting, or tapping on something that covered the buttons.
+  const bool wasJustPressed =
+      WasAnyPointerJustPressed() || WasEnterJustPressed() || input->keys.JustPressed(Qt::Key_X);
+  takesPresses = guard.UpdateAndCheckIfOver(real().now, wasJustPressed);
   seconds = int(std::ceil(lives.TimeRemaining()));
   fill = std::clamp(lives.TimeRemaining() / fullSeconds, 0.f, 1.f);
   price = lives.CanReviveWithVideo() ? freePrice : lives.NextDiamondCost();
