@@ -23,9 +23,11 @@ QString RollbackReporter::TextFor(const QString& operation) {
   if (operation == "ChangePlayerName") return Tr("The new name could not be saved and was undone.");
   if (operation == "ChangePlayerIcon" || operation == "ChangePlayerFrame" || operation.contains("Favourite"))
     return Tr("Your change could not be saved and was undone.");
-  // The gold may still be there: if no answer came, it is only taken back when the account is reloaded.
-  const QString items = operation == "DeleteInventoryItem" ? TakeNamesOfRestoredItems() : QString();
-  if (!items.isEmpty()) return Tr("Scrapping wasn't confirmed. Back in the bag: {0}", {items});
+  if (operation == "DeleteInventoryItem") {
+    // The gold may still be there: if no answer came, it is only taken back when the account is reloaded.
+    const QString items = TakeNamesOfRestoredItems();
+    return items.isEmpty() ? QString() : Tr("Scrapping wasn't confirmed. Back in the bag: {0}", {items});
+  }
   return Tr("Could not save. The change was undone.");
 }
 
@@ -48,7 +50,7 @@ void RollbackReporter::HandleRollback(QString operation, RequestResult result) {
   DropTextsOfOtherAccounts();
   const QString text = TextFor(operation);
   const bool isConsequence = result.Reason == OptimisticSync::CancelledReason;
-  if (!texts.contains(text)) texts.insert(isConsequence ? texts.size() : 0, text);
+  if (!text.isEmpty() && !texts.contains(text)) texts.insert(isConsequence ? texts.size() : 0, text);
 }
 
 void RollbackReporter::HandleGuildRollback(GuildLocalOp, RequestResult result) {

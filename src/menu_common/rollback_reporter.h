@@ -11,7 +11,8 @@ class RollbackReporter : public Component {
   static inline const PerGame<Ref<RollbackReporter>> Singleton;
   static void CreateOnce();  // creates the reporter if there is none yet
 
-  // Text about a rolled-back request, such as "The purchase could not be saved and was undone."
+  // Text about a rolled-back request, such as "The purchase could not be saved and was undone." Empty: the player
+  // has already read it.
   static QString TextFor(const QString& operation);
 
   QString TakeNextText();  // empty: there is none

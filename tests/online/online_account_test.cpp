@@ -239,6 +239,7 @@ TEST_F(OnlineAccountTest, AnItemScrappedAgainAfterALostAnswerIsPaidOnce) {
   Play(5);
   const QString guid = PlayerSave::GetInventoryItems().front()->uniqueItemGuid;
   const int gold = PlayerSave::GetCurrency("GO"), worth = ScrapGoldOf(guid);
+  const RollbackListener listener;
   server.Prepare("auth/character/inventory", Trouble::LoseAfter);
   server.Prepare("auth/init", Trouble::LoseBefore);
   EXPECT_TRUE(Result(ScrapItemAsync(guid)).Success);
@@ -247,6 +248,7 @@ TEST_F(OnlineAccountTest, AnItemScrappedAgainAfterALostAnswerIsPaidOnce) {
   Play(60);
   EXPECT_EQ(PlayerSave::GetInventoryItems().size(), 0);
   EXPECT_EQ(PlayerSave::GetCurrency("GO"), gold + worth);
+  EXPECT_EQ(listener.rolledBack, QStringList()) << "nothing was undone in the end";
   ExpectWarnings();
 }
 
