@@ -52,6 +52,11 @@ TEST_F(ProfileTest, ANewNameIsPaidWithATicket) {
   EXPECT_FALSE(menu->isNamePopupOpen);
   EXPECT_EQ(changeName("Eggbert"), "Not enough tickets to change the name.");
   EXPECT_EQ(menu->toast.text, "Name changed successfully.");
+  const int firstToast = menu->toast.number;
+  MonetizationManager::SetCurrency(data.changeNameTick, data.ticketsToChange);
+  changeName("Hennie");
+  EXPECT_EQ(menu->player, "Hennie");
+  EXPECT_NE(menu->toast.number, firstToast) << "the same message should be shown again";
   PlayerSave::SetPlayerName("Eggbert");  // undone, since the server hasn't answered
   Play(.1);
   EXPECT_EQ(menu->toast.text, "");
