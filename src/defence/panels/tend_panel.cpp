@@ -136,7 +136,9 @@ void TendPanel::Update() {
   if (hasChanged) {
     actionsChangedAt = {};
   } else if (isOpen && !wasOpen) {
-    actionsChangedAt.Restart();  // the press may be the second of a double tap on a card that covered the panel
+    // The next press may be the second of a double tap on a card that covered the panel.
+    actionsChangedAt.Restart();
+    diamondRepairChangedAt.Restart();
   }
   KeepStructureVisible();
 }
