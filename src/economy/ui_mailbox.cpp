@@ -180,7 +180,7 @@ void UIMailbox::Update() {
 
 void UIMailbox::ReportRollback(const QString& operation, const RequestResult&) {
   if (operation == "MailClaim") gains.clear();
-  ShowToast(RollbackReporter::TextFor(operation), "bad", 2.5);
+  ShowToast(RollbackReporter::TakeTextFor(operation), "bad", 2.5);
 }
 
 void UIMailbox::OpenMail(qint64 id) {

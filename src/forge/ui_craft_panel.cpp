@@ -135,7 +135,7 @@ void UICraftPanel::ReportRollback(const QString& operation, const RequestResult&
   const QStringList unclear = {"", CraftReason::NetError, CraftReason::ParseError, CraftReason::GenericError,
                                CraftReason::NotSent};
   CloseGains();
-  ShowToast(unclear.contains(result.Reason) ? RollbackReporter::TextFor(operation)
+  ShowToast(unclear.contains(result.Reason) ? RollbackReporter::TakeTextFor(operation)
                                             : CraftTexts::ReasonMessage(result.Reason),
             "bad");
 }

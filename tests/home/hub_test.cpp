@@ -136,7 +136,7 @@ TEST_F(Hub, TellsThePlayerWhatWasUndoneAfterTheyHadLeftTheMenu) {
             {"Shop", "SelectCharacter", "Could not save. The change was undone."},
             {"Home", "MailMarkRead", ""},
             {"Home", "craft_recipe", ""},          // the forge waits for the answer, and has said so
-            {"Home", "DeleteInventoryItem", ""}};  // no scrapped item is back in the bag
+            {"Home", "DeleteInventoryItem", ""}};  // an earlier text has named all items that came back
   for (const auto& [openMenu, operation, text] : cases) {
     navigator.Go(openMenu);
     Play(.1);

@@ -149,7 +149,7 @@ void UIProfileMenu::RefreshChoices() {
 void UIProfileMenu::ReportRollback(const QString& operation, const RequestResult& result) {
   const bool isKnown = result.Reason == "1" || result.Reason == "2" || result.Reason == "3";
   const QString text = operation == "ChangePlayerName" && isKnown ? NameErrorText(result.Reason)
-                                                                  : RollbackReporter::TextFor(operation);
+                                                                  : RollbackReporter::TakeTextFor(operation);
   isNamePopupOpen ? ShowNameError(text) : ShowToast(text, "bad");
 }
 
