@@ -17,10 +17,11 @@ class DamageValidator {
     double atOnce = 0, perSecond = 0;  // points
   };
 
+  // Whether the attacker is near the target, was there recently, or has an ally there.
+  static bool IsAttackerNear(const GameObject& attacker, Vector3 targetPosition);
   // Checks a reported hit: whether player `reporter` can have dealt `damage` more with `attacker` to a target at
-  // `targetPosition`. The attacker has to be near the target, to have been there recently, or to have an ally
-  // there. Accepted damage counts toward the limits. A player who keeps reporting too much is logged once, as
-  // evidence if somebody complains.
+  // `targetPosition`. The attacker has to be near. Accepted damage counts toward the limits. A player who keeps
+  // reporting too much is logged once, as evidence if somebody complains.
   bool TryAccept(Player reporter, double damage, DamageLimits limits, const GameObject& attacker,
                  Vector3 targetPosition);
   void Clear() { damageLimiters.clear(); }
