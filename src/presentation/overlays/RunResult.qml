@@ -146,5 +146,5 @@ Stage {
         }
     }
     // A player who still taps a skill must not leave the result unread.
-    Settling { id: settling; anchors.fill: buttons; untilCalm: true }
+    Settling { id: settling; anchors.fill: buttons; untilCalm: true; longest: 1200 }
 }
