@@ -129,17 +129,11 @@ void TendPanel::Update() {
   const Ref<PlacedStructure> structure = Tending::Selected();
   const bool hasChanged = std::exchange(shown, structure) != structure;
   if (hasChanged) isChoosingElement = isConfirmingDismantle = false;
-  const bool wasOpen = std::exchange(isOpen, structure && !game().IsPaused());
+  isOpen = structure && !game().IsPaused();
   usesKeys = input->PlayerUsesKeyboard();
   if (const Ref<UIGameplay>& run = *UIGameplay::Singleton) hasAttack = run->ammoWidget->IsShown();
   if (isOpen) ShowStructure(*structure);
-  if (hasChanged) {
-    actionsChangedAt = {};
-  } else if (isOpen && !wasOpen) {
-    // The next press may be the second of a double tap on a card that covered the panel.
-    actionsChangedAt.Restart();
-    diamondRepairChangedAt.Restart();
-  }
+  if (hasChanged) actionsChangedAt = {};
   KeepStructureVisible();
 }
 

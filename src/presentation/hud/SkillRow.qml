@@ -45,12 +45,8 @@ HudStage {
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 }
                 }
                 HudPunch { item: skill; cue: model.timesReady }
-                onVisibleChanged: if (visible) settling.restart()   // it may have been below the build drawer
-                readonly property bool isCovered: screen.isCovered
-                onIsCoveredChanged: if (!isCovered) settling.restart()
-                // Otherwise quick taps on a card, "Revive" or "Resume" would also use the skill below. They aren't
-                // ignored for long, because the player may mean the skill.
-                Settling { id: settling; untilCalm: true; longest: 700 }
+                // Otherwise quick taps on a card, "Revive" or the build drawer would also use the skill below.
+                Settling { uncovered: skill.visible && !screen.isCovered }
             }
         }
         Loader {
