@@ -182,7 +182,7 @@ void PvpSync::SetTeamScore(int team, int value) {
 // stands still outside, while the player may have run inside.
 float PvpSync::DamageFactor(const Ref<GameObject>& attacker, const CharacterEntity& victim) const {
   const auto zone = attacker ? attacker->Find<SafeZoneController>() : Ref<SafeZoneController>();
-  if (zone && !zone->IsOutside(victim.object().Position())) return 0;
+  if (zone && !zone->IsOutsideOnScreen(victim.object().Position())) return 0;
   return std::clamp(data->playerDamageTakenMultiplier, .01f, 1.f) *
          HeroPvpBalance::DamageFactorBetween(attacker, victim) * OvertimeDamageFactor();
 }

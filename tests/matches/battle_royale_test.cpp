@@ -54,6 +54,27 @@ TEST_F(BattleRoyaleTest, TheZoneSparesADisconnectedPlayerWhoHasRunInside) {
   EXPECT_GE(bobsHealth(), inside);
 }
 
+// The zone stands still on Bob's screen, and all hits of these seconds arrive together with its new radius.
+TEST_F(BattleRoyaleTest, TheZoneSparesADisconnectedPlayerWhomItHasPassed) {
+  StartMatch("royale");
+  bob([] {
+    const float radius = FindAll<SafeZoneController>().front()->CurrentStage().Radius();
+    OwnHero().characterControllerComponent->Teleport({radius - .5f, 0, 0}, true);
+  });
+  Play(.5);
+  const auto bobsHealth = [&] { return bob([] { return OwnHero().GetCurrentHP(); }); };
+  const auto isBobOutside = [] {
+    return FindAll<SafeZoneController>().front()->IsOutside(OwnHero().object().Position());
+  };
+  const float before = bobsHealth();
+  network.BreakConnection(bob.connectionId);
+  Play(2.5);
+  ASSERT_FALSE(bob(isBobOutside));
+  for (int frame = 0; frame < 200 && !bob(isBobOutside); ++frame) Play(.02);
+  EXPECT_TRUE(bob(isBobOutside));
+  EXPECT_GE(bobsHealth(), before);
+}
+
 TEST_F(BattleRoyaleTest, NobodyHealsForEverOutsideOfTheClosedCircle) {
   for (Peer* peer : peers)
     (*peer)([] {
