@@ -267,7 +267,10 @@ void GameplaySync::OnTeamDefeat(Sender) {
   if (const Ref<UIGameplay>& screen = *UIGameplay::Singleton) screen->roster->ClearAllDeathEntries();
 }
 
-void GameplaySync::OnBossSpawned(Sender, Ref<GameObject>) { runScreen->ShowFinalBossMessage(); }
+void GameplaySync::OnBossSpawned(Sender, Ref<GameObject>) {
+  ActiveRun().isBossPhase = true;  // otherwise the HUD would go on announcing a boss called by its door
+  runScreen->ShowFinalBossMessage();
+}
 
 void GameplaySync::SyncPerkChosen(const Ref<CharacterEntity>& hero, PerkKind kind, int index) {
   if (!IsInSession() || !hero->IsNetworked()) return;
