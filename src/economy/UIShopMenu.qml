@@ -5,6 +5,7 @@ import Kit
 MenuScreen {
     id: menu
     title: qsTr("Shop"); iconName: "shop"; ground: "market"
+    page: screen.offerToConfirm.itemId      // so a double click on "Buy" doesn't choose the offer below the popup
     readonly property var usual: ["gold", "diamond"]
     currencies: usual.concat(screen.coins.filter((coin) => !usual.includes(coin)))
 
