@@ -73,7 +73,11 @@ MenuScreen {
             PriceButton {
                 objectName: "buy"; kind: "shell"; width: parent.width; text: qsTr("A token")
                 currency: "diamond"; price: screen.tokenPrice; enabled: !screen.isSpinning
-                onBuy: screen.BuyToken()
+                onBuy: {
+                    settling.restartUnlessRepeated()   // a double click mustn't buy two tokens
+                    screen.BuyToken()
+                }
+                Settling { id: settling }
             }
         }
     }
