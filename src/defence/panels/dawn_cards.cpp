@@ -12,7 +12,6 @@ namespace {
 constexpr double pickAnimationSeconds = .35;  // s from the pick until the run goes on
 
 DawnUpgrades& Upgrades() { return **DawnUpgrades::Active; }
-bool WasKeyOfCardJustPressed(int card) { return input->keys.JustPressed(Qt::Key(Qt::Key_1 + card)); }
 bool IsDawn() { return Upgrades().Source() == UpgradeSource::Dawn; }
 
 DawnCard CardOf(const DawnOffer& offer) {
@@ -40,9 +39,7 @@ void DawnCards::Update() {
   if (!wasOpen) ShowOffer();
   // While the prompt is open, too: a double tap on "Keep playing" mustn't pick the card behind it.
   if (!wasOpen || LeaveRunPrompt::IsOpen()) guard.Start(real().now);
-  const bool wasKeyPressed =
-      WasKeyOfCardJustPressed(0) || WasKeyOfCardJustPressed(1) || WasKeyOfCardJustPressed(2);
-  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed() || wasKeyPressed);
+  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed() || CardOfPressedKey());
   showsKeys = input->PlayerUsesKeyboard();
   HandleKeys();
   if (picked >= 0 && pickedAt.Elapsed() >= pickAnimationSeconds) {
@@ -70,9 +67,8 @@ void DawnCards::UpdateTexts() {
 }
 
 void DawnCards::HandleKeys() {
-  if (MustOverlaysIgnoreKeys()) return;
-  for (int card = 0; card < int(Upgrades().Offer().size()); ++card)
-    if (WasKeyOfCardJustPressed(card)) Pick(card);
+  const std::optional<int> card = CardOfPressedKey();
+  if (card && *card < int(Upgrades().Offer().size()) && !MustOverlaysIgnoreKeys()) Pick(*card);
 }
 
 void DawnCards::Pick(int index) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <optional>
 
 #include "dialogue_manager.h"
 #include "input.h"
@@ -15,6 +16,14 @@ inline bool MustOverlaysIgnoreKeys() { return DialogueManager::CapturesInput() |
 
 // Enter presses the one gold button of an overlay.
 inline bool WasConfirmKeyJustPressed() { return WasEnterJustPressed() && !MustOverlaysIgnoreKeys(); }
+
+// Index of the card whose key was pressed in this frame: 0 for key 1.
+inline std::optional<int> CardOfPressedKey() {
+  constexpr int cardsWithKeys = 3;
+  for (int card = 0; card < cardsWithKeys; ++card)
+    if (input->keys.JustPressed(Qt::Key(Qt::Key_1 + card))) return card;
+  return {};
+}
 
 // s until Enter works on a result. It replaces other overlays, and the player may still be pressing Enter for
 // them.
