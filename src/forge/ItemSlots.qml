@@ -63,7 +63,7 @@ Item {
             readonly property bool high: height > 180
             width: grid.side; height: grid.row
             buttonClickAudio: "tab"
-            onClicked: root.applied(item.id)
+            onClicked: { settling.restart(); root.applied(item.id) }
             Skin { anchors.fill: parent; name: row.item.equipped ? "tile-on" : "tile" }
             ItemTile {
                 id: tile; enabled: false
@@ -113,4 +113,5 @@ Item {
             }
         }
     }
+    Settling { id: settling; anchors.fill: grid }   // a double click mustn't take the item off again
 }

@@ -67,7 +67,8 @@ MenuScreen {
                     id: wear; objectName: "wear"; small: true; kind: "shell"
                     width: Math.round((parent.width - parent.spacing) * (menu.narrow ? 0.4 : 0.45))
                     text: screen.isEquipped ? qsTr("Unequip") : qsTr("equip_item")
-                    onClicked: screen.ToggleEquipped()
+                    onClicked: { wearing.restart(); screen.ToggleEquipped() }
+                    Settling { id: wearing }    // a double click mustn't take the item off again
                 }
                 SureButton {
                     objectName: "scrap"; sure: screen.awaitsScrapConfirmation
