@@ -34,7 +34,7 @@ Item {
             width: Math.min(implicitWidth, parent.width - 14); anchors.centerIn: parent
         }
     }
-    UpgradeButton {
+    BuyOneButton {
         id: buyButton
         anchors.right: parent.right; y: root.large && root.need > 0 ? 50 : 0
         small: !root.large; width: root.large ? root.width : Math.min(root.width * 0.44, Math.max(116, implicitWidth))

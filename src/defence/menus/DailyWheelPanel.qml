@@ -70,14 +70,10 @@ MenuScreen {
                 iconName: "play"; text: qsTr("Watch a video"); enabled: !screen.isSpinning
                 onClicked: screen.VideoSpin()
             }
-            PriceButton {
+            BuyOneButton {
                 objectName: "buy"; kind: "shell"; width: parent.width; text: qsTr("A token")
                 currency: "diamond"; price: screen.tokenPrice; enabled: !screen.isSpinning
-                onBuy: {
-                    settling.restartUnlessRepeated()   // a double click mustn't buy two tokens
-                    screen.BuyToken()
-                }
-                Settling { id: settling }
+                onBuy: screen.BuyToken()
             }
         }
     }

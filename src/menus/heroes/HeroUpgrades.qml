@@ -12,7 +12,7 @@ Loader {
         property var upgrade
         readonly property bool isMax: upgrade.level >= upgrade.maxLevel
         height: Theme.touch
-        UpgradeButton {
+        BuyOneButton {
             objectName: "upgrade" + purchase.upgrade.stat; visible: !purchase.isMax && !screen.hero.isLocked
             small: true; width: parent.width; size: width < 120 ? 18 : Theme.label
             currency: purchase.upgrade.currency; price: purchase.upgrade.price; allowsUnaffordable: true
