@@ -26,7 +26,7 @@
 
 namespace {
 
-const QString tokenRefused = "token_refused";
+const QString tokenRefused = "login_ended";
 
 template <class T> Task<> WaitAtMost(double seconds, Task<T> task) {
   const Clock& clock = Game::Current().real;
