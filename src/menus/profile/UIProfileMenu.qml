@@ -196,11 +196,16 @@ MenuScreen {
                     TextField {
                         id: code; objectName: "coupon"; width: parent.width
                         placeholderText: qsTr("Type your code")
-                        onAccepted: screen.RedeemCoupon(text)
+                        onAccepted: redeem.clicked()
                     }
                     GameButton {
-                        objectName: "redeem"; width: parent.width; text: qsTr("Claim")
-                        onClicked: screen.RedeemCoupon(code.text)
+                        id: redeem; objectName: "redeem"; width: parent.width; text: qsTr("Claim")
+                        onClicked: {
+                            if (settling.visible) return    // Enter was pressed twice
+                            settling.restart()
+                            screen.RedeemCoupon(code.text)
+                        }
+                        Settling { id: settling }   // a second click would replace the message with "already used"
                     }
                 }
             }
