@@ -7,7 +7,6 @@
 #include "input.h"
 #include "language_manager.h"
 #include "leave_run_prompt.h"
-#include "purchase_circle.h"
 #include "run_kind.h"
 #include "translations.h"
 #include "ui_gameplay.h"
@@ -23,12 +22,6 @@ QString Objective(WinCondition condition) {
   return condition == WinCondition::SurvivalTime ? Tr("SURVIVE!")
          : condition == WinCondition::KillBoss   ? Tr("DEFEAT THE BOSS")
                                                  : Tr("SURVIVE, THEN BEAT THE BOSS");
-}
-
-// Whether the hero stands at a chest or door, whose price is shown where messages usually are.
-bool IsPriceBelowHero() {
-  return std::ranges::any_of(FindAll<PurchaseCircle>(),
-                             [](const auto& one) { return one->isTagShown && !one->tagPosition; });
 }
 
 }  // namespace
