@@ -3,6 +3,7 @@
 #pragma once
 #include "drop_entity.h"
 #include "events.h"
+#include "run_events.h"
 
 class DropPool : public Component {
  public:
@@ -23,6 +24,8 @@ class DropPool : public Component {
   const std::vector<DropOnGround>& DropsOnGround() const { return dropsOnGround; }
 
   void Awake() override;
+  void OnEnable() override;
+  void OnDisable() override;
   void Update() override;
 
  private:
@@ -34,6 +37,7 @@ class DropPool : public Component {
   void RefreshTarget();
   void CollectDropsNear(CharacterEntity& hero);
   void UpdateDrop(DropEntity& drop);
+  void OnRunEnding(const RunEndingEvent& event);
 
   Pool idle;
   std::vector<DropOnGround> dropsOnGround;
