@@ -57,7 +57,7 @@ void BossDisplay::Update() {
   const bool isArriving = bannerEndsAt && gameplay().now < *bannerEndsAt;
   const bool isOver = message == Message::FinalBoss ? !isArriving : announced.Elapsed() >= PhaseBannerTime;
   if (message != Message::None && isOver) ShowBanner(Message::None);
-  messagePosition = IsPriceBelowHero() ? QStringLiteral("lower") : MessagePosition();
+  messagePosition = MessagePositionClearOfPrices();
 
   SetBoss(IsBossAlive(finalBossEntity) ? finalBossEntity : nullptr);
   hasBar = boss && !isArriving;

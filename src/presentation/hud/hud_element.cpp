@@ -1,6 +1,7 @@
 #include "hud_element.h"
 
 #include "character_entity.h"
+#include "dialogue_manager.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
 #include "level_up_flow.h"
@@ -25,9 +26,10 @@ QString HudElement::MessagePosition() const {
   return networkSession->HasLostConnection() || areCardsOpen ? QString() : QStringLiteral("above");
 }
 
-bool HudElement::IsPriceBelowHero() {
-  return std::ranges::any_of(FindAll<PurchaseCircle>(),
-                             [](const auto& one) { return one->isTagShown && !one->tagPosition; });
+QString HudElement::MessagePositionClearOfPrices() const {
+  const auto isPriceBelowHero = [](const auto& one) { return one->isTagShown && !one->tagPosition; };
+  if (!std::ranges::any_of(FindAll<PurchaseCircle>(), isPriceBelowHero)) return MessagePosition();
+  return DialogueManager::IsAnyOpen() ? QStringLiteral("above") : QStringLiteral("lower");
 }
 
 Ref<CharacterEntity> HudElement::Hero() { return runScreen->GetCharacterEntity(); }

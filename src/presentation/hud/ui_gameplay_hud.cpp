@@ -73,7 +73,7 @@ void UIGameplayHud::Update() {
                           Run()->winCondition == WinCondition::SurvivalTimeAndKillBoss && showsClock &&
                           secondsLeft <= bossWarningLead;
   bossWarningCountdown = isBossNear ? secondsLeft : 0;
-  messagePosition = IsPriceBelowHero() ? QStringLiteral("lower") : MessagePosition();
+  messagePosition = MessagePositionClearOfPrices();
 }
 
 void UIGameplayHud::OnTimer(const GameTimerTickEvent& event) {

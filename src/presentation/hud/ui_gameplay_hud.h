@@ -15,7 +15,7 @@ class UIGameplayHud : public HudElement {
   SHOWN(QString, waveText)
   SHOWN(int, waveChanges)                   // counts changes; each animates the text
   SHOWN(int, bossWarningCountdown)          // s; 0: no warning
-  SHOWN(QString, messagePosition, "below")  // position of the warning, from `MessagePosition()`
+  SHOWN(QString, messagePosition, "below")  // position of the warning, from `MessagePositionClearOfPrices()`
   SHOWN(bool, showsStartBanner)
   SHOWN(QString, bannerTitle)
   SHOWN(QString, bannerSubtitle)
