@@ -119,14 +119,20 @@ void DropPool::UpdateDrop(DropEntity& drop) {
   dropsOnGround[drop.slot].needsUpdate = false;
 }
 
-// Collects the gold that is on its way to a hero. Experience isn't worth anything anymore.
+// Collects the gold that is on its way to the hero, or would be as soon as it has landed. Experience isn't worth
+// anything anymore.
 void DropPool::OnRunEnding(const RunEndingEvent&) {
-  std::vector<Ref<DropEntity>> flying;
+  std::vector<Ref<DropEntity>> gold;
   for (const DropOnGround& entry : dropsOnGround) {
-    if (entry.drop->type == DropEntity::DropType::Gold && entry.drop->target) flying.push_back(entry.drop);
+    if (entry.drop->type == DropEntity::DropType::Gold) gold.push_back(entry.drop);
   }
-  for (const Ref<DropEntity>& drop : flying) {
-    const Ref<CharacterEntity> hero = drop->target->Find<CharacterEntity>();
-    if (hero && !hero->IsDead()) drop->TryCollect(*hero);
+  for (const Ref<CharacterEntity>& hero : heroes) {
+    if (!hero || hero->IsDead()) continue;
+    const Vector3 position = hero->object().Position();
+    const float range = hero->GetCurrentCollectRange();
+    for (const Ref<DropEntity>& drop : gold) {
+      if (!drop || !drop->IsRunning()) continue;
+      if (drop->target || Distance(drop->object().Position(), position) <= range) drop->TryCollect(*hero);
+    }
   }
 }
