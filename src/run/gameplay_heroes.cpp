@@ -118,7 +118,7 @@ Task<> GameplayManager::EndLostCoopRun() {
 }
 
 void GameplayManager::StartReviveCountdownIfOnline(const Ref<CharacterEntity>& hero) {
-  if (runKind->HandlesAvatarDeath() || !IsLeader()) return;
+  if (matchFinished || runKind->HandlesAvatarDeath() || !IsLeader()) return;
   const int seconds = SecondsUntilRevival(hero);
   runSync->NotifyStartReviveCountdown(hero, seconds);
   const auto running = std::ranges::find(reviveTimers, hero, &std::pair<Ref<CharacterEntity>, CancelToken>::first);
