@@ -5,6 +5,7 @@
 #include "consumable_effects.h"
 #include "input.h"
 #include "language_manager.h"
+#include "overlay_keys.h"
 #include "pet_appearance.h"
 #include "pet_spawner.h"
 #include "structure_selection.h"
@@ -26,7 +27,6 @@ void QuickSlotsBar::Awake() { ConsumableStock::EnsureStarter(); }
 
 void QuickSlotsBar::Update() {
   constexpr double levelCheckInterval = .5;  // s
-  constexpr double delayAfterCards = .4;     // s after choosing a card, in which its key doesn't use an item
   if (real().now >= nextLevelCheck) {
     nextLevelCheck = real().now + levelCheckInterval;
     heroLevel = PetSpawner::PermanentHeroLevel();
@@ -34,7 +34,7 @@ void QuickSlotsBar::Update() {
   const bool isBuilding = Building().IsBusy();
   usesKeys = input->PlayerUsesKeyboard();
   isShown = !isBuilding && !(*StructureSelection::Active)->Selected();
-  const bool acceptsKeys = !isBuilding && appeared.Elapsed() > delayAfterCards;
+  const bool acceptsKeys = guard.UpdateAndCheckIfOver(real().now, CardOfPressedKey().has_value()) && !isBuilding;
   for (int index = 0; index < int(slotOrder.size()); ++index)
     if (acceptsKeys && input->keys.JustPressed(Qt::Key(Qt::Key_1 + index))) UseSlot(index);
   QList<QuickSlot> all;
