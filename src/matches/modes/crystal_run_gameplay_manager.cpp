@@ -14,6 +14,7 @@ constexpr float pickupRadius = 1;        // m within which a hero picks up a gem
 constexpr float dropSpread = .6f;        // m
 constexpr float urgentGemRadius = 3.5f;  // m within which a bot takes a gem, whoever is near
 constexpr double maxSilence = 3;         // s without a report until a player counts as disconnected
+constexpr double reportInterval = .2;    // s; up to 1 s on a slow machine, where the game runs in slow motion
 
 CrystalRunGameplayManager& CrystalRun() {
   return dynamic_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton);
@@ -48,7 +49,7 @@ void GemSpawner::OnStillHere(Sender sender) { connected[sender.player].Start(max
 
 void GemSpawner::Tick() {
   if (!nextReport.IsRunning()) {
-    nextReport.Start(1);
+    nextReport.Start(reportInterval);
     RPC_StillHere();
   }
   if (!HasAuthority() || !Match().HasBegun() || Match().IsDecided()) return;
