@@ -293,7 +293,7 @@ class CharacterEntity : public BaseCharacterEntity, public Mortal, public HitTar
   bool MayReportHit(const Sender& sender, const Object& attacker) const;
   bool IsFriend(const Object& attacker) const;
   bool IsInvincibleOnAuthority() const;
-  bool IsOutOfReach() const;
+  bool IsOutOfReach(const Object& attacker) const;
   bool IsPlausibleHit(const Sender& sender, const Object& attacker, float damage);
   bool TakesEffect(const StatusEffect& effect);
   bool IsDuplicateHit(const Object& attacker, std::uint64_t hitId, int kind);
