@@ -127,7 +127,7 @@ void PerkChoiceView::Update() {
     if (real().now >= learnAt) LearnPickedPerk();
     return;
   }
-  // First, since on a slow machine the time can run out in the half second in which the player presses a key.
+  // Keys come before the time limit: on a slow machine, both may fall into one frame.
   if (const auto card = CardOfPressedKey(); card && takesPresses && !MustOverlaysIgnoreKeys()) Pick(*card);
   if (autoPickAt) UpdateAutoPick();
 }
