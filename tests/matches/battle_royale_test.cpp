@@ -92,6 +92,27 @@ TEST_F(BattleRoyaleTest, NobodyHealsForEverOutsideOfTheClosedCircle) {
   EXPECT_EQ(OnAll([] { return Match().IsOver(); }), SameForAll(true));
 }
 
+TEST_F(BattleRoyaleTest, TheStrongerOfTheLastTwoHeroesInTheClosedCircleWins) {
+  peers = {&ann};
+  bob.game.reset();
+  cid.game.reset();
+  StartMatch("royale", 1, [](PvpModeData& rules) {
+    rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {0}, rules.zone.damagePerSecondOutside = 100;
+  });
+  const int stronger = ann([] {
+    const std::vector<Ref<CharacterEntity>> heroes = Match().Heroes();
+    for (const Ref<CharacterEntity>& hero : heroes) {
+      const float health = hero == heroes.front() ? 3 : 2;
+      hero->isInvincible = false;
+      hero->ReceiveDamage(hero->GetCurrentHP() - health);
+    }
+    return int(heroes.front()->TeamId());
+  });
+  Play(3);
+  EXPECT_TRUE(ann([] { return Match().IsOver(); }));
+  EXPECT_EQ(ann([] { return Match().end->winner; }), stronger);
+}
+
 TEST_F(BattleRoyaleTest, ABotWhoIsBackInASmallCircleMayFightOn) {
   StartMatch("royale", 0, [](PvpModeData& rules) {
     rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {5}, rules.zone.damagePerSecondOutside = 1;

@@ -51,12 +51,17 @@ void SafeZoneController::Tick() {
   DamageHeroesOutside();
 }
 
+// Kills only one hero at a time, beginning with the weakest. If the last two died together, nobody would win.
 void SafeZoneController::DamageHeroesOutside() {
   const float interval = std::max(Rules().tickInterval, shortestInterval);
   const float points = std::ceil(std::max(Rules().damagePerSecondOutside, .01f) * interval);
-  for (const Ref<CharacterEntity>& hero : (*PvpSync::Instance)->Heroes())
-    if (!hero->IsDead() && IsOutside(hero->object().Position()))
-      hero->ApplyDamageToSelfFromHit(object(), NextHitId(), points, false);
+  std::vector<Ref<CharacterEntity>> heroes = (*PvpSync::Instance)->Heroes();
+  std::ranges::stable_sort(heroes, {}, [](const auto& hero) { return hero->GetCurrentHP(); });
+  for (const Ref<CharacterEntity>& hero : heroes) {
+    if (hero->IsDead() || !IsOutside(hero->object().Position())) continue;
+    hero->ApplyDamageToSelfFromHit(object(), NextHitId(), points, false);
+    if (hero->IsDead()) return;
+  }
 }
 
 void SafeZoneController::Update() {
