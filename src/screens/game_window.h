@@ -76,6 +76,8 @@ class GameWindow : public QQuickWindow {
   bool IsPressToActivate(const QEvent& event);
   void HandlePointerEvent(const QEvent& event);
   bool DeliverLiftedFingersFirst(QTouchEvent& touch);
+  bool IsRepeated(const QKeyEvent& key) const;
+  bool IsRepeatedEnter(const QEvent& event) const;
   void HandleKeyEvent(const QEvent& event);
   void ApplyKeyboardOrTouchMode();
 
