@@ -57,7 +57,7 @@ GuildPage {
             width: parent.width; maximumLength: screen.maxNameLength > 0 ? screen.maxNameLength : 32767
             placeholderText: qsTr("Guild name"); error: screen.nameError
             onTextChanged: if (error) screen.ClearError()
-            onAccepted: focus = false
+            onAccepted: { focus = false; settling.restart() }
         }
 
         GameText {
@@ -87,6 +87,7 @@ GuildPage {
             text: qsTr("Create"); currency: screen.coin; price: screen.price
             affordable: Wallet.missing(screen.coin, screen.price) === 0
             onClicked: screen.CreateGuild(name.text)
+            Settling { id: settling; untilCalm: true }  // a second Enter in the name would press the button
         }
     }
 }
