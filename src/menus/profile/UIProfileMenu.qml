@@ -201,7 +201,7 @@ MenuScreen {
                     GameButton {
                         id: redeem; objectName: "redeem"; width: parent.width; text: qsTr("Claim")
                         onClicked: {
-                            if (settling.visible) return    // Enter was pressed twice
+                            if (settling.visible) return settling.pressed()  // Enter was pressed again
                             settling.restart()
                             screen.RedeemCoupon(code.text)
                         }
