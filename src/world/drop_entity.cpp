@@ -160,7 +160,11 @@ void DropEntity::SetPosition(Vector3 position) {
 }
 
 void DropEntity::TryCollect(CharacterEntity& hero) {
-  if (releaseNextUpdate || game().IsPaused()) return;
+  if (!game().IsPaused()) Collect(hero);
+}
+
+void DropEntity::Collect(CharacterEntity& hero) {
+  if (releaseNextUpdate) return;
   if (runSync->IsMultiplayer()) {
     if (!hero.IsShared() || !hero.IsControlledLocally()) return;
     if (claimedAt && time().now - *claimedAt < CollectRetrySeconds) return;

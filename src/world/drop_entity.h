@@ -70,6 +70,7 @@ class DropEntity : public Component {
   Vector3 LandingPosition() const;
   void AttractOrCollect(CharacterEntity& hero, float collectRange);
   void FlyToHero();
+  void Collect(CharacterEntity& hero);  // even during a pause
   void SetPosition(Vector3 position);
 
   int dropNetId = 0;

@@ -119,8 +119,8 @@ void DropPool::UpdateDrop(DropEntity& drop) {
   dropsOnGround[drop.slot].needsUpdate = false;
 }
 
-// Collects the gold that is on its way to the hero, or would be as soon as it has landed. Experience isn't worth
-// anything anymore.
+// Collects the gold that is on its way to the hero, or would be as soon as it has landed, even if a level-up has
+// just paused the run. Experience isn't worth anything anymore.
 void DropPool::OnRunEnding(const RunEndingEvent&) {
   std::vector<Ref<DropEntity>> gold;
   for (const DropOnGround& entry : dropsOnGround) {
@@ -132,7 +132,7 @@ void DropPool::OnRunEnding(const RunEndingEvent&) {
     const float range = hero->GetCurrentCollectRange();
     for (const Ref<DropEntity>& drop : gold) {
       if (!drop || !drop->IsRunning()) continue;
-      if (drop->target || Distance(drop->object().Position(), position) <= range) drop->TryCollect(*hero);
+      if (drop->target || Distance(drop->object().Position(), position) <= range) drop->Collect(*hero);
     }
   }
 }

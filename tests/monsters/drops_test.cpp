@@ -83,6 +83,7 @@ TEST_F(DropsTest, GoldThatFliesToTheHeroCountsWhenTheRunEnds) {
   Play(.2);
   SpawnDrop(DropType::Gold, {1, 0, 0}, 20);  // hasn't landed yet
   EXPECT_EQ(run->GetGainGold(), 0);
+  run->PauseGame();  // a level-up in the same frame
   run->EndGame(true);
   EXPECT_EQ(run->GetGainGold(), 170);
 }
