@@ -178,6 +178,7 @@ class GameplayManager : public Component, public RunSettings, public CurrentRun 
   void UnregisterAlive(const Ref<CharacterEntity>& hero);       // monsters ignore it from now on
   void MarkCharacterDead(const Ref<CharacterEntity>& hero);     // may start its revival, or end the run
   void MarkCharacterRevived(const Ref<CharacterEntity>& hero);  // also resumes the run
+  void StartReviveCountdownIfOnline(const Ref<CharacterEntity>& hero);
   void CancelAllRevives();
   // Stores the countdown, in case this peer becomes master.
   void StoreReviveCountdown(const Ref<CharacterEntity>& hero, int seconds);
@@ -248,7 +249,6 @@ class GameplayManager : public Component, public RunSettings, public CurrentRun 
   void OnPlayerDied(const PlayerDiedEvent& event);
   void OnPlayerDefeated(const Ref<CharacterEntity>& hero);
   void LocalDefeatWithRevive();
-  void StartReviveCountdownIfOnline(const Ref<CharacterEntity>& hero);
   int SecondsUntilRevival(const Ref<CharacterEntity>& hero) const;
   Task<> ReviveCountdownAsync(Ref<CharacterEntity> hero, int seconds, CancelToken stop);
   void TryCheckTeamWipe();
