@@ -21,6 +21,6 @@ void GlobalMessagePopupView::Update() {
   constexpr double steps = 150;
   const double lasts = closesAt - shownAt;
   timeLeft = lasts <= maxTimerSeconds ? std::ceil((closesAt - real().now) / lasts * steps) / steps : -1;
-  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed());
+  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasPointerOrEscapeJustPressed());
   if (real().now >= closesAt) Close();
 }

@@ -115,7 +115,7 @@ void UICoopInvitePopup::Update() {
     isOpen = false;
     return shownInvite.reset();
   }
-  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed());
+  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasPointerOrEscapeJustPressed());
   const double secondsLeft = std::max(shownInvite->receivedAt + inviteLifetimeSeconds - real().now, 0.);
   clock = PopupText::Countdown(int(std::ceil(secondsLeft)));
   timeLeft = std::ceil(secondsLeft) / inviteLifetimeSeconds;

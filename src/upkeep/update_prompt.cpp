@@ -67,7 +67,9 @@ void UpdatePrompt::Awake() {
   isOpen = true;
 }
 
-void UpdatePrompt::Update() { takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed()); }
+void UpdatePrompt::Update() {
+  takesPresses = guard.UpdateAndCheckIfOver(real().now, WasPointerOrEscapeJustPressed());
+}
 
 void UpdatePrompt::Dismiss() {
   if (takesPresses) Close();

@@ -33,3 +33,8 @@ constexpr double resultKeyDelay = .9;
 inline bool WasAnyPointerJustPressed() {
   return std::ranges::any_of(input->pointers, [](const auto& one) { return one.second.justPressed; });
 }
+
+// For popups that open by themselves in a menu: Escape dismisses them, but may have been meant for the menu.
+inline bool WasPointerOrEscapeJustPressed() {
+  return WasAnyPointerJustPressed() || input->keys.JustPressed(Qt::Key_Escape);
+}
