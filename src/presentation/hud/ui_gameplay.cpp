@@ -107,7 +107,11 @@ void UIGameplay::OnClickTogglePauseGame() {
 }
 
 void UIGameplay::OnClickToChoicePowerUp() {
-  RunSafely([&] { levelUps->OnClickToChoicePowerUp(); });
+  RunSafely([&] {
+    // A double tap mustn't close the cards again.
+    const bool haveJustOpened = levelUps->IsChoiceOpen() && !levelUps->PerkView()->takesPresses;
+    if (!haveJustOpened) levelUps->OnClickToChoicePowerUp();
+  });
 }
 
 void UIGameplay::ShowFinalBossMessage() { bossDisplay->ShowFinalBossMessage(); }
