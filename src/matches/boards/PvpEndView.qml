@@ -164,6 +164,8 @@ Stage {
                 width: 340
                 iconName: "home"; text: qsTr("Home")
                 onClicked: screen.Leave()
+                // A player who still taps a skill must not leave the result unread.
+                Settling { uncovered: buttons.enabled; longest: 1200 }
             }
             PopIn { item: buttons; delay: 850; time: 300; from: 0.8 }
         }
