@@ -11,8 +11,8 @@ GuildPage {
             width: list.width
             objectName: "request" + index
             member: modelData
-            onAccepted: screen.Accept(modelData.requestId)
-            onRejected: screen.Reject(modelData.requestId)
+            onAccepted: { list.expectShift(); screen.Accept(modelData.requestId) }
+            onRejected: { list.expectShift(); screen.Reject(modelData.requestId) }
         }
         empty: GuildListEmpty {
             listState: screen.state; iconName: "mail"; text: qsTr("Nobody wants to join right now.")

@@ -44,7 +44,7 @@ GuildPage {
             guild: modelData
             GameButton {
                 objectName: "decline"; small: true; kind: "slate"; text: qsTr("Decline")
-                onClicked: screen.AnswerInvitation(modelData.id, false)
+                onClicked: { invitations.expectShift(); screen.AnswerInvitation(modelData.id, false) }
             }
             GameButton {
                 objectName: "accept"; small: true; text: qsTr("Accept")

@@ -14,7 +14,7 @@ GuildPage {
             GameButton {
                 visible: screen.canUnban; objectName: "unban" + index; small: true; kind: "slate"
                 text: qsTr("Unban")
-                onClicked: screen.Unban(modelData.userId)
+                onClicked: { list.expectShift(); screen.Unban(modelData.userId) }
             }
         }
         empty: GuildListEmpty {

@@ -31,7 +31,7 @@ MenuScreen {
             room: lists.width; current: screen.tab
             tabs: [{ text: qsTr("Friends") }, { text: qsTr("Add") }, { text: qsTr("Requests"), badge: screen.incomingCount },
                 { text: qsTr("Blocked") }]
-            onChosen: (index) => screen.ShowTab(index)
+            onChosen: (index) => { list.expectShift(); screen.ShowTab(index) }
         }
         GameText {
             id: counts
@@ -80,7 +80,7 @@ MenuScreen {
                 objectName: "row" + index; rowIndex: index
                 width: list.width; player: modelData; selected: modelData?.canChoose && modelData.userId === screen.chosen.userId
                 onClicked: if (player.canChoose) screen.Select(player.userId)
-                onAct: (action) => screen.RunAction(action, player.userId)
+                onAct: (action) => { list.expectShift(); screen.RunAction(action, player.userId) }
             }
             empty: Item {
                 anchors.fill: parent

@@ -57,7 +57,7 @@ SupportPage {
                 }
                 RoundButton {
                     objectName: "drop" + index; iconName: "close"; kind: "slate"; implicitWidth: Theme.touch - 4
-                    onClicked: screen.ToggleGift(modelData.giftIndex)
+                    onClicked: { chosen.expectShift(); screen.ToggleGift(modelData.giftIndex) }
                 }
             }
             empty: EmptyState {
