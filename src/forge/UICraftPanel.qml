@@ -361,6 +361,8 @@ MenuScreen {
                 text: menu.fusing ? qsTr("Forge (verb)") : qsTr("Craft")
                 currency: screen.preview.currency; price: screen.preview.currency ? screen.preview.price : -1; allowsUnaffordable: true
                 onBuy: screen.Craft()
+                // Quick presses of Enter that open the forge, or close its result, mustn't use up items.
+                Settling { uncovered: menu.visible && screen.gains.length === 0; untilCalm: true }
             }
         }
     }

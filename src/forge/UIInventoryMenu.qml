@@ -88,6 +88,8 @@ MenuScreen {
                 objectName: "upgrade"; visible: screen.offer.currency !== ""; width: parent.width
                 text: qsTr("Upgrade"); currency: screen.offer.currency; price: screen.offer.price; allowsUnaffordable: true
                 onBuy: screen.Upgrade()
+                // Quick presses of Enter that open the bag mustn't buy anything.
+                Settling { uncovered: menu.visible; untilCalm: true }
             },
             GameButton {
                 visible: screen.offer.currency === ""; enabled: false; width: parent.width
