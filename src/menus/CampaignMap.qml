@@ -182,6 +182,7 @@ Item {
             text: qsTr("Play"); currency: foot.map.currency; price: foot.map.price
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             onClicked: screen.Play(foot.map.id)
+            Settling { uncovered: root.visible; untilCalm: true }   // a double click on the hub's "Play" starts no run
         }
     }
 }

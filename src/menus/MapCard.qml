@@ -88,6 +88,7 @@ Pressable {
             iconName: "play"; text: qsTr("Play")
             currency: root.map.currency; price: root.map.price
             onClicked: root.play()
+            Settling { uncovered: root.visible; untilCalm: true }   // a double click on the hub's "Play" starts no run
         }
     }
     Row {
