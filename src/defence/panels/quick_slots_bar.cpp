@@ -3,6 +3,7 @@
 #include "avatar_respawn.h"
 #include "build_controller.h"
 #include "consumable_effects.h"
+#include "day_night_cycle.h"
 #include "input.h"
 #include "language_manager.h"
 #include "overlay_keys.h"
@@ -33,6 +34,7 @@ void QuickSlotsBar::Update() {
   }
   const bool isBuilding = Building().IsBusy();
   usesKeys = input->PlayerUsesKeyboard();
+  isNight = Cycle().Phase() == CyclePhase::Night;
   isShown = !isBuilding && !(*StructureSelection::Active)->Selected();
   const bool acceptsKeys = guard.UpdateAndCheckIfOver(real().now, CardOfPressedKey().has_value()) && !isBuilding;
   for (int index = 0; index < int(slotOrder.size()); ++index)
