@@ -113,6 +113,23 @@ TEST_F(BattleRoyaleTest, TheStrongerOfTheLastTwoHeroesInTheClosedCircleWins) {
   EXPECT_EQ(ann([] { return Match().end->winner; }), stronger);
 }
 
+// Bob's own game decides whether he dies, so the master doesn't know it yet when it hurts its own hero.
+TEST_F(BattleRoyaleTest, TheStrongerOfTheLastTwoPlayersInTheClosedCircleWins) {
+  peers = {&ann, &bob};
+  cid.game.reset();
+  StartMatch("royale", 0, [](PvpModeData& rules) {
+    rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {0}, rules.zone.damagePerSecondOutside = 100;
+  });
+  for (Peer* peer : peers)
+    (*peer)([&] {
+      OwnHero().isInvincible = false;
+      OwnHero().ReceiveDamage(OwnHero().GetCurrentHP() - (peer == &ann ? 3 : 2));
+    });
+  Play(3);
+  const int stronger = ann([] { return int(OwnHero().TeamId()); });
+  EXPECT_EQ(OnAll([] { return Match().end->winner; }), SameForAll(stronger));
+}
+
 TEST_F(BattleRoyaleTest, ABotWhoIsBackInASmallCircleMayFightOn) {
   StartMatch("royale", 0, [](PvpModeData& rules) {
     rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {5}, rules.zone.damagePerSecondOutside = 1;

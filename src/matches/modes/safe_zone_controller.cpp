@@ -59,8 +59,8 @@ void SafeZoneController::DamageHeroesOutside() {
   std::ranges::stable_sort(heroes, {}, [](const auto& hero) { return hero->GetCurrentHP(); });
   for (const Ref<CharacterEntity>& hero : heroes) {
     if (hero->IsDead() || !IsOutside(hero->object().Position())) continue;
-    hero->ApplyDamageToSelfFromHit(object(), NextHitId(), points, false);
-    if (hero->IsDead()) return;
+    const float health = hero->GetCurrentHP() + hero->GetCurrentShield();
+    if (hero->ApplyDamageFromHit(object(), NextHitId(), points, false) >= health) return;
   }
 }
 
