@@ -55,11 +55,12 @@ void SafeZoneController::Tick() {
 void SafeZoneController::DamageHeroesOutside() {
   const float interval = std::max(Rules().tickInterval, shortestInterval);
   const float points = std::ceil(std::max(Rules().damagePerSecondOutside, .01f) * interval);
+  const auto healthOf = [](const auto& hero) { return hero->GetCurrentHP() + hero->GetCurrentShield(); };
   std::vector<Ref<CharacterEntity>> heroes = (*PvpSync::Instance)->Heroes();
-  std::ranges::stable_sort(heroes, {}, [](const auto& hero) { return hero->GetCurrentHP(); });
+  std::ranges::stable_sort(heroes, {}, healthOf);
   for (const Ref<CharacterEntity>& hero : heroes) {
     if (hero->IsDead() || !IsOutside(hero->object().Position())) continue;
-    const float health = hero->GetCurrentHP() + hero->GetCurrentShield();
+    const float health = healthOf(hero);
     if (hero->ApplyDamageFromHit(object(), NextHitId(), points, false) >= health) return;
   }
 }
