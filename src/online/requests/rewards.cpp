@@ -131,6 +131,10 @@ Task<RequestResult> OnlineBackendService::RedeemCouponAsync(QString code) {
   const ServerReply reply =
       co_await SendAndWait("RedeemCoupon", "POST", "auth/coupon/redeem", QJsonObject{{"code", code}});
   if (!reply.HasArrived()) WarnOfRewards("[RedeemCoupon] Request failed: " + reply.Reason());
+  if (reply.IsOutcomeUnknown() && !PlayerSave::IsCouponUsed(code)) {
+    co_await WaitAtMost(3, accountResync->ReloadIfNeeded());  // may show that the server has accepted the coupon
+    if (PlayerSave::IsCouponUsed(code)) co_return RequestResult::Ok();
+  }
   if (!reply.IsExplicitSuccess()) co_return RequestResult::Fail(reply.Reason({"reason"}));
   const QJsonObject& response = reply.Json();
   const QStringList parts = response["reason"].toString().split('|');
