@@ -82,6 +82,7 @@ TEST_F(IAPManagerTest, OnePurchaseAtATime) {
   EXPECT_EQ(packs.PendingProductId, "");
   EXPECT_EQ(Won(), 100);
   EXPECT_EQ(events, EventList({"got diamonds_100", "failed 1"}));
+  EXPECT_EQ(packs.TryBuy(handful), Begun);  // the game ends before the store answers
   expectedErrors = {
       "IAPManager: [IAPManager] Purchase failed: diamonds_100, reason: UserCancelled, message: as it was told"};
 }
