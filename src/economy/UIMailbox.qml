@@ -15,6 +15,7 @@ MenuScreen {
     LongList {
         id: list
         y: 31; width: menu.narrow ? 410 : 460; height: fitted(below.y - y - 8, 96)
+        shifts: true
         model: screen.mails
         delegate: MailEntry {
             objectName: "mail" + index
@@ -46,7 +47,7 @@ MenuScreen {
             id: erase
             objectName: "read"; small: true; kind: "slate"
             width: claimAll.visible ? claimAll.width : list.width; text: qsTr("Delete read"); enabled: screen.deletable > 0
-            onClicked: screen.DeleteRead()
+            onClicked: { list.expectShift(); screen.DeleteRead() }
         }
     }
     Item {
@@ -136,7 +137,7 @@ MenuScreen {
             RoundButton {
                 id: trash; objectName: "delete"; iconName: "trash"; kind: "shell"; enabled: screen.openMail.canDelete
                 anchors { right: parent.right; rightMargin: 30; verticalCenter: claim.verticalCenter }
-                onClicked: screen.Delete()
+                onClicked: { list.expectShift(); screen.Delete() }
             }
         }
     }
