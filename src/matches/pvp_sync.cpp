@@ -367,8 +367,9 @@ void PvpSync::OnFightersChanged(std::vector<Fighter> before) {
     const bool isOwn = hero == ActiveRun().character,
                hasDied = last.secondsToRevival < 1 && now.secondsToRevival > 0;
     if (isOwn && now.rank > 1 && !last.rank) ShowRank(now.rank).Detach();
-    // A master that was disconnected may have revived its hero before the new one does.
-    if (hasDied && isOwn && hero->IsDead() && !IsOver()) screen->ShowRevivePanel(now.secondsToRevival);
+    // If this peer was master and got disconnected, it may have revived its hero before the new master does.
+    const bool isDown = isOwn && hero->IsDead() && now.secondsToRevival > 0;
+    if (isDown && !IsOver() && !screen->overlays->IsReviveOpen()) screen->ShowRevivePanel(now.secondsToRevival);
     if (hasDied) screen->roster->ShowDeathEntry(hero, now.secondsToRevival);
     // Called for each hero, since a former master may still show a death that nobody else saw.
     screen->ShowReviveCountdown(hero, now.secondsToRevival);
