@@ -6,6 +6,7 @@ MenuScreen {
     id: room
     title: qsTr("Wheel"); iconName: "token"; ground: "arena"
     bar.unseen: ({ gold: screen.unseenGold })
+    onVisibleChanged: if (visible) settling.restart()
 
     Item {
         id: wheelArea
@@ -77,4 +78,5 @@ MenuScreen {
             }
         }
     }
+    Settling { id: settling }   // a second Enter on the prize's "Accept" button would spin the wheel again
 }

@@ -7,7 +7,7 @@ MenuScreen {
     title: qsTr("Chests"); iconName: "chest"
     currencies: room.narrow ? ["key", "diamond"] : ["key", "gold", "diamond"]
     // Ignores presses for a moment: the last chest's "Accept" button was where these buttons are now.
-    onVisibleChanged: if (visible) { settling.restart(); settlingLooks.restart() }
+    onVisibleChanged: if (visible) { settling.restart(); settlingLooks.restart(); opening.restart() }
 
     component Chest: Item {
         id: chest
@@ -108,4 +108,5 @@ MenuScreen {
             ]
         }
     }
+    Settling { id: opening }    // a second Enter on "Accept" would open the next chest
 }
