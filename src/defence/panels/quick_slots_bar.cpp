@@ -28,13 +28,15 @@ void QuickSlotsBar::Awake() { ConsumableStock::EnsureStarter(); }
 
 void QuickSlotsBar::Update() {
   constexpr double levelCheckInterval = .5;  // s
+  constexpr double approachTime = 3;         // s after nightfall until enemies reach the hero
   if (real().now >= nextLevelCheck) {
     nextLevelCheck = real().now + levelCheckInterval;
     heroLevel = PetSpawner::PermanentHeroLevel();
   }
   const bool isBuilding = Building().IsBusy();
   usesKeys = input->PlayerUsesKeyboard();
-  isNight = Cycle().Phase() == CyclePhase::Night;
+  if (Cycle().Phase() != CyclePhase::Night) enemiesArriveAt = gameplay().now + approachTime;
+  isFighting = gameplay().now >= enemiesArriveAt;
   isShown = !isBuilding && !(*StructureSelection::Active)->Selected();
   const bool acceptsKeys = guard.UpdateAndCheckIfOver(real().now, CardOfPressedKey().has_value()) && !isBuilding;
   for (int index = 0; index < int(slotOrder.size()); ++index)
