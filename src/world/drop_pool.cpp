@@ -120,19 +120,24 @@ void DropPool::UpdateDrop(DropEntity& drop) {
 }
 
 // Collects the gold that is on its way to the hero, or would be as soon as it has landed, even if a level-up has
-// just paused the run. Experience isn't worth anything anymore.
+// just paused the run. Magnets come first, since they attract more gold. Experience isn't worth anything anymore.
 void DropPool::OnRunEnding(const RunEndingEvent&) {
-  std::vector<Ref<DropEntity>> gold;
-  for (const DropOnGround& entry : dropsOnGround) {
-    if (entry.drop->type == DropEntity::DropType::Gold) gold.push_back(entry.drop);
-  }
+  using enum DropEntity::DropType;
   for (const Ref<CharacterEntity>& hero : heroes) {
     if (!hero || hero->IsDead()) continue;
-    const Vector3 position = hero->object().Position();
-    const float range = hero->GetCurrentCollectRange();
-    for (const Ref<DropEntity>& drop : gold) {
-      if (!drop || !drop->IsRunning()) continue;
-      if (drop->target || Distance(drop->object().Position(), position) <= range) drop->Collect(*hero);
-    }
+    for (const DropEntity::DropType type : {CollectAll, CollectGold, Gold}) CollectAtEnd(*hero, type);
+  }
+}
+
+void DropPool::CollectAtEnd(CharacterEntity& hero, DropEntity::DropType type) {
+  const Vector3 position = hero.object().Position();
+  const float range = hero.GetCurrentCollectRange();
+  std::vector<Ref<DropEntity>> drops;
+  for (const DropOnGround& entry : dropsOnGround) {
+    const bool isReached = entry.drop->target || Distance(entry.position, position) <= range;
+    if (entry.drop->type == type && isReached) drops.push_back(entry.drop);
+  }
+  for (const Ref<DropEntity>& drop : drops) {
+    if (drop && drop->IsRunning()) drop->Collect(hero);
   }
 }

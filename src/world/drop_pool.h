@@ -38,6 +38,7 @@ class DropPool : public Component {
   void CollectDropsNear(CharacterEntity& hero);
   void UpdateDrop(DropEntity& drop);
   void OnRunEnding(const RunEndingEvent& event);
+  void CollectAtEnd(CharacterEntity& hero, DropEntity::DropType type);
 
   Pool idle;
   std::vector<DropOnGround> dropsOnGround;
