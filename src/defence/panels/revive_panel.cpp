@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr int freePrice = -1;  // price of a free revival
+constexpr int freePrice = -1;       // price of a free revival
+constexpr double longestGuard = 3;  // s; longer than usual, because a press costs diamonds or the hero
 
 AvatarRespawn& Respawns() { return **AvatarRespawn::Active; }
 
@@ -30,7 +31,7 @@ void RevivePanel::Update() {
   isOutOfRun = isVisible && state == Out && !TendController::Selected() && !Building().IsBusy();
   isPlacing = Building().IsPlacing();
   isSheetOpen = TendController::Selected() || (Building().DrawerOpen() && !isPlacing);
-  if (isOffered != wasOffered || isSheetOpen != hadSheet) guard.Start(real().now);
+  if (isOffered != wasOffered || isSheetOpen != hadSheet) guard.Start(real().now, longestGuard);
   // The player may still be fighting, or tapping on something that covered the buttons.
   const bool wasJustPressed =
       WasAnyPointerJustPressed() || WasEnterJustPressed() || input->keys.JustPressed(Qt::Key_X);
