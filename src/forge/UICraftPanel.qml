@@ -362,7 +362,12 @@ MenuScreen {
                 currency: screen.preview.currency; price: screen.preview.currency ? screen.preview.price : -1; allowsUnaffordable: true
                 onBuy: screen.Craft()
                 // Quick presses of Enter that open the forge, or close its result, mustn't use up items.
-                Settling { uncovered: menu.visible && screen.gains.length === 0; untilCalm: true }
+                Settling {
+                    uncovered: menu.visible && screen.gains.length === 0; untilCalm: true
+                    // If another device has used up an item, a press meant for it mustn't use up the next one.
+                    readonly property int owned: screen.ownedCount
+                    onOwnedChanged: restart()
+                }
             }
         }
     }

@@ -89,7 +89,12 @@ MenuScreen {
                 text: qsTr("Upgrade"); currency: screen.offer.currency; price: screen.offer.price; allowsUnaffordable: true
                 onBuy: screen.Upgrade()
                 // Quick presses of Enter that open the bag mustn't buy anything.
-                Settling { uncovered: menu.visible; untilCalm: true }
+                Settling {
+                    uncovered: menu.visible; untilCalm: true
+                    // If the item is gone, a press meant for it mustn't upgrade the next one.
+                    readonly property int total: screen.total
+                    onTotalChanged: restart()
+                }
             },
             GameButton {
                 visible: screen.offer.currency === ""; enabled: false; width: parent.width

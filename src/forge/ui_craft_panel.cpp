@@ -38,6 +38,7 @@ void UICraftPanel::RefreshContent() {
   const CraftContext context;
   fusion.Update(context);
   recipeList.Update(context);
+  ownedCount = int(context.Owned.size());
   groups = fusion.BaseCandidateTiles();
   recipes = recipeList.Rows();
   hasRecipes = !recipes->isEmpty();
