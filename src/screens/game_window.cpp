@@ -232,8 +232,11 @@ bool GameWindow::DeliverLiftedFingersFirst(QTouchEvent& touch) {
 }
 
 void GameWindow::HandlePointerEvent(const QEvent& event) {
-  if (event.type() == QEvent::MouseButtonPress || event.type() == QEvent::TouchBegin)
+  if (event.type() == QEvent::MouseButtonPress || event.type() == QEvent::TouchBegin) {
     keyboardNavigation.ClearSelection();
+    for (const QEventPoint& point : static_cast<const QPointerEvent&>(event).points())
+      ReportPressToSettlingAt(*contentItem(), point.position());
+  }
   switch (event.type()) {
     case QEvent::MouseMove:
     case QEvent::MouseButtonPress:
