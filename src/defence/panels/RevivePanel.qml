@@ -72,6 +72,8 @@ HudStage {
                 }
             }
         }
+        // On phones, the panel covers the walking stick. A thumb that lets go of it may come back at once.
+        Settling { uncovered: box.visible && !screen.isWalking }
     }
     Plate {
         visible: screen.isOutOfRun

@@ -40,6 +40,7 @@ void RevivePanel::Update() {
   fill = std::clamp(lives.TimeRemaining() / fullSeconds, 0.f, 1.f);
   price = lives.CanReviveWithVideo() ? freePrice : lives.NextDiamondCost();
   showsKeys = input->PlayerUsesKeyboard();
+  isWalking = input->sticks["walk"].held;
   if (isOffered) HandleKeys();
 }
 
