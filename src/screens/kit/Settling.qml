@@ -8,7 +8,7 @@ Blocker {
     property int pause: 350     // ms without a press. Nobody can see what has changed and react to it sooner
     property int longest: 700   // ms. Until then, each ignored press starts the moment again
     property bool untilCalm     // without that limit: not even ten quick presses spend or delete anything
-    property bool uncovered     // for the HUD: false while something covers the control, such as cards
+    property bool uncovered     // false while something covers the control, such as cards or another menu
     onUncoveredChanged: if (uncovered) restart()
     readonly property bool running: time.running    // also true while a parent is hidden
     property real part          // only needed for the animations below, which measure the time
