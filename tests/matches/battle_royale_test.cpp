@@ -130,6 +130,32 @@ TEST_F(BattleRoyaleTest, TheStrongerOfTheLastTwoPlayersInTheClosedCircleWins) {
   EXPECT_EQ(OnAll([] { return Match().end->winner; }), SameForAll(stronger));
 }
 
+TEST_F(BattleRoyaleTest, NobodyWinsInTheClosedCircleByBeingDisconnected) {
+  peers = {&ann, &bob};
+  cid.game.reset();
+  StartMatch("royale", 0,
+             [](PvpModeData& rules) { rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {0}; });
+  bool isDisconnected = true;
+  bob([&] {
+    networkSession->connect = [&] {
+      auto connection = network.Connect();
+      if (isDisconnected) network.BreakConnection(network.ConnectionsMade() - 1);
+      return connection;
+    };
+  });
+  for (Peer* peer : peers)
+    (*peer)([&] {
+      OwnHero().isInvincible = false;
+      OwnHero().ReceiveDamage(OwnHero().GetCurrentHP() - (peer == &ann ? 47 : 39));
+    });
+  network.BreakConnection(bob.connectionId);
+  Play(7);
+  isDisconnected = false;
+  Play(10);
+  const int stronger = ann([] { return int(OwnHero().TeamId()); });
+  EXPECT_EQ(OnAll([] { return Match().end->winner; }), SameForAll(stronger));
+}
+
 TEST_F(BattleRoyaleTest, ABotWhoIsBackInASmallCircleMayFightOn) {
   StartMatch("royale", 0, [](PvpModeData& rules) {
     rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {5}, rules.zone.damagePerSecondOutside = 1;

@@ -13,8 +13,6 @@ namespace {
 constexpr float pickupRadius = 1;        // m within which a hero picks up a gem
 constexpr float dropSpread = .6f;        // m
 constexpr float urgentGemRadius = 3.5f;  // m within which a bot takes a gem, whoever is near
-constexpr double maxSilence = 3;         // s without a report until a player counts as disconnected
-constexpr double reportInterval = .2;    // s; up to 1 s on a slow machine, where the game runs in slow motion
 
 CrystalRunGameplayManager& CrystalRun() {
   return dynamic_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton);
@@ -45,13 +43,7 @@ void GemSpawner::OnAuthorityChanged() {
   for (TickTimer& one : secondTimers) one.Start(1);
 }
 
-void GemSpawner::OnStillHere(Sender sender) { connected[sender.player].Start(maxSilence); }
-
 void GemSpawner::Tick() {
-  if (!nextReport.IsRunning()) {
-    nextReport.Start(reportInterval);
-    RPC_StillHere();
-  }
   if (!HasAuthority() || !Match().HasBegun() || Match().IsDecided()) return;
   UpdateCarriers();
   SpawnGems();
@@ -91,11 +83,9 @@ void GemSpawner::UpdateCarriers() {
 
 int GemSpawner::GemsOfConnectedPlayers(int team) {
   int count = 0;
-  for (const Ref<CharacterEntity>& hero : Match().Heroes()) {
-    const Player player = hero->object().Find<NetworkObject>()->controller;
-    const bool isConnected = !player || connected[player].IsRunning();  // bots always are
-    if (isConnected && Match().AssignedTeamOf(*hero) == team) count += CrystalRunGameplayManager::GemsOf(*hero);
-  }
+  for (const Ref<CharacterEntity>& hero : Match().Heroes())
+    if (Match().IsConnected(*hero) && Match().AssignedTeamOf(*hero) == team)
+      count += CrystalRunGameplayManager::GemsOf(*hero);
   return count;
 }
 

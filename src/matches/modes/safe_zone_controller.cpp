@@ -56,7 +56,11 @@ void SafeZoneController::DamageHeroesOutside() {
   const float interval = std::max(Rules().tickInterval, shortestInterval);
   const float points = std::ceil(std::max(Rules().damagePerSecondOutside, .01f) * interval);
   const auto healthOf = [](const auto& hero) { return hero->GetCurrentHP() + hero->GetCurrentShield(); };
-  std::vector<Ref<CharacterEntity>> heroes = (*PvpSync::Instance)->Heroes();
+  const PvpSync& match = **PvpSync::Instance;
+  std::vector<Ref<CharacterEntity>> heroes = match.Heroes();
+  // Nobody can hurt a disconnected player. In the closed zone, they would outlive the others.
+  const auto isAway = [&](const auto& hero) { return !hero->IsDead() && !match.IsConnected(*hero); };
+  if (CurrentStage().Radius() <= 0 && std::ranges::any_of(heroes, isAway)) return;
   std::ranges::stable_sort(heroes, {}, healthOf);
   for (const Ref<CharacterEntity>& hero : heroes) {
     if (hero->IsDead() || !IsOutside(hero->object().Position())) continue;
