@@ -6,7 +6,6 @@ MenuScreen {
     id: room
     title: qsTr("Wheel"); iconName: "token"; ground: "arena"
     bar.unseen: ({ gold: screen.unseenGold })
-    onVisibleChanged: if (visible) settling.restart()
 
     Item {
         id: wheelArea
@@ -78,5 +77,6 @@ MenuScreen {
             }
         }
     }
-    Settling { id: settling }   // a second Enter on the prize's "Accept" button would spin the wheel again
+    // Quick presses on the prize's "Accept" mustn't spin the wheel again, or buy a token.
+    Settling { uncovered: room.visible; untilCalm: true }
 }
