@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float shortestInterval = .05f;  // s
+constexpr float maxWait = 30;             // s that the closed zone waits for disconnected players in one match
 
 }  // namespace
 
@@ -58,9 +59,13 @@ void SafeZoneController::DamageHeroesOutside() {
   const auto healthOf = [](const auto& hero) { return hero->GetCurrentHP() + hero->GetCurrentShield(); };
   const PvpSync& match = **PvpSync::Instance;
   std::vector<Ref<CharacterEntity>> heroes = match.Heroes();
-  // Nobody can hurt a disconnected player. In the closed zone, they would outlive the others.
+  // Nobody can hurt a disconnected player. In the closed zone, they would outlive the others, so it waits for
+  // them. But not forever: a cheater could pretend to be disconnected.
   const auto isAway = [&](const auto& hero) { return !hero->IsDead() && !match.IsConnected(*hero); };
-  if (CurrentStage().Radius() <= 0 && std::ranges::any_of(heroes, isAway)) return;
+  if (CurrentStage().Radius() <= 0 && waitedFor < maxWait && std::ranges::any_of(heroes, isAway)) {
+    waitedFor += interval;
+    return;
+  }
   std::ranges::stable_sort(heroes, {}, healthOf);
   for (const Ref<CharacterEntity>& hero : heroes) {
     if (hero->IsDead() || !IsOutside(hero->object().Position())) continue;
