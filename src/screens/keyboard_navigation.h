@@ -39,7 +39,7 @@ class KeyboardNavigation {
 // can be selected, but not pressed yet. `root` is the root of the visible items.
 bool IsTooEarlyToPressAt(const QQuickItem& root, QPointF position);
 
-// Tells all Settling items at `position` about a press, so those that wait for a pause wait on. Otherwise only the
+// Notifies all Settling items at `position` of a press, so those that wait for a pause wait on. Otherwise only the
 // topmost would notice a click or touch. Returns whether there are any, so the press has to be ignored.
 bool ReportPressToSettlingAt(const QQuickItem& root, QPointF position);
 
