@@ -24,7 +24,7 @@ namespace {
 
 using Tending = TendController;
 
-constexpr double ignoredSeconds = .4;  // s after the actions have changed
+constexpr double ignoredSeconds = .28;  // s after the actions have changed
 
 QString GainText(float fraction) { return "+" + StructureTooltip::FormatNumber(100 * fraction) + "%"; }
 QString MaxGainText() { return GainText(Reinforcement::TotalBonus(Reinforcement::MaxLevel)); }

@@ -46,8 +46,7 @@ HudStage {
                 }
                 HudPunch { item: skill; cue: model.timesReady }
                 // Otherwise quick taps on a card, "Revive" or the build drawer would also use the skill below.
-                // The pause is short, because a skill costs little and may be needed at once.
-                Settling { uncovered: skill.visible && !screen.isCovered; pause: 250 }
+                Settling { uncovered: skill.visible && !screen.isCovered }
             }
         }
         Loader {
