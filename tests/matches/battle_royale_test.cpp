@@ -135,14 +135,8 @@ TEST_F(BattleRoyaleTest, NobodyWinsInTheClosedCircleByBeingDisconnected) {
   cid.game.reset();
   StartMatch("royale", 0,
              [](PvpModeData& rules) { rules.zone.stageDurations = {1}, rules.zone.stageTargetRadius = {0}; });
-  bool isDisconnected = true;
-  bob([&] {
-    networkSession->connect = [&] {
-      auto connection = network.Connect();
-      if (isDisconnected) network.BreakConnection(network.ConnectionsMade() - 1);
-      return connection;
-    };
-  });
+  ControlConnectionsOf(bob);
+  isDisconnected = true;
   for (Peer* peer : peers)
     (*peer)([&] {
       OwnHero().isInvincible = false;

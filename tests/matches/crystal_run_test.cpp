@@ -68,14 +68,8 @@ TEST_F(CrystalRunTest, TheWinCountdownWaitsForADisconnectedPlayer) {
   GiveGems(bob, 3);
   const int team = bob([] { return int(OwnHero().TeamId()); });
   Play(4);
-  bool isDisconnected = true;
-  bob([&] {
-    networkSession->connect = [&] {
-      auto connection = network.Connect();
-      if (isDisconnected) network.BreakConnection(network.ConnectionsMade() - 1);
-      return connection;
-    };
-  });
+  ControlConnectionsOf(bob);
+  isDisconnected = true;
   network.BreakConnection(bob.connectionId);
   Play(8.5);
   EXPECT_FALSE(ann([] { return Match().IsOver(); }));

@@ -198,16 +198,13 @@ TEST_F(LanesTest, AFormerMastersTowersDoNotHurtItsHeroWhileItIsDisconnected) {
   ann([&] {
     const Vector3 tower = Tower(1 - OwnHero().TeamId(), 1, 0)->object().Position();
     OwnHero().characterControllerComponent->Teleport(tower + Vector3{3, 0, 0}, true);
-    networkSession->connect = [&] {
-      auto connection = network.Connect();
-      network.BreakConnection(network.ConnectionsMade() - 1);
-      return connection;
-    };
   });
+  ControlConnectionsOf(ann);
   const auto health = [&] { return ann([] { return OwnHero().GetCurrentHP(); }); };
   const float before = health();
   Play(4);
   EXPECT_LT(health(), before);
+  isDisconnected = true;
   network.BreakConnection(ann.connectionId);
   Play(3.1);
   const float left = health();
@@ -269,14 +266,8 @@ TEST_F(LanesTest, AMasterWhoReconnectsFindsEachTowerAtItsPosition) {
   const auto gold = [] { return (*GameplayManager::Singleton)->GetGainGold(); };
   const auto before = ann(towers);
   const int had = ann(gold);
-  bool isDisconnected = true;
-  ann([&] {
-    networkSession->connect = [&] {
-      auto connection = network.Connect();
-      if (isDisconnected) network.BreakConnection(network.ConnectionsMade() - 1);
-      return connection;
-    };
-  });
+  ControlConnectionsOf(ann);
+  isDisconnected = true;
   network.BreakConnection(3);  // Ann's connection in this match
   Play(5);
   isDisconnected = false;

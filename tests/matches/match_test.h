@@ -68,6 +68,18 @@ class MatchTest : public NetworkTest {
     });
   }
 
+  // While `isDisconnected`, players passed to `ControlConnectionsOf` can't reconnect.
+  bool isDisconnected = false;
+  void ControlConnectionsOf(const Peer& peer) {
+    peer([&] {
+      networkSession->connect = [&] {
+        auto connection = network.Connect();
+        if (isDisconnected) network.BreakConnection(network.ConnectionsMade() - 1);
+        return connection;
+      };
+    });
+  }
+
  private:
   int loadedMatches = 0;  // opened so far
 };

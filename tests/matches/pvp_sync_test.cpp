@@ -32,17 +32,6 @@ class PvpSyncTest : public MatchTest {
   void SetParties(const std::vector<std::vector<Player>>& parties) const {
     for (const Peer* peer : peers) (*peer)([&] { matchSetup->parties = parties; });
   }
-  // While `isDisconnected`, players passed to `ControlConnectionsOf` can't reconnect.
-  bool isDisconnected = false;
-  void ControlConnectionsOf(const Peer& peer) {
-    peer([&] {
-      networkSession->connect = [&] {
-        auto connection = network.Connect();
-        if (isDisconnected) network.BreakConnection(network.ConnectionsMade() - 1);
-        return connection;
-      };
-    });
-  }
   // Disconnects Ann. Needs `ControlConnectionsOf(ann)` before.
   void DisconnectAnn() {
     isDisconnected = true;
