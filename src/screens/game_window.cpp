@@ -232,10 +232,13 @@ bool GameWindow::DeliverLiftedFingersFirst(QTouchEvent& touch) {
 }
 
 void GameWindow::HandlePointerEvent(const QEvent& event) {
-  if (event.type() == QEvent::MouseButtonPress || event.type() == QEvent::TouchBegin) {
+  if (event.type() == QEvent::MouseButtonPress || event.type() == QEvent::TouchBegin)
     keyboardNavigation.ClearSelection();
-    for (const QEventPoint& point : static_cast<const QPointerEvent&>(event).points())
-      ReportPressToSettlingAt(*contentItem(), point.position());
+  if (event.isPointerEvent()) {
+    for (const QEventPoint& point : static_cast<const QPointerEvent&>(event).points()) {
+      if (point.state() == QEventPoint::Pressed || point.state() == QEventPoint::Released)
+        ReportPressToSettling(*contentItem(), point.position());
+    }
   }
   switch (event.type()) {
     case QEvent::MouseMove:
@@ -304,6 +307,7 @@ void GameWindow::HandleKeyEvent(const QEvent& event) {
   const quint32 scanCode = key.nativeScanCode();  // 0 in events from scripts
   if (event.type() == QEvent::KeyRelease) {
     if (key.isAutoRepeat()) return;
+    if (keyCode == Qt::Key_Return || keyCode == Qt::Key_Enter) ReportPressToSettling(*contentItem());
     const auto pressed = pressedKeys.extract(scanCode);
     return gameInput.keys.Release(pressed ? pressed.mapped() : keyCode);
   }

@@ -23,7 +23,7 @@ Blocker {
         if (untilCalm || series.running) time.restart()
         if (repetition.running) repetition.restart()
     }
-    // Clicks count when the button is released. So after 280 ms, players who press every 0.4 s aren't ignored.
+    // Counted from the end of the last press. So a double click in 0.3 s is ignored, but presses every 0.4 s count.
     // No Timer or PauseAnimation: while nothing else is animated, they run on the system clock, not the game's.
     NumberAnimation { id: time; target: root; property: "part"; from: 0; to: 1; duration: 280 }
     NumberAnimation { id: series; target: root; property: "part"; from: 0; to: 1; duration: root.longest }
