@@ -46,7 +46,8 @@ HudStage {
                 }
                 HudPunch { item: skill; cue: model.timesReady }
                 // Otherwise quick taps on a card, "Revive" or the build drawer would also use the skill below.
-                Settling { uncovered: skill.visible && !screen.isCovered }
+                Settling { uncovered: !screen.isCovered }
+                Settling { uncovered: skill.visible; longest: 3000 }    // at nightfall, enemies are still far away
             }
         }
         Loader {
