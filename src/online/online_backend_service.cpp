@@ -62,6 +62,7 @@ void ForgetAccount() {
   *serverRefill = {};
   *RewardManagerPopup::Singleton = {};
   wonChests->clear();
+  pendingRewards->clear();
   undecidedScrap->clear();
   *unsentScrap = 0;
 }
