@@ -50,8 +50,12 @@ void ChestOpenPanel::ShowCoreChest(const ChestReward& chest, const QString& titl
 }
 
 void ChestOpenPanel::ShowReward(const ChestReward& reward, const QString& heading) {
-  AddPending({heading, "", reward});
+  ShowRewardLater(reward, heading);
   Begin();
+}
+
+void ChestOpenPanel::ShowRewardLater(const ChestReward& reward, const QString& heading) {
+  AddPending({heading, "", reward});
 }
 
 void ChestOpenPanel::Begin() {

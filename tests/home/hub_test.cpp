@@ -341,7 +341,7 @@ TEST_F(Hub, AnInvitationAcceptedDuringASpinOnlyPostponesThePrize) {
   navigator.Go("Together");
   Play(DailyWheelPanel::spinSeconds + .1);
   EXPECT_FALSE(*ChestOpenPanel::Singleton);
-  navigator.Back();
+  game.scenes.Load(game.scenes.ActiveName())->SwitchWhenReady();  // the friends play, and return to the hub
   Play(.1);
   EXPECT_TRUE(*ChestOpenPanel::Singleton);
 }

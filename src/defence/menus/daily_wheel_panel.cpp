@@ -6,7 +6,6 @@
 #include "audio_manager.h"
 #include "chest_open_panel.h"
 #include "chest_tiles.h"
-#include "hub_popups.h"
 #include "language_manager.h"
 #include "rewarded_video.h"
 
@@ -98,12 +97,7 @@ void DailyWheelPanel::Update() {
   ChestOpenPanel::ShowReward(spin.reward, HeadingOf(spin.prize));
 }
 
-// An accepted invitation closes all menus, even while the wheel spins. The prize is shown later.
+// An accepted invitation closes all menus, even while the wheel spins.
 void DailyWheelPanel::OnDestroy() {
-  const Ref<HubPopups>& popups = *HubPopups::Singleton;
-  if (!isSpinning || !popups) return;
-  popups->Queue([won = spin]() -> Ref<Screen> {
-    ChestOpenPanel::ShowReward(won.reward, HeadingOf(won.prize));
-    return *ChestOpenPanel::Singleton;
-  });
+  if (isSpinning) ChestOpenPanel::ShowRewardLater(spin.reward, HeadingOf(spin.prize));
 }
