@@ -24,7 +24,8 @@
 
 namespace {
 
-constexpr double messageTime = 2;  // s
+constexpr double messageTime = 2;   // s
+constexpr double quickPress = .35;  // s since the last press
 constexpr Qt::Key upgrade = Qt::Key_U;
 
 }  // namespace
@@ -108,9 +109,11 @@ void UIGameplay::OnClickTogglePauseGame() {
 
 void UIGameplay::OnClickToChoicePowerUp() {
   RunSafely([&] {
-    // A double tap mustn't close the cards again.
-    const bool haveJustOpened = levelUps->IsChoiceOpen() && !levelUps->PerkView()->takesPresses;
-    if (!haveJustOpened) levelUps->OnClickToChoicePowerUp();
+    // Several quick presses mustn't close the cards again.
+    const bool isQuick = upgradePressed.Elapsed() < quickPress;
+    upgradePressed.Restart();
+    if (levelUps->IsChoiceOpen() && (isQuick || !levelUps->PerkView()->takesPresses)) return;
+    levelUps->OnClickToChoicePowerUp();
   });
 }
 

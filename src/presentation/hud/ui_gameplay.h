@@ -7,6 +7,7 @@
 #include "run_overlays.h"
 #include "run_screen.h"
 #include "screen.h"
+#include "stopwatch.h"
 
 class AttackAmmoWidget;
 class AttackJoystick;
@@ -92,4 +93,5 @@ class UIGameplay : public Screen, public RunScreen {
 
   Ref<ControlsHint> controlsHint;
   double messageEnd = 0;  // s of game time
+  Stopwatch upgradePressed;
 };
