@@ -25,13 +25,14 @@ void RevivePanel::Update() {
     if (state == AwaitingRevive) AudioManager::Singleton->PlayAudio("popup", "master");
   }
   const bool isVisible = (*DayNightCycle::Active)->IsRunning() && !game().IsPaused();
-  const bool wasOffered = isOffered, hadSheet = isSheetOpen;
+  const bool wasOffered = isOffered, hadSheet = isSheetOpen, wasPlacing = isPlacing;
   isRespawning = isVisible && state == Respawning;
   isOffered = isVisible && state == AwaitingRevive;
   isOutOfRun = isVisible && state == Out && !TendController::Selected() && !Building().IsBusy();
   isPlacing = Building().IsPlacing();
   isSheetOpen = TendController::Selected() || (Building().DrawerOpen() && !isPlacing);
-  if (isOffered != wasOffered || isSheetOpen != hadSheet) guard.Start(real().now, longestGuard);
+  if (isOffered != wasOffered || isSheetOpen != hadSheet || isPlacing != wasPlacing)
+    guard.Start(real().now, longestGuard);
   // The player may still be fighting, or tapping on something that covered the buttons.
   const bool wasJustPressed =
       WasAnyPointerJustPressed() || WasEnterJustPressed() || input->keys.JustPressed(Qt::Key_X);
