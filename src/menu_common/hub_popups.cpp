@@ -14,4 +14,5 @@ void HubPopups::Update() {
     queue.pop_front();
     shown = next();
   }
+  if (shown) MenuNavigator::IgnoreEscapeBriefly();
 }

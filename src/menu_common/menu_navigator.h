@@ -18,6 +18,8 @@ class MenuNavigator : public Component {
   void Go(const QString& menuName);  // if that menu is already open, returns to it
   void Back();
   void GoHome();
+  // Call when something opens by itself: the player may be pressing Escape for what was there before.
+  static void IgnoreEscapeBriefly();
 
   bool IsOnTop(const QString& menuName) const { return !openMenus.empty() && openMenus.back().name == menuName; }
   bool IsAtHome() const { return openMenus.size() == 1; }
@@ -37,4 +39,5 @@ class MenuNavigator : public Component {
 
   std::map<QString, MenuOpener> openers;
   std::vector<OpenedMenu> openMenus;
+  double escapeCountsFrom = 0;  // s of real time
 };

@@ -344,4 +344,7 @@ TEST_F(Hub, AnInvitationAcceptedDuringASpinOnlyPostponesThePrize) {
   game.scenes.Load(game.scenes.ActiveName())->SwitchWhenReady();  // the friends play, and return to the hub
   Play(.1);
   EXPECT_TRUE(*ChestOpenPanel::Singleton);
+  input->keys.Press(Qt::Key_Escape);
+  Play(.1);
+  EXPECT_TRUE(*ChestOpenPanel::Singleton) << "the player can't have seen the prize yet";
 }
