@@ -1,6 +1,7 @@
 #include "pvp_end_view.h"
 
 #include "audio_manager.h"
+#include "game_flow.h"
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
@@ -117,6 +118,7 @@ QString PvpEndView::WinnerText() const {
 }
 
 void PvpEndView::Update() {
+  mayBeLost = gameFlow->MayResultBeLost();
   if (opened.Elapsed() >= resultKeyDelay && WasConfirmKeyJustPressed()) Leave();
 }
 
