@@ -236,8 +236,10 @@ void GameWindow::HandlePointerEvent(const QEvent& event) {
     keyboardNavigation.ClearSelection();
   if (event.isPointerEvent()) {
     for (const QEventPoint& point : static_cast<const QPointerEvent&>(event).points()) {
-      if (point.state() == QEventPoint::Pressed || point.state() == QEventPoint::Released)
-        ReportPressToSettling(*contentItem(), point.position());
+      if (point.state() == QEventPoint::Released) releasedAt = game.real.now;
+      if (point.state() != QEventPoint::Pressed) continue;
+      pressedAt = game.real.now;
+      ReportPressToSettlingAt(*contentItem(), point.position());
     }
   }
   switch (event.type()) {
@@ -283,6 +285,15 @@ void GameWindow::HandlePointerEvent(const QEvent& event) {
   }
 }
 
+double GameWindow::SecondsToIgnorePresses() const {
+  constexpr double reactionTime = .28, sameMoment = .07;  // s
+  if (game.real.now > std::max(pressedAt, releasedAt) + sameMoment) return reactionTime;
+  // A press has caused the change. A double click in 0.3 s mustn't count, but presses every 0.4 s have to. That
+  // includes the time for which the button is held, which differs a lot.
+  constexpr double doubleClick = .35, minPause = .2;  // s
+  return std::max(pressedAt + doubleClick - game.real.now, minPause);
+}
+
 // With X11, Qt reports repeated presses as new ones (see ReportHeldKeysAsHeld in program.cpp).
 bool GameWindow::IsRepeated(const QKeyEvent& key) const {
   return key.isAutoRepeat() || pressedKeys.contains(key.nativeScanCode());
@@ -307,11 +318,11 @@ void GameWindow::HandleKeyEvent(const QEvent& event) {
   const quint32 scanCode = key.nativeScanCode();  // 0 in events from scripts
   if (event.type() == QEvent::KeyRelease) {
     if (key.isAutoRepeat()) return;
-    if (keyCode == Qt::Key_Return || keyCode == Qt::Key_Enter) ReportPressToSettling(*contentItem());
     const auto pressed = pressedKeys.extract(scanCode);
     return gameInput.keys.Release(pressed ? pressed.mapped() : keyCode);
   }
   const bool isRepeated = IsRepeated(key);
+  if (!isRepeated && (keyCode == Qt::Key_Return || keyCode == Qt::Key_Enter)) pressedAt = game.real.now;
   if (scanCode) pressedKeys.try_emplace(scanCode, keyCode);
   const bool isUsedByTextField = event.isAccepted() && activeFocusItem();
   if (!isUsedByTextField && keyboardNavigation.HandleKey(Qt::Key(key.key()), isRepeated)) return;
