@@ -144,6 +144,6 @@ Stage {
             onClicked: screen.Revive()
         }
     }
-    // A player who still taps a skill must not leave the result unread.
-    Settling { anchors.fill: buttons; uncovered: buttons.enabled; longest: 1200 }
+    // Players who still tap a skill, or beside "Leave the run?", must not leave the result.
+    Settling { anchors.fill: buttons; uncovered: buttons.enabled && !screen.isCovered; longest: 1200 }
 }

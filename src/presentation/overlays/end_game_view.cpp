@@ -4,6 +4,7 @@
 #include "game_instance.h"
 #include "gameplay_manager.h"
 #include "language_manager.h"
+#include "leave_run_prompt.h"
 #include "map_progress.h"
 #include "overlay_keys.h"
 #include "perk_card_labels.h"
@@ -77,6 +78,7 @@ void EndGameView::UpdateNote() {
 }
 
 void EndGameView::Update() {
+  isCovered = LeaveRunPrompt::IsOpen();
   if (won) face = faceManager->Expression();
   if (!isRevealed && opened.Elapsed() >= deathTime) {
     isRevealed = true;
