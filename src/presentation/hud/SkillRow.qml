@@ -46,7 +46,11 @@ HudStage {
                 }
                 HudPunch { item: skill; cue: model.timesReady }
                 // Otherwise quick taps on a card, "Revive" or the build drawer would also use the skill below.
-                Settling { uncovered: !screen.isCovered }
+                Settling {
+                    readonly property bool keys: stage.keys     // the first touch after a key moves the buttons
+                    onKeysChanged: if (!keys) restart()
+                    uncovered: !screen.isCovered
+                }
                 Settling { uncovered: skill.visible; longest: 3000 }    // at nightfall, enemies are still far away
             }
         }
