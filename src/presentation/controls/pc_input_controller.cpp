@@ -1,5 +1,6 @@
 #include "pc_input_controller.h"
 
+#include "game_flow.h"
 #include "gameplay_manager.h"
 #include "input.h"
 #include "run_screen.h"
@@ -28,7 +29,8 @@ Vector3 PCInputController::Direction() const {
 
 void PCInputController::Update() {
   if (!characterEntity) characterEntity = FindOwnHero();
-  if (characterEntity && !input->sticks[walkStick].held) characterEntity->Move(Direction());
+  if (characterEntity && !input->sticks[walkStick].held)
+    characterEntity->Move(gameFlow->IsLoading() ? Vector3() : Direction());
 }
 
 QString FirstKey(const QList<Qt::Key>& keys) {

@@ -1,10 +1,13 @@
 #include "skill_input.h"
 
 #include "dialogue_manager.h"
+#include "game_flow.h"
 #include "language_manager.h"
 #include "ui_gameplay.h"
 
-bool IsSkillInputBlocked() { return Game::Current().IsPaused() || DialogueManager::CapturesInput(); }
+bool IsSkillInputBlocked() {
+  return Game::Current().IsPaused() || gameFlow->IsLoading() || DialogueManager::CapturesInput();
+}
 
 Asset<SkillData> SkillAt(const CharacterEntity& hero, int skillIndex) {
   const bool hasSkill = hero.characterData && skillIndex < hero.characterData->skills.size();
