@@ -43,5 +43,6 @@ class MobaGameplayManager : public MatchMode {
   std::vector<Ref<TowerEntity>> allTowers;
   std::vector<Vector3> handledTowers;  // positions of destroyed towers that this peer has already counted
   std::optional<double> wavesBeganAt;  // s of gameplay time
-  int wavesDue = 0;
+  int wavesDue = 0;                    // by this peer's own clock, since a cheating master could report any time
+  int wavesSent = 0;
 };
