@@ -180,6 +180,8 @@ TEST_F(RunEndingsTest, TheRevivalRingDrainsEvenlyAndWaitsForLateUpdates) {
   EXPECT_NEAR(view->fill, 3.5 / 4, .01);
   Play(2);
   EXPECT_NEAR(view->fill, 3. / 4, .01);
+  Overlays().ShowRevivePanel(3);  // another player has become master
+  EXPECT_NEAR(view->fill, 3. / 4, .01);
   Overlays().UpdateReviveCountdown(9);
   EXPECT_EQ(view->fill, 1);
   Overlays().UpdateReviveCountdown(0);

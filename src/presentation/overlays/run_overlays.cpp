@@ -81,8 +81,10 @@ void RunOverlays::HidePauseMenu() {
 
 void RunOverlays::ShowRevivePanel(int seconds) {
   if (IsEndScreenOpen()) return;
-  if (!revivePanel) revivePanel = OpenScreen<ReviveMenuView>();
-  revivePanel->Begin(seconds);
+  if (!revivePanel) {
+    revivePanel = OpenScreen<ReviveMenuView>();
+    revivePanel->Begin(seconds);
+  }
   UpdateReviveCountdown(seconds);
 }
 
