@@ -5,6 +5,7 @@
 #include "audio_manager.h"
 #include "character_entity.h"
 #include "pvp_sync.h"
+#include "run_sync.h"
 #include "safe_zone_view.h"
 
 namespace {
@@ -39,6 +40,7 @@ SafeZoneController::Stage SafeZoneController::StageAt(const ZoneRules& rules, fl
 }
 
 void SafeZoneController::OnAuthorityChanged() {
+  acknowledged.reset();
   if (HasAuthority() && Seconds > 0)
     WriteLog(Log::Level::Info, LogName(), "[SafeZone] Took the safe zone over after the previous master left.");
 }
@@ -49,7 +51,10 @@ void SafeZoneController::Tick() {
   const float interval = std::max(Rules().tickInterval, shortestInterval);
   if (tickTimer.HasExpired()) Seconds += interval;
   tickTimer.Start(interval);
+  // A master that is disconnected, but hasn't noticed it yet, would hurt only its own hero.
+  if (acknowledged && !acknowledged->IsDone()) return;
   DamageHeroesOutside();
+  acknowledged = runSync->WaitUntilRelayAcknowledged();
 }
 
 // Kills only one hero at a time, beginning with the weakest. If the last two died together, nobody would win.

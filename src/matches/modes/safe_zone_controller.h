@@ -36,6 +36,8 @@ class SafeZoneController : public NetworkComponent {
   static const ZoneRules& Rules();
   void DamageHeroesOutside();
 
+  // Done when the relay has received the last damage.
+  std::optional<Task<>> acknowledged;
   TickTimer tickTimer;
   float shownSeconds = 0;   // s, interpolated between two changes of `Seconds`
   int lastSoundStage = -1;  // last stage for which a sound was played
