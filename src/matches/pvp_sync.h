@@ -51,6 +51,7 @@ class PvpSync : public NetworkComponent, public SessionListener {
   NetworkProperty<int> countdownLeft{this, startCountdown};         // s
   NetworkProperty<int, &PvpSync::OnBannerChanged> bannerLeft{this, readyBanner};
   NetworkProperty<int> secondsPlayed{this};
+  NetworkProperty<int> minionsSent{this};  // by each team on each lane
   NetworkProperty<std::vector<int>> teamScores{this, {}, maxFighters};
   NetworkProperty<std::vector<Fighter>, &PvpSync::OnFightersChanged> fighters{this, {}, 6 * maxFighters};
   NetworkProperty<MatchEnd, &PvpSync::OnEndChanged> end{this};

@@ -37,12 +37,11 @@ class MobaGameplayManager : public MatchMode {
   int MinionsSpawned() const { return 2 * wavesDue * UsedLaneCount() * data->lanes.minionsPerWave; }
   void HandleDestroyedTowers();
   void OnTowerDestroyed(const TowerEntity& tower);
-  Task<> SendWave(int lane);
   void SpawnMinion(int lane, int team, bool isRanged) const;
 
   std::vector<Ref<TowerEntity>> allTowers;
   std::vector<Vector3> handledTowers;  // positions of destroyed towers that this peer has already counted
   std::optional<double> wavesBeganAt;  // s of gameplay time
   int wavesDue = 0;                    // by this peer's own clock, since a cheating master could report any time
-  int wavesSent = 0;
+  double nextMinions = 0;              // s of gameplay time
 };
