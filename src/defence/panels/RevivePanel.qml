@@ -30,6 +30,7 @@ HudStage {
         width: screen.isOffered ? 720 : 470; height: Math.max(ring.height, words.height) + 2 * pad + 4; pad: 14
         PopIn { id: coming; item: box; running: false; time: 300; from: 0.7 }
         onVisibleChanged: if (visible) coming.play()
+        onXChanged: settling.restart()
         RingClock {
             id: ring
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
@@ -73,7 +74,7 @@ HudStage {
             }
         }
         // On phones, the panel covers the walking stick. A thumb that lets go of it may come back at once.
-        Settling { uncovered: box.visible && !screen.isWalking }
+        Settling { id: settling; uncovered: box.visible && !screen.isWalking }
     }
     Plate {
         visible: screen.isOutOfRun
