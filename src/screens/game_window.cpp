@@ -287,10 +287,12 @@ void GameWindow::HandlePointerEvent(const QEvent& event) {
 
 double GameWindow::SecondsToIgnorePresses() const {
   constexpr double reactionTime = .28, sameMoment = .07;  // s
-  if (game.real.now > std::max(pressedAt, releasedAt) + sameMoment) return reactionTime;
-  // A press has caused the change. A double click in 0.3 s mustn't count, but presses every 0.4 s have to. That
-  // includes the time for which the button is held, which differs a lot.
-  constexpr double doubleClick = .35, minPause = .2;  // s
+  constexpr double longestClick = .6;  // s; a finger that was down for longer has walked or attacked
+  const bool isCausedByPress = game.real.now <= std::max(pressedAt, releasedAt) + sameMoment;
+  if (!isCausedByPress || game.real.now > pressedAt + longestClick) return reactionTime;
+  // A double click in 0.3 s mustn't count, but presses every 0.4 s have to. That includes the time for which the
+  // button is held, which differs a lot.
+  constexpr double doubleClick = .35, minPause = .04;  // s
   return std::max(pressedAt + doubleClick - game.real.now, minPause);
 }
 

@@ -175,8 +175,13 @@ TEST_F(WindowTest, DoubleClicksAreIgnoredButSteadyPressesCount) {
   const auto setEnter = [&](bool isPressed) {
     QTest::sendKeyEvent(isPressed ? QTest::Press : QTest::Release, &window, Qt::Key_Return, QString(), {});
   };
-  for (const std::function<void(bool)>& set : {std::function<void(bool)>(setMouse), {setEnter}}) {
-    for (const int heldFrames : {2, 5, 8}) {
+  const std::unique_ptr<QPointingDevice> touchscreen(QTest::createTouchDevice());
+  const auto setFinger = [&](bool isPressed) {
+    if (isPressed) QTest::touchEvent(&window, touchscreen.get()).press(0, {50, 30});
+    if (!isPressed) QTest::touchEvent(&window, touchscreen.get()).release(0, {50, 30});
+  };
+  for (const std::function<void(bool)>& set : {std::function<void(bool)>(setMouse), {setEnter}, {setFinger}}) {
+    for (const int heldFrames : {2, 5, 8, 11, 14}) {
       for (const auto& [frames, presses] : {std::pair(15, 1), std::pair(20, 4)}) {  // every 0.3 s, and every 0.4 s
         for (int frame = 0; frame < 50; ++frame) Step();
         button->setProperty("presses", 0);
