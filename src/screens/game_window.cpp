@@ -236,7 +236,13 @@ void GameWindow::HandlePointerEvent(const QEvent& event) {
     keyboardNavigation.ClearSelection();
   if (event.isPointerEvent()) {
     for (const QEventPoint& point : static_cast<const QPointerEvent&>(event).points()) {
-      if (point.state() == QEventPoint::Released) releasedAt = game.real.now;
+      if (point.state() == QEventPoint::Released) {
+        releasedAt = game.real.now;
+        // A drag is no click. The thumb that walks may come back at once, and mustn't press what is there by now.
+        constexpr double shortestDrag = .03;  // fraction of the window's height; a tap also moves a little
+        const QPointF drag = point.position() - point.pressPosition();
+        if (drag.manhattanLength() > shortestDrag * height()) pressedAt = -1;
+      }
       if (point.state() != QEventPoint::Pressed) continue;
       pressedAt = game.real.now;
       ReportPressToSettlingAt(*contentItem(), point.position());
@@ -286,8 +292,7 @@ void GameWindow::HandlePointerEvent(const QEvent& event) {
 }
 
 double GameWindow::SecondsToIgnorePresses() const {
-  constexpr double reactionTime = .28, sameMoment = .07;  // s
-  constexpr double longestClick = .6;  // s; a finger that was down for longer has walked or attacked
+  constexpr double reactionTime = .28, sameMoment = .07, longestClick = .6;  // s
   const bool isCausedByPress = game.real.now <= std::max(pressedAt, releasedAt) + sameMoment;
   if (!isCausedByPress || game.real.now > pressedAt + longestClick) return reactionTime;
   // A double click in 0.3 s mustn't count, but presses every 0.4 s have to. That includes the time for which the
