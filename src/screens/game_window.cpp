@@ -236,13 +236,7 @@ void GameWindow::HandlePointerEvent(const QEvent& event) {
     keyboardNavigation.ClearSelection();
   if (event.isPointerEvent()) {
     for (const QEventPoint& point : static_cast<const QPointerEvent&>(event).points()) {
-      if (point.state() == QEventPoint::Released) {
-        releasedAt = game.real.now;
-        // A drag is no click. The thumb that walks may come back at once, and mustn't press what is there by now.
-        constexpr double shortestDrag = .03;  // fraction of the window's height; a tap also moves a little
-        const QPointF drag = point.position() - point.pressPosition();
-        if (drag.manhattanLength() > shortestDrag * height()) pressedAt = -1;
-      }
+      if (point.state() == QEventPoint::Released) releasedAt = game.real.now;
       if (point.state() != QEventPoint::Pressed) continue;
       pressedAt = game.real.now;
       ReportPressToSettlingAt(*contentItem(), point.position());
@@ -292,13 +286,14 @@ void GameWindow::HandlePointerEvent(const QEvent& event) {
 }
 
 double GameWindow::SecondsToIgnorePresses() const {
-  constexpr double reactionTime = .28, sameMoment = .07, longestClick = .6;  // s
-  const bool isCausedByPress = game.real.now <= std::max(pressedAt, releasedAt) + sameMoment;
-  if (!isCausedByPress || game.real.now > pressedAt + longestClick) return reactionTime;
-  // A double click in 0.3 s mustn't count, but presses every 0.4 s have to. That includes the time for which the
-  // button is held, which differs a lot.
-  constexpr double doubleClick = .35, minPause = .04;  // s
-  return std::max(pressedAt + doubleClick - game.real.now, minPause);
+  constexpr double reactionTime = .28, sameMoment = .07;  // s
+  // If a click has caused the change, a double click in 0.3 s mustn't count, but presses every 0.4 s have to. That
+  // includes the time for which the button is held, which differs a lot.
+  constexpr double doubleClick = .35;  // s
+  const double sincePress = game.real.now - pressedAt;
+  const bool isCausedByClick =
+      sincePress < doubleClick && game.real.now <= std::max(pressedAt, releasedAt) + sameMoment;
+  return isCausedByClick ? doubleClick - sincePress : reactionTime;
 }
 
 // With X11, Qt reports repeated presses as new ones (see ReportHeldKeysAsHeld in program.cpp).

@@ -73,8 +73,7 @@ HudStage {
                 }
             }
         }
-        // On phones, the panel covers the walking stick. A thumb that lets go of it may come back at once.
-        Settling { id: settling; uncovered: box.visible && !screen.isWalking }
+        Settling { id: settling; uncovered: box.visible }
     }
     Plate {
         visible: screen.isOutOfRun

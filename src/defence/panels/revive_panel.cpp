@@ -31,7 +31,9 @@ void RevivePanel::Update() {
   isOutOfRun = isVisible && state == Out && !TendController::Selected() && !Building().IsBusy();
   isPlacing = Building().IsPlacing();
   isSheetOpen = TendController::Selected() || (Building().DrawerOpen() && !isPlacing);
-  if (isOffered != wasOffered || isSheetOpen != hadSheet || isPlacing != wasPlacing)
+  // On phones, the panel covers the walking stick. A thumb that lets go of it may come back at once.
+  const bool hasStopped = std::exchange(isWalking, input->sticks["walk"].held) && !isWalking;
+  if (isOffered != wasOffered || isSheetOpen != hadSheet || isPlacing != wasPlacing || hasStopped)
     guard.Start(real().now, longestGuard);
   // The player may still be fighting, or tapping on something that covered the buttons.
   const bool wasJustPressed =
@@ -41,7 +43,6 @@ void RevivePanel::Update() {
   fill = std::clamp(lives.TimeRemaining() / fullSeconds, 0.f, 1.f);
   price = lives.CanReviveWithVideo() ? freePrice : lives.NextDiamondCost();
   showsKeys = input->PlayerUsesKeyboard();
-  isWalking = input->sticks["walk"].held;
   if (isOffered) HandleKeys();
 }
 
