@@ -179,6 +179,9 @@ class GameplayManager : public Component, public RunSettings, public CurrentRun 
   void MarkCharacterDead(const Ref<CharacterEntity>& hero);     // may start its revival, or end the run
   void MarkCharacterRevived(const Ref<CharacterEntity>& hero);  // also resumes the run
   void StartReviveCountdownIfOnline(const Ref<CharacterEntity>& hero);
+  // Counts a hero as alive as soon as its player is told to revive it. Otherwise the run would be lost if the last
+  // other hero died before the player's answer.
+  void ExpectRevival(const Ref<CharacterEntity>& hero);
   void CancelAllRevives();
   // Stores the countdown, in case this peer becomes master.
   void StoreReviveCountdown(const Ref<CharacterEntity>& hero, int seconds);
