@@ -50,4 +50,5 @@ Stage {
         }
     }
     SurrenderPrompt { pause: screen }
+    Settling { uncovered: !screen.isCovered }   // a double tap beside "Leave the run?" mustn't surrender or resume
 }

@@ -12,4 +12,6 @@ Stage {
         Component.onCompleted: open = true
         SettingsRows { width: parent.width; settings: screen }
     }
+    // Quick taps on "Keep playing" mustn't change a setting behind "Leave the run?".
+    Settling { uncovered: !screen.isCovered; longest: 1200 }
 }

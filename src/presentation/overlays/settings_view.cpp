@@ -3,6 +3,7 @@
 #include "audio_manager.h"
 #include "device_settings.h"
 #include "juice_manager.h"
+#include "leave_run_prompt.h"
 #include "run_kind.h"
 
 namespace {
@@ -31,6 +32,7 @@ void SettingsView::Update() {
   camera = DeviceSettings::CameraZoom();
   hasCamera = runKind->CanZoomCamera();
   language = CurrentLanguage().toLower();
+  isCovered = LeaveRunPrompt::IsOpen();
 }
 
 void SettingsView::SetMasterVolume(double fraction) {
