@@ -13,7 +13,7 @@ class KeyboardNavigation {
 
   // Call it when a key is pressed, and repeatedly while it is held. Returns whether it was used for navigation.
   bool HandleKey(Qt::Key key, bool isRepeated);
-  // Whether the key is meant for a screen that has opened by itself above a text field. Otherwise Enter would send
+  // Whether the key is meant for something that covers the text field with the focus. Otherwise Enter would send
   // an unfinished text, instead of answering an invitation.
   bool TakesFromTextField(const QEvent& event) const;
   void ClearSelection();  // clears the selection, when mouse or touch is used again

@@ -266,8 +266,8 @@ TEST_F(WindowTest, EnterSubmitsATextFieldOnlyWhileItHasTheFocus) {
   EXPECT_EQ(market->submits, 1);
 }
 
-// As after an invitation in the middle of typing.
-TEST_F(WindowTest, EnterDoesNotSubmitATextFieldBelowAScreenThatOpenedByItself) {
+// As after an invitation in the middle of typing, and the message that its room is gone.
+TEST_F(WindowTest, EnterDoesNotSubmitACoveredTextField) {
   window.resize(1280, 720);
   const auto market = OpenScreen<Market>();
   Step();
@@ -283,6 +283,14 @@ TEST_F(WindowTest, EnterDoesNotSubmitATextFieldBelowAScreenThatOpenedByItself) {
   QTest::keyClick(&window, Qt::Key_Return);
   EXPECT_EQ(invitation->property("refusals"), 1);
   invitation.reset();
+  auto error = CreateItem(
+      "import QtQuick; Stage { width: 1280; height: 720; z: 9; property int presses: 0; byKeys: true;"
+      " MouseArea { anchors.fill: parent } GameButton { x: 500; y: 300; text: 'OK'; onClicked: ++presses } }");
+  Step();
+  QTest::keyClick(&window, Qt::Key_Return);
+  EXPECT_EQ(error->property("presses"), 1);
+  EXPECT_EQ(market->submits, 0);
+  error.reset();
   QTest::keyClick(&window, Qt::Key_Return);
   EXPECT_EQ(market->submits, 1) << "the player should be able to finish the text";
 }
