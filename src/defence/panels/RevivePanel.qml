@@ -73,7 +73,7 @@ HudStage {
                 }
             }
         }
-        Settling { id: settling; uncovered: box.visible }
+        Settling { id: settling; visible: running || !screen.takesPresses }
     }
     Plate {
         visible: screen.isOutOfRun
