@@ -289,11 +289,11 @@ double GameWindow::SecondsToIgnorePresses() const {
   constexpr double reactionTime = .28, sameMoment = .07;  // s
   // If a click has caused the change, a double click in 0.3 s mustn't count, but presses every 0.4 s have to. That
   // includes the time for which the button is held, which differs a lot.
-  constexpr double doubleClick = .35;  // s
+  constexpr double doubleClick = .35, longestClick = .6, minPause = .04;  // s
   const double sincePress = game.real.now - pressedAt;
   const bool isCausedByClick =
-      sincePress < doubleClick && game.real.now <= std::max(pressedAt, releasedAt) + sameMoment;
-  return isCausedByClick ? doubleClick - sincePress : reactionTime;
+      sincePress < longestClick && game.real.now <= std::max(pressedAt, releasedAt) + sameMoment;
+  return isCausedByClick ? std::max(doubleClick - sincePress, minPause) : reactionTime;
 }
 
 // With X11, Qt reports repeated presses as new ones (see ReportHeldKeysAsHeld in program.cpp).

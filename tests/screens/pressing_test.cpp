@@ -181,19 +181,22 @@ TEST_F(WindowTest, DoubleClicksAreIgnoredButSteadyPressesCount) {
     if (!isPressed) QTest::touchEvent(&window, touchscreen.get()).release(0, {50, 30});
   };
   for (const std::function<void(bool)>& set : {std::function<void(bool)>(setMouse), {setEnter}, {setFinger}}) {
-    for (const int heldFrames : {2, 5, 8, 11, 14}) {
-      for (const auto& [frames, presses] : {std::pair(15, 1), std::pair(20, 4)}) {  // every 0.3 s, and every 0.4 s
-        for (int frame = 0; frame < 50; ++frame) Step();
-        button->setProperty("presses", 0);
-        for (int times = 0; times < 4; ++times) {
-          set(true);
-          for (int frame = 0; frame < heldFrames; ++frame) Step();
-          set(false);
-          for (int frame = heldFrames; frame < frames; ++frame) Step();
-        }
-        EXPECT_EQ(button->property("presses"), presses) << heldFrames << ", " << frames;
+    const auto pressFourTimes = [&](int heldFrames, int frames) {
+      for (int frame = 0; frame < 50; ++frame) Step();
+      button->setProperty("presses", 0);
+      for (int times = 0; times < 4; ++times) {
+        set(true);
+        for (int frame = 0; frame < heldFrames; ++frame) Step();
+        set(false);
+        for (int frame = heldFrames; frame < frames; ++frame) Step();
       }
+      return button->property("presses").toInt();
+    };
+    for (const int heldFrames : {2, 5, 8, 11, 14}) {
+      EXPECT_EQ(pressFourTimes(heldFrames, 15), 1) << "every 0.3 s, held for " << heldFrames << " frames";
+      EXPECT_EQ(pressFourTimes(heldFrames, 20), 4) << "every 0.4 s, held for " << heldFrames << " frames";
     }
+    EXPECT_EQ(pressFourTimes(22, 30), 4) << "every 0.6 s, held for longer than a double click takes";
   }
 }
 
