@@ -142,7 +142,7 @@ void BuildInputSurface::HandleTapsOnStick() {
 
 void BuildInputSurface::Update() {
   if (Building().IsPlacing() || !Building().DrawerOpen()) drawerOpenedAt = real().now;
-  if (game().IsPaused()) return ResetTouches();
+  if (game().IsPaused()) return;  // a finger that is still held afterwards goes on where it was
   if (Overview().WantsCamera() && input->wheel != 0) Overview().ScaleVisibleArea(ZoomFactor(input->wheel));
   HandleTapsOnStick();
   std::vector<std::pair<int, const Pointer*>> held;

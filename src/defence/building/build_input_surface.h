@@ -13,7 +13,7 @@ class BuildInputSurface : public Drawable {
 
   void TakeFromDrawer(const Asset<StructureData>& data);
 
-  bool IsDraggingStructure() const { return isDragging && Building().IsPlacing(); }
+  bool IsDraggingStructure() const { return isDragging && Building().IsPlacing() && !game().IsPaused(); }
   bool FollowsMouse() const { return followsMouse; }  // the structure follows the mouse until a click
   Vector3 DraggedPosition() const;                    // position of the structure
   QPointF FingerPosition() const { return fingerPosition; }
