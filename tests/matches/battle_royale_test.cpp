@@ -30,7 +30,7 @@ class BattleRoyaleTest : public MatchTest {
     for (Peer* peer : peers)
       (*peer)([&] {
         OwnHero().isInvincible = false;
-        OwnHero().ReceiveDamage(OwnHero().GetCurrentHP() - (peer == &ann ? 47 : 39));
+        OwnHero().ReceiveDamage(OwnHero().GetCurrentHP() - (peer == &ann ? 47 : 44));
       });
     network.BreakConnection(player.connectionId);
     Play(7);

@@ -40,7 +40,7 @@ SafeZoneController::Stage SafeZoneController::StageAt(const ZoneRules& rules, fl
 }
 
 void SafeZoneController::OnAuthorityChanged() {
-  acknowledged.reset();
+  damage.reset();
   if (HasAuthority() && Seconds > 0)
     WriteLog(Log::Level::Info, LogName(), "[SafeZone] Took the safe zone over after the previous master left.");
 }
@@ -51,10 +51,13 @@ void SafeZoneController::Tick() {
   const float interval = std::max(Rules().tickInterval, shortestInterval);
   if (tickTimer.HasExpired()) Seconds += interval;
   tickTimer.Start(interval);
-  // A master that is disconnected, but hasn't noticed it yet, would hurt only its own hero.
-  if (acknowledged && !acknowledged->IsDone()) return;
-  DamageHeroesOutside();
-  acknowledged = runSync->WaitUntilRelayAcknowledged();
+  if (!damage || damage->IsDone()) damage = DamageHeroesIfConnected();
+}
+
+// A master that is disconnected, but hasn't noticed it yet, would hurt only its own hero.
+Task<> SafeZoneController::DamageHeroesIfConnected() {
+  co_await runSync->WaitUntilRelayAcknowledged();
+  if (HasAuthority() && !(*PvpSync::Instance)->IsDecided()) DamageHeroesOutside();
 }
 
 // Kills only one hero at a time, beginning with the weakest. If the last two died together, nobody would win.

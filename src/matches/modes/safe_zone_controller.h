@@ -34,10 +34,10 @@ class SafeZoneController : public NetworkComponent {
 
  private:
   static const ZoneRules& Rules();
+  Task<> DamageHeroesIfConnected();
   void DamageHeroesOutside();
 
-  // Done when the relay has received the last damage.
-  std::optional<Task<>> acknowledged;
+  std::optional<Task<>> damage;  // the last one, which may still wait for the relay
   TickTimer tickTimer;
   float shownSeconds = 0;   // s, interpolated between two changes of `Seconds`
   int lastSoundStage = -1;  // last stage for which a sound was played
