@@ -120,3 +120,15 @@ TEST_F(TeamTest, ADeadHeroIsRevivedIfItsLastFriendLeaves) {
     EXPECT_FALSE((*GameplayManager::Singleton)->character->IsDead());
   });
 }
+
+// Ann waits for her revival when Bob's is over, but Bob is disconnected.
+TEST_F(TeamTest, ADisconnectedHeroDoesNotCauseADefeatAfterTheLastLivingOneHasLeft) {
+  for (Peer* peer : peers) Enter(*peer);
+  Kill(bob);
+  Play(4);
+  Kill(ann);
+  cid([] { networkSession->Leave(); });
+  Play(3.5);
+  EXPECT_FALSE(IsOver());
+  EXPECT_FALSE(ann([] { return (*GameplayManager::Singleton)->character->IsDead(); }));
+}
