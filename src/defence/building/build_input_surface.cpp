@@ -142,7 +142,10 @@ void BuildInputSurface::HandleTapsOnStick() {
 
 void BuildInputSurface::Update() {
   if (Building().IsPlacing() || !Building().DrawerOpen()) drawerOpenedAt = real().now;
-  if (game().IsPaused()) return;  // a finger that is still held afterwards goes on where it was
+  if (game().IsPaused()) {  // a finger that is still held afterwards goes on where it was
+    isPinching = false;     // the fingers may be lifted meanwhile
+    return;
+  }
   if (Overview().WantsCamera() && input->wheel != 0) Overview().ScaleVisibleArea(ZoomFactor(input->wheel));
   HandleTapsOnStick();
   std::vector<std::pair<int, const Pointer*>> held;
