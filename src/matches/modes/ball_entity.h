@@ -21,7 +21,7 @@ class BallEntity : public NetworkComponent {
 
   NetworkProperty<bool> NetIsActive{this, true};   // it can be kicked
   NetworkProperty<Vector3> lastHitPosition{this};  // where it was kicked or bounced off a wall
-  NetworkProperty<Vector3> lastHitVelocity{this};  // m/s, right afterwards
+  NetworkProperty<Vector3> lastHitVelocity{this};  // m/s, right after the last kick or bounce
   RemoteCall<&BallEntity::OnKicked> RPC_Kicked{this, CallableBy::Authority, RunsOn::All};
 
   Vector3 Position() const { return Flat(object().Position()); }
