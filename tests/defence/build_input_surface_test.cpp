@@ -173,6 +173,10 @@ TEST_F(BuildInputSurfaceTest, ATapSelectsTheBuildingSeenThere) {
   Land(1, seen + QPointF(0, 300));
   Lift(1);
   EXPECT_FALSE((*StructureSelection::Active)->Selected());
+  input->MovePointer(1, seen, false);
+  input->PressPointer(1);
+  Lift(1);
+  EXPECT_EQ((*StructureSelection::Active)->Selected(), tower) << "a tap within one frame should count, too";
 }
 
 TEST_F(BuildInputSurfaceTest, ABuildingSelectedFromAboveStaysInViewUntilDusk) {
