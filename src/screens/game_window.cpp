@@ -286,7 +286,9 @@ void GameWindow::HandlePointerEvent(const QEvent& event) {
 }
 
 double GameWindow::SecondsToIgnorePresses() const {
-  constexpr double reactionTime = .28, sameMoment = .07;  // s
+  constexpr double reactionTime = .28;  // s
+  // The change comes in the next frame, which may take long.
+  const double sameMoment = std::max(.07, 1.5 * game.real.delta);  // s
   // If a click has caused the change, a double click in 0.3 s mustn't count, but presses every 0.4 s have to. That
   // includes the time for which the button is held, which differs a lot.
   constexpr double doubleClick = .35, longestClick = .6, minPause = .04;  // s
