@@ -41,7 +41,8 @@ ScrollFrame {
         function shift(first) {
             const last = list.indexAt(list.width / 2, list.contentY + list.height - 1)
             if (last >= 0 && first > last) return
-            settling.interval = afterAction.running ? 200 : 300
+            settling.interval = !afterAction.running ? 300 :
+                Math.min(200, 1000 * root.Window.window.SecondsToIgnorePresses())   // shorter after a long press
             settling.restart()
             series.restart()
         }
