@@ -166,9 +166,9 @@ TEST_F(WindowTest, ManyQuickPressesDoNotAnswerAQuestion) {
 // However long a button is held.
 TEST_F(WindowTest, DoubleClicksAreIgnoredButSteadyPressesCount) {
   const auto button = CreateItem(
-      "Stage { id: stage; byKeys: true; property int presses: 0; GameButton { text: 'Next'; width: 100; height: "
-      "60;"
-      " onClicked: { ++stage.presses; cover.restart() } Settling { id: cover; untilCalm: true } } }");
+      "Stage { id: stage; byKeys: true; property int presses: 0; GameButton { text: 'Next'; "
+      "width: 100; height: 60; onClicked: { ++stage.presses; cover.restart() } "
+      "Settling { id: cover; untilCalm: true } } }");
   const auto setMouse = [&](bool isPressed) {
     (isPressed ? QTest::mousePress : QTest::mouseRelease)(&window, Qt::LeftButton, {}, {50, 30}, -1);
   };
