@@ -90,7 +90,7 @@ bool UIGuild::ClosePopup() {
 }
 
 void UIGuild::ShowRollback(GuildLocalOp op, RequestResult result) {
-  ShowToast(GuildUiUtil::DescribeRollback(result.Reason), "bad");
+  if (object().IsActive()) ShowToast(GuildUiUtil::DescribeRollback(result.Reason), "bad");
   if (op.Kind == GuildOp::Join) ReturnToGuildList();
   if (result.Reason == "already_in_guild") ReloadGuild().Detach();  // a guild has accepted the player meanwhile
 }

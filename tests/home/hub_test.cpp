@@ -145,6 +145,12 @@ TEST_F(Hub, TellsThePlayerWhatWasUndoneAfterTheyHadLeftTheMenu) {
   }
   GuildLocalState::RolledBack->Emit({}, RequestResult::Fail("guild_kick_failed"));
   EXPECT_EQ(textInHub(), "Could not remove the player. The change was undone.");
+  navigator.Go("Guild");
+  const Ref<MenuScreen> guild = navigator.TopMenu();
+  navigator.Go("Shop");
+  GuildLocalState::RolledBack->Emit({}, RequestResult::Fail("guild_kick_failed"));
+  EXPECT_EQ(guild->toast.number, 0) << "the hub says it, so the guild would say it twice";
+  EXPECT_EQ(textInHub(), "Could not remove the player. The change was undone.");
 
   navigator.Go("Heroes");
   const Ref<MenuScreen> heroes = navigator.TopMenu();
