@@ -142,10 +142,9 @@ void BuildInputSurface::HandleTapsOnStick() {
 
 void BuildInputSurface::Update() {
   if (Building().IsPlacing() || !Building().DrawerOpen()) drawerOpenedAt = real().now;
-  if (game().IsPaused()) {  // a finger that is still held afterwards goes on where it was
-    isPinching = false;     // the fingers may be lifted meanwhile
-    return;
-  }
+  // A finger that is held through a pause goes on dragging afterwards. A pinch ends, since one of its fingers may
+  // be lifted meanwhile.
+  if (game().IsPaused()) return void(isPinching = false);
   if (Overview().WantsCamera() && input->wheel != 0) Overview().ScaleVisibleArea(ZoomFactor(input->wheel));
   HandleTapsOnStick();
   std::vector<std::pair<int, const Pointer*>> held;

@@ -51,7 +51,9 @@ HudStage {
                     onKeysChanged: if (!keys) restart()
                     uncovered: !screen.isCovered
                 }
-                Settling { uncovered: skill.visible; longest: 3000 }    // at nightfall, enemies are still far away
+                // Skills appear where the build drawer was until nightfall. Nobody needs them at once, since enemies
+                // are still far away.
+                Settling { uncovered: skill.visible; longest: 3000 }
             }
         }
         Loader {

@@ -24,7 +24,7 @@ class SkillRow : public HudElement {
   Q_OBJECT
   SHOWN(bool, usesKeys)
   SHOWN(bool, isDown)     // the hero is dead, so the buttons don't react
-  SHOWN(bool, isCovered)  // by the pause menu, the result, or cards of which none is picked yet
+  SHOWN(bool, isCovered)  // by cards of which none is picked yet, or by another overlay
   ROWS(SkillSlot, skillSlots)
 
   SHOWN(bool, hasAttack)
