@@ -383,7 +383,7 @@ void PvpSync::OnFightersChanged(std::vector<Fighter> before) {
     if (isOwn && now.rank > 1 && !last.rank) ShowRank(now.rank).Detach();
     // If this peer was master and got disconnected, it may have revived its hero before the new master does.
     const bool isDown = isOwn && hero->IsDead() && now.secondsToRevival > 0;
-    if (isDown && !IsOver() && !screen->overlays->IsReviveOpen()) screen->ShowRevivePanel(now.secondsToRevival);
+    if (isDown && !IsOver()) screen->ShowRevivePanel(now.secondsToRevival);
     if (hasDied) screen->roster->ShowDeathEntry(hero, now.secondsToRevival);
     // Called for each hero, since a former master may still show a death that nobody else saw.
     screen->ShowReviveCountdown(hero, now.secondsToRevival);
