@@ -20,9 +20,9 @@
 #include "server_records.h"
 #include "server_refill.h"
 #include "server_save_sync.h"
+#include "unseen_rewards.h"
 #include "unsent_changes.h"
 #include "web_socket_transport.h"
-#include "won_chests.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "campaign_progress.h"
 #include "core_chest_account.h"
 #include "defence_run_kind.h"
-#include "won_chests.h"
+#include "unseen_rewards.h"
 
 class DefenceRewardServiceTest : public BaseTest {
  protected:

@@ -11,7 +11,7 @@
 #include "menu_navigator.h"
 #include "progression_account.h"
 #include "rewarded_video.h"
-#include "won_chests.h"
+#include "unseen_rewards.h"
 
 using enum PieceKind;
 

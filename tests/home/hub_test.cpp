@@ -15,7 +15,7 @@
 #include "ui_character_menu.h"
 #include "ui_profile_menu.h"
 #include "ui_shop_menu.h"
-#include "won_chests.h"
+#include "unseen_rewards.h"
 
 class Hub : public HomeTest {
  protected:

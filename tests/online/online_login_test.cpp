@@ -13,7 +13,7 @@
 #include "server_login.h"
 #include "server_save_sync.h"
 #include "storage.h"
-#include "won_chests.h"
+#include "unseen_rewards.h"
 
 class OnlineLoginTest : public OnlineTest {
  protected:

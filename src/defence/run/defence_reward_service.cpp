@@ -11,7 +11,7 @@
 #include "monster_entity.h"
 #include "reward_account.h"
 #include "run_resources.h"
-#include "won_chests.h"
+#include "unseen_rewards.h"
 
 void DefenceRewardService::Awake() {
   *Active = *this;

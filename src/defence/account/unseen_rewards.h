@@ -6,7 +6,7 @@
 #include "chest_reward.h"
 #include "per_game.h"
 
-// A chest, or a reward without one, as ChestOpenPanel shows it.
+// A chest, or a reward without one, as `ChestOpenPanel` shows it.
 struct PendingReward {
   QString heading, chest;
   ChestReward reward;
