@@ -166,6 +166,7 @@ Task<> ScriptDriver::RunCommand(Words words) {
   } else if (command == "size") {
     const int width = int(words.NextNumber());
     window.resize(width, int(words.NextNumber()));
+    while (window.gameInput.window != window.size()) co_await NextFrame();  // until the game has noticed it
   } else if (command == "close") {
     window.close();
   } else if (command == "away") {

@@ -41,6 +41,10 @@ class WindowTest : public OffscreenTest {
     window.Frame(.02);
     QCoreApplication::processEvents();
   }
+  void Resize(int width, int height) {
+    window.resize(width, height);
+    for (int frame = 0; frame < 15; ++frame) Step();  // presses just after a resize are ignored
+  }
   void Click(QPoint position) {
     QTest::mouseClick(&window, Qt::LeftButton, {}, position);
     Step();
