@@ -213,10 +213,11 @@ bool GameWindow::IsBlindPress(const QEvent& event) {
   if (event.type() != QEvent::MouseButtonPress && !isTouch) return false;
   const auto wasJust = [&](double time, double seconds) { return time >= 0 && game.real.now - time < seconds; };
   const bool isReturn = std::exchange(isAway, false) || wasJust(returnedAt, maxDelay);
-  // A thumb on a stick always counts: in multiplayer, the fight has gone on meanwhile.
+  // A thumb on a stick always counts: in multiplayer, the fight has gone on meanwhile. So do attacks by mouse
+  // after a resize.
   const auto isIgnored = [&](const QEventPoint& point) {
-    return isTouch ? IsButtonAt(*contentItem(), point.position())
-                   : !IsTextFieldAt(*contentItem(), point.position());
+    return isTouch || !isReturn ? IsButtonAt(*contentItem(), point.position())
+                                : !IsTextFieldAt(*contentItem(), point.position());
   };
   return (isReturn || wasJust(resizedAt, reactionTime)) &&
          std::ranges::all_of(static_cast<const QPointerEvent&>(event).points(), isIgnored);
