@@ -5,6 +5,7 @@
 #include "character_entity.h"
 #include "drop_renderer.h"
 #include "event_bus.h"
+#include "gameplay_manager.h"
 #include "pickup_feedback.h"
 #include "run_sync.h"
 
@@ -131,7 +132,9 @@ void DropPool::OnRunEnding(const RunEndingEvent&) {
 
 void DropPool::CollectAtEnd(CharacterEntity& hero, DropEntity::DropType type) {
   const Vector3 position = hero.object().Position();
-  const float range = hero.GetCurrentCollectRange();
+  float range = hero.GetCurrentCollectRange();
+  if (type != DropEntity::DropType::Gold)  // the hero can still walk to a magnet
+    range += hero.GetCurrentMoveSpeed() * GameplayManager::endOfFightDelay;
   std::vector<Ref<DropEntity>> drops;
   for (const DropOnGround& entry : dropsOnGround) {
     const bool isReached = entry.drop->target || Distance(entry.position, position) <= range;

@@ -88,9 +88,9 @@ TEST_F(DropsTest, GoldThatFliesToTheHeroCountsWhenTheRunEnds) {
   EXPECT_EQ(run->GetGainGold(), 170);
 }
 
-TEST_F(DropsTest, AMagnetBesideTheHeroBringsItsGoldWhenTheRunEnds) {
+TEST_F(DropsTest, AMagnetThatTheHeroCanStillReachBringsItsGoldWhenTheRunEnds) {
   SpawnDrop(DropType::Gold, {15, 0, 0}, 8);
-  SpawnDrop(DropType::CollectAll, {1, 0, 0});
+  SpawnDrop(DropType::CollectAll, {hero->GetCurrentMoveSpeed(), 0, 0});
   Play(.1);  // the magnet hasn't landed yet
   run->EndGame(true);
   EXPECT_EQ(run->GetGainGold(), 8);
