@@ -22,6 +22,7 @@
 #include "server_save_sync.h"
 #include "unseen_rewards.h"
 #include "unsent_changes.h"
+#include "wait_at_most.h"
 #include "web_socket_transport.h"
 
 namespace {

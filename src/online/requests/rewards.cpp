@@ -16,6 +16,7 @@
 #include "reward_rules.h"
 #include "server_items.h"
 #include "text_pattern.h"
+#include "wait_at_most.h"
 #include "websocket_iap_handler.h"
 
 namespace {
