@@ -8,7 +8,6 @@ class TowerEntity;
 
 class MobaGameplayManager : public MatchMode {
  public:
-  void OnBegin() override;
   void OnEnd() override { HandleDestroyedTowers(); }
   int ScoreOf(int team) const override;             // number of enemy towers destroyed
   std::optional<int> EarlyWinner() const override;  // the team that has destroyed the enemy nexus
@@ -34,14 +33,12 @@ class MobaGameplayManager : public MatchMode {
 
  private:
   int UsedLaneCount() const { return std::min(data->lanes.laneCount, int(arena->lanes.size())); }  // lanes in use
-  int MinionsSpawned() const { return 2 * wavesDue * UsedLaneCount() * data->lanes.minionsPerWave; }
+  int MinionsSpawned() const;
   void HandleDestroyedTowers();
   void OnTowerDestroyed(const TowerEntity& tower);
   void SpawnMinion(int lane, int team, bool isRanged) const;
 
   std::vector<Ref<TowerEntity>> allTowers;
   std::vector<Vector3> handledTowers;  // positions of destroyed towers that this peer has already counted
-  std::optional<double> wavesBeganAt;  // s of gameplay time
-  int wavesDue = 0;                    // by this peer's own clock, since a cheating master could report any time
   double nextMinions = 0;              // s of gameplay time
 };
