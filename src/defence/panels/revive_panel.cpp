@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int freePrice = -1;       // price of a free revival
+constexpr int freePrice = -1;
 constexpr double longestGuard = 3;  // s; longer than usual, because a press costs diamonds or the hero
 
 AvatarRespawn& Respawns() { return **AvatarRespawn::Active; }
