@@ -185,6 +185,14 @@ TEST_F(HeroesTogetherTest, OnlyTheMasterMayChangeAnotherPlayersHero) {
   expectedErrors = {bob([&] { return hero->LogName(); }) + ": [PVP] TeamId set -> 3 (Bob)"};
 }
 
+TEST_F(HeroesTogetherTest, TheLongestBurnOfAMonsterIsNotCutShort) {
+  ann([&] { replica->ApplyStatusFromHit(Monster(ann), 1, {StatusEffectKind::Dot, 80, 4}, {}, {}); });
+  Play(3.2);
+  const float healthBeforeLastTick = Health();
+  Play(.5);
+  EXPECT_LT(Health(), healthBeforeLastTick);
+}
+
 TEST_F(HeroesTogetherTest, FriendsDontHurtEachOther) {
   const auto other = ann([] { return SpawnHero(GameInstance::Singleton->GetCharacterDataById(40)); });
   const auto strike = [&](std::uint64_t hit) {
