@@ -81,6 +81,7 @@ RunRecord PlayRun(const BotRunSetup& setup) {
                         ? DrawCards(BaseBuilderBot::BuildableTowerIds(), 1, *hero, RunIndexOf(setup))
                         : QStringList{setup.tower};
   bot.avoidedStructure = setup.without;
+  bot.favorites.removeAll(setup.without);
   bot.preferredDawnCard = setup.gift;
   recorder.RecordBotFavorites(bot.favorites);
   bot.onCardTaken = [&](const PerkCardInfo& card) { recorder.RecordCard(card); };

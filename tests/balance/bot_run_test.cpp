@@ -59,6 +59,18 @@ TEST(PlaytestBot, BuildsOnlyTheTowerTypesThatItHas) {
   EXPECT_TRUE(kinds.contains("lanzahuevos") && kinds.contains("mortero_yema"));
 }
 
+TEST(PlaytestBot, DoesNotBuildTheTowerToAvoidEvenIfItIsTheFavorite) {
+  constexpr float twoNights = 150;  // s
+  const RunRecord run = PlayRun({.map = "BaseFarm",
+                                 .hero = "Knight",
+                                 .style = Style::Builds,
+                                 .seed = 1,
+                                 .tower = "mortero_yema",
+                                 .without = "mortero_yema",
+                                 .patience = twoNights});
+  EXPECT_EQ(run.towerYolk.keys(), QStringList{"lanzahuevos"});
+}
+
 TEST(PlaytestBot, TheSameSeedGivesTheSameRun) {
   BotRunSetup order{.map = "SunnyFurrows", .hero = "Archer", .seed = 7, .patience = minute / 2};
   const RunRecord first = PlayRun(order);
