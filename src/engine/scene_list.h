@@ -40,6 +40,7 @@ class SceneList {
   void Add(const std::string& name, const Prepare& prepare);
   void Add(const std::string& name, const Build& build);
   int NumberOf(const std::string& name) const;  // its number; throws if there is none
+  std::string NameOf(int number) const { return number < 0 ? "" : scenes[number].name; }
   int Count() const { return int(scenes.size()); }
 
   std::shared_ptr<SceneChange> Load(int number);
@@ -48,7 +49,7 @@ class SceneList {
   // Called when the old scene is gone, before the new one is built.
   std::vector<std::function<void()>> beforeBuild;
   int ActiveSceneNumber() const { return active; }  // number of the current scene; -1 before the first one
-  std::string ActiveName() const { return active < 0 ? "" : scenes[active].name; }
+  std::string ActiveName() const { return NameOf(active); }
 
  private:
   struct Scene {

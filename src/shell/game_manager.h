@@ -36,7 +36,7 @@ class GameManager : public Component, public GameFlow, public SessionListener {
   void OnEnable() override;
   void OnDisable() override;
   void Update() override;
-  void OnSceneLoading() override;
+  void OnSceneLoading(int number) override;
   void OnSceneLoaded() override;
   void OnSessionEnded(const std::string& reason) override;
 

@@ -35,8 +35,9 @@ void LoadingManager::Open(float minTime) {
   AudioManager::Singleton->PlayLoadingMenu("loading");
 }
 
-void LoadingManager::HoldOpen(float maxSeconds, float minTime) {
+void LoadingManager::HoldOpen(float maxSeconds, float minTime, const QString& scene) {
   Open(minTime);
+  if (!scene.isEmpty()) view->AdaptToScene(scene);
   holdUntil = std::max(holdUntil, real().now + std::max(maxSeconds, 0.f));
 }
 

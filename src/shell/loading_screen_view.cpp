@@ -6,6 +6,7 @@
 #include "game_instance.h"
 #include "language_manager.h"
 #include "loading_tips.h"
+#include "log_out.h"
 
 namespace {
 
@@ -36,8 +37,7 @@ void LoadingScreenView::ShowTip() {
 
 void LoadingScreenView::AdaptToScene(const QString& scene) {
   if (std::exchange(destination, scene) == scene) return;
-  isLoadingRun = std::ranges::any_of(GameInstance::Singleton->mapInfoData,
-                                     [&](const Asset<MapInfoData>& map) { return map->scene == scene; });
+  isLoadingRun = scene != GameInstance::Singleton->mainMenuScene && scene != LogOut::loginScene;
   ShowTip();
 }
 

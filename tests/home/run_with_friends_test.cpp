@@ -57,6 +57,8 @@ TEST_F(RunWithFriends, FriendsWinTogetherAndCanStartTheNextRun) {
   const auto label = [] { return FindAll<LoadingScreenView>().at(0)->label; };
   EXPECT_EQ(RunIn(games[0], label), "Starting match");
   EXPECT_EQ(RunIn(games[1], label), "Waiting for the host");
+  for (Game& game : games)
+    EXPECT_TRUE(RunIn(game, [] { return FindAll<LoadingScreenView>().at(0)->isLoadingRun; }));
   WaitUntilItIsSeen();
   for (Game& game : games) {
     RunIn(game, [&] { Run(game).character->ApplyInvincible(1e6f); });

@@ -278,7 +278,7 @@ int LobbyManager::MissingBots() const {
   return IsPvp() ? ComputeDesiredQueuedBots(*Mode(), int(networkSession->players.size()), CurrentMaxPlayers()) : 0;
 }
 
-void LobbyManager::OnSceneLoading() {
+void LobbyManager::OnSceneLoading(int) {
   // A session with an unknown mode is left again.
   if (!networkSession->IsRunning() || (IsPvp() && !Mode())) return;
   *matchSetup = {.parties = Parties(), .bots = MissingBots()};

@@ -72,7 +72,7 @@ class LobbyManager : public Component, public SessionListener, public SessionAcc
   void Update() override;
   void OnPlayerJoined(Player player) override;
   void OnPlayerLeft(Player player) override;
-  void OnSceneLoading() override;
+  void OnSceneLoading(int) override;
   void OnData(Player sender, const DataKey& key, const std::string& data) override;
   void OnSessionEnded(const std::string& reason) override;
 
