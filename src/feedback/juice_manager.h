@@ -45,7 +45,7 @@ class JuiceManager {
   void ShowBossDeath();
   void ShowOwnHeroHurt(const Object& hero, float lost, float maxHp);
 
-  void Flash(const Object& target, Color color) const;
+  void Flash(const Object& target) const;
   void Squash(const Object& target, float amount) const;
   void ShakeCamera(float intensity, float duration);
   void StartHitStop(float seconds, const Object& victim, const Object& attacker = {});
