@@ -249,9 +249,9 @@ TEST_F(MapsTest, AnEventMapIsListedWhileItsEventLasts) {
   festival.active = {{.eventId = " map-9 "}};
   festival.isOutOfReach = true;
   menu = OpenMaps();
-  menu->ShowTab(2);
   Play(.04);
   EXPECT_TRUE(menu->awaitsEvents);
+  EXPECT_EQ(menu->kind, 2) << "the event may still be running";
   expectedErrors.emplace_back("maps: Requesting events failed: no connection");
   festival.isOutOfReach = false;
   Play(6);
