@@ -341,6 +341,7 @@ Figure AbominableSlaw() {
 }  // namespace
 
 FigureFactories FrostMonsterFigures() {
-  return ForEachKind({Snapper, Slusher}, {false, true}) +
+  return ForEachKind({Snapper}, {false, true}) +
+         FigureFactories{[] { return Slusher(false); }, Detailed([] { return Slusher(true); })} +
          FigureFactories{Radish, Leek, Weeper, Wether, Detailed(Bellwether), Detailed(AbominableSlaw)};
 }
