@@ -21,3 +21,13 @@ TEST_F(RunRecorderTest, RecordsAFaultOnceForEachKindOfMonster) {
   for (const QString& fault : recorder.Record().faults) faults << fault.section(" @ ", 0, 0);
   EXPECT_EQ(faults, QStringList({"off the map: PloomSmall", "off the map: Ploom"}));
 }
+
+TEST_F(RunRecorderTest, AveragesTheVisibleMonstersAlsoIfTheRunEndsWithinHalfAMinute) {
+  MonsterData statue = PlainMonster();
+  statue.stats.baseMoveSpeed = 0;
+  for (int i = 0; i < 5; ++i) SpawnMonster(statue, {5, 0, float(i)});
+  PlayAndRecord(40);
+  const QList<IntervalStats>& intervals = recorder.Record().stretches;
+  ASSERT_EQ(intervals.size(), 2);
+  for (const IntervalStats& interval : intervals) EXPECT_NEAR(interval.inPicture, 5, .01f);
+}
