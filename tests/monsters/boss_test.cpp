@@ -1,5 +1,6 @@
 #include "hit_events.h"
 #include "horde_test.h"
+#include "mesh_registry.h"
 #include "model.h"
 #include "spawn_points.h"
 
@@ -187,4 +188,13 @@ TEST_F(BossTest, ItSurvivesALostRun) {
   run->EndGame(false);
   boss->ApplyDamage(10, false);
   EXPECT_EQ(boss->GetCurrentHP(), 100) << "the heroes' last shots still fly";
+}
+
+// Models that come in crowds have a second mesh, and are drawn coarsely without a graphics card.
+TEST_F(BossTest, NoShippedBossHasTheModelOfACrowd) {
+  for (const Asset<MonsterData>& kind : MonsterData::All()) {
+    if (!kind->bossSettings.enable) continue;
+    for (const FigureSegment& segment : FigureNamed(kind->figure).segments)
+      EXPECT_TRUE(MeshRegistry::At(segment.meshIndex).detailed.vertices.empty()) << kind.name().toStdString();
+  }
 }

@@ -197,5 +197,6 @@ Figure RotKing() {
 }  // namespace
 
 FigureFactories EliteAndBossFigures() {
-  return {CrownedPloom, CrownedPig, CrownedHen, CrownedCrab, BigCheese, Detailed(OldTusker), Detailed(RotKing)};
+  return {CrownedPloom,        CrownedPig,          CrownedHen,       CrownedCrab,
+          Detailed(BigCheese), Detailed(OldTusker), Detailed(RotKing)};
 }
