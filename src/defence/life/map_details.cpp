@@ -31,6 +31,7 @@ constexpr TorchStyle torchStyles[] = {{"Unlit torch", "torch_flame", 1.2f, 2.8f,
 void AddBush(const BushStyle& style, Vector3 position) {
   constexpr float size = 1.6f;
   const Ref<GameObject> object = GameObject::Create("bush", position);
+  object->local.rotation = Rotation::Yaw(Radians(180));  // faces the camera
   object->local.scale = {size, size, size};
   const auto bush = object->Add<SpawnBush>();
   bush->figure = &FigureNamed(style.bush);
