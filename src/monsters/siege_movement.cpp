@@ -60,8 +60,8 @@ void SiegeBehavior::SpitAt(GameObject& target) {
     };
   } else if (coreTarget) {
     spit.aimOffset = coreTop;
-    spit.onHit = [=, core = coreTarget] {
-      if (core) core->ReceiveDamage(defence->ScaledDamageToBase(damage, isFinalBoss));
+    spit.onHit = [=, core = coreTarget, name = monster.data.name()] {
+      if (core) core->ReceiveDamage(defence->ScaledDamageToBase(damage, isFinalBoss), name);
     };
   } else if (const Ref<CharacterEntity> hero = target.Find<CharacterEntity>()) {
     spit.onHit = [=] {

@@ -14,7 +14,7 @@ struct FakeCore : Component, DefendedCore {
   Vector3 ApproachPoint(Vector3 from) const override {
     return Center() + Normalized({from.x, 0, from.z - Center().z}) * 1.5f;
   }
-  void ReceiveDamage(float amount) override { health -= amount; }
+  void ReceiveDamage(float amount, const QString&) override { health -= amount; }
 
   float health = 100;
 };

@@ -35,8 +35,8 @@ void BalanceLedger::OnHitDealt(const Ref<Turret>& turret, const Ref<MonsterEntit
   towers[turret->Structure()->Definition().id] += damage;
 }
 
-void BalanceLedger::OnCoreStruck(const Ref<MonsterEntity>& monster, const float& damage) {
-  coreDamage[monster->data.name()] += damage;
+void BalanceLedger::OnCoreStruck(const QString& monsterName, const float& damage) {
+  coreDamage[monsterName] += damage;
 }
 
 void BalanceLedger::OnKorvathDied(const Ref<MonsterEntity>& monster) {

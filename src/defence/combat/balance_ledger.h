@@ -24,7 +24,7 @@ class BalanceLedger : public Component {
   void OnHitDealt(const Ref<Turret>& turret, const Ref<MonsterEntity>& monster, float damage);
   void OnKorvathDied(const Ref<MonsterEntity>& monster);
 
-  void OnCoreStruck(const Ref<MonsterEntity>& monster, const float& damage);
+  void OnCoreStruck(const QString& monsterName, const float& damage);
 
   std::map<QString, float> towers, coreDamage;
   float fallenHealth = 0;

@@ -15,6 +15,5 @@ void HitArea(const AreaAttacker& attacker, Vector3 center, float radius, float r
     if (one && one->IsAlive() && one->DistanceToEdge(center) <= radius) one->ReceiveDamage(toBase, {});
   const Ref<IncubatorCore>& core = *IncubatorCore::Active;
   if (!core || !core->IsAlive() || FlatDistance(center, core->Center()) - core->footprintRadius > radius) return;
-  if (attacker.monster) core->Struck.Emit(attacker.monster, toBase);
-  core->ReceiveDamage(toBase);
+  core->ReceiveDamage(toBase, attacker.monsterName);
 }
