@@ -348,7 +348,7 @@ void ScriptDriver::Expect(Words words) {
 
 void ScriptDriver::ExpectNoTextCutOff() const {
   for (const QQuickItem* item : VisibleItems(window)) {
-    if (item->property("truncated").toBool()) throw Error("\"" + TextOf(*item) + "\" is cut off");
+    if (IsTextCutOff(*item)) throw Error("\"" + TextOf(*item) + "\" is cut off");
   }
 }
 
