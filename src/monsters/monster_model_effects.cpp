@@ -27,7 +27,8 @@ void MonsterModelEffects::Clear() {
 
 void MonsterModelEffects::ShowStatus(StatusBits newStatus) {
   using Kind = StatusEffectKind;
-  isPoisoned = newStatus & poisonBit;
+  const bool wasPoisoned = std::exchange(isPoisoned, newStatus & poisonBit);
+  if (isPoisoned != wasPoisoned) status &= ~BitOf(Kind::Dot);  // a change between fire and poison is a new effect
   newStatus &= (data->showSlowEffect ? BitOf(Kind::Slow) : 0) | (data->showStunEffect ? BitOf(Kind::Stun) : 0) |
                (data->showDOTEffect ? BitOf(Kind::Dot) : 0);
   const StatusBits fresh = newStatus & ~std::exchange(status, newStatus);

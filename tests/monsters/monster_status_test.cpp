@@ -57,10 +57,15 @@ TEST_F(MonsterStatus, AKnockbackGoesItsDistanceButStopsAtAWall) {
 }
 
 TEST_F(MonsterStatus, PoisonDoesNotLookLikeFire) {
-  const auto monster = SpawnMonster(PlainMonster(), {0, 0, 40});
-  for (const bool isPoison : {true, false}) {
+  MonsterData kind = PlainMonster();
+  kind.showDOTEffect = true;
+  const auto monster = SpawnMonster(kind, {0, 0, 40});
+  Color before;
+  for (const bool isPoison : {true, false, true}) {
     ApplyStatus(monster, {StatusEffectKind::Dot, 4, 2, 0, isPoison});
-    Play(.1);
+    Play(.45);  // a blink takes .4 s
+    const Color color = monster->Visuals()->model->paint.fillColor;
+    EXPECT_NE(color, std::exchange(before, color));
     EXPECT_EQ(monster->Visuals()->HasLastingEffect(MonsterVisuals::LastingEffect::Poisoned), isPoison);
     EXPECT_EQ(monster->Visuals()->HasLastingEffect(MonsterVisuals::LastingEffect::Burning), !isPoison);
   }
