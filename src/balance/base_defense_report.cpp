@@ -117,7 +117,7 @@ QString Besiegers(const Runs& runs) {
 QString Threat(const Runs& runs) {
   const Numbers scratches = ValuesOf(
       runs, [](const RunRecord& run) { return run.firstScratch > 0 ? run.firstScratch : LastNight(run) + 1; });
-  const Runs lost = FilterRuns(runs, [](const RunRecord& run) { return run.alarmToFall > 0; });
+  const Runs lost = FilterRuns(runs, [](const RunRecord& run) { return run.isOver && !run.won; });
   QString text = FormatLine("first damage to the core in night %s", MedianWithP10ToP90(scratches).data());
   const auto add = [&](const char* condition, const Runs& runs) {
     if (!runs.isEmpty())
