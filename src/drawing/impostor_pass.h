@@ -1,5 +1,6 @@
 // Draws segments of models as impostors (see impostor_atlas.h).
 #pragma once
+#include <array>
 #include <future>
 #include <optional>
 
@@ -25,7 +26,7 @@ class ImpostorPass : OpenGlUser {
   // Uploaded with the next frame, because uploading now would wait for the rendering.
   std::vector<ImpostorAtlas::Patch> pendingUploads;
   std::optional<Texture> texture;
-  bool isWarmedUp = false;  // the shader is compiled
+  std::array<bool, 2> isWarmedUp{};  // the shader is compiled: for light without lamps, and with them
   Vector3 eye;
   float pixelsPerMeter = 0;
   std::vector<ImpostorInstance> impostors;
