@@ -1,5 +1,5 @@
 // Plays the real game from a script, with the commands in script_driver.h. Exits with 0 only if everything went as
-// the script expects and no warning or error was reported.
+// the script expects and no error or unexpected warning was reported.
 #include <QLocale>
 #include <QTemporaryDir>
 

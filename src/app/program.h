@@ -48,7 +48,7 @@ class Program {
   struct EarlySettings {  // settings that have to be made before the application exists
     EarlySettings(int argc, char** argv);
   } earlySettings;
-  const std::future<void> modelLoading;  // creates all models while the window is being created
+  const std::future<void> modelLoading;  // creates models while the program starts
   QGuiApplication application;
   const ImageArchive images;
   Speaker speaker;

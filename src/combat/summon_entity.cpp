@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float despawnDelay = .35f;      // s until it is removed, so that the other peers receive its death first
+constexpr float despawnDelay = .35f;      // s; in multiplayer, it is removed no sooner after its death
 constexpr float minSummonPushTime = .1f;  // s
 constexpr float aboveMiddle = .6f;        // m
 

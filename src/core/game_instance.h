@@ -55,7 +55,7 @@ class GameInstance : public GameSettings {
   Asset<PvpModeData> GetPvpModeByKey(const QString& key) const;
 
   // Experience needed to rise from `currentLevel` to the next.
-  int GetAccountExpForLevel(int currentLevel) const;  // levels from 1; -1: there is no such level
+  int GetAccountExpForLevel(int currentLevel) const;  // levels 1 to `accountMaxLevel`; else -1
   int GetMasteryExpForLevel(int currentLevel) const;  // levels from 0
   const CharacterMasteryLevel& GetMasteryLevel(int level) const;
 

@@ -34,7 +34,7 @@ struct LanguageDataWrapper {
   bool operator==(const LanguageDataWrapper&) const = default;
 };
 
-// The texts of a single language, in the JSON file that is named after it.
+// A text in a JSON file of a single language, such as "es.json".
 struct TranslationSimple {
   Q_GADGET
   FIELD(QString, TextID)

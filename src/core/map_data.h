@@ -26,7 +26,7 @@ struct MapInfoData {
   Q_GADGET
   FIELD(QString, scene)
   FIELD(int, mapId)
-  FIELD(bool, isUnlocked)  // from the start
+  FIELD(bool, isUnlocked)  // from the start; campaign maps also need a win on the one before
   FIELD(QString, mapName)
   FIELD(NameTranslatedByLanguage, mapNameTranslated)
   FIELD(QString, mapDescription)
@@ -41,10 +41,10 @@ struct MapInfoData {
   FIELD(Asset<FrameItem>, frameItem)
   FIELD(Asset<CharacterData>, characterData)
   FIELD(Asset<InventoryItem>, inventoryItem)
-  FIELD(bool, isNeedCurrency)  // each run costs `amount` of `currency`
+  FIELD(bool, isNeedCurrency)  // a single-player run costs `amount` of `currency`
   FIELD(Asset<Currency>, currency)
   FIELD(int, amount)
-  FIELD(bool, canIgnoreMap)  // true: a campaign map
+  FIELD(bool, canIgnoreMap)  // true: a campaign or event map
   FIELD(bool, isEventMap)
   FIELD(QString, eventIdName)
   bool operator==(const MapInfoData&) const = default;

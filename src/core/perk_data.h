@@ -90,7 +90,7 @@ struct SkillPerkData {
   FIELD(EffectName, spawnEffect)
   FIELD(SoundName, spawnAudio)
   FIELD(float, effectDuration)
-  FIELD(float, speed, 5)     // m/s
+  FIELD(float, speed, 5)     // m/s, or tens of degrees/s in an orbit
   FIELD(float, lifeTime, 5)  // s
   FIELD(bool, withoutCooldown)
   FIELD(float, cooldown, 1)  // s

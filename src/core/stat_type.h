@@ -12,7 +12,7 @@ enum class StatType {
   MP,
   MPRegen,
   Damage,
-  AttackSpeed,        // seconds between attacks
+  AttackSpeed,        // seconds between attacks; those of items are subtracted
   CooldownReduction,  // percent
   CriticalRate,       // fraction
   CriticalDamageMultiplier,

@@ -5,7 +5,7 @@
 #include "ground_survey.h"
 
 void PaintPaving(GroundBrush& brush, const GroundSurvey& survey);  // also courts and the boards around beds
-void PaintPlants(GroundBrush& brush, const GroundSurvey& survey);  // grass, flowers, corn, and ripples
+void PaintPlants(GroundBrush& brush, const GroundSurvey& survey);  // also pebbles, ripples and snow drifts
 void PaintIceDetails(GroundBrush& brush, const GroundSurvey& survey);
 void PaintLedges(GroundBrush& brush, const GroundSurvey& survey);
 void PaintLitter(GroundBrush& brush, const GroundSurvey& survey);

@@ -159,7 +159,7 @@ struct Heap {
     });
   }
 
-  // A plate as large as a yard, half sunk into the soil. `color` is the color of its painted rim.
+  // A huge plate, half sunk into the soil. `color` is the color of its painted rim.
   void Plate() {
     constexpr Color enamel = 0xABA88C, dullEnamel = 0x96937A;
     constexpr int blossoms = 14, cracks = 7;

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr std::chrono::milliseconds paintingTimeout{250};  // time that the first frame waits for the painting
-constexpr int strips = 6;           // parts of the painting: only one at a time is in memory
+constexpr int strips = 6;           // parts of the painting; only one at a time exists as an image
 constexpr float meadowSize = 1000;  // m
 
 QImage Meadow() {

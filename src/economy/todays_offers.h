@@ -7,4 +7,4 @@ QList<ShopOffer> TodaysOffers();
 
 // Finds an offer by its `ShopOffer::itemId`. No value: it isn't a current flash offer.
 std::optional<FlashOffer> FindFlashOffer(const QString& offerId);
-std::optional<ShopItem> TodaysHeroPieceOffer();  // with today's price
+std::optional<ShopItem> TodaysHeroPieceOffer();

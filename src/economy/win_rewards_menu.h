@@ -25,8 +25,8 @@ class WinRewardsMenu : public MenuScreen {
   Task<> ClaimAll();
 };
 
-// Opens the menu by itself: when the player returns to the hub, when a server credits a win later than that, when
-// a claim was rolled back, and after an interruption.
+// Opens the menu by itself: when the player enters the hub, when a server credits a win later than that, when
+// a claim was rolled back, and after an invitation has closed it.
 class WinRewardsMenuOpener : public Component {
  public:
   void Awake() override;

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float maxMeshDistance = 2;    // m: a walker further away is off the mesh
 constexpr float maxGoalDistance = 100;  // m: how far off the mesh a goal may be, such as one inside a building
-constexpr float maxHeight = 1.2f;       // m above the mesh: a higher walker flies
+constexpr float maxHeight = 1.2f;       // m: a walker further above or below the mesh is off it, too
 
 }  // namespace
 

@@ -7,7 +7,7 @@ namespace {
 
 constexpr int sides = 4;        // of a tile
 constexpr int maxNodes = 2048;  // in one search
-// Below 1, so that the estimated distance to the goal is never too long.
+// The same factor as in Detour, so that both find the same paths.
 constexpr float heuristicFactor = .999f;
 constexpr int noNode = -1;
 

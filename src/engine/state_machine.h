@@ -74,7 +74,7 @@ template <class State, class Event> class StateMachine : public NestedMachine<Ev
     return nested && nested->Fire(event);
   }
 
-  // Changes the state without needing a transition. Also restarts the active state.
+  // Changes the state without needing a transition. If `next` is already active, it restarts.
   void ChangeTo(State next) {
     DataOf(next);
     Leave();

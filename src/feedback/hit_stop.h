@@ -5,7 +5,7 @@
 class HitStop {
  public:
   static inline const PerGame<HitStop> Instance;
-  static bool IsFreezing() { return bool(Instance->global); }  // the whole game, not only single characters
+  static bool IsFreezing() { return bool(Instance->global); }  // whether a PlayGlobal() is still in effect
 
   HitStop();
 

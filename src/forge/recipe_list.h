@@ -13,7 +13,7 @@ struct RecipeRow : ItemLook {
   FIELD(QString, title)
   FIELD(QString, status)  // "ready", "missing", "poor", "locked"
   FIELD(QString, statusText)
-  FIELD(QString, requiredItems)  // "2x Straw hat, 1x Any Rare+"
+  FIELD(QString, requiredItems)  // "2x Straw hat, 1x Any Rare+"; the price if it takes no items
   FIELD(int, chance)             // percent; 0: it always succeeds
   FIELD(bool, selected)
   bool operator==(const RecipeRow&) const = default;

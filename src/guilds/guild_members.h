@@ -10,8 +10,8 @@ QList<GuildMemberEntry> EntriesOf(const GuildSnapshotData& guild);
 class GuildMembers : public GuildPage {
   Q_OBJECT
   ROWS(GuildMemberEntry, members, userId)
-  SHOWN(bool, canManageMembers)            // the player can do something with at least one of them
-  SHOWN(QObject*, memberActions, nullptr)  // the sheet about one of them; null before it is first opened
+  SHOWN(bool, canManageMembers)            // at least one member has a button for actions
+  SHOWN(QObject*, memberActions, nullptr)  // the sheet about one member; null before it is first opened
 
  public:
   Q_INVOKABLE void OpenMemberActions(int userId);

@@ -26,7 +26,7 @@ class UIJoinGuild : public GuildPage {
   Task<> SendJoinRequest(QString guildId);
 
   QList<GuildSummaryData> loadedGuilds;
-  int latestRequest = 0;  // number of the latest request: earlier answers are ignored
+  int latestRequest = 0;  // number of the latest request: answers to earlier ones are ignored
   bool isLoading = false, hasFailed = false;
   double refreshedAt = 0;  // s of real time
 };

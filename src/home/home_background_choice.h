@@ -12,7 +12,7 @@ constexpr Slot SlotFor(int hour) {  // `hour`: 0 to 23
 
 constexpr int none = -1;  // there are no images
 
-// Index of the image for this day, one of `count`. It changes every day.
+// Index of the image for this day, one of `count`.
 constexpr int Variant(int dayOfYear, int count) { return count < 1 ? none : (dayOfYear % count + count) % count; }
 
 }  // namespace HomeBackgroundChoice

@@ -28,8 +28,8 @@ class UIMainMenu : public MenuScreen {
   SHOWN(int, untilGift)                 // s until the daily calendar has the next gift; -1: one is ready
   SHOWN(int, untilOffers)               // s until the shop's offers change, every few hours
   SHOWN(int, discount)                  // percent; the best one among offers not bought yet
-  SHOWN(QStringList, mapPictures)       // previews of all maps to choose from
-  SHOWN(QStringList, campaignPictures)  // previews of the campaign's maps
+  SHOWN(QStringList, mapPictures)       // previews of the survival maps
+  SHOWN(QStringList, campaignPictures)  // images on the campaign map
   SHOWN(QVariantMap, badges)            // badge count of each menu; unavailable menus are missing
   SHOWN(QStringList, sold)              // icons of the currencies that the shop sells
   SHOWN(QVariantMap, refills)  // next refill of a currency, by its icon: "+1  2h 59m"; missing if it is full

@@ -1,4 +1,4 @@
-// The `RunKind` of a PvP match. It asks `PvpSync`; until that exists, it behaves like a `DefaultPvpRunKind`.
+// The `RunKind` of a PvP match. It asks `PvpSync`. `HasTeams()` is false until the countdown begins.
 #pragma once
 #include "default_pvp_run_kind.h"
 

@@ -182,7 +182,8 @@ Item {
             text: qsTr("Play"); currency: foot.map.currency; price: foot.map.price
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             onClicked: screen.Play(foot.map.id)
-            Settling { uncovered: root.visible; untilCalm: true }   // a double click on the hub's "Play" starts no run
+            // Quick presses on the hub's "Play" start no run.
+            Settling { uncovered: root.visible; untilCalm: true }
         }
     }
 }

@@ -14,7 +14,7 @@ constexpr float minBarFraction = .06f;  // a living monster never has an empty b
 
 // A hidden bar needs more room to appear than a visible one to stay.
 bool MonsterHealthBar::IsCloseToOthers(const RenderList& list, Vector3 middle) const {
-  constexpr float rowDistance = .5f, extraRoom = .4f;  // m; monsters that only touch each other keep their bars
+  constexpr float rowDistance = .5f, extraRoom = .4f;  // m
   const Vector3 right = list.camera.Right(), up = list.camera.Up();
   const float extra = isHidden ? extraRoom : 0;
   return std::ranges::any_of(list.monsterBars, [&](const RenderList::HealthBar& other) {

@@ -49,7 +49,7 @@ void Http::Deliver() {
 void Http::Deliver(const ReceivedResponse& one) {
   const auto& [sentRequest, response] = one;
   if (response.status != 0) lastResponseTime = Game::Current().real.now;
-  // If the player has two devices open, the other one may sign in again before the request arrives. A save (PUT)
+  // A request can be refused again, since each login ends the token of the player's other device. A save (PUT)
   // isn't repeated: it may be outdated by now.
   constexpr int maxResends = 3;
   const bool canRepeat = !sentRequest.request.token.isEmpty() && sentRequest.resendCount < maxResends &&

@@ -21,7 +21,7 @@ class ServerLogin {
   // deleted.
   Task<RequestResult> LoginWithStoredPassword();
   Task<bool> RenewToken();                        // gets a new token while the login goes on
-  bool HasExpired() const { return hasExpired; }  // the token couldn't be renewed: the player has to sign in again
+  bool HasExpired() const { return hasExpired; }  // the password was changed during play, which ended the login
 
   void SignOutForBan(const BanSnapshotDto& newBan);  // signs the player out, and forgets the stored login
   void DeleteStoredLogin();                          // no automatic login any more

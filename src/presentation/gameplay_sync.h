@@ -35,7 +35,7 @@ class GameplaySync : public NetworkComponent, public RunSync, public SessionList
   static const Prefab prefab;
 
   NetworkProperty<bool> matchStarted{this};  // the master has started the run for all peers
-  NetworkProperty<int, &GameplaySync::OnTimerChanged> timer{this, -1};  // s left; -1: not started yet
+  NetworkProperty<int, &GameplaySync::OnTimerChanged> timer{this, -1};  // s left; -1: not started yet, or PvP
   NetworkProperty<int> waveIndex{this}, waveStartTimer{this};
   NetworkProperty<int, &GameplaySync::OnGoldChanged> gold{this};
   NetworkProperty<int, &GameplaySync::OnXPChanged> xp{this};

@@ -8,7 +8,7 @@
 namespace {
 
 template <class T> QString Text(T value, auto... precision) {
-  char text[500];  // the smallest double has 327 characters
+  char text[500];  // the longest double has 327 characters
   const char* end = std::to_chars(text, std::end(text), value, std::chars_format::fixed, precision...).ptr;
   return QString::fromLatin1(text, end - text);
 }

@@ -28,7 +28,7 @@ class BaseCharacterEntity : public NetworkComponent {
 
   bool canAutoAttack = true;
   bool isInvincible = false;
-  bool isMovementStopped = false;  // by a stun, by a cast, by death
+  bool isMovementStopped = false;  // by a stun, a cast, a leap or death
 
   bool CanAutoAttack() const { return canAutoAttack; }  // false: manual basic attacks are blocked, too
   bool IsDead() const { return isDead; }

@@ -9,8 +9,8 @@ namespace {
 
 constexpr float stride = 1.3f;           // m
 constexpr float effectScale = 1.2f;      // heroes are larger than the characters that these effects were made for
-constexpr float minShownDamage = .02f;   // fraction of full health: less is a tick of fire or poison
-constexpr float minShownHealing = .08f;  // fraction of full health: less is normal regeneration
+constexpr float minShownDamage = .02f;   // fraction of full health
+constexpr float minShownHealing = .08f;  // fraction of full health
 
 }  // namespace
 

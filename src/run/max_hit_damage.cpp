@@ -53,7 +53,7 @@ std::vector<float> ValuesByCards(float value, StatType stat) {
   return values;
 }
 
-// An attack that a hero learns with `cardsTaken` cards. Its damage grows linearly with the hero's.
+// An attack that a hero learns with this number of `cards`. Its damage grows linearly with the hero's.
 struct AttackDamage {
   int cards = 0;
   float points = 0, damageRate = 0;  // `damageRate` is a factor for the hero's damage

@@ -18,9 +18,10 @@ class PromptQueue : public Component {
   // Prompts that wait until the player opens them.
   void DeferUntilPlayerOpens(ShowPrompt prompt) { deferred.push_back(std::move(prompt)); }
   void OpenDeferred();
-  void DeferCurrentUntilPlayerOpens();  // closes it until the player opens it again
+  void DeferCurrentUntilPlayerOpens();  // the prompt waits until the player opens it again
 
-  // The end of a fight closes the open prompt. After a revival it is shown again.
+  // Call SuspendOpenPrompt() when the end of a fight has closed the open prompt. Resume() shows it again after a
+  // revival.
   void SuspendOpenPrompt();
   void Resume();
 

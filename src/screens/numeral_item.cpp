@@ -20,7 +20,7 @@ constexpr qreal gap = .22;            // width of an unknown character, as a fra
 
 }  // namespace
 
-// All characters in one style, painted on a sheet. Sizes are in pixels.
+// All characters in one style, painted on a sheet. `size` is in layout units, all fields are in pixels.
 struct DigitSheet {
   DigitSheet(const QString& family, int size, qreal density, QColor color, QColor ink);
 

@@ -14,7 +14,7 @@ QStringList ForAll() {
   };
 }
 
-// Tips while the player returns to the hub, after every run.
+// Tips while the hub is loading.
 QStringList OfHome() {
   return {
       Tr("In the forge, several items of one rarity become a rarer one."),

@@ -10,7 +10,7 @@ class GlobalMessagePopupView : public AutoPopup {
   SHOWN(double, timeLeft, -1)  // fraction of the time left; below 0: no time bar, since it would hardly move
 
  public:
-  static constexpr double maxTimerSeconds = 120;  // longest time for which the time bar is shown
+  static constexpr double maxTimerSeconds = 120;  // a popup that stays open longer has no time bar
 
   void OnShown(double seconds);  // opens the popup for this time
   Q_INVOKABLE void Dismiss() override;

@@ -22,7 +22,7 @@ using Words = ScriptDriver::Words;
 
 class BotPlayer : public Component {
  public:
-  bool isNeverHealed = false;  // the hero is never healed
+  bool isNeverHealed = false;  // never heals the hero
 
   bool IsUndisturbed() const { return real().now > lastPause + settling; }
 

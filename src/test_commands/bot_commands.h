@@ -2,8 +2,8 @@
 //   bot                    lets a bot play from now on, and heals the hero before it dies (not in a match). If the
 //                          run has a base, the bot also builds
 //   bot alone              the same without healing, so it wins or loses like a person
-//   within 400 lasted 300  waits until the run's clock has counted 300 s and no cards are shown
-//   within 60 sees 30      waits until 30 monsters are in clear view, without cards or a banner
+//   within 400 lasted 300  waits until the run's clock has counted 300 s
+//   within 60 sees 30      waits until 30 monsters are in clear view
 //   within 60 sees boss    waits until the final boss is in clear view and faces the camera
 //   count-sounds           starts to measure sounds
 //   print-sounds           prints how often each sound was played since `count-sounds`, how long hits froze the

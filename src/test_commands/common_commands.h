@@ -9,11 +9,11 @@
 //   spawn Ploom 5 4 0                    spawns 5 of these monsters around (4, 0)
 //   drop ExpDrop 30 2 4 0                drops 30 of these around (4, 0), each worth 2
 //   put TreasureChest 4 0 180            places an object from `data/world` at (4, 0), turned by 180 degrees
-//   gold 100                             adds gold, as if the hero had picked it up
-//   damage-monster RotKing 3000          damages the newest monster of this kind by 3000
+//   gold 100                             adds gold to the run
+//   damage-monster RotKing 3000          hits the newest monster of this kind with 3000 damage
 //   cast RotKing 2                       makes the newest monster of this kind cast skill 2 (from 0) at the hero
-//   calm                                 removes all monsters without drops, heals the hero and stops its attacks
-//   light night                          keeps the light of the night, or with `day` that of the day
+//   calm                                 makes all monsters vanish, heals the hero and stops its attacks
+//   light night                          changes to the light of the night, or with `day` to that of the day
 //   clock 12                             sets the time that is left in the run to 12 s
 //   heroes 2 3                           fails unless 2 heroes are in the run, at least 3 m from the player's
 //   boss RotKing 5                       makes this the final boss, which comes in 5 s; killing it wins the run
@@ -26,7 +26,7 @@
 //   zoom 40                              makes the camera show 40 m from top to bottom
 //   story                                lets the next runs tell their story, which scripts skip by default
 //   play-conversation introConversation  plays this conversation of the map's story
-//   expect-story intro                   fails unless these parts of the story were told in this run
+//   expect-story intro                   fails unless these parts of the map's story have been told
 #pragma once
 
 class ScriptDriver;

@@ -18,7 +18,7 @@ class UpdatePrompt : public AutoPopup {
     QString versionName, page, notes;
   };
 
-  static void QueueIfAvailable();  // call whenever the player returns to the hub
+  static void QueueIfAvailable();  // call whenever the hub opens
   static void OfferIfNewer(const Latest& latest);
 
   Q_INVOKABLE void OpenDownloadPage();

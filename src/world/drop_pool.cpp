@@ -124,7 +124,7 @@ void DropPool::UpdateDrop(DropEntity& drop) {
 // just paused the run. Magnets come first, since they attract more gold. Experience isn't worth anything anymore.
 void DropPool::OnRunEnding(const RunEndingEvent&) {
   using enum DropEntity::DropType;
-  if (!ActiveRun().RunsWaves()) return;  // the master has already counted the gold
+  if (!ActiveRun().RunsWaves()) return;  // gold no longer counts: the master has sent the total
   for (const Ref<CharacterEntity>& hero : heroes) {
     if (!hero || hero->IsDead()) continue;
     for (const DropEntity::DropType type : {CollectAll, CollectGold, Gold}) CollectAtEnd(*hero, type);

@@ -43,7 +43,7 @@ class DropPool : public Component {
   Pool idle;
   std::vector<DropOnGround> dropsOnGround;
   std::vector<Ref<DropEntity>> dropsToHandle;  // drops to handle in this frame
-  std::vector<Ref<CharacterEntity>> heroes;    // the local player's hero, or all heroes while it isn't known
+  std::vector<Ref<CharacterEntity>> heroes;    // only the local player's hero, once it is known
   bool isTargetLocal = false;
   double nextTargetRefresh = 0;  // s of game time
 };

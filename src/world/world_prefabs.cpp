@@ -86,7 +86,7 @@ void MakeWorldPrefabs() {
 void AssembleBox(GameObject& object, const BoxData& data) {
   object.layer = layers::boxes;
   object.Add<NetworkObject>();
-  MakeObstacle(object, {.95f, 1.2f, .95f});  // higher than it looks, so that no shot passes over it
+  MakeObstacle(object, {.95f, 1.2f, .95f});  // higher than it looks
   static_cast<BoxData&>(*object.Add<BoxEntity>()) = data;
   GameObject& figure = AddModel(object, data.figure)->object();
   figure.local.rotation = Rotation::Yaw(Radians(180));

@@ -1,7 +1,7 @@
 import QtQuick
 import Kit
 
-// Every control of the kit, with its states, on a few pages.
+// Controls of the kit, with their states, on a few pages.
 MenuLayout {
     id: menu
     property int page: 0

@@ -6,7 +6,7 @@
 
 class CraftLocalChange {
  public:
-  void ChangeCurrency(const QString& currencyId, int amount);    // a gain stops at the currency's maximum
+  void ChangeCurrency(const QString& currencyId, int amount);    // adds no more than the account can hold
   void RemoveCopies(const QStringList& guids);                   // with their levels, and unequips them
   void MoveTier(const QString& guid, const QString& newTierId);  // changes the item's rarity
   // Creates new items, and returns their GUIDs.

@@ -1,5 +1,5 @@
-// Rules for heroes and their equipment, applied to the account on this device. Like all rules of the account, they
-// check first, and then do everything or change nothing. The reason of a refusal is a code.
+// Rules for heroes and their equipment, applied to the account on this device. They check first, and then do
+// everything or change nothing. The reason of a refusal is a code.
 #pragma once
 #include "character_data.h"
 #include "request_result.h"

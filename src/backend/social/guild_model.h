@@ -51,8 +51,7 @@ Q_ENUM_NS(GuildOp)
 }  // namespace guild_actions
 using guild_actions::GuildOp;
 
-// Describes an action in a guild. The function of its name creates it; `GuildLocalState::SubmitOrSend` carries it
-// out.
+// An action in a guild, created by its static functions. `GuildLocalState::SubmitOrSend` carries it out.
 struct GuildLocalOp {
   GuildOp Kind;
   int UserId = 0;

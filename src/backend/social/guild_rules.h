@@ -6,7 +6,7 @@ QString RoleName(GuildMemberRole role);  // "LEADER", "OFFICER" or "MEMBER"
 GuildPermissionsData PermissionsFor(GuildMemberRole role);
 bool Outranks(const QString& role, const QString& other);
 
-int GuildExpForLevel(int currentLevel);  // experience from this level to the next; 0: there is no next one
+int GuildExpForLevel(int currentLevel);  // experience that fills this level's bar
 
 qint64 AddSaturating(qint64 sum, int amount);  // stops at the largest number
 

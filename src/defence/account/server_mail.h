@@ -32,8 +32,8 @@ struct Delivery {
 
   bool operator==(const Delivery&) const = default;
 };
-// Sends the mail once, and claims its gift if `isClaimedAtOnce` is true. A gift that can't be claimed stays in the
-// mailbox.
+// Sends the mail once. If it is new to the server and `isClaimedAtOnce` is true, also claims its gift. A gift that
+// isn't claimed stays in the mailbox.
 Task<Delivery> SendAndClaimAsync(MailFromGame mail);
 
 }  // namespace ServerMail

@@ -53,7 +53,7 @@ void BuildGhosts::Draw(RenderList& list) const {
   const bool isOutside = building.Issue() == PlacementIssue::OutsideBuildZone;
   DrawGroundRing(list, arena.Center(), buildRadius, .16f, isOutside ? invalidColor : ringColor, .85f, 72,
                  RingRotation());
-  constexpr float darkenedWidth = 60;  // m; everything beyond the ring is darkened, as far as any screen shows it
+  constexpr float darkenedWidth = 60;  // m; darkens the ground around the build area
   DrawGroundRing(list, arena.Center(), buildRadius + darkenedWidth, darkenedWidth, 0x1E2A4E, .3f);
   if (!building.IsPlacing()) return;
   if (!building.IsLinePlacing()) {

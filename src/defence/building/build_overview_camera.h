@@ -1,5 +1,5 @@
-// The camera's view from above while the player builds, or tends a building selected there. It starts nearer than
-// needed to see the whole build area.
+// The camera's view from above while the player builds, or tends a building selected there. It shows the whole
+// build area only after the player has zoomed out.
 #pragma once
 #include "build_overview.h"
 #include "defence_camera.h"

@@ -7,7 +7,7 @@ class MonsterEntity;
 
 class VineBind : public Drawable {
  public:
-  static void Play(MonsterEntity& target, float seconds);  // only shows the vines: the caller stuns the monster
+  static void Play(MonsterEntity& target, float seconds);  // doesn't stun the monster: the caller does
   static bool RecentlyBound(const MonsterEntity& target, float graceSeconds);  // `graceSeconds`: after its release
   static bool IsBound(const MonsterEntity& target) { return RecentlyBound(target, 0); }
 

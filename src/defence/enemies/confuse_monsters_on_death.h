@@ -1,4 +1,4 @@
-// Leaves a curse (`ConfuseMonstersOnDeathData`) behind when its monster dies.
+// When its monster dies, the monsters around it attack each other for a while (`ConfuseMonstersOnDeathData`).
 #pragma once
 #include "confusion_burst.h"
 #include "enemy_data.h"

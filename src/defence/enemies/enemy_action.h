@@ -24,10 +24,10 @@ class EnemyAction : public Component {
 
   void ScheduleNext(double seconds) { nextUseAt = gameplay().now + seconds; }
   CancelToken NewCastToken();  // cancels the last use, and returns a new `CancelToken` for the next one
-  virtual void Cancel();       // cancels the current use, with its telegraphs
+  virtual void Cancel();       // cancels the current use, but not what it has already thrown
   static MonsterTelegraph::Style TelegraphStyle(std::stop_token attack = {}) { return {0xFF8C1A, .75f, attack}; }
   static bool IsCastActive(const CancelToken& cast) { return !cast.Token().stop_requested(); }
-  void BlockMovementAndSkills(float seconds);  // while it shows its telegraph
+  void BlockMovementAndSkills(float seconds);  // during an ability's wind-up
   void PlayCues(const AbilityCues& cues) const;
 
   Ref<MonsterEntity> monster;

@@ -1,5 +1,5 @@
-// Small icons above each monster that show what it suffers from: fire, poison, and either a stun or a slow. In a
-// crowd, only monsters with a visible health bar have them.
+// Small icons above each monster that show what it suffers from: fire and poison from towers, and either a stun or
+// a slow. In a crowd, only monsters with enough room for a health bar have them.
 #pragma once
 #include <vector>
 

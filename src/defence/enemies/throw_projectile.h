@@ -3,7 +3,7 @@
 #include "enemy_spit.h"
 #include "monster_entity.h"
 
-// When the projectile lands at `target`, it hurts everything within `hitRadius` meters, even if `thrower` has died
+// When the projectile lands at `target`, it deals damage within `hitRadius` meters, even if `thrower` has died
 // meanwhile. The damage grows from night to night. Returns the flight time in seconds.
 float ThrowProjectile(MonsterEntity& thrower, Vector3 target, float speed, float hitRadius, float rawDamage,
                       const EnemyShotAppearance& shot);

@@ -42,7 +42,7 @@ class FactoryWorkers : public Drawable {
   struct Worker {
     Vector3 position, facing{0, 0, -1};
     Act act = Act::Hidden;
-    double until = 0;                                              // s of gameplay time, for acts that last
+    double until = 0;                                              // s of gameplay time: end of a timed act
     const AnimationClip *clip = nullptr, *previousClip = nullptr;  // the animation, and the one that it fades from
     double clipStartedAt = 0, previousClipStartedAt = 0;           // s of gameplay time
     std::vector<Vector3> path;                                     // the remaining path

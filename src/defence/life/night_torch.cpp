@@ -8,7 +8,7 @@
 
 void NightTorch::Start() {
   const Vector3 position = object().Position();
-  seed = std::fmod(std::abs(position.x * 7.3f + position.z * 3.1f), 100.f);  // so that no two flicker in step
+  seed = std::fmod(std::abs(position.x * 7.3f + position.z * 3.1f), 100.f);  // so that not all flicker in step
   glow = object().Add<Lamp>();
   glow->color = color, glow->size = lightRadius, glow->lift = height;
   if (flame) {

@@ -28,7 +28,7 @@ void QuickSlotsBar::Awake() { ConsumableStock::EnsureStarter(); }
 
 void QuickSlotsBar::Update() {
   constexpr double levelCheckInterval = .5;  // s
-  constexpr double approachTime = 3;         // s after nightfall until enemies reach the hero
+  constexpr double approachTime = 3;         // s after nightfall that don't count as a fight yet
   if (real().now >= nextLevelCheck) {
     nextLevelCheck = real().now + levelCheckInterval;
     heroLevel = PetSpawner::PermanentHeroLevel();

@@ -23,8 +23,8 @@ class ArenaLayout {
   // True if the whole footprint is in the build area.
   bool CanBuildAt(GroundPoint position, float footprintRadius) const;
 
-  // Position in the rim at which a monster can appear. `radialFraction` goes from 0 at the inner edge of the rim
-  // to 1 at the outer one. Equal steps of `radialFraction` cover equal parts of the rim's area.
+  // Position in the rim. `radialFraction` goes from 0 at the inner edge of the rim to 1 at the outer one. Equal
+  // steps of `radialFraction` cover equal parts of the rim's area.
   GroundPoint SpawnRingPoint(float radians, float radialFraction) const;
 
  private:

@@ -41,11 +41,11 @@ std::uint32_t ColorOf(ArrowElement element);  // 0xRRGGBB
 constexpr bool CanReinforceWith(ArrowElement current, ArrowElement desired) {
   return desired != ArrowElement::None && (current == ArrowElement::None || current == desired);
 }
-// The elements that a tower can get with its next reinforcement.
+// The elements to choose from for a tower's next reinforcement: only its own, if it already has one.
 std::vector<ArrowElement> Options(ArrowElement current, std::span<const ArrowElement> unlocked);
 
 constexpr int ReinforcementsAfterFirst(int reinforcement) { return std::clamp(reinforcement, 1, 5) - 1; }
-// Factor for the element's damage.
+// Factor for the damage of fire and poison.
 constexpr float Strength(int reinforcement) { return 1 + .25f * float(ReinforcementsAfterFirst(reinforcement)); }
 
 // Total damage of burning, and of one stack of poison. `hitDamage` is the damage of the shot.

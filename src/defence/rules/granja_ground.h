@@ -1,5 +1,5 @@
-// Positions of the roads, footpaths, pond and islands on the farm map, to keep objects off them. `outerMargin` is
-// a distance around them in meters.
+// Positions of the roads, footpaths, pond and small meadows ("islands") on the farm map, as in `base_farm.json`.
+// `outerMargin` is a distance around them in meters.
 #pragma once
 #include "ground_point.h"
 

@@ -1,4 +1,4 @@
-// Props of the farm.
+// Props of the farm, and two shots.
 #include "figures.h"
 #include "foliage.h"
 #include "mesh_primitives.h"

@@ -24,8 +24,8 @@ extern const AnimationClip cheer, talk, backflip, showOff;
 
 // clips_props.cpp: props, machines and small animals.
 extern const AnimationClip open;               // a chest
-extern const AnimationClip work, recoil;       // a machine; a turret after a shot
-extern const AnimationClip sway, grind, roam;  // plants; a windmill; butterflies and ducks
+extern const AnimationClip work, recoil;       // shakes like a machine; a turret after a shot
+extern const AnimationClip sway, grind, roam;  // plants and boats; a windmill; small animals
 
 std::span<const AnimationClip* const> All();
 const AnimationClip* Find(std::string_view name);  // null if there is none

@@ -7,7 +7,7 @@
 
 namespace {
 
-const QString codeCharacters = "ABCDEFGHJKLMNPQRSTUVWXYZ0123456789";  // without letters that look like digits
+const QString codeCharacters = "ABCDEFGHJKLMNPQRSTUVWXYZ0123456789";  // no I and O, which look like digits
 const QString matchPrefix = "PVP";                                    // prefix for the names of all match sessions
 
 bool StartsWith(const std::string& name, const QString& prefix) {

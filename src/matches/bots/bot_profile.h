@@ -17,10 +17,10 @@ ProfileTuning GetProfile(BotArchetype archetype);
 
 struct BotCombatMovement {
   ProfileTuning profile;
-  float range = 5;           // m, preferred distance in a fight
-  float kiteFactor = .7f;    // fraction of `range` below which it backs off
+  float range = 5;           // m, preferred distance of a hero who shoots
+  float kiteFactor = .7f;    // fraction of `range` below which a hero who shoots backs off
   float meleeRange = 0;      // m, range of its melee attacks; 0: it shoots
-  float strafeWeight = .6f;  // length of a sidestep, relative to a step forward
+  float strafeWeight = .6f;  // weight of sidesteps while it moves closer or away
   int strafeSide = 1;        // 1 or -1: direction of the sidestep
 
   float DesiredRange() const;

@@ -120,7 +120,7 @@ float ScoreSkill(int skillIndex, const Asset<SkillData>& skill, const BotSituati
 
   const float maxEnergy = std::max(1.f, situation.maxEnergy);
   if (skill->manaCost > .2f * maxEnergy && situation.energy / maxEnergy < .3f) score *= .65f;
-  return score * (1 + .03f * float(skillIndex % 3 - 1));  // breaks ties
+  return score * (1 + .03f * float(skillIndex % 3 - 1));
 }
 
 bool ShouldFleeWith(const SkillData& skill, const BotSituation& situation) {

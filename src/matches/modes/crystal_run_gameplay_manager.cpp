@@ -12,7 +12,7 @@ namespace {
 
 constexpr float pickupRadius = 1;        // m within which a hero picks up a gem
 constexpr float dropSpread = .6f;        // m
-constexpr float urgentGemRadius = 3.5f;  // m within which a bot takes a gem, whoever is near
+constexpr float urgentGemRadius = 3.5f;  // m within which a bot takes a gem, even if enemies are near
 
 CrystalRunGameplayManager& CrystalRun() {
   return dynamic_cast<CrystalRunGameplayManager&>(**MatchMode::Singleton);

@@ -26,8 +26,8 @@ void GemEntity::OnSpawned() {
   if (HasAuthority()) GroundPosition = object().Position();
 }
 
-// A carried gem follows its carrier, so the last position is known if the player disconnects. `HeroBadges` draws
-// it meanwhile.
+// A carried gem follows its carrier, so the last position is known if the player leaves. `HeroBadges` draws it
+// meanwhile.
 void GemEntity::Update() {
   const Ref<CharacterEntity> hero = Carrier();
   const Ref<NeutralObjectView> view = object().Find<NeutralObjectView>();

@@ -86,7 +86,7 @@ Task<OnlineBackendService::GuildResponse> OnlineBackendService::SendGuildRequest
 Task<RequestResult> OnlineBackendService::SendGuildAction(int ownUserId, QString route, QJsonObject body,
                                                           QString failureReason) {
   const auto [reply, refusal, isDone] = co_await SendGuildRequest(ownUserId, route, body, failureReason);
-  const bool hasOpenRequest = refusal == "join_request_already_exists";  // perhaps in an earlier session
+  const bool hasOpenRequest = refusal == "join_request_already_exists";  // perhaps sent in an earlier session
   if (!isDone && !hasOpenRequest) co_return RequestResult::Fail(refusal);
   if (route != "join" && route != "join/request") co_return RequestResult::Ok();
   const bool hasJoined = refusal == "already_in_guild" ||
@@ -238,7 +238,7 @@ Task<RequestResult> OnlineBackendService::SendGuildQuestClaim(
   const auto [reply, refusal, isDone] = co_await SendGuildRequest(
       ownUserId, "quests/claim", {{"guildQuestId", questId}}, "guild_claim_quest_failed");
   if (isDone || reply.IsOutcomeUnknown())
-    accountResync->ScheduleReload();  // only the server knows how much was gained
+    accountResync->ScheduleReload();  // this device only predicts the experience
   if (!isDone) co_return RequestResult::Fail(refusal);
   if (!reply.IsExplicitSuccess()) co_return RequestResult::Ok();
   const QJsonValue data = reply.Json()["data"];

@@ -45,7 +45,7 @@ HudStage {
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -6 }
                 }
                 HudPunch { item: skill; cue: model.timesReady }
-                // Otherwise quick taps on a card, "Revive" or the build drawer would also use the skill below.
+                // Otherwise quick taps on a card or "Revive" would also use the skill below.
                 Settling {
                     readonly property bool keys: stage.keys     // the first touch after a key moves the buttons
                     onKeysChanged: if (!keys) restart()

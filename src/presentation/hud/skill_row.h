@@ -23,7 +23,7 @@ struct SkillSlot {
 class SkillRow : public HudElement {
   Q_OBJECT
   SHOWN(bool, usesKeys)
-  SHOWN(bool, isDown)     // the hero is dead, so the buttons don't react
+  SHOWN(bool, isDown)     // the hero is dead: the buttons are dimmed
   SHOWN(bool, isCovered)  // by cards of which none is picked yet, or by another overlay
   ROWS(SkillSlot, skillSlots)
 

@@ -55,7 +55,7 @@ void DialogueManager::DisplayNextSentence() {
 void DialogueManager::Update() {
   if (!isOpen) return;
   if (isHeld || LeaveRunPrompt::IsOpen()) return void(lineStartedAt += real().delta);
-  const bool isNew = real().now == lineStartedAt;  // the press was meant for the previous line
+  const bool isNew = real().now == lineStartedAt;  // the press was meant for something else, such as the map rules
   if (pauseGameOnDialogue && IsAnythingPressed() && !isNew) return DisplayNextSentence();
   if (isTyping) return TypeText();
   if (!pauseGameOnDialogue && IsReadingTimeOver()) DisplayNextSentence();

@@ -1,13 +1,13 @@
 import QtQuick
 
-// A button that buys something. If the player can't pay, it shakes and emits Wallet.currencyNeeded() with the missing
-// amount.
+// A button that buys something. If the player can't pay, it shakes and emits Wallet.currencyNeeded() with the
+// missing amount.
 GameButton {
-    // Emits buy() even if the player can't pay, so that its owner can show the missing amount.
+    // Emits buy() even if the player can't pay: its owner then shows the message.
     property bool allowsUnaffordable: false
     signal buy
     affordable: Wallet.missing(currency, price) === 0
-    // If the player can't pay, the message about it has its own sound.
+    // Silent if the player can't pay: menus then show a message with its own sound.
     buttonClickAudio: affordable || allowsUnaffordable ? "button-press" : ""
     onClicked: {
         if (affordable || allowsUnaffordable) return buy()

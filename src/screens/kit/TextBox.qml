@@ -1,7 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
-// Input field for a few lines of text without line breaks; Enter finishes the input. Allows `maxLength` characters,
+// Input field for a few lines of text without line breaks: Enter emits accepted(). Allows `maxLength` characters,
 // and shows their number.
 T.TextArea {
     id: root

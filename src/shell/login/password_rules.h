@@ -4,7 +4,7 @@
 
 struct PasswordRule {
   Q_GADGET
-  FIELD(QString, label)  // required characters or length: "abc", "8-32"
+  FIELD(QString, label)  // required characters or length: "abc", "8-20"
   FIELD(bool, isMet)
   bool operator==(const PasswordRule&) const = default;
 };
