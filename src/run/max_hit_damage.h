@@ -19,3 +19,5 @@ struct StatusEffectLimits {
   float burnDamage = 50;  // points
 };
 const StatusEffectLimits& StrongestStatusEffects();
+
+constexpr float longestMonsterBurn = 4;  // s; in co-op only monsters burn heroes
