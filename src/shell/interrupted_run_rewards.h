@@ -1,6 +1,6 @@
 // Saves on the device what a run earns even if it is lost, in case the program is killed or the computer loses
-// power. The next start of the game credits it like a run that was given up. Multiplayer runs aren't saved: they
-// go on without the player.
+// power. It is credited like a run that was given up, once its player is back in the hub. Multiplayer runs aren't
+// saved: they go on without the player.
 #pragma once
 #include <optional>
 
