@@ -1,4 +1,4 @@
-// Bits for a monster's slow, stun, and damage over time from heroes, as all peers know them.
+// Bits for a monster's slow, stun and damage over time, as all peers know them.
 #pragma once
 #include "status_effect.h"
 

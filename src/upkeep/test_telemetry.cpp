@@ -157,7 +157,7 @@ void TestTelemetry::BeginMatch(const QString& scene) {
   currentMatch->frames.reserve(usualFrames);
 }
 
-// Read in every frame, since the scene may be gone when the run is reported.
+// Records the night and the result in every frame, since the scene may be gone when the run is reported.
 void TestTelemetry::TrackMatch(double frame) {
   if (frame > 0 && frame < 1 && currentMatch->frames.size() < maxFrames)
     currentMatch->frames.push_back(float(frame));

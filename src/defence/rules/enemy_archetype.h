@@ -1,4 +1,4 @@
-// Kinds of monsters that attack a base. Only `Ranged` and `Flying` change how they attack.
+// Kinds of monsters that attack a base. Only `Ranged` and `Flying` change how they behave.
 #pragma once
 #include <algorithm>
 

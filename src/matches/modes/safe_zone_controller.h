@@ -23,7 +23,7 @@ class SafeZoneController : public NetworkComponent {
   Vector3 Center() const { return Flat(object().Position()); }
   Stage CurrentStage() const { return StageAt(Rules(), Seconds); }
   bool IsOutside(Vector3 position) const { return FlatDistance(position, Center()) > CurrentStage().Radius(); }
-  // By the zone on the player's screen, which may still be larger after a lost connection.
+  // By the zone on this peer's screen, which may still be larger than the master's after a lost connection.
   bool IsOutsideOnScreen(Vector3 position) const {
     return FlatDistance(position, Center()) > StageAt(Rules(), shownSeconds).Radius();
   }

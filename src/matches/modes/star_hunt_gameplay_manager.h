@@ -1,5 +1,5 @@
-// Every hero has a bounty in stars, which grows by one with each kill, up to a limit. Killing a hero scores its
-// bounty for the killer's team.
+// Every hero has a bounty in stars, which grows by one with each kill, up to a limit, until the hero dies. Killing
+// a hero scores its bounty for the killer's team.
 #pragma once
 #include "match_mode.h"
 

@@ -7,7 +7,7 @@ GameButton {
     property bool allowsUnaffordable: false
     signal buy
     affordable: Wallet.missing(currency, price) === 0
-    // Silent if the player can't pay: menus then show a message with its own sound.
+    // Silent if buy() isn't emitted: menus then show a message with its own sound.
     buttonClickAudio: affordable || allowsUnaffordable ? "button-press" : ""
     onClicked: {
         if (affordable || allowsUnaffordable) return buy()
