@@ -57,7 +57,7 @@ Ref<GameObject> AddBody(GameObject& object, const ShotData& data) {
   const Ref<GameObject> body = AddPart(object, "body");
   body->local.position = Vector(data.middle);
   if (!data.figure.isEmpty()) AddFigure(*body, data, object.Find<DamageEntity>());
-  for (const QString& style : data.particles) body->Add<Particles>()->style = ParticleStyleNamed(style);
+  AddParticles(*body, data.particles);
   if (!data.trail.isEmpty()) {
     const auto trail = body->Add<Trail>();
     trail->color = ParseColor(data.trail);
@@ -77,7 +77,7 @@ Ref<GameObject> AddBody(GameObject& object, const ShotData& data) {
 Ref<GameObject> AddPatch(GameObject& object, const ShotData& data) {
   const Ref<GameObject> patch = AddPart(object, "patch");
   patch->local.scale *= data.effectSize;
-  for (const QString& style : data.groundParticles) patch->Add<Particles>()->style = ParticleStyleNamed(style);
+  AddParticles(*patch, data.groundParticles);
   if (!data.mark.isEmpty()) {
     const auto mark = patch->Add<GroundMark>();
     mark->shape = MarkShape::Disc(data.radius / data.effectSize);

@@ -60,6 +60,16 @@ void EmitBurst(const QString& styleName, Vector3 position, float size) {
   particles->Emit(particles->style.burst, position, size);
 }
 
+void AddParticles(GameObject& parent, const QStringList& styleNames, float height) {
+  for (const QString& name : styleNames) {
+    const Ref<GameObject> part = GameObject::CreateInactive(name.toStdString());
+    part->local.position.y = height;
+    part->SetParent(parent);
+    part->Add<Particles>()->style = ParticleStyleNamed(name);
+    part->SetActive(true);
+  }
+}
+
 void Particles::PlayWithChildren() {
   for (const Ref<Particles>& one : object().FindAllInSubtree<Particles>()) one->StartEmitting();
 }

@@ -68,6 +68,8 @@ struct ParticleStyle {
 
 const ParticleStyle& ParticleStyleNamed(const QString& name);                // throws if there is no such style
 void EmitBurst(const QString& styleName, Vector3 position, float size = 1);  // once, without an object
+// Adds a child object for each style, `height` m above `parent`. An object can play only one `Particles`.
+void AddParticles(GameObject& parent, const QStringList& styleNames, float height = 0);
 
 class Particles : public Drawable {
  public:

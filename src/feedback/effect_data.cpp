@@ -54,13 +54,7 @@ class SpringingFigure : public Model {
 };
 
 void Assemble(GameObject& object, const EffectData& data) {
-  for (const QString& style : data.particles) {
-    const auto part = GameObject::CreateInactive(style.toStdString());
-    part->local.position.y = data.height;
-    part->SetParent(object);
-    part->Add<Particles>()->style = ParticleStyleNamed(style);
-    part->SetActive(true);
-  }
+  AddParticles(object, data.particles, data.height);
   if (!data.figure.isEmpty()) {
     const auto part = GameObject::CreateInactive(data.figure.toStdString());
     part->local.rotation = Rotation::Yaw(Radians(180));  // faces the camera

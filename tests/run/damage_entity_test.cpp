@@ -1,6 +1,8 @@
 #include "damage_test.h"
 #include "damage_window.h"
 #include "orbit_manager.h"
+#include "particles.h"
+#include "shot_data.h"
 
 using Hits = std::vector<float>;
 
@@ -86,6 +88,15 @@ TEST_F(DamageTest, ALobbedShotHurtsWhereItLands) {
   Play(1);
   EXPECT_EQ(target->hits, (Hits{3, 4}));
   EXPECT_TRUE(Shots().empty());
+}
+
+TEST_F(DamageTest, TheGroundBelowAShotShowsAllItsParticles) {
+  Shot{ShotPrefab({{"blizzard"}}), MakeDamageProvider(1), hero, false}.Fire({0, 0, 3}, {}, 0);
+  Play(.1);
+  for (const char* style : {"snow_swirl", "snow_storm"})
+    EXPECT_TRUE(std::ranges::any_of(FindAll<Particles>(), [=](const Ref<Particles>& one) {
+      return one->style.number == ParticleStyleNamed(style).number && one->IsAlive();
+    })) << style;
 }
 
 TEST_F(DamageTest, ABoomerangHitsOnItsWayBack) {

@@ -87,7 +87,7 @@ void Assemble(GameObject& object, const MonsterHazardData& data, std::function<f
     motion->lifeLeft = std::move(lifeLeft);
     figure->SetActive(true);
   }
-  for (const QString& style : data.particles) body->Add<Particles>()->style = ParticleStyleNamed(style);
+  AddParticles(*body, data.particles);
   if (!data.trail.isEmpty()) {
     const auto trail = body->Add<Trail>();
     trail->color = ParseColor(data.trail);
