@@ -104,7 +104,7 @@ void MonsterEntity::OnNetEnragedChanged() {
 }
 
 void MonsterEntity::OnNetCrashChanged() {
-  if (HasAuthority() || !isSpawned) return;
+  if (HasAuthority() || !isSpawned || std::exchange(knownCrashes, NetCrashSeq) == NetCrashSeq) return;
   if (const Asset<MonsterSkill> skill = data->monsterSkills.value(NetCrashSkill)) PresentWallCrash(*skill);
 }
 

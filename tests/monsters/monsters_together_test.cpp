@@ -29,6 +29,11 @@ struct Witness : Component {
   void OnDied(const Ref<MonsterEntity>&) { recordedEvents->push_back("died"); }
 };
 
+struct RoarWitness : Component {
+  void OnEnable() override { EventBus::Subscribe<&RoarWitness::OnRoar>(*this); }
+  void OnRoar(const BossPhaseChangedEvent&) { recordedEvents->push_back("roared"); }
+};
+
 }  // namespace
 
 class MonstersTogether : public NetworkTest {
@@ -205,15 +210,21 @@ TEST_F(MonstersTogether, ANewMasterActivatesAMonsterThatWasOnlyAnnounced) {
 
 TEST_F(MonstersTogether, ANewcomerSeesTheFightAsItStands) {
   Hit(bob, bobsHero, 1, 1000);
+  ann([&] { On(ann)->OnWallCrash(SharedBoss()->monsterSkills[0]); });
   Play(4);
   Peer& dan = AddPeer();
   dan(BuildRun);
+  dan([] { GameObject::Create("witness")->Add<RoarWitness>(); });
   Join(dan);
   Play(.5);
   EXPECT_FLOAT_EQ(Health(), 90);
   EXPECT_EQ(SameOnAll(std::mem_fn(&MonsterEntity::GetMaxHP)), 150);
   EXPECT_EQ(SameOnAll(std::mem_fn(&MonsterEntity::BossPhaseIndex)), 1);
   EXPECT_TRUE(SameOnAll(std::mem_fn(&MonsterEntity::BossEnraged)));
+  EXPECT_EQ(dan([] { return *recordedEvents; }), EventList()) << "the boss should only roar when a phase begins";
+  EXPECT_FALSE(SameOnAll([](MonsterEntity& boss) {
+    return boss.Visuals()->HasLastingEffect(MonsterVisuals::LastingEffect::Vulnerable);
+  })) << "a crash into a wall should only be shown when it happens";
 }
 
 // This test has no `RunSync` that could share drops, so the reward is given at once.
