@@ -54,7 +54,7 @@ QString SkillsAreReady(const Runs& runs) {
 QString BossesLast(const Runs& runs) {
   Numbers phases;
   for (const RunRecord* run : runs)
-    if (run->won && !run->bosses.isEmpty()) phases += run->bosses.back().phases;
+    if (run->won && run->finalBossSecond > 0) phases += run->bosses.back().phases;
   if (phases.isEmpty()) return {};
   return GoalLine(
       Quantile(phases, .1f) >= minPhaseSeconds,
