@@ -94,6 +94,7 @@ QString Faults(const Matches& matches) {
 
 QString AboutMode(const QString& mode, const Matches& matches) {
   const int count = int(matches.size());
+  const auto isDraw = [](const MatchRecord& match) { return match.isOver && match.winner < 0; };
   const auto tookAll = [](const MatchRecord& match) { return match.tookAllTime; };
   const auto deaths = [](const MatchRecord& match) {
     return std::accumulate(match.fighters.begin(), match.fighters.end(), 0,
@@ -101,8 +102,8 @@ QString AboutMode(const QString& mode, const Matches& matches) {
   };
   QString text = tally::FormatLine(
       "%-7s %4d %6d %5d %6.0f%% %6d %15s %12s %5d %6d", qPrintable(mode), count,
-      Count(matches, &MatchRecord::isOver), WonBy(matches, -1), double(MostWins(matches)), Count(matches, tookAll),
-      tally::MedianWithP10ToP90(OfEach(matches, &MatchRecord::second)).data(),
+      Count(matches, &MatchRecord::isOver), Count(matches, isDraw), double(MostWins(matches)),
+      Count(matches, tookAll), tally::MedianWithP10ToP90(OfEach(matches, &MatchRecord::second)).data(),
       tally::MedianWithP10ToP90(OfEach(matches, deaths)).data(),
       int(tally::Sum(OfEach(matches, [](const MatchRecord& match) { return match.idle.size(); }))),
       int(tally::Sum(OfEach(matches, [](const MatchRecord& match) { return match.faults.size(); }))));

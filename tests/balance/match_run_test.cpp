@@ -44,3 +44,10 @@ TEST(MatchReport, AHeroThatNeverWinsIsNotBalanced) {
   EXPECT_TRUE(AreBalancedAndFaultless(fair));
   EXPECT_FALSE(AreBalancedAndFaultless(unfair));
 }
+
+TEST(MatchReport, AMatchThatNeverEndedIsNotADraw) {
+  MatchRecord unfinished, draw{.isOver = true};
+  unfinished.mode = draw.mode = "duel";
+  const QString text = Report({unfinished, draw}).simplified();
+  EXPECT_TRUE(text.contains(" duel 2 1 1 0% ")) << text.toStdString();
+}
