@@ -67,7 +67,7 @@ class PvpSync : public NetworkComponent, public SessionListener {
   std::optional<Fighter> FighterOf(const CharacterEntity& hero) const;
   int AssignedTeamOf(const CharacterEntity& hero) const;  // the hero's own peer may claim another team
   bool IsConnected(const CharacterEntity& hero) const;    // authority only; bots always are
-  int DeathsOfEnemies(int team) const;                    // as reported by the enemies' own peers
+  int DeathsOfEnemies(int team) const;                    // relies on the master for heroes that have left
   bool IsOver() const { return end->isOver; }
   // Whether nothing counts anymore. Other peers may not know it yet.
   bool IsDecided() const { return decidedEnd || IsOver(); }
