@@ -212,6 +212,28 @@ TEST_F(OnlineAccountTest, ScrapGoldIsPaidOnlyIfTheServerHasRemovedTheItem) {
   ExpectWarnings();
 }
 
+// The server has deleted the first item, but its answer is lost. The second request is never sent.
+TEST_F(OnlineAccountTest, OnlyItemsThatAreReallyBackAreNamed) {
+  RegisterAnna([] { GrantInventoryItemCopy("old_helmet"), GrantInventoryItemCopy("straw_hat"); });
+  ASSERT_TRUE(LogIn().Success);
+  Play(5);
+  struct NameListener : RefTarget {
+    NameListener() { OptimisticSync::OnRolledBack->Add<&NameListener::OnRolledBack>(*this); }
+    std::string LogName() const override { return "name listener"; }
+    void OnRolledBack(QString, RequestResult) { names << TakeNamesOfRestoredItems(); }
+    QStringList names;
+  };
+  const NameListener listener;
+  server.Prepare("auth/character/inventory", Trouble::LoseAfter);
+  for (const char* id : {"old_helmet", "straw_hat"}) {
+    for (const auto& item : PlayerSave::GetInventoryItems())
+      if (item->itemId == id) ScrapItemAsync(item->uniqueItemGuid).Detach();
+  }
+  Play(15);
+  EXPECT_EQ(listener.names, QStringList("Straw hat"));
+  ExpectWarnings();
+}
+
 TEST_F(OnlineAccountTest, AnItemScrappedOnTwoDevicesIsPaidOnce) {
   const auto gold = [] { return PlayerSave::GetCurrency("GO"); };
   const Account& anna = RegisterAnna([] { GrantInventoryItemCopy("old_helmet"); });
