@@ -105,6 +105,7 @@ Task<RequestResult> ServerSaveSync::PullAsync() {
     co_return RequestResult::Fail(loadFailed);
   if (ServerSave::IsBeforeBalance(serverSave)) co_return co_await ResetAccount();
   StorePulledSave(reply);
+  lastSyncTime = wallClock->now();  // even if the player is absent: older times are from an earlier login
   co_return RequestResult::Ok();
 }
 
@@ -117,7 +118,6 @@ void ServerSaveSync::ApplyPulledSave() {
   const int userId = serverLogin->UserId(), count = ServerSave::Apply(pulledSave);
   LogSync(Log::Level::Info,
           FillPattern("Copia de la cuenta {0}: revisión {1}, {2} claves.", {userId, revision, count}));
-  lastSyncTime = wallClock->now();
   preferences->SetInt(ServerSave::SessionKey, userId);
   preferences->Save();
   unsentChanges->RestoreAndTrack(userId, std::exchange(pulledSave, ""));
