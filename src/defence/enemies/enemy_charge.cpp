@@ -10,6 +10,8 @@ void EnemyCharge::OnEnable() {
 
 void EnemyCharge::Cancel() {
   EnemyAction::Cancel();
+  const bool isBoosted = IsCharging() && !monster->Movement()->IsSlowed();  // a slow replaces the charge's boost
+  if (isBoosted) monster->BoostSpeed(1, data.duration);
   chargeEnds = 0;
 }
 
@@ -32,9 +34,9 @@ void EnemyCharge::Use() {
   constexpr float minWidth = 1.2f;  // m
   ScheduleNext(data.cooldown * monster->SkillCooldownScale());
   PlayCues(data.signs);
-  monster->BoostSpeed(data.speedMultiplier, data.duration);
   const Vector3 position = object().Position(), offset = Flat(monster->GoalPoint() - position);
   MonsterTelegraph::Line(position, offset, Length(offset), std::max(minWidth, 2 * monster->data->radius),
                          data.duration, TelegraphStyle(NewCastToken().Token()));
+  monster->BoostSpeed(data.speedMultiplier, data.duration);
   chargeEnds = gameplay().now + data.duration;
 }
