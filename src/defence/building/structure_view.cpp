@@ -32,8 +32,12 @@ Pose StructureView::CurrentPose() const {
   const float shotKick = FadeOut(lastShotAt, .22), hitShake = FadeOut(lastHitAt, .25);
   const float dropShake = FadeOut(lastDropIntoVatAt, .35);
   pose.stretch = -.06f * shotKick - .05f * hitShake - .07f * dropShake * std::sin(Radians(360) * (1 - dropShake));
-  pose[Limb::Head].forward += headThrust * (shotKick - .25f * headDrawnBack);
-  pose[Limb::Head].pitch = headSwing * shotKick;
+  PartPose& head = pose[Limb::Head];
+  const Vector3 thrust =
+      Rotation::Yaw(Radians(head.yaw)) * Vector3{0, 0, headThrust * (shotKick - .25f * headDrawnBack)};
+  head.right = thrust.x;
+  head.forward = thrust.z;
+  head.pitch = headSwing * shotKick;
   pose.body.roll = 4 * hitShake * std::sin(float(time().now) * 50);
   if (health < damagedBelow) pose.body.roll += 7 * (1 - health / damagedBelow);
   return pose;

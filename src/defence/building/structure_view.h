@@ -15,7 +15,7 @@ class StructureView : public Drawable {
   float aimAngle = 0;                   // degrees that its head is turned to the right
   float yolkFill = -1, scrapFill = -1;  // fill level of its vats, 0 to 1; below 0: it has no such vat
   bool showsHealth = true;              // shows a health bar if it is damaged
-  float headThrust = -.05f;             // movement of its head when it fires, as a fraction of its height
+  float headThrust = -.05f;             // forward movement of its head when it fires, as a fraction of its height
   float headSwing = 0;                  // degrees that its head tips over when it fires
   float headDrawnBack = 0;              // 1: its head is drawn back, ready to fire
   bool spinsHead = false;               // its head spins all the time
