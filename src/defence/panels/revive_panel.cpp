@@ -4,8 +4,10 @@
 #include "avatar_respawn.h"
 #include "build_controller.h"
 #include "day_night_cycle.h"
+#include "hero_panel.h"
 #include "overlay_keys.h"
 #include "tend_controller.h"
+#include "ui_gameplay.h"
 
 namespace {
 
@@ -28,7 +30,10 @@ void RevivePanel::Update() {
   const bool wasOffered = isOffered, hadSheet = isSheetOpen, wasPlacing = isPlacing;
   isRespawning = isVisible && state == Respawning;
   isOffered = isVisible && state == AwaitingRevive;
-  isOutOfRun = isVisible && state == Out && !TendController::Selected() && !Building().IsBusy();
+  const Ref<UIGameplay>& run = *UIGameplay::Singleton;
+  const bool isStatSheetOpen = run && run->heroPanel->isSheetOpen;
+  isOutOfRun =
+      isVisible && state == Out && !TendController::Selected() && !Building().IsBusy() && !isStatSheetOpen;
   isPlacing = Building().IsPlacing();
   isSheetOpen = TendController::Selected() || (Building().DrawerOpen() && !isPlacing);
   // On phones, the panel covers the walking stick. A thumb that lets go of it may come back at once.
