@@ -61,8 +61,8 @@ Json Controls(const GameWindow& window) {
   Json controls = Json::array();
   for (const QQuickItem* item : VisibleItems(window)) {
     const QString text = TextOf(*item);
-    const bool isUnnamed = item->objectName().isEmpty() && text.isEmpty();
-    if (isUnnamed || (item->parentItem() && text == TextOf(*item->parentItem()))) continue;
+    const bool repeatsParent = item->parentItem() && text == TextOf(*item->parentItem());
+    if (item->objectName().isEmpty() && (text.isEmpty() || repeatsParent)) continue;
     const QRectF rect = item->mapRectToScene(item->boundingRect());
     controls.push_back({{"type", TypeOf(*item).toStdString()},
                         {"name", item->objectName().toStdString()},
