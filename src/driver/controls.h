@@ -10,6 +10,8 @@ void UpdateLayoutWithoutDrawing(GameWindow& window);
 
 // All items that aren't hidden, the frontmost first. Some may be outside the window.
 std::vector<QQuickItem*> VisibleItems(const GameWindow& window);
+// Rectangle of an item in the window. For a text field, `boundingRect()` would be the size of the text in it.
+QRectF RectOf(const QQuickItem& item);
 QString TextOf(const QQuickItem& item);
 bool IsTextCutOff(const QQuickItem& item);
 

@@ -28,8 +28,6 @@ bool TakesPresses(const QQuickItem& item) {
   return item.isEnabled() && (item.acceptedMouseButtons() & Qt::LeftButton) && !item.inherits("StickArea");
 }
 
-QRectF RectOf(const QQuickItem& item) { return item.mapRectToScene({0, 0, item.width(), item.height()}); }
-
 // The part of `rect` that stays visible if parents of the item clip it, such as lists.
 QRectF ClippedRect(QRectF rect, const QQuickItem& item) {
   for (const QQuickItem* parent = item.parentItem(); parent; parent = parent->parentItem())
