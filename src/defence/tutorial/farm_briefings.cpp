@@ -2,6 +2,8 @@
 
 #include "day_night_cycle.h"
 #include "farm_tutorial.h"
+#include "gameplay_manager.h"
+#include "hero_overhead_display.h"
 #include "map_rules_view.h"
 #include "run_story.h"
 
@@ -33,7 +35,11 @@ void FarmBriefings::Awake() {
 
 void FarmBriefings::Update() {
   const Ref<DialogueManager>& panel = *DialogueManager::Instance;
-  if (panel) panel->isHeld = !panel->pauseGameOnDialogue && game().IsPaused();
+  if (!panel) return;
+  panel->isHeld = !panel->pauseGameOnDialogue && game().IsPaused();
+  // The small panel would cover only a part of the hero's name and health, unless the camera is far away.
+  if (const Ref<CharacterEntity>& hero = ActiveRun().character)
+    hero->object().Find<HeroOverheadDisplay>()->isHidden = panel->IsOpen() && !panel->pauseGameOnDialogue;
 }
 
 void FarmBriefings::OnPhaseChanged(const CyclePhase& from, const CyclePhase& to) {
