@@ -24,6 +24,7 @@ Stage {
             }
             Column {
                 id: caption
+                visible: !(stage.low && screen.isDialogueOpen)  // on a phone, a dialogue needs the space
                 anchors.top: portrait.bottom
                 width: parent.width; spacing: 6
                 GameText {

@@ -79,6 +79,7 @@ void EndGameView::UpdateNote() {
 
 void EndGameView::Update() {
   isCovered = LeaveRunPrompt::IsOpen();
+  isDialogueOpen = DialogueManager::IsAnyOpen();
   if (won) face = faceManager->Expression();
   if (!isRevealed && opened.Elapsed() >= deathTime) {
     isRevealed = true;

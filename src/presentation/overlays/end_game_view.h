@@ -29,6 +29,7 @@ class EndGameView : public Screen {
   SHOWN(bool, canPlayAgain)
   SHOWN(bool, busy)       // the buttons don't react
   SHOWN(bool, isCovered)  // by the question whether to leave
+  SHOWN(bool, isDialogueOpen)
   ROWS(RewardLine, rewards)
 
  public:
