@@ -24,7 +24,9 @@ void SetAttackControl(Words& words) {
   const int mode = QMetaEnum::fromType<AttackControlMode>().keyToValue(qPrintable(words.Next()), &isValid);
   if (!isValid) throw std::runtime_error("there is no such attack control mode");
   GameInstance::Singleton->defaultAttackControl = AttackControlMode(mode);
-  if (*GameplayManager::Singleton) Hero().characterAttackComponent->ResumeAutoAttack();
+  if (!*GameplayManager::Singleton) return;
+  Hero().characterAttackComponent->StopAutoAttack();
+  Hero().characterAttackComponent->ResumeAutoAttack();
 }
 
 void MakeInvincible(Words& words) {
