@@ -31,12 +31,16 @@ QJsonValue Member(const QJsonObject& object, const QString& name) {
 
 QString Text(const QJsonObject& object, const QString& name) { return Member(object, name).toString(); }
 
-int Number(const QJsonObject& object, const QString& name) {
+std::optional<int> NumberIfReadable(const QJsonObject& object, const QString& name) {
   const QJsonValue value = Member(object, name);
-  const double number = value.isString() ? value.toString().toDouble() : value.toDouble();
+  bool isNumber = value.isDouble();
+  const double number = isNumber ? value.toDouble() : value.toString().toDouble(&isNumber);
+  if (!isNumber || std::isnan(number)) return {};
   constexpr double maxInt = std::numeric_limits<int>::max();
-  return std::isnan(number) ? 0 : int(std::clamp(number, -maxInt, maxInt));
+  return int(std::clamp(number, -maxInt, maxInt));
 }
+
+int Number(const QJsonObject& object, const QString& name) { return NumberIfReadable(object, name).value_or(0); }
 
 QStringList Texts(const QJsonObject& object, const QString& name) {
   QStringList texts;
@@ -58,8 +62,8 @@ ServerBalances::Amounts BalancesIn(const QJsonArray& array) {
   ServerBalances::Amounts balances;
   for (const QJsonValue& value : array) {
     const QString coinId = Text(value.toObject(), "currency");
-    if (!coinId.isEmpty() && !Member(value.toObject(), "balance").isUndefined())
-      balances[coinId] = std::max(0, Number(value.toObject(), "balance"));
+    const std::optional<int> balance = NumberIfReadable(value.toObject(), "balance");
+    if (balance && !coinId.isEmpty()) balances[coinId] = std::max(0, *balance);
   }
   return balances;
 }
