@@ -68,6 +68,8 @@ struct Figure {
   Figure Scaled(float factor) const {
     Figure scaled = *this;
     for (FigureSegment& s : scaled.segments) s.joint *= factor, s.mesh = s.mesh.Scale(factor);
+    for (Light& light : scaled.lights) light.at *= factor, light.size *= factor;
+    for (GlassBall& glass : scaled.glassBalls) glass.at *= factor, glass.size *= factor;
     scaled.movementStyle.hop *= factor, scaled.movementStyle.hover *= factor, scaled.height *= factor;
     return scaled;
   }
