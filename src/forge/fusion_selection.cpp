@@ -37,7 +37,8 @@ void FusionSelection::Update(CraftContext newContext) {
   if (chosenSacrifices && chosenSacrifices->size() == sacrifices.size()) {
     sacrifices = *chosenSacrifices;
     for (QString& guid : sacrifices)
-      if (const OwnedItem* item = context.Find(guid); !item || !item->design) guid = "";
+      if (const OwnedItem* item = context.Find(guid); !item || !item->design || !context.CanBeConsumed(*item))
+        guid = "";
   }
   QStringList usedSacrifices = sacrifices;
   usedSacrifices.removeAll("");

@@ -115,6 +115,13 @@ TEST_F(UICraftPanelTest, ThePlayerCanChooseWhichItemsAreUsedUp) {
   EXPECT_EQ(Ids(menu->parts), QStringList({"dear", "a", "b", "boot"}));
   put(0, "c");
   EXPECT_EQ(Ids(menu->parts), QStringList({"c", "a", "b", "boot"}));
+  put(1, "b");
+  EquipItem("b");
+  Play(.1);
+  EXPECT_EQ(Ids(menu->parts), QStringList({"c", "", "a", "boot"}));
+  EXPECT_EQ(menu->preview.reason, "You need more copies of this item.");
+  put(1, "dear");
+  EXPECT_EQ(menu->preview.reason, "");
 }
 
 TEST_F(UICraftPanelTest, ChosenItemsApplyToOneFusionOnly) {
