@@ -3,7 +3,7 @@
 namespace {
 
 constexpr int activeInterval = 1000 / 60, idleInterval = 90;  // ms per frame; both below `Game::longestFrame`
-constexpr int idleTimeout = 500;                              // ms without a new frame or any input
+constexpr int idleTimeout = 500;                              // ms without a drawn frame or any input
 
 }  // namespace
 

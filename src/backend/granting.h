@@ -1,4 +1,4 @@
-// Gives the player heroes, icons, frames, shop offers and items.
+// Gives the player heroes, icons, frames, items and rewards.
 #pragma once
 #include "player_save.h"
 #include "reward_data.h"
@@ -7,8 +7,8 @@
 // currencies are granted on the device in both cases.
 enum class ItemCreator { Device, Server };
 
-// These cost the player nothing, and return false if it is already stored as owned. What everybody owns from the
-// start isn't stored.
+// These cost the player nothing, and return false if the ID is already stored as owned. What everybody owns from
+// the start needn't be.
 bool TryUnlockIcon(const QString& iconId);
 bool TryUnlockFrame(const QString& frameId);
 bool TryUnlockCharacter(const QString& characterId);

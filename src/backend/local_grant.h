@@ -30,7 +30,7 @@ class LocalExpGrant {
   void AddMastery(int characterId, int exp);
   void AddPass(int xp);
   void Undo() const;
-  bool Any() const;  // some experience was added
+  bool Any() const;  // false: no experience was added
 
   struct Progress {
     int level = 0, exp = 0;

@@ -1,5 +1,4 @@
-// The server's answers to purchases and claims. Only pending rewards are parsed with these records; `ServerReply`
-// reads the other answers.
+// The server's answers to purchases and claims. Only pending rewards are parsed with these records.
 #pragma once
 #include "account_records.h"
 

@@ -46,6 +46,6 @@ class ServerWriteQueue {
   std::list<Entry> entries;
   bool isSending = false;
   Id lastId = 0;
-  int accountChanges = 0;  // number of changes of account
+  int accountChanges = 0;  // number of calls of `Clear`
 };
 inline const PerGame<ServerWriteQueue> serverWriteQueue;

@@ -16,7 +16,7 @@ constexpr float rare = .01f;                       // fraction of the runs that 
 constexpr float minReadyPercent = 50;              // percent of the time in which a skill should be ready
 constexpr float minPhaseSeconds = 5;               // s that a phase of a final boss should last
 constexpr int minRunsPerGroup = 100;
-constexpr float maxLullSeconds = 40;   // longest time that may pass without a card or a boss
+constexpr float maxLullSeconds = 40;   // s that may pass without a card before the final boss comes
 constexpr float maxMonsters = 300;     // monsters; more shouldn't be alive at once
 constexpr float crowdQuantile = .95f;  // fraction of the runs that have to keep to `maxMonsters`
 

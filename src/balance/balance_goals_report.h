@@ -1,4 +1,4 @@
-// The targets for survival runs, each with the value from the runs and whether it is met.
+// Targets for survival runs, each with the value from the runs and whether it is met.
 #pragma once
 #include "tally.h"
 

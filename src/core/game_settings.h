@@ -57,8 +57,8 @@ struct GameSettings {
   FIELD(QList<CharacterMasteryLevel>, masteryLevels)
   FIELD(float, advantageDamageIncrease, .2f)
   FIELD(float, weaknessDamageReduction, .2f)
-  FIELD(int, BattlePassEXP, 210)          // for designers; nothing reads it
-  FIELD(int, battlePassDurationDays, 60)  // for designers; nothing reads it
+  FIELD(int, BattlePassEXP, 210)          // unused
+  FIELD(int, battlePassDurationDays, 60)  // unused
   FIELD(QString, mainMenuScene, "Home")
   FIELD(QString, goldCurrency, coins::Gold)
   FIELD(QList<RewardItem>, newPlayerRewardItems)  // by day

@@ -104,7 +104,7 @@ QString SlotKey(int characterId, const QString& slot) {
 
 QString QuestKey(const QString& kind, int questId) { return "QUEST_" + kind + "_" + QString::number(questId); }
 
-// The parsed mailbox. It may hold hundreds of mails, and every operation reads all of them.
+// The mailbox and its JSON, so that unchanged JSON isn't parsed again.
 struct CachedMailbox {
   QString json;
   LocalMailboxData mailbox;

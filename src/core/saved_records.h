@@ -1,4 +1,4 @@
-// Records in the account's local save. `Purchased` ones can also come from rewards and gifts.
+// Account records that `PlayerSave` stores. `Purchased` ones can also come from rewards and gifts.
 #pragma once
 #include <QDateTime>
 

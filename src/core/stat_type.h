@@ -1,4 +1,4 @@
-// The stats of heroes and items.
+// Stats of heroes, monsters and items.
 #pragma once
 #include "record.h"
 

@@ -21,10 +21,10 @@ class GroundMark : public Drawable {
   Color color = 0xFF4A32;
   float opacity = 1;
   float filledFraction = 0;    // 0 … 1: from the middle outward, or along the lane
-  float emptyOpacity = .2f;    // opacity of the unfilled part
-  float filledOpacity = .38f;  // opacity of the filled part
+  float emptyOpacity = .2f;    // of the unfilled part, times `opacity`
+  float filledOpacity = .38f;  // of the filled part, times `opacity`
   float border = .12f;         // m, times the object's scale; 0: none
-  // Covers crops and loot, and its border shows through the crowd that stands on it.
+  // Covers low crops and loot, and its border shows through the crowd that stands on it.
   bool isTelegraph = false;
   bool hasArrows = false;  // arrows run along a lane or cone, in the direction of the attack
 

@@ -1,5 +1,5 @@
-// Distances in m by which important objects are drawn nearer to the camera, so that they show through whatever is
-// in front of them (see `Camera::MovedTowardEyeAtSameApparentSize`).
+// Distances in m up to which important objects show through whatever is in front of them: they are drawn nearer to
+// the camera (see `Camera::MovedTowardEyeAtSameApparentSize`).
 #pragma once
 
 namespace inFront {

@@ -19,7 +19,7 @@ class CurrentContext {
   CurrentContext(QOpenGLContext& context, QSurface& surface)
       : before(QOpenGLContext::currentContext()), surfaceBefore(before ? before->surface() : nullptr) {
     isOn = context.makeCurrent(&surface);
-    if (!isOn && before) before->doneCurrent();  // else calls for the lost context would reach this one
+    if (!isOn && before) before->doneCurrent();  // else calls for the lost context would reach `before`
   }
   ~CurrentContext() {
     if (before) before->makeCurrent(surfaceBefore);

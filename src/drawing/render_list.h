@@ -87,7 +87,7 @@ struct RenderList {
   std::vector<Sprite> spritesOnTop;  // hits, numbers, bars: never hidden by models
   std::vector<Sprite> labels;        // texts and icons, from the `LabelAtlas`; over `spritesOnTop`
   std::vector<GroundGlow> glows;
-  std::vector<HealthBar> monsterBars;  // drawn so far; bars of a crowd are hidden while close to them
+  std::vector<HealthBar> monsterBars;  // placed so far; bars of a crowd are hidden while close to them
 
   struct Placement {
     Transform transform = {};

@@ -63,7 +63,7 @@ WorldView::WorldView() {
   if (Game::HasCurrent()) ShowGame(Game::Current());
 }
 
-// `output` may outlive the item for a moment, and mustn't call it then.
+// Makes sure that `output` can't call the destroyed item.
 WorldView::~WorldView() {
   output->isActive = [] { return false; };
 }

@@ -6,7 +6,7 @@
 #include "reward_tile.h"
 #include "shop_data.h"
 
-// A stat, an amount or a hero's role, with its icon.
+// A stat, an amount or a hero's role.
 struct ShopChipValue {
   Q_GADGET
   FIELD(QString, icon)

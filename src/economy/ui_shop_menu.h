@@ -23,8 +23,8 @@ class UIShopMenu : public MenuScreen {
   SHOWN(ShopOffer, featured)        // the best offer that isn't owned; without `itemId`: there is none
   SHOWN(ShopOffer, offerToConfirm)  // offer that the player is asked to confirm
   SHOWN(QString, purchasing)        // text while waiting for the store; empty: not waiting
-  SHOWN(QString, boughtCurrency)    // icon of the currency that was bought last
-  SHOWN(int, purchases)             // number of currency purchases since the menu opened
+  SHOWN(QString, boughtCurrency)    // icon of the currency in the pack received last
+  SHOWN(int, purchases)             // number of currency packs received since the menu opened
   ROWS(ShopOffer, offers, itemId)
 
  public:

@@ -78,7 +78,7 @@ class Collider : public Component {
 
   virtual Shape WorldShape() const = 0;
   virtual bool IsUprightCapsule() const { return false; }  // a ball or an upright capsule
-  // Call it only if IsUprightCapsule(). Ignores the object's tilt.
+  // Call it only if IsUprightCapsule(). The capsule stays upright if the object is tilted.
   virtual UprightCapsule AsUprightCapsule() const { return {}; }
 
   Bounds WorldBounds() const { return WorldShape().BoundingBox(); }

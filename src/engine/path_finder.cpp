@@ -114,7 +114,7 @@ void PathFinder::PushOpenNode(int node, bool isAlreadyOpen) {
   SiftUp(index, {nodes[node].total, node});
 }
 
-// Searches for the shortest path. Returns its last node, or the one nearest to the goal if there is no path.
+// Searches for the shortest path. Returns its last node, or the one nearest to the goal if no path is found.
 int PathFinder::Search(int from, Vector3 start, int to, Vector3 goal, unsigned short areas) {
   ++searches;
   nodeCount = 0;

@@ -31,7 +31,7 @@ class Tween {
   static Tween Rotate(const Ref<GameObject>& object, Vector3 localAxis, float radians, Options options);
   static Tween Fade(const Ref<GameObject>& object, float to, Options options);  // needs a `Fadeable` component
 
-  // Turns the object until it is canceled or the object is destroyed.
+  // Turns the object until Cancel() is called or the object is destroyed.
   static Tween Spin(const Ref<GameObject>& object, Vector3 axis, float radiansPerSecond,
                     Clock Game::*clock = &Game::time);
 

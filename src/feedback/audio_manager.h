@@ -1,5 +1,5 @@
-// Plays sounds and music, at the volumes that the player has set. Each sound has a tag: "master" (screens), "vfx"
-// (the world), "ambient" (music), or one of `customTagVolumes`.
+// Plays sounds and music, at the volumes that the player has set. Each sound has a tag: "master" (mostly screens),
+// "vfx" (the world), "ambient" (music), or one of `customTagVolumes`.
 //   AudioManager::Singleton->PlayAudio("coin", "vfx", position);
 #pragma once
 #include <QList>

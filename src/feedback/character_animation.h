@@ -56,8 +56,8 @@ PartMask PartsOf(AvatarMask mask);
 // clips, such as "Attack" and "Skill_0", are replaced with `graph.ReplaceClip()`.
 void ReplaceClips(AnimationGraph& graph, const std::string& prefix, const DirectionalAnimSet& set);
 
-// Gives `CharacterAnimationFSM` a character's clips, which the animator's graph has to contain, too. Heroes'
-// models and monsters implement it.
+// Gives `CharacterAnimationFSM` a character's clips, which the animator's graph has to contain, too.
+// `CharacterModel` and `MonsterVisuals` implement it.
 class ICharacterAnimationContext {
  public:
   virtual ~ICharacterAnimationContext() = default;

@@ -28,8 +28,8 @@ Ref<GameObject> GameEffectsManager::SpawnEffect(const EffectName& effect, Vector
 
 void GameEffectsManager::ReleaseEffect(const Ref<GameObject>& instance) { pool->Release(instance); }
 
-// Collects the particles that restart each time the effect is spawned. For those of child objects,
-// `playsWhenCreated` of the uppermost parent's particles decides, not their own.
+// Collects the particles that restart each time the effect is spawned. If particles are nested, `playsWhenCreated`
+// of the uppermost ones decides for all.
 void PooledEffectReset::Cache() {
   for (const Ref<Particles>& one : object().FindAllInSubtree<Particles>()) {
     Ref<Particles> uppermost = one;

@@ -4,7 +4,7 @@
 
 class HitSquash : public Component {
  public:
-  // `seconds` is real time. Ignored while another squash or a `Tween` is running on the object.
+  // Does nothing while another squash or a `Tween` is running on the object. `seconds` is real time.
   void Squash(float lostHeightFraction, float seconds);
 
   void Update() override;

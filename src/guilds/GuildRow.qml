@@ -5,7 +5,7 @@ import Kit
 Item {
     id: root
     property var guild
-    property bool showsDetails: false   // shows more numbers, to choose among many guilds
+    property bool showsDetails: false   // shows more facts, to choose among many guilds
     property bool narrow: false
     default property alias buttons: slot.data
     implicitHeight: 84

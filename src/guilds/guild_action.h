@@ -1,4 +1,4 @@
-// Runs an action in the guild and shows its result. Until then, no other action can begin.
+// Runs a guild action and shows its result. Until then, no other action can begin.
 //   const auto kick = [=](IBackendService& service) { return service.Guild_KickMemberAsync(id); };
 //   if (co_await RunGuildAction(menu(), kick, "", "kick_failed")) …
 // `successCode` and `failureCode` are codes of messages for `GuildUiUtil::DescribeStatus`.
@@ -9,6 +9,6 @@ class UIGuild;
 
 using GuildAction = std::function<Task<RequestResult>(IBackendService&)>;
 
-// `successCode` is empty if the player sees the result anyway. Returns false if the action fails, or if another
-// one is still running. After true, the server can still refuse the action, which is then rolled back.
+// If `successCode` is empty, success shows no message. Returns false if the action fails, or if another one is
+// still running. After true, the server can still refuse the action, which is then rolled back.
 Task<bool> RunGuildAction(Ref<UIGuild> menu, GuildAction action, QString successCode, QString failureCode);

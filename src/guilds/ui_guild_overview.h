@@ -62,6 +62,6 @@ class UIGuildOverview : public GuildPage {
 
   QString guildId, currentTabIcon;  // `currentTabIcon` is the current tab, by its icon
   GuildPageSwitcher pages;
-  bool isLoadingRank = false;  // the rank has been requested
+  bool isLoadingRank = false;
   Stopwatch sinceRankRequest;
 };

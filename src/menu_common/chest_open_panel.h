@@ -1,5 +1,5 @@
-// Presents rewards one after another. If a reward comes in a chest, the chest opens first. All rewards are already
-// credited. If the player has to leave, as when a party's leader starts, the hub presents the rest later.
+// Presents rewards one after another. If a reward comes in a chest, the chest opens first. Rewards are credited
+// elsewhere. If the player has to leave, as when a party's leader starts, the hub presents the rest later.
 #pragma once
 #include "menu_screen.h"
 #include "unseen_rewards.h"

@@ -1,5 +1,5 @@
 // Makes a monster chase an object with the tag `targetTag`. It updates the goal often while the target is near,
-// and seldom while it is far. Needs a `MonsterEntity` and a `NavAgent` on the same object.
+// and seldom while it is far. Needs a `MonsterEntity` and a `NavAgent` on the same object. No prefab uses it.
 #pragma once
 #include "game_object.h"
 #include "nav_agent.h"

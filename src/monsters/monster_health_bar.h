@@ -10,7 +10,7 @@ class MonsterHealthBar : public Drawable, public HealthTrail {
 
   float lift = 0, width = 1, height = .09f;  // m
   Color color = 0xFF4F45;                    // of the remaining health
-  bool isOfCrowd = false;                    // hidden while it is close to other bars
+  bool isOfCrowd = false;                    // may be hidden while other bars are close
 
   Vector3 Middle() const;  // in the world
   // Returns false if the bar has no room in this frame. Then the monster's status icons are hidden, too.

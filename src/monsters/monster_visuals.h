@@ -1,6 +1,5 @@
-// Shows a monster's animations, status effects, health bar and death, with their sounds. It has no effect on the
-// game, and isn't replicated. The model is a child of the monster's object. So it can hover and turn smoothly,
-// while the monster itself stays in place and turns at once.
+// Shows a monster's animations, status effects, health bar, hits and death. It isn't replicated. The model is a
+// child of the monster's object. So it can hover above that, and turn more smoothly.
 #pragma once
 #include <array>
 

@@ -1,4 +1,4 @@
-// Implements `GameServer`, through which other modules use the server.
+// Implements `GameServer`, for modules that can't include `online`.
 #include "account_load.h"
 #include "account_resync.h"
 #include "item_scrapping.h"
@@ -30,7 +30,7 @@ std::optional<NextRefill> OnlineBackendService::NextRefillFromServer(const QStri
 }
 
 // Runs inside a write of `serverWriteQueue`. The answer would overwrite changes that the server doesn't know yet.
-// So it is dropped if other writes wait, or if pieces have raised a hero.
+// So it is dropped if other writes or hero levels are still to be sent.
 Task<RequestResult> OnlineBackendService::ReloadAccount() {
   const auto account = std::make_shared<InitDto>();
   const RequestResult result = co_await FetchAccount(account);

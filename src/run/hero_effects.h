@@ -1,4 +1,4 @@
-// Effects and sounds of what happens to a hero: steps, level-ups, healing, shields, stuns, death and revival.
+// Effects and sounds of what happens to a hero, such as steps, damage, healing and stuns.
 #pragma once
 #include "game_object.h"
 

@@ -9,7 +9,7 @@
 class RunMonster {
  public:
   virtual ~RunMonster() = default;
-  // Resets the monster, and sets what it drops when it dies.
+  // Resets the monster, and sets the gold and experience that its death brings.
   virtual void StartConfigureMonster(int goldDrop, int xpDrop) = 0;
   virtual bool IsFinalBoss() const = 0;
   virtual bool IsDead() const { return false; }  // dead; its body may stay for a while

@@ -6,7 +6,7 @@
 // spot nearest to `from`.
 Vector3 FarthestWalkablePoint(Vector3 from, Vector3 offset);
 
-// Whether nothing blocks the ground within `radius` m of `center`.
+// Whether everything within `radius` m of `center` is walkable.
 bool IsAreaWalkable(Vector3 center, float radius);
 
 bool IsReachable(Vector3 from, Vector3 to);  // by any route

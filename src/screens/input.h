@@ -80,7 +80,7 @@ class Input {
   void PressPointer(int pointerId);
   void ReleasePointer(int pointerId);
   void SetStick(const QString& name, bool held, QVector2D direction);
-  void CancelAll();  // call when the window loses its focus: no release events will arrive
+  void CancelAll();  // call when the window loses its focus: releases of keys won't be reported
 
  private:
   void EndFrame();

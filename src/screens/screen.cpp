@@ -2,7 +2,7 @@
 
 namespace {
 
-// Calls NotifyIfChanged() on all open screens at the end of each frame.
+// Calls NotifyIfChanged() on all running screens at the end of each frame.
 struct ChangeNotifier {
   ChangeNotifier() {
     Game::Current().drawing.push_back([] {

@@ -39,7 +39,7 @@ class RowsModel : public QAbstractListModel {
 
  signals:
   void countChanged();  // the number of rows has changed; at most once per assignment
-  // At most once per assignment that removed rows, after the new ones are in. `areAllRemoved`: no old row is left.
+  // Once per assignment that removed rows, after the new ones are in. `areAllRemoved`: no old row is left.
   void oldRowsRemoved(bool areAllRemoved);
 
  protected:

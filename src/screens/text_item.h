@@ -1,7 +1,7 @@
 // A short text in bold type. It is painted once into an image in the atlas of the icons, so that many texts can be
 // drawn in one batch. Recently shown texts are cached. The whole text shrinks if a line, or a word that can't
 // wrap, is too wide for the item. In QML use the kit's `GameText`, which has the game's look, or `NameText` for
-// text that players write.
+// names of any length.
 #pragma once
 #include <QColor>
 #include <QGlyphRun>
@@ -20,10 +20,10 @@ class TextItem : public QQuickItem {
   Q_PROPERTY(bool outlined MEMBER outlined NOTIFY styleChanged)
   Q_PROPERTY(int align MEMBER align NOTIFY styleChanged)  // such as Text.AlignHCenter
   Q_PROPERTY(bool wrap MEMBER wrap NOTIFY styleChanged)
-  Q_PROPERTY(int maxLines MEMBER maxLines NOTIFY styleChanged)  // a longer text is cut with "…"; 0: no limit
+  Q_PROPERTY(int maxLines MEMBER maxLines NOTIFY styleChanged)  // a longer text usually ends with "…"; 0: no limit
   Q_PROPERTY(qreal minSize MEMBER minSize NOTIFY styleChanged)  // unwrapped text shrinks to this size, then is cut
   Q_PROPERTY(qreal shownSize READ ShownSize)                    // size after shrinking
-  Q_PROPERTY(bool isCut MEMBER isCut)                           // ends with "…"
+  Q_PROPERTY(bool isCut MEMBER isCut)                           // too long, so it usually ends with "…"
 
  public:
   TextItem();
@@ -51,8 +51,8 @@ class TextItem : public QQuickItem {
   int maxLines = 0;
   qreal minSize = 0;
 
-  QPainterPath shapes;           // glyph outlines, 100 units per em; y = 0 is the vertical center
+  QPainterPath shapes;           // glyph outlines, 100 steps per em; y = 0 is the vertical center
   QList<QGlyphRun> colorGlyphs;  // glyphs without outlines, such as emoji, which have their own colors
-  qreal widestLine = 0;          // width of the widest line, in the same units
+  qreal widestLine = 0;          // width of the widest line, in steps
   bool isCut = false;
 };

@@ -15,6 +15,6 @@ class WholeWords : public QObject {
 
  public:
   Q_INVOKABLE void AddJoinersTo(QObject* textItem) const;
-  // Width of the longest line if none wraps. Once a Text has a width, its implicitWidth adds up all lines.
+  // Width of the longest line if none wraps. The implicitWidth of a Text that wraps adds up all lines.
   Q_INVOKABLE qreal UnwrappedWidth(const QString& text, const QFont& font) const;
 };

@@ -10,7 +10,7 @@ Stage {
     hidesWorld: !screen.isResting
     isCurtain: true
 
-    // True after the first frame of this screen. The strips are loaded only then, so that it appears sooner.
+    // True after the first frame of this screen. Most strips are loaded only then, so that it appears sooner.
     property bool seen
     Connections {
         target: stage.seen ? null : stage.Window.window

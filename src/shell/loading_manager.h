@@ -19,7 +19,7 @@ class LoadingManager : public Component {
   void Open(float minTime);
   void HoldOpen(float maxSeconds, float minTime, const QString& scene = {});  // also opens it
   void Close();
-  void SetStatus(const QString& text) { status = text; }  // text of the loading screen until Close()
+  void SetStatus(const QString& text) { status = text; }  // text of the loading screen; Close() clears it
 
   void Awake() override;
   void Update() override;

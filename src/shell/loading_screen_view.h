@@ -21,7 +21,7 @@ class LoadingScreenView : public Screen {
  public:
   Q_INVOKABLE void OnStripLoaded(const QString& strip);  // silhouettes start to move when all are loaded
   void SetProgress(float fraction);
-  void AdaptToScene(const QString& scene);  // chooses tips that suit the scene
+  void AdaptToScene(const QString& scene);  // chooses tips and background
 
   void Awake() override;
   void Update() override;

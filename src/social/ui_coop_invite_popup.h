@@ -1,6 +1,6 @@
 // Shows an invitation into another player's session. It exists as long as the hub, and opens over any menu there.
 // The sender is notified if the player declines, is too slow or gets another invitation. A player who accepts
-// simply joins. After a refusal, a stranger can't invite the player again for 10 minutes.
+// simply joins. A stranger who was declined can't invite the player again for 10 minutes.
 #pragma once
 #include <optional>
 

@@ -124,7 +124,7 @@ std::optional<FriendSummaryData> UIFriendsList::FindShown(int userId) const {
   return {};
 }
 
-// If the selected player isn't listed anymore, the card shows the first friend.
+// If the selected player can't be shown anymore, the card shows the first friend.
 void UIFriendsList::RefreshCard(const CoopInviteData& ownSession) {
   std::optional<Person> shown = FindShown(selectedUserId);
   if (!shown && Friends::FriendCount() > 0) shown = Friends::GetFriends().front();

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int buffersPerSecond = 50;
-constexpr int refillSize = 8;  // buffers per refill: fewer aren't worth waking a thread, more would delay frames
+constexpr int refillSize = 8;  // buffers per refill: fewer aren't worth waking a thread
 
 ALint GetSourceValue(ALuint source, ALenum property) {
   ALint value = 0;

@@ -22,7 +22,7 @@ struct SoundFile {
 struct Sound {
   std::string name;
   const SoundRole* role = nullptr;
-  float volume = 1;  // computed by the sound tool from the role and the loudness of the files
+  float volume = 1;  // computed by the sound tool from the intended loudness and that of the files
   bool loop = false;
   std::vector<SoundFile> variants;
   const Sound* tenseVersion = nullptr;  // the same piece for tense moments, equally long; null: none

@@ -13,7 +13,7 @@ constexpr float minCryGap = .3f;   // s between two equal sounds of the "hero" r
 constexpr float quickFade = .01f, musicFade = 1;       // s
 constexpr float duckAttack = .08f, duckRelease = .4f;  // s
 constexpr float duckingPart = .5f;                     // fraction of a sound's duration for which it ducks others
-constexpr float maxDin = 2;                            // din sounds at full volume; further ones are quieter
+constexpr float maxDin = 2;                            // din sounds at full volume; additional ones are quieter
 constexpr float nearby = 11, outOfEarshot = 30;  // m from `listenerPosition`: full volume within, silence beyond
 constexpr float halfFrameWidth = 12;             // m from `listenerPosition` to the side of the frame
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float maxDelay = .15f;        // s: an effect is skipped if its file is loaded later than this
+constexpr float maxDelay = .15f;        // s: sounds that don't loop are skipped if loaded later than this
 constexpr float maxLoadedSeconds = 15;  // s: longer loops are streamed
 constexpr double unloadDelay = 60;      // s after its last start until a sound can be unloaded
 
@@ -194,7 +194,7 @@ void Speaker::Device::Play(const std::vector<std::shared_ptr<PlayingSound>>& aud
       StartVoice(voice, newSources);
     }
   }
-  // Started all together, so that the layers of a piece stay in sync.
+  // Started all together, so that the layers of a short piece stay in sync.
   alSourcePlayv(ALsizei(newSources.size()), newSources.data());
   if (std::ranges::none_of(streams, [](const auto& one) { return one.second.NeedsData(); })) return;
   refilling = RunInBackground([this] {

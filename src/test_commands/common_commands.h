@@ -12,11 +12,11 @@
 //   gold 100                             adds gold to the run
 //   damage-monster RotKing 3000          hits the newest monster of this kind with 3000 damage
 //   cast RotKing 2                       makes the newest monster of this kind cast skill 2 (from 0) at the hero
-//   calm                                 makes all monsters vanish, heals the hero and stops its attacks
+//   calm                                 makes all monsters vanish, heals the hero and stops its automatic attack
 //   light night                          changes to the light of the night, or with `day` to that of the day
 //   clock 12                             sets the time that is left in the run to 12 s
 //   heroes 2 3                           fails unless 2 heroes are in the run, at least 3 m from the player's
-//   boss RotKing 5                       makes this the final boss, which comes in 5 s; killing it wins the run
+//   boss RotKing 5                       makes this final boss come in 5 s; killing it wins the run
 //   survive 3                            wins the run in 3 s. In co-op, the scripts of all players have to use it,
 //                                        or their games reject the early victory
 //   revival 20                           kills the hero of a co-op run, which will be revived in 20 s

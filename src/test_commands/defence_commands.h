@@ -3,7 +3,7 @@
 //   day 7    night 7    dawn 7         goes to this day, its night, or the dawn after that night; never back
 //   yolk 500    scrap 300              sets the amount of these resources
 //   build lanzahuevos 5 3 2            builds a structure by its ID at (5, 3) and reinforces it 2 times
-//   fort 40                            builds a base: towers, presses, and a wall with two gates of 20 degrees
+//   fort 40                            builds a base with two gates of 20 degrees, rounded to whole wall pieces
 //   siege 50 90 180                    sends 50 monsters from the right, spread over 180 degrees
 //   enemy Avestruz 8 -20               spawns one monster of this kind at (8, -20)
 //   damage-structures lanzahuevos 0.2  leaves all structures of this kind with 0.2 of their health

@@ -10,7 +10,7 @@
 //   invite Bert                    invites Bert to this player's session
 //   friend Bert online             fails unless Bert is a friend and online; also `offline`
 //   members 2                      fails unless the player's guild has 2 members
-//   rename Anna                    renames the player, after adding the tickets that it costs
+//   rename Anna                    renames the player, after setting their tickets to the price
 //   print-friends                  prints what has to be the same for all friends in one guild
 //   warnings                       from now on, warnings in the log don't make the script fail; errors still do
 //   kill-program                   kills the program

@@ -8,7 +8,7 @@
 
 class TreasureChestController : public Component, public ChestData {
  public:
-  static inline const PerGame<int> GlobalChestsOpened;  // in this run
+  static inline const PerGame<int> GlobalChestsOpened;  // by this player, in this run
   static void ResetChestCounter() { *GlobalChestsOpened = 0; }
 
   Ref<PurchaseCircle> panel;

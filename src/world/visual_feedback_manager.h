@@ -1,5 +1,4 @@
-// Status icons that float up. Those of the same frame and position are stacked.
-//   VisualFeedbackManager::Instance->SpawnStatusIcon(position, StatusIconType::Ice);
+// Status icons that float up. Those of the same frame and position are stacked. No scene uses them.
 #pragma once
 #include <array>
 #include <map>

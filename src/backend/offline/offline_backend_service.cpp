@@ -26,7 +26,7 @@ Task<RequestResult> OfflineBackendService::InitCurrencyRechargeAsync() {
   return CompletedTask(RequestResult::Ok());
 }
 
-// Handles what depends on the wall clock: currencies that refill, and quests that restart each day.
+// Refills currencies, and restarts daily quests.
 Task<> OfflineBackendService::RunTimedUpdates() {
   if (std::exchange(runsTimedUpdates, true)) co_return;
   for (;;) {

@@ -1,5 +1,5 @@
-// Rules for purchases with the game's own currencies. `itemCreator` says who creates the items. The codes are
-// reasons for refusals.
+// Rules for purchases with the game's own currencies, and for rewards of the battle pass. `itemCreator` says who
+// creates the items. The codes are reasons for refusals.
 #pragma once
 #include "granting.h"
 #include "request_result.h"

@@ -11,7 +11,7 @@
 struct RechargeKeyValue {
   Q_GADGET
   FIELD(QString, coinID)
-  FIELD(qint64, lastRechargeTime)  // s since 1970; 0: it's full
+  FIELD(qint64, lastRechargeTime)  // s since 1970; 0: it was full
   bool operator==(const RechargeKeyValue&) const = default;
 };
 

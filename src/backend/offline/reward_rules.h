@@ -1,4 +1,4 @@
-// Rules for rewards that can be claimed only once, applied to the account on this device. `itemCreator` says who
+// Rules for rewards of logins, coupons and wins, applied to the account on this device. `itemCreator` says who
 // creates the items. The codes are reasons for refusals.
 #pragma once
 #include "granting.h"

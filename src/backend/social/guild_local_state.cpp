@@ -141,7 +141,7 @@ void GuildMemory::OnResponse(const GuildLocalOp& op, const RequestResult& result
     AddQuestExperience(op);
     GuildLocalState::Confirmed->Emit(op, result);
   } else {
-    MarkForRefresh();  // the guild at the server isn't as it was shown
+    MarkForRefresh();  // the guild at the server may not be as it was shown
     Warn(op.Name() + " was refused (" + result.Reason + "); the guild shows the backend state again.");
     GuildLocalState::RolledBack->Emit(op, result);
   }

@@ -1,4 +1,4 @@
-// Opens daily chests, spins the wheel, and credits rewards at once, before an animation shows them.
+// Opens daily chests, spins the wheel, and credits rewards without waiting for their animation.
 #pragma once
 #include <QString>
 

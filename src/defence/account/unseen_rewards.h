@@ -1,4 +1,4 @@
-// Rewards that have been credited but not yet shown.
+// Rewards that haven't been shown yet.
 #pragma once
 #include <deque>
 #include <vector>
@@ -14,4 +14,4 @@ struct PendingReward {
 };
 
 inline const PerGame<std::vector<ChestReward>> wonChests;        // of won base defenses
-inline const PerGame<std::deque<PendingReward>> pendingRewards;  // of all kinds; ChestOpenPanel shows them
+inline const PerGame<std::deque<PendingReward>> pendingRewards;  // ChestOpenPanel shows these next

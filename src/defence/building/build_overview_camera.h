@@ -1,5 +1,4 @@
-// The camera's view from above while the player builds, or tends a building selected there. It shows the whole
-// build area only after the player has zoomed out.
+// The camera's view from above while the player builds, or tends a building selected there.
 #pragma once
 #include "build_overview.h"
 #include "defence_camera.h"

@@ -1,5 +1,5 @@
-// When an elite or boss dies, the player sometimes gets a consumable at once, in every kind of run. Persists
-// across scenes.
+// Sometimes gives the player a consumable when a boss dies, or a monster with "Mini" or "Elite" in its name.
+// Persists across scenes.
 #pragma once
 #include "component.h"
 

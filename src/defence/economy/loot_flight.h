@@ -1,4 +1,4 @@
-// The animation of collected loot in base defense: a few pieces fly to the hero and make a sound.
+// Shows what the `ResourceCollector` collects: a few pieces fly to the hero and make a sound.
 #pragma once
 #include "drawable.h"
 #include "drop_roller.h"

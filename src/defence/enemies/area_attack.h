@@ -12,5 +12,5 @@ struct AreaAttacker {
   bool isFinalBoss;
 };
 
-// The damage grows from night to night.
+// The difficulty scales `rawDamage`.
 void HitArea(const AreaAttacker& attacker, Vector3 center, float radius, float rawDamage);

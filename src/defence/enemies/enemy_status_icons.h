@@ -1,5 +1,5 @@
-// Small icons above each monster that show what it suffers from: fire and poison from towers, and either a stun or
-// a slow. In a crowd, only monsters with enough room for a health bar have them.
+// Small icons above each monster that show what it suffers from: fire and poison from tower shots, and either a
+// stun or a slow. In a crowd, common monsters without room for a health bar have no icons.
 #pragma once
 #include <vector>
 

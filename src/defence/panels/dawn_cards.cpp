@@ -37,7 +37,7 @@ void DawnCards::Update() {
   const bool wasOpen = std::exchange(isOpen, Upgrades().IsOpen());
   if (!isOpen) return;
   if (!wasOpen) ShowOffer();
-  // While the prompt is open, too: a double tap on "Keep playing" mustn't pick the card behind it.
+  // While the `LeaveRunPrompt` is open, too: a double tap on "Keep playing" mustn't pick the card behind it.
   if (!wasOpen || LeaveRunPrompt::IsOpen()) guard.Start(real().now);
   takesPresses = guard.UpdateAndCheckIfOver(real().now, WasAnyPointerJustPressed() || CardOfPressedKey());
   showsKeys = input->PlayerUsesKeyboard();

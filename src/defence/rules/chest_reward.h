@@ -1,5 +1,4 @@
-// The contents of a chest, a prize of the wheel or an offer. Rewards from chests and the wheel are credited before
-// they are shown.
+// The contents of a chest, a prize of the wheel or an offer.
 #pragma once
 #include <optional>
 #include <string>

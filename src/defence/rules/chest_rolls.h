@@ -21,7 +21,7 @@ namespace ChestRolls {
 
 using Candidates = std::span<const PieceCandidate>;
 
-// Chance that the next daily chest prefers legendary and epic pieces. It grows with every chest that had none.
+// Chance that the next daily chest prefers legendary and epic pieces. It is higher after chests that had none.
 float PityChance(int chestsWithoutHighPiece);
 constexpr bool IsHigh(PieceRarity rarity) { return rarity > PieceRarity::Raro; }
 

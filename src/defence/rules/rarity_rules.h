@@ -4,8 +4,8 @@
 #include <array>
 #include <optional>
 
-// Rarity of heroes, towers, pets and the core, which the player unlocks and upgrades with pieces. Epic is rarer
-// than legendary here, unlike in `Rarity`, which is for items.
+// Rarity of heroes, towers, pets and the core, which the player upgrades with pieces. Epic is rarer than legendary
+// here, unlike in `Rarity`.
 enum class PieceRarity { Comun, PocoComun, Raro, Legendario, Epico };
 
 namespace RarityRules {

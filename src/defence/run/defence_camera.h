@@ -40,7 +40,7 @@ class DefenceCamera : public Component {
   void ApplyPose(const CameraPose& pose);
   void UpdatePose();
 
-  float defaultVisibleHeight = 0, pitch = 0;  // the map's own values
+  float defaultVisibleHeight = 0, pitch = 0;  // the camera's initial values
   float zoomFactor = 1;                       // factor of `defaultVisibleHeight`, from the player's settings
   Ref<CameraOverride> activeOverride;         // null while the camera follows the hero
   CameraPose blendStart{};

@@ -1,4 +1,4 @@
-// Elites in iron crowns with glowing points, and bosses in golden ones.
+// Elites in dark crowns with glowing points, and bosses in golden ones.
 #include "figures.h"
 #include "monster_parts.h"
 

@@ -1,4 +1,4 @@
-// Props of the farm, and two shots.
+// Common props, and two shots.
 #include "figures.h"
 #include "foliage.h"
 #include "mesh_primitives.h"

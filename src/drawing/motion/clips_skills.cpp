@@ -1,7 +1,7 @@
 #include "clips.h"
 #include "posing.h"
 
-// Movements of monsters before and during a skill. They are large, so that players notice them in a crowd.
+// Movements of monsters, mostly for skills. They are large, so that players notice them in a crowd.
 namespace {
 
 // Lowers its head and scrapes the ground, again and again.
@@ -113,7 +113,7 @@ void Plant(const Figure&, float t, Pose& pose) {
   pose[Limb::Tail] = {.pitch = 30 * squat, .yaw = -20 * squat * wriggle.sin};
 }
 
-// Leans back and kicks with one leg.
+// Kicks with one leg while it leans back.
 void Kick(const Figure&, float t, Pose& pose) {
   const float back = InterpolateKeys(t, {{0, 0}, {.34f, 1}, {.45f, 0}});
   const float out = InterpolateKeys(t, {{.34f, 0}, {.45f, 1}, {.62f, .9f}, {1, 0}});

@@ -12,7 +12,7 @@ vec3 LampsAt(vec3 world) {
 #endif
 }
 
-// The alpha of a color is its finish, see color.h. Tint and glow are packed so that bytes reach up to 4.
+// The alpha of `color` is its finish, see color.h. Tint and glow are packed so that bytes reach up to 4.
 vec4 Painted(vec4 color, vec4 fill, vec4 tint, vec4 glow) {
   const float one = 255.0 / 64.0;
   float ink = clamp(2.0 - 5.0 * max(color.r, max(color.g, color.b)), 0.0, 1.0);  // eyes and mouths stay visible

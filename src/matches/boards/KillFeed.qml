@@ -2,7 +2,7 @@ import QtQuick
 import Kit
 
 // The kill feed, at the right edge. In matches with levels, it is between the gold counter and the upgrade button,
-// or left of the button if there is little room. While level-up cards cover that, it is above the perk slots, left
+// or left of the button if there is little room. While level-up cards are open, it is above the perk slots, left
 // of the skills. The newest row is the lowest.
 HudStage {
     id: stage

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float sideways = 12, ahead = 9, behind = 7;  // m around the hero that a 16:9 screen shows
+constexpr float sideways = 12, ahead = 9, behind = 7;  // m around the hero that a 16:9 screen shows, roughly
 constexpr float bigRadius = .8f;                       // m; larger monsters are elites and bosses
 constexpr float trapRadius = 1.1f;                     // m, roughly
 

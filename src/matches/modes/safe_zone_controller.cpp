@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float shortestInterval = .05f;  // s
-constexpr float maxWait = 30;             // s; total time for which the zone may spare heroes
+constexpr float maxWait = 30;             // s; total time for which a master's zone may spare heroes
 
 }  // namespace
 

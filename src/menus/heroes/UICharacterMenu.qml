@@ -1,8 +1,8 @@
 import QtQuick
 import Kit
 
-// The list of heroes is on the left, the selected hero in the middle, and its stats, upgrades, gear, skills and
-// skins on the right.
+// The list of heroes is on the left, one of them in the middle, and its stats, upgrades, gear, skills and skins on
+// the right.
 MenuScreen {
     id: menu
     title: qsTr("Heroes"); iconName: "heroes"; ground: "yard"
@@ -14,7 +14,7 @@ MenuScreen {
         anchors { left: parent.left; top: parent.top; bottom: filter.top; bottomMargin: 4 }
         width: menu.roomy ? 220 : 104
         tile: 104
-        // Shows three rows at once, or six on a screen that isn't `roomy`, where the tiles only show the face.
+        // Shows three rows at once, or up to six on a screen that isn't `roomy`, where tiles only show the face.
         readonly property int rows: menu.roomy ? 3 : 6
         ratio: Math.max(0.7, ((height - 16 + gap) / rows - gap) / side)
         model: screen.heroes

@@ -2,7 +2,7 @@ import QtQuick
 import Kit
 import Names
 
-// The player on the left; achievements, or icons, frames and heroes to choose from, on the right.
+// The player on the left, and the open tab on the right.
 MenuScreen {
     id: menu
     title: qsTr("Profile"); iconName: "egg"; ground: "loft"

@@ -81,7 +81,7 @@ QString NameErrorText(const QString& reason) {
 void UIProfileMenu::RefreshContent() {
   const QString previousName = std::exchange(player, PlayerSave::GetPlayerName());
   if (player.isEmpty()) player = Tr("Unknown Player");
-  if (player != previousName) HideSuccessToast();  // the new name was undone
+  if (player != previousName) HideSuccessToast();  // perhaps the new name was undone
   if (const auto own = Data().GetIconItemById(PlayerSave::GetPlayerIcon())) icon = own->icon.name;
   if (const auto own = Data().GetFrameItemById(PlayerSave::GetPlayerFrame())) frame = own->icon.name;
   level = PlayerSave::GetAccountLevel();

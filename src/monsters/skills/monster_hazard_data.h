@@ -33,7 +33,7 @@ struct MonsterShotData : MonsterHazardData {
   bool operator==(const MonsterShotData&) const = default;
 };
 
-// A trap that monsters lay for heroes.
+// A trap that monsters lay.
 struct MonsterTrapData : MonsterHazardData {
   Q_GADGET
   FIELD(TrapDefaults, defaults)

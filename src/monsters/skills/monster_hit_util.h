@@ -24,7 +24,7 @@ bool HasHitAuthority(const OwningMonster& owner);
 Ref<GameObject> AttackerOf(const OwningMonster& owner);
 // Factor for the damage that the monster deals.
 float DamageScale(const OwningMonster& attackingMonster);
-// Call it if you outlive the monster: the pool will reuse it for another one.
+// Call it in each frame if you outlive the monster: the pool will reuse it for another one.
 void SetNullIfDead(OwningMonster& owner);
 
 // The hero or summon that a collider belongs to, if it can be hit. At most one of the two is set.

@@ -99,7 +99,7 @@ Task<RequestResult> OnlineBackendService::Mail_ClaimAsync(MailInboxItemDto item)
       [=](const RequestResult& result) {
         if (result.Success || result.Reason == alreadyClaimed) {
           MailboxState::Confirm(inboxId, MailboxState::Claimed);
-          if (!result.Success) accountResync->ScheduleReload();  // the server has credited what it contained
+          if (!result.Success) accountResync->ScheduleReload();  // the server has credited the attachments
         } else {
           MailboxState::Revert(inboxId, mail.status);
         }

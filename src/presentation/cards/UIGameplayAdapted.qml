@@ -39,7 +39,7 @@ Stage {
                             readonly property color frame: Qt.tint(model.frameColor, "#709a8fc0")
                             objectName: "card" + index
                             anchors.fill: parent
-                            enabled: cardSlot.opacity === 1    // else players could pick unseen cards while fighting
+                            enabled: cardSlot.opacity === 1    // else a tap meant for the fight could pick a card
                             onClicked: screen.Choose(index)
                             Rectangle { anchors.fill: parent; radius: 26; color: Theme.ink }
                             Rectangle { anchors { fill: parent; margins: 4 } radius: 22

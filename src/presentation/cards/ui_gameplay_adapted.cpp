@@ -47,6 +47,6 @@ void UIGameplayAdapted::ClosePerkSelection() {
   const Ref<GameplayManager>& run = *GameplayManager::Singleton;
   if (run && run->CurrentPendingLevelUps() > 1)
     WriteLog(Log::Level::Info, LogName(), "[UI] Manteniendo panel abierto para el siguiente nivel...");
-  HidePanel();  // the next level-up shows it again in this same frame, if it has something to offer
+  HidePanel();  // a queued level-up shows it again in this same frame, if it has something to offer
   if (run) run->ConfirmLevelUpSelection();
 }

@@ -17,7 +17,7 @@ class UIGameplayAdapted : public Screen, public CardPanel {
 
   void OnLevelUp() override { ShowPerkSelection(); }
   void ShowPerkSelection();
-  void ClosePerkSelection();             // opens again at once if another level-up is waiting
+  void ClosePerkSelection();             // may open again at once, for the next level-up
   void HidePanel() { isShown = false; }  // the run stays paused, unlike after `ClosePerkSelection()`
   Q_INVOKABLE void Choose(int card);
 

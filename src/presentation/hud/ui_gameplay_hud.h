@@ -40,7 +40,7 @@ class UIGameplayHud : public HudElement {
   void PunchCountdown() { countdownPunch.Restart(); }
   float CountdownScale() const;
 
-  void TogglePauseIfEscapePressed();  // call it each frame, from screens that replace this one
+  void TogglePauseIfEscapePressed();  // also for HUDs that replace this one
 
   void Start() override;
   void Update() override;

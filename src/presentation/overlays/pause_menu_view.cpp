@@ -56,8 +56,7 @@ void PauseMenuView::ConfirmSurrender() {
   RunSafely([&] {
     if (!asksSurrender || std::exchange(confirmBusy, true)) return;
     GameplayManager& run = **GameplayManager::Singleton;
-    if (run.Surrender())
-      return networkSession->Leave();  // the others continue without this player, even if it was master
+    if (run.Surrender()) return networkSession->Leave();  // the others continue, even if this player was master
     gameFlow->ReturnToMainMenu();
   });
 }

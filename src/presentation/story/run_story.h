@@ -1,4 +1,4 @@
-// Tells the story of a survival run, only in single-player, and each beat only once per device.
+// Tells the story of a run, only in single-player.
 #pragma once
 #include "narrative_manager.h"
 

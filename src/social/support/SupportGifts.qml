@@ -76,7 +76,7 @@ SupportPage {
             }
             GameButton {
                 readonly property bool isSending: screen.busy
-                onIsSendingChanged: settling.restart()      // a second press would be a second gift, to everybody
+                onIsSendingChanged: settling.restart()      // a second press would send the gifts again
                 objectName: "send"; small: true; width: parent.width - x; iconName: "mail"
                 text: "Send to " + (page.to || "ALL")
                 onClicked: {
