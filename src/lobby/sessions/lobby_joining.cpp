@@ -86,7 +86,7 @@ void LobbyManager::LeaveRoom() {
 // Joins `target`, or else returns to the last session. `Failed`: the player has canceled this or started something
 // else meanwhile. `isBySearch`: a search moves the player, and continues in the new session.
 Task<JoinResult> LobbyManager::EnterSession(SessionInfo target, QString newPartyCode, bool isBySearch) {
-  if (networkSession->IsRunning()) previous = {networkSession->session, partyCode};
+  if (networkSession->IsRunning()) previous = {networkSession->session, partyCode, HasNoRelay()};
   ++requestCount;
   partyCode = newPartyCode;
   const std::string failure = co_await TryToJoin(target);
@@ -145,7 +145,9 @@ Task<> LobbyManager::ReturnToPreviousSession() {
   SessionInfo target = previous->session;
   target.scene = {};
   partyCode = previous->partyCode;
-  const std::string failure = co_await JoinWithPartyCode(target);
+  const bool hadNoRelay = previous->hadNoRelay;
+  std::string failure = co_await JoinWithPartyCode(target);
+  if (failure == noAnswer && hadNoRelay) failure = co_await JoinOnSimulatedNetwork(target);
   if (failure.empty() && IsLeader()) ReopenSession();  // it may be closed, if the player was about to start
   if (failure.empty() || failure == NetworkSession::leftReason || !search->IsSearching()) co_return;
   co_await JoinWithPartyCode(
