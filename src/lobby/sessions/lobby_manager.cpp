@@ -75,7 +75,7 @@ QString LobbyManager::JoinCode() const {
 }
 
 Asset<PvpModeData> LobbyManager::Mode() const {
-  return Data().GetPvpModeByKey(PropertyText(networkSession->session, "mode"));
+  return Data().GetPvpModeByKey(PropertyText(CurrentSession(), "mode"));
 }
 
 int LobbyManager::EffectivePlayerCount() const {
@@ -99,7 +99,7 @@ CoopInviteData LobbyManager::OwnInvitation() const {
           .mapName = IsPvp() ? Mode()->sceneName : SelectedMap(),
           .capacity = CurrentMaxPlayers(),
           .roomType = IsPvp() ? "pvp" : "coop",
-          .modeKey = PropertyText(networkSession->session, "mode")};
+          .modeKey = PropertyText(CurrentSession(), "mode")};
 }
 
 void LobbyManager::Send(Player to, const std::string& message) {
