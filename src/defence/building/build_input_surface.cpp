@@ -102,7 +102,7 @@ void BuildInputSurface::HandlePinch(QPointF firstFinger, QPointF secondFinger) {
     UndoDrag();
   }
   isPinching = true;
-  wasTouched = false;  // no finger holds the structure anymore
+  wasTouched = isDragging = false;  // no finger holds the structure anymore
   pinchDistance = distance, pinchCenter = center;
 }
 
