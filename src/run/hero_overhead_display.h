@@ -17,7 +17,7 @@ class HeroOverheadDisplay : public WorldOverlay {
 
   Side side = Side::Own;
   bool isMarked = false;                 // by a ring on the ground
-  bool isHidden = false;                 // all but the ring, because a dialogue covers it
+  bool isHidden = false;                 // all but the ring
   float health = 1, trailingHealth = 1;  // the second one follows with a delay, which shows the loss
   int healthPoints = 0;
   float shield = 0;  // fraction of maximum health

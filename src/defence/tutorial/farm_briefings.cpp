@@ -37,7 +37,7 @@ void FarmBriefings::Update() {
   const Ref<DialogueManager>& panel = *DialogueManager::Instance;
   if (!panel) return;
   panel->isHeld = !panel->pauseGameOnDialogue && game().IsPaused();
-  // The small panel would cover only a part of the hero's name and health, unless the camera is far away.
+  // The small panel would often cover only a part of the hero's name and health.
   if (const Ref<CharacterEntity>& hero = ActiveRun().character)
     hero->object().Find<HeroOverheadDisplay>()->isHidden = panel->IsOpen() && !panel->pauseGameOnDialogue;
 }
