@@ -181,6 +181,20 @@ TEST_F(PhysicsTest, QueriesSeeChangesOfTheSameFrame) {
   EXPECT_EQ(distance(), -1);
 }
 
+TEST_F(PhysicsTest, AllPartsOfABodyGrowWithIt) {
+  const auto cart = GameObject::Create("cart", {5, 0, 0});
+  for (float height : {.5f, 4.5f}) {
+    const auto part = Box("part", {0, height, 0}, {1, 1, 1});
+    part->object().SetParent(cart);
+  }
+  cart->Add<RigidBody>();
+  const auto distanceAt = [&](float height) { return physics.Raycast({0, height, 0}, {1, 0, 0}, 10)->distance; };
+  EXPECT_NEAR(distanceAt(.5f), 4.5f, .01f);
+  cart->local.scale = {2, 1, 1};
+  EXPECT_NEAR(distanceAt(.5f), 4, .01f);
+  EXPECT_NEAR(distanceAt(4.5f), 4, .01f);
+}
+
 TEST_F(PhysicsTest, KnowsClosestPointsAndBounds) {
   const auto box = Box("box", {0, 0, 0}, {2, 2, 2});
   box->object().local.rotation = Rotation::Yaw(Radians(45));
