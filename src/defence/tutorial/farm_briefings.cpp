@@ -39,7 +39,8 @@ void FarmBriefings::Update() {
   panel->isHeld = !panel->pauseGameOnDialogue && game().IsPaused();
   // The small panel would often cover only a part of the hero's name and health.
   if (const Ref<CharacterEntity>& hero = ActiveRun().character)
-    hero->object().Find<HeroOverheadDisplay>()->isHidden = panel->IsOpen() && !panel->pauseGameOnDialogue;
+    hero->object().Find<HeroOverheadDisplay>()->isHidden =
+        panel->IsOpen() && !panel->pauseGameOnDialogue && !panel->isHeld;
 }
 
 void FarmBriefings::OnPhaseChanged(const CyclePhase& from, const CyclePhase& to) {
