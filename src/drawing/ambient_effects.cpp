@@ -20,11 +20,13 @@ struct Swarm {
   // that item.
   void ForEachSeen(const Camera& camera, double now, auto draw) const {
     const Vector3 blown = wind * float(now);
-    const Vector3 farLeft = camera.OnGround({0, 0}) - blown, farRight = camera.OnGround({1, 0}) - blown;
-    const Vector3 near = camera.OnGround({.5, 1}) - blown;
+    const auto corner = [&](double x, double y) { return camera.OnGround({x, y}) - blown; };
+    const std::array corners{corner(0, 0), corner(1, 0), corner(0, 1), corner(1, 1)};
+    const auto [left, right] = std::ranges::minmax(corners, {}, &Vector3::x);
+    const auto [front, back] = std::ranges::minmax(corners, {}, &Vector3::z);
     const auto cellAt = [this](float meters) { return int(std::floor(meters / apart)); };
-    for (int row = cellAt(near.z - radius); row <= cellAt(farRight.z + radius); ++row)
-      for (int column = cellAt(farLeft.x - radius); column <= cellAt(farRight.x + radius); ++column) {
+    for (int row = cellAt(front.z - radius); row <= cellAt(back.z + radius); ++row)
+      for (int column = cellAt(left.x - radius); column <= cellAt(right.x + radius); ++column) {
         std::minstd_rand random((unsigned(row) * 7919 + unsigned(column)) * 2654435761u >> 4);
         const auto randomFraction = [&random] { return float(random() % 1000) / 1000; };
         const Vector3 at =
