@@ -28,7 +28,7 @@ void ServerWriteQueue::Clear() {
       RunAndLogErrors(Game::Current(), [&] { entry.onDone(RequestResult::Fail("network_error")); });
 }
 
-// The account may have changed while `beforeEachWrite` was running. Then the write isn't sent.
+// The player may have changed accounts while `beforeEachWrite` was running. Then the write isn't sent.
 Task<std::optional<RequestResult>> ServerWriteQueue::Send(Entry current) {
   const int account = accountChanges;
   const std::string operation = current.operation.toStdString();

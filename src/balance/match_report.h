@@ -3,5 +3,5 @@
 #include "match_record.h"
 
 QString Report(const QList<MatchRecord>& matches);
-// True if all modes meet the targets for their balance, and no match had a fault.
+// True if modes and heroes are balanced, and no match had a fault.
 bool AreBalancedAndFaultless(const QList<MatchRecord>& matches);

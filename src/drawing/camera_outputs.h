@@ -6,7 +6,7 @@
 #include "drawable.h"
 #include "per_game.h"
 
-// A camera that looks down at its object. Without one, the 3D world isn't shown.
+// A camera that looks down at its object. Without one, the 3D world gets no new frames.
 class CameraView : public Component {
  public:
   std::string name = "main";

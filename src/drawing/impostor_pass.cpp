@@ -54,7 +54,7 @@ bool ImpostorPass::Add(int meshIndex, const MeshVariants& mesh, const MeshInstan
 }
 
 // Draws the nearest first, so that hidden pixels aren't shaded. As soon as the texture exists, and in the first
-// frame with lamps, an invisible card is drawn: that compiles the shader before the first monster comes.
+// frame with lamps, an invisible impostor is drawn: that compiles the shader before the first monster comes.
 void ImpostorPass::Draw(const Lighting& lighting) {
   const bool hasLamps = lighting.context.list.light.lamps > 0;
   if (texture && !std::exchange(isWarmedUp[hasLamps], true)) impostors.push_back(invisibleImpostor);

@@ -201,7 +201,7 @@ struct CollisionWorld::Part {
   mutable std::optional<Bounds> fixedBounds;
 };
 
-// A dynamic body with all its solid colliders. Bullet moves its middle, not the object's position.
+// A dynamic body with its solid, convex colliders. Bullet moves its middle, not the object's position.
 struct CollisionWorld::DynamicBody {
   explicit DynamicBody(RigidBody& body) : body(body) {}
 

@@ -26,7 +26,7 @@ class UIInventoryMenu : public MenuScreen {
   SHOWN(int, maxLevel)        // highest level of the item
   SHOWN(QVariantList, figures)
   SHOWN(ItemUpgradeOffer, offer)
-  SHOWN(int, upgradeCount)              // number of successful upgrades
+  SHOWN(int, upgradeCount)              // successful upgrades since the menu opened
   SHOWN(bool, isEquipped)               // the hero used in runs has it equipped
   SHOWN(int, scrapGold)                 // gold that the player gets for scrapping it
   SHOWN(bool, awaitsScrapConfirmation)  // the next press scraps it

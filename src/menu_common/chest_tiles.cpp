@@ -34,7 +34,7 @@ Collectible CollectibleOf(const PieceReward& pieces) {
 }
 
 struct PieceCount {
-  int have, need;  // need 0: there is no next level
+  int have, need;  // need 0: no bar
 };
 
 PieceCount PieceCountOf(PieceKind kind, const QString& id) {

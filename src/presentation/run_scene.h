@@ -1,4 +1,4 @@
-// Adds a scene for each map. `StartRunOnMap()` starts one directly, without hub, account and loading screen.
+// Adds a scene for each map. `StartRunOnMap()` starts one directly, without hub and loading screen.
 #pragma once
 #include "map_data.h"
 

@@ -155,7 +155,7 @@ class GameplayManager : public Component, public RunSettings, public CurrentRun 
   static void ShufflePerks(QList<PerkOffer>& perks);
 
   // Level-ups are queued with the other `prompts`.
-  int CurrentPendingLevelUps() const;  // counts all queued prompts
+  int CurrentPendingLevelUps() const;  // counts open and queued prompts
   void EnqueueLevelUp();
   bool ShowLevelUpMenu();          // false: nothing is left to learn
   void ConfirmLevelUpSelection();  // closes the open prompt

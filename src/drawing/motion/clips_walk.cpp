@@ -72,7 +72,7 @@ void Stride(const Figure& figure, float t, float ahead, float aside, Pose& pose)
   pose[Limb::RightLeg] = foot(leg.cos, std::max(0.f, -leg.sin));
   pose[Limb::LeftLeg] = foot(-leg.cos, std::max(0.f, leg.sin));
 
-  // When the model moves forward, its arms swing opposite to the legs. Otherwise they tip outward for balance.
+  // When the model moves sideways or backward, its arms tip outward for balance.
   const float balance = 1 - std::max(0.f, ahead);
   const auto arm = [&](float phase, float side) {
     return PartPose{.pitch = 6 - swing * .4f * phase,

@@ -84,7 +84,7 @@ class LobbyManager : public Component, public SessionListener, public SessionAcc
     Player leader;
     double lastArrival = 0;  // s of real time: when the last player joined
     int arrivals = 0;
-    bool isStarting = false;  // this player, as leader, is starting the game; nobody can join anymore
+    bool isStarting = false;  // this player, as leader, is starting or has started the game; nobody can join
     CancelToken start;
   };
 
