@@ -79,7 +79,7 @@ void GameplayManager::MarkCharacterRevived(const Ref<CharacterEntity>& hero) {
 }
 
 // Continues the run after a revival, with the next wave. If the hero died in the final wave, that one starts
-// again, unless the boss comes right after it.
+// again, or with `WinCondition::KillBoss`, the boss comes.
 void GameplayManager::ResumeGameplayLoops() {
   if (IsRunnerActive() || !runKind->HasMonsters() || gameRunning || matchFinished) return;
   gameRunning = true;

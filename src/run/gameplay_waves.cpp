@@ -42,8 +42,8 @@ Task<> GameplayManager::SpawnWaves(CancelToken stop) {
   for (; currentWaveIndex < WaveCount() && gameRunning; ++currentWaveIndex) {
     if (!(elapsed > 0)) runSync->PublishWaveStart(currentWaveIndex);
     co_await SpawnWave(waves[currentWaveIndex], std::exchange(elapsed, 0.f), stop);
-    // In single player, a player who is revived in the final wave plays it again, unless the boss comes right
-    // after it.
+    // In single player, a player who is revived in the final wave plays it again. With `KillBoss`, the boss
+    // comes instead.
     const bool isLast = currentWaveIndex + 1 == WaveCount();
     if (isLast && !gameRunning && winCondition != WinCondition::KillBoss) co_return;
   }

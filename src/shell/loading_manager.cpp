@@ -67,7 +67,7 @@ Task<> LoadingManager::LoadRequestedScenes() {
   std::exchange(scenesLoaded, {}).Complete();
 }
 
-// If the new scene can't be prepared, the old one stays.
+// If the new scene's `Prepare` fails, the old one stays.
 Task<> LoadingManager::LoadScene(QString scene) {
   const auto change = game().scenes.Load(scene.toStdString());
   change->SwitchWhenReady();
