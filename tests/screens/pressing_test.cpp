@@ -110,7 +110,7 @@ TEST_F(WindowTest, ADoubleClickThatOpensASheetDoesNotCloseIt) {
   EXPECT_FALSE(market->isSheetOpen);
 }
 
-TEST_F(WindowTest, ADoubleClickDoesNotPressWhatASheetHasCovered) {
+TEST_F(WindowTest, QuickClicksDoNotPressWhatASheetHasCovered) {
   Resize(1280, 720);
   const auto market = OpenScreen<Market>();
   market->isSheetOpen = true;
@@ -118,8 +118,10 @@ TEST_F(WindowTest, ADoubleClickDoesNotPressWhatASheetHasCovered) {
   const QPoint buyButton(150, 30);
   Click(buyButton);
   EXPECT_FALSE(market->isSheetOpen);
-  for (int frame = 0; frame < 15; ++frame) Step();
-  Click(buyButton);
+  for (int click = 0; click < 6; ++click) {
+    for (int frame = 0; frame < 15; ++frame) Step();
+    Click(buyButton);
+  }
   EXPECT_EQ(market->bought, 0);
   for (int frame = 0; frame < 20; ++frame) Step();
   Click(buyButton);

@@ -42,5 +42,5 @@ Item {
             onClicked: root.closed()
         }
     }
-    Settling { id: settling }
+    Settling { id: settling; untilCalm: !root.open }     // it may have covered a button that spends gold
 }
