@@ -24,7 +24,8 @@ Stage {
             }
             Column {
                 id: caption
-                visible: !(stage.low && screen.isDialogueOpen)  // on a phone, a dialogue needs the space
+                // On phones and narrow windows, a dialogue needs the space.
+                visible: !(screen.isDialogueOpen && (stage.inHand || !stage.roomy))
                 anchors.top: portrait.bottom
                 width: parent.width; spacing: 6
                 GameText {
