@@ -36,11 +36,11 @@ void FarmBriefings::Awake() {
 void FarmBriefings::Update() {
   const Ref<DialogueManager>& panel = *DialogueManager::Instance;
   if (!panel) return;
-  panel->isHeld = !panel->pauseGameOnDialogue && game().IsPaused();
+  const bool isSmall = !panel->pauseGameOnDialogue;
+  panel->isHeld = isSmall && game().IsPaused();
   // The small panel would often cover only a part of the hero's name and health.
   if (const Ref<CharacterEntity>& hero = ActiveRun().character)
-    hero->object().Find<HeroOverheadDisplay>()->isHidden =
-        panel->IsOpen() && !panel->pauseGameOnDialogue && !panel->isHeld;
+    hero->object().Find<HeroOverheadDisplay>()->isHidden = isSmall && panel->IsOpen() && !panel->isHeld;
 }
 
 void FarmBriefings::OnPhaseChanged(const CyclePhase& from, const CyclePhase& to) {
