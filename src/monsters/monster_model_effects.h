@@ -22,6 +22,7 @@ class MonsterModelEffects : public Component {
 
  private:
   void ChooseBlinkColor(StatusBits candidates);
+  Color DotColor() const;
   void Blink();
   void Shrink();
 
