@@ -26,6 +26,7 @@ void MonsterMovementComponent::Awake() {
 void MonsterMovementComponent::Configure(float moveSpeed) {
   Shutdown();
   isShutDown = isInteracting = false;
+  nextTurnBack = 0;
   baseSpeed = moveSpeed;
   speedMultiplier = orbitDirection = 1;
   agent->stoppingDistance = agent->turnSpeed = 0;
