@@ -162,6 +162,7 @@ Pose Animator::Sample(const PlayingState& playing, const AnimationGraph::State& 
     const float ahead = clip.Repeats() && state.isBlend ? loopOffset * clip.SecondsFor(figure) : 0;
     Pose pose = PoseAt(clip, figure, playing.seconds + ahead);
     Unwind(pose.whole.yaw);
+    Unwind(pose.whole.roll);
     Unwind(pose.tumble);
     return pose;
   };
