@@ -53,6 +53,7 @@ MenuScreen {
             onClicked: screen.SelectMap(model.id)
             onPlay: screen.Play(model.id)
         }
+        FlickGuard { view: list }
     }
     Loader { anchors.fill: parent; z: -1; active: menu.isJourney; sourceComponent: CampaignMap { narrow: menu.narrow } }
     Loader {

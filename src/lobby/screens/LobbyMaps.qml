@@ -25,4 +25,5 @@ ListView {
             anchors { right: card.view.right; bottom: card.view.bottom; margins: 12 }
         }
     }
+    FlickGuard { view: list }
 }
