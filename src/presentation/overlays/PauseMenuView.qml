@@ -5,6 +5,7 @@ import Kit
 Stage {
     z: Theme.order.pause
     byKeys: true
+    dimsWorld: !screen.online
     Blocker {}
     Veil { opacity: screen.online ? 0.57 : 1 }
 
