@@ -1,6 +1,6 @@
 // Keyboard navigation for screens that set `byKeys`. The arrow keys select a control and Enter presses it. While
 // none is selected, Enter presses the only control or the only large gold button, unless its screen sets
-// `comesUnasked`. Tab switches to the next tab.
+// `comesUnasked`. Tab moves through the text fields. If there is no other one, it switches to the next tab.
 #pragma once
 #include <QPointer>
 #include <QQmlComponent>
@@ -14,8 +14,9 @@ class KeyboardNavigation {
 
   // Call it when a key is pressed, and repeatedly while it is held. Returns true if the game must ignore the key.
   bool HandleKey(Qt::Key key, bool isRepeated);
-  // Whether the key is meant for something that covers the text field with the focus. Otherwise Enter would send
-  // an unfinished text, instead of answering an invitation.
+  // Whether the text field with the focus mustn't receive the key. That's the case if something covers the field:
+  // otherwise Enter would send an unfinished text, instead of answering an invitation. It's also the case if Tab
+  // finds no other field, so that it switches to the next tab.
   bool TakesFromTextField(const QEvent& event) const;
   void ClearSelection();  // clears the selection, when mouse or touch is used again
 
