@@ -23,7 +23,6 @@ Item {
                     family: Theme.numberFamily; weight: Theme.titleWeight; pixelSize: 46
                     capitalization: Font.AllUppercase; letterSpacing: 10
                 }
-                horizontalAlignment: Text.AlignHCenter
                 inputMethodHints: Qt.ImhUppercaseOnly | Qt.ImhNoPredictiveText
                 onAccepted: screen.JoinByCode(text)
             }
