@@ -101,7 +101,13 @@ void AuthScreenView::ShowCard(const QString& nextCard) {
 }
 
 void AuthScreenView::UnmarkWrongField(const QString& field) {
-  RunSafely([&] { wrong.removeAll(field); });
+  RunSafely([&] {
+    if (wrong.isEmpty()) return;  // the message isn't about what the player has typed
+    wrong.removeAll(field);
+    // The player can also correct the password instead of its confirmation.
+    if (refusal == "PASSWORD_MISMATCH" && field == "password") wrong.clear();
+    if (wrong.isEmpty()) refusal.reset();
+  });
 }
 
 void AuthScreenView::CheckPassword(const QString& password) {
