@@ -1,6 +1,7 @@
 #include "gl_objects.h"
 
 #include <QOpenGLContext>
+#include <algorithm>
 
 bool IsSoftwareGl() {
   const GLubyte* const renderer = QOpenGLContext::currentContext()->functions()->glGetString(GL_RENDERER);
@@ -8,17 +9,29 @@ bool IsSoftwareGl() {
 }
 
 Texture::Texture(const QImage& image, GLint filter)
-    : Texture(image.size(), filter, image.convertToFormat(QImage::Format_RGBA8888_Premultiplied).constBits()) {}
+    : Texture(image.size(), filter, image.convertToFormat(QImage::Format_RGBA8888_Premultiplied).constBits()) {
+  if (filter != GL_LINEAR && filter != GL_NEAREST) AddMipmaps(image);
+}
 
 Texture::Texture(QSize size, GLint filter, const void* texels) : size(size) {
   glGenTextures(1, &name);
   Bind();
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.width(), size.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, texels);
-  if (filter != GL_LINEAR && filter != GL_NEAREST) glGenerateMipmap(GL_TEXTURE_2D);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter == GL_NEAREST ? GL_NEAREST : GL_LINEAR);
   for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
     glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+}
+
+// Software OpenGL would compile shaders for `glGenerateMipmap`, which takes longer than a few frames.
+void Texture::AddMipmaps(QImage image) {
+  image.convertTo(QImage::Format_RGBA8888_Premultiplied);
+  for (GLint level = 1; image.width() > 1 || image.height() > 1; ++level) {
+    const QSize half(std::max(image.width() / 2, 1), std::max(image.height() / 2, 1));
+    image = image.scaled(half, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, half.width(), half.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 image.constBits());
+  }
 }
 
 void Texture::Bind(GLenum unit) {

@@ -31,6 +31,8 @@ class Texture : OpenGlUser {
 
  private:
   friend class RenderTarget;
+  void AddMipmaps(QImage image);
+
   GLuint name = 0;
 };
 
