@@ -22,8 +22,10 @@ MenuScreen {
             onPassedChanged: if (screen.isSpinning) Theme.heard("wheel-tick", "master")
 
             Image {
-                anchors.fill: parent; source: "qrc:/art/skin/wheel.png"
-                sourceSize.width: Math.ceil(width * Theme.density); smooth: true
+                readonly property int fine: Math.ceil(width * Theme.density)
+                anchors.fill: parent; sourceSize: Qt.size(fine, fine); smooth: true
+                // At size 0 it would first be loaded in full resolution.
+                source: fine > 0 ? "qrc:/art/skin/wheel.png" : ""
             }
             Repeater {
                 model: screen.prizes

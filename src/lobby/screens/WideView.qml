@@ -8,9 +8,11 @@ Item {
     property string picture
     clip: true
     Image {
+        readonly property int fine: Math.ceil(width * Theme.density)
         width: parent.width; height: width * implicitHeight / Math.max(1, implicitWidth)
         y: (parent.height - height) * 0.7
-        source: root.picture ? "qrc:/art/" + root.picture + ".png" : ""
-        sourceSize.width: Math.ceil(width * Theme.density)
+        sourceSize: Qt.size(fine, fine)
+        // At size 0 it would first be loaded in full resolution.
+        source: root.picture && fine > 0 ? "qrc:/art/" + root.picture + ".png" : ""
     }
 }
