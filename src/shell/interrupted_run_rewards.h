@@ -25,12 +25,12 @@ class InterruptedRunRewards : public Component {
 
  private:
   bool IsSaveDue();
-  void SaveRun(int nightsSurvived);
+  void SaveRun(const DefenceRunStats& earned);
   static void CreditRun(const UncreditedRun& run);
 
   std::optional<UncreditedRun> uncreditedRun;  // run from an earlier start of the game
   QString player;                              // account that has begun this run; its login may end meanwhile
   bool isOpen = false;
-  int savedNights = 0;
+  DefenceRunStats savedStats;
   double savedAt = 0, playedAt = 0;  // s of real time: last save; last frame that wasn't paused
 };
