@@ -76,6 +76,8 @@ class CharacterAttackComponent : public Component {
   bool IsSkillReady(int index) const { return GetSkillCooldownRemaining(index) <= 0; }
   float GetSkillCooldownRemaining(int index) const;  // s
   void StartSkillCooldown(int index, const Asset<SkillData>& skill);
+  // Whether it takes more mana than the hero regenerates to use each skill as soon as it is ready.
+  bool CanRunOutOfMana() const;
   int GetSkillLevelIndex(const Asset<SkillData>& skill) const;  // 0 except for the local player's hero
   Vector3 GetSkillDirection(AimType aimMode, Vector3 aim) const;
   // For a skill that lands on a point: the direction to that point, whose length is the fraction of the skill's
