@@ -141,6 +141,12 @@ int GameplayManager::CountStatPerks(PerkCategory category) {
                                    [=](const auto& one) { return one.first->category == category; }));
 }
 
+bool GameplayManager::HasFreePerkSlot(PerkCategory category) {
+  const int learned = CountStatPerks(category);
+  if (category == PerkCategory::Passive) return learned < std::min(maxItems, maxStats);
+  return learned + int(skillLevels().learned.size()) < std::min(maxBooks, maxSkills);
+}
+
 PerkRarity GameplayManager::RarityForRoll(float percent) const {
   if (percent <= commonChance) return PerkRarity::Common;
   if (percent <= commonChance + uncommonChance) return PerkRarity::Uncommon;
@@ -206,12 +212,11 @@ QList<PerkOffer> GameplayManager::OffersFromUnlockedPerks() {
     if (skillBaseLevels.learned.size() < maxWeapons) offerNew(unlocked.GetUnlockedWeapons(), skillBaseLevels);
   }
   offerHeld(PerkCategory::Passive);
-  if (CountStatPerks(PerkCategory::Passive) < std::min(maxItems, maxStats))
-    offerNew(unlocked.GetUnlockedStatItems(), book.statPerks);
+  if (HasFreePerkSlot(PerkCategory::Passive)) offerNew(unlocked.GetUnlockedStatItems(), book.statPerks);
   offerHeld(PerkCategory::Book);
   for (const auto& [perk, level] : book.skillPerks.learned)
     if (CanLevelUpSkillPerk(character, perk)) offers.push_back(perk);
-  if (CountStatPerks(PerkCategory::Book) + book.skillPerks.learned.size() < std::min(maxBooks, maxSkills)) {
+  if (HasFreePerkSlot(PerkCategory::Book)) {
     offerNew(unlocked.GetUnlockedBookItems(), book.statPerks);
     offerNew(unlocked.GetUnlockedSkillBooks(), book.skillPerks);
   }

@@ -148,6 +148,7 @@ class GameplayManager : public Component, public RunSettings, public CurrentRun 
   int StatSlotCapacity() const;
   int CountStatPerksInSlots(const Ref<CharacterEntity>& owner) const;
   int CountStatPerks(PerkCategory category);
+  bool HasFreePerkSlot(PerkCategory category);  // for a new perk of this category
   static bool IsBook(const Asset<StatPerkData>& perk) { return perk && perk->category == PerkCategory::Book; }
   PerkRarity RollRarity() const { return RarityForRoll(game().random.Range(0.f, 100.f)); }
   PerkRarity RarityForRoll(float percent) const;

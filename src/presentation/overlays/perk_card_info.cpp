@@ -68,7 +68,8 @@ PerkCardInfo PerkEntry::Info() const {
 PerkCardInfo PerkEntry::InfoOf(const Asset<SkillPerkData>& perk) const {
   const int level = ActiveRun().GetSkillLevel(perk);
   const bool isReady = CanEvolve(*perk, ActiveRun().character), evolves = isReady && level + 1 == perk->maxLevel;
-  const bool waits = perk->hasEvolution && !isReady;
+  const bool waits =
+      perk->hasEvolution && !isReady && ActiveRun().HasFreePerkSlot(perk->perkRequireToEvolveSkill->category);
   return {.icon = Or(evolves ? perk->maxLevelIcon.name : QString(), perk->icon.name),
           .iconFrame = evolves ? perk->maxLevelFrame.name : QString(),
           .name = Translate(perk->perkNameTranslated, Or(perk->perkName, perk.name())),
