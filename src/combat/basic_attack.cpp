@@ -94,7 +94,9 @@ void CharacterAttackComponent::UpdateAutoAttack() {
   const Asset<SkillData>& skill = Data().autoAttack;
   const float range = HeroAutoAttack::Reach(skill && skill->isMelee);
   const bool isNear = target && FlatDistance(target->Position(), object().Position()) <= range;
-  nextAutoAttack = gameplay().now + (isNear ? AttackInterval() : targetSearchInterval);
+  // The interval starts when the attack was due, not in this frame, so that slow frames don't cost attacks.
+  const double due = std::max(nextAutoAttack, gameplay().now - gameplay().delta);
+  nextAutoAttack = due + (isNear ? AttackInterval() : targetSearchInterval);
   if (isNear) Attack();
 }
 
