@@ -52,7 +52,7 @@ void SummonEntity::PlaySpawnEffects() {
   if (NetDying) return;
   figure->local.scale = Vector3{1, 1, 1} * initialSummonScale;
   Tween::Scale(figure, {1, 1, 1}, {.seconds = popDuration, .ease = ease::OutBack});
-  ShowEffect(data->spawnVfx, object().Position(), object().local.rotation);
+  ShowEffect(data->spawnVfx, object().Position(), object().local.rotation, data->spawnVfxSize);
   PlaySound(data->spawnAudio);
 }
 
@@ -95,32 +95,37 @@ void SummonEntity::AnimateMovement() {
 
 Vector3 SummonEntity::BodyCenter() const { return object().Find<Collider>()->WorldBounds().Middle(); }
 
-void SummonEntity::ShowEffect(const EffectName& effect, Vector3 position, Rotation rotation) const {
+void SummonEntity::ShowEffect(const EffectName& effect, Vector3 position, Rotation rotation, float size) const {
   const Ref<GameObject> shown = GameEffectsManager::SpawnEffect(effect, position, rotation);
-  const auto end = shown ? shown->Find<ReturnEffectToPool>() : Ref<ReturnEffectToPool>();
-  if (end) end->Delay = data->vfxLifetime;
+  if (!shown) return;
+  shown->local.scale *= size;
+  if (const auto end = shown->Find<ReturnEffectToPool>()) end->Delay = data->vfxLifetime;
 }
 
 void SummonEntity::PlaySound(const SoundName& sound) const {
   if (sound) AudioManager::Singleton->PlayAudio(sound.name, "vfx", object().Position());
 }
 
-void SummonEntity::PlayAction(const EffectName& effect, Vector3 position, Rotation rotation) {
+void SummonEntity::PlayAttack(Vector3 position, Rotation rotation) {
+  PlayAction(data->attackVfx, position, rotation, data->attackVfxSize);
+}
+
+void SummonEntity::PlayAction(const EffectName& effect, Vector3 position, Rotation rotation, float size) {
   model->fsm->PlayAttack();
-  ShowEffect(effect, position, rotation);
+  ShowEffect(effect, position, rotation, size);
   PlaySound(data->attackAudio);
 }
 
 void SummonEntity::OnPlayMelee(Sender sender, Vector3 hitPoint) {
   if (!life.isSetUp || ExceedsActionRate(sender)) return;
-  PlayAction(data->attackVfx, BodyCenter(), object().local.rotation);
+  PlayAttack(BodyCenter(), object().local.rotation);
   ShowEffect(data->hitVfx, hitPoint);
 }
 
 void SummonEntity::OnPlayShot(Sender sender, Vector3 origin, Vector3 direction) {
   if (!life.isSetUp || ExceedsActionRate(sender)) return;
   SpawnShot(origin, direction);
-  PlayAction(data->attackVfx, origin, Rotation::YawTowards(direction));
+  PlayAttack(origin, Rotation::YawTowards(direction));
 }
 
 void SummonEntity::OnPlayPulse(Sender sender) {
@@ -128,5 +133,5 @@ void SummonEntity::OnPlayPulse(Sender sender) {
 }
 
 void SummonEntity::OnPlayExplosion(Sender sender, Vector3 position) {
-  if (life.isSetUp && !ExceedsActionRate(sender)) PlayAction(data->attackVfx, position);
+  if (life.isSetUp && !ExceedsActionRate(sender)) PlayAttack(position);
 }

@@ -147,8 +147,9 @@ class SummonEntity : public NetworkComponent, public ISummonTarget, public Morta
   // summon_effects.cpp: effects and sounds
   void PlaySpawnEffects();
   void ShowDeath();
-  void PlayAction(const EffectName& effect, Vector3 position, Rotation rotation = {});
-  void ShowEffect(const EffectName& effect, Vector3 position, Rotation rotation = {}) const;
+  void PlayAttack(Vector3 position, Rotation rotation = {});
+  void PlayAction(const EffectName& effect, Vector3 position, Rotation rotation = {}, float size = 1);
+  void ShowEffect(const EffectName& effect, Vector3 position, Rotation rotation = {}, float size = 1) const;
   void PlaySound(const SoundName& sound) const;
   void AnimateMovement();
   Vector3 BodyCenter() const;
