@@ -302,20 +302,22 @@ TEST_F(TurretTest, PuddlesOfATowerMergeAndTheOldestDries) {
   EXPECT_FALSE(first);
 }
 
-TEST_F(TurretTest, APunchGoesTowardItsTarget) {
-  for (const Vector3 offset : {Vector3{0, 0, 3}, {0, 0, -3}, {3, 0, 0}}) {
+TEST_F(TurretTest, APunchReachesItsTarget) {
+  for (const Vector3 offset : {Vector3{0, 0, 3.5f}, {0, 0, -3.5f}, {3.5f, 0, 0}}) {
     const auto tower = Tower("boxeadora");
     const Vector3 position = tower->object().Position();
     const auto target = Stand(position + offset);
-    Play(.1);
-    ASSERT_EQ(tower->TallySoFar().Shots, 1);
+    for (int frame = 0; frame < 5 && tower->TallySoFar().Shots == 0; ++frame) Play(.02);
     const Ref<StructureView>& view = tower->Structure()->View();
     RenderList list;
     list.camera.target = position;
     view->Draw(list);
-    const auto glove = std::ranges::find(view->figure->segments, Limb::Head, &FigureSegment::limb);
+    const auto glove = std::ranges::find(view->figure->segments, Limb::RightArm, &FigureSegment::limb);
     const Vector3 drawnAt = list.meshes.at(glove->meshIndex).withShadow.at(0).Column(3);
-    EXPECT_GT(Dot(drawnAt - position, Normalized(offset)), .2f) << offset.x << " " << offset.z;
+    float front = 0;
+    for (const auto& vertex : glove->mesh.vertices) front = std::max(front, vertex.position.z);
+    EXPECT_NEAR(front + Dot(drawnAt - position, Normalized(offset)), 3.5f - target->data->radius, .15f)
+        << offset.x << " " << offset.z;
     target->ApplyDamage(5000, false);
     Destroy(tower->object());
     Play(.1);

@@ -37,10 +37,17 @@ Pose StructureView::CurrentPose() const {
   const float dropShake = FadeOut(lastDropIntoVatAt, .35);
   pose.stretch = -.06f * shotKick - .05f * hitShake - .07f * dropShake * std::sin(Radians(360) * (1 - dropShake));
   PartPose& head = pose[Limb::Head];
-  const Vector3 thrust =
-      Rotation::Yaw(Radians(head.yaw)) * Vector3{0, 0, headThrust * (shotKick - .25f * headDrawnBack)};
-  head.right = thrust.x;
-  head.forward = thrust.z;
+  const auto moveAhead = [&](PartPose& part, float distance) {  // `distance`: fraction of its height
+    const Vector3 thrust = Rotation::Yaw(Radians(head.yaw)) * Vector3{0, 0, distance};
+    part.yaw = head.yaw;
+    part.right = thrust.x;
+    part.forward = thrust.z;
+  };
+  moveAhead(head, headThrust * (shotKick - .25f * headDrawnBack));
+  // The glove of a punch box, and the inner part of its spring
+  const float glove = (gloveThrust * shotKick - .14f * headDrawnBack) / figure->height;
+  moveAhead(pose[Limb::RightArm], glove);
+  moveAhead(pose[Limb::LeftArm], std::max(glove / 2, 0.f));
   head.pitch = headSwing * shotKick;
   pose.body.roll = 4 * hitShake * std::sin(float(time().now) * 50);
   if (health < damagedBelow) pose.body.roll += 7 * (1 - health / damagedBelow);

@@ -17,7 +17,8 @@ class StructureView : public Drawable {
   bool showsHealth = true;              // shows a health bar if it is damaged
   float headThrust = -.05f;             // forward movement of its head when it fires, as a fraction of its height
   float headSwing = 0;                  // degrees that its head tips over when it fires
-  float headDrawnBack = 0;              // 1: its head is drawn back, ready to fire
+  float gloveThrust = 0;                // m by which the glove of a punch box shoots out when it fires
+  float headDrawnBack = 0;              // 1: its head or glove is drawn back, ready to fire
   bool spinsHead = false;               // its head spins all the time
   Ghost ghost = Ghost::None;
   Color glowColor;  // color of its own light; `glowStrength` is its strength

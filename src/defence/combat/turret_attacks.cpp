@@ -113,6 +113,10 @@ void Turret::OnShotHit(const Monster& monster, float damage) {
 }
 
 void Turret::Punch() {
+  constexpr float gloveFront = 1.6f;    // m from the turret's middle to the front of its resting glove
+  constexpr float shortestPunch = .5f;  // m
+  const float distance = FlatDistance(target->object().Position(), object().Position());
+  structure->View()->gloveThrust = std::max(distance - target->data->radius - gloveFront, shortestPunch);
   PlayThrottled("tower-melee", object().Position());
   PlayEffectAt("tower_punch", TurretProjectile::AimPoint(*target),
                target->object().Position() - object().Position());
