@@ -114,7 +114,7 @@ void MonsterDamageEntity::Hit(const MonsterHitUtil::Victim& victim) {
   const Vector3 position = object().Position();
   GameEffectsManager::SpawnEffect(skill->HitEffect, position);
   PlayInWorld(skill->HitAudio, position);
-  if (HasHitAuthority(owner)) {
+  if (IsTouchDecidedHere(owner, victim.hero)) {
     const Vector3 origin = owner ? owner->object().Position() : position;
     if (victim.hero)
       HitCharacter(owner, skill, *victim.hero, shotId, damage, origin);

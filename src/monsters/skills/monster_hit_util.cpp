@@ -53,6 +53,10 @@ bool HasHitAuthority(const OwningMonster& owner) {
   return !runSync->IsMultiplayer() || runSync->IsLeader();
 }
 
+bool IsTouchDecidedHere(const OwningMonster& owner, const Ref<CharacterEntity>& hero) {
+  return hero ? hero->HasAuthority() : HasHitAuthority(owner);
+}
+
 Ref<GameObject> AttackerOf(const OwningMonster& owner) { return owner ? &owner->object() : nullptr; }
 
 float DamageScale(const OwningMonster& attackingMonster) {
