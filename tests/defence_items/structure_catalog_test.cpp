@@ -13,6 +13,17 @@ TEST(StructureCatalogTest, TheStarterTowersAndAllFourCategoriesAreThere) {
   EXPECT_EQ(categories.size(), 4u);
 }
 
+// Walls don't shoot. If they didn't hold monsters up for much longer than towers do, nobody would need them.
+TEST(StructureCatalogTest, WallsHaveMuchMoreHealthForTheirPriceThanTowers) {
+  const auto healthPerYolk = [](const StructureData& one) {
+    return one.MaxHealthAt(1, 0) / float(one.buildCost.yema);
+  };
+  const float wall = healthPerYolk(*StructureCatalog::Find("barricada"));
+  for (const auto& one : StructureCatalog::All())
+    if (one->category == StructureCategory::Turret)
+      EXPECT_GT(wall, 3 * healthPerYolk(*one)) << qPrintable(one->id);
+}
+
 TEST(StructureDefinitionTest, NumbersGrowWithLevelAndReinforcement) {
   StructureDefinition wall;
   wall.stats = {{StructureStat::Health, 200, .1f, true},
