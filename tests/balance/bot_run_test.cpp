@@ -72,7 +72,7 @@ TEST(PlaytestBot, DoesNotBuildTheTowerToAvoidEvenIfItIsTheFavorite) {
 }
 
 TEST(PlaytestBot, TheSameSeedGivesTheSameRun) {
-  BotRunSetup order{.map = "SunnyFurrows", .hero = "Archer", .seed = 7, .patience = minute / 2};
+  BotRunSetup order{.map = "SunnyFurrows", .hero = "Archer", .seed = 7, .patience = minute};
   const RunRecord first = PlayRun(order);
   EXPECT_TRUE(PlayRun(order) == first);
   ++order.seed;
