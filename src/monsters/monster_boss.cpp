@@ -6,6 +6,7 @@
 #include "model.h"
 #include "monster_entity.h"
 #include "monster_model_effects.h"
+#include "monster_skill_runner.h"
 #include "monster_sounds.h"
 #include "monster_visuals.h"
 
@@ -123,8 +124,11 @@ void MonsterEntity::PresentBossPhase() {
   ShowPhase(*visuals, fight.PhasesBegun());
   GameEffectsManager::SpawnEffect(phase->effect, object().Position());
   MonsterSounds::Play(phase->audio, object().Position());
-  if (phase->transitionTime > 0)
+  if (phase->transitionTime > 0) {
+    // Otherwise the shockwave would push heroes into an attack that they have just dodged.
+    skillRunner->CancelRunning();
     visuals->modelEffects->PlayFlashEffect(visuals->modelEffects->bossPhaseFlashColor, phase->transitionTime);
+  }
   Roar(false);
 }
 
