@@ -51,7 +51,8 @@ void MonsterEntity::StartConfigureMonster(int goldDrop, int xpDrop) {
   status = 0;
   moveDelayRemaining = data->delayToMoveAfterSpawn;
   if (IsBoss()) MovementComponent->LockFacing(towardCamera, moveDelayRemaining);  // it shows its face first
-  nextBite = hitStunUntil = pushBlockedUntil = dazedUntil = 0;
+  nextBite = gameplay().now + data->delayToMoveAfterSpawn;  // it may appear right beside a hero
+  hitStunUntil = pushBlockedUntil = dazedUntil = 0;
   SetUpSkills(data->delayToMoveAfterSpawn);
 
   isSpawned = true;
