@@ -41,6 +41,10 @@ void MonsterSkillRunner::CancelRunning() { std::exchange(casts, CancelToken()).C
 
 void MonsterSkillRunner::Hold(float seconds) { busyLeft = std::max(busyLeft, seconds); }
 
+void MonsterSkillRunner::ExtendCooldown(const Skill& skill, float seconds) {
+  if (const auto index = skills.indexOf(skill); index >= 0) cooldown.at(size_t(index)) += seconds;
+}
+
 Vector3 MonsterSkillRunner::ShootOrigin() const { return owner ? owner->ShootOrigin() : object().Position(); }
 
 void MonsterSkillRunner::Update() {
