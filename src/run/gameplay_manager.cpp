@@ -22,8 +22,8 @@ void LetHeroesCheer() {
 }
 
 // Keeps the hero invincible until the player can see the run, and a moment longer: monsters and other players may
-// already attack it. Except in PvP, the same goes for a disconnected player: monsters keep biting the hero at its
-// last known position, and all of those hits would arrive at once when the player is back.
+// already attack it. Except in PvP, the same goes for a disconnected player: monsters keep attacking the hero at
+// its last known position, and all of those hits would arrive at once when the player is back.
 Task<> ProtectHeroWhileAway(Ref<GameplayManager> run) {
   constexpr float moment = 1.5f;  // s
   const auto isAway = [] {
