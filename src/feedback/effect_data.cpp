@@ -15,11 +15,13 @@
 
 namespace {
 
-// A light that is brightest when its effect starts. It fades out, or stays on if `seconds` is 0.
+// A light that is brightest when its effect starts. It fades out, or stays on if `seconds` is 0. It doesn't grow
+// with its effect: at night, the flashes of several large explosions would make the screen flicker.
 class FlashLamp : public Lamp {
  public:
   float seconds = 0;
 
+  FlashLamp() { growsWithObject = false; }
   void OnEnable() override { begun = time().now; }
   void Update() override {
     const float remaining = 1 - float(time().now - begun) / seconds;
