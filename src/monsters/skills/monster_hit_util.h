@@ -22,9 +22,9 @@ using Skill = Asset<MonsterSkill>;
 using HitSet = std::vector<int>;  // `GameObject::number` of heroes and summons
 
 bool HasHitAuthority(const OwningMonster& owner);
-// Whether this peer decides about a bite or shot that touches `hero`, or a summon if `hero` is null. Each player's
-// own peer does so for their hero. The master sees that hero late, and its player sees the monsters late, so the
-// master would let monsters bite from 2 m away.
+// Whether this peer decides about a bite, shot or trap that touches `hero`, or a summon if `hero` is null. Each
+// player's own peer does so for their hero. The master sees that hero late, and its player sees the monsters late,
+// so the master would let monsters bite from 2 m away.
 bool IsTouchDecidedHere(const OwningMonster& owner, const Ref<CharacterEntity>& hero);
 Ref<GameObject> AttackerOf(const OwningMonster& owner);
 // Factor for the damage that the monster deals.

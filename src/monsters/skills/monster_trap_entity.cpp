@@ -50,7 +50,7 @@ void MonsterTrapEntity::Update() {
 
 void MonsterTrapEntity::OnTriggerEnter(Collider& other) {
   const Victim victim = VictimOf(other);
-  if (!victim || !HasHitAuthority(owner)) return;
+  if (!victim || !IsTouchDecidedHere(owner, victim.hero)) return;
   if (victim.hero)
     ApplyTo(*victim.hero);
   else

@@ -1,5 +1,5 @@
 // A trap on the ground: hurts each hero or summon that steps into it, until its time or uses run out. It isn't
-// replicated: every peer spawns its own, and only the one on the peer with hit authority deals damage.
+// replicated: every peer spawns its own, which hurts only the player's own hero, and on the master also summons.
 #pragma once
 #include "monster_hit_util.h"
 #include "monster_skill.h"
