@@ -83,6 +83,7 @@ class DamageEntity : public Component, public Projectile {
   // Hits
   Ref<HitTarget> FindTargetOn(const GameObject& object) const;
   TouchedTarget* FindTouched(const Collider& collider);
+  bool IsHitDecidedHere(const HitTarget& target) const;
   void Hurt(HitTarget& target);
   DamageHitContext HitContextFor(const HitTarget& target) const;
 

@@ -42,6 +42,11 @@ void DamageEntity::OnTriggerEnter(Collider& other) {
   if (!target && cfg->IsRicochet && !flight && SkillGeometry::IsObstacle(other, true)) Ricochet();
 }
 
+bool DamageEntity::IsHitDecidedHere(const HitTarget& target) const {
+  const auto* const hero = cfg->HeroesDecide ? dynamic_cast<const CharacterEntity*>(&target) : nullptr;
+  return hero ? hero->HasAuthority() : !isReplica;
+}
+
 // Hits a target that it touches. Replicas skip the hit, but jump on or end in the same way.
 void DamageEntity::OnTriggerStay(Collider& other) {
   if (!cfg || game().IsPaused() || flight) return;
@@ -53,7 +58,7 @@ void DamageEntity::OnTriggerStay(Collider& other) {
     cfg->AlreadyHit->push_back(contact->target);
   }
   const std::uint64_t hitId = HitId;
-  if (!isReplica) Hurt(*contact->target);
+  if (IsHitDecidedHere(*contact->target)) Hurt(*contact->target);
   if (!cfg || HitId != hitId) return;  // in case a reaction to the hit has ended this object
   if (cfg->ChainBounces > 0) return OnChainHit(*contact);
   if (cfg->DestroyOnHit) EndWithExplosion();

@@ -21,6 +21,7 @@ void FireTeamShot(const TeamShot& shot, Vector3 from, Vector3 aim, const Ref<Gam
   provider->LifeTime = shot.range / shot.speed + extraTime;
   provider->MaxDistance = shot.range + extraDistance;
   provider->DestroyOnHit = true;
+  provider->HeroesDecide = shot.hurtsHeroes;
   projectile->Init(provider, {}, direction * shot.speed, isReplica, shot.team);
-  if (!isReplica) projectile->SetSourceObject(source);
+  projectile->SetSourceObject(source);
 }

@@ -63,7 +63,8 @@ void TowerEntity::OnPlayShot(Sender, Vector3 direction) {
   const TeamShot shot{.kind = "tower_egg",
                       .damage = CurrentLaneRules().towerDamage,
                       .range = CurrentLaneRules().towerAttackRange,
-                      .team = health->Team()};
+                      .team = health->Team(),
+                      .hurtsHeroes = true};
   FireTeamShot(shot, object().Position(), direction, object(), !HasAuthority());
   AudioManager::Singleton->PlayAudio("tower-bolt", "vfx", object().Position());
 }
