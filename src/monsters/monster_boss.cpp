@@ -129,6 +129,7 @@ void MonsterEntity::PresentBossPhase() {
   if (phase->transitionTime > 0) {
     // Otherwise the shockwave would push heroes into an attack that they have just dodged.
     skillRunner->CancelRunning();
+    MovementComponent->EndImmobility();  // the canceled cast may have lasted longer than the roar
     visuals->modelEffects->PlayFlashEffect(visuals->modelEffects->bossPhaseFlashColor, phase->transitionTime);
   }
   Roar(false);

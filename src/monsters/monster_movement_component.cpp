@@ -139,7 +139,7 @@ void MonsterMovementComponent::ApplyStun(float duration) {
 
 void MonsterMovementComponent::Immobilize(float duration) {
   immobileUntil = std::max(immobileUntil, gameplay().now + duration);
-  ApplyStun(duration);
+  UpdateAgent();
 }
 
 void MonsterMovementComponent::ApplyKnockback(Vector3 from, float distance, float duration) {
