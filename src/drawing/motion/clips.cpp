@@ -14,11 +14,12 @@ namespace clips {
 
 std::span<const AnimationClip* const> All() {
   static constexpr const AnimationClip* all[] = {
-      &idle,    &idleProud, &idleSneaky, &run[0],   &run[1],  &run[2], &run[3], &run[4],  &run[5],    &run[6],
-      &run[7],  &dash,      &slash,      &chop,     &stab,    &whirl,  &shoot,  &toss,    &cast,      &summon,
-      &smash,   &bite,      &headbutt,   &spit,     &flinch,  &dizzy,  &topple, &flatten, &blownAway, &spinOut,
-      &hatch,   &cheer,     &talk,       &backflip, &showOff, &open,   &work,   &recoil,  &charge,    &rush,
-      &trundle, &stomp,     &roar,       &plant,    &kick,    &sway,   &grind,  &roam,
+      &idle,    &idleProud, &idleSneaky, &run[0],     &run[1],    &run[2],    &run[3],   &run[4],  &run[5],
+      &run[6],  &run[7],    &dash,       &slash,      &chop,      &stab,      &whirl,    &shoot,   &toss,
+      &cast,    &summon,    &smash,      &bite,       &headbutt,  &spit,      &flinch,   &dizzy,   &topple,
+      &flatten, &blownAway, &spinOut,    &hatch,      &cheer,     &talk,      &backflip, &showOff, &open,
+      &work,    &recoil,    &charge,     &rush,       &trundle,   &stomp,     &roar,     &plant,   &kick,
+      &sway,    &grind,     &roam,       &quickShoot, &quickToss, &quickCast,
   };
   return all;
 }

@@ -227,6 +227,12 @@ void Spit(const Figure&, float t, Pose& pose) {
   pose[Limb::Tail] = {.pitch = 20 * out, .yaw = 8 * fill * gurgle.sin};
 }
 
+// Another movement without its first part.
+template <auto movement, int percentSkipped> void Shortened(const Figure& figure, float t, Pose& pose) {
+  constexpr float start = percentSkipped / 100.f;
+  movement(figure, start + (1 - start) * t, pose);
+}
+
 }  // namespace
 
 namespace clips {
@@ -245,5 +251,12 @@ constinit const AnimationClip smash{"Smash", .9f, Once, Smash, {{{.56f, "Fire"},
 constinit const AnimationClip bite{"Bite", .55f, Once, Bite, {{{.47f, "Fire"}, {1, "End"}}}};
 constinit const AnimationClip headbutt{"Headbutt", .9f, Once, Headbutt, {{{.52f, "Fire"}, {1, "End"}}}};
 constinit const AnimationClip spit{"Spit", .7f, Once, Spit, {{{.48f, "Fire"}, {1, "End"}}}};
+
+constinit const AnimationClip quickShoot{
+    "QuickShoot", .38f, Once, Shortened<Shoot, 24>, {{{.26f, "Fire"}, {1, "End"}}}};
+constinit const AnimationClip quickToss{
+    "QuickToss", .42f, Once, Shortened<Toss, 30>, {{{.23f, "Fire"}, {1, "End"}}}};
+constinit const AnimationClip quickCast{
+    "QuickCast", .34f, Once, Shortened<Cast, 33>, {{{.3f, "Fire"}, {1, "End"}}}};
 
 }  // namespace clips
