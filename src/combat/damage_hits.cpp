@@ -47,7 +47,8 @@ bool DamageEntity::IsHitDecidedHere(const HitTarget& target) const {
   return hero ? hero->HasAuthority() : !isReplica;
 }
 
-// Hits a target that it touches. Replicas skip the hit, but jump on or end in the same way.
+// Hits a target that this object touches. Even if another peer decides about the hit, the object jumps on or ends
+// in the same way.
 void DamageEntity::OnTriggerStay(Collider& other) {
   if (!cfg || game().IsPaused() || flight) return;
   TouchedTarget* const contact = FindTouched(other);

@@ -299,7 +299,8 @@ TEST_P(MonthTest, EachDayBringsProgressAndLeavesSomethingToSaveFor) {
   if (qEnvironmentVariableIsSet("DIARY")) std::cout << Diary(days);
 }
 
-// Such a quest forgets the kills beyond its target. If one win isn't quite enough, half of two wins are lost.
+// Such a quest forgets the kills beyond its target. If one win isn't quite enough, players need two, and
+// nearly half of their kills are lost.
 TEST_F(SimulatedDefenderTest, OneWinCompletesTheRepeatableQuestForKills) {
   StartOffline();
   ResultOf(Account().CompleteGameSessionAsync(

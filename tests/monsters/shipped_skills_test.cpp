@@ -216,8 +216,8 @@ TEST(ShippedSkills, NoneBurnsForTooLong) {
     if (skill->dot.enable) EXPECT_LE(skill->dot.duration, longestMonsterBurn) << skill.name().toStdString();
 }
 
-// Otherwise heroes would be bitten who have just left the telegraph. Small monsters bite hardly farther than
-// theirs.
+// Otherwise a hero who has just left the telegraph would be bitten. Small monsters aren't checked: they bite only
+// a little beyond it.
 TEST(ShippedSkills, ChargingBossesAndElitesBiteNobodyBesideTheirTelegraph) {
   for (const auto& kind : MonsterData::All()) {
     if (kind->IsCommon()) continue;

@@ -178,7 +178,7 @@ TEST_F(SkillRunnerTest, ANewPhaseInterruptsTheAttackOfABoss) {
   }
 }
 
-TEST_F(SkillRunnerTest, ABossWalksAsSoonAsItHasRoaredAlsoAfterALongCast) {
+TEST_F(SkillRunnerTest, ABossWalksAfterItsRoarEvenIfThatInterruptedALongCast) {
   MonsterSkill storm = ShotSkill();
   storm.isAdvancedMultiShot = true;
   storm.shotWaves = {{.delayBeforeNextWave = 4}};

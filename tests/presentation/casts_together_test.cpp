@@ -1,5 +1,5 @@
 // Tests of monster skills in co-op. The master casts them and deals the damage, except for shots and traps: each
-// player's own game decides whether they hit their hero.
+// player's own game decides whether they hit that player's hero.
 #include "cut_off.h"
 #include "gameplay_sync.h"
 #include "monster_trap_entity.h"
@@ -132,7 +132,7 @@ TEST_F(CastsTogetherTest, ATrapHurtsAsSoonAsAHeroEntersIt) {
   EXPECT_EQ(hero->GetCurrentHP(), 90);
 }
 
-TEST_F(CastsTogetherTest, ShotsAndTrapsOfTheTimeWithoutAConnectionHurtNobody) {
+TEST_F(CastsTogetherTest, ShotsAndTrapsFromBeforeAReconnectHurtNobody) {
   bob([&] { CutOff(network, 1, 5); });
   Play(4);
   for (const int skill : {1, 2, 1, 2, 1}) {
@@ -144,7 +144,7 @@ TEST_F(CastsTogetherTest, ShotsAndTrapsOfTheTimeWithoutAConnectionHurtNobody) {
   EXPECT_EQ(hero->GetCurrentHP(), 100);
 }
 
-TEST_F(CastsTogetherTest, OfAReplicatedCastOnlyShotsAndTrapsHurt) {
+TEST_F(CastsTogetherTest, OnlyShotsAndTrapsOfAReplicatedCastDealDamage) {
   for (const int skill : {0, 1, 2})
     bob([&] { Monster(bob)->SkillRunner()->ExecuteSkill_Remote(skill, {0, 0, 5}, {}, 0); });
   EXPECT_EQ(Count<MonsterDamageEntity>(bob), 1u);

@@ -39,7 +39,7 @@ float LargestRing() {
   return largest;
 }
 
-// A ring fades out before it reaches its full size, so that has to be a little larger than the area of the hit.
+// A ring fades out before it reaches its full size, so its full size has to be a little larger than the hit area.
 void ExpectToSurround(float ring, float radius) {
   EXPECT_GE(ring, radius);
   EXPECT_LE(ring, 1.3f * radius);
@@ -252,7 +252,7 @@ TEST(Perks, EachOfferedCardRaisesASkillOrPerkByOneLevel) {
 }
 
 TEST(Content, EffectsAreAsLargeAsTheirAttacks) {
-  ShotPrefab({{"blast"}});  // loads all of them
+  ShotPrefab({{"blast"}});  // creates the prefabs of all shots
   for (const Prefab* const prefab : Prefab::All()) {
     SCOPED_TRACE(prefab->name);
     Game game;

@@ -76,7 +76,7 @@ TEST_F(LoginTest, TwoPressesSendOneRequestAndNothingCanBePressedAfterASuccess) {
   EXPECT_EQ(server.requests.size(), 1);
 }
 
-TEST_F(LoginTest, ARefusalNamesItsReasonAndMarksTheFieldsUntilTheyAreEdited) {
+TEST_F(LoginTest, ARefusalNamesItsReasonAndMarksTheWrongFields) {
   OpenLogin();
   struct Case {
     QString reason, error;

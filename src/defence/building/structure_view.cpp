@@ -37,7 +37,7 @@ Pose StructureView::CurrentPose() const {
   const float dropShake = FadeOut(lastDropIntoVatAt, .35);
   pose.stretch = -.06f * shotKick - .05f * hitShake - .07f * dropShake * std::sin(Radians(360) * (1 - dropShake));
   PartPose& head = pose[Limb::Head];
-  const auto moveAhead = [&](PartPose& part, float distance) {  // `distance`: fraction of its height
+  const auto moveAhead = [&](PartPose& part, float distance) {  // `distance`: fraction of the model's height
     const Vector3 thrust = Rotation::Yaw(Radians(head.yaw)) * Vector3{0, 0, distance};
     part.yaw = head.yaw;
     part.right = thrust.x;

@@ -24,7 +24,7 @@ MenuScreen {
             Image {
                 readonly property int fine: Math.ceil(width * Theme.density)
                 anchors.fill: parent; sourceSize: Qt.size(fine, fine); smooth: true
-                // At size 0 it would first be loaded in full resolution.
+                // At size 0, the image would first be loaded in full resolution.
                 source: fine > 0 ? "qrc:/art/skin/wheel.png" : ""
             }
             Repeater {

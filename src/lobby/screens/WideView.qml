@@ -12,7 +12,7 @@ Item {
         width: parent.width; height: width * implicitHeight / Math.max(1, implicitWidth)
         y: (parent.height - height) * 0.7
         sourceSize: Qt.size(fine, fine)
-        // At size 0 it would first be loaded in full resolution.
+        // At size 0, the image would first be loaded in full resolution.
         source: root.picture && fine > 0 ? "qrc:/art/" + root.picture + ".png" : ""
     }
 }

@@ -9,7 +9,7 @@ struct TeamShot {
   float range = 8;   // m
   float speed = 12;  // m/s
   int team = 0;
-  bool hurtsHeroes = false;
+  bool hurtsHeroes = false;  // each player's own game decides whether that player's hero is hit
 };
 
 void FireTeamShot(const TeamShot& shot, Vector3 from, Vector3 direction, const Ref<GameObject>& source,

@@ -48,13 +48,10 @@ void ForEachVictim(Vector3 center, float radius, HitSet& seen, const auto& visit
 
 }  // namespace
 
-bool HasHitAuthority(const OwningMonster& owner) {
+bool IsTouchDecidedHere(const OwningMonster& owner, const Ref<CharacterEntity>& hero) {
+  if (hero) return hero->HasAuthority();
   if (owner && owner->IsInSession()) return owner->HasAuthority();
   return !runSync->IsMultiplayer() || runSync->IsLeader();
-}
-
-bool IsTouchDecidedHere(const OwningMonster& owner, const Ref<CharacterEntity>& hero) {
-  return hero ? hero->HasAuthority() : HasHitAuthority(owner);
 }
 
 Ref<GameObject> AttackerOf(const OwningMonster& owner) { return owner ? &owner->object() : nullptr; }
