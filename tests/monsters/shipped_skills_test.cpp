@@ -2,6 +2,7 @@
 #include <QFile>
 
 #include "design_data.h"
+#include "game_instance.h"
 #include "max_hit_damage.h"
 #include "monster_hazard_data.h"
 #include "skill_test_field.h"
@@ -208,6 +209,35 @@ TEST(ShippedSkills, EachIsUsedAndHasItsAnimationAndSounds) {
   const auto exists = [&](const QString& name) { return made.contains('"' + name + '"'); };
   for (const DesignData* data : {&MonsterData::Shipped(), &ShippedHazards()})
     EXPECT_EQ(data->UnknownNameFaults<SoundName>(exists).join('\n').toStdString(), "");
+}
+
+// Strikes overlap, so a hero who stands between two of them is hit twice. New players must survive that.
+TEST(ShippedSkills, TwoStrikesOfTheFirstFinalBossesDontKillAHealthyHero) {
+  float leastHealth = 1000;
+  for (const auto& hero : GameInstance::Shipped().All<CharacterData>())
+    leastHealth = std::min(leastHealth, hero->baseStats.baseHP);
+  for (const auto& kind : MonsterData::All()) {
+    if (kind.name() != "QueenCluck" && kind.name() != "RotKing") continue;
+    for (int i = 0; i < kind->monsterSkills.size(); ++i) {
+      const MonsterSkill& skill = *kind->monsterSkills[i];
+      if (skill.GroundStrikeCount() < 2) continue;
+      float damageFactor = 1;  // in the first phase in which the boss uses the skill
+      for (const auto& phase : kind->bossSettings.phases)
+        if (phase.unlockSkills.contains(i)) damageFactor = phase.damageMultiplier;
+      const CastAim aim{{}, {0, 0, 1}, Farthest(skill)};
+      SkillTestField ground;
+      ground.MoveHero({-30, 0, -30});
+      std::vector<Ref<HitRecorder>> posts;  // in the middle between any two strikes
+      for (int a = 0; a < skill.GroundStrikeCount(); ++a)
+        for (int b = 0; b < a; ++b)
+          posts.push_back(HitRecorder::CreateAt((StrikePoint(skill, a, aim) + StrikePoint(skill, b, aim)) * .5f));
+      ground.SpawnCasterAndCast(skill, {0, 0, Farthest(skill)});
+      ground.Play(Duration(skill));
+      for (const auto& post : posts)
+        EXPECT_LT(damageFactor * std::accumulate(post->hits.begin(), post->hits.end(), 0.f), leastHealth)
+            << kind->monsterSkills[i].name().toStdString();
+    }
+  }
 }
 
 // A longer burn would be cut short for all players but the master.
