@@ -144,6 +144,20 @@ TEST_F(CastsTogetherTest, ShotsAndTrapsFromBeforeAReconnectHurtNobody) {
   EXPECT_EQ(hero->GetCurrentHP(), 100);
 }
 
+// They would all start when the player is back, and arrive when the hero is no longer invincible.
+TEST_F(CastsTogetherTest, OldShotsFromFarAwayDontHurtAPlayerWhoHasReconnected) {
+  bob([&] { hero->characterControllerComponent->Teleport({0, 0, 18}, false); });
+  Play(.2);
+  bob([&] { CutOff(network, 1, 5); });
+  Play(1);
+  for (int i = 0; i < 3; ++i) ann([&] { Monster(ann)->SkillRunner()->Cast(1, {0, 0, 18}); });
+  Play(2.5);
+  ASSERT_TRUE(bob([] { return networkSession->HasLostConnection(); }));
+  while (bob([] { return networkSession->HasLostConnection(); })) Play(.02);
+  Play(2.2);
+  EXPECT_EQ(hero->GetCurrentHP(), 100);
+}
+
 TEST_F(CastsTogetherTest, OnlyShotsAndTrapsOfAReplicatedCastDealDamage) {
   for (const int skill : {0, 1, 2})
     bob([&] { Monster(bob)->SkillRunner()->ExecuteSkill_Remote(skill, {0, 0, 5}, {}, 0); });
