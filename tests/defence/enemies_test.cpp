@@ -16,6 +16,7 @@
 #include "game_effects_manager.h"
 #include "hit_events.h"
 #include "model.h"
+#include "monster_skill_runner.h"
 #include "monster_telegraph.h"
 #include "shot_data.h"
 #include "skill_launch.h"
@@ -396,6 +397,24 @@ TEST_F(EnemiesTest, HeroesCanDodgeTheEggsOfBosses) {
       Play(5);
     }
   }
+}
+
+TEST_F(EnemiesTest, ABossUsesItsNextSkillOnceItsEggsHaveLanded) {
+  MonsterSkill quick;
+  quick.cooldown = .1f;
+  quick.maxDistance = 50;
+  MonsterData kind = PlainBoss();
+  kind.canUseSkill = true;
+  kind.monsterSkills = {{}, Asset<MonsterSkill>::Make("quick", quick)};
+  const EnemyAbilityData rain{.kind = AbilityKind::HuevosDelCielo, .range = 30, .interval = 100, .damage = 0};
+  const auto boss = Special({FromEdge(8), 0, 0}, With<EnemyAbility>(rain), .01f, kind);
+  while (boss->object().Find<EnemyAbility>()->Uses() == 0) Play(.02);
+  int& lastSkill = boss->SkillRunner()->LastSkillIndex;
+  EXPECT_EQ(std::exchange(lastSkill, 0), 1);
+  Play(rain.delay + .7);
+  EXPECT_EQ(lastSkill, 0);
+  Play(1);
+  EXPECT_EQ(lastSkill, 1);
 }
 
 TEST_F(EnemiesTest, TheConfusedBiteTheirOwnAndLeaveTheBaseAlone) {
