@@ -399,6 +399,16 @@ TEST_F(EnemiesTest, HeroesCanDodgeTheEggsOfBosses) {
   }
 }
 
+TEST_F(EnemiesTest, EggsFlyOverAGoalThatHasComeTooNear) {
+  const EnemyAbilityData rain{.range = 30, .minRange = 7, .interval = 100, .damage = 0, .radius = 1, .count = 20};
+  const auto thrower = Special({FromEdge(8), 0, 0}, With<EnemyAbility>(rain), .01f);
+  while (thrower->object().Find<EnemyAbility>()->Uses() == 0) Play(.02);
+  thrower->object().SetPosition({FromEdge(3), 0, 0});
+  while (FindAll<MonsterTelegraph>().empty()) Play(.02);
+  for (const auto& circle : FindAll<MonsterTelegraph>())
+    EXPECT_GT(FlatDistance(circle->object().Position(), thrower->object().Position()), 5);
+}
+
 TEST_F(EnemiesTest, ABossUsesItsNextSkillOnceItsEggsHaveLanded) {
   MonsterSkill quick;
   quick.cooldown = .1f;
