@@ -104,6 +104,7 @@ int AreaHit(const OwningMonster& owner, const Skill& skill, Vector3 center, floa
   HitSet seen;
   int hits = 0;
   ForEachVictim(center, radius, alreadyHit ? *alreadyHit : seen, [&](const Victim& victim) {
+    if (!IsTouchDecidedHere(owner, victim.hero)) return;
     if (victim.hero)
       HitCharacter(owner, skill, *victim.hero, NextHitId(), damage, origin);
     else
