@@ -4,6 +4,7 @@
 
 #include "character_entity.h"
 #include "game_effects_manager.h"
+#include "game_instance.h"
 #include "monster_entity.h"
 #include "run_layers.h"
 #include "skill_basics.h"
@@ -120,6 +121,10 @@ void MonsterDamageEntity::Hit(const MonsterHitUtil::Victim& victim) {
       HitCharacter(owner, skill, *victim.hero, shotId, damage, origin);
     else
       HitSummon(owner, skill, *victim.summon, shotId, damage, origin);
+  } else if (owner && victim.hero) {
+    // The hero's own peer decides about the hit. The monster heals in any case.
+    owner->ApplyHpLeech(GameInstance::Singleton->TotalDamageWithElements(skill->damageType,
+                                                                         victim.hero->GetCharacterType(), damage));
   }
   End();
 }
