@@ -409,22 +409,25 @@ TEST_F(EnemiesTest, EggsFlyOverAGoalThatHasComeTooNear) {
     EXPECT_GT(FlatDistance(circle->object().Position(), thrower->object().Position()), 5);
 }
 
-TEST_F(EnemiesTest, ABossUsesItsNextSkillOnceItsEggsHaveLanded) {
+TEST_F(EnemiesTest, ABossUsesItsNextSkillOnceWhatItHasThrownHasLanded) {
   MonsterSkill quick;
   quick.cooldown = .1f;
   quick.maxDistance = 50;
   MonsterData kind = PlainBoss();
   kind.canUseSkill = true;
   kind.monsterSkills = {{}, Asset<MonsterSkill>::Make("quick", quick)};
-  const EnemyAbilityData rain{.kind = AbilityKind::HuevosDelCielo, .range = 30, .interval = 100, .damage = 0};
-  const auto boss = Special({FromEdge(8), 0, 0}, With<EnemyAbility>(rain), .01f, kind);
-  while (boss->object().Find<EnemyAbility>()->Uses() == 0) Play(.02);
-  int& lastSkill = boss->SkillRunner()->LastSkillIndex;
-  EXPECT_EQ(std::exchange(lastSkill, 0), 1);
-  Play(rain.delay + .7);
-  EXPECT_EQ(lastSkill, 0);
-  Play(1);
-  EXPECT_EQ(lastSkill, 1);
+  for (const AbilityKind rain : {AbilityKind::HuevosDelCielo, AbilityKind::RafagaDePlumas}) {
+    const EnemyAbilityData data{.kind = rain, .range = 30, .interval = 100, .damage = 0};
+    const auto boss = Special({FromEdge(8), 0, 0}, With<EnemyAbility>(data), .01f, kind);
+    while (boss->object().Find<EnemyAbility>()->Uses() == 0) Play(.02);
+    int& lastSkill = boss->SkillRunner()->LastSkillIndex;
+    EXPECT_EQ(std::exchange(lastSkill, 0), 1);
+    Play(data.delay + .7);
+    EXPECT_EQ(lastSkill, 0);
+    Play(1);
+    EXPECT_EQ(lastSkill, 1);
+    boss->ApplyDamage(5000, false);
+  }
 }
 
 TEST_F(EnemiesTest, TheConfusedBiteTheirOwnAndLeaveTheBaseAlone) {

@@ -22,8 +22,8 @@ class EnemyAbility : public EnemyAction {
 
  private:
   Task<> Fire(CancelToken cast);
-  void ThrowExplodingEggs();
-  void ThrowFeathers();
+  float ThrowExplodingEggs();  // returns how long the last one flies, in s
+  float ThrowFeathers();       // the same
   Task<> RollOnSpot(CancelToken cast);
   Task<> EmitToxicCloud(CancelToken cast);
   void HideInShell();
