@@ -3,6 +3,14 @@
 #include "gameplay_manager.h"
 #include "run_screen.h"
 
+namespace {
+
+// s in which nothing hurts the hero after a prompt. It has covered the fight, so players first have to see again
+// what is attacking them.
+constexpr float protectionAfterPrompt = .7f;
+
+}  // namespace
+
 void PromptQueue::Enqueue(ShowPrompt prompt) {
   queue.push_back(std::move(prompt));
   Resume();
@@ -12,7 +20,10 @@ void PromptQueue::CloseOpenPrompt() {
   if (!isOpen) return;
   queue.pop_front();
   isOpen = false;
+  const bool wasPaused = bool(pause);
   Resume();
+  const Ref<CharacterEntity>& hero = object().Find<GameplayManager>()->character;
+  if (wasPaused && !isOpen && hero) hero->ApplyInvincible(protectionAfterPrompt);
 }
 
 void PromptQueue::OpenDeferred() {
