@@ -15,6 +15,7 @@ class MonsterTelegraph : public GroundMark {
     Color color;
     float opacity = 1;
     std::stop_token attackStop = {};  // if the attack is canceled, the telegraph disappears at once
+    bool isEmphasized = false;        // for colors that are hard to see (`GroundMark::isEmphasized`)
   };
 
   struct Lane {
