@@ -85,5 +85,4 @@ void EnemySpit::Draw(RenderList& list) const {
            {.transform = {position, rotation, Vector3{1, 1, 1} * size}, .castsShadow = true});
   const Color trailColor = look.trail.isEmpty() ? Color(0xFF2E7E) : ParseColor(look.trail);
   list.AddStreakBehind(position, direction, 1.4f * size, .5f * size, trailColor);
-  list.AddLight({position, 1.3f * size, trailColor, .6f});
 }
