@@ -29,7 +29,8 @@ void MatchHealth::ApplyPlannedSetup() {
 float MatchHealth::ApplyDamageFromHit(const Object& attacker, std::uint64_t hitId, float amount, bool) {
   if (!CanBeHit() || !(amount > 0) || !std::isfinite(amount) || TeamOfObject(attacker) == NetTeam) return 0;
   // Nobody can hurt a disconnected player. If their hits counted meanwhile, it would pay to pull the cable.
-  if (!HasAuthority() && networkSession->HasLostConnection()) return 0;
+  const Ref<NetworkObject> shared = attacker ? attacker->Find<NetworkObject>() : Ref<NetworkObject>();
+  if (networkSession->HasLostConnection() && shared && shared->belongsTo == BelongsTo::Spawner) return 0;
   amount *= HeroPvpBalance::DamageFactorAgainstNonHeroes(attacker);
   const int points = int(std::clamp(std::nearbyint(amount), 1.f, float(NetMaxHp)));
   if (!HasAuthority())
