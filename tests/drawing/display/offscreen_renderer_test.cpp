@@ -239,6 +239,19 @@ TEST_F(OffscreenRendererTest, AnEmphasizedTelegraphStandsOutFromGroundOfItsColor
   EXPECT_LT(Pixel(list, {.5f, 0, 0}).red(), before - 40);
 }
 
+TEST_F(OffscreenRendererTest, APuddleDoesNotHideATelegraph) {
+  Game game;
+  const CurrentGameScope scope(game);
+  const Ref<GroundMark> mark = GameObject::Create("mark")->Add<GroundMark>();
+  mark->isTelegraph = true;
+  mark->filledFraction = mark->filledOpacity = 1;
+  RenderList list;
+  list.AddGroundImage(sprites::Splat, {}, 6, 0xFFC23F);
+  const int before = Pixel(list, {.5f, 0, 0}).green();
+  mark->Draw(list);
+  EXPECT_LT(Pixel(list, {.5f, 0, 0}).green(), before - 40);
+}
+
 TEST_F(OffscreenRendererTest, AHighCameraDoesNotSeeTheEdgeOfTheGround) {
   RenderList list;
   list.camera.height = 16;
