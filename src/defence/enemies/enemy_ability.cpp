@@ -80,18 +80,15 @@ void EnemyAbility::HitAround(float damage) const {
   HitArea(AreaAttacker(*monster), position, data.radius, damage);
 }
 
-// If a hero has run towards the monster since it began, the eggs fly farther than the hero: right in front of it,
-// nobody could dodge them.
 float EnemyAbility::ThrowExplodingEggs() {
-  constexpr float scatterFactor = 1.2f;  // times `data.radius`
-  const Vector3 goal = monster->GoalPoint();
-  const float missing = std::max(0.f, data.minRange - monster->DistanceToGoalEdge());
-  const Vector3 middle = goal + FlatDirection(goal - object().Position()) * missing;
+  constexpr float scatterFactor = 1.2f;   // times `data.radius`
+  constexpr float shortestFlight = 1.1f;  // s: a hero right in front of the monster needs time to step aside, too
   float longestFlight = 0;
   for (int i = 0; i < data.count; ++i) {
     const Vector3 offset = game().random.InDisc() * (data.radius * scatterFactor);
-    const Vector3 position = middle + offset;
-    const float flight = ThrowProjectile(*monster, position, throwSpeed, data.radius, HitDamage(), data.shot);
+    const Vector3 position = monster->GoalPoint() + offset;
+    const float flight =
+        ThrowProjectile(*monster, position, throwSpeed, data.radius, HitDamage(), data.shot, shortestFlight);
     MonsterTelegraph::Circle(position, data.radius, flight, TelegraphStyle());
     longestFlight = std::max(longestFlight, flight);
   }
