@@ -5,8 +5,8 @@
 
 namespace {
 
-// s in which nothing hurts the hero after a prompt. It has covered the fight, so players first have to see again
-// what is attacking them.
+// s for which the hero is invincible after a prompt. The prompt has covered the fight, so players first have to
+// see again what is attacking them.
 constexpr float protectionAfterPrompt = .7f;
 
 }  // namespace
