@@ -407,6 +407,27 @@ TEST_F(EnemiesTest, HeroesCanDodgeEggs) {
   }
 }
 
+// Heroes with ranged attacks can always stay out of reach of the tortoise's bite.
+TEST_F(EnemiesTest, TheGiantTortoiseAttacksHeroesWhoKeepTheirDistance) {
+  constexpr float longestWait = 12;  // s
+  const auto tortoise = SendNamed(FarmEnemy::TortugaGigante, {20, 0, 0});
+  const auto attacks = [&] {
+    int sum = 0;
+    for (const auto& one : tortoise->object().Components())
+      if (const auto* const ability = one->template As<EnemyAbility>()) sum += ability->Uses();
+    return sum;
+  };
+  for (const float distance : {3.7f, 5.8f}) {
+    const int before = attacks();
+    for (float time = 0; time < longestWait; time += .1f) {
+      hero->object().SetPosition(tortoise->object().Position() + Vector3{0, 0, distance});
+      hero->ApplyHealHP(1000);
+      Play(.1);
+    }
+    EXPECT_GT(attacks(), before) << distance << " m away";
+  }
+}
+
 TEST_F(EnemiesTest, ABossUsesItsNextSkillOnceWhatItHasThrownHasLanded) {
   MonsterSkill quick;
   quick.cooldown = .1f;
