@@ -33,6 +33,8 @@ bool MonsterEntity::TryGetDamageableSummon(const Collider& other, Ref<ISummonTar
 
 void MonsterEntity::BiteTouchedTarget() {
   if (gameplay().now < nextBite || HasStatus(StatusEffectKind::Stun)) return;
+  // Otherwise monsters would still bite a guest who has killed them, until the master's answer arrives.
+  if (HealthComponent->WillDieFromSentHits()) return;
   const Vector3 position = object().Position();
   const float range = data->radius + data->reach;
   const HeroOrSummon* touched = nullptr;
