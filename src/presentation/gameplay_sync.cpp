@@ -384,13 +384,13 @@ void GameplaySync::SyncMonsterSkillCast(const Ref<GameObject>& monster, int skil
   if (IsLeader()) RPC_MonsterSkillCast(monster, skill, aim, origin);
 }
 
-// Replays a monster's skill, which may hurt this player's hero. Its telegraph lasts as long as on the master,
-// although the message has traveled: the player needs the whole time to get away, and also sees the monster late.
-// The number of shots is limited, as for those of heroes. Skills from the time of a disconnect are left out: they
-// would all start together when the player is back.
+// Replays a monster's skill, which may hurt this player's hero. Its telegraph appears later than on the master,
+// but lasts as long, so that the player has the same time to dodge. The number of shots is limited, as for those
+// of heroes. Skills from the time of a disconnect are left out: they would all start together when the player is
+// back.
 void GameplaySync::OnMonsterSkillCast(Sender, Ref<GameObject> monster, int skill, Vector3 aim, Vector3 origin) {
   constexpr double maxShots = 400;  // shots per second; the wildest boss fires 80 in one cast
-  constexpr double backlog = 1;     // s after a disconnect in which messages from that time may arrive
+  constexpr double backlog = 1;     // s after a disconnect in which messages sent during it may arrive
   const Ref<MonsterEntity> caster = monster ? monster->Find<MonsterEntity>() : Ref<MonsterEntity>();
   if (!caster || caster->HasAuthority()) return;
   const Asset<MonsterSkill> skillData = caster->data->monsterSkills.value(skill);

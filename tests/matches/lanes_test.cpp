@@ -250,7 +250,7 @@ TEST_F(LanesTest, ATowersEggHitsAHeroWhereItsOwnPlayerSeesIt) {
   EXPECT_EQ(OnAll(death), SameForAll(DeathRecord{1, 0}));
 }
 
-// Towers can't hurt them either. Otherwise it would pay to pull the cable.
+// Towers can't hurt disconnected players. If these could hurt towers, it would pay to pull the cable.
 TEST_F(LanesTest, DisconnectedPlayersDoNotHurtTowers) {
   StartMatch("lanes");
   const Peer& enemy = bob([] { return OwnHero().TeamId(); }) == 1 ? bob : cid;

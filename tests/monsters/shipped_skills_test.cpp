@@ -240,7 +240,7 @@ TEST(ShippedSkills, TwoStrikesOfTheFirstFinalBossesDontKillAHealthyHero) {
   }
 }
 
-// A longer burn would be cut short for all players but the master.
+// If another player's game reports a longer burn, it is cut short.
 TEST(ShippedSkills, NoneBurnsForTooLong) {
   for (const auto& skill : AllSkills())
     if (skill->dot.enable) EXPECT_LE(skill->dot.duration, longestMonsterBurn) << skill.name().toStdString();

@@ -173,7 +173,8 @@ TEST_F(CastsTogetherTest, SkillsFromBeforeAReconnectHurtNobody) {
   EXPECT_EQ(hero->GetCurrentHP(), 100);
 }
 
-// They would all start when the player is back, and arrive when the hero is no longer invincible.
+// Shots from the time of the disconnect would all start when the player is back, and arrive when the hero is no
+// longer invincible.
 TEST_F(CastsTogetherTest, OldShotsFromFarAwayDontHurtAPlayerWhoHasReconnected) {
   bob([&] { hero->characterControllerComponent->Teleport({0, 0, 18}, false); });
   Play(.2);

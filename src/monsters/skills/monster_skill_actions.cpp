@@ -98,7 +98,8 @@ Task<> MonsterSkillRunner::ChargeAsync(Skill skill, Vector3 dir, CancelToken sto
   if (crashed && CanContinueCast(stop)) owner->OnWallCrash(skill);
 }
 
-// The charge of a replica, which other peers move. Its movement arrives a little later than the cast.
+// Deals the hits of a charge on a replica. The master moves it, and this movement arrives a little later than the
+// cast.
 Task<> MonsterSkillRunner::FollowChargeAsync(Skill skill, CancelToken stop) {
   constexpr double longestDelay = .4;  // s
   const double end = gameplay().now + skill->dashDuration + longestDelay;
