@@ -754,4 +754,22 @@ TEST_F(WindowTest, AMessageIsReadableBesideManyCurrencies) {
   }
 }
 
+// The player may resize the window while a list beside the panel scrolls, which ends that.
+TEST_F(WindowTest, APanelCanBeResizedWhileItIsCached) {
+  const auto menu = CreateItem(R"(import QtQuick; Item {
+    width: 300; height: 100
+    Panel {
+      id: card; kept: list.width > 100
+      anchors.right: parent.right; width: 100; height: 100
+    }
+    Item { id: list; anchors { left: parent.left; right: card.left } }
+  })");
+  const auto isCached = [&] { return menu->childItems().at(0)->property("isCached").toBool(); };
+  for (int frame = 0; frame < 3; ++frame) Step();
+  EXPECT_TRUE(isCached());
+  menu->setWidth(150);
+  for (int frame = 0; frame < 3; ++frame) Step();
+  EXPECT_FALSE(isCached());
+}
+
 #include "window_test.moc"
