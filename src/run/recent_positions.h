@@ -7,4 +7,6 @@ class GameObject;
 
 void UpdateRecentPositions(GameObject& hero);  // call it in every frame
 void AddRecentPosition(GameObject& hero, Vector3 position);
-bool WasRecentlyNear(const GameObject& hero, Vector3 position, float radius);
+// Whether the hero was there within the last `seconds`, at most 25. The default is for hits: a blizzard can last
+// for 5.5 s, and reports of its hits take a while.
+bool WasRecentlyNear(const GameObject& hero, Vector3 position, float radius, double seconds = 10);
