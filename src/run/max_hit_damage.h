@@ -4,6 +4,7 @@
 #pragma once
 #include "ref.h"
 
+class CharacterEntity;
 class GameObject;
 
 // Damage of one hit by a hero who has taken `cardsTaken` level-up cards, all to raise it. `RunKind::DamageFactor`
@@ -11,6 +12,9 @@ class GameObject;
 float MaxHitDamage(int cardsTaken = 0);
 // The limit for `hero` at its current level: each level-up has brought it a card.
 float MaxHitDamageOf(const Ref<GameObject>& hero);
+
+// The largest collect range in m that `hero` can have with the cards it has taken, whatever its player has bought.
+float MaxCollectRangeOf(const Ref<CharacterEntity>& hero);
 
 // The strongest status effects that any hero's skill or perk can cause, and never less than these values.
 struct StatusEffectLimits {

@@ -10,6 +10,7 @@
 
 #include "character_entity.h"
 #include "drop_pool.h"
+#include "max_hit_damage.h"
 #include "rate_limiter.h"
 #include "recent_positions.h"
 #include "run_kind.h"
@@ -64,7 +65,7 @@ bool CanCollectFrom(Player collector, Vector3 origin) {
   const Ref<NetworkObject> shared = networkObjects->HeroOf(collector);
   const Ref<CharacterEntity> hero = shared ? shared->object().Find<CharacterEntity>() : Ref<CharacterEntity>();
   if (!hero) return false;
-  const float maxDistance = hero->GetCurrentCollectRange() + tolerance;
+  const float maxDistance = MaxCollectRangeOf(hero) + tolerance;
   return FlatDistance(hero->object().Position(), origin) < maxDistance ||
          WasRecentlyNear(hero->object(), origin, maxDistance, seconds);
 }
