@@ -134,6 +134,7 @@ class MonsterEntity : public BaseMonsterEntity {
   void SetUpNavigation();
   void HandleMonsterDamaged(float currentHp);
   void HandleMonsterDied();
+  void ShowExpectedDeath();
 
   void SetUpSkills(float startDelay);  // s
   void HandleMonsterUseSkill();

@@ -63,7 +63,7 @@ class MonsterHealth : public NetworkComponent, public HitTarget, public Mortal {
   bool RecordHitAndCheckRepeat(const Object& attacker, std::uint64_t hitId, StatusEffectKind kind);
   static bool PlayerOwns(Player player, const Object& attacker);  // whether `attacker` belongs to `player`
 
-  bool CanBeHit() const override { return isSetUp && CurrentHp() > 0; }
+  bool CanBeHit() const override { return isSetUp && CurrentHp() > 0 && !WillDieFromSentHits(); }
   Asset<CharacterTypeData> Element() const override;
   float CurrentHealth() const override { return CurrentHp(); }
   float MaxHealth() const override { return MaxHp(); }

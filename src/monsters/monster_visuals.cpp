@@ -105,6 +105,7 @@ void MonsterVisuals::PlayHitReaction() {
 }
 
 void MonsterVisuals::PlayDeath() {
+  if (!isAlive) return;
   Clear();
   modelEffects->VanishAfter(data->IsCommon() ? std::min(data->destroyDelay, poppingTime) : data->destroyDelay);
   if (fsm) fsm->PlayDeath();
@@ -125,6 +126,7 @@ void MonsterVisuals::ShowHealth(float healthFraction) {
 }
 
 void MonsterVisuals::ShowStatus(StatusBits newStatus) {
+  if (!isAlive) return;
   status = newStatus;
   modelEffects->ShowStatus(newStatus);
   SetLastingEffect(LastingEffect::Slowed, HasStatus(StatusEffectKind::Slow));

@@ -192,7 +192,7 @@ TEST_F(MonstersTogether, MonstersDontBiteAHeroWhoIsFarAwayOnTheScreenOfItsPlayer
 
 // Bob's game learns only .6 s later that his hits have killed the monster. In the second case it survives, since
 // the master refuses a hit that arrives twice.
-TEST_F(MonstersTogether, AMonsterBitesAGuestOnlyIfItSurvivesTheirHits) {
+TEST_F(MonstersTogether, AMonsterThatAGuestHasKilledIsDeadAtOnceOnTheirScreen) {
   ann([&] { Object(ann, annsHero)->SetPosition({30, 0, 0}); });
   network.conditions.delay = .3;
   for (const bool survives : {false, true}) {
@@ -204,8 +204,11 @@ TEST_F(MonstersTogether, AMonsterBitesAGuestOnlyIfItSurvivesTheirHits) {
     Play(2);
     ann([&] { On(ann)->object().SetPosition(Object(ann, bobsHero)->Position() + Vector3{0, 0, 1}); });
     Hit(bob, bobsHero, 1, 60);
+    EXPECT_TRUE(bob([&] { return On(bob)->Health()->CanBeHit() && On(bob)->Visuals()->IsShownAlive(); }));
     Hit(bob, bobsHero, survives ? 1 : 2, 60);
-    Play(2);
+    EXPECT_FALSE(bob([&] { return On(bob)->Health()->CanBeHit() || On(bob)->Visuals()->IsShownAlive(); }));
+    Play(5);
+    EXPECT_EQ(bob([&] { return On(bob) && On(bob)->Visuals()->IsShownAlive(); }), survives);
     EXPECT_EQ(bob([&] { return bob.Replica<CharacterEntity>(bobsHero)->GetCurrentHP() < 100; }), survives);
   }
 }
