@@ -43,7 +43,8 @@ void MonsterSkillRunner::ExecuteSkill_Remote(int skillIndex, Vector3 toAimPoint,
 
 // Whether a cast goes on. A stop ends a task only while it waits, so it has to be checked here.
 bool MonsterSkillRunner::CanContinueCast(const CancelToken& stop) const {
-  return !stop.Token().stop_requested() && owner && owner->IsActiveMonster();
+  return !stop.Token().stop_requested() && owner && owner->IsActiveMonster() &&
+         !owner->Health()->WillDieFromSentHits();
 }
 
 Task<> MonsterSkillRunner::ExecuteSkillRoutine(int index, Vector3 aimed, Vector3 origin, bool authority,
