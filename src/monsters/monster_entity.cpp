@@ -122,6 +122,8 @@ void MonsterEntity::ShowExpectedDeath() {
   }
   visuals->PlaySpawn();
   visuals->ShowStatus(status);
+  visuals->ShowHealth(GetCurrentHP() / GetMaxHP());
+  nextBite = gameplay().now + data->delayToMoveAfterSpawn;  // it may appear right beside the hero
 }
 
 void MonsterEntity::HandleMonsterDied() {
