@@ -18,8 +18,9 @@ namespace {
 
 constexpr double dotInterval = .5;          // s
 constexpr double regenerationInterval = 1;  // s
-// s after which a hit sent to the master counts as refused. A lost connection is noticed sooner.
-constexpr double maxAnswerTime = 4;
+// s after which a hit sent to the master counts as refused. If the master's connection fails, it takes up to 5 s
+// until the next one answers.
+constexpr double maxAnswerTime = 6;
 constexpr float maxDamageNumber = 2e9f;  // highest damage number, and most ticks of an effect
 
 bool IsAmount(float amount) { return amount > 0 && std::isfinite(amount); }

@@ -225,7 +225,7 @@ TEST_F(MonstersTogether, AMonsterThatAGuestHasKilledIsDeadAtOnceOnTheirScreen) {
     EXPECT_FALSE(bob([&] { return On(bob)->Health()->CanBeHit() || On(bob)->Visuals()->IsShownAlive(); }));
     bob([&] { On(bob)->SkillRunner()->ExecuteSkill_Remote(0, {0, 0, 5}, {}); });
     EXPECT_TRUE(bob([] { return FindAll<MonsterTelegraph>().empty(); })) << "the master's monster still casts";
-    Play(5);
+    Play(7);
     EXPECT_EQ(bob([&] { return On(bob) && On(bob)->Visuals()->IsShownAlive(); }), survives);
     EXPECT_EQ(bob([&] { return On(bob) && On(bob)->Visuals()->bar->IsRunning(); }), survives);
     EXPECT_EQ(bob([&] { return bob.Replica<CharacterEntity>(bobsHero)->GetCurrentHP() < 100; }), survives);
