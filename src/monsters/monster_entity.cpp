@@ -47,6 +47,7 @@ void MonsterEntity::StartConfigureMonster(int goldDrop, int xpDrop) {
   configuredAsReplica = !HasAuthority();
   MovementComponent->Configure(stats.baseMoveSpeed);
   object().Find<Collider>()->SetEnabled(true);
+  object().Find<NetworkTransform>()->SetEnabled(true);
   siege.FindTraits();
   SetUpNavigation();
   status = 0;
@@ -111,10 +112,12 @@ void MonsterEntity::HandleMonsterDamaged(float) {
 }
 
 // Shows the death as soon as this player's hits are going to kill the monster, without waiting for the master's
-// answer. If the monster survives after all, because it was healed in time, it appears again.
+// answer. The body lies still, though the master's monster still walks. If the monster survives after all, because
+// it was healed in time, it appears again.
 void MonsterEntity::ShowExpectedDeath() {
   const bool isAlive = !HealthComponent->WillDieFromSentHits();
   if (isAlive == visuals->IsShownAlive()) return;
+  object().Find<NetworkTransform>()->SetEnabled(isAlive);
   if (!isAlive) {
     skillRunner->CancelRunning();
     JuiceManager::OnMonsterHpDecreased(object(), GetCurrentHP(), GetMaxHP(), true);

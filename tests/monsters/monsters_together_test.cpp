@@ -223,16 +223,22 @@ TEST_F(MonstersTogether, AMonsterThatAGuestHasKilledIsDeadAtOnceOnTheirScreen) {
     ann([&] { On(ann)->object().SetPosition(Object(ann, bobsHero)->Position() + Vector3{0, 0, 1}); });
     Hit(bob, bobsHero, 1, 60);
     EXPECT_TRUE(bob([&] { return On(bob)->Health()->CanBeHit() && On(bob)->Visuals()->IsShownAlive(); }));
+    ann([&] { On(ann)->object().SetPosition({0, 0, 6}); });
     Hit(bob, bobsHero, survives ? 1 : 2, 60);
     EXPECT_FALSE(bob([&] { return On(bob)->Health()->CanBeHit() || On(bob)->Visuals()->IsShownAlive(); }));
     bob([&] { On(bob)->SkillRunner()->ExecuteSkill_Remote(0, {0, 0, 5}, {}); });
     EXPECT_TRUE(bob([] { return FindAll<MonsterTelegraph>().empty(); })) << "the master's monster still casts";
+    const auto position = [&] { return On(bob)->object().Position(); };
+    const Vector3 before = bob(position);
+    Play(.25);
+    EXPECT_EQ(bob(position), before) << "the body should lie still";
     Play(7);
     EXPECT_EQ(bob([&] { return On(bob) && On(bob)->Visuals()->IsShownAlive(); }), survives);
     EXPECT_EQ(bob([&] { return On(bob) && On(bob)->Visuals()->bar->IsRunning(); }), survives);
     EXPECT_EQ(bob([&] { return bob.Replica<CharacterEntity>(bobsHero)->GetCurrentHP() < 100; }), survives);
   }
 }
+
 TEST_F(MonstersTogether, AGuestSeesTheDamageOfTheirHitsAtOnceAndOnlyOnce) {
   id = SpawnOn(ann, sharedMonster);
   ann([&] {
