@@ -144,7 +144,12 @@ void MonsterHealth::ReceiveDamage(float amount, bool critical, bool isShown, flo
 
 void MonsterHealth::OnShowDamage(Sender, int amount, bool critical) {
   const auto shown = std::ranges::find(numbersShown, amount);
-  if (shown != numbersShown.end()) return void(numbersShown.erase(shown));
+  if (shown != numbersShown.end()) {
+    numbersShown.erase(shown);
+    // All hits have counted. The new health alone doesn't show that if the monster was healed at the same time.
+    if (numbersShown.empty()) sentDamage = 0;
+    return;
+  }
   const bool isGone = CurrentHp() > 0 && WillDieFromSentHits();  // on this screen, but others still hit it
   if (!isGone) monster->Visuals()->ShowHit(amount, critical);
 }

@@ -52,6 +52,13 @@ struct Witness : Component {
   void OnDied(const Ref<MonsterEntity>&) { recordedEvents->push_back("died"); }
 };
 
+struct HealsWhenHurt : Component {
+  void OnEnable() override {
+    object().Find<MonsterEntity>()->OnMonsterReceiveDamage.Add<&HealsWhenHurt::OnHurt>(*this);
+  }
+  void OnHurt() { object().Find<MonsterEntity>()->Heal(50); }
+};
+
 struct RoarWitness : Component {
   void OnEnable() override { EventBus::Subscribe<&RoarWitness::OnRoar>(*this); }
   void OnRoar(const BossPhaseChangedEvent&) { recordedEvents->push_back("roared"); }
@@ -237,6 +244,21 @@ TEST_F(MonstersTogether, AMonsterThatAGuestHasKilledIsDeadAtOnceOnTheirScreen) {
     EXPECT_EQ(bob([&] { return On(bob) && On(bob)->Visuals()->bar->IsRunning(); }), survives);
     EXPECT_EQ(bob([&] { return bob.Replica<CharacterEntity>(bobsHero)->GetCurrentHP() < 100; }), survives);
   }
+}
+
+TEST_F(MonstersTogether, AMonsterThatWasHealedInTimeAppearsAgainWithTheMastersAnswer) {
+  id = SpawnOn(ann, sharedMonster);
+  ann([&] {
+    On(ann)->StartConfigureMonster(3, 4);
+    On(ann)->object().Add<HealsWhenHurt>();
+  });
+  Play(.2);
+  network.conditions.delay = .3;
+  Hit(bob, bobsHero, 1, 60);
+  Hit(bob, bobsHero, 2, 60);
+  EXPECT_FALSE(bob([&] { return On(bob)->Health()->CanBeHit(); }));
+  Play(.8);
+  EXPECT_TRUE(bob([&] { return On(bob)->Health()->CanBeHit() && On(bob)->Visuals()->IsShownAlive(); }));
 }
 
 TEST_F(MonstersTogether, AGuestSeesTheDamageOfTheirHitsAtOnceAndOnlyOnce) {
