@@ -173,5 +173,7 @@ Task<> EnemyAbility::LeapAtGoal(CancelToken cast) {
   };
   co_await monster->Movement()->ChargeAsync(direction, speed, flight, true, raiseModel, cast);
   modelHeight = 0;
+  const double timeLeft = startedAt + flight - gameplay().now;
+  if (timeLeft > 0) co_await gameplay().Wait(timeLeft);  // if a wall has stopped it, its telegraph isn't over yet
   if (IsCastActive(cast)) HitAround(HitDamage());
 }
