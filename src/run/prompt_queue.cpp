@@ -3,27 +3,22 @@
 #include "gameplay_manager.h"
 #include "run_screen.h"
 
-namespace {
-
-// s for which the hero is invincible after a prompt. The prompt has covered the fight, so players first have to
-// see again what is attacking them.
-constexpr float protectionAfterPrompt = .7f;
-
-}  // namespace
-
 void PromptQueue::Enqueue(ShowPrompt prompt) {
   queue.push_back(std::move(prompt));
   Resume();
 }
 
 void PromptQueue::CloseOpenPrompt() {
+  // s for which the hero is invincible after the last prompt. It has covered the fight, so players first have to
+  // see again what is attacking them.
+  constexpr float protection = .7f;
   if (!isOpen) return;
   queue.pop_front();
   isOpen = false;
   const bool wasPaused = bool(pause);
   Resume();
   const Ref<CharacterEntity>& hero = object().Find<GameplayManager>()->character;
-  if (wasPaused && !isOpen && hero) hero->ApplyInvincible(protectionAfterPrompt);
+  if (wasPaused && !isOpen && hero) hero->ApplyInvincible(protection);
 }
 
 void PromptQueue::OpenDeferred() {

@@ -440,7 +440,7 @@ TEST_F(EnemiesTest, TheGiantTortoiseAttacksHeroesWhoKeepTheirDistance) {
   const auto attacks = [&] {
     int sum = 0;
     for (const auto& one : tortoise->object().Components())
-      if (const auto* const ability = one->template As<EnemyAbility>()) sum += ability->Uses();
+      if (const auto* const ability = one->As<EnemyAbility>()) sum += ability->Uses();
     return sum;
   };
   for (const float distance : {3.7f, 5.8f}) {

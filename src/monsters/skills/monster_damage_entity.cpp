@@ -4,7 +4,6 @@
 
 #include "character_entity.h"
 #include "game_effects_manager.h"
-#include "game_instance.h"
 #include "monster_entity.h"
 #include "run_layers.h"
 #include "skill_basics.h"
@@ -111,21 +110,10 @@ void MonsterDamageEntity::Bounce() {
 }
 
 void MonsterDamageEntity::Hit(const MonsterHitUtil::Victim& victim) {
-  using namespace MonsterHitUtil;
   const Vector3 position = object().Position();
   GameEffectsManager::SpawnEffect(skill->HitEffect, position);
   PlayInWorld(skill->HitAudio, position);
-  if (IsTouchDecidedHere(owner, victim.hero)) {
-    const Vector3 origin = owner ? owner->object().Position() : position;
-    if (victim.hero)
-      HitCharacter(owner, skill, *victim.hero, shotId, damage, origin);
-    else
-      HitSummon(owner, skill, *victim.summon, shotId, damage, origin);
-  } else if (owner && victim.hero) {
-    // The hero's own peer decides about the hit. The monster heals in any case.
-    owner->ApplyHpLeech(GameInstance::Singleton->TotalDamageWithElements(skill->damageType,
-                                                                         victim.hero->GetCharacterType(), damage));
-  }
+  MonsterHitUtil::Hit(owner, skill, victim, shotId, damage, owner ? owner->object().Position() : position);
   End();
 }
 

@@ -74,26 +74,29 @@ Victim VictimOf(const Collider& collider) {
   return MonsterEntity::TryGetDamageableSummon(collider, summon) ? Victim{.summon = summon} : Victim();
 }
 
-void HitCharacter(const OwningMonster& owner, const Skill& skill, CharacterEntity& target, std::uint64_t hitId,
-                  float damage, Vector3 origin) {
-  const float amount =
-      GameInstance::Singleton->TotalDamageWithElements(skill->damageType, target.GetCharacterType(), damage);
-  const Ref<GameObject> attacker = AttackerOf(owner);
-  EventBus::Publish(HeroStruckEvent{skill.name()});
-  target.ApplyDamageToSelfFromHit(attacker, hitId, amount, false);
-  ApplyStatusEffects(target, skill, attacker, hitId, origin);
-  if (skill->dot.enable) {
-    const StatusEffect dot{StatusEffectKind::Dot, float(skill->dot.totalDamage), skill->dot.duration};
-    target.ApplyStatusFromHit(attacker, hitId, dot, origin, skill.name());
+bool Hit(const OwningMonster& owner, const Skill& skill, const Victim& victim, std::uint64_t hitId, float damage,
+         Vector3 origin) {
+  const bool isDecidedHere = IsTouchDecidedHere(owner, victim.hero);
+  if (victim.hero)
+    damage = GameInstance::Singleton->TotalDamageWithElements(skill->damageType, victim.hero->GetCharacterType(),
+                                                              damage);
+  if (isDecidedHere) {
+    const Ref<GameObject> attacker = AttackerOf(owner);
+    HitTarget& target = TargetOf(victim);
+    if (victim.hero) {
+      EventBus::Publish(HeroStruckEvent{skill.name()});
+      victim.hero->ApplyDamageToSelfFromHit(attacker, hitId, damage, false);
+    } else {
+      target.ApplyDamageFromHit(attacker, hitId, damage, false);
+    }
+    ApplyStatusEffects(target, skill, attacker, hitId, origin);
+    if (victim.hero && skill->dot.enable) {
+      const StatusEffect dot{StatusEffectKind::Dot, float(skill->dot.totalDamage), skill->dot.duration};
+      target.ApplyStatusFromHit(attacker, hitId, dot, origin, skill.name());
+    }
   }
-  if (owner) owner->ApplyHpLeech(amount);
-}
-
-void HitSummon(const OwningMonster& owner, const Skill& skill, ISummonTarget& target, std::uint64_t hitId,
-               float damage, Vector3 origin) {
-  const Ref<GameObject> attacker = AttackerOf(owner);
-  target.ApplyDamageFromHit(attacker, hitId, damage, false);
-  ApplyStatusEffects(target, skill, attacker, hitId, origin);
+  if (owner && victim.hero) owner->ApplyHpLeech(damage);
+  return isDecidedHere;
 }
 
 int AreaHit(const OwningMonster& owner, const Skill& skill, Vector3 center, float radius, HitSet* alreadyHit,
@@ -103,14 +106,8 @@ int AreaHit(const OwningMonster& owner, const Skill& skill, Vector3 center, floa
   const Vector3 origin = pushOrigin.value_or(center);
   HitSet seen;
   int hits = 0;
-  ForEachVictim(center, radius, alreadyHit ? *alreadyHit : seen, [&](const Victim& victim) {
-    if (!IsTouchDecidedHere(owner, victim.hero)) return;
-    if (victim.hero)
-      HitCharacter(owner, skill, *victim.hero, NextHitId(), damage, origin);
-    else
-      HitSummon(owner, skill, *victim.summon, NextHitId(), damage, origin);
-    ++hits;
-  });
+  ForEachVictim(center, radius, alreadyHit ? *alreadyHit : seen,
+                [&](const Victim& victim) { hits += Hit(owner, skill, victim, NextHitId(), damage, origin); });
   return hits;
 }
 
